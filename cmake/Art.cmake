@@ -1,0 +1,1 @@
+# The drawings and sounds of Data/, rendered into what the game loads.

@@ -1,0 +1,227 @@
+#include "engine/base/Json.h"
+
+#include <charconv>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+namespace engine {
+namespace {
+
+const Json kNull;
+
+// Builds our value straight from the parser's events, without a second tree between.
+class Builder : public nlohmann::json_sax<nlohmann::json> {
+ public:
+  explicit Builder(std::string_view text) : text_(text) {}
+
+  Json Take() { return std::move(root_); }
+
+  bool null() override { return Put(nullptr); }
+  bool boolean(bool value) override { return Put(value); }
+  bool number_integer(number_integer_t value) override { return Put(value); }
+  bool number_unsigned(number_unsigned_t value) override { return Put(value); }
+  bool number_float(number_float_t value, const string_t&) override { return Put(value); }
+  bool string(string_t& value) override { return Put(std::move(value)); }
+  bool binary(binary_t&) override { return false; }
+  bool start_object(std::size_t) override { return Open(Json::MakeObject()); }
+  bool start_array(std::size_t) override { return Open(Json::MakeArray()); }
+  bool key(string_t& name) override {
+    name_ = std::move(name);
+    return true;
+  }
+  bool end_object() override { return Close(); }
+  bool end_array() override { return Close(); }
+
+  bool parse_error(std::size_t position, const std::string&, const nlohmann::json::exception& error) override {
+    std::size_t end = std::min(position > 0 ? position - 1 : 0, text_.size());
+    std::string_view before = text_.substr(0, end);
+    auto line = 1 + std::count(before.begin(), before.end(), '\n');
+    auto column = end - (before.rfind('\n') == before.npos ? 0 : before.rfind('\n') + 1) + 1;
+    std::string what = error.what();
+    what.erase(0, what.rfind("syntax error") == what.npos ? 0 : what.rfind("syntax error"));
+    throw JsonError("line " + std::to_string(line) + ", column " + std::to_string(column) + ": " + what);
+  }
+
+ private:
+  Json& Place(Json value) {
+    if (open_.empty()) return root_ = std::move(value);
+    Json& parent = *open_.back();
+    if (parent.IsArray()) return parent.Elements().emplace_back(std::move(value));
+    // A name that stands twice takes the later value, as everywhere.
+    return parent.Set(name_, std::move(value));
+  }
+  template <class T>
+  bool Put(T&& value) {
+    Place(Json(std::forward<T>(value)));
+    return true;
+  }
+  bool Open(Json value) {
+    open_.push_back(&Place(std::move(value)));
+    return true;
+  }
+  bool Close() {
+    open_.pop_back();
+    return true;
+  }
+
+  std::string_view text_;
+  Json root_;
+  std::string name_;
+  std::vector<Json*> open_;
+};
+
+void WriteText(const std::string& text, std::string& out) {
+  out += '"';
+  for (char c : text) {
+    switch (c) {
+      case '"': out += "\\\""; break;
+      case '\\': out += "\\\\"; break;
+      case '\n': out += "\\n"; break;
+      case '\r': out += "\\r"; break;
+      case '\t': out += "\\t"; break;
+      case '\b': out += "\\b"; break;
+      case '\f': out += "\\f"; break;
+      default:
+        if (static_cast<unsigned char>(c) >= 0x20) {
+          out += c;
+        } else {
+          constexpr char kHex[] = "0123456789abcdef";
+          out += "\\u00";
+          out += kHex[(c >> 4) & 15];
+          out += kHex[c & 15];
+        }
+    }
+  }
+  out += '"';
+}
+
+template <class Number>
+void WriteNumber(Number value, std::string& out) {
+  if (!std::isfinite(value)) {
+    out += "null";
+    return;
+  }
+  char buffer[40];
+  auto end = std::to_chars(buffer, buffer + sizeof buffer, value).ptr;
+  std::string_view text(buffer, end - buffer);
+  out += text;
+  if (text.find_first_of(".e") == text.npos) out += ".0";
+}
+
+
+void NewLine(int indent, int depth, std::string& out) {
+  if (indent < 0) return;
+  out += '\n';
+  out.append(static_cast<std::size_t>(indent * depth), ' ');
+}
+
+}  // namespace
+
+Json Json::MakeArray(Array elements) {
+  Json value;
+  value.kind_ = Kind::Array;
+  value.elements_ = std::move(elements);
+  return value;
+}
+
+Json Json::MakeObject(Object members) {
+  Json value;
+  value.kind_ = Kind::Object;
+  value.members_ = std::move(members);
+  return value;
+}
+
+Json Json::Parse(std::string_view text, bool allowComments) {
+  if (text.substr(0, 3) == "\xEF\xBB\xBF") text.remove_prefix(3);
+  Builder builder(text);
+  nlohmann::json::sax_parse(text.begin(), text.end(), &builder, nlohmann::json::input_format_t::json, true,
+                            allowComments);
+  return builder.Take();
+}
+
+std::string Json::Write(int indent) const {
+  std::string out;
+  auto write = [&](auto& self, const Json& value, int depth) -> void {
+    switch (value.kind_) {
+      case Kind::Null: out += "null"; return;
+      case Kind::Bool: out += value.int_ ? "true" : "false"; return;
+      case Kind::Int: out += std::to_string(value.int_); return;
+      case Kind::Double:
+        value.single_ ? WriteNumber(static_cast<float>(value.double_), out) : WriteNumber(value.double_, out);
+        return;
+      case Kind::Text: WriteText(value.text_, out); return;
+      case Kind::Array:
+        out += '[';
+        for (std::size_t i = 0; i < value.elements_.size(); ++i) {
+          if (i > 0) out += ',';
+          NewLine(indent, depth + 1, out);
+          self(self, value.elements_[i], depth + 1);
+        }
+        if (!value.elements_.empty()) NewLine(indent, depth, out);
+        out += ']';
+        return;
+      case Kind::Object:
+        out += '{';
+        for (std::size_t i = 0; i < value.members_.size(); ++i) {
+          if (i > 0) out += ',';
+          NewLine(indent, depth + 1, out);
+          WriteText(value.members_[i].first, out);
+          out += indent < 0 ? ":" : ": ";
+          self(self, value.members_[i].second, depth + 1);
+        }
+        if (!value.members_.empty()) NewLine(indent, depth, out);
+        out += '}';
+        return;
+    }
+  };
+  write(write, *this, 0);
+  return out;
+}
+
+std::int64_t Json::AsInt(std::int64_t otherwise) const {
+  if (kind_ == Kind::Int) return int_;
+  if (kind_ != Kind::Double || !(std::abs(double_) < 9.2e18)) return otherwise;
+  return static_cast<std::int64_t>(double_);
+}
+
+double Json::AsDouble(double otherwise) const {
+  return kind_ == Kind::Double ? double_ : kind_ == Kind::Int ? static_cast<double>(int_) : otherwise;
+}
+
+const Json* Json::Find(std::string_view name) const {
+  for (const Member& member : members_)
+    if (member.first == name) return &member.second;
+  return nullptr;
+}
+
+Json* Json::Find(std::string_view name) { return const_cast<Json*>(std::as_const(*this).Find(name)); }
+
+const Json& Json::operator[](std::string_view name) const {
+  const Json* found = Find(name);
+  return found ? *found : kNull;
+}
+
+const Json& Json::At(std::size_t index) const { return index < elements_.size() ? elements_[index] : kNull; }
+
+Json& Json::Set(std::string_view name, Json value) {
+  if (IsNull()) kind_ = Kind::Object;
+  if (Json* found = Find(name)) return *found = std::move(value);
+  return members_.emplace_back(name, std::move(value)).second;
+}
+
+void Json::Remove(std::string_view name) {
+  std::erase_if(members_, [&](const Member& member) { return member.first == name; });
+}
+
+Json& Json::Add(Json value) {
+  if (IsNull()) kind_ = Kind::Array;
+  return elements_.emplace_back(std::move(value));
+}
+
+bool operator==(const Json& a, const Json& b) {
+  if (a.IsNumber() && b.IsNumber() && a.kind_ != b.kind_) return a.AsDouble() == b.AsDouble();
+  return a.kind_ == b.kind_ && a.int_ == b.int_ && a.double_ == b.double_ && a.text_ == b.text_ &&
+         a.elements_ == b.elements_ && a.members_ == b.members_;
+}
+
+}  // namespace engine

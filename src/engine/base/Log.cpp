@@ -1,0 +1,37 @@
+#include "engine/base/Log.h"
+
+#include <cstdio>
+#include <mutex>
+
+namespace engine {
+namespace {
+
+std::recursive_mutex& Lock() {
+  static std::recursive_mutex lock;
+  return lock;
+}
+
+void WriteToConsole(LogLevel level, std::string_view text) {
+  const char* mark = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
+  std::fprintf(stderr, "%s%.*s\n", mark, static_cast<int>(text.size()), text.data());
+}
+
+Log::Sink& CurrentSink() {
+  static Log::Sink sink = WriteToConsole;
+  return sink;
+}
+
+}  // namespace
+
+void Log::Write(LogLevel level, std::string_view text) {
+  std::lock_guard guard(Lock());
+  if (CurrentSink()) CurrentSink()(level, text);
+}
+
+Log::Sink Log::SetSink(Sink sink) {
+  std::lock_guard guard(Lock());
+  std::swap(CurrentSink(), sink);
+  return sink;
+}
+
+}  // namespace engine

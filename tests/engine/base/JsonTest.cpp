@@ -1,0 +1,30 @@
+#include "engine/base/Json.h"
+
+#include <gmock/gmock.h>
+
+namespace engine {
+namespace {
+
+TEST(JsonTest, KeepsOrderAndNumbersThroughReadingAndWriting) {
+  const char* text = R"({"z":1,"a":[true,null,-2.5,"\u00e9\n"],"big":9007199254740993,"e":{}})";
+  Json value = Json::Parse(text);
+  EXPECT_EQ(value.Write(), "{\"z\":1,\"a\":[true,null,-2.5,\"é\\n\"],\"big\":9007199254740993,\"e\":{}}");
+  EXPECT_EQ(Json(0.1f).Write(), "0.1");
+  EXPECT_EQ(Json(2.0).Write(), "2.0");
+  EXPECT_EQ(value["missing"]["deeper"].AsInt(7), 7);
+}
+
+TEST(JsonTest, NamesTheFaultsPlace) {
+  try {
+    Json::Parse("{\n  \"a\": 1,\n  \"b\" 2\n}");
+    FAIL();
+  } catch (const JsonError& error) {
+    EXPECT_THAT(error.what(), testing::HasSubstr("line 3, column 7"));
+  }
+  EXPECT_THROW(Json::Parse("{} trailing"), JsonError);
+  EXPECT_THROW(Json::Parse("// note\n{}"), JsonError);
+  EXPECT_TRUE(Json::Parse("// note\n{}", true).IsObject());
+}
+
+}  // namespace
+}  // namespace engine
