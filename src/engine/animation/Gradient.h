@@ -1,8 +1,6 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/base/Fields.h"
+#include "engine/animation/Keys.h"
 
 namespace engine {
 
@@ -13,27 +11,19 @@ namespace engine {
 //   {"colors": [[0, "#FFF6E3"]], "alphas": [[0, 1], [0.8, 1], [1, 0]]}
 class Gradient {
  public:
-  struct ColorStop {
-    float time = 0;
-    Color color;
-  };
-  struct AlphaStop {
-    float time = 0;
-    float alpha = 1;
-  };
-
   Gradient(Color color = {}) : Gradient({{0, color}}, {{0, color.a}}) {}
-  // Each list in the order of time.
-  Gradient(std::vector<ColorStop> colors, std::vector<AlphaStop> alphas)
-      : colors_(std::move(colors)), alphas_(std::move(alphas)) {}
+  // Neither list may be empty.
+  Gradient(Keys<Color> colors, Keys<float> alphas) : colors_(std::move(colors)), alphas_(std::move(alphas)) {}
 
-  Color Evaluate(float time) const;
-  const std::vector<ColorStop>& Colors() const { return colors_; }
-  const std::vector<AlphaStop>& Alphas() const { return alphas_; }
+  Color Evaluate(float time) const { return Between(colors_, time).WithAlpha(Between(alphas_, time)); }
+  // The time of the last stop.
+  float Length() const { return std::max(colors_.back().time, alphas_.back().time); }
+  const Keys<Color>& Colors() const { return colors_; }
+  const Keys<float>& Alphas() const { return alphas_; }
 
  private:
-  std::vector<ColorStop> colors_;
-  std::vector<AlphaStop> alphas_;
+  Keys<Color> colors_;
+  Keys<float> alphas_;
 };
 
 template <>

@@ -98,7 +98,7 @@ TEST(GradientTest, BlendsColourAndAlphaApart) {
 
   std::vector<std::string> problems;
   Authored<Gradient>(R"([["#FF0000"]])", &problems);
-  EXPECT_THAT(problems, ElementsAre("0: is no stop: [time, value]"));
+  EXPECT_THAT(problems, ElementsAre("0: is no key: [time, value]"));
 }
 
 }  // namespace
