@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "BubbleShooterFramework/VectorHex.h"
-#include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 
 namespace shooter {
@@ -21,6 +20,8 @@ class IGridCell {
   virtual void SetPosition(VectorHex position) = 0;
   virtual int Layer() const = 0;
 };
+
+void WarnOfResizing();
 
 // Cells by column and row, in layers, so that several can share a place. Layers are walked in the order in
 // which they were first used, each from its top left to its bottom right. A cell that was destroyed counts as
@@ -158,8 +159,7 @@ class BaseGrid {
       }
       ++count;
     });
-    if (count > given)
-      engine::Log::Warning("To prevent resizing, make sure the preallocated size is big enough.");
+    if (count > given) WarnOfResizing();
     return {buffer.data(), count};
   }
 

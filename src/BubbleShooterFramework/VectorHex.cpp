@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
+#include "foundation/LogIt.h"
 
 namespace shooter {
 
@@ -21,7 +21,7 @@ VectorHex VectorHex::RotateAround(VectorHex rotationCenter, RotateDirection rota
   int steps = sixths % 6;
   if (rotationCenter == *this || steps == 0) return *this;
   if (rotationDirection == RotateDirection::Unknown) {
-    engine::Log::Error(ToString() + ": Pick a direction to rotate");
+    game::LogIt::Error(this, "Pick a direction to rotate");
     return *this;
   }
   if (rotationDirection == RotateDirection::Clockwise) steps = -steps;

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "BubbleShooterFramework/BaseGrid.h"
+#include "foundation/CapturedLog.h"
 
 namespace shooter {
 namespace {
@@ -126,16 +127,14 @@ TEST_F(BaseGridTest, RefusesRowsThatItDoesNotHave) {
 }
 
 TEST_F(BaseGridTest, SnapshotsReuseTheirBuffer) {
-  std::vector<std::string> warnings;
-  auto sink =
-      engine::Log::SetSink([&](engine::LogLevel, std::string_view text) { warnings.emplace_back(text); });
+  game::CapturedLog log;
   for (int i = 0; i < 5; ++i) Put(static_cast<char>('a' + i), i, 0, i % 2);
   std::vector<Cell*> buffer(2);
   EXPECT_EQ(grid_.GetAllCellsNonAlloc(buffer).size(), 5u);
   EXPECT_EQ(buffer.size(), 5u);
   auto cells = grid_.GetCellsNonAlloc(buffer, 1);
-  EXPECT_THAT(warnings, testing::SizeIs(1)) << "only the first one had to grow";
-  engine::Log::SetSink(sink);
+  EXPECT_THAT(log.lines, testing::ElementsAre(testing::HasSubstr("To prevent resizing")))
+      << "only the first one had to grow";
   // The board may change under a snapshot.
   std::string names;
   for (Cell* cell : cells) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "BubbleShooterFramework/VectorHex.h"
+#include "foundation/CapturedLog.h"
 
 namespace shooter {
 namespace {
@@ -46,6 +47,7 @@ TEST(VectorHexTest, RangeSweepsFromLeftToRight) {
 }
 
 TEST(VectorHexTest, RotatesInSixthsEitherWay) {
+  game::CapturedLog log;
   const VectorHex center = At(3, 3);
   const struct {
     RotateDirection direction;
@@ -63,6 +65,7 @@ TEST(VectorHexTest, RotatesInSixthsEitherWay) {
   for (const auto& c : cases)
     EXPECT_EQ((center + VectorHex::Right).RotateAround(center, c.direction, c.sixths), center + c.expected)
         << static_cast<int>(c.direction) << " by " << c.sixths;
+  EXPECT_THAT(log.lines, testing::ElementsAre("error: VectorHex: Pick a direction to rotate"));
   EXPECT_EQ(center.RotateAround(center, RotateDirection::Clockwise, 2), center);
 }
 
