@@ -167,7 +167,7 @@ void ParticleSimulation::Bear(float age, const Affine& emitter) {
     start = half * Vec2{Draw({-1, 1}), Draw({-1, 1})};
   } else if (settings_.area != ParticleArea::Point) {
     // The root spreads them evenly over the surface.
-    float distance = settings_.area == ParticleArea::Rim ? 1 : std::sqrt(Random());
+    float distance = settings_.area == ParticleArea::Rim ? 1 : std::sqrt(Draw({0, 1}));
     start = half * Direction(Draw({0, 360})) * distance;
   }
   Vec2 direction =
@@ -180,20 +180,13 @@ void ParticleSimulation::Bear(float age, const Affine& emitter) {
   particle.startSize = Draw(settings_.size);
   particle.rotation = Draw(settings_.rotation);
   particle.spin = Draw(settings_.spin);
-  particle.startColor = Lerp(settings_.color.from, settings_.color.to, Random());
+  particle.startColor = Lerp(settings_.color.from, settings_.color.to, Draw({0, 1}));
   if (settings_.worldSpace) {
     particle.position = emitter.Apply(particle.position);
     particle.velocity = emitter.ApplyDirection(particle.velocity);
     particle.startSize *= std::hypot(emitter.a, emitter.b);
   }
   if (Move(particle, age)) particles.push_back(particle);
-}
-
-float ParticleSimulation::Random() {
-  random_ ^= random_ << 13;
-  random_ ^= random_ >> 17;
-  random_ ^= random_ << 5;
-  return static_cast<float>(random_ >> 8) / static_cast<float>((1 << 24) - 1);
 }
 
 }  // namespace engine

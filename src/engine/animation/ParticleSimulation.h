@@ -6,6 +6,7 @@
 
 #include "engine/animation/Curve.h"
 #include "engine/animation/Gradient.h"
+#include "engine/machine/Random.h"
 
 namespace engine {
 
@@ -85,8 +86,8 @@ struct Particle {
 class ParticleSimulation {
  public:
   // The settings must outlive this; they may change at any time.
-  ParticleSimulation(const ParticleSettings& settings, std::uint32_t seed)
-      : settings_(settings), random_(seed | 1) {}
+  ParticleSimulation(const ParticleSettings& settings, std::uint64_t seed)
+      : settings_(settings), random_(seed) {}
 
   // From the first moment, unless it still emits or was halted by Simulate.
   void Play();
@@ -118,11 +119,10 @@ class ParticleSimulation {
   void Emit(float seconds, const Affine& emitter);
   void EmitBetween(float begin, float end, float seconds, const Affine& emitter);
   void Bear(float age, const Affine& emitter);
-  float Random();
-  float Draw(Range range) { return Lerp(range.from, range.to, Random()); }
+  float Draw(Range range) { return random_.Float(range.from, range.to); }
 
   const ParticleSettings& settings_;
-  std::uint32_t random_;
+  Random random_;
   State state_ = State::Stopped;
   int arrived_ = 0;
   float time_ = 0;  // Below 0 during the delay; starts again with each round of a loop.
