@@ -230,6 +230,20 @@ class Builder {
   SkeletonData data_;
 };
 
+constexpr const char* kEnding = ".skeleton.json";
+
+std::shared_ptr<Asset> LoadSkeleton(const std::string& path) {
+  Json json = ReadJsonResource(path + kEnding);
+  if (json.IsNull()) return nullptr;
+  auto data = std::make_shared<SkeletonData>();
+  FieldReader reader(FieldReader::Source::Authored, path + kEnding);
+  data->Read(json, reader);
+  LogProblems(reader);
+  return data->bones.empty() ? nullptr : data;
+}
+
+const bool registered = RegisterAssetLoader(typeid(SkeletonData), kEnding, LoadSkeleton);
+
 template <class Named>
 const Named* FindNamed(const std::vector<Named>& list, std::string_view name) {
   int index = IndexOf(list, name);

@@ -7,6 +7,7 @@
 
 #include "engine/animation/Curve.h"
 #include "engine/animation/Gradient.h"
+#include "engine/resources/Asset.h"
 
 namespace engine {
 
@@ -50,7 +51,7 @@ ENGINE_ENUM(BoneInherit, All, NoScale, NoRotation, Position)
 //
 // Keys of animations are seconds and changes to the pose above: degrees and lengths are added, scales and
 // colours multiplied.
-class SkeletonData {
+class SkeletonData : public Asset {
  public:
   struct Bone {
     std::string name;
