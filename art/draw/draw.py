@@ -1,0 +1,8 @@
+#!/usr/bin/env python3
+"""Writes the families of drawings below Data/Resources that are made from common parts. Run it after a change here
+and commit what it writes; drawings that no script makes are simply edited."""
+
+import balls
+
+for group in (balls,):
+    group.draw()
