@@ -281,7 +281,7 @@ void WriteIndex(double density, const fs::path& rendered, const fs::path& output
   json.Set("pages", std::move(pages));
   json.Set("density", density);
   json.Set("sprites", std::move(sprites));
-  WriteText(output / "sprites.json", json.Write(1));
+  WriteText(output / "sprites.json", json.Write());
 }
 
 int Run(const std::vector<std::string>& arguments) {

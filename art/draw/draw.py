@@ -3,6 +3,8 @@
 and commit what it writes; drawings that no script makes are simply edited."""
 
 import balls
+import kit
+import symbols
 
-for group in (balls,):
+for group in (balls, kit, symbols):
     group.draw()

@@ -1,7 +1,7 @@
 """Writes the game's drawings as small, readable SVG files.
 
-Light falls from the upper left everywhere. Colours are mixed in a space that keeps them rich: a shadow moves
-towards a deep warm plum, a light towards warm cream, never towards grey.
+Light falls from the upper left everywhere. Colours are mixed in a space that keeps them rich: a shadow keeps its
+hue, a light moves towards warm cream, neither turns grey.
 """
 
 import math
@@ -62,7 +62,8 @@ def light(colour, t):
 
 
 def dark(colour, t):
-    return mix(colour, "#2b1230", t)
+    lightness, a, b = _to_lab(colour)
+    return _from_lab((lightness * (1 - 0.8 * t), a * (1 - 0.3 * t), b * (1 - 0.3 * t)))
 
 
 # Shapes -------------------------------------------------------------------------------------------------------
