@@ -4,7 +4,8 @@ and commit what it writes; drawings that no script makes are simply edited."""
 
 import balls
 import kit
+import people
 import symbols
 
-for group in (balls, kit, symbols):
+for group in (balls, kit, people, symbols):
     group.draw()
