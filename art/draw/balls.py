@@ -14,11 +14,11 @@ COLOURS = {
 # The same glass in shadow: hand-picked, since darkening alone turns yellow and green muddy.
 DEEP = {
     "Red": "#a11a3c",
-    "Yellow": "#c25a0c",
+    "Yellow": "#c4480a",
     "Green": "#17704a",
     "Blue": "#2340bd",
     "Purple": "#55209a",
-    "Teal": "#cf8a10",
+    "Teal": "#dda41a",
     "Colorless": "#8197a5",
 }
 MARKED = [name for name in COLOURS if name != "Colorless"]

@@ -3,9 +3,11 @@
 and commit what it writes; drawings that no script makes are simply edited."""
 
 import balls
+import board
 import kit
 import people
+import specials
 import symbols
 
-for group in (balls, kit, people, symbols):
+for group in (balls, board, kit, people, specials, symbols):
     group.draw()
