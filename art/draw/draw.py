@@ -8,6 +8,7 @@ import kit
 import people
 import specials
 import symbols
+import title
 
-for group in (balls, board, kit, people, specials, symbols):
+for group in (balls, board, kit, people, specials, symbols, title):
     group.draw()

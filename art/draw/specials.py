@@ -280,14 +280,14 @@ def ghost(d, colour):
     d.path(shape, d.linear(30, 6, 90, 122, light(base, 0.75), (0.5, light(base, 0.3)), (1, base)), opacity=0.94)
     d.line("M26,108C12,100 16,84 28,88M104,104C118,96 112,82 102,86", light(base, 0.7), 5, opacity=0.8)
     d.path("M20,72C20,54 36,44 52,38C40,50 34,60 32,76C26,82 20,80 20,72Z", "#fffdf8", opacity=0.6)
-    mark(d, colour, 64, 92, 0.6)
+    mark(d, colour, 64, 91, 0.72)
 
 
 def ghost_face(d, open_):
     if open_:
-        eyes(d, 58, 19, 1.1)
+        eyes(d, 53, 19, 1.1)
     else:
-        d.line("M37,58Q45,65 53,58M75,58Q83,65 91,58", "#2b1b26", 5)
+        d.line("M37,54Q45,61 53,54M75,54Q83,61 91,54", "#2b1b26", 5)
 
 
 def butterfly(d, colour):
@@ -301,7 +301,7 @@ def butterfly(d, colour):
             d.circle(24, 96, 5, light(base, 0.8), opacity=0.8)
             d.line("M62,36C58,22 50,14 42,10", "#3a2430", 4)
     solid(d, "M64,28C74,28 76,50 74,72C72,96 68,108 64,110C60,108 56,96 54,72C52,50 54,28 64,28Z", "#8d5f48", "#4a2c2c", (54, 28, 74, 110))
-    mark(d, colour, 64, 66, 0.62)
+    mark(d, colour, 64, 66, 0.82)
 
 
 def dragonfly(d, colour):
@@ -314,12 +314,12 @@ def dragonfly(d, colour):
             d.line("M56,49C40,38 24,34 14,36M56,60C40,64 26,72 18,80", "#8fbccc", 2.5)
     solid(d, "M64,52C74,52 74,70 71,90C69,108 67,120 64,124C61,120 59,108 57,90C54,70 54,52 64,52Z", base, deep, (54, 52, 74, 124))
     d.line("M57,78H71M58,90H70M59,102H69", dark(deep, 0.3), 3, opacity=0.6)
-    solid(d, circle_path(64, 52, 19), light(base, 0.1), deep, (45, 33, 83, 71), dark(deep, 0.3))
-    solid(d, circle_path(52, 26, 11) + circle_path(76, 26, 11), "#fffdf8", "#c9d6dc", (41, 15, 87, 37), dark(deep, 0.3))
-    d.circle(54, 27, 5.5, "#2b1b26")
-    d.circle(74, 27, 5.5, "#2b1b26")
+    solid(d, circle_path(64, 54, 25), light(base, 0.1), deep, (39, 29, 89, 79), dark(deep, 0.3))
+    solid(d, circle_path(51, 24, 11) + circle_path(77, 24, 11), "#fffdf8", "#c9d6dc", (40, 13, 88, 35), dark(deep, 0.3))
+    d.circle(53, 24, 5.5, "#2b1b26")
+    d.circle(75, 24, 5.5, "#2b1b26")
     if colour != "Colorless":
-        mark(d, colour, 64, 52, 0.4)
+        mark(d, colour, 64, 55, 0.6)
 
 
 def horn(d):
@@ -622,7 +622,7 @@ def half(d, colour, left):
     with d.group(clip=d.clip("M0,0H64V128H0Z" if left else "M64,0H128V128H64Z")):
         ball(d, COLOURS[colour], DEEP[colour])
         shine(d, DEEP[colour])
-    mark(d, colour, 36 if left else 92, 66, 0.62)
+    mark(d, colour, 36 if left else 92, 66, 0.7)
 
 
 def pop_ring(d, colour):
