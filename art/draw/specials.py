@@ -28,9 +28,13 @@ def glint(d, x, y, size=1.0, turn=-42):
 
 def leaf(d, x, y, turn, size=1.0, base=LEAF, deep=LEAF_DEEP, width=4):
     """A leaf that grows upwards from (x, y), 40 units long before scaling."""
-    with d.group(move=f"translate({n(x)} {n(y)}) rotate({n(turn)}) scale({size:g})"):
-        solid(d, "M0,2C-17,-6 -17,-28 0,-40C17,-28 17,-6 0,2Z", base, deep, (-16, -40, 16, 2), width=width / size)
+    rim = round(width / size * 2) / 2
+
+    def paint():
+        solid(d, "M0,2C-17,-6 -17,-28 0,-40C17,-28 17,-6 0,2Z", base, deep, (-16, -40, 16, 2), width=rim)
         d.line("M0,-3V-27", deep, 3, opacity=0.6)
+
+    d.stamp(("leaf", base, deep, rim), paint, f"translate({n(x)} {n(y)}) rotate({n(turn)}) scale({size:.2g})")
 
 
 # Obstacles ------------------------------------------------------------------------------------------------------

@@ -137,7 +137,7 @@ class Drawing:
         if units:
             self.attributes += f' data-pixels-per-unit="{units}"'
         self.note = note
-        self.defs, self.body, self.depth = {}, [], 1
+        self.defs, self.stamps, self.body, self.depth = {}, {}, [], 1
 
     # Paint
 
@@ -226,13 +226,25 @@ class Drawing:
         self.depth -= 1
         self.raw("</g>")
 
+    def stamp(self, key, paint, move):
+        """Draws a part once and places it wherever the same key comes again."""
+        if key not in self.stamps:
+            body, depth = self.body, self.depth
+            self.body, self.depth = [], 3
+            paint()
+            self.stamps[key] = self.body
+            self.body, self.depth = body, depth
+        self.raw(f'<use href="#part{list(self.stamps).index(key)}" transform="{move}"/>')
+
     def save(self):
         lines = [f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {self.width} {self.height}"{self.attributes}>']
         if self.note:
             lines.append(f"  <!-- {self.note} -->")
-        if self.defs:
+        if self.defs or self.stamps:
             lines.append("  <defs>")
             lines += ["    " + text.replace("%s", key, 1).replace("%%", "%") for text, key in self.defs.items()]
+            for i, part in enumerate(self.stamps.values()):
+                lines += [f'    <g id="part{i}">', *part, "    </g>"]
             lines.append("  </defs>")
         text = "\n".join(lines + self.body + ["</svg>", ""])
         file = os.path.normpath(os.path.join(HOME, self.name + ".svg"))

@@ -72,10 +72,13 @@ def mountains():
 
 
 def little_tree(d, x, y, size, fruit):
-    d.line(f"M{n(x)},{n(y)}v{n(-size * 0.8)}", "#8a6a44", size * 0.2)
-    foliage(d, x, y - size * 1.3, size, int(x * 7 + y), ("#5d8f4e", "#7fad55", "#a9c962", "#d8e383"), 0)
-    for dx, dy in ((-0.4, -1.1), (0.3, -1.5), (0.1, -0.9), (0.55, -1.1)):
-        d.circle(x + dx * size, y + dy * size, size * 0.13, fruit)
+    def paint():
+        d.line("M0,0V-24", "#8a6a44", 6)
+        foliage(d, 0, -39, 30, 4, ("#5d8f4e", "#7fad55", "#a9c962", "#d8e383"), 0)
+        for cx, cy in ((-12, -33), (9, -45), (3, -27), (16, -33)):
+            d.circle(cx, cy, 4, fruit)
+
+    d.stamp(("tree", fruit), paint, f"translate({n(x)} {n(y)}) scale({size / 30:.2f})")
 
 
 def cottage(d, x, y, s, wall="#fff0cf", roof="#e0784a"):
@@ -205,11 +208,14 @@ def old_tree(side):
     d.save()
 
 
-def flower(d, x, y, size, petals, heart="#f5b642"):
-    d.line(f"M{n(x)},{n(y)}v{n(size * 3)}", "#4d8a45", size * 0.4)
-    for a in range(18, 378, 72):
-        d.circle(*polar(x, y, size, a), size * 0.78, petals)
-    d.circle(x, y, size * 0.6, heart)
+def flower(d, x, y, size, petals):
+    def paint():
+        d.line("M0,0V30", "#4d8a45", 4)
+        for a in range(18, 378, 72):
+            d.circle(*polar(0, 0, 10, a), 7.8, petals)
+        d.circle(0, 0, 6, "#f5b642")
+
+    d.stamp(("flower", petals), paint, f"translate({n(x)} {n(y)}) scale({size / 10:.2f})")
 
 
 def meadow():
