@@ -12,7 +12,8 @@ Affine Join(const Affine& parent, const BonePose& pose, BoneInherit inherit) {
   if (width > 0 && inherit == BoneInherit::NoScale) {
     // A mirrored figure stays mirrored.
     float side = area < 0 ? -1.0f : 1.0f;
-    kept = {parent.a / width, parent.b / width, -side * parent.b / width, side * parent.a / width, joint.x, joint.y};
+    kept = {parent.a / width,        parent.b / width, -side * parent.b / width,
+            side * parent.a / width, joint.x,          joint.y};
   } else if (width > 0 && inherit == BoneInherit::NoRotation) {
     kept.a = width;
     kept.d = area / width;

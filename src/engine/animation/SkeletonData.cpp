@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/animation/AuthoredAsset.h"
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -267,13 +268,7 @@ Json ReadWithBase(const std::string& path, int depth = 0) {
 }
 
 std::shared_ptr<Asset> LoadSkeleton(const std::string& path) {
-  Json json = ReadWithBase(path);
-  if (json.IsNull()) return nullptr;
-  auto data = std::make_shared<SkeletonData>();
-  FieldReader reader(FieldReader::Source::Authored, path + kEnding);
-  data->Read(json, reader);
-  LogProblems(reader);
-  return data->bones.empty() ? nullptr : data;
+  return ReadAuthored<SkeletonData>(ReadWithBase(path), path + kEnding);
 }
 
 const bool registered = RegisterAssetLoader(typeid(SkeletonData), kEnding, LoadSkeleton);
@@ -295,14 +290,16 @@ struct FieldType<PointKeys> {
   static Json Write(const PointKeys&) { return {}; }
 };
 
-void SkeletonData::Read(const Json& from, FieldReader& reader) {
+bool SkeletonData::Read(const Json& from, FieldReader& reader) {
   std::size_t problems = reader.Problems().size();
   AuthoredSkeleton authored;
   ReadFields(authored, from, reader);
   if (authored.bones.empty()) reader.Problem("a skeleton needs a bone");
-  if (reader.Problems().size() > problems) return;
+  if (reader.Problems().size() > problems) return false;
   SkeletonData built = Builder(authored, reader).Build();
-  if (reader.Problems().size() == problems) *this = std::move(built);
+  if (reader.Problems().size() > problems) return false;
+  *this = std::move(built);
+  return true;
 }
 
 const SkeletonData::Animation* SkeletonData::FindAnimation(std::string_view name) const {

@@ -99,7 +99,7 @@ class SkeletonData : public Asset {
   };
 
   // Keeps the skeleton as it was, and tells the reader why, when the text has a fault.
-  void Read(const Json& from, FieldReader& reader);
+  bool Read(const Json& from, FieldReader& reader);
 
   const Animation* FindAnimation(std::string_view name) const;
   const Skin* FindSkin(std::string_view name) const;
