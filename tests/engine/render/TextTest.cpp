@@ -195,6 +195,7 @@ TEST(Font, TakesWhatItLacksFromTheListedFiles) {
   std::string folder = testing::TempDir() + "/fonts/";
   ASSERT_TRUE(Files::Write(folder + "Main.ttf", *Files::ReadBytes(kFont)));
   ASSERT_TRUE(Files::Write(folder + "Other.ttf", *Files::ReadBytes("Data/Fonts/NotoSans-Bold.ttf")));
+  Files::Delete(folder + "fallbacks.json");  // From an earlier run.
   auto alone = Font::Load(folder + "Main.ttf");
   ASSERT_TRUE(Files::Write(folder + "fallbacks.json", R"(["missing.ttf", "Other.ttf"])"));
   auto complete = Font::Load(folder + "Main.ttf");
