@@ -240,7 +240,7 @@ def edges():
     d.line("M0,82C60,104 120,62 180,84S300,104 360,82S440,66 480,82", "#7fb84e", 9, cap="butt")
     for i, x in enumerate(range(24, 480, 48)):
         leaf(d, x, 86 + (i % 3) * 4 - 4, 180 + (-24 if i % 2 else 22), 0.86 + (i % 3) * 0.14)
-        if i % 4 == 1:
+        if i in (1, 5):  # None at the seam.
             solid(
                 d, circle_path(x + 22, 100, 9), "#f2777a", "#b3304a", (x + 13, 91, x + 31, 109), "#6d1c2a", 3
             )

@@ -573,16 +573,16 @@ def trapped(d):
         192,
         192,
         178,
-        d.radial(192, 192, 178, (0, "#eafaff", 0.04), (0.75, "#d5f1fb", 0.25), (1, "#8fcbe6", 0.75)),
+        d.radial(192, 192, 168, (0, "#eafaff", 0.04), (0.75, "#d5f1fb", 0.25), (1, "#8fcbe6", 0.75)),
     )
-    d.circle(192, 192, 177, stroke="#3d7a4a", width_=15)
-    d.circle(192, 192, 177, stroke="#7fbf5a", width_=7)
+    d.circle(192, 192, 167, stroke="#3d7a4a", width_=15)
+    d.circle(192, 192, 167, stroke="#7fbf5a", width_=7)
     for i in range(14):
         a = i * 360 / 14
-        x, y = polar(192, 192, 177, a)
-        leaf(d, x, y, 90 - a + (62 if i % 2 else 118) - 90 + (0 if i % 2 else 0), 0.62)
-    arc = [polar(192, 192, 152, a) for a in (-80, -10)]
-    d.line(f"M{points(arc[:1])}A152,152 0 0 0 {points(arc[1:])}", "#ffffff", 12, opacity=0.7)
+        x, y = polar(192, 192, 167, a)
+        leaf(d, x, y, (62 if i % 2 else 118) - a, 0.56)
+    arc = [polar(192, 192, 142, a) for a in (-80, -10)]
+    d.line(f"M{points(arc[:1])}A142,142 0 0 0 {points(arc[1:])}", "#ffffff", 12, opacity=0.7)
     d.ellipse(102, 92, 40, 20, "#ffffff", turn=-42, opacity=0.9)
 
 
