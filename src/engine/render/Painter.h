@@ -33,6 +33,9 @@ class Painter {
   static std::unique_ptr<Painter> OffScreen(int width, int height);
   ~Painter();
 
+  // The one that began a frame last; null when there is none.
+  static Painter* Latest() { return latest_; }
+
   void BeginFrame(Color background = {0, 0, 0, 1});
   void EndFrame();
 
@@ -44,7 +47,7 @@ class Painter {
   // Triangles, three indices each. Without a texture they have their vertices' colours.
   void Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
             const Affine& map = {}, Blend blend = Blend::Alpha);
-  void DrawQuad(Texture* texture, const Rect& place, const UvRect& uv = {}, Rgba color = {},
+  void DrawQuad(Texture* texture, const Rect& place, const UvRect& uv = {}, const Shade& shade = {},
                 const Affine& map = {}, Blend blend = Blend::Alpha);
 
   // Nothing is drawn outside of the rectangles pushed, given in pixels.
@@ -83,8 +86,10 @@ class Painter {
   bool Extend(Texture* texture, std::size_t vertices, std::size_t indices, Part& part);
   void Flush();
   DeviceTexture* CopyOf(Texture& texture);
-  void Rewrite(Texture& texture, const PixelRect& place, const Image& part);
+  void Rewrite(Texture& texture, int x, int y, const Image& part);
   void Release(Texture& texture);
+
+  static inline Painter* latest_ = nullptr;
 
   std::unique_ptr<Device> device_;
   std::vector<Layer> layers_;
