@@ -13,6 +13,7 @@
 #include <iostream>
 #include <iterator>
 #include <optional>
+#include <regex>
 #include <set>
 #include <sstream>
 #include <string>
@@ -86,11 +87,10 @@ class Drawing {
 
  private:
   std::vector<double> Numbers(const std::string& name, std::vector<double> otherwise) const {
-    std::size_t start = root_.find(' ' + name + "=\"");
-    if (start == root_.npos) start = root_.find('\n' + name + "=\"");
-    if (start == root_.npos) return otherwise;
-    start += name.size() + 3;
-    std::istringstream in(root_.substr(start, root_.find('"', start) - start));
+    std::smatch found;
+    if (!std::regex_search(root_, found, std::regex("\\s" + name + "\\s*=\\s*[\"']([^\"']*)")))
+      return otherwise;
+    std::istringstream in(found[1].str());
     std::vector<double> numbers(std::istream_iterator<double>(in), {});
     if (!in.eof() || numbers.size() != otherwise.size()) {
       Fail(file_ + ": " + name + " needs " + std::to_string(otherwise.size()) + " numbers");

@@ -41,19 +41,29 @@ def mark(d, colour, cx, cy, scale=1.0, ink=None, paper=None):
             for shape in shapes:
                 shape(**style)
 
-    with d.group(move=f"translate({n(cx)} {n(cy)}) scale({scale:g})" if scale != 1 else f"translate({n(cx)} {n(cy)})"):
+    with d.group(
+        move=f"translate({n(cx)} {n(cy)}) scale({scale:g})" if scale != 1 else f"translate({n(cx)} {n(cy)})"
+    ):
         if colour == "Red":
             d.line("M0,24Q2,31 8,34", ink, 11)
             both([lambda **s: d.path(HEART, **s)])
             d.line("M0,25Q2,31 8,34", paper, 5)
             d.line("M0,-8V18M0,2L-13,-9M0,2L13,-9M0,12L-8,5M0,12L8,5", ink, 3.5)
         elif colour == "Yellow":
-            rays = [f"M{points([polar(0, 0, 34, a)])}L{points([polar(0, 0, 21, a - 15)])}L"
-                    f"{points([polar(0, 0, 21, a + 15)])}Z" for a in range(0, 360, 45)]
+            rays = [
+                f"M{points([polar(0, 0, 34, a)])}L{points([polar(0, 0, 21, a - 15)])}L"
+                f"{points([polar(0, 0, 21, a + 15)])}Z"
+                for a in range(0, 360, 45)
+            ]
             both([lambda **s: d.path("".join(rays), **s), lambda **s: d.circle(0, 0, 17.5, **s)])
         elif colour == "Green":
             d.line("M0,0Q2,18 12,28", ink, 11)
-            both([lambda a=a, **s: d.path(LEAFLET, move=f"translate(0 -3) rotate({a})", **s) for a in (0, 118, 242)])
+            both(
+                [
+                    lambda a=a, **s: d.path(LEAFLET, move=f"translate(0 -3) rotate({a})", **s)
+                    for a in (0, 118, 242)
+                ]
+            )
             d.line("M1,4Q3,18 12,28", paper, 5)
         elif colour == "Blue":
             both([lambda **s: d.path(DROP, **s)])
@@ -69,16 +79,28 @@ def mark(d, colour, cx, cy, scale=1.0, ink=None, paper=None):
 def blade(cx, cy, r, turn):
     """One arm of the swirl, from the middle to the rim."""
     at = lambda radius, angle: polar(cx, cy, radius * r, turn + angle)
-    return (f"M{points([at(0.05, 0)])}C{points([at(0.5, 25), at(0.85, 5), at(1.06, -32)])}"
-            f"L{points([at(1.06, -78)])}C{points([at(0.8, -40), at(0.5, -28), at(0.05, 0)])}Z")
+    return (
+        f"M{points([at(0.05, 0)])}C{points([at(0.5, 25), at(0.85, 5), at(1.06, -32)])}"
+        f"L{points([at(1.06, -78)])}C{points([at(0.8, -40), at(0.5, -28), at(0.05, 0)])}Z"
+    )
 
 
 def ball(d, base, deep, cx=64, cy=64, r=60):
     """Glass with a swirl of colour."""
     k = r / 60
     body = circle_path(cx, cy, r)
-    d.path(body, d.radial(cx + 12 * k, cy + 16 * k, 78 * k, (0, light(base, 0.3)), (0.42, base), (0.78, mix(base, deep, 0.6)),
-                          (1, deep)))
+    d.path(
+        body,
+        d.radial(
+            cx + 12 * k,
+            cy + 16 * k,
+            78 * k,
+            (0, light(base, 0.3)),
+            (0.42, base),
+            (0.78, mix(base, deep, 0.6)),
+            (1, deep),
+        ),
+    )
     with d.group(clip=d.clip(body)):
         d.path("".join(blade(cx, cy, r, a) for a in (20, 140, 260)), light(base, 0.55), opacity=0.26)
         d.path("".join(blade(cx, cy, r, a) for a in (80, 200, 320)), deep, opacity=0.2)
@@ -90,8 +112,11 @@ def shine(d, deep, cx=64, cy=64, r=60):
     d.circle(cx, cy, r - 1.5 * k, stroke=dark(deep, 0.2), width_=3.0 * k)
     inner = r - 7 * k
     ends = [polar(cx, cy, inner, a) for a in (-98, 8)]
-    d.line(f"M{points(ends[:1])}A{n(inner)},{n(inner)} 0 0 0 {points(ends[1:])}",
-           d.linear(*ends[0], *ends[1], (0, "#fffaf0", 0), (0.5, "#fffaf0", 0.85), (1, "#fffaf0", 0)), 5 * k)
+    d.line(
+        f"M{points(ends[:1])}A{n(inner)},{n(inner)} 0 0 0 {points(ends[1:])}",
+        d.linear(*ends[0], *ends[1], (0, "#fffaf0", 0), (0.5, "#fffaf0", 0.85), (1, "#fffaf0", 0)),
+        5 * k,
+    )
     d.ellipse(cx - 31 * k, cy - 35 * k, 14 * k, 7.5 * k, "#fffdf6", turn=-42, opacity=0.95)
 
 

@@ -6,7 +6,6 @@ hue, a light moves towards warm cream, neither turns grey.
 
 import math
 import os
-import re
 from contextlib import contextmanager
 
 HOME = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "Data", "Resources")
@@ -24,16 +23,21 @@ written = set()
 
 # Colours ------------------------------------------------------------------------------------------------------
 
+
 def _to_lab(colour):
-    c = [int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)]
+    c = [int(colour[i : i + 2], 16) / 255 for i in (1, 3, 5)]
     r, g, b = [x / 12.92 if x <= 0.04045 else ((x + 0.055) / 1.055) ** 2.4 for x in c]
-    l, m, s = (0.4122214708 * r + 0.5363325363 * g + 0.0514459929 * b,
-               0.2119034982 * r + 0.6806995451 * g + 0.1073969566 * b,
-               0.0883024619 * r + 0.2817188376 * g + 0.6299787005 * b)
+    l, m, s = (
+        0.4122214708 * r + 0.5363325363 * g + 0.0514459929 * b,
+        0.2119034982 * r + 0.6806995451 * g + 0.1073969566 * b,
+        0.0883024619 * r + 0.2817188376 * g + 0.6299787005 * b,
+    )
     l, m, s = l ** (1 / 3), m ** (1 / 3), s ** (1 / 3)
-    return (0.2104542553 * l + 0.7936177850 * m - 0.0040720468 * s,
-            1.9779984951 * l - 2.4285922050 * m + 0.4505937099 * s,
-            0.0259040371 * l + 0.7827717662 * m - 0.8086757660 * s)
+    return (
+        0.2104542553 * l + 0.7936177850 * m - 0.0040720468 * s,
+        1.9779984951 * l - 2.4285922050 * m + 0.4505937099 * s,
+        0.0259040371 * l + 0.7827717662 * m - 0.8086757660 * s,
+    )
 
 
 def _from_lab(lab):
@@ -41,9 +45,11 @@ def _from_lab(lab):
     l = (big_l + 0.3963377774 * a + 0.2158037573 * b) ** 3
     m = (big_l - 0.1055613458 * a - 0.0638541728 * b) ** 3
     s = (big_l - 0.0894841775 * a - 1.2914855480 * b) ** 3
-    rgb = (4.0767416621 * l - 3.3077115913 * m + 0.2309699292 * s,
-           -1.2684380046 * l + 2.6097574011 * m - 0.3413193965 * s,
-           -0.0041960863 * l - 0.7034186147 * m + 1.7076147010 * s)
+    rgb = (
+        4.0767416621 * l - 3.3077115913 * m + 0.2309699292 * s,
+        -1.2684380046 * l + 2.6097574011 * m - 0.3413193965 * s,
+        -0.0041960863 * l - 0.7034186147 * m + 1.7076147010 * s,
+    )
     out = []
     for x in rgb:
         x = min(max(x, 0), 1)
@@ -67,6 +73,7 @@ def dark(colour, t):
 
 
 # Shapes -------------------------------------------------------------------------------------------------------
+
 
 def n(value):
     """A number as short as it can be written."""
@@ -119,8 +126,13 @@ def star(cx, cy, outer, inner, count, turn=90):
 def wave_line(x0, x1, y, height, length, phase=0.0):
     """Points along a gentle wave, for hills and hems."""
     steps = max(int((x1 - x0) / (length / 4)), 2)
-    return [(x0 + (x1 - x0) * i / steps, y - height * math.sin(phase + (x1 - x0) * i / steps / length * 2 * math.pi))
-            for i in range(steps + 1)]
+    return [
+        (
+            x0 + (x1 - x0) * i / steps,
+            y - height * math.sin(phase + (x1 - x0) * i / steps / length * 2 * math.pi),
+        )
+        for i in range(steps + 1)
+    ]
 
 
 class Drawing:
@@ -144,7 +156,8 @@ class Drawing:
     def _define(self, text):
         if text not in self.defs:
             self.defs[text] = "abcdefghijklmnopqrstuvwxyz"[len(self.defs) % 26] + (
-                str(len(self.defs) // 26) if len(self.defs) > 25 else "")
+                str(len(self.defs) // 26) if len(self.defs) > 25 else ""
+            )
         return self.defs[text]
 
     @staticmethod
@@ -161,7 +174,8 @@ class Drawing:
     def linear(self, x1, y1, x2, y2, *stops):
         return "url(#%s)" % self._define(
             f'<linearGradient id="%s" gradientUnits="userSpaceOnUse" x1="{n(x1)}" y1="{n(y1)}" x2="{n(x2)}" '
-            f'y2="{n(y2)}">{self._stops(stops)}</linearGradient>')
+            f'y2="{n(y2)}">{self._stops(stops)}</linearGradient>'
+        )
 
     def radial(self, cx, cy, r, *stops, focus=None, turn=None):
         extra = f' fx="{n(focus[0])}" fy="{n(focus[1])}"' if focus else ""
@@ -169,13 +183,15 @@ class Drawing:
             extra += f' gradientTransform="{turn}"'
         return "url(#%s)" % self._define(
             f'<radialGradient id="%s" gradientUnits="userSpaceOnUse" cx="{n(cx)}" cy="{n(cy)}" r="{n(r)}"{extra}>'
-            f'{self._stops(stops)}</radialGradient>')
+            f'{self._stops(stops)}</radialGradient>'
+        )
 
     def blur(self, amount):
         """Only for shapes that stay well inside the picture."""
         return "url(#%s)" % self._define(
             f'<filter id="%s" x="-50%%" y="-50%%" width="200%%" height="200%%">'
-            f'<feGaussianBlur stdDeviation="{n(amount)}"/></filter>')
+            f'<feGaussianBlur stdDeviation="{n(amount)}"/></filter>'
+        )
 
     def clip(self, d):
         return "url(#%s)" % self._define(f'<clipPath id="%s"><path d="{d}"/></clipPath>')
@@ -191,8 +207,15 @@ class Drawing:
         for key, value in named.items():
             if value is None:
                 continue
-            key = {"width_": "stroke-width", "op": "opacity", "cap": "stroke-linecap", "join": "stroke-linejoin",
-                   "dash": "stroke-dasharray", "clip": "clip-path", "move": "transform"}.get(key, key)
+            key = {
+                "width_": "stroke-width",
+                "op": "opacity",
+                "cap": "stroke-linecap",
+                "join": "stroke-linejoin",
+                "dash": "stroke-dasharray",
+                "clip": "clip-path",
+                "move": "transform",
+            }.get(key, key)
             out += f' {key}="{n(value) if isinstance(value, float) and key != "opacity" else value}"'
         return out
 
@@ -202,7 +225,9 @@ class Drawing:
     def line(self, d, stroke, width, **more):
         more.setdefault("cap", "round")
         more.setdefault("join", "round")
-        self.raw(f'<path d="{d}" fill="none" stroke="{stroke}" stroke-width="{n(width)}"{self._attributes(more)}/>')
+        self.raw(
+            f'<path d="{d}" fill="none" stroke="{stroke}" stroke-width="{n(width)}"{self._attributes(more)}/>'
+        )
 
     def circle(self, cx, cy, r, fill="none", **more):
         self.raw(f'<circle cx="{n(cx)}" cy="{n(cy)}" r="{n(r)}" fill="{fill}"{self._attributes(more)}/>')
@@ -210,13 +235,17 @@ class Drawing:
     def ellipse(self, cx, cy, rx, ry, fill="none", turn=None, **more):
         if turn:
             more["move"] = f"rotate({n(turn)} {n(cx)} {n(cy)})"
-        self.raw(f'<ellipse cx="{n(cx)}" cy="{n(cy)}" rx="{n(rx)}" ry="{n(ry)}" fill="{fill}"'
-                 f'{self._attributes(more)}/>')
+        self.raw(
+            f'<ellipse cx="{n(cx)}" cy="{n(cy)}" rx="{n(rx)}" ry="{n(ry)}" fill="{fill}"'
+            f'{self._attributes(more)}/>'
+        )
 
     def rect(self, x, y, w, h, r=0, fill="none", **more):
         corner = f' rx="{n(r)}"' if r else ""
-        self.raw(f'<rect x="{n(x)}" y="{n(y)}" width="{n(w)}" height="{n(h)}"{corner} fill="{fill}"'
-                 f'{self._attributes(more)}/>')
+        self.raw(
+            f'<rect x="{n(x)}" y="{n(y)}" width="{n(w)}" height="{n(h)}"{corner} fill="{fill}"'
+            f'{self._attributes(more)}/>'
+        )
 
     @contextmanager
     def group(self, **more):
@@ -237,12 +266,16 @@ class Drawing:
         self.raw(f'<use href="#part{list(self.stamps).index(key)}" transform="{move}"/>')
 
     def save(self):
-        lines = [f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {self.width} {self.height}"{self.attributes}>']
+        lines = [
+            f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {self.width} {self.height}"{self.attributes}>'
+        ]
         if self.note:
             lines.append(f"  <!-- {self.note} -->")
         if self.defs or self.stamps:
             lines.append("  <defs>")
-            lines += ["    " + text.replace("%s", key, 1).replace("%%", "%") for text, key in self.defs.items()]
+            lines += [
+                "    " + text.replace("%s", key, 1).replace("%%", "%") for text, key in self.defs.items()
+            ]
             for i, part in enumerate(self.stamps.values()):
                 lines += [f'    <g id="part{i}">', *part, "    </g>"]
             lines.append("  </defs>")
@@ -257,13 +290,15 @@ class Drawing:
 
 
 def rect_path(x, y, w, h, r):
-    return (f"M{n(x + r)},{n(y)}H{n(x + w - r)}A{n(r)},{n(r)} 0 0 1 {n(x + w)},{n(y + r)}V{n(y + h - r)}"
-            f"A{n(r)},{n(r)} 0 0 1 {n(x + w - r)},{n(y + h)}H{n(x + r)}A{n(r)},{n(r)} 0 0 1 {n(x)},{n(y + h - r)}"
-            f"V{n(y + r)}A{n(r)},{n(r)} 0 0 1 {n(x + r)},{n(y)}Z")
+    return (
+        f"M{n(x + r)},{n(y)}H{n(x + w - r)}A{n(r)},{n(r)} 0 0 1 {n(x + w)},{n(y + r)}V{n(y + h - r)}"
+        f"A{n(r)},{n(r)} 0 0 1 {n(x + w - r)},{n(y + h)}H{n(x + r)}A{n(r)},{n(r)} 0 0 1 {n(x)},{n(y + h - r)}"
+        f"V{n(y + r)}A{n(r)},{n(r)} 0 0 1 {n(x + r)},{n(y)}Z"
+    )
 
 
 def circle_path(cx, cy, r):
     return f"M{n(cx - r)},{n(cy)}a{n(r)},{n(r)} 0 1 1 {n(2 * r)},0a{n(r)},{n(r)} 0 1 1 {n(-2 * r)},0Z"
 
 
-__all__ = [name for name in dir() if not name.startswith("_") and name not in ("os", "re", "contextmanager")]
+__all__ = [name for name in dir() if not name.startswith("_") and name not in ("os", "contextmanager")]
