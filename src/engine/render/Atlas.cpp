@@ -1,8 +1,7 @@
 #include "engine/render/Atlas.h"
 
-#include <SDL.h>
-
 #include "engine/base/Fields.h"
+#include "engine/machine/Files.h"
 
 namespace engine {
 namespace {
@@ -10,7 +9,7 @@ namespace {
 // A sprite as the packer describes it.
 struct PackedSprite {
   int page = 0;
-  std::vector<float> rect;  // On the page, y pointing down.
+  std::vector<float> rect;  // On the page, y pointing down; offset too is in the page's pixels.
   std::vector<float> offset{0, 0};
   std::vector<float> size;
   std::vector<float> pivot{0.5f, 0.5f};
@@ -53,8 +52,8 @@ std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::s
   sprite->texture = std::move(page);
   sprite->uv = {rect[0] / width, rect[1] / height, (rect[0] + rect[2]) / width, (rect[1] + rect[3]) / height};
   sprite->size = {packed.size[0], packed.size[1]};
-  Vec2 kept = Vec2{rect[2], rect[3]} / density;
-  sprite->trimmed = {packed.offset[0], packed.size[1] - packed.offset[1] - kept.y, kept.x, kept.y};
+  Vec2 kept = Vec2{rect[2], rect[3]} / density, offset = Vec2{packed.offset[0], packed.offset[1]} / density;
+  sprite->trimmed = {offset.x, packed.size[1] - offset.y - kept.y, kept.x, kept.y};
   sprite->pivot = {packed.pivot[0], packed.pivot[1]};
   sprite->border = {packed.border[0], packed.border[1], packed.border[2], packed.border[3]};
   sprite->pixelsPerUnit = packed.pixelsPerUnit;
@@ -65,12 +64,10 @@ std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::s
 
 std::shared_ptr<Atlas> Atlas::Load(const std::string& folder) {
   std::string file = folder + "/sprites.json";
-  std::size_t size = 0;
-  std::unique_ptr<char, decltype(&SDL_free)> text(static_cast<char*>(SDL_LoadFile(file.c_str(), &size)),
-                                                  SDL_free);
-  if (!text) throw AtlasError(file + ": " + SDL_GetError());
+  std::optional<std::string> text = Files::ReadText(file);
+  if (!text) throw DataError(file + ": can't be read");
   std::shared_ptr<Atlas> atlas(new Atlas);
-  atlas->Read(file, {text.get(), size}, folder);
+  atlas->Read(file, *text, folder);
   return atlas;
 }
 
@@ -87,18 +84,18 @@ void Atlas::Read(const std::string& source, std::string_view description, const 
     if (pages_.empty())
       for (const std::string& page : packed.pages) pages_.push_back(Texture::FromFile(folder + "/" + page));
   } catch (const std::runtime_error& problem) {
-    throw AtlasError(source + ": " + problem.what());
+    throw DataError(source + ": " + problem.what());
   }
-  if (!reader.Problems().empty()) throw AtlasError(reader.Problems().front());
-  if (!(packed.density > 0)) throw AtlasError(source + ": a density must be above 0");
+  if (!reader.Problems().empty()) throw DataError(reader.Problems().front());
+  if (!(packed.density > 0)) throw DataError(source + ": a density must be above 0");
   for (const auto& [name, entry] : packed.sprites) {
     bool hasPage = entry.page >= 0 && static_cast<std::size_t>(entry.page) < pages_.size();
     std::shared_ptr<Sprite> sprite;
     if (hasPage && entry.IsSound())
       sprite = Unpack(entry, packed.density, pages_[static_cast<std::size_t>(entry.page)]);
     if (!sprite)
-      throw AtlasError(source + ": the sprite \"" + name + "\" has no sound size and place on a page");
-    sprite->name = name;
+      throw DataError(source + ": the sprite \"" + name + "\" has no sound size and place on a page");
+    sprite->SetPath(name);
     sprites_[name] = std::move(sprite);
   }
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,17 +10,12 @@
 
 namespace engine {
 
-class AtlasError : public std::runtime_error {
- public:
-  using std::runtime_error::runtime_error;
-};
-
 // Sprites packed on a few pages. A page is read when one of its sprites is first drawn.
 class Atlas {
  public:
-  // A folder that the build has packed: sprites.json beside its pages. Throws AtlasError.
+  // A folder that the build has packed: sprites.json beside its pages. Throws DataError.
   static std::shared_ptr<Atlas> Load(const std::string& folder);
-  // A description in the same form, its sprites all on the one picture given. Throws AtlasError.
+  // A description in the same form, its sprites all on the one picture given. Throws DataError.
   Atlas(std::string_view description, std::shared_ptr<Texture> picture);
 
   // Null for a name that isn't there.

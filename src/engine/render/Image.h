@@ -1,12 +1,12 @@
 #pragma once
 
 #include <cstdint>
-#include <stdexcept>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/machine/Bytes.h"
+#include "engine/machine/DataError.h"
 
 namespace engine {
 
@@ -38,11 +38,6 @@ struct PixelRect {
   friend bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
-class ImageError : public std::runtime_error {
- public:
-  using std::runtime_error::runtime_error;
-};
-
 // A picture in memory, its rows from the top. May be decoded on any thread.
 struct Image {
   int width = 0;
@@ -56,16 +51,15 @@ struct Image {
   Rgba& At(int x, int y) { return pixels[static_cast<std::size_t>(y) * width + x]; }
   Rgba At(int x, int y) const { return pixels[static_cast<std::size_t>(y) * width + x]; }
 
-  // PNG or JPEG; both throw ImageError for anything else.
-  static Image Decode(std::string_view bytes);
+  // PNG or JPEG; both throw DataError for anything else.
+  static Image Decode(ByteView bytes);
   static Image Load(const std::string& file);
 
   // From the head of the file alone; empty for what is no PNG.
   static PixelRect SizeOfPng(const std::string& file);
 
-  std::string EncodePng() const;
-  std::string EncodeJpeg(int quality = 90) const;
-  void SavePng(const std::string& file) const;
+  Bytes EncodePng() const;
+  Bytes EncodeJpeg(int quality = 90) const;
 };
 
 }  // namespace engine

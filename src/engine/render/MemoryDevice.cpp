@@ -31,11 +31,11 @@ void MemoryDevice::Write(DeviceTexture& texture, const PixelRect& place, const s
   Bitmap& bitmap = BitmapOf(texture);
   for (int y = 0; y < place.height; ++y)
     std::copy_n(pixels + std::ptrdiff_t{y} * place.width, place.width, bitmap.Row(place.y + y) + place.x);
-  bitmap.RepeatEdges();
+  bitmap.RepeatEdges(place.y, place.y + place.height);
 }
 
 void MemoryDevice::SetTarget(DeviceTexture* target) {
-  if (target_ != &picture_) target_->RepeatEdges();
+  if (target_ != &picture_) target_->RepeatEdges(0, target_->Height());
   target_ = target ? &BitmapOf(*target) : &picture_;
 }
 

@@ -11,9 +11,16 @@ namespace {
 
 constexpr std::size_t kMostVertices = 65535;
 
+// Red and blue are reckoned together, as whole atlas pages pass through here.
 std::uint32_t Multiply(Rgba color) {
-  auto by = [&](std::uint8_t channel) { return static_cast<std::uint8_t>((channel * color.a + 127) / 255); };
-  return std::bit_cast<std::uint32_t>(Rgba(by(color.r), by(color.g), by(color.b), color.a));
+  auto pixel = std::bit_cast<std::uint32_t>(color);
+  std::uint32_t alpha = color.a;
+  if (alpha == 255 || alpha == 0) return alpha == 0 ? 0 : pixel;
+  constexpr std::uint32_t kPair = 0xFF00FF;
+  std::uint32_t sides = (pixel & kPair) * alpha + 0x800080, green = color.g * alpha + 0x80;
+  sides = (sides + (sides >> 8 & kPair)) >> 8 & kPair;
+  green = (green + (green >> 8)) & 0xFF00;
+  return sides | green | alpha << 24;
 }
 
 Rgba Divide(std::uint32_t pixel) {
@@ -25,10 +32,18 @@ Rgba Divide(std::uint32_t pixel) {
   return {by(color.r), by(color.g), by(color.b), color.a};
 }
 
-std::vector<std::uint32_t> Multiply(const Image& image) {
-  std::vector<std::uint32_t> pixels(image.pixels.size());
-  std::ranges::transform(image.pixels, pixels.begin(), [](Rgba color) { return Multiply(color); });
-  return pixels;
+// In strips, so that no second copy of a whole page is needed on the way.
+void Upload(Device& device, DeviceTexture& texture, int x, int y, const Image& image) {
+  constexpr std::size_t kStrip = 1 << 16;
+  int rows = std::max(1, static_cast<int>(kStrip) / image.width);
+  std::vector<std::uint32_t> pixels;
+  for (int top = 0; top < image.height; top += rows) {
+    rows = std::min(rows, image.height - top);
+    auto from = image.pixels.begin() + std::ptrdiff_t{top} * image.width;
+    pixels.resize(static_cast<std::size_t>(rows) * static_cast<std::size_t>(image.width));
+    std::transform(from, from + static_cast<std::ptrdiff_t>(pixels.size()), pixels.begin(), Multiply);
+    device.Write(texture, {x, y + top, image.width, rows}, pixels.data());
+  }
 }
 
 // Without alpha of its own, light is added to what is there.
@@ -109,8 +124,8 @@ void Painter::Draw(Texture* texture, std::span<const Vertex> vertices, std::span
   for (std::uint16_t index : indices) *part.indices++ = static_cast<std::uint16_t>(part.first + index);
 }
 
-void Painter::DrawQuad(Texture* texture, const Rect& place, const UvRect& uv, Rgba color, const Affine& map,
-                       Blend blend) {
+void Painter::DrawQuad(Texture* texture, const Rect& place, const UvRect& uv, const Shade& shade,
+                       const Affine& map, Blend blend) {
   Vec2 origin = map.Apply(place.Min());
   Vec2 right = map.ApplyDirection({place.width, 0}), up = map.ApplyDirection({0, place.height});
   Vec2 least = origin + Vec2{std::min(right.x, 0.0f) + std::min(up.x, 0.0f),
@@ -122,12 +137,12 @@ void Painter::DrawQuad(Texture* texture, const Rect& place, const UvRect& uv, Rg
   origin.y = static_cast<float>(height_) - origin.y;
   right.y = -right.y;
   up.y = -up.y;
-  Rgba shade = VertexColor(color, blend);
+  Rgba upper = VertexColor(shade.upper, blend), lower = VertexColor(shade.lower, blend);
   float u0 = Clamp01(uv.left), u1 = Clamp01(uv.right), v0 = Clamp01(uv.top), v1 = Clamp01(uv.bottom);
-  part.vertices[0] = {origin, shade, {u0, v1}};
-  part.vertices[1] = {origin + right, shade, {u1, v1}};
-  part.vertices[2] = {origin + right + up, shade, {u1, v0}};
-  part.vertices[3] = {origin + up, shade, {u0, v0}};
+  part.vertices[0] = {origin, lower, {u0, v1}};
+  part.vertices[1] = {origin + right, lower, {u1, v1}};
+  part.vertices[2] = {origin + right + up, upper, {u1, v0}};
+  part.vertices[3] = {origin + up, upper, {u0, v0}};
   constexpr int kCorners[] = {0, 1, 2, 0, 2, 3};
   for (int corner : kCorners) *part.indices++ = static_cast<std::uint16_t>(part.first + corner);
 }
@@ -237,8 +252,7 @@ DeviceTexture* Painter::CopyOf(Texture& texture) {
     texture.copy_ = device_->NewTexture(texture.width_, texture.height_, true);
   } else if (const Image* image = texture.Pixels()) {
     texture.copy_ = device_->NewTexture(texture.width_, texture.height_, false);
-    if (texture.copy_)
-      device_->Write(*texture.copy_, {0, 0, image->width, image->height}, Multiply(*image).data());
+    if (texture.copy_) Upload(*device_, *texture.copy_, 0, 0, *image);
     texture.ForgetPixels();
   }
   if (!texture.copy_) return nullptr;
@@ -247,10 +261,10 @@ DeviceTexture* Painter::CopyOf(Texture& texture) {
   return texture.copy_.get();
 }
 
-void Painter::Rewrite(Texture& texture, const PixelRect& place, const Image& part) {
+void Painter::Rewrite(Texture& texture, int x, int y, const Image& part) {
   // What waits to be drawn still means the pixels as they are now.
   if (texture_ == &texture) Flush();
-  device_->Write(*texture.copy_, place, Multiply(part).data());
+  Upload(*device_, *texture.copy_, x, y, part);
 }
 
 void Painter::Release(Texture& texture) {

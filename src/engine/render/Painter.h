@@ -44,7 +44,7 @@ class Painter {
   // Triangles, three indices each. Without a texture they have their vertices' colours.
   void Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
             const Affine& map = {}, Blend blend = Blend::Alpha);
-  void DrawQuad(Texture* texture, const Rect& place, const UvRect& uv = {}, Rgba color = {},
+  void DrawQuad(Texture* texture, const Rect& place, const UvRect& uv = {}, const Shade& shade = {},
                 const Affine& map = {}, Blend blend = Blend::Alpha);
 
   // Nothing is drawn outside of the rectangles pushed, given in pixels.
@@ -83,7 +83,7 @@ class Painter {
   bool Extend(Texture* texture, std::size_t vertices, std::size_t indices, Part& part);
   void Flush();
   DeviceTexture* CopyOf(Texture& texture);
-  void Rewrite(Texture& texture, const PixelRect& place, const Image& part);
+  void Rewrite(Texture& texture, int x, int y, const Image& part);
   void Release(Texture& texture);
 
   std::unique_ptr<Device> device_;

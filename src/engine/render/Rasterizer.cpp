@@ -339,14 +339,14 @@ bool AreOneQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex&
 
 }  // namespace
 
-void Bitmap::RepeatEdges() {
-  for (int y = 0; y < height_; ++y) {
+void Bitmap::RepeatEdges(int top, int bottom) {
+  for (int y = top; y < bottom; ++y) {
     std::uint32_t* row = Row(y);
     row[-1] = row[0];
     row[width_] = row[width_ - 1];
   }
-  std::copy_n(Row(0) - 1, Stride(), Row(-1) - 1);
-  std::copy_n(Row(height_ - 1) - 1, Stride(), Row(height_) - 1);
+  if (top == 0) std::copy_n(Row(0) - 1, Stride(), Row(-1) - 1);
+  if (bottom == height_) std::copy_n(Row(height_ - 1) - 1, Stride(), Row(height_) - 1);
 }
 
 void DrawTriangles(Bitmap& target, const PixelRect& clip, const Bitmap* texture,

@@ -21,8 +21,8 @@ class Bitmap {
   int Stride() const { return width_ + 2; }
   std::uint32_t* Row(int y) { return pixels_.data() + static_cast<std::ptrdiff_t>(Stride()) * (y + 1) + 1; }
   const std::uint32_t* Row(int y) const { return const_cast<Bitmap*>(this)->Row(y); }
-  // Renews the margin; due after drawing and before sampling.
-  void RepeatEdges();
+  // Renews the margin of some rows; due after drawing and before sampling.
+  void RepeatEdges(int top, int bottom);
 
  private:
   int width_;

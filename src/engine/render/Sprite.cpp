@@ -41,9 +41,8 @@ SpriteQuad SpriteQuad::Cut(const Rect& window) const {
   return {rest, {lower.x, upper.y, upper.x, lower.y}};
 }
 
-std::shared_ptr<Sprite> Sprite::Of(std::shared_ptr<Texture> texture, std::string name) {
+std::shared_ptr<Sprite> Sprite::Of(std::shared_ptr<Texture> texture) {
   auto sprite = std::make_shared<Sprite>();
-  sprite->name = std::move(name);
   sprite->size = {static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   sprite->trimmed = {0, 0, sprite->size.x, sprite->size.y};
   sprite->texture = std::move(texture);

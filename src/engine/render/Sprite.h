@@ -1,10 +1,10 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
 #include "engine/render/Texture.h"
 #include "engine/render/Vertex.h"
+#include "engine/resources/Asset.h"
 
 namespace engine {
 
@@ -24,7 +24,7 @@ struct SpriteQuad {
 
 // A part of a texture, drawn as if the transparent edges that were trimmed from it were still there. Lengths
 // are pixels of the art at its full density, whatever the density of the texture.
-struct Sprite {
+struct Sprite : Asset {
   struct Edges {
     float left = 0;
     float top = 0;
@@ -34,7 +34,6 @@ struct Sprite {
     friend bool operator==(const Edges&, const Edges&) = default;
   };
 
-  std::string name;
   std::shared_ptr<Texture> texture;
   UvRect uv;
   Vec2 size;
@@ -44,7 +43,7 @@ struct Sprite {
   float pixelsPerUnit = 100;
 
   // All of a texture, with its pivot in the middle.
-  static std::shared_ptr<Sprite> Of(std::shared_ptr<Texture> texture, std::string name = {});
+  static std::shared_ptr<Sprite> Of(std::shared_ptr<Texture> texture);
 
   // The place in the world at scale one, around the pivot.
   Rect Bounds() const;

@@ -26,8 +26,8 @@ class Texture {
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
-  // PNG or JPEG; both throw ImageError for anything else. Of a PNG file only the size is read at once.
-  static std::shared_ptr<Texture> FromBytes(std::string bytes);
+  // PNG or JPEG; both throw DataError for anything else. Of a PNG file only the size is read at once.
+  static std::shared_ptr<Texture> FromBytes(Bytes bytes);
   static std::shared_ptr<Texture> FromFile(const std::string& file);
 
   int Width() const { return width_; }

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/base/Log.h"
+#include "engine/machine/Files.h"
 #include "engine/render/Painter.h"
 
 namespace engine {
@@ -24,10 +25,10 @@ Image FourColors() {
 
 void DrawEverything(Painter& painter, Texture& texture) {
   painter.BeginFrame({0, 0, 0.2f, 1});
-  painter.DrawQuad(nullptr, {10, 10, 30, 20}, {}, {255, 0, 0, 128});
+  painter.DrawQuad(nullptr, {10, 10, 30, 20}, {}, Rgba(255, 0, 0, 128));
   painter.DrawQuad(&texture, {50, 10, 32, 32});
-  painter.DrawQuad(&texture, {0, 0, 24, 24}, {}, {255, 128, 255}, Affine::Of({60, 70}, 30, {1, 1}));
-  painter.DrawQuad(nullptr, {20, 15, 30, 40}, {}, {100, 100, 0}, {}, Blend::Additive);
+  painter.DrawQuad(&texture, {0, 0, 24, 24}, {}, Rgba(255, 128, 255), Affine::Of({60, 70}, 30, {1, 1}));
+  painter.DrawQuad(nullptr, {20, 15, 30, 40}, {}, Rgba(100, 100, 0), {}, Blend::Additive);
   painter.PushClip({0, 80, 20, 10});
   painter.DrawQuad(nullptr, {0, 0, 100, 100}, {}, kGreen);
   painter.PopClip();
@@ -38,7 +39,7 @@ TEST(Painter, DrawsTexturesUprightAtTheirPlace) {
   Texture texture(FourColors());
   painter->BeginFrame();
   painter->DrawQuad(&texture, {2, 4, 2, 2});
-  painter->DrawQuad(&texture, {0, 0, 2, 2}, {1, 0, 0, 1}, {128, 128, 128}, Affine::Of({4, 0}, 0, {1, 1}));
+  painter->DrawQuad(&texture, {0, 0, 2, 2}, {1, 0, 0, 1}, Rgba(128, 128, 128), Affine::Of({4, 0}, 0, {1, 1}));
   painter->EndFrame();
   Image image = painter->Read();
   EXPECT_EQ(image.At(2, 2), kRed);
@@ -144,7 +145,7 @@ TEST(Texture, ReadsFilesWhenNeededAndReportsBadOnes) {
   std::vector<std::string> problems;
   auto sink = Log::SetSink([&](LogLevel, std::string_view text) { problems.emplace_back(text); });
   std::string file = testing::TempDir() + "/texture.png";
-  FourColors().SavePng(file);
+  ASSERT_TRUE(Files::Write(file, FourColors().EncodePng()));
   auto texture = Texture::FromFile(file);
   EXPECT_EQ(texture->Width(), 2);
   auto painter = Painter::OffScreen(2, 2);
@@ -155,7 +156,7 @@ TEST(Texture, ReadsFilesWhenNeededAndReportsBadOnes) {
   };
   texture->Prepare();
   EXPECT_EQ(draw(), FourColors().pixels);
-  Image(1, 1, kRed).SavePng(file);
+  ASSERT_TRUE(Files::Write(file, Image(1, 1, kRed).EncodePng()));
   EXPECT_EQ(draw(), FourColors().pixels);
   EXPECT_THAT(problems, testing::IsEmpty());
   texture->Unload();
@@ -163,8 +164,8 @@ TEST(Texture, ReadsFilesWhenNeededAndReportsBadOnes) {
   EXPECT_THAT(draw(), testing::Each(kBlack));
   EXPECT_EQ(problems.size(), 1u);
   Log::SetSink(std::move(sink));
-  EXPECT_THROW(Texture::FromFile(testing::TempDir() + "/missing.png"), ImageError);
-  EXPECT_THROW(Texture::FromBytes("no picture"), ImageError);
+  EXPECT_THROW(Texture::FromFile(testing::TempDir() + "/missing.png"), DataError);
+  EXPECT_THROW(Texture::FromBytes({1, 2, 3}), DataError);
 }
 
 TEST(Image, KeepsItsPixelsThroughPngAndItsLookThroughJpeg) {
@@ -172,7 +173,7 @@ TEST(Image, KeepsItsPixelsThroughPngAndItsLookThroughJpeg) {
   EXPECT_EQ(Image::Decode(image.EncodePng()).pixels, image.pixels);
   Image decoded = Image::Decode(Image(16, 16, {200, 100, 50}).EncodeJpeg());
   EXPECT_TRUE(IsNear(decoded.At(8, 8), {200, 100, 50}, 4));
-  EXPECT_THROW(Image().EncodePng(), ImageError);
+  EXPECT_THROW(Image().EncodePng(), DataError);
 }
 
 }  // namespace

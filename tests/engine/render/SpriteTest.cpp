@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
-#include <filesystem>
-#include <fstream>
-
+#include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Sprite.h"
@@ -58,18 +56,18 @@ TEST(Sprite, TilesStartAtTheOffsetAndEndWithTheBox) {
 
 TEST(Atlas, SpritesLieWhereTheyWereBeforeTrimming) {
   std::string folder = testing::TempDir() + "/atlas";
-  std::filesystem::create_directories(folder);
   Image page(8, 8);
   for (int i = 0; i < 4; ++i) page.At(4 + i % 2, 2 + i / 2) = i < 2 ? kRed : kGreen;
-  page.SavePng(folder + "/atlas-0.png");
-  std::ofstream(folder + "/sprites.json") << R"({"pages": ["atlas-0.png"], "density": 0.5, "sprites": {
-      "UI/Flag": {"page": 0, "rect": [4, 2, 2, 2], "offset": [2, 0], "size": [8, 8], "pivot": [0, 0.5],
-                  "border": [1, 2, 3, 4], "pixelsPerUnit": 4}}})";
+  ASSERT_TRUE(Files::Write(folder + "/atlas-0.png", page.EncodePng()));
+  ASSERT_TRUE(
+      Files::Write(folder + "/sprites.json", R"({"pages": ["atlas-0.png"], "density": 0.5, "sprites": {
+      "UI/Flag": {"page": 0, "rect": [4, 2, 2, 2], "offset": [1, 0], "size": [8, 8], "pivot": [0, 0.5],
+                  "border": [1, 2, 3, 4], "pixelsPerUnit": 4}}})"));
   SpriteLibrary library;
   library.Add("built-in", Atlas::Load(folder));
   auto sprite = library.Find("UI/Flag");
   ASSERT_TRUE(sprite);
-  EXPECT_EQ(sprite->name, "UI/Flag");
+  EXPECT_EQ(sprite->Name(), "Flag");
   EXPECT_EQ(sprite->Bounds(), (Rect{0, -1, 2, 2}));
   EXPECT_EQ(sprite->border, (Sprite::Edges{1, 2, 3, 4}));
   auto painter = Painter::OffScreen(4, 4);
@@ -99,9 +97,9 @@ TEST(Atlas, DownloadedOnesJoinAndBadOnesAreNamed) {
            R"({"sprites": {"Hat": {"page": 1, "rect": [0, 0, 4, 2], "size": [4, 2]}}})",  // No such page.
            R"({"sprites": {"Hat": {"rect": [0, 0, 4, 2], "size": [0, 2]}}})",
        }) {
-    EXPECT_THROW(Atlas(bad, picture), AtlasError) << bad;
+    EXPECT_THROW(Atlas(bad, picture), DataError) << bad;
   }
-  EXPECT_THROW(Atlas::Load("/nowhere"), AtlasError);
+  EXPECT_THROW(Atlas::Load("/nowhere"), DataError);
 }
 
 }  // namespace
