@@ -60,6 +60,7 @@ void RectTransform::OnParentChanged(bool keepsWorldPlace) {
 void RectTransform::Changed() {
   stale_ = true;
   MarkLayoutChanged();
+  Update();
 }
 
 // --- where it is ---
@@ -239,6 +240,7 @@ void RectTransform::Place(const Rect& part) {
   offset_ = offset;
   size_ = part.Size();
   stale_ = true;
+  Update();
 }
 
 // --- what the canvas walks ---
