@@ -9,6 +9,7 @@
 #include "engine/canvas/Mask.h"
 #include "engine/canvas/Screen.h"
 #include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 
 namespace engine {
@@ -75,11 +76,24 @@ Rect Canvas::SafeArea() const {
   return {least.x, least.y, safe.width / scale, safe.height / scale};
 }
 
+Camera* Canvas::GetCamera() const {
+  Camera* above = Root().Object().GetInParents<Camera>();
+  return above ? above : Camera::Main();
+}
+
 void Canvas::FollowScreen() {
   float scale = ScaleFactor();
   GetRect().Follow(Screen::Size() / scale);
-  GetTransform().SetLocalScale(scale);
-  GetTransform().SetLocalPosition(Screen::Size() / 2);
+  Transform& transform = GetTransform();
+  float half = Screen::Size().x / 2;
+  Vec2 middle = Screen::Size() / 2, right = middle + Vec2{half, 0};
+  if (const Camera* camera = GetCamera()) {
+    middle = camera->ScreenToWorld(middle);
+    right = camera->ScreenToWorld(right);
+  }
+  transform.SetPosition({middle, transform.Position().z});
+  transform.SetRotation(std::atan2(right.y - middle.y, right.x - middle.x) / kDegrees);
+  transform.SetLocalScale(Distance(middle, right) / half * scale);
 }
 
 Vec2 Canvas::FromScreen(Vec2 pixels) const {
@@ -89,10 +103,14 @@ Vec2 Canvas::ToScreen(Vec2 local) const {
   return WorldToScreen(GetTransform().ToWorld(local));
 }
 Vec3 Canvas::ScreenToWorld(Vec2 pixels) const {
-  return {pixels, Root().GetTransform().Position().z};
+  return Root().GetTransform().ToWorld((pixels - Screen::Size() / 2) / ScaleFactor());
 }
 Vec2 Canvas::WorldToScreen(Vec3 place) const {
-  return place;
+  return ToPixels().Apply(place);
+}
+Affine Canvas::ToPixels() const {
+  return Affine::Of(Screen::Size() / 2, 0, {ScaleFactor(), ScaleFactor()}) *
+         Root().GetTransform().World().Inverse();
 }
 
 // --- layout ---
@@ -165,7 +183,7 @@ bool Canvas::Includes(const Canvas* other) const {
 
 void Canvas::DrawAll(Painter& painter) {
   for (const Layer& layer : Layers())
-    layer.canvas->DrawTree(layer.canvas->GetRect(), painter, {}, layer.above.alpha);
+    layer.canvas->DrawTree(layer.canvas->GetRect(), painter, layer.canvas->ToPixels(), layer.above.alpha);
 }
 
 void Canvas::DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha) const {
