@@ -149,7 +149,7 @@ Canvas::Above Canvas::LookAbove() const {
   Above above;
   for (RectTransform* rect = GetRect().Parent(); rect; rect = rect->Parent()) {
     rect->RenewParts();
-    if (const CanvasGroup* group = rect->parts_.group) {
+    if (const CanvasGroup* group = rect->parts_.group; group && group->IsEnabled()) {
       above.alpha *= group->Alpha();
       above.isTouched &= group->BlocksTouches();
     }
@@ -189,7 +189,7 @@ void Canvas::DrawAll(Painter& painter) {
 void Canvas::DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha) const {
   const RectTransform::Parts& parts = rect.parts_;
   if (!Includes(parts.canvas)) return;
-  if (parts.group) alpha *= parts.group->Alpha();
+  if (parts.group && parts.group->IsEnabled()) alpha *= parts.group->Alpha();
   if (alpha <= 0) return;
 
   Affine sunk = outer;
@@ -226,7 +226,7 @@ GameObject* Canvas::HitTree(RectTransform& rect, Vec2 place) const {
   if (rect.RenewParts()) layoutChanged = true;
   const RectTransform::Parts& parts = rect.parts_;
   if (!Includes(parts.canvas) || (parts.canvas && !parts.canvas->takesTouches_)) return nullptr;
-  if (parts.group && !parts.group->BlocksTouches()) return nullptr;
+  if (parts.group && parts.group->IsEnabled() && !parts.group->BlocksTouches()) return nullptr;
 
   bool inside = rect.Contains(place);
   if (inside || !parts.mask || !parts.mask->IsActiveAndEnabled()) {
