@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Words in a rectangle, with the tags of ParseText. Lets touches through unless it is told otherwise, as one with
-// links is.
+// Words in a rectangle, with the tags of ParseText. Lets touches through unless it is told otherwise, as one
+// with links is.
 class Text : public Graphic, public Measured {
  public:
   Text() { catchesTouches_ = false; }
@@ -44,8 +44,6 @@ class Text : public Graphic, public Measured {
   TextLayout& Measure(float width);
 
   std::string text_;
-  std::string font_ = "Quicksand-Bold";
-  std::string loadedFont_;
   Anchors align_;
   TextStyle style_;
   TextLayout layout_;
