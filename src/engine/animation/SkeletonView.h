@@ -39,17 +39,18 @@ class SkeletonView {
   void VisitFields(engine::Fields& f);
   void Awaken();
   void ApplyFields();
-  // The pose, the skin or the data has changed.
-  virtual void OnPosed() {}
+  // The skeleton, in its own pose, has got another skin.
+  virtual void OnDressed(const Skeleton&) {}
 
  private:
   friend class Mover;
   bool Step(float seconds);
   void Prepare();
+  void Dress();
   void Changed();
 
   std::shared_ptr<SkeletonData> data_;
-  std::string skin_ = "default";
+  std::string skin_ = kDefaultSkin;
   std::string animation_;
   bool loop_ = true;
 
