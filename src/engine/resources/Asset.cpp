@@ -1,0 +1,153 @@
+#include "engine/resources/Asset.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+namespace {
+
+struct Kind {
+  std::string ending;
+  AssetLoader load;
+};
+
+struct DataKind {
+  std::string name;
+  std::shared_ptr<DataAsset> (*create)();
+};
+
+std::map<std::type_index, Kind>& Kinds() {
+  static std::map<std::type_index, Kind> kinds;
+  return kinds;
+}
+
+std::map<std::type_index, DataKind>& DataKinds() {
+  static std::map<std::type_index, DataKind> kinds;
+  return kinds;
+}
+
+std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>, std::less<>>& Cache() {
+  static std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>, std::less<>> cache;
+  return cache;
+}
+
+std::string& Folder() {
+  static std::string folder = "Data/Resources";
+  return folder;
+}
+
+constexpr std::string_view kDataEnding = ".json";
+
+}  // namespace
+
+bool RegisterAssetLoader(std::type_index type, std::string ending, AssetLoader loader) {
+  Kinds()[type] = {std::move(ending), loader};
+  return true;
+}
+
+std::shared_ptr<Asset> LoadAsset(std::type_index type, std::string_view path) {
+  std::pair key(type, std::string(path));
+  if (auto cached = Cache().find(key); cached != Cache().end()) return cached->second;
+  auto kind = Kinds().find(type);
+  std::shared_ptr<Asset> asset =
+      kind == Kinds().end() ? detail::LoadDataAsset(type, path) : kind->second.load(key.second);
+  if (!asset) return nullptr;
+  asset->SetPath(key.second);
+  return Cache()[key] = asset;
+}
+
+void UnloadUnusedAssets() {
+  // One asset may be all that holds another.
+  while (std::erase_if(Cache(), [](const auto& entry) { return entry.second.use_count() == 1; }) > 0) {
+  }
+}
+
+void LoadEveryAsset() {
+  for (const std::string& path : ListResources()) {
+    for (const auto& [type, kind] : Kinds())
+      if (path.ends_with(kind.ending)) LoadAsset(type, path.substr(0, path.size() - kind.ending.size()));
+    std::string_view name = std::string_view(path).substr(path.rfind('/') + 1);
+    if (name.find('.') != name.rfind('.') || !name.ends_with(kDataEnding)) continue;
+    std::string type = ReadJsonResource(path)["type"].AsText();
+    for (const auto& [typeIndex, kind] : DataKinds())
+      if (kind.name == type) LoadAsset(typeIndex, path.substr(0, path.size() - kDataEnding.size()));
+  }
+}
+
+void SetResourceFolder(std::string folder) {
+  Folder() = std::move(folder);
+  Cache().clear();
+}
+
+const std::string& ResourceFolder() {
+  return Folder();
+}
+
+bool ReadResource(std::string_view path, std::string& bytes) {
+  std::ifstream file(Folder() + "/" + std::string(path), std::ios::binary | std::ios::ate);
+  if (!file) return false;
+  bytes.resize(static_cast<std::size_t>(file.tellg()));
+  file.seekg(0);
+  return bool(file.read(bytes.data(), static_cast<std::streamsize>(bytes.size())));
+}
+
+std::vector<std::string> ListResources(std::string_view folder) {
+  namespace fs = std::filesystem;
+  std::vector<std::string> paths;
+  std::error_code none;
+  for (const auto& entry : fs::recursive_directory_iterator(fs::path(Folder()) / folder, none))
+    if (entry.is_regular_file()) paths.push_back(entry.path().lexically_relative(Folder()).generic_string());
+  std::ranges::sort(paths);
+  return paths;
+}
+
+Json ReadJsonResource(const std::string& path) {
+  std::string text;
+  if (!ReadResource(path, text)) return {};
+  try {
+    return Json::Parse(text, true);
+  } catch (const JsonError& error) {
+    Log::Error(path + ": " + error.what());
+    return {};
+  }
+}
+
+void LogProblems(const FieldReader& reader) {
+  for (const std::string& problem : reader.Problems()) Log::Error(problem);
+}
+
+namespace detail {
+
+bool RegisterDataAsset(std::type_index type, std::string name, std::shared_ptr<DataAsset> (*create)()) {
+  DataKinds()[type] = {std::move(name), create};
+  return true;
+}
+
+std::shared_ptr<Asset> LoadDataAsset(std::type_index type, std::string_view path) {
+  auto kind = DataKinds().find(type);
+  if (kind == DataKinds().end()) {
+    Log::Error("Nothing loads \"" + std::string(path) + "\": its class isn't registered");
+    return nullptr;
+  }
+  std::string file = std::string(path) + std::string(kDataEnding);
+  Json json = ReadJsonResource(file);
+  if (json.IsNull()) return nullptr;
+  std::string named = json["type"].AsText();
+  if (!named.empty() && named != kind->second.name) {
+    Log::Error(file + ": is a " + named + ", not a " + kind->second.name);
+    return nullptr;
+  }
+  json.Remove("type");
+  std::shared_ptr<DataAsset> asset = kind->second.create();
+  FieldReader reader(FieldReader::Source::Authored, file);
+  ReadFields(*asset, json, reader);
+  LogProblems(reader);
+  return asset;
+}
+
+}  // namespace detail
+}  // namespace engine

@@ -1,0 +1,164 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <utility>
+
+#include "engine/base/Ref.h"
+
+namespace engine {
+
+class Component;
+
+namespace detail {
+
+enum class WaitKind { Frame, GameTime, RealTime, FixedStep, EndOfFrame, Condition, Task, Woken };
+
+// One started routine with all that it awaits in turn.
+struct Run;
+
+struct Promise {
+  Run* run = nullptr;
+  std::coroutine_handle<> caller;
+  std::exception_ptr error;
+
+  void unhandled_exception() { error = std::current_exception(); }
+};
+
+void Suspend(Run& run, std::coroutine_handle<> at, WaitKind kind, double amount);
+void Suspend(Run& run, std::coroutine_handle<> at, std::function<bool()> condition);
+void Enter(Run& run, std::coroutine_handle<> at);
+void Finish(Promise& promise);
+
+struct AtEnd {
+  bool await_ready() noexcept { return false; }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> ended) noexcept {
+    Finish(ended.promise());
+  }
+  void await_resume() noexcept {}
+};
+
+struct TimeWait {
+  WaitKind kind;
+  double amount;
+
+  bool await_ready() const { return false; }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> at) const {
+    Suspend(*at.promise().run, at, kind, amount);
+  }
+  void await_resume() const {}
+};
+
+struct ConditionWait {
+  std::function<bool()> condition;
+
+  bool await_ready() const { return condition(); }
+  template <class P>
+  void await_suspend(std::coroutine_handle<P> at) {
+    Suspend(*at.promise().run, at, std::move(condition));
+  }
+  void await_resume() const {}
+};
+
+}  // namespace detail
+
+// Work that runs over many frames. It begins when it is started or awaited, runs on the main thread, and
+// unwinds like any scope when it is stopped. Take parameters by value: the call's references are gone after
+// the first wait.
+class [[nodiscard]] Routine {
+ public:
+  struct promise_type : detail::Promise {
+    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    detail::AtEnd final_suspend() noexcept { return {}; }
+    void return_void() {}
+  };
+  using Handle = std::coroutine_handle<promise_type>;
+
+  Routine(Routine&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
+  Routine& operator=(Routine&& other) noexcept {
+    std::swap(handle_, other.handle_);
+    return *this;
+  }
+  ~Routine() {
+    if (handle_) handle_.destroy();
+  }
+
+  struct Awaiter {
+    Handle child;
+    bool await_ready() const { return false; }
+    template <class P>
+    void await_suspend(std::coroutine_handle<P> caller) const {
+      child.promise().caller = caller;
+      child.promise().run = caller.promise().run;
+      detail::Enter(*caller.promise().run, child);
+    }
+    void await_resume() const {
+      if (child.promise().error) std::rethrow_exception(child.promise().error);
+    }
+  };
+  Awaiter operator co_await() const& { return {handle_}; }
+  Awaiter operator co_await() const&& { return {handle_}; }
+
+ private:
+  friend struct detail::Run;
+  friend class RoutineHandle;
+  explicit Routine(Handle handle) : handle_(handle) {}
+
+  Handle handle_;
+};
+
+// Tells whether a started routine still runs, and stops it.
+class RoutineHandle {
+ public:
+  bool IsRunning() const { return bool(life_); }
+  explicit operator bool() const { return IsRunning(); }
+  void Stop();
+
+ private:
+  friend RoutineHandle StartRoutine(Routine, Component*);
+  Ref<Trackable> life_;
+};
+
+// Runs the first step inside the call, up to the first wait. The routine ends with its owner's object, or
+// when that is switched off; without an owner it runs to its end.
+RoutineHandle StartRoutine(Routine routine, Component* owner = nullptr);
+
+// --- waits ---
+
+inline detail::TimeWait NextFrame() {
+  return {detail::WaitKind::Frame, 1};
+}
+inline detail::TimeWait Frames(int count) {
+  return {detail::WaitKind::Frame, double(count)};
+}
+inline detail::TimeWait Seconds(double seconds) {
+  return {detail::WaitKind::GameTime, seconds};
+}
+inline detail::TimeWait RealSeconds(double seconds) {
+  return {detail::WaitKind::RealTime, seconds};
+}
+// After this frame has been drawn.
+inline detail::TimeWait EndOfFrame() {
+  return {detail::WaitKind::EndOfFrame, 0};
+}
+inline detail::TimeWait FixedStep() {
+  return {detail::WaitKind::FixedStep, 0};
+}
+// Tested at once, then once a frame.
+inline detail::ConditionWait Until(std::function<bool()> condition) {
+  return {std::move(condition)};
+}
+
+// --- for the frame loop ---
+
+enum class RoutinePhase { Frame, FixedStep, EndOfFrame };
+void ResumeRoutines(RoutinePhase phase);
+void StopRoutinesOf(Component& owner);
+void StopAllRoutines();
+
+}  // namespace engine

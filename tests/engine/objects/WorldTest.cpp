@@ -1,0 +1,170 @@
+#include "support/WorldTest.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+std::vector<std::string> calls;
+
+std::vector<std::string> TakeCalls() {
+  return std::exchange(calls, {});
+}
+
+class Recorder : public Component {
+ public:
+  Ref<Recorder> friendly;
+  Ref<GameObject> thing;
+
+  void Fields(engine::Fields& f) override {
+    Component::Fields(f);
+    f("friendly", friendly);
+    f("thing", thing);
+  }
+
+ protected:
+  void OnCreate() override { Say("create"); }
+  void OnEnable() override { Say("enable"); }
+  void OnStart() override { Say("start"); }
+  void OnUpdate() override { Say("update"); }
+  void OnLateUpdate() override { Say("late"); }
+  void OnDisable() override { Say("disable"); }
+  void OnDestroy() override { Say("destroy"); }
+
+ private:
+  void Say(const char* what) { calls.push_back(Object().Name() + " " + what); }
+};
+ENGINE_COMPONENT(Recorder);
+
+class HidesItself : public Component {
+ protected:
+  void OnStart() override { Object().SetActive(false); }
+};
+
+class WorldLifeTest : public WorldTest {
+ protected:
+  void SetUp() override {
+    WorldTest::SetUp();
+    calls.clear();
+  }
+};
+
+TEST_F(WorldLifeTest, CallsHooksInOrder) {
+  auto pair = TemplateOf(R"({"name":"a","Recorder":{},"children":[{"name":"b","Recorder":{}}]})");
+  GameObject& a = Instantiate(pair);
+  a.SetName("a");
+  EXPECT_THAT(TakeCalls(), ElementsAre("a(Clone) create", "b create", "a(Clone) enable", "b enable"));
+  Frames(1);
+  EXPECT_THAT(TakeCalls(), ElementsAre("a start", "b start", "a update", "b update", "a late", "b late"));
+
+  a.SetActive(false);
+  Frames(1);
+  EXPECT_THAT(TakeCalls(), ElementsAre("a disable", "b disable"));
+  a.SetActive(true);
+  Frames(1);
+  EXPECT_THAT(TakeCalls(), ElementsAre("a enable", "b enable", "a update", "b update", "a late", "b late"));
+
+  Ref<GameObject> remembered = &a;
+  Destroy(&a);
+  Destroy(&a);
+  EXPECT_TRUE(remembered);
+  Frames(1);
+  EXPECT_THAT(TakeCalls(), ElementsAre("a update", "b update", "a late", "b late", "a disable", "b disable",
+                                       "a destroy", "b destroy"));
+  EXPECT_FALSE(remembered);
+}
+
+TEST_F(WorldLifeTest, WakesWhatIsOffOnlyWhenItIsSwitchedOn) {
+  GameObject& parent = NewObject("parent");
+  GameObject& child =
+      Instantiate(TemplateOf(R"({"name":"c","active":false,"Recorder":{"enabled":false}})"), &parent);
+  EXPECT_THAT(TakeCalls(), IsEmpty());
+  parent.SetActive(false);
+  child.SetActive(true);
+  EXPECT_THAT(TakeCalls(), IsEmpty());
+  parent.SetActive(true);
+  Frames(1);
+  EXPECT_THAT(TakeCalls(), ElementsAre("c(Clone) create"));
+  child.Get<Recorder>()->SetEnabled(true);
+  Frames(1);
+  EXPECT_THAT(TakeCalls(),
+              ElementsAre("c(Clone) enable", "c(Clone) start", "c(Clone) update", "c(Clone) late"));
+}
+
+TEST_F(WorldLifeTest, StartsOnceEvenIfItHidesItself) {
+  GameObject& object = NewObject<HidesItself>("shy").Object();
+  Frames(1);
+  EXPECT_FALSE(object.IsActive());
+  object.SetActive(true);
+  Frames(2);
+  EXPECT_TRUE(object.IsActive());
+}
+
+TEST_F(WorldLifeTest, ClonesReferToTheirOwnTree) {
+  GameObject& outside = NewObject("outside");
+  auto pair = TemplateOf(R"({"name":"a","Recorder":{"friendly":"b","thing":"b/c"},
+      "children":[{"name":"b","Recorder":{"friendly":"a","thing":"."},"children":[{"name":"c"}]}]})");
+  GameObject& a = Instantiate(pair);
+  Recorder& first = *a.Get<Recorder>();
+  EXPECT_EQ(&first.friendly->Object(), a.Find("b"));
+  EXPECT_EQ(first.thing, a.Find("b/c"));
+  EXPECT_EQ(first.friendly->friendly, &first);
+
+  first.thing = &outside;
+  GameObject& copy = Instantiate(a);
+  EXPECT_EQ(copy.Get<Recorder>()->friendly, copy.Find("b")->Get<Recorder>());
+  EXPECT_EQ(copy.Get<Recorder>()->thing, &outside);
+}
+
+TEST_F(WorldLifeTest, KeepsPlacesThroughNewParents) {
+  GameObject& parent = NewObject("parent");
+  parent.transform.SetLocalPosition({10, 0});
+  parent.transform.SetLocalRotation(90);
+  parent.transform.SetLocalScale(2);
+  GameObject& child = NewObject("child");
+  child.transform.SetLocalPosition({10, 4, 3});
+  child.SetParent(&parent);
+  EXPECT_NEAR(child.transform.LocalPosition().x, 2, 1e-5);
+  EXPECT_NEAR(child.transform.LocalScale().x, 0.5, 1e-5);
+  parent.transform.SetLocalPosition({0, 0});
+  EXPECT_NEAR(child.transform.Position().x, 0, 1e-5);
+  EXPECT_NEAR(child.transform.Position().y, 4, 1e-5);
+
+  parent.SetParent(&child);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("can't become a child")));
+}
+
+TEST_F(WorldLifeTest, ChangesScenesButKeepsWhatShouldStay) {
+  World::Get().OpenScene(
+      *TemplateOf(R"({"children":[{"name":"a","Recorder":{}},{"name":"b","Recorder":{}}]})"), "one");
+  EXPECT_THAT(TakeCalls(), ElementsAre("a create", "b create", "a enable", "b enable"));
+  KeepAcrossScenes(*FindObject("b"));
+  World::Get().OpenScene(*TemplateOf(R"({"children":[{"name":"c"}]})"), "two");
+  EXPECT_THAT(TakeCalls(), ElementsAre("a disable", "a destroy"));
+  EXPECT_EQ(World::Get().ActiveSceneName(), "two");
+  EXPECT_FALSE(FindObject("a"));
+  EXPECT_TRUE(FindObject("b")->IsActive());
+
+  auto load = World::Get().LoadScene("NoSuchScene");
+  Frames(1);
+  EXPECT_TRUE(load->done && load->failed);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("NoSuchScene")));
+}
+
+class Thrower : public Component {
+ protected:
+  void OnUpdate() override { throw std::runtime_error("broken"); }
+};
+
+TEST_F(WorldLifeTest, OneBrokenComponentDoesNotStopTheFrame) {
+  NewObject<Thrower>("bad");
+  NewObject<Recorder>("good");
+  Frames(1);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("bad (engine::(anonymous namespace)::Thrower): broken")));
+  EXPECT_THAT(TakeCalls(), testing::Contains("good late"));
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,85 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/resources/Template.h"
+#include "support/WorldTest.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class Label : public Component {
+ public:
+  std::string text;
+  Color color;
+  int size = 10;
+  void Fields(engine::Fields& f) override {
+    Component::Fields(f);
+    f("text", text);
+    f("color", color);
+    f("size", size);
+  }
+};
+ENGINE_COMPONENT(Label);
+
+class TemplateTest : public WorldTest {
+ protected:
+  void SetUp() override {
+    WorldTest::SetUp();
+    folder_ = std::filesystem::temp_directory_path() / ("templates" + std::to_string(getpid()));
+    before_ = ResourceFolder();
+    SetResourceFolder(folder_);
+  }
+  void TearDown() override {
+    SetResourceFolder(before_);
+    std::filesystem::remove_all(folder_);
+    WorldTest::TearDown();
+  }
+  void Write(const std::string& path, std::string_view text) {
+    std::filesystem::create_directories((folder_ / path).parent_path());
+    std::ofstream(folder_ / path) << text;
+  }
+
+ private:
+  std::filesystem::path folder_;
+  std::string before_;
+};
+
+TEST_F(TemplateTest, BuildsOnAnotherAndChangesWhatDiffers) {
+  Write("UI/Base.template.json", R"({ "name": "Base", "Label": { "text": "base", "size": 20 }, "children": [
+    { "name": "Frame", "children": [ { "name": "Title", "Label": { "text": "?" } }, { "name": "Old" } ] } ] })");
+  Write("UI/Popup.template.json",
+        R"({ "template": "UI/Base", "name": "Popup", "Label": { "text": "popup" }, "children": [
+    { "name": "Frame/Title", "position": [1, 2], "Label": { "text": "Hello" } },
+    { "name": "Frame/Old", "remove": true },
+    { "name": "Frame", "children": [ { "name": "New" } ] } ] })");
+  auto popup = Load<Template>("UI/Popup");
+  ASSERT_TRUE(popup);
+  const GameObject& root = popup->Root();
+  EXPECT_EQ(root.Name(), "Popup");
+  EXPECT_EQ(root.Get<Label>()->text, "popup");
+  EXPECT_EQ(root.Get<Label>()->size, 20);
+  EXPECT_EQ(root.Find("Frame/Title")->Get<Label>()->text, "Hello");
+  EXPECT_EQ(root.Find("Frame/Title")->transform.LocalPosition(), Vec3(1, 2));
+  EXPECT_FALSE(root.Find("Frame/Old"));
+  EXPECT_TRUE(root.Find("Frame/New"));
+  EXPECT_EQ(Load<Template>("UI/Popup"), popup);
+  EXPECT_FALSE(Load<Template>("UI/Missing"));
+}
+
+TEST_F(TemplateTest, NamesFileObjectAndFieldOfAFault) {
+  Write("Bad.template.json", R"({ "name": "Top", "colour": 1, "children": [
+    { "name": "Line", "Label": { "txt": "a", "color": "mauve?" }, "Labell": {} } ] })");
+  Write("Worse.template.json", "{ \"name\": }");
+  LoadEveryAsset();
+  EXPECT_THAT(TakeErrors(), ElementsAre("Bad.template.json: Top.colour: is nothing that an object has",
+                                        "Bad.template.json: Top.Line.Labell: there is no such component",
+                                        "Bad.template.json: Line.Label.color: \"mauve?\" is no colour",
+                                        "Bad.template.json: Line.Label.txt: is no field here",
+                                        HasSubstr("Worse.template.json: line 1")));
+}
+
+}  // namespace
+}  // namespace engine
