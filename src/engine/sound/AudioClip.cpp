@@ -10,15 +10,24 @@ namespace {
 
 constexpr double kDecodeWholeUpToSeconds = 10;
 
+std::shared_ptr<Asset> LoadClip(const std::string& path) {
+  std::string file;
+  for (const char* ending : {".ogg", ".wav"})
+    if (ReadResource(path + ending, file)) return AudioClip::Open(path, std::move(file));
+  return nullptr;
+}
+
+const bool registered = RegisterAssetLoader(typeid(AudioClip), ".ogg", LoadClip);
+
 }  // namespace
 
-std::shared_ptr<const AudioClip> AudioClip::Open(std::string name, std::string file) {
+std::shared_ptr<AudioClip> AudioClip::Open(std::string path, std::string file) {
   std::shared_ptr<AudioClip> clip(new AudioClip);
-  clip->name_ = std::move(name);
+  clip->SetPath(std::move(path));
   std::string problem = file.starts_with("RIFF") ? clip->ReadWav(file) : clip->ReadOgg(std::move(file));
   if (problem.empty() && clip->frames_ <= 0) problem = "it is empty";
   if (problem.empty()) return clip;
-  Log::Error("Can't play the sound \"" + clip->name_ + "\": " + problem);
+  Log::Error("Can't play the sound \"" + clip->Path() + "\": " + problem);
   return nullptr;
 }
 
@@ -50,7 +59,7 @@ std::string AudioClip::ReadWav(const std::string& file) {
 
   rate_ = spec.freq;
   channels_ = spec.channels;
-  if (std::string problem = CheckFormat(); !problem.empty()) return problem;
+  if (std::string problem = CheckFormat(); !problem.empty() || size == 0) return problem;
   std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> converter(
       SDL_NewAudioStream(spec.format, spec.channels, rate_, AUDIO_S16SYS, channels_, rate_),
       SDL_FreeAudioStream);

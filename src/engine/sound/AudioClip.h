@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/resources/Asset.h"
+
 namespace engine {
 
 class AudioStream;
@@ -12,13 +14,12 @@ class AudioStream;
 // A sound that can play any number of times at once. Short ones are decoded when they are opened; longer ones
 // stay packed in memory and are decoded bit by bit while they play, so that no frame waits for a piece of
 // music.
-class AudioClip {
+class AudioClip : public Asset {
  public:
-  // Takes a whole OGG Vorbis or WAV file, told apart by what it holds, not by the name. Answers null, with an
-  // error in the log, for anything else.
-  static std::shared_ptr<const AudioClip> Open(std::string name, std::string file);
+  // Takes a whole OGG Vorbis or WAV file, told apart by what it holds, not by its name. Answers null, with an
+  // error in the log, for anything else. Clips below Data/Resources come from Load<AudioClip>("Sounds/Coin").
+  static std::shared_ptr<AudioClip> Open(std::string path, std::string file);
 
-  const std::string& Name() const { return name_; }
   double Length() const { return static_cast<double>(frames_) / rate_; }
   int Rate() const { return rate_; }
   int Channels() const { return channels_; }
@@ -34,7 +35,6 @@ class AudioClip {
   std::string ReadWav(const std::string& file);
   std::string CheckFormat() const;
 
-  std::string name_;
   int rate_ = 0;
   int channels_ = 0;
   std::int64_t frames_ = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/objects/World.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/sound/AudioTrack.h"
 
@@ -16,6 +17,10 @@ float Soften(float sample) {
   if (over <= 0) return sample;
   return std::copysign(kKnee + (1 - kKnee) * std::tanh(over / (1 - kKnee)), sample);
 }
+
+// Early in the frame: what starts in this one has not yet played for its length.
+const bool registered =
+    AddFrameStep(FramePhase::Input, 0, [] { AudioMixer::Instance().Update(Time::RealDelta()); });
 
 }  // namespace
 

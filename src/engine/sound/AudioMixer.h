@@ -17,7 +17,7 @@ class AudioTrack;
 // heard and the clips keep time by the frames.
 class AudioMixer {
  public:
-  // The game's own.
+  // The game's own; every frame moves it on.
   static AudioMixer& Instance();
 
   AudioMixer();
@@ -25,7 +25,7 @@ class AudioMixer {
 
   // False where there is no device: all goes on in silence.
   bool OpenDevice();
-  // Once a frame, with its unscaled time.
+  // Moves fades and, without a device, the clips.
   void Update(float seconds);
 
   // A missing clip gives a voice that doesn't play.

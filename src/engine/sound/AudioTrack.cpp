@@ -17,13 +17,10 @@ constexpr float kLowestPitch = 0.01f;
 }  // namespace
 
 AudioTrack::AudioTrack(std::shared_ptr<const AudioClip> clip, const AudioVoiceSettings& settings)
-    : volume(settings.volume),
-      pitch(settings.pitch),
-      loop(settings.loop),
-      mute(settings.mute),
-      clip_(std::move(clip)),
-      stream_(clip_->OpenStream()),
-      gain_(Gain()) {}
+    : clip_(std::move(clip)), stream_(clip_->OpenStream()) {
+  Set(settings);
+  gain_ = Gain();
+}
 
 AudioTrack::~AudioTrack() = default;
 
@@ -32,20 +29,33 @@ double AudioTrack::Seconds() const {
 }
 
 double AudioTrack::Step() const {
-  return static_cast<double>(std::max<float>(pitch, kLowestPitch)) * clip_->Rate() / kMixRate;
+  return static_cast<double>(std::max<float>(pitch_, kLowestPitch)) * clip_->Rate() / kMixRate;
 }
 
 float AudioTrack::Gain() const {
-  return mute ? 0 : volume / 32768.0f;
+  return mute_ ? 0 : std::max<float>(volume_, 0) / 32768;
+}
+
+void AudioTrack::Set(const AudioVoiceSettings& settings) {
+  FadeTo(settings.volume, 0);
+  pitch_ = settings.pitch;
+  loop_ = settings.loop;
+  mute_ = settings.mute;
+}
+
+void AudioTrack::FadeTo(float volume, float seconds) {
+  fadeTo_ = volume;
+  fadeSecondsLeft_ = seconds;
+  if (seconds <= 0) volume_ = volume;
 }
 
 void AudioTrack::Mix(std::span<float> stereo) {
-  const bool ending = stopped;
+  const bool ending = stopped_;
   const double step = Step();
   const std::int64_t first = static_cast<std::int64_t>(position_);
   double at = position_ - first;
   std::size_t frames = stereo.size() / 2;
-  if (!loop)
+  if (!loop_)
     frames = std::min(frames, static_cast<std::size_t>(std::ceil((clip_->Frames() - position_) / step)));
   Fetch(first, static_cast<std::size_t>(at + frames * step) + 2);
 
@@ -69,20 +79,20 @@ void AudioTrack::Mix(std::span<float> stereo) {
 
 void AudioTrack::Skip(double seconds) {
   MoveOn(seconds * kMixRate * Step());
-  if (stopped) over_ = true;
+  if (stopped_) over_ = true;
 }
 
 void AudioTrack::MoveFade(float seconds) {
-  if (fadeSecondsLeft <= 0) return;
-  const float part = Clamp01(seconds / fadeSecondsLeft);
-  volume = Lerp(volume, fadeTo, part);
-  fadeSecondsLeft -= seconds;
+  if (fadeSecondsLeft_ <= 0) return;
+  const float part = Clamp01(seconds / fadeSecondsLeft_);
+  volume_ = Lerp(volume_, fadeTo_, part);
+  fadeSecondsLeft_ -= seconds;
 }
 
 void AudioTrack::MoveOn(double frames) {
   double position = position_ + frames;
   const std::int64_t length = clip_->Frames();
-  if (loop && position >= length) {
+  if (loop_ && position >= length) {
     const std::int64_t rounds = static_cast<std::int64_t>(position / length);
     position -= rounds * length;
     bufferStart_ -= rounds * length;
@@ -103,8 +113,8 @@ void AudioTrack::Fetch(std::int64_t first, std::size_t count) {
     if (bufferStart_ == first && held >= count) return;
 
     buffer_.resize((held + kReadFrames) * channels);
-    std::size_t read = stream_ ? stream_->Read(std::span(buffer_).subspan(held * channels)) : 0;
-    if (read == 0 && loop && stream_ && !rewound) {
+    std::size_t read = stream_->Read(std::span(buffer_).subspan(held * channels));
+    if (read == 0 && loop_ && !rewound) {
       stream_->Rewind();
       rewound = true;
     } else if (read == 0) {

@@ -15,32 +15,26 @@ class AudioStream;
 
 inline constexpr int kMixRate = 44100;
 
-// One playing clip within the mixer. The main thread steers it through the atomic members; whoever keeps the
-// time, the sound device or the silent clock, moves it on.
+// One playing clip within the mixer. The main thread steers it; whoever keeps the time, the sound device or
+// the frames, moves it on.
 class AudioTrack {
  public:
   AudioTrack(std::shared_ptr<const AudioClip> clip, const AudioVoiceSettings& settings);
   ~AudioTrack();
 
+  void Set(const AudioVoiceSettings& settings);
+  void FadeTo(float volume, float seconds);
+  void MoveFade(float seconds);
+  void Stop() { stopped_ = true; }
+  bool IsPlaying() const { return !stopped_ && !over_; }
+  double Seconds() const;
+
   // Adds the next frames to interleaved stereo.
   void Mix(std::span<float> stereo);
   // Lets time pass unheard.
   void Skip(double seconds);
-
-  void MoveFade(float seconds);
-
+  // Ended, or stopped and faded away.
   bool IsOver() const { return over_; }
-  double Seconds() const;
-
-  std::atomic<float> volume;
-  std::atomic<float> pitch;
-  std::atomic<bool> loop;
-  std::atomic<bool> mute;
-  std::atomic<bool> stopped = false;
-
-  // Only the main thread knows of fades: it moves the volume every frame.
-  float fadeTo = 0;
-  float fadeSecondsLeft = 0;
 
  private:
   double Step() const;
@@ -50,6 +44,15 @@ class AudioTrack {
   void Fetch(std::int64_t first, std::size_t count);
 
   std::shared_ptr<const AudioClip> clip_;
+  std::atomic<float> volume_;
+  std::atomic<float> pitch_;
+  std::atomic<bool> loop_;
+  std::atomic<bool> mute_;
+  std::atomic<bool> stopped_ = false;
+  // Fades belong to the main thread: it moves the volume every frame.
+  float fadeTo_ = 0;
+  float fadeSecondsLeft_ = 0;
+
   std::atomic<double> position_ = 0;  // In frames of the clip.
   std::atomic<bool> over_ = false;
   std::unique_ptr<AudioStream> stream_;

@@ -5,38 +5,23 @@
 namespace engine {
 
 bool AudioVoice::IsPlaying() const {
-  return track_ && !track_->stopped && !track_->IsOver();
+  return track_ && track_->IsPlaying();
 }
 
 void AudioVoice::Stop() {
-  if (track_) track_->stopped = true;
+  if (track_) track_->Stop();
 }
 
 double AudioVoice::Position() const {
   return IsPlaying() ? track_->Seconds() : 0;
 }
 
-void AudioVoice::SetVolume(float volume) {
-  FadeTo(volume, 0);
-}
-
-void AudioVoice::SetPitch(float pitch) {
-  if (track_) track_->pitch = pitch;
-}
-
-void AudioVoice::SetLoop(bool loop) {
-  if (track_) track_->loop = loop;
-}
-
-void AudioVoice::SetMute(bool mute) {
-  if (track_) track_->mute = mute;
+void AudioVoice::Set(const AudioVoiceSettings& settings) {
+  if (track_) track_->Set(settings);
 }
 
 void AudioVoice::FadeTo(float volume, float seconds) {
-  if (!track_) return;
-  track_->fadeTo = volume;
-  track_->fadeSecondsLeft = seconds;
-  if (seconds <= 0) track_->volume = volume;
+  if (track_) track_->FadeTo(volume, seconds);
 }
 
 }  // namespace engine

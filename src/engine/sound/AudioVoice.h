@@ -6,12 +6,11 @@ namespace engine {
 
 class AudioTrack;
 
-// How a clip plays; a pitch of 2 is an octave higher and twice as fast.
 struct AudioVoiceSettings {
   float volume = 1;
-  float pitch = 1;
+  float pitch = 1;  // 2 is an octave higher and twice as fast.
   bool loop = false;
-  bool mute = false;
+  bool mute = false;  // Goes on, unheard.
 };
 
 // Steers a clip that plays. It may be dropped: the clip plays on to its end. Once it has ended, and on a
@@ -25,11 +24,7 @@ class AudioVoice {
   // Seconds into the clip.
   double Position() const;
 
-  void SetVolume(float volume);
-  void SetPitch(float pitch);
-  void SetLoop(bool loop);
-  // A muted clip goes on silently.
-  void SetMute(bool mute);
+  void Set(const AudioVoiceSettings& settings);
   // Moves the volume evenly, by the time of the frames.
   void FadeTo(float volume, float seconds);
 
