@@ -12,8 +12,13 @@ GameObject::~GameObject() {
   for (GameObject* child : children_) delete child;
 }
 
-void GameObject::SetLayerOfTree(int layer, Inactive inactive) {
+void GameObject::SetLayer(int layer) {
   layer_ = layer;
+  ++Transform::changes_;
+}
+
+void GameObject::SetLayerOfTree(int layer, Inactive inactive) {
+  SetLayer(layer);
   for (GameObject* child : children_)
     if (inactive == Inactive::Include || child->activeSelf_) child->SetLayerOfTree(layer, inactive);
 }

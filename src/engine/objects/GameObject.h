@@ -28,7 +28,7 @@ class GameObject final : public Trackable {
   void SetTag(std::string tag) { tag_ = std::move(tag); }
   // What cameras and physics casts tell objects apart by, from 0 to 31.
   int Layer() const { return layer_; }
-  void SetLayer(int layer) { layer_ = layer; }
+  void SetLayer(int layer);
   void SetLayerOfTree(int layer, Inactive inactive = Inactive::Include);
 
   bool IsActiveSelf() const { return activeSelf_; }

@@ -60,6 +60,7 @@ void Transform::Invalidate() {
   if (stale_) return;
   stale_ = true;
   ++version_;
+  ++changes_;
   for (GameObject* child : object_.Children()) child->transform.Invalidate();
 }
 

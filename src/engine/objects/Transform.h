@@ -37,6 +37,8 @@ class Transform {
   void Reset();
   // Changes whenever the place in the world has changed since World was last asked for.
   std::uint32_t Version() const { return version_; }
+  // Grows whenever any object has moved or changed its layer, for what keeps places of many objects at hand.
+  static std::uint64_t Changes() { return changes_; }
 
  private:
   friend class GameObject;
@@ -53,6 +55,7 @@ class Transform {
   mutable float worldZ_ = 0;
   mutable bool stale_ = true;
   std::uint32_t version_ = 0;
+  static inline std::uint64_t changes_ = 0;
 };
 
 }  // namespace engine

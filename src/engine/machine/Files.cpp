@@ -1,0 +1,171 @@
+#include "engine/machine/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* kName = "valley";
+
+bool Fail(std::string_view what, const std::string& path, const std::string& reason = std::strerror(errno)) {
+  Log::Error(std::string(what) + " " + path + ": " + reason);
+  return false;
+}
+
+class Descriptor {
+ public:
+  Descriptor(const std::string& path, int flags) : number_(open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
+  Descriptor(const Descriptor&) = delete;
+  Descriptor& operator=(const Descriptor&) = delete;
+  ~Descriptor() {
+    if (number_ >= 0) close(number_);
+  }
+  explicit operator bool() const { return number_ >= 0; }
+  int Number() const { return number_; }
+
+ private:
+  int number_;
+};
+
+template <class Content>
+std::optional<Content> Read(const std::string& path) {
+  Descriptor file(path, O_RDONLY);
+  if (!file) {
+    if (errno != ENOENT) Fail("Cannot open", path);
+    return {};
+  }
+  Content content;
+  std::size_t size = 0;
+  while (true) {
+    if (content.size() - size < 4096) content.resize(std::max<std::size_t>(content.size() * 2, 16384));
+    ssize_t count = read(file.Number(), content.data() + size, content.size() - size);
+    if (count < 0 && errno == EINTR) continue;
+    if (count < 0) {
+      Fail("Cannot read", path);
+      return {};
+    }
+    size += static_cast<std::size_t>(count);
+    if (count == 0) break;
+  }
+  content.resize(size);
+  return content;
+}
+
+bool WriteAll(int file, ByteView content) {
+  for (std::size_t done = 0; done < content.size();) {
+    ssize_t count = write(file, content.data() + done, content.size() - done);
+    if (count < 0 && errno != EINTR) return false;
+    if (count > 0) done += static_cast<std::size_t>(count);
+  }
+  // Only what has reached the disk may take the place of the old file.
+  return fsync(file) == 0;
+}
+
+std::string ParentOf(const std::string& path) {
+  std::string parent = fs::path(path).parent_path().string();
+  return parent.empty() ? "." : parent;
+}
+
+std::string HomeFolder(const char* variable, const char* otherwise) {
+  // Relative paths in these variables count as unset.
+  const char* set = std::getenv(variable);
+  if (set && *set == '/') return std::string(set) + "/" + kName;
+  const char* home = std::getenv("HOME");
+  return std::string(home && *home ? home : ".") + "/" + otherwise + "/" + kName;
+}
+
+// Beside the working folder when run from the repository, else beside the program or above it.
+std::string FindData() {
+  std::error_code error;
+  if (fs::is_directory("Data", error)) return fs::absolute("Data").string();
+  for (fs::path at = fs::read_symlink("/proc/self/exe", error).parent_path(); at.has_relative_path();
+       at = at.parent_path())
+    if (fs::is_directory(at / "Data", error)) return (at / "Data").string();
+  return "Data";
+}
+
+std::string& PlaceOf(Files::Folder folder) {
+  static std::array<std::string, 3> places{HomeFolder("XDG_DATA_HOME", ".local/share"),
+                                           HomeFolder("XDG_CACHE_HOME", ".cache"), FindData()};
+  return places[static_cast<std::size_t>(folder)];
+}
+
+}  // namespace
+
+std::string Files::PathOf(Folder folder, std::string_view name) {
+  const std::string& place = PlaceOf(folder);
+  if (folder != Folder::Data) CreateFolder(place);
+  return name.empty() ? place : place + "/" + std::string(name);
+}
+
+void Files::SetFolder(Folder folder, std::string path) {
+  PlaceOf(folder) = std::move(path);
+}
+
+bool Files::Exists(const std::string& path) {
+  return access(path.c_str(), F_OK) == 0;
+}
+
+std::optional<std::string> Files::ReadText(const std::string& path) {
+  auto text = Read<std::string>(path);
+  if (text && text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);
+  return text;
+}
+
+std::optional<Bytes> Files::ReadBytes(const std::string& path) {
+  return Read<Bytes>(path);
+}
+
+bool Files::Write(const std::string& path, ByteView content) {
+  if (!CreateFolder(ParentOf(path))) return false;
+  // A name of its own for each write, so that neither threads nor processes meet in one file.
+  static std::atomic<int> writes = 0;
+  std::string fresh = path + "." + std::to_string(getpid()) + "-" + std::to_string(++writes) + ".tmp";
+  Descriptor file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+  bool written = (file || Fail("Cannot create", fresh)) &&
+                 (WriteAll(file.Number(), content) || Fail("Cannot write", fresh)) && Move(fresh, path);
+  if (!written) unlink(fresh.c_str());
+  return written;
+}
+
+bool Files::Move(const std::string& from, const std::string& to) {
+  if (rename(from.c_str(), to.c_str()) != 0) return Fail("Cannot move " + from + " to", to);
+  // The new name is on the disk once its folder is; some file systems need no such call and refuse it.
+  Descriptor folder(ParentOf(to), O_RDONLY | O_DIRECTORY);
+  return (folder && fsync(folder.Number()) == 0) || errno == EINVAL || Fail("Cannot secure", to);
+}
+
+bool Files::Delete(const std::string& path) {
+  return remove(path.c_str()) == 0 || errno == ENOENT || Fail("Cannot delete", path);
+}
+
+bool Files::CreateFolder(const std::string& path) {
+  std::error_code error;
+  fs::create_directories(path, error);
+  return !error || Fail("Cannot make the folder", path, error.message());
+}
+
+std::vector<std::string> Files::List(const std::string& folder) {
+  std::vector<std::string> names;
+  std::error_code error;
+  for (fs::directory_iterator at(folder, error), end; !error && at != end; at.increment(error))
+    if (std::error_code gone; at->is_regular_file(gone)) names.push_back(at->path().filename().string());
+  if (error && error != std::errc::no_such_file_or_directory) Fail("Cannot list", folder, error.message());
+  std::ranges::sort(names);
+  return names;
+}
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/machine/Bytes.h"
+
+namespace engine {
+
+// The files of the machine. What fails for another reason than a missing file is logged with the path and the
+// reason. File operations may run on any thread; the folders belong to the main thread.
+class Files {
+ public:
+  enum class Folder {
+    Persistent,  // What the player would miss.
+    Cache,       // What can be had again; the system may empty it.
+    Data,        // What came with the game, read-only.
+  };
+  // Full path of a folder, or of something in it. Persistent and Cache exist from then on.
+  static std::string PathOf(Folder folder, std::string_view name = {});
+  // Puts a folder elsewhere, for a test or another platform.
+  static void SetFolder(Folder folder, std::string path);
+
+  static bool Exists(const std::string& path);
+  // Nothing when there is no such file. A byte-order mark is no part of a text.
+  static std::optional<std::string> ReadText(const std::string& path);
+  static std::optional<Bytes> ReadBytes(const std::string& path);
+  // Replaces the whole file or leaves it as it was, whatever happens meanwhile; makes its folder if need be.
+  [[nodiscard]] static bool Write(const std::string& path, ByteView content);
+  // Replaces what is at the new place.
+  [[nodiscard]] static bool Move(const std::string& from, const std::string& to);
+  // True when nothing is there any more; a folder must be empty.
+  static bool Delete(const std::string& path);
+  static bool CreateFolder(const std::string& path);
+  // The names of the files right in a folder, sorted.
+  static std::vector<std::string> List(const std::string& folder);
+};
+
+}  // namespace engine

@@ -1,0 +1,153 @@
+#include "engine/machine/Preferences.h"
+
+#include <unicode/utf8.h>
+
+#include <optional>
+
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/machine/Files.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* kFile = "preferences.json";
+
+// A single byte that is no UTF-8 would make the whole file unreadable.
+std::string WithoutBrokenLetters(const std::string& text) {
+  std::string result;
+  result.reserve(text.size());
+  for (std::size_t at = 0; at < text.size();) {
+    std::size_t start = at;
+    UChar32 letter;
+    U8_NEXT(text.data(), at, text.size(), letter);
+    result += letter < 0 ? "\uFFFD" : text.substr(start, at - start);
+  }
+  return result;
+}
+
+struct Store {
+  std::string path = Files::PathOf(Files::Folder::Persistent, kFile);
+  OrderedMap<std::string, Json> values;
+  bool changed = false;
+  bool writable = true;
+
+  Store() {
+    SweepUnfinished();
+    std::optional<std::string> text = Files::ReadText(path);
+    if (!text && !Files::Exists(path)) return;
+    if (!text || !Read(*text)) SetAside();
+  }
+
+  bool Read(const std::string& text) {
+    try {
+      Json file = Json::Parse(text);
+      for (auto& [key, value] : file.Members()) values[key] = std::move(value);
+      return file.IsObject();
+    } catch (const JsonError& error) {
+      Log::Error(path + ": " + error.what());
+      return false;
+    }
+  }
+
+  // What a save left that was cut off by the end of the game.
+  void SweepUnfinished() {
+    std::string folder = Files::PathOf(Files::Folder::Persistent);
+    for (const std::string& name : Files::List(folder))
+      if (name.starts_with(kFile) && name.ends_with(".tmp")) Files::Delete(folder + "/" + name);
+  }
+
+  // The player starts afresh, and what can still be read from the old file is not lost.
+  void SetAside() {
+    int number = 1;
+    while (Files::Exists(path + ".broken-" + std::to_string(number))) ++number;
+    std::string other = path + ".broken-" + std::to_string(number);
+    writable = Files::Move(path, other);
+    Log::Error("The preferences cannot be read; the file is kept as " + other);
+  }
+};
+
+std::optional<Store>& Current() {
+  static std::optional<Store> store;
+  return store;
+}
+
+Store& Opened() {
+  if (!Current()) Current().emplace();
+  return *Current();
+}
+
+const Json* Find(const std::string& key, Json::Kind kind) {
+  const Json* value = Opened().values.Find(key);
+  return value && value->GetKind() == kind ? value : nullptr;
+}
+
+void Set(const std::string& key, Json value) {
+  Store& store = Opened();
+  Json& place = store.values[key];
+  if (place.GetKind() == value.GetKind() && place == value) return;
+  place = std::move(value);
+  store.changed = true;
+}
+
+}  // namespace
+
+bool Preferences::Has(const std::string& key) {
+  return Opened().values.Has(key);
+}
+
+int Preferences::GetInt(const std::string& key, int otherwise) {
+  const Json* value = Find(key, Json::Kind::Int);
+  return value ? static_cast<int>(value->AsInt()) : otherwise;
+}
+
+float Preferences::GetFloat(const std::string& key, float otherwise) {
+  const Json* value = Find(key, Json::Kind::Double);
+  return value ? static_cast<float>(value->AsDouble()) : otherwise;
+}
+
+std::string Preferences::GetText(const std::string& key, const std::string& otherwise) {
+  const Json* value = Find(key, Json::Kind::Text);
+  return value ? value->AsText() : otherwise;
+}
+
+void Preferences::SetInt(const std::string& key, int value) {
+  Set(key, value);
+}
+void Preferences::SetFloat(const std::string& key, float value) {
+  Set(key, value);
+}
+void Preferences::SetText(const std::string& key, const std::string& value) {
+  Set(key, value);
+}
+
+void Preferences::Delete(const std::string& key) {
+  if (Opened().values.Erase(key)) Opened().changed = true;
+}
+
+void Preferences::DeleteAll() {
+  Opened().values.clear();
+  Opened().changed = true;
+}
+
+std::vector<std::string> Preferences::Keys() {
+  std::vector<std::string> keys;
+  for (const auto& [key, value] : Opened().values) keys.push_back(key);
+  return keys;
+}
+
+bool Preferences::Save() {
+  Store& store = Opened();
+  if (!store.changed) return true;
+  Json file = Json::MakeObject();
+  for (const auto& [key, value] : store.values) file.Members().emplace_back(key, value);
+  store.changed = !(store.writable && Files::Write(store.path, WithoutBrokenLetters(file.Write(0))));
+  return !store.changed;
+}
+
+void Preferences::Reload() {
+  Current().reset();
+}
+
+}  // namespace engine

@@ -1,0 +1,103 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/graphs/StateGraph.h"
+#include "support/WorldTest.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+std::vector<std::string> said;
+
+class Say : public GraphAction {
+ public:
+  std::string text;
+  std::string event;
+  int frames = 0;
+  void Fields(engine::Fields& f) override {
+    f("text", text);
+    f("event", event);
+    f("frames", frames);
+  }
+  void Enter() override {
+    said.push_back(text);
+    left_ = frames;
+    Send(event);
+    if (left_ == 0) Finish();
+  }
+  void Update() override {
+    if (--left_ == 0) Finish();
+  }
+  void Exit() override { said.push_back("-" + text); }
+
+ private:
+  int left_ = 0;
+};
+ENGINE_GRAPH_ACTION(Say);
+
+class StateGraphTest : public WorldTest {
+ protected:
+  void SetUp() override {
+    WorldTest::SetUp();
+    said.clear();
+    std::filesystem::create_directories(folder_);
+    SetResourceFolder(folder_);
+  }
+  void TearDown() override {
+    WorldTest::TearDown();
+    SetResourceFolder(before_);
+    std::filesystem::remove_all(folder_);
+  }
+  StateGraph& Run(std::string_view json) {
+    std::ofstream(folder_ + "/g.graph.json") << json;
+    GameObject& object = NewObject("runner");
+    object.SetActive(false);
+    StateGraph& graph = object.Add<StateGraph>();
+    graph.SetGraph(Load<GraphData>("g"));
+    return graph;
+  }
+
+  std::string folder_ = std::filesystem::temp_directory_path() / ("graphs" + std::to_string(getpid()));
+  std::string before_ = ResourceFolder();
+};
+
+TEST_F(StateGraphTest, MovesOnByEventsAndWhenAllActionsHaveFinished) {
+  StateGraph& graph = Run(R"({ "name": "g", "variables": {"v": true}, "events": {"quit": "End"}, "states": {
+      "A": { "actions": [ {"do":"Say","text":"a"}, {"do":"Say","text":"b","frames":2} ], "then": "B" },
+      "B": { "actions": [ {"do":"Say","text":"c","event":"go","frames":1}, {"do":"Say","text":"never"} ],
+             "on": {"go": "C"}, "then": "A" },
+      "C": { "actions": [ {"do":"Say","text":"d","frames":9} ] },
+      "End": {} } })");
+  graph.SetEnabled(false);
+  graph.Object().SetActive(true);
+  Frames(3);
+  EXPECT_THAT(said, ElementsAre());
+  graph.SetEnabled(true);
+  Frames(1);
+  EXPECT_EQ(graph.CurrentState(), "A");
+  Frames(1);
+  EXPECT_EQ(graph.CurrentState(), "C");
+  EXPECT_THAT(said, ElementsAre("a", "b", "-a", "-b", "c", "-c", "d"));
+  graph.SendEvent("unheard");
+  StateGraph::Broadcast("quit");
+  EXPECT_EQ(StateGraph::FindByName("g")->CurrentState(), "End");
+  EXPECT_TRUE(graph.Variable("v")->AsBool());
+  EXPECT_FALSE(graph.Variable("w"));
+}
+
+TEST_F(StateGraphTest, ReportsFaultsAndCircles) {
+  StateGraph& graph = Run(R"({ "name": "g", "states": {
+      "A": { "actions": [ {"do":"Say","txt":"a"}, {"do":"Sing"} ], "then": "B" }, "B": { "then": "A", "on": {"x":"Y"} } } })");
+  EXPECT_THAT(TakeErrors(), ElementsAre("g.graph.json: A.Say.txt: is no field here",
+                                        "g.graph.json: A.Sing: there is no such action",
+                                        "g.graph.json: B: leads to \"Y\", which is no state"));
+  graph.Object().SetActive(true);
+  Frames(1);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("runs in a circle")));
+}
+
+}  // namespace
+}  // namespace engine

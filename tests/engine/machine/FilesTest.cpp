@@ -1,0 +1,45 @@
+#include <gmock/gmock.h>
+
+#include "engine/machine/Files.h"
+#include "engine/machine/TestFolder.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(FilesTest, WritesReadsListsAndDeletes) {
+  TestFolder folder;
+  std::string a = folder.Path("new/deep/a.txt"), b = folder.Path("new/deep/b.txt");
+  EXPECT_EQ(Files::ReadText(a), std::nullopt);
+  ASSERT_TRUE(Files::Write(a, "\xEF\xBB\xBFone"));
+  ASSERT_TRUE(Files::Write(b, std::string(100'000, 'x')));
+  EXPECT_EQ(Files::ReadText(a), "one");
+  EXPECT_EQ(Files::ReadBytes(a)->size(), 6u);
+  EXPECT_EQ(Files::ReadText(b), std::string(100'000, 'x'));
+
+  Files::CreateFolder(folder.Path("new/deep/inner"));
+  EXPECT_THAT(Files::List(folder.Path("new/deep")), ElementsAre("a.txt", "b.txt"));
+  ASSERT_TRUE(Files::Move(a, b));
+  EXPECT_EQ(Files::ReadText(b), "\xEF\xBB\xBFone" + 3);
+  EXPECT_TRUE(Files::Delete(b));
+  EXPECT_TRUE(Files::Delete(b)) << "already gone";
+  EXPECT_THAT(Files::List(folder.Path("new/deep")), ElementsAre());
+  EXPECT_THAT(Files::List(folder.Path("nowhere")), ElementsAre());
+}
+
+TEST(FilesTest, LeavesEverythingInPlaceWhenAWriteFails) {
+  TestFolder folder;
+  std::string taken = folder.Path("taken");
+  ASSERT_TRUE(Files::Write(taken + "/inner", "kept"));
+  ASSERT_TRUE(Files::Write(folder.Path("loose"), "kept"));
+  EXPECT_FALSE(Files::Write(taken, "a file cannot replace a folder"));
+  EXPECT_FALSE(Files::Move(folder.Path("loose"), taken));
+  EXPECT_FALSE(Files::Write(folder.Path("loose/below"), "a file has nothing in it"));
+  EXPECT_FALSE(Files::Delete(taken));
+  EXPECT_EQ(Files::ReadText(taken + "/inner"), "kept");
+  EXPECT_THAT(Files::List(folder.Path("")), ElementsAre("loose")) << "no unfinished file is left";
+}
+
+}  // namespace
+}  // namespace engine

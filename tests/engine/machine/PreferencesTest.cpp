@@ -1,0 +1,89 @@
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/machine/Preferences.h"
+#include "engine/machine/TestFolder.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(PreferencesTest, KeepsTypedValuesThroughANewStart) {
+  TestFolder folder;
+  Preferences::SetInt("level", -7);
+  Preferences::SetFloat("volume", 1);
+  Preferences::SetText("name", "Zoë \"Z\"\n\xFF");
+  Preferences::SetText("gone", "x");
+  Preferences::Delete("gone");
+  ASSERT_TRUE(Preferences::Save());
+  Preferences::SetInt("level", 8);
+  Preferences::Reload();
+
+  EXPECT_EQ(Preferences::GetInt("level"), -7) << "what was not saved is forgotten";
+  EXPECT_EQ(Preferences::GetFloat("volume"), 1);
+  EXPECT_EQ(Preferences::GetText("name"), "Zoë \"Z\"\n\uFFFD");
+  EXPECT_THAT(Preferences::Keys(), ElementsAre("level", "volume", "name"));
+  EXPECT_EQ(Preferences::GetInt("volume", 5), 5);
+  EXPECT_EQ(Preferences::GetFloat("level", 0.5f), 0.5f);
+  EXPECT_EQ(Preferences::GetText("level", "none"), "none");
+  EXPECT_FALSE(Preferences::Has("gone"));
+
+  Preferences::DeleteAll();
+  ASSERT_TRUE(Preferences::Save());
+  Preferences::Reload();
+  EXPECT_FALSE(Preferences::Has("level"));
+}
+
+TEST(PreferencesTest, SetsABrokenFileAside) {
+  TestFolder folder;
+  std::string home = Files::PathOf(Files::Folder::Persistent);
+  for (const char* broken : {"{\"coins\": 5", "[1]"}) {
+    ASSERT_TRUE(Files::Write(home + "/preferences.json", broken));
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetInt("coins", 3), 3);
+    Preferences::SetInt("coins", 4);
+    ASSERT_TRUE(Preferences::Save());
+  }
+  EXPECT_EQ(Files::ReadText(home + "/preferences.json.broken-1"), "{\"coins\": 5");
+  EXPECT_EQ(Files::ReadText(home + "/preferences.json.broken-2"), "[1]");
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("coins"), 4);
+}
+
+void SaveUntilKilled() {
+  for (int i = Preferences::GetInt("first") + 1;; ++i) {
+    Preferences::SetInt("first", i);
+    Preferences::SetText("long", std::string(300'000, static_cast<char>('a' + i % 26)));
+    Preferences::SetInt("last", i);
+    Preferences::Save();
+  }
+}
+
+TEST(PreferencesTest, AreWholeWhenTheGameDiesInTheMiddleOfASave) {
+  TestFolder folder;
+  int before = 0;
+  for (int round = 0; round < 40; ++round) {
+    pid_t child = fork();
+    if (child == 0) SaveUntilKilled();
+    usleep(static_cast<useconds_t>(5000 + round * 397));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+
+    Preferences::Reload();
+    int first = Preferences::GetInt("first");
+    ASSERT_GE(first, before);
+    ASSERT_EQ(Preferences::GetInt("last"), first);
+    if (first > 0) {
+      ASSERT_EQ(Preferences::GetText("long"), std::string(300'000, static_cast<char>('a' + first % 26)));
+    }
+    before = first;
+  }
+  EXPECT_GT(before, 0) << "no save was ever finished";
+  EXPECT_THAT(Files::List(Files::PathOf(Files::Folder::Persistent)), ElementsAre("preferences.json"));
+}
+
+}  // namespace
+}  // namespace engine

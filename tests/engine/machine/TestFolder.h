@@ -1,0 +1,34 @@
+#pragma once
+
+#include <stdlib.h>
+
+#include <filesystem>
+#include <string>
+
+#include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
+
+namespace engine {
+
+// Gives a test empty persistent and cache folders, and no preferences.
+class TestFolder {
+ public:
+  TestFolder() {
+    std::string name = std::filesystem::temp_directory_path() / "valley-test-XXXXXX";
+    path_ = mkdtemp(name.data());
+    Files::SetFolder(Files::Folder::Persistent, Path("persistent"));
+    Files::SetFolder(Files::Folder::Cache, Path("cache"));
+    Preferences::Reload();
+  }
+  ~TestFolder() {
+    Preferences::Reload();
+    std::filesystem::remove_all(path_);
+  }
+
+  std::string Path(const std::string& name) const { return path_ + "/" + name; }
+
+ private:
+  std::string path_;
+};
+
+}  // namespace engine
