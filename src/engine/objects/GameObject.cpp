@@ -26,6 +26,7 @@ void GameObject::SetLayerOfTree(int layer, Inactive inactive) {
 void GameObject::SetActive(bool active) {
   if (activeSelf_ == active) return;
   activeSelf_ = active;
+  MarkChanged(parent_);
   if (!scene_ || (parent_ && !parent_->active_)) return;
   if (active) {
     World::Get().Activate({this});
@@ -58,6 +59,7 @@ void GameObject::SetParent(GameObject* parent, bool keepWorldPlace) {
     if (given.x > 0 && given.y > 0)
       transform.SetLocalScale({sign.x * wanted.x / given.x, sign.y * wanted.y / given.y});
   }
+  for (Component* component : components_) component->OnParentChanged(keepWorldPlace);
   bool shouldBeActive = scene_ && activeSelf_ && (!parent || parent->active_);
   if (shouldBeActive && !active_) World::Get().Activate({this});
   if (!shouldBeActive && active_) World::Get().Deactivate(*this);
@@ -73,6 +75,22 @@ void GameObject::SetSiblingIndex(int index) {
   siblings.erase(std::ranges::find(siblings, this));
   index = std::clamp(index, 0, static_cast<int>(siblings.size()));
   siblings.insert(siblings.begin() + index, this);
+  MarkChanged(parent_);
+}
+
+int GameObject::SceneOrder() const {
+  static std::uint64_t numbered = 0;
+  if (numbered != structures_) {
+    numbered = structures_;
+    int next = 0;
+    World::Get().ForEachRoot([&](GameObject& root) { root.Number(next); });
+  }
+  return sceneOrder_;
+}
+
+void GameObject::Number(int& next) {
+  sceneOrder_ = next++;
+  for (GameObject* child : children_) child->Number(next);
 }
 
 bool GameObject::IsBelow(const GameObject& ancestor) const {
@@ -104,11 +122,13 @@ Component& GameObject::Attach(const ComponentType& type) {
   component->object_ = this;
   component->type_ = &type;
   components_.push_back(component);
+  MarkChanged(this);
   return *component;
 }
 
 void GameObject::Detach(Component& component) {
   std::erase(components_, &component);
+  MarkChanged(this);
 }
 
 GameObject* GameObject::Clone() const {
@@ -163,6 +183,7 @@ void GameObject::Leave() {
   } else if (scene_) {
     std::erase(scene_->roots_, this);
   }
+  MarkChanged(parent_);
 }
 
 void GameObject::Enter(GameObject* parent, Scene* scene) {
@@ -172,6 +193,7 @@ void GameObject::Enter(GameObject* parent, Scene* scene) {
   } else if (scene) {
     scene->roots_.push_back(this);
   }
+  MarkChanged(parent);
   SetScene(scene);
   transform.Invalidate();
 }
