@@ -66,6 +66,10 @@ std::string Reporter::ClassName() const {
   return std::string(colon == name.npos ? name : name.substr(colon + 1));
 }
 
+std::string Describe(const std::exception& error) {
+  return Reporter(&error).ClassName() + ": " + error.what();
+}
+
 void LogIt::Error(Reporter reporter, std::string_view message, const Parameters& parameters) {
   if (message.empty()) return engine::Log::Error("Cannot log error properly. Missing error to log.");
   std::string line = Line(reporter, message);
