@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/base/Fields.h"
+#include "engine/resources/Asset.h"
 
 namespace game {
 
 // Which log lines a build prints, and the colours of the developers' channels.
-struct LogItSettings {
-  bool MuteInEditor = false;
+class LogItSettings : public engine::DataAsset {
+ public:
   bool MuteForDebugBuilds = false;
   bool MuteForReleaseBuilds = true;
   bool MuteLogs = false;
@@ -24,7 +24,7 @@ struct LogItSettings {
   engine::Color SilvoColor{0, 1, 1, 1};
   engine::Color YulvarColor{0, 0, 1, 1};
 
-  void Fields(engine::Fields& f);
+  void Fields(engine::Fields& f) override;
 };
 
 }  // namespace game

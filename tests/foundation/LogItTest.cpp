@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/base/MainThread.h"
+#include "engine/objects/Time.h"
 #include "foundation/CapturedLog.h"
 #include "foundation/LogIt.h"
 
@@ -65,9 +66,12 @@ TEST_F(LogItTest, ColorsLinesAndChannels) {
   LogIt::Log("hello", {0.65f, 0.17f, 0.17f, 1});
   LogIt::Brask("Board", "full");
   LogIt::Dromik("alone");
-  EXPECT_THAT(console.lines, ElementsAre("<color=#A62B2BFF>hello</color>",
-                                         "<b><color=#808000FF>Brask:</color></b> Board: full",
-                                         "<b><color=#008080FF>Dromik:</color></b> alone"));
+  LogIt::Warn("Board", "low");
+  EXPECT_THAT(
+      console.lines,
+      ElementsAre("<color=#A62B2BFF>hello</color>", "<b><color=#808000FF>Brask:</color></b> Board: full",
+                  "<b><color=#008080FF>Dromik:</color></b> alone",
+                  "warning: " + std::to_string(engine::Time::Frame()) + " Board: low"));
 }
 
 TEST_F(LogItTest, MutesEachKindOrTheWholeBuildButNeverErrors) {
