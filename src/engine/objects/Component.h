@@ -10,6 +10,7 @@
 namespace engine {
 
 class GameObject;
+class Methods;
 class Transform;
 
 // What an object is and does. Constructors run for templates too and do nothing but set defaults; OnCreate is
@@ -31,6 +32,8 @@ class Component : public Trackable {
 
   // The class's authored fields. An override calls its base first.
   virtual void Fields(engine::Fields& fields) { fields("enabled", enabled_); }
+  // What authored data may call (Methods.h). An override calls its base first.
+  virtual void Methods(engine::Methods&) {}
 
   // Runs the first step at once. The routine ends when the object is switched off or destroyed, not when only
   // this component is disabled.
@@ -83,7 +86,10 @@ ComponentType HookProbe<T>::Describe() {
   ComponentType type;
   type.type = &typeid(T);
   type.qualifiedName = ReadableTypeName(typeid(T));
-  type.name = type.qualifiedName.substr(type.qualifiedName.rfind(':') + 1);
+  std::size_t colon = type.qualifiedName.rfind(':') + 1;
+  if constexpr (requires { T::kAuthoredName; })
+    type.qualifiedName.replace(colon, std::string::npos, T::kAuthoredName);
+  type.name = type.qualifiedName.substr(colon);
   type.create = []() -> Component* { return new T; };
   type.hooks[int(Hook::Start)] = !std::is_same_v<decltype(&HookProbe::OnStart), Method>;
   type.hooks[int(Hook::FixedUpdate)] = !std::is_same_v<decltype(&HookProbe::OnFixedUpdate), Method>;
