@@ -7,14 +7,10 @@
 #include "engine/machine/Settings.h"
 #include "engine/objects/Time.h"
 #include "foundation/LogIt.h"
+#include "foundation/Strings.h"
 
 namespace game {
 namespace {
-
-void Remove(std::string& text, std::string_view part) {
-  for (std::size_t at = text.find(part); at != text.npos; at = text.find(part, at))
-    text.erase(at, part.size());
-}
 
 int CountFingers() {
   return static_cast<int>(std::ranges::count_if(engine::Input::Touches(), &engine::Touch::IsDown));
@@ -57,11 +53,8 @@ void CorvaneLog::Init() {
 }
 
 std::string CorvaneLog::FormatText(Source source, std::string_view text) const {
-  std::string tag = source.ToText();
   // The object that carries most sources needs no mention.
-  Remove(tag, "Corvane (");
-  Remove(tag, ")");
-  tag = "[" + tag + "]";
+  std::string tag = "[" + Without(Without(source.ToText(), "Corvane ("), ")") + "]";
   if (!isEditor) return ("\n" + tag + "\n").append(text);
   std::string color = LogIt::GetHexColorString(highlight).substr(0, 6);
   return ("<color=#" + color + "><b>" + tag + "</b></color>   ").append(text).append("\n");
