@@ -7,8 +7,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
-#include "engine/objects/ComponentType.h"
 #include "engine/objects/Time.h"
+#include "foundation/ClassName.h"
 
 namespace game {
 namespace {
@@ -59,11 +59,8 @@ void PrintOnChannel(std::string_view channel, bool muted, engine::Color color, s
 }  // namespace
 
 std::string Reporter::ClassName() const {
-  if (!type_) return name_.data() ? std::string(name_) : "null";
-  std::string name = engine::detail::ReadableTypeName(*type_);
-  // The namespaces before the name, not those inside template arguments.
-  std::size_t colon = name.rfind(':', name.find('<'));
-  return colon == name.npos ? name : name.substr(colon + 1);
+  if (type_) return game::ClassName(*type_);
+  return name_.data() ? std::string(name_) : "null";
 }
 
 std::string Describe(const std::exception& error) {
