@@ -45,8 +45,8 @@ struct Store {
       Json file = Json::Parse(text);
       for (auto& [key, value] : file.Members()) values[key] = std::move(value);
       return file.IsObject();
-    } catch (const JsonError& error) {
-      Log::Error(path + ": " + error.what());
+    } catch (const JsonError&) {
+      // The error quotes the file, which is nothing for the log.
       return false;
     }
   }
