@@ -7,6 +7,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/machine/Device.h"
 #include "engine/objects/Time.h"
 #include "foundation/ClassName.h"
 
@@ -30,11 +31,15 @@ void Print(LogLevel level, std::string line) {
 
 bool IsMuted(bool own) {
   if (own) return true;
-#ifdef NDEBUG
-  return LogIt::Settings().MuteForReleaseBuilds;
-#else
-  return LogIt::Settings().MuteForDebugBuilds;
-#endif
+  const LogItSettings& settings = LogIt::Settings();
+  switch (engine::Device::Get().build) {
+    case engine::BuildKind::Editor:
+      return settings.MuteInEditor;
+    case engine::BuildKind::Development:
+      return settings.MuteForDebugBuilds;
+    default:
+      return settings.MuteForReleaseBuilds;
+  }
 }
 
 std::string Line(Reporter sender, std::string_view message) {
@@ -76,6 +81,8 @@ void LogIt::Error(Reporter reporter, std::string_view message, const Parameters&
   engine::Json data = engine::Json::MakeObject(parameters);
   if (std::string name = reporter.ClassName(); !name.empty()) data.Set("class", name);
   data.Set("message", message);
+  const std::string& version = engine::Device::Get().version;
+  data.Set("version", version.empty() ? "null" : version);
 
   engine::Log::Error(line);
   OnMainThread([line = std::move(line), data = std::move(data)] {

@@ -5,6 +5,7 @@ namespace game {
 ENGINE_DATA_ASSET(LogItSettings);
 
 void LogItSettings::Fields(engine::Fields& f) {
+  f("MuteInEditor", MuteInEditor);
   f("MuteForDebugBuilds", MuteForDebugBuilds);
   f("MuteForReleaseBuilds", MuteForReleaseBuilds);
   f("MuteLogs", MuteLogs);

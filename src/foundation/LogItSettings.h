@@ -7,6 +7,7 @@ namespace game {
 // Which log lines a build prints, and the colours of the developers' channels.
 class LogItSettings : public engine::DataAsset {
  public:
+  bool MuteInEditor = false;
   bool MuteForDebugBuilds = false;
   bool MuteForReleaseBuilds = true;
   bool MuteLogs = false;

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "foundation/CapturedLog.h"
+#include "foundation/DelegateRandomizer.h"
 #include "foundation/ListExtensions.h"
 #include "foundation/ObservedList.h"
 #include "foundation/OneToOneDictionary.h"
@@ -112,6 +113,19 @@ TEST(ListExtensionsTest, ShufflesAndPicksFromTheWholeList) {
   }
   EXPECT_EQ(orders.size(), 6u);
   EXPECT_EQ(picked.size(), 3u);
+}
+
+TEST(DelegateRandomizerTest, RunsEachActionOnceAndForgetsThem) {
+  DelegateRandomizer actions;
+  std::vector<int> ran;
+  for (int i = 0; i < 3; ++i) actions.Add([&, i] { ran.push_back(i); });
+  actions.Add([&] { actions.Add([&] { ran.push_back(9); }); });
+  actions.Add(nullptr);
+  actions.RunRandomlyAndClear();
+  EXPECT_THAT(ran, testing::UnorderedElementsAre(0, 1, 2, 9));
+  EXPECT_EQ(ran.back(), 9);
+  actions.RunRandomlyAndClear();
+  EXPECT_EQ(ran.size(), 4u);
 }
 
 }  // namespace
