@@ -165,7 +165,7 @@ void ListTouches(Vec2 mouseBefore) {
                      : left.WasReleased() ? TouchPhase::Ended
                      : delta != Vec2{}    ? TouchPhase::Moved
                                           : TouchPhase::Stationary;
-  state.touches.push_back({0, state.mouse, delta, phase});
+  state.touches.push_back({0, state.mouse, delta, phase, true});
 }
 
 void BeginFrame() {

@@ -16,6 +16,7 @@ struct Touch {
   Vec2 position;
   Vec2 delta;
   TouchPhase phase;
+  bool byMouse = false;
 
   bool IsDown() const { return phase != TouchPhase::Ended && phase != TouchPhase::Cancelled; }
 };

@@ -40,6 +40,8 @@ class Component : public Trackable {
   RoutineHandle StartRoutine(Routine routine) { return engine::StartRoutine(std::move(routine), this); }
   void StopAllRoutines() { StopRoutinesOf(*this); }
 
+  // The object stands below another one, or none, now.
+  virtual void OnParentChanged([[maybe_unused]] bool keepsWorldPlace) {}
   // Authored fields were written from outside: by an animation, or by a tool.
   virtual void OnFieldsChanged() {}
 

@@ -59,6 +59,7 @@ void GameObject::SetParent(GameObject* parent, bool keepWorldPlace) {
     if (given.x > 0 && given.y > 0)
       transform.SetLocalScale({sign.x * wanted.x / given.x, sign.y * wanted.y / given.y});
   }
+  for (Component* component : components_) component->OnParentChanged(keepWorldPlace);
   bool shouldBeActive = scene_ && activeSelf_ && (!parent || parent->active_);
   if (shouldBeActive && !active_) World::Get().Activate({this});
   if (!shouldBeActive && active_) World::Get().Deactivate(*this);
