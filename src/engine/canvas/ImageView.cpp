@@ -13,7 +13,9 @@ Rect KeepRatio(const Rect& box, Vec2 size) {
   return {box.Center().x - fitted.x / 2, box.Center().y - fitted.y / 2, fitted.x, fitted.y};
 }
 
-bool HasBorder(const Sprite& sprite) { return sprite.border != Sprite::Edges{}; }
+bool HasBorder(const Sprite& sprite) {
+  return sprite.border != Sprite::Edges{};
+}
 
 }  // namespace
 
@@ -63,7 +65,8 @@ void ImageView::DrawOnCanvas(const CanvasPaint& paint) {
   if (!sprite) return paint.painter.DrawQuad(nullptr, FilledPart(box), {}, color, map);
   if (keepAspect_) box = KeepRatio(box, sprite->size);
   if (tiled_) return DrawTiled(paint.painter, *sprite, box, 1, color, map);
-  if (HasBorder(*sprite) && !keepAspect_) return DrawSliced(paint.painter, *sprite, FilledPart(box), 1, color, map);
+  if (HasBorder(*sprite) && !keepAspect_)
+    return DrawSliced(paint.painter, *sprite, FilledPart(box), 1, color, map);
   if (fill_ == FillMethod::None) return DrawSprite(paint.painter, *sprite, box, color, map);
   SpriteQuad quad = sprite->Fit(box);
   if (fill_ == FillMethod::Radial) return DrawRadial(paint.painter, quad, box, color, map);
@@ -92,7 +95,8 @@ void ImageView::DrawRadial(Painter& painter, const SpriteQuad& quad, const Rect&
     vertices[count++] = {shown, color, quad.UvAt(shown)};
   };
   add(middle);
-  for (int eighth = 0; static_cast<float>(eighth) / 8 < fillAmount_; ++eighth) add(edge(static_cast<float>(eighth) / 8));
+  for (int eighth = 0; static_cast<float>(eighth) / 8 < fillAmount_; ++eighth)
+    add(edge(static_cast<float>(eighth) / 8));
   add(edge(fillAmount_));
   for (int i = 1; i + 1 < count; ++i)
     for (int corner : {0, i, i + 1}) indices[corners++] = static_cast<std::uint16_t>(corner);

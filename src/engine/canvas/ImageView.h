@@ -39,7 +39,8 @@ class ImageView : public Graphic {
 
  private:
   Rect FilledPart(const Rect& box) const;
-  void DrawRadial(Painter& painter, const SpriteQuad& quad, const Rect& box, Color color, const Affine& map) const;
+  void DrawRadial(Painter& painter, const SpriteQuad& quad, const Rect& box, Color color,
+                  const Affine& map) const;
 
   std::shared_ptr<Sprite> sprite_;
   std::shared_ptr<Sprite> override_;

@@ -63,7 +63,9 @@ void Text::SetText(std::string_view text) {
   Changed();
 }
 
-float Text::FontSize() { return style_.bestFit ? Layout().FontSize() : style_.size; }
+float Text::FontSize() {
+  return style_.bestFit ? Layout().FontSize() : style_.size;
+}
 
 void Text::SetFontSize(float size) {
   if (size == style_.size) return;
@@ -99,8 +101,12 @@ TextLayout& Text::Measure(float width) {
   return *measure_;
 }
 
-float Text::PreferredWidth() { return std::ceil(Measure(kEndless).Size().x); }
-float Text::PreferredHeight(float width) { return std::ceil(Measure(width).Size().y); }
+float Text::PreferredWidth() {
+  return std::ceil(Measure(kEndless).Size().x);
+}
+float Text::PreferredHeight(float width) {
+  return std::ceil(Measure(width).Size().y);
+}
 
 std::string_view Text::LinkAt(Vec2 pixels) {
   Canvas* canvas = GetRect().GetCanvas();

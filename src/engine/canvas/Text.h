@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Words in a rectangle, with the tags of ParseText. Lets touches through unless it is told otherwise, as one with
-// links is.
+// Words in a rectangle, with the tags of ParseText. Lets touches through unless it is told otherwise, as one
+// with links is.
 class Text : public Graphic, public Measured {
  public:
   Text() { catchesTouches_ = false; }
