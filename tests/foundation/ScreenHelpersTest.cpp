@@ -1,3 +1,4 @@
+#include "engine/machine/Device.h"
 #include "foundation/ByModelUtility.h"
 #include "foundation/RendererExtensions.h"
 #include "foundation/TestResources.h"
@@ -65,6 +66,18 @@ TEST_F(ScreenHelpersTest, APrefabLoaderHasItsCopyOnlyWhileItIsOn) {
     EXPECT_TRUE(slot.Children().empty());
     slot.SetActive(true);
   }
+}
+
+TEST_F(ScreenHelpersTest, ALinkButtonOpensItsAddress) {
+  std::vector<std::string> opened;
+  engine::Device::Get().openUrl = [&](const std::string& url) { opened.push_back(url); };
+  Show(R"({"name": "Link", "Rect": {"size": [200, 100]}, "HitArea": {}, "Button": {},
+           "ClickToUri": {"m_uriToOpen": "https://example.com"}},
+          {"name": "Empty", "Rect": {"offset": [0, 300], "size": [200, 100]}, "HitArea": {}, "Button": {}, "ClickToUri": {}})");
+  Tap("Link");
+  Tap("Empty");
+  EXPECT_THAT(opened, testing::ElementsAre("https://example.com"));
+  engine::Device::Get() = {};
 }
 
 }  // namespace
