@@ -5,6 +5,7 @@
 #include <sys/time.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstring>
@@ -147,10 +148,10 @@ class Connection {
       if (received_.size() > kHeadLimit || !Receive()) return false;
     std::optional<HttpRequest> request = ReadHead(std::string_view(received_).substr(0, end + 2));
     received_.erase(0, end + 4);
-    if (!request) return Send(Write({}, {.status = 400}), {}) && false;
+    if (!request) return Refuse(400);
 
     auto size = static_cast<std::size_t>(ParseInt64(request->headers.Get("Content-Length")).value_or(0));
-    if (size > kBodyLimit) return Send(Write({}, {.status = 413}), {}) && false;
+    if (size > kBodyLimit) return Refuse(413);
     while (received_.size() < size)
       if (!Receive()) return false;
     request->body = received_.substr(0, size);
@@ -159,6 +160,11 @@ class Connection {
     HttpAnswer answer = Ask(*request);
     ApplyRange(*request, answer);
     return Send(Write(*request, answer), answer) && request->headers.Get("Connection") != "close";
+  }
+
+  bool Refuse(int status) {
+    Send(Write({}, {.status = status}), {});
+    return false;
   }
 
   HttpAnswer Ask(const HttpRequest& request) {

@@ -64,7 +64,8 @@ struct Store {
     while (Files::Exists(path + ".broken-" + std::to_string(number))) ++number;
     std::string other = path + ".broken-" + std::to_string(number);
     writable = Files::Move(path, other);
-    Log::Error("The preferences cannot be read; the file is kept as " + other);
+    Log::Error("The preferences cannot be read; " +
+               (writable ? "the file is kept as " + other : "nothing is saved, to keep the file as it is"));
   }
 };
 

@@ -134,9 +134,8 @@ class WebWork {
   }
 
   void PrepareContent() {
-    if (request_.method == "HEAD") {
-      Set(CURLOPT_NOBODY, 1L);
-    } else if (!request_.parts.empty()) {
+    const std::string& method = request_.method;
+    if (!request_.parts.empty()) {
       mime_ = curl_mime_init(easy_);
       for (const WebRequest::Part& part : request_.parts) {
         curl_mimepart* place = curl_mime_addpart(mime_);
@@ -145,7 +144,7 @@ class WebWork {
         if (!part.fileName.empty()) curl_mime_filename(place, part.fileName.c_str());
       }
       Set(CURLOPT_MIMEPOST, mime_);
-    } else if (request_.method != "GET" || !request_.body.empty() || !request_.form.empty()) {
+    } else if (!request_.form.empty() || !request_.body.empty() || method == "POST" || method == "PUT") {
       if (!request_.form.empty()) {
         request_.body = EncodeForm(request_);
       } else if (!request_.headers.Has("Content-Type")) {
@@ -154,8 +153,12 @@ class WebWork {
       Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.body.size()));
       Set(CURLOPT_POSTFIELDS, request_.body.c_str());
     }
-    if (request_.method != "GET" && request_.method != "POST" && request_.method != "HEAD")
-      Set(CURLOPT_CUSTOMREQUEST, request_.method.c_str());
+    if (method == "HEAD") {
+      Set(CURLOPT_NOBODY, 1L);
+    } else if (!method.empty() && method != "POST") {
+      // Not for POST: a redirection then asks for the new place with GET, as everywhere.
+      Set(CURLOPT_CUSTOMREQUEST, method.c_str());
+    }
   }
 
   void PrepareHeaders() {
@@ -192,8 +195,13 @@ class WebWork {
   }
 
   bool Receive(ByteView piece) {
-    if (!begun_) BeginBody();
-    if (answer_.failure.empty()) Store(piece);
+    // Nothing may be thrown into the library that calls this.
+    try {
+      if (!begun_) BeginBody();
+      if (answer_.failure.empty()) Store(piece);
+    } catch (const std::exception& error) {
+      answer_.failure = error.what();
+    }
     received += static_cast<std::int64_t>(piece.size());
     return answer_.failure.empty();
   }

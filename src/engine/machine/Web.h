@@ -20,8 +20,8 @@ struct WebRequest {
     std::string fileName;
   };
 
-  std::string url;  // Also "file://" and a path.
-  std::string method = "GET";
+  std::string url;     // Also "file://" and a path.
+  std::string method;  // When empty, GET without a body and POST with one.
   WebHeaders headers;
   // At most one of these three goes with the request.
   std::string body;

@@ -67,8 +67,7 @@ TEST_F(WebTest, SendsMethodsHeadersAndBodies) {
   EXPECT_EQ(get.headers.Get("x-answer"), "yes");
   EXPECT_NE(get.headers.Get("DATE"), "");
 
-  WebAnswer form = Await(
-      Web::Send({.url = url_ + "/echo", .method = "POST", .form = {{"user", "a b"}, {"message", "1&2=3"}}}));
+  WebAnswer form = Await(Web::Send({.url = url_ + "/echo", .form = {{"user", "a b"}, {"message", "1&2=3"}}}));
   EXPECT_EQ(form.body, "POST  application/x-www-form-urlencoded [] user=a+b&message=1%262%3d3");
 
   WebAnswer put = Await(Web::Send({.url = url_ + "/echo",
@@ -146,6 +145,8 @@ TEST_F(WebTest, StreamsToAFunctionThatMayEndIt) {
   WebAnswer ended = Await(Web::Send({.url = url_ + "/file", .sink = [&](ByteView) { return ++calls < 2; }}));
   EXPECT_FALSE(ended.IsSuccess());
   EXPECT_EQ(calls, 2);
+  auto throws = [](ByteView) -> bool { throw std::runtime_error("full"); };
+  EXPECT_EQ(Await(Web::Send({.url = url_ + "/file", .sink = throws})).failure, "full");
 
   received.clear();
   EXPECT_EQ(Await(Web::Send({.url = url_ + "/nowhere", .sink = collect})).body, "nothing here");
