@@ -4,11 +4,13 @@
 
 namespace engine {
 
+class Camera;
 class Painter;
 
 // The root of a screen, or a part of one that is sorted by itself. Its lengths are pixels of the art at full
 // density, with y pointing up from its middle. Whatever the screen's ratio, the reference size fits into what
-// is safe to see, and the canvas reaches beyond it to all edges.
+// is safe to see, and the canvas reaches beyond it to all edges. It stands in the world where its camera sees
+// it fill the screen, so that things can fly between the two; without a camera the world is the screen.
 class Canvas : public Component {
  public:
   // Pixels of the screen for each unit.
@@ -27,6 +29,9 @@ class Canvas : public Component {
   bool TakesTouches() const { return takesTouches_; }
   void SetTakesTouches(bool takes) { takesTouches_ = takes; }
 
+  // The nearest one above the outermost canvas, or else the main one; null if there is none.
+  Camera* GetCamera() const;
+
   // The outermost canvas that this one stands in, or itself.
   Canvas& Root() const;
   bool IsRoot() const { return &Root() == this; }
@@ -41,8 +46,8 @@ class Canvas : public Component {
 
   // --- all canvases ---
 
-  // Layouts what has changed. Done before input is handed out and before drawing; call it to read places and
-  // sizes at once after a change.
+  // Arranges what has changed. Done before input is handed out and before drawing; call it to read at once
+  // what a layout made of a change.
   static void UpdateLayouts();
   static void DrawAll(Painter& painter);
   // The topmost thing that catches a touch there; null if the touch goes through to the world.
@@ -71,6 +76,8 @@ class Canvas : public Component {
   Above LookAbove() const;
   static const std::vector<Layer>& Layers();
   void FollowScreen();
+  // From the world to the screen.
+  Affine ToPixels() const;
   static void Layout(RectTransform& rect, RectTransform* parent, bool arrange);
   // The outer map leads from the world to pixels.
   void DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha) const;

@@ -105,14 +105,12 @@ TEST_F(CameraTest, LeavesToCanvasesWhatStandsOnThem) {
   EXPECT_EQ(At({}), kRed);
   quad.Object().SetParent(&canvas.Object());
   EXPECT_EQ(At({}), kBlack);
-  quad.GetTransform().SetPosition({50, 50});
-  quad.size = {10, 10};
   Canvas::UpdateLayouts();
   painter->BeginFrame();
   Canvas::DrawAll(*painter);
-  EXPECT_TRUE(std::ranges::count(painter->Read().pixels, kRed) > 0);
+  // It stands where the camera would show it.
+  EXPECT_EQ(painter->Read().At(50, 50), kRed);
   quad.Object().SetParent(nullptr);
-  quad.GetTransform().SetPosition({});
   EXPECT_EQ(At({}), kRed);
 }
 
@@ -142,15 +140,17 @@ TEST_F(CameraTest, TurnsPlacesIntoPixelsAndBack) {
 
 TEST_F(CameraTest, RendersAPictureOfItsOwn) {
   Quad(Color{1, 0, 0, 1}, {1, 0});
-  for (bool hasWindow : {false, true}) {
-    if (hasWindow) painter->BeginFrame();
+  auto render = [&] {
     Image image = camera->Render(20, 10);
     ASSERT_EQ(image.pixels.size(), 200u);
     EXPECT_EQ(image.At(10, 4), kRed);
     EXPECT_EQ(image.At(12, 4), kBlack);
     EXPECT_EQ(std::ranges::count(image.pixels, kRed), 1);
-  }
+  };
+  render();
   EXPECT_EQ(painter->Size(), Vec2(100, 100));
+  painter.reset();
+  render();
 }
 
 TEST_F(CameraTest, MaterialsAreSharedUntilOneIsOwn) {
