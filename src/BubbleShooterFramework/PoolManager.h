@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
+#include <unordered_map>
+#include <vector>
 
 #include "engine/objects/Component.h"
 
@@ -17,14 +20,41 @@ class IPoolable;
 // scene.
 class PoolManager : public engine::Component {
  public:
-  // The copy stored longest, or a new one. Null, and an error in the log, for no template or one without an
-  // IPoolable.
-  static engine::GameObject* GetInstance(const std::shared_ptr<engine::Template>& prefab);
-  // Giving back what is already stored does nothing.
+  using Prefab = std::shared_ptr<engine::Template>;
+
+  // The copy stored longest, or a new one, switched on and spawned. Null, and an error in the log, for no
+  // template or one without an IPoolable.
+  static engine::GameObject* GetInstance(const Prefab& prefab);
+  // Giving back what is stored already does nothing.
   static void PoolObject(engine::GameObject* gameObjectPoolable);
   static void PoolObject(IPoolable* poolable);
-  static void PreloadObjects(const std::shared_ptr<engine::Template>& prefab, int quantity);
+  // Makes sure that at least so many copies are stored.
+  static void PreloadObjects(const Prefab& prefab, int quantity);
   static void CleanUpPool(bool cleanUpPersistingObjects);
+
+ protected:
+  void OnCreate() override;
+  void OnDestroy() override;
+
+ private:
+  // Holds its template, so that no other can take its address.
+  struct Pool {
+    Prefab prefab;
+    std::vector<engine::Ref<IPoolable>> stored;
+    engine::Ref<engine::GameObject> container;
+    bool shouldPersist = false;
+  };
+
+  static PoolManager& Instance();
+  static engine::GameObject* MakeInstance(const Prefab& prefab);
+  engine::GameObject* TakeStored(const Prefab& prefab);
+  Pool& PoolOf(const Prefab& prefab);
+  void Store(IPoolable& poolable);
+  void CleanUp(bool cleanUpPersistingObjects);
+
+  std::unordered_map<const engine::Template*, Pool> pools_;
+  // Parent of what was handed out again, so that it goes with the scene.
+  engine::Ref<engine::GameObject> unparented_;
 };
 
 }  // namespace shooter
