@@ -13,6 +13,22 @@ endif()
 
 set(HOUSE_OBJECTS "")
 
+find_program(FLATC flatc REQUIRED)
+
+# The C++ headers of a folder's FlatBuffers schemas, for the folder's own use: "Level.fbs" is included as
+# "Level_generated.h". Made by each build, since they must match the library's version.
+function(house_schemas folder)
+  file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.fbs)
+  foreach(schema IN LISTS schemas)
+    get_filename_component(name ${schema} NAME_WE)
+    set(header ${CMAKE_BINARY_DIR}/schemas/${name}_generated.h)
+    add_custom_command(OUTPUT ${header} DEPENDS ${schema} VERBATIM
+                       COMMAND ${FLATC} --cpp --no-warnings -o ${CMAKE_BINARY_DIR}/schemas ${schema})
+    target_sources(${folder} PRIVATE ${header})
+    target_include_directories(${folder} SYSTEM PRIVATE ${CMAKE_BINARY_DIR}/schemas)
+  endforeach()
+endfunction()
+
 # house_library(folder LIBRARIES ...): all sources below src/<folder> as one object library, if there are any.
 function(house_library folder)
   cmake_parse_arguments(ARG "" "" "LIBRARIES" ${ARGN})
@@ -23,6 +39,7 @@ function(house_library folder)
   add_library(${folder} OBJECT ${sources})
   target_include_directories(${folder} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${folder} PUBLIC ${ARG_LIBRARIES})
+  house_schemas(${folder})
   if(folder STREQUAL "engine")
     target_precompile_headers(${folder} PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h)
   else()

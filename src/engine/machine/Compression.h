@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/machine/Bytes.h"
+#include "engine/machine/DataError.h"
 
 namespace engine {
 

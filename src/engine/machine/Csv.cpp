@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/machine/Bytes.h"
-
 namespace engine {
 namespace {
 

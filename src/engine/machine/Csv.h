@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/machine/DataError.h"
+
 namespace engine {
 
 using CsvLine = std::vector<std::string>;

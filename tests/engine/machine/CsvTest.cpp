@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/machine/Bytes.h"
 #include "engine/machine/Csv.h"
 
 namespace engine {

@@ -1,0 +1,311 @@
+// Packs rendered drawings into atlas pages.
+//
+//   art_pack folder <name> <density> <drawings> <rendered> <pages>   one folder's pages, and
+//   <rendered>/<name>.json art_pack index <density> <rendered> <pages> <name>... <pages>/sprites.json over
+//   all folders
+//
+// <drawings> holds the SVG files, <rendered> a PNG for each and, in <name>.txt, the list of those to pack.
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <fstream>
+#include <future>
+#include <iostream>
+#include <iterator>
+#include <optional>
+#include <regex>
+#include <set>
+#include <sstream>
+#include <string>
+#include <vector>
+
+#include "Picture.h"
+#include "Shelf.h"
+#include "engine/base/Json.h"
+
+namespace art {
+namespace {
+
+namespace fs = std::filesystem;
+using engine::Json;
+
+constexpr int kPageSize = 2048;
+constexpr int kPadding = 2;
+constexpr int kBleed = 4;
+// From this area on a picture is a background: it shares its page with nothing, so that it loads alone.
+constexpr double kBackgroundArea = 1000 * 1000;
+
+[[noreturn]] void Fail(const std::string& what) {
+  throw std::runtime_error(what);
+}
+
+std::string ReadText(const fs::path& file) {
+  std::ifstream in(file, std::ios::binary);
+  if (!in) Fail(file.string() + ": cannot be read");
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void WriteText(const fs::path& file, const std::string& text) {
+  std::ofstream out(file, std::ios::binary);
+  out << text;
+  if (!out.flush()) Fail(file.string() + ": cannot be written");
+}
+
+// What a drawing says about itself in its outermost element.
+class Drawing {
+ public:
+  explicit Drawing(const fs::path& file) : file_(file.string()) {
+    std::string text = ReadText(file);
+    std::size_t start = text.find("<svg");
+    if (start == text.npos) Fail(file_ + ": has no svg element");
+    root_ = text.substr(start, text.find('>', start) - start);
+    CheckReferences(text);
+
+    std::vector<double> box = Numbers("viewBox", {0, 0, 0, 0});
+    width = box[2];
+    height = box[3];
+    if (width < 1 || height < 1 || width != std::floor(width) || height != std::floor(height)) {
+      Fail(file_ + ": needs a viewBox of whole units");
+    }
+    pivot = Numbers("data-pivot", {0.5, 0.5});
+    border = Numbers("data-border", {0, 0, 0, 0});
+    pixelsPerUnit = Numbers("data-pixels-per-unit", {100})[0];
+    if (border[0] + border[2] > width || border[1] + border[3] > height) {
+      Fail(file_ + ": data-border is larger than the picture");
+    }
+  }
+
+  bool IsSliced() const {
+    return std::any_of(border.begin(), border.end(), [](double side) { return side > 0; });
+  }
+
+  double width = 0;
+  double height = 0;
+  double pixelsPerUnit = 0;
+  std::vector<double> pivot;
+  std::vector<double> border;
+
+ private:
+  std::vector<double> Numbers(const std::string& name, std::vector<double> otherwise) const {
+    std::smatch found;
+    if (!std::regex_search(root_, found, std::regex("\\s" + name + "\\s*=\\s*[\"']([^\"']*)")))
+      return otherwise;
+    std::istringstream in(found[1].str());
+    std::vector<double> numbers(std::istream_iterator<double>(in), {});
+    if (!in.eof() || numbers.size() != otherwise.size()) {
+      Fail(file_ + ": " + name + " needs " + std::to_string(otherwise.size()) + " numbers");
+    }
+    return numbers;
+  }
+
+  // The renderer silently leaves out what is painted with a gradient that isn't there.
+  void CheckReferences(const std::string& text) const {
+    for (std::size_t at = text.find('#'); at != text.npos; at = text.find('#', at + 1)) {
+      std::string_view before(text.data(), at);
+      char end = before.ends_with("url(") ? ')' : before.ends_with("href=\"") ? '"' : '\0';
+      if (end == '\0') continue;
+      std::string id = text.substr(at + 1, text.find(end, at) - at - 1);
+      if (text.find(" id=\"" + id + '"') == text.npos)
+        Fail(file_ + ": refers to #" + id + ", which is not there");
+    }
+  }
+
+  std::string file_;
+  std::string root_;
+};
+
+struct Sprite {
+  std::string name;
+  Drawing drawing;
+  Picture picture;
+  Rect part;  // What is left of the picture once its empty edges are cut off.
+  std::size_t page = 0;
+  Rect place;
+};
+
+struct Page {
+  int width;
+  int height;
+};
+
+Sprite LoadSprite(const std::string& name, double density, const fs::path& drawings,
+                  const fs::path& rendered) {
+  fs::path file = drawings / (name + ".svg");
+  Sprite sprite{name, Drawing(file), ReadPng(rendered / (name + ".png")), {}, 0, {}};
+  Picture& picture = sprite.picture;
+  if (picture.width != std::ceil(sprite.drawing.width * density) ||
+      picture.height != std::ceil(sprite.drawing.height * density)) {
+    Fail(file.string() + ": is drawn larger or smaller than its viewBox; leave out width and height");
+  }
+  Rect seen = picture.Visible();
+  if (seen.w == 0) Fail(file.string() + ": shows nothing");
+  // One empty pixel stays around what is seen: it smooths the edge of a turned sprite. Sliced ones stay
+  // whole, so that their border counts from the edge of what is drawn.
+  int left = std::max(seen.x - 1, 0), top = std::max(seen.y - 1, 0);
+  int right = std::min(seen.x + seen.w + 1, picture.width),
+      bottom = std::min(seen.y + seen.h + 1, picture.height);
+  sprite.part = sprite.drawing.IsSliced() ? Rect{0, 0, picture.width, picture.height}
+                                          : Rect{left, top, right - left, bottom - top};
+  if (std::max(sprite.part.w, sprite.part.h) > kPageSize) {
+    Fail(file.string() + ": is larger than a page; draw it smaller with a lower data-pixels-per-unit");
+  }
+  picture.BleedColour(kBleed);
+  return sprite;
+}
+
+int PowerOfTwo(int size) {
+  int power = 4;
+  while (power < size) power *= 2;
+  return power;
+}
+
+// Tries to place everything on one page; whatever finds no room comes back.
+std::vector<Sprite*> FillPage(const std::vector<Sprite*>& sprites, std::size_t page, int width, int height) {
+  Shelf shelf(width, height);
+  std::vector<Sprite*> rest;
+  for (Sprite* sprite : sprites) {
+    std::optional<Rect> room = shelf.Take(sprite->part.w + 2 * kPadding, sprite->part.h + 2 * kPadding);
+    if (!room) {
+      rest.push_back(sprite);
+      continue;
+    }
+    sprite->page = page;
+    sprite->place = {room->x + kPadding, room->y + kPadding, sprite->part.w, sprite->part.h};
+  }
+  return rest;
+}
+
+std::vector<Page> Arrange(std::vector<Sprite>& sprites) {
+  std::vector<Page> pages;
+  std::vector<Sprite*> left;
+  for (Sprite& sprite : sprites) {
+    bool fillsPage = std::max(sprite.part.w, sprite.part.h) + 2 * kPadding > kPageSize;
+    if (!fillsPage && sprite.drawing.width * sprite.drawing.height < kBackgroundArea) {
+      left.push_back(&sprite);
+      continue;
+    }
+    sprite.page = pages.size();
+    sprite.place = {0, 0, sprite.part.w, sprite.part.h};
+    pages.push_back({PowerOfTwo(sprite.part.w), PowerOfTwo(sprite.part.h)});
+  }
+  std::stable_sort(left.begin(), left.end(), [](const Sprite* a, const Sprite* b) {
+    return std::max(a->part.w, a->part.h) > std::max(b->part.w, b->part.h);
+  });
+  while (!left.empty()) {
+    std::size_t page = pages.size();
+    // The smallest page that takes them all, or else a full one and a further page.
+    std::vector<Sprite*> rest = left;
+    Page size{64, 64};
+    while (!(rest = FillPage(left, page, size.width, size.height)).empty()) {
+      if (size.width == kPageSize && size.height == kPageSize) break;
+      (size.width <= size.height ? size.width : size.height) *= 2;
+    }
+    pages.push_back(size);
+    left = std::move(rest);
+  }
+  return pages;
+}
+
+Json Numbers(std::initializer_list<double> values) {
+  Json list = Json::MakeArray();
+  for (double value : values)
+    list.Add(value == std::floor(value) ? Json(static_cast<int>(value)) : Json(value));
+  return list;
+}
+
+Json Describe(const Sprite& sprite) {
+  const Drawing& drawing = sprite.drawing;
+  Json json;
+  json.Set("page", sprite.page);
+  json.Set("rect", Numbers({double(sprite.place.x), double(sprite.place.y), double(sprite.place.w),
+                            double(sprite.place.h)}));
+  json.Set("offset", Numbers({double(sprite.part.x), double(sprite.part.y)}));
+  json.Set("size", Numbers({drawing.width, drawing.height}));
+  json.Set("pivot", Numbers({drawing.pivot[0], drawing.pivot[1]}));
+  json.Set("border", Numbers({drawing.border[0], drawing.border[1], drawing.border[2], drawing.border[3]}));
+  json.Set("pixelsPerUnit", drawing.pixelsPerUnit);
+  return json;
+}
+
+void PackFolder(const std::string& folder, double density, const fs::path& drawings, const fs::path& rendered,
+                const fs::path& output) {
+  std::vector<Sprite> sprites;
+  std::istringstream names(ReadText(rendered / (folder + ".txt")));
+  for (std::string name; std::getline(names, name);) {
+    if (!name.empty()) sprites.push_back(LoadSprite(name, density, drawings, rendered));
+  }
+  std::vector<Page> pages = Arrange(sprites);
+
+  Json files = Json::MakeArray(), described = Json::MakeObject();
+  std::vector<std::future<void>> writers;
+  for (std::size_t i = 0; i < pages.size(); ++i) {
+    std::string name = "atlas-" + folder + "-" + std::to_string(i) + ".png";
+    files.Add(name);
+    writers.push_back(std::async(std::launch::async, [&sprites, &pages, &output, i, name] {
+      Picture page(pages[i].width, pages[i].height);
+      for (const Sprite& sprite : sprites) {
+        if (sprite.page == i)
+          page.Place(sprite.picture, sprite.part, sprite.place.x, sprite.place.y, kPadding);
+      }
+      WritePng(output / name, page);
+    }));
+  }
+  for (std::future<void>& writer : writers) writer.get();
+  for (const Sprite& sprite : sprites) described.Set(sprite.name, Describe(sprite));
+  Json json;
+  json.Set("pages", std::move(files));
+  json.Set("sprites", std::move(described));
+  WriteText(rendered / (folder + ".json"), json.Write());
+}
+
+void WriteIndex(double density, const fs::path& rendered, const fs::path& output,
+                const std::vector<std::string>& folders) {
+  Json pages = Json::MakeArray(), sprites = Json::MakeObject();
+  std::set<std::string> current;
+  for (const std::string& folder : folders) {
+    Json part = Json::Parse(ReadText(rendered / (folder + ".json")));
+    std::size_t first = pages.Size();
+    for (Json& page : part.Find("pages")->Elements()) {
+      current.insert(page.AsText());
+      pages.Add(std::move(page));
+    }
+    for (auto& [name, sprite] : part.Find("sprites")->Members()) {
+      sprite.Set("page", sprite["page"].AsInt() + static_cast<std::int64_t>(first));
+      sprites.Members().emplace_back(name, std::move(sprite));
+    }
+  }
+  for (const fs::directory_entry& entry : fs::directory_iterator(output)) {
+    if (entry.path().extension() == ".png" && !current.contains(entry.path().filename())) fs::remove(entry);
+  }
+  Json json;
+  json.Set("pages", std::move(pages));
+  json.Set("density", density);
+  json.Set("sprites", std::move(sprites));
+  WriteText(output / "sprites.json", json.Write());
+}
+
+int Run(const std::vector<std::string>& arguments) {
+  if (arguments.size() == 6 && arguments[0] == "folder") {
+    PackFolder(arguments[1], std::stod(arguments[2]), arguments[3], arguments[4], arguments[5]);
+    return 0;
+  }
+  if (arguments.size() >= 4 && arguments[0] == "index") {
+    WriteIndex(std::stod(arguments[1]), arguments[2], arguments[3], {arguments.begin() + 4, arguments.end()});
+    return 0;
+  }
+  std::cerr << "usage: art_pack folder <name> <density> <drawings> <rendered> <pages>\n"
+               "       art_pack index <density> <rendered> <pages> <name>...\n";
+  return 2;
+}
+
+}  // namespace
+}  // namespace art
+
+int main(int count, char** arguments) {
+  try {
+    return art::Run({arguments + 1, arguments + count});
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+  }
+}

@@ -1,0 +1,151 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <cstdlib>
+#include <fstream>
+#include <map>
+#include <sstream>
+
+#include "Picture.h"
+#include "engine/base/Json.h"
+
+namespace art {
+namespace {
+
+namespace fs = std::filesystem;
+using engine::Json;
+using testing::HasSubstr;
+
+std::string ReadText(const fs::path& file) {
+  std::ifstream in(file);
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+
+// Renders and packs drawings as the build does.
+class PackTest : public testing::Test {
+ protected:
+  void SetUp() override { fs::create_directories(home_ / "Kit"); }
+  void TearDown() override { fs::remove_all(home_); }
+
+  bool Draw(const std::string& name, const std::string& svg, double density = 1) {
+    std::ofstream(home_ / (name + ".svg")) << svg;
+    std::ofstream(home_ / "Kit.txt", std::ios::app) << name << '\n';
+    std::string file = (home_ / name).string();
+    return Run(RSVG_CONVERT " --zoom " + std::to_string(density) + " -o " + file + ".png " + file + ".svg");
+  }
+  bool Pack(const std::string& density = "1") {
+    std::string home = home_.string() + ' ';
+    fs::create_directories(home_ / "pages");
+    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages") &&
+           Run(ART_PACK " index " + density + ' ' + home + home_.string() + "/pages Kit");
+  }
+  bool Run(const std::string& command) {
+    return std::system((command + " 2>" + (home_ / "errors").string()).c_str()) == 0;
+  }
+
+  fs::path home_ = fs::path(testing::TempDir()) / ("art_pack_test_" + std::to_string(::getpid()));
+};
+
+std::string Svg(int width, int height, const std::string& inside, const std::string& attributes = "") {
+  std::ostringstream out;
+  out << "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 " << width << ' ' << height << "\" "
+      << attributes << ">" << inside << "</svg>";
+  return out.str();
+}
+
+// Puts a sprite together again from its page, as the game does, and compares it with what was drawn.
+void ExpectWhole(const Picture& drawn, const Picture& page, const Json& sprite, const std::string& name) {
+  const Json &rect = sprite["rect"], &offset = sprite["offset"];
+  int left = offset.At(0).AsInt(), top = offset.At(1).AsInt(), w = rect.At(2).AsInt(), h = rect.At(3).AsInt();
+  int x0 = rect.At(0).AsInt(), y0 = rect.At(1).AsInt();
+  int wrong = 0;
+  for (int y = 0; y < drawn.height; ++y) {
+    for (int x = 0; x < drawn.width; ++x) {
+      std::uint32_t pixel = drawn.At(x, y);
+      bool inside = x >= left && x < left + w && y >= top && y < top + h;
+      if (!inside) {
+        wrong += Picture::Alpha(pixel) != 0;
+      } else if (Picture::Alpha(pixel) != 0) {
+        wrong += page.At(x0 + x - left, y0 + y - top) != pixel;
+      } else {
+        wrong += Picture::Alpha(page.At(x0 + x - left, y0 + y - top)) != 0;
+      }
+    }
+  }
+  EXPECT_EQ(wrong, 0) << name;
+}
+
+TEST_F(PackTest, EverySpriteComesBackWholeFromItsPage) {
+  const std::string full = "<rect width=\"100%\" height=\"100%\" fill=\"#8a5a34\"/>";
+  for (double density : {1.0, 0.5}) {
+    fs::remove(home_ / "Kit.txt");
+    std::vector<std::string> names{"Kit/Ball", "Kit/Panel", "Kit/Backdrop"};
+    ASSERT_TRUE(Draw(names[0],
+                     Svg(129, 97, "<circle cx=\"60\" cy=\"50\" r=\"20\" fill=\"red\" opacity=\".5\"/>",
+                         "data-pivot=\"0.5 0\" data-pixels-per-unit=\"50\""),
+                     density));
+    ASSERT_TRUE(
+        Draw(names[1],
+             Svg(90, 90, "<rect x=\"9\" y=\"9\" width=\"72\" height=\"72\"/>", "data-border=\"30 31 32 28\""),
+             density));
+    ASSERT_TRUE(Draw(names[2], Svg(2048, 600, full), density));
+    for (int i = 0; i < 12; ++i) {  // More than one page takes.
+      names.push_back("Kit/Tile" + std::to_string(i));
+      ASSERT_TRUE(Draw(names.back(), Svg(900 - i, 700 + i, full), density));
+    }
+    ASSERT_TRUE(Pack(density == 1 ? "1" : "0.5")) << ReadText(home_ / "errors");
+
+    Json atlas = Json::Parse(ReadText(home_ / "pages/sprites.json"));
+    EXPECT_EQ(atlas["density"].AsDouble(), density);
+    std::vector<Picture> pages;
+    for (const Json& page : atlas["pages"].Elements()) {
+      pages.push_back(ReadPng(home_ / "pages" / page.AsText()));
+      for (int side : {pages.back().width, pages.back().height}) {
+        EXPECT_LE(side, 2048);
+        EXPECT_EQ(side & (side - 1), 0) << side;
+      }
+    }
+    for (const std::string& name : names) {
+      const Json& sprite = atlas["sprites"][name];
+      ASSERT_TRUE(sprite.IsObject()) << name;
+      ExpectWhole(ReadPng(home_ / (name + ".png")), pages.at(sprite["page"].AsInt()), sprite, name);
+    }
+    const Json& ball = atlas["sprites"]["Kit/Ball"];
+    EXPECT_EQ(ball["size"].Write(), "[129,97]");
+    EXPECT_EQ(ball["pivot"].Write(), "[0.5,0]");
+    EXPECT_EQ(ball["pixelsPerUnit"].AsInt(), 50);
+    EXPECT_LE(ball["rect"].At(2).AsInt(), 43 * density + 2) << "empty edges stay";
+    EXPECT_EQ(atlas["sprites"]["Kit/Panel"]["border"].Write(), "[30,31,32,28]");
+    EXPECT_EQ(atlas["sprites"]["Kit/Panel"]["offset"].Write(), "[0,0]") << "a sliced sprite stays whole";
+
+    // Two pixels around each sprite repeat its edge, so that a neighbour never shines in.
+    const Json &tile = atlas["sprites"]["Kit/Tile3"], &rect = tile["rect"];
+    const Picture& page = pages[tile["page"].AsInt()];
+    int left = rect.At(0).AsInt(), top = rect.At(1).AsInt(), right = left + rect.At(2).AsInt() - 1;
+    for (int away : {1, 2}) {
+      EXPECT_EQ(page.At(left - away, top - away), 0xff345a8au);
+      EXPECT_EQ(page.At(right + away, top), page.At(right, top));
+    }
+  }
+}
+
+TEST_F(PackTest, ABrokenDrawingIsNamedWithItsFault) {
+  const std::string dot = "<circle r=\"9\"/>";
+  const std::map<std::string, std::string> faults{
+      {Svg(20, 20, "<rect width=\"9\" height=\"9\" fill=\"url(#sky)\"/>"), "refers to #sky"},
+      {Svg(20, 20, "<g/>"), "shows nothing"},
+      {Svg(20, 20, dot, "data-pivot=\"0.5\""), "data-pivot needs 2 numbers"},
+      {Svg(20, 20, dot, "data-border=\"12 0 12 0\""), "data-border is larger"},
+      {Svg(20, 20, dot, "width=\"40\""), "larger or smaller than its viewBox"},
+      {Svg(2500, 20, "<rect width=\"2500\" height=\"9\"/>"), "larger than a page"},
+  };
+  for (const auto& [svg, fault] : faults) {
+    fs::remove(home_ / "Kit.txt");
+    ASSERT_TRUE(Draw("Kit/Broken", svg));
+    EXPECT_FALSE(Pack()) << fault;
+    EXPECT_THAT(ReadText(home_ / "errors"), AllOf(HasSubstr("Kit/Broken.svg"), HasSubstr(fault)));
+  }
+}
+
+}  // namespace
+}  // namespace art

@@ -1,0 +1,14 @@
+#!/usr/bin/env python3
+"""Writes the families of drawings below Data/Resources that are made from common parts. Run it after a change here
+and commit what it writes; drawings that no script makes are simply edited."""
+
+import balls
+import board
+import kit
+import people
+import specials
+import symbols
+import title
+
+for group in (balls, board, kit, people, specials, symbols, title):
+    group.draw()
