@@ -10,6 +10,7 @@
 namespace engine {
 
 class GameObject;
+class Methods;
 class Transform;
 
 // What an object is and does. Constructors run for templates too and do nothing but set defaults; OnCreate is
@@ -31,12 +32,16 @@ class Component : public Trackable {
 
   // The class's authored fields. An override calls its base first.
   virtual void Fields(engine::Fields& fields) { fields("enabled", enabled_); }
+  // What authored data may call (Methods.h). An override calls its base first.
+  virtual void Methods(engine::Methods&) {}
 
   // Runs the first step at once. The routine ends when the object is switched off or destroyed, not when only
   // this component is disabled.
   RoutineHandle StartRoutine(Routine routine) { return engine::StartRoutine(std::move(routine), this); }
   void StopAllRoutines() { StopRoutinesOf(*this); }
 
+  // The object stands below another one, or none, now.
+  virtual void OnParentChanged([[maybe_unused]] bool keepsWorldPlace) {}
   // Authored fields were written from outside: by an animation, or by a tool.
   virtual void OnFieldsChanged() {}
 
@@ -83,7 +88,10 @@ ComponentType HookProbe<T>::Describe() {
   ComponentType type;
   type.type = &typeid(T);
   type.qualifiedName = ReadableTypeName(typeid(T));
-  type.name = type.qualifiedName.substr(type.qualifiedName.rfind(':') + 1);
+  std::size_t colon = type.qualifiedName.rfind(':') + 1;
+  if constexpr (requires { T::kAuthoredName; })
+    type.qualifiedName.replace(colon, std::string::npos, T::kAuthoredName);
+  type.name = type.qualifiedName.substr(colon);
   type.create = []() -> Component* { return new T; };
   type.hooks[int(Hook::Start)] = !std::is_same_v<decltype(&HookProbe::OnStart), Method>;
   type.hooks[int(Hook::FixedUpdate)] = !std::is_same_v<decltype(&HookProbe::OnFixedUpdate), Method>;

@@ -14,7 +14,8 @@ class Component;
 enum class Hook : unsigned char { Start, FixedUpdate, Update, LateUpdate };
 inline constexpr int kHookCount = 4;
 
-// What the engine knows of a class of components.
+// What the engine knows of a class of components. A class whose own name would read badly in authored data
+// gives another one as `static constexpr const char* kAuthoredName`.
 struct ComponentType {
   std::string qualifiedName;  // "shooter::Board"
   std::string name;           // "Board"

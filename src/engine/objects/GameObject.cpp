@@ -26,6 +26,7 @@ void GameObject::SetLayerOfTree(int layer, Inactive inactive) {
 void GameObject::SetActive(bool active) {
   if (activeSelf_ == active) return;
   activeSelf_ = active;
+  if (parent_) ++parent_->structure_;
   if (!scene_ || (parent_ && !parent_->active_)) return;
   if (active) {
     World::Get().Activate({this});
@@ -58,6 +59,7 @@ void GameObject::SetParent(GameObject* parent, bool keepWorldPlace) {
     if (given.x > 0 && given.y > 0)
       transform.SetLocalScale({sign.x * wanted.x / given.x, sign.y * wanted.y / given.y});
   }
+  for (Component* component : components_) component->OnParentChanged(keepWorldPlace);
   bool shouldBeActive = scene_ && activeSelf_ && (!parent || parent->active_);
   if (shouldBeActive && !active_) World::Get().Activate({this});
   if (!shouldBeActive && active_) World::Get().Deactivate(*this);
@@ -73,6 +75,7 @@ void GameObject::SetSiblingIndex(int index) {
   siblings.erase(std::ranges::find(siblings, this));
   index = std::clamp(index, 0, static_cast<int>(siblings.size()));
   siblings.insert(siblings.begin() + index, this);
+  if (parent_) ++parent_->structure_;
 }
 
 bool GameObject::IsBelow(const GameObject& ancestor) const {
@@ -104,11 +107,13 @@ Component& GameObject::Attach(const ComponentType& type) {
   component->object_ = this;
   component->type_ = &type;
   components_.push_back(component);
+  ++structure_;
   return *component;
 }
 
 void GameObject::Detach(Component& component) {
   std::erase(components_, &component);
+  ++structure_;
 }
 
 GameObject* GameObject::Clone() const {
@@ -160,6 +165,7 @@ void GameObject::ForgetClone() const {
 void GameObject::Leave() {
   if (parent_) {
     std::erase(parent_->children_, this);
+    ++parent_->structure_;
   } else if (scene_) {
     std::erase(scene_->roots_, this);
   }
@@ -169,6 +175,7 @@ void GameObject::Enter(GameObject* parent, Scene* scene) {
   parent_ = parent;
   if (parent) {
     parent->children_.push_back(this);
+    ++parent->structure_;
   } else if (scene) {
     scene->roots_.push_back(this);
   }

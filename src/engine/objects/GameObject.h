@@ -45,6 +45,9 @@ class GameObject final : public Trackable {
   // Null for a template and for what has been destroyed.
   Scene* GetScene() const { return scene_; }
 
+  // Changes when components or children come, go or change places, and when a child is switched on or off.
+  std::uint32_t Structure() const { return structure_; }
+
   // "Frame/Title": by names from this object down, inactive ones too.
   GameObject* Find(std::string_view path) const;
 
@@ -128,6 +131,7 @@ class GameObject final : public Trackable {
   bool activeSelf_ = true;
   bool active_ = false;
   bool destroyed_ = false;
+  std::uint32_t structure_ = 0;
   GameObject* parent_ = nullptr;
   Scene* scene_ = nullptr;
   mutable GameObject* copy_ = nullptr;  // While its tree is being cloned.

@@ -1,0 +1,7 @@
+#include "engine/canvas/Mask.h"
+
+namespace engine {
+
+ENGINE_COMPONENT(Mask);
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+
+#include "engine/render/Rasterizer.h"
+
+namespace engine {
+
+// A device's copy of a texture.
+class DeviceTexture {
+ public:
+  virtual ~DeviceTexture() = default;
+};
+
+// What a painter sends its batches to. Pixels and vertex colours are multiplied by their alpha, so that one
+// way of blending serves for plain, glowing and layered drawing; y points down.
+class Device {
+ public:
+  virtual ~Device() = default;
+
+  // Follows the window's size; called before each frame. False when all textures have been lost.
+  virtual bool Renew() { return true; }
+  virtual int Width() const = 0;
+  virtual int Height() const = 0;
+  // Pixels for each of the units in which the window's pointer positions are given.
+  virtual float Density() const { return 1; }
+
+  // Null, with a line in the log, for a size that the device can't take.
+  virtual std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool isTarget) = 0;
+  virtual void Write(DeviceTexture& texture, const PixelRect& place, const std::uint32_t* pixels) = 0;
+
+  // Null for the window or the off-screen picture.
+  virtual void SetTarget(DeviceTexture* target) = 0;
+  virtual void Clear(Rgba color) = 0;
+  virtual void Draw(DeviceTexture* texture, const PixelRect& clip, std::span<const Vertex> vertices,
+                    std::span<const std::uint16_t> indices) = 0;
+  virtual void Read(const PixelRect& place, std::uint32_t* pixels) = 0;
+  virtual void Present() {}
+};
+
+// Draws in memory, without a display or a graphics card.
+std::unique_ptr<Device> NewMemoryDevice(int width, int height);
+// Throws PainterError without a display.
+std::unique_ptr<Device> NewWindowDevice(const std::string& title, int width, int height);
+
+}  // namespace engine

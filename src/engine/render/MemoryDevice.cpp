@@ -1,0 +1,61 @@
+#include "engine/render/MemoryDevice.h"
+
+#include <algorithm>
+#include <bit>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+namespace {
+
+struct MemoryTexture : DeviceTexture {
+  MemoryTexture(int width, int height) : bitmap(width, height) {}
+  Bitmap bitmap;
+};
+
+Bitmap& BitmapOf(DeviceTexture& texture) {
+  return static_cast<MemoryTexture&>(texture).bitmap;
+}
+
+}  // namespace
+
+std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, bool) {
+  // Places in a texture are reckoned with 16 bits before the point.
+  constexpr int kLargest = 16384;
+  if (width <= kLargest && height <= kLargest) return std::make_unique<MemoryTexture>(width, height);
+  Log::Error("No texture can have " + std::to_string(width) + " x " + std::to_string(height) + " pixels");
+  return nullptr;
+}
+
+void MemoryDevice::Write(DeviceTexture& texture, const PixelRect& place, const std::uint32_t* pixels) {
+  Bitmap& bitmap = BitmapOf(texture);
+  for (int y = 0; y < place.height; ++y)
+    std::copy_n(pixels + std::ptrdiff_t{y} * place.width, place.width, bitmap.Row(place.y + y) + place.x);
+  bitmap.RepeatEdges(place.y, place.y + place.height);
+}
+
+void MemoryDevice::SetTarget(DeviceTexture* target) {
+  if (target_ != &picture_) target_->RepeatEdges(0, target_->Height());
+  target_ = target ? &BitmapOf(*target) : &picture_;
+}
+
+void MemoryDevice::Clear(Rgba color) {
+  for (int y = 0; y < target_->Height(); ++y)
+    std::fill_n(target_->Row(y), target_->Width(), std::bit_cast<std::uint32_t>(color));
+}
+
+void MemoryDevice::Draw(DeviceTexture* texture, const PixelRect& clip, std::span<const Vertex> vertices,
+                        std::span<const std::uint16_t> indices) {
+  DrawTriangles(*target_, clip, texture ? &BitmapOf(*texture) : nullptr, vertices, indices);
+}
+
+void MemoryDevice::Read(const PixelRect& place, std::uint32_t* pixels) {
+  for (int y = 0; y < place.height; ++y)
+    pixels = std::copy_n(target_->Row(place.y + y) + place.x, place.width, pixels);
+}
+
+std::unique_ptr<Device> NewMemoryDevice(int width, int height) {
+  return std::make_unique<MemoryDevice>(width, height);
+}
+
+}  // namespace engine

@@ -1,0 +1,280 @@
+#include "engine/render/Painter.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+#include "engine/render/Device.h"
+
+namespace engine {
+namespace {
+
+constexpr std::size_t kMostVertices = 65535;
+
+// Red and blue are reckoned together, as whole atlas pages pass through here.
+std::uint32_t Multiply(Rgba color) {
+  auto pixel = std::bit_cast<std::uint32_t>(color);
+  std::uint32_t alpha = color.a;
+  if (alpha == 255 || alpha == 0) return alpha == 0 ? 0 : pixel;
+  constexpr std::uint32_t kPair = 0xFF00FF;
+  std::uint32_t sides = (pixel & kPair) * alpha + 0x800080, green = color.g * alpha + 0x80;
+  sides = (sides + (sides >> 8 & kPair)) >> 8 & kPair;
+  green = (green + (green >> 8)) & 0xFF00;
+  return sides | green | alpha << 24;
+}
+
+Rgba Divide(std::uint32_t pixel) {
+  Rgba color = std::bit_cast<Rgba>(pixel);
+  if (color.a == 0 || color.a == 255) return color.a == 0 ? Rgba(0, 0, 0, 0) : color;
+  auto by = [&](std::uint8_t channel) {
+    return static_cast<std::uint8_t>(std::min(255, (channel * 255 + color.a / 2) / color.a));
+  };
+  return {by(color.r), by(color.g), by(color.b), color.a};
+}
+
+// In strips, so that no second copy of a whole page is needed on the way.
+void Upload(Device& device, DeviceTexture& texture, int x, int y, const Image& image) {
+  constexpr std::size_t kStrip = 1 << 16;
+  int rows = std::max(1, static_cast<int>(kStrip) / image.width);
+  std::vector<std::uint32_t> pixels;
+  for (int top = 0; top < image.height; top += rows) {
+    rows = std::min(rows, image.height - top);
+    auto from = image.pixels.begin() + std::ptrdiff_t{top} * image.width;
+    pixels.resize(static_cast<std::size_t>(rows) * static_cast<std::size_t>(image.width));
+    std::transform(from, from + static_cast<std::ptrdiff_t>(pixels.size()), pixels.begin(), Multiply);
+    device.Write(texture, {x, y + top, image.width, rows}, pixels.data());
+  }
+}
+
+// Without alpha of its own, light is added to what is there.
+Rgba VertexColor(Rgba color, Blend blend) {
+  Rgba result = std::bit_cast<Rgba>(Multiply(color));
+  if (blend == Blend::Additive) result.a = 0;
+  return result;
+}
+
+PixelRect Intersect(const PixelRect& a, const PixelRect& b) {
+  int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
+}
+
+}  // namespace
+
+struct Painter::Part {
+  Vertex* vertices;
+  std::uint16_t* indices;
+  std::size_t first;
+};
+
+std::unique_ptr<Painter> Painter::OpenWindow(const std::string& title, int width, int height) {
+  return std::unique_ptr<Painter>(new Painter(NewWindowDevice(title, width, height)));
+}
+
+std::unique_ptr<Painter> Painter::OffScreen(int width, int height) {
+  if (width <= 0 || height <= 0) throw PainterError("A picture needs a width and a height");
+  return std::unique_ptr<Painter>(new Painter(NewMemoryDevice(width, height)));
+}
+
+Painter::Painter(std::unique_ptr<Device> device) : device_(std::move(device)) {
+  Reset();
+}
+
+Painter::~Painter() {
+  while (!textures_.empty()) Release(*textures_.back());
+}
+
+void Painter::BeginFrame(Color background) {
+  if (!device_->Renew())
+    while (!textures_.empty()) Release(*textures_.back());
+  Reset();
+  Clear(background);
+}
+
+void Painter::Reset() {
+  vertices_.clear();
+  indices_.clear();
+  layers_.clear();
+  clips_.clear();
+  batches_ = 0;
+  Enter(nullptr);
+}
+
+void Painter::EndFrame() {
+  Flush();
+  lastBatches_ = batches_;
+  device_->Present();
+}
+
+Vec2 Painter::FromWindow(Vec2 point) const {
+  float density = device_->Density();
+  return {point.x * density, static_cast<float>(device_->Height()) - point.y * density};
+}
+
+void Painter::Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
+                   const Affine& map, Blend blend) {
+  Part part;
+  if (!Extend(texture, vertices.size(), indices.size(), part)) return;
+  auto height = static_cast<float>(height_);
+  for (const Vertex& vertex : vertices) {
+    Vec2 place = map.Apply(vertex.position);
+    *part.vertices++ = {{place.x, height - place.y},
+                        VertexColor(vertex.color, blend),
+                        {Clamp01(vertex.uv.x), Clamp01(vertex.uv.y)}};
+  }
+  for (std::uint16_t index : indices) *part.indices++ = static_cast<std::uint16_t>(part.first + index);
+}
+
+void Painter::DrawQuad(Texture* texture, const Rect& place, const UvRect& uv, const Shade& shade,
+                       const Affine& map, Blend blend) {
+  Vec2 origin = map.Apply(place.Min());
+  Vec2 right = map.ApplyDirection({place.width, 0}), up = map.ApplyDirection({0, place.height});
+  Vec2 least = origin + Vec2{std::min(right.x, 0.0f) + std::min(up.x, 0.0f),
+                             std::min(right.y, 0.0f) + std::min(up.y, 0.0f)};
+  if (!IsInClip({least.x, least.y, std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)}))
+    return;
+  Part part;
+  if (!Extend(texture, 4, 6, part)) return;
+  origin.y = static_cast<float>(height_) - origin.y;
+  right.y = -right.y;
+  up.y = -up.y;
+  Rgba upper = VertexColor(shade.upper, blend), lower = VertexColor(shade.lower, blend);
+  float u0 = Clamp01(uv.left), u1 = Clamp01(uv.right), v0 = Clamp01(uv.top), v1 = Clamp01(uv.bottom);
+  part.vertices[0] = {origin, lower, {u0, v1}};
+  part.vertices[1] = {origin + right, lower, {u1, v1}};
+  part.vertices[2] = {origin + right + up, upper, {u1, v0}};
+  part.vertices[3] = {origin + up, upper, {u0, v0}};
+  constexpr int kCorners[] = {0, 1, 2, 0, 2, 3};
+  for (int corner : kCorners) *part.indices++ = static_cast<std::uint16_t>(part.first + corner);
+}
+
+void Painter::PushClip(const Rect& pixels) {
+  PixelRect clip = Intersect(clips_.back(), ToPixels(pixels));
+  if (clip != clips_.back()) Flush();
+  clips_.push_back(clip);
+}
+
+void Painter::PopClip() {
+  // The first clip of a target is all of it.
+  if (clips_.size() == layers_.back().clips + 1) return;
+  if (clips_.back() != clips_[clips_.size() - 2]) Flush();
+  clips_.pop_back();
+}
+
+bool Painter::IsInClip(const Rect& pixels) const {
+  const PixelRect& clip = clips_.back();
+  auto left = static_cast<float>(clip.x), bottom = static_cast<float>(height_ - clip.y - clip.height);
+  return pixels.x < left + static_cast<float>(clip.width) && pixels.x + pixels.width > left &&
+         pixels.y < bottom + static_cast<float>(clip.height) && pixels.y + pixels.height > bottom;
+}
+
+void Painter::PushTarget(Texture& target) {
+  if (!target.isTarget_) throw PainterError("Only a texture made for it can be drawn to");
+  Flush();
+  Enter(&target);
+}
+
+void Painter::PopTarget() {
+  if (layers_.size() < 2) return;
+  Flush();
+  clips_.resize(layers_.back().clips);
+  layers_.pop_back();
+  Select(layers_.back().target);
+}
+
+void Painter::Enter(Texture* target) {
+  Select(target);
+  layers_.push_back({target, clips_.size()});
+  clips_.push_back({0, 0, width_, height_});
+}
+
+void Painter::Select(Texture* target) {
+  DeviceTexture* copy = target ? CopyOf(*target) : nullptr;
+  if (target && !copy) throw PainterError("The device has no room for a picture of this size");
+  device_->SetTarget(copy);
+  width_ = target ? target->Width() : device_->Width();
+  height_ = target ? target->Height() : device_->Height();
+}
+
+void Painter::Clear(Color color) {
+  vertices_.clear();
+  indices_.clear();
+  device_->Clear(VertexColor(color, Blend::Alpha));
+}
+
+Image Painter::Read() {
+  return Read({0, 0, static_cast<float>(width_), static_cast<float>(height_)});
+}
+
+Image Painter::Read(const Rect& pixels) {
+  Flush();
+  PixelRect place = Intersect({0, 0, width_, height_}, ToPixels(pixels));
+  if (place.IsEmpty()) return {};
+  std::vector<std::uint32_t> read(static_cast<std::size_t>(place.width) * place.height);
+  device_->Read(place, read.data());
+  Image image(place.width, place.height);
+  std::ranges::transform(read, image.pixels.begin(), Divide);
+  return image;
+}
+
+PixelRect Painter::ToPixels(const Rect& rect) const {
+  auto round = [](float place) { return static_cast<int>(std::lround(std::clamp(place, -1e6f, 1e6f))); };
+  int left = round(rect.x), right = round(rect.x + rect.width);
+  int bottom = height_ - round(rect.y), top = height_ - round(rect.y + rect.height);
+  return {left, top, right - left, bottom - top};
+}
+
+bool Painter::Extend(Texture* texture, std::size_t vertices, std::size_t indices, Part& part) {
+  if (clips_.back().IsEmpty() || indices == 0 || vertices > kMostVertices) return false;
+  if (texture != texture_ || vertices_.size() + vertices > kMostVertices) Flush();
+  if (texture && texture->painter_ != this && !CopyOf(*texture)) return false;
+  texture_ = texture;
+  part.first = vertices_.size();
+  std::size_t firstIndex = indices_.size();
+  vertices_.resize(part.first + vertices);
+  indices_.resize(firstIndex + indices);
+  part.vertices = vertices_.data() + part.first;
+  part.indices = indices_.data() + firstIndex;
+  return true;
+}
+
+void Painter::Flush() {
+  if (indices_.empty()) return;
+  device_->Draw(texture_ ? texture_->copy_.get() : nullptr, clips_.back(), vertices_, indices_);
+  vertices_.clear();
+  indices_.clear();
+  ++batches_;
+}
+
+DeviceTexture* Painter::CopyOf(Texture& texture) {
+  if (texture.painter_ == this) return texture.copy_.get();
+  texture.Unload();
+  if (texture.isTarget_) {
+    texture.copy_ = device_->NewTexture(texture.width_, texture.height_, true);
+  } else if (const Image* image = texture.Pixels()) {
+    texture.copy_ = device_->NewTexture(texture.width_, texture.height_, false);
+    if (texture.copy_) Upload(*device_, *texture.copy_, 0, 0, *image);
+    texture.ForgetPixels();
+  }
+  if (!texture.copy_) return nullptr;
+  texture.painter_ = this;
+  textures_.push_back(&texture);
+  return texture.copy_.get();
+}
+
+void Painter::Rewrite(Texture& texture, int x, int y, const Image& part) {
+  // What waits to be drawn still means the pixels as they are now.
+  if (texture_ == &texture) Flush();
+  Upload(*device_, *texture.copy_, x, y, part);
+}
+
+void Painter::Release(Texture& texture) {
+  if (texture_ == &texture) {
+    Flush();
+    texture_ = nullptr;
+  }
+  texture.copy_.reset();
+  texture.painter_ = nullptr;
+  std::erase(textures_, &texture);
+}
+
+}  // namespace engine

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/render/Texture.h"
+#include "engine/render/Vertex.h"
+
+namespace engine {
+
+class Device;
+class DeviceTexture;
+
+class PainterError : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+enum class Blend { Alpha, Additive };
+
+// Draws to a window or to a picture in memory. Places are pixels of what is drawn to, from its lower left
+// corner with y pointing up, or whatever the given map turns into these. Draws of one texture in a row reach
+// the device together.
+class Painter {
+ public:
+  // A size in the window system's units, which may have several pixels each. Throws PainterError without a
+  // display.
+  static std::unique_ptr<Painter> OpenWindow(const std::string& title, int width = 540, int height = 960);
+  // Needs neither display nor graphics card and draws the same picture on every machine.
+  static std::unique_ptr<Painter> OffScreen(int width, int height);
+  ~Painter();
+
+  void BeginFrame(Color background = {0, 0, 0, 1});
+  void EndFrame();
+
+  // The size in pixels of what is being drawn to.
+  Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
+  // From a pointer's position as the window system reports it, with y pointing down.
+  Vec2 FromWindow(Vec2 point) const;
+
+  // Triangles, three indices each. Without a texture they have their vertices' colours.
+  void Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
+            const Affine& map = {}, Blend blend = Blend::Alpha);
+  void DrawQuad(Texture* texture, const Rect& place, const UvRect& uv = {}, const Shade& shade = {},
+                const Affine& map = {}, Blend blend = Blend::Alpha);
+
+  // Nothing is drawn outside of the rectangles pushed, given in pixels.
+  void PushClip(const Rect& pixels);
+  void PopClip();
+  // Whether something within these bounds could be seen.
+  bool IsInClip(const Rect& pixels) const;
+
+  // Draws to a texture made for it, with its own size and without the present clip, until PopTarget.
+  void PushTarget(Texture& target);
+  void PopTarget();
+  void Clear(Color color);
+
+  // What has been drawn so far, with all of the target or a part of it; in a window only before EndFrame.
+  Image Read();
+  Image Read(const Rect& pixels);
+
+  // How many batches the last complete frame took.
+  int BatchCount() const { return lastBatches_; }
+
+ private:
+  friend class Texture;
+  // A target with the clips that belong to it.
+  struct Layer {
+    Texture* target;
+    std::size_t clips;
+  };
+  struct Part;
+
+  explicit Painter(std::unique_ptr<Device> device);
+  PixelRect ToPixels(const Rect& rect) const;
+  void Reset();
+  void Enter(Texture* target);
+  void Select(Texture* target);
+  // Makes room in the batch; false when nothing of it would be seen.
+  bool Extend(Texture* texture, std::size_t vertices, std::size_t indices, Part& part);
+  void Flush();
+  DeviceTexture* CopyOf(Texture& texture);
+  void Rewrite(Texture& texture, int x, int y, const Image& part);
+  void Release(Texture& texture);
+
+  std::unique_ptr<Device> device_;
+  std::vector<Layer> layers_;
+  std::vector<PixelRect> clips_;
+  int width_ = 0;
+  int height_ = 0;
+  Texture* texture_ = nullptr;
+  std::vector<Vertex> vertices_;
+  std::vector<std::uint16_t> indices_;
+  std::vector<Texture*> textures_;
+  int batches_ = 0;
+  int lastBatches_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,79 @@
+#include "engine/render/Texture.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/render/Device.h"
+#include "engine/render/Painter.h"
+
+namespace engine {
+
+Texture::Texture(int width, int height, std::function<Image()> load)
+    : width_(width), height_(height), load_(std::move(load)) {}
+
+Texture::Texture(Image image) : width_(image.width), height_(image.height), image_(std::move(image)) {
+  if (width_ <= 0 || height_ <= 0) throw DataError("A texture needs a width and a height");
+}
+
+Texture::Texture(int width, int height) : width_(width), height_(height), isTarget_(true) {
+  if (width_ <= 0 || height_ <= 0) throw DataError("A texture needs a width and a height");
+}
+
+Texture::~Texture() {
+  Unload();
+}
+
+std::shared_ptr<Texture> Texture::FromBytes(Bytes bytes) {
+  auto texture = std::make_shared<Texture>(Image::Decode(bytes));
+  texture->load_ = [bytes = std::move(bytes)] { return Image::Decode(bytes); };
+  return texture;
+}
+
+std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
+  auto load = [file] { return Image::Load(file); };
+  if (PixelRect size = Image::SizeOfPng(file); !size.IsEmpty())
+    return std::make_shared<Texture>(size.width, size.height, load);
+  auto texture = std::make_shared<Texture>(load());
+  texture->load_ = load;
+  return texture;
+}
+
+void Texture::Prepare() {
+  if (load_ && image_.pixels.empty() && !copy_ && !loading_.valid() && !isBroken_)
+    loading_ = std::async(std::launch::async, load_);
+}
+
+void Texture::Unload() {
+  if (painter_) painter_->Release(*this);
+}
+
+void Texture::Write(int x, int y, const Image& part) {
+  PixelRect place{x, y, part.width, part.height};
+  if (load_ || isTarget_ || place.IsEmpty() || x < 0 || y < 0 || x + part.width > width_ ||
+      y + part.height > height_)
+    throw DataError("This part of the texture can't be written");
+  for (int row = 0; row < part.height; ++row)
+    std::copy_n(&part.pixels[static_cast<std::size_t>(row) * part.width], part.width, &image_.At(x, y + row));
+  if (painter_) painter_->Rewrite(*this, x, y, part);
+}
+
+const Image* Texture::Pixels() {
+  if (isBroken_) return nullptr;
+  if (!image_.pixels.empty()) return &image_;
+  try {
+    image_ = loading_.valid() ? loading_.get() : load_();
+    if (image_.width == width_ && image_.height == height_) return &image_;
+    throw DataError("The picture's size has changed");
+  } catch (const std::exception& problem) {
+    Log::Error(problem.what());
+    isBroken_ = true;
+    image_ = {};
+    return nullptr;
+  }
+}
+
+void Texture::ForgetPixels() {
+  if (load_) image_ = {};
+}
+
+}  // namespace engine

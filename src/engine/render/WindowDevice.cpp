@@ -1,0 +1,176 @@
+#include <SDL.h>
+
+#include <algorithm>
+#include <atomic>
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "engine/render/MemoryDevice.h"
+#include "engine/render/Painter.h"
+
+namespace engine {
+namespace {
+
+struct Window {
+  Window(const std::string& title, int width, int height) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+      throw PainterError(std::string("No display: ") + SDL_GetError());
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window) return;
+    std::string problem = SDL_GetError();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw PainterError("No window: " + problem);
+  }
+  Window(Window&& other) noexcept : window(std::exchange(other.window, nullptr)) {}
+  ~Window() {
+    if (!window) return;
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+
+  SDL_Window* window;
+};
+
+struct CardTexture : DeviceTexture {
+  explicit CardTexture(SDL_Texture* texture) : texture(texture) {}
+  ~CardTexture() override { SDL_DestroyTexture(texture); }
+  SDL_Texture* texture;
+};
+
+SDL_Texture* TextureOf(DeviceTexture* texture) {
+  return texture ? static_cast<CardTexture*>(texture)->texture : nullptr;
+}
+
+// Draws with the graphics card.
+class CardDevice final : public Device {
+ public:
+  // Null where the machine has no card that blends as we need it.
+  static std::unique_ptr<Device> Open(Window& window) {
+    SDL_Renderer* renderer =
+        SDL_CreateRenderer(window.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (!renderer) return nullptr;
+    if (SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
+      return std::unique_ptr<Device>(new CardDevice(std::move(window), renderer));
+    SDL_DestroyRenderer(renderer);
+    return nullptr;
+  }
+  ~CardDevice() override {
+    SDL_DelEventWatch(WatchForLoss, this);
+    SDL_DestroyRenderer(renderer_);
+  }
+
+  bool Renew() override {
+    SDL_GetRendererOutputSize(renderer_, &width_, &height_);
+    return !lost_.exchange(false);
+  }
+  int Width() const override { return width_; }
+  int Height() const override { return height_; }
+  float Density() const override {
+    int width = 0;
+    SDL_GetWindowSize(window_.window, &width, nullptr);
+    return width > 0 ? static_cast<float>(width_) / static_cast<float>(width) : 1;
+  }
+
+  std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool isTarget) override {
+    SDL_Texture* texture =
+        SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32,
+                          isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, width, height);
+    if (!texture) {
+      Log::Error("No texture of " + std::to_string(width) + " x " + std::to_string(height) + ": " +
+                 SDL_GetError());
+      return nullptr;
+    }
+    SDL_SetTextureBlendMode(texture, Over());
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    return std::make_unique<CardTexture>(texture);
+  }
+  void Write(DeviceTexture& texture, const PixelRect& place, const std::uint32_t* pixels) override {
+    SDL_Rect rect = ToRect(place);
+    SDL_UpdateTexture(TextureOf(&texture), &rect, pixels, place.width * 4);
+  }
+
+  void SetTarget(DeviceTexture* target) override { SDL_SetRenderTarget(renderer_, TextureOf(target)); }
+  void Clear(Rgba color) override {
+    SDL_RenderSetClipRect(renderer_, nullptr);
+    SDL_SetRenderDrawColor(renderer_, color.r, color.g, color.b, color.a);
+    SDL_RenderClear(renderer_);
+  }
+  void Draw(DeviceTexture* texture, const PixelRect& clip, std::span<const Vertex> vertices,
+            std::span<const std::uint16_t> indices) override {
+    SDL_Rect rect = ToRect(clip);
+    SDL_RenderSetClipRect(renderer_, &rect);
+    const Vertex& first = vertices.front();
+    int result =
+        SDL_RenderGeometryRaw(renderer_, TextureOf(texture), &first.position.x, sizeof(Vertex),
+                              reinterpret_cast<const SDL_Color*>(&first.color), sizeof(Vertex), &first.uv.x,
+                              sizeof(Vertex), static_cast<int>(vertices.size()), indices.data(),
+                              static_cast<int>(indices.size()), sizeof(std::uint16_t));
+    if (result != 0) Log::Error(std::string("Drawing failed: ") + SDL_GetError());
+  }
+  void Read(const PixelRect& place, std::uint32_t* pixels) override {
+    SDL_Rect rect = ToRect(place);
+    if (SDL_RenderReadPixels(renderer_, &rect, SDL_PIXELFORMAT_RGBA32, pixels, place.width * 4) != 0)
+      Log::Error(std::string("Reading pixels failed: ") + SDL_GetError());
+  }
+  void Present() override { SDL_RenderPresent(renderer_); }
+
+ private:
+  CardDevice(Window window, SDL_Renderer* renderer) : window_(std::move(window)), renderer_(renderer) {
+    SDL_AddEventWatch(WatchForLoss, this);
+    Renew();
+  }
+
+  static SDL_BlendMode Over() {
+    return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+                                      SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+  }
+  static SDL_Rect ToRect(const PixelRect& rect) { return {rect.x, rect.y, rect.width, rect.height}; }
+
+  // Phones take the card's memory away while the game is in the background.
+  static int SDLCALL WatchForLoss(void* device, SDL_Event* event) {
+    if (event->type == SDL_RENDER_DEVICE_RESET) static_cast<CardDevice*>(device)->lost_ = true;
+    return 1;
+  }
+
+  Window window_;
+  SDL_Renderer* renderer_;
+  int width_ = 0;
+  int height_ = 0;
+  std::atomic<bool> lost_ = false;
+};
+
+// Draws in memory and copies the picture to the window, on machines without a usable graphics card.
+class CopyingDevice final : public MemoryDevice {
+ public:
+  explicit CopyingDevice(Window window) : MemoryDevice(1, 1), window_(std::move(window)) { Renew(); }
+
+  bool Renew() override {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window_.window, &width, &height);
+    if (width != Width() || height != Height()) picture_ = Bitmap(width, height);
+    return true;
+  }
+  void Present() override {
+    SDL_Surface* surface = SDL_GetWindowSurface(window_.window);
+    if (!surface) return;
+    SDL_ConvertPixels(std::min(surface->w, Width()), std::min(surface->h, Height()), SDL_PIXELFORMAT_RGBA32,
+                      picture_.Row(0), picture_.Stride() * 4, surface->format->format, surface->pixels,
+                      surface->pitch);
+    SDL_UpdateWindowSurface(window_.window);
+  }
+
+ private:
+  Window window_;
+};
+
+}  // namespace
+
+std::unique_ptr<Device> NewWindowDevice(const std::string& title, int width, int height) {
+  Window window(title, width, height);
+  if (std::unique_ptr<Device> device = CardDevice::Open(window)) return device;
+  return std::make_unique<CopyingDevice>(std::move(window));
+}
+
+}  // namespace engine

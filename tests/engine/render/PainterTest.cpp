@@ -1,0 +1,180 @@
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+#include "engine/base/Log.h"
+#include "engine/machine/Files.h"
+#include "engine/render/Painter.h"
+
+namespace engine {
+namespace {
+
+const Rgba kRed(255, 0, 0), kGreen(0, 255, 0), kBlue(0, 0, 255), kBlack(0, 0, 0), kWhite;
+
+bool IsNear(Rgba a, Rgba b, int tolerance = 2) {
+  return std::abs(a.r - b.r) <= tolerance && std::abs(a.g - b.g) <= tolerance &&
+         std::abs(a.b - b.b) <= tolerance && std::abs(a.a - b.a) <= tolerance;
+}
+
+// 2 x 2: red and green above, blue and white below.
+Image FourColors() {
+  Image image(2, 2);
+  image.pixels = {kRed, kGreen, kBlue, kWhite};
+  return image;
+}
+
+void DrawEverything(Painter& painter, Texture& texture) {
+  painter.BeginFrame({0, 0, 0.2f, 1});
+  painter.DrawQuad(nullptr, {10, 10, 30, 20}, {}, Rgba(255, 0, 0, 128));
+  painter.DrawQuad(&texture, {50, 10, 32, 32});
+  painter.DrawQuad(&texture, {0, 0, 24, 24}, {}, Rgba(255, 128, 255), Affine::Of({60, 70}, 30, {1, 1}));
+  painter.DrawQuad(nullptr, {20, 15, 30, 40}, {}, Rgba(100, 100, 0), {}, Blend::Additive);
+  painter.PushClip({0, 80, 20, 10});
+  painter.DrawQuad(nullptr, {0, 0, 100, 100}, {}, kGreen);
+  painter.PopClip();
+}
+
+TEST(Painter, DrawsTexturesUprightAtTheirPlace) {
+  auto painter = Painter::OffScreen(8, 8);
+  Texture texture(FourColors());
+  painter->BeginFrame();
+  painter->DrawQuad(&texture, {2, 4, 2, 2});
+  painter->DrawQuad(&texture, {0, 0, 2, 2}, {1, 0, 0, 1}, Rgba(128, 128, 128), Affine::Of({4, 0}, 0, {1, 1}));
+  painter->EndFrame();
+  Image image = painter->Read();
+  EXPECT_EQ(image.At(2, 2), kRed);
+  EXPECT_EQ(image.At(3, 2), kGreen);
+  EXPECT_EQ(image.At(2, 3), kBlue);
+  EXPECT_EQ(image.At(4, 2), kBlack);
+  EXPECT_EQ(image.At(4, 6), Rgba(0, 128, 0));
+  EXPECT_EQ(image.At(5, 6), Rgba(128, 0, 0));
+  EXPECT_EQ(painter->BatchCount(), 1);
+}
+
+TEST(Painter, TurnedTrianglesMeetWithoutGapOrOverlap) {
+  auto painter = Painter::OffScreen(60, 60);
+  painter->BeginFrame();
+  // A fan around a centre off the pixel grid, half transparent: each pixel must be covered exactly once.
+  std::vector<Vertex> vertices{{{30.3f, 29.6f}, {255, 255, 255, 128}, {}}};
+  std::vector<std::uint16_t> indices;
+  for (std::uint16_t i = 0; i < 7; ++i) {
+    float angle = static_cast<float>(i) * 2 * kPi / 7;
+    vertices.push_back(
+        {vertices[0].position + Vec2{std::cos(angle), std::sin(angle)} * 90, vertices[0].color, {}});
+    indices.insert(indices.end(),
+                   {0, static_cast<std::uint16_t>(i + 1), static_cast<std::uint16_t>((i + 1) % 7 + 1)});
+  }
+  painter->Draw(nullptr, vertices, indices);
+  EXPECT_THAT(painter->Read().pixels, testing::Each(Rgba(128, 128, 128)));
+}
+
+TEST(Painter, ScalesSmoothlyWithinTheTexture) {
+  auto painter = Painter::OffScreen(8, 1);
+  Image image(2, 1);
+  image.pixels = {kBlack, kWhite};
+  Texture texture(image);
+  for (float angle : {0.0f, 180.0f}) {  // Along the rows of the texture and across them.
+    painter->BeginFrame();
+    painter->DrawQuad(&texture, {-4, -0.5f, 8, 1}, {}, {}, Affine::Of({4, 0.5f}, angle, {1, 1}));
+    std::vector<int> reds;
+    for (Rgba pixel : painter->Read().pixels) reds.push_back(pixel.r);
+    if (angle > 0) std::ranges::reverse(reds);
+    EXPECT_THAT(reds, testing::Pointwise(testing::FloatNear(2), {0, 0, 32, 96, 159, 223, 255, 255}));
+  }
+}
+
+TEST(Painter, ClipsNestAndEndWithTheirTarget) {
+  auto painter = Painter::OffScreen(4, 4);
+  Texture target(4, 4);
+  painter->BeginFrame();
+  painter->PushClip({1, 1, 3, 3});
+  painter->PushClip({0, 0, 2, 4});
+  painter->PushTarget(target);
+  painter->Clear({0, 0, 0, 0});
+  painter->DrawQuad(nullptr, {0, 0, 1, 1}, {}, kGreen);
+  EXPECT_EQ(painter->Read({0, 0, 1, 1}).pixels, std::vector{kGreen});
+  painter->PopTarget();
+  painter->DrawQuad(nullptr, {0, 0, 4, 4}, {}, kRed);
+  painter->PopClip();
+  painter->PopClip();
+  painter->PopClip();
+  painter->DrawQuad(&target, {0, 0, 4, 4});
+  Image image = painter->Read();
+  EXPECT_EQ(std::ranges::count(image.pixels, kRed), 3);
+  EXPECT_EQ(image.At(1, 2), kRed);
+  EXPECT_EQ(image.At(2, 2), kBlack);
+  EXPECT_EQ(image.At(0, 3), kGreen);
+}
+
+TEST(Painter, TexturesMayChangeAndGoWhileTheirDrawsWait) {
+  auto painter = Painter::OffScreen(3, 1);
+  auto texture = std::make_shared<Texture>(Image(1, 1, kRed));
+  painter->BeginFrame();
+  painter->DrawQuad(texture.get(), {0, 0, 1, 1});
+  texture->Write(0, 0, Image(1, 1, kGreen));
+  painter->DrawQuad(texture.get(), {1, 0, 1, 1});
+  auto other = Painter::OffScreen(1, 1);
+  other->BeginFrame();
+  other->DrawQuad(texture.get(), {0, 0, 1, 1});
+  painter->DrawQuad(texture.get(), {2, 0, 1, 1});
+  texture.reset();
+  EXPECT_THAT(painter->Read().pixels, testing::ElementsAre(kRed, kGreen, kGreen));
+  EXPECT_THAT(other->Read().pixels, testing::ElementsAre(kGreen));
+}
+
+TEST(Painter, AWindowShowsTheSamePicture) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  auto window = Painter::OpenWindow("Test", 100, 100);
+  auto memory = Painter::OffScreen(100, 100);
+  Texture texture(FourColors());
+  DrawEverything(*window, texture);
+  Image shown = window->Read();
+  window->EndFrame();
+  DrawEverything(*memory, texture);
+  Image expected = memory->Read();
+  ASSERT_EQ(shown.width, 100);
+  int different = 0;
+  for (std::size_t i = 0; i < shown.pixels.size(); ++i)
+    different += !IsNear(shown.pixels[i], expected.pixels[i], 6);
+  // Edges that run through the centres of pixels may fall either way.
+  EXPECT_LT(different, 40);
+  EXPECT_EQ(window->FromWindow({10, 30}), Vec2(10, 70));
+}
+
+TEST(Texture, ReadsFilesWhenNeededAndReportsBadOnes) {
+  std::vector<std::string> problems;
+  auto sink = Log::SetSink([&](LogLevel, std::string_view text) { problems.emplace_back(text); });
+  std::string file = testing::TempDir() + "/texture.png";
+  ASSERT_TRUE(Files::Write(file, FourColors().EncodePng()));
+  auto texture = Texture::FromFile(file);
+  EXPECT_EQ(texture->Width(), 2);
+  auto painter = Painter::OffScreen(2, 2);
+  auto draw = [&] {
+    painter->BeginFrame();
+    painter->DrawQuad(texture.get(), {0, 0, 2, 2});
+    return painter->Read().pixels;
+  };
+  texture->Prepare();
+  EXPECT_EQ(draw(), FourColors().pixels);
+  ASSERT_TRUE(Files::Write(file, Image(1, 1, kRed).EncodePng()));
+  EXPECT_EQ(draw(), FourColors().pixels);
+  EXPECT_THAT(problems, testing::IsEmpty());
+  texture->Unload();
+  EXPECT_THAT(draw(), testing::Each(kBlack));
+  EXPECT_THAT(draw(), testing::Each(kBlack));
+  EXPECT_EQ(problems.size(), 1u);
+  Log::SetSink(std::move(sink));
+  EXPECT_THROW(Texture::FromFile(testing::TempDir() + "/missing.png"), DataError);
+  EXPECT_THROW(Texture::FromBytes({1, 2, 3}), DataError);
+}
+
+TEST(Image, KeepsItsPixelsThroughPngAndItsLookThroughJpeg) {
+  Image image(16, 16, {200, 100, 50, 77});
+  EXPECT_EQ(Image::Decode(image.EncodePng()).pixels, image.pixels);
+  Image decoded = Image::Decode(Image(16, 16, {200, 100, 50}).EncodeJpeg());
+  EXPECT_TRUE(IsNear(decoded.At(8, 8), {200, 100, 50}, 4));
+  EXPECT_THROW(Image().EncodePng(), DataError);
+}
+
+}  // namespace
+}  // namespace engine
