@@ -1,0 +1,44 @@
+#!/usr/bin/python3
+"""Renders the game's sounds into Data/Resources: all of them, or those named, such as "make.py Coin Village".
+
+Needs the packages python3-numpy and vorbis-tools.
+"""
+
+import sys
+from pathlib import Path
+
+import numpy as np
+
+from effects import EFFECTS
+from music import MUSIC
+from synth import RATE, decibels, in_room, loudness, write
+
+RESOURCES = Path(__file__).resolve().parents[2] / "Data" / "Resources"
+EFFECT_LEVEL = -13  # The loudness of an effect at 0 dB.
+HIGHEST_PEAK = -3
+
+
+def trimmed(sound):
+    """Starts without a step and ends where nothing can be heard any more."""
+    heard = np.flatnonzero(np.abs(sound) > np.abs(sound).max() * 0.002)
+    sound = sound[: heard[-1] + RATE // 100]
+    at = np.arange(len(sound))
+    return sound * np.clip(at / 20, 0, 1) * np.clip((len(sound) - at) / 400, 0, 1)
+
+
+def levelled(sound, level):
+    gain = min(EFFECT_LEVEL + level - loudness(sound), HIGHEST_PEAK - decibels(np.abs(sound).max()))
+    return sound * 10 ** (gain / 20)
+
+
+def main(names):
+    for name, (level, make) in EFFECTS.items():
+        if not names or name in names:
+            write(RESOURCES / "Sounds" / f"{name}.ogg", levelled(trimmed(in_room(make())), level), quality=4)
+    for name, make in MUSIC.items():
+        if not names or name in names:
+            write(RESOURCES / "Music" / f"{name}.ogg", make(), quality=3)
+
+
+if __name__ == "__main__":
+    main(sys.argv[1:])

@@ -1,0 +1,86 @@
+#include "engine/sound/AudioClip.h"
+
+#include <SDL.h>
+
+#include "engine/base/Log.h"
+#include "engine/sound/AudioStream.h"
+
+namespace engine {
+namespace {
+
+constexpr double kDecodeWholeUpToSeconds = 10;
+
+std::shared_ptr<Asset> LoadClip(const std::string& path) {
+  std::string file;
+  for (const char* ending : {".ogg", ".wav"})
+    if (ReadResource(path + ending, file)) return AudioClip::Open(path, std::move(file));
+  return nullptr;
+}
+
+const bool registered = RegisterAssetLoader(typeid(AudioClip), ".ogg", LoadClip);
+
+}  // namespace
+
+std::shared_ptr<AudioClip> AudioClip::Open(std::string path, std::string file) {
+  std::shared_ptr<AudioClip> clip(new AudioClip);
+  clip->SetPath(std::move(path));
+  std::string problem = file.starts_with("RIFF") ? clip->ReadWav(file) : clip->ReadOgg(std::move(file));
+  if (problem.empty() && clip->frames_ <= 0) problem = "it is empty";
+  if (problem.empty()) return clip;
+  Log::Error("Can't play the sound \"" + clip->Path() + "\": " + problem);
+  return nullptr;
+}
+
+std::string AudioClip::ReadOgg(std::string file) {
+  auto ogg = OggStream::Open(file);
+  if (!ogg) return "it is no OGG Vorbis or WAV file";
+  rate_ = ogg->Rate();
+  channels_ = ogg->Channels();
+  frames_ = ogg->Frames();
+  if (std::string problem = CheckFormat(); !problem.empty()) return problem;
+  if (Length() > kDecodeWholeUpToSeconds) {
+    ogg.reset();
+    packed_ = std::move(file);
+    return {};
+  }
+  samples_.resize(frames_ * channels_);
+  std::span<std::int16_t> rest(samples_);
+  while (std::size_t count = rest.empty() ? 0 : ogg->Read(rest)) rest = rest.subspan(count);
+  return {};
+}
+
+std::string AudioClip::ReadWav(const std::string& file) {
+  SDL_AudioSpec spec;
+  Uint8* data = nullptr;
+  Uint32 size = 0;
+  if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, &spec, &data, &size))
+    return SDL_GetError();
+  std::unique_ptr<Uint8, void (*)(Uint8*)> owned(data, SDL_FreeWAV);
+
+  rate_ = spec.freq;
+  channels_ = spec.channels;
+  if (std::string problem = CheckFormat(); !problem.empty() || size == 0) return problem;
+  std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> converter(
+      SDL_NewAudioStream(spec.format, spec.channels, rate_, AUDIO_S16SYS, channels_, rate_),
+      SDL_FreeAudioStream);
+  if (!converter || SDL_AudioStreamPut(converter.get(), data, size) != 0 ||
+      SDL_AudioStreamFlush(converter.get()) != 0)
+    return SDL_GetError();
+  samples_.resize(SDL_AudioStreamAvailable(converter.get()) / sizeof(std::int16_t));
+  SDL_AudioStreamGet(converter.get(), samples_.data(), samples_.size() * sizeof(std::int16_t));
+  frames_ = samples_.size() / channels_;
+  return {};
+}
+
+std::string AudioClip::CheckFormat() const {
+  if (channels_ < 1 || channels_ > 2) return "it is neither mono nor stereo";
+  if (rate_ < 8000 || rate_ > 192000) return "its rate is " + std::to_string(rate_);
+  return {};
+}
+
+std::unique_ptr<AudioStream> AudioClip::OpenStream() const {
+  if (packed_.empty()) return std::make_unique<SampleStream>(samples_);
+  return OggStream::Open(packed_);
+}
+
+}  // namespace engine

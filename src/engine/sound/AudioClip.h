@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/resources/Asset.h"
+
+namespace engine {
+
+class AudioStream;
+
+// A sound that can play any number of times at once. Short ones are decoded when they are opened; longer ones
+// stay packed in memory and are decoded bit by bit while they play, so that no frame waits for a piece of
+// music.
+class AudioClip : public Asset {
+ public:
+  // Takes a whole OGG Vorbis or WAV file, told apart by what it holds, not by its name. Answers null, with an
+  // error in the log, for anything else. Clips below Data/Resources come from Load<AudioClip>("Sounds/Coin").
+  static std::shared_ptr<AudioClip> Open(std::string path, std::string file);
+
+  double Length() const { return static_cast<double>(frames_) / rate_; }
+  int Rate() const { return rate_; }
+  int Channels() const { return channels_; }
+  std::int64_t Frames() const { return frames_; }
+
+  // Valid for as long as the clip is.
+  std::unique_ptr<AudioStream> OpenStream() const;
+
+ private:
+  AudioClip() = default;
+  // These answer what is wrong, or nothing.
+  std::string ReadOgg(std::string file);
+  std::string ReadWav(const std::string& file);
+  std::string CheckFormat() const;
+
+  int rate_ = 0;
+  int channels_ = 0;
+  std::int64_t frames_ = 0;
+  std::vector<std::int16_t> samples_;
+  std::string packed_;
+};
+
+}  // namespace engine

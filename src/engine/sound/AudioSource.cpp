@@ -1,0 +1,35 @@
+#include "engine/sound/AudioSource.h"
+
+#include "engine/objects/GameObject.h"
+#include "engine/sound/AudioMixer.h"
+
+namespace engine {
+
+ENGINE_COMPONENT(AudioSource);
+
+void AudioSource::Fields(engine::Fields& fields) {
+  Component::Fields(fields);
+  fields("clip", clip_);
+  fields("volume", settings_.volume);
+  fields("pitch", settings_.pitch);
+  fields("loop", settings_.loop);
+  fields("mute", settings_.mute);
+  fields("playOnEnable", playOnEnable);
+}
+
+void AudioSource::Play() {
+  Stop();
+  if (IsEnabled() && Object().IsActive()) voice_ = AudioMixer::Instance().Play(clip_, settings_);
+}
+
+void AudioSource::SetClip(std::shared_ptr<AudioClip> clip) {
+  if (clip == clip_) return;
+  Stop();
+  clip_ = std::move(clip);
+}
+
+void AudioSource::OnEnable() {
+  if (playOnEnable) Play();
+}
+
+}  // namespace engine
