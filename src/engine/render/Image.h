@@ -6,6 +6,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/machine/Bytes.h"
+#include "engine/machine/DataError.h"
 
 namespace engine {
 
