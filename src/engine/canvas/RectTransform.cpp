@@ -45,6 +45,7 @@ void RectTransform::Fields(engine::Fields& f) {
   f("offset", offset_);
   f("size", size_);
   f("margins", margins_);
+  f("free", isFree_);
 }
 
 void RectTransform::OnFieldsChanged() {
@@ -167,6 +168,11 @@ Measured* RectTransform::Content() {
   return parts_.content;
 }
 
+const std::vector<RectTransform*>& RectTransform::Arranged() {
+  RenewParts();
+  return parts_.arranged;
+}
+
 // --- changes ---
 
 void RectTransform::SetSize(Vec2 size) {
@@ -244,6 +250,7 @@ bool RectTransform::RenewParts() {
   parts_.known = true;
   parts_.structure = object.Structure();
   parts_.children.clear();
+  parts_.arranged.clear();
   parts_.drawn.clear();
   parts_.layouts.clear();
   parts_.content = nullptr;
@@ -252,6 +259,8 @@ bool RectTransform::RenewParts() {
   parts_.canvas = nullptr;
   for (GameObject* child : object.Children())
     if (child->IsActiveSelf()) parts_.children.push_back(&Of(*child));
+  for (RectTransform* child : parts_.children)
+    if (!child->isFree_) parts_.arranged.push_back(child);
   for (Component* component : object.Components()) {
     if (auto* drawn = dynamic_cast<OnCanvas*>(component)) parts_.drawn.emplace_back(component, drawn);
     if (auto* layout = dynamic_cast<LayoutController*>(component)) parts_.layouts.push_back(layout);
