@@ -2,32 +2,43 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/ColorRandomizer.h"
 #include "LevelData_generated.h"
+#include "rules/LillyPadOrientation.h"
 
 namespace game {
 namespace {
 
 using File = Tandry::BubbleShooter::FlatBuffers::BubbleData;
 using enum BubbleField::Kind;
+using shooter::BubbleColorMask;
+using shooter::RandomComplementMethod;
+using shooter::RandomType;
+
+template <class E>
+const engine::EnumTable& Names() {
+  return EnumTableOf(E{});
+}
 
 constexpr BubbleField kFields[] = {
     {"col", File::VT_COL, Number},
     {"row", File::VT_ROW, Number},
-    {"colorMask", File::VT_COLORMASK, Number},
-    {"LeftColor", File::VT_COLORMASK, Number},
-    {"RightColor", File::VT_SECONDARYCOLOR, Number},
+    {"colorMask", File::VT_COLORMASK, Number, Names<BubbleColorMask>},
+    {"LeftColor", File::VT_COLORMASK, Number, Names<BubbleColorMask>},
+    {"RightColor", File::VT_SECONDARYCOLOR, Number, Names<BubbleColorMask>},
     {"isRandomizable", File::VT_ISRANDOMIZABLE, Flag},
     {"isLeftRandomizable", File::VT_ISRANDOMIZABLE, Flag},
     {"isRightRandomizable", File::VT_SECONDARYISRANDOMIZABLE, Flag},
-    {"randomType", File::VT_RANDOMTYPE, Number},
-    {"leftRandomType", File::VT_RANDOMTYPE, Number},
-    {"rightRandomType", File::VT_SECONDARYRANDOMTYPE, Number},
+    {"randomType", File::VT_RANDOMTYPE, Number, Names<RandomType>},
+    {"leftRandomType", File::VT_RANDOMTYPE, Number, Names<RandomType>},
+    {"rightRandomType", File::VT_SECONDARYRANDOMTYPE, Number, Names<RandomType>},
     {"isRandomComplement", File::VT_ISRANDOMCOMPLEMENT, Flag},
     {"isLeftRandomComplement", File::VT_ISRANDOMCOMPLEMENT, Flag},
     {"isRightRandomComplement", File::VT_SECONDARYISRANDOMCOMPLEMENT, Flag},
-    {"randomComplementMethod", File::VT_RANDOMCOMPLIMENTMETHOD, Number},
-    {"leftRandomComplementMethod", File::VT_RANDOMCOMPLIMENTMETHOD, Number},
-    {"rightRandomComplementMethod", File::VT_SECONDARYRANDOMCOMPLIMENTMETHOD, Number},
+    {"randomComplementMethod", File::VT_RANDOMCOMPLIMENTMETHOD, Number, Names<RandomComplementMethod>},
+    {"leftRandomComplementMethod", File::VT_RANDOMCOMPLIMENTMETHOD, Number, Names<RandomComplementMethod>},
+    {"rightRandomComplementMethod", File::VT_SECONDARYRANDOMCOMPLIMENTMETHOD, Number,
+     Names<RandomComplementMethod>},
     {"kel_Letter", File::VT_KELLETTER, Number},
     {"kel_wrongLetter", File::VT_KELWRONGLETTER, Flag},
     {"kel_randomletterindex", File::VT_KELRANDOMLETTERINDEX, Number},
@@ -48,7 +59,7 @@ constexpr BubbleField kFields[] = {
     {"item", File::VT_ITEM, Text},
     {"npcId", File::VT_ITEM, Text},
     {"CauldronRadius", File::VT_RADIUS, Number},
-    {"LillyPadOrientation", File::VT_LILLYPADORIENTATION, Number},
+    {"LillyPadOrientation", File::VT_LILLYPADORIENTATION, Number, Names<LillyPadOrientation>},
     {"fillAmount", File::VT_SUPERFILLAMOUNT, Number},
 };
 

@@ -11,6 +11,10 @@ struct SuperType {
   static constexpr std::string_view bomb = "Bomb";
   static constexpr std::string_view vSplit = "V Split";
   static constexpr std::string_view bounce = "Bounce";
+
+  static constexpr bool IsKnown(std::string_view name) {
+    return name == none || name == north || name == bomb || name == vSplit || name == bounce;
+  }
 };
 
 }  // namespace game

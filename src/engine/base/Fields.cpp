@@ -198,6 +198,11 @@ void FieldType<Vec3>::Visit(Vec3& value, Fields& fields) {
   fields("z", value.z);
 }
 
+void FieldType<Rect>::Read(Rect& value, const Json& from, FieldReader& reader) {
+  if (!ReadNumbers(from, {&value.x, &value.y, &value.width, &value.height}, 4))
+    reader.Problem("is no list of four numbers");
+}
+
 void FieldType<Color>::Read(Color& value, const Json& from, FieldReader& reader) {
   if (ReadNumbers(from, {&value.r, &value.g, &value.b, &value.a}, 3)) return;
   const std::string& text = from.AsText();

@@ -222,6 +222,15 @@ struct FieldType<Vec3> {
   static void Visit(Vec3& value, Fields& fields);
 };
 
+// [x, y, width, height]
+template <>
+struct FieldType<Rect> {
+  static void Read(Rect& value, const Json& from, FieldReader& reader);
+  static Json Write(const Rect& value) {
+    return Json::MakeArray({value.x, value.y, value.width, value.height});
+  }
+};
+
 // "#RRGGBB", "#RRGGBBAA", the name of a colour, or a list of channels.
 template <>
 struct FieldType<Color> {

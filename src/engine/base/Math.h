@@ -106,6 +106,14 @@ struct Affine {
   Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
   Vec2 ApplyDirection(Vec2 p) const { return {a * p.x + c * p.y, b * p.x + d * p.y}; }
 
+  // The upright rectangle around the given one, once mapped.
+  Rect Around(const Rect& r) const {
+    Vec2 origin = Apply(r.Min()), right = ApplyDirection({r.width, 0}), up = ApplyDirection({0, r.height});
+    return {origin.x + std::fmin(right.x, 0.0f) + std::fmin(up.x, 0.0f),
+            origin.y + std::fmin(right.y, 0.0f) + std::fmin(up.y, 0.0f), std::fabs(right.x) + std::fabs(up.x),
+            std::fabs(right.y) + std::fabs(up.y)};
+  }
+
   friend Affine operator*(const Affine& outer, const Affine& inner) {
     Vec2 move = outer.Apply({inner.x, inner.y});
     return {outer.a * inner.a + outer.c * inner.b, outer.b * inner.a + outer.d * inner.b,

@@ -18,15 +18,6 @@ namespace {
 std::vector<Canvas*> liveCanvases;
 bool layoutChanged = true;
 
-// The rectangle around a local one, in pixels.
-Rect Around(const Rect& local, const Affine& map) {
-  Vec2 origin = map.Apply(local.Min());
-  Vec2 right = map.ApplyDirection({local.width, 0}), up = map.ApplyDirection({0, local.height});
-  return {origin.x + std::min(right.x, 0.0f) + std::min(up.x, 0.0f),
-          origin.y + std::min(right.y, 0.0f) + std::min(up.y, 0.0f), std::abs(right.x) + std::abs(up.x),
-          std::abs(right.y) + std::abs(up.y)};
-}
-
 const bool registered = AddFrameStep(FramePhase::Input, -10, Canvas::UpdateLayouts) &&
                         AddFrameStep(FramePhase::Draw, -10, Canvas::UpdateLayouts);
 
@@ -194,7 +185,7 @@ void Canvas::DrawTree(RectTransform& rect, Painter& painter, const Affine& outer
     if (component->IsActiveAndEnabled()) drawn->DrawOnCanvas({painter, map, alpha});
 
   bool masked = parts.mask && parts.mask->IsActiveAndEnabled();
-  if (masked) painter.PushClip(Around(rect.rect_, map));
+  if (masked) painter.PushClip(map.Around(rect.rect_));
   for (RectTransform* child : parts.children) DrawTree(*child, painter, sunk, alpha);
   if (masked) painter.PopClip();
 }

@@ -26,7 +26,7 @@ void GameObject::SetLayerOfTree(int layer, Inactive inactive) {
 void GameObject::SetActive(bool active) {
   if (activeSelf_ == active) return;
   activeSelf_ = active;
-  if (parent_) ++parent_->structure_;
+  MarkChanged(parent_);
   if (!scene_ || (parent_ && !parent_->active_)) return;
   if (active) {
     World::Get().Activate({this});
@@ -75,7 +75,22 @@ void GameObject::SetSiblingIndex(int index) {
   siblings.erase(std::ranges::find(siblings, this));
   index = std::clamp(index, 0, static_cast<int>(siblings.size()));
   siblings.insert(siblings.begin() + index, this);
-  if (parent_) ++parent_->structure_;
+  MarkChanged(parent_);
+}
+
+int GameObject::SceneOrder() const {
+  static std::uint64_t numbered = 0;
+  if (numbered != structures_) {
+    numbered = structures_;
+    int next = 0;
+    World::Get().ForEachRoot([&](GameObject& root) { root.Number(next); });
+  }
+  return sceneOrder_;
+}
+
+void GameObject::Number(int& next) {
+  sceneOrder_ = next++;
+  for (GameObject* child : children_) child->Number(next);
 }
 
 bool GameObject::IsBelow(const GameObject& ancestor) const {
@@ -107,13 +122,13 @@ Component& GameObject::Attach(const ComponentType& type) {
   component->object_ = this;
   component->type_ = &type;
   components_.push_back(component);
-  ++structure_;
+  MarkChanged(this);
   return *component;
 }
 
 void GameObject::Detach(Component& component) {
   std::erase(components_, &component);
-  ++structure_;
+  MarkChanged(this);
 }
 
 GameObject* GameObject::Clone() const {
@@ -165,20 +180,20 @@ void GameObject::ForgetClone() const {
 void GameObject::Leave() {
   if (parent_) {
     std::erase(parent_->children_, this);
-    ++parent_->structure_;
   } else if (scene_) {
     std::erase(scene_->roots_, this);
   }
+  MarkChanged(parent_);
 }
 
 void GameObject::Enter(GameObject* parent, Scene* scene) {
   parent_ = parent;
   if (parent) {
     parent->children_.push_back(this);
-    ++parent->structure_;
   } else if (scene) {
     scene->roots_.push_back(this);
   }
+  MarkChanged(parent);
   SetScene(scene);
   transform.Invalidate();
 }

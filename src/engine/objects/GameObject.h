@@ -47,6 +47,10 @@ class GameObject final : public Trackable {
 
   // Changes when components or children come, go or change places, and when a child is switched on or off.
   std::uint32_t Structure() const { return structure_; }
+  // Changes whenever that of any object does.
+  static std::uint64_t Structures() { return structures_; }
+  // The place among all loaded objects, parents before their children. What nothing else orders follows it.
+  int SceneOrder() const;
 
   // "Frame/Title": by names from this object down, inactive ones too.
   GameObject* Find(std::string_view path) const;
@@ -124,6 +128,11 @@ class GameObject final : public Trackable {
   void Leave();
   void Enter(GameObject* parent, Scene* scene);
   void SetScene(Scene* scene);
+  void Number(int& next);
+  static void MarkChanged(GameObject* object) {
+    if (object) ++object->structure_;
+    ++structures_;
+  }
 
   std::string name_;
   std::string tag_;
@@ -132,6 +141,8 @@ class GameObject final : public Trackable {
   bool active_ = false;
   bool destroyed_ = false;
   std::uint32_t structure_ = 0;
+  int sceneOrder_ = 0;
+  static inline std::uint64_t structures_ = 0;
   GameObject* parent_ = nullptr;
   Scene* scene_ = nullptr;
   mutable GameObject* copy_ = nullptr;  // While its tree is being cloned.

@@ -1,6 +1,9 @@
 #include "engine/render/Atlas.h"
 
+#include <SDL.h>
+
 #include "engine/base/Fields.h"
+#include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 
 namespace engine {
@@ -60,6 +63,21 @@ std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::s
   return sprite;
 }
 
+// An empty one where the drawings are missing, so that it is reported once.
+std::shared_ptr<Atlas> LoadBuiltIn(const std::string& density) {
+  std::unique_ptr<char, decltype(&SDL_free)> program(SDL_GetBasePath(), SDL_free);
+  try {
+    return Atlas::Load((program ? program.get() : "") + ("art/" + density));
+  } catch (const DataError& problem) {
+    Log::Error(problem.what());
+    return std::make_shared<Atlas>("{}", nullptr);
+  }
+}
+
+const bool registered = RegisterAssetLoader(typeid(Sprite), ".svg", [](const std::string& path) {
+  return std::shared_ptr<Asset>(SpriteLibrary::Get().Find(path));
+});
+
 }  // namespace
 
 std::shared_ptr<Atlas> Atlas::Load(const std::string& folder) {
@@ -109,10 +127,26 @@ void Atlas::Unload() {
   for (const std::shared_ptr<Texture>& page : pages_) page->Unload();
 }
 
-std::shared_ptr<Sprite> SpriteLibrary::Find(const std::string& name) const {
+SpriteLibrary& SpriteLibrary::Get() {
+  static SpriteLibrary library;
+  return library;
+}
+
+void SpriteLibrary::SetDensity(std::string density) {
+  density_ = std::move(density);
+  builtIn_ = nullptr;
+}
+
+std::shared_ptr<Sprite> SpriteLibrary::Find(const std::string& name) {
   for (const auto& [key, atlas] : atlases_)
     if (std::shared_ptr<Sprite> sprite = atlas->Find(name)) return sprite;
-  return nullptr;
+  if (!builtIn_) builtIn_ = LoadBuiltIn(density_);
+  return builtIn_->Find(name);
+}
+
+void SpriteLibrary::Unload() {
+  for (const auto& [name, atlas] : atlases_) atlas->Unload();
+  if (builtIn_) builtIn_->Unload();
 }
 
 }  // namespace engine

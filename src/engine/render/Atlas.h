@@ -33,17 +33,27 @@ class Atlas {
   OrderedMap<std::string, std::shared_ptr<Sprite>> sprites_;
 };
 
-// Finds sprites by name over all atlases, whether they came with the game or were downloaded.
+// Finds sprites by name, be they built in or downloaded. Load<Sprite>("UI/Panel") asks here.
 class SpriteLibrary {
  public:
+  static SpriteLibrary& Get();
+
+  // Takes the drawings that came with the game from art/<density> beside the program: "hd", as at first, or
+  // "sd" for machines with little memory. Holds for sprites that are loaded from then on.
+  void SetDensity(std::string density);
   // Replaces an atlas of the same name.
   void Add(const std::string& name, std::shared_ptr<Atlas> atlas) { atlases_[name] = std::move(atlas); }
   void Remove(const std::string& name) { atlases_.Erase(name); }
   bool Has(const std::string& name) const { return atlases_.Has(name); }
-  // From the first atlas that holds it; null when none does.
-  std::shared_ptr<Sprite> Find(const std::string& sprite) const;
+
+  // What was added comes before what is built in. Null where none has it.
+  std::shared_ptr<Sprite> Find(const std::string& sprite);
+  // Frees the memory of all pages; drawing a sprite brings its page back.
+  void Unload();
 
  private:
+  std::string density_ = "hd";
+  std::shared_ptr<Atlas> builtIn_;
   OrderedMap<std::string, std::shared_ptr<Atlas>> atlases_;
 };
 

@@ -38,6 +38,11 @@ std::string Utf8(char32_t letter) {
   return {static_cast<char>(0xC0 | letter >> 6), static_cast<char>(0x80 | (letter & 0x3F))};
 }
 
+const bool registered = RegisterAssetLoader(typeid(Font), ".ttf", [](const std::string& name) {
+  std::string file = Files::PathOf(Files::Folder::Data, "Fonts/" + name + ".ttf");
+  return std::shared_ptr<Asset>(Files::Exists(file) ? Font::Load(file) : nullptr);
+});
+
 }  // namespace
 
 // One font file, set to one size and look at a time.

@@ -20,6 +20,7 @@ struct Glyph {
 };
 
 // The letters of a font file, and of others where it lacks them. Lengths are parts of the font's size.
+// Load<Font>("Quicksand-Bold") finds those in Data/Fonts.
 class Font : public Asset {
  public:
   // A file and the fallbacks that fallbacks.json beside it lists; those that this machine lacks are passed

@@ -80,10 +80,12 @@ Painter::Painter(std::unique_ptr<Device> device) : device_(std::move(device)) {
 }
 
 Painter::~Painter() {
+  if (latest_ == this) latest_ = nullptr;
   while (!textures_.empty()) Release(*textures_.back());
 }
 
 void Painter::BeginFrame(Color background) {
+  latest_ = this;
   if (!device_->Renew())
     while (!textures_.empty()) Release(*textures_.back());
   Reset();
@@ -126,14 +128,11 @@ void Painter::Draw(Texture* texture, std::span<const Vertex> vertices, std::span
 
 void Painter::DrawQuad(Texture* texture, const Rect& place, const UvRect& uv, const Shade& shade,
                        const Affine& map, Blend blend) {
-  Vec2 origin = map.Apply(place.Min());
-  Vec2 right = map.ApplyDirection({place.width, 0}), up = map.ApplyDirection({0, place.height});
-  Vec2 least = origin + Vec2{std::min(right.x, 0.0f) + std::min(up.x, 0.0f),
-                             std::min(right.y, 0.0f) + std::min(up.y, 0.0f)};
-  if (!IsInClip({least.x, least.y, std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)}))
-    return;
+  if (!IsInClip(map.Around(place))) return;
   Part part;
   if (!Extend(texture, 4, 6, part)) return;
+  Vec2 origin = map.Apply(place.Min());
+  Vec2 right = map.ApplyDirection({place.width, 0}), up = map.ApplyDirection({0, place.height});
   origin.y = static_cast<float>(height_) - origin.y;
   right.y = -right.y;
   up.y = -up.y;

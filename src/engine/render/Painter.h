@@ -33,6 +33,9 @@ class Painter {
   static std::unique_ptr<Painter> OffScreen(int width, int height);
   ~Painter();
 
+  // The one that began a frame last; null when there is none.
+  static Painter* Latest() { return latest_; }
+
   void BeginFrame(Color background = {0, 0, 0, 1});
   void EndFrame();
 
@@ -85,6 +88,8 @@ class Painter {
   DeviceTexture* CopyOf(Texture& texture);
   void Rewrite(Texture& texture, int x, int y, const Image& part);
   void Release(Texture& texture);
+
+  static inline Painter* latest_ = nullptr;
 
   std::unique_ptr<Device> device_;
   std::vector<Layer> layers_;

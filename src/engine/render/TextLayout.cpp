@@ -75,11 +75,10 @@ void TextLayout::Arrange() {
     Break(style_.minSize + static_cast<float>(fits));
   }
 
-  int anchor = static_cast<int>(style_.anchor);
-  float across = static_cast<float>(anchor % 3) / 2, down = static_cast<float>(anchor / 3) / 2;
-  float top = box_.y + box_.height - (box_.height - size_.y) * down;
+  Rect bounds = Bounds();
+  float top = bounds.y + bounds.height;
   for (Line& line : lines_) {
-    line.x = box_.x + (box_.width - line.width) * across;
+    line.x = box_.x + (box_.width - line.width) * Alignment().x;
     line.baseline = top - line.ascent;
     top -= line.height * style_.lineSpacing;
     float x = line.x;
@@ -88,6 +87,16 @@ void TextLayout::Arrange() {
       x += rich_.letters[i].advance * SizeOf(rich_.letters[i]);
     }
   }
+}
+
+Vec2 TextLayout::Alignment() const {
+  int anchor = static_cast<int>(style_.anchor);
+  return {static_cast<float>(anchor % 3) / 2, static_cast<float>(anchor / 3) / 2};
+}
+
+Rect TextLayout::Bounds() const {
+  Vec2 left = box_.Size() - size_, align = Alignment();
+  return {box_.x + left.x * align.x, box_.y + left.y * (1 - align.y), size_.x, size_.y};
 }
 
 bool TextLayout::Break(float size) {

@@ -58,6 +58,7 @@ class TextLayout {
 
   // The room that the text takes, which may be more than the box has.
   Vec2 Size() const { return size_; }
+  Rect Bounds() const;
   // The font's size, as best fit may have chosen it.
   float FontSize() const { return fontSize_; }
   int LineCount() const { return static_cast<int>(lines_.size()); }
@@ -95,6 +96,8 @@ class TextLayout {
   void Arrange();
   // Answers whether the text fits the box at this size.
   bool Break(float size);
+  // How much of the room beside and above the text lies to its left and over it.
+  Vec2 Alignment() const;
   void AddLine(std::size_t begin, std::size_t end);
   float SizeOf(const TextLetter& letter) const;
   void ChooseScale(float scale);
