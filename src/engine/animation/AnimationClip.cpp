@@ -1,30 +1,27 @@
 #include "engine/animation/AnimationClip.h"
 
+#include "engine/animation/AuthoredAsset.h"
+
 namespace engine {
 namespace {
 
 constexpr const char* kEnding = ".clip.json";
 
 std::shared_ptr<Asset> LoadClip(const std::string& path) {
-  Json json = ReadJsonResource(path + kEnding);
-  if (json.IsNull()) return nullptr;
-  auto clip = std::make_shared<AnimationClip>();
-  FieldReader reader(FieldReader::Source::Authored, path + kEnding);
-  clip->Read(json, reader);
-  LogProblems(reader);
-  return clip;
+  return ReadAuthored<AnimationClip>(ReadJsonResource(path + kEnding), path + kEnding);
 }
 
 const bool registered = RegisterAssetLoader(typeid(AnimationClip), kEnding, LoadClip);
 
 }  // namespace
 
-void AnimationClip::Read(const Json& from, FieldReader& reader) {
+bool AnimationClip::Read(const Json& from, FieldReader& reader) {
   ReadFields(*this, from, reader);
   length_ = 0;
   for (auto& [address, track] : tracks) length_ = std::max(length_, track.Length());
   for (const Call& call : events) length_ = std::max(length_, call.time);
   length_ = authoredLength_.value_or(length_);
+  return true;
 }
 
 void AnimationClip::Fields(engine::Fields& f) {

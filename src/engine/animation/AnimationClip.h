@@ -38,8 +38,8 @@ class AnimationClip : public Asset {
     Json argument;
   };
 
-  // What was wrong goes to the reader; the rest of the clip can be played.
-  void Read(const Json& from, FieldReader& reader);
+  // What is wrong goes to the reader; the rest of the clip can be played.
+  bool Read(const Json& from, FieldReader& reader);
   void Fields(engine::Fields& f);
 
   float Length() const { return length_; }

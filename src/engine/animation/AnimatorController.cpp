@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/animation/AuthoredAsset.h"
+
 namespace engine {
 namespace {
 
@@ -15,13 +17,7 @@ std::map<std::string, MakeBehaviour, std::less<>>& BehaviourKinds() {
 }
 
 std::shared_ptr<Asset> LoadController(const std::string& path) {
-  Json json = ReadJsonResource(path + kEnding);
-  if (json.IsNull()) return nullptr;
-  auto controller = std::make_shared<AnimatorController>();
-  FieldReader reader(FieldReader::Source::Authored, path + kEnding);
-  bool read = controller->Read(json, reader);
-  LogProblems(reader);
-  return read ? controller : nullptr;
+  return ReadAuthored<AnimatorController>(ReadJsonResource(path + kEnding), path + kEnding);
 }
 
 const bool registered = RegisterAssetLoader(typeid(AnimatorController), kEnding, LoadController);

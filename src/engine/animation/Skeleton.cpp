@@ -8,14 +8,15 @@ Affine Join(const Affine& parent, const BonePose& pose, BoneInherit inherit) {
   if (inherit == BoneInherit::All) return parent * own;
   Vec2 joint = parent.Apply(pose.position);
   Affine kept{1, 0, 0, 1, joint.x, joint.y};
-  float width = std::hypot(parent.a, parent.b);
+  float width = std::hypot(parent.a, parent.b), area = parent.a * parent.d - parent.b * parent.c;
   if (width > 0 && inherit == BoneInherit::NoScale) {
-    kept.a = kept.d = parent.a / width;
-    kept.b = parent.b / width;
-    kept.c = -kept.b;
+    // A mirrored figure stays mirrored.
+    float side = area < 0 ? -1.0f : 1.0f;
+    kept = {parent.a / width,        parent.b / width, -side * parent.b / width,
+            side * parent.a / width, joint.x,          joint.y};
   } else if (width > 0 && inherit == BoneInherit::NoRotation) {
     kept.a = width;
-    kept.d = (parent.a * parent.d - parent.b * parent.c) / width;
+    kept.d = area / width;
   }
   own.x = own.y = 0;
   return kept * own;
@@ -24,7 +25,7 @@ Affine Join(const Affine& parent, const BonePose& pose, BoneInherit inherit) {
 }  // namespace
 
 Skeleton::Skeleton(std::shared_ptr<const SkeletonData> data)
-    : data_(std::move(data)), skin_(data_->FindSkin("default")), places_(data_->bones.size()) {
+    : data_(std::move(data)), skin_(data_->FindSkin(kDefaultSkin)), places_(data_->bones.size()) {
   ResetPose();
   Arrange();
 }

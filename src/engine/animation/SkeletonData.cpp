@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/animation/AuthoredAsset.h"
+#include "engine/base/Log.h"
+
 namespace engine {
 namespace {
 
@@ -68,11 +71,13 @@ struct AuthoredSlotKeys {
 };
 
 struct AuthoredAnimation {
+  std::string like;
   std::optional<float> length;
   OrderedMap<std::string, AuthoredBoneKeys> bones;
   OrderedMap<std::string, AuthoredSlotKeys> slots;
 
   void Fields(engine::Fields& f) {
+    f("like", like);
     f("length", length);
     f("bones", bones);
     f("slots", slots);
@@ -119,7 +124,7 @@ class Builder {
     InEach("slots", authored_.slots, &Builder::AddSlot);
     // Animations name further pieces, which the skins must know.
     InEach("animations", authored_.animations, &Builder::AddAnimation);
-    AddSkin("default", {});
+    AddSkin(kDefaultSkin, {});
     InEach("skins", authored_.skins, &Builder::AddSkin);
     return std::move(data_);
   }
@@ -174,6 +179,13 @@ class Builder {
   }
 
   void AddAnimation(const std::string& name, const AuthoredAnimation& authored) {
+    if (!authored.like.empty()) {
+      int other = IndexOf(data_.animations, authored.like);
+      if (other < 0) return reader_.Problem("there is no animation \"" + authored.like + "\" before this");
+      data_.animations.push_back(SkeletonData::Animation(data_.animations[other]));
+      data_.animations.back().name = name;
+      return;
+    }
     SkeletonData::Animation animation;
     animation.name = name;
     animation.boneChannels.resize(data_.bones.size());
@@ -232,14 +244,31 @@ class Builder {
 
 constexpr const char* kEnding = ".skeleton.json";
 
-std::shared_ptr<Asset> LoadSkeleton(const std::string& path) {
+// With what the skeleton builds on: entries of the same name are replaced whole.
+Json ReadWithBase(const std::string& path, int depth = 0) {
   Json json = ReadJsonResource(path + kEnding);
-  if (json.IsNull()) return nullptr;
-  auto data = std::make_shared<SkeletonData>();
-  FieldReader reader(FieldReader::Source::Authored, path + kEnding);
-  data->Read(json, reader);
-  LogProblems(reader);
-  return data->bones.empty() ? nullptr : data;
+  const Json* base = json.Find("base");
+  if (!base) return json;
+  constexpr int kDeepest = 8;
+  Json whole = depth < kDeepest ? ReadWithBase(base->AsText(), depth + 1) : Json();
+  if (whole.IsNull()) {
+    Log::Error(path + kEnding + ": can't build on \"" + base->AsText() + "\"");
+    return {};
+  }
+  json.Remove("base");
+  for (const auto& [name, group] : json.Members()) {
+    Json* present = whole.Find(name);
+    if (!present || !group.IsObject()) {
+      whole.Set(name, group);
+    } else {
+      for (const auto& [entry, value] : group.Members()) present->Set(entry, value);
+    }
+  }
+  return whole;
+}
+
+std::shared_ptr<Asset> LoadSkeleton(const std::string& path) {
+  return ReadAuthored<SkeletonData>(ReadWithBase(path), path + kEnding);
 }
 
 const bool registered = RegisterAssetLoader(typeid(SkeletonData), kEnding, LoadSkeleton);
@@ -261,14 +290,16 @@ struct FieldType<PointKeys> {
   static Json Write(const PointKeys&) { return {}; }
 };
 
-void SkeletonData::Read(const Json& from, FieldReader& reader) {
+bool SkeletonData::Read(const Json& from, FieldReader& reader) {
   std::size_t problems = reader.Problems().size();
   AuthoredSkeleton authored;
   ReadFields(authored, from, reader);
   if (authored.bones.empty()) reader.Problem("a skeleton needs a bone");
-  if (reader.Problems().size() > problems) return;
+  if (reader.Problems().size() > problems) return false;
   SkeletonData built = Builder(authored, reader).Build();
-  if (reader.Problems().size() == problems) *this = std::move(built);
+  if (reader.Problems().size() > problems) return false;
+  *this = std::move(built);
+  return true;
 }
 
 const SkeletonData::Animation* SkeletonData::FindAnimation(std::string_view name) const {

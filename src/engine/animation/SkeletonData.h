@@ -24,13 +24,16 @@ struct BonePose {
 enum class BoneInherit { All, NoScale, NoRotation, Position };
 ENGINE_ENUM(BoneInherit, All, NoScale, NoRotation, Position)
 
-// A figure of flat pieces on bones, shared by all who wear it. Written by hand, lengths in the units of the
-// drawings:
+// The skin that every skeleton has: each piece shows the picture of its own name.
+inline constexpr const char* kDefaultSkin = "_Default";
+
+// A figure of flat pieces on bones, shared by all who wear it, in "<path>.skeleton.json". Lengths are those
+// of the drawings:
 //
 //   {
-//     "art": "Characters/Fenn",           // the folder of the pictures
-//     "scale": 0.01,                      // from those units to the world's
-//     "bones": {                          // parents first
+//     "base": "Characters/Villager",      // builds on another one; entries of the same name take the place
+//     of its own "art": "Characters/Fenn",           // the folder of the pictures "scale": 0.01, // from
+//     those units to the world's "bones": {                          // parents first
 //       "body": {"at": [0, 12]},
 //       "arm": {"parent": "body", "at": [46, 58], "rotation": 12, "scale": 1, "inherit": "NoScale"}
 //     },
@@ -45,7 +48,8 @@ ENGINE_ENUM(BoneInherit, All, NoScale, NoRotation, Position)
 //         "bones": {"arm": {"rotate": [[0, 0], [0.3, 120], [1, 0]], "move": [[0, 0, 0]], "scale": [[0, 1]]}},
 //         "slots": {"eyes": {"piece": [[0, "eyesShut"], [0.2, "eyesOpen"]], "color": [[0, "#FFFFFF"]]}},
 //         "length": 1                     // the last key's time when it isn't given
-//       }
+//       },
+//       "greet": {"like": "wave"}         // the same by another name
 //     }
 //   }
 //
@@ -95,10 +99,9 @@ class SkeletonData : public Asset {
   };
 
   // Keeps the skeleton as it was, and tells the reader why, when the text has a fault.
-  void Read(const Json& from, FieldReader& reader);
+  bool Read(const Json& from, FieldReader& reader);
 
   const Animation* FindAnimation(std::string_view name) const;
-  // The skin named "default" is always there.
   const Skin* FindSkin(std::string_view name) const;
   int FindBone(std::string_view name) const;  // -1 for none.
 

@@ -49,7 +49,7 @@ class SkeletonView {
   void Changed();
 
   std::shared_ptr<SkeletonData> data_;
-  std::string skin_ = "default";
+  std::string skin_ = kDefaultSkin;
   std::string animation_;
   bool loop_ = true;
 

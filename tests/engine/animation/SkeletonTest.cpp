@@ -19,6 +19,7 @@ constexpr const char* kFigure = R"({
   "slots": {"arm": {}, "body": {"color": "#FF0000"}, "eyes": {"piece": "open"}},
   "skins": {"night": {"body": "bodyDark", "open": ""}},
   "animations": {
+    "turn": {"bones": {"body": {"scale": [[0, -2, 1]]}}},
     "stretch": {"bones": {"body": {"scale": [[0, 1, "Linear"], [1, 3]]}}},
     "lift": {"bones": {"arm": {"rotate": [[0, 0, "Linear"], [1, 90]]}}, "length": 2},
     "drop": {"bones": {"arm": {"rotate": [[0, -90]]}}, "length": 1},
@@ -69,6 +70,9 @@ TEST_F(SkeletonTest, BonesCarryTheirChildrenAndPieces) {
   player.Step(1);
   EXPECT_EQ(Apply("arm", {10, 0}), (Vec2{6, 4}));
   EXPECT_EQ(Apply("eyes", {10, 0}), (Vec2{1, 1})) << "moves along, but keeps its size";
+  player.Play(0, "turn");
+  player.Step(1);
+  EXPECT_EQ(Apply("eyes", {10, 5}), (Vec2{-1, 1.5f})) << "but is mirrored with the rest";
 }
 
 TEST_F(SkeletonTest, SkinsAndAnimationsChangePictures) {
