@@ -282,6 +282,14 @@ def edges():
         ),
     )
     d.save()
+    d = Drawing("Board/Glow", 256)
+    d.circle(128, 128, 127, d.radial(128, 128, 127, (0, "#fff", 0.9), (0.4, "#fff", 0.5), (1, "#fff", 0)))
+    d.save()
+    d = Drawing("Board/Infinity", 96, 56, units=120)
+    loops = "M48,28C36,8 12,8 12,28S36,48 48,28S84,8 84,28S60,48 48,28Z"
+    d.line(loops, INK, 20)
+    d.line(loops, CREAM, 9)
+    d.save()
     d = Drawing("Board/AimArrow", 96, 80)
     d.path(
         rounded([(48, 6), (90, 68), (48, 52), (6, 68)], 8), "#fff", stroke="#5a3a22", width_=6, join="round"
