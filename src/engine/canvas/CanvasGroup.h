@@ -17,6 +17,9 @@ class CanvasGroup : public Component {
   bool BlocksTouches() const { return blocksTouches_; }
   void SetBlocksTouches(bool blocks) { blocksTouches_ = blocks; }
 
+  // Whether all groups that the object stands in are interactable.
+  static bool LetsInteract(const GameObject& object);
+
   void Fields(engine::Fields& f) override;
 
  private:

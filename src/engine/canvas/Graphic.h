@@ -2,20 +2,28 @@
 
 #include "engine/canvas/OnCanvas.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/render/Material.h"
 
 namespace engine {
+
+enum class Blend;
 
 // What is seen in a rectangle.
 class Graphic : public Component, public OnCanvas {
  public:
   RectTransform& GetRect() const;
 
-  Color GetColor() const { return color_; }
+  const Color& GetColor() const { return color_; }
   void SetColor(Color color) { color_ = color; }
   void SetAlpha(float alpha) { color_.a = alpha; }
-  // An alpha beside that of the colour, as check marks are faded by.
-  float Fade() const { return fade_; }
-  void SetFade(float fade) { fade_ = fade; }
+  // What widgets colour it by, beside its own colour: a pressed button, a check mark that is off.
+  const Color& Tint() const { return tint_; }
+  void SetTint(Color tint) { tint_ = tint; }
+  void SetFade(float alpha) { tint_.a = alpha; }
+
+  // Null for the usual look.
+  const std::shared_ptr<Material>& GetMaterial() const { return material_; }
+  void SetMaterial(std::shared_ptr<Material> material) { material_ = std::move(material); }
 
   // Otherwise touches go through to what lies behind.
   bool CatchesTouches() const { return catchesTouches_; }
@@ -25,14 +33,16 @@ class Graphic : public Component, public OnCanvas {
 
  protected:
   void OnCreate() override { GetRect(); }
-  Color Shade(const CanvasPaint& paint) const { return color_.WithAlpha(color_.a * fade_ * paint.alpha); }
+  Color Shown(const CanvasPaint& paint) const;
+  Blend GetBlend() const;
 
   bool catchesTouches_ = true;
 
  private:
   mutable RectTransform* rect_ = nullptr;
   Color color_;
-  float fade_ = 1;
+  Color tint_;
+  std::shared_ptr<Material> material_;
 };
 
 // Catches touches and draws nothing.

@@ -11,6 +11,7 @@ namespace engine {
 
 class Canvas;
 class CanvasGroup;
+class ContentFitter;
 class LayoutController;
 class Mask;
 class Measured;
@@ -44,9 +45,10 @@ struct Margins {
 //   "Rect": { "anchor": "top-left", "offset": [24, -24], "size": [96, 96] }
 //   "Rect": { "anchor": "stretch", "margins": 40 }
 //
-// Without a "pivot", rectangles turn and grow around the point that they are anchored at. An object that is
-// moved by its Transform takes its offset along. Below a canvas every object has one; who has none authored
-// fills its parent.
+// One that is "free" stands as it is authored, whatever the layout of its parent. Without a "pivot",
+// rectangles turn and grow around the point that they are anchored at. An object that is moved by its
+// Transform takes its offset along. Below a canvas every object has one; who has none authored fills its
+// parent.
 class RectTransform : public Component {
  public:
   static constexpr const char* kAuthoredName = "Rect";
@@ -89,6 +91,9 @@ class RectTransform : public Component {
   Canvas* GetCanvas() const;
   // What measures the content of this rectangle; null if nothing does.
   Measured* Content();
+  ContentFitter* Fitter();
+  // Those that a layout places: switched on, and not free of it.
+  const std::vector<RectTransform*>& Arranged();
 
   void Fields(engine::Fields& f) override;
   void OnFieldsChanged() override;
@@ -105,9 +110,11 @@ class RectTransform : public Component {
     std::uint32_t structure = 0;
     bool known = false;
     std::vector<RectTransform*> children;  // Only those that are switched on.
+    std::vector<RectTransform*> arranged;
     std::vector<std::pair<Component*, OnCanvas*>> drawn;
     std::vector<LayoutController*> layouts;
     Measured* content = nullptr;
+    ContentFitter* fitter = nullptr;
     CanvasGroup* group = nullptr;
     Mask* mask = nullptr;
     Canvas* canvas = nullptr;
@@ -131,6 +138,7 @@ class RectTransform : public Component {
   Vec2 offset_;
   Vec2 size_;
   Margins margins_;
+  bool isFree_ = false;
 
   Rect rect_;
   Vec2 placed_;  // Where layout last put the transform: any other place is a move of the object.

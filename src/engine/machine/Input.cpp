@@ -107,6 +107,10 @@ bool Turn(Switch& change, bool held) {
   return true;
 }
 
+bool IsDown(std::initializer_list<Key> keys) {
+  return std::ranges::any_of(keys, [](Key key) { return state.keys[int(key)].held; });
+}
+
 // Neither a tap nor a click comes of it.
 void LetAllGo() {
   for (Finger& finger : state.fingers) finger.touch.phase = TouchPhase::Cancelled;
@@ -139,12 +143,16 @@ bool Apply(const Happening& happening) {
       return true;
     case Kind::KeyDown:
       if (!Turn(state.keys[happening.number], true)) return false;
-      state.typed.push_back({static_cast<Key>(happening.number), {}});
+      state.typed.push_back(
+          {static_cast<Key>(happening.number),
+           {},
+           IsDown({Key::LeftShift, Key::RightShift}),
+           IsDown({Key::LeftControl, Key::RightControl, Key::LeftCommand, Key::RightCommand})});
       return true;
     case Kind::KeyUp:
       return Turn(state.keys[happening.number], false);
     case Kind::Type:
-      state.typed.push_back({Key::None, happening.text});
+      state.typed.push_back({Key::None, happening.text, false, false});
       return true;
     case Kind::LetGo:
       LetAllGo();

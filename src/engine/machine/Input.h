@@ -39,6 +39,8 @@ enum class Key : unsigned char {
 struct Typed {
   Key key = Key::None;
   std::string text;
+  bool shift = false;
+  bool control = false;  // Or command.
 };
 
 // Touches, mouse and keyboard, standing still during a frame. Places are pixels of the screen from its lower

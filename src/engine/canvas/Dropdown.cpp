@@ -1,0 +1,96 @@
+#include "engine/canvas/Dropdown.h"
+
+#include <algorithm>
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Text.h"
+#include "engine/objects/World.h"
+
+namespace engine {
+namespace {
+
+// Above whatever else the screen shows.
+constexpr int kListOrder = 30000;
+
+void RaiseAbove(GameObject& object, int order) {
+  Canvas& canvas = object.GetOrAdd<Canvas>();
+  canvas.SetOverrideSorting(true);
+  canvas.SetSortOrder(order);
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(Dropdown);
+
+void Dropdown::Fields(engine::Fields& f) {
+  Selectable::Fields(f);
+  f("options", options_);
+  f("value", value_);
+  f("caption", caption_);
+  f("list", list_);
+  f("item", item_);
+}
+
+void Dropdown::SetOptions(std::vector<std::string> options) {
+  Close();
+  options_ = std::move(options);
+  SetValue(value_);
+  ShowValue();
+}
+
+void Dropdown::SetValue(int index) {
+  index = std::clamp(index, 0, std::max(static_cast<int>(options_.size()) - 1, 0));
+  if (index == value_) return;
+  value_ = index;
+  ShowValue();
+  ValueChanged(index);
+}
+
+void Dropdown::ShowValue() {
+  bool known = value_ >= 0 && value_ < static_cast<int>(options_.size());
+  if (caption_) caption_->SetText(known ? options_[static_cast<std::size_t>(value_)] : "");
+}
+
+void Dropdown::Open() {
+  Canvas* canvas = GetRect().GetCanvas();
+  if (IsOpen() || !list_ || !item_ || !canvas) return;
+  GameObject& shade = NewObject("Shade", &canvas->Root().Object());
+  shade.Add<HitArea>();
+  shade.Add<Button>().Clicked.Add(this, &Dropdown::Close);
+  RaiseAbove(shade, kListOrder);
+  shade_ = &shade;
+
+  list_->SetActive(true);
+  RaiseAbove(*list_, kListOrder + 1);
+  item_->SetActive(false);
+  for (int i = 0; i < static_cast<int>(options_.size()); ++i) {
+    GameObject& item = Instantiate(*item_, item_->Parent());
+    items_.emplace_back(&item);
+    item.SetActive(true);
+    if (Text* text = item.GetInChildren<Text>()) text->SetText(options_[static_cast<std::size_t>(i)]);
+    if (Button* button = item.GetInChildren<Button>())
+      button->Clicked.Add(this, std::function<void()>([this, i] {
+                            Close();
+                            SetValue(i);
+                          }));
+  }
+}
+
+void Dropdown::Close() {
+  for (const Ref<GameObject>& item : items_) DestroyNow(item.Get());
+  items_.clear();
+  DestroyNow(shade_.Get());
+  if (list_) list_->SetActive(false);
+}
+
+void Dropdown::OnDisable() {
+  Selectable::OnDisable();
+  if (IsOpen()) Close();
+}
+
+void Dropdown::OnPointerClick(const PointerEvent& event) {
+  if (event.button == MouseButton::Left && Reacts()) IsOpen() ? Close() : Open();
+}
+
+}  // namespace engine

@@ -1,0 +1,71 @@
+#include "engine/canvas/Slider.h"
+
+#include <algorithm>
+
+#include "engine/canvas/Canvas.h"
+
+namespace engine {
+
+ENGINE_COMPONENT(Slider);
+
+void Slider::Fields(engine::Fields& f) {
+  Selectable::Fields(f);
+  f("value", value_);
+  f("min", least_);
+  f("max", most_);
+  f("whole", whole_);
+  f("fill", fill_);
+  f("handle", handle_);
+}
+
+void Slider::OnFieldsChanged() {
+  Selectable::OnFieldsChanged();
+  ShowValue();
+}
+
+void Slider::SetRange(float least, float most) {
+  least_ = least;
+  most_ = most;
+  SetValue(value_);
+  ShowValue();
+}
+
+void Slider::SetValue(float value) {
+  if (whole_) value = std::round(value);
+  value = std::min(std::max(value, least_), most_);
+  if (value == value_) return;
+  value_ = value;
+  ShowValue();
+  ValueChanged(value);
+}
+
+void Slider::ShowValue() {
+  float part = most_ > least_ ? Clamp01((value_ - least_) / (most_ - least_)) : 0;
+  if (fill_) fill_->SetAnchors({fill_->GetAnchors().min, {part, fill_->GetAnchors().max.y}});
+  if (!handle_) return;
+  const Anchors& anchors = handle_->GetAnchors();
+  handle_->SetAnchors({{part, anchors.min.y}, {part, anchors.max.y}});
+}
+
+void Slider::Follow(Vec2 pixels) {
+  // Along the way that the handle, or else the fill, can take.
+  RectTransform* moved = handle_ ? handle_.Get() : fill_.Get();
+  GameObject* track = moved ? moved->Object().Parent() : nullptr;
+  Canvas* canvas = GetRect().GetCanvas();
+  if (!track || !canvas || !Reacts()) return;
+  const Rect& rect = RectTransform::Of(*track).LocalRect();
+  if (rect.width <= 0) return;
+  float x = track->transform.ToLocal(canvas->ScreenToWorld(pixels)).x;
+  SetValue(least_ + Clamp01((x - rect.x) / rect.width) * (most_ - least_));
+}
+
+void Slider::OnPointerDown(const PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  Follow(event.position);
+}
+
+void Slider::OnDrag(const PointerEvent& event) {
+  Follow(event.position);
+}
+
+}  // namespace engine

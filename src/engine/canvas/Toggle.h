@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/canvas/Selectable.h"
+#include "engine/objects/Methods.h"
+
+namespace engine {
+
+class Toggle;
+
+// Of the toggles that name it as their group, one is on.
+class ToggleGroup : public Component {
+ public:
+  const std::vector<Ref<Toggle>>& Toggles() const { return toggles_; }
+  // Null if all are off, as they may be where that is allowed.
+  Toggle* Active() const;
+  bool MayBeOff() const { return mayBeOff_; }
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  friend class Toggle;
+  std::vector<Ref<Toggle>> toggles_;
+  bool mayBeOff_ = false;
+};
+
+// On or off. Its check graphic shows while it is on; a knob slides from the left end of its parent to the
+// right.
+class Toggle : public Selectable, public PointerClickHandler {
+ public:
+  bool IsOn() const { return on_; }
+  // Raises the event if that changes anything.
+  void SetOn(bool on);
+  // What was on stays on where the group demands it.
+  Event<bool> ValueChanged;
+
+  Graphic* Check() const { return check_.Get(); }
+
+  void Fields(engine::Fields& f) override;
+  void OnFieldsChanged() override;
+  void OnPointerClick(const PointerEvent& event) override;
+
+ protected:
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  bool IsAnotherOn() const;
+  void ShowValue();
+  Routine SlideKnob();
+
+  bool on_ = false;
+  Ref<Graphic> check_;
+  Ref<RectTransform> knob_;
+  Ref<ToggleGroup> group_;
+  MethodCalls changed_;
+  RoutineHandle sliding_;
+};
+
+}  // namespace engine
