@@ -15,6 +15,9 @@ bool HasRectAbove(const GameObject& object) {
   return object.Parent() && object.Parent()->GetInParents<RectTransform>();
 }
 
+// Rounding is no change.
+constexpr float kSameSize = 0.001f;
+
 // Along one axis, margins shrink a stretched rectangle and move one that holds on to a point.
 void Fold(float least, float most, float from, float to, float pivot, float& offset, float& size) {
   if (least == most) {
@@ -38,7 +41,7 @@ RectTransform& RectTransform::Of(GameObject& object) {
 
 void RectTransform::Fields(engine::Fields& f) {
   // A copy begins with the place that its original has now.
-  TakeMoves();
+  if (!follows_) TakeMoves();
   Component::Fields(f);
   f("anchor", anchors_);
   f("pivot", pivot_);
@@ -55,11 +58,16 @@ void RectTransform::OnFieldsChanged() {
 void RectTransform::OnParentChanged(bool keepsWorldPlace) {
   stale_ = true;
   keepsPlace_ = keepsWorldPlace;
+  if (!std::exchange(follows_, false) || keepsWorldPlace) return;
+  // A screen that becomes a part of another one forgets where it stood in the world.
+  GetTransform().Reset();
+  GetTransform().SetLocalPosition(placed_);
 }
 
 void RectTransform::Changed() {
   stale_ = true;
   MarkLayoutChanged();
+  Update();
 }
 
 // --- where it is ---
@@ -113,7 +121,7 @@ void RectTransform::UpdateWithin(RectTransform* parent) {
 }
 
 void RectTransform::Follow(Vec2 size) {
-  follows_ = true;
+  if (!std::exchange(follows_, true)) TakeMoves();
   Rect rect{-size.x / 2, -size.y / 2, size.x, size.y};
   if (rect == rect_) return;
   rect_ = rect;
@@ -168,6 +176,11 @@ Measured* RectTransform::Content() {
   return parts_.content;
 }
 
+ContentFitter* RectTransform::Fitter() {
+  RenewParts();
+  return parts_.fitter;
+}
+
 const std::vector<RectTransform*>& RectTransform::Arranged() {
   RenewParts();
   return parts_.arranged;
@@ -176,7 +189,7 @@ const std::vector<RectTransform*>& RectTransform::Arranged() {
 // --- changes ---
 
 void RectTransform::SetSize(Vec2 size) {
-  if (size == LocalRect().Size()) return;
+  if (Distance(size, LocalRect().Size()) < kSameSize) return;
   size_ += size - rect_.Size();
   Changed();
 }
@@ -239,6 +252,7 @@ void RectTransform::Place(const Rect& part) {
   offset_ = offset;
   size_ = part.Size();
   stale_ = true;
+  Update();
 }
 
 // --- what the canvas walks ---
@@ -254,6 +268,7 @@ bool RectTransform::RenewParts() {
   parts_.drawn.clear();
   parts_.layouts.clear();
   parts_.content = nullptr;
+  parts_.fitter = nullptr;
   parts_.group = nullptr;
   parts_.mask = nullptr;
   parts_.canvas = nullptr;
@@ -265,6 +280,7 @@ bool RectTransform::RenewParts() {
     if (auto* drawn = dynamic_cast<OnCanvas*>(component)) parts_.drawn.emplace_back(component, drawn);
     if (auto* layout = dynamic_cast<LayoutController*>(component)) parts_.layouts.push_back(layout);
     if (auto* content = dynamic_cast<Measured*>(component)) parts_.content = content;
+    if (auto* fitter = dynamic_cast<ContentFitter*>(component)) parts_.fitter = fitter;
     if (auto* group = dynamic_cast<CanvasGroup*>(component)) parts_.group = group;
     if (auto* mask = dynamic_cast<Mask*>(component)) parts_.mask = mask;
     if (auto* canvas = dynamic_cast<Canvas*>(component)) parts_.canvas = canvas;
