@@ -105,14 +105,12 @@ TEST_F(CameraTest, LeavesToCanvasesWhatStandsOnThem) {
   EXPECT_EQ(At({}), kRed);
   quad.Object().SetParent(&canvas.Object());
   EXPECT_EQ(At({}), kBlack);
-  quad.GetTransform().SetPosition({50, 50});
-  quad.size = {10, 10};
   Canvas::UpdateLayouts();
   painter->BeginFrame();
   Canvas::DrawAll(*painter);
-  EXPECT_TRUE(std::ranges::count(painter->Read().pixels, kRed) > 0);
+  // It stands where the camera would show it.
+  EXPECT_EQ(painter->Read().At(50, 50), kRed);
   quad.Object().SetParent(nullptr);
-  quad.GetTransform().SetPosition({});
   EXPECT_EQ(At({}), kRed);
 }
 
@@ -220,8 +218,7 @@ TEST_F(CameraTest, AuthoredRenderersFindTheirAssets) {
   EXPECT_EQ(sprite->GetSortingLayer().Name(), "Foreground");
   Image image = Draw();
   EXPECT_GT(std::ranges::count(image.pixels, kBlue), 20);
-  Rgba glass = At({0.5f, 0});
-  EXPECT_GT(glass.r, glass.b);
+  EXPECT_GT(std::ranges::count_if(image.pixels, [](Rgba glass) { return glass.r > glass.b + 60; }), 20);
   TemplateOf(R"({"name": "X", "SpriteRenderer": {"sprite": "Bubbles/None", "sortingLayer": "Nowhere"}})");
   EXPECT_EQ(TakeErrors().size(), 2u);
 }
