@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/machine/Input.h"
-#include "engine/render/Camera.h"
 
 namespace game {
 
@@ -22,13 +21,12 @@ void DismissiblePopup::OnBackButton() {
 
 void DismissiblePopup::OnIntroStart() {
   AnimatorPopup::OnIntroStart();
-  renderingCamera = Object().GetInParents<engine::Camera>();
   wasOutsideUIOnTouchStart = false;
 }
 
 void DismissiblePopup::OnUpdate() {
   AnimatorPopup::OnUpdate();
-  if (dismissOnTapOutsideUICollider && IsReady() && renderingCamera && !uiColliders.empty()) FollowPointer();
+  if (dismissOnTapOutsideUICollider && IsReady() && !uiColliders.empty()) FollowPointer();
 }
 
 void DismissiblePopup::FollowPointer() {

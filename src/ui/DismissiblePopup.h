@@ -5,10 +5,6 @@
 #include "engine/canvas/RectTransform.h"
 #include "ui/AnimatorPopup.h"
 
-namespace engine {
-class Camera;
-}
-
 namespace game {
 
 // A popup that the back key and a tap beside it may end. Both count only while it stands still and takes
@@ -33,7 +29,6 @@ class DismissiblePopup : public AnimatorPopup {
   void FollowPointer();
   bool IsInside(engine::Vec2 pixels) const;
 
-  engine::Ref<engine::Camera> renderingCamera;
   bool wasOutsideUIOnTouchStart = false;
 };
 

@@ -55,6 +55,7 @@ class IPopupService {
   // Whether a popup is made anew each time.
   virtual void SetDestroyOnHide(IPopup* popup, bool state) = 0;
 
+  // Sees the popups; null where the screen needs no camera.
   virtual engine::Camera* PopupupCamera() const = 0;
   // What popups stand below.
   virtual engine::GameObject& AttachPoint() const = 0;

@@ -127,6 +127,9 @@ void NewPopupService::ResetPopups(const std::string&) {
   ShowScrim(false);
 }
 
+engine::Camera* NewPopupService::PopupupCamera() const {
+  return m_popupCamera ? m_popupCamera.Get() : engine::Camera::Main();
+}
 GameObject& NewPopupService::AttachPoint() const {
   return m_attachPoint ? *m_attachPoint : Object();
 }

@@ -67,7 +67,7 @@ class NewPopupService : public engine::Component, public IPopupService {
   bool IsLoadingIndicatorVisible() const override;
   void SetLoadingIndicatorVisible(bool visible) override;
   void SetDestroyOnHide(IPopup* popup, bool state) override;
-  engine::Camera* PopupupCamera() const override { return m_popupCamera.Get(); }
+  engine::Camera* PopupupCamera() const override;
   engine::GameObject& AttachPoint() const override;
   engine::GameObject& AttachPointParent() const;
 

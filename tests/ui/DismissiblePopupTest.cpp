@@ -12,7 +12,7 @@ namespace {
 
 constexpr Vec2 kOutside{20, 20}, kAcross{1060, 1900}, kInside{540, 960};
 
-// A popup below a camera, with a panel in its middle and a button at each of its edges.
+// A popup with a panel in its middle and a button at each of its edges.
 class DismissiblePopupTest : public ScreenTest {
  protected:
   template <class T>
@@ -25,12 +25,12 @@ class DismissiblePopupTest : public ScreenTest {
   }
   static void Make(const std::string& component, const std::string& settings) {
     engine::Instantiate(
-        TemplateOf(R"({"name":"Eye","Camera":{},"children":[{"name":"Screen","Canvas":{},"children":[
+        TemplateOf(R"({"name":"Screen","Canvas":{},"children":[
       {"name":"Popup","Rect":{"anchor":"stretch"},"CanvasGroup":{},"Animator":{"controller":"Popups/Popup"},")" +
                    component + R"(":{"animator":".","isOnParameter":"isOn","canvasGroup":".")" + settings +
                    R"(},"children":[{"name":"Frame","Rect":{"size":[600,600]},"children":[
         {"name":"Yes","Rect":{"anchor":"left","size":[100,100]},"HitArea":{},"Button":{}},
-        {"name":"No","Rect":{"anchor":"right","size":[100,100]},"HitArea":{},"Button":{}}]}]}]}]})"));
+        {"name":"No","Rect":{"anchor":"right","size":[100,100]},"HitArea":{},"Button":{}}]}]}]})"));
   }
 
   static void Back() {
@@ -106,7 +106,7 @@ TEST_F(DismissiblePopupTest, TellsYesFromNo) {
   tells.ShowConfimButton();
   EXPECT_NE(engine::FindObject("Yes"), nullptr);
 
-  engine::DestroyNow(&At("Eye(Clone)"));
+  engine::DestroyNow(&At("Screen(Clone)"));
   auto& asks = Open<game::ConfirmCancelPopup>(
       "ConfirmCancelPopup", std::string(kEveryWay) + R"(,"confirmButton":"Yes","closeButton":"No")");
   asks.ConfirmEvent.Add([this] { said += "yes "; });
