@@ -8,7 +8,6 @@ using game::AnimatorPopup;
 using game::IPopup;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsEmpty;
 
 namespace {
 
