@@ -13,7 +13,7 @@ namespace {
 class AnimatorPopupTest : public ScreenTest {
  protected:
   AnimatorPopup& Make(const std::string& children, const std::string& settings = "") {
-    Show(R"({"template":"Popups/BasePopup","name":"Popup","AnimatorPopup":{)" + settings +
+    Show(R"({"template":"Popups/BasePopup","name":"Popup","ClosePopup":{)" + settings +
          R"(},"children":[)" + children + "]}");
     return The<AnimatorPopup>("Popup");
   }
