@@ -3,11 +3,16 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Event.h"
+
 namespace game {
 
 // Every text that the player reads, by language and id.
 class Localization {
  public:
+  // Texts or language have changed.
+  static inline engine::Event<> LanguageChangeEvent;
+
   // In the current language; a blank and the id for a text that is missing.
   static std::string GetText(const std::string& id);
   static bool HasTextId(const std::string& id);

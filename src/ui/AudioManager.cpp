@@ -1,5 +1,6 @@
 #include "ui/AudioManager.h"
 
+#include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioMixer.h"
 
@@ -31,12 +32,25 @@ bool AudioManager::Play(const std::shared_ptr<engine::AudioClip>& clip, float vo
   last->second = engine::Time::Frame();
   std::erase_if(soundEffects_, [](const auto& effect) { return !effect.second.IsPlaying(); });
   storeId = nextId_++;
-  soundEffects_[storeId] = engine::AudioMixer::Instance().Play(clip, {volume});
+  soundEffects_[storeId] = engine::AudioMixer::Instance().Play(clip, {volume * sfxVolume()});
   return true;
 }
 
 void AudioManager::StopSoundEffect(int id) {
   if (auto effect = soundEffects_.find(id); effect != soundEffects_.end()) effect->second.Stop();
+}
+
+float AudioManager::sfxVolume() const {
+  return engine::Preferences::GetFloat("sfxVolume", 1);
+}
+float AudioManager::bgmVolume() const {
+  return engine::Preferences::GetFloat("bgmVolume", 1);
+}
+void AudioManager::SetSoundEffectsVolume(float volume) {
+  engine::Preferences::SetFloat("sfxVolume", engine::Clamp01(volume));
+}
+void AudioManager::SetBackgroundMusicVolume(float volume) {
+  engine::Preferences::SetFloat("bgmVolume", engine::Clamp01(volume));
 }
 
 bool AudioManager::IsSoundEffectPlaying(int id) const {

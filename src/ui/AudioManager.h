@@ -25,6 +25,12 @@ class AudioManager : public engine::Component {
   void StopSoundEffect(int id);
   bool IsSoundEffectPlaying(int id) const;
 
+  // From 0 to 1, and kept on the device.
+  float sfxVolume() const;
+  float bgmVolume() const;
+  void SetSoundEffectsVolume(float volume);
+  void SetBackgroundMusicVolume(float volume);
+
  private:
   bool Play(const std::shared_ptr<engine::AudioClip>& clip, float volume, int& storeId);
 
