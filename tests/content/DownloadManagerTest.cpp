@@ -102,9 +102,8 @@ TEST_F(DownloadManagerTest, DownloadsTheHighestPriorityFirst) {
   EXPECT_FALSE(manager.IsInManifest("low"));
   RunUntilResults(6);
   EXPECT_THAT(results_, ElementsAre("unknown", "blocker 1", "high", "late", "early", "low"));
-  EXPECT_THAT(TakeRequests(),
-              ElementsAre("/Production/TOC.json", "/Production/blocker+1", "/Production/high",
-                          "/Production/late", "/Production/early", "/Production/low"));
+  EXPECT_THAT(TakeRequests(), ElementsAre("/Production/TOC.json", "/Production/blocker+1", "/Production/high",
+                                          "/Production/late", "/Production/early", "/Production/low"));
   EXPECT_EQ(Files::ReadText(manager.GetDownloadedFilePath("blocker 1")), "blocker 1");
   EXPECT_FALSE(manager.IsDownloaded("unknown"));
   EXPECT_EQ(manager.GetDownloadedFilePath("unknown"), "");
