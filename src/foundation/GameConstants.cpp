@@ -8,6 +8,7 @@
 #include "engine/machine/Version.h"
 #include "foundation/ActionExtensions.h"
 #include "foundation/CorvaneLog.h"
+#include "foundation/RemoteConfigController.h"
 #include "foundation/Strings.h"
 #include "services/VEZManager.h"
 
@@ -155,14 +156,14 @@ void UpdateTable(const Resources& resources, engine::OrderedMap<std::string, T>&
 }
 
 // Of a group's numbered variants, the first one in use names the group.
-void UpdateGroup(const Resources& resources, const std::string& key) {
+void UpdateGroup(const Resources& resources, const std::string& key, const std::string& name) {
   std::string& value = GameConstants::strings[key];
   for (int number = 1; Resource variant = resources.FindResource(key + "_" + std::to_string(number));
        ++number) {
     std::string inUse = ToLower(variant->GetAttribute<std::string>("resourceInUse", "false"));
     if (inUse != "true" && inUse != "1") continue;
     std::string remote = variant->GetAttribute<std::string>(key, value);
-    LogUpdate(key, value, remote);
+    CorvaneLog::Log(GameConstants::Source(), "Overriding " + name + " value of " + value + " to " + remote);
     value = remote;
     return;
   }
@@ -255,14 +256,16 @@ void UpdateSalePrices(const Resources& resources) {
 
 void GameConstants::OnVEZResourcesUpdated() {
   Resources& resources = VEZManager::Instance().SDK.ResourceManager;
-  resources.SetResourcesFromJSON(LocalResourceManager::LoadFromScriptableObject());
+  Resources::Resources table = LocalResourceManager::LoadFromScriptableObject();
+  RemoteConfigController::LoadAllVEZResources(table);
+  resources.SetResourcesFromJSON(table);
 
   LoadDefaults();
   UpdateTable(resources, ints);
   UpdateTable(resources, strings);
   UpdateTable(resources, floats);
-  UpdateGroup(resources, "LEVEL_DATA_GROUP");
-  UpdateGroup(resources, "LEVEL_STRUCTURE_GROUP");
+  UpdateGroup(resources, "LEVEL_DATA_GROUP", "LevelDataGroup");
+  UpdateGroup(resources, "LEVEL_STRUCTURE_GROUP", "LevelStructureGroup");
   UpdateMaxLevels(resources);
   UpdateRenamed(resources);
   UpdateNotificationRules(resources);

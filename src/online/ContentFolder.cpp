@@ -35,8 +35,9 @@ engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request) con
     return {.body = ManifestOf(path_ + name.substr(0, name.size() - kManifest.size()))};
   // The game writes a blank as a plus, as in a form.
   if (!engine::Files::Exists(path_ + name)) std::ranges::replace(name, '+', ' ');
+  if (!std::filesystem::is_regular_file(path_ + name)) return {.status = 404};
   auto content = engine::Files::ReadBytes(path_ + name);
-  return content ? engine::HttpAnswer{.body = engine::ToText(*content)} : engine::HttpAnswer{.status = 404};
+  return content ? engine::HttpAnswer{.body = engine::ToText(*content)} : engine::HttpAnswer{.status = 500};
 }
 
 }  // namespace online

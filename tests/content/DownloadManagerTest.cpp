@@ -1,12 +1,12 @@
 #include <chrono>
 #include <filesystem>
 #include <mutex>
-#include <thread>
 
 #include "content/DownloadManager.h"
 #include "engine/machine/HttpServer.h"
 #include "engine/machine/TestFolder.h"
 #include "online/ContentFolder.h"
+#include "online/RunUntil.h"
 #include "support/WorldTest.h"
 
 namespace game {
@@ -44,14 +44,6 @@ class DownloadManagerTest : public WorldTest {
     return manager;
   }
 
-  void RunUntil(const std::function<bool()>& condition) {
-    auto start = std::chrono::steady_clock::now();
-    while (!condition()) {
-      ASSERT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20));
-      Frames(1, 0.1f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-  }
   void RunUntilResults(std::size_t count) {
     RunUntil([&] { return results_.size() >= count; });
   }
