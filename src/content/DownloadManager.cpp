@@ -15,6 +15,7 @@
 namespace game {
 namespace {
 
+constexpr const char* kManifest = "Production/TOC.json";
 constexpr double kRetryInterval = 5;
 constexpr std::int64_t kNoTime = -1;
 
@@ -53,7 +54,7 @@ void DownloadManager::CreateInstance() {
 }
 
 void DownloadManager::Initialize(std::string manifestHost, std::string serverAddress) {
-  m_manifestAddress = std::move(manifestHost) + "Production/TOC.json";
+  m_manifestHost = std::move(manifestHost);
   m_serverAddress = std::move(serverAddress);
   m_downloadDirectory = engine::Files::PathOf(engine::Files::Folder::Persistent, "Downloads/");
   MigrateOldTimestamps();
@@ -73,13 +74,13 @@ void DownloadManager::PopulateDownloadedFiles() {
 engine::Routine DownloadManager::FetchManifest() {
   while (true) {
     engine::WebTransfer transfer =
-        engine::Web::Send({.url = m_manifestAddress, .silenceLimit = silenceLimit});
+        engine::Web::Send({.url = m_manifestHost + kManifest, .silenceLimit = silenceLimit});
     engine::WebAnswer answer = co_await transfer;
     if (answer.IsSuccess()) {
       ReadManifest(answer.body);
     } else {
-      LogIt::Error(this, "Failed to fetch manifest! contentUri:" + m_manifestAddress +
-                             " error: " + answer.ErrorText());
+      LogIt::Error(this, "Failed to fetch manifest! contentUri:" + std::string(kManifest) +
+                             " error: " + online::FailureOf(answer));
     }
     if (m_isInitialized) break;
     co_await engine::RealSeconds(kRetryInterval);
@@ -170,7 +171,7 @@ engine::WebTransfer DownloadManager::Transfer() const {
 
 bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
   if (!answer.IsSuccess()) {
-    LogIt::Warn(this, "Cannot download " + m_currentDownload + ": " + answer.ErrorText());
+    LogIt::Warn(this, "Cannot download " + m_currentDownload + ": " + online::FailureOf(answer));
     if (answer.failure.starts_with("Cannot write"))
       LogIt::Error(this, "ERROR: Disk is full or inaccessible!");
     return false;

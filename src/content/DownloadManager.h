@@ -76,7 +76,7 @@ class DownloadManager : public engine::Component {
   engine::WebTransfer Transfer() const;
   bool EndTransfer(const engine::WebAnswer& answer);
 
-  std::string m_manifestAddress;
+  std::string m_manifestHost;
   std::string m_serverAddress;
   std::string m_downloadDirectory;
   bool m_isInitialized = false;

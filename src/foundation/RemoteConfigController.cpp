@@ -69,6 +69,7 @@ engine::Routine RemoteConfigController::LoadRemoteConfig() {
 // The configuration is there for players without an account too.
 engine::Routine RemoteConfigController::SignIn() {
   GameServices& services = GameServices::Get();
+  if (!services.PlayerId().empty()) co_return;
   const std::string environment = QzScriptableObject::Get<EnvironmentSelection>()->GetCurrentEnvironment();
   // Who is refused tries once more, as a new player.
   for (int attempt = 0; attempt < 2; ++attempt) {

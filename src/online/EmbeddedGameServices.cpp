@@ -62,9 +62,11 @@ engine::Task<GameServices::Fetched> EmbeddedGameServices::FetchConfiguration() {
   engine::WebTransfer transfer = engine::Web::Send(
       {.url = HostOf("GAME_SERVICES_HOST") + "RemoteConfig/" + environment_ + ".json", .silenceLimit = 5});
   engine::WebAnswer answer = co_await transfer;
-  std::string failure = answer.ErrorText();
+  std::string failure;
   try {
-    if (failure.empty()) {
+    if (!answer.IsSuccess()) {
+      failure = FailureOf(answer);
+    } else {
       Keep("configuration", engine::Json::Parse(answer.body, true));
       co_return Fetched{.isFromServer = true};
     }

@@ -4,6 +4,7 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/HttpServer.h"
 #include "engine/machine/Settings.h"
+#include "engine/machine/Web.h"
 #include "online/ContentFolder.h"
 
 namespace online {
@@ -27,6 +28,10 @@ std::string HostOf(const std::string& setting) {
     engine::Log::Error(error.what());
   }
   return address.ends_with('/') ? address : address + "/";
+}
+
+std::string FailureOf(const engine::WebAnswer& answer) {
+  return answer.status == 0 ? "The server does not answer" : answer.ErrorText();
 }
 
 }  // namespace online

@@ -198,6 +198,7 @@ TEST_F(DownloadManagerTest, AsksForTheManifestUntilItHasOne) {
     EXPECT_THAT(errors,
                 ElementsAre(HasSubstr(fault.body.empty() ? "Failed to fetch manifest! contentUri:"
                                                          : "Response is garbage! response:" + fault.body)));
+    EXPECT_THAT(errors[0], testing::Not(HasSubstr("127.0.0.1"))) << "hosts stay out of the log";
     EXPECT_FALSE(manager->isInitialized());
   }
   RunUntil([&] { return manager->isInitialized(); });

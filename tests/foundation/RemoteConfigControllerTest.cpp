@@ -27,9 +27,10 @@ struct ScriptedServices : GameServices {
       refusals.pop_back();
       throw error;
     }
+    player = "player";
     co_return;
   }
-  std::string PlayerId() const override { return "player"; }
+  std::string PlayerId() const override { return player; }
   void ClearSessionToken() override { calls.push_back("clear"); }
   engine::Task<Fetched> FetchConfiguration() override {
     calls.push_back("fetch");
@@ -38,6 +39,7 @@ struct ScriptedServices : GameServices {
   const engine::Json& Configuration() const override { return configuration; }
 
   std::vector<std::string> calls;
+  std::string player;
   std::vector<GameServicesError> refusals;
   engine::TaskSource<Fetched> fetch;
   engine::Json configuration;

@@ -68,6 +68,8 @@ TEST_F(EmbeddedGameServicesTest, KeepTheAccountAndTheLastConfiguration) {
   auto [newPlayer, unreachable] = Run(second, "production");
   EXPECT_NE(newPlayer, player);
   EXPECT_EQ(unreachable.failure, "");
+  EXPECT_EQ(Run(third, "staging").second.failure, "The server does not answer")
+      << "hosts stay out of the log";
 }
 
 }  // namespace
