@@ -41,8 +41,10 @@ engine::Task<> EmbeddedGameServices::Initialize(std::string environment) {
   kept_ = {};
   try {
     kept_ = engine::Json::Parse(engine::Files::ReadText(FilePath()).value_or("{}"));
-  } catch (const engine::JsonError& error) {
-    engine::Log::Error("The game services forget what they kept: " + std::string(error.what()));
+  } catch (const engine::JsonError&) {
+    bool kept = engine::Files::Move(FilePath(), FilePath() + ".broken");
+    engine::Log::Error(std::string("The account's file cannot be read and is ") +
+                       (kept ? "set aside" : "lost"));
   }
   co_return;
 }

@@ -62,6 +62,11 @@ TEST_F(EmbeddedGameServicesTest, KeepTheAccountAndTheLastConfiguration) {
   EXPECT_EQ(missing.failure, "HTTP status 404");
   EXPECT_EQ(third.Configuration().Size(), 0u);
 
+  ASSERT_TRUE(engine::Files::Write(folder_.Path("persistent/GameServices/staging.json"), "{\"playerId\": "));
+  EXPECT_NE(Run(third, "staging").first, otherPlayer);
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("set aside")));
+  EXPECT_TRUE(engine::Files::Exists(folder_.Path("persistent/GameServices/staging.json.broken")));
+
   second.ClearSessionToken();
   EXPECT_EQ(second.PlayerId(), "");
   server_.reset();
