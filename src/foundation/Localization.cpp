@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/machine/Csv.h"
+#include "engine/machine/Format.h"
 #include "engine/resources/Asset.h"
 
 namespace game {
@@ -44,6 +45,13 @@ std::string Localization::GetText(const std::string& id) {
 
 bool Localization::HasTextId(const std::string& id) {
   return LocalizationTable()[s_language].contains(id);
+}
+
+std::string Localization::ConvertFloat(double amount, std::string_view format) {
+  const std::string kCulture = "Numerical";
+  engine::NumberCulture culture;
+  if (HasTextId(kCulture)) culture = engine::NumberCulture::Of(GetText(kCulture));
+  return engine::FormatNumber(amount, format, culture);
 }
 
 void Localization::ParseCSV(std::string_view csv) {
