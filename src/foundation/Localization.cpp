@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/machine/Csv.h"
+#include "engine/machine/Format.h"
 #include "engine/resources/Asset.h"
 
 namespace game {
@@ -23,14 +24,16 @@ void AddTexts(Table& table, std::string_view csv) {
   });
 }
 
-// Begins with the texts that come with the game.
+// With the texts that come with the game, unless others have replaced them.
 Table& LocalizationTable() {
-  static Table table = [] {
-    Table builtIn;
-    std::string csv;
-    if (engine::ReadResource("Localization.csv", csv)) AddTexts(builtIn, csv);
-    return builtIn;
-  }();
+  static Table table;
+  static bool hasBuiltIn = false;
+  std::string csv;
+  if (hasBuiltIn || !engine::ReadResource("Localization.csv", csv)) return table;
+  Table builtIn;
+  AddTexts(builtIn, csv);
+  for (auto& [language, texts] : builtIn) table[language].merge(texts);
+  hasBuiltIn = true;
   return table;
 }
 
@@ -44,6 +47,13 @@ std::string Localization::GetText(const std::string& id) {
 
 bool Localization::HasTextId(const std::string& id) {
   return LocalizationTable()[s_language].contains(id);
+}
+
+std::string Localization::ConvertFloat(double amount, std::string_view format) {
+  const std::string kCulture = "Numerical";
+  engine::NumberCulture culture;
+  if (HasTextId(kCulture)) culture = engine::NumberCulture::Of(GetText(kCulture));
+  return engine::FormatNumber(amount, format, culture);
 }
 
 void Localization::ParseCSV(std::string_view csv) {
