@@ -9,6 +9,8 @@
 #include "engine/app/Preview.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
+#include "ui/NewPopupService.h"
+#include "ui/ToolTipService.h"
 
 namespace {
 
@@ -61,6 +63,8 @@ void Run(const Options& options) {
   } else if (options.contains("preview")) {
     Preview(options);
   } else {
+    game::NewPopupService::CreateInstance();
+    game::ToolTipService::CreateInstance();
     engine::World::Get().LoadScene(ValueOf(options, "scene", "Title"));
     engine::Application::Run({.title = "Wumple Valley"});
   }

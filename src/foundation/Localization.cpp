@@ -24,14 +24,16 @@ void AddTexts(Table& table, std::string_view csv) {
   });
 }
 
-// Begins with the texts that come with the game.
+// With the texts that come with the game, unless others have replaced them.
 Table& LocalizationTable() {
-  static Table table = [] {
-    Table builtIn;
-    std::string csv;
-    if (engine::ReadResource("Localization.csv", csv)) AddTexts(builtIn, csv);
-    return builtIn;
-  }();
+  static Table table;
+  static bool hasBuiltIn = false;
+  std::string csv;
+  if (hasBuiltIn || !engine::ReadResource("Localization.csv", csv)) return table;
+  Table builtIn;
+  AddTexts(builtIn, csv);
+  for (auto& [language, texts] : builtIn) table[language].merge(texts);
+  hasBuiltIn = true;
   return table;
 }
 

@@ -1,9 +1,8 @@
 #include "ui/RateThisAppManager.h"
 
-#include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
-#include "engine/machine/Settings.h"
 #include "engine/objects/Methods.h"
+#include "ui/StorePage.h"
 
 namespace game {
 
@@ -41,8 +40,7 @@ bool RateThisAppManager::CanPrompt() const {
 }
 
 void RateThisAppManager::Prompt() {
-  engine::Device& device = engine::Device::Get();
-  device.openUrl(engine::Settings::Get(device.platform == "iOS" ? "STORE_PAGE_IOS" : "STORE_PAGE_ANDROID"));
+  engine::Device::Get().openUrl(StorePage());
   Preferences::SetInt(kAppOpenCount, 0);
 }
 
