@@ -34,6 +34,11 @@ void RateThisAppManager::OnCreate() {
     Preferences::SetInt(kAppOpenCount, Preferences::GetInt(kAppOpenCount) + 1);
 }
 
+// A phone may start the game again in the same process.
+void RateThisAppManager::OnQuit() {
+  isCounted = false;
+}
+
 bool RateThisAppManager::CanPrompt() const {
   return Preferences::GetInt(kDontAskAgain) != 1 && Preferences::GetInt(kHasRated) != 1 &&
          Preferences::GetInt(kAppOpenCount) >= kOpenCountBeforePrompt;
