@@ -1,9 +1,8 @@
 #include "ui/VuvavedSettingsPopup.h"
 
 #include "engine/canvas/Button.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
 #include "foundation/Localization.h"
+#include "ui/StorePage.h"
 
 namespace game {
 
@@ -38,11 +37,9 @@ void VuvavedSettingsPopup::OnShareURLGameButtonClicked() {
 }
 
 engine::Routine VuvavedSettingsPopup::Share() {
-  const engine::Device& device = engine::Device::Get();
   const std::string invitation = Localization::GetText("Share_Text");
-  const std::string page =
-      engine::Settings::Get(device.platform == "iOS" ? "STORE_PAGE_IOS" : "STORE_PAGE_ANDROID");
-  device.share(Localization::GetText("Share_Title"), invitation, invitation + "\n" + page);
+  engine::Device::Get().share(Localization::GetText("Share_Title"), invitation,
+                              invitation + "\n" + StorePage());
   // The sheet takes the focus a moment later, if it takes it at all.
   co_await engine::RealSeconds(0.5);
   co_await engine::Until([this] { return isFocus; });
