@@ -5,10 +5,12 @@
 #include <string>
 #include <string_view>
 
+#include "content/DownloadManager.h"
 #include "engine/app/Application.h"
 #include "engine/app/Preview.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
+#include "foundation/Localization.h"
 #include "ui/NewPopupService.h"
 #include "ui/ToolTipService.h"
 
@@ -61,10 +63,13 @@ void Run(const Options& options) {
   if (options.contains("help")) {
     std::fputs(kHelp, stdout);
   } else if (options.contains("preview")) {
+    game::Localization::CreateInstance(nullptr);
     Preview(options);
   } else {
+    game::DownloadManager::CreateInstance();
     game::NewPopupService::CreateInstance();
     game::ToolTipService::CreateInstance();
+    game::Localization::CreateInstance(game::DownloadManager::Instance.Get());
     engine::World::Get().LoadScene(ValueOf(options, "scene", "Title"));
     engine::Application::Run({.title = "Wumple Valley"});
   }
