@@ -1,5 +1,6 @@
 #include "engine/resources/Template.h"
 
+#include <algorithm>
 #include <cctype>
 
 #include "engine/base/Log.h"
@@ -49,12 +50,27 @@ bool RemoveChild(Json& object, std::string_view path) {
 
 Json Resolve(Json object, const std::string& file);
 
+// The base's component of that name or, where the change has one of a derived class instead, the one that it
+// replaces.
+Json* FindComponent(Json& base, const std::string& name, const Json& change, const std::string& file) {
+  const Json* replaced = change.Find("replaces");
+  if (!replaced) return base.Find(name);
+  auto found = std::ranges::find(base.Members(), replaced->AsText(), &Json::Member::first);
+  if (found == base.Members().end()) {
+    Log::Error(file + ": there is no " + replaced->AsText() + " that " + name + " could replace");
+    return nullptr;
+  }
+  found->first = name;
+  return &found->second;
+}
+
 void Change(Json& base, const Json& change, const std::string& file) {
   for (const auto& [name, value] : change.Members()) {
     if (name == "template") continue;
-    Json* present = base.Find(name);
-    if (NamesComponent(name) && present) {
-      for (const auto& [field, fieldValue] : value.Members()) present->Set(field, fieldValue);
+    Json* present = NamesComponent(name) ? FindComponent(base, name, value, file) : nullptr;
+    if (present) {
+      for (const auto& [field, fieldValue] : value.Members())
+        if (field != "replaces") present->Set(field, fieldValue);
     } else if (name != "children") {
       base.Set(name, value);
     }
@@ -200,9 +216,18 @@ const bool registered = RegisterAssetLoader(typeid(Template), kEnding, LoadTempl
 
 // --- references between the objects of a tree ---
 
-void FindNamed(GameObject& top, std::string_view name, std::vector<GameObject*>& found) {
-  if (top.Name() == name) found.push_back(&top);
-  for (GameObject* child : top.Children()) FindNamed(*child, name, found);
+// The nearest below the top, and those as near: what stands in a list doesn't hide the list's own parts.
+std::vector<GameObject*> FindNamed(GameObject& top, std::string_view name) {
+  std::vector<GameObject*> found, level{&top};
+  while (found.empty() && !level.empty()) {
+    std::vector<GameObject*> next;
+    for (GameObject* object : level) {
+      if (object->Name() == name) found.push_back(object);
+      next.insert(next.end(), object->Children().begin(), object->Children().end());
+    }
+    level = std::move(next);
+  }
+  return found;
 }
 
 }  // namespace
@@ -217,8 +242,7 @@ GameObject* FindReferred(FieldReader& reader, const Json& name) {
   if (path == ".") return &component->Object();
   std::size_t slash = std::min(path.find('/'), path.size());
   for (GameObject* top = &component->Object(); top; top = top->Parent()) {
-    std::vector<GameObject*> found;
-    FindNamed(*top, path.substr(0, slash), found);
+    std::vector<GameObject*> found = FindNamed(*top, path.substr(0, slash));
     if (found.empty()) continue;
     GameObject* object = slash == path.size() ? found[0] : found[0]->Find(path.substr(slash + 1));
     if (found.size() > 1 || !object) break;
