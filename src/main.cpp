@@ -5,15 +5,13 @@
 #include <string>
 #include <string_view>
 
-#include "content/DownloadManager.h"
 #include "engine/app/Application.h"
 #include "engine/app/Preview.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
 #include "foundation/Localization.h"
-#include "ui/NewPopupService.h"
-#include "ui/ToolTipService.h"
+#include "foundation/ServiceInitializer.h"
 
 namespace {
 
@@ -72,10 +70,7 @@ void Run(const Options& options) {
     game::Localization::CreateInstance(nullptr);
     Preview(options);
   } else {
-    game::DownloadManager::CreateInstance();
-    game::NewPopupService::CreateInstance();
-    game::ToolTipService::CreateInstance();
-    game::Localization::CreateInstance(game::DownloadManager::Instance.Get());
+    game::ServiceInitializer::Initialize();
     engine::World::Get().LoadScene(ValueOf(options, "scene", "Title"));
     engine::Application::Run({.title = "Wumple Valley"});
   }
