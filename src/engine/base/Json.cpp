@@ -32,7 +32,8 @@ class Builder : public nlohmann::json_sax<nlohmann::json> {
   bool end_object() override { return Close(); }
   bool end_array() override { return Close(); }
 
-  bool parse_error(std::size_t position, const std::string&, const nlohmann::json::exception& error) override {
+  bool parse_error(std::size_t position, const std::string&,
+                   const nlohmann::json::exception& error) override {
     std::size_t end = std::min(position > 0 ? position - 1 : 0, text_.size());
     std::string_view before = text_.substr(0, end);
     auto line = 1 + std::count(before.begin(), before.end(), '\n');
@@ -47,8 +48,8 @@ class Builder : public nlohmann::json_sax<nlohmann::json> {
     if (open_.empty()) return root_ = std::move(value);
     Json& parent = *open_.back();
     if (parent.IsArray()) return parent.Elements().emplace_back(std::move(value));
-    // A name that stands twice takes the later value, as everywhere.
-    return parent.Set(name_, std::move(value));
+    // Not by Set, which looks for the name first: objects can have thousands of members.
+    return parent.Members().emplace_back(std::move(name_), std::move(value)).second;
   }
   template <class T>
   bool Put(T&& value) {
@@ -70,19 +71,59 @@ class Builder : public nlohmann::json_sax<nlohmann::json> {
   std::vector<Json*> open_;
 };
 
+// How many bytes the character at this place has; 0 where the text is broken.
+std::size_t CharacterLength(std::string_view text) {
+  auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
+  unsigned first = byte(0);
+  std::size_t length = first < 0x80   ? 1
+                       : first < 0xC2 ? 0
+                       : first < 0xE0 ? 2
+                       : first < 0xF0 ? 3
+                       : first < 0xF5 ? 4
+                                      : 0;
+  if (length == 0 || length > text.size()) return 0;
+  for (std::size_t i = 1; i < length; ++i)
+    if ((byte(i) & 0xC0) != 0x80) return 0;
+  bool isTooLong = (first == 0xE0 && byte(1) < 0xA0) || (first == 0xF0 && byte(1) < 0x90);
+  bool isNoCharacter = (first == 0xED && byte(1) > 0x9F) || (first == 0xF4 && byte(1) > 0x8F);
+  return isTooLong || isNoCharacter ? 0 : length;
+}
+
 void WriteText(const std::string& text, std::string& out) {
   out += '"';
-  for (char c : text) {
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    char c = text[i];
+    if (static_cast<unsigned char>(c) >= 0x80) {
+      // What is broken is replaced, or nobody could read the file again.
+      std::size_t length = CharacterLength(std::string_view(text).substr(i));
+      out += length > 0 ? std::string_view(text).substr(i, length) : "\xEF\xBF\xBD";
+      if (length > 0) i += length - 1;
+      continue;
+    }
     switch (c) {
-      case '"': out += "\\\""; break;
-      case '\\': out += "\\\\"; break;
-      case '\n': out += "\\n"; break;
-      case '\r': out += "\\r"; break;
-      case '\t': out += "\\t"; break;
-      case '\b': out += "\\b"; break;
-      case '\f': out += "\\f"; break;
+      case '"':
+        out += "\\\"";
+        break;
+      case '\\':
+        out += "\\\\";
+        break;
+      case '\n':
+        out += "\\n";
+        break;
+      case '\r':
+        out += "\\r";
+        break;
+      case '\t':
+        out += "\\t";
+        break;
+      case '\b':
+        out += "\\b";
+        break;
+      case '\f':
+        out += "\\f";
+        break;
       default:
-        if (static_cast<unsigned char>(c) >= 0x20) {
+        if (c >= 0x20) {
           out += c;
         } else {
           constexpr char kHex[] = "0123456789abcdef";
@@ -107,7 +148,6 @@ void WriteNumber(Number value, std::string& out) {
   out += text;
   if (text.find_first_of(".e") == text.npos) out += ".0";
 }
-
 
 void NewLine(int indent, int depth, std::string& out) {
   if (indent < 0) return;
@@ -143,13 +183,21 @@ std::string Json::Write(int indent) const {
   std::string out;
   auto write = [&](auto& self, const Json& value, int depth) -> void {
     switch (value.kind_) {
-      case Kind::Null: out += "null"; return;
-      case Kind::Bool: out += value.int_ ? "true" : "false"; return;
-      case Kind::Int: out += std::to_string(value.int_); return;
+      case Kind::Null:
+        out += "null";
+        return;
+      case Kind::Bool:
+        out += value.int_ ? "true" : "false";
+        return;
+      case Kind::Int:
+        out += std::to_string(value.int_);
+        return;
       case Kind::Double:
         value.single_ ? WriteNumber(static_cast<float>(value.double_), out) : WriteNumber(value.double_, out);
         return;
-      case Kind::Text: WriteText(value.text_, out); return;
+      case Kind::Text:
+        WriteText(value.text_, out);
+        return;
       case Kind::Array:
         out += '[';
         for (std::size_t i = 0; i < value.elements_.size(); ++i) {
@@ -189,19 +237,24 @@ double Json::AsDouble(double otherwise) const {
 }
 
 const Json* Json::Find(std::string_view name) const {
-  for (const Member& member : members_)
-    if (member.first == name) return &member.second;
+  // From the end: of a name that stands twice in a text, the later value counts.
+  for (std::size_t i = members_.size(); i-- > 0;)
+    if (members_[i].first == name) return &members_[i].second;
   return nullptr;
 }
 
-Json* Json::Find(std::string_view name) { return const_cast<Json*>(std::as_const(*this).Find(name)); }
+Json* Json::Find(std::string_view name) {
+  return const_cast<Json*>(std::as_const(*this).Find(name));
+}
 
 const Json& Json::operator[](std::string_view name) const {
   const Json* found = Find(name);
   return found ? *found : kNull;
 }
 
-const Json& Json::At(std::size_t index) const { return index < elements_.size() ? elements_[index] : kNull; }
+const Json& Json::At(std::size_t index) const {
+  return index < elements_.size() ? elements_[index] : kNull;
+}
 
 Json& Json::Set(std::string_view name, Json value) {
   if (IsNull()) kind_ = Kind::Object;

@@ -7,6 +7,11 @@
 
 namespace engine {
 
+class FieldReader;
+class Json;
+template <class T>
+struct FieldType;
+
 using Bytes = std::vector<std::uint8_t>;
 
 // Any run of bytes for the length of a call: Bytes, or a text as its UTF-8 bytes.
@@ -31,5 +36,12 @@ class ByteView {
 inline std::string ToText(ByteView bytes) {
   return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
+
+// Stored as Base64.
+template <>
+struct FieldType<Bytes> {
+  static void Read(Bytes& value, const Json& from, FieldReader& reader);
+  static Json Write(const Bytes& value);
+};
 
 }  // namespace engine

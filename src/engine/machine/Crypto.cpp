@@ -6,6 +6,8 @@
 #include <climits>
 #include <memory>
 
+#include "engine/base/Fields.h"
+
 namespace engine {
 namespace {
 
@@ -124,6 +126,17 @@ Bytes RandomBytes(std::size_t count) {
   if (RAND_bytes(bytes.data(), SizeOf(bytes)) != 1)
     throw std::runtime_error("The system gives no random bytes");
   return bytes;
+}
+
+void FieldType<Bytes>::Read(Bytes& value, const Json& from, FieldReader& reader) {
+  try {
+    value = FromBase64(from.AsText());
+  } catch (const DataError&) {
+    reader.Problem("is no Base64 text");
+  }
+}
+Json FieldType<Bytes>::Write(const Bytes& value) {
+  return ToBase64(value);
 }
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include <chrono>
 #include <cmath>
 #include <memory>
+#include <mutex>
 #include <stdexcept>
 #include <vector>
 
@@ -25,10 +26,9 @@ constexpr std::array<std::string_view, 12> kMonths{"January",   "February", "Mar
 constexpr std::array<std::string_view, 7> kWeekdays{"Sunday",   "Monday", "Tuesday", "Wednesday",
                                                     "Thursday", "Friday", "Saturday"};
 
-std::function<DateTime()>& UtcClock() {
-  static std::function<DateTime()> clock;
-  return clock;
-}
+// Background work reads the clock too.
+std::mutex clockLock;
+std::function<DateTime()> utcClock;
 
 std::unique_ptr<icu::TimeZone>& DeviceZone() {
   static std::unique_ptr<icu::TimeZone> zone(icu::TimeZone::detectHostTimeZone());
@@ -406,7 +406,10 @@ DateTime DateTime::FromUnixMilliseconds(std::int64_t milliseconds) {
 }
 
 DateTime DateTime::UtcNow() {
-  if (UtcClock()) return UtcClock()().ToUtc();
+  {
+    std::lock_guard guard(clockLock);
+    if (utcClock) return utcClock().ToUtc();
+  }
   auto now = std::chrono::system_clock::now().time_since_epoch();
   return DateTime(kUnixStart + std::chrono::nanoseconds(now).count() / 100, Zone::Utc);
 }
@@ -486,7 +489,8 @@ std::optional<DateTimeOffset> DateTimeOffset::Parse(std::string_view text) {
 }
 
 void SetUtcClock(std::function<DateTime()> clock) {
-  UtcClock() = std::move(clock);
+  std::lock_guard guard(clockLock);
+  utcClock = std::move(clock);
 }
 
 void SetTimeZone(const std::string& name) {

@@ -25,6 +25,10 @@ bool Fail(std::string_view what, const std::string& path, const std::string& rea
   return false;
 }
 
+bool IsMissing() {
+  return errno == ENOENT || errno == ENOTDIR;
+}
+
 class Descriptor {
  public:
   Descriptor(const std::string& path, int flags) : number_(open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
@@ -44,7 +48,7 @@ template <class Content>
 std::optional<Content> Read(const std::string& path) {
   Descriptor file(path, O_RDONLY);
   if (!file) {
-    if (errno != ENOENT) Fail("Cannot open", path);
+    if (!IsMissing()) Fail("Cannot open", path);
     return {};
   }
   Content content;
@@ -149,7 +153,7 @@ bool Files::Move(const std::string& from, const std::string& to) {
 }
 
 bool Files::Delete(const std::string& path) {
-  return remove(path.c_str()) == 0 || errno == ENOENT || Fail("Cannot delete", path);
+  return remove(path.c_str()) == 0 || IsMissing() || Fail("Cannot delete", path);
 }
 
 bool Files::CreateFolder(const std::string& path) {

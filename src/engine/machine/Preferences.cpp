@@ -45,8 +45,8 @@ struct Store {
       Json file = Json::Parse(text);
       for (auto& [key, value] : file.Members()) values[key] = std::move(value);
       return file.IsObject();
-    } catch (const JsonError& error) {
-      Log::Error(path + ": " + error.what());
+    } catch (const JsonError&) {
+      // The error quotes the file, which is nothing for the log.
       return false;
     }
   }
@@ -64,7 +64,8 @@ struct Store {
     while (Files::Exists(path + ".broken-" + std::to_string(number))) ++number;
     std::string other = path + ".broken-" + std::to_string(number);
     writable = Files::Move(path, other);
-    Log::Error("The preferences cannot be read; the file is kept as " + other);
+    Log::Error("The preferences cannot be read; " +
+               (writable ? "the file is kept as " + other : "nothing is saved, to keep the file as it is"));
   }
 };
 

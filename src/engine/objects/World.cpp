@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/machine/Preferences.h"
 #include "engine/resources/Template.h"
 
 namespace engine {
@@ -312,12 +313,14 @@ void World::ForEachComponent(Call call) {
 
 void World::Pause(bool paused) {
   ForEachComponent([paused](Component& component) { component.OnPause(paused); });
+  Preferences::Save();
 }
 void World::Focus(bool focused) {
   ForEachComponent([focused](Component& component) { component.OnFocus(focused); });
 }
 void World::Quit() {
   ForEachComponent([](Component& component) { component.OnQuit(); });
+  Preferences::Save();
 }
 
 // --- free functions ---

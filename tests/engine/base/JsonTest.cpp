@@ -1,6 +1,6 @@
-#include "engine/base/Json.h"
-
 #include <gmock/gmock.h>
+
+#include "engine/base/Json.h"
 
 namespace engine {
 namespace {
@@ -9,6 +9,10 @@ TEST(JsonTest, KeepsOrderAndNumbersThroughReadingAndWriting) {
   const char* text = R"({"z":1,"a":[true,null,-2.5,"\u00e9\n"],"big":9007199254740993,"e":{}})";
   Json value = Json::Parse(text);
   EXPECT_EQ(value.Write(), "{\"z\":1,\"a\":[true,null,-2.5,\"é\\n\"],\"big\":9007199254740993,\"e\":{}}");
+  EXPECT_EQ(Json("a\xFF\xE2\x82 \xE2\x82\xAC").Write(),
+            "\"a\xEF\xBF\xBD\xEF\xBF\xBD\xEF\xBF\xBD \xE2\x82\xAC\"")
+      << "broken characters are replaced";
+  EXPECT_EQ(Json::Parse(R"({"a":1,"a":2})")["a"].AsInt(), 2);
   EXPECT_EQ(Json(0.1f).Write(), "0.1");
   EXPECT_EQ(Json(2.0).Write(), "2.0");
   EXPECT_EQ(value["missing"]["deeper"].AsInt(7), 7);

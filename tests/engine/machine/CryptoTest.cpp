@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/Fields.h"
 #include "engine/machine/Crypto.h"
 
 namespace engine {
@@ -22,6 +23,8 @@ TEST(CryptoTest, Base64GivesBackEveryLengthAndRefusesDamage) {
     EXPECT_EQ(ToText(FromBase64(coded)), plain);
   }
   EXPECT_EQ(ToText(FromBase64(" Zm9v\r\nYmFy ")), "foobar");
+  EXPECT_EQ(ToJson(Bytes{1, 2}).Write(), "\"AQI=\"");
+  EXPECT_EQ(FromJson<Bytes>(Json("AQI=")), (Bytes{1, 2}));
   for (const char* damaged : {"Zg", "Zg=", "Z===", "Zg==Zg==", "Zm9*", "====", "Zm9vY"})
     EXPECT_THROW(FromBase64(damaged), DataError) << damaged;
 }

@@ -10,7 +10,8 @@
 
 namespace engine {
 
-// Gives a test empty persistent and cache folders, and no preferences.
+// Gives a test empty persistent and cache folders, and no preferences. The developer's own folders stay out
+// of reach afterwards too.
 class TestFolder {
  public:
   TestFolder() {

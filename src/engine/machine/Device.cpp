@@ -1,0 +1,98 @@
+#include "engine/machine/Device.h"
+
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/utsname.h>
+#include <unicode/locid.h>
+#include <unicode/unistr.h>
+#include <unistd.h>
+
+#include "engine/base/Log.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Random.h"
+
+#ifndef APPLICATION_VERSION
+#define APPLICATION_VERSION "3.10.0"
+#endif
+
+namespace engine {
+namespace {
+
+#ifdef RELEASE_BUILD
+constexpr BuildKind kBuild = BuildKind::Release;
+#else
+constexpr BuildKind kBuild = BuildKind::Development;
+#endif
+#ifdef CHEAT_ENABLED
+constexpr bool kCheats = true;
+#else
+constexpr bool kCheats = false;
+#endif
+
+std::string KeptId() {
+  std::string path = Files::PathOf(Files::Folder::Persistent, "device-id");
+  std::optional<std::string> kept = Files::ReadText(path);
+  if (kept && !kept->empty()) return *kept;
+  // Stays the same for this run even where it cannot be kept.
+  static std::string unkept;
+  std::string id = unkept.empty() ? NewGuidDigits() : unkept;
+  if (!Files::Write(path, id)) unkept = id;
+  return id;
+}
+
+// Any interface that is up and leads out of the device.
+bool HasNetwork() {
+  ifaddrs* first = nullptr;
+  if (getifaddrs(&first) != 0) return false;
+  bool found = false;
+  for (ifaddrs* at = first; at && !found; at = at->ifa_next) {
+    bool isAddress =
+        at->ifa_addr && (at->ifa_addr->sa_family == AF_INET || at->ifa_addr->sa_family == AF_INET6);
+    found = isAddress && (at->ifa_flags & IFF_RUNNING) && !(at->ifa_flags & IFF_LOOPBACK);
+  }
+  freeifaddrs(first);
+  return found;
+}
+
+std::string LocaleText(const icu::Locale& locale) {
+  std::string text = locale.getLanguage();
+  if (*locale.getCountry()) text += std::string("-") + locale.getCountry();
+  return text;
+}
+
+std::string LanguageName(const icu::Locale& locale) {
+  icu::UnicodeString name;
+  std::string text;
+  icu::Locale(locale.getLanguage()).getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
+  return text;
+}
+
+}  // namespace
+
+Device& Device::Get() {
+  static Device device;
+  return device;
+}
+
+Device::Device()
+    : version(APPLICATION_VERSION),
+      build(kBuild),
+      cheats(kCheats),
+      locale(LocaleText(icu::Locale::getDefault())),
+      language(LanguageName(icu::Locale::getDefault())),
+      id(KeptId),
+      isOnline(HasNetwork) {
+  utsname machine{};
+  uname(&machine);
+  model = machine.machine;
+  system = std::string(machine.sysname) + " " + machine.release;
+  memory = static_cast<int>(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024);
+
+  openUrl = [](const std::string&) { Log::Warning("Nothing here opens links"); };
+  share = [](const std::string&, const std::string&, const std::string&) {
+    Log::Warning("Nothing here shares");
+  };
+  copy = [](const std::string&) { Log::Warning("There is no clipboard here"); };
+}
+
+}  // namespace engine

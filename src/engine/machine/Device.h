@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace engine {
+
+enum class BuildKind { Editor, Development, Release };
+
+// What the game knows of its device and of its own build, and what it asks of them. The application puts its
+// own answers in at the start, a test whatever it needs; `Device::Get() = {}` brings the first ones back.
+struct Device {
+  static Device& Get();
+
+  Device();
+
+  std::string version;  // "3.10.0"
+  std::string identifier = "valley";
+  BuildKind build;
+  bool cheats;
+  // Whose files the game loads: "Android" or "iOS".
+  std::string platform = "Android";
+
+  std::string model;
+  std::string system;    // "Linux 6.1.0"
+  int memory;            // In megabytes.
+  std::string locale;    // "es-MX"
+  std::string language;  // Its name in English: "Spanish".
+
+  // Made at the first start and kept in the persistent folder.
+  std::function<std::string()> id;
+  // Whether there is any network.
+  std::function<bool()> isOnline;
+
+  std::function<void(const std::string& url)> openUrl;
+  std::function<void(const std::string& title, const std::string& subject, const std::string& text)> share;
+  std::function<void(const std::string& text)> copy;
+};
+
+}  // namespace engine

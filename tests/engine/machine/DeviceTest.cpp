@@ -1,0 +1,40 @@
+#include <gmock/gmock.h>
+
+#include "engine/machine/Device.h"
+#include "engine/machine/TestFolder.h"
+#include "engine/machine/Version.h"
+
+namespace engine {
+namespace {
+
+TEST(DeviceTest, KnowsItselfAndTakesOtherAnswers) {
+  Device& device = Device::Get();
+  // The player's record tells older layouts by this version.
+  EXPECT_GE(*Version::Parse(device.version), *Version::Parse("2.14.005001"));
+  EXPECT_GT(device.memory, 100);
+  EXPECT_THAT(device.locale, testing::MatchesRegex("[a-z]+(-[A-Z0-9]+)?"));
+  EXPECT_THAT(device.language, testing::MatchesRegex("[A-Z].*"));
+
+  std::string opened;
+  device.openUrl = [&](const std::string& url) { opened = url; };
+  device.language = "Meow";
+  Device::Get().openUrl("mailto:x");
+  EXPECT_EQ(opened, "mailto:x");
+  device = {};
+  EXPECT_NE(device.language, "Meow");
+}
+
+TEST(DeviceTest, KeepsItsIdentifier) {
+  std::string first;
+  {
+    TestFolder folder;
+    first = Device::Get().id();
+    EXPECT_THAT(first, testing::MatchesRegex("[0-9a-f]{32}"));
+    EXPECT_EQ(Device::Get().id(), first);
+  }
+  TestFolder folder;
+  EXPECT_NE(Device::Get().id(), first);
+}
+
+}  // namespace
+}  // namespace engine
