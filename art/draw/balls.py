@@ -2,6 +2,9 @@
 
 from svg import *
 
+# The pixels of one unit of the world: the ball, 120 wide, fills a cell of the board.
+UNITS = 120
+
 COLOURS = {
     "Red": "#e5484d",
     "Yellow": "#f5a524",
@@ -121,7 +124,7 @@ def shine(d, deep, cx=64, cy=64, r=60):
 
 
 def coloured(name, colour):
-    d = Drawing(name, 128)
+    d = Drawing(name, 128, units=UNITS)
     ball(d, COLOURS[colour], DEEP[colour])
     mark(d, colour, 64, 66)
     shine(d, DEEP[colour])

@@ -3,7 +3,7 @@
 import random
 
 from svg import *
-from balls import COLOURS, DEEP, MARKED, ball, blade, mark, shine
+from balls import COLOURS, DEEP, MARKED, UNITS, ball, blade, mark, shine
 from people import pose_pomble
 from symbols import solid
 
@@ -12,7 +12,8 @@ FULL = (4, 4, 124, 124)
 
 
 def save(name, paint, size=128, pivot=None):
-    d = Drawing(f"Bubbles/{name}", *(size if isinstance(size, tuple) else (size,)), pivot=pivot)
+    width, height = size if isinstance(size, tuple) else (size, size)
+    d = Drawing(f"Bubbles/{name}", width, height, pivot=pivot, units=UNITS)
     paint(d)
     d.save()
 

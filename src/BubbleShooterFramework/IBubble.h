@@ -13,6 +13,7 @@ class GameObject;
 namespace shooter {
 
 class IBoard;
+class SaveData;
 
 // Why a bubble popped.
 enum class PopCondition { Unknown = 0, Match = 1, Destroyed = 2 };
@@ -69,6 +70,10 @@ class IBubble : public IGridCell {
   // Holders that keep the bubble from popping.
   virtual void AddLock() = 0;
   virtual void RemoveLock() = 0;
+
+  // What levels and board snapshots keep of it. Keys that the kind doesn't know are ignored.
+  virtual SaveData GetSaveData() const = 0;
+  virtual void Load(const SaveData& saveData) = 0;
 
   // Popping, popped or falling: no longer a part of the board for matches and searches.
   bool IsLeaving() const { return IsScheduledToPop() || IsPopped() || IsDropped(); }

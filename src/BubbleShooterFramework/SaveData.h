@@ -33,6 +33,17 @@ class SaveValue {
     const std::int64_t* number = std::get_if<std::int64_t>(&value_);
     return number ? *number : 0;
   }
+  // As a flag, a whole number, an enumeration or a text.
+  template <class T>
+  T As() const {
+    if constexpr (std::is_same_v<T, bool>) {
+      return AsBool();
+    } else if constexpr (std::is_same_v<T, std::string>) {
+      return ToString();
+    } else {
+      return static_cast<T>(AsInt());
+    }
+  }
   // For the log, and the text itself where it is one.
   std::string ToString() const {
     if (IsBool()) return AsBool() ? "true" : "false";

@@ -86,8 +86,9 @@ struct Particle {
 class ParticleSimulation {
  public:
   // The settings must outlive this; they may change at any time.
-  ParticleSimulation(const ParticleSettings& settings, std::uint64_t seed)
+  explicit ParticleSimulation(const ParticleSettings& settings, std::uint64_t seed = 0)
       : settings_(settings), random_(seed) {}
+  void Seed(std::uint64_t seed) { random_.Seed(seed); }
 
   // From the first moment, unless it still emits or was halted by Simulate.
   void Play();

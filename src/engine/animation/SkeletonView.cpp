@@ -18,17 +18,23 @@ void SkeletonView::Prepare() {
   if (player_ || !data_) return;
   player_ = std::make_shared<SkeletonPlayer>(data_);
   skeleton_ = std::make_unique<Skeleton>(data_);
-  skeleton_->SetSkin(skin_);
+  Dress();
   played_ = animation_;
   if (!animation_.empty() && !player_->Play(0, animation_, loop_))
     Log::Error(data_->Path() + " has no animation \"" + animation_ + "\"");
   Changed();
 }
 
+void SkeletonView::Dress() {
+  skeleton_->SetSkin(skin_);
+  skeleton_->ResetPose();
+  skeleton_->Arrange();
+  OnDressed(*skeleton_);
+}
+
 void SkeletonView::Changed() {
   isPosed_ = false;
   mover_.Wake();
-  OnPosed();
 }
 
 void SkeletonView::Awaken() {
@@ -42,7 +48,7 @@ void SkeletonView::ApplyFields() {
     played_ = animation_;
     Play(animation_, loop_);
   }
-  if (skeleton_->Skin().name != skin_) skeleton_->SetSkin(skin_);
+  if (skeleton_->Skin().name != skin_) Dress();
   Changed();
 }
 
@@ -51,13 +57,13 @@ void SkeletonView::SetData(std::shared_ptr<SkeletonData> data) {
   player_.reset();
   skeleton_.reset();
   Prepare();
-  OnPosed();
 }
 
 bool SkeletonView::SetSkin(std::string_view name) {
   Prepare();
-  if (!skeleton_ || !skeleton_->SetSkin(name)) return false;
+  if (!data_ || !data_->FindSkin(name)) return false;
   skin_ = name;
+  Dress();
   Changed();
   return true;
 }
@@ -87,7 +93,6 @@ bool SkeletonView::Step(float seconds) {
   std::shared_ptr<SkeletonPlayer> player = player_;
   player->Step(seconds);
   isPosed_ = false;
-  OnPosed();
   return !player_ || player_ != player || !player->IsAtRest();
 }
 

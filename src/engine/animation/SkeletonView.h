@@ -39,13 +39,14 @@ class SkeletonView {
   void VisitFields(engine::Fields& f);
   void Awaken();
   void ApplyFields();
-  // The pose, the skin or the data has changed.
-  virtual void OnPosed() {}
+  // The skeleton, in its own pose, has got another skin.
+  virtual void OnDressed(const Skeleton&) {}
 
  private:
   friend class Mover;
   bool Step(float seconds);
   void Prepare();
+  void Dress();
   void Changed();
 
   std::shared_ptr<SkeletonData> data_;
