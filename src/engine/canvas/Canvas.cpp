@@ -9,6 +9,7 @@
 #include "engine/canvas/Mask.h"
 #include "engine/canvas/Screen.h"
 #include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 
 namespace engine {
@@ -75,11 +76,24 @@ Rect Canvas::SafeArea() const {
   return {least.x, least.y, safe.width / scale, safe.height / scale};
 }
 
+Camera* Canvas::GetCamera() const {
+  Camera* above = Root().Object().GetInParents<Camera>();
+  return above ? above : Camera::Main();
+}
+
 void Canvas::FollowScreen() {
   float scale = ScaleFactor();
   GetRect().Follow(Screen::Size() / scale);
-  GetTransform().SetLocalScale(scale);
-  GetTransform().SetLocalPosition(Screen::Size() / 2);
+  Transform& transform = GetTransform();
+  float half = Screen::Size().x / 2;
+  Vec2 middle = Screen::Size() / 2, right = middle + Vec2{half, 0};
+  if (const Camera* camera = GetCamera()) {
+    middle = camera->ScreenToWorld(middle);
+    right = camera->ScreenToWorld(right);
+  }
+  transform.SetPosition({middle, transform.Position().z});
+  transform.SetRotation(std::atan2(right.y - middle.y, right.x - middle.x) / kDegrees);
+  transform.SetLocalScale(Distance(middle, right) / half * scale);
 }
 
 Vec2 Canvas::FromScreen(Vec2 pixels) const {
@@ -89,10 +103,14 @@ Vec2 Canvas::ToScreen(Vec2 local) const {
   return WorldToScreen(GetTransform().ToWorld(local));
 }
 Vec3 Canvas::ScreenToWorld(Vec2 pixels) const {
-  return {pixels, Root().GetTransform().Position().z};
+  return Root().GetTransform().ToWorld((pixels - Screen::Size() / 2) / ScaleFactor());
 }
 Vec2 Canvas::WorldToScreen(Vec3 place) const {
-  return place;
+  return ToPixels().Apply(place);
+}
+Affine Canvas::ToPixels() const {
+  return Affine::Of(Screen::Size() / 2, 0, {ScaleFactor(), ScaleFactor()}) *
+         Root().GetTransform().World().Inverse();
 }
 
 // --- layout ---
@@ -131,7 +149,7 @@ Canvas::Above Canvas::LookAbove() const {
   Above above;
   for (RectTransform* rect = GetRect().Parent(); rect; rect = rect->Parent()) {
     rect->RenewParts();
-    if (const CanvasGroup* group = rect->parts_.group) {
+    if (const CanvasGroup* group = rect->parts_.group; group && group->IsEnabled()) {
       above.alpha *= group->Alpha();
       above.isTouched &= group->BlocksTouches();
     }
@@ -165,13 +183,13 @@ bool Canvas::Includes(const Canvas* other) const {
 
 void Canvas::DrawAll(Painter& painter) {
   for (const Layer& layer : Layers())
-    layer.canvas->DrawTree(layer.canvas->GetRect(), painter, {}, layer.above.alpha);
+    layer.canvas->DrawTree(layer.canvas->GetRect(), painter, layer.canvas->ToPixels(), layer.above.alpha);
 }
 
 void Canvas::DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha) const {
   const RectTransform::Parts& parts = rect.parts_;
   if (!Includes(parts.canvas)) return;
-  if (parts.group) alpha *= parts.group->Alpha();
+  if (parts.group && parts.group->IsEnabled()) alpha *= parts.group->Alpha();
   if (alpha <= 0) return;
 
   Affine sunk = outer;
@@ -208,7 +226,7 @@ GameObject* Canvas::HitTree(RectTransform& rect, Vec2 place) const {
   if (rect.RenewParts()) layoutChanged = true;
   const RectTransform::Parts& parts = rect.parts_;
   if (!Includes(parts.canvas) || (parts.canvas && !parts.canvas->takesTouches_)) return nullptr;
-  if (parts.group && !parts.group->BlocksTouches()) return nullptr;
+  if (parts.group && parts.group->IsEnabled() && !parts.group->BlocksTouches()) return nullptr;
 
   bool inside = rect.Contains(place);
   if (inside || !parts.mask || !parts.mask->IsActiveAndEnabled()) {

@@ -4,11 +4,13 @@
 
 namespace engine {
 
+class Camera;
 class Painter;
 
 // The root of a screen, or a part of one that is sorted by itself. Its lengths are pixels of the art at full
 // density, with y pointing up from its middle. Whatever the screen's ratio, the reference size fits into what
-// is safe to see, and the canvas reaches beyond it to all edges.
+// is safe to see, and the canvas reaches beyond it to all edges. It stands in the world where its camera sees
+// it fill the screen, so that things can fly between the two; without a camera the world is the screen.
 class Canvas : public Component {
  public:
   // Pixels of the screen for each unit.
@@ -26,6 +28,9 @@ class Canvas : public Component {
 
   bool TakesTouches() const { return takesTouches_; }
   void SetTakesTouches(bool takes) { takesTouches_ = takes; }
+
+  // The nearest one above the outermost canvas, or else the main one; null if there is none.
+  Camera* GetCamera() const;
 
   // The outermost canvas that this one stands in, or itself.
   Canvas& Root() const;
@@ -71,6 +76,8 @@ class Canvas : public Component {
   Above LookAbove() const;
   static const std::vector<Layer>& Layers();
   void FollowScreen();
+  // From the world to the screen.
+  Affine ToPixels() const;
   static void Layout(RectTransform& rect, RectTransform* parent, bool arrange);
   // The outer map leads from the world to pixels.
   void DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha) const;

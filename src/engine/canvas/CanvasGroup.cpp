@@ -15,7 +15,8 @@ void CanvasGroup::Fields(engine::Fields& f) {
 
 bool CanvasGroup::LetsInteract(const GameObject& object) {
   for (const GameObject* at = &object; at; at = at->Parent())
-    if (auto* group = at->Get<CanvasGroup>(); group && !group->IsInteractable()) return false;
+    if (auto* group = at->Get<CanvasGroup>(); group && group->IsEnabled() && !group->IsInteractable())
+      return false;
   return true;
 }
 

@@ -2,8 +2,11 @@
 
 #include "engine/canvas/OnCanvas.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/render/Material.h"
 
 namespace engine {
+
+enum class Blend;
 
 // What is seen in a rectangle.
 class Graphic : public Component, public OnCanvas {
@@ -18,6 +21,10 @@ class Graphic : public Component, public OnCanvas {
   void SetTint(Color tint) { tint_ = tint; }
   void SetFade(float alpha) { tint_.a = alpha; }
 
+  // Null for the usual look.
+  const std::shared_ptr<Material>& GetMaterial() const { return material_; }
+  void SetMaterial(std::shared_ptr<Material> material) { material_ = std::move(material); }
+
   // Otherwise touches go through to what lies behind.
   bool CatchesTouches() const { return catchesTouches_; }
   void SetCatchesTouches(bool catches) { catchesTouches_ = catches; }
@@ -26,7 +33,8 @@ class Graphic : public Component, public OnCanvas {
 
  protected:
   void OnCreate() override { GetRect(); }
-  Color Shown(const CanvasPaint& paint) const { return color_ * tint_ * Color{1, 1, 1, paint.alpha}; }
+  Color Shown(const CanvasPaint& paint) const;
+  Blend GetBlend() const;
 
   bool catchesTouches_ = true;
 
@@ -34,6 +42,7 @@ class Graphic : public Component, public OnCanvas {
   mutable RectTransform* rect_ = nullptr;
   Color color_;
   Color tint_;
+  std::shared_ptr<Material> material_;
 };
 
 // Catches touches and draws nothing.

@@ -64,14 +64,15 @@ void ImageView::DrawOnCanvas(const CanvasPaint& paint) {
   const Sprite* sprite = override_ ? override_.get() : sprite_.get();
   if (!sprite) return paint.painter.DrawQuad(nullptr, FilledPart(box), {}, color, map);
   if (keepAspect_) box = KeepRatio(box, sprite->size);
-  if (tiled_) return DrawTiled(paint.painter, *sprite, box, 1, color, map);
+  if (tiled_) return DrawTiled(paint.painter, *sprite, box, 1, color, map, GetBlend());
   if (HasBorder(*sprite) && !keepAspect_)
-    return DrawSliced(paint.painter, *sprite, FilledPart(box), 1, color, map);
-  if (fill_ == FillMethod::None) return DrawSprite(paint.painter, *sprite, box, color, map);
+    return DrawSliced(paint.painter, *sprite, FilledPart(box), 1, color, map, GetBlend());
+  if (fill_ == FillMethod::None) return DrawSprite(paint.painter, *sprite, box, color, map, GetBlend());
   SpriteQuad quad = sprite->Fit(box);
   if (fill_ == FillMethod::Radial) return DrawRadial(paint.painter, quad, box, color, map);
   quad = quad.Cut(FilledPart(box));
-  if (!quad.IsEmpty()) paint.painter.DrawQuad(sprite->texture.get(), quad.place, quad.uv, color, map);
+  if (!quad.IsEmpty())
+    paint.painter.DrawQuad(sprite->texture.get(), quad.place, quad.uv, color, map, GetBlend());
 }
 
 void ImageView::DrawRadial(Painter& painter, const SpriteQuad& quad, const Rect& box, Color color,
@@ -101,11 +102,12 @@ void ImageView::DrawRadial(Painter& painter, const SpriteQuad& quad, const Rect&
   for (int i = 1; i + 1 < count; ++i)
     for (int corner : {0, i, i + 1}) indices[corners++] = static_cast<std::uint16_t>(corner);
   painter.Draw((override_ ? override_ : sprite_)->texture.get(), {vertices, vertices + count},
-               {indices, indices + corners}, map);
+               {indices, indices + corners}, map, GetBlend());
 }
 
 void RawImage::DrawOnCanvas(const CanvasPaint& paint) {
-  if (texture_) paint.painter.DrawQuad(texture_.get(), GetRect().LocalRect(), {}, Shown(paint), paint.map);
+  if (texture_)
+    paint.painter.DrawQuad(texture_.get(), GetRect().LocalRect(), {}, Shown(paint), paint.map, GetBlend());
 }
 
 }  // namespace engine

@@ -27,12 +27,12 @@ namespace {
 
 // The size that a child will have once its own fitter has had its turn.
 float OwnWidth(RectTransform& rect) {
-  auto* fitter = rect.Object().Get<ContentFitter>();
+  const ContentFitter* fitter = rect.Fitter();
   return fitter && fitter->width && fitter->IsActiveAndEnabled() ? PreferredWidth(rect) : rect.Width();
 }
 
 float OwnHeight(RectTransform& rect, float width) {
-  auto* fitter = rect.Object().Get<ContentFitter>();
+  const ContentFitter* fitter = rect.Fitter();
   return fitter && fitter->height && fitter->IsActiveAndEnabled() ? PreferredHeight(rect, width)
                                                                   : rect.Height();
 }

@@ -60,6 +60,7 @@ void RectTransform::OnParentChanged(bool keepsWorldPlace) {
 void RectTransform::Changed() {
   stale_ = true;
   MarkLayoutChanged();
+  Update();
 }
 
 // --- where it is ---
@@ -168,6 +169,11 @@ Measured* RectTransform::Content() {
   return parts_.content;
 }
 
+ContentFitter* RectTransform::Fitter() {
+  RenewParts();
+  return parts_.fitter;
+}
+
 const std::vector<RectTransform*>& RectTransform::Arranged() {
   RenewParts();
   return parts_.arranged;
@@ -239,6 +245,7 @@ void RectTransform::Place(const Rect& part) {
   offset_ = offset;
   size_ = part.Size();
   stale_ = true;
+  Update();
 }
 
 // --- what the canvas walks ---
@@ -254,6 +261,7 @@ bool RectTransform::RenewParts() {
   parts_.drawn.clear();
   parts_.layouts.clear();
   parts_.content = nullptr;
+  parts_.fitter = nullptr;
   parts_.group = nullptr;
   parts_.mask = nullptr;
   parts_.canvas = nullptr;
@@ -265,6 +273,7 @@ bool RectTransform::RenewParts() {
     if (auto* drawn = dynamic_cast<OnCanvas*>(component)) parts_.drawn.emplace_back(component, drawn);
     if (auto* layout = dynamic_cast<LayoutController*>(component)) parts_.layouts.push_back(layout);
     if (auto* content = dynamic_cast<Measured*>(component)) parts_.content = content;
+    if (auto* fitter = dynamic_cast<ContentFitter*>(component)) parts_.fitter = fitter;
     if (auto* group = dynamic_cast<CanvasGroup*>(component)) parts_.group = group;
     if (auto* mask = dynamic_cast<Mask*>(component)) parts_.mask = mask;
     if (auto* canvas = dynamic_cast<Canvas*>(component)) parts_.canvas = canvas;

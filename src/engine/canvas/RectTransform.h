@@ -11,6 +11,7 @@ namespace engine {
 
 class Canvas;
 class CanvasGroup;
+class ContentFitter;
 class LayoutController;
 class Mask;
 class Measured;
@@ -90,6 +91,7 @@ class RectTransform : public Component {
   Canvas* GetCanvas() const;
   // What measures the content of this rectangle; null if nothing does.
   Measured* Content();
+  ContentFitter* Fitter();
   // Those that a layout places: switched on, and not free of it.
   const std::vector<RectTransform*>& Arranged();
 
@@ -112,6 +114,7 @@ class RectTransform : public Component {
     std::vector<std::pair<Component*, OnCanvas*>> drawn;
     std::vector<LayoutController*> layouts;
     Measured* content = nullptr;
+    ContentFitter* fitter = nullptr;
     CanvasGroup* group = nullptr;
     Mask* mask = nullptr;
     Canvas* canvas = nullptr;

@@ -75,22 +75,19 @@ void RecyclingList::OnScrolled(Vec2 position) {
 }
 
 void RecyclingList::ShowCells() {
-  if (begins_.size() < 2 || !source_) return;
   float from = PositionOf(Scroll().Scrolled()), to = from + PositionOf(Scroll().Viewport().Size());
-  int count = static_cast<int>(begins_.size()) - 1;
-  auto at = [&](float place) {
-    return static_cast<int>(std::ranges::upper_bound(begins_, place) - begins_.begin());
-  };
-  int first = std::clamp(at(from) - 1, 0, count - 1);
-  int end = std::clamp(at(to), first + 1, count);
   float across = Scroll().IsVertical() ? Scroll().Content().Width() : Scroll().Content().Height();
   if (std::exchange(across_, across) != across)
     for (std::size_t i = 0; i < cells_.size(); ++i) PlaceCell(first_ + static_cast<int>(i), cells_[i]);
-  if (first == first_ && end == first_ + static_cast<int>(cells_.size())) return;
 
-  std::vector<Cell> before = std::exchange(cells_, {});
+  int count = source_ && !begins_.empty() ? static_cast<int>(begins_.size()) - 1 : 0;
+  auto begunBy = std::ranges::upper_bound(begins_, from), begunBefore = std::ranges::lower_bound(begins_, to);
+  int first = std::clamp(static_cast<int>(begunBy - begins_.begin()) - 1, 0, std::max(count - 1, 0));
+  int end = std::min(std::max(static_cast<int>(begunBefore - begins_.begin()), first + 1), count);
+  if (first == first_ && end == first_ + static_cast<int>(cells_.size())) return HideSpare();
+
+  std::vector<Cell> before = std::exchange(cells_, std::vector<Cell>(static_cast<std::size_t>(end - first)));
   int firstBefore = std::exchange(first_, first);
-  cells_.resize(static_cast<std::size_t>(end - first));
   for (std::size_t i = 0; i < before.size(); ++i) {
     int index = firstBefore + static_cast<int>(i);
     if (index >= first && index < end) {
@@ -107,7 +104,10 @@ void RecyclingList::ShowCells() {
     cell = {&filled, taken_};
     PlaceCell(index, cell);
   }
-  // Those that nobody took again.
+  HideSpare();
+}
+
+void RecyclingList::HideSpare() {
   for (Cell& cell : spare_)
     if (cell.object) cell.object->SetActive(false);
 }

@@ -62,6 +62,8 @@ class RecyclingList : public Component {
   void ShowCells();
   void PlaceCell(int index, const Cell& cell);
   void Recycle(Cell& cell);
+  // Those that nobody took again.
+  void HideSpare();
   float PositionOf(Vec2 vector) const { return Scroll().IsVertical() ? vector.y : vector.x; }
 
   float spacing_ = 0;

@@ -1,30 +1,13 @@
 #include "engine/canvas/Text.h"
 
-#include <map>
-
-#include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/machine/Files.h"
 #include "engine/resources/Asset.h"
 
 namespace engine {
 namespace {
 
+constexpr const char* kUsualFont = "Quicksand-Bold";
 constexpr float kEndless = 1e6f;
-
-// Fonts are few and stay for the whole run.
-std::shared_ptr<Font> FontNamed(const std::string& name) {
-  static std::map<std::string, std::shared_ptr<Font>> fonts;
-  auto [place, isNew] = fonts.try_emplace(name);
-  if (isNew) {
-    try {
-      place->second = Font::Load(ResourceFolder() + "/../Fonts/" + name + ".ttf");
-    } catch (const std::exception& error) {
-      Log::Error(error.what());
-    }
-  }
-  return place->second;
-}
 
 TextAnchor AnchorOf(const Anchors& align) {
   auto third = [](float part) { return static_cast<int>(std::lround(Clamp01(part) * 2)); };
@@ -38,7 +21,7 @@ ENGINE_COMPONENT(Text);
 void Text::Fields(engine::Fields& f) {
   Graphic::Fields(f);
   f("text", text_);
-  f("font", font_);
+  f("font", style_.font);
   f("size", style_.size);
   f("bestFit", style_.bestFit);
   f("minSize", style_.minSize);
@@ -80,10 +63,7 @@ void Text::SetBestFit(bool on) {
 }
 
 TextLayout& Text::Layout() {
-  if (font_ != loadedFont_) {
-    style_.font = FontNamed(font_);
-    loadedFont_ = font_;
-  }
+  if (!style_.font) style_.font = Load<Font>(kUsualFont);
   // Fading and tinting leave the layout as it is.
   style_.color = GetColor().WithAlpha(1);
   style_.anchor = AnchorOf(align_);

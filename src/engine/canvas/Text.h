@@ -44,8 +44,6 @@ class Text : public Graphic, public Measured {
   TextLayout& Measure(float width);
 
   std::string text_;
-  std::string font_ = "Quicksand-Bold";
-  std::string loadedFont_;
   Anchors align_;
   TextStyle style_;
   TextLayout layout_;

@@ -1,4 +1,5 @@
 #include "engine/canvas/RectTransform.h"
+#include "engine/render/Camera.h"
 #include "support/ScreenTest.h"
 
 namespace engine {
@@ -96,6 +97,25 @@ TEST_F(RectTransformTest, TheReferenceSizeFitsEveryScreen) {
     EXPECT_TRUE(The<RectTransform>("corner").ContainsScreenPoint(c.screen - Vec2{5, 5}));
     EXPECT_FALSE(The<RectTransform>("corner").ContainsScreenPoint(c.screen - Vec2{5, 200}));
   }
+}
+
+TEST_F(RectTransformTest, StandsInTheWorldWhereItsCameraLooks) {
+  Camera& camera = NewObject<Camera>("camera");
+  camera.Object().SetTag("MainCamera");
+  camera.GetTransform().SetPosition({20, 10, -5});
+  camera.GetTransform().SetRotation(30);
+  camera.orthographicSize = 9.6f;
+  Show(R"({"name":"corner","Rect":{"anchor":"top-left","offset":[40,-60],"size":[100,100]}})");
+  RectTransform& corner = The<RectTransform>("corner");
+  EXPECT_LT(Distance(camera.WorldToScreen(corner.WorldCorners()[1]), {40, 1860}), 0.01f);
+  EXPECT_TRUE(corner.ContainsScreenPoint({50, 1850}));
+
+  // It goes along, and draws and is touched at the same place until it does.
+  camera.GetTransform().SetPosition({0, 0});
+  EXPECT_TRUE(corner.ContainsScreenPoint({50, 1850}));
+  Canvas::UpdateLayouts();
+  EXPECT_LT(Distance(camera.WorldToScreen(corner.WorldCorners()[1]), {40, 1860}), 0.01f);
+  EXPECT_TRUE(corner.ContainsScreenPoint({50, 1850}));
 }
 
 }  // namespace

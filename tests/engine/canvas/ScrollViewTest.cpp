@@ -1,0 +1,159 @@
+#include "engine/canvas/Button.h"
+#include "engine/canvas/RecyclingList.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/canvas/Text.h"
+#include "support/ScreenTest.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+class ScrollViewTest : public ScreenTest {
+ protected:
+  // A view of 400 by 500, and content of the given length.
+  static ScrollView& ShowView(const std::string& length, const std::string& more = "",
+                              const std::string& row = "") {
+    Show(
+        R"({"name":"view","Rect":{"size":[400,500]},"HitArea":{},"Mask":{},"ScrollView":{"content":"content"})" +
+        more + R"(,"children":[{"name":"content","Rect":{"anchor":"stretch-top","size":[0,)" + length +
+        R"(]},"children":[)" + row + "]}]}");
+    Frames(1);
+    return The<ScrollView>("view");
+  }
+  static float At(const ScrollView& view) { return view.Scrolled().y; }
+};
+
+TEST_F(ScrollViewTest, ContentFollowsTheFingerAndSwingsOn) {
+  ScrollView& view =
+      ShowView("2000", "", R"({"name":"row","Rect":{"size":[300,300]},"HitArea":{},"Button":{}})");
+  int clicks = 0;
+  The<Button>("row").Clicked.Add([&] { ++clicks; });
+  std::vector<float> positions;
+  view.ValueChanged.Add([&](Vec2 position) { positions.push_back(position.y); });
+
+  Vec2 place = PlaceOf("view");
+  Swipe(place, place + Vec2{0, 200}, 4);
+  EXPECT_TRUE(view.IsDragged());
+  EXPECT_NEAR(At(view), 150, 51);  // The drag begins after the first stretch of the way.
+  float let = At(view);
+  Release(place + Vec2{0, 200});
+  EXPECT_EQ(clicks, 0);
+  Frames(200);
+  EXPECT_GT(At(view), let + 50);
+  EXPECT_LT(At(view), 1500);
+  EXPECT_FLOAT_EQ(positions.back(), 1 - At(view) / 1500);
+  std::size_t told = positions.size();
+  Frames(60);
+  EXPECT_EQ(positions.size(), told);
+
+  // A press stops it.
+  Swipe(place, place + Vec2{0, 200}, 4);
+  Release(place + Vec2{0, 200});
+  Press(place);
+  float stopped = At(view);
+  Release(place);
+  Frames(10);
+  EXPECT_EQ(At(view), stopped);
+}
+
+TEST_F(ScrollViewTest, ComesBackFromBeyondItsEnds) {
+  ScrollView& view = ShowView("2000");
+  Vec2 place = PlaceOf("view");
+  Swipe(place, place - Vec2{0, 400}, 8);
+  EXPECT_LT(At(view), -60);  // Far enough to ask for a reload.
+  EXPECT_GT(At(view), -300);
+  Release(place - Vec2{0, 400});
+  Frames(90);
+  EXPECT_EQ(At(view), 0);
+
+  view.SetNormalizedPosition({0, 0});
+  EXPECT_EQ(At(view), 1500);
+  view.ScrollTo({0, 300}, 0.25f);
+  Frames(20);
+  EXPECT_EQ(At(view), 300);
+  Input::MouseMove(place);
+  Input::MouseWheel({0, -1});
+  Frames(1);
+  EXPECT_GT(At(view), 400);
+
+  view.SetVertical(false);
+  float before = At(view);
+  Swipe(place, place + Vec2{0, 200}, 4);
+  EXPECT_EQ(At(view), before);
+}
+
+class Names : public Component, public ListSource {
+ public:
+  int count = 5000;
+  std::shared_ptr<Template> cell;
+  int CellCount(RecyclingList&) override { return count; }
+  float CellSize(RecyclingList&, int index) override { return index == 0 ? 200 : 100; }
+  GameObject& CellFor(RecyclingList& list, int index) override {
+    GameObject& row = list.TakeCell(cell);
+    row.Get<Text>()->SetText(std::to_string(index));
+    return row;
+  }
+};
+
+class RecyclingListTest : public ScrollViewTest {
+ protected:
+  // The texts of the cells in view, from the top.
+  static std::vector<std::string> Seen() {
+    std::map<float, std::string> seen;
+    for (Text* text : engine::FindAll<Text>()) seen[-text->GetTransform().Position().y] = text->GetText();
+    std::vector<std::string> texts;
+    for (auto& [place, text] : seen) texts.push_back(text);
+    return texts;
+  }
+};
+
+TEST_F(RecyclingListTest, ShowsThousandsOfRowsWithFewObjects) {
+  ScrollView& view = ShowView("0", R"(,"RecyclingList":{"spacing":10})");
+  RecyclingList& list = The<RecyclingList>("view");
+  Names& names = NewObject<Names>("source");
+  names.cell = TemplateOf(R"({"name":"row","Text":{}})");
+  list.SetSource(&names);
+  list.Reload();
+  EXPECT_THAT(Seen(), ElementsAre("0", "1", "2", "3"));
+  EXPECT_EQ(The<RectTransform>("content").Height(), 200 + 4999 * 110);
+
+  for (int to : {300, 20000, 100000, 99950}) {
+    view.SetScrolled({0, static_cast<float>(to)});
+    Frames(1);
+  }
+  EXPECT_THAT(Seen(), ElementsAre("907", "908", "909", "910", "911", "912"));
+  EXPECT_EQ(list.CellAt(908)->Get<Text>()->GetText(), "908");
+  EXPECT_FALSE(list.CellAt(906) || list.CellAt(0));
+  EXPECT_LE(The<RectTransform>("content").Object().Children().size(), 7u);
+
+  names.count = 3;
+  list.Refresh();
+  Frames(60);
+  EXPECT_THAT(Seen(), ElementsAre("0", "1", "2"));
+  names.count = 0;
+  list.Reload();
+  EXPECT_THAT(Seen(), ElementsAre());
+}
+
+class Rank : public Component, public ListCell<int> {
+ public:
+  void ScrollCellContent(int& rank) override { Object().Get<Text>()->SetText("#" + std::to_string(rank)); }
+};
+ENGINE_COMPONENT(Rank);
+
+TEST_F(RecyclingListTest, FillsCellsFromAnArrayBeginningAtAnyRow) {
+  ShowView("0", R"(,"RecyclingList":{})");
+  std::vector<int> ranks(201);
+  for (int i = 0; i < 201; ++i) ranks[static_cast<std::size_t>(i)] = i + 1;
+  ArraySource<int> source(ranks, TemplateOf(R"({"name":"row","Text":{},"Rank":{}})"), 250);
+  RecyclingList& list = The<RecyclingList>("view");
+  list.SetSource(&source);
+  list.Reload(41);
+  EXPECT_THAT(Seen(), ElementsAre("#42", "#43"));
+  list.Reload(200);
+  EXPECT_THAT(Seen(), ElementsAre("#200", "#201"));
+}
+
+}  // namespace
+}  // namespace engine
