@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 
 namespace engine {
@@ -109,8 +110,8 @@ struct Affine {
   // The upright rectangle around the given one, once mapped.
   Rect Around(const Rect& r) const {
     Vec2 origin = Apply(r.Min()), right = ApplyDirection({r.width, 0}), up = ApplyDirection({0, r.height});
-    return {origin.x + std::fmin(right.x, 0.0f) + std::fmin(up.x, 0.0f),
-            origin.y + std::fmin(right.y, 0.0f) + std::fmin(up.y, 0.0f), std::fabs(right.x) + std::fabs(up.x),
+    return {origin.x + std::min(right.x, 0.0f) + std::min(up.x, 0.0f),
+            origin.y + std::min(right.y, 0.0f) + std::min(up.y, 0.0f), std::fabs(right.x) + std::fabs(up.x),
             std::fabs(right.y) + std::fabs(up.y)};
   }
 

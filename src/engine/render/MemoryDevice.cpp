@@ -40,8 +40,8 @@ void MemoryDevice::SetTarget(DeviceTexture* target) {
 }
 
 void MemoryDevice::Clear(Rgba color) {
-  for (int y = 0; y < target_->Height(); ++y)
-    std::fill_n(target_->Row(y), target_->Width(), std::bit_cast<std::uint32_t>(color));
+  std::fill_n(target_->Row(0), target_->Width(), std::bit_cast<std::uint32_t>(color));
+  for (int y = 1; y < target_->Height(); ++y) std::copy_n(target_->Row(0), target_->Width(), target_->Row(y));
 }
 
 void MemoryDevice::Draw(DeviceTexture* texture, const PixelRect& clip, std::span<const Vertex> vertices,

@@ -16,6 +16,12 @@ using Channels = float __attribute__((vector_size(16)));
 
 constexpr int kOne = 1 << 16;  // Texture coordinates count in 65536ths of a pixel.
 
+// Faster than the library's, which must mind infinities.
+int Ceil(float value) {
+  int whole = static_cast<int>(value);
+  return whole + (static_cast<float>(whole) < value ? 1 : 0);
+}
+
 Lanes Widen(std::uint64_t pixels) {
   auto bytes = reinterpret_cast<Bytes>(Pair{pixels, 0});
   return reinterpret_cast<Lanes>(
@@ -176,9 +182,7 @@ void FillTextured(const Span& span, Texels texels) {
     return;
   }
   Lanes color = ToLanes(span.color, span.color);
-  bool plain = true;
-  for (int i = 0; i < 4; ++i) plain = plain && color[i] == 255;
-  if (plain) return FillPairs(span.to, span.count, texels);
+  if (reinterpret_cast<Pair>(color)[0] == 0x00FF00FF00FF00FF) return FillPairs(span.to, span.count, texels);
   Lanes factor = Factor(color);
   FillPairs(span.to, span.count, [=](bool both) mutable { return Times(texels(both), factor); });
 }
@@ -225,9 +229,20 @@ class Polygon {
       top = std::min(top, Corner(i).y);
       bottom = std::max(bottom, Corner(i).y);
     }
+    int y = FirstCenter(top, clip.y, clip.y + clip.height);
     int end = FirstCenter(bottom, clip.y, clip.y + clip.height);
-    for (int y = FirstCenter(top, clip.y, clip.y + clip.height); y < end; ++y)
-      DrawRow(target, clip, texture, y);
+    // The rows of an upright rectangle differ in nothing but their place in the texture and their colour.
+    bool isUpright = count_ == 4 && u_.dy == 0 && (Corner(0).x == Corner(1).x || Corner(0).y == Corner(1).y);
+    for (int row = y; row < end; ++row) {
+      float center = static_cast<float>(row) + 0.5f;
+      if (row == y || !isUpright) FindSpan(clip, texture, center);
+      if (span_.count <= 0) continue;
+      float x = static_cast<float>(begin_) + 0.5f;
+      span_.to = target.Row(row) + begin_;
+      span_.color = color_.At(x, center);
+      if (texture) Follow(v_, x, center, span_.count, texture->Height(), span_.walk.v, span_.walk.dv);
+      Fill(span_);
+    }
   }
 
  private:
@@ -249,8 +264,7 @@ class Polygon {
 
   // The first pixel whose centre lies at or beyond a place.
   static int FirstCenter(float place, int least, int most) {
-    return static_cast<int>(
-        std::clamp(std::ceil(place - 0.5f), static_cast<float>(least), static_cast<float>(most)));
+    return Ceil(std::clamp(place - 0.5f, static_cast<float>(least), static_cast<float>(most)));
   }
 
   template <class T>
@@ -268,16 +282,18 @@ class Polygon {
       return Channels{float(c.r), float(c.g), float(c.b), float(c.a)};
     };
     color_ = PlaneOf(channels(0), channels(1), channels(2));
-    for (int i = 0; i < 4; ++i) shaded_ = shaded_ || std::abs(color_.dx[i]) > 1e-4f;
+    span_.colorStep = color_.dx;
+    for (int i = 0; i < 4; ++i) span_.shaded = span_.shaded || std::abs(color_.dx[i]) > 1e-4f;
     if (!texture) return;
+    span_.walk.pixels = texture->Row(0);
+    span_.walk.stride = texture->Stride();
     auto u = [&](int i) { return corners_[i]->uv.x * static_cast<float>(texture->Width()) - 0.5f; };
     auto v = [&](int i) { return corners_[i]->uv.y * static_cast<float>(texture->Height()) - 0.5f; };
     u_ = PlaneOf(u(0), u(1), u(2));
     v_ = PlaneOf(v(0), v(1), v(2));
   }
 
-  void DrawRow(Bitmap& target, const PixelRect& clip, const Bitmap* texture, int y) {
-    float center = static_cast<float>(y) + 0.5f;
+  void FindSpan(const PixelRect& clip, const Bitmap* texture, float center) {
     float left = 1e9f, right = -1e9f;
     for (int i = 0; i < count_; ++i) {
       const Edge& edge = edges_[i];
@@ -286,18 +302,11 @@ class Polygon {
       left = std::min(left, x);
       right = std::max(right, x);
     }
-    int begin = FirstCenter(left, clip.x, clip.x + clip.width);
-    int end = FirstCenter(right, clip.x, clip.x + clip.width);
-    if (begin >= end) return;
-    float x = static_cast<float>(begin) + 0.5f;
-    Span span{target.Row(y) + begin, end - begin, {}, color_.At(x, center), color_.dx, shaded_};
-    if (texture) {
-      span.walk.pixels = texture->Row(0);
-      span.walk.stride = texture->Stride();
-      Follow(u_, x, center, span.count, texture->Width(), span.walk.u, span.walk.du);
-      Follow(v_, x, center, span.count, texture->Height(), span.walk.v, span.walk.dv);
-    }
-    Fill(span);
+    begin_ = FirstCenter(left, clip.x, clip.x + clip.width);
+    span_.count = FirstCenter(right, clip.x, clip.x + clip.width) - begin_;
+    if (texture && span_.count > 0)
+      Follow(u_, static_cast<float>(begin_) + 0.5f, center, span_.count, texture->Width(), span_.walk.u,
+             span_.walk.du);
   }
 
   // Start and step of a texture coordinate along a row. What rounding would carry past the texture stays on
@@ -313,8 +322,8 @@ class Polygon {
     } else if (last < least || last > most) {
       dx = (std::clamp(last, least, most) - first) / static_cast<float>(count - 1);
     }
-    start = static_cast<int>(std::floor(first * kOne + 0.5f));
-    step = static_cast<int>(std::floor(dx * kOne + 0.5f));
+    start = Ceil(first * kOne - 0.5f);
+    step = Ceil(dx * kOne - 0.5f);
   }
 
   std::array<const Vertex*, 4> corners_;
@@ -323,7 +332,8 @@ class Polygon {
   std::array<Edge, 4> edges_;
   Plane<float> u_{}, v_{};
   Plane<Channels> color_{};
-  bool shaded_ = false;
+  Span span_{};
+  int begin_ = 0;
 };
 
 // Whether two triangles make up one parallelogram over which everything changes evenly, as most sprites do.

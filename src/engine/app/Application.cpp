@@ -1,0 +1,44 @@
+#include "engine/app/Application.h"
+
+#include <chrono>
+
+#include "engine/app/WindowEvents.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Screen.h"
+#include "engine/objects/World.h"
+#include "engine/render/Painter.h"
+
+namespace engine {
+namespace {
+
+Painter* window = nullptr;
+
+const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
+  if (!window) return;
+  window->BeginFrame();
+  Application::Draw(*window);
+  window->EndFrame();
+});
+
+}  // namespace
+
+void Application::Run(const Options& options) {
+  std::unique_ptr<Painter> painter = Painter::OpenWindow(options.title, options.width, options.height);
+  window = painter.get();
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point last = Clock::now();
+  while (!quits_ && PassOnWindowEvents(*painter)) {
+    Screen::Resize(painter->Size());
+    Clock::time_point now = Clock::now();
+    World::Get().Frame(std::chrono::duration<float>(now - last).count());
+    last = now;
+  }
+  World::Get().Quit();
+  window = nullptr;
+}
+
+void Application::Draw(Painter& painter) {
+  Canvas::DrawAll(painter);
+}
+
+}  // namespace engine

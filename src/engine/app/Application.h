@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+class Painter;
+
+// Runs the world in a window: passes on what the player does, and draws each frame.
+class Application {
+ public:
+  struct Options {
+    std::string title;
+    int width = 540;
+    int height = 960;
+  };
+
+  // Until the player closes the window or the game quits. Throws PainterError without a display.
+  static void Run(const Options& options);
+  static void Quit() { quits_ = true; }
+
+  // Draws the loaded scenes, and the canvases over them.
+  static void Draw(Painter& painter);
+
+ private:
+  static inline bool quits_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,101 @@
+#include "engine/app/WindowEvents.h"
+
+#include <SDL.h>
+
+#include <unordered_map>
+
+#include "engine/machine/Input.h"
+#include "engine/objects/World.h"
+#include "engine/render/Painter.h"
+
+namespace engine {
+namespace {
+
+Key ToKey(SDL_Keycode code) {
+  if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(int(Key::A) + (code - SDLK_a));
+  if (code >= SDLK_0 && code <= SDLK_9) return static_cast<Key>(int(Key::Digit0) + (code - SDLK_0));
+  static const std::unordered_map<SDL_Keycode, Key> keys = {
+      {SDLK_ESCAPE, Key::Escape},       {SDLK_AC_BACK, Key::Escape},      {SDLK_RETURN, Key::Return},
+      {SDLK_KP_ENTER, Key::Return},     {SDLK_TAB, Key::Tab},             {SDLK_SPACE, Key::Space},
+      {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},       {SDLK_LEFT, Key::Left},
+      {SDLK_RIGHT, Key::Right},         {SDLK_UP, Key::Up},               {SDLK_DOWN, Key::Down},
+      {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},             {SDLK_PAGEUP, Key::PageUp},
+      {SDLK_PAGEDOWN, Key::PageDown},   {SDLK_LSHIFT, Key::LeftShift},    {SDLK_RSHIFT, Key::RightShift},
+      {SDLK_LCTRL, Key::LeftControl},   {SDLK_RCTRL, Key::RightControl},  {SDLK_LALT, Key::LeftAlt},
+      {SDLK_RALT, Key::RightAlt},       {SDLK_LGUI, Key::LeftCommand},    {SDLK_RGUI, Key::RightCommand},
+      {SDLK_KP_MULTIPLY, Key::KeypadMultiply}};
+  auto found = keys.find(code);
+  return found == keys.end() ? Key::None : found->second;
+}
+
+MouseButton ToButton(Uint8 button) {
+  return button == SDL_BUTTON_RIGHT    ? MouseButton::Right
+         : button == SDL_BUTTON_MIDDLE ? MouseButton::Middle
+                                       : MouseButton::Left;
+}
+
+void PassOnWindowChange(Uint8 change) {
+  switch (change) {
+    case SDL_WINDOWEVENT_FOCUS_GAINED: return World::Get().Focus(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      Input::LetGo();
+      return World::Get().Focus(false);
+    case SDL_WINDOWEVENT_MINIMIZED: return World::Get().Pause(true);
+    case SDL_WINDOWEVENT_RESTORED: return World::Get().Pause(false);
+  }
+}
+
+void PassOnFinger(const SDL_TouchFingerEvent& finger, Vec2 screen) {
+  Vec2 place{finger.x * screen.x, (1 - finger.y) * screen.y};
+  switch (finger.type) {
+    case SDL_FINGERDOWN: return Input::TouchDown(finger.fingerId, place);
+    case SDL_FINGERMOTION: return Input::TouchMove(finger.fingerId, place);
+    case SDL_FINGERUP: return Input::TouchUp(finger.fingerId, place);
+  }
+}
+
+void PassOnMouse(const SDL_Event& event, const Painter& painter) {
+  // Fingers report themselves.
+  if (event.type == SDL_MOUSEWHEEL) {
+    return Input::MouseWheel({event.wheel.preciseX, event.wheel.preciseY});
+  }
+  if (event.motion.which == SDL_TOUCH_MOUSEID) return;
+  if (event.type == SDL_MOUSEMOTION) {
+    return Input::MouseMove(painter.FromWindow({float(event.motion.x), float(event.motion.y)}));
+  }
+  Input::MouseMove(painter.FromWindow({float(event.button.x), float(event.button.y)}));
+  if (event.type == SDL_MOUSEBUTTONDOWN) {
+    Input::MouseDown(ToButton(event.button.button));
+  } else {
+    Input::MouseUp(ToButton(event.button.button));
+  }
+}
+
+}  // namespace
+
+bool PassOnWindowEvents(const Painter& painter) {
+  if (Input::IsKeyboardTaken() != (SDL_IsTextInputActive() == SDL_TRUE))
+    Input::IsKeyboardTaken() ? SDL_StartTextInput() : SDL_StopTextInput();
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    switch (event.type) {
+      case SDL_QUIT: return false;
+      case SDL_WINDOWEVENT: PassOnWindowChange(event.window.event); break;
+      case SDL_APP_DIDENTERBACKGROUND: World::Get().Pause(true); break;
+      case SDL_APP_DIDENTERFOREGROUND: World::Get().Pause(false); break;
+      case SDL_FINGERDOWN:
+      case SDL_FINGERMOTION:
+      case SDL_FINGERUP: PassOnFinger(event.tfinger, painter.Size()); break;
+      case SDL_MOUSEMOTION:
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+      case SDL_MOUSEWHEEL: PassOnMouse(event, painter); break;
+      case SDL_KEYDOWN: Input::KeyDown(ToKey(event.key.keysym.sym)); break;
+      case SDL_KEYUP: Input::KeyUp(ToKey(event.key.keysym.sym)); break;
+      case SDL_TEXTINPUT: Input::Type(event.text.text); break;
+    }
+  }
+  return true;
+}
+
+}  // namespace engine
