@@ -99,6 +99,11 @@ class BaseGrid {
  protected:
   // Empties the grid without removing cell by cell.
   void ForgetCells() { layers_.clear(); }
+  // For visits that don't change the grid.
+  template <class Visit>
+  void ForEach(Visit&& visit) const {
+    for (const Layer& layer : layers_) ForEachOf(layer, visit);
+  }
 
   // Named for the authored board that sets them before its first cell.
   int m_rowCount = 10;
@@ -125,10 +130,6 @@ class BaseGrid {
   static void ForEachOf(const Layer& layer, Visit&& visit) {
     for (const auto& ref : layer.cells)
       if (T* cell = ref.Get()) visit(cell);
-  }
-  template <class Visit>
-  void ForEach(Visit&& visit) const {
-    for (const Layer& layer : layers_) ForEachOf(layer, visit);
   }
   template <class Visit>
   void ForEachIn(int layer, Visit&& visit) const {

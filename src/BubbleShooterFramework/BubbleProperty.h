@@ -38,6 +38,11 @@ struct MemberOf<Type (Class::*)() const> {
   using Owner = Class;
   using Value = Type;
 };
+template <class Class, class Type>
+struct MemberOf<void (Class::*)(Type)> {
+  using Owner = Class;
+  using Value = Type;
+};
 
 }  // namespace detail
 
@@ -54,16 +59,30 @@ BubbleProperty Property(std::string_view key) {
           }};
 }
 
+// Within a field: Property<&CloudBubble::rain, &Rain::amount>("rain").
+template <auto Field, auto Inner>
+requires std::is_member_object_pointer_v<decltype(Inner)> BubbleProperty Property(std::string_view key) {
+  using Owner = typename detail::MemberOf<decltype(Field)>::Owner;
+  using Value = typename detail::MemberOf<decltype(Inner)>::Value;
+  return {
+      key,
+      [](const BaseBubble& bubble) -> SaveValue { return static_cast<const Owner&>(bubble).*Field.*Inner; },
+      [](BaseBubble& bubble, const SaveValue& value) {
+        static_cast<Owner&>(bubble).*Field.*Inner = value.As<Value>();
+      }};
+}
+
 // Behind a getter and a setter: Property<&CloudBubble::Height, &CloudBubble::SetHeight>("height").
 template <auto Getter, auto Setter>
-BubbleProperty Property(std::string_view key) {
-  using Member = detail::MemberOf<decltype(Getter)>;
+requires std::is_member_function_pointer_v<decltype(Setter)> BubbleProperty Property(std::string_view key) {
+  using Got = detail::MemberOf<decltype(Getter)>;
+  using Set = detail::MemberOf<decltype(Setter)>;
   return {key,
           [](const BaseBubble& bubble) -> SaveValue {
-            return (static_cast<const typename Member::Owner&>(bubble).*Getter)();
+            return (static_cast<const typename Got::Owner&>(bubble).*Getter)();
           },
           [](BaseBubble& bubble, const SaveValue& value) {
-            (static_cast<typename Member::Owner&>(bubble).*Setter)(value.As<typename Member::Value>());
+            (static_cast<typename Set::Owner&>(bubble).*Setter)(value.As<typename Set::Value>());
           }};
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <map>
+#include <memory>
 #include <optional>
 
 #include "BubbleShooterFramework/ColorWeight.h"
@@ -55,5 +57,8 @@ class ColorRandomizer {
   std::optional<BubbleColorMask> randomBubble_;
   std::optional<BubbleColorMask> randomBubbleComplement_;
 };
+
+// Those of a level.
+using ColorRandomizers = std::map<RandomType, std::shared_ptr<ColorRandomizer>>;
 
 }  // namespace shooter

@@ -82,13 +82,18 @@ void PoolManager::PoolObject(IPoolable* poolable) {
   if (poolable) Instance().Store(*poolable);
 }
 
+bool PoolManager::IsStored(const IPoolable& poolable) const {
+  auto pool = pools_.find(poolable.prefab.get());
+  return pool != pools_.end() && pool->second.container &&
+         poolable.GetGameObject().Parent() == pool->second.container.Get();
+}
+
 void PoolManager::Store(IPoolable& poolable) {
   GameObject& object = poolable.GetGameObject();
-  if (poolable.prefab) {
-    Pool& pool = PoolOf(poolable.prefab);
-    if (object.Parent() == pool.container.Get()) return;
-  }
+  if (IsStored(poolable)) return;
   object.SetActive(false);
+  // Who heard of the end of something may have given it back in the middle of this.
+  if (IsStored(poolable)) return;
   poolable.OnDespawn();
   if (!poolable.prefab) {
     engine::Log::Error("gameObject.name - Prefab is null.");

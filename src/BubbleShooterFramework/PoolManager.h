@@ -49,6 +49,7 @@ class PoolManager : public engine::Component {
   static engine::GameObject* MakeInstance(const Prefab& prefab);
   engine::GameObject* TakeStored(const Prefab& prefab);
   Pool& PoolOf(const Prefab& prefab);
+  bool IsStored(const IPoolable& poolable) const;
   void Store(IPoolable& poolable);
   void CleanUp(bool cleanUpPersistingObjects);
 

@@ -1,0 +1,345 @@
+#include "BubbleShooterFramework/BaseBubble.h"
+
+#include <algorithm>
+
+#include "BubbleShooterFramework/IBoard.h"
+#include "BubbleShooterFramework/IPopEffectPoolable.h"
+#include "BubbleShooterFramework/PoolManager.h"
+#include "BubbleShooterFramework/ScreenEdges.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/ParticleSystem.h"
+#include "engine/machine/Random.h"
+#include "engine/objects/World.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/FallingBody.h"
+#include "engine/resources/Template.h"
+#include "engine/sound/AudioClip.h"
+#include "foundation/ActionExtensions.h"
+#include "level/SuperMeterHud.h"
+#include "rules/SuperManager.h"
+#include "ui/AudioManager.h"
+
+namespace shooter {
+
+using engine::GameObject;
+using engine::Ref;
+using engine::Routine;
+using game::Dispatch;
+using game::LogIt;
+
+ENGINE_COMPONENT(BaseBubble);
+
+namespace {
+
+int lastId = 0;
+
+// Without offset, turn or scale of its own.
+void PutUnder(GameObject& object, GameObject& parent) {
+  object.SetParent(&parent, false);
+  object.transform.Reset();
+}
+
+float Draw(float from, float to) {
+  return engine::Random::Shared().Float(from, to);
+}
+
+}  // namespace
+
+void BaseBubble::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_bubbleColorMask", m_bubbleColorMask);
+  f("m_isAnchor", m_isAnchor);
+  f("m_popScore", m_popScore);
+  f("artPlacement", artPlacement);
+  f("artPrefab", artPrefab);
+  f("popSfx", popSfx);
+  f("popSfxVolume", popSfxVolume);
+  f("m_isChainable", m_isChainable);
+  f("m_popEffectPrefab", m_popEffectPrefab);
+  f("m_onScreenRadius", m_onScreenRadius);
+  f("disableAnimatorOnHide", disableAnimatorOnHide);
+  f("m_shouldPersistInPool", m_shouldPersistInPool);
+  f("minHorizontalForce", minHorizontalForce);
+  f("maxHorizontalForce", maxHorizontalForce);
+  f("minVerticalForce", minVerticalForce);
+  f("maxVerticalForce", maxVerticalForce);
+  f("minTorque", minTorque);
+  f("maxTorque", maxTorque);
+  f("popOnTimer", popOnTimer);
+  f("minDropDuration", minDropDuration);
+  f("maxDropDuration", maxDropDuration);
+  f("popOnYPosition", popOnYPosition);
+}
+
+engine::Collider* BaseBubble::Collider2d() const {
+  if (!collider_) collider_ = Object().Get<engine::Collider>();
+  return collider_.Get();
+}
+
+void BaseBubble::SetBoard(IBoard* board) {
+  board_ = board;
+}
+
+void BaseBubble::SetPosition(VectorHex position) {
+  col_ = position.Col();
+  row_ = position.Row();
+}
+
+// --- pool ---
+
+void BaseBubble::OnCreate() {
+  ownPopSfx_ = popSfx;
+  ownPopSfxVolume_ = popSfxVolume;
+}
+
+void BaseBubble::OnSpawn() {
+  board_ = nullptr;
+  isOnBoard_ = false;
+  activateUponPop_ = false;
+  Unschedule();
+  isPopped_ = isDropped_ = false;
+  awaitedEnd_ = nullptr;
+  lockCount_ = 0;
+  col_ = row_ = -1;
+  popSfx = ownPopSfx_;
+  popSfxVolume = ownPopSfxVolume_;
+  if (engine::Collider* collider = Collider2d()) collider->SetEnabled(true);
+  id_ = lastId++;
+  GetTransform().SetLocalRotation(0);
+  GetTransform().SetLocalPosition({});
+  if (artPrefab) SetArt(artPrefab, ArtPlacement());
+}
+
+void BaseBubble::OnDespawn() {
+  wasPoppedBy_ = PopCondition::Unknown;
+  PopEvent.Clear();
+  PopScheduledEvent.Clear();
+  PopEndEvent.Clear();
+  DropEvent.Clear();
+  DropEndEvent.Clear();
+  SetArt(nullptr, ArtPlacement());
+  OverridePopEffectPrefab = nullptr;
+  engine::DestroyNow(Object().Get<engine::FallingBody>());
+}
+
+// --- popping ---
+
+void BaseBubble::SchedulePop(float delay, bool activateUponPop) {
+  if (isPopped_ || isDropped_) return;
+  const float endTime = static_cast<float>(engine::Time::Now()) + delay;
+  if (isScheduledToPop_) {
+    schedulePopEndTime_ = std::min(schedulePopEndTime_, endTime);
+    activateUponPop_ |= activateUponPop;
+    return;
+  }
+  isScheduledToPop_ = true;
+  schedulePopEndTime_ = endTime;
+  activateUponPop_ = activateUponPop;
+  countdown_ = StartRoutine(CountDown());
+  Dispatch(PopScheduledEvent, this, delay);
+}
+
+Routine BaseBubble::CountDown() {
+  co_await engine::EndOfFrame();
+  while (engine::Time::Now() < schedulePopEndTime_) co_await engine::NextFrame();
+  if (activateUponPop_) Activate();
+  if (!isPopped_) Pop();
+}
+
+void BaseBubble::Unschedule() {
+  isScheduledToPop_ = false;
+  countdown_.Stop();
+}
+
+void BaseBubble::Activate() {
+  Dispatch(ActivateEvent, this);
+}
+
+void BaseBubble::Pop() {
+  if (isPopped_ || isDropped_) return;
+  Unschedule();
+  isPopped_ = true;
+  awaitedEnd_ = &PopEndEvent;
+  Dispatch(PopEvent, this);
+  if (!Object().IsActive()) return DispatchEnd();
+  StartRoutine(PopSequenceRoutine());
+}
+
+void BaseBubble::PopIgnoreDrop() {
+  isDropped_ = false;
+  Pop();
+}
+
+void BaseBubble::RemoveLock() {
+  if (--lockCount_ < 0)
+    LogIt::Error(this, "m_lock = " + std::to_string(lockCount_) + ". That doesn't seem right.");
+}
+
+Routine BaseBubble::PopSequenceRoutine() {
+  co_await PopAnimationSequence();
+  DispatchEnd();
+}
+
+void BaseBubble::DispatchEnd() {
+  if (auto* event = std::exchange(awaitedEnd_, nullptr)) Dispatch(*event, this);
+}
+
+// --- falling ---
+
+void BaseBubble::Drop() {
+  Unschedule();
+  isDropped_ = true;
+  awaitedEnd_ = &DropEndEvent;
+  Dispatch(DropEvent, this);
+  if (!Object().IsActive()) {
+    LogIt::Error(this, "Cannot start DropSequenceRoutine on an inactive gameObject");
+    return DispatchEnd();
+  }
+  StartRoutine(DropSequenceRoutine());
+}
+
+Routine BaseBubble::DropSequenceRoutine() {
+  Object().SetLayer(kFallingLayer);
+  auto& body = Object().GetOrAdd<engine::FallingBody>();
+  body.AddForce({Draw(minHorizontalForce, maxHorizontalForce), Draw(minVerticalForce, maxVerticalForce)});
+  body.AddTorque(Draw(minTorque, maxTorque));
+  if (popOnTimer) {
+    co_await engine::Seconds(Draw(minDropDuration, maxDropDuration));
+  } else {
+    while (GetTransform().Position().y > popOnYPosition) co_await engine::NextFrame();
+  }
+  engine::DestroyNow(&body);
+  co_await PopAnimationSequence();
+  DispatchEnd();
+}
+
+// --- the effect ---
+
+bool BaseBubble::FillsSuperMeter() const {
+  using How = game::SuperManager::PopOrDrop;
+  const auto* supers = game::SuperManager::Current();
+  return supers && supers->CanFillSuperMeter(*this, isDropped_  ? How::Drop
+                                                    : isPopped_ ? How::Pop
+                                                                : How::Unknown);
+}
+
+GameObject* BaseBubble::FindSuperMeterOrb() const {
+  const auto* meter = game::SuperMeterHud::Current();
+  return meter && FillsSuperMeter() ? meter->MeterOrbLocationTransform() : nullptr;
+}
+
+Routine BaseBubble::PopAnimationSequence() {
+  const ScreenEdges screen = ScreenEdges::Now();
+  Prefab effectPrefab = OverridePopEffectPrefab ? OverridePopEffectPrefab : PopEffectPrefab();
+  // What fills the meter is seen flying there, wherever it comes from.
+  if (!effectPrefab || (!screen.Show(GetTransform().Position().y) && !FillsSuperMeter())) co_return;
+  PlayPopSfx();
+  GameObject* orb = FindSuperMeterOrb();
+  if (orb && !screen.Show(orb->transform.Position().y)) orb = nullptr;
+  co_await ShowPopEffect(effectPrefab, orb, true);
+}
+
+namespace {
+
+// A pooled copy that goes back however the routine that shows it ends.
+class Loan {
+ public:
+  explicit Loan(GameObject* copy) : copy_(copy) {}
+  Loan(const Loan&) = delete;
+  ~Loan() {
+    if (copy_) PoolManager::PoolObject(copy_.Get());
+  }
+  GameObject* Get() const { return copy_.Get(); }
+
+ private:
+  Ref<GameObject> copy_;
+};
+
+}  // namespace
+
+Routine BaseBubble::ShowPopEffect(Prefab effectPrefab, Ref<GameObject> target, bool reportArrival) {
+  Loan effect(PoolManager::GetInstance(effectPrefab));
+  if (!effect.Get()) co_return;
+  PutUnder(*effect.Get(), Object());
+  if (auto* flight = effect.Get()->Get<IPopEffectPoolable>()) {
+    flight->EffectReachedTarget.Clear();
+    if (target && reportArrival) flight->EffectReachedTarget.Add(this, &BaseBubble::OnEffectReachedTarget);
+    flight->InitTarget(target.Get());
+  } else if (target && reportArrival) {
+    OnEffectReachedTarget();
+  }
+  // The board may scroll away from under it.
+  if (board_ && col_ != -1 && row_ != -1 && !isDropped_) effect.Get()->SetParent(&board_->BubbleContainer());
+
+  Ref<engine::ParticleSystem> particles = effect.Get()->GetInChildren<engine::ParticleSystem>();
+  if (particles) particles->Play();
+  if (engine::Collider* collider = Collider2d()) collider->SetEnabled(false);
+  if (bubbleArt_) bubbleArt_->SetActive(false);
+  while (particles && particles->IsPlaying()) co_await engine::NextFrame();
+}
+
+void BaseBubble::OnEffectReachedTarget() {
+  Dispatch(ParticlesReachedMeterEvent, this);
+}
+
+void BaseBubble::PlayPopSfx() {
+  if (popSfx) game::AudioManager::Instance().PlaySoundEffect(popSfx, popSfxVolume);
+}
+
+// --- saving ---
+
+const BubbleProperties& BaseBubble::KeyAndPropertyNameMapping() const {
+  static const BubbleProperties mapping = {Property<&BaseBubble::col_>("col"),
+                                           Property<&BaseBubble::row_>("row")};
+  return mapping;
+}
+
+SaveData BaseBubble::GetSaveData() const {
+  const BubbleProperties& properties = KeyAndPropertyNameMapping();
+  SaveData saveData;
+  saveData.reserve(properties.size());
+  for (const BubbleProperty& property : properties) saveData.Add(property.key, property.get(*this));
+  return saveData;
+}
+
+void BaseBubble::Load(const SaveData& saveData) {
+  const BubbleProperties& properties = KeyAndPropertyNameMapping();
+  for (const auto& [key, value] : saveData) {
+    auto property = std::ranges::find(properties, key, &BubbleProperty::key);
+    if (property != properties.end()) property->set(*this, value);
+  }
+}
+
+// --- art ---
+
+void BaseBubble::SetArt(const Prefab& prefab, GameObject* placement) {
+  if (bubbleArt_) {
+    // The next one to use it expects to see it.
+    HandleOnScreenEnter();
+    PoolManager::PoolObject(bubbleArt_.Get());
+  }
+  bubbleArt_ = prefab ? PoolManager::GetInstance(prefab) : nullptr;
+  if (bubbleArt_) PutUnder(*bubbleArt_, placement ? *placement : Object());
+}
+
+void BaseBubble::HandleOnScreenExit() {
+  for (auto* renderer : Object().GetAllInChildren<engine::Renderer>(engine::Inactive::Include)) {
+    if (!renderer->IsEnabled()) continue;
+    renderer->SetEnabled(false);
+    hiddenRenderers_.emplace_back(renderer);
+  }
+  auto* animator = disableAnimatorOnHide ? Object().GetInChildren<engine::Animator>() : nullptr;
+  if (!animator || !animator->IsEnabled()) return;
+  animator->SetEnabled(false);
+  stoppedAnimator_ = animator;
+}
+
+void BaseBubble::HandleOnScreenEnter() {
+  for (const auto& renderer : hiddenRenderers_)
+    if (renderer) renderer->SetEnabled(true);
+  hiddenRenderers_.clear();
+  if (stoppedAnimator_) stoppedAnimator_->SetEnabled(true);
+  stoppedAnimator_ = nullptr;
+}
+
+}  // namespace shooter

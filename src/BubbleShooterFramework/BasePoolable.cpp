@@ -1,0 +1,7 @@
+#include "BubbleShooterFramework/BasePoolable.h"
+
+namespace shooter {
+
+ENGINE_COMPONENT(BasePoolable);
+
+}  // namespace shooter

@@ -1,0 +1,27 @@
+#include "BubbleShooterFramework/BubbleFactory.h"
+
+#include "BubbleShooterFramework/PoolManager.h"
+#include "engine/objects/GameObject.h"
+#include "engine/resources/Template.h"
+#include "foundation/LogIt.h"
+
+namespace shooter {
+
+IBubble* MakeBubble(const IBubbleDatabase& bubbleDatabase, int bubbleType, const SaveData& saveData,
+                    IBoard* board) {
+  std::shared_ptr<engine::Template> prefab = bubbleDatabase.GetBubblePrefab(bubbleType);
+  if (!prefab) {
+    game::LogIt::Warn("BubbleFactory", "There is no bubble of type " + std::to_string(bubbleType));
+    bubbleType = static_cast<int>(BubbleType::Unsupported);
+    prefab = bubbleDatabase.GetBubblePrefab(bubbleType);
+  }
+  engine::GameObject* object = PoolManager::GetInstance(prefab);
+  auto* bubble = object ? object->Get<IBubble>() : nullptr;
+  if (!bubble) return nullptr;
+  bubble->SetBoard(board);
+  bubble->SetBubbleType(bubbleType);
+  bubble->Load(saveData);
+  return bubble;
+}
+
+}  // namespace shooter

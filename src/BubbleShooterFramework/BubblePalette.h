@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "BubbleShooterFramework/BubbleColorMask.h"
+#include "engine/resources/Template.h"
+
+namespace engine {
+class AudioClip;
+}
+
+namespace shooter {
+
+// How bubbles look in each colour, how they burst in it, and how a match sounds.
+class BubblePalette : public engine::DataAsset {
+ public:
+  struct Look {
+    std::shared_ptr<engine::Template> art;
+    std::shared_ptr<engine::Template> popEffect;
+
+    void Fields(engine::Fields& f);
+  };
+
+  // Null for a mask without a look of its own.
+  const Look* Find(BubbleColorMask color) const { return colors.Find(color); }
+
+  engine::OrderedMap<BubbleColorMask, Look> colors;
+  // One for each ring of a match, from the shot outward.
+  std::vector<std::shared_ptr<engine::AudioClip>> matchSfx;
+
+  void Fields(engine::Fields& f) override;
+};
+
+}  // namespace shooter

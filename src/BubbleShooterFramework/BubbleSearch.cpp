@@ -1,0 +1,71 @@
+#include "BubbleShooterFramework/BubbleSearch.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "BubbleShooterFramework/IBoard.h"
+
+namespace shooter {
+namespace {
+
+constexpr float kSecondsPerRing = 0.1f;
+
+template <class Joins>
+std::vector<BubbleDistance> FindConnected(IBubble* first, Joins joins) {
+  const IBoard* board = first->Board();
+  if (!first->IsPoppable() || !board) return {};
+  std::vector<BubbleDistance> found{{first, 0}};
+  std::unordered_set<const IBubble*> seen{first};
+  std::vector<IBubble*> buffer(8);
+  for (std::size_t next = 0; next < found.size(); ++next) {
+    const auto [bubble, distance] = found[next];
+    for (VectorHex position : bubble->Position().GetNeighbors()) {
+      if (!board->IsValidGridPosition(position)) continue;
+      for (IBubble* neighbor : board->GetCellsNonAlloc(buffer, position))
+        if (neighbor->IsPoppable() && !neighbor->IsLeaving() && joins(*neighbor) &&
+            seen.insert(neighbor).second)
+          found.push_back({neighbor, distance + 1});
+    }
+  }
+  return found;
+}
+
+}  // namespace
+
+std::vector<BubbleDistance> GetConnectedBubblesWithSameColor(IBubble* firstBubble,
+                                                             BubbleColorMask testColor) {
+  if (!HasColor(firstBubble->GetBubbleColorMask())) return {};
+  return FindConnected(firstBubble, [testColor](const IBubble& bubble) {
+    return IsColor(bubble.GetBubbleColorMask(), testColor);
+  });
+}
+
+std::vector<BubbleDistance> GetConnectedBubblesWithSameType(IBubble* firstBubble) {
+  return FindConnected(firstBubble, [type = firstBubble->GetBubbleType()](const IBubble& bubble) {
+    return bubble.Layer() == 0 && bubble.GetBubbleType() == type;
+  });
+}
+
+std::vector<BubbleDistance> GetConnectedBubblesWithAnyColor(IBubble* firstBubble) {
+  std::vector<BubbleDistance> merged;
+  for (BubbleColorMask color : GetEnumerable(firstBubble->GetBubbleColorMask())) {
+    for (const BubbleDistance& found : GetConnectedBubblesWithSameColor(firstBubble, color)) {
+      auto known = std::ranges::find(merged, found.bubble, &BubbleDistance::bubble);
+      if (known == merged.end()) {
+        merged.push_back(found);
+      } else {
+        known->distance = std::max(known->distance, found.distance);
+      }
+    }
+  }
+  return merged;
+}
+
+void PopMatch(const std::vector<BubbleDistance>& bubbles) {
+  for (const auto& [bubble, distance] : bubbles) {
+    bubble->SetWasPoppedBy(PopCondition::Match);
+    bubble->SchedulePop(static_cast<float>(distance) * kSecondsPerRing, false);
+  }
+}
+
+}  // namespace shooter

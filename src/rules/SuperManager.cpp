@@ -1,0 +1,48 @@
+#include "rules/SuperManager.h"
+
+#include "BubbleShooterFramework/BubbleLauncher.h"
+#include "foundation/LogIt.h"
+
+namespace game {
+
+using shooter::BubbleColorMask;
+using shooter::BubbleType;
+using shooter::IBubble;
+
+ENGINE_COMPONENT(SuperManager);
+
+void SuperManager::Init(shooter::BubbleLauncher& bubbleLauncher) {
+  bubbleLauncher.BubbleThrownEvent.Add(this, &SuperManager::OnBubbleThrown);
+}
+
+bool SuperManager::IsLastShotOrdinary() const {
+  if (!lastBubbleShot_) return false;
+  const auto type = static_cast<BubbleType>(lastBubbleShot_->GetBubbleType());
+  return type < BubbleType::SuperBubble || type > BubbleType::VSplit;
+}
+
+bool SuperManager::CanFillSuperMeter(const IBubble& bubble, PopOrDrop popOrDrop) const {
+  if (!supersAreEnabled || isFillBlocked_ || !IsLastShotOrdinary()) return false;
+  const auto type = static_cast<BubbleType>(bubble.GetBubbleType());
+  if (type == BubbleType::SuperFillBubble || type == BubbleType::SuperDrainBubble)
+    return popOrDrop == PopOrDrop::Pop;
+  if (superColor == BubbleColorMask::colorless) return false;
+  if (type == BubbleType::DoubleColorBubble) return ColorMatchesDoubleColorBubble(bubble, popOrDrop);
+  return type != BubbleType::GhostBubble && bubble.GetBubbleColorMask() == superColor;
+}
+
+bool SuperManager::ColorMatchesDoubleColorBubble(const IBubble& bubble, PopOrDrop popOrDrop) const {
+  // Both of its halves can be of the one colour.
+  if (bubble.GetBubbleColorMask() == superColor) return true;
+  switch (popOrDrop) {
+    case PopOrDrop::Pop:
+      return lastBubbleShot_->GetBubbleColorMask() == superColor;
+    case PopOrDrop::Drop:
+      return HasAtLeastOneColor(bubble.GetBubbleColorMask(), superColor);
+    case PopOrDrop::Unknown:
+      LogIt::Error(this, "CanFillSuperMeter Unexpected popOrDrop:Unknown");
+  }
+  return false;
+}
+
+}  // namespace game
