@@ -235,8 +235,7 @@ def light_and_dust():
     d.save()
 
     d = Drawing("UI/Spark", 64)
-    d.circle(32, 32, 22, d.radial(32, 32, 22, (0, "#fff", 0.7), (1, "#fff", 0)))
-    d.path("M32,0C33,22 42,31 64,32C42,33 33,42 32,64C31,42 22,33 0,32C22,31 31,22 32,0Z", "#fff")
+    spark(d)
     d.save()
 
     d = Drawing("UI/Dust", 96)
@@ -277,6 +276,11 @@ def light_and_dust():
             width_=3,
         )
     d.save()
+
+
+def spark(d):
+    d.circle(32, 32, 22, d.radial(32, 32, 22, (0, "#fff", 0.7), (1, "#fff", 0)))
+    d.path("M32,0C33,22 42,31 64,32C42,33 33,42 32,64C31,42 22,33 0,32C22,31 31,22 32,0Z", "#fff")
 
 
 def draw():

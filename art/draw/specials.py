@@ -4,6 +4,7 @@ import random
 
 from svg import *
 from balls import COLOURS, DEEP, MARKED, UNITS, ball, blade, mark, shine
+from kit import spark
 from people import pose_pomble
 from symbols import solid
 
@@ -1208,6 +1209,7 @@ def draw():
         save(f"Ingredients/{name}", lambda d: find(d, parts), 72)
     save("SpikeIn", lambda d: retractable_spike(d, False), 160)
     save("SpikeOut", lambda d: retractable_spike(d, True), 160)
+    save("Spark", spark, 64)
     save("LillyPad", lily_pad, (248, 128), (0.258, 0.5))
     save("TrappedCharacter", trapped, 384)
     save("FreeFloatingWings", free_floating, (200, 96))

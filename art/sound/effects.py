@@ -3,8 +3,25 @@
 import numpy as np
 
 from synth import (
-    above, add, bar, below, block, breath, clock, drop, glide, hill, in_room, modes, noise, pitch, shaped, string,
-    swell, tine, tone, voice, whistle,
+    add,
+    bar,
+    below,
+    block,
+    breath,
+    clock,
+    drop,
+    glide,
+    hill,
+    modes,
+    noise,
+    pitch,
+    shaped,
+    string,
+    swell,
+    tine,
+    tone,
+    voice,
+    whistle,
 )
 
 POP_NOTES = ["C5", "D5", "E5", "G5", "A5", "C6", "D6", "E6"]
@@ -38,11 +55,19 @@ def button_release():
 
 
 def popup_open():
-    return add(1.2 * swish(0.28, 350, 1500, 900, 2, 0.6), (0.05, 0.5 * tine(pitch("G4"), 0.6)), (0.13, 0.5 * tine(pitch("D5"), 0.7)))
+    return add(
+        1.2 * swish(0.28, 350, 1500, 900, 2, 0.6),
+        (0.05, 0.5 * tine(pitch("G4"), 0.6)),
+        (0.13, 0.5 * tine(pitch("D5"), 0.7)),
+    )
 
 
 def popup_close():
-    return add(1.2 * swish(0.24, 1300, 700, 300, 3, 0.25), (0.02, 0.45 * tine(pitch("D5"), 0.4)), (0.09, 0.45 * tine(pitch("G4"), 0.5)))
+    return add(
+        1.2 * swish(0.24, 1300, 700, 300, 3, 0.25),
+        (0.02, 0.45 * tine(pitch("D5"), 0.4)),
+        (0.09, 0.45 * tine(pitch("G4"), 0.5)),
+    )
 
 
 def toggle():
@@ -69,14 +94,24 @@ def berry():
 
 def heart():
     beat = add(thump(110, 0.16), 0.3 * block(240, 0.1))
-    warm = add(0.35 * string(pitch("F4"), 0.9), 0.35 * string(pitch("A4"), 0.9), (0.02, 0.4 * tine(pitch("C5"), 0.9)))
+    warm = add(
+        0.35 * string(pitch("F4"), 0.9), 0.35 * string(pitch("A4"), 0.9), (0.02, 0.4 * tine(pitch("C5"), 0.9))
+    )
     return add(0.8 * beat, (0.14, beat), (0.14, warm))
 
 
 def star(number):
     roots = [["G4", "B4", "D5"], ["A4", "D5", "F#5"], ["B4", "D5", "G5", "B5"]][number - 1]
-    sparkle = [(0.16 + 0.045 * i, 0.16 * tine(pitch(n), 0.5)) for i, n in enumerate(["D6", "G6", "B6", "D7"][: number + 1])]
-    return add(0.5 * block(500, 0.1), run(roots, 0.035, length=1.0), (0.1, 0.7 * tine(pitch(roots[-1]) * 2, 0.9)), *sparkle)
+    sparkle = [
+        (0.16 + 0.045 * i, 0.16 * tine(pitch(n), 0.5))
+        for i, n in enumerate(["D6", "G6", "B6", "D7"][: number + 1])
+    ]
+    return add(
+        0.5 * block(500, 0.1),
+        run(roots, 0.035, length=1.0),
+        (0.1, 0.7 * tine(pitch(roots[-1]) * 2, 0.9)),
+        *sparkle,
+    )
 
 
 def counter_tick():
@@ -101,7 +136,11 @@ def chest_open():
 
 def bubble_shoot():
     puff = breath(0.12, glide(0.12, (0, 1500), (1, 450)), 0.9, 0.006, 0.1, 5)
-    cork = tone(glide(0.09, (0, 260), (0.5, 620), (1, 680))) * np.exp(-clock(0.09) / 0.024) * swell(0.09, 0.003, 0.02)
+    cork = (
+        tone(glide(0.09, (0, 260), (0.5, 620), (1, 680)))
+        * np.exp(-clock(0.09) / 0.024)
+        * swell(0.09, 0.003, 0.02)
+    )
     return add(1.1 * puff, cork)
 
 
@@ -114,7 +153,11 @@ def land():
 
 
 def swap():
-    return add(swish(0.16, 500, 1300, 700, 6), (0.01, 0.6 * drop(430, 0.08, 0.7)), (0.085, 0.7 * drop(640, 0.09, 0.5)))
+    return add(
+        swish(0.16, 500, 1300, 700, 6),
+        (0.01, 0.6 * drop(430, 0.08, 0.7)),
+        (0.085, 0.7 * drop(640, 0.09, 0.5)),
+    )
 
 
 def pop(step):
@@ -124,7 +167,10 @@ def pop(step):
 
 
 def fall():
-    return add(*((i * 0.062, 0.9**i * drop(f, 0.1, 0.35)) for i, f in enumerate([760, 610, 480, 370])), (0.2, 0.5 * thump(140, 0.1)))
+    return add(
+        *((i * 0.062, 0.9**i * drop(f, 0.1, 0.35)) for i, f in enumerate([760, 610, 480, 370])),
+        (0.2, 0.5 * thump(140, 0.1)),
+    )
 
 
 def miss():
@@ -133,7 +179,9 @@ def miss():
 
 def low_shots():
     knock = add(0.5 * block(420, 0.1), 0.7 * string(pitch("E4"), 0.5), 0.5 * string(pitch("A4"), 0.5))
-    return add(knock, (0.17, 0.8 * knock), (0.34, 0.7 * string(pitch("C5"), 0.7)), (0.34, 0.5 * block(420, 0.1)))
+    return add(
+        knock, (0.17, 0.8 * knock), (0.34, 0.7 * string(pitch("C5"), 0.7)), (0.34, 0.5 * block(420, 0.1))
+    )
 
 
 def firework_start():
@@ -146,16 +194,23 @@ def firework_burst():
     boom = shaped(noise(0.5, 10), below(260, 6)) * np.exp(-clock(0.5) / 0.09) * swell(0.5, 0.004, 0.1)
     chance = np.random.default_rng(11)
     sparks = [
-        (0.05 + 0.55 * chance.random() ** 1.3, 0.3 * chance.uniform(0.3, 1) * tine(pitch(chance.choice(["G5", "B5", "D6", "E6", "G6"])), 0.35))
+        (
+            0.05 + 0.55 * chance.random() ** 1.3,
+            0.3 * chance.uniform(0.3, 1) * tine(pitch(chance.choice(["G5", "B5", "D6", "E6", "G6"])), 0.35),
+        )
         for _ in range(16)
     ]
-    crackle = [(0.06 + 0.5 * chance.random(), 0.12 * block(chance.uniform(1200, 2600), 0.03, 2)) for _ in range(22)]
+    crackle = [
+        (0.06 + 0.5 * chance.random(), 0.12 * block(chance.uniform(1200, 2600), 0.03, 2)) for _ in range(22)
+    ]
     return add(1.6 * boom / np.abs(boom).max(), 0.8 * thump(75, 0.3), *sparks, *crackle)
 
 
 def win():
     chords = [(0.0, ["C4", "E4", "G4"]), (0.3, ["D4", "F#4", "A4"]), (0.6, ["G3", "D4", "G4", "B4"])]
-    plucked = [(at + 0.018 * i, 0.5 * string(pitch(n), 1.9)) for at, notes in chords for i, n in enumerate(notes)]
+    plucked = [
+        (at + 0.018 * i, 0.5 * string(pitch(n), 1.9)) for at, notes in chords for i, n in enumerate(notes)
+    ]
     tune = [(0.0, "G5", 0.16), (0.15, "A5", 0.16), (0.3, "A5", 0.16), (0.45, "C6", 0.16), (0.6, "B5", 0.95)]
     song = [(at, 0.45 * whistle(pitch(n), length, i)) for i, (at, n, length) in enumerate(tune)]
     bells = [(at, 0.35 * tine(pitch(n), 0.8)) for at, n, _ in tune]
@@ -167,21 +222,32 @@ def win():
 def lose():
     tune = [(0.0, "E4"), (0.28, "D4"), (0.56, "C4"), (0.92, "A3")]
     strings = [(at, 0.8 * string(pitch(n), 1.3, 0.55)) for at, n in tune]
-    under = [(0.0, 0.45 * string(pitch("A2"), 1.2, 0.6)), (0.92, 0.5 * string(pitch("F2"), 1.5, 0.6)), (0.94, 0.35 * string(pitch("C4"), 1.4, 0.6))]
+    under = [
+        (0.0, 0.45 * string(pitch("A2"), 1.2, 0.6)),
+        (0.92, 0.5 * string(pitch("F2"), 1.5, 0.6)),
+        (0.94, 0.35 * string(pitch("C4"), 1.4, 0.6)),
+    ]
     sigh = 0.8 * voice([(0, 330), (0.3, 300), (1, 215)], [(0, "o"), (1, "m")], 0.7, 0.5, 12)
     return add(*strings, *under, (0.95, 0.3 * sigh), (0.92, 0.4 * thump(80, 0.2)))
 
 
 def morph():
     t = clock(0.5)
-    wobble = tone(glide(0.5, (0, 260), (1, 540)) * (1 + 0.18 * np.sin(2 * np.pi * 11 * t))) * swell(0.5, 0.04, 0.2)
+    wobble = tone(glide(0.5, (0, 260), (1, 540)) * (1 + 0.18 * np.sin(2 * np.pi * 11 * t))) * swell(
+        0.5, 0.04, 0.2
+    )
     bubbles = [(0.05 + i * 0.07, 0.45 * drop(320 + 70 * i, 0.09, 0.6)) for i in range(5)]
     return add(0.35 * wobble, *bubbles, (0.4, 0.5 * tine(pitch("A5"), 0.5)))
 
 
 def transform():
     harp = run(["E4", "G4", "B4", "D5", "E5", "G5", "B5", "D6"], 0.042, length=0.8)
-    return add(1.0 * swish(0.5, 300, 1800, 2400, 13, 0.7), 0.5 * harp, (0.38, 0.7 * tine(pitch("E6"), 0.8)), (0.38, 0.5 * thump(160, 0.1)))
+    return add(
+        1.0 * swish(0.5, 300, 1800, 2400, 13, 0.7),
+        0.5 * harp,
+        (0.38, 0.7 * tine(pitch("E6"), 0.8)),
+        (0.38, 0.5 * thump(160, 0.1)),
+    )
 
 
 def swoosh():
@@ -192,7 +258,9 @@ def ice_crack():
     chance = np.random.default_rng(15)
     splits = []
     for at in [0, 0.018, 0.05, 0.075, 0.13, 0.16, 0.21]:
-        glassy = modes(chance.uniform(1100, 2300), [(1, 1, 0.03), (1.71, 0.5, 0.02), (2.43, 0.3, 0.012)], 0.12, 0.0006)
+        glassy = modes(
+            chance.uniform(1100, 2300), [(1, 1, 0.03), (1.71, 0.5, 0.02), (2.43, 0.3, 0.012)], 0.12, 0.0006
+        )
         splits.append((at, chance.uniform(0.3, 0.8) * glassy))
     snap = shaped(noise(0.1, 16), hill(1600, 1.0)) * np.exp(-clock(0.1) / 0.012)
     return shaped(add(0.5 * snap, 0.7 * block(380, 0.1), *splits), below(5500))
@@ -210,7 +278,10 @@ def fireball():
     t = clock(length)
     flicker = shaped(noise(length, 19), below(22, 6))
     roar = breath(length, glide(length, (0, 260), (0.3, 800), (1, 260)), 1.1, 0.12, 0.5, 20)
-    return add(roar * (1 + 0.5 * np.clip(flicker / np.std(flicker), -1.5, 2)), 0.35 * tone(70 + 25 * np.exp(-t / 0.2)) * swell(length, 0.08, 0.6))
+    return add(
+        roar * (1 + 0.5 * np.clip(flicker / np.std(flicker), -1.5, 2)),
+        0.35 * tone(70 + 25 * np.exp(-t / 0.2)) * swell(length, 0.08, 0.6),
+    )
 
 
 def meter_fill():
@@ -218,18 +289,33 @@ def meter_fill():
     length = 1.0
     chance = np.random.default_rng(21)
     drops = [
-        (at, chance.uniform(0.25, 0.6) * drop((330 + 520 * at / length) * chance.uniform(0.9, 1.12), 0.07, 0.4))
-        for at in np.arange(0, length - 0.07, 0.042) + chance.uniform(0, 0.02, 23)[: len(np.arange(0, length - 0.07, 0.042))]
+        (
+            at,
+            chance.uniform(0.25, 0.6)
+            * drop((330 + 520 * at / length) * chance.uniform(0.9, 1.12), 0.07, 0.4),
+        )
+        for at in np.arange(0, length - 0.07, 0.042)
+        + chance.uniform(0, 0.02, 23)[: len(np.arange(0, length - 0.07, 0.042))]
     ]
     return add(0.14 * tone(glide(length, (0, 330), (1, 880))) * swell(length, 0.08, 0.15), *drops)
 
 
 def meter_full():
-    return add(0.5 * block(620, 0.08), run(["C5", "E5", "G5"], 0.03, tine), (0.1, 0.6 * tine(pitch("C6"), 0.9)), 0.4 * drop(700, 0.1, 0.6))
+    return add(
+        0.5 * block(620, 0.08),
+        run(["C5", "E5", "G5"], 0.03, tine),
+        (0.1, 0.6 * tine(pitch("C6"), 0.9)),
+        0.4 * drop(700, 0.1, 0.6),
+    )
 
 
 def level_start():
-    return add(run(["D4", "A4", "D5"], 0.12, bar), (0.24, 0.5 * string(pitch("F#4"), 0.9)), (0.24, 0.5 * string(pitch("D4"), 0.9)), (0.36, 0.5 * tine(pitch("A5"), 0.7)))
+    return add(
+        run(["D4", "A4", "D5"], 0.12, bar),
+        (0.24, 0.5 * string(pitch("F#4"), 0.9)),
+        (0.24, 0.5 * string(pitch("D4"), 0.9)),
+        (0.36, 0.5 * tine(pitch("A5"), 0.7)),
+    )
 
 
 def text_tick():
@@ -243,7 +329,9 @@ def wumple_happy():
 
 
 def wumple_sad():
-    return voice([(0, 430), (0.25, 450), (1, 270)], [(0, "m"), (0.3, "u"), (0.7, "o"), (1, "m")], 0.75, 0.45, 24)
+    return voice(
+        [(0, 430), (0.25, 450), (1, 270)], [(0, "m"), (0.3, "u"), (0.7, "o"), (1, "m")], 0.75, 0.45, 24
+    )
 
 
 def wumple_hello():
@@ -254,7 +342,12 @@ def wumple_hello():
 
 def build():
     knocks = [(0, 1), (0.19, 0.8), (0.38, 1), (0.66, 0.9), (0.85, 1)]
-    return add(*((at, hard * add(block(300 + 35 * i, 0.12), 0.6 * thump(120, 0.1))) for i, (at, hard) in enumerate(knocks)))
+    return add(
+        *(
+            (at, hard * add(block(300 + 35 * i, 0.12), 0.6 * thump(120, 0.1)))
+            for i, (at, hard) in enumerate(knocks)
+        )
+    )
 
 
 EFFECTS = {

@@ -1,6 +1,6 @@
 """The tunes of the valley: MUSIC names each loop and how it is made.
 
-The village, the title and the level share a key with the popping bubbles, so that playing fits the music.
+The level and the boss keep to the tones among which the bubbles pop, so that playing fits the music.
 """
 
 from song import Song
@@ -11,8 +11,10 @@ HOME = """D5:1.5 E5:.5 G5:1 B5:1 | B5:1 A5:.5 G5:.5 E5:2 | E5:1.5 D5:.5 C5:1 E5:
           D5:1.5 E5:.5 G5:1 B5:1 | B5:1 D6:.5 B5:.5 G5:2 | C6:1 B5:.5 A5:.5 F#5:1 A5:1 | G5:3 -:1"""
 # The same thought told again, stepping down through the valley.
 STROLL_CHORDS = "G | Bm | C | G/B | Am | Em | C D | G"
-STROLL = """D5:1 G5:1 B5:1.5 A5:.5 | B5:1 A5:.5 F#5:.5 D5:2 | E5:1 G5:1 C6:1.5 A5:.5 | B5:1 A5:.5 G5:.5 D5:2 |
-            C5:1 E5:1 A5:1.5 G5:.5 | G5:1 F#5:.5 E5:.5 B4:2 | E5:.5 G5:.5 E5:1 F#5:.5 A5:.5 F#5:1 | G5:3 -:1"""
+STROLL = """D5:1 G5:1 B5:1.5 A5:.5 | B5:1 A5:.5 F#5:.5 D5:2 |
+            E5:1 G5:1 C6:1.5 A5:.5 | B5:1 A5:.5 G5:.5 D5:2 |
+            C5:1 E5:1 A5:1.5 G5:.5 | G5:1 F#5:.5 E5:.5 B4:2 |
+            E5:.5 G5:.5 E5:1 F#5:.5 A5:.5 F#5:1 | G5:3 -:1"""
 # Shade under the trees: long notes that are answered with little runs.
 SHADE_CHORDS = "Em | Em/D | C | G | Am | Bm | C | D"
 SHADE_CALL = """B5:3 A5:.5 G5:.5 | G5:2 F#5:1 E5:1 | -:8 |
@@ -21,7 +23,8 @@ SHADE_ANSWER = """-:8 | -:.5 E5:.5 G5:.5 C6:.5 E6:1 C6:1 | D6:1 B5:.5 G5:.5 D5:2
                   -:8 | -:.5 E5:.5 G5:.5 A5:.5 C6:1 E6:1 | D6:2 A5:1 F#5:1"""
 RETURN_CHORDS = "G | Em | C | D | G | C | Am D | G D"
 RETURN = """D5:1.5 E5:.5 G5:1 B5:1 | B5:1 A5:.5 G5:.5 E5:2 | E5:1 G5:1 C6:1 E6:1 | D6:3 -:1 |
-            D6:1.5 B5:.5 G5:1 B5:1 | C6:1 B5:.5 A5:.5 G5:1 E5:1 | A5:1 C6:.5 A5:.5 F#5:1 A5:1 | G5:2 -:1 B4:.5 C5:.5"""
+            D6:1.5 B5:.5 G5:1 B5:1 | C6:1 B5:.5 A5:.5 G5:1 E5:1 | A5:1 C6:.5 A5:.5 F#5:1 A5:1 |
+            G5:2 -:1 B4:.5 C5:.5"""
 
 
 def village():
@@ -91,11 +94,16 @@ def level():
     third = "F | G | Em | Am | Dm | G | C | G"
     call = """E5:.5 G5:.5 -:.5 E5:.5 C5:1 -:1 | D5:.5 G5:.5 -:.5 D5:.5 B4:1 -:1 |
               C5:.5 E5:.5 A5:1 G5:.5 E5:.5 -:1 | A4:.5 C5:.5 F5:1 C5:1 -:1"""
-    answer = "G5:1 E5:.5 C5:.5 -:2 | B4:.5 E5:.5 G5:1 -:2 | A5:1 F5:.5 C5:.5 -:1 C5:.5 D5:.5 | D5:1.5 B4:.5 -:2"
-    other_answer = "C6:1 G5:.5 E5:.5 -:2 | B5:.5 G5:.5 E5:1 -:2 | A5:.5 C6:.5 A5:.5 F5:.5 -:2 | G5:1 D5:.5 G5:.5 -:2"
-    long_notes = "E5:3 D5:1 | B4:3 -:1 | C5:2 A4:1 C5:1 | E5:3 -:1 | F5:3 E5:1 | C5:3 -:1 | A4:1 C5:1 F5:2 | G5:2 D5:1 -:1"
-    steps = """A5:.5 C6:.5 A5:.5 F5:.5 -:2 | B5:.5 D6:.5 B5:.5 G5:.5 -:2 | G5:.5 B5:.5 G5:.5 E5:.5 -:2 | A5:.5 E5:.5 C5:1 -:2 |
-               F5:.5 A5:.5 F5:.5 D5:.5 -:2 | G5:.5 F5:.5 D5:.5 B4:.5 -:2 | C5:1.5 E5:.5 G5:1 -:1 | -:2 G4:.5 A4:.5 B4:.5 D5:.5"""
+    answer = """G5:1 E5:.5 C5:.5 -:2 | B4:.5 E5:.5 G5:1 -:2 |
+                A5:1 F5:.5 C5:.5 -:1 C5:.5 D5:.5 | D5:1.5 B4:.5 -:2"""
+    other_answer = """C6:1 G5:.5 E5:.5 -:2 | B5:.5 G5:.5 E5:1 -:2 |
+                      A5:.5 C6:.5 A5:.5 F5:.5 -:2 | G5:1 D5:.5 G5:.5 -:2"""
+    long_notes = """E5:3 D5:1 | B4:3 -:1 | C5:2 A4:1 C5:1 | E5:3 -:1 |
+                    F5:3 E5:1 | C5:3 -:1 | A4:1 C5:1 F5:2 | G5:2 D5:1 -:1"""
+    steps = """A5:.5 C6:.5 A5:.5 F5:.5 -:2 | B5:.5 D6:.5 B5:.5 G5:.5 -:2 |
+               G5:.5 B5:.5 G5:.5 E5:.5 -:2 | A5:.5 E5:.5 C5:1 -:2 |
+               F5:.5 A5:.5 F5:.5 D5:.5 -:2 | G5:.5 F5:.5 D5:.5 B4:.5 -:2 |
+               C5:1.5 E5:.5 G5:1 -:1 | -:2 G4:.5 A4:.5 B4:.5 D5:.5"""
 
     song.melody(0, call, "lute", 0.46, 0.42)
     song.melody(4, answer, "tine", 0.46, 0.62)
@@ -132,7 +140,8 @@ def boss():
     step = "A3:1 C4:.5 B3:.5 E4:2 | D4:1 C4:.5 B3:.5 G3:2 | A3:1 C4:.5 E4:.5 F4:2 | E4:1 D4:.5 B3:.5 G3:2"
     threat = "A3:1 C4:.5 B3:.5 E4:2 | E4:1 G4:.5 E4:.5 C4:2 | D4:1 F4:.5 A4:.5 F4:2 | E4:2 B3:1 -:1"
     moan = "A4:3 F4:1 | E4:2 C4:2 | -:8 | A4:2 D5:2 | C5:3 A4:1 | -:8"
-    reply = "-:8 | F4:.5 A4:.5 C5:1 A4:2 | G4:.5 B4:.5 D5:1 B4:2 | -:8 | A4:.5 F4:.5 C4:1 F4:2 | E4:1 B3:1 E4:1 -:1"
+    reply = """-:8 | F4:.5 A4:.5 C5:1 A4:2 | G4:.5 B4:.5 D5:1 B4:2 |
+               -:8 | A4:.5 F4:.5 C4:1 F4:2 | E4:1 B3:1 E4:1 -:1"""
 
     song.melody(0, f"{step} | {threat}", "lute", 0.5, 0.44)
     song.melody(8, moan, "flute", 0.3, 0.4)
@@ -160,8 +169,10 @@ def event_map():
     first = "F | C/E | Dm | Bb | F | Gm | C | C | F | C/E | Dm | Bb | F/C | C7 | F | F"
     last = first.removesuffix("F") + "C7"
     second = "Dm | Dm | Gm | Gm | C | C7 | F | F | Bb | Bb | Am | Dm | Gm | C7 | C | C7"
-    road = """C5:1 F5:1 A5:1 | G5:2 E5:1 | F5:1 A5:1 D6:1 | D6:1 Bb5:2 | A5:2 C5:1 | Bb4:1 D5:1 G5:1 | E5:2 G5:1 | C5:2 -:1 |
-              C5:1 F5:1 A5:1 | G5:2 E5:1 | F5:1 A5:1 D6:1 | D6:1 Bb5:1 F5:1 | A5:1 G5:.5 F5:.5 C5:1 | E5:1 G5:1 Bb5:1 | A5:1 F5:2 | -:3"""
+    road = """C5:1 F5:1 A5:1 | G5:2 E5:1 | F5:1 A5:1 D6:1 | D6:1 Bb5:2 |
+              A5:2 C5:1 | Bb4:1 D5:1 G5:1 | E5:2 G5:1 | C5:2 -:1 |
+              C5:1 F5:1 A5:1 | G5:2 E5:1 | F5:1 A5:1 D6:1 | D6:1 Bb5:1 F5:1 |
+              A5:1 G5:.5 F5:.5 C5:1 | E5:1 G5:1 Bb5:1 | A5:1 F5:2 | -:3"""
     hills = """F5:2 E5:1 | D5:3 | G5:2 F5:1 | D5:3 | -:12 |
                D6:2 C6:1 | Bb5:3 | C6:2 A5:1 | A5:2 F5:1 | -:12"""
     echoes = """-:12 | E5:1 G5:1 C6:1 | Bb5:2 G5:1 | A5:1 C6:.5 A5:.5 F5:1 | C5:2 -:1 |

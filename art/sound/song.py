@@ -1,18 +1,33 @@
 """Plays written notes into a loop.
 
 Whatever rings on past the end, the room's answer too, sounds at the start, so that the loop has no seam.
-Melodies are written "D5:1.5 E5:.5 -:2" (note and beats, - is a rest), harmonies "G | Em/D | Am D" (one bar between
-bars), rhythms "x..o" (loud and soft strokes, spread evenly over the bar).
+Melodies are written "D5:1.5 E5:.5 -:2" (note and beats, - is a rest), harmonies "G | Em/D | Am D" (a bar
+between lines), rhythms "x..o" (loud and soft strokes, spread evenly over the bar).
 """
 
 import functools
 
 import numpy as np
 
-from synth import RATE, above, below, bar, block, breath, decibels, echo, modes, noise, pitch, shaped, string, tine, whistle
+from synth import (
+    RATE,
+    above,
+    below,
+    bar,
+    block,
+    breath,
+    decibels,
+    echo,
+    modes,
+    pitch,
+    shaped,
+    string,
+    tine,
+    whistle,
+)
 
 NOTES = ["C", "Db", "D", "Eb", "E", "F", "Gb", "G", "Ab", "A", "Bb", "B"]
-QUALITIES = {"": (0, 4, 7), "m": (0, 3, 7), "5": (0, 7), "6": (0, 4, 7, 9), "sus": (0, 5, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "maj7": (0, 4, 7, 11)}
+QUALITIES = {"": (0, 4, 7), "m": (0, 3, 7), "5": (0, 7), "7": (0, 4, 7, 10)}
 
 
 def number(note):
@@ -50,11 +65,11 @@ def notes(text, beats):
 def sounding(instrument, steps, length):
     f = frequency(steps)
     if instrument == "lute":
-        return string(f, min(length + 0.7, 2.2), 0.3, 0.3)
+        return string(f, min(length + 0.7, 2.2), 0.13, 0.22)
     if instrument == "harp":
-        return string(f, 1.9, 0.55, 0.42, 1.2)
+        return string(f, 1.9, 0.26, 0.35, 1.1)
     if instrument == "bass":
-        return string(f, min(length + 0.25, 1.8), 0.42, 0.22, 0.7)
+        return string(f, min(length + 0.25, 1.8), 0.25, 0.2, 0.7)
     if instrument == "tine":
         return tine(f, 1.5)
     if instrument == "bar":
@@ -67,7 +82,9 @@ def sounding(instrument, steps, length):
 @functools.cache
 def stroke(drum):
     if drum == "skin":
-        return modes(88, [(1, 1.2, 0.09), (1.59, 0.7, 0.05), (2.14, 0.45, 0.035), (3.6, 0.25, 0.014)], 0.4, 0.002)
+        return modes(
+            88, [(1, 1.2, 0.09), (1.59, 0.7, 0.05), (2.14, 0.45, 0.035), (3.6, 0.25, 0.014)], 0.4, 0.002
+        )
     if drum == "palm":
         return modes(172, [(1, 1.3, 0.035), (1.59, 0.9, 0.025), (2.9, 0.5, 0.012)], 0.2, 0.0012)
     if drum == "block":
@@ -96,7 +113,7 @@ class Song:
         self.sides[1, at] += gain * np.sin(place * np.pi / 2) * sound
 
     def melody(self, bar, text, instrument, gain, place=0.5, under=None):
-        """With the harmony under it, this is the second voice: a third or more below, on tones of the chords."""
+        """With the harmony under it, this is the second voice: on chord tones, a third or more below."""
         chords = list(self.harmony(bar, under)) if under else []
         for at, name, length in notes(text, self.beats):
             steps = number(name)
@@ -114,28 +131,29 @@ class Song:
                 length = self.beats / len(names)
                 yield bar + i, j * length, length, *chord(name)
 
+    def along(self, bar, text, pattern, step):
+        """(bar, beat, mark, bass, tones) of a pattern's strokes; its first mark also begins every chord."""
+        marks = pattern.split()
+        for at, beat, length, bass, tones in self.harmony(bar, text):
+            for i in range(round(length / step)):
+                mark = marks[(i + round(beat / step)) % len(marks)] if i else marks[0]
+                if mark != "-":
+                    yield at, beat + i * step, mark, bass, tones
+
     def broken(self, bar, text, pattern, instrument, gain, place=0.5, low="G3", step=0.5):
         """Chords note by note: the pattern counts up from the lowest chord tone in reach, "-" rests."""
-        places = pattern.split()
-        for at, beat, length, _, tones in self.harmony(bar, text):
+        for at, beat, mark, _, tones in self.along(bar, text, pattern, step):
             reach = [steps for steps in range(number(low), number(low) + 30) if steps % 12 in tones]
-            for i in range(round(length / step)):
-                what = places[(i + round(beat / step)) % len(places)]
-                if what != "-":
-                    accent = 1.0 if i == 0 else 0.8
-                    self.play(at, beat + i * step, sounding(instrument, reach[int(what)], step * self.beat), gain * accent, place)
+            sound = sounding(instrument, reach[int(mark)], step * self.beat)
+            self.play(at, beat, sound, gain * (1.0 if beat == 0 else 0.8), place)
 
     def bass(self, bar, text, pattern, gain, low="E2", step=0.5):
         """R is the chord's bass note, 5 its fifth, 8 the octave."""
-        places = pattern.split()
-        for at, beat, length, root, tones in self.harmony(bar, text):
+        for at, beat, mark, root, tones in self.along(bar, text, pattern, step):
             ground = number(low) + (root - number(low)) % 12
-            fifth = ground + ((tones[2] if len(tones) > 2 else tones[1]) - root) % 12
-            for i in range(round(length / step)):
-                what = places[(i + round(beat / step)) % len(places)]
-                if what != "-":
-                    steps = {"R": ground, "5": fifth, "8": ground + 12}[what]
-                    self.play(at, beat + i * step, sounding("bass", steps, 1.6 * step * self.beat), gain, 0.47)
+            fifth = ground + (tones[min(2, len(tones) - 1)] - root) % 12
+            steps = {"R": ground, "5": fifth, "8": ground + 12}[mark]
+            self.play(at, beat, sounding("bass", steps, 1.6 * step * self.beat), gain, 0.47)
 
     def drums(self, bar, bars, drum, pattern, gain, place=0.5):
         for i in range(bars * len(pattern)):
@@ -152,7 +170,9 @@ class Song:
             answer = echo(room, dark, 40 + seed)
             tail[: len(answer)] = answer
             spectrum = np.fft.rfft(side)
-            heard = spectrum * (1 + wet * np.fft.rfft(tail)) * above(45)(np.fft.rfftfreq(self.frames, 1 / RATE))
-            result.append(np.fft.irfft(heard, self.frames))
+            f = np.fft.rfftfreq(self.frames, 1 / RATE)
+            # Small loudspeakers make no use of the depths and swallow some of the heights.
+            balance = above(60)(f) * (1 + 0.6 * above(1500, 2)(f))
+            result.append(np.fft.irfft(spectrum * (1 + wet * np.fft.rfft(tail)) * balance, self.frames))
         result = np.array(result)
         return result * 10 ** ((level - decibels(np.sqrt(np.mean(result**2)))) / 20)

@@ -1,7 +1,7 @@
 """The instruments of the valley: plucked strings, wood, water, breath and small voices.
 
-Everything is an array of samples at RATE, made from sines that die away and from noise shaped in the frequency
-domain, so that nothing is sampled from anywhere and every run gives the same sounds.
+Everything is an array of samples at RATE, made from sines that die away and from noise shaped in the
+frequency domain: nothing is sampled from anywhere, and every run gives the same sounds.
 """
 
 import re
@@ -101,7 +101,13 @@ def string(frequency, length=1.5, soft=0.24, place=0.28, ring=1.0):
 def tine(frequency, length=1.2, ring=1.0):
     """A thumb piano on a wooden box."""
     fall = ring * 0.32 * (440 / frequency) ** 0.4
-    table = [(1, 1, fall), (2.01, 0.09, fall / 3), (3.02, 0.05, fall / 5), (5.4, 0.14, 0.035), (0.5, 0.10, 0.04)]
+    table = [
+        (1, 1, fall),
+        (2.01, 0.09, fall / 3),
+        (3.02, 0.05, fall / 5),
+        (5.4, 0.14, 0.035),
+        (0.5, 0.10, 0.04),
+    ]
     nail = shaped(noise(0.02, 4), hill(3200, 0.7)) * np.exp(-clock(0.02) / 0.003)
     return add(modes(frequency, table, length, 0.001), nail * 0.3)
 
@@ -154,7 +160,13 @@ def whistle(frequency, length, seed=1, vibrato=0.004, air=0.05):
     return (body + air * 4 * puff * (1 + 2 * np.exp(-t / 0.04))) * swell(length, 0.035, min(0.25, length / 3))
 
 
-VOWELS = {"m": (260, 900, 0.12), "u": (330, 800, 0.3), "o": (430, 900, 0.5), "a": (700, 1250, 0.6), "i": (310, 2200, 0.4)}
+VOWELS = {
+    "m": (260, 900, 0.12),
+    "u": (330, 800, 0.3),
+    "o": (430, 900, 0.5),
+    "a": (700, 1250, 0.6),
+    "i": (310, 2200, 0.4),
+}
 
 
 def voice(melody, vowels, length, air=0.25, seed=1):
@@ -166,9 +178,13 @@ def voice(melody, vowels, length, air=0.25, seed=1):
     sound = np.zeros(len(t))
     for n in range(1, 14):
         f = curve * n
-        throat = np.exp(-((np.log2(f / mouth[0]) / 0.55) ** 2)) + mouth[2] * np.exp(-((np.log2(f / mouth[1]) / 0.35) ** 2))
+        throat = np.exp(-((np.log2(f / mouth[0]) / 0.55) ** 2)) + mouth[2] * np.exp(
+            -((np.log2(f / mouth[1]) / 0.35) ** 2)
+        )
         sound += throat * n**-0.6 * np.sin(phase * n)
-    puff = breath(length, mouth[1], 0.5, 0.03, 0.08, seed) + 0.6 * breath(length, mouth[0] * 1.5, 0.5, 0.03, 0.08, seed + 1)
+    puff = breath(length, mouth[1], 0.5, 0.03, 0.08, seed) + 0.6 * breath(
+        length, mouth[0] * 1.5, 0.5, 0.03, 0.08, seed + 1
+    )
     return 0.6 * sound * swell(length, 0.035, min(0.14, length / 2)) + air * puff
 
 

@@ -151,7 +151,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   bool m_isChainable = false;
   Prefab m_popEffectPrefab;
   // How far, in units, it reaches beyond the edge of the screen when its middle has left it.
-  int m_onScreenRadius = 0;
+  int m_onScreenRadius = 1;
   bool disableAnimatorOnHide = true;
   bool m_shouldPersistInPool = false;
 

@@ -11,7 +11,6 @@ namespace shooter {
 
 void ColoredBubbleBase::Fields(engine::Fields& f) {
   BaseBubble::Fields(f);
-  random.Fields(f);
   f("palette", palette);
 }
 
@@ -86,7 +85,7 @@ void ColoredBubbleBase::Randomize(bool forced) {
 void ColoredBubbleBase::Normalize() {
   if (!random.CanDraw()) return;
   SetBubbleColorMask(BubbleColorMask::colorless);
-  random.ShowName();
+  random.ShowName(Object());
 }
 
 }  // namespace shooter

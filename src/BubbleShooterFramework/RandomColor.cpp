@@ -1,14 +1,12 @@
 #include "BubbleShooterFramework/RandomColor.h"
 
-#include "engine/base/Log.h"
-#include "engine/objects/GameObject.h"
+#include <cctype>
+
+#include "engine/objects/World.h"
 #include "engine/render/TextMesh.h"
+#include "engine/resources/Template.h"
 
 namespace shooter {
-
-void RandomColor::Fields(engine::Fields& f) {
-  f("randomBubbleText", randomBubbleText);
-}
 
 void RandomColor::TakeRandomizer(const ColorRandomizers& randomizers) {
   auto found = randomizers.find(randomType);
@@ -22,16 +20,22 @@ BubbleColorMask RandomColor::Draw() const {
              : colorRandomizer->GetRandomComplementEach();
 }
 
-void RandomColor::ShowName() const {
-  if (!randomBubbleText) return engine::Log::Error("Cannot find randomBubbleText on a bubble");
+void RandomColor::ShowName(engine::GameObject& bubble, engine::Vec2 place) {
+  // Only the level editor has use for these labels.
+  if (!randomBubbleText_) {
+    engine::GameObject& label =
+        engine::Instantiate(engine::Load<engine::Template>("Bubbles/RandomName"), &bubble);
+    label.transform.SetLocalPosition(place);
+    randomBubbleText_ = label.Get<engine::TextMesh>();
+  }
   std::string name = engine::EnumName(static_cast<RandomType>(colorRandomizer->randomType));
   for (char& letter : name) letter = static_cast<char>(std::toupper(letter));
   if (isRandomComplement) name[0] = randomComplementMethod == RandomComplementMethod::notOnce ? 'O' : 'E';
-  randomBubbleText->text = name;
+  randomBubbleText_->text = name;
 }
 
-void RandomColor::ClearName() const {
-  if (randomBubbleText) randomBubbleText->text.clear();
+void RandomColor::ClearName() {
+  if (randomBubbleText_) randomBubbleText_->text.clear();
 }
 
 }  // namespace shooter

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "BubbleShooterFramework/ColorRandomizer.h"
-#include "engine/base/Fields.h"
+#include "engine/base/Math.h"
 #include "engine/base/Ref.h"
 
 namespace engine {
+class GameObject;
 class TextMesh;
-}
+}  // namespace engine
 
 namespace shooter {
 
@@ -19,18 +20,17 @@ struct RandomColor {
   RandomComplementMethod randomComplementMethod = RandomComplementMethod::undefined;
   // The level's one of the type, or null if it has none: then the colour stays as it is.
   std::shared_ptr<ColorRandomizer> colorRandomizer;
-  // Names the randomizer while the colour is open.
-  engine::Ref<engine::TextMesh> randomBubbleText;
 
   void TakeRandomizer(const ColorRandomizers& randomizers);
   bool CanDraw() const { return isRandomizable && colorRandomizer; }
   BubbleColorMask Draw() const;
 
-  void ShowName() const;
-  void ClearName() const;
+  // Names the randomizer on a bubble whose colour is open.
+  void ShowName(engine::GameObject& bubble, engine::Vec2 place = {});
+  void ClearName();
 
-  // The label alone; the rest belongs to levels.
-  void Fields(engine::Fields& f);
+ private:
+  engine::Ref<engine::TextMesh> randomBubbleText_;
 };
 
 }  // namespace shooter

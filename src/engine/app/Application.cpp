@@ -6,6 +6,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
 #include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 
 namespace engine {
@@ -38,6 +39,7 @@ void Application::Run(const Options& options) {
 }
 
 void Application::Draw(Painter& painter) {
+  Camera::DrawAll(painter);
   Canvas::DrawAll(painter);
 }
 

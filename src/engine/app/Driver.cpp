@@ -52,7 +52,8 @@ void Driver::Frames(int count) {
 
 void Driver::WaitUntil(std::string_view what, const std::function<bool()>& condition, double seconds) {
   for (double end = Time::Now() + seconds; !condition(); Frames())
-    if (Time::Now() >= end) Fail("Waited " + std::to_string(seconds) + " seconds in vain until " + std::string(what));
+    if (Time::Now() >= end)
+      Fail("Waited " + std::to_string(seconds) + " seconds in vain until " + std::string(what));
 }
 
 GameObject& Driver::Find(std::string_view name) {
@@ -103,7 +104,9 @@ void Driver::Move(Vec2 pixels) {
   Input::TouchMove(kFinger, pixels);
 }
 
-void Driver::Release() { Input::TouchUp(kFinger, finger_); }
+void Driver::Release() {
+  Input::TouchUp(kFinger, finger_);
+}
 
 void Driver::Back() {
   Input::KeyDown(Key::Escape);

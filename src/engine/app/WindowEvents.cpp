@@ -14,16 +14,31 @@ namespace {
 Key ToKey(SDL_Keycode code) {
   if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(int(Key::A) + (code - SDLK_a));
   if (code >= SDLK_0 && code <= SDLK_9) return static_cast<Key>(int(Key::Digit0) + (code - SDLK_0));
-  static const std::unordered_map<SDL_Keycode, Key> keys = {
-      {SDLK_ESCAPE, Key::Escape},       {SDLK_AC_BACK, Key::Escape},      {SDLK_RETURN, Key::Return},
-      {SDLK_KP_ENTER, Key::Return},     {SDLK_TAB, Key::Tab},             {SDLK_SPACE, Key::Space},
-      {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},       {SDLK_LEFT, Key::Left},
-      {SDLK_RIGHT, Key::Right},         {SDLK_UP, Key::Up},               {SDLK_DOWN, Key::Down},
-      {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},             {SDLK_PAGEUP, Key::PageUp},
-      {SDLK_PAGEDOWN, Key::PageDown},   {SDLK_LSHIFT, Key::LeftShift},    {SDLK_RSHIFT, Key::RightShift},
-      {SDLK_LCTRL, Key::LeftControl},   {SDLK_RCTRL, Key::RightControl},  {SDLK_LALT, Key::LeftAlt},
-      {SDLK_RALT, Key::RightAlt},       {SDLK_LGUI, Key::LeftCommand},    {SDLK_RGUI, Key::RightCommand},
-      {SDLK_KP_MULTIPLY, Key::KeypadMultiply}};
+  static const std::unordered_map<SDL_Keycode, Key> keys = {{SDLK_ESCAPE, Key::Escape},
+                                                            {SDLK_AC_BACK, Key::Escape},
+                                                            {SDLK_RETURN, Key::Return},
+                                                            {SDLK_KP_ENTER, Key::Return},
+                                                            {SDLK_TAB, Key::Tab},
+                                                            {SDLK_SPACE, Key::Space},
+                                                            {SDLK_BACKSPACE, Key::Backspace},
+                                                            {SDLK_DELETE, Key::Delete},
+                                                            {SDLK_LEFT, Key::Left},
+                                                            {SDLK_RIGHT, Key::Right},
+                                                            {SDLK_UP, Key::Up},
+                                                            {SDLK_DOWN, Key::Down},
+                                                            {SDLK_HOME, Key::Home},
+                                                            {SDLK_END, Key::End},
+                                                            {SDLK_PAGEUP, Key::PageUp},
+                                                            {SDLK_PAGEDOWN, Key::PageDown},
+                                                            {SDLK_LSHIFT, Key::LeftShift},
+                                                            {SDLK_RSHIFT, Key::RightShift},
+                                                            {SDLK_LCTRL, Key::LeftControl},
+                                                            {SDLK_RCTRL, Key::RightControl},
+                                                            {SDLK_LALT, Key::LeftAlt},
+                                                            {SDLK_RALT, Key::RightAlt},
+                                                            {SDLK_LGUI, Key::LeftCommand},
+                                                            {SDLK_RGUI, Key::RightCommand},
+                                                            {SDLK_KP_MULTIPLY, Key::KeypadMultiply}};
   auto found = keys.find(code);
   return found == keys.end() ? Key::None : found->second;
 }
@@ -36,21 +51,27 @@ MouseButton ToButton(Uint8 button) {
 
 void PassOnWindowChange(Uint8 change) {
   switch (change) {
-    case SDL_WINDOWEVENT_FOCUS_GAINED: return World::Get().Focus(true);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      return World::Get().Focus(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
       Input::LetGo();
       return World::Get().Focus(false);
-    case SDL_WINDOWEVENT_MINIMIZED: return World::Get().Pause(true);
-    case SDL_WINDOWEVENT_RESTORED: return World::Get().Pause(false);
+    case SDL_WINDOWEVENT_MINIMIZED:
+      return World::Get().Pause(true);
+    case SDL_WINDOWEVENT_RESTORED:
+      return World::Get().Pause(false);
   }
 }
 
 void PassOnFinger(const SDL_TouchFingerEvent& finger, Vec2 screen) {
   Vec2 place{finger.x * screen.x, (1 - finger.y) * screen.y};
   switch (finger.type) {
-    case SDL_FINGERDOWN: return Input::TouchDown(finger.fingerId, place);
-    case SDL_FINGERMOTION: return Input::TouchMove(finger.fingerId, place);
-    case SDL_FINGERUP: return Input::TouchUp(finger.fingerId, place);
+    case SDL_FINGERDOWN:
+      return Input::TouchDown(finger.fingerId, place);
+    case SDL_FINGERMOTION:
+      return Input::TouchMove(finger.fingerId, place);
+    case SDL_FINGERUP:
+      return Input::TouchUp(finger.fingerId, place);
   }
 }
 
@@ -79,20 +100,37 @@ bool PassOnWindowEvents(const Painter& painter) {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     switch (event.type) {
-      case SDL_QUIT: return false;
-      case SDL_WINDOWEVENT: PassOnWindowChange(event.window.event); break;
-      case SDL_APP_DIDENTERBACKGROUND: World::Get().Pause(true); break;
-      case SDL_APP_DIDENTERFOREGROUND: World::Get().Pause(false); break;
+      case SDL_QUIT:
+        return false;
+      case SDL_WINDOWEVENT:
+        PassOnWindowChange(event.window.event);
+        break;
+      case SDL_APP_DIDENTERBACKGROUND:
+        World::Get().Pause(true);
+        break;
+      case SDL_APP_DIDENTERFOREGROUND:
+        World::Get().Pause(false);
+        break;
       case SDL_FINGERDOWN:
       case SDL_FINGERMOTION:
-      case SDL_FINGERUP: PassOnFinger(event.tfinger, painter.Size()); break;
+      case SDL_FINGERUP:
+        PassOnFinger(event.tfinger, painter.Size());
+        break;
       case SDL_MOUSEMOTION:
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP:
-      case SDL_MOUSEWHEEL: PassOnMouse(event, painter); break;
-      case SDL_KEYDOWN: Input::KeyDown(ToKey(event.key.keysym.sym)); break;
-      case SDL_KEYUP: Input::KeyUp(ToKey(event.key.keysym.sym)); break;
-      case SDL_TEXTINPUT: Input::Type(event.text.text); break;
+      case SDL_MOUSEWHEEL:
+        PassOnMouse(event, painter);
+        break;
+      case SDL_KEYDOWN:
+        Input::KeyDown(ToKey(event.key.keysym.sym));
+        break;
+      case SDL_KEYUP:
+        Input::KeyUp(ToKey(event.key.keysym.sym));
+        break;
+      case SDL_TEXTINPUT:
+        Input::Type(event.text.text);
+        break;
     }
   }
   return true;

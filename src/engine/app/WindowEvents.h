@@ -4,7 +4,8 @@ namespace engine {
 
 class Painter;
 
-// Passes what the window system reports on to the input, the world and the screen. False once the window was closed.
+// Passes what the window system reports on to the input, the world and the screen. False once the window was
+// closed.
 bool PassOnWindowEvents(const Painter& painter);
 
 }  // namespace engine

@@ -18,6 +18,7 @@ namespace {
 // In the order in which they came alive.
 std::vector<Canvas*> liveCanvases;
 bool layoutChanged = true;
+constexpr int kMostWalks = 4;
 
 const bool registered = AddFrameStep(FramePhase::Input, -10, Canvas::UpdateLayouts) &&
                         AddFrameStep(FramePhase::Draw, -10, Canvas::UpdateLayouts);
@@ -116,8 +117,9 @@ Affine Canvas::ToPixels() const {
 // --- layout ---
 
 void Canvas::UpdateLayouts() {
-  // The first walk may find objects that came or went.
-  for (int walk = 0; walk < 2; ++walk) {
+  // The first walk may find objects that came or went; fitters may change what the layouts above them went
+  // by.
+  for (int walk = 0; walk < kMostWalks; ++walk) {
     bool arrange = std::exchange(layoutChanged, false);
     for (std::size_t i = 0; i < liveCanvases.size(); ++i) {
       Canvas* canvas = liveCanvases[i];
@@ -125,7 +127,6 @@ void Canvas::UpdateLayouts() {
       canvas->FollowScreen();
       Layout(canvas->GetRect(), nullptr, arrange);
     }
-    if (arrange) layoutChanged = false;
     if (!layoutChanged) return;
   }
 }

@@ -68,7 +68,10 @@ void InputField::SetText(std::string_view text) {
   std::string allowed = Allowed(text, static_cast<std::size_t>(std::max(limit_, 0)));
   if (allowed == text_) return;
   text_ = std::move(allowed);
-  caret_ = anchor_ = text_.size();
+  // Who corrects what is being typed leaves the caret where it is.
+  caret_ = std::min(caret_, text_.size());
+  while (caret_ < text_.size() && Continues(text_[caret_])) --caret_;
+  anchor_ = caret_;
   ShowText();
   TextChanged(text_);
 }
@@ -205,16 +208,25 @@ void InputField::KeepCaretInView() {
   if (way != 0) rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2{way, 0});
 }
 
+void InputField::DrawSelection(Painter& painter, const Affine& map) {
+  Rect first = label_->Layout().CaretAt(std::min(caret_, anchor_));
+  Rect last = label_->Layout().CaretAt(std::max(caret_, anchor_));
+  const Rect& room = label_->GetRect().LocalRect();
+  auto mark = [&](float left, float right, float bottom, float top) {
+    painter.DrawQuad(nullptr, {left, bottom, right - left, top - bottom}, {}, selectionColor_, map);
+  };
+  if (first.y == last.y) return mark(first.x, last.x, first.y, first.Max().y);
+  mark(first.x, room.Max().x, first.y, first.Max().y);
+  mark(room.x, room.Max().x, last.Max().y, first.y);
+  mark(room.x, last.x, last.y, last.Max().y);
+}
+
 void InputField::DrawOnCanvas(const CanvasPaint& paint) {
   if (!editing_ || !label_) return;
   // Both stand in the label's own space.
   Affine map = paint.map * GetTransform().World().Inverse() * label_->GetTransform().World();
   Rect caret = label_->Layout().CaretAt(caret_);
-  if (caret_ != anchor_) {
-    Rect other = label_->Layout().CaretAt(anchor_);
-    float from = std::min(caret.x, other.x), to = std::max(caret.x, other.x);
-    paint.painter.DrawQuad(nullptr, {from, caret.y, to - from, caret.height}, {}, selectionColor_, map);
-  }
+  if (caret_ != anchor_) DrawSelection(paint.painter, map);
   if (std::fmod(Time::Real() - caretMoved_, 2 * kBlink) < kBlink)
     paint.painter.DrawQuad(nullptr, {caret.x, caret.y, kCaretWidth, caret.height}, {}, label_->GetColor(),
                            map);

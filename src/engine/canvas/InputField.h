@@ -9,8 +9,9 @@ namespace engine {
 enum class InputKind { Any, Digits };
 ENGINE_ENUM(InputKind, Any, Digits)
 
-// One line that the player writes. A tap gives it the keyboard, which is its own until Return, the back key
-// or a press elsewhere ends the writing. Its label should neither wrap nor read tags, and stand in a Mask.
+// What the player writes. A tap gives it the keyboard, which is its own until Return, the back key or a press
+// elsewhere ends the writing. Its label reads no tags, and stands in a Mask that it moves through if it
+// doesn't wrap.
 class InputField : public Selectable, public PointerClickHandler, public DragHandler, public OnCanvas {
  public:
   const std::string& GetText() const { return text_; }
@@ -44,6 +45,7 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   std::size_t ByteAt(Vec2 pixels);
   void ShowText();
   void KeepCaretInView();
+  void DrawSelection(Painter& painter, const Affine& map);
 
   std::string text_;
   int limit_ = 0;  // In letters; none for 0.

@@ -6,7 +6,8 @@ namespace engine {
 
 class Painter;
 
-// How to draw one thing on a canvas. One unit of its own space is a pixel of the art at full density.
+// How to draw one thing on a canvas, whose units are pixels of the art at full density: what measures itself
+// in units of the world needs a scale of 100 there.
 struct CanvasPaint {
   Painter& painter;
   Affine map;       // From the object's own space to pixels of the screen.

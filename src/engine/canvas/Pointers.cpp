@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
 #include "engine/objects/World.h"
@@ -14,6 +15,7 @@ constexpr float kDragBegins = 1.0f / 50;
 
 struct Pointer {
   PointerEvent event;
+  Ref<GameObject> hit;      // What lay topmost where the press was made.
   Ref<GameObject> pressed;  // Is told when the press ends.
   Ref<GameObject> clicked;  // Gets the click, if it comes to one.
   Ref<GameObject> dragged;
@@ -44,13 +46,21 @@ template <class Handler, class Event>
 void Tell(GameObject* object, void (Handler::*method)(const Event&), const PointerEvent& event) {
   if (!object) return;
   std::vector<Ref<Component>> components(object->Components().begin(), object->Components().end());
-  for (const Ref<Component>& component : components)
-    if (component && component->IsActiveAndEnabled())
-      if (auto* handler = dynamic_cast<Handler*>(component.Get())) (handler->*method)(event);
+  for (const Ref<Component>& component : components) {
+    if (!component || !component->IsActiveAndEnabled()) continue;
+    auto* handler = dynamic_cast<Handler*>(component.Get());
+    if (!handler) continue;
+    // One broken component must not take the frame with it.
+    try {
+      (handler->*method)(event);
+    } catch (const std::exception& error) {
+      Log::Error((component ? component->ToText() + ": " : "") + error.what());
+    }
+  }
 }
 
 GameObject* FindDragged(const Pointer& pointer) {
-  for (GameObject* object = Nearest<DragHandler>(pointer.event.target.Get()); object;
+  for (GameObject* object = Nearest<DragHandler>(pointer.hit.Get()); object;
        object = Nearest<DragHandler>(object->Parent()))
     for (Component* component : object->Components())
       if (auto* handler = dynamic_cast<DragHandler*>(component))
@@ -62,6 +72,7 @@ void Press(int id, MouseButton button, Vec2 place) {
   Pointer pointer;
   GameObject* hit = Canvas::Hit(place);
   pointer.event = {id, button, place, place, {}, {}, false, hit};
+  pointer.hit = hit;
   pointer.beganOnInterface = hit != nullptr;
   pointer.pressed = Nearest<PointerDownHandler, PointerUpHandler, PointerExitHandler>(hit);
   pointer.clicked = Nearest<PointerClickHandler>(hit);
@@ -109,6 +120,8 @@ void Move(Pointer& pointer, Vec2 place) {
 
 void Release(Pointer& pointer, bool isClick) {
   pointer.ended = true;
+  // Something may have come between meanwhile.
+  pointer.event.target = Canvas::Hit(pointer.event.position);
   GameObject* clicked = pointer.clicked.Get();
   isClick = isClick && clicked && clicked == Nearest<PointerClickHandler>(pointer.event.target.Get());
   Tell(pointer.pressed.Get(), &PointerUpHandler::OnPointerUp, pointer.event);
@@ -124,8 +137,8 @@ void Follow(int id, MouseButton button, Vec2 place, TouchPhase phase) {
   // Handlers may make the list grow.
   Pointer pointer = *found;
   Move(pointer, place);
-  if (!pointer.event.target) pointer.event.target = Canvas::Hit(place);
-  if (!Touch{0, {}, {}, phase}.IsDown()) Release(pointer, phase == TouchPhase::Ended);
+  if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled)
+    Release(pointer, phase == TouchPhase::Ended);
   found = std::ranges::find(pointers, id, [](const Pointer& other) { return other.event.pointer; });
   if (found != pointers.end()) *found = pointer;
 }

@@ -15,6 +15,9 @@ bool HasRectAbove(const GameObject& object) {
   return object.Parent() && object.Parent()->GetInParents<RectTransform>();
 }
 
+// Rounding is no change.
+constexpr float kSameSize = 0.001f;
+
 // Along one axis, margins shrink a stretched rectangle and move one that holds on to a point.
 void Fold(float least, float most, float from, float to, float pivot, float& offset, float& size) {
   if (least == most) {
@@ -38,7 +41,7 @@ RectTransform& RectTransform::Of(GameObject& object) {
 
 void RectTransform::Fields(engine::Fields& f) {
   // A copy begins with the place that its original has now.
-  TakeMoves();
+  if (!follows_) TakeMoves();
   Component::Fields(f);
   f("anchor", anchors_);
   f("pivot", pivot_);
@@ -55,6 +58,10 @@ void RectTransform::OnFieldsChanged() {
 void RectTransform::OnParentChanged(bool keepsWorldPlace) {
   stale_ = true;
   keepsPlace_ = keepsWorldPlace;
+  if (!std::exchange(follows_, false) || keepsWorldPlace) return;
+  // A screen that becomes a part of another one forgets where it stood in the world.
+  GetTransform().Reset();
+  GetTransform().SetLocalPosition(placed_);
 }
 
 void RectTransform::Changed() {
@@ -114,7 +121,7 @@ void RectTransform::UpdateWithin(RectTransform* parent) {
 }
 
 void RectTransform::Follow(Vec2 size) {
-  follows_ = true;
+  if (!std::exchange(follows_, true)) TakeMoves();
   Rect rect{-size.x / 2, -size.y / 2, size.x, size.y};
   if (rect == rect_) return;
   rect_ = rect;
@@ -182,7 +189,7 @@ const std::vector<RectTransform*>& RectTransform::Arranged() {
 // --- changes ---
 
 void RectTransform::SetSize(Vec2 size) {
-  if (size == LocalRect().Size()) return;
+  if (Distance(size, LocalRect().Size()) < kSameSize) return;
   size_ += size - rect_.Size();
   Changed();
 }

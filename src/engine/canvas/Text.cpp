@@ -46,8 +46,9 @@ void Text::SetText(std::string_view text) {
   Changed();
 }
 
-float Text::FontSize() {
-  return style_.bestFit ? Layout().FontSize() : style_.size;
+float Text::BestFitSize() {
+  const Canvas* canvas = GetRect().GetCanvas();
+  return Layout().FontSize() * (canvas ? canvas->ScaleFactor() : 1);
 }
 
 void Text::SetFontSize(float size) {

@@ -19,9 +19,11 @@ class Text : public Graphic, public Measured {
   const std::string& GetText() const { return text_; }
   void SetText(std::string_view text);
 
-  // A whole number of units, or what best fit chose while that is on.
-  float FontSize();
+  // In units of the canvas; the largest allowed while best fit is on.
+  float FontSize() const { return style_.size; }
   void SetFontSize(float size);
+  // What best fit chose, in pixels of the screen: divide by the canvas's scale factor for a font size.
+  float BestFitSize();
   bool IsBestFit() const { return style_.bestFit; }
   void SetBestFit(bool on);
   void SetOutlineColor(Color color) { style_.outlineColor = color; }

@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
+#include "engine/render/Painter.h"
 
 namespace engine {
 namespace {
@@ -75,7 +76,10 @@ std::shared_ptr<Atlas> LoadBuiltIn(const std::string& density) {
 }
 
 const bool registered = RegisterAssetLoader(typeid(Sprite), ".svg", [](const std::string& path) {
-  return std::shared_ptr<Asset>(SpriteLibrary::Get().Find(path));
+  std::shared_ptr<Sprite> sprite = SpriteLibrary::Get().Find(path);
+  // What is loaded will be drawn soon, if anything is.
+  if (sprite && Painter::Latest()) sprite->texture->Prepare();
+  return std::shared_ptr<Asset>(sprite);
 });
 
 }  // namespace

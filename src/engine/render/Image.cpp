@@ -49,8 +49,9 @@ Bytes Collect(const Image& image, Encode encode) {
 }  // namespace
 
 Image Image::Decode(ByteView bytes) {
-  Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
-  Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+  Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
+  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface) throw DataError(std::string("No picture: ") + SDL_GetError());
   Image image(surface->w, surface->h);
   for (int y = 0; y < image.height; ++y) {

@@ -76,6 +76,7 @@ std::unique_ptr<Painter> Painter::OffScreen(int width, int height) {
 }
 
 Painter::Painter(std::unique_ptr<Device> device) : device_(std::move(device)) {
+  latest_ = this;
   Reset();
 }
 
@@ -85,7 +86,6 @@ Painter::~Painter() {
 }
 
 void Painter::BeginFrame(Color background) {
-  latest_ = this;
   if (!device_->Renew())
     while (!textures_.empty()) Release(*textures_.back());
   Reset();

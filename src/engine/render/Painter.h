@@ -33,7 +33,7 @@ class Painter {
   static std::unique_ptr<Painter> OffScreen(int width, int height);
   ~Painter();
 
-  // The one that began a frame last; null when there is none.
+  // The one opened last; null when there is none.
   static Painter* Latest() { return latest_; }
 
   void BeginFrame(Color background = {0, 0, 0, 1});

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/machine/Files.h"
 
 namespace engine {
 namespace {
@@ -36,7 +37,7 @@ std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>, std::l
 }
 
 std::string& Folder() {
-  static std::string folder = "Data/Resources";
+  static std::string folder = Files::PathOf(Files::Folder::Data, "Resources");
   return folder;
 }
 

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-constexpr double kDecodeWholeUpToSeconds = 10;
+constexpr double kDecodeWholeBelowSeconds = 10;
 
 std::shared_ptr<Asset> LoadClip(const std::string& path) {
   std::string file;
@@ -32,21 +32,23 @@ std::shared_ptr<AudioClip> AudioClip::Open(std::string path, std::string file) {
 }
 
 std::string AudioClip::ReadOgg(std::string file) {
-  auto ogg = OggStream::Open(file);
+  packed_ = std::move(file);
+  auto ogg = OggStream::Open(packed_);
   if (!ogg) return "it is no OGG Vorbis or WAV file";
   rate_ = ogg->Rate();
   channels_ = ogg->Channels();
   frames_ = ogg->Frames();
-  if (std::string problem = CheckFormat(); !problem.empty()) return problem;
-  if (Length() > kDecodeWholeUpToSeconds) {
-    ogg.reset();
-    packed_ = std::move(file);
-    return {};
-  }
+  std::string problem = CheckFormat();
+  if (problem.empty() && Length() < kDecodeWholeBelowSeconds)
+    decoding_ = std::async(std::launch::async, [this, ogg = std::move(ogg)] { DecodeWhole(*ogg); });
+  return problem;
+}
+
+void AudioClip::DecodeWhole(OggStream& ogg) {
   samples_.resize(frames_ * channels_);
   std::span<std::int16_t> rest(samples_);
-  while (std::size_t count = rest.empty() ? 0 : ogg->Read(rest)) rest = rest.subspan(count);
-  return {};
+  while (std::size_t count = rest.empty() ? 0 : ogg.Read(rest)) rest = rest.subspan(count);
+  decoded_ = true;
 }
 
 std::string AudioClip::ReadWav(const std::string& file) {
@@ -69,6 +71,7 @@ std::string AudioClip::ReadWav(const std::string& file) {
   samples_.resize(SDL_AudioStreamAvailable(converter.get()) / sizeof(std::int16_t));
   SDL_AudioStreamGet(converter.get(), samples_.data(), samples_.size() * sizeof(std::int16_t));
   frames_ = samples_.size() / channels_;
+  decoded_ = true;
   return {};
 }
 
@@ -79,7 +82,7 @@ std::string AudioClip::CheckFormat() const {
 }
 
 std::unique_ptr<AudioStream> AudioClip::OpenStream() const {
-  if (packed_.empty()) return std::make_unique<SampleStream>(samples_);
+  if (decoded_) return std::make_unique<SampleStream>(samples_);
   return OggStream::Open(packed_);
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,10 +12,11 @@
 namespace engine {
 
 class AudioStream;
+class OggStream;
 
-// A sound that can play any number of times at once. Short ones are decoded when they are opened; longer ones
-// stay packed in memory and are decoded bit by bit while they play, so that no frame waits for a piece of
-// music.
+// A sound that can play any number of times at once. It lies packed in memory and is decoded while it plays,
+// so that no frame waits for it; a short one is also decoded whole in the background, and costs nothing from
+// then on.
 class AudioClip : public Asset {
  public:
   // Takes a whole OGG Vorbis or WAV file, told apart by what it holds, not by its name. Answers null, with an
@@ -34,12 +37,15 @@ class AudioClip : public Asset {
   std::string ReadOgg(std::string file);
   std::string ReadWav(const std::string& file);
   std::string CheckFormat() const;
+  void DecodeWhole(OggStream& ogg);
 
   int rate_ = 0;
   int channels_ = 0;
   std::int64_t frames_ = 0;
-  std::vector<std::int16_t> samples_;
   std::string packed_;
+  std::vector<std::int16_t> samples_;
+  std::atomic<bool> decoded_ = false;
+  std::future<void> decoding_;  // The last member: it is waited for before the others go.
 };
 
 }  // namespace engine

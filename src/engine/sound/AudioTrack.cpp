@@ -17,7 +17,7 @@ constexpr float kLowestPitch = 0.01f;
 }  // namespace
 
 AudioTrack::AudioTrack(std::shared_ptr<const AudioClip> clip, const AudioVoiceSettings& settings)
-    : clip_(std::move(clip)), stream_(clip_->OpenStream()) {
+    : clip_(std::move(clip)) {
   Set(settings);
   gain_ = Gain();
 }
@@ -102,6 +102,8 @@ void AudioTrack::MoveOn(double frames) {
 }
 
 void AudioTrack::Fetch(std::int64_t first, std::size_t count) {
+  // Only here, since in silence nothing needs decoding.
+  if (!stream_) stream_ = clip_->OpenStream();
   const std::size_t channels = clip_->Channels();
   bool rewound = false;
   while (true) {

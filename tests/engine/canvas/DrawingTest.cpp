@@ -105,11 +105,13 @@ TEST_F(DrawingTest, TextsSizeThemselvesAndKnowTheirLinks) {
   EXPECT_EQ(The<Text>("terms").LinkAt(left), "terms");
   EXPECT_EQ(The<Text>("terms").LinkAt(left + Vec2{300, 0}), "");
 
-  float size = The<Text>("fits").FontSize();
+  float size = The<Text>("fits").BestFitSize();
   EXPECT_GT(size, 30);
   EXPECT_LT(size, 60);
+  Screen::Resize({540, 960});
+  EXPECT_EQ(The<Text>("fits").BestFitSize(), size / 2);
   The<Text>("fits").SetText("Play now or in a while");
-  EXPECT_LT(The<Text>("fits").FontSize(), size);
+  EXPECT_LT(The<Text>("fits").BestFitSize(), size / 2);
 }
 
 // All widgets of the interface, on the narrowest and the widest screen.

@@ -99,6 +99,25 @@ TEST_F(RectTransformTest, TheReferenceSizeFitsEveryScreen) {
   }
 }
 
+TEST_F(RectTransformTest, AScreenCanBecomeAPartOfAnother) {
+  Screen::Resize({540, 960});
+  Show(R"({"name":"half","Rect":{"anchor":[[0,0],[1,0.5]]}})");
+  for (bool keepsPlace : {false, true}) {
+    GameObject& popup = Instantiate(TemplateOf(R"({"name":"popup","Canvas":{},"children":[
+        {"name":"corner","Rect":{"anchor":"top-left","size":[100,100]}}]})"));
+    Frames(1);
+    EXPECT_EQ(Seen("corner"), Rect(0, 910, 50, 50));
+    popup.SetParent(&At("half"), keepsPlace);
+    Frames(1);
+    EXPECT_EQ(popup.transform.LocalScale(), Vec2(1, 1));
+    EXPECT_EQ(popup.Get<RectTransform>()->Size(), Vec2(1080, 960));
+    if (!keepsPlace) {
+      EXPECT_EQ(Seen("corner"), Rect(0, 430, 50, 50));
+    }
+    DestroyNow(&popup);
+  }
+}
+
 TEST_F(RectTransformTest, StandsInTheWorldWhereItsCameraLooks) {
   Camera& camera = NewObject<Camera>("camera");
   camera.Object().SetTag("MainCamera");

@@ -142,15 +142,17 @@ TEST_F(CameraTest, TurnsPlacesIntoPixelsAndBack) {
 
 TEST_F(CameraTest, RendersAPictureOfItsOwn) {
   Quad(Color{1, 0, 0, 1}, {1, 0});
-  for (bool hasWindow : {false, true}) {
-    if (hasWindow) painter->BeginFrame();
+  auto render = [&] {
     Image image = camera->Render(20, 10);
     ASSERT_EQ(image.pixels.size(), 200u);
     EXPECT_EQ(image.At(10, 4), kRed);
     EXPECT_EQ(image.At(12, 4), kBlack);
     EXPECT_EQ(std::ranges::count(image.pixels, kRed), 1);
-  }
+  };
+  render();
   EXPECT_EQ(painter->Size(), Vec2(100, 100));
+  painter.reset();
+  render();
 }
 
 TEST_F(CameraTest, MaterialsAreSharedUntilOneIsOwn) {

@@ -1,0 +1,7 @@
+#include "BubbleShooterFramework/BubbleArtPoolable.h"
+
+namespace shooter {
+
+ENGINE_COMPONENT(BubbleArtPoolable);
+
+}  // namespace shooter
