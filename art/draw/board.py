@@ -153,7 +153,7 @@ def backdrop():
 def sling():
     """The bubble lies between back and front; the pivot of both is its middle."""
     size, pivot = (400, 360), (0.5, 0.611)  # 200, 140
-    d = Drawing("Board/SlingBack", *size, pivot=pivot)
+    d = Drawing("Board/SlingBack", *size, pivot=pivot, units=120)
     trunk = (
         "M170,356C176,310 172,280 150,250C116,214 72,190 60,128C56,104 60,84 66,70L98,74C94,96 94,112 102,128C122,168 166,190 200,226"
         "C234,190 278,168 298,128C306,112 306,96 302,74L334,70C340,84 344,104 340,128C328,190 284,214 250,250C228,280 224,310 230,356Z"
@@ -173,7 +173,7 @@ def sling():
         leaf(d, x, y, turn, scale)
     d.save()
 
-    d = Drawing("Board/SlingFront", *size, pivot=pivot)
+    d = Drawing("Board/SlingFront", *size, pivot=pivot, units=120)
     for data in ("M84,100Q104,150 150,176", "M316,100Q296,150 250,176"):
         d.line(data, "#43281a", 17)
         d.line(data, "#e2bd8a", 9)
@@ -202,12 +202,12 @@ def sling():
 def basket():
     """Holds the next bubble between back and front; the pivot of both is its middle."""
     size, pivot = (208, 176), (0.5, 0.5909)  # 104, 72
-    d = Drawing("Board/BasketBack", *size, pivot=pivot)
+    d = Drawing("Board/BasketBack", *size, pivot=pivot, units=120)
     d.ellipse(104, 92, 92, 26, "#43281a")
     d.ellipse(104, 92, 87, 21, d.linear(20, 76, 190, 110, "#6b4427", "#8f6038"))
     d.save()
 
-    d = Drawing("Board/BasketFront", *size, pivot=pivot)
+    d = Drawing("Board/BasketFront", *size, pivot=pivot, units=120)
     shape = "M12,92C30,120 178,120 196,92C196,132 182,158 168,168C130,176 78,176 40,168C26,158 12,132 12,92Z"
     solid(d, shape, "#e2b273", "#a5703c", (12, 92, 196, 172), "#43281a", 5)
     with d.group(clip=d.clip(shape)):
@@ -262,13 +262,33 @@ def edges():
         d.line(f"M{x + 16},18H{x + 40}", "#fff1e6", 2.5, opacity=0.8)
     d.save()
 
-    d = Drawing("Board/AimDot", 32)
+    d = Drawing("Board/AimDot", 64)
     d.circle(
-        16,
-        16,
-        15,
-        d.radial(16, 16, 15, (0, "#fff", 1), (0.55, "#fff", 1), (0.7, "#fff", 0.35), (1, "#fff", 0)),
+        32,
+        32,
+        31,
+        # A darker rim sets it off from bright backgrounds, whatever its colour.
+        d.radial(
+            32,
+            32,
+            31,
+            (0, "#fff", 1),
+            (0.2, "#fff", 1),
+            (0.33, "#c8c8c8", 1),
+            (0.37, "#a8a8a8", 0.95),
+            (0.43, "#c8c8c8", 0.45),
+            (0.7, "#e0e0e0", 0.14),
+            (1, "#fff", 0),
+        ),
     )
+    d.save()
+    d = Drawing("Board/Glow", 256)
+    d.circle(128, 128, 127, d.radial(128, 128, 127, (0, "#fff", 0.9), (0.4, "#fff", 0.5), (1, "#fff", 0)))
+    d.save()
+    d = Drawing("Board/Infinity", 96, 56, units=120)
+    loops = "M48,28C36,8 12,8 12,28S36,48 48,28S84,8 84,28S60,48 48,28Z"
+    d.line(loops, INK, 20)
+    d.line(loops, CREAM, 9)
     d.save()
     d = Drawing("Board/AimArrow", 96, 80)
     d.path(

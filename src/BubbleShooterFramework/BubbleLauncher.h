@@ -1,9 +1,15 @@
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <vector>
 
 #include "BubbleShooterFramework/IBoard.h"
 #include "engine/objects/Component.h"
+
+namespace engine {
+class AudioClip;
+}
 
 namespace shooter {
 
@@ -37,16 +43,61 @@ class BubbleLauncher : public engine::Component {
 
   // False for a path that can't be shot.
   bool GetTrajectory(engine::Vec2 initialPoint, engine::Vec2 direction, bool ignoreBubbles,
-                     TrajectoryData& trajectoryData);
+                     TrajectoryData& trajectoryData) const;
+  // Never lands before the next frame, so that whoever hears of the shot can wait for its end.
   void Shoot(IBubble* thrownBubble, const TrajectoryData& trajectoryData, float speed);
-  bool IsShooting() const;
-  float ShootingSpeed() const;
-  IBubble* LastBubbleShot() const;
+  bool IsShooting() const { return flight_.IsRunning(); }
+  float ShootingSpeed() const { return m_shootingSpeed; }
+  void SetShootingSpeed(float speed) { m_shootingSpeed = speed; }
+  IBubble* LastBubbleShot() const { return lastBubbleShot_.Get(); }
 
-  AimLineMode GetAimLineMode() const;
+  IBoard* Board() const { return board_.Get(); }
+  BubbleQueue* GetBubbleQueue() const { return bubbleQueue_.Get(); }
+  AimLineMode GetAimLineMode() const { return m_aimLineMode; }
   void SetAimLineMode(AimLineMode mode);
-  AimLine* GetAimLine() const;
+  AimLine* GetAimLine() const { return aimLine.Get(); }
   void SetBubbleIndexForAimline(int bubbleIndex);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnLateUpdate() override;
+  void OnDisable() override { ForgetAim(); }
+  void OnFocus(bool hasFocus) override { isApplicationFocus_ = hasFocus; }
+
+ private:
+  // The way to the next wall, or to its end on something that stops the bubble.
+  struct Leg {
+    engine::Vec2 end;
+    engine::GameObject* stop = nullptr;
+  };
+
+  bool IsBlocked() const;
+  void Aim(engine::Vec2 pointer);
+  void ShowAimLine(const IBubble& active);
+  std::vector<engine::Vec2> PointsToShow() const;
+  bool IsShotRefused(const IBubble& active) const;
+  void LetGo();
+  void ForgetAim();
+  std::optional<Leg> FindLeg(engine::Vec2 from, engine::Vec2 direction, bool ignoreBubbles) const;
+  engine::Routine ShootBubbleCoroutine(engine::Ref<IBubble> bubble, TrajectoryData path, float speed);
+  void OnBubbleHitWall();
+  void OnBubbleLanded(IBubble* thrownBubble, IBubble* hitBubble);
+
+  AimLineMode m_aimLineMode = AimLineMode::basic;
+  std::shared_ptr<engine::AudioClip> bounceSfx;
+  std::shared_ptr<engine::AudioClip> bubbleFireSfx;
+  float aimLineOffset = 0.8f;            // The line begins that far from the bubble's middle.
+  float smallBubbleRadiusFactor = 0.4f;  // How much of a bubble has to find a gap wide enough.
+  float m_shootingSpeed = 30;            // In units a second.
+  engine::Ref<AimLine> aimLine;
+
+  engine::Ref<IBoard> board_;
+  engine::Ref<BubbleQueue> bubbleQueue_;
+  engine::Ref<IBubble> lastBubbleShot_;
+  TrajectoryData trajectory_;
+  engine::RoutineHandle flight_;
+  bool isApplicationFocus_ = true;
 };
 
 }  // namespace shooter

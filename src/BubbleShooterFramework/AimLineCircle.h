@@ -1,0 +1,17 @@
+#pragma once
+
+#include "BubbleShooterFramework/BasePoolable.h"
+#include "engine/render/SpriteRenderer.h"
+
+namespace shooter {
+
+// One dot of the aim line.
+class AimLineCircle : public BasePoolable {
+ public:
+  engine::Ref<engine::SpriteRenderer> spriteRenderer;  // The part that takes the bubble's colour.
+  float distanceFromOrigin = 0;
+
+  void Fields(engine::Fields& f) override;
+};
+
+}  // namespace shooter

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace shooter {
+
+// The mouse, or the first finger, as the board sees it. Without a main camera nothing is pointed at.
+struct MouseInput {
+  engine::Vec2 mouseInWorldSpace;
+  bool mouseUp = false;    // Let go in this frame.
+  bool mouseDown = false;  // Held.
+  int touchCount = 0;
+
+  static MouseInput GetMouse();
+  static bool GetMouseDown() { return GetMouse().mouseDown; }
+  static bool GetMouseUp() { return GetMouse().mouseUp; }
+};
+
+}  // namespace shooter

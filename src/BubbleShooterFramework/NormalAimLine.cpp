@@ -1,0 +1,136 @@
+#include "BubbleShooterFramework/NormalAimLine.h"
+
+#include <algorithm>
+
+#include "BubbleShooterFramework/PoolManager.h"
+#include "engine/machine/Random.h"
+#include "engine/objects/World.h"
+#include "engine/render/Material.h"
+#include "engine/resources/Template.h"
+#include "foundation/LogIt.h"
+
+namespace shooter {
+
+using engine::Vec2;
+using game::LogIt;
+
+ENGINE_COMPONENT(AimLineCircle);
+ENGINE_COMPONENT(NormalAimLine);
+
+void AimLineCircle::Fields(engine::Fields& f) {
+  BasePoolable::Fields(f);
+  f("spriteRenderer", spriteRenderer);
+}
+
+void NormalAimLine::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("circlePrefab", circlePrefab);
+  f("circleMaterial", circleMaterial);
+  f("m_minScale", m_minScale);
+  f("m_maxScale", m_maxScale);
+  f("m_isOn", m_isOn);
+  f("distanceBetweenCircles", distanceBetweenCircles);
+}
+
+engine::Material& NormalAimLine::CircleMaterial() {
+  if (!circleMaterialInstance_)
+    circleMaterialInstance_ = circleMaterial ? std::make_shared<engine::Material>(*circleMaterial)
+                                             : std::make_shared<engine::Material>();
+  return *circleMaterialInstance_;
+}
+
+// --- the path ---
+
+void NormalAimLine::SetPoints(std::span<const Vec2> points) {
+  if (points.size() < 2) points = {};
+  if (std::ranges::equal(points, points_)) return;
+  points_.assign(points.begin(), points.end());
+  lineSegments_.clear();
+  length_ = 0;
+  for (std::size_t i = 1; i < points_.size(); ++i) {
+    Vec2 way = points_[i] - points_[i - 1];
+    lineSegments_.push_back({length_, way.Length(), points_[i - 1], points_[i], way.Normalized()});
+    length_ += way.Length();
+  }
+}
+
+void NormalAimLine::SetIsOn(bool isOn) {
+  if (std::exchange(m_isOn, isOn) == isOn || isOn) return;
+  SetPoints({});
+  RemoveCircles();
+}
+
+Vec2 NormalAimLine::GetPoint(float distanceFromOrigin) const {
+  if (lineSegments_.empty()) {
+    LogIt::Error(this, "no points");
+    return {};
+  }
+  if (distanceFromOrigin < 0) {
+    LogIt::Error(this, "(distanceFromOrigin < 0f)");
+    distanceFromOrigin = -distanceFromOrigin;
+  }
+  auto segment = std::ranges::find_if(lineSegments_, [=](const LineSegment& each) {
+    return distanceFromOrigin <= each.startDistance + each.length;
+  });
+  if (segment == lineSegments_.end()) --segment;
+  return segment->startPoint + segment->normalizedDirection * (distanceFromOrigin - segment->startDistance);
+}
+
+// --- the dots ---
+
+void NormalAimLine::OnLateUpdate() {
+  if (!m_isOn) return;
+  AddRemoveCircles();
+  MoveCircles();
+}
+
+engine::Ref<AimLineCircle> NormalAimLine::GetCircle(float distanceFromOrigin) {
+  engine::GameObject* object = PoolManager::GetInstance(circlePrefab);
+  auto* circle = object ? object->Get<AimLineCircle>() : nullptr;
+  if (!circle) return nullptr;
+  // Below the line, so that they come and go with it.
+  object->SetParent(&Object());
+  auto& random = engine::Random::Shared();
+  object->transform.SetLocalScale(random.Float(m_minScale, m_maxScale));
+  object->transform.SetLocalRotation(random.Float(0, 360));
+  object->transform.SetPosition(GetPoint(distanceFromOrigin));
+  CircleMaterial();
+  if (circle->spriteRenderer) circle->spriteRenderer->SetSharedMaterial(circleMaterialInstance_);
+  circle->distanceFromOrigin = distanceFromOrigin;
+  return circle;
+}
+
+void NormalAimLine::AddRemoveCircles() {
+  std::erase_if(aimLineCircles_, [](const auto& circle) { return !circle; });
+  if (points_.empty()) return RemoveCircles();
+  while (!aimLineCircles_.empty() && aimLineCircles_.back()->distanceFromOrigin > length_) {
+    PoolManager::PoolObject(aimLineCircles_.back().Get());
+    aimLineCircles_.pop_back();
+  }
+  auto add = [this](auto place, float distance) {
+    auto circle = GetCircle(distance);
+    if (circle) aimLineCircles_.insert(place, circle);
+    return bool(circle);
+  };
+  if (aimLineCircles_.empty() && !add(aimLineCircles_.end(), 0)) return;
+  for (float distance;
+       (distance = aimLineCircles_.back()->distanceFromOrigin + distanceBetweenCircles) <= length_;)
+    if (!add(aimLineCircles_.end(), distance)) return;
+  for (float distance;
+       (distance = aimLineCircles_.front()->distanceFromOrigin - distanceBetweenCircles) >= 0;)
+    if (!add(aimLineCircles_.begin(), distance)) return;
+}
+
+void NormalAimLine::MoveCircles() {
+  for (const auto& circle : aimLineCircles_) {
+    circle->distanceFromOrigin += circleSpeed * engine::Time::Delta();
+    circle->Object().transform.SetPosition(GetPoint(circle->distanceFromOrigin));
+  }
+}
+
+void NormalAimLine::RemoveCircles() {
+  for (const auto& circle : std::exchange(aimLineCircles_, {}))
+    if (circle) PoolManager::PoolObject(circle.Get());
+}
+
+}  // namespace shooter
