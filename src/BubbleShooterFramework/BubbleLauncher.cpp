@@ -12,7 +12,6 @@
 #include "BubbleShooterFramework/MouseInput.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Pointers.h"
-#include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioClip.h"
@@ -110,8 +109,7 @@ void BubbleLauncher::OnLateUpdate() {
 bool BubbleLauncher::IsBlocked() const {
   return !shootingEnabled || !isApplicationFocus_ || IsShooting() ||
          InputLocker::IsLocked(InputLocker::SHOOT) || !bubbleQueue_ || bubbleQueue_->IsAnimating() ||
-         !bubbleQueue_->ActiveBubble() ||
-         engine::Pointers::IsOverInterface(engine::Input::HasMouse() ? -1 : 0);
+         bubbleQueue_->IsPressed() || !bubbleQueue_->ActiveBubble() || engine::Pointers::IsOverInterface();
 }
 
 void BubbleLauncher::ForgetAim() {

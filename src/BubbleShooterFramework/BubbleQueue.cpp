@@ -38,6 +38,14 @@ void ShowInQueue(IBubble& bubble) {
     renderer->SetSortingLayer("BubbleQueueMiddle");
 }
 
+// The same parent, place, turn and size.
+void PutInPlaceOf(GameObject& object, const GameObject& other) {
+  object.SetParent(other.Parent(), false);
+  object.transform.SetLocalPosition(other.transform.LocalPosition());
+  object.transform.SetLocalRotation(other.transform.LocalRotation());
+  object.transform.SetLocalScale(other.transform.LocalScale());
+}
+
 }  // namespace
 
 void BubbleQueue::Fields(engine::Fields& f) {
@@ -106,6 +114,7 @@ IBubble* BubbleQueue::GenerateNewBubble(BubbleColorMask colorPool) {
   IBubble* bubble = GetBubble(normalBubbleType);
   if (!bubble) return nullptr;
   bubble->SetBubbleColorMask(color);
+  ShowInQueue(*bubble);
   return bubble;
 }
 
@@ -157,10 +166,7 @@ void BubbleQueue::ReplaceBubbleInQueue(IBubble* bubble, int index) {
   if (!bubble || index < 0 || index >= static_cast<int>(bubbles_.size())) return;
   GameObject& before = bubbles_[index]->GetGameObject();
   GameObject& object = bubble->GetGameObject();
-  object.SetParent(before.Parent(), false);
-  object.transform.SetLocalPosition(before.transform.LocalPosition());
-  object.transform.SetLocalRotation(before.transform.LocalRotation());
-  object.transform.SetLocalScale(before.transform.LocalScale());
+  PutInPlaceOf(object, before);
   object.SetLayer(before.Layer());
   bubbles_[index] = bubble;
   PoolManager::PoolObject(&before);
@@ -219,10 +225,7 @@ void BubbleQueue::Reposition() {
     GameObject& bubble = bubbles_[i]->GetGameObject();
     GameObject* slot = i < size ? SlotAt(i) : nullptr;
     if (slot) {
-      bubble.SetParent(slot->Parent(), false);
-      bubble.transform.SetLocalPosition(slot->transform.LocalPosition());
-      bubble.transform.SetLocalRotation(slot->transform.LocalRotation());
-      bubble.transform.SetLocalScale(slot->transform.LocalScale());
+      PutInPlaceOf(bubble, *slot);
       bubble.SetParent(bubbleQueueRootTransform.Get());
     }
     bubble.SetActive(slot != nullptr);
@@ -241,6 +244,7 @@ void BubbleQueue::RideOn(int bubble, GameObject* slot) {
 
 bool BubbleQueue::PlayNextBubbleSequence() {
   if (IsAnimating()) return false;
+  if (bubbles_.empty()) return true;
   // Everybody starts where he was before the row moved up.
   const int count = std::min<int>(bubbles_.size(), size);
   for (int i = 0; i < count; ++i) RideOn(i, i + 1 < size ? SlotAt(i + 1) : newBubbleSpawnPoint.Get());

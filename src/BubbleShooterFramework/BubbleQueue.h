@@ -54,6 +54,8 @@ class BubbleQueue : public engine::Component {
   IBubble* ActiveBubble() const { return bubbles_.empty() ? nullptr : bubbles_.front().Get(); }
   std::vector<IBubble*> Bubbles() const;
   bool IsAnimating() const { return animation_.IsRunning(); }
+  // By a press that began here and hasn't left. It swaps, or does nothing.
+  bool IsPressed() const { return isPressed_; }
   engine::Vec2 GetPositionOfSpawnPoint(int queueCount) const;
 
   bool GenerateNextBubble();
@@ -113,7 +115,7 @@ class BubbleQueue : public engine::Component {
   std::vector<engine::Ref<IBubble>> bubbles_;
   int bubbleCount_ = 0;
   bool hasBeenLow_ = false;
-  bool isPressed_ = false;  // The press under way began on the queue and hasn't left it.
+  bool isPressed_ = false;
   engine::RoutineHandle animation_;
 };
 

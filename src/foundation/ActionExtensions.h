@@ -20,7 +20,7 @@ void Dispatch(const Action& actionToDispatch, const Args&... args) {
   try {
     actionToDispatch(args...);
   } catch (const std::exception& error) {
-    LogIt::Error("ActionExtensions", "Received " + Reporter(&error).ClassName() + ": " + error.what());
+    LogIt::Error("ActionExtensions", "Received " + Describe(error));
   }
 }
 

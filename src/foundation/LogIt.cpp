@@ -1,15 +1,15 @@
 #include "foundation/LogIt.h"
 
-#include <cxxabi.h>
-
 #include <cmath>
 #include <cstdio>
-#include <cstdlib>
 #include <memory>
 #include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/machine/Device.h"
+#include "engine/objects/Time.h"
+#include "foundation/ClassName.h"
 
 namespace game {
 namespace {
@@ -31,15 +31,23 @@ void Print(LogLevel level, std::string line) {
 
 bool IsMuted(bool own) {
   if (own) return true;
-#ifdef NDEBUG
-  return LogIt::Settings().MuteForReleaseBuilds;
-#else
-  return LogIt::Settings().MuteForDebugBuilds;
-#endif
+  const LogItSettings& settings = LogIt::Settings();
+  switch (engine::Device::Get().build) {
+    case engine::BuildKind::Editor:
+      return settings.MuteInEditor;
+    case engine::BuildKind::Development:
+      return settings.MuteForDebugBuilds;
+    default:
+      return settings.MuteForReleaseBuilds;
+  }
 }
 
 std::string Line(Reporter sender, std::string_view message) {
   return sender.ClassName().append(": ").append(message);
+}
+
+std::string InFrame(std::string_view text) {
+  return std::to_string(engine::Time::Frame()).append(" ").append(text);
 }
 
 std::string Colored(std::string_view text, engine::Color color) {
@@ -56,18 +64,16 @@ void PrintOnChannel(std::string_view channel, bool muted, engine::Color color, s
 }  // namespace
 
 std::string Reporter::ClassName() const {
-  if (!type_) return name_.data() ? std::string(name_) : "null";
-  int status = 0;
-  std::unique_ptr<char, void (*)(void*)> readable(
-      abi::__cxa_demangle(type_->name(), nullptr, nullptr, &status), std::free);
-  std::string_view name = status == 0 ? readable.get() : type_->name();
-  // The namespaces before the name, not those inside template arguments.
-  std::size_t colon = name.substr(0, name.find('<')).rfind(':');
-  return std::string(colon == name.npos ? name : name.substr(colon + 1));
+  if (type_) return game::ClassName(*type_);
+  return name_.data() ? std::string(name_) : "null";
+}
+
+std::string Describe(const std::exception& error) {
+  return Reporter(&error).ClassName() + ": " + error.what();
 }
 
 void LogIt::Error(Reporter reporter, std::string_view message, const Parameters& parameters) {
-  if (message.empty()) return engine::Log::Error("Cannot log error properly. Missing error to log.");
+  if (message.empty()) return engine::Log::Error(InFrame("Cannot log error properly. Missing error to log."));
   std::string line = Line(reporter, message);
   for (const auto& [name, value] : parameters)
     line += "\n" + name + ": " + (value.IsText() ? value.AsText() : value.Write());
@@ -75,6 +81,8 @@ void LogIt::Error(Reporter reporter, std::string_view message, const Parameters&
   engine::Json data = engine::Json::MakeObject(parameters);
   if (std::string name = reporter.ClassName(); !name.empty()) data.Set("class", name);
   data.Set("message", message);
+  const std::string& version = engine::Device::Get().version;
+  data.Set("version", version.empty() ? "null" : version);
 
   engine::Log::Error(line);
   OnMainThread([line = std::move(line), data = std::move(data)] {
@@ -88,20 +96,20 @@ void LogIt::Warn(std::string_view message) {
   if (!IsMuted(Settings().MuteWarnings)) Print(LogLevel::Warning, std::string(message));
 }
 void LogIt::Warn(Reporter sender, std::string_view message) {
-  if (!IsMuted(Settings().MuteWarnings)) Print(LogLevel::Warning, Line(sender, message));
+  if (!IsMuted(Settings().MuteWarnings)) Print(LogLevel::Warning, InFrame(Line(sender, message)));
 }
 
 void LogIt::Log(std::string_view message) {
   if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, std::string(message));
 }
 void LogIt::Log(Reporter sender, std::string_view message) {
-  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, Line(sender, message));
+  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, InFrame(Line(sender, message)));
 }
 void LogIt::Log(std::string_view message, engine::Color color) {
   if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, Colored(message, color));
 }
 void LogIt::Log(Reporter sender, std::string_view message, engine::Color color) {
-  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, Colored(Line(sender, message), color));
+  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, Colored(InFrame(Line(sender, message)), color));
 }
 
 void LogIt::Brask(Reporter sender, std::string_view message) {
@@ -124,8 +132,11 @@ void LogIt::Silvo(std::string_view message, Reporter reporter) {
 }
 
 LogItSettings& LogIt::Settings() {
-  static LogItSettings settings;
-  return settings;
+  static const std::shared_ptr<LogItSettings> settings = [] {
+    auto authored = engine::Load<LogItSettings>("LogItSettings");
+    return authored ? authored : std::make_shared<LogItSettings>();
+  }();
+  return *settings;
 }
 
 std::string LogIt::GetHexColorString(engine::Color color) {

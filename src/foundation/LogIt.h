@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -30,6 +31,9 @@ class Reporter {
   std::string_view name_;
   const std::type_info* type_ = nullptr;
 };
+
+// "DataError: The compressed data is damaged"
+std::string Describe(const std::exception& error);
 
 // What the whole game writes its log through. Errors always go out; the settings can mute all else.
 class LogIt {

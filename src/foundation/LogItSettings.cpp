@@ -2,6 +2,8 @@
 
 namespace game {
 
+ENGINE_DATA_ASSET(LogItSettings);
+
 void LogItSettings::Fields(engine::Fields& f) {
   f("MuteInEditor", MuteInEditor);
   f("MuteForDebugBuilds", MuteForDebugBuilds);

@@ -1,11 +1,12 @@
 #pragma once
 
-#include "engine/base/Fields.h"
+#include "engine/resources/Asset.h"
 
 namespace game {
 
 // Which log lines a build prints, and the colours of the developers' channels.
-struct LogItSettings {
+class LogItSettings : public engine::DataAsset {
+ public:
   bool MuteInEditor = false;
   bool MuteForDebugBuilds = false;
   bool MuteForReleaseBuilds = true;
@@ -24,7 +25,7 @@ struct LogItSettings {
   engine::Color SilvoColor{0, 1, 1, 1};
   engine::Color YulvarColor{0, 0, 1, 1};
 
-  void Fields(engine::Fields& f);
+  void Fields(engine::Fields& f) override;
 };
 
 }  // namespace game

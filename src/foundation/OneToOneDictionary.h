@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/base/OrderedMap.h"
+#include "foundation/IsMissing.h"
 #include "foundation/LogIt.h"
 
 namespace game {
@@ -61,11 +62,6 @@ class OneToOneDictionary {
   int Count() const { return static_cast<int>(m_keyLookupDictionary.size()); }
 
  private:
-  template <class T>
-  static bool IsMissing(const T& value) {
-    if constexpr (requires { value == nullptr; }) return value == nullptr;
-    return false;
-  }
   template <class T>
   static std::string Text(const T& value) {
     std::ostringstream text;

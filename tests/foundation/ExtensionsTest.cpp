@@ -2,6 +2,10 @@
 
 #include "foundation/ActionExtensions.h"
 #include "foundation/CapturedLog.h"
+#include "foundation/Localization.h"
+#include "foundation/TimeSpanExtensions.h"
+#include "foundation/TransformExtensions.h"
+#include "support/WorldTest.h"
 
 namespace game {
 namespace {
@@ -32,6 +36,44 @@ TEST(DispatchTest, MissesAFunctionUnlessItIsOptional) {
   EXPECT_THAT(log.lines, IsEmpty());
   Dispatch(std::function<void()>());
   EXPECT_THAT(log.lines, ElementsAre("error: ActionExtensions: null actionToDispatch"));
+}
+
+TEST(TimeSpanExtensionsTest, WritesTheLeadingUnits) {
+  Localization::ParseCSV(
+      "id,English\nDaysAbbreviation,d\nHoursAbbreviation,h\nMinutesAbbreviation,m\nSecondsAbbreviation,s");
+  struct {
+    int days, hours, minutes, seconds;
+    const char *pretty, *colons;
+  } cases[] = {
+      {2, 3, 4, 0, "2d 3h", "51:04:00"}, {2, 0, 4, 5, "2d 4m", "48:04:05"},
+      {1, 0, 0, 0, "1d", "24:00:00"},    {0, 23, 59, 59, "23h 59m", "23:59:59"},
+      {0, 1, 0, 5, "1h 5s", "1:00:05"},  {0, 0, 59, 59, "59m 59s", "59:59"},
+      {0, 0, 5, 0, "5m", "05:00"},       {0, 0, 0, 42, "42s", "00:42"},
+      {0, 0, 0, 0, "0s", "00:00"},
+  };
+  for (const auto& each : cases) {
+    engine::TimeSpan span = engine::TimeSpan::FromDays(each.days) + engine::TimeSpan::FromHours(each.hours) +
+                            engine::TimeSpan::FromMinutes(each.minutes) +
+                            engine::TimeSpan::FromSeconds(each.seconds);
+    EXPECT_EQ(ToPrettyString(span), each.pretty);
+    EXPECT_EQ(ToColonSeparatedString(span), each.colons);
+  }
+}
+
+class TransformExtensionsTest : public WorldTest {};
+
+TEST_F(TransformExtensionsTest, LeavesOutTheScale) {
+  engine::GameObject& parent = engine::NewObject("Parent");
+  parent.transform.SetLocalScale(3);
+  engine::GameObject& mat = engine::NewObject("Mat", &parent);
+  mat.transform.SetPosition({10, 20});
+  mat.transform.SetRotation(90);
+  engine::Vec2 world = TransformPointUnscaled(mat.transform, {2, 1});
+  EXPECT_NEAR(world.x, 9, 1e-4f);
+  EXPECT_NEAR(world.y, 22, 1e-4f);
+  engine::Vec2 back = InverseTransformPointUnscaled(mat.transform, world);
+  EXPECT_NEAR(back.x, 2, 1e-4f);
+  EXPECT_NEAR(back.y, 1, 1e-4f);
 }
 
 }  // namespace

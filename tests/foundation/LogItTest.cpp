@@ -3,6 +3,8 @@
 #include <thread>
 
 #include "engine/base/MainThread.h"
+#include "engine/machine/Device.h"
+#include "engine/objects/Time.h"
 #include "foundation/CapturedLog.h"
 #include "foundation/LogIt.h"
 
@@ -21,14 +23,18 @@ class LogItTest : public testing::Test {
  protected:
   LogItTest() {
     LogIt::Settings() = {};
-    LogIt::Settings().MuteForReleaseBuilds = false;
+    engine::Device::Get().build = engine::BuildKind::Development;
+    engine::Device::Get().version = "3.1";
     LogIt::LogEvent.Add(&speaker, &Speaker::Hear);
     LogIt::ErrorEvent.Add(&errors, &Speaker::Hear);
     LogIt::CustomEvent.Add(&speaker, [this](const std::string& name, const engine::Json& data) {
       events.push_back(name + data.Write());
     });
   }
-  ~LogItTest() override { LogIt::Settings() = {}; }
+  ~LogItTest() override {
+    LogIt::Settings() = {};
+    engine::Device::Get() = {};
+  }
 
   CapturedLog console;
   Speaker speaker, errors;
@@ -40,8 +46,10 @@ TEST_F(LogItTest, AnErrorGoesToConsoleListenersAndAnalytics) {
   EXPECT_THAT(console.lines, ElementsAre("error: Speaker: No bubble\ncolumn: 3\nwhy: empty"));
   EXPECT_THAT(speaker.heard, ElementsAre("Speaker: No bubble\ncolumn: 3\nwhy: empty"));
   EXPECT_EQ(errors.heard, speaker.heard);
-  EXPECT_THAT(events,
-              ElementsAre(R"(error{"column":3,"why":"empty","class":"Speaker","message":"No bubble"})"));
+  EXPECT_THAT(
+      events,
+      ElementsAre(
+          R"(error{"column":3,"why":"empty","class":"Speaker","message":"No bubble","version":"3.1"})"));
 }
 
 TEST_F(LogItTest, NamesItsReporter) {
@@ -65,9 +73,12 @@ TEST_F(LogItTest, ColorsLinesAndChannels) {
   LogIt::Log("hello", {0.65f, 0.17f, 0.17f, 1});
   LogIt::Brask("Board", "full");
   LogIt::Dromik("alone");
-  EXPECT_THAT(console.lines, ElementsAre("<color=#A62B2BFF>hello</color>",
-                                         "<b><color=#808000FF>Brask:</color></b> Board: full",
-                                         "<b><color=#008080FF>Dromik:</color></b> alone"));
+  LogIt::Warn("Board", "low");
+  EXPECT_THAT(
+      console.lines,
+      ElementsAre("<color=#A62B2BFF>hello</color>", "<b><color=#808000FF>Brask:</color></b> Board: full",
+                  "<b><color=#008080FF>Dromik:</color></b> alone",
+                  "warning: " + std::to_string(engine::Time::Frame()) + " Board: low"));
 }
 
 TEST_F(LogItTest, MutesEachKindOrTheWholeBuildButNeverErrors) {
@@ -82,7 +93,7 @@ TEST_F(LogItTest, MutesEachKindOrTheWholeBuildButNeverErrors) {
   EXPECT_THAT(console.Take(), ElementsAre("log", "error: Board: error"));
 
   LogIt::Settings() = {};
-  LogIt::Settings().MuteForReleaseBuilds = LogIt::Settings().MuteForDebugBuilds = true;
+  engine::Device::Get().build = engine::BuildKind::Release;
   speakAll();
   EXPECT_THAT(console.Take(), ElementsAre("error: Board: error"));
 }

@@ -11,18 +11,18 @@ namespace engine {
 // What an animation does to an object and all below it, in "<path>.clip.json" or within an animator
 // controller:
 //
-//   { "loop": true,
-//     "length": 0.5,                                            // the last key's time when it isn't given
+//   { "loop": true, "length": 0.5,                           // or the last key's time
 //     "tracks": {
-//       "Panel:scale": [[0, 0.8], [0.3, 1, "OutBack"]],         // keys as in a Curve, for the place of an
-//       object: "Panel:position": [[0, 0, -40], [0.3, 0, 0]],           // position, rotation and scale, or
-//       "position.y" "Panel/Icon:Image.color.a": [[0, 0], [0.2, 1]],         // a field of a component
-//       ":Image.sprite": [[0, "UI/Leaf"], [0.2, "UI/Berry"]],   // of any kind: the value stands from its
-//       time on "Panel/Glow:active": [[0, false], [0.3, true]] },
-//     "events": [[0.3, "PlayUnlockSFX"], [0.4, "PlayAudioClip", "Sounds/Chest"]] }  // a method of a
-//     component of the
-//                                                                                   // object, with an
-//                                                                                   argument
+//       "Panel:scale": [[0, 0.8], [0.3, 1, "OutBack"]],      // keys as in a Curve
+//       "Panel:position": [[0, 0, -40], [0.3, 0, 0]],
+//       "Panel/Icon:Image.color.a": [[0, 0], [0.2, 1]],      // a field of a component
+//       ":Image.sprite": [[0, "UI/Leaf"], [0.2, "UI/Berry"]],
+//       "Panel/Glow:active": [[0, false], [0.3, true]] },
+//     "events": [[0.3, "PlayUnlockSFX"], [0.4, "PlayAudioClip", "Sounds/Chest"]] }
+//
+// The place of an object has the names position, rotation and scale, or "position.y" for a part of it.
+// Numbers and colours pass into each other; a value of another kind stands from its time on. An event calls a
+// method of a component of the object, with an argument where one is given.
 class AnimationClip : public Asset {
  public:
   struct Track {

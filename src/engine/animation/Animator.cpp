@@ -97,6 +97,11 @@ void Animator::Play(std::string_view state, int layer, float normalizedTime) {
   int found = controller_->layers[layer].Find(state);
   if (found < 0) return;
   Prepare();
+  // Nothing is entered on an object that is switched off.
+  if (!Object().IsActive()) {
+    layers_[layer]->state = found;
+    return;
+  }
   Go(layer, found, 0, normalizedTime);
   mover_.Wake();
 }

@@ -33,19 +33,16 @@ struct AnimatorParameter {
 
 // A state machine that an Animator follows, in "<path>.animator.json":
 //
-//   { "bools": {"isOn": false}, "ints": {"State": 0}, "floats": {"FillAmount": 0}, "triggers": ["Hit"],
-//     "states": {                                                     // the first one is entered first
+//   { "bools": {"isOn": false}, "ints": {"State": 0}, "floats": {"Fill": 0}, "triggers": ["Hit"],
+//     "states": {                                    // the first one is entered first
 //       "Off":   { "next": [{"to": "Intro", "when": "isOn"}] },
-//       "Intro": { "clip": "Popups/In", "speed": 1,                   // a clip's path, or the clip itself
+//       "Intro": { "clip": "Popups/In",              // a clip's path, or the clip itself
 //                  "behaviours": {"AnimatorPopupIntro": {}},
-//                  "next": [{"to": "On"}] },                          // without a condition: when the clip
-//                  has ended
-//       "On":    { "skeleton": "idle", "loop": true,                  // an animation of the object's
-//       skeleton
+//                  "next": [{"to": "On"}] },         // no condition: when the clip has ended
+//       "On":    { "skeleton": "idle", "loop": true, // an animation of the object's skeleton
 //                  "next": [{"to": "Off", "when": "!isOn, State > 1", "blend": 0.2, "after": 0.5}] } },
-//     "any": [{"to": "Intro", "when": "Hit"}],                        // from every state
-//     "layers": {"Glow": {"states": {}, "any": []}} }                 // run beside the states above and
-//     cover them
+//     "any": [{"to": "Intro", "when": "Hit"}],       // from every state
+//     "layers": {"Glow": {"states": {"Dim": {}}}} }  // run beside the states above and cover them
 //
 // A condition is a bool or a trigger, "!" before a bool, or a comparison (=, !=, <, >); of several, all must
 // hold. Where a trigger and a bool share a name, "Glow" is the trigger and "Glow = true" the bool. "after" is

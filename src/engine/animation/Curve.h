@@ -11,12 +11,10 @@ namespace engine {
 // An authored course of a number over time: an easing from 0 to 1, or keys. Before its first key and after
 // its last it keeps their values.
 //
-//   "OutBack"                                  an easing by its name
-//   [[0, 0], [0.4, 1], [1, 0]]                 [time, value]: smooth, never beyond the values of its
-//   neighbours
-//   [[0, 0, "InQuad"], [0.4, 1, "Hold"], [1, 0]]  how it goes on to the next key: an easing, or not until its
-//   time
-//   [[0, 0, 2], [1, 0, -2, 0]]                 with a slope, or one before and one after the key
+//   "OutBack"                              an easing by its name
+//   [[0, 0], [0.4, 1], [1, 0]]             [time, value]; smooth, never beyond the values around it
+//   [[0, 0, "InQuad"], [1, 1, "Hold"]]     an easing to the next key, or no change until its time
+//   [[0, 0, 2], [1, 0, -2, 0]]             with a slope, or one before and one after the key
 class Curve {
  public:
   // How a key goes on to the next one.

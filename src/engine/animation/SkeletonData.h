@@ -30,28 +30,23 @@ inline constexpr const char* kDefaultSkin = "_Default";
 // A figure of flat pieces on bones, shared by all who wear it, in "<path>.skeleton.json". Lengths are those
 // of the drawings:
 //
-//   {
-//     "base": "Characters/Villager",      // builds on another one; entries of the same name take the place
-//     of its own "art": "Characters/Fenn",           // the folder of the pictures "scale": 0.01, // from
-//     those units to the world's "bones": {                          // parents first
+//   { "base": "Characters/Villager",   // builds on another one; entries of the same name replace its own
+//     "art": "Characters/Fenn",        // the folder of the pictures
+//     "scale": 0.01, "mix": 0.15,      // from lengths to the world's; seconds from animation to animation
+//     "bones": {                       // parents first
 //       "body": {"at": [0, 12]},
-//       "arm": {"parent": "body", "at": [46, 58], "rotation": 12, "scale": 1, "inherit": "NoScale"}
-//     },
-//     "pieces": {"arm": {"at": [0, -20]}, "eyesShut": {}},  // where a picture's pivot lies on the bone
-//     "slots": {                          // what is drawn, back to front
-//       "arm": {},                        // a bone and a piece of the same name
-//       "eyes": {"bone": "body", "piece": "eyesOpen", "color": "#FFFFFF"}
-//     },
-//     "skins": {"red": {"arm": "armRed"}},  // other pictures for pieces; an empty name hides one
+//       "arm": {"parent": "body", "at": [46, 58], "rotation": 12, "scale": 1, "inherit": "NoScale"} },
+//     "pieces": {"arm": {"at": [0, -20]}},    // where a picture's pivot lies, if not on the bone's joint
+//     "slots": {                              // what is drawn, back to front
+//       "arm": {},                            // a bone and a piece of the same name
+//       "eyes": {"bone": "body", "piece": "eyesOpen", "color": "#FFFFFF"} },
+//     "skins": {"red": {"arm": "armRed"}},    // other pictures for pieces; an empty name hides one
 //     "animations": {
 //       "wave": {
-//         "bones": {"arm": {"rotate": [[0, 0], [0.3, 120], [1, 0]], "move": [[0, 0, 0]], "scale": [[0, 1]]}},
-//         "slots": {"eyes": {"piece": [[0, "eyesShut"], [0.2, "eyesOpen"]], "color": [[0, "#FFFFFF"]]}},
-//         "length": 1                     // the last key's time when it isn't given
-//       },
-//       "greet": {"like": "wave"}         // the same by another name
-//     }
-//   }
+//         "length": 1,                        // or the last key's time
+//         "bones": {"arm": {"rotate": [[0, 0], [1, 90]], "move": [[0, 0, 0]], "scale": [[0, 1]]}},
+//         "slots": {"eyes": {"piece": [[0, "eyesShut"]], "color": [[0, "#FFFFFF"]]}} },
+//       "greet": {"like": "wave"} } }         // the same by another name
 //
 // Keys of animations are seconds and changes to the pose above: degrees and lengths are added, scales and
 // colours multiplied.

@@ -7,8 +7,9 @@ namespace engine {
 
 // Shows a skeleton with its origin at the object's place:
 //
-//   "SkeletonRenderer": { "data": "Characters/Wenla/Wenla", "skin": "_Default", "animation": "idle", "loop":
-//   true }
+//   "SkeletonRenderer": { "data": "Characters/Wenla/Wenla", "skin": "_Default", "animation": "idle" }
+//
+// On a canvas, where a unit is a pixel, an object's scale of 100 shows it in the size of its drawings.
 class SkeletonRenderer : public Renderer, public SkeletonView {
  public:
   SkeletonRenderer() : SkeletonView(this) {}

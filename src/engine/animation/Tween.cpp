@@ -251,13 +251,6 @@ class Stillness final : public TweenMotion {
   void Apply(float) override {}
 };
 
-Vec3 Toward(Vec3 from, Vec3 to, Vec3 now, float share) {
-  auto axis = [share](float from, float to, float now) {
-    return std::isnan(to) ? now : Lerp(from, to, share);
-  };
-  return {axis(from.x, to.x, now.x), axis(from.y, to.y, now.y), axis(from.z, to.z, now.z)};
-}
-
 // Adds to what is there, so that others may move the same thing; `at` tells how far off it is at each share
 // of the way.
 template <class Value, class At>
@@ -317,6 +310,13 @@ Tween ChangeField(Component& component, const std::string& field, T to, float se
 
 }  // namespace
 
+Vec3 detail::Toward(Vec3 from, Vec3 to, Vec3 now, float share) {
+  auto axis = [share](float from, float to, float now) {
+    return std::isnan(to) ? now : Lerp(from, to, share);
+  };
+  return {axis(from.x, to.x, now.x), axis(from.y, to.y, now.y), axis(from.z, to.z, now.z)};
+}
+
 Tween Wait(const Trackable& target, float seconds) {
   return Tween(target, seconds, std::make_unique<Stillness>());
 }
@@ -339,7 +339,7 @@ Tween MoveTo(GameObject& object, Vec3 position, float seconds) {
   return MakeTween(
       object, seconds, [=] { return transform->Position(); },
       [=](Vec3 from, float share) {
-        transform->SetPosition(Toward(from, position, transform->Position(), share));
+        transform->SetPosition(detail::Toward(from, position, transform->Position(), share));
       });
 }
 
@@ -348,7 +348,7 @@ Tween LocalMoveTo(GameObject& object, Vec3 position, float seconds) {
   return MakeTween(
       object, seconds, [=] { return transform->LocalPosition(); },
       [=](Vec3 from, float share) {
-        transform->SetLocalPosition(Toward(from, position, transform->LocalPosition(), share));
+        transform->SetLocalPosition(detail::Toward(from, position, transform->LocalPosition(), share));
       });
 }
 

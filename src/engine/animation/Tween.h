@@ -80,7 +80,8 @@ Tween MakeTween(const Trackable& target, float seconds, Start start, Step step) 
 
 // Calls `step` with each value on the way.
 template <class T>
-Tween TweenValue(const Trackable& target, T from, T to, float seconds, std::function<void(T)> step) {
+Tween TweenValue(const Trackable& target, T from, T to, float seconds,
+                 std::type_identity_t<std::function<void(T)>> step) {
   return MakeTween(
       target, seconds, [from] { return from; },
       [to, step = std::move(step)](const T& start, float share) {
@@ -98,8 +99,13 @@ Tween FieldTo(Component& component, const std::string& field, float to, float se
 Tween FieldTo(Component& component, const std::string& field, Vec2 to, float seconds);
 Tween FieldTo(Component& component, const std::string& field, Color to, float seconds);
 
-// In a destination: leaves this axis alone.
+// In the destination of a move: leaves this axis alone.
 inline constexpr float kKeep = std::numeric_limits<float>::quiet_NaN();
+
+namespace detail {
+// `now` where the destination leaves an axis alone.
+Vec3 Toward(Vec3 from, Vec3 to, Vec3 now, float share);
+}  // namespace detail
 
 Tween MoveTo(GameObject& object, Vec3 position, float seconds);
 Tween LocalMoveTo(GameObject& object, Vec3 position, float seconds);
@@ -133,9 +139,15 @@ inline Tween ColorTo(Component& component, Color color, float seconds) {
 }
 // The field "alpha", or else that of the colour.
 Tween AlphaTo(Component& component, float alpha, float seconds);
-// The field "normalizedPosition" of a scroll view.
-inline Tween ScrollTo(Component& scrollView, Vec2 position, float seconds) {
-  return FieldTo(scrollView, "normalizedPosition", position, seconds);
+// A scroll view's normalized position.
+template <class View>
+Tween ScrollTo(View& scrollView, Vec2 position, float seconds) {
+  View* view = &scrollView;
+  return MakeTween(
+      scrollView, seconds, [=] { return view->NormalizedPosition(); },
+      [=](Vec2 from, float share) {
+        view->SetNormalizedPosition(detail::Toward(from, position, view->NormalizedPosition(), share));
+      });
 }
 
 }  // namespace engine

@@ -183,6 +183,7 @@ bool Canvas::Includes(const Canvas* other) const {
 }
 
 void Canvas::DrawAll(Painter& painter) {
+  UpdateLayouts();
   for (const Layer& layer : Layers())
     layer.canvas->DrawTree(layer.canvas->GetRect(), painter, layer.canvas->ToPixels(), layer.above.alpha);
 }

@@ -46,8 +46,8 @@ class Canvas : public Component {
 
   // --- all canvases ---
 
-  // Layouts what has changed. Done before input is handed out and before drawing; call it to read places and
-  // sizes at once after a change.
+  // Arranges what has changed. Done before input is handed out and before drawing; call it to read at once
+  // what a layout made of a change.
   static void UpdateLayouts();
   static void DrawAll(Painter& painter);
   // The topmost thing that catches a touch there; null if the touch goes through to the world.

@@ -25,7 +25,6 @@ std::shared_ptr<AudioClip> AudioClip::Open(std::string path, std::string file) {
   std::shared_ptr<AudioClip> clip(new AudioClip);
   clip->SetPath(std::move(path));
   std::string problem = file.starts_with("RIFF") ? clip->ReadWav(file) : clip->ReadOgg(std::move(file));
-  if (problem.empty() && clip->frames_ <= 0) problem = "it is empty";
   if (problem.empty()) return clip;
   Log::Error("Can't play the sound \"" + clip->Path() + "\": " + problem);
   return nullptr;
@@ -61,22 +60,23 @@ std::string AudioClip::ReadWav(const std::string& file) {
 
   rate_ = spec.freq;
   channels_ = spec.channels;
-  if (std::string problem = CheckFormat(); !problem.empty() || size == 0) return problem;
+  frames_ = size / (SDL_AUDIO_BITSIZE(spec.format) / 8 * channels_);
+  if (std::string problem = CheckFormat(); !problem.empty()) return problem;
   std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> converter(
       SDL_NewAudioStream(spec.format, spec.channels, rate_, AUDIO_S16SYS, channels_, rate_),
       SDL_FreeAudioStream);
   if (!converter || SDL_AudioStreamPut(converter.get(), data, size) != 0 ||
       SDL_AudioStreamFlush(converter.get()) != 0)
     return SDL_GetError();
-  samples_.resize(SDL_AudioStreamAvailable(converter.get()) / sizeof(std::int16_t));
+  samples_.resize(frames_ * channels_);
   SDL_AudioStreamGet(converter.get(), samples_.data(), samples_.size() * sizeof(std::int16_t));
-  frames_ = samples_.size() / channels_;
   decoded_ = true;
   return {};
 }
 
 std::string AudioClip::CheckFormat() const {
   if (channels_ < 1 || channels_ > 2) return "it is neither mono nor stereo";
+  if (frames_ <= 0) return "it is empty";
   if (rate_ < 8000 || rate_ > 192000) return "its rate is " + std::to_string(rate_);
   return {};
 }

@@ -2,6 +2,7 @@
 
 #include <vorbis/vorbisfile.h>
 
+#include <algorithm>
 #include <bit>
 #include <cstring>
 

@@ -267,9 +267,13 @@ TEST_F(AnimatorTest, StartsAnewWhenItsObjectComesBack) {
   EXPECT_EQ(animator->StateName(), "A");
   EXPECT_FALSE(animator->GetBool("on"));
   animator->SetInt("Color", 5);
+  said.clear();
+  animator->Play("B");
+  EXPECT_THAT(said, IsEmpty());
   object->SetActive(true);
   Quarters(1);
-  EXPECT_EQ(animator->StateName(), "A");
+  EXPECT_THAT(said, ElementsAre("b in box"));
+  animator->Play("A");
   EXPECT_EQ(animator->GetInt("Color"), 5);
 
   // A behaviour may end the whole run that called it.

@@ -18,6 +18,12 @@ class Lamp : public Component {
   int changes = 0;
 };
 
+struct Scroller : Component {
+  Vec2 NormalizedPosition() const { return position; }
+  void SetNormalizedPosition(Vec2 to) { position = to; }
+  Vec2 position{0.25f, 0};
+};
+
 class TweenTest : public WorldTest {
  protected:
   void SetUp() override {
@@ -181,13 +187,16 @@ TEST_F(TweenTest, JumpsPunchesAndShakesEndWhereTheyShould) {
 
 TEST_F(TweenTest, CountsAndSetsFields) {
   std::vector<int> counted;
-  TweenValue<int>(*object, 0, 4, 1, [&](int value) { counted.push_back(value); }).With(Ease::Linear);
+  TweenValue(*object, 0, 4, 1, [&](int value) { counted.push_back(value); }).With(Ease::Linear);
   Lamp& lamp = object->Add<Lamp>();
   ColorTo(lamp, {0, 1, 1, 1}, 1).With(Ease::Linear);
+  auto& scroller = object->Add<Scroller>();
+  ScrollTo(scroller, {kKeep, 1}, 1).With(Ease::Linear);
   FieldTo(lamp, "colour", 1.0f, 0.5f).OnEnd(Say("all the same"));
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Lamp) has no field \"colour\"")));
   Quarters(2);
   EXPECT_FLOAT_EQ(lamp.color.r, 0.5f);
+  EXPECT_EQ(scroller.position, (Vec2{0.25f, 0.5f}));
   EXPECT_EQ(lamp.changes, 2);
   EXPECT_THAT(said, ElementsAre("all the same"));
   Quarters(2);

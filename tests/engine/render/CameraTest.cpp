@@ -105,14 +105,12 @@ TEST_F(CameraTest, LeavesToCanvasesWhatStandsOnThem) {
   EXPECT_EQ(At({}), kRed);
   quad.Object().SetParent(&canvas.Object());
   EXPECT_EQ(At({}), kBlack);
-  quad.GetTransform().SetPosition({50, 50});
-  quad.size = {10, 10};
   Canvas::UpdateLayouts();
   painter->BeginFrame();
   Canvas::DrawAll(*painter);
-  EXPECT_TRUE(std::ranges::count(painter->Read().pixels, kRed) > 0);
+  // It stands where the camera would show it.
+  EXPECT_EQ(painter->Read().At(50, 50), kRed);
   quad.Object().SetParent(nullptr);
-  quad.GetTransform().SetPosition({});
   EXPECT_EQ(At({}), kRed);
 }
 

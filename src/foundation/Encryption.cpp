@@ -1,0 +1,51 @@
+#include "foundation/Encryption.h"
+
+#include <unicode/ustring.h>
+
+#include "engine/machine/Crypto.h"
+#include "engine/machine/Settings.h"
+
+namespace game {
+namespace {
+
+using engine::AesCipher;
+using engine::Bytes;
+
+const AesCipher& Cipher() {
+  static const AesCipher cipher = [] {
+    Bytes key = engine::FromBase64(engine::Settings::Get("ENCRYPTION_KEY"));
+    // The setting holds one byte more than the cipher takes.
+    if (key.size() != 33) throw engine::DataError("The setting ENCRYPTION_KEY must hold 33 bytes in Base64");
+    key.pop_back();
+    return AesCipher(key);
+  }();
+  return cipher;
+}
+
+bool IsUtf8(const std::string& text) {
+  UErrorCode state = U_ZERO_ERROR;
+  u_strFromUTF8(nullptr, 0, nullptr, text.data(), static_cast<std::int32_t>(text.size()), &state);
+  return state != U_INVALID_CHAR_FOUND;
+}
+
+}  // namespace
+
+std::string Encryption::Encrypt(engine::ByteView unencrypted) {
+  Bytes encrypted = engine::RandomBytes(AesCipher::kIvSize);
+  Bytes cipherText = Cipher().Encrypt(unencrypted, encrypted);
+  encrypted.insert(encrypted.end(), cipherText.begin(), cipherText.end());
+  return engine::ToBase64(encrypted);
+}
+
+std::string Encryption::Decrypt(std::string_view encrypted) {
+  Bytes bytes = engine::FromBase64(encrypted);
+  if (bytes.size() <= AesCipher::kIvSize) throw engine::DataError("Not a valid encrypted string");
+  engine::ByteView iv(bytes.data(), AesCipher::kIvSize);
+  engine::ByteView cipherText(bytes.data() + iv.size(), bytes.size() - iv.size());
+  std::string text = engine::ToText(Cipher().Decrypt(cipherText, iv));
+  // The padding only shows damage at the end; elsewhere a changed byte leaves 16 random ones.
+  if (!IsUtf8(text)) throw engine::DataError("The encrypted string is damaged");
+  return text;
+}
+
+}  // namespace game

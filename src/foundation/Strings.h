@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+// Identifiers and names of data, not what players read: letters beyond ASCII stay as they are.
+std::string ToLower(std::string text);
+// The text with every occurrence of a part taken out.
+std::string Without(std::string text, std::string_view part);
+// The entries of an authored list, without blanks around them and without empty ones.
+std::vector<std::string> SplitList(std::string_view text, char separator = ',');
+
+}  // namespace game

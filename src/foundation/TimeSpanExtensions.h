@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+#include "engine/machine/DateTime.h"
+
+namespace game {
+
+// The two largest units that count, in the player's language: "2d 3h", "1h 5s", "42s".
+std::string ToPrettyString(engine::TimeSpan t);
+// "26:05:03", and without hours "05:03".
+std::string ToColonSeparatedString(engine::TimeSpan t);
+
+}  // namespace game
