@@ -23,6 +23,7 @@ JOINTS = {
     "Body": (128, 272),
     "Belly": (128, 266),
     "Scarf": (128, 208),
+    "Cheeks": (128, 176),
     "Mouth": (128, 170),
     "EyeLeft": (74, 142),
     "EyeRight": (182, 142),
@@ -48,8 +49,11 @@ def body(d, v):
             d.line(data, v.deep, 5, opacity=0.2)
         d.path("M16,200C60,262 196,262 240,180V280H16Z", v.deep, opacity=0.28)
         d.path("M60,76C70,48 90,32 112,28C96,44 80,66 72,96C66,100 56,92 60,76Z", "#fffbef", opacity=0.5)
-    for x in (52, 204):
-        d.ellipse(x, 176, 17, 10, "#ff7a6b", opacity=0.35)
+
+
+def cheeks(d, v):
+    for x in (20, 164):
+        d.ellipse(x, 12, 17, 10, "#ff7a6b", opacity=0.35)
 
 
 def belly(d, v):
@@ -116,7 +120,7 @@ def scarf(d, v):
     solid(d, "M66,58Q82,56 92,66Q94,82 84,88Q68,88 60,78Q58,64 66,58Z", base, deep, (58, 56, 94, 88), width=4)
 
 
-# Sprouts: 128 x 144, rooted at (64, 140) --------------------------------------------------------------------------
+# Sprouts: rooted at (64, 140) in 128 x 144, with 32 more on each side --------------------------------------------------------------------------
 
 
 def stem(d, data, colour="#5f8f3a", width=8):
@@ -349,9 +353,16 @@ VILLAGERS = [
     Villager("Wenla", ROSE, sprout_leaf, "#8fae4d", prop_posy),
 ]
 
+
+def sprout(d, v):
+    with d.group(move="translate(32 0)"):
+        v.sprout(d)
+
+
 PIECES = {  # name: width, height, pivot, how it is drawn
     "Body": (256, 272, (0.5, 0), body),
     "Belly": (152, 76, (0.5, 0), belly),
+    "Cheeks": (184, 24, (0.5, 0.5), cheeks),
     **{
         f"Eye{s}": (64, 72, (0.5, 0.5), lambda d, v, s=s: eye(d, v, s))
         for s in ("Open", "Half", "Closed", "Happy")
@@ -362,7 +373,7 @@ PIECES = {  # name: width, height, pivot, how it is drawn
     },
     **{f"Hand{s}": (68, 68, (0.5, 0.75), lambda d, v, s=s: hand(d, v, s)) for s in ("Left", "Right")},
     "Scarf": (256, 112, (0.5, 0.6), scarf),
-    "Sprout": (128, 144, (0.5, 0), lambda d, v: v.sprout(d)),
+    "Sprout": (192, 144, (0.5, 0), sprout),
     "Prop": (160, 160, (0.5, 0.5), lambda d, v: v.prop(d)),
 }
 
@@ -391,6 +402,7 @@ POSE = [
     ("Sprout", "Sprout"),
     ("Body", "Body"),
     ("Belly", "Belly"),
+    ("Cheeks", "Cheeks"),
     ("MouthSmile", "Mouth"),
     ("EyeOpen", "EyeLeft"),
     ("EyeOpen", "EyeRight"),
@@ -423,6 +435,7 @@ POMBLE_JOINTS = {
     "Shadow": (64, 112),
     "Sprout": (64, 34),
     "Body": (64, 120),
+    "Cheeks": (64, 86),
     "Mouth": (64, 84),
     "EyeLeft": (38, 72),
     "EyeRight": (90, 72),
@@ -437,8 +450,11 @@ def pomble_body(d, v):
         d.path("M4,84C24,110 104,110 124,80V124H4Z", v.deep, opacity=0.25)
         d.ellipse(64, 112, 34, 16, light(v.colour, 0.7), opacity=0.9)
     d.ellipse(36, 40, 13, 7, "#fffdf6", turn=-38, opacity=0.7)
-    for x in (22, 106):
-        d.ellipse(x, 86, 9, 6, "#ff7a6b", opacity=0.35)
+
+
+def pomble_cheeks(d, v):
+    for x in (10, 92):
+        d.ellipse(x, 7, 9, 6, "#ff7a6b", opacity=0.35)
 
 
 def pomble_sprout(d, v=None):
@@ -471,6 +487,7 @@ POMBLE_PIECES = {
     ),
     "Sprout": (64, 72, (0.5, 0), pomble_sprout),
     "Body": (128, 120, (0.5, 0), pomble_body),
+    "Cheeks": (102, 14, (0.5, 0.5), pomble_cheeks),
     **{
         f"Eye{s}": (40, 45, (0.5, 0.5), small(lambda d, v, s=s: eye(d, v, s)))
         for s in ("Open", "Half", "Closed", "Happy")
@@ -483,7 +500,8 @@ POMBLE_PIECES = {
 
 
 def pose_pomble(d, at=(0, 0), scale=1.0, eyes="EyeClosed", mouth_="MouthSmall", shadow_=True):
-    parts = [("Sprout", "Sprout"), ("Body", "Body"), (mouth_, "Mouth"), (eyes, "EyeLeft"), (eyes, "EyeRight")]
+    parts = [("Sprout", "Sprout"), ("Body", "Body"), ("Cheeks", "Cheeks"), (mouth_, "Mouth")]
+    parts += [(eyes, "EyeLeft"), (eyes, "EyeRight")]
     assemble(
         d,
         POMBLE,

@@ -1,245 +1,393 @@
 """The valley at golden hour, in layers for parallax, and the name of the game.
 
-The stage is 1440 x 2520 units. Counted from its middle, y up, the pivots lie at: Sky (0, 0), Mountains (0, 360),
-Terraces (0, 80), Meadow (0, -440), the Trees at the screen's sides at y -520, the Leaves in its upper corners.
+The sun stands low in the upper left: what faces it is golden, what turns away goes blue-green, shadows are long and
+fall to the lower right. Every layer is wider than the widest screen by what it may move.
 """
 
 import random
 
 from svg import *
-from board import BARK, BARK_DEEP
 from specials import leaf
 from symbols import solid
 
+WIDTH = 1520
+SUN = (215, 520)  # On the sky, whose units are two of the others'.
 
-def foliage(d, cx, cy, r, seed, tones=("#2f6b45", "#5a9a48", "#8cbf4f", "#c4dc68"), leaves=10):
-    """A crown of leaves, lit from the upper left."""
+
+def height_at(ridge, x):
+    """A ridge's height between its points, as softly as it is drawn."""
+    for (x0, y0), (x1, y1) in zip(ridge, ridge[1:]):
+        if x0 <= x <= x1:
+            t = (x - x0) / (x1 - x0)
+            return y0 + (y1 - y0) * t * t * (3 - 2 * t)
+    return ridge[0][1] if x < ridge[0][0] else ridge[-1][1]
+
+
+def contour(ridge, offset=lambda x: 0, step=40, x0=-20, x1=WIDTH + 20):
+    return [(x, height_at(ridge, x) + offset(x)) for x in range(x0, x1 + step, step)]
+
+
+def below(line, bottom):
+    return smooth(line, closed=False) + f"L{n(line[-1][0])},{bottom}L{n(line[0][0])},{bottom}Z"
+
+
+# Leaves and trees --------------------------------------------------------------------------------------------------
+
+# From the shade to the sun: the rim, the body and the side that is lit.
+TONES = (
+    ("#1d4a45", "#28624a", "#347650"),
+    ("#28624a", "#3c8350", "#5a9f52"),
+    ("#3c8350", "#68ab50", "#98c957"),
+    ("#68ab50", "#a6d05c", "#dfe47a"),
+    ("#86b853", "#c3d966", "#f0ec8e"),
+)
+
+
+def tuft(d, x, y, r, tone, turn=0.0):
+    """A bunch of leaves, lit from the upper left."""
+    rim, base, lit = TONES[tone]
+
+    def paint():
+        petals = lambda outer, inner, count, at: smooth(star(*at, outer, inner, count), tension=0.9)
+        d.path(petals(50, 42, 10, (0, 0)), rim)
+        d.path(petals(44, 37, 10, (-4, -5)), base)
+        d.path(petals(28, 23, 8, (-11, -13)), lit)
+        for a in (200, 262, 318, 20):
+            px, py = polar(0, 0, 31, a)
+            d.path(
+                f"M{n(px)},{n(py)}q4,-9 12,-9q-1,9 -12,9Z",
+                rim if a > 240 else lit,
+                opacity=0.55,
+            )
+
+    d.stamp(("tuft", tone), paint, f"translate({n(x)} {n(y)}) rotate({n(turn)}) scale({r / 50:.2f})")
+
+
+def crown(d, lumps, seed, top=4, low=0):
+    """Foliage: for each lump (x, y, radius) the dark leaves behind, then tufts that grow lighter towards the sun."""
     rng = random.Random(seed)
-    lumps = [(cx, cy, r * 0.74)]
-    for i in range(10):
-        x, y = polar(cx, cy, r * 0.66, i * 36 + rng.uniform(-8, 8))
-        lumps.append((x, y, r * rng.uniform(0.28, 0.42)))
-    for i, tone in enumerate(tones):
-        shift, shrink = r * (0, 0.07, 0.16, 0.26)[i], (1, 0.9, 0.72, 0.44)[i]
-        d.path(
-            "".join(
-                circle_path(
-                    cx + (x - cx) * shrink - shift,
-                    cy + (y - cy) * shrink - shift,
-                    max(q * shrink - r * 0.015 * i, 3),
-                )
-                for x, y, q in lumps
-            ),
-            tone,
-        )
-    for _ in range(leaves):
-        angle, reach = rng.uniform(0, 360), r * rng.uniform(0.2, 0.85)
-        x, y = polar(cx, cy, reach, angle)
-        size = r * rng.uniform(0.05, 0.08)
-        tone = tones[3] if 60 < angle < 220 else tones[0]
-        d.path(
-            f"M{n(x)},{n(y)}q{n(size)},{n(-size * 1.6)} {n(size * 2.4)},{n(-size)}q{n(-size * 0.6)},{n(size * 1.8)} {n(-size * 2.4)},{n(size)}Z",
-            tone,
-            opacity=0.7,
-        )
+    for cx, cy, r in lumps:
+        d.path(smooth(star(cx, cy, r * 1.04, r * 0.93, 13, rng.uniform(0, 40)), tension=0.9), TONES[0][0])
+    leaves = []
+    for cx, cy, r in lumps:
+        for ring, count in ((0.78, 9), (0.42, 5), (0, 1)):
+            for i in range(count):
+                angle = i * 360 / count + rng.uniform(-12, 12)
+                x, y = polar(cx, cy, r * ring, angle)
+                # 1 towards the sun, -1 away from it.
+                facing = ring * math.cos(math.radians(angle - 130)) + rng.uniform(-0.12, 0.12)
+                tone = low + (top - low) * (facing + 0.85) / 1.75
+                leaves.append((facing, x, y, r * rng.uniform(0.3, 0.42), round(min(max(tone, low), top))))
+    for _, x, y, r, tone in sorted(leaves):
+        tuft(d, x, y, r, tone, rng.uniform(-25, 25))
+
+
+def little_tree(d, x, y, size, fruit, shade="#3f7a4a"):
+    def paint():
+        d.path("M0,0C30,0 70,12 96,22C66,26 22,18 0,6Z", shade, opacity=0.45)
+        d.line("M0,2V-24", "#7d5a3a", 7)
+        for cx, cy, r, tone in ((4, -40, 29, 1), (-3, -44, 24, 2), (-9, -50, 14, 3)):
+            d.path(smooth(star(cx, cy, r, r * 0.86, 8), tension=0.9), TONES[tone][1])
+        for cx, cy in ((-12, -33), (11, -45), (3, -27), (18, -33), (-3, -56)):
+            d.circle(cx, cy, 4, fruit)
+
+    d.stamp(("tree", fruit, shade), paint, f"translate({n(x)} {n(y)}) scale({size / 30:.2f})")
+
+
+# The distance ------------------------------------------------------------------------------------------------------
+
+
+def soft(d, x, y, rx, ry, colour, opacity, turn=0.0):
+    paint = d.radial(
+        0,
+        0,
+        1,
+        (0, colour, opacity),
+        (0.45, colour, opacity * 0.6),
+        (1, colour, 0),
+        turn=f"translate({n(x)} {n(y)}) rotate({n(turn)}) scale({n(rx)} {n(ry)})",
+    )
+    d.ellipse(x, y, rx, ry, paint, turn=turn)
 
 
 def sky():
     # Half the pixels a unit, as for everything soft and far away.
-    d = Drawing("Title/Sky", 720, 1260, units=50)
+    d = Drawing("Title/Sky", 760, 1330, units=50)
+    x, y = SUN
     d.rect(
         0,
         0,
-        720,
-        1260,
+        760,
+        1330,
         0,
         d.linear(
+            300,
             0,
             0,
-            0,
-            820,
-            (0, "#5c9fbd"),
-            (0.3, "#97cbc8"),
-            (0.58, "#f4e6b8"),
-            (0.8, "#ffcf8f"),
-            (1, "#ffb67a"),
+            800,
+            (0, "#4f9cc0"),
+            (0.25, "#84c3cd"),
+            (0.48, "#ecdcae"),
+            (0.66, "#ffc985"),
+            (0.84, "#ffab78"),
+            (1, "#f9a07a"),
         ),
     )
-    d.circle(
-        330,
-        590,
-        520,
-        d.radial(
-            330,
-            590,
-            520,
-            (0, "#fffbe2", 1),
-            (0.12, "#fff3bf", 0.85),
-            (0.4, "#ffe29a", 0.35),
-            (1, "#ffe29a", 0),
-        ),
-    )
-    d.circle(330, 560, 46, d.radial(330, 560, 46, (0, "#ffffff"), (0.8, "#fffbe0"), (1, "#fff3bf")))
-    for x, y, w in (
-        (420, 380, 150),
-        (560, 300, 110),
-        (60, 330, 120),
-        (300, 220, 90),
-        (600, 470, 120),
-        (90, 460, 70),
+    soft(d, x, y, 560, 470, "#ffe08c", 0.95)
+    soft(d, x, y, 190, 180, "#fff6cc", 1)
+    d.circle(x, y, 46, d.radial(x, y, 46, (0, "#ffffff", 1), (0.78, "#fffef2", 1), (1, "#fff6cf", 0)))
+    # Thin clouds, lit from below.
+    for cx, cy, w, h in (
+        (470, 330, 240, 13),
+        (610, 392, 170, 10),
+        (120, 300, 170, 10),
+        (540, 470, 210, 10),
+        (300, 190, 190, 9),
+        (660, 210, 150, 9),
+        (90, 640, 200, 9),
+        (480, 590, 260, 10),
     ):
-        for i, (dx, dy, k) in enumerate(((0, 0, 1), (w * 0.3, 12, 0.7), (-w * 0.28, 17, 0.6))):
-            d.ellipse(x + dx, y + dy, w * k * 0.5, 6, "#fff4dc", opacity=0.55 - i * 0.12)
+        soft(d, cx, cy, w, h, "#fff3d6", 0.9, turn=-3)
+        soft(d, cx + w * 0.1, cy + h * 0.9, w * 0.8, h * 0.7, "#ff9f85", 0.6, turn=-3)
     d.save()
 
     for i, lumps in enumerate(
         (
-            ((90, 96, 54), (150, 70, 64), (220, 84, 58), (280, 104, 40), (40, 112, 34)),
-            ((70, 70, 40), (120, 56, 46), (170, 74, 36)),
+            ((40, 122, 34), (92, 98, 50), (160, 74, 64), (232, 90, 54), (290, 114, 38)),
+            ((38, 88, 28), (82, 66, 42), (136, 74, 38), (182, 92, 24)),
         )
     ):
-        width, height = (340, 150) if i == 0 else (220, 116)
+        width, height = (340, 160) if i == 0 else (216, 120)
         d = Drawing(f"Title/Cloud{i + 1}", width, height)
         shape = "".join(circle_path(*lump) for lump in lumps)
-        with d.group(clip=d.clip(f"M0,0H{width}V{height - 16}H0Z")):
-            d.path(shape, d.linear(0, 0, 40, height, "#fffdf4", (0.6, "#ffe9c6"), (1, "#f4c3a2")))
-            d.path(
-                "".join(circle_path(x - r * 0.14, y - r * 0.16, r * 0.74) for x, y, r in lumps),
-                "#fffef8",
-                opacity=0.75,
-            )
+        floor = max(y + r for _, y, r in lumps) - 18
+        with d.group(
+            clip=d.clip(f"M0,0H{width}V{n(floor - 14)}Q{width / 2},{n(floor + 16)} 0,{n(floor - 14)}Z")
+        ):
+            d.path(shape, d.linear(0, 0, width * 0.5, height, "#fff6dd", (0.5, "#ffdcb4"), (1, "#e9ab9c")))
+            for shrink, shift, tone in ((0.84, 0.12, "#ffeccb"), (0.6, 0.24, "#fffaea")):
+                d.path(
+                    "".join(circle_path(x - r * shift, y - r * shift, r * shrink) for x, y, r in lumps), tone
+                )
         d.save()
 
-    d = Drawing("Title/Rays", 720, 900, pivot=(0.3, 1), units=50)
-    for a, spread in ((22, 5), (40, 7), (60, 5), (82, 8), (104, 5), (124, 7), (146, 5), (164, 4)):
-        ends = [polar(216, 900, 1100, a - spread), polar(216, 900, 1100, a + spread)]
-        d.path(
-            f"M216,900L{points(ends)}Z",
-            d.radial(216, 900, 880, (0, "#fff6cf", 0), (0.12, "#fff6cf", 0.5), (1, "#fff6cf", 0)),
-        )
+    # Beams all around the sun, the broad ones towards us. Shown large.
+    d = Drawing("Title/Rays", 640)
+    for a, spread in (
+        (-8, 2.2), (-20, 3.6), (-33, 2.4), (-44, 4.6), (-58, 2.6), (-70, 4), (-84, 2.4), (-100, 3.4), (-118, 2.4),
+        (-140, 3), (-165, 2.4), (12, 2.8), (30, 2), (52, 3), (80, 2.2), (110, 3), (140, 2.2), (170, 2.6),
+    ):  # fmt: skip
+        for part, opacity in ((1, 0.13), (0.66, 0.14), (0.33, 0.15)):
+            ends = [polar(320, 320, 340, a - spread * part), polar(320, 320, 340, a + spread * part)]
+            d.path(
+                f"M320,320L{points(ends)}Z",
+                d.radial(
+                    320,
+                    320,
+                    318,
+                    (0, "#ffe9ad", 0),
+                    (0.12, "#ffe9ad", opacity),
+                    (0.5, "#ffe3a0", opacity * 0.7),
+                    (1, "#ffe3a0", 0),
+                ),
+            )
+    d.save()
+
+    d = Drawing("Title/Mist", 512, 96, units=50)
+    for cx, cy, rx, ry in ((256, 52, 250, 40), (150, 44, 140, 34), (370, 58, 130, 30), (270, 36, 110, 26)):
+        soft(d, cx, cy, rx, ry, "#fff0cb", 0.62)
     d.save()
 
 
 def mountains():
-    d = Drawing("Title/Mountains", 720, 460, pivot=(0.5, 1), units=50)
+    d = Drawing("Title/Mountains", 760, 330, pivot=(0.5, 1), units=50)
     ranges = (
         (
             [
-                (-20, 190),
-                (70, 120),
-                (130, 160),
-                (230, 50),
-                (300, 120),
-                (370, 84),
-                (460, 160),
-                (560, 40),
-                (640, 110),
-                (740, 60),
+                (-30, 96),
+                (60, 40),
+                (128, 92),
+                (196, 118),
+                (290, 56),
+                (372, 104),
+                (466, 14),
+                (560, 88),
+                (650, 36),
+                (800, 110),
             ],
-            "#e9bfa0",
-            "#ffdcae",
+            "#f2c39a",
+            "#d99f92",
+            "#ffe0ad",
         ),
         (
-            [(-20, 250), (80, 190), (170, 240), (280, 160), (390, 236), (500, 176), (610, 230), (740, 170)],
-            "#c3b3a0",
-            "#f6dcb0",
+            [(-30, 150), (90, 104), (190, 166), (300, 128), (420, 172), (540, 108), (660, 160), (800, 112)],
+            "#ddc79c",
+            "#b3a898",
+            "#fbe0b0",
         ),
-        ([(-20, 300), (120, 270), (260, 306), (420, 262), (560, 300), (740, 262)], "#a2b596", "#e3dcae"),
+        (
+            [(-30, 200), (130, 174), (260, 212), (410, 184), (560, 214), (690, 176), (800, 200)],
+            "#c2c98f",
+            "#93ad8c",
+            "#efe0ac",
+        ),
     )
-    for ridge, top, mist in ranges:
+    for ridge, lit, shade, mist in ranges:
+        top = min(y for _, y in ridge)
         d.path(
-            smooth(ridge, closed=False, tension=0.4) + "L740,460H-20Z",
-            d.linear(0, min(y for _, y in ridge), 0, 420, (0, top), (0.75, mist), (1, mist)),
+            smooth(ridge, closed=False, tension=0.4) + "L800,340H-30Z",
+            d.linear(0, top, 0, top + 210, lit, (0.45, mix(lit, mist, 0.5)), (1, mist)),
         )
-    d.path("M0,380H720V460H0Z", d.linear(0, 380, 0, 460, (0, "#f4e3b4", 0), (1, "#f4e3b4", 0.9)))
+        # The sides that turn away from the sun.
+        for i in range(1, len(ridge) - 1):
+            (x0, y0), (x, y), (x1, y1) = ridge[i - 1 : i + 2]
+            if y > min(y0, y1):
+                continue
+            fold = [
+                (x + 1, y + 2),
+                (x + (x1 - x) * 0.55, y + (y1 - y) * 0.5),
+                (x1 + 4, y1 + 6),
+                (x + (x1 - x) * 0.7, y1 + 40),
+                (x + (x1 - x) * 0.26, y + (y1 - y) * 0.9 + 26),
+                (x + (x1 - x) * 0.2, y + (y1 - y) * 0.45 + 8),
+            ]
+            d.path(
+                smooth(fold, tension=0.35),
+                d.linear(0, y, 0, max(y1, y + 30) + 46, (0, shade, 0.75), (1, shade, 0)),
+            )
     d.save()
-
-
-def little_tree(d, x, y, size, fruit):
-    def paint():
-        d.line("M0,0V-24", "#8a6a44", 6)
-        foliage(d, 0, -39, 30, 4, ("#5d8f4e", "#7fad55", "#a9c962", "#d8e383"), 0)
-        for cx, cy in ((-12, -33), (9, -45), (3, -27), (16, -33)):
-            d.circle(cx, cy, 4, fruit)
-
-    d.stamp(("tree", fruit), paint, f"translate({n(x)} {n(y)}) scale({size / 30:.2f})")
 
 
 def cottage(d, x, y, s, wall="#fff0cf", roof="#e0784a"):
     """Small and far: a round house with a warm window."""
     with d.group(move=f"translate({n(x)} {n(y)}) scale({s:g})"):
+        d.path("M-30,-4C20,-6 90,10 130,24C90,32 10,20 -30,4Z", "#3f7a4a", opacity=0.4)
         d.path(
             "M-34,0C-44,-50 44,-50 34,0Z",
-            d.linear(-34, -44, 34, 0, light(wall, 0.4), wall, mix(wall, "#c98f5a", 0.5)),
+            d.linear(-34, -44, 34, 0, light(wall, 0.5), wall, mix(wall, "#a8754f", 0.6)),
         )
         d.path(
             "M-48,-26C-40,-58 -12,-66 4,-92C10,-66 40,-58 48,-26C20,-38 -20,-38 -48,-26Z",
-            d.linear(-40, -90, 40, -26, light(roof, 0.35), roof, dark(roof, 0.2)),
+            d.linear(-40, -80, 40, -36, light(roof, 0.5), roof, dark(roof, 0.3)),
         )
-        d.path("M-11,0V-14A11,11 0 0 1 11,-14V0Z", "#8a5a34")
+        d.path("M-11,0V-14A11,11 0 0 1 11,-14V0Z", "#7d4f2e")
         for cx in (-21, 21):
-            d.circle(cx, -18, 6, "#ffe27a", stroke="#8a5a34", width_=2.5)
+            d.circle(cx, -18, 11, "#ffd76a", opacity=0.35)
+            d.circle(cx, -18, 6, "#ffe88f", stroke="#7d4f2e", width_=2.5)
 
 
 def terraces():
-    d = Drawing("Title/Terraces", 1440, 760, pivot=(0.5, 1))
-    hills = (
+    d = Drawing("Title/Terraces", WIDTH, 800, pivot=(0.5, 1))
+    hills = (  # ridge, lit, shaded, mist at its foot, height of a terrace
         (
-            [(-10, 150), (200, 90), (430, 130), (700, 210), (980, 120), (1220, 60), (1450, 120)],
-            "#c5cf86",
-            "#a9bd74",
+            [(-40, 116), (140, 74), (330, 146), (560, 236), (810, 130), (1200, 40), (1600, 110)],
+            "#e7dc8f",
+            "#b9c480",
+            "#f6e6b0",
+            34,
         ),
-        ([(-10, 300), (260, 230), (560, 300), (820, 350), (1120, 250), (1450, 200)], "#b0c873", "#8eb162"),
-        ([(-10, 420), (300, 390), (640, 470), (900, 480), (1180, 410), (1450, 380)], "#9cc163", "#6f9f55"),
+        (
+            [(-40, 236), (160, 196), (400, 292), (600, 356), (930, 232), (1340, 172), (1600, 210)],
+            "#cfd974",
+            "#93b866",
+            "#e3dd9a",
+            44,
+        ),
+        (
+            [(-40, 390), (200, 346), (450, 440), (700, 476), (1030, 384), (1600, 330)],
+            "#b6d160",
+            "#6da457",
+            "#a9c56c",
+            58,
+        ),
     )
     rng = random.Random(5)
-    for index, (ridge, top, low) in enumerate(hills):
-        first = min(y for _, y in ridge)
-        d.path(
-            smooth(ridge, closed=False) + "L1450,760H-10Z",
-            d.linear(0, first, 0, first + 340, light(top, 0.2), top, low),
-        )
-        for step in range(1, 4):  # The walls of the terraces follow the hill.
-            drop = step * (30 + index * 8)
-            wall = [(x, y + drop + 6 * math.sin(x / 90 + index)) for x, y in ridge]
-            d.line(smooth(wall, closed=False), dark(low, 0.12), 5, opacity=0.5)
-            d.line(smooth([(x, y - 5) for x, y in wall], closed=False), light(top, 0.6), 4, opacity=0.6)
-        size = 17 + index * 7
-        for i in range(13 - index * 2):
-            x = 40 + i * (1380 / (12 - index * 2)) + rng.uniform(-14, 14)
-            if 660 - index * 10 < x < 840 + index * 50:
+    for index, (ridge, lit, shaded, mist, step) in enumerate(hills):
+        top = min(y for _, y in ridge)
+        for band in range(9 if index == 0 else 8):
+            sway = lambda x, band=band: band * step * (1 + 0.06 * math.sin(x / 210 + index)) + 5 * math.sin(
+                x / 70 + band
+            ) * min(band, 1)
+            line = contour(ridge, sway)
+            a, b = (lit, shaded) if band % 2 == 0 else (mix(lit, shaded, 0.35), mix(shaded, lit, 0.12))
+            if (band + index) % 4 == 2:  # Ripe corn.
+                a, b = mix(a, "#ffd76a", 0.55), mix(b, "#e0b450", 0.4)
+            if band:  # The wall, in its own shade, under a sunny edge.
+                d.path(below([(x, y - 2) for x, y in line], 800), mix(shaded, dark(shaded, 0.3), 0.5))
+                line = [(x, y + 3 + index * 2) for x, y in line]
+            far = min(band / 8, 1) * 0.5
+            d.path(
+                below(line, 800),
+                d.linear(
+                    0,
+                    top,
+                    WIDTH,
+                    top + 420,
+                    mix(a, mist, far),
+                    (0.5, mix(mix(a, b, 0.55), mist, far)),
+                    (1, mix(b, mist, far)),
+                ),
+            )
+            d.line(smooth(line, closed=False), light(lit, 0.5), 2 + index, opacity=0.6)
+            if index and band:  # Vines and vegetables in rows.
+                for x in range(20 + band * 13, WIDTH, 50 + index * 14):
+                    if 360 < x < 820 or rng.random() < 0.3:
+                        continue
+                    y = height_at(ridge, x) + sway(x) - 4
+
+                    def bush():
+                        d.ellipse(6, 3, 16, 4, "#3f7a4a", opacity=0.3)
+                        d.path(smooth(star(0, -6, 12, 10.8, 8), tension=0.9), "#5a9f52")
+                        d.path(smooth(star(-2.5, -8.5, 7.5, 6.8, 7), tension=0.9), "#b2d862")
+
+                    d.stamp(
+                        "bush", bush, f"translate({x} {n(y + step * 0.62)}) scale({0.7 + index * 0.35:.2f})"
+                    )
+        size = 17 + index * 8
+        for i in range(12 - index * 2):
+            x = 30 + i * (WIDTH / (11.5 - index * 2)) + rng.uniform(-20, 20)
+            if 410 - index * 20 < x < 720 + index * 50:
                 continue
-            left = max(k for k, (px, _) in enumerate(ridge[:-1]) if px <= x)
-            (x0, y0), (x1, y1) = ridge[left], ridge[left + 1]
-            y = y0 + (y1 - y0) * (x - x0) / (x1 - x0) + 26 + index * 10 + (i % 2) * (30 + index * 8)
-            little_tree(d, x, y, size, ("#f2733f", "#f7b23b", "#e4555a")[(i + index) % 3])
+            little_tree(
+                d,
+                x,
+                height_at(ridge, x) + 20 + index * 14 + (i % 2) * step * 1.5,
+                size,
+                ("#f2733f", "#f7b23b", "#e4555a")[(i + index) % 3],
+            )
     for x, y, size, roof in (
-        (560, 236, 0.72, "#e0784a"),
-        (918, 224, 0.66, "#6f9fc0"),
-        (470, 400, 1.05, "#b56aa0"),
-        (1010, 392, 1.0, "#e59a3c"),
-        (250, 330, 0.9, "#6f9fc0"),
-        (1240, 320, 0.9, "#e0784a"),
+        (338, 200, 0.62, "#6f9fc0"),
+        (800, 178, 0.6, "#e0784a"),
+        (262, 318, 0.92, "#b56aa0"),
+        (930, 300, 0.9, "#e59a3c"),
+        (1180, 262, 0.8, "#6f9fc0"),
+        (64, 300, 0.86, "#e0784a"),
     ):
         cottage(d, x, y, size, roof=roof)
-    river = (
-        "M748,226C742,262 800,280 776,318C740,370 656,392 690,452C724,512 800,560 706,760H930C930,660 880,560 806,490C748,430 808,392 834,340"
-        "C856,290 774,262 754,226Z"
-    )
-    d.path(river, d.linear(0, 210, 0, 760, "#fff1c4", "#b5e0d6", "#5fb0bd"))
-    d.path(river, stroke="#fffbe6", width_=5, opacity=0.5)
-    for data in (
-        "M790,306Q806,318 798,334",
-        "M712,424Q702,446 722,466",
-        "M766,540Q796,576 788,612",
-        "M800,640Q816,676 804,712",
+    bends = (
+        (556, 238, 12), (596, 258, 18), (640, 288, 26), (622, 326, 36), (556, 362, 48), (508, 408, 62), (536, 466, 84),
+        (604, 540, 116), (626, 640, 156), (600, 810, 220),
+    )  # fmt: skip
+    for grow, paint in (
+        (14, mix("#6da457", "#e7dc8f", 0.25)),
+        (0, d.linear(0, 238, 0, 700, "#fff3cf", (0.14, "#bfe6e4"), (0.45, "#7fcbd6"), (1, "#46a0b8"))),
     ):
-        d.line(data, "#ffffff", 6, opacity=0.7)
+        banks = [(x - w / 2 - grow / 2, y) for x, y, w in bends]
+        banks += [(x + w / 2 + grow / 2, y) for x, y, w in reversed(bends)]
+        d.path(smooth(banks, tension=0.55), paint)
+    for x, y, w in bends[2:-1]:  # The sky on the water.
+        d.line(f"M{n(x - w * 0.3)},{y}q{n(w * 0.2)},4 {n(w * 0.44)},0", "#fffdf0", w * 0.05 + 2, opacity=0.75)
+        d.line(
+            f"M{n(x)},{n(y + w * 0.24)}q{n(w * 0.1)},3 {n(w * 0.26)},0", "#fffdf0", w * 0.04 + 1, opacity=0.6
+        )
     d.save()
 
 
+# The old tree ------------------------------------------------------------------------------------------------------
+
+
 def window(d, x, y, r):
-    d.circle(x, y, r * 2.3, d.radial(x, y, r * 2.3, (0, "#ffe08a", 0.55), (1, "#ffe08a", 0)))
+    d.circle(x, y, r * 2.6, d.radial(x, y, r * 2.6, (0, "#ffd97a", 0.65), (1, "#ffd97a", 0)))
     d.circle(x, y, r, "#4a2c1a")
     d.circle(x, y, r * 0.8, d.radial(x - r * 0.2, y - r * 0.2, r, "#fffbd6", "#ffd45e", "#f3a03a"))
     d.line(f"M{n(x)},{n(y - r * 0.8)}v{n(r * 1.6)}M{n(x - r * 0.8)},{n(y)}h{n(r * 1.6)}", "#6b4226", r * 0.16)
@@ -248,17 +396,20 @@ def window(d, x, y, r):
 def pod_house(d, x, y, s, roof="#e0784a"):
     """A house like a gourd, with a roof of leaves, on a platform of its own."""
     with d.group(move=f"translate({n(x)} {n(y)}) scale({s:g})"):
-        solid(d, "M-112,70H112L100,92H-100Z", "#c08b52", "#7a4f2d", (-112, 70, 112, 92), "#43281a", 4)
+        d.path("M-96,92C-60,150 60,150 120,92Z", "#2b1b22", opacity=0.3)
+        d.line("M-70,92L-10,150M70,92L22,150", "#43281a", 18)
+        d.line("M-70,92L-10,150M70,92L22,150", "#a06a40", 9)
+        solid(d, "M-112,70H112L100,92H-100Z", "#d39a60", "#7a4f2d", (-112, 70, 112, 92), "#43281a", 4)
         solid(
             d,
             "M-78,72C-112,10 -80,-60 0,-62C80,-60 112,10 78,72Z",
             "#fff0cf",
-            "#d9a566",
+            "#c98f5f",
             (-96, -62, 96, 72),
             "#5a3520",
             4,
         )
-        d.path("M-70,66C-96,16 -70,-44 -20,-54C-50,-20 -56,30 -44,68Z", "#fffdf4", opacity=0.6)
+        d.path("M-70,66C-96,16 -70,-44 -20,-54C-50,-20 -56,30 -44,68Z", "#fffdf4", opacity=0.7)
         for row, (count, top, width) in enumerate(((7, -42, 212), (5, -78, 150), (3, -112, 82))):
             for i in range(count):
                 cx = (i - (count - 1) / 2) * width / count
@@ -266,32 +417,35 @@ def pod_house(d, x, y, s, roof="#e0784a"):
                     move=f"translate({n(cx)} {n(top - 26 + abs(cx) * 0.2)}) rotate({n(-cx * 0.16)})"
                 ):
                     w = width / count * 0.66
+                    sunny = 0.34 - 0.07 * i + 0.1 * row
+                    tile = light(roof, sunny) if sunny > 0 else dark(roof, -sunny)
                     solid(
                         d,
                         f"M{n(-w)},0C{n(-w)},34 {n(-w * 0.5)},46 0,56C{n(w * 0.5)},46 {n(w)},34 {n(w)},0Z",
-                        light(roof, 0.12 * row),
-                        dark(roof, 0.12),
+                        tile,
+                        dark(tile, 0.22),
                         (-w, 0, w, 56),
-                        dark(roof, 0.5),
+                        dark(roof, 0.55),
                         3,
                     )
         leaf(d, 0, -136, 16, 1.1)
         d.path("M10,72V24A24,24 0 0 1 58,24V72Z", "#4a2c1a")
-        d.path("M15,72V25A19,19 0 0 1 53,25V72Z", d.linear(15, 6, 53, 72, "#7fb3a0", "#3f7a74"))
+        d.path("M15,72V25A19,19 0 0 1 53,25V72Z", d.linear(15, 6, 53, 72, "#8fc0aa", "#3f7a74"))
         d.circle(46, 46, 3.5, "#ffe27a")
         window(d, -30, 18, 21)
-        d.line("M-106,70V42M-72,70V42M72,70V42M106,70V42M-108,44H-68M68,44H108", "#43281a", 11)
-        d.line("M-106,70V42M-72,70V42M72,70V42M106,70V42M-108,44H-68M68,44H108", "#d6a468", 5)
+        rail = "M-106,70V42M-72,70V42M72,70V42M106,70V42M-108,44H-68M68,44H108"
+        d.line(rail, "#43281a", 11)
+        d.line(rail, "#e2b377", 5)
 
 
 def lantern(d, x, y, length, colour="#ffcf5a"):
     d.line(f"M{n(x)},{n(y)}v{n(length)}", "#5a3a22", 4)
     y += length
-    d.circle(x, y + 22, 54, d.radial(x, y + 22, 54, (0, "#ffe89a", 0.75), (1, "#ffe89a", 0)))
+    d.circle(x, y + 22, 58, d.radial(x, y + 22, 58, (0, "#ffe08a", 0.8), (1, "#ffe08a", 0)))
     solid(
         d,
         f"M{n(x)},{n(y)}C{points([(x + 22, y + 4), (x + 24, y + 34), (x, y + 44)])}C{points([(x - 24, y + 34), (x - 22, y + 4), (x, y)])}Z",
-        light(colour, 0.4),
+        light(colour, 0.5),
         colour,
         (x - 20, y, x + 20, y + 44),
         "#7a4a20",
@@ -299,197 +453,295 @@ def lantern(d, x, y, length, colour="#ffcf5a"):
     )
 
 
-def old_tree(side):
-    """Stands at the edge of the screen, whatever its width; both are lit from the left."""
-    left = side == "Left"
-    d = Drawing(f"Title/Tree{side}", 620, 1560, pivot=(0 if left else 1, 0))
-    at = (lambda x: x) if left else (lambda x: 620 - x)
-    shape = lambda pairs: smooth([(at(x), y) for x, y in pairs])
-    tones = ("#2c6247", "#4f8f48", "#83b64d", "#c9dc69")
-    for cx, cy, r, seed in ((130, 270, 240, 1), (370, 230, 165, 2)):
-        foliage(d, at(cx), cy, r, seed, ("#24543f", "#3a7545", "#5c9a49", "#86b854"), 8)
+def bark(d, shape, grain, paint):
+    """Wood, with the sun along its left edge."""
+    d.path(shape, "#3a2218", stroke="#3a2218", width_=12, join="round")
+    d.path(shape, paint)
+    with d.group(clip=d.clip(shape)):
+        for line in grain:
+            path = smooth(line, closed=False)
+            d.line(path, "#4d2e20", 8, opacity=0.5)
+            d.line(path, "#f0bd80", 3, opacity=0.3, move="translate(6 0)")
+        for width, opacity in ((64, 0.22), (40, 0.3), (18, 0.55)):
+            d.line(shape, "#ffd58c", width, opacity=opacity, move="translate(4 4)")
 
-    trunk = [
-        (-80, 1580),
-        (-80, 100),
-        (40, 120),
-        (120, 300),
-        (250, 280),
-        (392, 214),
-        (416, 246),
-        (302, 350),
-        (186, 430),
-        (158, 600),
-        (150, 820),
-        (160, 1050),
-        (180, 1260),
-        (226, 1430),
-        (330, 1540),
-        (320, 1580),
-        (100, 1580),
+
+def trunk():
+    """The house tree at the right edge: its foot stands on the meadow, its top is lost in the crown."""
+    d = Drawing("Title/Trunk", 560, 1900, pivot=(1, 0))
+    outline = [
+        (600, -60), (330, -60), (338, 200), (322, 480), (330, 760), (316, 1040), (322, 1280),
+        (304, 1490), (266, 1640), (196, 1760), (130, 1818), (180, 1834), (250, 1822), (292, 1866),
+        (380, 1846), (450, 1880), (600, 1870),
+    ]  # fmt: skip
+    soft(d, 400, 1840, 330, 56, "#1f4a3a", 0.75)
+    grain = [
+        [
+            (k, -40),
+            (k + 10, 420),
+            (k - 8, 820),
+            (k + 6, 1240),
+            (k - 40 + i * 9, 1540),
+            (k - 160 + i * 36, 1850),
+        ]
+        for i, k in enumerate((372, 410, 452, 494, 534))
     ]
-    d.path(shape(trunk), "#43281a", stroke="#43281a", width_=10)
-    d.path(
-        shape(trunk),
-        d.linear(0, 0, 200, 0, "#c98f56", "#a06a40", "#6f452c")
-        if left
-        else d.linear(430, 0, 620, 0, "#d39a60", "#a06a40", "#744a30"),
-    )
-    with d.group(clip=d.clip(shape(trunk))):
-        for k, opacity in ((14, 0.5), (56, 0.45), (98, 0.5), (134, 0.4)):
-            line = [
-                (k * 0.8 - 10, 160),
-                (k + 12, 480),
-                (k - 4, 760),
-                (k + 6, 1040),
-                (k * 1.16, 1290),
-                (k * 1.7, 1580),
-            ]
-            d.line(smooth([(at(x), y) for x, y in line], closed=False), "#5d3b24", 7, opacity=opacity)
-        for y, r in ((690, 22), (1130, 26)):
-            d.ellipse(at(60), y, r * 0.7, r, "#5d3b24", opacity=0.6)
-            d.ellipse(at(60), y, r * 0.36, r * 0.6, "#43281a", opacity=0.6)
+    wood = d.linear(290, 0, 580, 0, "#dda064", (0.35, "#ad7347"), (0.75, "#835236"), (1, "#6b412d"))
+    bark(d, smooth(outline, tension=0.45), grain, wood)
+    for y, r in ((300, 24), (760, 22)):
+        d.ellipse(424, y, r * 0.7, r, "#4d2e20", opacity=0.8)
+        d.ellipse(426, y + 2, r * 0.4, r * 0.62, "#2f1a14", opacity=0.8)
 
-    for cx, cy, r, seed in ((30, 130, 210, 4), (230, 110, 180, 5), (420, 170, 130, 6), (0, 400, 120, 7)):
-        foliage(d, at(cx), cy, r, seed, tones, 16)
-    lantern(d, at(330), 320, 70)
-    lantern(d, at(430), 250, 110, "#ff9f6a")
-
-    pod_house(d, at(176), 900, 1.06, "#e0784a" if left else "#5f9fc4")
-    door = at(86)
+    pod_house(d, 346, 1046, 1.16, "#e0784a")
+    pod_house(d, 452, 1350, 0.78, "#5f9fc4")
+    door = 424
     for grow, paint in (
-        (13, "#43281a"),
-        (6, "#d6a468"),
-        (0, "#43281a"),
-        (-5, d.linear(door - 50, 1280, door + 50, 1440, "#e58a5a", "#a8453c")),
+        (15, "#3a2218"),
+        (7, d.linear(door - 70, 0, door + 70, 0, "#f0c48c", "#a06a40")),
+        (0, "#3a2218"),
+        (-5, d.linear(door - 50, 1560, door + 50, 1760, "#f09a62", "#a8453c")),
     ):
         d.path(
-            f"M{n(door - 52 - grow)},1452V1340A{52 + grow},{58 + grow} 0 0 1 {n(door + 52 + grow)},1340V1452Z",
+            f"M{n(door - 56 - grow)},1792V1650A{56 + grow},{64 + grow} 0 0 1 {n(door + 56 + grow)},1650V1792Z",
             paint,
         )
-    d.line(
-        f"M{n(door)},1292V1448M{n(door - 26)},1304V1448M{n(door + 26)},1304V1448", "#7a2f30", 4, opacity=0.5
-    )
-    d.circle(door + 30, 1384, 6, "#ffe27a")
-    window(d, at(92), 1210, 27)
-    for i, w in enumerate((150, 186, 222)):
-        d.rect(door - w / 2, 1450 + i * 24, w, 26, 8, "#43281a")
+    d.line(f"M{door},1594V1788M{door - 28},1606V1788M{door + 28},1606V1788", "#7a2f30", 4, opacity=0.5)
+    d.circle(door + 32, 1704, 7, "#ffe27a", stroke="#7a4a20", width_=3)
+    window(d, door + 6, 1480, 30)
+    for i, w in enumerate((160, 204, 248)):
+        y = 1788 + i * 26
+        d.rect(door - w / 2, y, w, 30, 9, "#3a2218")
         d.rect(
             door - w / 2 + 4,
-            1453 + i * 24,
+            y + 3,
             w - 8,
-            18,
-            6,
-            d.linear(0, 1450 + i * 24, 0, 1474 + i * 24, "#e8d3ae", "#b3926a"),
+            21,
+            7,
+            d.linear(door - w / 2, 0, door + w / 2, 0, "#fbe7c0", "#b3926a"),
         )
-    for x, y, turn in ((240, 1460, 20), (270, 1480, 50), (216, 1470, -14), (10, 1500, -20)):
-        leaf(d, at(x), y + 30, turn if left else -turn, 1.7)
-    for x, y in ((156, 1120), (162, 1240)):  # Bracket mushrooms on the bark.
+    d.line("M310,1400Q262,1392 250,1420", "#43281a", 10)
+    lantern(d, 250, 1418, 10)
+    for x, y in ((334, 640), (320, 1240), (330, 690)):  # Bracket mushrooms on the bark.
         solid(
             d,
-            f"M{n(at(x) - 30)},{y}Q{n(at(x))},{y - 34} {n(at(x) + 30)},{y}Q{n(at(x))},{y + 12} {n(at(x) - 30)},{y}Z",
-            "#ffc98a",
-            "#d0703f",
-            (at(x) - 30, y - 20, at(x) + 30, y + 8),
+            f"M{x - 34},{y}Q{x},{y - 38} {x + 34},{y}Q{x},{y + 12} {x - 34},{y}Z",
+            "#ffd29a",
+            "#c9683f",
+            (x - 34, y - 24, x + 34, y + 8),
             "#6b2f20",
             3,
         )
+    for x, y, turn, size in (
+        (262, 1852, -30, 1.7),
+        (288, 1864, 4, 1.9),
+        (312, 1858, 34, 1.6),
+        (150, 1838, -24, 1.2),
+        (170, 1842, 14, 1.3),
+        (545, 1872, -10, 1.8),
+    ):
+        leaf(d, x, y, turn, size, "#9fce55", "#47864a")
     d.save()
+
+
+def canopy():
+    """Reaches over the whole screen from the upper right; the name hangs from its bough."""
+    d = Drawing("Title/Canopy", 1480, 640, pivot=(1, 1))
+    crown(d, [(1390, 250, 220), (1120, 130, 190), (1300, 420, 130), (860, 60, 160)], 3, top=2)
+    bough = [
+        (1500, 560), (1420, 470), (1290, 330), (1100, 236), (860, 196), (620, 190), (420, 214), (250, 262),
+        (246, 244), (410, 180), (620, 146), (860, 140), (1120, 150), (1330, 190), (1500, 220),
+    ]  # fmt: skip
+    grain = [[(440, 196), (640, 164), (900, 166), (1120, 190), (1300, 270), (1440, 420)]]
+    bark(d, smooth(bough, tension=0.5), grain, d.linear(300, 0, 1480, 0, "#c98a52", "#8f5c3a", "#5f3929"))
+    for x, y, length, colour in ((330, 232, 60, "#ffcf5a"), (1372, 420, 60, "#ff9f6a")):
+        lantern(d, x, y, length, colour)
+    crown(
+        d,
+        [
+            (1440, 140, 170), (1240, 70, 150), (1040, 40, 130), (820, 30, 110), (620, 30, 104), (430, 60, 96),
+            (290, 130, 84), (190, 216, 60), (1400, 330, 112),
+        ],
+        8,
+        low=1,
+    )  # fmt: skip
+    d.save()
+
+
+# The meadow --------------------------------------------------------------------------------------------------------
 
 
 def flower(d, x, y, size, petals):
     def paint():
-        d.line("M0,0V30", "#4d8a45", 4)
+        d.path("M2,30C22,30 44,38 56,46C36,46 10,40 0,33Z", "#2f6b45", opacity=0.35)
+        d.line("M0,0V31", "#4d8a45", 4)
         for a in range(18, 378, 72):
-            d.circle(*polar(0, 0, 10, a), 7.8, petals)
+            d.circle(*polar(0, 0, 10, a), 7.8, mix(petals, "#b0607a", 0.22) if 200 < a < 350 else petals)
         d.circle(0, 0, 6, "#f5b642")
 
     d.stamp(("flower", petals), paint, f"translate({n(x)} {n(y)}) scale({size / 10:.2f})")
 
 
-def meadow():
-    d = Drawing("Title/Meadow", 1440, 860, pivot=(0.5, 1))
-    ground = [(-10, 90), (180, 50), (420, 70), (640, 130), (820, 134), (1040, 70), (1260, 44), (1450, 90)]
-    d.path(
-        smooth(ground, closed=False) + "L1450,860H-10Z",
-        d.linear(0, 40, 0, 760, "#c9d86a", (0.25, "#9cc458"), (0.6, "#6ea54f"), (1, "#3f7a47")),
+def grass(d, x, y, size, lit="#cfe070", deep="#5d9a4a"):
+    def paint():
+        d.path("M-8,2C20,0 50,10 64,18C40,20 4,12 -8,5Z", "#2f6b45", opacity=0.3)
+        for data, paint in (
+            ("M-2,4C-10,-8 -18,-16 -27,-20C-20,-8 -14,0 -8,4Z", lit),
+            ("M-6,4C-9,-14 -8,-28 -4,-40C2,-24 3,-8 1,4Z", mix(lit, deep, 0.25)),
+            ("M0,4C2,-10 8,-24 17,-32C14,-16 10,-4 7,4Z", mix(lit, deep, 0.6)),
+            ("M4,4C10,-4 18,-10 28,-12C22,-4 16,2 11,4Z", deep),
+        ):
+            d.path(data, paint)
+
+    d.stamp(("grass", lit), paint, f"translate({n(x)} {n(y)}) scale({size:.2f})")
+
+
+def stone_slab(d, x, y, r):
+    d.ellipse(x + 5, y + 7, r, r * 0.4, "#8f6a42", opacity=0.6)
+    d.ellipse(
+        x, y, r, r * 0.4, d.linear(x - r, y - r * 0.4, x + r, y + r * 0.4, "#fffaf0", "#f3dcb4", "#cfae84")
     )
-    d.line(smooth([(x, y + 5) for x, y in ground], closed=False), "#f3ee9e", 9, opacity=0.8)
-    path = "M676,134C640,200 800,250 770,330C730,420 470,520 470,860H1060C1040,660 960,430 930,350C900,260 740,210 786,136Z"
-    d.path(path, d.linear(0, 130, 0, 700, "#f9e6b3", "#e3c083", "#b98d57"))
-    d.path(path, stroke="#8a6a3c", width_=5, opacity=0.35)
-    for x, y, rx in (
-        (740, 180, 22),
-        (800, 262, 30),
-        (840, 350, 38),
-        (740, 420, 40),
-        (850, 500, 48),
-        (660, 560, 52),
-        (800, 640, 58),
-        (690, 730, 64),
-        (860, 790, 70),
-    ):
-        d.ellipse(x, y, rx, rx * 0.42, "#fff3d2", opacity=0.75)
-        d.ellipse(x, y + 4, rx, rx * 0.42, stroke="#a9814c", width_=3, opacity=0.4)
-    for x0 in (60, 1130):
-        for i in range(5):
-            x, y = x0 + i * 60, 150 + (18 if i % 2 else 10) - (i * 6 if x0 < 700 else -i * 2 + 20)
-            if i < 4:
-                d.line(f"M{x},{y - 44}L{x + 60},{y - 46}M{x},{y - 18}L{x + 60},{y - 20}", "#5d3b24", 16)
-                d.line(f"M{x},{y - 44}L{x + 60},{y - 46}M{x},{y - 18}L{x + 60},{y - 20}", "#d3a067", 8)
-            solid(
-                d,
-                rounded(
-                    [(x - 10, y + 16), (x - 10, y - 62), (x, y - 74), (x + 10, y - 62), (x + 10, y + 16)], 4
-                ),
-                "#edc48c",
-                "#a5703c",
-                (x - 10, y - 74, x + 10, y + 16),
-                "#5d3b24",
-                4,
+
+
+def meadow():
+    d = Drawing("Title/Meadow", WIDTH, 900, pivot=(0.5, 1))
+    ground = [(-40, 100), (220, 44), (470, 74), (690, 128), (870, 132), (1090, 66), (1320, 40), (1600, 96)]
+    line = contour(ground)
+    d.path(
+        below(line, 900),
+        d.linear(0, 40, 300, 800, "#ece982", (0.16, "#c5dc64"), (0.5, "#8dc158"), (1, "#4c9150")),
+    )
+    # Low light runs over the swells of the ground.
+    for dy, opacity in ((64, 0.5), (170, 0.34), (300, 0.22)):
+        swell = [(x, y + dy + 26 * math.sin(x / 170 + dy)) for x, y in line]
+        d.path(
+            smooth(swell + [(x, y + 34 + dy * 0.1) for x, y in reversed(swell)], tension=0.5),
+            d.linear(0, 0, 1100, 0, (0, "#fff2a0", opacity), (1, "#fff2a0", 0)),
+        )
+    d.line(smooth([(x, y + 4) for x, y in line], closed=False), "#fff8bd", 9, opacity=0.9)
+
+    path = (
+        "M722,134C690,196 760,240 724,318C684,398 500,480 420,640C392,720 380,820 372,900H1176C1160,800 1120,700 1040,610"
+        "C950,510 874,420 876,350C878,262 792,206 822,134Z"
+    )
+    d.path(path, "#8a6a3c", stroke="#8a6a3c", width_=9, join="round", opacity=0.35)
+    d.path(path, d.linear(500, 130, 1040, 900, "#fff3cc", (0.3, "#f6dca6"), (0.7, "#e5bf86"), (1, "#c99a63")))
+    with d.group(clip=d.clip(path)):
+        d.path(
+            "M822,134C792,206 878,262 876,350C874,420 950,510 1040,610C1120,700 1160,800 1176,900H1110C1090,780 1040,690 970,620"
+            "C890,540 820,420 828,350C834,270 770,210 800,134Z",
+            "#9a6c48",
+            opacity=0.28,
+        )
+        for x, y, r in (
+            (778, 176, 22),
+            (786, 246, 30),
+            (808, 326, 36),
+            (734, 392, 40),
+            (826, 446, 46),
+            (654, 480, 46),
+            (610, 576, 56),
+            (764, 556, 54),
+            (924, 586, 56),
+            (540, 700, 64),
+            (720, 690, 62),
+            (900, 720, 66),
+            (1064, 716, 50),
+            (470, 838, 70),
+            (650, 832, 66),
+            (830, 850, 70),
+            (1010, 846, 72),
+        ):
+            stone_slab(d, x, y, r)
+
+    for x0, count, slope in ((40, 6, -5), (1130, 3, -8)):
+        posts = [(x0 + i * 66, height_at(ground, x0 + i * 66) + 34 + (i % 2) * 6) for i in range(count)]
+        for x, y in posts:
+            d.path(f"M{x},{n(y + 12)}l92,30l-10,7l-92,-28Z", "#2f6b45", opacity=0.35)
+        for (xa, ya), (xb, yb) in zip(posts, posts[1:]):
+            for up in (44, 16):
+                d.line(f"M{xa},{n(ya - up)}L{xb},{n(yb - up)}", "#4d2e20", 17)
+                d.line(f"M{xa},{n(ya - up - 1)}L{xb},{n(yb - up - 1)}", "#e6b577", 8)
+        for x, y in posts:
+            shape = rounded(
+                [(x - 11, y + 16), (x - 11, y - 64), (x, y - 78), (x + 11, y - 64), (x + 11, y + 16)], 4
             )
+            solid(d, shape, "#ffdca4", "#8f5c38", (x - 11, y - 78, x + 11, y + 16), "#4d2e20", 4)
+
     rng = random.Random(9)
-    for _ in range(60):
-        x, y = rng.uniform(10, 1430), rng.uniform(150, 800)
-        if 440 + (800 - y) * 0.3 < x < 1060 - (800 - y) * 0.22:
+    plants = []
+    while len(plants) < 92:
+        x, y = rng.uniform(10, WIDTH - 10), rng.uniform(150, 880)
+        left, right = 690 - max(y - 330, 0) * 0.72, 920 + max(y - 400, 0) * 0.6
+        if left - 30 < x < right + 20 or any(abs(x - px) < 44 and abs(y - py) < 26 for px, py in plants):
             continue
-        size = 5 + y / 75
-        if rng.random() < 0.55:
-            flower(d, x, y, size, rng.choice(("#fff6e6", "#ffd3dc", "#ffc36b", "#c8b4f2")))
+        plants.append((x, y))
+    for x, y in sorted(plants, key=lambda plant: plant[1]):
+        size = 0.55 + y / 640
+        if rng.random() < 0.5:
+            flower(d, x, y, size * 11, rng.choice(("#fffaf0", "#ffd3dc", "#ffc66f", "#d3c1f7")))
         else:
-            for turn in (-32, 0, 32):
-                leaf(d, x, y + size * 3, turn + rng.uniform(-8, 8), size / 11, "#b9da70", "#5d9a4a", 3)
+            grass(d, x, y, size * 1.3)
     d.save()
 
 
-def near_leaves():
+def shade():
+    """What the low sun makes of a villager."""
+    d = Drawing("Title/Shade", 440, 150)
+    soft(d, 210, 70, 205, 42, "#3a2b4a", 0.42, turn=9)
+    d.save()
+
+
+def near_plants():
+    """Out of focus, since they are close: they frame the picture and stay in the shade."""
+    d = Drawing("Title/Leaves", 520, 620, pivot=(0, 1))
+    for stem, reach in (
+        ([(-30, 30), (110, 86), (214, 190), (268, 330)], 7),
+        ([(20, -30), (180, 30), (310, 62), (400, 130)], 6),
+        ([(-30, 150), (40, 270), (74, 400), (78, 540)], 7),
+    ):
+        d.line(smooth(stem, closed=False), "#1b4a3f", 9)
+        for i in range(reach):
+            t = i / (reach - 1) * (len(stem) - 1)
+            k = min(int(t), len(stem) - 2)
+            x = stem[k][0] + (stem[k + 1][0] - stem[k][0]) * (t - k)
+            y = stem[k][1] + (stem[k + 1][1] - stem[k][1]) * (t - k)
+            along = math.degrees(math.atan2(stem[k + 1][0] - stem[k][0], stem[k][1] - stem[k + 1][1]))
+            for turn in (-58, 58) if i < reach - 1 else (0,):
+                sunny = turn > 0
+                leaf(
+                    d,
+                    x,
+                    y,
+                    along + turn,
+                    2.6 - i * 0.12,
+                    "#8fbb55" if sunny else "#4d8a4e",
+                    "#3a7a4a" if sunny else "#215446",
+                    4,
+                )
+    d.save()
+
     for side in ("Left", "Right"):
         left = side == "Left"
-        d = Drawing(f"Title/Leaves{side}", 460, 560, pivot=(0 if left else 1, 1))
-        at = (lambda x: x) if left else (lambda x: 460 - x)
-        for stem, reach in (
-            ([(-20, 20), (120, 70), (230, 170), (300, 300)], 8),
-            ([(40, -20), (170, 26), (280, 54), (350, 112)], 6),
-            ([(-20, 130), (50, 230), (90, 350), (96, 480)], 7),
-        ):
-            d.line(smooth([(at(x), y) for x, y in stem], closed=False), "#1f4a38", 9)
-            for i in range(reach):
-                t = i / (reach - 1) * (len(stem) - 1)
-                k = min(int(t), len(stem) - 2)
-                x = stem[k][0] + (stem[k + 1][0] - stem[k][0]) * (t - k)
-                y = stem[k][1] + (stem[k + 1][1] - stem[k][1]) * (t - k)
-                along = math.degrees(math.atan2(stem[k + 1][0] - stem[k][0], stem[k][1] - stem[k + 1][1]))
-                for turn in (-58, 58) if i < reach - 1 else (0,):
-                    leaf(
-                        d,
-                        at(x),
-                        y,
-                        (along + turn) * (1 if left else -1),
-                        2.5 - i * 0.12,
-                        "#4f8f4f",
-                        "#1f5540",
-                        4,
-                    )
+        d = Drawing(f"Title/Near{side}", 420, 280, pivot=(0 if left else 1, 0))
+        rng = random.Random(2 if left else 7)
+        at = (lambda x: x) if left else (lambda x: 420 - x)
+        for i in range(34):
+            x = rng.uniform(-20, 300) if i < 18 else rng.uniform(-20, 150)
+            tall = (230 - x * 0.62) * rng.uniform(0.6, 1.05)
+            lean = rng.uniform(-10, 70) * (1 if left else -1)
+            base = at(x)
+            d.path(
+                f"M{n(base - 12)},286Q{points([(base + lean * 0.2 - 7, 286 - tall * 0.6), (base + lean, 286 - tall)])}"
+                f"Q{points([(base + lean * 0.2 + 13, 286 - tall * 0.55), (base + 13, 286)])}Z",
+                rng.choice(("#24594a", "#2f6b4a", "#3f7f4d", "#62a050" if left else "#3f7f4d")),
+            )
+        for x, y, r, colour in ((52, 96, 24, "#ffd3c9"), (120, 146, 19, "#ffc07a")):
+            x = at(x)
+            d.line(f"M{n(x)},{y}Q{n(x + 8)},{y + 70} {n(x - 4)},286", "#2f6b4a", 7)
+            for a in range(18, 378, 72):
+                petal = colour if 60 < a < 250 else mix(colour, "#a0587a", 0.3)
+                d.circle(*polar(x, y, r * 0.62, a), r * 0.5, petal)
+            d.circle(x, y, r * 0.36, "#f0a63c")
         d.save()
 
 
@@ -529,11 +781,14 @@ def word(text, cx, base, size, bend, gap=50):
 
 
 def logo():
+    d = Drawing("Title/Rope", 20, 28, note="Repeats upwards.")
+    d.rect(0, 0, 20, 28, 0, "#43281a")
+    d.rect(5, 0, 10, 28, 0, d.linear(5, 0, 15, 0, "#f0cb94", "#b98752"))
+    for y in (-14, 0, 14, 28):
+        d.line(f"M3,{y + 10}L17,{y}", "#7a4f2d", 3)
+    d.save()
+
     d = Drawing("Title/LogoPlate", 1000, 600)
-    for x in (210, 790):
-        d.line(f"M{x},-10V130", "#43281a", 20)
-        d.line(f"M{x},-10V130", "#d9b27c", 10)
-        d.line(f"M{x},-10V130", "#a87845", 10, dash="3 14")
     for data, box in (
         (
             "M70,96Q60,84 76,80C340,50 660,50 924,80Q940,84 930,96L946,300Q946,318 930,318H70Q54,318 54,300Z",
@@ -603,8 +858,9 @@ def draw():
     sky()
     mountains()
     terraces()
-    old_tree("Left")
-    old_tree("Right")
+    trunk()
+    canopy()
     meadow()
-    near_leaves()
+    shade()
+    near_plants()
     logo()

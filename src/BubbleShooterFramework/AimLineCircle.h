@@ -10,6 +10,7 @@ class AimLineCircle : public BasePoolable {
  public:
   engine::Ref<engine::SpriteRenderer> spriteRenderer;  // The part that takes the bubble's colour.
   float distanceFromOrigin = 0;
+  float scale = 1;
 
   void Fields(engine::Fields& f) override;
 };

@@ -236,7 +236,8 @@ Routine BaseBubble::PopAnimationSequence() {
   PlayPopSfx();
   GameObject* orb = FindSuperMeterOrb();
   if (orb && !screen.Show(orb->transform.Position().y)) orb = nullptr;
-  co_await ShowPopEffect(effectPrefab, orb, true);
+  Vanish();
+  co_await PlayEffect(effectPrefab, orb, true);
 }
 
 namespace {
@@ -257,7 +258,12 @@ class Loan {
 
 }  // namespace
 
-Routine BaseBubble::ShowPopEffect(Prefab effectPrefab, Ref<GameObject> target, bool reportArrival) {
+void BaseBubble::Vanish() {
+  if (engine::Collider* collider = Collider2d()) collider->SetEnabled(false);
+  if (bubbleArt_) bubbleArt_->SetActive(false);
+}
+
+Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool reportArrival) {
   Loan effect(PoolManager::GetInstance(effectPrefab));
   if (!effect.Get()) co_return;
   PutUnder(*effect.Get(), Object());
@@ -273,8 +279,6 @@ Routine BaseBubble::ShowPopEffect(Prefab effectPrefab, Ref<GameObject> target, b
 
   Ref<engine::ParticleSystem> particles = effect.Get()->GetInChildren<engine::ParticleSystem>();
   if (particles) particles->Play();
-  if (engine::Collider* collider = Collider2d()) collider->SetEnabled(false);
-  if (bubbleArt_) bubbleArt_->SetActive(false);
   while (particles && particles->IsPlaying()) co_await engine::NextFrame();
 }
 

@@ -123,10 +123,12 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   // The end of both: the bubble turns into its effect.
   virtual engine::Routine PopAnimationSequence();
 
-  // Hides the bubble behind a pooled effect until its particles are gone. They fly to the target, if there is
-  // one; the bubble reports their arrival if asked to.
-  engine::Routine ShowPopEffect(Prefab effectPrefab, engine::Ref<engine::GameObject> target,
-                                bool reportArrival);
+  // Shows a pooled effect in the bubble's place until its particles are gone. They fly to the target, if
+  // there is one; the bubble reports their arrival if asked to.
+  engine::Routine PlayEffect(Prefab effectPrefab, engine::Ref<engine::GameObject> target = {},
+                             bool reportArrival = false);
+  // Leaves nothing to see and to hit but its effect.
+  void Vanish();
   // Where the particles of this pop or fall go: the orb of the super meter, if it fills that.
   engine::GameObject* FindSuperMeterOrb() const;
   void PlayPopSfx();
@@ -135,10 +137,11 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   void Unschedule();
 
   engine::GameObject* ArtPlacement() const { return artPlacement.Get(); }
+  // In game time.
+  float SchedulePopEndTime() const { return schedulePopEndTime_; }
 
   BubbleColorMask m_bubbleColorMask = BubbleColorMask::colorless;
   Prefab artPrefab;
-  float schedulePopEndTime_ = 0;
 
  private:
   bool FillsSuperMeter() const;
@@ -171,6 +174,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
 
   int lockCount_ = 0;
   bool isScheduledToPop_ = false;
+  float schedulePopEndTime_ = 0;
   bool activateUponPop_ = false;
   bool isPopped_ = false;
   bool isDropped_ = false;

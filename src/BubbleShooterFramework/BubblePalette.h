@@ -22,8 +22,9 @@ class BubblePalette : public engine::DataAsset {
     void Fields(engine::Fields& f);
   };
 
-  // Null for a mask without a look of its own.
-  const Look* Find(BubbleColorMask color) const { return colors.Find(color); }
+  // Null, with a warning in the log, for a mask without a look of its own.
+  std::shared_ptr<engine::Template> Art(BubbleColorMask color) const;
+  std::shared_ptr<engine::Template> PopEffect(BubbleColorMask color) const;
 
   engine::OrderedMap<BubbleColorMask, Look> colors;
   // One for each ring of a match, from the shot outward.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_set>
 
+#include "BubbleShooterFramework/BaseBubble.h"
 #include "BubbleShooterFramework/IBoard.h"
 
 namespace shooter {
@@ -12,25 +13,33 @@ constexpr float kSecondsPerRing = 0.1f;
 
 template <class Joins>
 std::vector<BubbleDistance> FindConnected(IBubble* first, Joins joins) {
-  const IBoard* board = first->Board();
-  if (!first->IsPoppable() || !board) return {};
+  if (!first->IsPoppable()) return {};
   std::vector<BubbleDistance> found{{first, 0}};
   std::unordered_set<const IBubble*> seen{first};
-  std::vector<IBubble*> buffer(8);
   for (std::size_t next = 0; next < found.size(); ++next) {
     const auto [bubble, distance] = found[next];
-    for (VectorHex position : bubble->Position().GetNeighbors()) {
-      if (!board->IsValidGridPosition(position)) continue;
-      for (IBubble* neighbor : board->GetCellsNonAlloc(buffer, position))
-        if (neighbor->IsPoppable() && !neighbor->IsLeaving() && joins(*neighbor) &&
-            seen.insert(neighbor).second)
-          found.push_back({neighbor, distance + 1});
-    }
+    for (IBubble* neighbor : GetNeighbors(*bubble))
+      if (neighbor->IsPoppable() && !neighbor->IsLeaving() && joins(*neighbor) &&
+          seen.insert(neighbor).second)
+        found.push_back({neighbor, distance + 1});
   }
   return found;
 }
 
 }  // namespace
+
+std::vector<IBubble*> GetNeighbors(const IBubble& bubble) {
+  std::vector<IBubble*> neighbors;
+  const IBoard* board = bubble.Board();
+  if (!board) return neighbors;
+  std::vector<IBubble*> buffer(8);
+  for (VectorHex position : bubble.Position().GetNeighbors()) {
+    if (!board->IsValidGridPosition(position)) continue;
+    const auto cell = board->GetCellsNonAlloc(buffer, position);
+    neighbors.insert(neighbors.end(), cell.begin(), cell.end());
+  }
+  return neighbors;
+}
 
 std::vector<BubbleDistance> GetConnectedBubblesWithSameColor(IBubble* firstBubble,
                                                              BubbleColorMask testColor) {
@@ -66,6 +75,12 @@ void PopMatch(const std::vector<BubbleDistance>& bubbles) {
     bubble->SetWasPoppedBy(PopCondition::Match);
     bubble->SchedulePop(static_cast<float>(distance) * kSecondsPerRing, false);
   }
+}
+
+void PopByBlast(IBubble& bubble, float delay) {
+  if (bubble.IsPopped() || bubble.IsDropped() || !bubble.IsPoppable()) return;
+  const auto* base = dynamic_cast<const BaseBubble*>(&bubble);
+  bubble.SchedulePop(delay, base && base->IsChainable());
 }
 
 }  // namespace shooter

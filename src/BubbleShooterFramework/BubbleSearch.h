@@ -12,6 +12,9 @@ struct BubbleDistance {
   int distance;
 };
 
+// All layers of the six cells around a bubble, as they are now.
+std::vector<IBubble*> GetNeighbors(const IBubble& bubble);
+
 // The bubbles that hold together with the first one by sharing the colours, the nearest first. They are on
 // the first one's board, can be popped and aren't leaving. Empty for a first one without colour or under a
 // lock.
@@ -23,5 +26,7 @@ std::vector<BubbleDistance> GetConnectedBubblesWithAnyColor(IBubble* firstBubble
 
 // Pops them as a match: a ring every tenth of a second.
 void PopMatch(const std::vector<BubbleDistance>& bubbles);
+// Pops what isn't locked, and with it sets off what chains.
+void PopByBlast(IBubble& bubble, float delay);
 
 }  // namespace shooter

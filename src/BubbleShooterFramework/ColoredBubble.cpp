@@ -1,7 +1,6 @@
 #include "BubbleShooterFramework/ColoredBubble.h"
 
 #include "BubbleShooterFramework/BubblePalette.h"
-#include "foundation/LogIt.h"
 
 namespace shooter {
 
@@ -16,17 +15,13 @@ void ColoredBubble::SetBubbleColorMask(BubbleColorMask mask) {
   const bool isNew = mask != GetBubbleColorMask();
   ColoredBubbleBase::SetBubbleColorMask(mask);
   if (BubbleArt() && !isNew) return;
-  const BubblePalette::Look* look = palette ? palette->Find(mask) : nullptr;
-  if (!look)
-    game::LogIt::Warn(
-        this, "Not setting art because we don't understand bubbleColorMask " + engine::EnumName(mask));
-  SetArt(look ? look->art : nullptr, ArtPlacement());
+  SetArt(palette ? palette->Art(mask) : nullptr, ArtPlacement());
 }
 
 BaseBubble::Prefab ColoredBubble::PopEffectPrefab() const {
   if (!HasColor(GetBubbleColorMask())) return nullptr;
-  const BubblePalette::Look* look = palette ? palette->Find(GetBubbleColorMask()) : nullptr;
-  return look && look->popEffect ? look->popEffect : BaseBubble::PopEffectPrefab();
+  Prefab ofColor = palette ? palette->PopEffect(GetBubbleColorMask()) : nullptr;
+  return ofColor ? ofColor : BaseBubble::PopEffectPrefab();
 }
 
 void ColoredBubble::Normalize() {

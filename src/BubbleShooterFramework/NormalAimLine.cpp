@@ -91,9 +91,8 @@ engine::Ref<AimLineCircle> NormalAimLine::GetCircle(float distanceFromOrigin) {
   // Below the line, so that they come and go with it.
   object->SetParent(&Object());
   auto& random = engine::Random::Shared();
-  object->transform.SetLocalScale(random.Float(m_minScale, m_maxScale));
+  circle->scale = random.Float(m_minScale, m_maxScale);
   object->transform.SetLocalRotation(random.Float(0, 360));
-  object->transform.SetPosition(GetPoint(distanceFromOrigin));
   CircleMaterial();
   if (circle->spriteRenderer) circle->spriteRenderer->SetSharedMaterial(circleMaterialInstance_);
   circle->distanceFromOrigin = distanceFromOrigin;
@@ -107,24 +106,27 @@ void NormalAimLine::AddRemoveCircles() {
     PoolManager::PoolObject(aimLineCircles_.back().Get());
     aimLineCircles_.pop_back();
   }
-  auto add = [this](auto place, float distance) {
-    auto circle = GetCircle(distance);
-    if (circle) aimLineCircles_.insert(place, circle);
-    return bool(circle);
-  };
-  if (aimLineCircles_.empty() && !add(aimLineCircles_.end(), 0)) return;
-  for (float distance;
-       (distance = aimLineCircles_.back()->distanceFromOrigin + distanceBetweenCircles) <= length_;)
-    if (!add(aimLineCircles_.end(), distance)) return;
-  for (float distance;
-       (distance = aimLineCircles_.front()->distanceFromOrigin - distanceBetweenCircles) >= 0;)
-    if (!add(aimLineCircles_.begin(), distance)) return;
+  if (aimLineCircles_.empty()) {
+    auto first = GetCircle(0);
+    if (!first) return;
+    aimLineCircles_.push_back(first);
+  }
+  const auto distanceOf = [](const auto& circle) { return circle->distanceFromOrigin; };
+  while (distanceOf(aimLineCircles_.back()) + distanceBetweenCircles <= length_)
+    aimLineCircles_.push_back(GetCircle(distanceOf(aimLineCircles_.back()) + distanceBetweenCircles));
+  while (distanceOf(aimLineCircles_.front()) >= distanceBetweenCircles)
+    aimLineCircles_.push_front(GetCircle(distanceOf(aimLineCircles_.front()) - distanceBetweenCircles));
 }
 
 void NormalAimLine::MoveCircles() {
+  // They grow at the start of the line and shrink at its end, so that none jumps into view.
+  constexpr float kEnds = 0.25f;
   for (const auto& circle : aimLineCircles_) {
-    circle->distanceFromOrigin += circleSpeed * engine::Time::Delta();
-    circle->Object().transform.SetPosition(GetPoint(circle->distanceFromOrigin));
+    float& distance = circle->distanceFromOrigin;
+    distance += circleSpeed * engine::Time::Delta();
+    engine::Transform& place = circle->GetTransform();
+    place.SetPosition(GetPoint(distance));
+    place.SetLocalScale(circle->scale * engine::Clamp01(std::min(distance, length_ - distance) / kEnds));
   }
 }
 

@@ -43,7 +43,8 @@ float Noise(std::uint32_t row, float time) {
     return static_cast<float>(mixed * 3266489917u >> 8) / 8388608.0f - 1;
   };
   const float step = std::floor(time), share = time - step;
-  return engine::Lerp(at(static_cast<int>(step)), at(static_cast<int>(step) + 1), share * share * (3 - 2 * share));
+  return engine::Lerp(at(static_cast<int>(step)), at(static_cast<int>(step) + 1),
+                      share * share * (3 - 2 * share));
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-VectorHex At(int col, int row) {
+VectorHex Cell(int col, int row) {
   return VectorHex::FromColumnRowCoordinates(col, row);
 }
 
@@ -24,34 +24,34 @@ TEST_F(BoardTest, KnowsWhereItsCellsAre) {
   constexpr float kRow = 0.8660254f;
   for (auto [col, row, x, y] :
        {std::tuple{0, 0, 0.5f, -0.5f}, {0, 1, 1.0f, -0.5f - kRow}, {3, 2, 3.5f, -0.5f - 2 * kRow}}) {
-    EXPECT_THAT(board->GetLocalPosition(At(col, row)).x, FloatNear(x, 1e-5f));
-    EXPECT_THAT(board->GetLocalPosition(At(col, row)).y, FloatNear(y, 1e-5f));
+    EXPECT_THAT(board->GetLocalPosition(Cell(col, row)).x, FloatNear(x, 1e-5f));
+    EXPECT_THAT(board->GetLocalPosition(Cell(col, row)).y, FloatNear(y, 1e-5f));
   }
-  EXPECT_TRUE(board->IsValidGridPosition(At(10, 0)));
-  EXPECT_FALSE(board->IsValidGridPosition(At(10, 1)));
-  EXPECT_TRUE(board->IsValidGridPosition(At(0, 500)));
-  EXPECT_FALSE(board->IsValidGridPosition(At(-1, 0)));
+  EXPECT_TRUE(board->IsValidGridPosition(Cell(10, 0)));
+  EXPECT_FALSE(board->IsValidGridPosition(Cell(10, 1)));
+  EXPECT_TRUE(board->IsValidGridPosition(Cell(0, 500)));
+  EXPECT_FALSE(board->IsValidGridPosition(Cell(-1, 0)));
 
   board->Object().transform.SetPosition({2, 3});
-  EXPECT_EQ(board->GetIndexFromWorldPoint({2.5f, 2.5f}), At(0, 0));
-  EXPECT_EQ(board->GetIndexFromWorldPoint({2.9f, 2.0f}), At(0, 1));
+  EXPECT_EQ(board->GetIndexFromWorldPoint({2.5f, 2.5f}), Cell(0, 0));
+  EXPECT_EQ(board->GetIndexFromWorldPoint({2.9f, 2.0f}), Cell(0, 1));
   EXPECT_EQ(board->GetIndexFromWorldPoint({2.9f, 3.5f}).Row(), -1);
 }
 
 TEST_F(BoardTest, SnapsToTheNearestFreeCellBesideAPoint) {
   VectorHex cell;
   Put(3, 3);
-  const engine::Vec2 middle = board->GetWorldPosition(At(3, 3));
-  EXPECT_TRUE(board->GetNearestAvailableIndexFromWorldPoint(board->GetWorldPosition(At(5, 5)), cell));
-  EXPECT_EQ(cell, At(5, 5));
+  const engine::Vec2 middle = board->GetWorldPosition(Cell(3, 3));
+  EXPECT_TRUE(board->GetNearestAvailableIndexFromWorldPoint(board->GetWorldPosition(Cell(5, 5)), cell));
+  EXPECT_EQ(cell, Cell(5, 5));
   EXPECT_TRUE(board->GetNearestAvailableIndexFromWorldPoint(middle, cell));
-  EXPECT_EQ(cell, At(4, 3)) << "the right one of equally near ones";
+  EXPECT_EQ(cell, Cell(4, 3)) << "the right one of equally near ones";
   EXPECT_TRUE(board->GetNearestAvailableIndexFromWorldPoint(middle + engine::Vec2{-0.2f, 0.1f}, cell));
-  EXPECT_EQ(cell, At(2, 3));
+  EXPECT_EQ(cell, Cell(2, 3));
   // What is left free lies above the first row.
   for (auto [col, row] : {std::pair{2, 3}, {4, 3}, {3, 4}, {4, 4}}) Put(col, row);
   EXPECT_FALSE(board->GetNearestAvailableIndexFromWorldPoint(middle, cell));
-  EXPECT_EQ(cell, At(3, 3));
+  EXPECT_EQ(cell, Cell(3, 3));
 }
 
 TEST_F(BoardTest, TellsWhatComesAndGoes) {
@@ -63,10 +63,10 @@ TEST_F(BoardTest, TellsWhatComesAndGoes) {
   BaseBubble& bubble = Put(2, 4);
   EXPECT_TRUE(bubble.IsOnBoard());
   EXPECT_EQ(bubble.Object().Layer(), BaseBubble::kBoardLayer);
-  EXPECT_EQ(engine::Vec2(bubble.GetTransform().Position()), board->GetWorldPosition(At(2, 4)));
+  EXPECT_EQ(engine::Vec2(bubble.GetTransform().Position()), board->GetWorldPosition(Cell(2, 4)));
   board->SetCell(10, 1, &Make(), 0);
   board->InsertRows(0, 2);
-  EXPECT_EQ(engine::Vec2(bubble.GetTransform().Position()), board->GetWorldPosition(At(2, 6)));
+  EXPECT_EQ(engine::Vec2(bubble.GetTransform().Position()), board->GetWorldPosition(Cell(2, 6)));
   Put(2, 6);
   EXPECT_FALSE(bubble.IsOnBoard());
   EXPECT_EQ(bubble.Object().Parent(), nullptr);

@@ -7,15 +7,15 @@
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
-#include "support/WorldTest.h"
+#include "support/ScreenTest.h"
 
 namespace shooter {
 
 // A board whose upper left corner is in the middle of a screen that shows 10 units up and down.
-class BoardTest : public WorldTest {
+class BoardTest : public ScreenTest {
  protected:
   void SetUp() override {
-    WorldTest::SetUp();
+    ScreenTest::SetUp();
     auto& camera = engine::NewObject<engine::Camera>("Camera");
     camera.Object().SetTag("MainCamera");
     camera.orthographicSize = 10;

@@ -66,7 +66,7 @@ TEST_F(BubbleLauncherTest, BouncesOffTheWallsUntilSomethingStopsIt) {
   EXPECT_THAT(PathTowards({1, 1}), ElementsAre(IsAt(Vec2(0, 0)), IsAt(Vec2(5, 5)), testing::_));
 
   const Vec2 bubble = board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(5, 4));
-  BaseBubble& hit = PutOnBoard(5, 4);
+  BaseBubble& hit = Put(5, 4);
   TrajectoryData straight;
   ASSERT_TRUE(launcher->GetTrajectory({bubble.x, 0}, {0, 1}, false, straight));
   EXPECT_EQ(straight.HitBubble, &hit);
@@ -100,7 +100,7 @@ TEST_F(BubbleLauncherTest, RefusesWhatIsTooFlatOrTooLong) {
 }
 
 TEST_F(BubbleLauncherTest, ShootsWhereTheLineEndsAtAnyFrameRate) {
-  BaseBubble& hit = PutOnBoard(0, 1);
+  BaseBubble& hit = Put(0, 1);
   for (float frame : {1 / 120.0f, 1 / 60.0f, 0.07f, 2.0f}) {
     SCOPED_TRACE(frame);
     happened.clear();
@@ -183,7 +183,7 @@ TEST_F(BubbleLauncherTest, DoesNotShootWhileSomethingForbidsIt) {
 
 TEST_F(BubbleLauncherTest, RefusesShotsWithoutEffect) {
   Deal(9);
-  BaseBubble& item = PutOnBoard(5, 0);
+  BaseBubble& item = Put(5, 0);
   item.SetBubbleType(int(BubbleType::ItemBubble));
   struct Case {
     BubbleType active;
@@ -209,7 +209,7 @@ TEST_F(BubbleLauncherTest, RefusesShotsWithoutEffect) {
 
 TEST_F(BubbleLauncherTest, SomeShotsFlyThroughAllBubbles) {
   Deal(3);
-  PutOnBoard(5, 4);
+  Put(5, 4);
   auto& comet = engine::NewObject<Comet>("Comet");
   queue->InsertBubbleInQueue(&comet);
   queue->Reposition();

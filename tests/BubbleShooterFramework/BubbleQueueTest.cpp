@@ -48,7 +48,7 @@ TEST_F(BubbleQueueTest, DealsAsLongAsThereAreShots) {
 }
 
 TEST_F(BubbleQueueTest, DealsColoursOfTheBoardAndChangesThoseThatLeftIt) {
-  PutOnBoard(0, 0, green);
+  Put(0, 0, green);
   queue->SetBubbleWeights(std::vector<ColorWeightPair>{{red, 9}, {green, 1}});
   Deal(9);
   EXPECT_THAT(QueuedColors(), ElementsAre(green, green));

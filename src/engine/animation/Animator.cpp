@@ -4,6 +4,7 @@
 
 #include "engine/animation/SkeletonView.h"
 #include "engine/base/Log.h"
+#include "engine/objects/Methods.h"
 
 namespace engine {
 
@@ -13,6 +14,11 @@ void Animator::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("controller", controller_);
   f("speed", speed);
+}
+
+void Animator::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("SetTrigger", &Animator::SetTrigger);
 }
 
 void Animator::SetController(std::shared_ptr<AnimatorController> controller) {

@@ -49,6 +49,7 @@ class Animator : public Component {
   void SetController(std::shared_ptr<AnimatorController> controller);
 
   void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
 
   float speed = 1;
 

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "engine/objects/GameObject.h"
+#include "engine/objects/Methods.h"
 #include "engine/render/Painter.h"
 
 namespace engine {
@@ -15,6 +15,11 @@ void ParticleSystem::Fields(engine::Fields& f) {
   f("sprite", sprite);
   f("playOnCreate", playOnCreate);
   f("additive", additive);
+}
+
+void ParticleSystem::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("Play", &ParticleSystem::Play);
 }
 
 void ParticleSystem::OnCreate() {

@@ -40,6 +40,7 @@ class ParticleSystem : public Renderer {
 
   Rect Bounds() const override;
   void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
 
   ParticleSettings settings;
   std::shared_ptr<Sprite> sprite;

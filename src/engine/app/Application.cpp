@@ -8,6 +8,7 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
+#include "engine/sound/AudioMixer.h"
 
 namespace engine {
 namespace {
@@ -26,6 +27,8 @@ const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
 void Application::Run(const Options& options) {
   std::unique_ptr<Painter> painter = Painter::OpenWindow(options.title, options.width, options.height);
   window = painter.get();
+  AudioMixer::Instance().OpenDevice();
+  OpenTiltSensor();
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
   while (!quits_ && PassOnWindowEvents(*painter)) {

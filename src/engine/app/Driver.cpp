@@ -4,8 +4,10 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Screen.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Text.h"
 #include "engine/machine/Input.h"
+#include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
 
@@ -32,6 +34,7 @@ Driver::Driver(Vec2 screen) : screen_(screen) {
   World::Restart();
   Input::Reset();
   Pointers::Reset();
+  Random::Shared().Seed(1);
   Screen::Resize(screen);
 }
 
@@ -71,6 +74,21 @@ std::string Driver::TextOf(std::string_view name) {
   Text* text = Find(name).GetInChildren<Text>();
   if (!text) Fail(std::string(name) + " has no text");
   return text->GetText();
+}
+
+void Driver::ScrollTo(std::string_view name) {
+  GameObject& object = Find(name);
+  Vec2 middle = RectTransform::Of(object).LocalRect().Center();
+  for (GameObject* above = object.Parent(); above; above = above->Parent()) {
+    auto* view = above->Get<ScrollView>();
+    if (!view) continue;
+    Canvas::UpdateLayouts();
+    Vec2 place = view->Viewport().GetTransform().ToLocal(object.transform.ToWorld(middle));
+    Vec2 away = place - view->Viewport().LocalRect().Center(), range = view->Range();
+    Vec2 wanted = view->Scrolled() + Vec2{away.x, -away.y};
+    view->SetScrolled({std::clamp(wanted.x, 0.0f, range.x), std::clamp(wanted.y, 0.0f, range.y)});
+  }
+  Frames();
 }
 
 void Driver::Tap(std::string_view name) {

@@ -44,6 +44,8 @@ class Driver {
   // Of the first text on the object or below it.
   std::string TextOf(std::string_view name);
 
+  // Moves the lists that it stands in until it is in view.
+  void ScrollTo(std::string_view name);
   // Presses and lets go as a player would; throws when something else lies on top.
   void Tap(std::string_view name);
   void TapAt(Vec2 pixels);

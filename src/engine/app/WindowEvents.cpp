@@ -75,6 +75,11 @@ void PassOnFinger(const SDL_TouchFingerEvent& finger, Vec2 screen) {
   }
 }
 
+// At rest a device feels what carries it: a push away from the ground.
+void PassOnTilt(const float (&push)[6]) {
+  Input::SetTilt(Vec2{-push[0], push[2]} / SDL_STANDARD_GRAVITY);
+}
+
 void PassOnMouse(const SDL_Event& event, const Painter& painter) {
   // Fingers report themselves.
   if (event.type == SDL_MOUSEWHEEL) {
@@ -93,6 +98,12 @@ void PassOnMouse(const SDL_Event& event, const Painter& painter) {
 }
 
 }  // namespace
+
+void OpenTiltSensor() {
+  if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0) return;
+  for (int i = 0; i < SDL_NumSensors(); ++i)
+    if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) SDL_SensorOpen(i);
+}
 
 bool PassOnWindowEvents(const Painter& painter) {
   if (Input::IsKeyboardTaken() != (SDL_IsTextInputActive() == SDL_TRUE))
@@ -121,6 +132,9 @@ bool PassOnWindowEvents(const Painter& painter) {
       case SDL_MOUSEBUTTONUP:
       case SDL_MOUSEWHEEL:
         PassOnMouse(event, painter);
+        break;
+      case SDL_SENSORUPDATE:
+        PassOnTilt(event.sensor.data);
         break;
       case SDL_KEYDOWN:
         Input::KeyDown(ToKey(event.key.keysym.sym));

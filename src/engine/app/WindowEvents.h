@@ -4,6 +4,9 @@ namespace engine {
 
 class Painter;
 
+// From then on the input knows how the device is tilted, if the device does.
+void OpenTiltSensor();
+
 // Passes what the window system reports on to the input, the world and the screen. False once the window was
 // closed.
 bool PassOnWindowEvents(const Painter& painter);

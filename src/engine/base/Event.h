@@ -61,11 +61,8 @@ class Event {
     for (auto& handler : list_->handlers)
       if (handler->on && handler->number == token.number_) return Drop(*handler);
   }
-  void Clear() {
-    if (!list_) return;
-    for (auto& handler : list_->handlers) handler->on = false;
-    list_->Tidy();
-  }
+  // Forgets all handlers. A call under way still reaches them: one of them may have put the object to rest.
+  void Clear() { list_.reset(); }
   bool HasHandlers() const {
     return list_ && std::ranges::any_of(list_->handlers, [](auto& h) { return h->on && h->IsAlive(); });
   }
@@ -107,7 +104,7 @@ class Event {
     std::vector<std::unique_ptr<Handler>> handlers;
     int calls = 0;
     bool untidy = false;
-    std::uint64_t lastNumber = 0;
+    static inline std::uint64_t lastNumber = 0;
 
     void Tidy() {
       untidy = calls > 0;
@@ -146,7 +143,7 @@ class Event {
     handler->owned = owner != nullptr;
     handler->name = name;
     EventToken token;
-    token.number_ = handler->number = ++list_->lastNumber;
+    token.number_ = handler->number = ++List::lastNumber;
     list_->handlers.push_back(std::move(handler));
     return token;
   }

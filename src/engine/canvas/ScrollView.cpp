@@ -189,14 +189,18 @@ void ScrollView::MoveFreely(float seconds, float Vec2::*axis, Vec2& scrolled) {
 void ScrollView::ShowBars() {
   Vec2 part = Viewport().Size(), whole = part + Range(), at = NormalizedPosition();
   auto show = [&](const Ref<RectTransform>& bar, float Vec2::*axis) {
-    if (!bar) return;
+    GameObject* track = bar ? bar->Object().Parent() : nullptr;
+    if (!track) return;
     float size = whole.*axis > 0 ? part.*axis / (whole.*axis) : 1;
+    track->SetActive(size < 1);
+    // However long the content is, the handle can be seen.
+    Vec2 room = RectTransform::Of(*track).Size();
+    size = std::min(std::max(size, 2 * std::min(room.x, room.y) / std::max(room.*axis, 1.0f)), 1.0f);
     float from = Clamp01(at.*axis) * (1 - size);
     Anchors anchors = bar->GetAnchors();
     anchors.min.*axis = from;
     anchors.max.*axis = from + size;
     bar->SetAnchors(anchors);
-    if (GameObject* track = bar->Object().Parent()) track->SetActive(size < 1);
   };
   show(horizontalBar_, &Vec2::x);
   show(verticalBar_, &Vec2::y);

@@ -53,6 +53,7 @@ struct State {
   Switch buttons[kMouseButtons];
   Switch keys[int(Key::Count)];
   Vec2 wheel;
+  Vec2 tilt;
   std::vector<Typed> typed;
   Ref<Trackable> keyboardOwner;
   bool multiTouch = true;
@@ -237,6 +238,10 @@ Vec2 Input::Wheel() {
   return state.wheel;
 }
 
+Vec2 Input::Tilt() {
+  return state.tilt;
+}
+
 bool Input::WasPressed(Key key) {
   const Switch* found = KeyOf(key);
   return found && found->WasPressed();
@@ -310,6 +315,10 @@ void Input::KeyUp(Key key) {
 }
 void Input::Type(std::string text) {
   Tell({Happening::Kind::Type, 0, {}, std::move(text)});
+}
+
+void Input::SetTilt(Vec2 tilt) {
+  state.tilt = tilt;
 }
 
 void Input::LetGo() {

@@ -66,6 +66,10 @@ class Input {
   static bool IsHeld(Key key);
   static bool WasReleased(Key key);
 
+  // How far the device is tilted to the right and away from the player, from -1 to 1; nothing where it can't
+  // tell.
+  static Vec2 Tilt();
+
   // Whether any key, button or finger went down in this frame.
   static bool AnythingPressed();
 
@@ -96,6 +100,7 @@ class Input {
   static void KeyDown(Key key);
   static void KeyUp(Key key);
   static void Type(std::string text);
+  static void SetTilt(Vec2 tilt);
   // The application went to the background: touches are cancelled, buttons and keys let go.
   static void LetGo();
   // As if the program had just started.

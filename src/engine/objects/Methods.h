@@ -33,7 +33,7 @@ class Methods {
     if constexpr (sizeof...(Args) == 0) {
       if (purpose_ == Purpose::Call) (Target<T>().*method)();
     } else {
-      std::tuple<std::decay_t<Args>...> argument;
+      std::tuple<Held<std::decay_t<Args>>...> argument;
       using Value = std::tuple_element_t<0, decltype(argument)>;
       std::size_t problems = reader_.Problems().size();
       FieldType<Value>::Read(std::get<0>(argument), argument_, reader_);
@@ -44,6 +44,10 @@ class Methods {
   bool Found() const { return found_; }
 
  private:
+  // What an argument is read into.
+  template <class T>
+  using Held = std::conditional_t<std::is_same_v<T, std::string_view>, std::string, T>;
+
   template <class T>
   T& Target() {
     if constexpr (std::is_base_of_v<Component, T>) {

@@ -15,7 +15,9 @@ void FallingBody::Fields(engine::Fields& f) {
   f("spin", spin);
 }
 
-void FallingBody::AddForce(Vec2 force) { velocity += force * Time::kFixedStep; }
+void FallingBody::AddForce(Vec2 force) {
+  velocity += force * Time::kFixedStep;
+}
 
 void FallingBody::AddTorque(float torque) {
   constexpr float kInertia = 0.125f;  // A disc of mass 1 and radius 0.5.

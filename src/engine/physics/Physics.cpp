@@ -19,7 +19,8 @@ struct Shape {
   GameObject* object;
 };
 
-// All enabled colliders, and their shapes in one stretch of memory, brought up to date when something has moved.
+// All enabled colliders, and their shapes in one stretch of memory, brought up to date when something has
+// moved.
 struct Colliders {
   std::vector<Collider*> all;
   std::vector<Shape> shapes;
@@ -39,7 +40,8 @@ struct Colliders {
     GameObject& object = collider.Object();
     const Affine& world = object.transform.World();
     Vec2 right{world.a, world.b}, up{world.c, world.d};
-    Shape shape{world.Apply(collider.offset), 0, {}, right.Normalized(), LayerMask{1} << object.Layer(), &object};
+    Shape shape{world.Apply(collider.offset),   0,      {}, right.Normalized(),
+                LayerMask{1} << object.Layer(), &object};
     if (auto* circle = dynamic_cast<CircleCollider*>(&collider)) {
       shape.radius = circle->radius * std::max(right.Length(), up.Length());
     } else if (auto* box = dynamic_cast<BoxCollider*>(&collider)) {
@@ -54,9 +56,13 @@ Colliders& All() {
   return colliders;
 }
 
-bool IsBox(const Shape& shape) { return shape.half != Vec2{}; }
+bool IsBox(const Shape& shape) {
+  return shape.half != Vec2{};
+}
 
-Vec2 ToBox(const Shape& box, Vec2 v) { return {Dot(v, box.axis), Dot(v, {-box.axis.y, box.axis.x})}; }
+Vec2 ToBox(const Shape& box, Vec2 v) {
+  return {Dot(v, box.axis), Dot(v, {-box.axis.y, box.axis.x})};
+}
 
 float DistanceTo(const Shape& shape, Vec2 point) {
   if (!IsBox(shape)) return std::max(0.0f, Distance(shape.center, point) - shape.radius);
@@ -65,9 +71,10 @@ float DistanceTo(const Shape& shape, Vec2 point) {
   return outside.Length();
 }
 
-// Where a ray from outside enters a circle; endless when it misses.
+// Where a ray enters a circle: at once when it begins inside, endless when it misses.
 float EnterCircle(Vec2 from, Vec2 direction, Vec2 center, float radius) {
   Vec2 toCenter = center - from;
+  if (toCenter.LengthSquared() <= radius * radius) return 0;
   float along = Dot(toCenter, direction);
   if (along < 0) return kEndless;
   float missSquared = toCenter.LengthSquared() - along * along;
@@ -89,20 +96,21 @@ float EnterRectangle(Vec2 from, Vec2 direction, Vec2 half) {
   return enter <= leave ? enter : kEndless;
 }
 
-// A circle that moves against a box is a point that moves against the box grown by its radius, with round corners.
+// A circle that moves against a box is a point that moves against the box grown by its radius, with round
+// corners.
 float EnterRoundedBox(const Shape& box, Vec2 from, Vec2 direction, float radius) {
   Vec2 start = ToBox(box, from - box.center), step = ToBox(box, direction);
   float nearest = std::min(EnterRectangle(start, step, {box.half.x + radius, box.half.y}),
                            EnterRectangle(start, step, {box.half.x, box.half.y + radius}));
   for (float x : {-box.half.x, box.half.x})
-    for (float y : {-box.half.y, box.half.y}) nearest = std::min(nearest, EnterCircle(start, step, {x, y}, radius));
+    for (float y : {-box.half.y, box.half.y})
+      nearest = std::min(nearest, EnterCircle(start, step, {x, y}, radius));
   return nearest;
 }
 
 float Enter(const Shape& shape, Vec2 from, Vec2 direction, float radius) {
-  if (DistanceTo(shape, from) <= radius) return 0;
-  return IsBox(shape) ? EnterRoundedBox(shape, from, direction, radius)
-                      : EnterCircle(from, direction, shape.center, shape.radius + radius);
+  if (!IsBox(shape)) return EnterCircle(from, direction, shape.center, shape.radius + radius);
+  return DistanceTo(shape, from) <= radius ? 0 : EnterRoundedBox(shape, from, direction, radius);
 }
 
 }  // namespace

@@ -200,9 +200,18 @@ const bool registered = RegisterAssetLoader(typeid(Template), kEnding, LoadTempl
 
 // --- references between the objects of a tree ---
 
-void FindNamed(GameObject& top, std::string_view name, std::vector<GameObject*>& found) {
-  if (top.Name() == name) found.push_back(&top);
-  for (GameObject* child : top.Children()) FindNamed(*child, name, found);
+// The nearest below the top, and those as near: what stands in a list doesn't hide the list's own parts.
+std::vector<GameObject*> FindNamed(GameObject& top, std::string_view name) {
+  std::vector<GameObject*> found, level{&top};
+  while (found.empty() && !level.empty()) {
+    std::vector<GameObject*> next;
+    for (GameObject* object : level) {
+      if (object->Name() == name) found.push_back(object);
+      next.insert(next.end(), object->Children().begin(), object->Children().end());
+    }
+    level = std::move(next);
+  }
+  return found;
 }
 
 }  // namespace
@@ -217,8 +226,7 @@ GameObject* FindReferred(FieldReader& reader, const Json& name) {
   if (path == ".") return &component->Object();
   std::size_t slash = std::min(path.find('/'), path.size());
   for (GameObject* top = &component->Object(); top; top = top->Parent()) {
-    std::vector<GameObject*> found;
-    FindNamed(*top, path.substr(0, slash), found);
+    std::vector<GameObject*> found = FindNamed(*top, path.substr(0, slash));
     if (found.empty()) continue;
     GameObject* object = slash == path.size() ? found[0] : found[0]->Find(path.substr(slash + 1));
     if (found.size() > 1 || !object) break;

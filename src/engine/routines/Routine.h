@@ -4,6 +4,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <type_traits>
 #include <utility>
 
 #include "engine/base/Ref.h"
@@ -149,9 +150,13 @@ inline detail::TimeWait EndOfFrame() {
 inline detail::TimeWait FixedStep() {
   return {detail::WaitKind::FixedStep, 0};
 }
-// Tested at once, then once a frame.
-inline detail::ConditionWait Until(std::function<bool()> condition) {
-  return {std::move(condition)};
+// Tested at once, then once a frame. What a lambda captures besides plain values and references, g++ 12
+// destroys twice if the lambda stands within the co_await; such a one gets a name before.
+template <class Condition>
+detail::ConditionWait Until(Condition&& condition) {
+  static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_copyable_v<Condition>,
+                "give the condition a name before the co_await");
+  return {condition};
 }
 
 // --- for the frame loop ---

@@ -1,6 +1,6 @@
 #include "engine/sound/AudioSource.h"
 
-#include "engine/objects/GameObject.h"
+#include "engine/objects/Methods.h"
 #include "engine/sound/AudioMixer.h"
 
 namespace engine {
@@ -15,6 +15,12 @@ void AudioSource::Fields(engine::Fields& fields) {
   fields("loop", settings_.loop);
   fields("mute", settings_.mute);
   fields("playOnEnable", playOnEnable);
+}
+
+void AudioSource::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("Play", &AudioSource::Play);
+  m("Stop", &AudioSource::Stop);
 }
 
 void AudioSource::Play() {

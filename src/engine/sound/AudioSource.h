@@ -12,6 +12,7 @@ namespace engine {
 class AudioSource : public Component {
  public:
   void Fields(engine::Fields& fields) override;
+  void Methods(engine::Methods& m) override;
 
   // From the clip's start, also when it plays already.
   void Play();

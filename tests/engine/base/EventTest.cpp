@@ -52,6 +52,14 @@ TEST_F(EventTest, ToleratesChangesWhileItCalls) {
   EXPECT_THAT(heard, ElementsAre("first", "late2"));
 }
 
+TEST_F(EventTest, FinishesACallThatForgetsItsHandlers) {
+  event.Add([&](int) { event.Clear(); });
+  event.Add([&](int) { heard.push_back("second"); });
+  event(1);
+  event(2);
+  EXPECT_THAT(heard, ElementsAre("second"));
+}
+
 TEST_F(EventTest, NeverCallsIntoAnObjectThatIsGone) {
   auto gone = std::make_unique<Listener>(heard, "gone");
   event.Add(gone.get(), &Listener::Hear);

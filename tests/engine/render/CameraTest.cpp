@@ -218,8 +218,7 @@ TEST_F(CameraTest, AuthoredRenderersFindTheirAssets) {
   EXPECT_EQ(sprite->GetSortingLayer().Name(), "Foreground");
   Image image = Draw();
   EXPECT_GT(std::ranges::count(image.pixels, kBlue), 20);
-  Rgba glass = At({0.5f, 0});
-  EXPECT_GT(glass.r, glass.b);
+  EXPECT_GT(std::ranges::count_if(image.pixels, [](Rgba glass) { return glass.r > glass.b + 60; }), 20);
   TemplateOf(R"({"name": "X", "SpriteRenderer": {"sprite": "Bubbles/None", "sortingLayer": "Nowhere"}})");
   EXPECT_EQ(TakeErrors().size(), 2u);
 }

@@ -69,6 +69,29 @@ TEST_F(TemplateTest, BuildsOnAnotherAndChangesWhatDiffers) {
   EXPECT_FALSE(Load<Template>("UI/Missing"));
 }
 
+class Pointing : public Component {
+ public:
+  Ref<GameObject> at;
+  void Fields(engine::Fields& f) override {
+    Component::Fields(f);
+    f("at", at);
+  }
+};
+ENGINE_COMPONENT(Pointing);
+
+TEST_F(TemplateTest, AReferenceMeansTheNearestOfItsName) {
+  auto list = TemplateOf(R"({ "name": "List", "Pointing": { "at": "Content" }, "children": [
+    { "name": "Content", "children": [ { "name": "Inner", "Pointing": { "at": "Content" }, "children": [
+      { "name": "Content" } ] } ] } ] })");
+  EXPECT_EQ(list->Root().Get<Pointing>()->at, list->Root().Find("Content"));
+  EXPECT_EQ(list->Root().Find("Content/Inner")->Get<Pointing>()->at,
+            list->Root().Find("Content/Inner/Content"));
+
+  TemplateOf(R"({ "name": "Twice", "Pointing": { "at": "Leaf" }, "children": [
+    { "name": "Leaf" }, { "name": "Leaf" } ] })");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Twice.Pointing.at: there is not exactly one object")));
+}
+
 TEST_F(TemplateTest, NamesFileObjectAndFieldOfAFault) {
   Write("Bad.template.json", R"({ "name": "Top", "colour": 1, "children": [
     { "name": "Line", "Label": { "txt": "a", "color": "mauve?" }, "Labell": {} } ] })");

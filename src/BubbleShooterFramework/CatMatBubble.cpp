@@ -1,0 +1,7 @@
+#include "BubbleShooterFramework/CatMatBubble.h"
+
+namespace shooter {
+
+ENGINE_COMPONENT(CatMatBubble);
+
+}  // namespace shooter

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "BubbleShooterFramework/BaseBubble.h"
+
+namespace shooter {
+
+class BubblePalette;
+
+// Hides the bubble in its cell, and goes with it.
+class FogBubble : public BaseBubble,
+                  public IHandleTurnStart,
+                  public IHandleBubbleLanded,
+                  public IHandleBubblePop {
+ public:
+  int Layer() const override { return 1; }
+  IBubble* AffectedBubble() const { return m_affectedBubble.Get(); }
+  void SetAffectedBubble(IBubble* bubble);
+
+  void Pop() override;
+  void Drop() override;
+
+  void OnTurnStart() override;
+  void OnBubbleLanded(IBubble* bubble) override;
+  void OnBubblePopped(IBubble* bubble) override;
+  void OnBubblePopEnded(IBubble*) override {}
+
+  void OnSpawn() override;
+  void OnDespawn() override;
+  void Fields(engine::Fields& f) override;
+
+ private:
+  void OnAffectedBubbleDropped(IBubble* bubble);
+  void OnAffectedBubblePopped(IBubble* bubble);
+  void OnAffectedBubbleScheduledToPop(IBubble* bubble, float delay);
+
+  engine::Ref<IBubble> m_affectedBubble;
+  // Its effects show a bubble that pops within the fog.
+  std::shared_ptr<BubblePalette> palette;
+};
+
+}  // namespace shooter

@@ -1,0 +1,44 @@
+#include "BubbleShooterFramework/WildcardBubble.h"
+
+#include "BubbleShooterFramework/BubblePalette.h"
+#include "engine/sound/AudioClip.h"
+#include "ui/AudioManager.h"
+
+namespace shooter {
+
+ENGINE_COMPONENT(WildcardBubble);
+
+void WildcardBubble::Fields(engine::Fields& f) {
+  BaseBubble::Fields(f);
+  f("palette", palette);
+  f("transformSfx", transformSfx);
+}
+
+void WildcardBubble::OnSpawn() {
+  BaseBubble::OnSpawn();
+  SetBubbleColorMask(BubbleColorMask::colorless);
+}
+
+void WildcardBubble::SetBubbleColorMask(BubbleColorMask mask) {
+  const bool isNew = mask != GetBubbleColorMask();
+  BaseBubble::SetBubbleColorMask(mask);
+  if (!BubbleArt() || isNew) SetArt(palette ? palette->Art(mask) : nullptr, ArtPlacement());
+}
+
+void WildcardBubble::OnBubbleTouchBeforeActivation(IBubble* bubble) {
+  const BubbleColorMask color = bubble->GetBubbleColorMask();
+  if (!IsPoppable() || !IsSingleColor(color)) return;
+  SetBubbleColorMask(color);
+  Prefab effect = palette ? palette->PopEffect(color) : nullptr;
+  if (!effect) return;
+  StartRoutine(PlayEffect(effect));
+  game::AudioManager::Instance().PlaySoundEffect(transformSfx);
+}
+
+engine::Routine WildcardBubble::PopAnimationSequence() {
+  if (!PopEffectPrefab()) co_return;
+  Vanish();
+  co_await PlayEffect(PopEffectPrefab());
+}
+
+}  // namespace shooter

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "BubbleShooterFramework/BaseBubble.h"
+
+namespace engine {
+class AudioClip;
+}
+
+namespace shooter {
+
+class BubblePalette;
+
+// Takes the colour of the shot that touches it, and then matches with it.
+class WildcardBubble : public BaseBubble, public IHandleBubbleTouchBeforeActivation {
+ public:
+  void SetBubbleColorMask(BubbleColorMask mask) override;
+  void OnBubbleTouchBeforeActivation(IBubble* bubble) override;
+  void OnSpawn() override;
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  engine::Routine PopAnimationSequence() override;
+
+ private:
+  // Its effects show the change of colour.
+  std::shared_ptr<BubblePalette> palette;
+  std::shared_ptr<engine::AudioClip> transformSfx;
+};
+
+}  // namespace shooter

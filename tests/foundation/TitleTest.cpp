@@ -1,0 +1,86 @@
+#include "engine/animation/Animator.h"
+#include "engine/app/Driver.h"
+#include "engine/canvas/Text.h"
+#include "engine/sound/AudioSource.h"
+#include "foundation/title/TitleStage.h"
+#include "support/ScreenTest.h"
+
+namespace game {
+namespace {
+
+using engine::Driver;
+using engine::Input;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class TitleTest : public ScreenTest {
+ protected:
+  static void LeadTo(Driver& driver, const std::string& scene) {
+    *FindField(*driver.Find("Title").Get<TitleStage>(), "nextScene").As<std::string>() = scene;
+  }
+};
+
+TEST_F(TitleTest, PlayOpensTheNextSceneOrStaysWhereThatFails) {
+  Driver driver;
+  driver.Open("Title");
+  auto& music = *driver.Find("Music").Get<engine::AudioSource>();
+  EXPECT_TRUE(music.IsPlaying());
+  EXPECT_LT(music.Volume(), 0.1f);
+  driver.WaitUntil(
+      "the music has faded in", [&] { return music.Volume() > 0.6f; }, 3);
+
+  LeadTo(driver, "Nowhere");
+  driver.Tap("PlayButton");
+  driver.WaitUntil(
+      "the curtain is up again", [&] { return !driver.IsShown("Curtain"); }, 2);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere")));
+  EXPECT_GT(music.Volume(), 0.6f);
+
+  LeadTo(driver, "Gallery");
+  driver.Tap("PlayButton");
+  driver.WaitUntil(
+      "the next scene is open", [] { return engine::World::Get().ActiveSceneName() == "Gallery"; }, 2);
+}
+
+TEST_F(TitleTest, TheVillagerWavesBackAndGoesOnBreathing) {
+  Driver driver({1080, 2520});
+  driver.Open("Title");
+  driver.Tap("Wenla");
+  auto& villager = *driver.Find("Wenla").Get<engine::Animator>();
+  EXPECT_TRUE(villager.IsInState("Wave"));
+  driver.WaitUntil(
+      "she stands again", [&] { return villager.IsInState("Idle"); }, 3);
+}
+
+// How far the left edge of a white block has come from the middle of the screen.
+int EdgeOf(const engine::Image& picture, int row) {
+  int x = 0;
+  while (x < picture.width && picture.At(x, row).r < 128) ++x;
+  return x - picture.width / 2;
+}
+
+TEST_F(TitleTest, NearLayersLeanFartherAwayFromThePointerAndWithTheDevice) {
+  Driver driver({1080, 1920});
+  Show(R"({ "name": "Valley", "Parallax": { "layers": [
+      { "layer": "Far", "reach": 20 }, { "layer": "Near", "reach": 200 } ] }, "children": [
+    { "name": "Far", "Rect": { "pivot": [0, 0.5], "offset": [0, 450], "size": [100, 500] }, "Image": {} },
+    { "name": "Near", "Rect": { "pivot": [0, 0.5], "offset": [0, -450], "size": [100, 500] }, "Image": {} } ] })");
+  auto lean = [&] {
+    driver.Wait(1);
+    engine::Image picture = driver.Picture();
+    return engine::Vec2(float(EdgeOf(picture, 510)), float(EdgeOf(picture, 1410)));
+  };
+  float drifted = lean().y;
+  Input::SetTilt({0.5f, 0});
+  EXPECT_LT(lean().y, drifted - 50);
+  Input::SetTilt({});
+  Input::MouseMove({0, 960});
+  engine::Vec2 before = lean();
+  Input::MouseMove({1080, 960});
+  engine::Vec2 moved = lean() - before;
+  EXPECT_LT(moved.y, -100);
+  EXPECT_NEAR(moved.x, moved.y / 10, 2);
+}
+
+}  // namespace
+}  // namespace game
