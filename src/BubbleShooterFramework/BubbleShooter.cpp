@@ -63,6 +63,7 @@ void BubbleShooter::Initialize() {
   motion_ = {};
   madeMove_ = false;
   isWinCheatActivated = false;
+  bubbleManagers_.clear();
   GameObject& launcher = engine::Instantiate(m_bubbleLauncherPrefab);
   bubbleLauncher_ = launcher.Get<BubbleLauncher>();
   bubbleQueue_ = launcher.Get<BubbleQueue>();
@@ -219,6 +220,10 @@ void BubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
       [&](auto& handler) { handler.OnBubbleThrown(thrownBubble); });
   SetSorting(*thrownBubble, "Foreground");
   if (staysOff) thrownBubble->PopEndEvent.Add(this, &BubbleShooter::ReturnToPool);
+}
+
+void BubbleShooter::AddBubbleManager(std::unique_ptr<IBubbleManager> manager) {
+  bubbleManagers_.push_back(std::move(manager));
 }
 
 void BubbleShooter::OnUpdate() {

@@ -59,6 +59,9 @@ class BubbleShooter : public engine::Component {
   BubbleFireworkLauncher* FireworkLauncher() const { return fireworkLauncher_.Get(); }
   const std::shared_ptr<BubbleDatabase>& GetBubbleDatabase() const { return m_bubbleDatabase; }
 
+  // Until the next Init.
+  void AddBubbleManager(std::unique_ptr<IBubbleManager> manager);
+
   // The row whose bubbles hold on to the ceiling.
   int FirstRowIndex = 0;
   int TurnCount = 0;

@@ -50,6 +50,13 @@ class Listener : public BaseBubble,
   void OnTurnEnd() override { heard.emplace_back("turn end"); }
 };
 
+class Manager : public IBubbleManager {
+ public:
+  void OnBubbleLandedOnBoard(IBubble*, IBubble*, IBoard*) override { heard.emplace_back("managed"); }
+  void OnUpdate(IBoard*) override { ++updates; }
+  static inline int updates = 0;
+};
+
 class Fog : public BaseBubble {
  public:
   int Layer() const override { return 1; }
@@ -149,14 +156,16 @@ TEST_F(BubbleShooterTest, AShotMatchesAndPopsFromTheHit) {
 TEST_F(BubbleShooterTest, TellsTheBubblesInOrder) {
   auto& shooter = Load(*Level("board:\nr r . b"));
   Listener& listener = PutListener(shooter, 2, 0);
+  shooter.AddBubbleManager(std::make_unique<Manager>());
   BaseBubble& shot = Land(shooter, kRed, 1, 1);
-  EXPECT_THAT(heard, ElementsAre("before", "adjacent in 0", "adjacent in 1", "after", "landed"));
+  EXPECT_THAT(heard, ElementsAre("before", "adjacent in 0", "adjacent in 1", "after", "landed", "managed"));
   heard.clear();
   Rest(shooter);
   Frames(120);
   EXPECT_THAT(heard,
               UnorderedElementsAre("popped", "popped", "popped", "pop ended", "pop ended", "pop ended"));
   EXPECT_FALSE(shot.Object().IsActive()) << "back in the pool";
+  EXPECT_GT(Manager::updates, 120);
 
   heard.clear();
   listener.letsLand = false;
