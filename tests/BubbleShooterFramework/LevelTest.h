@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/BubbleDatabase.h"
 #include "BubbleShooterFramework/BubbleLauncher.h"
 #include "BubbleShooterFramework/BubbleQueue.h"
+#include "BubbleShooterFramework/BubbleShooter.h"
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/render/Camera.h"
 #include "level/FlatLevelData.h"
