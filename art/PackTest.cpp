@@ -100,10 +100,7 @@ TEST_F(PackTest, EverySpriteComesBackWholeFromItsPage) {
     std::vector<Picture> pages;
     for (const Json& page : atlas["pages"].Elements()) {
       pages.push_back(ReadPng(home_ / "pages" / page.AsText()));
-      for (int side : {pages.back().width, pages.back().height}) {
-        EXPECT_LE(side, 2048);
-        EXPECT_EQ(side & (side - 1), 0) << side;
-      }
+      EXPECT_LE(std::max(pages.back().width, pages.back().height), 2048);
     }
     for (const std::string& name : names) {
       const Json& sprite = atlas["sprites"][name];

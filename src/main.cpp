@@ -9,11 +9,13 @@
 #include "engine/app/Preview.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
+#include "engine/resources/Template.h"
 
 namespace {
 
 constexpr const char* kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
+  --frames 60                  close after so many frames
   --preview NAME --png FILE    draw a scene or template without a window
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
@@ -61,8 +63,12 @@ void Run(const Options& options) {
   } else if (options.contains("preview")) {
     Preview(options);
   } else {
-    engine::World::Get().LoadScene(ValueOf(options, "scene", "Title"));
-    engine::Application::Run({.title = "Wumple Valley"});
+    std::string scene = ValueOf(options, "scene", "Title");
+    engine::World::Get().LoadScene(scene);
+    // Its pictures are read while the window opens.
+    engine::Load<engine::Template>("Scenes/" + scene);
+    int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
+    engine::Application::Run({.title = "Wumple Valley", .frames = frames});
   }
 }
 

@@ -31,7 +31,7 @@ void Application::Run(const Options& options) {
   OpenTiltSensor();
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
-  while (!quits_ && PassOnWindowEvents(*painter)) {
+  for (int left = options.frames; left != 0 && !quits_ && PassOnWindowEvents(*painter); --left) {
     Screen::Resize(painter->Size());
     Clock::time_point now = Clock::now();
     World::Get().Frame(std::chrono::duration<float>(now - last).count());

@@ -13,6 +13,7 @@ class Application {
     std::string title;
     int width = 540;
     int height = 960;
+    int frames = -1;  // Ends by itself after so many, for who measures; never if below 0.
   };
 
   // Until the player closes the window or the game quits. Throws PainterError without a display.

@@ -41,7 +41,8 @@ engine::Routine TitleStage::Leave() {
   FadeCurtain(1);
   co_await engine::Seconds(kFade);
   auto load = engine::World::Get().LoadScene(nextScene);
-  co_await engine::Until([load] { return load->done; });
+  auto isDone = [load] { return load->done; };
+  co_await engine::Until(isDone);
 
   // Still here: the scene didn't open, and the player can try again.
   FadeMusic(volume_, kFade);
