@@ -33,7 +33,7 @@ constexpr int kPageSize = 2048;
 constexpr int kPadding = 2;
 constexpr int kBleed = 4;
 // From this area on a picture is a background: it shares its page with nothing, so that it loads alone.
-constexpr double kBackgroundArea = 1000 * 1000;
+constexpr double kBackgroundArea = 500 * 1000;
 
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what);
