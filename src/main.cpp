@@ -5,11 +5,16 @@
 #include <string>
 #include <string_view>
 
+#include "content/DownloadManager.h"
 #include "engine/app/Application.h"
 #include "engine/app/Preview.h"
+#include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "foundation/Localization.h"
+#include "ui/NewPopupService.h"
+#include "ui/ToolTipService.h"
 
 namespace {
 
@@ -19,6 +24,7 @@ constexpr const char* kHelp = R"(Opens the game. Options:
   --preview NAME --png FILE    draw a scene or template without a window
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
+  --language German            in place of the device's
   --help                       this text
 )";
 
@@ -60,13 +66,22 @@ void Preview(const Options& options) {
 void Run(const Options& options) {
   if (options.contains("help")) {
     std::fputs(kHelp, stdout);
-  } else if (options.contains("preview")) {
+    return;
+  }
+  std::string& language = engine::Device::Get().language;
+  language = ValueOf(options, "language", language);
+  if (options.contains("preview")) {
+    game::Localization::CreateInstance(nullptr);
     Preview(options);
   } else {
     std::string scene = ValueOf(options, "scene", "Title");
-    engine::World::Get().LoadScene(scene);
-    // Its pictures are read while the window opens.
+    // Its pictures are read while all else begins.
     engine::Load<engine::Template>("Scenes/" + scene);
+    game::DownloadManager::CreateInstance();
+    game::NewPopupService::CreateInstance();
+    game::ToolTipService::CreateInstance();
+    game::Localization::CreateInstance(game::DownloadManager::Instance.Get());
+    engine::World::Get().LoadScene(scene);
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
     engine::Application::Run({.title = "Wumple Valley", .frames = frames});
   }

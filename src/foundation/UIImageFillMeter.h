@@ -1,32 +1,25 @@
 #pragma once
 
 #include "engine/canvas/ImageView.h"
+#include "ui/RunningMeter.h"
 
 namespace game {
 
 // A bar that moves to each new value in the same time, however far it is.
-class UIImageFillMeter : public engine::Component {
+class UIImageFillMeter : public RunningMeter {
  public:
-  float fillAmount() const { return m_fillAmount; }
-  void SetFillAmount(float value);
+  float fillAmount() const { return static_cast<float>(Target()); }
+  void SetFillAmount(float value) { RunTo(value); }
   // Jumps there.
-  void SetInitialValue(float value);
+  void SetInitialValue(float value) { JumpTo(value); }
 
   void Fields(engine::Fields& f) override;
 
  protected:
-  void OnUpdate() override;
+  void Draw(double shown) override;
 
  private:
-  // Never beyond the target.
-  void Show(float amount);
-
   engine::Ref<engine::ImageView> m_image;
-  float m_fillAmount = 0;
-  bool hasTransitionEffect = true;
-  float transitionDuration = 0.5f;
-  float m_pseudoAmount = 0;  // What is shown.
-  float m_increment = 0;     // Each second.
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "level/LevelLoader.h"
 
+#include "content/DownloadManager.h"
 #include "engine/machine/Files.h"
 #include "engine/resources/Asset.h"
 #include "level/FlatBuffersLoader.h"
@@ -10,15 +11,16 @@ namespace {
 // Levels are also asked for by the name of a text that they once came as.
 std::string CorrectFileExtension(std::string filename) {
   for (std::string_view ending : {".txt", FlatBuffersLoader::FileExtension})
-    if (filename.ends_with(ending)) filename.resize(filename.size() - ending.size());
+    if (filename.ends_with(ending)) filename.erase(filename.size() - ending.size());
   return filename + FlatBuffersLoader::FileExtension;
 }
 
 }  // namespace
 
 LevelLoader::Level LevelLoader::TryLoadFromDownloadManager(const std::string& filename) {
-  return TryLoadFromAbsolutePath(engine::Files::PathOf(engine::Files::Folder::Persistent,
-                                                       "Downloads/" + CorrectFileExtension(filename)));
+  const DownloadManager* manager = DownloadManager::Instance.Get();
+  std::string path = manager ? manager->GetDownloadedFilePath(CorrectFileExtension(filename)) : "";
+  return path.empty() ? nullptr : TryLoadFromAbsolutePath(path);
 }
 
 LevelLoader::Level LevelLoader::TryLoadFromResources(const std::string& filename) {

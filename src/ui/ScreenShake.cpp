@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "engine/resources/Asset.h"
 
 namespace game {
@@ -18,6 +19,7 @@ struct ScreenShakeConstants : engine::DataAsset {
   float maxRotation = 0;     // Degrees.
   float maxOffset = 0;       // Units.
   float intensityPower = 1;  // A higher one keeps weak shakes weaker.
+  float maxScreenPunch = 0;  // Degrees by which the view widens.
 
   static const ScreenShakeConstants& Instance() {
     static const auto constants = engine::Load<ScreenShakeConstants>("ScreenShake Constants");
@@ -29,11 +31,19 @@ struct ScreenShakeConstants : engine::DataAsset {
     f("maxRotation", maxRotation);
     f("maxOffset", maxOffset);
     f("intensityPower", intensityPower);
+    f("maxScreenPunch", maxScreenPunch);
   }
 };
 ENGINE_DATA_ASSET(ScreenShakeConstants);
 
-std::vector<engine::Ref<ScreenShake>> instances;
+std::vector<engine::Ref<ScreenShake>> screenshakeInstances;
+
+template <class Call>
+void ForEachInstance(Call call) {
+  std::erase_if(screenshakeInstances, [](const auto& instance) { return !instance; });
+  for (const auto& instance : screenshakeInstances)
+    if (instance->Object().IsActive()) call(*instance);
+}
 
 // Between -1 and 1, without jumps; each row of numbers swings on its own.
 float Noise(std::uint32_t row, float time) {
@@ -51,25 +61,33 @@ float Noise(std::uint32_t row, float time) {
 
 void ScreenShake::Fields(engine::Fields& f) {
   Component::Fields(f);
-  f("shakeScaler", shakeScaler);
+  f("_shakeScaler", _shakeScaler);
 }
 
 void ScreenShake::OnCreate() {
-  instances.emplace_back(this);
+  screenshakeInstances.emplace_back(this);
   SetEnabled(false);
 }
 
 void ScreenShake::Screenshake(float intensity, float delay) {
   if (intensity == 0) return;
-  std::erase_if(instances, [](const auto& instance) { return !instance; });
-  for (const auto& instance : instances) {
-    if (!instance->Object().IsActive()) continue;
+  ForEachInstance([=](ScreenShake& instance) {
     if (delay > 0) {
-      instance->StartRoutine(instance->AddLater(intensity, delay));
+      instance.StartRoutine(instance.AddLater(intensity, delay));
     } else {
-      instance->AddScreenshake(intensity);
+      instance.AddScreenshake(intensity);
     }
-  }
+  });
+}
+
+void ScreenShake::Stop() {
+  ForEachInstance([](ScreenShake& instance) { instance.SetEnabled(false); });
+}
+
+void ScreenShake::dynamicCameraAdded() {
+  const engine::Camera* camera = engine::Camera::Main();
+  ScreenShake* instance = camera ? camera->Object().Get<ScreenShake>() : nullptr;
+  if (instance) instance->initialPositionChanging_ = true;
 }
 
 engine::Routine ScreenShake::AddLater(float intensity, float delay) {
@@ -79,22 +97,53 @@ engine::Routine ScreenShake::AddLater(float intensity, float delay) {
 
 void ScreenShake::AddScreenshake(float intensity) {
   intensity_ += intensity;
-  if (IsEnabled()) return;
-  initialPos_ = GetTransform().LocalPosition();
-  initialRotation_ = GetTransform().LocalRotation();
+  if (!initial_) {
+    initial_ = Present();
+    shaken_ = initial_->position;
+  }
   SetEnabled(true);
 }
 
 void ScreenShake::OnLateUpdate() {
   if (engine::Time::Scale() == 0) return;
   if (intensity_ == 0) return SetEnabled(false);
+  FollowMoves();
+
   const ScreenShakeConstants& constants = ScreenShakeConstants::Instance();
   intensity_ = engine::Clamp01(intensity_ - constants.decayPerSecond * engine::Time::Delta());
   const float time = static_cast<float>(engine::Time::Now()) * constants.shakeSpeed;
-  const float strength = std::pow(intensity_, constants.intensityPower) * shakeScaler;
+  const float strength = std::pow(intensity_, constants.intensityPower) * _shakeScaler;
   const engine::Vec2 offset{Noise(0, time), Noise(1, time)};
-  GetTransform().SetLocalPosition(initialPos_ + engine::Vec3(offset * (strength * constants.maxOffset)));
-  GetTransform().SetLocalRotation(initialRotation_ + Noise(2, time) * strength * constants.maxRotation);
+  Pose pose = *initial_;
+  pose.position += engine::Vec3(offset * (strength * constants.maxOffset));
+  pose.rotation += Noise(2, time) * strength * constants.maxRotation;
+  pose.fieldOfView += intensity_ * constants.maxScreenPunch;
+  Apply(pose);
+  shaken_ = pose.position;
+}
+
+void ScreenShake::OnDisable() {
+  intensity_ = 0;
+  if (!initial_) return;
+  FollowMoves();
+  Apply(*initial_);
+  initial_.reset();
+}
+
+void ScreenShake::FollowMoves() {
+  const engine::Vec3 now = GetTransform().LocalPosition();
+  if (initialPositionChanging_ && now != shaken_) initial_->position = now;
+}
+
+ScreenShake::Pose ScreenShake::Present() const {
+  const auto* camera = Object().Get<engine::Camera>();
+  return {GetTransform().LocalPosition(), GetTransform().LocalRotation(), camera ? camera->fieldOfView : 0};
+}
+
+void ScreenShake::Apply(const Pose& pose) {
+  GetTransform().SetLocalPosition(pose.position);
+  GetTransform().SetLocalRotation(pose.rotation);
+  if (auto* camera = Object().Get<engine::Camera>()) camera->fieldOfView = pose.fieldOfView;
 }
 
 }  // namespace game

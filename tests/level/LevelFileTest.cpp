@@ -2,7 +2,9 @@
 
 #include <cstdlib>
 
+#include "content/DownloadManager.h"
 #include "engine/machine/TestFolder.h"
+#include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "foundation/CapturedLog.h"
 #include "level/FlatBuffersLoader.h"
@@ -193,6 +195,12 @@ TEST_F(LevelLoaderTest, FindsLevelsByNameWithAnyEnding) {
   ASSERT_TRUE(LevelLoader::Save(folder_.Path("Resources/LevelData/level_12.bytes"), level));
   level.bubbleCount = 8;
   ASSERT_TRUE(LevelLoader::Save(folder_.Path("persistent/Downloads/level_12B_3.10.bytes"), level));
+  EXPECT_FALSE(LevelLoader::TryLoadFromDownloadManager("level_12B_3.10"))
+      << "nobody looks after downloads yet";
+  engine::World::Restart();
+  auto& downloads = engine::NewObject<DownloadManager>("DownloadManager");
+  DownloadManager::Instance = &downloads;
+  downloads.Initialize("no host/", "no host/");
   for (const char* ending : {"", ".bytes", ".txt"}) {
     auto builtIn = LevelLoader::TryLoadFromResources("level_12" + std::string(ending));
     ASSERT_TRUE(builtIn) << ending;
@@ -205,6 +213,7 @@ TEST_F(LevelLoaderTest, FindsLevelsByNameWithAnyEnding) {
   EXPECT_FALSE(LevelLoader::TryLoadFromDownloadManager("level_12"));
   EXPECT_FALSE(LevelLoader::TryLoadFromAbsolutePath(""));
   EXPECT_THAT(log_.lines, IsEmpty()) << "a level that isn't there is no error";
+  engine::World::Restart();
 }
 
 TEST_F(LevelLoaderTest, ALevelThatFilesCannotHoldLeavesTheOldFile) {

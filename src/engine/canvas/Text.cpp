@@ -68,7 +68,7 @@ TextLayout& Text::Layout() {
   // Fading and tinting leave the layout as it is.
   style_.color = GetColor().WithAlpha(1);
   style_.anchor = AnchorOf(align_);
-  style_.maxSize = style_.size;
+  style_.maxSize = MaxSize();
   layout_.Set(text_, style_, GetRect().LocalRect());
   return layout_;
 }

@@ -19,9 +19,12 @@ class Text : public Graphic, public Measured {
   const std::string& GetText() const { return text_; }
   void SetText(std::string_view text);
 
-  // In units of the canvas; the largest allowed while best fit is on.
+  // In units of the canvas.
   float FontSize() const { return style_.size; }
   void SetFontSize(float size);
+  // The largest that best fit may choose: the font size, unless it was set.
+  float MaxSize() const { return maxSize_ > 0 ? maxSize_ : style_.size; }
+  void SetMaxSize(float size) { maxSize_ = size; }
   // What best fit chose, in pixels of the screen: divide by the canvas's scale factor for a font size.
   float BestFitSize();
   bool IsBestFit() const { return style_.bestFit; }
@@ -48,6 +51,7 @@ class Text : public Graphic, public Measured {
   std::string text_;
   Anchors align_;
   TextStyle style_;
+  float maxSize_ = 0;
   TextLayout layout_;
   std::unique_ptr<TextLayout> measure_;  // For layouts that go by the text's length.
 };

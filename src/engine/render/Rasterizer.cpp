@@ -221,7 +221,8 @@ class Polygon {
   }
 
   void Draw(Bitmap& target, const PixelRect& clip, const Bitmap* texture) {
-    if (!(std::abs(area_) > 1e-6f)) return;
+    // Nor what no number describes any more.
+    if (!(std::abs(area_) > 1e-6f && std::abs(area_) < 1e15f)) return;
     SetUp(texture);
     for (int i = 0; i < count_; ++i) edges_[i] = Edge(Corner(i), Corner((i + 1) % count_));
     float top = Corner(0).y, bottom = top;

@@ -1,5 +1,6 @@
 #include "engine/resources/Template.h"
 
+#include <algorithm>
 #include <cctype>
 
 #include "engine/base/Log.h"
@@ -49,12 +50,27 @@ bool RemoveChild(Json& object, std::string_view path) {
 
 Json Resolve(Json object, const std::string& file);
 
+// The base's component of that name or, where the change has one of a derived class instead, the one that it
+// replaces.
+Json* FindComponent(Json& base, const std::string& name, const Json& change, const std::string& file) {
+  const Json* replaced = change.Find("replaces");
+  if (!replaced) return base.Find(name);
+  auto found = std::ranges::find(base.Members(), replaced->AsText(), &Json::Member::first);
+  if (found == base.Members().end()) {
+    Log::Error(file + ": there is no " + replaced->AsText() + " that " + name + " could replace");
+    return nullptr;
+  }
+  found->first = name;
+  return &found->second;
+}
+
 void Change(Json& base, const Json& change, const std::string& file) {
   for (const auto& [name, value] : change.Members()) {
     if (name == "template") continue;
-    Json* present = base.Find(name);
-    if (NamesComponent(name) && present) {
-      for (const auto& [field, fieldValue] : value.Members()) present->Set(field, fieldValue);
+    Json* present = NamesComponent(name) ? FindComponent(base, name, value, file) : nullptr;
+    if (present) {
+      for (const auto& [field, fieldValue] : value.Members())
+        if (field != "replaces") present->Set(field, fieldValue);
     } else if (name != "children") {
       base.Set(name, value);
     }

@@ -4,6 +4,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
+
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
 #include "engine/render/Painter.h"
 
 namespace engine {
@@ -122,23 +126,31 @@ TEST(Painter, TexturesMayChangeAndGoWhileTheirDrawsWait) {
   EXPECT_THAT(other->Read().pixels, testing::ElementsAre(kGreen));
 }
 
+// With the graphics card, or what stands in for it, and without.
 TEST(Painter, AWindowShowsTheSamePicture) {
+#ifdef __SANITIZE_ADDRESS__
+  __lsan::ScopedDisabler driversKeepWhatTheyAllocate;
+#endif
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
-  auto window = Painter::OpenWindow("Test", 100, 100);
   auto memory = Painter::OffScreen(100, 100);
   Texture texture(FourColors());
-  DrawEverything(*window, texture);
-  Image shown = window->Read();
-  window->EndFrame();
   DrawEverything(*memory, texture);
   Image expected = memory->Read();
-  ASSERT_EQ(shown.width, 100);
-  int different = 0;
-  for (std::size_t i = 0; i < shown.pixels.size(); ++i)
-    different += !IsNear(shown.pixels[i], expected.pixels[i], 6);
-  // Edges that run through the centres of pixels may fall either way.
-  EXPECT_LT(different, 40);
-  EXPECT_EQ(window->FromWindow({10, 30}), Vec2(10, 70));
+  for (const char* driver : {"", "software"}) {
+    setenv("SDL_RENDER_DRIVER", driver, 1);
+    auto window = Painter::OpenWindow("Test", 100, 100);
+    DrawEverything(*window, texture);
+    Image shown = window->Read();
+    window->EndFrame();
+    ASSERT_EQ(shown.width, 100);
+    int different = 0;
+    for (std::size_t i = 0; i < shown.pixels.size(); ++i)
+      different += !IsNear(shown.pixels[i], expected.pixels[i], 6);
+    // Edges that run through the centres of pixels may fall either way.
+    EXPECT_LT(different, 40);
+    EXPECT_EQ(window->FromWindow({10, 30}), Vec2(10, 70));
+  }
+  unsetenv("SDL_RENDER_DRIVER");
 }
 
 TEST(Texture, ReadsFilesWhenNeededAndReportsBadOnes) {

@@ -7,6 +7,7 @@
 namespace engine {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -23,6 +24,9 @@ class Label : public Component {
   }
 };
 ENGINE_COMPONENT(Label);
+
+class Headline : public Label {};
+ENGINE_COMPONENT(Headline);
 
 class TemplateTest : public WorldTest {
  protected:
@@ -67,6 +71,19 @@ TEST_F(TemplateTest, BuildsOnAnotherAndChangesWhatDiffers) {
   EXPECT_TRUE(root.Find("Frame/New"));
   EXPECT_EQ(Load<Template>("UI/Popup"), popup);
   EXPECT_FALSE(Load<Template>("UI/Missing"));
+}
+
+TEST_F(TemplateTest, PutsAComponentInPlaceOfTheBases) {
+  Write("Base.template.json", R"({ "name": "Base", "Label": { "text": "base", "size": 20 } })");
+  Write("Popup.template.json", R"({ "template": "Base", "Headline": { "replaces": "Label", "text": "popup" } })");
+  auto popup = Load<Template>("Popup");
+  ASSERT_EQ(popup->Root().Components().size(), 1u);
+  EXPECT_EQ(popup->Root().Get<Headline>()->text, "popup");
+  EXPECT_EQ(popup->Root().Get<Headline>()->size, 20);
+
+  Write("Bad.template.json", R"({ "template": "Base", "Headline": { "replaces": "Title" } })");
+  Load<Template>("Bad");
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Bad.template.json: there is no Title")));
 }
 
 class Pointing : public Component {

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// The highest is served first.
+enum class DownloadPriority { Low, Normal, High, Blocker };
+
+}  // namespace game

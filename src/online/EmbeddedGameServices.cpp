@@ -1,0 +1,82 @@
+#include "online/EmbeddedGameServices.h"
+
+#include "engine/base/Log.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Random.h"
+#include "engine/machine/Web.h"
+#include "online/Hosts.h"
+
+namespace online {
+namespace {
+
+std::unique_ptr<GameServices>& Current() {
+  static std::unique_ptr<GameServices> services;
+  return services;
+}
+
+}  // namespace
+
+GameServices& GameServices::Get() {
+  if (!Current()) Current() = std::make_unique<EmbeddedGameServices>();
+  return *Current();
+}
+
+void GameServices::Use(std::unique_ptr<GameServices> services) {
+  Current() = std::move(services);
+}
+
+std::string EmbeddedGameServices::FilePath() const {
+  return engine::Files::PathOf(engine::Files::Folder::Persistent, "GameServices/" + environment_ + ".json");
+}
+
+void EmbeddedGameServices::Keep(const char* name, engine::Json value) {
+  kept_.Set(name, std::move(value));
+  // What cannot be kept holds for this run; the file's trouble is in the log.
+  static_cast<void>(engine::Files::Write(FilePath(), kept_.Write()));
+}
+
+engine::Task<> EmbeddedGameServices::Initialize(std::string environment) {
+  environment_ = std::move(environment);
+  isSignedIn_ = false;
+  kept_ = {};
+  try {
+    kept_ = engine::Json::Parse(engine::Files::ReadText(FilePath()).value_or("{}"));
+  } catch (const engine::JsonError&) {
+    bool kept = engine::Files::Move(FilePath(), FilePath() + ".broken");
+    engine::Log::Error(std::string("The account's file cannot be read and is ") +
+                       (kept ? "set aside" : "lost"));
+  }
+  co_return;
+}
+
+engine::Task<> EmbeddedGameServices::SignInAnonymously() {
+  if (kept_["playerId"].AsText().empty()) Keep("playerId", engine::NewGuidDigits());
+  isSignedIn_ = true;
+  co_return;
+}
+
+void EmbeddedGameServices::ClearSessionToken() {
+  isSignedIn_ = false;
+  Keep("playerId", {});
+}
+
+engine::Task<GameServices::Fetched> EmbeddedGameServices::FetchConfiguration() {
+  engine::WebTransfer transfer = engine::Web::Send(
+      {.url = HostOf("GAME_SERVICES_HOST") + "RemoteConfig/" + environment_ + ".json", .silenceLimit = 5});
+  engine::WebAnswer answer = co_await transfer;
+  std::string failure;
+  try {
+    if (!answer.IsSuccess()) {
+      failure = FailureOf(answer);
+    } else {
+      Keep("configuration", engine::Json::Parse(answer.body, true));
+      co_return Fetched{.isFromServer = true};
+    }
+  } catch (const engine::JsonError& error) {
+    failure = error.what();
+  }
+  if (Configuration().IsObject()) failure.clear();
+  co_return Fetched{.failure = failure};
+}
+
+}  // namespace online

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "online/GameServices.h"
+
+namespace online {
+
+// Keeps the account in a file and takes the configuration from the content server:
+// RemoteConfig/production.json.
+class EmbeddedGameServices : public GameServices {
+ public:
+  engine::Task<> Initialize(std::string environment) override;
+  engine::Task<> SignInAnonymously() override;
+  std::string PlayerId() const override { return isSignedIn_ ? kept_["playerId"].AsText() : ""; }
+  void ClearSessionToken() override;
+  engine::Task<Fetched> FetchConfiguration() override;
+  const engine::Json& Configuration() const override { return kept_["configuration"]; }
+
+ private:
+  std::string FilePath() const;
+  void Keep(const char* name, engine::Json value);
+
+  std::string environment_;
+  bool isSignedIn_ = false;
+  engine::Json kept_;
+};
+
+}  // namespace online

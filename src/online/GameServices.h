@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+#include "engine/base/Json.h"
+#include "engine/routines/Task.h"
+
+namespace online {
+
+// Why a service refused, or could not be reached.
+class GameServicesError : public std::runtime_error {
+ public:
+  enum class Kind { Authentication, Request };
+
+  GameServicesError(Kind kind, int code, const std::string& message)
+      : std::runtime_error(message), kind(kind), code(code) {}
+
+  Kind kind;
+  int code;
+};
+
+// What the engine's vendor hosts for the game: an account for each device, and values that tune the game from
+// afar.
+class GameServices {
+ public:
+  struct Fetched {
+    bool isFromServer = false;
+    // Why there is no configuration, not even that of an earlier run.
+    std::string failure;
+  };
+
+  virtual ~GameServices() = default;
+
+  // The version that runs on this machine, or what a test put in its place.
+  static GameServices& Get();
+  static void Use(std::unique_ptr<GameServices> services);
+
+  // Before anything else: "production" and "staging" have nothing in common. This and signing in throw a
+  // GameServicesError for what they cannot do.
+  virtual engine::Task<> Initialize(std::string environment) = 0;
+
+  // Comes back to the account of the last run, or makes one.
+  virtual engine::Task<> SignInAnonymously() = 0;
+  // Empty until somebody is signed in.
+  virtual std::string PlayerId() const = 0;
+  // The next one to sign in gets a new account.
+  virtual void ClearSessionToken() = 0;
+
+  virtual engine::Task<Fetched> FetchConfiguration() = 0;
+  // An object of all values; until they are fetched, those of the last run.
+  virtual const engine::Json& Configuration() const = 0;
+};
+
+}  // namespace online

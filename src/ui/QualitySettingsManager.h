@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/machine/Device.h"
+
+namespace game {
+
+class QualitySettingsManager {
+ public:
+  // Whether the device needs lighter content.
+  static bool IsLowEndDevice() { return engine::Device::Get().memory < 513; }
+};
+
+}  // namespace game

@@ -1,0 +1,15 @@
+#include "ui/ToolTipText.h"
+
+#include "engine/objects/GameObject.h"
+#include "foundation/TextWithFieldLocalizer.h"
+
+namespace game {
+
+ENGINE_COMPONENT(ToolTipText);
+
+void ToolTipText::Fields(engine::Fields& f) {
+  ToolTipBase::Fields(f);
+  f("toolTipText", toolTipText);
+}
+
+}  // namespace game

@@ -1,0 +1,81 @@
+#include "engine/machine/HttpServer.h"
+#include "engine/machine/Settings.h"
+#include "engine/machine/TestFolder.h"
+#include "online/ContentFolder.h"
+#include "online/EmbeddedGameServices.h"
+#include "online/RunUntil.h"
+#include "support/WorldTest.h"
+
+namespace online {
+namespace {
+
+class EmbeddedGameServicesTest : public WorldTest {
+ protected:
+  void SetUp() override {
+    WorldTest::SetUp();
+    engine::Settings::Set("GAME_SERVICES_HOST", server_->Address());
+  }
+  void TearDown() override {
+    engine::Settings::Reload();
+    WorldTest::TearDown();
+  }
+
+  template <class T>
+  static T Await(engine::Task<T> task) {
+    RunUntil([&] { return task.IsDone(); });
+    return task.Result();
+  }
+  void Serve(const std::string& name, std::string_view text) {
+    ASSERT_TRUE(engine::Files::Write(folder_.Path("server/RemoteConfig/" + name), text));
+  }
+  // What a run of the game finds: its player and its configuration.
+  std::pair<std::string, GameServices::Fetched> Run(EmbeddedGameServices& services, const char* environment) {
+    Await(services.Initialize(environment));
+    EXPECT_EQ(services.PlayerId(), "");
+    Await(services.SignInAnonymously());
+    return {services.PlayerId(), Await(services.FetchConfiguration())};
+  }
+
+  engine::TestFolder folder_;
+  ContentFolder content_{folder_.Path("server")};
+  std::unique_ptr<engine::HttpServer> server_ = std::make_unique<engine::HttpServer>(
+      [this](const engine::HttpRequest& request) { return content_.Answer(request); });
+};
+
+TEST_F(EmbeddedGameServicesTest, KeepTheAccountAndTheLastConfiguration) {
+  Serve("production.json", R"({"limit": 5 /* for now */})");
+  EmbeddedGameServices first, second, third;
+  auto [player, fetched] = Run(first, "production");
+  EXPECT_NE(player, "");
+  EXPECT_TRUE(fetched.isFromServer);
+  EXPECT_EQ(first.Configuration()["limit"].AsInt(), 5);
+
+  Serve("production.json", "<html>");
+  auto [samePlayer, kept] = Run(second, "production");
+  EXPECT_EQ(samePlayer, player);
+  EXPECT_FALSE(kept.isFromServer);
+  EXPECT_EQ(kept.failure, "");
+  EXPECT_EQ(second.Configuration()["limit"].AsInt(), 5);
+
+  auto [otherPlayer, missing] = Run(third, "staging");
+  EXPECT_NE(otherPlayer, player);
+  EXPECT_EQ(missing.failure, "HTTP status 404");
+  EXPECT_EQ(third.Configuration().Size(), 0u);
+
+  ASSERT_TRUE(engine::Files::Write(folder_.Path("persistent/GameServices/staging.json"), "{\"playerId\": "));
+  EXPECT_NE(Run(third, "staging").first, otherPlayer);
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("set aside")));
+  EXPECT_TRUE(engine::Files::Exists(folder_.Path("persistent/GameServices/staging.json.broken")));
+
+  second.ClearSessionToken();
+  EXPECT_EQ(second.PlayerId(), "");
+  server_.reset();
+  auto [newPlayer, unreachable] = Run(second, "production");
+  EXPECT_NE(newPlayer, player);
+  EXPECT_EQ(unreachable.failure, "");
+  EXPECT_EQ(Run(third, "staging").second.failure, "The server does not answer")
+      << "hosts stay out of the log";
+}
+
+}  // namespace
+}  // namespace online
