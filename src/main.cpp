@@ -10,8 +10,6 @@
 #include "engine/app/Preview.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
-#include "engine/objects/World.h"
-#include "engine/resources/Template.h"
 #include "foundation/Localization.h"
 #include "ui/NewPopupService.h"
 #include "ui/ToolTipService.h"
@@ -74,16 +72,13 @@ void Run(const Options& options) {
     game::Localization::CreateInstance(nullptr);
     Preview(options);
   } else {
-    std::string scene = ValueOf(options, "scene", "Title");
-    // Its pictures are read while all else begins.
-    engine::Load<engine::Template>("Scenes/" + scene);
     game::DownloadManager::CreateInstance();
     game::NewPopupService::CreateInstance();
     game::ToolTipService::CreateInstance();
     game::Localization::CreateInstance(game::DownloadManager::Instance.Get());
-    engine::World::Get().LoadScene(scene);
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
-    engine::Application::Run({.title = "Wumple Valley", .frames = frames});
+    engine::Application::Run(
+        {.title = "Wumple Valley", .scene = ValueOf(options, "scene", "Title"), .frames = frames});
   }
 }
 
