@@ -10,7 +10,6 @@
 #include "engine/app/Preview.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
-#include "engine/objects/World.h"
 #include "foundation/Localization.h"
 #include "ui/NewPopupService.h"
 #include "ui/ToolTipService.h"
@@ -19,6 +18,7 @@ namespace {
 
 constexpr const char* kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
+  --frames 60                  close after so many frames
   --preview NAME --png FILE    draw a scene or template without a window
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
@@ -76,8 +76,9 @@ void Run(const Options& options) {
     game::NewPopupService::CreateInstance();
     game::ToolTipService::CreateInstance();
     game::Localization::CreateInstance(game::DownloadManager::Instance.Get());
-    engine::World::Get().LoadScene(ValueOf(options, "scene", "Title"));
-    engine::Application::Run({.title = "Wumple Valley"});
+    int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
+    engine::Application::Run(
+        {.title = "Wumple Valley", .scene = ValueOf(options, "scene", "Title"), .frames = frames});
   }
 }
 
