@@ -9,7 +9,6 @@
 #include "engine/app/Preview.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
-#include "engine/objects/World.h"
 #include "foundation/Localization.h"
 #include "foundation/ServiceInitializer.h"
 
@@ -17,6 +16,7 @@ namespace {
 
 constexpr const char* kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
+  --frames 60                  close after so many frames
   --preview NAME --png FILE    draw a scene or template without a window
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
@@ -71,8 +71,9 @@ void Run(const Options& options) {
     Preview(options);
   } else {
     game::ServiceInitializer::Initialize();
-    engine::World::Get().LoadScene(ValueOf(options, "scene", "Title"));
-    engine::Application::Run({.title = "Wumple Valley"});
+    int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
+    engine::Application::Run(
+        {.title = "Wumple Valley", .scene = ValueOf(options, "scene", "Title"), .frames = frames});
   }
 }
 

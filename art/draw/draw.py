@@ -10,6 +10,7 @@ import people
 import specials
 import symbols
 import title
+import villains
 
-for group in (backdrops, balls, board, kit, people, specials, symbols, title):
+for group in (backdrops, balls, board, kit, people, specials, symbols, title, villains):
     group.draw()
