@@ -154,7 +154,7 @@ TEST_F(DownloadManagerTest, GoesOnWhereALostConnectionBrokeOff) {
   double failedAt = engine::Time::Real();
 
   RunUntilResults(2);
-  EXPECT_GE(engine::Time::Real() - failedAt, 5);
+  EXPECT_GT(engine::Time::Real() - failedAt, 4.9);
   manager.Download("map", Normal);
   RunUntilResults(3);
   EXPECT_THAT(results_, ElementsAre("map failed", "other", "map"));

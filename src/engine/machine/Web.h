@@ -61,7 +61,10 @@ class WebWork;
 // A request on its way. It goes on when this object is dropped.
 class WebTransfer {
  public:
-  // The answer always comes, on the main thread: `WebAnswer answer = co_await Web::Send({.url = url});`
+  // The answer always comes, on the main thread:
+  //   WebTransfer transfer = Web::Send({.url = url});
+  //   WebAnswer answer = co_await transfer;
+  // In one line, g++ 12 destroys the request twice.
   auto operator co_await() const { return answer_.operator co_await(); }
   Task<WebAnswer> Answer() const { return answer_; }
   bool IsDone() const { return answer_.IsDone(); }
