@@ -76,6 +76,16 @@ TEST_F(BubbleTest, ReportsTheEndOfAFallThatIsCutShort) {
   EXPECT_NE(&Make(plain), &bubble) << "stored twice";
   Frames(3);
   EXPECT_EQ(bubble.GetTransform().LocalPosition().y, 0) << "falls on in its next life";
+
+  BaseBubble& last = Put(0, 0);
+  last.DropEndEvent.Add([&](IBubble* fallen) {
+    ++ends;
+    PoolManager::PoolObject(&fallen->GetGameObject());
+  });
+  last.Drop();
+  engine::World::Get().OpenScene(*TemplateOf(R"({"name":""})"), "next");
+  Frames(1);
+  EXPECT_EQ(ends, 2);
 }
 
 TEST_F(BubbleTest, BeginsEveryLifeAnew) {
