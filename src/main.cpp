@@ -5,10 +5,15 @@
 #include <string>
 #include <string_view>
 
+#include "content/DownloadManager.h"
 #include "engine/app/Application.h"
 #include "engine/app/Preview.h"
+#include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
+#include "foundation/Localization.h"
+#include "ui/NewPopupService.h"
+#include "ui/ToolTipService.h"
 
 namespace {
 
@@ -17,6 +22,7 @@ constexpr const char* kHelp = R"(Opens the game. Options:
   --preview NAME --png FILE    draw a scene or template without a window
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
+  --language German            in place of the device's
   --help                       this text
 )";
 
@@ -58,9 +64,18 @@ void Preview(const Options& options) {
 void Run(const Options& options) {
   if (options.contains("help")) {
     std::fputs(kHelp, stdout);
-  } else if (options.contains("preview")) {
+    return;
+  }
+  std::string& language = engine::Device::Get().language;
+  language = ValueOf(options, "language", language);
+  if (options.contains("preview")) {
+    game::Localization::CreateInstance(nullptr);
     Preview(options);
   } else {
+    game::DownloadManager::CreateInstance();
+    game::NewPopupService::CreateInstance();
+    game::ToolTipService::CreateInstance();
+    game::Localization::CreateInstance(game::DownloadManager::Instance.Get());
     engine::World::Get().LoadScene(ValueOf(options, "scene", "Title"));
     engine::Application::Run({.title = "Wumple Valley"});
   }

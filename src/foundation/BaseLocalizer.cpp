@@ -1,5 +1,7 @@
 #include "foundation/BaseLocalizer.h"
 
+#include "engine/base/Log.h"
+#include "engine/canvas/Text.h"
 #include "foundation/Localization.h"
 
 namespace game {
@@ -15,12 +17,21 @@ void BaseLocalizer::SetId(std::string id) {
 }
 
 void BaseLocalizer::OnStart() {
-  Localization::LanguageChangeEvent.Add(this, &BaseLocalizer::RefreshText);
+  Localization::LanguageChangeEvent.Add(this, &BaseLocalizer::OnLanguageChanged);
   RefreshText();
 }
 
-void BaseLocalizer::OnDestroy() {
-  Localization::LanguageChangeEvent.Remove(this, &BaseLocalizer::RefreshText);
+engine::Text* LabelOf(const engine::Component& localizer, const engine::Ref<engine::Text>& authored) {
+  return authored ? authored.Get() : localizer.Object().Get<engine::Text>();
+}
+
+engine::Text* ExpectLabel(const engine::Component& localizer, const engine::Ref<engine::Text>& authored) {
+  engine::Text* label = LabelOf(localizer, authored);
+  const engine::GameObject* parent = localizer.Object().Parent();
+  if (!label)
+    engine::Log::Warning(localizer.ToText() +
+                         " has no text to fill. Parent: " + (parent ? parent->Name() : "null"));
+  return label;
 }
 
 }  // namespace game

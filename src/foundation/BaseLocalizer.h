@@ -4,6 +4,10 @@
 
 #include "engine/objects/Component.h"
 
+namespace engine {
+class Text;
+}
+
 namespace game {
 
 // Keeps what its object shows in step with a text id and the language.
@@ -17,10 +21,16 @@ class BaseLocalizer : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override;
+  // When texts or language have changed.
+  virtual void OnLanguageChanged() { RefreshText(); }
 
  private:
   std::string m_id;
 };
+
+// What a localizer fills: the text that was authored for it, or else the one on its own object.
+engine::Text* LabelOf(const engine::Component& localizer, const engine::Ref<engine::Text>& authored);
+// The same, with a warning when there is none.
+engine::Text* ExpectLabel(const engine::Component& localizer, const engine::Ref<engine::Text>& authored);
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #include "foundation/TextWithFieldLocalizer.h"
 
+#include "engine/base/Log.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
 #include "foundation/Localization.h"
-#include "foundation/LogIt.h"
+#include "ui/DynamicTextScaleExtentions.h"
 
 namespace game {
 
@@ -16,9 +16,17 @@ void TextWithFieldLocalizer::Fields(engine::Fields& f) {
 }
 
 void TextWithFieldLocalizer::RefreshText() {
-  engine::Text* text = m_text ? m_text.Get() : Object().Get<engine::Text>();
-  if (!text) return LogIt::Error(this, Object().Name() + " has no text to localize");
-  text->SetText(engine::Format(Localization::GetText(Id()), {fields.begin(), fields.end()}));
+  engine::Text* label = LabelOf(*this, m_text);
+  if (!label)
+    return engine::Log::Error("EmojiPopTextLocalizer is on this game object but it has no text component - " +
+                              Object().Name());
+  try {
+    label->SetText(engine::Format(Localization::GetText(Id()), {fields.begin(), fields.end()}));
+    DynamicTextScaleExtentions::UpdateTextScale(label);
+  } catch (const engine::DataError& error) {
+    // One faulty text must not keep the others from changing with the language.
+    engine::Log::Error(ToText() + ": " + Id() + ": " + error.what());
+  }
 }
 
 }  // namespace game

@@ -1,16 +1,26 @@
+#include "foundation/UITextLocalizer.h"
+
 #include "engine/canvas/Text.h"
-#include "foundation/BaseLocalizer.h"
 #include "foundation/Localization.h"
+#include "services/AdvertisementConsentPopup.h"
 
 namespace game {
 
-// Gives the text on its object the words of an id.
-class UITextLocalizer : public BaseLocalizer {
- public:
-  void RefreshText() override {
-    if (auto* text = Object().Get<engine::Text>()) text->SetText(Localization::GetText(Id()));
-  }
-};
 ENGINE_COMPONENT(UITextLocalizer);
+
+void UITextLocalizer::Fields(engine::Fields& f) {
+  BaseLocalizer::Fields(f);
+  f("m_allCaps", m_allCaps);
+  f("m_text", m_text);
+}
+
+void UITextLocalizer::RefreshText() {
+  engine::Text* label = text();
+  if (!label) return;
+  const std::string words = Localization::GetText(Id());
+  label->SetText(m_allCaps ? engine::ToUpper(words) : words);
+  if (Id() == "ConsentPopUp_Body_01" && AdvertisementConsentPopup::Instance)
+    AdvertisementConsentPopup::Instance->TextDownloaded = true;
+}
 
 }  // namespace game

@@ -34,8 +34,7 @@ class Signal : public engine::Trackable {
 };
 
 bool IsOpen(const IPopup& popup) {
-  return popup.IsOn() || popup.IsTransitioningIn() || popup.IsTransitioningOut() ||
-         popup.IsGameObjectActive();
+  return popup.IsOn() || popup.IsTransitioningIn() || popup.IsTransitioningOut();
 }
 
 std::string StateOf(const IPopup& popup) {
@@ -329,12 +328,10 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
       engine::Destroy(&popup->GetGameObject());
     }
   }
-  if (IPopup* top = ActivePopup()) {
-    co_await NextFrame();
-    co_await ShowRoutine(top);
-  } else {
-    ShowScrim(false);
-  }
+  const Ref<IPopup> top = ActivePopup();
+  if (!top) co_return ShowScrim(false);
+  co_await NextFrame();
+  if (top) co_await ShowRoutine(top);
 }
 
 Routine NewPopupService::ShowRoutine(Ref<IPopup> popup) {

@@ -1,6 +1,7 @@
 #include "ui/PopupBase.h"
 
 #include "engine/machine/Input.h"
+#include "engine/objects/Methods.h"
 #include "foundation/LogIt.h"
 
 namespace game {
@@ -8,6 +9,11 @@ namespace game {
 void PopupBase::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("canvasGroup", canvasGroup);
+}
+
+void PopupBase::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("Preview", &PopupBase::Preview);
 }
 
 std::string PopupBase::ToString() const {

@@ -28,6 +28,7 @@ class PopupBase : public engine::Component, public IPopup {
   void DispatchOutroEndEvent();
 
   void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
 
  protected:
   // An override calls its base first.
@@ -51,6 +52,7 @@ class PopupBase : public engine::Component, public IPopup {
   bool m_isOn = false;
 
  private:
+  void Preview() { SetIsOn(true); }
   engine::Routine HideUnlessOn();
   void LetInteract(bool interactable);
 

@@ -1,9 +1,8 @@
 #include "ui/RateThisAppManager.h"
 
-#include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
-#include "engine/machine/Settings.h"
 #include "engine/objects/Methods.h"
+#include "ui/StorePage.h"
 
 namespace game {
 
@@ -35,14 +34,18 @@ void RateThisAppManager::OnCreate() {
     Preferences::SetInt(kAppOpenCount, Preferences::GetInt(kAppOpenCount) + 1);
 }
 
+// A phone may start the game again in the same process.
+void RateThisAppManager::OnQuit() {
+  isCounted = false;
+}
+
 bool RateThisAppManager::CanPrompt() const {
   return Preferences::GetInt(kDontAskAgain) != 1 && Preferences::GetInt(kHasRated) != 1 &&
          Preferences::GetInt(kAppOpenCount) >= kOpenCountBeforePrompt;
 }
 
 void RateThisAppManager::Prompt() {
-  engine::Device& device = engine::Device::Get();
-  device.openUrl(engine::Settings::Get(device.platform == "iOS" ? "STORE_PAGE_IOS" : "STORE_PAGE_ANDROID"));
+  engine::Device::Get().openUrl(StorePage());
   Preferences::SetInt(kAppOpenCount, 0);
 }
 

@@ -19,6 +19,7 @@ class RateThisAppManager : public engine::Component {
 
  protected:
   void OnCreate() override;
+  void OnQuit() override;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 
 namespace game {
@@ -18,6 +19,11 @@ void ToolTipBase::Fields(engine::Fields& f) {
   f("lifetime", lifetime);
   f("range", range);
   f("useLocalSpace", useLocalSpace);
+}
+
+void ToolTipBase::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("Preview", &ToolTipBase::Open);
 }
 
 void ToolTipBase::Open() {
@@ -46,7 +52,9 @@ void ToolTipBase::KeepOnScreen() {
   engine::Canvas::UpdateLayouts();
   engine::Rect screen = canvas->SafeArea(), own = rect.LocalRect();
   Vec3 place = GetTransform().LocalPosition();
-  const float least = screen.x - own.x, most = screen.x + screen.width - own.x - own.width;
+  constexpr float kMargin = 16;
+  const float least = screen.x + kMargin - own.x,
+              most = screen.x + screen.width - kMargin - own.x - own.width;
   place.x = std::max(least, std::min(place.x, most));
   GetTransform().SetLocalPosition(place);
 }

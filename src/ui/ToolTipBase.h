@@ -23,6 +23,7 @@ class ToolTipBase : public engine::Component {
   double LastUse() const { return m_ending; }
 
   void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
 
  protected:
   virtual void OnClean() {}

@@ -1,9 +1,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/Text.h"
-#include "engine/sound/AudioSource.h"
 #include "foundation/title/TitleStage.h"
 #include "support/ScreenTest.h"
+#include "ui/AudioManager.h"
 
 namespace game {
 namespace {
@@ -23,23 +23,21 @@ class TitleTest : public ScreenTest {
 TEST_F(TitleTest, PlayOpensTheNextSceneOrStaysWhereThatFails) {
   Driver driver;
   driver.Open("Title");
-  auto& music = *driver.Find("Music").Get<engine::AudioSource>();
-  EXPECT_TRUE(music.IsPlaying());
-  EXPECT_LT(music.Volume(), 0.1f);
-  driver.WaitUntil(
-      "the music has faded in", [&] { return music.Volume() > 0.6f; }, 3);
+  auto music = [] { return AudioManager::Instance().GetActiveBackgroundMusic(); };
+  EXPECT_TRUE(music());
 
   LeadTo(driver, "Nowhere");
   driver.Tap("PlayButton");
   driver.WaitUntil(
       "the curtain is up again", [&] { return !driver.IsShown("Curtain"); }, 2);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere")));
-  EXPECT_GT(music.Volume(), 0.6f);
+  EXPECT_TRUE(music());
 
   LeadTo(driver, "Gallery");
   driver.Tap("PlayButton");
   driver.WaitUntil(
       "the next scene is open", [] { return engine::World::Get().ActiveSceneName() == "Gallery"; }, 2);
+  EXPECT_FALSE(music());
 }
 
 TEST_F(TitleTest, TheVillagerWavesBackAndGoesOnBreathing) {

@@ -1,7 +1,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "foundation/TestResources.h"
 #include "ui/AnimatorPopup.h"
+#include "ui/IViewModel.h"
 #include "ui/PopupTest.h"
 
 using game::AnimatorPopup;
@@ -11,6 +13,15 @@ using testing::HasSubstr;
 
 namespace {
 
+struct Weather : game::BaseViewModel {};
+
+class WeatherPopup : public AnimatorPopup, public game::IPopupView<Weather> {
+ public:
+  void SetViewModel(Weather* viewModel) override { shown = viewModel; }
+  Weather* shown = nullptr;
+};
+ENGINE_COMPONENT(WeatherPopup);
+
 // Three popups, and the order in which they come and go.
 class PopupServiceTest : public PopupTest {
  protected:
@@ -18,7 +29,8 @@ class PopupServiceTest : public PopupTest {
     PopupTest::SetUp();
     MakeService(R"({"Key":"A","ResourcePath":"Popups/BasePopup"},
                    {"Key":"B","ResourcePath":"Popups/BasePopup"},
-                   {"Key":"C","ResourcePath":"Popups/BasePopup","DestroyOnHide":true,"HideDim":true})");
+                   {"Key":"C","ResourcePath":"Popups/BasePopup","DestroyOnHide":true,"HideDim":true},
+                   {"Key":"View"})");
     a = Get("A");
     b = Get("B");
   }
@@ -198,6 +210,21 @@ TEST_F(PopupServiceTest, WaitsForNoBrokenPopup) {
   Take();
   EXPECT_TRUE(IsUsable(b));
   EXPECT_EQ(Service().ActivePopup(), b);
+}
+
+TEST_F(PopupServiceTest, HandsOutViewsWithTheirModel) {
+  game::TestResources resources;
+  resources.Write(
+      "Popups/View.template.json",
+      R"({"name":"View","CanvasGroup":{},"Animator":{},"WeatherPopup":{"canvasGroup":".","animator":"."}})");
+  auto& service = dynamic_cast<game::NewPopupService&>(Service());
+  Weather rain;
+  auto* view = service.GetPopupView("View", &rain);
+  ASSERT_TRUE(view);
+  EXPECT_EQ(dynamic_cast<WeatherPopup*>(view)->shown, &rain);
+  EXPECT_EQ(service.GetPopupView("A", &rain), nullptr);
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("Unable to find a PopupView with popupKey A with ViewModel Weather")));
 }
 
 TEST_F(PopupServiceTest, RefusesWhatItCantOpen) {

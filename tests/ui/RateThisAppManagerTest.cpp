@@ -10,41 +10,46 @@ using engine::Preferences;
 
 class RateThisAppManagerTest : public WorldTest {
  protected:
-  // As many further starts of the game.
-  static void StartGame(int times) {
-    Preferences::SetInt("rate_appOpenCount", Preferences::GetInt("rate_appOpenCount") + times);
+  void SetUp() override {
+    WorldTest::SetUp();
+    StartGame();
+    Preferences::DeleteAll();
   }
+  // Ends the game and starts it again.
+  static RateThisAppManager& StartGame(int times = 1) {
+    for (; times > 0; --times) {
+      engine::World::Get().Quit();
+      engine::World::Restart();
+      engine::NewObject<RateThisAppManager>("Title");
+      engine::NewObject<RateThisAppManager>("Village");
+    }
+    return *engine::FindFirst<RateThisAppManager>();
+  }
+
   engine::TestFolder folder_;
 };
 
 TEST_F(RateThisAppManagerTest, AsksFromTheSecondStartOnUntilThePlayerDecides) {
-  auto& manager = engine::NewObject<RateThisAppManager>("Rating");
-  engine::NewObject<RateThisAppManager>("Second");
-  EXPECT_EQ(Preferences::GetInt("rate_appOpenCount"), 1) << "one start counts once";
-  EXPECT_FALSE(manager.CanPrompt());
-  StartGame(1);
-  EXPECT_TRUE(manager.CanPrompt());
+  EXPECT_FALSE(StartGame().CanPrompt()) << "one start counts once";
+  EXPECT_TRUE(StartGame().CanPrompt());
 
   std::string opened;
   engine::Device::Get().openUrl = [&](const std::string& url) { opened = url; };
-  manager.Prompt();
+  engine::FindFirst<RateThisAppManager>()->Prompt();
   engine::Device::Get() = {};
   EXPECT_THAT(opened, testing::StartsWith("https://"));
-  EXPECT_FALSE(manager.CanPrompt());
-  StartGame(2);
-  EXPECT_TRUE(manager.CanPrompt());
+  EXPECT_FALSE(engine::FindFirst<RateThisAppManager>()->CanPrompt());
+  EXPECT_FALSE(StartGame().CanPrompt());
+  EXPECT_TRUE(StartGame().CanPrompt());
 
-  manager.NeverAskAgain();
-  EXPECT_FALSE(manager.CanPrompt());
-  manager.RemindMeLater();
-  StartGame(1);
-  EXPECT_FALSE(manager.CanPrompt());
-  StartGame(1);
-  EXPECT_TRUE(manager.CanPrompt());
-  manager.Rate();
-  manager.RemindMeLater();
-  StartGame(5);
-  EXPECT_FALSE(manager.CanPrompt());
+  engine::FindFirst<RateThisAppManager>()->NeverAskAgain();
+  EXPECT_FALSE(StartGame(3).CanPrompt());
+  engine::FindFirst<RateThisAppManager>()->RemindMeLater();
+  EXPECT_FALSE(StartGame().CanPrompt());
+  EXPECT_TRUE(StartGame().CanPrompt());
+  engine::FindFirst<RateThisAppManager>()->Rate();
+  engine::FindFirst<RateThisAppManager>()->RemindMeLater();
+  EXPECT_FALSE(StartGame(5).CanPrompt());
 }
 
 }  // namespace

@@ -18,6 +18,7 @@ class Application {
   // Until the player closes the window or the game quits. Throws PainterError without a display.
   static void Run(const Options& options);
   static void Quit() { quits_ = true; }
+  static bool IsQuitting() { return quits_; }
 
   // Draws the loaded scenes, and the canvases over them.
   static void Draw(Painter& painter);

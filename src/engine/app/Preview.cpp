@@ -2,6 +2,7 @@
 
 #include "engine/app/Driver.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Template.h"
@@ -30,8 +31,10 @@ Image DrawPreview(const std::string& name, Vec2 size, double seconds) {
   if (content->Root().Name().empty()) {
     World::Get().OpenScene(*content, name.substr(name.rfind('/') + 1));
   } else {
-    GameObject* stage = MakeStage(content->Root());
-    Instantiate(content, stage).SetActive(true);
+    GameObject& shown = Instantiate(content, MakeStage(content->Root()));
+    shown.SetActive(true);
+    // What hides until it is opened, as popups do, has a method to be seen by.
+    CallMethod(shown, "Preview");
   }
   driver.Wait(seconds);
   return driver.Picture();

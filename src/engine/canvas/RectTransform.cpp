@@ -58,10 +58,15 @@ void RectTransform::OnFieldsChanged() {
 void RectTransform::OnParentChanged(bool keepsWorldPlace) {
   stale_ = true;
   keepsPlace_ = keepsWorldPlace;
-  if (!std::exchange(follows_, false) || keepsWorldPlace) return;
-  // A screen that becomes a part of another one forgets where it stood in the world.
-  GetTransform().Reset();
-  GetTransform().SetLocalPosition(placed_);
+  const bool followed = std::exchange(follows_, false);
+  if (keepsWorldPlace) return;
+  if (followed) {
+    // A screen that becomes a part of another one forgets where it stood in the world.
+    GetTransform().Reset();
+    GetTransform().SetLocalPosition(placed_);
+  }
+  // Whoever moves the object from here on moves it within the new parent.
+  Update();
 }
 
 void RectTransform::Changed() {

@@ -82,8 +82,32 @@ class GraphReader {
 
 constexpr const char* kEnding = ".graph.json";
 
-std::shared_ptr<Asset> LoadGraph(const std::string& path) {
+// With what it takes over from the graph that it builds on, if any.
+Json ReadGraph(const std::string& path, std::vector<std::string> above = {}) {
   Json json = ReadJsonResource(path + kEnding);
+  const std::string base = json["base"].AsText();
+  if (base.empty()) return json;
+  above.push_back(path);
+  if (std::ranges::count(above, base) > 0) {
+    Log::Error(path + kEnding + ": graphs build on one another in a circle");
+    return {};
+  }
+  Json whole = ReadGraph(base, above);
+  if (whole.IsNull()) Log::Error(path + kEnding + ": there is no graph \"" + base + "\"");
+  for (const auto& [name, member] : json.Members()) {
+    if (!member.IsObject()) {
+      whole.Set(name, member);
+      continue;
+    }
+    Json merged = whole[name];
+    for (const auto& [key, value] : member.Members()) merged.Set(key, value);
+    whole.Set(name, merged);
+  }
+  return whole;
+}
+
+std::shared_ptr<Asset> LoadGraph(const std::string& path) {
+  Json json = ReadGraph(path);
   return json.IsNull() ? nullptr : GraphReader(json, path + kEnding).Read();
 }
 

@@ -289,6 +289,12 @@ std::string FormatNumber(FormatValue number, std::string_view form, const Number
   return number.Write(form, culture);
 }
 
+std::string ToUpper(std::string_view text) {
+  std::string upper;
+  icu::UnicodeString::fromUTF8(text).toUpper(icu::Locale::getRoot()).toUTF8String(upper);
+  return upper;
+}
+
 std::optional<bool> ParseBool(std::string_view text) {
   std::string word(Trimmed(text));
   std::ranges::transform(word, word.begin(),

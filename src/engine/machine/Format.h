@@ -60,6 +60,9 @@ std::string Format(std::string_view text, const Values&... values) {
 // One number in one of these forms: FormatNumber(coins, "N0", culture).
 std::string FormatNumber(FormatValue number, std::string_view form, const NumberCulture& culture = {});
 
+// In capitals, in any script: "süß" becomes "SÜSS".
+std::string ToUpper(std::string_view text);
+
 // Read a value from a text, blanks around it allowed, by the invariant rules: "true" in any letter case,
 // whole numbers without groups, decimals with a point. Nothing for any other text.
 std::optional<bool> ParseBool(std::string_view text);

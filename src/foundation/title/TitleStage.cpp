@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
+#include "ui/AudioManager.h"
 
 namespace game {
 
@@ -17,6 +18,7 @@ void TitleStage::Fields(engine::Fields& f) {
   f("nextScene", nextScene);
   f("curtain", curtain);
   f("music", music);
+  f("musicVolume", musicVolume);
 }
 
 void TitleStage::Methods(engine::Methods& m) {
@@ -25,11 +27,11 @@ void TitleStage::Methods(engine::Methods& m) {
 }
 
 void TitleStage::OnStart() {
-  if (!music) return;
-  volume_ = music->Volume();
-  music->SetVolume(0);
-  music->Play();
-  FadeMusic(volume_, 2.5f);
+  PlayMusic();
+}
+
+void TitleStage::PlayMusic() {
+  AudioManager::Instance().PlayBackgroundMusic(music, musicVolume);
 }
 
 void TitleStage::Play() {
@@ -37,7 +39,7 @@ void TitleStage::Play() {
 }
 
 engine::Routine TitleStage::Leave() {
-  FadeMusic(0, kFade);
+  AudioManager::Instance().StopBackgroundMusic(kFade);
   FadeCurtain(1);
   co_await engine::Seconds(kFade);
   auto load = engine::World::Get().LoadScene(nextScene);
@@ -45,16 +47,10 @@ engine::Routine TitleStage::Leave() {
   co_await engine::Until(isDone);
 
   // Still here: the scene didn't open, and the player can try again.
-  FadeMusic(volume_, kFade);
+  PlayMusic();
   FadeCurtain(0);
   co_await engine::Seconds(kFade);
   if (curtain) curtain->Object().SetActive(false);
-}
-
-void TitleStage::FadeMusic(float volume, float seconds) {
-  if (!music) return;
-  engine::StopTweens(*music);
-  FieldTo(*music, "volume", volume, seconds);
 }
 
 void TitleStage::FadeCurtain(float alpha) {

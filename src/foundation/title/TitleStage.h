@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/canvas/Graphic.h"
-#include "engine/sound/AudioSource.h"
+#include "engine/sound/AudioClip.h"
 
 namespace game {
 
@@ -21,14 +21,14 @@ class TitleStage : public engine::Component {
 
  private:
   engine::Routine Leave();
-  void FadeMusic(float volume, float seconds);
+  void PlayMusic();
   void FadeCurtain(float alpha);
 
   std::string nextScene;
   engine::Ref<engine::Graphic> curtain;  // Switched off and transparent until then.
-  engine::Ref<engine::AudioSource> music;
+  std::shared_ptr<engine::AudioClip> music;
+  float musicVolume = 1;
 
-  float volume_ = 1;
   engine::RoutineHandle leaving_;
 };
 

@@ -67,6 +67,12 @@ TEST_F(RectTransformTest, FollowsItsParentAndTheObjectsMoves) {
   copy.SetParent(&At("Screen(Clone)"), false);
   The<RectTransform>("corner(Clone)").SetAnchoredPosition({0, 0});
   EXPECT_EQ(Seen("corner(Clone)"), Rect(1060, 1900, 20, 20));
+
+  // It is moved before its new parent is laid out.
+  copy.SetParent(&At("panel"), false);
+  copy.transform.SetPosition({540, 960});
+  Canvas::UpdateLayouts();
+  EXPECT_EQ(copy.transform.Position(), Vec3(540, 960));
 }
 
 TEST_F(RectTransformTest, TheReferenceSizeFitsEveryScreen) {

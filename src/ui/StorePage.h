@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "engine/machine/Device.h"
+#include "engine/machine/Settings.h"
+
+namespace game {
+
+// Where the platform's store shows the game.
+inline std::string StorePage() {
+  return engine::Settings::Get(engine::Device::Get().platform == "iOS" ? "STORE_PAGE_IOS"
+                                                                       : "STORE_PAGE_ANDROID");
+}
+
+}  // namespace game
