@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/BubbleLauncher.h"
 #include "BubbleShooterFramework/BubbleQueue.h"
+#include "BubbleShooterFramework/BubbleShooter.h"
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
@@ -20,15 +21,18 @@ using testing::AllOf;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Stands between a level and its smooth course.
-void (*sabotage)() = nullptr;
+// Happens once in the middle of a game, while the level waits for the player.
+void (*incident)() = nullptr;
 [[maybe_unused]] const bool registered = engine::AddFrameStep(engine::FramePhase::Animate, 0, [] {
-  if (sabotage && engine::Time::Now() > 5) std::exchange(sabotage, nullptr)();
+  if (!incident || engine::Time::Now() < 5) return;
+  const auto* level = engine::FindFirst<shooter::BubbleShooter>();
+  if (level && level->InputEnabled() && !level->GetBubbleQueue()->IsAnimating())
+    std::exchange(incident, nullptr)();
 });
 
 class LevelTrialTest : public testing::Test {
  protected:
-  ~LevelTrialTest() override { sabotage = nullptr; }
+  ~LevelTrialTest() override { incident = nullptr; }
 
   static std::string FaultOf(const std::string& level) {
     try {
@@ -42,9 +46,18 @@ class LevelTrialTest : public testing::Test {
   engine::TestFolder folder_;
 };
 
+// Also with a shot that burns through the board instead of landing on it.
 TEST_F(LevelTrialTest, EveryLevelCanBePlayed) {
   const std::string files = engine::ResourceFolder() + "/LevelData";
-  for (const std::string& file : Files::List(files)) EXPECT_EQ(FaultOf(files + "/" + file), "");
+  for (const std::string& file : Files::List(files)) {
+    incident = [] {
+      auto* queue = engine::FindFirst<shooter::BubbleQueue>();
+      queue->InsertBubbleInQueue(static_cast<int>(shooter::BubbleType::FireballBubble));
+      queue->Reposition();
+    };
+    EXPECT_EQ(FaultOf(files + "/" + file), "");
+    EXPECT_FALSE(incident) << file;
+  }
 }
 
 // After a change: build/game --convert-level Data/Levels --to Data/Resources/LevelData
@@ -66,16 +79,16 @@ TEST_F(LevelTrialTest, TheSameSeedIsTheSameGame) {
 
 TEST_F(LevelTrialTest, TellsWhereAGameGoesWrong) {
   const auto place = AllOf(HasSubstr("Level 5, seed 7, turn "), HasSubstr("Player aims"));
-  sabotage = [] { engine::Log::Error("Oh no"); };
+  incident = [] { engine::Log::Error("Oh no"); };
   EXPECT_THAT(FaultOf("5"), HasSubstr("Oh no"));
-  sabotage = [] {
+  incident = [] {
     shooter::PoolManager::GetInstance(engine::Load<engine::Template>("Bubbles/ColoredBubble"));
   };
   EXPECT_THAT(FaultOf("5"), AllOf(place, HasSubstr("a bubble is left behind: ColoredBubble")));
-  sabotage = [] { engine::FindFirst<shooter::BubbleLauncher>()->SetEnabled(false); };
+  incident = [] { engine::FindFirst<shooter::BubbleLauncher>()->SetEnabled(false); };
   EXPECT_THAT(FaultOf("5"), AllOf(place, HasSubstr("no shot leaves the launcher")));
-  sabotage = [] { engine::Time::SetScale(0); };
-  EXPECT_THAT(FaultOf("5"), HasSubstr("the turn is over"));
+  incident = [] { engine::Time::SetScale(0); };
+  EXPECT_THAT(FaultOf("5"), AllOf(place, HasSubstr("seconds in vain")));
 }
 
 }  // namespace
