@@ -33,7 +33,7 @@ constexpr int kPageSize = 2048;
 constexpr int kPadding = 2;
 constexpr int kBleed = 4;
 // From this area on a picture is a background: it shares its page with nothing, so that it loads alone.
-constexpr double kBackgroundArea = 1000 * 1000;
+constexpr double kBackgroundArea = 500 * 1000;
 
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what);
@@ -124,8 +124,8 @@ struct Sprite {
 };
 
 struct Page {
-  int width;
-  int height;
+  int width = 0;
+  int height = 0;
 };
 
 Sprite LoadSprite(const std::string& name, double density, const fs::path& drawings,
@@ -151,12 +151,6 @@ Sprite LoadSprite(const std::string& name, double density, const fs::path& drawi
   }
   picture.BleedColour(kBleed);
   return sprite;
-}
-
-int PowerOfTwo(int size) {
-  int power = 4;
-  while (power < size) power *= 2;
-  return power;
 }
 
 // Tries to place everything on one page; whatever finds no room comes back.
@@ -186,7 +180,7 @@ std::vector<Page> Arrange(std::vector<Sprite>& sprites) {
     }
     sprite.page = pages.size();
     sprite.place = {0, 0, sprite.part.w, sprite.part.h};
-    pages.push_back({PowerOfTwo(sprite.part.w), PowerOfTwo(sprite.part.h)});
+    pages.emplace_back();
   }
   std::stable_sort(left.begin(), left.end(), [](const Sprite* a, const Sprite* b) {
     return std::max(a->part.w, a->part.h) > std::max(b->part.w, b->part.h);
@@ -200,8 +194,15 @@ std::vector<Page> Arrange(std::vector<Sprite>& sprites) {
       if (size.width == kPageSize && size.height == kPageSize) break;
       (size.width <= size.height ? size.width : size.height) *= 2;
     }
-    pages.push_back(size);
+    pages.emplace_back();
     left = std::move(rest);
+  }
+  // A page ends where its sprites do: memory and the time to load it go by its size.
+  for (const Sprite& sprite : sprites) {
+    Page& page = pages[sprite.page];
+    int around = std::min(sprite.place.x, kPadding);
+    page.width = std::max(page.width, sprite.place.x + sprite.place.w + around);
+    page.height = std::max(page.height, sprite.place.y + sprite.place.h + around);
   }
   return pages;
 }

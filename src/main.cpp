@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -11,7 +12,6 @@
 #include "engine/app/Preview.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
-#include "engine/objects/World.h"
 #include "foundation/Localization.h"
 #include "tools/ChosenLevel.h"
 #include "tools/LevelText.h"
@@ -24,6 +24,7 @@ namespace {
 constexpr const char* kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
   --level FILE                 play a level: its file, its text, or the number of one of the game's own
+  --frames 60                  close after so many frames
   --preview NAME --png FILE    draw a scene or template without a window; with --level, that level
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
@@ -83,7 +84,8 @@ void PlayLevels(const Options& options) {
   const std::string name = ValueOf(options, "skill", "fair");
   game::PlayerSkill skill;
   if (!engine::ParseEnum(name, skill)) throw std::runtime_error("Nobody plays \"" + name + "\"; try --help");
-  game::PlayLevels(ValueOf(options, "play-levels", ""), std::atoi(ValueOf(options, "games", "50").c_str()),
+  game::PlayLevels(ValueOf(options, "play-levels", ""),
+                   std::max(1, std::atoi(ValueOf(options, "games", "50").c_str())),
                    std::atoi(ValueOf(options, "seed", "1").c_str()), skill);
 }
 
@@ -106,8 +108,10 @@ void Run(const Options& options) {
     game::NewPopupService::CreateInstance();
     game::ToolTipService::CreateInstance();
     game::Localization::CreateInstance(game::DownloadManager::Instance.Get());
-    engine::World::Get().LoadScene(ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title"));
-    engine::Application::Run({.title = "Wumple Valley"});
+    int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
+    engine::Application::Run({.title = "Wumple Valley",
+                              .scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title"),
+                              .frames = frames});
   }
 }
 

@@ -9,6 +9,7 @@ import people
 import specials
 import symbols
 import title
+import villains
 
-for group in (balls, board, kit, people, specials, symbols, title):
+for group in (balls, board, kit, people, specials, symbols, title, villains):
     group.draw()

@@ -160,7 +160,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   float minVerticalForce = -50, maxVerticalForce = 50;
   float minTorque = 0, maxTorque = 0;
   bool popOnTimer = true;  // Else below a height.
-  float minDropDuration = 1.5f, maxDropDuration = 1.5f;
+  float minDropDuration = 0.9f, maxDropDuration = 1.2f;
   float popOnYPosition = -3.5f;
 
   int id_ = 0;

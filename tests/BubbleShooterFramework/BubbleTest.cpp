@@ -44,7 +44,7 @@ TEST_F(BubbleTest, PopsAtTheEarliestTimeAskedFor) {
 }
 
 TEST_F(BubbleTest, PopsOrFallsOnceAndSaysWhenItIsOver) {
-  BaseBubble& bubble = Put(0, 0);
+  BaseBubble& bubble = Put(0, 0, Make(R"("BaseBubble":{"minDropDuration":1.5,"maxDropDuration":1.5})"));
   std::vector<std::string> heard;
   bubble.PopEvent.Add([&](IBubble*) { heard.push_back("pop"); });
   bubble.PopEndEvent.Add([&](IBubble*) { heard.push_back("pop end"); });

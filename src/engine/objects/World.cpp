@@ -232,6 +232,8 @@ void World::EndObject(GameObject& object) {
 }
 
 void World::EndComponent(Component& component) {
+  // Something may end while all around it is being switched off, before its own turn.
+  StopLiving(component);
   if (component.created_) Guard(component, &Component::OnDestroy);
   StopRoutinesOf(component);
   component.EndLife();
@@ -241,7 +243,6 @@ void World::DestroyNow(Component& component) {
   GameObject& object = *component.object_;
   if (std::ranges::find(object.components_, &component) == object.components_.end() || object.destroyed_)
     return;
-  StopLiving(component);
   EndComponent(component);
   object.Detach(component);
   deadComponents_.emplace_back(&component);

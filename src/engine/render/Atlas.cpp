@@ -5,7 +5,6 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
-#include "engine/render/Painter.h"
 
 namespace engine {
 namespace {
@@ -76,9 +75,9 @@ std::shared_ptr<Atlas> LoadBuiltIn(const std::string& density) {
 }
 
 const bool registered = RegisterAssetLoader(typeid(Sprite), ".svg", [](const std::string& path) {
-  std::shared_ptr<Sprite> sprite = SpriteLibrary::Get().Find(path);
-  // What is loaded will be drawn soon, if anything is.
-  if (sprite && Painter::Latest()) sprite->texture->Prepare();
+  SpriteLibrary& library = SpriteLibrary::Get();
+  std::shared_ptr<Sprite> sprite = library.Find(path);
+  if (sprite && library.ReadsAhead()) sprite->texture->Prepare();
   return std::shared_ptr<Asset>(sprite);
 });
 

@@ -41,6 +41,9 @@ class SpriteLibrary {
   // Takes the drawings that came with the game from art/<density> beside the program: "hd", as at first, or
   // "sd" for machines with little memory. Holds for sprites that are loaded from then on.
   void SetDensity(std::string density);
+  // For who will draw: the pictures of sprites are read in the background as soon as these are loaded.
+  void ReadAhead() { readsAhead_ = true; }
+  bool ReadsAhead() const { return readsAhead_; }
   // Replaces an atlas of the same name.
   void Add(const std::string& name, std::shared_ptr<Atlas> atlas) { atlases_[name] = std::move(atlas); }
   void Remove(const std::string& name) { atlases_.Erase(name); }
@@ -53,6 +56,7 @@ class SpriteLibrary {
 
  private:
   std::string density_ = "hd";
+  bool readsAhead_ = false;
   std::shared_ptr<Atlas> builtIn_;
   OrderedMap<std::string, std::shared_ptr<Atlas>> atlases_;
 };

@@ -4,7 +4,6 @@
 #include <SDL_image.h>
 
 #include <array>
-#include <cstring>
 #include <fstream>
 #include <memory>
 #include <optional>
@@ -53,10 +52,14 @@ Image Image::Decode(ByteView bytes) {
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface) throw DataError(std::string("No picture: ") + SDL_GetError());
-  Image image(surface->w, surface->h);
+  Image image;
+  image.width = surface->w;
+  image.height = surface->h;
+  image.pixels.reserve(static_cast<std::size_t>(surface->w) * surface->h);
   for (int y = 0; y < image.height; ++y) {
     const auto* row = static_cast<const std::uint8_t*>(surface->pixels) + std::ptrdiff_t{surface->pitch} * y;
-    std::memcpy(&image.At(0, y), row, sizeof(Rgba) * image.width);
+    const auto* pixels = reinterpret_cast<const Rgba*>(row);
+    image.pixels.insert(image.pixels.end(), pixels, pixels + image.width);
   }
   return image;
 }
