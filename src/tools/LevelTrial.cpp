@@ -9,6 +9,7 @@
 #include "BubbleShooterFramework/BubbleQueue.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
 #include "BubbleShooterFramework/IPoolable.h"
+#include "BubbleShooterFramework/PoolManager.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
@@ -80,7 +81,7 @@ class Trial {
   }
 
   std::string State() const {
-    if (!level_) return "before its first turn";
+    if (!level_) return "outside of the level";
     return "turn " + std::to_string(level_->TurnCount) + ", \"" +
            level_->Object().Get<engine::StateGraph>()->CurrentState() + "\"";
   }
@@ -103,12 +104,14 @@ class Trial {
 
   // Each has to be where somebody looks after it.
   void CheckBubbles(bool mayBeLeaving) const {
+    const engine::GameObject& pool = engine::FindFirst<shooter::PoolManager>()->Object();
     const std::vector<IBubble*> queued = level_->GetBubbleQueue()->Bubbles();
-    for (const IBubble* bubble : engine::FindAll<IBubble>()) {
+    for (const IBubble* bubble : engine::FindAll<IBubble>(engine::Inactive::Include)) {
+      const engine::GameObject& object = bubble->GetGameObject();
       const bool isOnBoard = level_->Board->GetCell(bubble->Position(), bubble->Layer()) == bubble;
-      if (isOnBoard || (mayBeLeaving && bubble->IsLeaving()) || std::ranges::count(queued, bubble) > 0)
-        continue;
-      throw std::runtime_error("a bubble is left behind: " + bubble->GetGameObject().Name());
+      const bool isLeaving = mayBeLeaving && object.IsActive() && bubble->IsLeaving();
+      if (isOnBoard || isLeaving || object.IsBelow(pool) || std::ranges::count(queued, bubble) > 0) continue;
+      throw std::runtime_error("a bubble is left behind: " + object.Name());
     }
   }
 

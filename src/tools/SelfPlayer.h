@@ -1,11 +1,10 @@
 #pragma once
 
-#include <string>
+#include <utility>
 #include <vector>
 
 #include "BubbleShooterFramework/VectorHex.h"
 #include "engine/base/Enum.h"
-#include "engine/base/Math.h"
 #include "engine/base/Ref.h"
 #include "engine/machine/Random.h"
 
@@ -18,6 +17,8 @@ class IBubble;
 }  // namespace shooter
 
 namespace game {
+
+struct Habits;
 
 enum class PlayerSkill { beginner, fair, expert };
 ENGINE_ENUM(PlayerSkill, beginner, fair, expert)
@@ -52,7 +53,7 @@ class SelfPlayer {
 
   engine::Driver& driver_;
   engine::Ref<shooter::BubbleShooter> level_;
-  const struct Habits& habits_;
+  const Habits& habits_;
   engine::Random random_;
 };
 
