@@ -128,7 +128,7 @@ void BubbleShooter::Load(const game::ILevelData& levelData, int levelIndex, bool
   Board->ClearAndDestroyBubbles();
   Board->Resize(Board->ColCount(), levelData.rowCount + kSpareRows);
   for (const auto& saved : levelData.bubbles)
-    if (IBubble* bubble = LoadBubble(saved)) Board->SetCell(bubble->Position(), bubble, bubble->Layer());
+    if (IBubble* bubble = LoadBubble(saved)) PutOnBoard(*bubble);
   Board->levelBubbleColors = Board->GetBubbleColorsOnBoard(false);
   UpdateFirstRowIndex();
   UpdateCeilingPosition();
@@ -163,6 +163,14 @@ IBubble* BubbleShooter::LoadBubble(const game::BubbleTypeBubbleDataPair& saved) 
       MakeBubble(*m_bubbleDatabase, static_cast<int>(saved.bubbleType), saved.bubbleData, Board.Get());
   if (auto* colored = dynamic_cast<ColoredBubbleBase*>(bubble)) colored->TakeColor(colorRandomizers_);
   return bubble;
+}
+
+void BubbleShooter::PutOnBoard(IBubble& bubble) {
+  IBubble* before = Board->GetCell(bubble.Position(), bubble.Layer());
+  Board->SetCell(bubble.Position(), &bubble, bubble.Layer());
+  // A level may have two for one cell, or one for a cell that there isn't.
+  if (before) ReturnToPool(before);
+  if (!bubble.IsOnBoard()) ReturnToPool(&bubble);
 }
 
 void BubbleShooter::UpdateFirstRowIndex() {

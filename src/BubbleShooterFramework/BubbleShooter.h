@@ -128,8 +128,9 @@ class BubbleShooter : public engine::Component {
 
   void LoadQueue(const game::ILevelData& levelData);
   void LoadColorRandomizers(const game::ILevelData& levelData);
-  // A bubble of the level, coloured and ready to be set on the board; null if it can't be made.
+  // A bubble of the level, coloured and ready for the board; null if it can't be made.
   IBubble* LoadBubble(const game::BubbleTypeBubbleDataPair& saved);
+  void PutOnBoard(IBubble& bubble);
 
  private:
   template <class Visit>

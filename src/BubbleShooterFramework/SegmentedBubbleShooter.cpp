@@ -60,7 +60,7 @@ void SegmentedBubbleShooter::NextSegment() {
   for (const auto& bubble : std::exchange(segments_[++currentSegmentIndex_], {})) {
     if (!bubble) continue;
     bubble->GetGameObject().SetActive(true);
-    Board->SetCell(bubble->Position(), bubble.Get(), bubble->Layer());
+    PutOnBoard(*bubble);
   }
   FirstRowIndex = 0;
   SegmentLoadedEvent();
