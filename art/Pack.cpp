@@ -1,8 +1,11 @@
-// Packs rendered drawings into atlas pages.
+// Packs rendered drawings into atlas pages, and resources into bundles.
 //
-//   art_pack folder <name> <density> <drawings> <rendered> <pages>   one folder's pages, and
-//   <rendered>/<name>.json art_pack index <density> <rendered> <pages> <name>... <pages>/sprites.json over
-//   all folders
+//   art_pack folder <name> <density> <drawings> <rendered> <pages>
+//       one folder's pages, and <rendered>/<name>.json
+//   art_pack index <density> <rendered> <pages> <name>...
+//       <pages>/sprites.json over all folders
+//   art_pack bundle <name> <file> <folder>...
+//       all that lies below the folders, but for drawings, in one file (engine/resources/AssetBundle.h)
 //
 // <drawings> holds the SVG files, <rendered> a PNG for each and, in <name>.txt, the list of those to pack.
 #include <algorithm>
@@ -12,6 +15,7 @@
 #include <future>
 #include <iostream>
 #include <iterator>
+#include <map>
 #include <optional>
 #include <regex>
 #include <set>
@@ -285,6 +289,24 @@ void WriteIndex(double density, const fs::path& rendered, const fs::path& output
   WriteText(output / "sprites.json", json.Write());
 }
 
+void WriteBundle(const std::string& name, const fs::path& output, const std::vector<std::string>& folders) {
+  std::map<std::string, std::string> contents;
+  for (const std::string& folder : folders) {
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+      if (entry.is_regular_file() && entry.path().extension() != ".svg")
+        contents[entry.path().lexically_relative(folder).generic_string()] = ReadText(entry);
+    }
+  }
+  Json files = Json::MakeObject();
+  for (const auto& [path, content] : contents) files.Set(path, content.size());
+  std::string bundle = Json::MakeObject({{"name", name}, {"files", std::move(files)}}).Write() + '\n';
+  for (const auto& [path, content] : contents) bundle += content;
+  // A game that runs may have the old one open.
+  fs::path fresh = output.string() + ".new";
+  WriteText(fresh, bundle);
+  fs::rename(fresh, output);
+}
+
 int Run(const std::vector<std::string>& arguments) {
   if (arguments.size() == 6 && arguments[0] == "folder") {
     PackFolder(arguments[1], std::stod(arguments[2]), arguments[3], arguments[4], arguments[5]);
@@ -294,8 +316,13 @@ int Run(const std::vector<std::string>& arguments) {
     WriteIndex(std::stod(arguments[1]), arguments[2], arguments[3], {arguments.begin() + 4, arguments.end()});
     return 0;
   }
+  if (arguments.size() >= 4 && arguments[0] == "bundle") {
+    WriteBundle(arguments[1], arguments[2], {arguments.begin() + 3, arguments.end()});
+    return 0;
+  }
   std::cerr << "usage: art_pack folder <name> <density> <drawings> <rendered> <pages>\n"
-               "       art_pack index <density> <rendered> <pages> <name>...\n";
+               "       art_pack index <density> <rendered> <pages> <name>...\n"
+               "       art_pack bundle <name> <file> <folder>...\n";
   return 2;
 }
 

@@ -7,17 +7,15 @@
 #include <string>
 #include <string_view>
 
-#include "content/DownloadManager.h"
 #include "engine/app/Application.h"
 #include "engine/app/Preview.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "foundation/Localization.h"
+#include "foundation/ServiceInitializer.h"
 #include "tools/ChosenLevel.h"
 #include "tools/LevelText.h"
 #include "tools/LevelTrial.h"
-#include "ui/NewPopupService.h"
-#include "ui/ToolTipService.h"
 
 namespace {
 
@@ -104,10 +102,7 @@ void Run(const Options& options) {
     game::Localization::CreateInstance(nullptr);
     Preview(options);
   } else {
-    game::DownloadManager::CreateInstance();
-    game::NewPopupService::CreateInstance();
-    game::ToolTipService::CreateInstance();
-    game::Localization::CreateInstance(game::DownloadManager::Instance.Get());
+    game::ServiceInitializer::Initialize();
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
     engine::Application::Run({.title = "Wumple Valley",
                               .scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title"),

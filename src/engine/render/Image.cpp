@@ -3,8 +3,6 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-#include <array>
-#include <fstream>
 #include <memory>
 #include <optional>
 
@@ -74,13 +72,11 @@ Image Image::Load(const std::string& file) {
   }
 }
 
-PixelRect Image::SizeOfPng(const std::string& file) {
-  std::array<char, 24> head{};
-  std::ifstream(file, std::ios::binary).read(head.data(), head.size());
-  if (std::string_view(head.data(), 8) != "\x89PNG\r\n\x1a\n") return {};
+PixelRect Image::SizeOfPng(ByteView file) {
+  if (file.size() < 24 || ToText({file.data(), 8}) != "\x89PNG\r\n\x1a\n") return {};
   auto number = [&](std::size_t at) {
     int value = 0;
-    for (std::size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<std::uint8_t>(head[i]);
+    for (std::size_t i = at; i < at + 4; ++i) value = value << 8 | file.data()[i];
     return value;
   };
   return {0, 0, number(16), number(20)};

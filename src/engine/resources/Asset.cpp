@@ -36,6 +36,11 @@ std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>, std::l
   return cache;
 }
 
+std::map<std::string, ResourceReader, std::less<>>& Readers() {
+  static std::map<std::string, ResourceReader, std::less<>> readers;
+  return readers;
+}
+
 std::string& Folder() {
   static std::string folder = Files::PathOf(Files::Folder::Data, "Resources");
   return folder;
@@ -89,11 +94,20 @@ const std::string& ResourceFolder() {
 }
 
 bool ReadResource(std::string_view path, std::string& bytes) {
+  if (const std::size_t slash = path.find('/'); slash != path.npos) {
+    auto reader = Readers().find(path.substr(0, slash));
+    if (reader != Readers().end()) return reader->second(path.substr(slash + 1), bytes);
+  }
   std::ifstream file(Folder() + "/" + std::string(path), std::ios::binary | std::ios::ate);
   if (!file) return false;
   bytes.resize(static_cast<std::size_t>(file.tellg()));
   file.seekg(0);
   return bool(file.read(bytes.data(), static_cast<std::streamsize>(bytes.size())));
+}
+
+void AddResources(const std::string& folder, ResourceReader reader) {
+  Readers()[folder] = std::move(reader);
+  std::erase_if(Cache(), [&](const auto& entry) { return entry.first.second.starts_with(folder + "/"); });
 }
 
 std::vector<std::string> ListResources(std::string_view folder) {
