@@ -61,8 +61,9 @@ void BubbleShooter::ForgetLauncher() {
 
 void BubbleShooter::Initialize() {
   motion_ = {};
-  madeMove_ = false;
-  isWinCheatActivated = false;
+  TurnCount = 0;
+  madeMove_ = isPaused_ = false;
+  GameIsOver = FinalBossBubbleDropped = isWinCheatActivated = false;
   bubbleManagers_.clear();
   GameObject& launcher = engine::Instantiate(m_bubbleLauncherPrefab);
   bubbleLauncher_ = launcher.Get<BubbleLauncher>();
