@@ -74,7 +74,6 @@ class BubbleLauncher : public engine::Component {
 
   bool IsBlocked() const;
   void Aim(engine::Vec2 pointer);
-  void ShowAimLine(const IBubble& active);
   std::vector<engine::Vec2> PointsToShow() const;
   bool IsShotRefused(const IBubble& active) const;
   void LetGo();

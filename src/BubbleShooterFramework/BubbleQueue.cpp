@@ -143,7 +143,7 @@ IBubble* BubbleQueue::Dequeue() {
   IBubble* bubble = ActiveBubble();
   if (!bubble) return nullptr;
   bubbles_.erase(bubbles_.begin());
-  SetBubbleCount(bubbleCount_ - 1);
+  if (!isBubbleInfinite) SetBubbleCount(bubbleCount_ - 1);
   return bubble;
 }
 

@@ -35,7 +35,7 @@ class BubbleQueue : public engine::Component {
 
   int size = kDefaultQueueSize;  // Of the row of visible bubbles.
   bool swappingEnabled = false;
-  bool isBubbleInfinite = false;
+  bool isBubbleInfinite = false;  // The count never runs out.
   engine::Ref<engine::GameObject> bubbleFireworkSpawnPoint;
 
   void Init(IBoard* board);

@@ -61,8 +61,9 @@ void BubbleShooter::ForgetLauncher() {
 
 void BubbleShooter::Initialize() {
   motion_ = {};
-  madeMove_ = false;
-  isWinCheatActivated = false;
+  TurnCount = 0;
+  madeMove_ = isPaused_ = false;
+  GameIsOver = FinalBossBubbleDropped = isWinCheatActivated = false;
   bubbleManagers_.clear();
   GameObject& launcher = engine::Instantiate(m_bubbleLauncherPrefab);
   bubbleLauncher_ = launcher.Get<BubbleLauncher>();
@@ -126,7 +127,7 @@ void BubbleShooter::Load(const game::ILevelData& levelData, int levelIndex, bool
 
   constexpr int kSpareRows = 20;
   Board->ClearAndDestroyBubbles();
-  Board->Resize(Board->ColCount(), levelData.rowCount + kSpareRows);
+  Board->Resize(Board->ColCount(), std::max(0, levelData.rowCount) + kSpareRows);
   for (const auto& saved : levelData.bubbles)
     if (IBubble* bubble = LoadBubble(saved)) PutOnBoard(*bubble);
   Board->levelBubbleColors = Board->GetBubbleColorsOnBoard(false);
@@ -161,6 +162,11 @@ void BubbleShooter::LoadColorRandomizers(const game::ILevelData& levelData) {
 IBubble* BubbleShooter::LoadBubble(const game::BubbleTypeBubbleDataPair& saved) {
   IBubble* bubble =
       MakeBubble(*m_bubbleDatabase, static_cast<int>(saved.bubbleType), saved.bubbleData, Board.Get());
+  if (bubble && !Board->IsValidGridPosition(bubble->Position())) {
+    LogIt::Warn(this, "The level has a bubble where there is no cell: " + bubble->Position().ToString());
+    ReturnToPool(bubble);
+    return nullptr;
+  }
   if (auto* colored = dynamic_cast<ColoredBubbleBase*>(bubble)) colored->TakeColor(colorRandomizers_);
   return bubble;
 }
@@ -168,9 +174,8 @@ IBubble* BubbleShooter::LoadBubble(const game::BubbleTypeBubbleDataPair& saved) 
 void BubbleShooter::PutOnBoard(IBubble& bubble) {
   IBubble* before = Board->GetCell(bubble.Position(), bubble.Layer());
   Board->SetCell(bubble.Position(), &bubble, bubble.Layer());
-  // A level may have two for one cell, or one for a cell that there isn't.
+  // A level may have two for one cell.
   if (before) ReturnToPool(before);
-  if (!bubble.IsOnBoard()) ReturnToPool(&bubble);
 }
 
 void BubbleShooter::UpdateFirstRowIndex() {

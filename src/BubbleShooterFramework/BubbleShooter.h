@@ -128,7 +128,7 @@ class BubbleShooter : public engine::Component {
 
   void LoadQueue(const game::ILevelData& levelData);
   void LoadColorRandomizers(const game::ILevelData& levelData);
-  // A bubble of the level, coloured and ready for the board; null if it can't be made.
+  // A bubble of the level, coloured and ready for the board; null for one that can't be made or has no cell.
   IBubble* LoadBubble(const game::BubbleTypeBubbleDataPair& saved);
   void PutOnBoard(IBubble& bubble);
 

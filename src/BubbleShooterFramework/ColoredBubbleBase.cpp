@@ -28,7 +28,7 @@ const BubbleProperties& ColoredBubbleBase::KeyAndPropertyNameMapping() const {
 }
 
 void ColoredBubbleBase::OnSpawn() {
-  random.colorRandomizer = nullptr;
+  random.Reset();
   BaseBubble::OnSpawn();
 }
 

@@ -50,6 +50,8 @@ void DoubleColorBubble::OnCreate() {
 
 void DoubleColorBubble::OnSpawn() {
   ColoredBubbleBase::OnSpawn();
+  leftRandom.Reset();
+  rightRandom.Reset();
   // They were hidden when it popped.
   SetColorOnAnimator(left_);
   SetColorOnAnimator(right_);

@@ -37,7 +37,7 @@ void FoamBubble::OnTurnStart() {
 }
 
 void FoamBubble::OnBubbleThrown(IBubble* bubble) {
-  if (followedShot == bubble || !Board()) return;
+  if ((following.IsRunning() && followedShot == bubble) || !Board()) return;
   ForgetShot();
   followedShot = bubble;
   following = engine::StartRoutine(FollowShot(bubble));

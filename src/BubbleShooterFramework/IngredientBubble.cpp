@@ -15,6 +15,11 @@ const BubbleProperties& IngredientBubble::KeyAndPropertyNameMapping() const {
   return mapping;
 }
 
+void IngredientBubble::OnSpawn() {
+  m_ingredientType = IngredientType::item1;
+  ColoredBubble::OnSpawn();
+}
+
 void IngredientBubble::SetIngredientType(IngredientType ingredientType) {
   m_ingredientType = ingredientType;
   ShowIngredient();

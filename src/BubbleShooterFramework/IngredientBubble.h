@@ -14,6 +14,7 @@ class IngredientBubble : public ColoredBubble {
 
   void SetArt(const Prefab& artPrefab, engine::GameObject* placement) override;
   const BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void OnSpawn() override;
 
  private:
   void ShowIngredient() const;

@@ -8,6 +8,13 @@
 
 namespace shooter {
 
+void RandomColor::Reset() {
+  ClearName();
+  RandomColor fixed;
+  fixed.randomBubbleText_ = randomBubbleText_;
+  *this = fixed;
+}
+
 void RandomColor::TakeRandomizer(const ColorRandomizers& randomizers) {
   auto found = randomizers.find(randomType);
   colorRandomizer = isRandomizable && found != randomizers.end() ? found->second : nullptr;

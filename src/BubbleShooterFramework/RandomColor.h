@@ -21,6 +21,8 @@ struct RandomColor {
   // The level's one of the type, or null if it has none: then the colour stays as it is.
   std::shared_ptr<ColorRandomizer> colorRandomizer;
 
+  // Back to a fixed colour, for a new life.
+  void Reset();
   void TakeRandomizer(const ColorRandomizers& randomizers);
   bool CanDraw() const { return isRandomizable && colorRandomizer; }
   BubbleColorMask Draw() const;

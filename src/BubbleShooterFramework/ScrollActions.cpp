@@ -7,11 +7,10 @@
 #include "BubbleShooterFramework/BubbleLauncher.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
 #include "BubbleShooterFramework/BubbleShooterAction.h"
-#include "engine/canvas/Screen.h"
+#include "BubbleShooterFramework/ScreenEdges.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Camera.h"
 
 namespace shooter {
 
@@ -32,11 +31,6 @@ class ScrollAction : public BubbleShooterAction {
   void SetHeight(float y) {
     const Vec3 place = Container().Position();
     Container().SetPosition({place.x, y, place.z});
-  }
-  // The height of the screen's upper edge in the world, or of its lower one.
-  static float EdgeOfScreen(bool isUpper) {
-    const engine::Camera* camera = engine::Camera::Main();
-    return camera ? camera->ScreenToWorld({0, isUpper ? engine::Screen::Size().y : 0}).y : 0;
   }
   void Begin() {
     targetHeight_ = Container().Position().y + Shooter().Board->GetScrollAmount(maxRowsOnScreen, true);
@@ -74,7 +68,7 @@ class BubbleShooterScrollFromOffScreenTop : public ScrollAction {
   BubbleShooterScrollFromOffScreenTop() : ScrollAction(5) {}
   void Enter() override {
     const IBoard& board = *Shooter().Board;
-    SetHeight(EdgeOfScreen(true) +
+    SetHeight(ScreenEdges::Now().top +
               board.VerticalDistanceBetweenBubbles() * static_cast<float>(board.RowCount()));
     Begin();
   }
@@ -88,7 +82,7 @@ class BubbleShooterScrollIntroAnimation : public ScrollAction {
   void Enter() override {
     currentSpeed_ = speed;
     isHurried_ = false;
-    SetHeight(EdgeOfScreen(false));
+    SetHeight(ScreenEdges::Now().bottom);
     SetColliders(false);
     Begin();
   }

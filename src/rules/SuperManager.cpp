@@ -15,10 +15,12 @@ void SuperManager::Init(shooter::BubbleLauncher& bubbleLauncher) {
   bubbleLauncher.BubbleThrownEvent.Add(this, &SuperManager::OnBubbleThrown);
 }
 
+void SuperManager::OnBubbleThrown(IBubble* bubble) {
+  lastShot_ = {static_cast<BubbleType>(bubble->GetBubbleType()), bubble->GetBubbleColorMask()};
+}
+
 bool SuperManager::IsLastShotOrdinary() const {
-  if (!lastBubbleShot_) return false;
-  const auto type = static_cast<BubbleType>(lastBubbleShot_->GetBubbleType());
-  return type < BubbleType::SuperBubble || type > BubbleType::VSplit;
+  return lastShot_ && (lastShot_->type < BubbleType::SuperBubble || lastShot_->type > BubbleType::VSplit);
 }
 
 bool SuperManager::CanFillSuperMeter(const IBubble& bubble, PopOrDrop popOrDrop) const {
@@ -36,7 +38,7 @@ bool SuperManager::ColorMatchesDoubleColorBubble(const IBubble& bubble, PopOrDro
   if (bubble.GetBubbleColorMask() == superColor) return true;
   switch (popOrDrop) {
     case PopOrDrop::Pop:
-      return lastBubbleShot_->GetBubbleColorMask() == superColor;
+      return lastShot_->color == superColor;
     case PopOrDrop::Drop:
       return HasAtLeastOneColor(bubble.GetBubbleColorMask(), superColor);
     case PopOrDrop::Unknown:

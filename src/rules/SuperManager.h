@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "BubbleShooterFramework/BubbleColorMask.h"
+#include "BubbleShooterFramework/BubbleType.h"
 #include "engine/objects/Component.h"
 
 namespace shooter {
@@ -31,13 +34,19 @@ class SuperManager : public engine::Component {
   void OnCreate() override { current_ = this; }
 
  private:
-  void OnBubbleThrown(shooter::IBubble* bubble) { lastBubbleShot_ = bubble; }
+  // As it was thrown: by the time that the last of its match pops, its object may be another shot.
+  struct Shot {
+    shooter::BubbleType type;
+    shooter::BubbleColorMask color;
+  };
+
+  void OnBubbleThrown(shooter::IBubble* bubble);
   // Pops caused by a super don't fill the next one.
   bool IsLastShotOrdinary() const;
   bool ColorMatchesDoubleColorBubble(const shooter::IBubble& bubble, PopOrDrop popOrDrop) const;
 
   static inline engine::Ref<SuperManager> current_;
-  engine::Ref<shooter::IBubble> lastBubbleShot_;
+  std::optional<Shot> lastShot_;
   bool isFillBlocked_ = false;
 };
 

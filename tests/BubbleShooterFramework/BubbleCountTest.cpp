@@ -25,6 +25,7 @@ TEST_F(BubbleCountTest, LabelShowsThatShotsNeverRunOut) {
   Deal(12);
   queue->Dequeue();
   EXPECT_EQ(ShownCount(), "");
+  EXPECT_EQ(queue->BubbleCount(), 12);
   EXPECT_TRUE(At("Infinity").IsActive());
 }
 

@@ -130,7 +130,14 @@ TEST_F(BubbleShooterTest, LoadsEveryBubbleOfALevel) {
 
   // Again, on the same board and with a new launcher.
   engine::Ref<BubbleLauncher> launcher = shooter.GetBubbleLauncher();
+  shooter.StartTurn();
+  shooter.Lose();
+  shooter.SetInputEnabled(true);
+  shooter.Pause();
+  shooter.FinalBossBubbleDropped = true;
   shooter.Init();
+  EXPECT_EQ(shooter.TurnCount, 0);
+  EXPECT_FALSE(shooter.GameIsOver || shooter.IsPaused() || shooter.FinalBossBubbleDropped);
   shooter.Load(*Level("board:\nb"), 0, true);
   EXPECT_FALSE(launcher);
   EXPECT_THAT(Rows(*shooter.Board), ElementsAre("b"));

@@ -290,6 +290,20 @@ TEST_F(SpecialBubblesTest, FoamBurstsOnTheWayOfAShot) {
   Tell(&IHandleTurnEnd::OnTurnEnd);
   flyTo(6, 2);
   EXPECT_TRUE(IsThere(6, 2)) << "the shot is over";
+
+  // It bursts the last foam, which would have heard it land, and is shot again in another life.
+  for (int life = 0; life < 2; ++life) {
+    if (life > 0) PutKind(BubbleType::FoamBubble, 6, 2);
+    Tell(&IHandleTurnStart::OnTurnStart);
+    flyTo(6, 5);
+    Tell(&IHandleBubbleThrown::OnBubbleThrown, &shot);
+    flyTo(6, 5);
+    flyTo(6, 0);
+    EXPECT_FALSE(IsThere(6, 2)) << life;
+    PoolManager::PoolObject(&shot.Object());
+    Frames(2);
+    ASSERT_EQ(&Make(plain), &shot);
+  }
 }
 
 TEST_F(SpecialBubblesTest, SpikesPopPlainShots) {
@@ -375,6 +389,35 @@ TEST_F(SpecialBubblesTest, DoubleColorDrawsEachHalf) {
   EXPECT_EQ(bubble.LeftColor(), red);
   EXPECT_EQ(bubble.RightColor(), green);
   EXPECT_EQ(bubble.Object().GetInChildren<engine::TextMesh>()->text, "");
+}
+
+TEST_F(SpecialBubblesTest, ANewLifeKeepsNothingOfALevelBefore) {
+  struct Case {
+    BubbleType type;
+    SaveData colors;  // What every level says of such a bubble.
+    SaveData rest;
+  };
+  for (const auto& [type, colors, rest] :
+       {Case{BubbleType::NormalColored,
+             {{"colorMask", red}},
+             {{"isRandomizable", true}, {"randomType", 3}, {"isRandomComplement", true}}},
+        Case{BubbleType::IngredientBubble, {{"colorMask", red}}, {{"ingredientType", 5}}},
+        Case{BubbleType::DoubleColorBubble,
+             {{"LeftColor", red}, {"RightColor", blue}},
+             {{"isLeftRandomizable", true}, {"rightRandomType", 9}}}}) {
+    auto live = [&, type = type](const SaveData& data) {
+      BaseBubble& bubble = PutKind(type, 0, 0, data);
+      SaveData kept = bubble.GetSaveData();
+      board->RemoveCell(0, 0, 0);
+      PoolManager::PoolObject(&bubble.Object());
+      return std::pair(&bubble, kept);
+    };
+    const auto fresh = live(colors);
+    SaveData all = colors;
+    for (const auto& [key, value] : rest) all.Set(key, value);
+    EXPECT_NE(live(all).second, fresh.second);
+    EXPECT_EQ(live(colors), fresh) << engine::EnumName(type);
+  }
 }
 
 }  // namespace

@@ -145,6 +145,18 @@ TEST_F(TurnsTest, ALevelCanBeLeftWhileItComesIn) {
   engine::World::Restart();
 }
 
+// What is downloaded may say anything.
+TEST_F(TurnsTest, LeavesOutWhatStandsAboveTheBoard) {
+  auto level = Level("shots: 9\nboard:\nr r");
+  level->bubbles[0].bubbleData.Set("row", -20);
+  level->rowCount = -100;
+  for (const char* prefab : {"Gameplay/Shooter", "Gameplay/SegmentedShooter"}) {
+    auto& shooter = Load(engine::Load<engine::Template>(prefab), *level);
+    EXPECT_THAT(Rows(*shooter.Board), ElementsAre(".r")) << prefab;
+    engine::World::Restart();
+  }
+}
+
 TEST_F(TurnsTest, PlaysSegmentsFromTheLowestUp) {
   std::string level = "shots: 9\nboard:\n";
   for (int row = 0; row < 25; ++row)
