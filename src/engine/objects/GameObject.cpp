@@ -24,7 +24,7 @@ void GameObject::SetLayerOfTree(int layer, Inactive inactive) {
 }
 
 void GameObject::SetActive(bool active) {
-  if (activeSelf_ == active) return;
+  if (activeSelf_ == active || destroyed_) return;
   activeSelf_ = active;
   MarkChanged(parent_);
   if (!scene_ || (parent_ && !parent_->active_)) return;
@@ -113,7 +113,7 @@ Component& GameObject::Add(const ComponentType& type) {
   Component& component = Attach(type);
   if (!active_) return component;
   World::Get().Create(component);
-  if (component.enabled_ && active_ && component.object_) World::Get().GoLive(component);
+  if (component.created_ && component.enabled_ && active_) World::Get().GoLive(component);
   return component;
 }
 
