@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/animation/AuthoredAsset.h"
+#include "engine/resources/AuthoredAsset.h"
 #include "engine/base/Log.h"
 
 namespace engine {
