@@ -66,11 +66,13 @@ void GameObject::SetParent(GameObject* parent, bool keepWorldPlace) {
 }
 
 int GameObject::SiblingIndex() const {
+  if (!parent_ && !scene_) return 0;
   const auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
   return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
 }
 
 void GameObject::SetSiblingIndex(int index) {
+  if (!parent_ && !scene_) return;
   auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
   siblings.erase(std::ranges::find(siblings, this));
   index = std::clamp(index, 0, static_cast<int>(siblings.size()));
