@@ -1,8 +1,11 @@
-// Packs rendered drawings into atlas pages.
+// Packs rendered drawings into atlas pages, and resources into bundles.
 //
-//   art_pack folder <name> <density> <drawings> <rendered> <pages>   one folder's pages, and
-//   <rendered>/<name>.json art_pack index <density> <rendered> <pages> <name>... <pages>/sprites.json over
-//   all folders
+//   art_pack folder <name> <density> <drawings> <rendered> <pages>
+//       one folder's pages, and <rendered>/<name>.json
+//   art_pack index <density> <rendered> <pages> <name>...
+//       <pages>/sprites.json over all folders
+//   art_pack bundle <name> <file> <folder>...
+//       all that lies below the folders, but for drawings, in one file (engine/resources/AssetBundle.h)
 //
 // <drawings> holds the SVG files, <rendered> a PNG for each and, in <name>.txt, the list of those to pack.
 #include <algorithm>
@@ -12,6 +15,7 @@
 #include <future>
 #include <iostream>
 #include <iterator>
+#include <map>
 #include <optional>
 #include <regex>
 #include <set>
@@ -33,7 +37,7 @@ constexpr int kPageSize = 2048;
 constexpr int kPadding = 2;
 constexpr int kBleed = 4;
 // From this area on a picture is a background: it shares its page with nothing, so that it loads alone.
-constexpr double kBackgroundArea = 1000 * 1000;
+constexpr double kBackgroundArea = 500 * 1000;
 
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what);
@@ -124,8 +128,8 @@ struct Sprite {
 };
 
 struct Page {
-  int width;
-  int height;
+  int width = 0;
+  int height = 0;
 };
 
 Sprite LoadSprite(const std::string& name, double density, const fs::path& drawings,
@@ -151,12 +155,6 @@ Sprite LoadSprite(const std::string& name, double density, const fs::path& drawi
   }
   picture.BleedColour(kBleed);
   return sprite;
-}
-
-int PowerOfTwo(int size) {
-  int power = 4;
-  while (power < size) power *= 2;
-  return power;
 }
 
 // Tries to place everything on one page; whatever finds no room comes back.
@@ -186,7 +184,7 @@ std::vector<Page> Arrange(std::vector<Sprite>& sprites) {
     }
     sprite.page = pages.size();
     sprite.place = {0, 0, sprite.part.w, sprite.part.h};
-    pages.push_back({PowerOfTwo(sprite.part.w), PowerOfTwo(sprite.part.h)});
+    pages.emplace_back();
   }
   std::stable_sort(left.begin(), left.end(), [](const Sprite* a, const Sprite* b) {
     return std::max(a->part.w, a->part.h) > std::max(b->part.w, b->part.h);
@@ -200,8 +198,15 @@ std::vector<Page> Arrange(std::vector<Sprite>& sprites) {
       if (size.width == kPageSize && size.height == kPageSize) break;
       (size.width <= size.height ? size.width : size.height) *= 2;
     }
-    pages.push_back(size);
+    pages.emplace_back();
     left = std::move(rest);
+  }
+  // A page ends where its sprites do: memory and the time to load it go by its size.
+  for (const Sprite& sprite : sprites) {
+    Page& page = pages[sprite.page];
+    int around = std::min(sprite.place.x, kPadding);
+    page.width = std::max(page.width, sprite.place.x + sprite.place.w + around);
+    page.height = std::max(page.height, sprite.place.y + sprite.place.h + around);
   }
   return pages;
 }
@@ -284,6 +289,24 @@ void WriteIndex(double density, const fs::path& rendered, const fs::path& output
   WriteText(output / "sprites.json", json.Write());
 }
 
+void WriteBundle(const std::string& name, const fs::path& output, const std::vector<std::string>& folders) {
+  std::map<std::string, std::string> contents;
+  for (const std::string& folder : folders) {
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+      if (entry.is_regular_file() && entry.path().extension() != ".svg")
+        contents[entry.path().lexically_relative(folder).generic_string()] = ReadText(entry);
+    }
+  }
+  Json files = Json::MakeObject();
+  for (const auto& [path, content] : contents) files.Set(path, content.size());
+  std::string bundle = Json::MakeObject({{"name", name}, {"files", std::move(files)}}).Write() + '\n';
+  for (const auto& [path, content] : contents) bundle += content;
+  // A game that runs may have the old one open.
+  fs::path fresh = output.string() + ".new";
+  WriteText(fresh, bundle);
+  fs::rename(fresh, output);
+}
+
 int Run(const std::vector<std::string>& arguments) {
   if (arguments.size() == 6 && arguments[0] == "folder") {
     PackFolder(arguments[1], std::stod(arguments[2]), arguments[3], arguments[4], arguments[5]);
@@ -293,8 +316,13 @@ int Run(const std::vector<std::string>& arguments) {
     WriteIndex(std::stod(arguments[1]), arguments[2], arguments[3], {arguments.begin() + 4, arguments.end()});
     return 0;
   }
+  if (arguments.size() >= 4 && arguments[0] == "bundle") {
+    WriteBundle(arguments[1], arguments[2], {arguments.begin() + 3, arguments.end()});
+    return 0;
+  }
   std::cerr << "usage: art_pack folder <name> <density> <drawings> <rendered> <pages>\n"
-               "       art_pack index <density> <rendered> <pages> <name>...\n";
+               "       art_pack index <density> <rendered> <pages> <name>...\n"
+               "       art_pack bundle <name> <file> <folder>...\n";
   return 2;
 }
 

@@ -1,5 +1,6 @@
-# The drawings of Data/Resources, rendered and packed into what the game loads: the target `art` fills art/hd and
-# art/sd of the build folder with atlas pages and their sprites.json.
+# The drawings of Data/Resources, rendered and packed into what the game loads, and the bundles of Data/Bundles: the
+# target `art` fills art/hd and art/sd of the build folder with atlas pages and their sprites.json, and Content with
+# what a player downloads.
 find_program(RSVG_CONVERT rsvg-convert DOC "Renders the drawings (Debian: librsvg2-bin)" REQUIRED)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 
@@ -9,40 +10,36 @@ target_include_directories(art_pack PRIVATE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(art_pack PRIVATE PkgConfig::PNG Threads::Threads)
 target_compile_options(art_pack PRIVATE -Wall -Wextra)
 
-set(ART_DRAWINGS ${CMAKE_SOURCE_DIR}/Data/Resources)
-set(ART_OUTPUT ${CMAKE_BINARY_DIR}/art)
 set(ART_DENSITIES hd sd)
 set(ART_SCALE_hd 1)
 set(ART_SCALE_sd 0.5)
 
-# Every drawing once at each density; ART_FOLDERS collects the top folders, ART_NAMES_<folder> what is in them.
-function(art_render)
-  file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${ART_DRAWINGS} ${ART_DRAWINGS}/*.svg)
-  foreach(drawing IN LISTS drawings)
+# Every drawing below a folder once at each density, below <output>/rendered; ART_FOLDERS collects the top folders,
+# ART_NAMES_<folder> what is in them.
+function(art_render drawings output)
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${drawings} ${drawings}/*.svg)
+  foreach(drawing IN LISTS found)
     string(REGEX REPLACE "\\.svg$" "" name ${drawing})
     string(REGEX MATCH "^[^/]+/" folder ${drawing})
     string(REPLACE "/" "" folder "${folder}")
     if(NOT folder)
-      message(FATAL_ERROR "Data/Resources/${drawing}: a drawing belongs into a folder, which it is packed with")
+      message(FATAL_ERROR "${drawings}/${drawing}: a drawing belongs into a folder, which it is packed with")
     endif()
     list(APPEND folders ${folder})
     list(APPEND names_${folder} ${name})
     set(pictures "")
     set(commands "")
     foreach(density IN LISTS ART_DENSITIES)
-      set(picture ${ART_OUTPUT}/rendered/${density}/${name}.png)
+      set(picture ${output}/rendered/${density}/${name}.png)
       get_filename_component(directory ${picture} DIRECTORY)
       file(MAKE_DIRECTORY ${directory})
       list(APPEND pictures ${picture})
       list(APPEND commands COMMAND ${RSVG_CONVERT} --zoom ${ART_SCALE_${density}} --output ${picture}
-                                   ${ART_DRAWINGS}/${drawing})
+                                   ${drawings}/${drawing})
     endforeach()
-    add_custom_command(OUTPUT ${pictures} ${commands} DEPENDS ${ART_DRAWINGS}/${drawing}
+    add_custom_command(OUTPUT ${pictures} ${commands} DEPENDS ${drawings}/${drawing}
                        COMMENT "Drawing ${name}" VERBATIM)
   endforeach()
-  if(NOT folders)
-    return()
-  endif()
   list(REMOVE_DUPLICATES folders)
   set(ART_FOLDERS ${folders} PARENT_SCOPE)
   foreach(folder IN LISTS folders)
@@ -50,11 +47,11 @@ function(art_render)
   endforeach()
 endfunction()
 
-function(art_atlases density)
-  set(rendered ${ART_OUTPUT}/rendered/${density})
-  set(output ${ART_OUTPUT}/${density})
-  file(MAKE_DIRECTORY ${rendered} ${output})
-  foreach(folder IN LISTS ART_FOLDERS)
+# What art_render has drawn of some folders, as pages with their sprites.json.
+function(art_atlas drawings output density pages)
+  set(rendered ${output}/rendered/${density})
+  file(MAKE_DIRECTORY ${rendered} ${pages})
+  foreach(folder IN LISTS ARGN)
     # The list changes, and with it the atlas, when a drawing comes or goes.
     list(JOIN ART_NAMES_${folder} "\n" names)
     file(CONFIGURE OUTPUT ${rendered}/${folder}.txt CONTENT "${names}\n" @ONLY)
@@ -62,24 +59,54 @@ function(art_atlases density)
     list(TRANSFORM pictures APPEND .png)
     add_custom_command(
       OUTPUT ${rendered}/${folder}.json
-      COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_DRAWINGS} ${rendered} ${output}
+      COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${drawings} ${rendered} ${pages}
       DEPENDS art_pack ${rendered}/${folder}.txt ${pictures}
       COMMENT "Packing ${folder} (${density})" VERBATIM)
     list(APPEND parts ${rendered}/${folder}.json)
   endforeach()
   add_custom_command(
-    OUTPUT ${output}/sprites.json
-    COMMAND art_pack index ${ART_SCALE_${density}} ${rendered} ${output} ${ART_FOLDERS}
+    OUTPUT ${pages}/sprites.json
+    COMMAND art_pack index ${ART_SCALE_${density}} ${rendered} ${pages} ${ARGN}
     DEPENDS art_pack ${parts}
     COMMENT "Listing the sprites (${density})" VERBATIM)
 endfunction()
 
-art_render()
+art_render(${CMAKE_SOURCE_DIR}/Data/Resources ${CMAKE_BINARY_DIR}/art)
 foreach(density IN LISTS ART_DENSITIES)
-  art_atlases(${density})
-  list(APPEND ART_INDEXES ${ART_OUTPUT}/${density}/sprites.json)
+  set(pages ${CMAKE_BINARY_DIR}/art/${density})
+  art_atlas(${CMAKE_SOURCE_DIR}/Data/Resources ${CMAKE_BINARY_DIR}/art ${density} ${pages} ${ART_FOLDERS})
+  list(APPEND ART_OUTPUTS ${pages}/sprites.json)
 endforeach()
-add_custom_target(art ALL DEPENDS ${ART_INDEXES})
+
+# Data/Bundles/<name> as one file of the build folder, its drawings at one density. What players download goes below
+# Content/Production, what comes with the game into AssetBundles/<platform>; the file's name ends in the platform and
+# the variant that the game asks for.
+set(ART_BUNDLES ${CMAKE_SOURCE_DIR}/Data/Bundles)
+art_render(${ART_BUNDLES} ${CMAKE_BINARY_DIR}/bundles)
+function(art_bundle name density file)
+  set(folders ${ART_BUNDLES}/${name})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${ART_BUNDLES}/${name}/*)
+  # The list changes, and with it the bundle, when a file comes or goes.
+  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/bundles/${name}.txt CONTENT "${sources}\n" @ONLY)
+  list(APPEND sources ${CMAKE_BINARY_DIR}/bundles/${name}.txt)
+  if(name IN_LIST ART_FOLDERS)
+    set(pages ${CMAKE_BINARY_DIR}/bundles/${density}/${name})
+    art_atlas(${ART_BUNDLES} ${CMAKE_BINARY_DIR}/bundles ${density} ${pages} ${name})
+    list(APPEND folders ${pages})
+    list(APPEND sources ${pages}/sprites.json)
+  endif()
+  set(output ${CMAKE_BINARY_DIR}/${file})
+  get_filename_component(directory ${output} DIRECTORY)
+  file(MAKE_DIRECTORY ${directory})
+  add_custom_command(OUTPUT ${output} COMMAND art_pack bundle ${name} ${output} ${folders}
+                     DEPENDS art_pack ${sources} COMMENT "Packing ${file}" VERBATIM)
+  set(ART_OUTPUTS ${ART_OUTPUTS} ${output} PARENT_SCOPE)
+endfunction()
+
+art_bundle(bgtextures-v2 sd Content/Production/bgtextures-v2.Android.sd)
+art_bundle(musicbundle sd Content/Production/musicbundle.Android.sd)
+
+add_custom_target(art ALL DEPENDS ${ART_OUTPUTS})
 
 if(WITH_TESTS)
   find_package(GTest REQUIRED)

@@ -9,15 +9,14 @@
 #include "engine/app/Preview.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
-#include "engine/objects/World.h"
 #include "foundation/Localization.h"
-#include "ui/NewPopupService.h"
-#include "ui/ToolTipService.h"
+#include "foundation/ServiceInitializer.h"
 
 namespace {
 
 constexpr const char* kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
+  --frames 60                  close after so many frames
   --preview NAME --png FILE    draw a scene or template without a window
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
@@ -67,14 +66,14 @@ void Run(const Options& options) {
   }
   std::string& language = engine::Device::Get().language;
   language = ValueOf(options, "language", language);
-  game::Localization::CreateInstance(nullptr);
   if (options.contains("preview")) {
+    game::Localization::CreateInstance(nullptr);
     Preview(options);
   } else {
-    game::NewPopupService::CreateInstance();
-    game::ToolTipService::CreateInstance();
-    engine::World::Get().LoadScene(ValueOf(options, "scene", "Title"));
-    engine::Application::Run({.title = "Wumple Valley"});
+    game::ServiceInitializer::Initialize();
+    int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
+    engine::Application::Run(
+        {.title = "Wumple Valley", .scene = ValueOf(options, "scene", "Title"), .frames = frames});
   }
 }
 

@@ -2,6 +2,7 @@
 """Writes the families of drawings below Data/Resources that are made from common parts. Run it after a change here
 and commit what it writes; drawings that no script makes are simply edited."""
 
+import backdrops
 import balls
 import board
 import kit
@@ -9,6 +10,7 @@ import people
 import specials
 import symbols
 import title
+import villains
 
-for group in (balls, board, kit, people, specials, symbols, title):
+for group in (backdrops, balls, board, kit, people, specials, symbols, title, villains):
     group.draw()

@@ -513,20 +513,29 @@ def pose_pomble(d, at=(0, 0), scale=1.0, eyes="EyeClosed", mouth_="MouthSmall", 
     )
 
 
-def write(v, pieces, joints):
-    told = ", ".join(f"{name} {x} {y}" for name, (x, y) in joints.items())
-    for piece, (width, height, pivot, paint) in pieces.items():
-        d = Drawing(
-            f"Characters/{v.name}/{piece}",
-            width,
-            height,
-            pivot=pivot if pivot != (0.5, 0.5) else None,
-            note=f"Joints, where the other pieces' pivots sit, in units of this view box: {told}."
-            if piece == "Body"
-            else None,
-        )
+ROOM = 8  # Around each piece: rims reach beyond the shapes that they belong to.
+
+
+def save_piece(name, v, width, height, pivot, paint, note=None):
+    joint = [round((p * size + ROOM) / (size + 2 * ROOM), 4) for p, size in zip(pivot, (width, height))]
+    d = Drawing(
+        name,
+        width + 2 * ROOM,
+        height + 2 * ROOM,
+        pivot=joint if pivot != (0.5, 0.5) else None,
+        note=note,
+    )
+    with d.group(move=f"translate({ROOM} {ROOM})"):
         paint(d, v)
-        d.save()
+    d.save()
+
+
+def write(v, pieces, joints):
+    told = ", ".join(f"{name} {x + ROOM} {y + ROOM}" for name, (x, y) in joints.items())
+    note = f"Joints, where the other pieces' pivots sit, in units of this view box: {told}."
+    for piece, (width, height, pivot, paint) in pieces.items():
+        name = f"Characters/{v.name}/{piece}"
+        save_piece(name, v, width, height, pivot, paint, note if piece == "Body" else None)
 
 
 def draw():

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Renders the game's sounds into Data/Resources: all of them, or those named, such as "make.py Coin Village".
+"""Renders the game's sounds into Data: all of them, or those named, such as "make.py Coin Village".
 
 Needs the packages python3-numpy and vorbis-tools.
 """
@@ -10,10 +10,10 @@ from pathlib import Path
 import numpy as np
 
 from effects import EFFECTS
-from music import MUSIC
+from music import BUNDLED, MUSIC
 from synth import RATE, decibels, in_room, loudness, write
 
-RESOURCES = Path(__file__).resolve().parents[2] / "Data" / "Resources"
+DATA = Path(__file__).resolve().parents[2] / "Data"
 EFFECT_LEVEL = -13  # The loudness of an effect at 0 dB.
 HIGHEST_PEAK = -3
 
@@ -34,10 +34,11 @@ def levelled(sound, level):
 def main(names):
     for name, (level, make) in EFFECTS.items():
         if not names or name in names:
-            write(RESOURCES / "Sounds" / f"{name}.ogg", levelled(trimmed(in_room(make())), level), quality=4)
-    for name, make in MUSIC.items():
-        if not names or name in names:
-            write(RESOURCES / "Music" / f"{name}.ogg", make(), quality=3)
+            write(DATA / "Resources/Sounds" / f"{name}.ogg", levelled(trimmed(in_room(make())), level), quality=4)
+    for folder, tunes in (("Resources/Music", MUSIC), ("Bundles/musicbundle", BUNDLED)):
+        for name, make in tunes.items():
+            if not names or name in names:
+                write(DATA / folder / f"{name}.ogg", make(), quality=3)
 
 
 if __name__ == "__main__":

@@ -202,4 +202,43 @@ def event_map():
     return song.finished(-22)
 
 
+def zinnet():
+    """For levels with the gardener of the bell-flowers: water drips from leaf to leaf."""
+    song = Song(tempo=100, beats=4, bars=28, seed=6)
+    gate = "C | F/C | C | G"
+    garden = "C | Em | F | G | C | Am | F G | C"
+    shade = "Am | F | C | G | Am | F | Dm | G"
+    drops = """G5:.5 -:.5 E5:.5 G5:.5 C6:1 -:1 | B5:.5 G5:.5 E5:1 -:2 |
+               A5:.5 -:.5 F5:.5 A5:.5 C6:1 A5:1 | G5:1 D5:1 -:2 |
+               G5:.5 -:.5 E5:.5 G5:.5 C6:1 E6:1 | C6:.5 A5:.5 E5:1 -:2 |
+               F5:.5 A5:.5 C6:1 B5:.5 G5:.5 D5:1 | E5:1 C5:2 -:1"""
+    stroll = """E5:2 A5:2 | C6:1 A5:1 F5:2 | G5:2 E5:1 C5:1 | D5:3 -:1 |
+                E5:2 A5:2 | C6:1 A5:1 F5:2 | F5:1 E5:1 D5:1 A4:1 | B4:3 -:1"""
+    ripples = """-:4 | -:8 | -:2 G5:.5 B5:.5 D6:1 | -:4 | -:8 | -:2 D5:.5 G5:.5 B5:1"""
+
+    song.melody(4, drops, "bar", 0.46, 0.56)
+    song.melody(12, stroll, "flute", 0.26, 0.44)
+    song.melody(12, ripples, "tine", 0.42, 0.64)
+    song.melody(20, drops, "lute", 0.42, 0.44)
+    song.melody(20, drops, "tine", 0.28, 0.6, garden)
+
+    song.broken(0, gate, "0 2 4 5 4 2 4 2", "harp", 0.22, 0.34, "C4")
+    song.broken(4, garden, "0 - 2 4 - 2 3 -", "harp", 0.19, 0.34)
+    song.broken(12, shade, "0 2 3 4 5 4 3 2", "harp", 0.19, 0.34)
+    song.broken(20, garden, "0 2 3 4 3 2 4 2", "harp", 0.19, 0.34)
+
+    song.bass(0, gate, "R - - - - - 5 -", 0.4)
+    song.bass(4, garden, "R - - 5 - - 8 -", 0.42)
+    song.bass(12, shade, "R - - - 5 - - -", 0.44)
+    song.bass(20, garden, "R - 5 - 8 - 5 -", 0.42)
+
+    song.drums(2, 26, "seeds", "o.x.o.x.", 0.09, 0.68)
+    song.drums(4, 24, "block", "..o...o.", 0.08, 0.62)
+    song.drums(8, 4, "skin", "x.....o.", 0.22)
+    song.drums(20, 8, "skin", "x..x..o.", 0.24)
+    return song.finished(-23, room=0.9, wet=0.2)
+
+
 MUSIC = {"Village": village, "Title": title, "Level": level, "Boss": boss, "EventMap": event_map}
+# What players download.
+BUNDLED = {"Zinnet": zinnet}

@@ -105,8 +105,7 @@ void BaseBubble::OnSpawn() {
   popSfxVolume = ownPopSfxVolume_;
   if (engine::Collider* collider = Collider2d()) collider->SetEnabled(true);
   id_ = lastId++;
-  GetTransform().SetLocalRotation(0);
-  GetTransform().SetLocalPosition({});
+  GetTransform().Reset();
   if (artPrefab) SetArt(artPrefab, ArtPlacement());
 }
 
@@ -126,7 +125,7 @@ void BaseBubble::OnDespawn() {
 
 void BaseBubble::SchedulePop(float delay, bool activateUponPop) {
   if (isPopped_ || isDropped_) return;
-  const float endTime = static_cast<float>(engine::Time::Now()) + delay;
+  const double endTime = engine::Time::Now() + delay;
   if (isScheduledToPop_) {
     schedulePopEndTime_ = std::min(schedulePopEndTime_, endTime);
     activateUponPop_ |= activateUponPop;
@@ -162,11 +161,11 @@ void BaseBubble::Pop() {
   awaitedEnd_ = &PopEndEvent;
   Dispatch(PopEvent, this);
   if (!Object().IsActive()) return DispatchEnd();
-  StartRoutine(PopSequenceRoutine());
+  leaving_ = StartRoutine(PopSequenceRoutine());
 }
 
 void BaseBubble::PopIgnoreDrop() {
-  isDropped_ = false;
+  if (std::exchange(isDropped_, false)) leaving_.Stop();
   Pop();
 }
 
@@ -195,7 +194,7 @@ void BaseBubble::Drop() {
     LogIt::Error(this, "Cannot start DropSequenceRoutine on an inactive gameObject");
     return DispatchEnd();
   }
-  StartRoutine(DropSequenceRoutine());
+  leaving_ = StartRoutine(DropSequenceRoutine());
 }
 
 Routine BaseBubble::DropSequenceRoutine() {
@@ -215,27 +214,22 @@ Routine BaseBubble::DropSequenceRoutine() {
 
 // --- the effect ---
 
-bool BaseBubble::FillsSuperMeter() const {
+GameObject* BaseBubble::FindSuperMeterOrb() const {
   using How = game::SuperManager::PopOrDrop;
   const auto* supers = game::SuperManager::Current();
-  return supers && supers->CanFillSuperMeter(*this, isDropped_  ? How::Drop
-                                                    : isPopped_ ? How::Pop
-                                                                : How::Unknown);
-}
-
-GameObject* BaseBubble::FindSuperMeterOrb() const {
   const auto* meter = game::SuperMeterHud::Current();
-  return meter && FillsSuperMeter() ? meter->MeterOrbLocationTransform() : nullptr;
+  if (!supers || !meter) return nullptr;
+  const How how = isDropped_ ? How::Drop : isPopped_ ? How::Pop : How::Unknown;
+  GameObject* orb = supers->CanFillSuperMeter(*this, how) ? meter->MeterOrbLocationTransform() : nullptr;
+  return orb && ScreenEdges::Now().Show(orb->transform.Position().y) ? orb : nullptr;
 }
 
 Routine BaseBubble::PopAnimationSequence() {
-  const ScreenEdges screen = ScreenEdges::Now();
   Prefab effectPrefab = OverridePopEffectPrefab ? OverridePopEffectPrefab : PopEffectPrefab();
-  // What fills the meter is seen flying there, wherever it comes from.
-  if (!effectPrefab || (!screen.Show(GetTransform().Position().y) && !FillsSuperMeter())) co_return;
-  PlayPopSfx();
+  // What flies to the meter is seen, wherever it comes from.
   GameObject* orb = FindSuperMeterOrb();
-  if (orb && !screen.Show(orb->transform.Position().y)) orb = nullptr;
+  if (!effectPrefab || (!orb && !ScreenEdges::Now().Show(GetTransform().Position().y))) co_return;
+  PlayPopSfx();
   Vanish();
   co_await PlayEffect(effectPrefab, orb, true);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <vector>
 
 #include "BubbleShooterFramework/BubbleCapabilities.h"
@@ -129,7 +128,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
                              bool reportArrival = false);
   // Leaves nothing to see and to hit but its effect.
   void Vanish();
-  // Where the particles of this pop or fall go: the orb of the super meter, if it fills that.
+  // Where the particles of this pop or fall go: the orb of the super meter, if it fills that in sight.
   engine::GameObject* FindSuperMeterOrb() const;
   void PlayPopSfx();
   void DispatchEnd();
@@ -138,19 +137,17 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
 
   engine::GameObject* ArtPlacement() const { return artPlacement.Get(); }
   // In game time.
-  float SchedulePopEndTime() const { return schedulePopEndTime_; }
-
-  BubbleColorMask m_bubbleColorMask = BubbleColorMask::colorless;
-  Prefab artPrefab;
+  double SchedulePopEndTime() const { return schedulePopEndTime_; }
 
  private:
-  bool FillsSuperMeter() const;
   void OnEffectReachedTarget();
   engine::Routine CountDown();
 
+  BubbleColorMask m_bubbleColorMask = BubbleColorMask::colorless;
   bool m_isAnchor = false;
   int m_popScore = 25;
   engine::Ref<engine::GameObject> artPlacement;
+  Prefab artPrefab;  // For kinds that always look the same.
   bool m_isChainable = false;
   Prefab m_popEffectPrefab;
   // How far, in units, it reaches beyond the edge of the screen when its middle has left it.
@@ -163,7 +160,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   float minVerticalForce = -50, maxVerticalForce = 50;
   float minTorque = 0, maxTorque = 0;
   bool popOnTimer = true;  // Else below a height.
-  float minDropDuration = 1.5f, maxDropDuration = 1.5f;
+  float minDropDuration = 0.9f, maxDropDuration = 1.2f;
   float popOnYPosition = -3.5f;
 
   int id_ = 0;
@@ -174,12 +171,13 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
 
   int lockCount_ = 0;
   bool isScheduledToPop_ = false;
-  float schedulePopEndTime_ = 0;
+  double schedulePopEndTime_ = 0;
   bool activateUponPop_ = false;
   bool isPopped_ = false;
   bool isDropped_ = false;
   PopCondition wasPoppedBy_ = PopCondition::Unknown;
   engine::RoutineHandle countdown_;
+  engine::RoutineHandle leaving_;
   engine::Event<IBubble*>* awaitedEnd_ = nullptr;  // Of the pop or the fall under way.
   std::shared_ptr<engine::AudioClip> ownPopSfx_;
   float ownPopSfxVolume_ = 1;

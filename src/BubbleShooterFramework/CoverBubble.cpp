@@ -64,7 +64,7 @@ void CoverBubble::SchedulePop(float delay, bool activateUponPop) {
   }
   // All hits of one frame count as one.
   if (m_scheduledOnFrame == engine::Time::Frame()) return;
-  const bool isLater = static_cast<float>(engine::Time::Now()) + delay > SchedulePopEndTime();
+  const bool isLater = engine::Time::Now() + delay > SchedulePopEndTime();
   if (IBubble* affected = AffectedBubble(); affected && isLater)
     affected->SchedulePop(delay, activateUponPop);
 }

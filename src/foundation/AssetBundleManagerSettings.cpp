@@ -8,7 +8,7 @@ namespace game {
 ENGINE_DATA_ASSET(AssetBundleManagerSettings);
 
 std::string AssetBundleManagerSettings::builtInAssetBundlesPath() const {
-  return engine::Files::PathOf(engine::Files::Folder::Data,
+  return engine::Files::PathOf(engine::Files::Folder::Built,
                                m_builtInAssetBundlesPath + "/" + engine::Device::Get().platform);
 }
 

@@ -37,12 +37,16 @@ std::string Encryption::Encrypt(engine::ByteView unencrypted) {
   return engine::ToBase64(encrypted);
 }
 
-std::string Encryption::Decrypt(std::string_view encrypted) {
+Bytes Encryption::DecryptStringToBytes(std::string_view encrypted) {
   Bytes bytes = engine::FromBase64(encrypted);
   if (bytes.size() <= AesCipher::kIvSize) throw engine::DataError("Not a valid encrypted string");
   engine::ByteView iv(bytes.data(), AesCipher::kIvSize);
   engine::ByteView cipherText(bytes.data() + iv.size(), bytes.size() - iv.size());
-  std::string text = engine::ToText(Cipher().Decrypt(cipherText, iv));
+  return Cipher().Decrypt(cipherText, iv);
+}
+
+std::string Encryption::Decrypt(std::string_view encrypted) {
+  std::string text = engine::ToText(DecryptStringToBytes(encrypted));
   // The padding only shows damage at the end; elsewhere a changed byte leaves 16 random ones.
   if (!IsUtf8(text)) throw engine::DataError("The encrypted string is damaged");
   return text;

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Text.h"
 #include "foundation/Localization.h"
+#include "ui/DynamicTextScaleExtentions.h"
 
 namespace game {
 
@@ -21,6 +22,7 @@ void TextWithFieldLocalizer::RefreshText() {
                               Object().Name());
   try {
     label->SetText(engine::Format(Localization::GetText(Id()), {fields.begin(), fields.end()}));
+    DynamicTextScaleExtentions::UpdateTextScale(label);
   } catch (const engine::DataError& error) {
     // One faulty text must not keep the others from changing with the language.
     engine::Log::Error(ToText() + ": " + Id() + ": " + error.what());

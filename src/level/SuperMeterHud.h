@@ -10,6 +10,7 @@ class SuperMeterHud : public engine::Component {
   // The scene's; null if it has none.
   static SuperMeterHud* Current() { return current_.Get(); }
 
+  // A place in the world, like the bubbles'.
   virtual engine::GameObject* MeterOrbLocationTransform() const { return m_meterOrb.Get(); }
 
   void Fields(engine::Fields& f) override;

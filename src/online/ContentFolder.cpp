@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <map>
 
 #include "engine/base/Json.h"
 #include "engine/machine/Files.h"
@@ -19,24 +20,36 @@ std::int64_t UnixTimeOf(const std::string& file) {
   return error ? 0 : std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
 }
 
-std::string ManifestOf(const std::string& folder) {
-  engine::Json files = engine::Json::MakeArray();
-  for (const std::string& name : engine::Files::List(folder))
-    files.Add(engine::Json::MakeObject(
-        {{"fileName", name}, {"lastModifiedOn", static_cast<long long>(UnixTimeOf(folder + "/" + name))}}));
-  return engine::Json::MakeObject({{"TOC", files}}).Write();
+}  // namespace
+
+std::string ContentFolder::ManifestOf(const std::string& folder) const {
+  std::map<std::string, std::string> files;
+  for (const std::string& path : paths_)
+    for (const std::string& name : engine::Files::List(path + folder))
+      files.emplace(name, path + folder + "/" + name);
+  engine::Json list = engine::Json::MakeArray();
+  for (const auto& [name, file] : files)
+    list.Add(engine::Json::MakeObject(
+        {{"fileName", name}, {"lastModifiedOn", static_cast<long long>(UnixTimeOf(file))}}));
+  return engine::Json::MakeObject({{"TOC", list}}).Write();
 }
 
-}  // namespace
+std::string ContentFolder::Find(const std::string& name) const {
+  std::error_code none;
+  for (const std::string& path : paths_)
+    if (std::filesystem::is_regular_file(path + name, none)) return path + name;
+  return {};
+}
 
 engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request) const {
   std::string name = request.path;
-  if (name.ends_with(kManifest))
-    return {.body = ManifestOf(path_ + name.substr(0, name.size() - kManifest.size()))};
+  if (name.ends_with(kManifest)) return {.body = ManifestOf(name.substr(0, name.size() - kManifest.size()))};
+  std::string file = Find(name);
   // The game writes a blank as a plus, as in a form.
-  if (!engine::Files::Exists(path_ + name)) std::ranges::replace(name, '+', ' ');
-  if (!std::filesystem::is_regular_file(path_ + name)) return {.status = 404};
-  auto content = engine::Files::ReadBytes(path_ + name);
+  std::ranges::replace(name, '+', ' ');
+  if (file.empty()) file = Find(name);
+  if (file.empty()) return {.status = 404};
+  auto content = engine::Files::ReadBytes(file);
   return content ? engine::HttpAnswer{.body = engine::ToText(*content)} : engine::HttpAnswer{.status = 500};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace engine {
 struct HttpAnswer;
@@ -9,17 +10,23 @@ struct HttpRequest;
 
 namespace online {
 
-// What a content server does with a folder: hands out its files and, as the "TOC.json" of each folder in it,
-// a manifest of what lies there.
+// What a content server does with a folder, or with several laid over one another: hands out their files and,
+// as the "TOC.json" of each folder in them, a manifest of what lies there.
 class ContentFolder {
  public:
-  explicit ContentFolder(std::string path) : path_(std::move(path)) {}
+  explicit ContentFolder(std::string path) : paths_{std::move(path)} {}
+  // An earlier one hides what a later one has under the same name.
+  explicit ContentFolder(std::vector<std::string> paths) : paths_(std::move(paths)) {}
 
   // On any thread.
   engine::HttpAnswer Answer(const engine::HttpRequest& request) const;
 
  private:
-  std::string path_;
+  std::string ManifestOf(const std::string& folder) const;
+  // The full path of a file; empty when there is none.
+  std::string Find(const std::string& name) const;
+
+  std::vector<std::string> paths_;
 };
 
 }  // namespace online

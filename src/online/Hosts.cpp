@@ -11,7 +11,9 @@ namespace online {
 namespace {
 
 const std::string& OwnServer() {
-  static const ContentFolder content(engine::Files::PathOf(engine::Files::Folder::Data, "Content"));
+  using engine::Files;
+  static const ContentFolder content(std::vector{Files::PathOf(Files::Folder::Data, "Content"),
+                                                 Files::PathOf(Files::Folder::Built, "Content")});
   static const engine::HttpServer server(
       [](const engine::HttpRequest& request) { return content.Answer(request); });
   return server.Address();

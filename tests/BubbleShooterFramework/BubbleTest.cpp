@@ -44,7 +44,7 @@ TEST_F(BubbleTest, PopsAtTheEarliestTimeAskedFor) {
 }
 
 TEST_F(BubbleTest, PopsOrFallsOnceAndSaysWhenItIsOver) {
-  BaseBubble& bubble = Put(0, 0);
+  BaseBubble& bubble = Put(0, 0, Make(R"("BaseBubble":{"minDropDuration":1.5,"maxDropDuration":1.5})"));
   std::vector<std::string> heard;
   bubble.PopEvent.Add([&](IBubble*) { heard.push_back("pop"); });
   bubble.PopEndEvent.Add([&](IBubble*) { heard.push_back("pop end"); });
@@ -76,6 +76,16 @@ TEST_F(BubbleTest, ReportsTheEndOfAFallThatIsCutShort) {
   EXPECT_NE(&Make(plain), &bubble) << "stored twice";
   Frames(3);
   EXPECT_EQ(bubble.GetTransform().LocalPosition().y, 0) << "falls on in its next life";
+
+  BaseBubble& last = Put(0, 0);
+  last.DropEndEvent.Add([&](IBubble* fallen) {
+    ++ends;
+    PoolManager::PoolObject(&fallen->GetGameObject());
+  });
+  last.Drop();
+  engine::World::Get().OpenScene(*TemplateOf(R"({"name":""})"), "next");
+  Frames(1);
+  EXPECT_EQ(ends, 2);
 }
 
 TEST_F(BubbleTest, BeginsEveryLifeAnew) {

@@ -2,7 +2,6 @@
 
 #include "foundation/ActionExtensions.h"
 #include "foundation/CapturedLog.h"
-#include "foundation/Localization.h"
 #include "foundation/TimeSpanExtensions.h"
 #include "foundation/TransformExtensions.h"
 #include "support/WorldTest.h"
@@ -39,8 +38,6 @@ TEST(DispatchTest, MissesAFunctionUnlessItIsOptional) {
 }
 
 TEST(TimeSpanExtensionsTest, WritesTheLeadingUnits) {
-  Localization::ParseCSV(
-      "id,English\nDaysAbbreviation,d\nHoursAbbreviation,h\nMinutesAbbreviation,m\nSecondsAbbreviation,s");
   struct {
     int days, hours, minutes, seconds;
     const char *pretty, *colons;

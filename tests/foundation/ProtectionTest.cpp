@@ -21,6 +21,8 @@ TEST(EncryptionTest, GivesBackWhatItProtects) {
     EXPECT_NE(Encryption::Encrypt(text), encrypted);
   }
   EXPECT_EQ(Encryption::Encrypt("").size(), 44u);
+  const engine::Bytes zipped = StringCompression::Zip("Vuvaved");
+  EXPECT_EQ(Encryption::DecryptStringToBytes(Encryption::Encrypt(zipped)), zipped);
 }
 
 TEST(EncryptionTest, RefusesWhatItDidNotWrite) {

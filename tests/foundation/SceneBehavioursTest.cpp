@@ -1,3 +1,4 @@
+#include "BubbleShooterFramework/PoolManager.h"
 #include "engine/objects/Methods.h"
 #include "engine/render/Renderer.h"
 #include "foundation/CapturedLog.h"
@@ -71,6 +72,17 @@ TEST_F(SceneBehavioursTest, WorldLoaderHasOnlyWhatTheCameraSees) {
   Frames(1);
   EXPECT_TRUE(world.Find("Near")->Children().empty());
   EXPECT_EQ(world.Find("Far")->Children().size(), 1u);
+}
+
+TEST_F(SceneBehavioursTest, APoolableWithALifetimeGoesBackAfterEachSpawn) {
+  auto spark = TemplateOf(R"({"name": "Spark", "PoolObjectAfterTime": {"m_timeToDestroy": 2}})");
+  for (int i = 0; i < 2; ++i) {
+    const engine::GameObject* object = shooter::PoolManager::GetInstance(spark);
+    Frames(15, 0.125f);
+    EXPECT_TRUE(object->IsActive());
+    Frames(2, 0.125f);
+    EXPECT_FALSE(object->IsActive());
+  }
 }
 
 }  // namespace

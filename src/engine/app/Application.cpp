@@ -6,8 +6,10 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
 #include "engine/objects/World.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
+#include "engine/resources/Template.h"
 #include "engine/sound/AudioMixer.h"
 
 namespace engine {
@@ -25,13 +27,17 @@ const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
 }  // namespace
 
 void Application::Run(const Options& options) {
+  // The scene's pictures are read while the window opens.
+  SpriteLibrary::Get().ReadAhead();
+  Load<Template>("Scenes/" + options.scene);
+  World::Get().LoadScene(options.scene);
   std::unique_ptr<Painter> painter = Painter::OpenWindow(options.title, options.width, options.height);
   window = painter.get();
   AudioMixer::Instance().OpenDevice();
   OpenTiltSensor();
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
-  while (!quits_ && PassOnWindowEvents(*painter)) {
+  for (int left = options.frames; left != 0 && !quits_ && PassOnWindowEvents(*painter); --left) {
     Screen::Resize(painter->Size());
     Clock::time_point now = Clock::now();
     World::Get().Frame(std::chrono::duration<float>(now - last).count());

@@ -11,11 +11,14 @@ class Application {
  public:
   struct Options {
     std::string title;
+    std::string scene;
     int width = 540;
     int height = 960;
+    int frames = -1;  // Ends by itself after so many, for who measures; never if below 0.
   };
 
-  // Until the player closes the window or the game quits. Throws PainterError without a display.
+  // From a scene on until the player closes the window or the game quits. Throws PainterError without a
+  // display.
   static void Run(const Options& options);
   static void Quit() { quits_ = true; }
   static bool IsQuitting() { return quits_; }

@@ -4,6 +4,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Template.h"
 
@@ -26,6 +27,7 @@ GameObject* MakeStage(const GameObject& content) {
 
 Image DrawPreview(const std::string& name, Vec2 size, double seconds) {
   Driver driver(size);
+  SpriteLibrary::Get().ReadAhead();
   std::shared_ptr<Template> content = Load<Template>(name);
   if (!content) throw DriverError("There is no scene or template \"" + name + "\"");
   if (content->Root().Name().empty()) {

@@ -40,7 +40,7 @@ std::unique_ptr<GraphAction> BuildAction(const Json& json, FieldReader& reader) 
 constexpr const char* kEnding = ".graph.json";
 
 std::shared_ptr<Asset> LoadGraph(const std::string& path) {
-  return ReadAuthored<GraphData>(ReadJsonResource(path + kEnding), path + kEnding);
+  return ReadAuthored<GraphData>(ReadWithBase(path, kEnding), path + kEnding);
 }
 
 const bool registered = RegisterAssetLoader(typeid(GraphData), kEnding, LoadGraph);

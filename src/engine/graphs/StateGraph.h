@@ -13,10 +13,12 @@ namespace engine {
 // What a state graph is, in "<path>.graph.json":
 //
 //   { "name": "turns", "start": "Aim", "variables": { "tutorial": true },
-//     "events": { "quit": "Leave" },                                     // from any state
+//     "events": { "quit": "Leave" },                                       // from any state
 //     "states": { "Aim": { "actions": [ { "do": "SetInput", "enable": true } ],
-//                          "on": { "thrown": "Fly" }, "then": "Wait" } } }  // "then": all actions have
-//                          finished
+//                          "on": { "thrown": "Fly" },
+//                          "then": "Wait" } } }                            // when all actions have finished
+//
+// One with a "base" builds on that graph and replaces its states, events and variables by name.
 class GraphData : public Asset {
  public:
   // From events to states.

@@ -91,19 +91,24 @@ std::string HomeFolder(const char* variable, const char* otherwise) {
   return std::string(home && *home ? home : ".") + "/" + otherwise + "/" + kName;
 }
 
+fs::path ProgramFolder() {
+  std::error_code error;
+  return fs::read_symlink("/proc/self/exe", error).parent_path();
+}
+
 // Beside the working folder when run from the repository, else beside the program or above it.
 std::string FindData() {
   std::error_code error;
   if (fs::is_directory("Data", error)) return fs::absolute("Data").string();
-  for (fs::path at = fs::read_symlink("/proc/self/exe", error).parent_path(); at.has_relative_path();
-       at = at.parent_path())
+  for (fs::path at = ProgramFolder(); at.has_relative_path(); at = at.parent_path())
     if (fs::is_directory(at / "Data", error)) return (at / "Data").string();
   return "Data";
 }
 
 std::string& PlaceOf(Files::Folder folder) {
-  static std::array<std::string, 3> places{HomeFolder("XDG_DATA_HOME", ".local/share"),
-                                           HomeFolder("XDG_CACHE_HOME", ".cache"), FindData()};
+  static std::array<std::string, 4> places{HomeFolder("XDG_DATA_HOME", ".local/share"),
+                                           HomeFolder("XDG_CACHE_HOME", ".cache"), FindData(),
+                                           ProgramFolder().string()};
   return places[static_cast<std::size_t>(folder)];
 }
 
@@ -111,7 +116,7 @@ std::string& PlaceOf(Files::Folder folder) {
 
 std::string Files::PathOf(Folder folder, std::string_view name) {
   const std::string& place = PlaceOf(folder);
-  if (folder != Folder::Data) CreateFolder(place);
+  if (folder == Folder::Persistent || folder == Folder::Cache) CreateFolder(place);
   return name.empty() ? place : place + "/" + std::string(name);
 }
 

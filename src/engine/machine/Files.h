@@ -16,6 +16,7 @@ class Files {
     Persistent,  // What the player would miss.
     Cache,       // What can be had again; the system may empty it.
     Data,        // What came with the game, read-only.
+    Built,       // What the build made of some of it, such as pages of drawings; read-only too.
   };
   // Full path of a folder, or of something in it. Persistent and Cache exist from then on.
   static std::string PathOf(Folder folder, std::string_view name = {});

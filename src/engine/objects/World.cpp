@@ -231,6 +231,8 @@ void World::EndObject(GameObject& object) {
 }
 
 void World::EndComponent(Component& component) {
+  // Something may end while all around it is being switched off, before its own turn.
+  StopLiving(component);
   if (std::exchange(component.created_, false)) Call(component, &Component::OnDestroy);
   StopRoutinesOf(component);
   component.EndLife();
@@ -239,7 +241,6 @@ void World::EndComponent(Component& component) {
 void World::DestroyNow(Component& component) {
   GameObject& object = *component.object_;
   if (object.destroyed_ || std::exchange(component.destroyed_, true)) return;
-  StopLiving(component);
   EndComponent(component);
   object.Detach(component);
   deadComponents_.emplace_back(&component);

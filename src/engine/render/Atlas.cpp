@@ -1,11 +1,8 @@
 #include "engine/render/Atlas.h"
 
-#include <SDL.h>
-
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
-#include "engine/render/Painter.h"
 
 namespace engine {
 namespace {
@@ -66,9 +63,8 @@ std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::s
 
 // An empty one where the drawings are missing, so that it is reported once.
 std::shared_ptr<Atlas> LoadBuiltIn(const std::string& density) {
-  std::unique_ptr<char, decltype(&SDL_free)> program(SDL_GetBasePath(), SDL_free);
   try {
-    return Atlas::Load((program ? program.get() : "") + ("art/" + density));
+    return Atlas::Load(Files::PathOf(Files::Folder::Built, "art/" + density));
   } catch (const DataError& problem) {
     Log::Error(problem.what());
     return std::make_shared<Atlas>("{}", nullptr);
@@ -76,9 +72,9 @@ std::shared_ptr<Atlas> LoadBuiltIn(const std::string& density) {
 }
 
 const bool registered = RegisterAssetLoader(typeid(Sprite), ".svg", [](const std::string& path) {
-  std::shared_ptr<Sprite> sprite = SpriteLibrary::Get().Find(path);
-  // What is loaded will be drawn soon, if anything is.
-  if (sprite && Painter::Latest()) sprite->texture->Prepare();
+  SpriteLibrary& library = SpriteLibrary::Get();
+  std::shared_ptr<Sprite> sprite = library.Find(path);
+  if (sprite && library.ReadsAhead()) sprite->texture->Prepare();
   return std::shared_ptr<Asset>(sprite);
 });
 
@@ -88,23 +84,28 @@ std::shared_ptr<Atlas> Atlas::Load(const std::string& folder) {
   std::string file = folder + "/sprites.json";
   std::optional<std::string> text = Files::ReadText(file);
   if (!text) throw DataError(file + ": can't be read");
+  return Read(file, *text, [&](const std::string& page) { return Texture::FromFile(folder + "/" + page); });
+}
+
+std::shared_ptr<Atlas> Atlas::Read(const std::string& source, std::string_view description,
+                                   const PageReader& readPage) {
   std::shared_ptr<Atlas> atlas(new Atlas);
-  atlas->Read(file, *text, folder);
+  atlas->Fill(source, description, readPage);
   return atlas;
 }
 
 Atlas::Atlas(std::string_view description, std::shared_ptr<Texture> picture) {
   pages_.push_back(std::move(picture));
-  Read("Atlas", description, {});
+  Fill("Atlas", description, {});
 }
 
-void Atlas::Read(const std::string& source, std::string_view description, const std::string& folder) {
+void Atlas::Fill(const std::string& source, std::string_view description, const PageReader& readPage) {
   PackedAtlas packed;
   FieldReader reader(FieldReader::Source::Stored, source);
   try {
     ReadFields(packed, Json::Parse(description), reader);
     if (pages_.empty())
-      for (const std::string& page : packed.pages) pages_.push_back(Texture::FromFile(folder + "/" + page));
+      for (const std::string& page : packed.pages) pages_.push_back(readPage(page));
   } catch (const std::runtime_error& problem) {
     throw DataError(source + ": " + problem.what());
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -15,7 +16,11 @@ class Atlas {
  public:
   // A folder that the build has packed: sprites.json beside its pages. Throws DataError.
   static std::shared_ptr<Atlas> Load(const std::string& folder);
-  // A description in the same form, its sprites all on the one picture given. Throws DataError.
+  // A description in the same form whose pages lie elsewhere. Throws DataError with the name of the source.
+  using PageReader = std::function<std::shared_ptr<Texture>(const std::string& page)>;
+  static std::shared_ptr<Atlas> Read(const std::string& source, std::string_view description,
+                                     const PageReader& readPage);
+  // The same, its sprites all on the one picture given. Throws DataError.
   Atlas(std::string_view description, std::shared_ptr<Texture> picture);
 
   // Null for a name that isn't there.
@@ -27,7 +32,7 @@ class Atlas {
 
  private:
   Atlas() = default;
-  void Read(const std::string& source, std::string_view description, const std::string& folder);
+  void Fill(const std::string& source, std::string_view description, const PageReader& readPage);
 
   std::vector<std::shared_ptr<Texture>> pages_;
   OrderedMap<std::string, std::shared_ptr<Sprite>> sprites_;
@@ -38,9 +43,12 @@ class SpriteLibrary {
  public:
   static SpriteLibrary& Get();
 
-  // Takes the drawings that came with the game from art/<density> beside the program: "hd", as at first, or
+  // Takes the drawings that came with the game from art/<density> of the build: "hd", as at first, or
   // "sd" for machines with little memory. Holds for sprites that are loaded from then on.
   void SetDensity(std::string density);
+  // For who will draw: the pictures of sprites are read in the background as soon as these are loaded.
+  void ReadAhead() { readsAhead_ = true; }
+  bool ReadsAhead() const { return readsAhead_; }
   // Replaces an atlas of the same name.
   void Add(const std::string& name, std::shared_ptr<Atlas> atlas) { atlases_[name] = std::move(atlas); }
   void Remove(const std::string& name) { atlases_.Erase(name); }
@@ -53,6 +61,7 @@ class SpriteLibrary {
 
  private:
   std::string density_ = "hd";
+  bool readsAhead_ = false;
   std::shared_ptr<Atlas> builtIn_;
   OrderedMap<std::string, std::shared_ptr<Atlas>> atlases_;
 };

@@ -3,9 +3,6 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-#include <array>
-#include <cstring>
-#include <fstream>
 #include <memory>
 #include <optional>
 
@@ -53,10 +50,14 @@ Image Image::Decode(ByteView bytes) {
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface) throw DataError(std::string("No picture: ") + SDL_GetError());
-  Image image(surface->w, surface->h);
+  Image image;
+  image.width = surface->w;
+  image.height = surface->h;
+  image.pixels.reserve(static_cast<std::size_t>(surface->w) * surface->h);
   for (int y = 0; y < image.height; ++y) {
     const auto* row = static_cast<const std::uint8_t*>(surface->pixels) + std::ptrdiff_t{surface->pitch} * y;
-    std::memcpy(&image.At(0, y), row, sizeof(Rgba) * image.width);
+    const auto* pixels = reinterpret_cast<const Rgba*>(row);
+    image.pixels.insert(image.pixels.end(), pixels, pixels + image.width);
   }
   return image;
 }
@@ -71,13 +72,11 @@ Image Image::Load(const std::string& file) {
   }
 }
 
-PixelRect Image::SizeOfPng(const std::string& file) {
-  std::array<char, 24> head{};
-  std::ifstream(file, std::ios::binary).read(head.data(), head.size());
-  if (std::string_view(head.data(), 8) != "\x89PNG\r\n\x1a\n") return {};
+PixelRect Image::SizeOfPng(ByteView file) {
+  if (file.size() < 24 || ToText({file.data(), 8}) != "\x89PNG\r\n\x1a\n") return {};
   auto number = [&](std::size_t at) {
     int value = 0;
-    for (std::size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<std::uint8_t>(head[i]);
+    for (std::size_t i = at; i < at + 4; ++i) value = value << 8 | file.data()[i];
     return value;
   };
   return {0, 0, number(16), number(20)};

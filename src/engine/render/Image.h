@@ -56,7 +56,7 @@ struct Image {
   static Image Load(const std::string& file);
 
   // From the head of the file alone; empty for what is no PNG.
-  static PixelRect SizeOfPng(const std::string& file);
+  static PixelRect SizeOfPng(ByteView file);
 
   Bytes EncodePng() const;
   Bytes EncodeJpeg(int quality = 90) const;

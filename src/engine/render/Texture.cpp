@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/machine/FileView.h"
 #include "engine/render/Device.h"
 #include "engine/render/Painter.h"
 
@@ -31,7 +32,7 @@ std::shared_ptr<Texture> Texture::FromBytes(Bytes bytes) {
 
 std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
   auto load = [file] { return Image::Load(file); };
-  if (PixelRect size = Image::SizeOfPng(file); !size.IsEmpty())
+  if (PixelRect size = Image::SizeOfPng(FileView::Open(file)); !size.IsEmpty())
     return std::make_shared<Texture>(size.width, size.height, load);
   auto texture = std::make_shared<Texture>(load());
   texture->load_ = load;

@@ -35,6 +35,11 @@ std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>, std::l
   return cache;
 }
 
+std::map<std::string, ResourceReader, std::less<>>& Readers() {
+  static std::map<std::string, ResourceReader, std::less<>> readers;
+  return readers;
+}
+
 std::string& Folder() {
   static std::string folder = Files::PathOf(Files::Folder::Data, "Resources");
   return folder;
@@ -101,9 +106,18 @@ const std::string& ResourceFolder() {
 }
 
 bool ReadResource(std::string_view path, std::string& bytes) {
+  if (const std::size_t slash = path.find('/'); slash != path.npos) {
+    auto reader = Readers().find(path.substr(0, slash));
+    if (reader != Readers().end()) return reader->second(path.substr(slash + 1), bytes);
+  }
   std::optional<Bytes> read = Files::ReadBytes(Folder() + "/" + std::string(path));
   if (read) bytes.assign(read->begin(), read->end());
   return read.has_value();
+}
+
+void AddResources(const std::string& folder, ResourceReader reader) {
+  Readers()[folder] = std::move(reader);
+  std::erase_if(Cache(), [&](const auto& entry) { return entry.first.second.starts_with(folder + "/"); });
 }
 
 std::vector<std::string> ListResources(std::string_view folder) {

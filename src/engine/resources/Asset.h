@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -57,6 +58,10 @@ void SetResourceFolder(std::string folder);
 const std::string& ResourceFolder();
 // The file's bytes, with its ending; false when it isn't there.
 bool ReadResource(std::string_view path, std::string& bytes);
+// Files that lie elsewhere, found as if they stood in a folder of that name right below Data/Resources; the
+// reader gets their paths within it. Takes the place of what was there under the name, loaded assets too.
+using ResourceReader = std::function<bool(std::string_view path, std::string& bytes)>;
+void AddResources(const std::string& folder, ResourceReader reader);
 // The paths of all files below a folder, in order, with their endings.
 std::vector<std::string> ListResources(std::string_view folder = "");
 // Null and an error in the log for a file with a fault; null alone for one that isn't there.

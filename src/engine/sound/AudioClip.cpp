@@ -37,16 +37,19 @@ std::string AudioClip::ReadOgg(std::string file) {
   rate_ = ogg->Rate();
   channels_ = ogg->Channels();
   frames_ = ogg->Frames();
-  std::string problem = CheckFormat();
-  if (problem.empty() && Length() < kDecodeWholeBelowSeconds)
-    decoding_ = std::async(std::launch::async, [this, ogg = std::move(ogg)] { DecodeWhole(*ogg); });
-  return problem;
+  return CheckFormat();
 }
 
-void AudioClip::DecodeWhole(OggStream& ogg) {
+void AudioClip::Prepare() const {
+  if (!decoded_ && !decoding_.valid() && Length() < kDecodeWholeBelowSeconds)
+    decoding_ = std::async(std::launch::async, [this] { DecodeWhole(); });
+}
+
+void AudioClip::DecodeWhole() const {
+  auto ogg = OggStream::Open(packed_);
   samples_.resize(frames_ * channels_);
   std::span<std::int16_t> rest(samples_);
-  while (std::size_t count = rest.empty() ? 0 : ogg.Read(rest)) rest = rest.subspan(count);
+  while (std::size_t count = rest.empty() ? 0 : ogg->Read(rest)) rest = rest.subspan(count);
   decoded_ = true;
 }
 

@@ -15,8 +15,8 @@ class AudioStream;
 class OggStream;
 
 // A sound that can play any number of times at once. It lies packed in memory and is decoded while it plays,
-// so that no frame waits for it; a short one is also decoded whole in the background, and costs nothing from
-// then on.
+// so that no frame waits for it; a short one is also decoded whole in the background when it is first played,
+// and costs nothing from then on.
 class AudioClip : public Asset {
  public:
   // Takes a whole OGG Vorbis or WAV file, told apart by what it holds, not by its name. Answers null, with an
@@ -28,6 +28,8 @@ class AudioClip : public Asset {
   int Channels() const { return channels_; }
   std::int64_t Frames() const { return frames_; }
 
+  // It is about to be played. Main thread only.
+  void Prepare() const;
   // Valid for as long as the clip is.
   std::unique_ptr<AudioStream> OpenStream() const;
 
@@ -37,15 +39,15 @@ class AudioClip : public Asset {
   std::string ReadOgg(std::string file);
   std::string ReadWav(const std::string& file);
   std::string CheckFormat() const;
-  void DecodeWhole(OggStream& ogg);
+  void DecodeWhole() const;
 
   int rate_ = 0;
   int channels_ = 0;
   std::int64_t frames_ = 0;
   std::string packed_;
-  std::vector<std::int16_t> samples_;
-  std::atomic<bool> decoded_ = false;
-  std::future<void> decoding_;  // The last member: it is waited for before the others go.
+  mutable std::vector<std::int16_t> samples_;
+  mutable std::atomic<bool> decoded_ = false;
+  mutable std::future<void> decoding_;  // The last member: it is waited for before the others go.
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/objects/World.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/sound/AudioTrack.h"
 
@@ -39,6 +40,7 @@ bool AudioMixer::OpenDevice() {
 
 AudioVoice AudioMixer::Play(std::shared_ptr<const AudioClip> clip, const AudioVoiceSettings& settings) {
   if (!clip) return {};
+  clip->Prepare();
   auto track = std::make_shared<AudioTrack>(std::move(clip), settings);
   std::lock_guard guard(lock_);
   tracks_.push_back(track);

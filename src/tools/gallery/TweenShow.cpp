@@ -3,8 +3,8 @@
 
 namespace game {
 
-enum class Shown { Move, Scale, Rotate, Jump, Punch, Shake, Fade, Color };
-ENGINE_ENUM(Shown, Move, Scale, Rotate, Jump, Punch, Shake, Fade, Color)
+enum class Shown { Move, Scale, Rotate, Punch, Shake, Swing, Fade, Color };
+ENGINE_ENUM(Shown, Move, Scale, Rotate, Punch, Shake, Swing, Fade, Color)
 
 // Repeats one kind of tween on its object for as long as it is looked at.
 class TweenShow : public engine::Component {
@@ -29,12 +29,12 @@ class TweenShow : public engine::Component {
         return ScaleTo(object, 0.5f, 1);
       case Shown::Rotate:
         return RotateTo(object, 120, 1);
-      case Shown::Jump:
-        return JumpTo(object, object.transform.Position(), 40, 1, 1);
       case Shown::Punch:
         return PunchScale(object, {0.3f, 0.3f}, 1);
       case Shown::Shake:
         return ShakePosition(object, 1, {.strength = 12});
+      case Shown::Swing:
+        return ShakeRotation(object, 1, {.strength = 30, .vibrations = 5});
       case Shown::Fade:
         return AlphaTo(*graphic, 0.1f, 1);
       case Shown::Color:

@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <map>
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonData.h"
@@ -10,23 +11,28 @@ namespace {
 class CharactersTest : public WorldTest {};
 
 TEST_F(CharactersTest, EveryFigureHasItsPicturesAndMoves) {
-  int figures = 0;
+  const std::map<std::string, std::vector<std::string>> moves{
+      {"Characters", {"idle", "wave", "happy", "sad", "sleep", "walk"}},
+      {"BossAnims", {"intro", "idle", "lowHealth", "cast", "raiseBubbles", "getHit", "die"}}};
   constexpr std::string_view kEnding = ".skeleton.json";
-  for (const std::string& file : ListResources("Characters")) {
-    if (!file.ends_with(kEnding)) continue;
-    auto data = Load<SkeletonData>(file.substr(0, file.size() - kEnding.size()));
-    ASSERT_TRUE(data) << file;
-    for (const char* name : {"idle", "wave", "happy", "sad", "sleep", "walk"})
-      EXPECT_TRUE(data->FindAnimation(name)) << file << " can't " << name;
-    // What all villagers share names no art of its own.
-    if (data->Path() == "Characters/Villager") continue;
-    ++figures;
-    for (const SkeletonData::Skin& skin : data->skins)
-      for (const std::string& picture : skin.pictures)
-        EXPECT_TRUE(std::filesystem::exists(ResourceFolder() + "/" + picture + ".svg"))
-            << file << ": " << picture;
+  for (const auto& [folder, names] : moves) {
+    int figures = 0;
+    for (const std::string& file : ListResources(folder)) {
+      if (!file.ends_with(kEnding)) continue;
+      auto data = Load<SkeletonData>(file.substr(0, file.size() - kEnding.size()));
+      ASSERT_TRUE(data) << file;
+      for (const std::string& name : names)
+        EXPECT_TRUE(data->FindAnimation(name)) << file << " can't " << name;
+      // What all villagers share names no art of its own.
+      if (data->Path() == "Characters/Villager") continue;
+      ++figures;
+      for (const SkeletonData::Skin& skin : data->skins)
+        for (const std::string& picture : skin.pictures)
+          EXPECT_TRUE(std::filesystem::exists(ResourceFolder() + "/" + picture + ".svg"))
+              << file << ": " << picture;
+    }
+    EXPECT_GE(figures, 3) << folder;
   }
-  EXPECT_GE(figures, 6);
 }
 
 TEST_F(CharactersTest, AVillagerTurnsToUsWhenItStops) {

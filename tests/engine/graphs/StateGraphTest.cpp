@@ -51,8 +51,11 @@ class StateGraphTest : public WorldTest {
     SetResourceFolder(before_);
     std::filesystem::remove_all(folder_);
   }
+  void Write(const std::string& name, std::string_view json) {
+    std::ofstream(folder_ + "/" + name + ".graph.json") << json;
+  }
   StateGraph& Run(std::string_view json) {
-    std::ofstream(folder_ + "/g.graph.json") << json;
+    Write("g", json);
     GameObject& object = NewObject("runner");
     object.SetActive(false);
     StateGraph& graph = object.Add<StateGraph>();
@@ -136,6 +139,24 @@ TEST_F(StateGraphTest, EntersNothingMoreOnceAnActionHasEndedIt) {
   graph.Object().SetActive(true);
   Frames(2);
   EXPECT_THAT(said, ElementsAre("a", "-a"));
+}
+
+TEST_F(StateGraphTest, ReplacesStatesOfTheGraphThatItBuildsOn) {
+  Write("base", R"({ "name": "base", "variables": {"v": 1, "w": 2}, "start": "A", "states": {
+      "A": { "then": "B" }, "B": { "actions": [ {"do":"Say","text":"old"} ], "then": "C" }, "C": {} } })");
+  StateGraph& graph = Run(R"({ "base": "base", "name": "g", "variables": {"w": 3}, "states": {
+      "B": { "actions": [ {"do":"Say","text":"new"} ], "then": "C" } } })");
+  graph.Object().SetActive(true);
+  Frames(1);
+  EXPECT_EQ(graph.Name(), "g");
+  EXPECT_EQ(graph.CurrentState(), "C");
+  EXPECT_THAT(said, ElementsAre("new", "-new"));
+  EXPECT_EQ(graph.Variable("v")->AsInt(), 1);
+  EXPECT_EQ(graph.Variable("w")->AsInt(), 3);
+
+  Write("circle", R"({ "base": "circle" })");
+  EXPECT_TRUE(Load<GraphData>("circle") == nullptr);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("build on one another in a circle")));
 }
 
 TEST_F(StateGraphTest, ReportsFaultsAndCircles) {

@@ -97,6 +97,24 @@ TEST_F(WorldLifeTest, WakesWhatIsOffOnlyWhenItIsSwitchedOn) {
               ElementsAre("c(Clone) enable", "c(Clone) start", "c(Clone) update", "c(Clone) late"));
 }
 
+class TakesAlong : public Component {
+ public:
+  Ref<GameObject> thing;
+
+ protected:
+  void OnDisable() override { DestroyNow(thing.Get()); }
+};
+
+TEST_F(WorldLifeTest, DisablesWhatEndsWhileItsSceneCloses) {
+  auto& first = NewObject<TakesAlong>("first");
+  first.thing = &NewObject<Recorder>("last", &first.Object()).Object();
+  TakeCalls();
+  DestroyNow(&first.Object());
+  EXPECT_THAT(TakeCalls(), ElementsAre("last disable", "last destroy"));
+  Frames(1);
+  EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
 TEST_F(WorldLifeTest, StartsOnceEvenIfItHidesItself) {
   GameObject& object = NewObject<HidesItself>("shy").Object();
   Frames(1);

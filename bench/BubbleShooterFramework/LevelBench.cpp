@@ -1,0 +1,118 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "BubbleShooterFramework/BubbleLauncher.h"
+#include "BubbleShooterFramework/BubbleQueue.h"
+#include "BubbleShooterFramework/BubbleShooter.h"
+#include "engine/graphs/StateGraph.h"
+#include "engine/objects/World.h"
+#include "engine/render/Camera.h"
+#include "engine/resources/Template.h"
+#include "level/FlatBuffersLoader.h"
+#include "level/FlatLevelData.h"
+#include "tools/LevelText.h"
+
+namespace shooter {
+namespace {
+
+using engine::World;
+
+// 96 rows: a thousand bubbles. Without colours to match, or with the last ones such that one shot pops a
+// hundred and drops a hundred.
+std::shared_ptr<game::FlatLevelData> MakeLevel(bool hasMatch) {
+  std::string text = "shots: 99\nqueue: r r r r\nboard:\n";
+  for (int row = 0; row < 96; ++row) {
+    if (row % 2) text += ' ';
+    const bool isLow = hasMatch && row >= 76;
+    for (int col = 0; col < 11 - row % 2; ++col)
+      text += isLow ? (row < 86 ? "r " : "g ") : (row + col) % 2 ? "b " : "y ";
+    text += '\n';
+  }
+  std::vector<std::string> problems;
+  return game::ReadLevelText(text, problems);
+}
+
+struct Game {
+  Game() {
+    World::Restart();
+    engine::GameObject& camera = engine::NewObject("Camera");
+    camera.SetTag("MainCamera");
+    camera.Add<engine::Camera>().orthographicSize = 10;
+    shooter = engine::Instantiate(engine::Load<engine::Template>("Gameplay/Shooter")).Get<BubbleShooter>();
+    shooter->Board = engine::Instantiate(engine::Load<engine::Template>("Gameplay/Board")).Get<IBoard>();
+    shooter->Init();
+  }
+  explicit Game(const game::FlatLevelData& level) : Game() { shooter->Load(level, 0, true); }
+  ~Game() { World::Restart(); }
+
+  void RunTo(const std::string& state) {
+    while (shooter->Object().Get<engine::StateGraph>()->CurrentState() != state)
+      World::Get().Frame(1 / 60.0f);
+  }
+
+  BubbleShooter* shooter;
+};
+
+// From the bytes of its file until all its bubbles hang on the board. The budget is 20 ms.
+void LoadingALevel(benchmark::State& state) {
+  engine::Bytes bytes;
+  if (!game::FlatBuffersLoader::TryToBytes(*MakeLevel(false), bytes)) return state.SkipWithError("no level");
+  std::unique_ptr<Game> game;
+  for (auto _ : state) {
+    state.PauseTiming();
+    game.reset();
+    game = std::make_unique<Game>();
+    state.ResumeTiming();
+    game->shooter->Load(*game::FlatBuffersLoader::TryLoad(bytes), 0, true);
+  }
+}
+BENCHMARK(LoadingALevel)->Unit(benchmark::kMillisecond);
+
+// Game logic only, while the player thinks. The budget is a millisecond.
+void FrameOfALevel(benchmark::State& state) {
+  Game game(*MakeLevel(false));
+  game.shooter->StartGame();
+  game.RunTo("Player aims");
+  for (auto _ : state) World::Get().Frame(1 / 60.0f);
+}
+BENCHMARK(FrameOfALevel)->Unit(benchmark::kMicrosecond);
+
+// A whole turn, and its longest frame.
+void MatchAndDropOfTwoHundred(benchmark::State& state) {
+  using Clock = std::chrono::steady_clock;
+  double longest = 0;
+  int frames = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    Game game(*MakeLevel(true));
+    game.shooter->StartGame();
+    game.RunTo("Player aims");
+    const int before = game.shooter->Board->GetSize();
+    auto& queue = *game.shooter->GetBubbleQueue();
+    IBubble* shot = queue.Dequeue();
+    state.ResumeTiming();
+    // Beside the red ones, as if it had found its way there.
+    shot->GetGameObject().transform.SetPosition(
+        game.shooter->Board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(5, 80)));
+    game.shooter->Board->RemoveCells(5, 80);
+    game.shooter->GetBubbleLauncher()->BubbleLandedEvent(shot, nullptr);
+    for (frames = 0; game.shooter->BubblesArePopping() || game.shooter->BubblesAreDropping(); ++frames) {
+      const Clock::time_point start = Clock::now();
+      World::Get().Frame(1 / 60.0f);
+      if (!game.shooter->BubblesArePopping() && !game.shooter->BubblesAreDropping())
+        game.shooter->DropUnanchoredBubbles();
+      longest = std::max(longest, std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+    }
+    state.PauseTiming();
+    if (before - game.shooter->Board->GetSize() < 200) state.SkipWithError("too few have gone");
+    state.ResumeTiming();
+  }
+  state.counters["frames"] = frames;
+  state.counters["longest_ms"] = longest;
+}
+BENCHMARK(MatchAndDropOfTwoHundred)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace shooter

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <any>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "engine/base/OrderedMap.h"
+#include "engine/objects/Component.h"
+
+namespace game {
+struct FlatLevelData;
+using ILevelData = FlatLevelData;
+class VuvavedGameplayHud;
+}  // namespace game
+
+namespace shooter {
+
+// Builds the game when the gameplay scene starts. What is to be played crosses into the scene in the level
+// configuration, which keeps every value until somebody sets another: whoever starts a level sets all that it
+// needs.
+class BaseGameInitializer : public engine::Component {
+ public:
+  static constexpr const char* levelIndexKey = "levelIndex";
+  static constexpr const char* levelAbsoluteFilepathKey = "levelAbsoluteFilepathKey";
+  static constexpr const char* isTestingKey = "isTesting";
+  static constexpr const char* isInfinityMode = "isInfinity";
+  static constexpr const char* isMiniMapLevel = "isMiniMapLevel";
+  static constexpr const char* isGymLevel = "isGymLevel";
+  static constexpr const char* gymDataKey = "gymDataKey";
+
+  template <class T>
+  static void SetLevelConfiguration(const std::string& key, T value) {
+    if constexpr (std::is_convertible_v<T, std::string_view>) {
+      levelConfiguration()[key] = std::string(value);
+    } else {
+      levelConfiguration()[key] = std::move(value);
+    }
+  }
+  // The default also for a value of another type.
+  template <class T>
+  static T GetLevelConfiguration(const std::string& key, T defaultValue) {
+    const std::any* value = levelConfiguration().Find(key);
+    const T* found = std::any_cast<T>(value);
+    return found ? *found : defaultValue;
+  }
+
+  // Loads the scene; set the configuration first.
+  static void PlayLevel(const std::string& sceneName, bool shouldShowBanner);
+
+  game::VuvavedGameplayHud* Hud() const { return m_hud.Get(); }
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  using Level = std::shared_ptr<game::ILevelData>;
+
+  virtual void InitializeGame(const Level& loadedLevel) = 0;
+  virtual void InitalizeTestGame(const Level& loadedLevel) = 0;
+  virtual Level GetLevelData() = 0;
+
+  void OnStart() override;
+
+ private:
+  static engine::OrderedMap<std::string, std::any>& levelConfiguration();
+
+  engine::Ref<game::VuvavedGameplayHud> m_hud;
+};
+
+}  // namespace shooter

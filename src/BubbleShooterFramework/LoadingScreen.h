@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Event.h"
+
+namespace shooter {
+
+class LoadingScreenLoader;
+
+// What every change of scene goes through.
+class LoadingScreen {
+ public:
+  static constexpr const char* path = "Loading/LoadingScreen";
+
+  // The old scene is covered, and about to go.
+  static inline engine::Event<> PreLoadLevelEvent;
+
+  static void LoadLevel(const std::string& levelName);
+  static bool IsLoading();
+
+ private:
+  // Found in the open scenes, or made; null, with an error in the log, without a template.
+  static LoadingScreenLoader* Loader();
+};
+
+}  // namespace shooter

@@ -1,0 +1,23 @@
+#include "BubbleShooterFramework/PlaymakerBubbleShooter.h"
+
+#include "engine/graphs/StateGraph.h"
+
+namespace shooter {
+
+ENGINE_COMPONENT(PlaymakerBubbleShooter);
+
+void PlaymakerBubbleShooter::Fields(engine::Fields& f) {
+  BubbleShooter::Fields(f);
+  f("fsm", fsm);
+}
+
+void PlaymakerBubbleShooter::OnCreate() {
+  BubbleShooter::OnCreate();
+  if (fsm) fsm->SetEnabled(false);
+}
+
+void PlaymakerBubbleShooter::StartGame() {
+  if (fsm) fsm->SetEnabled(true);
+}
+
+}  // namespace shooter

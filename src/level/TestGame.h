@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+
+#include "BubbleShooterFramework/BaseGame.h"
+#include "engine/base/Event.h"
+#include "level/VuvavedGameplayHud.h"
+
+namespace engine {
+class Template;
+}
+
+namespace game {
+
+class AnimatorPopup;
+class IPopup;
+
+// A level on its own, with nothing around it: won or lost, it can be played again.
+class TestGame : public shooter::BaseGame {
+ public:
+  // Time to give the new shooter its board.
+  engine::Event<shooter::BubbleShooter*> BubbleShooterInstantiated;
+
+  void Init(const ILevelData& levelData, VuvavedGameplayHud* hud);
+  void Resume();
+  void SecondChance();
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ protected:
+  shooter::BubbleShooter* InitializeBubbleShooter(const ILevelData& levelData) override;
+  shooter::BaseGameplayHUD* InitializeHUD() override;
+  void StartGame() override;
+  void Win() override;
+  void Lose() override;
+  void Pause() override;
+
+  void OnCreate() override;
+
+ private:
+  void OnPanelOpened(IPopup& panel);
+
+  std::shared_ptr<engine::Template> bubbleShooterPrefab;
+  engine::Ref<AnimatorPopup> winPanel;
+  engine::Ref<AnimatorPopup> losePanel;
+  engine::Ref<AnimatorPopup> pausePanel;
+
+  engine::Ref<VuvavedGameplayHud> hud_;
+};
+
+}  // namespace game

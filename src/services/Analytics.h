@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+
+namespace game {
+
+// Steps on the way into the game that each player takes once.
+enum class FunnelEvents {
+  GAME_LAUNCHED,
+  TITLE_PLAY_CLICKED,
+  COLLECTION_SCREEN_LOADED,
+  GAMEPLAY_SCREEN_LOADED
+};
+ENGINE_ENUM(FunnelEvents, GAME_LAUNCHED, TITLE_PLAY_CLICKED, COLLECTION_SCREEN_LOADED, GAMEPLAY_SCREEN_LOADED)
+
+// What is told about how the game is played. Never fails and never waits.
+class Analytics {
+ public:
+  // Everything that is told, by name.
+  static inline engine::Event<const std::string&> Told;
+
+  static void LevelStart_Event() { Told("LevelStart"); }
+  static void Funnel_event(FunnelEvents step) { Told(engine::EnumName(step)); }
+  static void EndTrackLoadTime() { Told("LoadTime"); }
+};
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#include "engine/canvas/ImageView.h"
+#include "engine/machine/TestFolder.h"
+#include "engine/render/Painter.h"
+#include "engine/resources/AssetBundle.h"
+#include "engine/resources/BundleOf.h"
+#include "support/WorldTest.h"
+
+namespace engine {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class AssetBundleTest : public WorldTest {
+ protected:
+  // A picture of one colour, and a card that shows it.
+  static std::map<std::string, std::string> Beach(Rgba color) {
+    return {
+        {"page.png", ToText(Image(2, 2, color).EncodePng())},
+        {"sprites.json", R"({"pages":["page.png"],"sprites":{"beach/Sky":{"rect":[0,0,2,2],"size":[2,2]}}})"},
+        {"Cards/Card.template.json", R"({"name":"Card","Image":{"sprite":"beach/Sky"}})"}};
+  }
+  static Rgba ColorOf(const Sprite& sprite) {
+    auto painter = Painter::OffScreen(1, 1);
+    painter->BeginFrame();
+    DrawSprite(*painter, sprite, {0, 0, 1, 1});
+    return painter->Read().At(0, 0);
+  }
+
+  TestFolder folder_;
+  std::string path_ = folder_.Path("beach.sd");
+};
+
+TEST_F(AssetBundleTest, ItsFilesAreFoundLikeThoseThatAreBuiltIn) {
+  const Rgba red(255, 0, 0), blue(0, 0, 255);
+  WriteBundle(path_, "beach", Beach(red));
+  auto bundle = AssetBundle::Open(path_);
+  ASSERT_TRUE(bundle);
+  // A newer file comes while the old one is open, and its picture not read yet.
+  WriteBundle(path_, "beach", Beach(blue));
+  auto card = bundle->LoadAsset<Template>("Cards/Card");
+  ASSERT_TRUE(card);
+  EXPECT_EQ(ColorOf(*card->Root().Get<ImageView>()->GetSprite()), red);
+  EXPECT_EQ(bundle->LoadAsset<Template>("Cards/Other"), nullptr);
+  EXPECT_EQ(bundle->LoadAsset<Sprite>("UI/Panel"), nullptr);
+  EXPECT_TRUE(Load<Sprite>("UI/Panel"));
+
+  ASSERT_TRUE(AssetBundle::Open(path_));
+  EXPECT_EQ(ColorOf(*Load<Sprite>("beach/Sky")), blue);
+}
+
+TEST_F(AssetBundleTest, WhatIsNoBundleIsNamedWithItsFault) {
+  auto bundle = Beach({});
+  bundle.erase("page.png");
+  WriteBundle(folder_.Path("torn"), "beach", bundle);
+  WriteBundle(path_, "beach", Beach({}));
+  const std::string whole = *Files::ReadText(path_);
+  const std::pair<std::string, const char*> cases[] = {{whole.substr(0, whole.size() - 1), "cut off"},
+                                                       {whole.substr(0, 20), "no list of its files"},
+                                                       {"\x89PNG\r\n", "no list of its files"},
+                                                       {"{\"files\": \n", "line 1"},
+                                                       {"{}\n", "no name"},
+                                                       {*Files::ReadText(folder_.Path("torn")), "page.png"}};
+  for (const auto& [content, fault] : cases) {
+    ASSERT_TRUE(Files::Write(path_, content));
+    EXPECT_FALSE(AssetBundle::Open(path_));
+    EXPECT_THAT(TakeErrors(), ElementsAre(AllOf(HasSubstr(path_), HasSubstr(fault))));
+  }
+}
+
+}  // namespace
+}  // namespace engine

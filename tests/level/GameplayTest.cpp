@@ -1,0 +1,103 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "BubbleShooterFramework/BaseGameInitializer.h"
+#include "BubbleShooterFramework/BubbleQueue.h"
+#include "BubbleShooterFramework/BubbleShooter.h"
+#include "engine/app/Driver.h"
+#include "engine/graphs/StateGraph.h"
+#include "engine/objects/World.h"
+#include "engine/render/Camera.h"
+#include "level/FlatLevelData.h"
+#include "level/LevelLoader.h"
+#include "tools/LevelText.h"
+#include "ui/AnimatorPopup.h"
+
+namespace game {
+namespace {
+
+using engine::Vec2;
+using shooter::BaseGameInitializer;
+using shooter::BubbleShooter;
+
+// Plays a level in its scene, as a player does.
+class GameplayTest : public testing::Test {
+ protected:
+  void Play(std::string_view text) {
+    std::vector<std::string> problems;
+    auto level = ReadLevelText(text, problems);
+    ASSERT_THAT(problems, testing::IsEmpty());
+    ASSERT_TRUE(LevelLoader::Save(file_, *level));
+    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
+    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);
+    driver_.Open("VuvavedGameplay");
+    shooter_ = Await<BubbleShooter>();
+    WaitForState("Player aims");
+  }
+  ~GameplayTest() override {
+    std::filesystem::remove(file_);
+    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
+  }
+
+  template <class T>
+  T* Await() {
+    T* found = nullptr;
+    driver_.WaitUntil("the scene", [&] { return found = engine::FindFirst<T>(); });
+    return found;
+  }
+  const std::string& State() const { return shooter_->Object().Get<engine::StateGraph>()->CurrentState(); }
+  void WaitForState(const std::string& state) {
+    driver_.WaitUntil(
+        state, [&] { return State() == state; }, 30);
+  }
+  bool IsOpen(const std::string& panel) { return driver_.Find(panel).Get<AnimatorPopup>()->IsOn(); }
+  // On the first button of a panel, once it has opened.
+  void Answer(const std::string& panel) {
+    driver_.WaitUntil(panel, [&] { return IsOpen(panel); });
+    driver_.Wait(0.5);
+    driver_.Tap(panel + "/Frame/Body/First");
+  }
+  void ShootAt(Vec2 place) { driver_.TapAt(engine::Camera::Main()->WorldToScreen(place)); }
+  engine::Driver driver_{{1080, 1920}};
+  std::string file_ =
+      std::filesystem::temp_directory_path() / ("gameplay" + std::to_string(getpid()) + ".bytes");
+  engine::Ref<BubbleShooter> shooter_;
+};
+
+TEST_F(GameplayTest, IsWonAndPlayedAgain) {
+  Play("shots: 5\nqueue: r r\nboard:\n. . . . . r r");
+  ShootAt({0, 5});
+  Answer("WinPanel");
+  driver_.WaitUntil("the old level's end", [&] { return !shooter_; });
+  shooter_ = Await<BubbleShooter>();
+  WaitForState("Player aims");
+  EXPECT_FALSE(IsOpen("WinPanel"));
+  EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
+}
+
+TEST_F(GameplayTest, IsLostAndGoesOn) {
+  Play("shots: 1\nqueue: b\nboard:\n. . . . . r r b");
+  ShootAt({0, 5});
+  Answer("LosePanel");
+  WaitForState("Player aims");
+  EXPECT_FALSE(IsOpen("LosePanel"));
+  EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
+}
+
+TEST_F(GameplayTest, APauseStopsThePlayer) {
+  Play("shots: 5\nboard:\nr r b");
+  driver_.Tap("Pause");
+  EXPECT_TRUE(IsOpen("PausePanel"));
+  ShootAt({0, 0});
+  driver_.Frames(60);
+  EXPECT_EQ(State(), "Player aims");
+  Answer("PausePanel");
+  EXPECT_FALSE(IsOpen("PausePanel"));
+  driver_.Wait(0.5);
+  ShootAt({0, 0});
+  EXPECT_EQ(State(), "Shot flies");
+}
+
+}  // namespace
+}  // namespace game

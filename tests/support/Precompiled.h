@@ -1,0 +1,6 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
