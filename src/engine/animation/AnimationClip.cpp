@@ -1,6 +1,6 @@
 #include "engine/animation/AnimationClip.h"
 
-#include "engine/animation/AuthoredAsset.h"
+#include "engine/resources/AuthoredAsset.h"
 
 namespace engine {
 namespace {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/animation/AuthoredAsset.h"
+#include "engine/resources/AuthoredAsset.h"
 
 namespace engine {
 namespace {

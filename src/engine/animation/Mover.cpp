@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/objects/World.h"
 
 namespace engine {
@@ -59,12 +59,9 @@ void Mover::Wake() {
 
 bool Mover::Step() {
   if (!component_.IsActiveAndEnabled()) return false;
-  try {
-    return step_(moved_, Time::Delta());
-  } catch (const std::exception& error) {
-    Log::Error(component_.ToText() + ": " + error.what());
-    return true;
-  }
+  bool moving = true;
+  Guarded([&] { return component_.ToText(); }, [&] { moving = step_(moved_, Time::Delta()); });
+  return moving;
 }
 
 }  // namespace engine

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/animation/AuthoredAsset.h"
-#include "engine/base/Log.h"
+#include "engine/resources/AuthoredAsset.h"
 
 namespace engine {
 namespace {
@@ -244,31 +243,8 @@ class Builder {
 
 constexpr const char* kEnding = ".skeleton.json";
 
-// With what the skeleton builds on: entries of the same name are replaced whole.
-Json ReadWithBase(const std::string& path, int depth = 0) {
-  Json json = ReadJsonResource(path + kEnding);
-  const Json* base = json.Find("base");
-  if (!base) return json;
-  constexpr int kDeepest = 8;
-  Json whole = depth < kDeepest ? ReadWithBase(base->AsText(), depth + 1) : Json();
-  if (whole.IsNull()) {
-    Log::Error(path + kEnding + ": can't build on \"" + base->AsText() + "\"");
-    return {};
-  }
-  json.Remove("base");
-  for (const auto& [name, group] : json.Members()) {
-    Json* present = whole.Find(name);
-    if (!present || !group.IsObject()) {
-      whole.Set(name, group);
-    } else {
-      for (const auto& [entry, value] : group.Members()) present->Set(entry, value);
-    }
-  }
-  return whole;
-}
-
 std::shared_ptr<Asset> LoadSkeleton(const std::string& path) {
-  return ReadAuthored<SkeletonData>(ReadWithBase(path), path + kEnding);
+  return ReadAuthored<SkeletonData>(ReadWithBase(path, kEnding), path + kEnding);
 }
 
 const bool registered = RegisterAssetLoader(typeid(SkeletonData), kEnding, LoadSkeleton);

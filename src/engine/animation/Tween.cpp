@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 
@@ -71,12 +71,8 @@ struct TweenList {
     for (std::size_t i = 0, count = running.size(); i < count; ++i) {
       Tween::State& state = *running[i];
       if (!state.running || state.isPart || state.madeIn == Time::Frame()) continue;
-      try {
-        state.Step(Time::Delta());
-      } catch (const std::exception& error) {
+      if (!Guarded([] { return "A tween's call-back"; }, [&] { state.Step(Time::Delta()); }))
         state.running = false;
-        Log::Error(std::string("A tween's call-back failed: ") + error.what());
-      }
     }
     std::erase_if(running, [](auto& state) { return !state->running || state->isPart; });
   }

@@ -23,9 +23,9 @@ class EventToken {
   std::uint64_t number_ = 0;
 };
 
-// Calls its handlers at once, in the order in which they were added. They may add and remove handlers meanwhile:
-// one added during a call waits for the next, one removed is not called any more. A handler whose object is gone
-// is skipped and dropped, so nothing that outlives a scene can call into it.
+// Calls its handlers at once, in the order in which they were added. They may add and remove handlers
+// meanwhile: one added during a call waits for the next, one removed is not called any more. A handler whose
+// object is gone is skipped and dropped, so nothing that outlives a scene can call into it.
 template <class... Args>
 class Event {
  public:
@@ -37,7 +37,7 @@ class Event {
   // The same pair added twice is called twice; Remove takes the one added last.
   template <class T, class Base>
   void Add(T* object, void (Base::*method)(Args...)) {
-    Push(LifeOf(object), NameOf(object, method),
+    Push(LifeOf(object), NameOf(static_cast<Base*>(object), method),
          [object, method](Args... args) { (static_cast<Base*>(object)->*method)(args...); });
   }
   // A function on behalf of an object: dropped with the object, or removed by its token.
@@ -52,8 +52,9 @@ class Event {
   void Remove(T* object, void (Base::*method)(Args...)) {
     if (!list_) return;
     auto& handlers = list_->handlers;
-    auto found = std::find_if(handlers.rbegin(), handlers.rend(),
-                              [name = NameOf(object, method)](auto& h) { return h->on && h->name == name; });
+    auto found = std::find_if(
+        handlers.rbegin(), handlers.rend(),
+        [name = NameOf(static_cast<Base*>(object), method)](auto& h) { return h->on && h->name == name; });
     if (found != handlers.rend()) Drop(**found);
   }
   void Remove(EventToken token) {
@@ -108,7 +109,12 @@ class Event {
 
     void Tidy() {
       untidy = calls > 0;
-      if (!untidy) std::erase_if(handlers, [](auto& handler) { return !handler->on; });
+      if (untidy) return;
+      // What a handler holds may come back to the event when it goes.
+      std::vector<std::unique_ptr<Handler>> gone;
+      for (auto& handler : handlers)
+        if (!handler->on) gone.push_back(std::move(handler));
+      std::erase(handlers, nullptr);
     }
     struct Calling {
       explicit Calling(List& list) : list(list) { ++list.calls; }
@@ -119,16 +125,17 @@ class Event {
     };
   };
 
+  // An interface has to be that of a trackable object.
   template <class T>
   static Trackable* LifeOf(T* object) {
     if constexpr (std::is_base_of_v<Trackable, T>) {
       return object;
     } else {
-      return dynamic_cast<Trackable*>(object);
+      return &dynamic_cast<Trackable&>(*object);
     }
   }
-  template <class T, class Method>
-  static Name NameOf(T* object, Method method) {
+  template <class Base, class Method>
+  static Name NameOf(Base* object, Method method) {
     static_assert(sizeof method <= 2 * sizeof(std::uintptr_t));
     Name name{reinterpret_cast<std::uintptr_t>(object)};
     std::memcpy(&name[1], &method, sizeof method);

@@ -334,7 +334,9 @@ struct MapFieldType {
   }
   static Json Write(const Map& value) {
     Json map = Json::MakeObject();
-    for (const auto& [key, member] : value) map.Set(FieldKey<K>::Write(key), FieldType<V>::Write(member));
+    // Not by Set, which would look for each name among all before it.
+    for (const auto& [key, member] : value)
+      map.Members().emplace_back(FieldKey<K>::Write(key), FieldType<V>::Write(member));
     return map;
   }
   static void Adopt(Map& value, const CloneMap& clones)

@@ -57,6 +57,9 @@ class Builder : public nlohmann::json_sax<nlohmann::json> {
     return true;
   }
   bool Open(Json value) {
+    // Each level takes room on the stack once the value is written or ends.
+    constexpr std::size_t kDeepest = 1000;
+    if (open_.size() == kDeepest) throw JsonError("has too many levels");
     open_.push_back(&Place(std::move(value)));
     return true;
   }

@@ -6,18 +6,19 @@
 namespace engine {
 namespace {
 
-std::recursive_mutex& Lock() {
-  static std::recursive_mutex lock;
-  return lock;
-}
-
 void WriteToConsole(LogLevel level, std::string_view text) {
   const char* mark = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
   std::fprintf(stderr, "%s%.*s\n", mark, static_cast<int>(text.size()), text.data());
 }
 
+// Neither is ever ended: static objects may have something to say as they go.
+std::recursive_mutex& Lock() {
+  static auto& lock = *new std::recursive_mutex;
+  return lock;
+}
+
 Log::Sink& CurrentSink() {
-  static Log::Sink sink = WriteToConsole;
+  static auto& sink = *new Log::Sink(WriteToConsole);
   return sink;
 }
 

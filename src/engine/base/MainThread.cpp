@@ -3,6 +3,8 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/base/Guarded.h"
+
 namespace engine {
 namespace {
 
@@ -22,7 +24,7 @@ void RunMainThreadWork() {
     std::lock_guard guard(lock);
     now.swap(waiting);
   }
-  for (auto& work : now) work();
+  for (auto& work : now) Guarded([] { return "Work from another thread"; }, work);
 }
 
 }  // namespace engine

@@ -56,7 +56,7 @@ class LayoutGroup : public LayoutController, public Measured {
 enum class Sizing { Own, Content, Fill };
 ENGINE_ENUM(Sizing, Own, Content, Fill)
 
-// In a row or a column. Children that fill share what the others leave.
+// In a row or a column. Children that fill share it evenly.
 class LinearLayout : public LayoutGroup {
  public:
   virtual bool IsHorizontal() const = 0;
@@ -68,7 +68,7 @@ class LinearLayout : public LayoutGroup {
  private:
   float WidthOf(RectTransform& child, float room) const;
   float HeightOf(RectTransform& child, float width, float room) const;
-  // What each filling child gets along the row or column.
+  // What each child gets along the row or column where they fill it.
   float ShareOf(RectTransform& rect, Vec2 room);
 
   Sizing width_ = Sizing::Own;

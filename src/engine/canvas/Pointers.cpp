@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
 #include "engine/objects/World.h"
@@ -48,14 +48,9 @@ void Tell(GameObject* object, void (Handler::*method)(const Event&), const Point
   std::vector<Ref<Component>> components(object->Components().begin(), object->Components().end());
   for (const Ref<Component>& component : components) {
     if (!component || !component->IsActiveAndEnabled()) continue;
-    auto* handler = dynamic_cast<Handler*>(component.Get());
-    if (!handler) continue;
-    // One broken component must not take the frame with it.
-    try {
-      (handler->*method)(event);
-    } catch (const std::exception& error) {
-      Log::Error((component ? component->ToText() + ": " : "") + error.what());
-    }
+    Component& told = *component;
+    if (auto* handler = dynamic_cast<Handler*>(&told))
+      Guarded([&] { return told.ToText(); }, [&] { (handler->*method)(event); });
   }
 }
 

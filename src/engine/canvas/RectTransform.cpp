@@ -57,6 +57,9 @@ void RectTransform::OnFieldsChanged() {
 
 void RectTransform::OnParentChanged(bool keepsWorldPlace) {
   stale_ = true;
+  // A later parent may come to stand where an earlier one stood in memory.
+  parentObject_ = nullptr;
+  parent_ = nullptr;
   keepsPlace_ = keepsWorldPlace;
   const bool followed = std::exchange(follows_, false);
   if (keepsWorldPlace) return;

@@ -25,9 +25,18 @@ void ToggleGroup::Fields(engine::Fields& f) {
   f("mayBeOff", mayBeOff_);
 }
 
+std::vector<Ref<Toggle>> ToggleGroup::Toggles() const {
+  const GameObject* top = &Object();
+  while (top->Parent()) top = top->Parent();
+  std::vector<Ref<Toggle>> toggles;
+  for (Toggle* toggle : top->GetAllInChildren<Toggle>(Inactive::Include))
+    if (toggle->group_ == this) toggles.emplace_back(toggle);
+  return toggles;
+}
+
 Toggle* ToggleGroup::Active() const {
-  for (const Ref<Toggle>& toggle : toggles_)
-    if (toggle && toggle->IsOn()) return toggle.Get();
+  for (const Ref<Toggle>& toggle : Toggles())
+    if (toggle->IsOn()) return toggle.Get();
   return nullptr;
 }
 
@@ -52,22 +61,16 @@ void Toggle::OnCreate() {
 void Toggle::OnEnable() {
   Selectable::OnEnable();
   if (knob_) PutKnob(*knob_, on_ ? 1.0f : 0.0f);
-  if (group_) group_->toggles_.push_back(this);
-}
-
-void Toggle::OnDisable() {
-  Selectable::OnDisable();
-  if (group_) std::erase(group_->toggles_, this);
 }
 
 bool Toggle::IsAnotherOn() const {
-  return std::ranges::any_of(
-      group_->toggles_, [this](const Ref<Toggle>& other) { return other && other != this && other->on_; });
+  return std::ranges::any_of(group_->Toggles(),
+                             [this](const Ref<Toggle>& other) { return other != this && other->on_; });
 }
 
 void Toggle::SetOn(bool on) {
   if (on == on_) return;
-  if (!on && group_ && !group_->mayBeOff_ && !IsAnotherOn()) return;
+  if (!on && group_ && !group_->MayBeOff() && !IsAnotherOn()) return;
   on_ = on;
   ShowValue();
   if (knob_ && IsActiveAndEnabled()) {
@@ -76,7 +79,7 @@ void Toggle::SetOn(bool on) {
   }
   Ref<Toggle> still = this;
   if (on && group_) {
-    for (const Ref<Toggle>& other : std::vector<Ref<Toggle>>(group_->toggles_))
+    for (const Ref<Toggle>& other : group_->Toggles())
       if (other && other != this) other->SetOn(false);
   }
   if (still) changed_();

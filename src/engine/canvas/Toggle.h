@@ -8,10 +8,11 @@ namespace engine {
 
 class Toggle;
 
-// Of the toggles that name it as their group, one is on.
+// Of the toggles in its tree that name it as their group, one is on.
 class ToggleGroup : public Component {
  public:
-  const std::vector<Ref<Toggle>>& Toggles() const { return toggles_; }
+  // Those that are switched off, too: a page may choose its tab before it is shown.
+  std::vector<Ref<Toggle>> Toggles() const;
   // Null if all are off, as they may be where that is allowed.
   Toggle* Active() const;
   bool MayBeOff() const { return mayBeOff_; }
@@ -19,8 +20,6 @@ class ToggleGroup : public Component {
   void Fields(engine::Fields& f) override;
 
  private:
-  friend class Toggle;
-  std::vector<Ref<Toggle>> toggles_;
   bool mayBeOff_ = false;
 };
 
@@ -29,9 +28,8 @@ class ToggleGroup : public Component {
 class Toggle : public Selectable, public PointerClickHandler {
  public:
   bool IsOn() const { return on_; }
-  // Raises the event if that changes anything.
+  // Raises the event if that changes anything. What was on stays on where the group demands it.
   void SetOn(bool on);
-  // What was on stays on where the group demands it.
   Event<bool> ValueChanged;
 
   Graphic* Check() const { return check_.Get(); }
@@ -43,9 +41,9 @@ class Toggle : public Selectable, public PointerClickHandler {
  protected:
   void OnCreate() override;
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
+  friend class ToggleGroup;
   bool IsAnotherOn() const;
   void ShowValue();
   Routine SlideKnob();

@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/objects/World.h"
+#include "engine/resources/AuthoredAsset.h"
 
 namespace engine {
 namespace {
@@ -36,89 +37,15 @@ std::unique_ptr<GraphAction> BuildAction(const Json& json, FieldReader& reader) 
   return action;
 }
 
-// Also builds every action once, so that a wrong setting shows when the file is loaded.
-class GraphReader {
- public:
-  GraphReader(const Json& json, const std::string& file)
-      : json_(json), reader_(FieldReader::Source::Authored, file) {}
-
-  std::shared_ptr<GraphData> Read() {
-    auto graph = std::make_shared<GraphData>();
-    graph->name = json_["name"].AsText();
-    graph->variables = json_["variables"];
-    graph->anywhere = Transitions(json_["events"]);
-    for (const auto& [name, state] : json_["states"].Members()) {
-      FieldReader::Inside inside(reader_, name);
-      for (const auto& [member, value] : state.Members())
-        if (member != "actions" && member != "on" && member != "then")
-          reader_.Problem("has no \"" + member + "\"");
-      graph->states.push_back(
-          {name, state["actions"].Elements(), Transitions(state["on"]), state["then"].AsText()});
-      for (const Json& action : state["actions"].Elements()) BuildAction(action, reader_);
-      if (state.Has("then")) Check(state["then"].AsText());
-    }
-    graph->start = json_["start"].AsText(graph->states.empty() ? "" : graph->states[0].name);
-    Check(graph->start);
-    LogProblems(reader_);
-    return graph;
-  }
-
- private:
-  std::vector<GraphData::Transition> Transitions(const Json& json) {
-    std::vector<GraphData::Transition> transitions;
-    for (const auto& [event, state] : json.Members()) {
-      Check(state.AsText());
-      transitions.push_back({event, state.AsText()});
-    }
-    return transitions;
-  }
-  void Check(const std::string& state) {
-    if (!json_["states"].Has(state)) reader_.Problem("leads to \"" + state + "\", which is no state");
-  }
-
-  const Json& json_;
-  FieldReader reader_;
-};
-
 constexpr const char* kEnding = ".graph.json";
 
-// With what it takes over from the graph that it builds on, if any.
-Json ReadGraph(const std::string& path, std::vector<std::string> above = {}) {
-  Json json = ReadJsonResource(path + kEnding);
-  const std::string base = json["base"].AsText();
-  if (base.empty()) return json;
-  above.push_back(path);
-  if (std::ranges::count(above, base) > 0) {
-    Log::Error(path + kEnding + ": graphs build on one another in a circle");
-    return {};
-  }
-  Json whole = ReadGraph(base, above);
-  if (whole.IsNull()) Log::Error(path + kEnding + ": there is no graph \"" + base + "\"");
-  for (const auto& [name, member] : json.Members()) {
-    if (!member.IsObject()) {
-      whole.Set(name, member);
-      continue;
-    }
-    Json merged = whole[name];
-    for (const auto& [key, value] : member.Members()) merged.Set(key, value);
-    whole.Set(name, merged);
-  }
-  return whole;
-}
-
 std::shared_ptr<Asset> LoadGraph(const std::string& path) {
-  Json json = ReadGraph(path);
-  return json.IsNull() ? nullptr : GraphReader(json, path + kEnding).Read();
+  return ReadAuthored<GraphData>(ReadWithBase(path, kEnding), path + kEnding);
 }
 
 const bool registered = RegisterAssetLoader(typeid(GraphData), kEnding, LoadGraph);
 
-const std::string* Target(const std::vector<GraphData::Transition>& transitions, const std::string& event) {
-  auto found = std::ranges::find(transitions, event, &GraphData::Transition::event);
-  return found == transitions.end() ? nullptr : &found->state;
-}
-
-const std::string kNoState;
+const std::string kNone;
 
 }  // namespace
 
@@ -129,9 +56,36 @@ bool RegisterGraphAction(std::string name, MakeAction create) {
 }
 }  // namespace detail
 
-const GraphData::State* GraphData::Find(std::string_view wanted) const {
-  auto found = std::ranges::find(states, wanted, &State::name);
-  return found == states.end() ? nullptr : &*found;
+void GraphData::State::Fields(engine::Fields& f) {
+  f("actions", actions);
+  f("on", on);
+  f("then", then);
+}
+
+void GraphData::Fields(engine::Fields& f) {
+  f("name", name);
+  f("start", start);
+  f("variables", variables);
+  f("events", events);
+  f("states", states);
+}
+
+bool GraphData::Read(const Json& from, FieldReader& reader) {
+  ReadFields(*this, from, reader);
+  auto check = [&](const std::string& state) {
+    if (!states.Has(state)) reader.Problem("leads to \"" + state + "\", which is no state");
+  };
+  if (start.empty() && !states.empty()) start = states.begin()->first;
+  check(start);
+  for (const auto& [event, state] : events) check(state);
+  for (const auto& [name, state] : states) {
+    FieldReader::Inside inside(reader, name);
+    // Built once here, so that a wrong setting shows when the file is loaded.
+    for (const Json& action : state.actions) BuildAction(action, reader);
+    for (const auto& [event, next] : state.on) check(next);
+    if (!state.then.empty()) check(state.then);
+  }
+  return true;
 }
 
 // --- actions ---
@@ -162,16 +116,20 @@ void StateGraph::Fields(engine::Fields& f) {
   f("graph", graph_);
 }
 
+const std::string& StateGraph::Name() const {
+  return graph_ ? graph_->name : kNone;
+}
+
 void StateGraph::SetGraph(std::shared_ptr<GraphData> graph) {
+  if (current_) return Log::Error("Graph " + Name() + " runs and can't become another one");
   graph_ = std::move(graph);
   states_.clear();
-  current_ = nullptr;
   if (!graph_) return;
   variables_ = graph_->variables;
   FieldReader reader(FieldReader::Source::Stored);
-  for (const GraphData::State& state : graph_->states) {
+  for (const auto& state : graph_->states) {
     RunningState& running = states_.emplace_back(RunningState{&state, {}});
-    for (const Json& json : state.actions) {
+    for (const Json& json : state.second.actions) {
       std::unique_ptr<GraphAction> action = BuildAction(json, reader);
       if (!action) continue;
       action->graph_ = this;
@@ -179,7 +137,12 @@ void StateGraph::SetGraph(std::shared_ptr<GraphData> graph) {
     }
   }
   for (RunningState& state : states_)
-    for (auto& action : state.actions) action->OnCreate();
+    for (auto& action : state.actions) Call(*action, &GraphAction::OnCreate);
+}
+
+void StateGraph::Call(GraphAction& action, void (GraphAction::*method)()) {
+  auto place = [this] { return "Graph " + Name() + ", " + CurrentState(); };
+  if (!Guarded(place, [&] { (action.*method)(); })) action.running_ = false;
 }
 
 void StateGraph::OnCreate() {
@@ -202,20 +165,20 @@ void StateGraph::OnUpdate() {
   if (!current_) return;
   RunningState* state = current_;
   for (auto& action : state->actions) {
-    if (action->running_) action->Update();
+    if (action->running_) Call(*action, &GraphAction::Update);
     if (current_ != state) return;
   }
   Settle();
 }
 
 const std::string& StateGraph::CurrentState() const {
-  return current_ ? current_->data->name : kNoState;
+  return current_ ? current_->data->first : kNone;
 }
 
 void StateGraph::SendEvent(const std::string& event) {
   if (event.empty() || !current_) return;
-  const std::string* target = Target(current_->data->transitions, event);
-  if (!target) target = Target(graph_->anywhere, event);
+  const std::string* target = current_->data->second.on.Find(event);
+  if (!target) target = graph_->events.Find(event);
   if (!target) return;
   next_ = *target;
   Settle();
@@ -239,8 +202,8 @@ void StateGraph::Settle() {
   if (std::exchange(settling_, true)) return;
   constexpr int kMost = 1000;
   int moves = 0;
-  while (true) {
-    if (next_.empty() && current_ && IsDone()) next_ = current_->data->then;
+  while (IsActiveAndEnabled()) {
+    if (next_.empty() && current_ && IsDone()) next_ = current_->data->second.then;
     if (next_.empty()) break;
     if (++moves > kMost) {
       Log::Error("Graph " + Name() + " runs in a circle at " + next_);
@@ -262,11 +225,13 @@ void StateGraph::Enter(const std::string& name) {
   Log::Info("Graph " + Name() + ": " + name);
   current_ = Find(name);
   if (!current_) return;
-  for (auto& action : current_->actions) action->running_ = true;
-  for (auto& action : current_->actions) {
+  RunningState* state = current_;
+  for (auto& action : state->actions) action->running_ = true;
+  for (auto& action : state->actions) {
     action->entered_ = true;
-    action->Enter();
-    if (!next_.empty()) return;
+    Call(*action, &GraphAction::Enter);
+    // It may have sent an event, or ended the graph.
+    if (!next_.empty() || current_ != state) return;
   }
 }
 
@@ -275,11 +240,11 @@ void StateGraph::Leave() {
   RunningState* left = std::exchange(current_, nullptr);
   for (auto& action : left->actions) action->running_ = false;
   for (auto& action : left->actions)
-    if (std::exchange(action->entered_, false)) action->Exit();
+    if (std::exchange(action->entered_, false)) Call(*action, &GraphAction::Exit);
 }
 
 StateGraph::RunningState* StateGraph::Find(std::string_view name) {
-  auto found = std::ranges::find_if(states_, [&](RunningState& state) { return state.data->name == name; });
+  auto found = std::ranges::find_if(states_, [&](RunningState& state) { return state.data->first == name; });
   return found == states_.end() ? nullptr : &*found;
 }
 

@@ -21,30 +21,32 @@ namespace engine {
 // One with a "base" builds on that graph and replaces its states, events and variables by name.
 class GraphData : public Asset {
  public:
-  struct Transition {
-    std::string event;
-    std::string state;
-  };
+  // From events to states.
+  using Transitions = OrderedMap<std::string, std::string>;
   struct State {
-    std::string name;
     std::vector<Json> actions;
-    std::vector<Transition> transitions;
+    Transitions on;
     std::string then;
+    void Fields(engine::Fields& f);
   };
-  std::string name;
-  std::string start;
-  std::vector<State> states;
-  std::vector<Transition> anywhere;
-  Json variables;
 
-  const State* Find(std::string_view name) const;
+  bool Read(const Json& from, FieldReader& reader);
+  void Fields(engine::Fields& f);
+
+  std::string name;
+  std::string start;  // The first one unless it is named.
+  OrderedMap<std::string, State> states;
+  Transitions events;
+  Json variables;
 };
 
 // Runs a graph on its object. It enters the first state when it starts, so a graph that is authored disabled
-// waits to be enabled; disabled later, it stands still.
+// waits to be enabled. Disabled later, or on an object that is switched off, it stands still: what it is sent
+// meanwhile moves it afterwards. An action that fails is over.
 class StateGraph : public Component {
  public:
-  const std::string& Name() const { return graph_->name; }
+  // Both empty where there is none.
+  const std::string& Name() const;
   const std::string& CurrentState() const;
   // From outside or from an action. Nothing happens where neither the state nor the graph knows the event.
   void SendEvent(const std::string& event);
@@ -57,6 +59,7 @@ class StateGraph : public Component {
   const Json* Variable(std::string_view name) const { return variables_.Find(name); }
   void SetVariable(std::string_view name, Json value) { variables_.Set(name, std::move(value)); }
 
+  // For a graph that has not started yet.
   void SetGraph(std::shared_ptr<GraphData> graph);
   void Fields(engine::Fields& f) override;
 
@@ -69,10 +72,11 @@ class StateGraph : public Component {
  private:
   friend class GraphAction;
   struct RunningState {
-    const GraphData::State* data;
+    const std::pair<std::string, GraphData::State>* data;
     std::vector<std::unique_ptr<GraphAction>> actions;
   };
 
+  void Call(GraphAction& action, void (GraphAction::*method)());
   void Enter(const std::string& name);
   void Leave();
   void Settle();

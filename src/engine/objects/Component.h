@@ -78,6 +78,7 @@ class Component : public Trackable {
   bool created_ = false;
   bool started_ = false;
   bool live_ = false;
+  bool destroyed_ = false;  // By itself, not with its object.
 };
 
 namespace detail {

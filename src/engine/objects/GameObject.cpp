@@ -24,7 +24,7 @@ void GameObject::SetLayerOfTree(int layer, Inactive inactive) {
 }
 
 void GameObject::SetActive(bool active) {
-  if (activeSelf_ == active) return;
+  if (activeSelf_ == active || destroyed_) return;
   activeSelf_ = active;
   MarkChanged(parent_);
   if (!scene_ || (parent_ && !parent_->active_)) return;
@@ -66,11 +66,13 @@ void GameObject::SetParent(GameObject* parent, bool keepWorldPlace) {
 }
 
 int GameObject::SiblingIndex() const {
+  if (!parent_ && !scene_) return 0;
   const auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
   return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
 }
 
 void GameObject::SetSiblingIndex(int index) {
+  if (!parent_ && !scene_) return;
   auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
   siblings.erase(std::ranges::find(siblings, this));
   index = std::clamp(index, 0, static_cast<int>(siblings.size()));
@@ -113,7 +115,7 @@ Component& GameObject::Add(const ComponentType& type) {
   Component& component = Attach(type);
   if (!active_) return component;
   World::Get().Create(component);
-  if (component.enabled_ && active_ && component.object_) World::Get().GoLive(component);
+  if (component.created_ && component.enabled_ && active_) World::Get().GoLive(component);
   return component;
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/base/MainThread.h"
 #include "engine/machine/Preferences.h"
 #include "engine/resources/Template.h"
@@ -28,7 +28,7 @@ std::vector<FrameStep>& FrameSteps() {
 
 void RunFrameSteps(FramePhase phase) {
   for (const FrameStep& step : FrameSteps())
-    if (step.phase == phase) step.step();
+    if (step.phase == phase) Guarded([] { return "A step of the frame"; }, step.step);
 }
 
 // Parents before children, in order.
@@ -54,9 +54,10 @@ World& World::Get() {
 
 void World::Restart() {
   if (TheWorld()) {
-    TheWorld()->CloseScene();
-    for (GameObject* root : std::vector<GameObject*>(TheWorld()->kept_->Roots()))
-      TheWorld()->DestroyNow(*root);
+    World& ending = *TheWorld();
+    ending.CloseScene();
+    while (!ending.kept_->Roots().empty() || !ending.scene_->Roots().empty())
+      for (Scene* scene : {ending.kept_.get(), ending.scene_.get()}) ending.DestroyRoots(*scene);
   }
   StopAllRoutines();
   TheWorld().reset();
@@ -114,7 +115,7 @@ void World::HookList::CloseGaps() {
 void World::HookList::Call(void (Component::*method)()) {
   CloseGaps();
   for (std::size_t i = 0, count = components_.size(); i < count; ++i)
-    if (Component* component = components_[i]) Guard(*component, method);
+    if (Component* component = components_[i]) World::Call(*component, method);
 }
 
 void World::HookList::CallOnce(World& world) {
@@ -128,13 +129,9 @@ void World::HookList::CallOnce(World& world) {
   CloseGaps();
 }
 
-void World::Guard(Component& component, void (Component::*method)()) {
-  // One broken component must not take the frame with it.
-  try {
-    (component.*method)();
-  } catch (const std::exception& error) {
-    Log::Error(component.ToText() + ": " + error.what());
-  }
+template <class... Args>
+void World::Call(Component& component, void (Component::*method)(Args...), Args... args) {
+  Guarded([&] { return component.ToText(); }, [&] { (component.*method)(args...); });
 }
 
 // --- coming alive and going ---
@@ -171,13 +168,13 @@ void World::Deactivate(GameObject& top) {
 
 void World::Create(Component& component) {
   if (std::exchange(component.created_, true)) return;
-  Guard(component, &Component::OnCreate);
+  Call(component, &Component::OnCreate);
 }
 
 void World::GoLive(Component& component) {
   if (std::exchange(component.live_, true)) return;
   Ref<Component> still = &component;
-  Guard(component, &Component::OnEnable);
+  Call(component, &Component::OnEnable);
   if (!still || !component.live_) return;
   if (!component.started_ && component.type_->hooks[int(Hook::Start)])
     return hooks_[int(Hook::Start)].Add(component);
@@ -188,13 +185,13 @@ void World::GoLive(Component& component) {
 void World::Start(Component& component) {
   component.started_ = true;
   for (Hook hook : {Hook::FixedUpdate, Hook::Update, Hook::LateUpdate}) hooks_[int(hook)].Add(component);
-  Guard(component, &Component::OnStart);
+  Call(component, &Component::OnStart);
 }
 
 void World::StopLiving(Component& component) {
   if (!std::exchange(component.live_, false)) return;
   for (HookList& list : hooks_) list.Remove(component);
-  Guard(component, &Component::OnDisable);
+  Call(component, &Component::OnDisable);
 }
 
 void World::Place(GameObject& object, GameObject* parent) {
@@ -215,7 +212,8 @@ void World::DestroyLater(Trackable& target, float delay) {
 }
 
 void World::DestroyNow(GameObject& object) {
-  if (object.destroyed_) return;
+  // Its hooks may come here again.
+  if (std::exchange(object.destroyed_, true)) return;
   if (object.active_) Deactivate(object);
   EndObject(object);
   object.Leave();
@@ -227,22 +225,22 @@ void World::DestroyNow(GameObject& object) {
 void World::EndObject(GameObject& object) {
   object.destroyed_ = true;
   for (Component* component : std::vector<Component*>(object.components_)) EndComponent(*component);
-  for (GameObject* child : std::vector<GameObject*>(object.children_)) EndObject(*child);
+  for (GameObject* child : std::vector<GameObject*>(object.children_))
+    if (child->parent_ == &object && !child->destroyed_) EndObject(*child);
   object.EndLife();
 }
 
 void World::EndComponent(Component& component) {
   // Something may end while all around it is being switched off, before its own turn.
   StopLiving(component);
-  if (component.created_) Guard(component, &Component::OnDestroy);
+  if (std::exchange(component.created_, false)) Call(component, &Component::OnDestroy);
   StopRoutinesOf(component);
   component.EndLife();
 }
 
 void World::DestroyNow(Component& component) {
   GameObject& object = *component.object_;
-  if (std::ranges::find(object.components_, &component) == object.components_.end() || object.destroyed_)
-    return;
+  if (object.destroyed_ || std::exchange(component.destroyed_, true)) return;
   EndComponent(component);
   object.Detach(component);
   deadComponents_.emplace_back(&component);
@@ -264,6 +262,7 @@ void World::DestroyDoomed() {
 // --- scenes ---
 
 std::shared_ptr<const SceneLoad> World::LoadScene(std::string name) {
+  if (load_) load_->done = load_->failed = true;
   nextScene_ = std::move(name);
   load_ = std::make_shared<SceneLoad>();
   return load_;
@@ -285,7 +284,7 @@ void World::ChangeScene() {
 
 void World::OpenScene(const Template& content, std::string name) {
   CloseScene();
-  scene_ = std::make_unique<Scene>(std::move(name));
+  scene_->name_ = std::move(name);
   std::unique_ptr<GameObject> root(content.Root().Clone());
   std::vector<GameObject*> tops{root.get()};
   if (root->name_.empty()) {
@@ -299,28 +298,35 @@ void World::OpenScene(const Template& content, std::string name) {
 }
 
 void World::CloseScene() {
-  for (GameObject* root : std::vector<GameObject*>(scene_->Roots())) DestroyNow(*root);
+  DestroyRoots(*scene_);
   std::string name = scene_->Name();
   if (!name.empty()) SceneUnloaded(name);
 }
 
-template <class Call>
-void World::ForEachComponent(Call call) {
+void World::DestroyRoots(Scene& scene) {
+  // What ends may make something new, which ends with it.
+  auto alive = [](const GameObject* root) { return !root->destroyed_; };
+  while (std::ranges::any_of(scene.roots_, alive))
+    for (GameObject* root : std::vector<GameObject*>(scene.roots_)) DestroyNow(*root);
+}
+
+template <class... Args>
+void World::TellAll(void (Component::*method)(Args...), Args... args) {
   std::vector<Component*> all = FindAll<Component>();
   std::vector<Ref<Component>> components(all.begin(), all.end());
   for (const Ref<Component>& component : components)
-    if (component && component->live_) call(*component);
+    if (component && component->live_) Call(*component, method, args...);
 }
 
 void World::Pause(bool paused) {
-  ForEachComponent([paused](Component& component) { component.OnPause(paused); });
+  TellAll(&Component::OnPause, paused);
   Preferences::Save();
 }
 void World::Focus(bool focused) {
-  ForEachComponent([focused](Component& component) { component.OnFocus(focused); });
+  TellAll(&Component::OnFocus, focused);
 }
 void World::Quit() {
-  ForEachComponent([](Component& component) { component.OnQuit(); });
+  TellAll(&Component::OnQuit);
   Preferences::Save();
 }
 
@@ -383,10 +389,12 @@ GameObject* FindWhere(Inactive inactive, Match match) {
 }  // namespace
 
 GameObject* FindObject(std::string_view name, Inactive inactive) {
-  std::size_t slash = name.find('/');
-  GameObject* first =
-      FindWhere(inactive, [&](GameObject& object) { return object.Name() == name.substr(0, slash); });
-  return slash == name.npos || !first ? first : first->Find(name.substr(slash + 1));
+  std::size_t slash = std::min(name.find('/'), name.size());
+  std::string_view first = name.substr(0, slash), rest = name.substr(std::min(slash + 1, name.size()));
+  GameObject* top = FindWhere(inactive, [&](GameObject& object) {
+    return object.Name() == first && (rest.empty() || object.Find(rest));
+  });
+  return rest.empty() || !top ? top : top->Find(rest);
 }
 
 GameObject* FindWithTag(std::string_view tag) {

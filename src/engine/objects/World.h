@@ -17,7 +17,7 @@ class Template;
 // A scene on its way: loaded at the end of a frame, in place of the one before.
 struct SceneLoad {
   bool done = false;
-  bool failed = false;
+  bool failed = false;  // There is no such scene, or another was asked for before its turn came.
   float progress = 0;
 };
 
@@ -33,7 +33,6 @@ class World {
   void Frame(float seconds);
 
   const std::string& ActiveSceneName() const { return scene_->Name(); }
-  Scene& ActiveScene() { return *scene_; }
   // Takes place at the end of this frame; a later call before then replaces an earlier one. The game changes
   // scenes through its loading screen, not by this.
   std::shared_ptr<const SceneLoad> LoadScene(std::string name);
@@ -104,9 +103,11 @@ class World {
   void DestroyDoomed();
   void ChangeScene();
   void CloseScene();
-  static void Guard(Component& component, void (Component::*method)());
-  template <class Call>
-  void ForEachComponent(Call call);
+  void DestroyRoots(Scene& scene);
+  template <class... Args>
+  static void Call(Component& component, void (Component::*method)(Args...), Args... args);
+  template <class... Args>
+  void TellAll(void (Component::*method)(Args...), Args... args);
 
   std::unique_ptr<Scene> scene_;
   std::unique_ptr<Scene> kept_;

@@ -1,6 +1,7 @@
 #include "engine/physics/Physics.h"
 
 #include <algorithm>
+#include <array>
 #include <vector>
 
 #include "engine/objects/GameObject.h"
@@ -40,12 +41,12 @@ struct Colliders {
     GameObject& object = collider.Object();
     const Affine& world = object.transform.World();
     Vec2 right{world.a, world.b}, up{world.c, world.d};
-    Shape shape{world.Apply(collider.offset),   0,      {}, right.Normalized(),
+    Shape shape{world.Apply(collider.Offset()), 0,      {}, right.Normalized(),
                 LayerMask{1} << object.Layer(), &object};
     if (auto* circle = dynamic_cast<CircleCollider*>(&collider)) {
-      shape.radius = circle->radius * std::max(right.Length(), up.Length());
+      shape.radius = circle->Radius() * std::max(right.Length(), up.Length());
     } else if (auto* box = dynamic_cast<BoxCollider*>(&collider)) {
-      shape.half = {box->size.x / 2 * right.Length(), box->size.y / 2 * up.Length()};
+      shape.half = {box->Size().x / 2 * right.Length(), box->Size().y / 2 * up.Length()};
     }
     return shape;
   }
@@ -145,15 +146,19 @@ ENGINE_COMPONENT(BoxCollider);
 
 void Collider::Fields(engine::Fields& f) {
   Component::Fields(f);
-  f("offset", offset);
+  f("offset", offset_);
 }
 void CircleCollider::Fields(engine::Fields& f) {
   Collider::Fields(f);
-  f("radius", radius);
+  f("radius", radius_);
 }
 void BoxCollider::Fields(engine::Fields& f) {
   Collider::Fields(f);
-  f("size", size);
+  f("size", size_);
+}
+
+void Collider::OnFieldsChanged() {
+  All().changed = true;
 }
 
 void Collider::OnEnable() {

@@ -8,12 +8,12 @@ namespace engine {
 namespace {
 
 const std::vector<std::string>& Names() {
-  static const std::vector<std::string> names = [] {
+  static KeptResource<std::vector<std::string>> names([] {
     auto read = FromJson<std::vector<std::string>>(ReadJsonResource("SortingLayers.json"));
     read.insert(read.begin(), "Default");
     return read;
-  }();
-  return names;
+  });
+  return names.Get();
 }
 
 }  // namespace
@@ -25,7 +25,7 @@ std::optional<SortingLayer> SortingLayer::Find(std::string_view name) {
 }
 
 const std::string& SortingLayer::Name() const {
-  return Names()[static_cast<std::size_t>(index_)];
+  return Names().at(static_cast<std::size_t>(index_));
 }
 
 void FieldType<SortingLayer>::Read(SortingLayer& value, const Json& from, FieldReader& reader) {

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <map>
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/machine/Files.h"
 
 namespace engine {
@@ -46,6 +45,8 @@ std::string& Folder() {
   return folder;
 }
 
+int moves = 0;
+
 constexpr std::string_view kDataEnding = ".json";
 
 }  // namespace
@@ -58,9 +59,19 @@ bool RegisterAssetLoader(std::type_index type, std::string ending, AssetLoader l
 std::shared_ptr<Asset> LoadAsset(std::type_index type, std::string_view path) {
   std::pair key(type, std::string(path));
   if (auto cached = Cache().find(key); cached != Cache().end()) return cached->second;
+  static std::vector<decltype(key)> underWay;
+  if (std::ranges::find(underWay, key) != underWay.end()) {
+    Log::Error(key.second + " can't be read: it needs itself");
+    return nullptr;
+  }
+  underWay.push_back(key);
   auto kind = Kinds().find(type);
-  std::shared_ptr<Asset> asset =
-      kind == Kinds().end() ? detail::LoadDataAsset(type, path) : kind->second.load(key.second);
+  std::shared_ptr<Asset> asset;
+  Guarded([&] { return key.second; },
+          [&] {
+            asset = kind == Kinds().end() ? detail::LoadDataAsset(type, path) : kind->second.load(key.second);
+          });
+  underWay.pop_back();
   if (!asset) return nullptr;
   asset->SetPath(key.second);
   return Cache()[key] = asset;
@@ -87,6 +98,7 @@ void LoadEveryAsset() {
 void SetResourceFolder(std::string folder) {
   Folder() = std::move(folder);
   Cache().clear();
+  ++moves;
 }
 
 const std::string& ResourceFolder() {
@@ -98,11 +110,9 @@ bool ReadResource(std::string_view path, std::string& bytes) {
     auto reader = Readers().find(path.substr(0, slash));
     if (reader != Readers().end()) return reader->second(path.substr(slash + 1), bytes);
   }
-  std::ifstream file(Folder() + "/" + std::string(path), std::ios::binary | std::ios::ate);
-  if (!file) return false;
-  bytes.resize(static_cast<std::size_t>(file.tellg()));
-  file.seekg(0);
-  return bool(file.read(bytes.data(), static_cast<std::streamsize>(bytes.size())));
+  std::optional<Bytes> read = Files::ReadBytes(Folder() + "/" + std::string(path));
+  if (read) bytes.assign(read->begin(), read->end());
+  return read.has_value();
 }
 
 void AddResources(const std::string& folder, ResourceReader reader) {
@@ -136,6 +146,10 @@ void LogProblems(const FieldReader& reader) {
 }
 
 namespace detail {
+
+int ResourceMoves() {
+  return moves;
+}
 
 bool RegisterDataAsset(std::type_index type, std::string name, std::shared_ptr<DataAsset> (*create)()) {
   DataKinds()[type] = {std::move(name), create};

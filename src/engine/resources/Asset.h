@@ -40,7 +40,7 @@ bool RegisterAssetLoader(std::type_index type, std::string ending, AssetLoader l
 std::shared_ptr<Asset> LoadAsset(std::type_index type, std::string_view path);
 
 // The same object for the same path, as long as somebody holds it or until unused ones are let go. Null if
-// absent.
+// absent, and with an error in the log if it can't be read.
 template <class T>
 std::shared_ptr<T> Load(std::string_view path) {
   return std::static_pointer_cast<T>(LoadAsset(typeid(T), path));
@@ -66,6 +66,27 @@ void AddResources(const std::string& folder, ResourceReader reader);
 std::vector<std::string> ListResources(std::string_view folder = "");
 // Null and an error in the log for a file with a fault; null alone for one that isn't there.
 Json ReadJsonResource(const std::string& path);
+
+namespace detail {
+// How often another folder has been set.
+int ResourceMoves();
+}  // namespace detail
+
+// Something that is read once from the resources, and again where another folder takes their place.
+template <class T>
+class KeptResource {
+ public:
+  explicit KeptResource(T (*read)()) : read_(read) {}
+  const T& Get() {
+    if (std::exchange(moves_, detail::ResourceMoves()) != detail::ResourceMoves()) value_ = read_();
+    return value_;
+  }
+
+ private:
+  T (*read_)();
+  T value_;
+  int moves_ = -1;
+};
 
 // Tells the log of everything that reading found wrong.
 void LogProblems(const FieldReader& reader);

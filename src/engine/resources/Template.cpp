@@ -18,12 +18,12 @@ bool NamesComponent(std::string_view member) {
 // --- one JSON tree out of a template, what it builds on, and its styles ---
 
 const Json& Styles() {
-  static const Json styles = [] {
+  static KeptResource<Json> styles([] {
     Json read = ReadJsonResource("Styles.json");
     for (const auto& [name, color] : read["colors"].Members()) NameColor(name, FromJson<Color>(color));
     return read;
-  }();
-  return styles;
+  });
+  return styles.Get();
 }
 
 Json* FindChild(Json& object, std::string_view path) {

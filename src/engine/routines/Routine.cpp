@@ -99,6 +99,22 @@ void Resume(Run& run) {
   Remove(run);
 }
 
+// The condition may end what waits for it.
+bool Holds(Run& run) {
+  run.running = true;
+  bool holds = false;
+  try {
+    holds = run.condition();
+  } catch (...) {
+    Describe(run, std::current_exception());
+    run.ended = true;
+  }
+  run.running = false;
+  if (!run.ended) return holds;
+  Remove(run);
+  return false;
+}
+
 Run& Add(Component* owner) {
   Run* run = new Run(owner);
   run->place = slots.size();
@@ -200,8 +216,10 @@ using detail::WaitKind;
 
 RoutineHandle StartRoutine(Routine routine, Component* owner) {
   RoutineHandle handle;
-  if (owner && !owner->Object().IsActive()) {
-    Log::Error(owner->ToText() + ": a routine can't start while its object is switched off");
+  bool isGone = owner && !Ref<Component>(owner);
+  if (isGone || (owner && !owner->Object().IsActive())) {
+    Log::Error(owner->ToText() + ": a routine can't start while its object is " +
+               (isGone ? "destroyed" : "switched off"));
     return handle;
   }
   Run& run = detail::Add(owner);
@@ -232,7 +250,7 @@ void ResumeRoutines(RoutinePhase phase) {
       case WaitKind::EndOfFrame:
         return phase == RoutinePhase::EndOfFrame;
       case WaitKind::Condition:
-        return phase == RoutinePhase::Frame && slot.run->condition();
+        return phase == RoutinePhase::Frame && detail::Holds(*slot.run);
       case WaitKind::Task:
         return false;
     }

@@ -1,9 +1,9 @@
-#include "engine/base/Event.h"
-
 #include <gmock/gmock.h>
 
 #include <memory>
 #include <string>
+
+#include "engine/base/Event.h"
 
 namespace engine {
 namespace {
@@ -35,6 +35,53 @@ TEST_F(EventTest, CallsInOrderOfAddingAndRemovesByIdentity) {
   event.Remove(&a, &Listener::Hear);
   event(2);
   EXPECT_THAT(heard, ElementsAre("a2", "b2"));
+}
+
+struct Opens {
+  virtual void OnOpen(int value) = 0;
+};
+struct Closes {
+  virtual void OnClose(int value) = 0;
+};
+struct Door : Trackable, Opens, Closes {
+  explicit Door(std::vector<std::string>& heard) : heard(heard) {}
+  void OnOpen(int) override { heard.push_back("open"); }
+  void OnClose(int) override { heard.push_back("close"); }
+  std::vector<std::string>& heard;
+};
+
+TEST_F(EventTest, TellsTheMethodsOfSeveralInterfacesApart) {
+  Door door(heard);
+  event.Add(&door, &Opens::OnOpen);
+  event.Add(&door, &Closes::OnClose);
+  event.Remove(static_cast<Opens*>(&door), &Opens::OnOpen);
+  event(1);
+  EXPECT_THAT(heard, ElementsAre("close"));
+}
+
+TEST_F(EventTest, RefusesAnOwnerWhoseEndNobodyCanTell) {
+  struct Stranger : Opens {
+    void OnOpen(int) override {}
+  } stranger;
+  EXPECT_THROW(event.Add(&stranger, &Opens::OnOpen), std::bad_cast);
+}
+
+TEST_F(EventTest, ToleratesHandlersThatHoldWhatListens) {
+  struct Leaver : Trackable {
+    Leaver(Event<int>& event, Listener& other) : event(event), other(other) {}
+    ~Leaver() override { event.Remove(&other, &Listener::Hear); }
+    Event<int>& event;
+    Listener& other;
+  };
+  Listener other(heard, "other");
+  auto leaver = std::make_shared<Leaver>(event, other);
+  EventToken token = event.Add([leaver](int) {});
+  event.Add(&other, &Listener::Hear);
+  leaver.reset();
+  event.Remove(token);
+  event(1);
+  EXPECT_TRUE(heard.empty());
+  EXPECT_FALSE(event.HasHandlers());
 }
 
 TEST_F(EventTest, ToleratesChangesWhileItCalls) {

@@ -28,6 +28,8 @@ TEST(JsonTest, NamesTheFaultsPlace) {
   EXPECT_THROW(Json::Parse("{} trailing"), JsonError);
   EXPECT_THROW(Json::Parse("// note\n{}"), JsonError);
   EXPECT_TRUE(Json::Parse("// note\n{}", true).IsObject());
+  constexpr int kDeep = 1'000'000;
+  EXPECT_THROW(Json::Parse(std::string(kDeep, '[') + std::string(kDeep, ']')), JsonError);
 }
 
 }  // namespace

@@ -54,6 +54,13 @@ TEST_F(WidgetsTest, TogglesTellOfChangesOnly) {
         [&, name](bool on) { changes.push_back(name + std::string(on ? "+" : "-")); });
   auto take = [&] { return std::exchange(changes, {}); };
 
+  At("tabs").SetActive(false);
+  FindObject("b", Inactive::Include)->Get<Toggle>()->SetOn(true);
+  At("Screen(Clone)").Find("tabs")->SetActive(true);
+  EXPECT_THAT(take(), ElementsAre("a-", "b+")) << "chosen before the page is shown";
+  Tap("a");
+  EXPECT_THAT(take(), ElementsAre("b-", "a+"));
+
   Tap("b");
   EXPECT_THAT(take(), ElementsAre("a-", "b+"));
   EXPECT_EQ(The<ToggleGroup>("tabs").Active(), &The<Toggle>("b"));

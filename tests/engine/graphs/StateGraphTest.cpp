@@ -91,6 +91,56 @@ TEST_F(StateGraphTest, MovesOnByEventsAndWhenAllActionsHaveFinished) {
   EXPECT_FALSE(graph.Variable("w"));
 }
 
+// Does what its name says when it is entered.
+class Trouble : public GraphAction {
+ public:
+  std::string kind;
+  void Fields(engine::Fields& f) override { f("kind", kind); }
+  void Enter() override {
+    if (kind == "fail") throw std::runtime_error("no such board");
+    if (kind == "hide") Object().SetActive(false);
+    if (kind == "end") DestroyNow(&Object());
+    Finish();
+  }
+};
+ENGINE_GRAPH_ACTION(Trouble);
+
+TEST_F(StateGraphTest, GoesOnAfterAnActionThatFails) {
+  StateGraph& graph =
+      Run(R"({ "states": { "A": { "actions": [ {"do":"Trouble","kind":"fail"} ], "then": "B" },
+      "B": { "actions": [ {"do":"Say","text":"b"} ], "then": "C" }, "C": {} } })");
+  graph.Object().SetActive(true);
+  Frames(2);
+  EXPECT_EQ(graph.CurrentState(), "C");
+  EXPECT_THAT(TakeErrors(), ElementsAre("Graph , A: no such board"));
+}
+
+TEST_F(StateGraphTest, StandsStillWhileItsObjectIsOff) {
+  StateGraph& graph = Run(R"({ "events": {"jump": "C"}, "states": {
+      "A": { "actions": [ {"do":"Trouble","kind":"hide"} ], "then": "B" },
+      "B": { "actions": [ {"do":"Say","text":"b","frames":9} ] }, "C": {} } })");
+  graph.Object().SetActive(true);
+  Frames(2);
+  EXPECT_EQ(graph.CurrentState(), "A");
+  graph.Object().SetActive(true);
+  Frames(1);
+  EXPECT_EQ(graph.CurrentState(), "B");
+  graph.SetEnabled(false);
+  graph.SendEvent("jump");
+  EXPECT_EQ(graph.CurrentState(), "B");
+  graph.SetEnabled(true);
+  Frames(1);
+  EXPECT_EQ(graph.CurrentState(), "C");
+}
+
+TEST_F(StateGraphTest, EntersNothingMoreOnceAnActionHasEndedIt) {
+  StateGraph& graph = Run(R"({ "states": { "A": { "actions": [ {"do":"Say","text":"a","frames":9},
+      {"do":"Trouble","kind":"end"}, {"do":"Say","text":"never"} ] } } })");
+  graph.Object().SetActive(true);
+  Frames(2);
+  EXPECT_THAT(said, ElementsAre("a", "-a"));
+}
+
 TEST_F(StateGraphTest, ReplacesStatesOfTheGraphThatItBuildsOn) {
   Write("base", R"({ "name": "base", "variables": {"v": 1, "w": 2}, "start": "A", "states": {
       "A": { "then": "B" }, "B": { "actions": [ {"do":"Say","text":"old"} ], "then": "C" }, "C": {} } })");

@@ -65,7 +65,8 @@ void SaveUntilKilled() {
 TEST(PreferencesTest, AreWholeWhenTheGameDiesInTheMiddleOfASave) {
   TestFolder folder;
   int before = 0;
-  for (int round = 0; round < 40; ++round) {
+  // On a slow machine the first rounds end before anything was saved.
+  for (int round = 0; round < 40 || (before == 0 && round < 400); ++round) {
     pid_t child = fork();
     if (child == 0) SaveUntilKilled();
     usleep(static_cast<useconds_t>(5000 + round * 397));

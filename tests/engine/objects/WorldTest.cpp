@@ -1,5 +1,9 @@
 #include "support/WorldTest.h"
 
+#include <functional>
+
+#include "engine/base/MainThread.h"
+
 namespace engine {
 namespace {
 
@@ -176,12 +180,115 @@ class Thrower : public Component {
   void OnUpdate() override { throw std::runtime_error("broken"); }
 };
 
-TEST_F(WorldLifeTest, OneBrokenComponentDoesNotStopTheFrame) {
+TEST_F(WorldLifeTest, OneBrokenPartDoesNotStopTheFrame) {
   NewObject<Thrower>("bad");
   NewObject<Recorder>("good");
+  RunOnMainThread([] { throw std::runtime_error("work"); });
+  RunOnMainThread([] { calls.push_back("more work"); });
   Frames(1);
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("bad (engine::(anonymous namespace)::Thrower): broken")));
-  EXPECT_THAT(TakeCalls(), testing::Contains("good late"));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("work"),
+                                        HasSubstr("bad (engine::(anonymous namespace)::Thrower): broken")));
+  EXPECT_THAT(TakeCalls(), testing::IsSupersetOf({"more work", "good late"}));
+}
+
+// Does something in one of its hooks, once.
+class Meddler : public Component {
+ public:
+  enum When { Create, Disable, End };
+  When when = Create;
+  std::function<void(Meddler&)> act;
+  static inline std::function<void(Meddler&)> actOnCreate;
+
+ protected:
+  void OnCreate() override {
+    act = std::exchange(actOnCreate, nullptr);
+    Say("create", Create);
+  }
+  void OnEnable() override { calls.push_back("enable"); }
+  void OnDisable() override { Say("disable", Disable); }
+  void OnDestroy() override { Say("destroy", End); }
+
+ private:
+  void Say(const char* what, When now) {
+    calls.push_back(what);
+    if (now == when && act) std::exchange(act, nullptr)(*this);
+  }
+};
+ENGINE_COMPONENT(Meddler);
+
+TEST_F(WorldLifeTest, EndsOnceWhateverItsHooksEndToo) {
+  const std::pair<const char*, std::function<void(Meddler&)>> cases[] = {
+      {"its object", [](Meddler& m) { DestroyNow(&m.Object()); }},
+      {"itself", [](Meddler& m) { DestroyNow(&m); }},
+      {"its parent", [](Meddler& m) { DestroyNow(m.Object().Parent()); }},
+      {"its sibling", [](Meddler& m) { DestroyNow(m.Object().Parent()->Find("b")); }},
+      {"its object, woken again",
+       [](Meddler& m) {
+         m.Object().SetActive(false);
+         m.Object().SetActive(true);
+       }},
+  };
+  for (const auto& [what, act] : cases) {
+    for (auto when : {Meddler::Disable, Meddler::End}) {
+      for (bool alone : {false, true}) {
+        SCOPED_TRACE(std::string(what) + (when == Meddler::End ? " on destroy" : " on disable"));
+        GameObject& parent = NewObject("parent");
+        auto& meddler = NewObject<Meddler>("a", &parent);
+        NewObject<Recorder>("b", &parent);
+        Frames(1);
+        TakeCalls();
+        meddler.when = when;
+        meddler.act = act;
+        if (alone) {
+          DestroyNow(&meddler);
+        } else {
+          DestroyNow(&meddler.Object());
+        }
+        DestroyNow(&parent);
+        Frames(2);
+        std::vector<std::string> heard = TakeCalls();
+        for (const char* once : {"disable", "destroy", "b disable", "b destroy"})
+          EXPECT_EQ(std::ranges::count(heard, once), 1) << once;
+      }
+    }
+  }
+}
+
+TEST_F(WorldLifeTest, NeverEnablesWhatEndedItselfAtCreation) {
+  Meddler::actOnCreate = [](Meddler& m) { DestroyNow(&m); };
+  GameObject& object = NewObject("object");
+  object.Add<Meddler>();
+  EXPECT_THAT(TakeCalls(), ElementsAre("create", "destroy"));
+  EXPECT_FALSE(object.Get<Meddler>());
+  Frames(1);
+}
+
+TEST_F(WorldLifeTest, WhatAClosingSceneMakesGoesWithItOrBelongsToTheNext) {
+  World::Get().OpenScene(*TemplateOf(R"({"children":[{"name":"a","Meddler":{}}]})"), "one");
+  auto& meddler = *FindObject("a")->Get<Meddler>();
+  meddler.when = Meddler::End;
+  meddler.act = [](Meddler&) { NewObject<Recorder>("late"); };
+  World::Get().SceneUnloaded.Add([](const std::string&) { NewObject<Recorder>("early"); });
+  TakeCalls();
+  World::Get().OpenScene(*TemplateOf(R"({"children":[{"name":"b"}]})"), "two");
+  EXPECT_THAT(TakeCalls(), ElementsAre("disable", "destroy", "late create", "late enable", "late disable",
+                                       "late destroy", "early create", "early enable"));
+  Frames(2);
+  EXPECT_THAT(TakeCalls(), testing::Contains("early update"));
+}
+
+TEST_F(WorldLifeTest, ALoadThatIsReplacedIsOver) {
+  auto first = World::Get().LoadScene("NoSuchScene"), second = World::Get().LoadScene("Gallery");
+  EXPECT_TRUE(first->done && first->failed) << "somebody may wait for it";
+  EXPECT_FALSE(second->done);
+  Frames(1);
+  EXPECT_TRUE(second->done && !second->failed);
+}
+
+TEST_F(WorldLifeTest, FindsByPathBehindOthersOfTheFirstName) {
+  NewObject("row");
+  GameObject& button = NewObject("button", &NewObject("row"));
+  EXPECT_EQ(FindObject("row/button"), &button);
 }
 
 }  // namespace

@@ -17,14 +17,14 @@ class PhysicsTest : public WorldTest {
  protected:
   GameObject& Ball(Vec2 at, float radius = 0.5f, int layer = 8) {
     CircleCollider& ball = NewObject<CircleCollider>("ball");
-    ball.radius = radius;
+    ball.SetRadius(radius);
     ball.Object().SetLayer(layer);
     ball.GetTransform().SetLocalPosition(at);
     return ball.Object();
   }
   GameObject& Wall(Vec2 at, Vec2 size, float degrees = 0) {
     BoxCollider& wall = NewObject<BoxCollider>("wall");
-    wall.size = size;
+    wall.SetSize(size);
     wall.Object().SetLayer(11);
     wall.GetTransform().SetLocalPosition(at);
     wall.GetTransform().SetLocalRotation(degrees);
@@ -51,6 +51,9 @@ TEST_F(PhysicsTest, CastsMeetTheNearestFirst) {
   EXPECT_EQ(Physics::CircleCast({0, 0}, 0.5f, {0, 1}, 3, Layers(8, 11), hits), 0);
   EXPECT_EQ(Physics::CircleCast({0, 4}, 0.2f, {0, -1}, kEndless, Layers(8), hits), 1);
   EXPECT_EQ(hits[0].distance, 0) << "what a cast starts in is met at once";
+
+  near.Get<CircleCollider>()->SetRadius(1.5f);
+  EXPECT_EQ(Physics::CircleCast({0, 0}, 0.5f, {0, 1}, 3, Layers(8, 11), hits), 1) << "it has grown";
 
   near.Get<Collider>()->SetEnabled(false);
   far.transform.SetLocalPosition({5, 5});

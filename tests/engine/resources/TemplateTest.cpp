@@ -75,7 +75,8 @@ TEST_F(TemplateTest, BuildsOnAnotherAndChangesWhatDiffers) {
 
 TEST_F(TemplateTest, PutsAComponentInPlaceOfTheBases) {
   Write("Base.template.json", R"({ "name": "Base", "Label": { "text": "base", "size": 20 } })");
-  Write("Popup.template.json", R"({ "template": "Base", "Headline": { "replaces": "Label", "text": "popup" } })");
+  Write("Popup.template.json",
+        R"({ "template": "Base", "Headline": { "replaces": "Label", "text": "popup" } })");
   auto popup = Load<Template>("Popup");
   ASSERT_EQ(popup->Root().Components().size(), 1u);
   EXPECT_EQ(popup->Root().Get<Headline>()->text, "popup");
@@ -107,6 +108,29 @@ TEST_F(TemplateTest, AReferenceMeansTheNearestOfItsName) {
   TemplateOf(R"({ "name": "Twice", "Pointing": { "at": "Leaf" }, "children": [
     { "name": "Leaf" }, { "name": "Leaf" } ] })");
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Twice.Pointing.at: there is not exactly one object")));
+}
+
+TEST_F(TemplateTest, TakesStylesFromTheSameResources) {
+  Write("Styles.json", R"({ "colors": { "sky": "#0000FF" }, "Label": { "big": { "size": 99 } } })");
+  EXPECT_EQ(TemplateOf(R"({ "Label": { "style": "big", "color": "sky" } })")->Root().Get<Label>()->size, 99);
+}
+
+class Spawner : public Component {
+ public:
+  std::shared_ptr<Template> spawned;
+  void Fields(engine::Fields& f) override {
+    Component::Fields(f);
+    f("spawned", spawned);
+  }
+};
+ENGINE_COMPONENT(Spawner);
+
+TEST_F(TemplateTest, ReportsTemplatesThatNeedEachOther) {
+  Write("Egg.template.json", R"({ "name": "Egg", "Spawner": { "spawned": "Hen" } })");
+  Write("Hen.template.json", R"({ "name": "Hen", "Spawner": { "spawned": "Egg" } })");
+  EXPECT_TRUE(Load<Template>("Hen"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Hen can't be read: it needs itself",
+                                        HasSubstr("Egg.template.json: Egg.Spawner.spawned: there is no")));
 }
 
 TEST_F(TemplateTest, NamesFileObjectAndFieldOfAFault) {

@@ -108,6 +108,35 @@ TEST_F(RoutineTest, MayDestroyItsOwner) {
   EXPECT_THAT(TakeSteps(), ElementsAre("still here", "end of itself"));
 }
 
+Routine WaitsFor(std::function<bool()> condition) {
+  Scope scope{"wait"};
+  co_await Until(condition);
+  steps.push_back("never");
+}
+
+TEST_F(RoutineTest, EndsWhereItsConditionEndsItOrFails) {
+  Owner& owner = NewObject<Owner>("owner");
+  owner.StartRoutine(WaitsFor([&] {
+    if (Time::Frame() > 0) DestroyNow(&owner.Object());
+    return Time::Frame() > 0;
+  }));
+  StartRoutine(WaitsFor([] {
+    if (Time::Frame() > 0) throw std::runtime_error("no condition");
+    return false;
+  }));
+  Frames(3);
+  EXPECT_THAT(TakeSteps(), ElementsAre("end of wait", "end of wait"));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("no condition")));
+}
+
+TEST_F(RoutineTest, NeverStartsForAnOwnerThatIsGone) {
+  Owner& owner = NewObject<Owner>("owner");
+  DestroyNow(&owner);
+  EXPECT_FALSE(owner.StartRoutine(Inner("orphan", 1)));
+  EXPECT_THAT(TakeSteps(), ElementsAre());
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("destroyed")));
+}
+
 Routine Fails() {
   co_await NextFrame();
   throw std::runtime_error("deep");

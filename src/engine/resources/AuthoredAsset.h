@@ -18,4 +18,8 @@ std::shared_ptr<Asset> ReadAuthored(const Json& json, const std::string& file) {
   return usable ? asset : nullptr;
 }
 
+// The JSON of a file, with what it takes over from the one that it names as its "base", if any: of the groups
+// that both have, entries of the same name are replaced whole.
+Json ReadWithBase(const std::string& path, const std::string& ending);
+
 }  // namespace engine
