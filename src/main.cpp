@@ -1,7 +1,9 @@
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -11,6 +13,9 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "foundation/Localization.h"
+#include "tools/ChosenLevel.h"
+#include "tools/LevelText.h"
+#include "tools/LevelTrial.h"
 #include "ui/NewPopupService.h"
 #include "ui/ToolTipService.h"
 
@@ -18,10 +23,16 @@ namespace {
 
 constexpr const char* kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
+  --level FILE                 play a level: its file, its text, or the number of one of the game's own
   --frames 60                  close after so many frames
-  --preview NAME --png FILE    draw a scene or template without a window
+  --preview NAME --png FILE    draw a scene or template without a window; with --level, that level
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
+  --convert-level FROM --to TO make a level file of a text, or the text of a level file; or of all in a folder
+  --play-levels 1-20           let the game play these levels by itself, and tell how often it wins
+      --games 50               how many times each
+      --seed 1                 of the first game; the others follow, and each can be repeated by its own
+      --skill fair             or beginner, or expert
   --language German            in place of the device's
   --help                       this text
 )";
@@ -61,11 +72,32 @@ void Preview(const Options& options) {
   if (!engine::Files::Write(file, picture.EncodePng())) throw std::runtime_error("Can't write " + file);
 }
 
+void ConvertLevel(const Options& options) {
+  std::vector<std::string> problems;
+  if (game::ConvertLevel(ValueOf(options, "convert-level", ""), ValueOf(options, "to", ""), problems)) return;
+  std::string text = "Not converted:";
+  for (const std::string& problem : problems) text += "\n" + problem;
+  throw std::runtime_error(text);
+}
+
+void PlayLevels(const Options& options) {
+  const std::string name = ValueOf(options, "skill", "fair");
+  game::PlayerSkill skill;
+  if (!engine::ParseEnum(name, skill)) throw std::runtime_error("Nobody plays \"" + name + "\"; try --help");
+  game::PlayLevels(ValueOf(options, "play-levels", ""),
+                   std::max(1, std::atoi(ValueOf(options, "games", "50").c_str())),
+                   std::atoi(ValueOf(options, "seed", "1").c_str()), skill);
+}
+
 void Run(const Options& options) {
   if (options.contains("help")) {
     std::fputs(kHelp, stdout);
     return;
   }
+  if (options.contains("convert-level")) return ConvertLevel(options);
+  if (options.contains("play-levels")) return PlayLevels(options);
+  std::optional<game::ChosenLevel> level;
+  if (options.contains("level")) level.emplace(ValueOf(options, "level", ""));
   std::string& language = engine::Device::Get().language;
   language = ValueOf(options, "language", language);
   if (options.contains("preview")) {
@@ -77,8 +109,9 @@ void Run(const Options& options) {
     game::ToolTipService::CreateInstance();
     game::Localization::CreateInstance(game::DownloadManager::Instance.Get());
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
-    engine::Application::Run(
-        {.title = "Wumple Valley", .scene = ValueOf(options, "scene", "Title"), .frames = frames});
+    engine::Application::Run({.title = "Wumple Valley",
+                              .scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title"),
+                              .frames = frames});
   }
 }
 

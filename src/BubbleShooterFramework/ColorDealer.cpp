@@ -41,7 +41,8 @@ BubbleColorMask ColorDealer::GetNextColor(BubbleColorMask colorPool, BubbleColor
     timesPassedOver_[color] = times ? *times + 1 : 0;
   }
   previousPreviousColor_ = std::exchange(previousColor_, next);
-  ++bubblesGenerated_;
+  if (++bubblesGenerated_ > startingBubbles.size()) recentColors_.push_back(next);
+  if (recentColors_.size() > kRowNotAllowed) recentColors_.erase(recentColors_.begin());
   return next;
 }
 
@@ -75,11 +76,7 @@ BubbleColorMask ColorDealer::GetOverdueColors(BubbleColorMask colorPool) const {
 }
 
 void ColorDealer::ValidateColor(BubbleColorMask color, BubbleColorMask colorsOnBoard) {
-  if (bubblesGenerated_ <= startingBubbles.size()) return;
-  recentColors_.push_back(color);
-  if (recentColors_.size() > kRowNotAllowed) recentColors_.erase(recentColors_.begin());
-  if (recentColors_.size() < kRowNotAllowed || std::ranges::count(recentColors_, color) < int(kRowNotAllowed))
-    return;
+  if (std::ranges::count(recentColors_, color) < int(kRowNotAllowed)) return;
   if (!HasColor(colorsOnBoard) || colorsOnBoard == color) return;
   game::LogIt::Error(
       "BubbleQueue",

@@ -1,13 +1,29 @@
 #include "tools/LevelText.h"
 
+#include <filesystem>
+
 #include "engine/machine/Files.h"
 #include "level/FlatBuffersLoader.h"
 #include "level/FlatLevelData.h"
 #include "level/LevelLoader.h"
 
 namespace game {
+namespace {
+
+bool ConvertFolder(const std::string& from, const std::string& to, std::vector<std::string>& problems) {
+  bool isRight = true;
+  for (const std::string& name : engine::Files::List(from)) {
+    const bool isText = !name.ends_with(FlatBuffersLoader::FileExtension);
+    const std::string ending = isText ? FlatBuffersLoader::FileExtension : ".txt";
+    isRight &= ConvertLevel(from + "/" + name, to + "/" + name.substr(0, name.rfind('.')) + ending, problems);
+  }
+  return isRight;
+}
+
+}  // namespace
 
 bool ConvertLevel(const std::string& from, const std::string& to, std::vector<std::string>& problems) {
+  if (std::filesystem::is_directory(from)) return ConvertFolder(from, to, problems);
   const std::size_t before = problems.size();
   if (from.ends_with(FlatBuffersLoader::FileExtension)) {
     auto level = LevelLoader::TryLoadFromAbsolutePath(from);

@@ -45,8 +45,8 @@ struct FlatLevelData;
 std::shared_ptr<FlatLevelData> ReadLevelText(std::string_view text, std::vector<std::string>& problems);
 std::string WriteLevelText(const FlatLevelData& level);
 
-// Makes text of a level file (".bytes") and a level file of anything else. What is wrong goes to the
-// problems; then nothing is written.
+// Makes text of a level file (".bytes") and a level file of anything else; of all files in a folder, for
+// another folder. What is wrong goes to the problems; then nothing is written.
 bool ConvertLevel(const std::string& from, const std::string& to, std::vector<std::string>& problems);
 
 }  // namespace game

@@ -63,6 +63,12 @@ TEST_F(ColorDealerTest, ReportsARowOfOneColourOnlyWhereTheBoardHasOthers) {
   }
   EXPECT_THAT(log.lines, ElementsAre(testing::HasSubstr("the same color red 3 times")));
   EXPECT_THAT(log.lines.back(), testing::HasSubstr("colorsOnBoard: red, blue"));
+
+  // One that was dealt in place of a bubble breaks the row.
+  log.Take();
+  dealer.GetNextColor(blue, blue);
+  for (int i = 0; i < 2; ++i) dealer.ValidateColor(dealer.GetNextColor(red, red), red | blue);
+  EXPECT_THAT(log.lines, testing::IsEmpty());
 }
 
 }  // namespace

@@ -54,8 +54,9 @@ void Driver::Frames(int count) {
 }
 
 void Driver::WaitUntil(std::string_view what, const std::function<bool()>& condition, double seconds) {
-  for (double end = Time::Now() + seconds; !condition(); Frames())
-    if (Time::Now() >= end)
+  // By the clock on the wall: the game may have stopped its own.
+  for (double end = Time::Real() + seconds; !condition(); Frames())
+    if (Time::Real() >= end)
       Fail("Waited " + std::to_string(seconds) + " seconds in vain until " + std::string(what));
 }
 

@@ -1,0 +1,50 @@
+#include "tools/ChosenLevel.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "BubbleShooterFramework/BaseGameInitializer.h"
+#include "BubbleShooterFramework/LoadingScreen.h"
+#include "engine/base/Log.h"
+#include "engine/machine/Files.h"
+#include "engine/resources/Asset.h"
+#include "level/FlatBuffersLoader.h"
+#include "level/LevelLoader.h"
+#include "tools/LevelText.h"
+
+namespace game {
+
+using engine::Files;
+using shooter::BaseGameInitializer;
+
+ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) {
+  if (file_.find_first_not_of("0123456789") == std::string::npos)
+    file_ = engine::ResourceFolder() + "/LevelData/level_" + file_ + FlatBuffersLoader::FileExtension;
+  if (!file_.ends_with(FlatBuffersLoader::FileExtension)) {
+    text_ = std::exchange(file_, Files::PathOf(Files::Folder::Cache, "level" + std::to_string(getpid()) +
+                                                                         FlatBuffersLoader::FileExtension));
+    std::vector<std::string> problems;
+    if (!ConvertLevel(text_, file_, problems)) throw std::runtime_error(problems.front());
+    shooter::LoadingScreen::PreLoadLevelEvent.Add(this, &ChosenLevel::ReadText);
+  }
+  if (!LevelLoader::TryLoadFromAbsolutePath(file_))
+    throw std::runtime_error(file_ + ": there is no such level file, or it is damaged");
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);
+}
+
+ChosenLevel::~ChosenLevel() {
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
+  if (!text_.empty()) Files::Delete(file_);
+}
+
+void ChosenLevel::ReadText() {
+  // With a fault in it, the level stays as it was.
+  std::vector<std::string> problems;
+  ConvertLevel(text_, file_, problems);
+  for (const std::string& problem : problems) engine::Log::Error(problem);
+}
+
+}  // namespace game
