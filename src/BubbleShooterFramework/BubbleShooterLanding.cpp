@@ -175,6 +175,7 @@ void BubbleShooter::OnBubblePopEnded(IBubble* bubble) {
 void BubbleShooter::OnBubbleDropped(IBubble* bubble) {
   Board->RemoveCell(bubble->Position(), bubble->Layer());
   motion_.Drop(*bubble);
+  if (As<IHoldTurnWhileFalling>(bubble)) motion_.Lock(*bubble);
   bubble->DropEndEvent.Add(this, &BubbleShooter::OnBubbleDropEnded);
   // One that pops on its way down.
   bubble->PopEndEvent.Add(this, &BubbleShooter::ReturnToPool);
@@ -182,6 +183,7 @@ void BubbleShooter::OnBubbleDropped(IBubble* bubble) {
 
 void BubbleShooter::OnBubbleDropEnded(IBubble* bubble) {
   bubble->DropEndEvent.Remove(this, &BubbleShooter::OnBubbleDropEnded);
+  motion_.Unlock(*bubble);
   if (IsOfType(*bubble, BubbleType::NpcBubble)) FinalBossBubbleDropped = true;
   ReturnToPool(bubble);
 }

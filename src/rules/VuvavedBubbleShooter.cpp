@@ -9,6 +9,7 @@
 #include "BubbleShooterFramework/BubbleQueueLowWarning.h"
 #include "BubbleShooterFramework/ColoredBubbleBase.h"
 #include "BubbleShooterFramework/PoolManager.h"
+#include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -91,10 +92,12 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
   shooter::BubbleFireworkLauncher* launcher = FireworkLauncher();
   if (!launcher || queue.isBubbleInfinite || queue.BubbleCount() < 1) co_return;
   launcher->StartBubbleFireworks(queue.BubbleCount());
-  while (launcher->IsPlaying() || launcher->HasBubblesInTheAir()) {
+  // A tap doesn't wait for the end of it.
+  do {
     queue.SetBubbleCount(launcher->BubbleCount());
     co_await engine::NextFrame();
-  }
+  } while ((launcher->IsPlaying() || launcher->HasBubblesInTheAir()) && !engine::Input::WasPressed());
+  queue.SetBubbleCount(0);
 }
 
 // --- how a turn feels ---

@@ -19,11 +19,11 @@
 namespace game {
 namespace {
 
-// "level_7.txt" is the seventh; -1 for a name without a number.
+// "7" and "level_7.txt" are the seventh; -1 for a name of another kind.
 int IndexOf(const std::string& file) {
-  const std::string name = std::filesystem::path(file).stem();
-  const std::string digits = name.substr(name.find_last_not_of("0123456789") + 1);
-  return std::atoi(digits.c_str()) - 1;
+  std::string name = std::filesystem::path(file).stem();
+  if (name.starts_with("level_")) name.erase(0, 6);
+  return std::atoi(name.c_str()) - 1;
 }
 
 }  // namespace

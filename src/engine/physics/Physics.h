@@ -26,14 +26,15 @@ struct CastHit {
 
 inline constexpr float kEndless = std::numeric_limits<float>::infinity();
 
-// Exact queries among the enabled colliders. Each fills the caller's buffer, allocates nothing, and answers how many
-// it found.
+// Exact queries among the enabled colliders. Each fills the caller's buffer, allocates nothing, and answers
+// how many it found.
 class Physics {
  public:
-  static constexpr Vec2 kGravity{0, -9.81f};
+  // Twice that of the earth: a bubble is a unit wide, and should fall like glass and not like a balloon.
+  static constexpr Vec2 kGravity{0, -20};
 
-  // What a moving circle meets, the nearest first; a collider in which it starts is met at distance 0. A buffer too
-  // small for all keeps the nearest.
+  // What a moving circle meets, the nearest first; a collider in which it starts is met at distance 0. A
+  // buffer too small for all keeps the nearest.
   static int CircleCast(Vec2 from, float radius, Vec2 direction, float distance, LayerMask layers,
                         std::span<CastHit> hits);
   static int OverlapCircle(Vec2 center, float radius, LayerMask layers, std::span<GameObject*> found);
