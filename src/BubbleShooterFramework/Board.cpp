@@ -104,11 +104,11 @@ float Board::MaxY() const {
 }
 
 void Board::OnLateUpdate() {
-  if (engine::Screen::Size() == screen_) return;
+  const engine::Vec2 corner = engine::Screen::SafeArea().Max();
+  if (corner == screenCorner_) return;
   // A window that is drawn larger, or a phone that is unfolded: the bubbles stay below the edge.
-  const bool isFirst = screen_ == engine::Vec2{};
+  const bool isFirst = std::exchange(screenCorner_, corner) == engine::Vec2{};
   const float before = std::exchange(maxY_, MaxY());
-  screen_ = engine::Screen::Size();
   if (isFirst) return;
   engine::Transform& container = BubbleContainer().transform;
   container.SetPosition(container.Position() + engine::Vec3{0, maxY_ - before, 0});

@@ -76,7 +76,7 @@ class Board : public engine::Component, public IBoard {
   float topOfScreenOffset = -1.2f;
   std::shared_ptr<engine::Template> m_rowMarkerPrefab;
 
-  engine::Vec2 screen_;  // The last one's size, and MaxY there.
+  engine::Vec2 screenCorner_;  // Of the last screen, and MaxY there.
   float maxY_ = 0;
   int highestDestroyedBubbleRow_ = 100000;
   std::vector<engine::Ref<engine::GameObject>> spawnedRowMarkers_;

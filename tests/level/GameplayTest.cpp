@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/BubbleQueue.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
 #include "engine/app/Driver.h"
+#include "engine/canvas/Screen.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
@@ -112,6 +113,20 @@ TEST_F(GameplayTest, IsLostAndGoesOn) {
   WaitForState("Player aims");
   EXPECT_FALSE(IsOpen("LosePanel"));
   EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
+}
+
+TEST_F(GameplayTest, BubblesStayBelowTheEdgeOfEveryScreen) {
+  Play("shots: 5\nboard:\nr r b");
+  auto depth = [&] {
+    driver_.Frames(2);
+    const float edge = engine::Camera::Main()->ScreenToWorld(engine::Screen::SafeArea().Max()).y;
+    return edge - shooter_->Board->GetCell(0, 0, 0)->GetGameObject().transform.Position().y;
+  };
+  const float before = depth();
+  engine::Screen::Resize({1080, 2520}, {0, 60, 1080, 2340});
+  EXPECT_NEAR(depth(), before, 1e-3f);
+  engine::Screen::Resize({1440, 1920});
+  EXPECT_NEAR(depth(), before, 1e-3f);
 }
 
 TEST_F(GameplayTest, APauseStopsThePlayer) {
