@@ -7,6 +7,7 @@
 #include "BubbleShooterFramework/BubbleFactory.h"
 #include "BubbleShooterFramework/ColoredBubbleBase.h"
 #include "BubbleShooterFramework/ScreenEdges.h"
+#include "engine/canvas/Screen.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Physics.h"
@@ -99,7 +100,18 @@ float Board::VerticalDistanceBetweenBubbles() const {
 }
 
 float Board::MaxY() const {
-  return ScreenEdges::Now().top + topOfScreenOffset;
+  return ScreenEdges::Now().safeTop + topOfScreenOffset;
+}
+
+void Board::OnLateUpdate() {
+  const engine::Vec2 corner = engine::Screen::SafeArea().Max();
+  if (corner == screenCorner_) return;
+  // A window that is drawn larger, or a phone that is unfolded: the bubbles stay below the edge.
+  const bool isFirst = std::exchange(screenCorner_, corner) == engine::Vec2{};
+  const float before = std::exchange(maxY_, MaxY());
+  if (isFirst) return;
+  engine::Transform& container = BubbleContainer().transform;
+  container.SetPosition(container.Position() + engine::Vec3{0, maxY_ - before, 0});
 }
 
 bool Board::IsValidGridPosition(VectorHex position) const {

@@ -58,6 +58,9 @@ class Board : public engine::Component, public IBoard {
 
   void Fields(engine::Fields& f) override;
 
+ protected:
+  void OnLateUpdate() override;
+
  private:
   VectorHex GetIndexFromLocalPoint(engine::Vec2 point) const;
   engine::Vec2 ContainerPosition() const;
@@ -73,6 +76,8 @@ class Board : public engine::Component, public IBoard {
   float topOfScreenOffset = -1.2f;
   std::shared_ptr<engine::Template> m_rowMarkerPrefab;
 
+  engine::Vec2 screenCorner_;  // Of the last screen, and MaxY there.
+  float maxY_ = 0;
   int highestDestroyedBubbleRow_ = 100000;
   std::vector<engine::Ref<engine::GameObject>> spawnedRowMarkers_;
 };

@@ -112,4 +112,10 @@ class IBubbleManager {
   virtual void OnUpdate(IBoard* board) = 0;
 };
 
+// Its fall is a move in the game: the next turn waits for the end of it.
+class IHoldTurnWhileFalling {
+ public:
+  virtual ~IHoldTurnWhileFalling() = default;
+};
+
 }  // namespace shooter

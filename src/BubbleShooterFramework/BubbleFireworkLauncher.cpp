@@ -23,6 +23,7 @@ void BubbleFireworkLauncher::Fields(engine::Fields& f) {
   f("vfxAnimator", vfxAnimator);
   f("vfxOnParameter", vfxOnParameter);
   f("bubbleFireSfx", bubbleFireSfx);
+  f("bubblePopSfx", bubblePopSfx);
   f("verticalForce", verticalForce);
   f("minHorizontalForce", minHorizontalForce);
   f("maxHorizontalForce", maxHorizontalForce);
@@ -120,6 +121,7 @@ engine::Routine BubbleFireworkLauncher::PopLater(engine::Ref<IBubble> bubble, fl
   }
   bubble->PopEndEvent.Add(this, &BubbleFireworkLauncher::OnPopEnded);
   engine::DestroyNow(bubble->GetGameObject().Get<engine::FallingBody>());
+  game::AudioManager::Instance().PlaySoundEffect(bubblePopSfx);
   bubble->Pop();
 }
 

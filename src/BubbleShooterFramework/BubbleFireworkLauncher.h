@@ -31,6 +31,7 @@ class BubbleFireworkLauncher : public engine::Component {
   void StartBubbleFireworks(int bubbleCount);
   int BubbleCount() const { return bubbleCount_; }  // Still to launch.
   bool IsPlaying() const { return isPlaying_; }
+  bool HasBubblesInTheAir() const { return poppedBubbleCount_ < launchedBubbleCount_; }
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
@@ -47,6 +48,7 @@ class BubbleFireworkLauncher : public engine::Component {
   engine::Ref<engine::Animator> vfxAnimator;
   std::string vfxOnParameter;
   std::shared_ptr<engine::AudioClip> bubbleFireSfx;
+  std::shared_ptr<engine::AudioClip> bubblePopSfx;  // In place of the bubbles' own.
   float verticalForce = 800;
   float minHorizontalForce = -150;
   float maxHorizontalForce = 150;

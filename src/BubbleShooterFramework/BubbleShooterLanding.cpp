@@ -114,14 +114,18 @@ std::vector<IBubble*> BubbleShooter::GetBubblesToJiggle(int originCol, int origi
 engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thrownLandingPosition) {
   // The turn waits for this count, so it goes down on every way out.
   struct Counting {
-    explicit Counting(int& count) : count(count) { ++count; }
-    ~Counting() { --count; }
-    int& count;
+    explicit Counting(int& count) : count(&count) { ++count; }
+    ~Counting() { End(); }
+    void End() {
+      if (int* ended = std::exchange(count, nullptr)) --*ended;
+    }
+    int* count;
   } counting(jigglingBubbles_);
 
   constexpr float kPush = 0.15f;  // In diameters of a cell.
   constexpr float kReturn = 5;    // The share of the way back in a second, as long as it is far.
   constexpr float kStill = 1e-5f;
+  constexpr float kUnnoticed = 4e-4f;  // By who aims; like the one before, a distance squared.
   auto canMove = [&] { return bubble && bubble->IsOnBoard() && !bubble->IsLeaving(); };
   if (!canMove()) co_return;
   engine::Transform& transform = bubble->GetGameObject().transform;
@@ -133,7 +137,9 @@ engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thr
     const Vec3 place = transform.Position();
     const Vec2 home = Board->GetWorldPosition(bubble->Position());
     const Vec2 next = Lerp(Vec2(place), home, engine::Clamp01(engine::Time::Delta() * kReturn));
-    if ((home - next).LengthSquared() < kStill) {
+    const float left = (home - next).LengthSquared();
+    if (left < kUnnoticed) counting.End();
+    if (left < kStill) {
       transform.SetPosition(home);
       co_return;
     }
@@ -169,6 +175,7 @@ void BubbleShooter::OnBubblePopEnded(IBubble* bubble) {
 void BubbleShooter::OnBubbleDropped(IBubble* bubble) {
   Board->RemoveCell(bubble->Position(), bubble->Layer());
   motion_.Drop(*bubble);
+  if (As<IHoldTurnWhileFalling>(bubble)) motion_.Lock(*bubble);
   bubble->DropEndEvent.Add(this, &BubbleShooter::OnBubbleDropEnded);
   // One that pops on its way down.
   bubble->PopEndEvent.Add(this, &BubbleShooter::ReturnToPool);
@@ -176,6 +183,7 @@ void BubbleShooter::OnBubbleDropped(IBubble* bubble) {
 
 void BubbleShooter::OnBubbleDropEnded(IBubble* bubble) {
   bubble->DropEndEvent.Remove(this, &BubbleShooter::OnBubbleDropEnded);
+  motion_.Unlock(*bubble);
   if (IsOfType(*bubble, BubbleType::NpcBubble)) FinalBossBubbleDropped = true;
   ReturnToPool(bubble);
 }

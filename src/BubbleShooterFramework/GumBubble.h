@@ -1,13 +1,14 @@
 #pragma once
 
 #include "BubbleShooterFramework/BaseBubble.h"
+#include "BubbleShooterFramework/BubbleCapabilities.h"
 
 namespace shooter {
 
 class BubbleQueue;
 
 // Matches others of its kind. One that loses its hold flies into the queue, to be shot again.
-class GumBubble : public BaseBubble {
+class GumBubble : public BaseBubble, public IHoldTurnWhileFalling {
  public:
   // Else it finds the scene's own.
   void ResolveDependency(BubbleQueue* bubbleQueue);

@@ -7,8 +7,9 @@ namespace shooter {
 
 ScreenEdges ScreenEdges::Now() {
   const engine::Camera* camera = engine::Camera::Main();
-  if (!camera) return {engine::kEndless, -engine::kEndless};
-  return {camera->ScreenToWorld({0, engine::Screen::Size().y}).y, camera->ScreenToWorld({0, 0}).y};
+  if (!camera) return {engine::kEndless, -engine::kEndless, engine::kEndless};
+  auto heightOf = [camera](float pixels) { return camera->ScreenToWorld({0, pixels}).y; };
+  return {heightOf(engine::Screen::Size().y), heightOf(0), heightOf(engine::Screen::SafeArea().Max().y)};
 }
 
 }  // namespace shooter

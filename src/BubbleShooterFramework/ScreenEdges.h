@@ -7,6 +7,7 @@ namespace shooter {
 struct ScreenEdges {
   float top;
   float bottom;
+  float safeTop;  // Below the notches.
 
   static ScreenEdges Now();
   // Whether something that reaches so far around a height shows.

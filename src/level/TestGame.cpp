@@ -1,13 +1,21 @@
 #include "level/TestGame.h"
 
+#include "BubbleShooterFramework/BaseGameInitializer.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
+#include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "engine/sound/AudioClip.h"
 #include "level/FlatLevelData.h"
+#include "level/LevelLoader.h"
 #include "ui/AnimatorPopup.h"
+#include "ui/AudioManager.h"
+#include "ui/NewPopupService.h"
 
 namespace game {
+
+using Initializer = shooter::BaseGameInitializer;
 
 ENGINE_COMPONENT(TestGame);
 
@@ -17,10 +25,15 @@ void TestGame::Fields(engine::Fields& f) {
   f("winPanel", winPanel);
   f("losePanel", losePanel);
   f("pausePanel", pausePanel);
+  f("nextButton", nextButton);
+  f("music", music);
+  f("musicVolume", musicVolume);
 }
 
 void TestGame::Methods(engine::Methods& m) {
   BaseGame::Methods(m);
+  m("GoToWorldMap", &TestGame::GoToWorldMap);
+  m("PlayNext", &TestGame::PlayNext);
   m("Replay", &TestGame::Replay);
   m("Resume", &TestGame::Resume);
   m("SecondChance", &TestGame::SecondChance);
@@ -29,6 +42,18 @@ void TestGame::Methods(engine::Methods& m) {
 void TestGame::OnCreate() {
   for (const auto& panel : {winPanel, losePanel, pausePanel})
     panel->IntroEndEvent.Add(this, &TestGame::OnPanelOpened);
+  AudioManager::Instance().PlayBackgroundMusic(music, musicVolume);
+}
+
+void TestGame::OnUpdate() {
+  // The back key pauses and goes on.
+  const IPopupService* popups = NewPopupService::Instance.Get();
+  if (!engine::Input::WasReleased(engine::Key::Escape) || (popups && popups->ActivePopup())) return;
+  if (!pausePanel->IsOn()) {
+    if (GetBubbleShooter() && GetBubbleShooter()->InputEnabled()) Pause();
+  } else if (pausePanel->IsInteractable()) {
+    Resume();
+  }
 }
 
 void TestGame::OnPanelOpened(IPopup& panel) {
@@ -58,7 +83,20 @@ void TestGame::StartGame() {
   if (hud_) hud_->SetIsOn(true);
 }
 
+bool TestGame::HasNextLevel() {
+  if (Initializer::GetLevelConfiguration(Initializer::isTestingKey, false)) return false;
+  const int next = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0) + 1;
+  return LevelLoader::TryLoadFromResources("level_" + std::to_string(next + 1)) != nullptr;
+}
+
+void TestGame::PlayNext() {
+  const int index = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0);
+  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, index + 1);
+  Replay();
+}
+
 void TestGame::Win() {
+  if (nextButton) nextButton->SetActive(HasNextLevel());
   winPanel->SetIsOn(true);
 }
 

@@ -7,21 +7,24 @@
 #include "level/VuvavedGameplayHud.h"
 
 namespace engine {
+class AudioClip;
 class Template;
-}
+}  // namespace engine
 
 namespace game {
 
 class AnimatorPopup;
 class IPopup;
 
-// A level on its own, with nothing around it: won or lost, it can be played again.
+// A level on its own, with nothing around it: won or lost, it can be played again, and the next one after it.
 class TestGame : public shooter::BaseGame {
  public:
   // Time to give the new shooter its board.
   engine::Event<shooter::BubbleShooter*> BubbleShooterInstantiated;
 
   void Init(const ILevelData& levelData, VuvavedGameplayHud* hud);
+  // The next of the game's own levels.
+  void PlayNext();
   void Resume();
   void SecondChance();
 
@@ -37,14 +40,19 @@ class TestGame : public shooter::BaseGame {
   void Pause() override;
 
   void OnCreate() override;
+  void OnUpdate() override;
 
  private:
   void OnPanelOpened(IPopup& panel);
+  static bool HasNextLevel();
 
   std::shared_ptr<engine::Template> bubbleShooterPrefab;
   engine::Ref<AnimatorPopup> winPanel;
   engine::Ref<AnimatorPopup> losePanel;
   engine::Ref<AnimatorPopup> pausePanel;
+  engine::Ref<engine::GameObject> nextButton;
+  std::shared_ptr<engine::AudioClip> music;
+  float musicVolume = 1;
 
   engine::Ref<VuvavedGameplayHud> hud_;
 };

@@ -3,20 +3,31 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/BoardSnapshot.h"
+#include "BubbleShooterFramework/BubbleFireworkLauncher.h"
 #include "BubbleShooterFramework/BubbleLauncher.h"
+#include "BubbleShooterFramework/BubbleQueue.h"
 #include "BubbleShooterFramework/BubbleQueueLowWarning.h"
+#include "BubbleShooterFramework/ColoredBubbleBase.h"
+#include "BubbleShooterFramework/PoolManager.h"
+#include "engine/machine/Input.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "engine/sound/AudioClip.h"
 #include "level/FlatLevelData.h"
 #include "rules/GameMode.h"
+#include "ui/AudioManager.h"
+#include "ui/ScreenShake.h"
 
 namespace game {
 
 using shooter::BubbleType;
+using shooter::IBubble;
 
 ENGINE_COMPONENT(VuvavedBubbleShooter);
 
 namespace {
 
-bool HasToGo(const shooter::IBubble* bubble) {
+bool HasToGo(const IBubble* bubble) {
   switch (static_cast<BubbleType>(bubble->GetBubbleType())) {
     case BubbleType::NormalColored:
     case BubbleType::CoverBubble:
@@ -34,6 +45,15 @@ bool HasToGo(const shooter::IBubble* bubble) {
 
 }  // namespace
 
+void VuvavedBubbleShooter::Fields(engine::Fields& f) {
+  PlaymakerBubbleShooter::Fields(f);
+  f("m_fireworksVFX", m_fireworksVFX);
+  f("m_fireworksShortSFX", m_fireworksShortSFX);
+  f("m_bigBubbleDropScreenshakeIntensity", m_bigBubbleDropScreenshakeIntensity);
+  f("missSfx", missSfx);
+  f("dropSfx", dropSfx);
+}
+
 void VuvavedBubbleShooter::Initialize() {
   PlaymakerBubbleShooter::Initialize();
   if (auto* warning = GetBubbleLauncher()->Object().GetInChildren<shooter::BubbleQueueLowWarning>())
@@ -46,13 +66,90 @@ void VuvavedBubbleShooter::Load(const ILevelData& levelData, int levelIndex, boo
 }
 
 void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData) {
-  isCollectionLevel_ = levelData.gameMode == engine::EnumName(GameMode::RescueWumple) ||
-                       levelData.gameMode == engine::EnumName(GameMode::BossWithNpc);
+  gameMode_ = levelData.gameMode;
 }
+
+// --- winning ---
 
 bool VuvavedBubbleShooter::IsGameWon() const {
   if (PlaymakerBubbleShooter::IsGameWon()) return true;
-  return !isCollectionLevel_ && std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
+  // Characters or things are to be freed, however much is popped.
+  const bool isCollectionLevel = gameMode_ == engine::EnumName(GameMode::RescueWumple) ||
+                                 gameMode_ == engine::EnumName(GameMode::BossWithNpc);
+  return !isCollectionLevel && std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
+}
+
+bool VuvavedBubbleShooter::IsWonByPopping() const {
+  return gameMode_ == engine::EnumName(GameMode::PopBubbles);
+}
+
+int VuvavedBubbleShooter::CountBubblesThatHaveToGo() const {
+  return static_cast<int>(std::ranges::count_if(shooter::BoardSnapshot(*Board), HasToGo));
+}
+
+engine::Routine VuvavedBubbleShooter::WinSequence() {
+  shooter::BubbleQueue& queue = *GetBubbleQueue();
+  shooter::BubbleFireworkLauncher* launcher = FireworkLauncher();
+  if (!launcher || queue.isBubbleInfinite || queue.BubbleCount() < 1) co_return;
+  launcher->StartBubbleFireworks(queue.BubbleCount());
+  // A tap doesn't wait for the end of it.
+  do {
+    queue.SetBubbleCount(launcher->BubbleCount());
+    co_await engine::NextFrame();
+  } while ((launcher->IsPlaying() || launcher->HasBubblesInTheAir()) && !engine::Input::WasPressed());
+  queue.SetBubbleCount(0);
+}
+
+// --- how a turn feels ---
+
+engine::Routine VuvavedBubbleShooter::StartTurnSequence() {
+  bubblesDroppedOrPoppedThisTurn_ = 0;
+  hasFireworksThisTurn_ = false;
+  co_return;
+}
+
+void VuvavedBubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
+  bubblesDroppedOrPoppedThisTurn_ = 0;
+  PlaymakerBubbleShooter::OnBubbleLauncherStartedThrow(thrownBubble);
+}
+
+void VuvavedBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble* hitBubble) {
+  PlaymakerBubbleShooter::OnBubbleLauncherFinishedThrow(thrownBubble, hitBubble);
+  if (!BubblesArePopping()) AudioManager::Instance().PlaySoundEffect(missSfx);
+}
+
+void VuvavedBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
+  PlaymakerBubbleShooter::OnBubbleAddedOnBoard(bubble);
+  auto* colored = dynamic_cast<shooter::ColoredBubbleBase*>(bubble);
+  if (!colored) return;
+  colored->WouldTriggerBigDropEvent.Remove(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
+  colored->WouldTriggerBigDropEvent.Add(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
+}
+
+void VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop(IBubble* bubble) {
+  ScreenShake::Screenshake(m_bigBubbleDropScreenshakeIntensity);
+  dynamic_cast<shooter::ColoredBubbleBase&>(*bubble).WouldTriggerBigDropEvent.Remove(
+      this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
+}
+
+void VuvavedBubbleShooter::OnBubblePopped(IBubble* bubble) {
+  CountForBonusFireworks();
+  PlaymakerBubbleShooter::OnBubblePopped(bubble);
+}
+
+void VuvavedBubbleShooter::OnBubbleDropped(IBubble* bubble) {
+  AudioManager::Instance().PlaySoundEffect(dropSfx);
+  CountForBonusFireworks();
+  PlaymakerBubbleShooter::OnBubbleDropped(bubble);
+}
+
+void VuvavedBubbleShooter::CountForBonusFireworks() {
+  constexpr int kEnough = 10;
+  if (++bubblesDroppedOrPoppedThisTurn_ < kEnough || hasFireworksThisTurn_ || !m_fireworksVFX) return;
+  hasFireworksThisTurn_ = true;
+  shooter::PoolManager::GetInstance(m_fireworksVFX);
+  BonusFireworksStartedEvent();
+  AudioManager::Instance().PlaySoundEffect(m_fireworksShortSFX);
 }
 
 }  // namespace game

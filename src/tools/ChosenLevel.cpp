@@ -3,6 +3,8 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
+#include <filesystem>
 #include <stdexcept>
 
 #include "BubbleShooterFramework/BaseGameInitializer.h"
@@ -15,11 +17,22 @@
 #include "tools/LevelText.h"
 
 namespace game {
+namespace {
+
+// "7" and "level_7.txt" are the seventh; -1 for a name of another kind.
+int IndexOf(const std::string& file) {
+  std::string name = std::filesystem::path(file).stem();
+  if (name.starts_with("level_")) name.erase(0, 6);
+  return std::atoi(name.c_str()) - 1;
+}
+
+}  // namespace
 
 using engine::Files;
 using shooter::BaseGameInitializer;
 
 ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) {
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, IndexOf(fileOrNumber));
   if (file_.find_first_not_of("0123456789") == std::string::npos)
     file_ = engine::ResourceFolder() + "/LevelData/level_" + file_ + FlatBuffersLoader::FileExtension;
   if (!file_.ends_with(FlatBuffersLoader::FileExtension)) {
@@ -37,6 +50,7 @@ ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) 
 
 ChosenLevel::~ChosenLevel() {
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0);
   if (!text_.empty()) Files::Delete(file_);
 }
 

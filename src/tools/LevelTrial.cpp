@@ -62,6 +62,9 @@ class Trial {
     driver_.Open("VuvavedGameplay");
     driver_.WaitUntil("the level is there",
                       [this] { return bool(level_ = engine::FindFirst<BubbleShooter>()); });
+    // The show that follows uses them up.
+    int shotsLeft = 0;
+    level_->WinEventStart.Add([&] { shotsLeft = level_->GetBubbleQueue()->BubbleCount(); });
     SelfPlayer player(driver_, *level_, skill_, seed_);
     while (WaitForTurn()) {
       CheckBubbles(true);
@@ -71,8 +74,7 @@ class Trial {
         player.Shoot();
       }
     }
-    const PlayedGame game{level_->IsGameWon(), level_->GetBubbleQueue()->BubbleCount(), level_->TurnCount,
-                          engine::Time::Now()};
+    const PlayedGame game{level_->IsGameWon(), shotsLeft, level_->TurnCount, engine::Time::Now()};
     driver_.Wait(3);
     CheckBubbles(false);
     CheckWhatStays();

@@ -202,6 +202,9 @@ TEST_F(BubbleShooterTest, JigglesTwoRingsAndComesToRest) {
   // One that pops on the way stays where it is.
   near.Pop();
   Rest(shooter);
+  // The next shot needn't wait for what nobody sees.
+  EXPECT_NEAR(At(*shooter.Board, 1, 0).Object().transform.Position().x, home - 1, 0.02f);
+  Frames(60);
   EXPECT_FLOAT_EQ(At(*shooter.Board, 1, 0).Object().transform.Position().x, home - 1);
 }
 

@@ -124,6 +124,9 @@ TEST_F(TurnsTest, EndsAndGoesOnWithASecondChance) {
   // Won without a shot.
   shooter_->DropAllBubbles();
   WaitFor("Won");
+  // The shots that are left have their show first.
+  EXPECT_THAT(ends, ElementsAre(false));
+  Frames(300);
   EXPECT_THAT(ends, ElementsAre(false, true));
   EXPECT_TRUE(shooter_->GameIsOver);
 }

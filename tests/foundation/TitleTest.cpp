@@ -1,3 +1,4 @@
+#include "BubbleShooterFramework/LoadingScreen.h"
 #include "engine/animation/Animator.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/Text.h"
@@ -20,24 +21,26 @@ class TitleTest : public ScreenTest {
   }
 };
 
-TEST_F(TitleTest, PlayOpensTheNextSceneOrStaysWhereThatFails) {
+TEST_F(TitleTest, PlayOpensTheNextSceneOrComesBackWhereThatFails) {
   Driver driver;
   driver.Open("Title");
   auto music = [] { return AudioManager::Instance().GetActiveBackgroundMusic(); };
-  EXPECT_TRUE(music());
+  const auto own = music();
+  EXPECT_TRUE(own);
 
   LeadTo(driver, "Nowhere");
   driver.Tap("PlayButton");
   driver.WaitUntil(
-      "the curtain is up again", [&] { return !driver.IsShown("Curtain"); }, 2);
+      "the title is gone", [] { return engine::World::Get().ActiveSceneName() != "Title"; }, 2);
+  driver.WaitUntil(
+      "it is back", [] { return !shooter::LoadingScreen::IsLoading(); }, 2);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere")));
-  EXPECT_TRUE(music());
 
   LeadTo(driver, "Gallery");
   driver.Tap("PlayButton");
   driver.WaitUntil(
       "the next scene is open", [] { return engine::World::Get().ActiveSceneName() == "Gallery"; }, 2);
-  EXPECT_FALSE(music());
+  EXPECT_EQ(music(), own) << "until that scene has music of its own";
 }
 
 TEST_F(TitleTest, TheVillagerWavesBackAndGoesOnBreathing) {

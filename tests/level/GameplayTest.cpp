@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/BubbleQueue.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
 #include "engine/app/Driver.h"
+#include "engine/canvas/Screen.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
@@ -31,6 +32,9 @@ class GameplayTest : public testing::Test {
     ASSERT_TRUE(LevelLoader::Save(file_, *level));
     BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
     BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);
+    Open();
+  }
+  void Open() {
     driver_.Open("VuvavedGameplay");
     shooter_ = Await<BubbleShooter>();
     WaitForState("Player aims");
@@ -52,11 +56,11 @@ class GameplayTest : public testing::Test {
         state, [&] { return State() == state; }, 30);
   }
   bool IsOpen(const std::string& panel) { return driver_.Find(panel).Get<AnimatorPopup>()->IsOn(); }
-  // On the first button of a panel, once it has opened.
-  void Answer(const std::string& panel) {
+  // Once the panel has opened.
+  void Answer(const std::string& panel, const std::string& button = "First") {
     driver_.WaitUntil(panel, [&] { return IsOpen(panel); });
     driver_.Wait(0.5);
-    driver_.Tap(panel + "/Frame/Body/First");
+    driver_.Tap(panel + "/Frame/Body/" + button);
   }
   void ShootAt(Vec2 place) { driver_.TapAt(engine::Camera::Main()->WorldToScreen(place)); }
   engine::Driver driver_{{1080, 1920}};
@@ -68,12 +72,38 @@ class GameplayTest : public testing::Test {
 TEST_F(GameplayTest, IsWonAndPlayedAgain) {
   Play("shots: 5\nqueue: r r\nboard:\n. . . . . r r");
   ShootAt({0, 5});
-  Answer("WinPanel");
+  EXPECT_THAT(driver_.TextOf("Objective"), testing::StartsWith("2 "));
+  Answer("WinPanel", "Second");
   driver_.WaitUntil("the old level's end", [&] { return !shooter_; });
   shooter_ = Await<BubbleShooter>();
   WaitForState("Player aims");
   EXPECT_FALSE(IsOpen("WinPanel"));
   EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
+}
+
+TEST_F(GameplayTest, AWonLevelLeadsToTheNextAndItsPauseHome) {
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0);
+  Open();
+  shooter_->isWinCheatActivated = true;
+  ShootAt({0, 5});
+  driver_.WaitUntil("the shots that are left",
+                    [&] { return shooter_->GetBubbleQueue()->BubbleCount() == 0; });
+  EXPECT_FALSE(IsOpen("WinPanel")) << "before the last of them has burst";
+  Answer("WinPanel");
+  driver_.WaitUntil("the old level's end", [&] { return !shooter_; });
+  shooter_ = Await<BubbleShooter>();
+  EXPECT_EQ(BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::levelIndexKey, -1), 1);
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0);
+
+  WaitForState("Player aims");
+  for (bool isPaused : {true, false, true}) {
+    driver_.Wait(0.5);
+    driver_.Back();
+    EXPECT_EQ(IsOpen("PausePanel"), isPaused);
+  }
+  driver_.Wait(0.5);
+  driver_.Tap("PausePanel/Frame/Body/More/Home");
+  driver_.WaitUntil("the title", [] { return engine::World::Get().ActiveSceneName() == "Title"; });
 }
 
 TEST_F(GameplayTest, IsLostAndGoesOn) {
@@ -83,6 +113,20 @@ TEST_F(GameplayTest, IsLostAndGoesOn) {
   WaitForState("Player aims");
   EXPECT_FALSE(IsOpen("LosePanel"));
   EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
+}
+
+TEST_F(GameplayTest, BubblesStayBelowTheEdgeOfEveryScreen) {
+  Play("shots: 5\nboard:\nr r b");
+  auto depth = [&] {
+    driver_.Frames(2);
+    const float edge = engine::Camera::Main()->ScreenToWorld(engine::Screen::SafeArea().Max()).y;
+    return edge - shooter_->Board->GetCell(0, 0, 0)->GetGameObject().transform.Position().y;
+  };
+  const float before = depth();
+  engine::Screen::Resize({1080, 2520}, {0, 60, 1080, 2340});
+  EXPECT_NEAR(depth(), before, 1e-3f);
+  engine::Screen::Resize({1440, 1920});
+  EXPECT_NEAR(depth(), before, 1e-3f);
 }
 
 TEST_F(GameplayTest, APauseStopsThePlayer) {

@@ -30,7 +30,8 @@ inline constexpr float kEndless = std::numeric_limits<float>::infinity();
 // how many it found.
 class Physics {
  public:
-  static constexpr Vec2 kGravity{0, -9.81f};
+  // Twice that of the earth: a bubble is a unit wide, and should fall like glass and not like a balloon.
+  static constexpr Vec2 kGravity{0, -20};
 
   // What a moving circle meets, the nearest first; a collider in which it starts is met at distance 0. A
   // buffer too small for all keeps the nearest.

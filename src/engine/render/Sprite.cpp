@@ -59,14 +59,6 @@ SpriteQuad Sprite::Fit(const Rect& box) const {
   return {{box.x + trimmed.x * x, box.y + trimmed.y * y, trimmed.width * x, trimmed.height * y}, uv};
 }
 
-SpriteQuad Sprite::Fit(const Rect& part, const Rect& box) const {
-  SpriteQuad cut = SpriteQuad{trimmed, uv}.Cut(part);
-  float x = part.width == 0 ? 0 : box.width / part.width, y = part.height == 0 ? 0 : box.height / part.height;
-  cut.place = {box.x + (cut.place.x - part.x) * x, box.y + (cut.place.y - part.y) * y, cut.place.width * x,
-               cut.place.height * y};
-  return cut;
-}
-
 void DrawSprite(Painter& painter, const Sprite& sprite, const Rect& box, Rgba color, const Affine& map,
                 Blend blend) {
   SpriteQuad quad = sprite.Fit(box);
@@ -81,13 +73,18 @@ void DrawSliced(Painter& painter, const Sprite& sprite, const Rect& box, float p
   auto fromY = Cuts(0, sprite.size.y, border.bottom, border.top);
   auto toX = Cuts(box.x, box.width, border.left * pixelSize, border.right * pixelSize);
   auto toY = Cuts(box.y, box.height, border.bottom * pixelSize, border.top * pixelSize);
-  for (std::size_t y = 0; y < 3; ++y) {
-    for (std::size_t x = 0; x < 3; ++x) {
-      SpriteQuad quad = sprite.Fit(Between({fromX[x], fromY[y]}, {fromX[x + 1], fromY[y + 1]}),
-                                   Between({toX[x], toY[y]}, {toX[x + 1], toY[y + 1]}));
-      if (!quad.IsEmpty()) painter.DrawQuad(sprite.texture.get(), quad.place, quad.uv, color, map, blend);
-    }
+  // The parts share their corners: reckoned one by one, a row of pixels might fall between two of them.
+  const SpriteQuad whole{sprite.trimmed, sprite.uv};
+  std::array<Vertex, 16> corners;
+  std::array<std::uint16_t, 54> indices;
+  std::uint16_t* index = indices.data();
+  for (std::uint16_t i = 0; i < 16; ++i) {
+    const std::size_t x = i % 4, y = i / 4;
+    corners[i] = {{toX[x], toY[y]}, color, whole.UvAt({fromX[x], fromY[y]})};
+    if (x == 3 || y == 3) continue;
+    for (int next : {0, 1, 5, 0, 5, 4}) *index++ = static_cast<std::uint16_t>(i + next);
   }
+  painter.Draw(sprite.texture.get(), corners, indices, map, blend);
 }
 
 void DrawTiled(Painter& painter, const Sprite& sprite, const Rect& box, float pixelSize, Rgba color,

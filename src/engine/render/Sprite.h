@@ -49,8 +49,6 @@ struct Sprite : Asset {
   Rect Bounds() const;
   // The sprite stretched over a box. May be smaller than the box where edges were trimmed.
   SpriteQuad Fit(const Rect& box) const;
-  // The same for a part of the sprite, given in its own pixels.
-  SpriteQuad Fit(const Rect& part, const Rect& box) const;
 };
 
 void DrawSprite(Painter& painter, const Sprite& sprite, const Rect& box, Rgba color = {},

@@ -7,8 +7,7 @@
 
 namespace game {
 
-// Lets the title's music fade in, and leads into the game: the music fades, a curtain falls, the next scene
-// opens.
+// Plays the title's music, which goes on until the next scene has its own, and leads into the game.
 class TitleStage : public engine::Component {
  public:
   void Play();
@@ -20,16 +19,9 @@ class TitleStage : public engine::Component {
   void OnStart() override;
 
  private:
-  engine::Routine Leave();
-  void PlayMusic();
-  void FadeCurtain(float alpha);
-
   std::string nextScene;
-  engine::Ref<engine::Graphic> curtain;  // Switched off and transparent until then.
   std::shared_ptr<engine::AudioClip> music;
   float musicVolume = 1;
-
-  engine::RoutineHandle leaving_;
 };
 
 }  // namespace game

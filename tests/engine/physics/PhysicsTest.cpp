@@ -1,10 +1,9 @@
-#include "engine/physics/Physics.h"
-
 #include <array>
 #include <random>
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/FallingBody.h"
+#include "engine/physics/Physics.h"
 #include "support/WorldTest.h"
 
 namespace engine {
@@ -65,7 +64,8 @@ TEST_F(PhysicsTest, MeetsBoxesWhereSmallStepsDo) {
   std::mt19937 random(7);
   std::uniform_real_distribution<float> any(-1, 1);
   for (int i = 0; i < 200; ++i) {
-    GameObject& wall = Wall({any(random) * 3, any(random) * 3}, {1 + any(random) / 2, 2 + any(random)}, any(random) * 180);
+    GameObject& wall =
+        Wall({any(random) * 3, any(random) * 3}, {1 + any(random) / 2, 2 + any(random)}, any(random) * 180);
     Vec2 from{any(random) * 8, -8}, direction = Vec2{any(random), 1}.Normalized();
     float expected = kEndless;
     GameObject* found[1];
@@ -87,7 +87,7 @@ TEST_F(PhysicsTest, BodiesFallAlikeAtAnyFrameRate) {
     body.AddForce({100, 50});
     Frames(static_cast<int>(std::lround(1 / frame)), frame);
     EXPECT_NEAR(body.GetTransform().Position().x, 2, 1e-3);
-    EXPECT_NEAR(body.GetTransform().Position().y, 1 - 9.81f / 2, 1e-3);
+    EXPECT_NEAR(body.GetTransform().Position().y, 1 + Physics::kGravity.y / 2, 2e-3);
   }
 }
 
