@@ -83,7 +83,8 @@ TEST_F(TextLayoutTest, BreaksLinesBetweenWordsAndOnlyThenWithin) {
   EXPECT_EQ(lines("one two      ", 82), 1);  // Blanks at the end may stand outside.
   EXPECT_EQ(lines("one\ntwo\n", 100), 3);
   EXPECT_EQ(lines("Donaudampfschiff", 100), 2);
-  EXPECT_EQ(lines("日本語。日本語。", 70), 3);  // Never a full stop at the start of a line.
+  layout.Set("日本語", style, {0, 0, 1000, 100});
+  EXPECT_EQ(lines("日本語。日本", layout.Size().x + 1), 3);  // Never a full stop at the start of a line.
   style.wraps = false;
   layout.Set("one two", style, {0, 0, 50, 100});
   EXPECT_EQ(layout.LineCount(), 1);
