@@ -1,6 +1,7 @@
 #include "engine/objects/World.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/base/Guarded.h"
 #include "engine/base/MainThread.h"
@@ -72,11 +73,11 @@ void World::Frame(float seconds) {
   RunMainThreadWork();
   RunFrameSteps(FramePhase::Input);
 
-  for (fixedTime_ += Time::Delta(); fixedTime_ >= Time::kFixedStep; fixedTime_ -= Time::kFixedStep) {
+  Time::RunFixedSteps([this] {
     hooks_[int(Hook::FixedUpdate)].Call(&Component::OnFixedUpdate);
     RunFrameSteps(FramePhase::FixedStep);
     ResumeRoutines(RoutinePhase::FixedStep);
-  }
+  });
   hooks_[int(Hook::Start)].CallOnce(*this);
   hooks_[int(Hook::Update)].Call(&Component::OnUpdate);
   ResumeRoutines(RoutinePhase::Frame);
@@ -200,7 +201,9 @@ void World::Place(GameObject& object, GameObject* parent) {
 }
 
 void World::Keep(GameObject& object) {
-  if (object.parent_ || object.scene_ == kept_.get() || object.destroyed_) return;
+  if (object.parent_)
+    return Log::Warning(object.name_ + " stands below " + object.parent_->name_ + " and goes with its scene");
+  if (object.scene_ == kept_.get() || object.destroyed_) return;
   object.Leave();
   object.Enter(nullptr, kept_.get());
 }
@@ -343,6 +346,7 @@ GameObject& Instantiate(const Template& original, GameObject* parent) {
 }
 
 GameObject& Instantiate(const std::shared_ptr<Template>& original, GameObject* parent) {
+  if (!original) throw std::logic_error("There is no template to make an object of");
   return Instantiate(original->Root(), parent);
 }
 

@@ -119,7 +119,6 @@ class World {
   std::vector<std::unique_ptr<Component>> deadComponents_;
   std::string nextScene_;
   std::shared_ptr<SceneLoad> load_;
-  float fixedTime_ = 0;
 };
 
 // --- what game code calls ---

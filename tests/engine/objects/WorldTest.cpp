@@ -191,6 +191,39 @@ TEST_F(WorldLifeTest, OneBrokenPartDoesNotStopTheFrame) {
   EXPECT_THAT(TakeCalls(), testing::IsSupersetOf({"more work", "good late"}));
 }
 
+TEST_F(WorldLifeTest, UsingWhatIsGoneCostsOneCall) {
+  class User : public Component {
+   public:
+    Ref<Recorder> used;
+
+   protected:
+    void OnUpdate() override { used->friendly = nullptr; }
+  };
+  auto& user = NewObject<User>("user");
+  user.used = &NewObject<Recorder>("used");
+  Frames(1);
+  DestroyNow(&user.used->Object());
+  TakeCalls();
+  NewObject<Recorder>("next");
+  Frames(1);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Recorder that is referred to here is missing")));
+  EXPECT_THAT(TakeCalls(), testing::Contains("next update"));
+}
+
+TEST_F(WorldLifeTest, StepsAsLongAsTheFramesTake) {
+  class Stepper : public Component {
+   public:
+    float stepped = 0;
+
+   protected:
+    void OnFixedUpdate() override { stepped += Time::Delta(); }
+  };
+  auto& stepper = NewObject<Stepper>("stepper");
+  Frames(100, 0.013f);
+  EXPECT_NEAR(stepper.stepped, 1.3f, Time::kFixedStep);
+  EXPECT_EQ(Time::Delta(), 0.013f);
+}
+
 // Does something in one of its hooks, once.
 class Meddler : public Component {
  public:
