@@ -4,9 +4,14 @@
 
 #include <unordered_map>
 
+#include "engine/base/Log.h"
+#include "engine/machine/Device.h"
+#include "engine/machine/Format.h"
 #include "engine/machine/Input.h"
+#include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
+#include "engine/resources/Asset.h"
 
 namespace engine {
 namespace {
@@ -97,12 +102,28 @@ void PassOnMouse(const SDL_Event& event, const Painter& painter) {
   }
 }
 
-}  // namespace
-
 void OpenTiltSensor() {
   if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0) return;
   for (int i = 0; i < SDL_NumSensors(); ++i)
     if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) SDL_SensorOpen(i);
+}
+
+void OpenUrl(const std::string& url) {
+  if (SDL_OpenURL(url.c_str()) != 0) Log::Error("Can't open " + url + ": " + SDL_GetError());
+}
+
+}  // namespace
+
+void ConnectDevice() {
+  Device& device = Device::Get();
+  device.openUrl = OpenUrl;
+  device.copy = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+  // Everyone has a way to send a letter.
+  device.share = [](const std::string&, const std::string& subject, const std::string& text) {
+    OpenUrl("mailto:?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(text));
+  };
+  SDL_GetDisplayDPI(0, &device.dotsPerInch, nullptr, nullptr);
+  OpenTiltSensor();
 }
 
 bool PassOnWindowEvents(const Painter& painter) {
@@ -115,6 +136,10 @@ bool PassOnWindowEvents(const Painter& painter) {
         return false;
       case SDL_WINDOWEVENT:
         PassOnWindowChange(event.window.event);
+        break;
+      case SDL_APP_LOWMEMORY:
+        UnloadUnusedAssets();
+        World::Get().ForEachRoot([](GameObject& root) { CallMethod(root, "ReceivedMemoryWarning"); });
         break;
       case SDL_APP_DIDENTERBACKGROUND:
         World::Get().Pause(true);

@@ -57,8 +57,9 @@ void World::Restart() {
   if (TheWorld()) {
     World& ending = *TheWorld();
     ending.CloseScene();
-    while (!ending.kept_->Roots().empty() || !ending.scene_->Roots().empty())
-      for (Scene* scene : {ending.kept_.get(), ending.scene_.get()}) ending.DestroyRoots(*scene);
+    // What is kept may leave something in the scene as it goes, and the other way round.
+    for (Scene* scene : {ending.kept_.get(), ending.scene_.get(), ending.kept_.get()})
+      ending.DestroyRoots(*scene);
   }
   StopAllRoutines();
   TheWorld().reset();
@@ -309,8 +310,12 @@ void World::CloseScene() {
 void World::DestroyRoots(Scene& scene) {
   // What ends may make something new, which ends with it.
   auto alive = [](const GameObject* root) { return !root->destroyed_; };
-  while (std::ranges::any_of(scene.roots_, alive))
+  constexpr int kMostRounds = 100;
+  for (int rounds = 0; std::ranges::any_of(scene.roots_, alive); ++rounds) {
+    if (rounds == kMostRounds)
+      return Log::Error(scene.roots_.back()->name_ + " is made again whenever it is destroyed");
     for (GameObject* root : std::vector<GameObject*>(scene.roots_)) DestroyNow(*root);
+  }
 }
 
 template <class... Args>

@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/FileView.h"
-#include "engine/render/Device.h"
+#include "engine/render/PainterDevice.h"
 #include "engine/render/Painter.h"
 
 namespace engine {

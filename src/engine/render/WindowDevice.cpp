@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
+#include <thread>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -43,15 +45,15 @@ SDL_Texture* TextureOf(DeviceTexture* texture) {
 }
 
 // Draws with the graphics card.
-class CardDevice final : public Device {
+class CardDevice final : public PainterDevice {
  public:
   // Null where the machine has no card that blends as we need it.
-  static std::unique_ptr<Device> Open(Window& window) {
+  static std::unique_ptr<PainterDevice> Open(Window& window) {
     SDL_Renderer* renderer =
         SDL_CreateRenderer(window.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
     if (SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
-      return std::unique_ptr<Device>(new CardDevice(std::move(window), renderer));
+      return std::unique_ptr<PainterDevice>(new CardDevice(std::move(window), renderer));
     SDL_DestroyRenderer(renderer);
     return nullptr;
   }
@@ -159,17 +161,25 @@ class CopyingDevice final : public MemoryDevice {
                       picture_.Row(0), picture_.Stride() * 4, surface->format->format, surface->pixels,
                       surface->pitch);
     SDL_UpdateWindowSurface(window_.window);
+    WaitForScreen();
   }
 
  private:
+  // Nothing here tells when the screen shows a picture: sixty times a second, most likely.
+  void WaitForScreen() {
+    std::this_thread::sleep_until(next_);
+    next_ = std::chrono::steady_clock::now() + std::chrono::microseconds(16'600);
+  }
+
   Window window_;
+  std::chrono::steady_clock::time_point next_;
 };
 
 }  // namespace
 
-std::unique_ptr<Device> NewWindowDevice(const std::string& title, int width, int height) {
+std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height) {
   Window window(title, width, height);
-  if (std::unique_ptr<Device> device = CardDevice::Open(window)) return device;
+  if (std::unique_ptr<PainterDevice> device = CardDevice::Open(window)) return device;
   return std::make_unique<CopyingDevice>(std::move(window));
 }
 
