@@ -46,6 +46,7 @@ void Application::Run(const Options& options) {
   window = painter.get();
   AudioMixer::Instance().OpenDevice();
   ConnectDevice();
+  OpenTiltSensor();
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
   for (int left = options.frames; left != 0 && !quits_ && PassOnWindowEvents(*painter); --left) {

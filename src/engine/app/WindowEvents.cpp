@@ -2,11 +2,11 @@
 
 #include <SDL.h>
 
+#include <memory>
 #include <unordered_map>
 
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
-#include "engine/machine/Format.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
@@ -102,28 +102,26 @@ void PassOnMouse(const SDL_Event& event, const Painter& painter) {
   }
 }
 
-void OpenTiltSensor() {
-  if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0) return;
-  for (int i = 0; i < SDL_NumSensors(); ++i)
-    if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) SDL_SensorOpen(i);
-}
-
-void OpenUrl(const std::string& url) {
-  if (SDL_OpenURL(url.c_str()) != 0) Log::Error("Can't open " + url + ": " + SDL_GetError());
-}
-
 }  // namespace
 
 void ConnectDevice() {
   Device& device = Device::Get();
-  device.openUrl = OpenUrl;
-  device.copy = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
-  // Everyone has a way to send a letter.
-  device.share = [](const std::string&, const std::string& subject, const std::string& text) {
-    OpenUrl("mailto:?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(text));
+  device.openUrl = [](const std::string& url) {
+    if (SDL_OpenURL(url.c_str()) != 0) Log::Error("Can't open " + url + ": " + SDL_GetError());
   };
-  SDL_GetDisplayDPI(0, &device.dotsPerInch, nullptr, nullptr);
-  OpenTiltSensor();
+  device.copy = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+  device.paste = [] {
+    std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return std::string(text ? text.get() : "");
+  };
+  float dots = 0;
+  if (SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0) device.dotsPerInch = dots;
+}
+
+void OpenTiltSensor() {
+  if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0) return;
+  for (int i = 0; i < SDL_NumSensors(); ++i)
+    if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) SDL_SensorOpen(i);
 }
 
 bool PassOnWindowEvents(const Painter& painter) {

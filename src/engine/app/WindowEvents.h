@@ -4,9 +4,11 @@ namespace engine {
 
 class Painter;
 
-// From then on the device opens links and copies texts, and tells its resolution and how it is tilted as far as
-// it knows. Once there is a window.
+// Lets the game open links and use the clipboard.
 void ConnectDevice();
+
+// From then on the input knows how the device is tilted, if the device does.
+void OpenTiltSensor();
 
 // Passes what the window system reports on to the input, the world and the screen. False once the window was
 // closed.

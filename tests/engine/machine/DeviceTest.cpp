@@ -20,6 +20,8 @@ TEST(DeviceTest, KnowsItselfAndTakesOtherAnswers) {
   device.language = "Meow";
   Device::Get().openUrl("mailto:x");
   EXPECT_EQ(opened, "mailto:x");
+  device.share("Tell a friend", "A game", "Play & win");
+  EXPECT_EQ(opened, "mailto:?subject=A%20game&body=Play%20%26%20win");
   device = {};
   EXPECT_NE(device.language, "Meow");
 }
