@@ -238,7 +238,7 @@ void World::EndComponent(Component& component) {
   // Something may end while all around it is being switched off, before its own turn.
   StopLiving(component);
   if (std::exchange(component.created_, false)) Call(component, &Component::OnDestroy);
-  StopRoutinesOf(component);
+  StopRoutinesOf(component, true);
   component.EndLife();
 }
 

@@ -83,6 +83,8 @@ void Change(Json& base, const Json& change, const std::string& file) {
       Json changed = child;
       changed.Set("name", (*present)["name"]);
       Change(*present, changed, file);
+    } else if (path.find('/') != path.npos && !child.Has("template")) {
+      Log::Error(file + ": there is no \"" + path + "\" to change");
     } else {
       if (!base.Has("children")) base.Set("children", Json::MakeArray());
       base.Find("children")->Add(Resolve(child, file));
@@ -134,6 +136,7 @@ class TemplateBuilder {
   GameObject* Make(const Json& json) {
     auto* object = new GameObject(json["name"].AsText());
     FieldReader::Inside inside(reader_, object->Name());
+    if (!json.IsObject()) reader_.Problem("is no object");
     struct Place {
       std::string tag;
       int layer = 0;
@@ -152,6 +155,7 @@ class TemplateBuilder {
         FieldType<std::string>::Read(object->tag_, value, reader_);
       } else if (name == "layer") {
         FieldType<int>::Read(object->layer_, value, reader_);
+        if (object->layer_ < 0 || object->layer_ > 31) reader_.Problem("is no layer from 0 to 31");
       } else if (name == "active") {
         FieldType<bool>::Read(object->activeSelf_, value, reader_);
       } else if (name == "position") {
@@ -160,7 +164,11 @@ class TemplateBuilder {
         FieldType<float>::Read(place.rotation, value, reader_);
       } else if (name == "scale") {
         FieldType<Vec2>::Read(place.scale, value, reader_);
-      } else if (name != "name" && name != "children") {
+      } else if (name == "name") {
+        if (!value.IsText()) reader_.Problem("is no text");
+      } else if (name == "children") {
+        if (!value.IsArray()) reader_.Problem("is no list");
+      } else {
         reader_.Problem("is nothing that an object has");
       }
     }

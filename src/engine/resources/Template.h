@@ -17,7 +17,7 @@ class GameObject;
 //     more "children": [ { "name": "Label", "Text": { "text": "Play" } } ] }
 //
 // A child that the base has too, named by its path ("Frame/Title"), is changed; "remove": true takes it out;
-// any other is added. A component that "replaces" one of the base, by its class, takes its place with all
+// any other name is added, a path alone is an error. A component that "replaces" one of the base, by its class, takes its place with all
 // that was authored for it: "ExitPopup": { "replaces": "ClosePopup" }. Styles stand in Styles.json. A field
 // that refers to an object or component names the object: its own tree is searched first, level by level, then
 // that of each parent; "." is the object itself, "A/B" a path.

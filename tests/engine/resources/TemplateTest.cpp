@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/resources/LoadAsync.h"
 #include "engine/resources/Template.h"
 #include "support/WorldTest.h"
 
@@ -50,6 +51,15 @@ class TemplateTest : public WorldTest {
   std::filesystem::path folder_;
   std::string before_;
 };
+
+TEST_F(TemplateTest, LoadsLaterToo) {
+  Write("Late.template.json", R"({ "name": "Late" })");
+  Task<std::shared_ptr<Template>> late = LoadAsync<Template>("Late"), missing = LoadAsync<Template>("None");
+  EXPECT_FALSE(late.IsDone());
+  Frames(1);
+  EXPECT_EQ(late.Result(), Load<Template>("Late"));
+  EXPECT_EQ(missing.Result(), nullptr);
+}
 
 TEST_F(TemplateTest, BuildsOnAnotherAndChangesWhatDiffers) {
   Write("UI/Base.template.json", R"({ "name": "Base", "Label": { "text": "base", "size": 20 }, "children": [
@@ -131,6 +141,21 @@ TEST_F(TemplateTest, ReportsTemplatesThatNeedEachOther) {
   EXPECT_TRUE(Load<Template>("Hen"));
   EXPECT_THAT(TakeErrors(), ElementsAre("Hen can't be read: it needs itself",
                                         HasSubstr("Egg.template.json: Egg.Spawner.spawned: there is no")));
+}
+
+TEST_F(TemplateTest, ReportsWhatWouldOtherwiseBeMissing) {
+  Write("Base.template.json", R"({ "name": "Base", "children": [ { "name": "Frame" } ] })");
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({ "template": "Base", "children": [ { "name": "Frame/Title" } ] })", "no \"Frame/Title\" to change"},
+      {R"({ "name": "A", "children": { "name": "B" } })", "A.children: is no list"},
+      {R"({ "name": "A", "children": [ "B" ] })", "is no object"},
+      {R"({ "name": 5 })", "name: is no text"},
+      {"[]", "is no object"},
+  };
+  for (const auto& [text, error] : cases) {
+    TemplateOf(text);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(error))) << text;
+  }
 }
 
 TEST_F(TemplateTest, NamesFileObjectAndFieldOfAFault) {
