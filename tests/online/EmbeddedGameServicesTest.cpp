@@ -76,8 +76,7 @@ TEST_F(EmbeddedGameServicesTest, KeepTheAccountAndTheLastConfiguration) {
   auto [newPlayer, unreachable] = Run("production");
   EXPECT_NE(newPlayer, player);
   EXPECT_EQ(unreachable.failure, "");
-  EXPECT_EQ(Run("staging").second.failure, "The server does not answer")
-      << "hosts stay out of the log";
+  EXPECT_EQ(Run("staging").second.failure, "The server does not answer") << "hosts stay out of the log";
 }
 
 }  // namespace

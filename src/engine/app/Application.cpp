@@ -34,8 +34,8 @@ const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
 
 void Application::Run(const Options& options) {
 #ifdef __GLIBC__
-  // Pictures take and leave megabytes: these go back to the system at once, and never into the common heap, where
-  // anything small behind them would keep them.
+  // Pictures take and leave megabytes: these go back to the system at once, and never into the common heap,
+  // where anything small behind them would keep them.
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
 #endif
   // The scene's pictures are read while the window opens.
@@ -54,7 +54,8 @@ void Application::Run(const Options& options) {
     Clock::time_point now = Clock::now();
     World::Get().Frame(std::chrono::duration<float>(now - last).count());
     last = now;
-    if (frameRate_ > 0) std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / frameRate_));
+    if (frameRate_ > 0)
+      std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / frameRate_));
   }
   World::Get().Quit();
   window = nullptr;

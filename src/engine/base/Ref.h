@@ -54,8 +54,9 @@ class Trackable {
   mutable detail::LifeBlock* life_ = nullptr;
 };
 
-// Remembers an object, a component or an interface that one implements beyond the current call, without keeping
-// it alive. Tests false from the moment the target is destroyed; who uses it all the same gets an exception.
+// Remembers an object, a component or an interface that one implements beyond the current call, without
+// keeping it alive. Tests false from the moment the target is destroyed; who uses it all the same gets an
+// exception.
 template <class T>
 class Ref {
  public:

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Keeps a file up to date in the background, so that no frame waits for the disk. It always holds a whole content: what
-// was written last or, for a moment, one from before.
+// Keeps a file up to date in the background, so that no frame waits for the disk. It always holds a whole
+// content: what was written last or, for a moment, one from before.
 class FileWriter {
  public:
   explicit FileWriter(std::string path) : path_(std::move(path)) {}

@@ -5,8 +5,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/FileView.h"
-#include "engine/render/PainterDevice.h"
 #include "engine/render/Painter.h"
+#include "engine/render/PainterDevice.h"
 
 namespace engine {
 

@@ -146,7 +146,8 @@ TEST_F(TemplateTest, ReportsTemplatesThatNeedEachOther) {
 TEST_F(TemplateTest, ReportsWhatWouldOtherwiseBeMissing) {
   Write("Base.template.json", R"({ "name": "Base", "children": [ { "name": "Frame" } ] })");
   const std::pair<const char*, const char*> cases[] = {
-      {R"({ "template": "Base", "children": [ { "name": "Frame/Title" } ] })", "no \"Frame/Title\" to change"},
+      {R"({ "template": "Base", "children": [ { "name": "Frame/Title" } ] })",
+       "no \"Frame/Title\" to change"},
       {R"({ "name": "A", "children": { "name": "B" } })", "A.children: is no list"},
       {R"({ "name": "A", "children": [ "B" ] })", "is no object"},
       {R"({ "name": 5 })", "name: is no text"},
