@@ -12,7 +12,8 @@ namespace {
 constexpr const char* kEnding = ".template.json";
 
 bool NamesComponent(std::string_view member) {
-  return !member.empty() && std::isupper(static_cast<unsigned char>(member[0]));
+  return !member.empty() &&
+         (std::isupper(static_cast<unsigned char>(member[0])) || member.find("::") != member.npos);
 }
 
 // --- one JSON tree out of a template, what it builds on, and its styles ---
@@ -182,7 +183,7 @@ class TemplateBuilder {
   void MakeComponent(GameObject& object, const std::string& name, const Json& json) {
     const ComponentType* type = FindComponentType(std::string_view(name).substr(0, name.find('#')));
     FieldReader::Inside inside(reader_, name);
-    if (!type) return reader_.Problem("there is no such component");
+    if (!type) return reader_.Problem("there is no such component, or one in each of several namespaces");
     components_.emplace_back(&object.Attach(*type), &json);
   }
 

@@ -5,6 +5,15 @@
 #include "engine/resources/Template.h"
 #include "support/WorldTest.h"
 
+namespace north {
+class Gate : public engine::Component {};
+ENGINE_COMPONENT(Gate);
+}  // namespace north
+namespace south {
+class Gate : public engine::Component {};
+ENGINE_COMPONENT(Gate);
+}  // namespace south
+
 namespace engine {
 namespace {
 
@@ -97,6 +106,12 @@ TEST_F(TemplateTest, PutsAComponentInPlaceOfTheBases) {
   EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Bad.template.json: there is no Title")));
 }
 
+TEST_F(TemplateTest, TellsClassesOfOneNameApartByTheirNamespace) {
+  EXPECT_TRUE(TemplateOf(R"({ "south::Gate": {} })")->Root().Get<south::Gate>());
+  TemplateOf(R"({ "Gate": {} })");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Gate: there is no such component, or one in each")));
+}
+
 class Pointing : public Component {
  public:
   Ref<GameObject> at;
@@ -165,7 +180,7 @@ TEST_F(TemplateTest, NamesFileObjectAndFieldOfAFault) {
   Write("Worse.template.json", "{ \"name\": }");
   LoadEveryAsset();
   EXPECT_THAT(TakeErrors(), ElementsAre("Bad.template.json: Top.colour: is nothing that an object has",
-                                        "Bad.template.json: Top.Line.Labell: there is no such component",
+                                        HasSubstr("Bad.template.json: Top.Line.Labell: there is no such"),
                                         "Bad.template.json: Line.Label.color: \"mauve?\" is no colour",
                                         "Bad.template.json: Line.Label.txt: is no field here",
                                         HasSubstr("Worse.template.json: line 1")));
