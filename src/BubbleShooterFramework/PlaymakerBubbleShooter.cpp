@@ -16,8 +16,16 @@ void PlaymakerBubbleShooter::OnCreate() {
   if (fsm) fsm->SetEnabled(false);
 }
 
+void PlaymakerBubbleShooter::Initialize() {
+  BubbleShooter::Initialize();
+  if (fsm) fsm->SetEnabled(false);
+}
+
 void PlaymakerBubbleShooter::StartGame() {
-  if (fsm) fsm->SetEnabled(true);
+  if (!fsm) return;
+  fsm->SetEnabled(true);
+  // This may be another game on the same shooter.
+  fsm->Restart();
 }
 
 }  // namespace shooter

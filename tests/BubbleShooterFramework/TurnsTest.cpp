@@ -131,6 +131,22 @@ TEST_F(TurnsTest, EndsAndGoesOnWithASecondChance) {
   EXPECT_TRUE(shooter_->GameIsOver);
 }
 
+TEST_F(TurnsTest, AnotherGameOnTheSameShooterBeginsAnew) {
+  PlayNormal("shots: 1\nboard:\nr r b b");
+  Shoot();
+  WaitFor("Lost");
+  shooter_->Init();
+  shooter_->Load(*Level(kStripes), 0, true);
+  Frames(60);
+  EXPECT_EQ(shooter_->TurnCount, 0);
+  shooter_->StartGame();
+  EXPECT_EQ(State(), "Level comes in");
+  WaitFor("Player aims");
+  Shoot();
+  WaitFor("Player aims");
+  EXPECT_EQ(shooter_->TurnCount, 2);
+}
+
 TEST_F(TurnsTest, ALevelThatCantBePlayedEnds) {
   // Nothing to free, and no colour to shoot.
   Play("Gameplay/Shooter", "mode: RescueWumple\nshots: 9\nX = StoneBubble\nboard:\nX X X");
