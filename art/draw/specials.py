@@ -262,6 +262,13 @@ def foam(d):
         )
 
 
+def soap_bubble(d):
+    """One of those that foam bursts into."""
+    d.circle(24, 24, 21, d.radial(27, 28, 22, (0, "#ffffff", 0.35), (0.6, "#e6f6ff", 0.6), (1, "#9fd0ee", 0.9)))
+    d.circle(24, 24, 20.5, stroke="#6ba6cf", width_=3)
+    d.ellipse(16, 15, 6, 3.6, "#ffffff", turn=-42)
+
+
 def glass(d):
     shape = rounded([polar(64, 64, 61, 22.5 + i * 45) for i in range(8)], 6)
     d.path(shape, "#e9fbf4", opacity=0.55)
@@ -921,10 +928,13 @@ def mirror(d):
         d.circle(*polar(64, 61, 53, a + 30), 3.5, "#fffbe0")
 
 
-def ingredient(d):
-    """The plate on a coloured bubble on which a find lies."""
-    d.circle(64, 66, 40, "#5a3a22", opacity=0.9)
-    d.circle(64, 64, 36, d.radial(52, 50, 60, "#fffefa", "#f6dfb6"))
+def ingredient(d, colour):
+    """A coloured bubble with a plate on which a find lies; its mark has moved aside."""
+    ball(d, COLOURS[colour], DEEP[colour])
+    mark(d, colour, 90, 91, 0.62)
+    shine(d, DEEP[colour])
+    d.circle(50, 51, 36, dark(DEEP[colour], 0.3))
+    d.circle(50, 50, 32.5, d.radial(40, 38, 54, "#fffefa", "#f6dfb6"))
 
 
 # What can lie on the plate, 72 units wide: filled shapes (path, light, shade) and lines (path, colour, width).
@@ -1243,7 +1253,6 @@ def draw():
         "MagicCauldron": lambda d: cauldron(d, False),
         "MagicCauldronActive": lambda d: cauldron(d, True),
         "MagicMirror": mirror,
-        "Ingredient": ingredient,
         "Unsupported": unsupported,
     }.items():
         save(name, paint)
@@ -1251,6 +1260,7 @@ def draw():
         save(f"Ingredients/{name}", lambda d: find(d, parts), 72)
     save("SpikeThorns", spike_thorns, 176)
     save("Straw", straw, 48)
+    save("SoapBubble", soap_bubble, 48)
     for wing in ("Up", "Down"):
         save(f"BirdWings{wing}", lambda d: flying_bird(d, wing), (136, 176))
     save("Spark", spark, 64)
@@ -1261,6 +1271,7 @@ def draw():
         save(name, lambda d: super_bubble(d, sign_))
     for colour in COLOURS:
         save(f"Core{colour}", lambda d: core(d, colour))
+        save(f"Ingredient{colour}", lambda d: ingredient(d, colour))
         save(f"DoubleLeft{colour}", lambda d: half(d, colour, True))
         save(f"DoubleRight{colour}", lambda d: half(d, colour, False))
         save(f"PopRing{colour}", lambda d: pop_ring(d, colour), 160)
