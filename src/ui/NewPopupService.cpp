@@ -213,6 +213,12 @@ void NewPopupService::Queue(IPopup* popup, PopupAction action) {
   if (!_isProcessingCommands) StartRoutine(ProcessCommandsRoutine());
 }
 
+bool NewPopupService::IsAwaited(const IPopup& popup) const {
+  return std::ranges::any_of(m_popupCommandQueue, [&popup](const PopupCommand& command) {
+    return command.Popup == &popup && command.Action != PopupAction::Close;
+  });
+}
+
 void NewPopupService::OpenAndCloseOthers(IPopup* popup) {
   if (!popup) return LogIt::Error(this, "Cannot open a null popup.");
   if (popup == ActivePopup())
@@ -276,8 +282,10 @@ Routine NewPopupService::ProcessSingleCommandRoutine(PopupCommand command) {
     LogIt::Warn(this, command.ToString() + " is dropped: the popup is gone");
   } else if (command.Action == PopupAction::Close) {
     co_await ProcessCloseCommandRoutine(command.Popup, false);
+  } else if (command.Action == PopupAction::OpenAndCloseOthers) {
+    m_popupCommandQueue.push_front({command.Popup, PopupAction::OpenAndPutOnTopOfStack});
+    co_await CloseStackRoutine();
   } else {
-    if (command.Action == PopupAction::OpenAndCloseOthers) co_await CloseStackRoutine();
     co_await ProcessOpenCommandRoutine(command.Popup);
   }
 }
@@ -323,7 +331,7 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
   if (!wasOnStack) co_return ShowScrimOfTop();
   if (popup) {
     const PopupConfig* config = GetPopupConfig(*popup);
-    if (config && config->DestroyOnHide) {
+    if (config && config->DestroyOnHide && !IsAwaited(*popup)) {
       m_instantiatedPopups.Erase(config->Key);
       engine::Destroy(&popup->GetGameObject());
     }

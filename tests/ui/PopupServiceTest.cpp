@@ -114,7 +114,15 @@ TEST_F(PopupServiceTest, PutsOneOnTopOfAnother) {
   Service().ClosePopup(c);
   Take();
   EXPECT_FALSE(old) << "C is made anew each time";
-  EXPECT_NE(Service().GetPopup<AnimatorPopup>("C"), nullptr);
+  c = Get("C");
+  Service().OpenAndCloseOthers(c);
+  Take();
+  Service().ClosePopup(c);
+  Service().OpenAndGoToFrontOfQueue(c);
+  Service().OpenAndCloseOthers(c);
+  Take();
+  EXPECT_TRUE(IsUsable(c)) << "... but not while somebody waits for this one";
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("already open")));
 }
 
 TEST_F(PopupServiceTest, CarriesOutCommandsOfOneFrameInTurn) {
