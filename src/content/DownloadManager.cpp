@@ -103,8 +103,9 @@ void DownloadManager::OnManifestLoaded() {
   DeleteOldDownloadedFiles();
   m_isInitialized = true;
   Dispatch(InitializedEvent);
+  // One that is waited for already keeps its priority.
   for (const auto& [name, time] : m_downloadedFiles)
-    if (!IsDownloadedAndUpToDate(name)) Enqueue(name, DownloadPriority::Normal);
+    if (!IsDownloadedAndUpToDate(name) && !QueueOf(name)) Enqueue(name, DownloadPriority::Normal);
   StartDownloads();
 }
 
@@ -121,15 +122,18 @@ void DownloadManager::Download(const std::string& fileName, DownloadPriority pri
   StartDownloads();
 }
 
+DownloadManager::Queue* DownloadManager::QueueOf(const std::string& fileName) {
+  auto queue = std::ranges::find_if(
+      m_downloadQueue, [&](const Queue& each) { return std::ranges::count(each, fileName) > 0; });
+  return queue == m_downloadQueue.end() ? nullptr : &*queue;
+}
+
 void DownloadManager::Enqueue(const std::string& fileName, DownloadPriority priority) {
   if (fileName == m_currentDownload) return;
-  auto& wanted = m_downloadQueue[static_cast<std::size_t>(priority)];
-  for (auto& queue : m_downloadQueue) {
-    auto place = std::ranges::find(queue, fileName);
-    if (place == queue.end()) continue;
-    if (&queue == &wanted) return;
-    queue.erase(place);
-  }
+  Queue& wanted = m_downloadQueue[static_cast<std::size_t>(priority)];
+  Queue* before = QueueOf(fileName);
+  if (before == &wanted) return;
+  if (before) std::erase(*before, fileName);
   wanted.push_back(fileName);
 }
 

@@ -63,12 +63,16 @@ class DownloadManager : public engine::Component {
   double silenceLimit = 30;
 
  private:
+  using Queue = std::deque<std::string>;
+
   void PopulateDownloadedFiles();
   engine::Routine FetchManifest();
   void ReadManifest(const std::string& text);
   void OnManifestLoaded();
   void DeleteOldDownloadedFiles();
 
+  // Null for a file that doesn't wait.
+  Queue* QueueOf(const std::string& fileName);
   void Enqueue(const std::string& fileName, DownloadPriority priority);
   bool Dequeue();
   void StartDownloads();
@@ -84,7 +88,7 @@ class DownloadManager : public engine::Component {
   // With the server's time of each copy.
   std::map<std::string, std::int64_t> m_downloadedFiles;
 
-  std::array<std::deque<std::string>, 4> m_downloadQueue;
+  std::array<Queue, 4> m_downloadQueue;
   bool m_isDownloading = false;
   std::string m_currentDownload;
 };
