@@ -1,7 +1,5 @@
 #include "content/DownloadManager.h"
 
-#include <algorithm>
-
 #include "content/FirebaseHelper.h"
 #include "engine/machine/DateTime.h"
 #include "engine/machine/Files.h"
@@ -105,7 +103,7 @@ void DownloadManager::OnManifestLoaded() {
   Dispatch(InitializedEvent);
   // One that is waited for already keeps its priority.
   for (const auto& [name, time] : m_downloadedFiles)
-    if (!IsDownloadedAndUpToDate(name) && !QueueOf(name)) Enqueue(name, DownloadPriority::Normal);
+    if (!IsDownloadedAndUpToDate(name) && !m_waiting.contains(name)) Enqueue(name, DownloadPriority::Normal);
   StartDownloads();
 }
 
@@ -122,19 +120,15 @@ void DownloadManager::Download(const std::string& fileName, DownloadPriority pri
   StartDownloads();
 }
 
-DownloadManager::Queue* DownloadManager::QueueOf(const std::string& fileName) {
-  auto queue = std::ranges::find_if(
-      m_downloadQueue, [&](const Queue& each) { return std::ranges::count(each, fileName) > 0; });
-  return queue == m_downloadQueue.end() ? nullptr : &*queue;
-}
-
 void DownloadManager::Enqueue(const std::string& fileName, DownloadPriority priority) {
   if (fileName == m_currentDownload) return;
-  Queue& wanted = m_downloadQueue[static_cast<std::size_t>(priority)];
-  Queue* before = QueueOf(fileName);
-  if (before == &wanted) return;
-  if (before) std::erase(*before, fileName);
-  wanted.push_back(fileName);
+  auto [waiting, isNew] = m_waiting.try_emplace(fileName, priority);
+  if (!isNew) {
+    if (waiting->second == priority) return;
+    std::erase(m_downloadQueue[waiting->second], fileName);
+    waiting->second = priority;
+  }
+  m_downloadQueue[priority].push_back(fileName);
 }
 
 void DownloadManager::StartDownloads() {
@@ -143,10 +137,11 @@ void DownloadManager::StartDownloads() {
 
 // Takes the oldest file of the highest priority; false when none waits.
 bool DownloadManager::Dequeue() {
-  for (auto queue = m_downloadQueue.rbegin(); queue != m_downloadQueue.rend(); ++queue) {
-    if (queue->empty()) continue;
-    m_currentDownload = std::move(queue->front());
-    queue->pop_front();
+  for (auto& [priority, queue] : m_downloadQueue) {
+    if (queue.empty()) continue;
+    m_currentDownload = std::move(queue.front());
+    queue.pop_front();
+    m_waiting.erase(m_currentDownload);
     return true;
   }
   return false;

@@ -1,10 +1,11 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <string>
+#include <unordered_map>
 
 #include "content/DownloadPriority.h"
 #include "content/TocElement.h"
@@ -63,16 +64,12 @@ class DownloadManager : public engine::Component {
   double silenceLimit = 30;
 
  private:
-  using Queue = std::deque<std::string>;
-
   void PopulateDownloadedFiles();
   engine::Routine FetchManifest();
   void ReadManifest(const std::string& text);
   void OnManifestLoaded();
   void DeleteOldDownloadedFiles();
 
-  // Null for a file that doesn't wait.
-  Queue* QueueOf(const std::string& fileName);
   void Enqueue(const std::string& fileName, DownloadPriority priority);
   bool Dequeue();
   void StartDownloads();
@@ -88,7 +85,9 @@ class DownloadManager : public engine::Component {
   // With the server's time of each copy.
   std::map<std::string, std::int64_t> m_downloadedFiles;
 
-  std::array<Queue, 4> m_downloadQueue;
+  // The highest priority first.
+  std::map<DownloadPriority, std::deque<std::string>, std::greater<>> m_downloadQueue;
+  std::unordered_map<std::string, DownloadPriority> m_waiting;
   bool m_isDownloading = false;
   std::string m_currentDownload;
 };

@@ -1,5 +1,4 @@
 #include "foundation/NetworkServiceErrorHandler.h"
-
 #include "playerdata/VuvavedSaveService.h"
 #include "services/Analytics.h"
 #include "ui/PopupTest.h"
