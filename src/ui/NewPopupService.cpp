@@ -250,7 +250,8 @@ void NewPopupService::CloseAllPopups() {
 void NewPopupService::OpenPopupOnly(IPopup* popup) {
   if (!popup) return LogIt::Error(this, "Cannot open a null popup.");
   StampFrame("PopupService received two commands in the same frame");
-  if (IsOpen(*popup))
+  // Active and off: it has just been asked to open, or to close.
+  if (IsOpen(*popup) || popup->IsGameObjectActive())
     return LogIt::Warn(this, "Trying to open popup that is already visible or transitioning: " +
                                  popup->GetGameObject().Name());
   StartRoutine(ShowRoutine(popup));
@@ -305,9 +306,11 @@ Routine NewPopupService::ProcessOpenCommandRoutine(Ref<IPopup> popup) {
   for (const Ref<IPopup>& other : std::vector<Ref<IPopup>>(m_popupStack))
     if (other && other != popup && other->IsOn()) co_await ProcessCloseCommandRoutine(other, true);
   if (!popup) co_return;
-  if (IsOpen(*popup))
-    co_return LogIt::Warn(this, "Opening popup " + popup->ToString() +
-                                    " but it already appears to be open. " + StateOf(*popup));
+  if (IsOpen(*popup)) {
+    LogIt::Warn(this, "Opening popup " + popup->ToString() + " but it already appears to be open. " +
+                          StateOf(*popup));
+    co_return ShowScrimOfTop();
+  }
   co_await ShowRoutine(popup);
 }
 
@@ -338,6 +341,8 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
   }
   const Ref<IPopup> top = ActivePopup();
   if (!top) co_return ShowScrim(false);
+  // Its own command opens it.
+  if (IsAwaited(*top)) co_return;
   co_await NextFrame();
   if (top) co_await ShowRoutine(top);
 }

@@ -184,6 +184,33 @@ TEST_F(PopupServiceTest, KeepsTheDimLayerUnderWhatStaysOpen) {
   EXPECT_TRUE(IsDim());
 }
 
+TEST_F(PopupServiceTest, OpensOneOnlyWhenTheOtherIsGone) {
+  Service().OpenAndCloseOthers(a);
+  Service().OpenAndGoToFrontOfQueue(b);
+  Take();
+  // The one that is covered goes while another one waits for its turn.
+  IPopup* c = Get("C");
+  Service().ClosePopup(a);
+  Play().Frames(1);
+  Service().OpenAndGoToFrontOfQueue(c);
+  EXPECT_THAT(Take(), ElementsAre("B is gone", "C comes", "C is open"));
+
+  Service().OpenAndCloseOthers(a);
+  Take();
+  Service().OpenPopupOnly(b);
+  Play().Wait(0.5);
+  Take();
+  Service().OpenAndGoToFrontOfQueue(b);
+  EXPECT_THAT(Take(), ElementsAre("A is gone"));
+  Play().Wait(0.5);
+  EXPECT_TRUE(IsUsable(b));
+  EXPECT_TRUE(IsDim()) << "The game could be touched below an open popup";
+
+  Service().ClosePopup(b);
+  Service().OpenPopupOnly(b);
+  EXPECT_THAT(Take(), ElementsAre("B is gone", "A comes", "A is open")) << "It can't come while it goes";
+}
+
 TEST_F(PopupServiceTest, ClosesEverythingWithTheScene) {
   Service().OpenAndCloseOthers(a);
   Service().OpenAndGoToFrontOfQueue(b);
