@@ -86,8 +86,13 @@ void PopupBase::DispatchOutroEndEvent() {
 }
 
 void PopupBase::EndTransition() {
-  if (m_isTransitioningIn) DispatchIntroEndEvent();
-  if (m_isTransitioningOut) DispatchOutroEndEvent();
+  if (m_isOn) {
+    if (m_isTransitioningOut) DispatchOutroEndEvent();
+    DispatchIntroEndEvent();
+  } else {
+    if (m_isTransitioningIn) DispatchIntroEndEvent();
+    DispatchOutroEndEvent();
+  }
 }
 
 // --- frames ---

@@ -96,11 +96,7 @@ void PopupManager::ShowTop() {
 }
 
 void PopupManager::HideShown() {
-  if (!shown_ || !shown_->IsOn()) return;
-  const bool hasBegun = !isTransitioningIn || shown_->IsTransitioningIn();
-  shown_->SetIsOn(false);
-  // Opened in this very frame, it has no outro that could end.
-  if (!hasBegun) OnOutroEnded(*shown_);
+  if (shown_ && shown_->IsOn()) shown_->SetIsOn(false);
 }
 
 void PopupManager::OnIntroEnded(IPopup& popup) {

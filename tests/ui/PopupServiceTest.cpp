@@ -230,12 +230,16 @@ TEST_F(PopupServiceTest, ClosesEverythingWithTheScene) {
 }
 
 TEST_F(PopupServiceTest, WaitsForNoBrokenPopup) {
-  a->GetGameObject().Get<engine::Animator>()->SetController(nullptr);
   Service().OpenAndCloseOthers(a);
+  Take();
+  a->GetGameObject().Get<engine::Animator>()->SetController(nullptr);
   Service().OpenAndCloseOthers(b);
-  EXPECT_THAT(Take(), ElementsAre("B comes", "B is open"));
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("its intro"), HasSubstr("its outro")));
+  EXPECT_THAT(Take(), ElementsAre("A is gone", "B comes", "B is open"));
   EXPECT_TRUE(IsGone(a));
+  Service().OpenAndGoToFrontOfQueue(a);
+  Service().OpenAndCloseOthers(b);
+  EXPECT_THAT(Take(), ElementsAre("B is gone", "A is open", "A is gone", "B comes", "B is open"));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("its outro"), HasSubstr("its intro")));
 
   // Commands for a popup that somebody destroyed are dropped, and what lies below it comes back.
   Service().OpenAndGoToFrontOfQueue(b);
