@@ -85,6 +85,7 @@ void PopupBase::DispatchOutroEndEvent() {
   OutroEndEvent(*this);
 }
 
+// What it turned back from ends first.
 void PopupBase::EndTransition() {
   if (m_isOn) {
     if (m_isTransitioningOut) DispatchOutroEndEvent();

@@ -54,15 +54,15 @@ void ToolTipBase::KeepOnScreen() {
   engine::Canvas::UpdateLayouts();
   constexpr float kMargin = 16;
   const engine::Rect screen = canvas->SafeArea(), own = rect.LocalRect();
-  const Vec2 least = screen.Min() - own.Min() + Vec2(kMargin, kMargin),
-             most = screen.Max() - own.Max() - Vec2(kMargin, kMargin + range);
+  const Vec2 most = screen.Max() - own.Max() - Vec2(kMargin, kMargin + range);
   const Vec2 wanted = GetTransform().LocalPosition();
-  const Vec2 place{std::max(least.x, std::min(wanted.x, most.x)), std::min(wanted.y, most.y)};
+  const Vec2 place{std::max(screen.x - own.x + kMargin, std::min(wanted.x, most.x)),
+                   std::min(wanted.y, most.y)};
   GetTransform().SetLocalPosition({place, GetTransform().LocalPosition().z});
   if (!tail) return;
   // From below its target it would point away.
   tail->Object().SetActive(place.y == wanted.y);
-  const float reach = own.width / 2 - tail->Width();
+  const float reach = std::max(own.width / 2 - tail->Width(), 0.0f);
   tail->SetAnchoredPosition({std::clamp(wanted.x - place.x, -reach, reach), tail->AnchoredPosition().y});
 }
 
