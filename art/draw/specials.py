@@ -195,19 +195,28 @@ def cat_mat(d):
         d.ellipse(x, y, rx, ry, "#fff6e3", stroke="#5f3f22", width_=4)
 
 
+HUSK, HUSK_DEEP = "#f0dcae", "#b48a52"
+
+
 def cover(d):
-    """Leaves folded over the rim of a bubble, whose colour and mark show between them."""
+    """Dry leaves folded over the rim of a bubble, whose colour and mark show between them."""
     for turn in range(30, 390, 60):
         with d.group(move=f"rotate({turn} 64 64)"):
             solid(
                 d,
                 "M30,26C36,10 56,5 74,8C86,10 95,17 100,26C84,34 50,36 30,26Z",
-                LEAF,
-                LEAF_DEEP,
+                HUSK,
+                HUSK_DEEP,
                 (30, 7, 100, 34),
+                "#6b4526",
                 width=4,
             )
-            d.line("M38,24Q64,16 90,23M56,20L62,12M72,19L79,13", LEAF_DEEP, 3, opacity=0.7)
+            d.line("M38,24Q64,16 90,23M56,20L62,12M72,19L79,13", "#8f6638", 3, opacity=0.7)
+
+
+def husk(d):
+    """One of the leaves of a cover, on its way down."""
+    leaf(d, 24, 42, 0, 0.94, HUSK, HUSK_DEEP)
 
 
 def sludge(d):
@@ -1259,6 +1268,7 @@ def draw():
     for name, parts in FINDS.items():
         save(f"Ingredients/{name}", lambda d: find(d, parts), 72)
     save("SpikeThorns", spike_thorns, 176)
+    save("Husk", husk, 48)
     save("Straw", straw, 48)
     save("SoapBubble", soap_bubble, 48)
     for wing in ("Up", "Down"):

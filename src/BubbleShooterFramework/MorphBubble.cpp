@@ -97,7 +97,7 @@ void MorphBubble::PlayMorphSfx() const {
   // One sound for all that turn together.
   static int morphSfxId = -1;
   auto& audio = game::AudioManager::Instance();
-  if (audio.IsSoundEffectPlaying(morphSfxId)) return;
+  if (!IsOnScreen() || audio.IsSoundEffectPlaying(morphSfxId)) return;
   if (int id; audio.PlaySoundEffect(morphSfx, id)) morphSfxId = id;
 }
 
