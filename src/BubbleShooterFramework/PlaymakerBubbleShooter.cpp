@@ -18,13 +18,13 @@ void PlaymakerBubbleShooter::OnCreate() {
 
 void PlaymakerBubbleShooter::Initialize() {
   BubbleShooter::Initialize();
+  // The course of the game before ends here.
   if (fsm) fsm->SetEnabled(false);
 }
 
 void PlaymakerBubbleShooter::StartGame() {
   if (!fsm) return;
   fsm->SetEnabled(true);
-  // This may be another game on the same shooter.
   fsm->Restart();
 }
 
