@@ -8,18 +8,6 @@
 #include "engine/objects/World.h"
 
 namespace engine {
-namespace {
-
-// Above whatever else the screen shows.
-constexpr int kListOrder = 30000;
-
-void RaiseAbove(GameObject& object, int order) {
-  Canvas& canvas = object.GetOrAdd<Canvas>();
-  canvas.SetOverrideSorting(true);
-  canvas.SetSortOrder(order);
-}
-
-}  // namespace
 
 ENGINE_COMPONENT(Dropdown);
 
@@ -58,11 +46,11 @@ void Dropdown::Open() {
   GameObject& shade = NewObject("Shade", &canvas->Root().Object());
   shade.Add<HitArea>();
   shade.Add<Button>().Clicked.Add(this, &Dropdown::Close);
-  RaiseAbove(shade, kListOrder);
+  Canvas::Raise(shade);
   shade_ = &shade;
 
   list_->SetActive(true);
-  RaiseAbove(*list_, kListOrder + 1);
+  Canvas::Raise(*list_, Canvas::kAboveAll + 1);
   item_->SetActive(false);
   for (int i = 0; i < static_cast<int>(options_.size()); ++i) {
     GameObject& item = Instantiate(*item_, item_->Parent());

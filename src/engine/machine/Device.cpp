@@ -93,6 +93,7 @@ Device::Device()
     Log::Warning("Nothing here shares");
   };
   copy = [](const std::string&) { Log::Warning("There is no clipboard here"); };
+  paste = [] { return std::string(); };
 }
 
 }  // namespace engine
