@@ -25,7 +25,7 @@ void InputField::Fields(engine::Fields& f) {
   text_.Fields(f);
   f("label", label_);
   f("placeholder", placeholder_);
-  f("menu", menu_);
+  f("menu", menu_.part);
   f("selectionColor", selectionColor_);
 }
 
@@ -68,7 +68,7 @@ void InputField::Erase(std::size_t to) {
 
 void InputField::Copy() {
   if (text_.HasSelection()) Device::Get().copy(text_.Selected());
-  CloseMenu();
+  menu_.Close();
 }
 
 void InputField::Cut() {
@@ -98,7 +98,7 @@ void InputField::BeginEdit() {
 void InputField::EndEdit() {
   if (!std::exchange(editing_, false)) return;
   Input::ReleaseKeyboard(*this);
-  CloseMenu();
+  menu_.Close();
   if (label_) label_->GetRect().SetAnchoredPosition({0, label_->GetRect().AnchoredPosition().y});
   EditEnded(text_.Text());
 }
@@ -106,7 +106,7 @@ void InputField::EndEdit() {
 bool InputField::IsPressedElsewhere() const {
   return std::ranges::any_of(Input::Touches(), [this](const Touch& touch) {
     if (touch.phase != TouchPhase::Began || GetRect().ContainsScreenPoint(touch.position)) return false;
-    return !menu_ || !menu_->IsActive() || !RectTransform::Of(*menu_).ContainsScreenPoint(touch.position);
+    return !menu_.IsOpen() || !RectTransform::Of(*menu_.part).ContainsScreenPoint(touch.position);
   });
 }
 
@@ -218,7 +218,7 @@ void InputField::OnDrag(const PointerEvent& event) {
 // --- the menu ---
 
 void InputField::OpenMenu() {
-  if (!menu_) return;
+  if (!menu_.part) return;
   const bool hasSelection = text_.HasSelection();
   const bool hasMore = text_.Selected().size() < text_.Text().size();
   const std::pair<const char*, bool> buttons[] = {{"Cut", hasSelection},
@@ -226,13 +226,10 @@ void InputField::OpenMenu() {
                                                   {"Paste", !Device::Get().paste().empty()},
                                                   {"SelectAll", hasMore}};
   for (auto [name, isOfUse] : buttons)
-    if (GameObject* button = menu_->Find(name)) button->SetActive(isOfUse);
-  menu_->SetActive(std::ranges::any_of(buttons, [](auto& button) { return button.second; }));
-  Canvas::Raise(*menu_);
-}
-
-void InputField::CloseMenu() {
-  if (menu_) menu_->SetActive(false);
+    if (GameObject* button = menu_.part->Find(name)) button->SetActive(isOfUse);
+  if (std::ranges::none_of(buttons, [](auto& button) { return button.second; })) return;
+  menu_.Open();
+  menu_.KeepInView();
 }
 
 // --- the caret ---
@@ -244,7 +241,7 @@ void InputField::MoveCaret(std::size_t to, bool selects) {
 
 void InputField::CaretMoved() {
   caretMoved_ = Time::Real();
-  CloseMenu();
+  menu_.Close();
   KeepCaretInView();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/canvas/EditedText.h"
+#include "engine/canvas/Overlay.h"
 #include "engine/canvas/Selectable.h"
 #include "engine/canvas/Text.h"
 
@@ -59,12 +60,11 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   void DrawSelection(Painter& painter, const Affine& map);
   bool IsPressedElsewhere() const;
   void OpenMenu();
-  void CloseMenu();
 
   EditedText text_;
   Ref<Text> label_;
   Ref<GameObject> placeholder_;  // Shown while there is no text.
-  Ref<GameObject> menu_;         // Switched off in the template.
+  Overlay menu_;
   Color selectionColor_{0.24f, 0.48f, 0.98f, 0.35f};
 
   bool editing_ = false;

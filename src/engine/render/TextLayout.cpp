@@ -221,14 +221,16 @@ void TextLayout::Rasterize() {
       const TextLetter& letter = rich_.letters[i];
       if (letter.code == ' ') continue;
       float size = SizeOf(letter);
+      bool isBold = rich_.looks[letter.look].isBold;
       float pixels = std::clamp(std::round(size * scale_), 1.0f, kMostPixels);
-      Sign sign{{letter.x, lines_[number].baseline},
-                pixels < kMostPixels ? 1 / scale_ : size / pixels,
-                letter.look,
-                number,
-                {},
-                {}};
-      int thickness = rich_.looks[letter.look].isBold ? std::max(1, Whole(kBoldness * pixels)) : 0;
+      float pixelSize = pixels < kMostPixels ? 1 / scale_ : size / pixels;
+      // Small letters are drawn larger where a whole pixel on each side would smear them.
+      if (isBold && kBoldness * pixels < 0.75f) {
+        pixels *= 2;
+        pixelSize /= 2;
+      }
+      Sign sign{{letter.x, lines_[number].baseline}, pixelSize, letter.look, number, {}, {}};
+      int thickness = isBold ? std::max(1, Whole(kBoldness * pixels)) : 0;
       sign.letter = font.Draw(letter.code, static_cast<int>(pixels), thickness);
       if (style_.outline > 0) {
         thickness += std::max(1, Whole(style_.outline / sign.pixelSize));
