@@ -86,6 +86,7 @@ Vec2 ScrollView::PlaceIn(const RectTransform& rect, Vec2 pixels) {
 }
 
 void ScrollView::OnDragPress(const PointerEvent& event) {
+  if (dragged_) return;
   StopMoving();
   heldBar_ = nullptr;
   if (content_ && CanvasGroup::LetsInteract(Object())) HoldBar(event);
@@ -100,9 +101,11 @@ bool ScrollView::WantsDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
-  if (heldBar_) return;
+  // Of several fingers only the first moves it.
+  if (heldBar_ || dragged_) return;
   StopMoving();
   dragged_ = true;
+  finger_ = event.pointer;
   dragBegan_ = PlaceIn(Viewport(), event.position);
   scrolledThen_ = Scrolled();
   DragBegan();
@@ -110,7 +113,7 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 
 void ScrollView::OnDrag(const PointerEvent& event) {
   if (heldBar_) return FollowBar(event.position);
-  if (!dragged_ || !content_) return;
+  if (!dragged_ || event.pointer != finger_ || !content_) return;
   Vec2 way = PlaceIn(Viewport(), event.position) - dragBegan_;
   Vec2 scrolled = scrolledThen_, range = Range(), view = Viewport().Size();
   auto follow = [&](float Vec2::*axis, float by) {
@@ -122,7 +125,8 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   SetScrolled(scrolled);
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) {
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+  if (event.pointer != finger_) return;
   if (!inertia_) velocity_ = {};
   EndDrag();
 }

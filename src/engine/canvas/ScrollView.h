@@ -69,6 +69,7 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   Ref<RectTransform> heldBar_;
   float heldAt_ = 0;  // How far from the handle's middle.
   bool dragged_ = false;
+  int finger_ = 0;
   Vec2 dragBegan_;
   Vec2 scrolledThen_;
   Vec2 velocity_;

@@ -192,13 +192,20 @@ std::size_t TextLayout::ByteAt(Vec2 point) const {
 // --- drawing ---
 
 void TextLayout::Draw(Painter& painter, const Affine& map, Color tint) {
-  if (rich_.letters.empty() || tint.a <= 0) return;
+  if (rich_.letters.empty() || tint.a <= 0 || !IsInView(painter, map)) return;
   ChooseScale(std::sqrt(std::abs(map.a * map.d - map.b * map.c)));
   if (scale_ <= 0) return;
   if (signs_.empty() || generation_ != style_.font->Generation()) Rasterize();
   if (style_.shadow) DrawLayer(painter, map, Layer::Shadow, tint);
   if (style_.outline > 0) DrawLayer(painter, map, Layer::Edge, tint);
   DrawLayer(painter, map, Layer::Letter, tint);
+}
+
+// In a long list most texts aren't. Letters, outlines and shadows reach a little beyond their lines.
+bool TextLayout::IsInView(const Painter& painter, const Affine& map) const {
+  Rect bounds = Bounds();
+  return painter.IsInClip(map.Around({bounds.x - fontSize_, bounds.y - fontSize_,
+                                      bounds.width + 2 * fontSize_, bounds.height + 2 * fontSize_}));
 }
 
 // While a text grows or shrinks it is drawn with the pictures it has, as long as they are about right. When

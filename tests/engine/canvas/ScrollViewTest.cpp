@@ -48,6 +48,15 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerAndSwingsOn) {
   Frames(60);
   EXPECT_EQ(positions.size(), told);
 
+  // Another finger neither takes it along nor lets it go.
+  Swipe(place, place + Vec2{0, 200}, 4);
+  float held = At(view);
+  Swipe(place, place - Vec2{0, 200}, 4, 2);
+  EXPECT_EQ(At(view), held);
+  Release(place, 2);
+  EXPECT_TRUE(view.IsDragged());
+  Release(place + Vec2{0, 200});
+
   // A press stops it.
   Swipe(place, place + Vec2{0, 200}, 4);
   Release(place + Vec2{0, 200});
