@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Input.h"
+#include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
 
@@ -145,6 +146,10 @@ bool PassOnWindowEvents(const Painter& painter) {
         break;
       case SDL_APP_DIDENTERFOREGROUND:
         World::Get().Pause(false);
+        break;
+      case SDL_APP_LOWMEMORY:
+        // Whoever wants to know has a method of this name.
+        World::Get().ForEachRoot([](const GameObject& root) { CallMethod(root, "ReceivedMemoryWarning"); });
         break;
       case SDL_FINGERDOWN:
       case SDL_FINGERMOTION:

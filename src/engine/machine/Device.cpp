@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Format.h"
 #include "engine/machine/Random.h"
 
 #ifndef APPLICATION_VERSION
@@ -89,8 +90,9 @@ Device::Device()
   memory = static_cast<int>(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024);
 
   openUrl = [](const std::string&) { Log::Warning("Nothing here opens links"); };
-  share = [](const std::string&, const std::string&, const std::string&) {
-    Log::Warning("Nothing here shares");
+  // By mail, where the device has nothing to choose from.
+  share = [](const std::string&, const std::string& subject, const std::string& text) {
+    Get().openUrl("mailto:?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(text));
   };
   copy = [](const std::string&) { Log::Warning("There is no clipboard here"); };
   paste = [] { return std::string(); };

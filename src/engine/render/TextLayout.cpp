@@ -64,16 +64,17 @@ float TextLayout::SizeOf(const TextLetter& letter) const {
 
 void TextLayout::Arrange() {
   if (!style_.bestFit) {
-    Break(style_.size);
-  } else if (!Break(style_.maxSize)) {
+    Break(style_.size, box_.width);
+  } else if (!Break(style_.maxSize, box_.width)) {
     // Whole steps: the largest that fits, or the smallest allowed.
     int fits = 0, tooLarge = static_cast<int>(std::ceil(style_.maxSize - style_.minSize));
     while (tooLarge - fits > 1) {
       int middle = (fits + tooLarge) / 2;
-      (Break(style_.minSize + static_cast<float>(middle)) ? fits : tooLarge) = middle;
+      (Break(style_.minSize + static_cast<float>(middle), box_.width) ? fits : tooLarge) = middle;
     }
-    Break(style_.minSize + static_cast<float>(fits));
+    Break(style_.minSize + static_cast<float>(fits), box_.width);
   }
+  if (Alignment().x == 0.5f) Balance();
 
   Rect bounds = Bounds();
   float top = bounds.y + bounds.height;
@@ -89,6 +90,19 @@ void TextLayout::Arrange() {
   }
 }
 
+// Under centred lines, a last one of a single word looks lost: breaks them where the longest is as short as it
+// can be without another line.
+void TextLayout::Balance() {
+  const std::size_t count = lines_.size();
+  if (count < 2) return;
+  float tooNarrow = size_.x / 2, fits = size_.x;
+  for (int step = 0; step < 6; ++step) {
+    const float middle = (tooNarrow + fits) / 2;
+    (Break(fontSize_, middle) && lines_.size() == count ? fits : tooNarrow) = middle;
+  }
+  Break(fontSize_, fits);
+}
+
 Vec2 TextLayout::Alignment() const {
   int anchor = static_cast<int>(style_.anchor);
   return {static_cast<float>(anchor % 3) / 2, static_cast<float>(anchor / 3) / 2};
@@ -99,7 +113,7 @@ Rect TextLayout::Bounds() const {
   return {box_.x + left.x * align.x, box_.y + left.y * (1 - align.y), size_.x, size_.y};
 }
 
-bool TextLayout::Break(float size) {
+bool TextLayout::Break(float size, float width) {
   fontSize_ = size;
   lines_.clear();
   size_ = {};
@@ -116,7 +130,7 @@ bool TextLayout::Break(float size) {
       continue;
     }
     x += letters[i].advance * SizeOf(letters[i]);
-    if (style_.wraps && i > begin && x > box_.width + kTolerance && letters[i].code != ' ') {
+    if (style_.wraps && i > begin && x > width + kTolerance && letters[i].code != ' ') {
       // A word that is longer than a line is broken where the line ends.
       isWhole = isWhole && mayBreak > begin;
       std::size_t next = mayBreak > begin ? mayBreak : i;
