@@ -114,6 +114,8 @@ void InputField::OnUpdate() {
   if (!IsPressed()) pressedAt_.reset();
   if (pressedAt_ && Time::Real() - *pressedAt_ >= kLongPress) PressLong();
   if (!editing_) return;
+  // Its buttons may have got their words just now.
+  menu_.KeepInView();
   if (IsPressedElsewhere() || !Reacts()) return EndEdit();
   // A handler may end the writing, or give the keyboard away.
   for (const Typed& typed : std::vector<Typed>(Input::TypedKeys()))
@@ -229,7 +231,6 @@ void InputField::OpenMenu() {
     if (GameObject* button = menu_.part->Find(name)) button->SetActive(isOfUse);
   if (std::ranges::none_of(buttons, [](auto& button) { return button.second; })) return;
   menu_.Open();
-  menu_.KeepInView();
 }
 
 // --- the caret ---

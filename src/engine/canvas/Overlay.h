@@ -13,7 +13,7 @@ class Overlay {
   bool IsOpen() const;
   void Open();
   void Close();
-  // Once it has all its content: moves it as far as it takes to see the whole of it.
+  // Moves it as far as it takes to see the whole of it, once it has its content.
   void KeepInView();
 
   Ref<GameObject> part;

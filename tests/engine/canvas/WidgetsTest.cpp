@@ -245,6 +245,17 @@ TEST_F(WidgetsTest, ADropdownClosesWithOrWithoutAChoice) {
   Tap("language");
   Tap(PlaceOf("behind") - Vec2{0, 200});
   EXPECT_FALSE(dropdown.IsOpen());
+  // A list that would reach beyond the screen moves up, until it is closed.
+  RectTransform& place = The<RectTransform>("language");
+  place.SetAnchoredPosition({0, -850});
+  Tap("language");
+  EXPECT_FLOAT_EQ(The<RectTransform>("list").OnScreen().y, 0);
+  dropdown.Close();
+  place.SetAnchoredPosition({});
+  Tap("language");
+  EXPECT_FLOAT_EQ(The<RectTransform>("list").OnScreen().Max().y, place.OnScreen().y);
+  dropdown.Close();
+
   dropdown.SetValue(1);
   dropdown.SetOptions({"Only"});
   EXPECT_THAT(values, ElementsAre(1, 0));
