@@ -94,7 +94,8 @@ TEST_F(ScrollViewTest, ComesBackFromBeyondItsEnds) {
 }
 
 TEST_F(ScrollViewTest, IsMovedByItsBar) {
-  Show(R"({"name":"view","Rect":{"size":[400,500]},"ScrollView":{"content":"content","verticalBar":"handle"},"children":[
+  Show(
+      R"({"name":"view","Rect":{"size":[400,500]},"ScrollView":{"content":"content","verticalBar":"handle"},"children":[
       {"name":"window","Mask":{},"HitArea":{},"children":[
         {"name":"content","Rect":{"anchor":"stretch-top","size":[0,2000]}}]},
       {"name":"track","Rect":{"anchor":"stretch-right","size":[40,0]},"HitArea":{},"children":[{"name":"handle","Rect":{"anchor":"stretch"}}]}]})");
