@@ -21,8 +21,7 @@ using testing::AllOf;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Happens once in the middle of a game, when the level begins to wait for the player: he hasn't made up his mind
-// yet.
+// Happens once in the middle of a game, when the level begins to wait for the player, who hasn't chosen yet.
 void (*incident)() = nullptr;
 bool isLevelWaiting = false;
 [[maybe_unused]] const bool registered = engine::AddFrameStep(engine::FramePhase::Animate, 0, [] {
