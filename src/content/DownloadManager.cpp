@@ -1,7 +1,5 @@
 #include "content/DownloadManager.h"
 
-#include <algorithm>
-
 #include "content/FirebaseHelper.h"
 #include "engine/machine/DateTime.h"
 #include "engine/machine/Files.h"
@@ -103,8 +101,9 @@ void DownloadManager::OnManifestLoaded() {
   DeleteOldDownloadedFiles();
   m_isInitialized = true;
   Dispatch(InitializedEvent);
+  // One that is waited for already keeps its priority.
   for (const auto& [name, time] : m_downloadedFiles)
-    if (!IsDownloadedAndUpToDate(name)) Enqueue(name, DownloadPriority::Normal);
+    if (!IsDownloadedAndUpToDate(name) && !m_waiting.contains(name)) Enqueue(name, DownloadPriority::Normal);
   StartDownloads();
 }
 
@@ -123,14 +122,13 @@ void DownloadManager::Download(const std::string& fileName, DownloadPriority pri
 
 void DownloadManager::Enqueue(const std::string& fileName, DownloadPriority priority) {
   if (fileName == m_currentDownload) return;
-  auto& wanted = m_downloadQueue[static_cast<std::size_t>(priority)];
-  for (auto& queue : m_downloadQueue) {
-    auto place = std::ranges::find(queue, fileName);
-    if (place == queue.end()) continue;
-    if (&queue == &wanted) return;
-    queue.erase(place);
+  auto [waiting, isNew] = m_waiting.try_emplace(fileName, priority);
+  if (!isNew) {
+    if (waiting->second == priority) return;
+    std::erase(m_downloadQueue[waiting->second], fileName);
+    waiting->second = priority;
   }
-  wanted.push_back(fileName);
+  m_downloadQueue[priority].push_back(fileName);
 }
 
 void DownloadManager::StartDownloads() {
@@ -139,10 +137,11 @@ void DownloadManager::StartDownloads() {
 
 // Takes the oldest file of the highest priority; false when none waits.
 bool DownloadManager::Dequeue() {
-  for (auto queue = m_downloadQueue.rbegin(); queue != m_downloadQueue.rend(); ++queue) {
-    if (queue->empty()) continue;
-    m_currentDownload = std::move(queue->front());
-    queue->pop_front();
+  for (auto& [priority, queue] : m_downloadQueue) {
+    if (queue.empty()) continue;
+    m_currentDownload = std::move(queue.front());
+    queue.pop_front();
+    m_waiting.erase(m_currentDownload);
     return true;
   }
   return false;

@@ -1,10 +1,11 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <string>
+#include <unordered_map>
 
 #include "content/DownloadPriority.h"
 #include "content/TocElement.h"
@@ -84,7 +85,9 @@ class DownloadManager : public engine::Component {
   // With the server's time of each copy.
   std::map<std::string, std::int64_t> m_downloadedFiles;
 
-  std::array<std::deque<std::string>, 4> m_downloadQueue;
+  // The highest priority first.
+  std::map<DownloadPriority, std::deque<std::string>, std::greater<>> m_downloadQueue;
+  std::unordered_map<std::string, DownloadPriority> m_waiting;
   bool m_isDownloading = false;
   std::string m_currentDownload;
 };

@@ -61,7 +61,7 @@ constexpr const char* kFiles[] = {
     "{spinefiles,spinefiles-hd}.{Android,iOS}",
 
     // Single pictures and pieces of music.
-    "{Boss,CollectionMusic,Brunko,Fizzo,Tuvo,Zinnet}.mp3",
+    "{Boss,CollectionMusic,Brunko,Quillo,Tumbo,Zinnet}.mp3",
     "{WumpleVillage,MorvathsCastle,IceCave,SunnyBeach,DeepJungle,OldTheater,RedDesert,OuterSpace}.jpg",
     "{DarkForest,VillageGym}.jpg",
     "Workshop.png",

@@ -4,9 +4,9 @@
 
 namespace game {
 
-// Shows a picture of a bundle in its object's image, and frees its memory with the object. A bundle for the
-// village comes with the game, any other is downloaded; while it isn't there, the one of all places may have
-// the picture.
+// Shows a picture of a bundle in an image, and frees its memory with its object. A bundle for the village
+// comes with the game, any other is downloaded; while it isn't there, the one of all places may have the
+// picture.
 class AssetBundleImageLoader : public engine::Component {
  public:
   void Fields(engine::Fields& f) override {

@@ -43,13 +43,13 @@ IService* BaseServiceLoader::FindOrCreate(const std::type_info& type) {
     return service->second.get();
   std::string name = ClassName(type);
   engine::Log::Warning("Cound not find service with type - " + name);
-  auto factory = m_serviceFactories.find(type);
-  if (factory == m_serviceFactories.end()) {
+  IServiceFactory** factory = m_serviceFactories.Find(type);
+  if (!factory) {
     engine::Log::Error("Service factory and service not found for type - " + name);
     return nullptr;
   }
   engine::Log::Warning("Creating Service for type - " + name);
-  std::shared_ptr<IService> service = factory->second->CreateService(*this);
+  std::shared_ptr<IService> service = (*factory)->CreateService(*this);
   AddService(type, service);
   return service.get();
 }

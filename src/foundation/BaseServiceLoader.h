@@ -2,7 +2,9 @@
 
 #include <memory>
 #include <typeindex>
+#include <unordered_map>
 
+#include "engine/base/OrderedMap.h"
 #include "engine/objects/Component.h"
 
 namespace game {
@@ -50,7 +52,7 @@ class BaseServiceLoader : public engine::Component {
 
   static inline engine::Ref<BaseServiceLoader> m_instance;
   bool m_autoCreate = true;
-  std::unordered_map<std::type_index, IServiceFactory*> m_serviceFactories;
+  engine::OrderedMap<std::type_index, IServiceFactory*> m_serviceFactories;
   std::unordered_map<std::type_index, std::shared_ptr<IService>> m_createdServices;
   bool m_areServicesLoaded = false;
 };

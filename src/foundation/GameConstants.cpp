@@ -68,6 +68,11 @@ void GameConstants::LogError(const std::string& text) {
   CorvaneLog::Error(Source(), text);
 }
 
+void GameConstants::LogUpdate(const std::string& key, const engine::FormatValue& local,
+                              const engine::FormatValue& remote) {
+  engine::Log::Info(engine::Format("> {0}\n      Local: {1}  |  Remote: {2}", key, local, remote));
+}
+
 void GameConstants::Reset() {
   LoadDefaults();
   constantsLoaded = reportedNotLoaded = false;
@@ -139,10 +144,6 @@ namespace {
 using Resource = std::shared_ptr<const VEZResource>;
 using Resources = VEZResourceManager;
 
-void LogUpdate(const std::string& key, const engine::FormatValue& local, const engine::FormatValue& remote) {
-  engine::Log::Info(engine::Format("> {0}\n      Local: {1}  |  Remote: {2}", key, local, remote));
-}
-
 // A value on its own comes as a resource with one attribute, both of the same name.
 template <class T>
 void UpdateTable(const Resources& resources, engine::OrderedMap<std::string, T>& table) {
@@ -150,7 +151,7 @@ void UpdateTable(const Resources& resources, engine::OrderedMap<std::string, T>&
     Resource resource = resources.FindResource(key);
     if (!resource) continue;
     T remote = resource->GetAttribute<T>(key, value);
-    LogUpdate(key, value, remote);
+    GameConstants::LogUpdate(key, value, remote);
     value = remote;
   }
 }
@@ -163,6 +164,7 @@ void UpdateGroup(const Resources& resources, const std::string& key, const std::
     std::string inUse = ToLower(variant->GetAttribute<std::string>("resourceInUse", "false"));
     if (inUse != "true" && inUse != "1") continue;
     std::string remote = variant->GetAttribute<std::string>(key, value);
+    GameConstants::LogUpdate(key, value, remote);
     CorvaneLog::Log(GameConstants::Source(), "Overriding " + name + " value of " + value + " to " + remote);
     value = remote;
     return;

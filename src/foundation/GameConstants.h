@@ -12,6 +12,10 @@
 #include "foundation/GameConstantsKeys.h"
 #include "foundation/IntRange.h"
 
+namespace engine {
+class FormatValue;
+}
+
 namespace game {
 
 class VEZResourceManager;
@@ -64,6 +68,9 @@ class GameConstants : public engine::Component {
   void Init();
   static const GameConstants* Source();
   static void LogError(const std::string& text);
+  // Notes what a remote value replaces.
+  static void LogUpdate(const std::string& key, const engine::FormatValue& local,
+                        const engine::FormatValue& remote);
 
   static inline engine::OrderedMap<std::string, int> ints;
   static inline engine::OrderedMap<std::string, float> floats;

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "content/VEZResourceManager.h"
-#include "engine/base/Log.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Settings.h"
@@ -47,10 +46,11 @@ void UpdateCoinPacks(const Resources& resources) {
     Resource resource = resources.FindResource(name);
     if (!resource) continue;
     IapResource& pack = GameConstants::CoinpackInfos[static_cast<std::size_t>(number) - 1];
+    const std::string before = pack.ToString();
     for (auto [attribute, count] : counts) pack.*count = resource->GetAttribute<int>(attribute, pack.*count);
     for (auto [attribute, text] : texts)
       pack.*text = resource->GetAttribute<std::string>(attribute, pack.*text);
-    engine::Log::Info("> " + name + "\n      Remote: " + pack.ToString());
+    GameConstants::LogUpdate(name, before, pack.ToString());
   }
 }
 
@@ -124,8 +124,13 @@ void UpdateLayout(const Resources& resources, const std::string& name, ShortStor
       {"LONG_BUNDLE_PRIORITY", &layout.longBundleIds},
       {"LONG_COIN_PRIORITY", &layout.longCoinIds},
   };
-  if (Resource resource = resources.FindResource(name))
-    for (auto [attribute, ids] : lists) *ids = SplitList(resource->GetAttribute<std::string>(attribute, ""));
+  if (Resource resource = resources.FindResource(name)) {
+    for (auto [attribute, ids] : lists) {
+      const std::string text = resource->GetAttribute<std::string>(attribute, "");
+      *ids = SplitList(text);
+      GameConstants::LogUpdate(attribute, "", text);
+    }
+  }
   for (const Item& item : GameConstants::StoreItemDataInfos)
     if (item->dataType == DataType::LTO_BUNDLE) layout.ltoBundleIds.push_back(item->id);
 }
@@ -153,6 +158,7 @@ void UpdateRetryOffers(const Resources& resources) {
       offer.*value = resource->GetAttribute<int>(attribute, offer.*value);
     if (const std::string* bundle = resource->Attributes.Find("bundleId"))
       offer.storeItem = GameConstants::GetStoreItemBundleId(*bundle);
+    GameConstants::LogUpdate("RETRY_OFFER_CONFIG", "", offer.offerId);
     if (!offer.offerId.empty()) GameConstants::RetryOfferConfig.push_back(std::move(offer));
   }
 }

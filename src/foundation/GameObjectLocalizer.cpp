@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/BaseLocalizer.h"
@@ -37,14 +39,15 @@ ENGINE_COMPONENT(GameObjectLocalizer);
 void GameObjectLocalizer::RefreshText() {
   if (m_localizedImages.empty()) return Complain("Script is not setup correctly.");
   const std::string& language = Localization::GetLanguage();
-  const LocalizedImage* shown = nullptr;
-  for (const LocalizedImage& image : m_localizedImages) {
-    if (image.language == language) shown = &image;
-    if (image.gameObjectToUse) image.gameObjectToUse->SetActive(image.language == language);
+  auto image = std::ranges::find(m_localizedImages, language, &LocalizedImage::language);
+  if (image == m_localizedImages.end()) {
+    Complain("Language not supported.  Language - " + language);
+    image = m_localizedImages.begin();
   }
-  if (shown) return;
-  Complain("Language not supported.  Language - " + language);
-  if (m_localizedImages[0].gameObjectToUse) m_localizedImages[0].gameObjectToUse->SetActive(true);
+  // Languages may share an object.
+  const engine::GameObject* shown = image->gameObjectToUse.Get();
+  for (const LocalizedImage& each : m_localizedImages)
+    if (each.gameObjectToUse) each.gameObjectToUse->SetActive(each.gameObjectToUse.Get() == shown);
 }
 
 }  // namespace game

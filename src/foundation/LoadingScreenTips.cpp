@@ -29,11 +29,10 @@ void LoadingScreenTips::OnCreate() {
 
 const LoadingScreenTips::Tip* LoadingScreenTips::GetRandomTip() const {
   const VuvavedSaveService* service = VuvavedSaveService::Instance.Get();
-  const VuvavedPlayerData player = service ? service->playerData : VuvavedPlayerData();
+  const int level = (service ? service->playerData.highestLevelCompletedIndex : -1) + 2;
   std::vector<const Tip*> candidates;
   for (const Tip& tip : m_tips)
-    if (!tip.key.empty() && tip.requiredLevel <= player.highestLevelCompletedIndex + 2)
-      candidates.push_back(&tip);
+    if (!tip.key.empty() && tip.requiredLevel <= level) candidates.push_back(&tip);
   return candidates.empty() ? nullptr : RandomElement(candidates);
 }
 

@@ -1,3 +1,5 @@
+#include "foundation/MemoryManager.h"
+
 #include "engine/machine/Device.h"
 #include "engine/machine/Format.h"
 #include "engine/objects/Methods.h"
@@ -6,27 +8,24 @@
 
 namespace game {
 
-// Reports when the device runs short of memory.
-class MemoryManager : public engine::Component {
- public:
-  // The device's notice calls this by its name.
-  void ReceivedMemoryWarning() {
-    LogIt::Warn("Memory Manager RECEIVED LOW MEMORY WARNING!");
-    const engine::Device& device = engine::Device::Get();
-    LogIt::Error(
-        this,
-        engine::Format("Received low memory warning on Device Name: {0} Device model: {1} Session time: {2}",
-                       device.system, device.model, engine::Time::Real()));
-  }
-
-  void Methods(engine::Methods& m) override {
-    Component::Methods(m);
-    m("ReceivedMemoryWarning", &MemoryManager::ReceivedMemoryWarning);
-  }
-
- protected:
-  void OnStart() override { engine::KeepAcrossScenes(Object()); }
-};
 ENGINE_COMPONENT(MemoryManager);
+
+void MemoryManager::OnCreate() {
+  engine::KeepAcrossScenes(Object());
+}
+
+void MemoryManager::ReceivedMemoryWarning() {
+  LogIt::Warn("Memory Manager RECEIVED LOW MEMORY WARNING!");
+  const engine::Device& device = engine::Device::Get();
+  LogIt::Error(
+      this,
+      engine::Format("Received low memory warning on Device Name: {0} Device model: {1} Session time: {2}",
+                     device.system, device.model, engine::Time::Real()));
+}
+
+void MemoryManager::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("ReceivedMemoryWarning", &MemoryManager::ReceivedMemoryWarning);
+}
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "foundation/NetworkServiceErrorHandler.h"
 
+#include "playerdata/VuvavedSaveService.h"
+#include "services/Analytics.h"
 #include "ui/ClosePopup.h"
 #include "ui/NewPopupService.h"
 
@@ -20,6 +22,8 @@ void NetworkServiceErrorHandler::OnDisable() {
 }
 
 void NetworkServiceErrorHandler::ShowNoInternetPopup(const Callback& onPopupClosedCallback) {
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance.Get();
+  if (saves && saves->playerData.lastLevelCompleted <= 0) Analytics::Basic_Event("ConnectionLost");
   IPopupService* service = NewPopupService::Instance.Get();
   auto* popup = service ? service->GetPopup<ClosePopup>(m_noInternetPopup) : nullptr;
   if (!popup) return;

@@ -7,6 +7,7 @@
 #include "foundation/CorvaneLog.h"
 #include "foundation/GameConstants.h"
 #include "foundation/Localization.h"
+#include "foundation/MemoryManager.h"
 #include "foundation/RemoteConfigController.h"
 #include "foundation/ResourceService.h"
 #include "foundation/ServerTime.h"
@@ -45,6 +46,7 @@ void FetchConstants() {
 void ServiceInitializer::Initialize() {
   AssetBundleManager::ChooseVariants();
   CreatePublisherLog();
+  engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();

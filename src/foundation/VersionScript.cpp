@@ -5,7 +5,6 @@
 #include "playerdata/VuvavedSaveService.h"
 
 namespace game {
-
 namespace {
 
 constexpr float kHoldingTime = 5;
@@ -33,10 +32,13 @@ class VersionScript : public engine::Component,
   void OnStart() override { Show(); }
   void OnUpdate() override {
     timeHeld = isHeld ? timeHeld + engine::Time::Delta() : 0;
-    if (timeHeld < kHoldingTime) return;
-    timeHeld = 0;
-    showingPlayerId = !showingPlayerId;
-    Show();
+    const bool isTime = timeHeld >= kHoldingTime;
+    if (isTime) {
+      timeHeld = 0;
+      showingPlayerId = !showingPlayerId;
+    }
+    // The player may sign in meanwhile.
+    if (isTime || showingPlayerId) Show();
   }
 
  private:

@@ -8,6 +8,7 @@ namespace game {
 struct VuvavedPlayerData {
   // The first level has the index -1; -2 for a player who has not completed any.
   int highestLevelCompletedIndex = -1;
+  int lastLevelCompleted = -1;
   // On the game's back-end, and in the social network; empty while there is none.
   std::string playerId;
   std::string facebookId;

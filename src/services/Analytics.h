@@ -22,6 +22,7 @@ class Analytics {
   // Everything that is told, by name.
   static inline engine::Event<const std::string&> Told;
 
+  static void Basic_Event(const std::string& name) { Told(name); }
   static void LevelStart_Event() { Told("LevelStart"); }
   static void Funnel_event(FunnelEvents step) { Told(engine::EnumName(step)); }
   static void EndTrackLoadTime() { Told("LoadTime"); }

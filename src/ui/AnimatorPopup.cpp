@@ -19,9 +19,17 @@ void AnimatorPopup::OnCreate() {
 }
 
 void AnimatorPopup::SetIsOn(bool on) {
+  const bool neverCame = !on && m_isOn && !hasCome_;
   m_isOn = on;
   if (on) Show();
   if (animator && animator->IsActiveAndEnabled()) animator->SetBool(isOnParameter, on);
+  // The animator won't notice that it was on, and play no outro.
+  if (neverCame) DispatchOutroEndEvent();
+}
+
+void AnimatorPopup::OnIntroStart() {
+  hasCome_ = true;
+  PopupBase::OnIntroStart();
 }
 
 void AnimatorPopup::Show() {
@@ -30,6 +38,7 @@ void AnimatorPopup::Show() {
 }
 
 void AnimatorPopup::Hide() {
+  hasCome_ = false;
   if (animator) {
     animator->SetEnabled(false);
   } else {

@@ -27,6 +27,7 @@ class AnimatorPopup : public PopupBase {
   void Fields(engine::Fields& f) override;
 
  protected:
+  void OnIntroStart() override;
   void Show() override;
   void Hide() override;
   void OnCreate() override;
@@ -37,6 +38,7 @@ class AnimatorPopup : public PopupBase {
  private:
   void OnOkPressed();
 
+  bool hasCome_ = false;  // From the begin of its intro until it is hidden.
   engine::Ref<engine::Button> m_confirmButton;
   std::vector<std::function<void()>> okActions_;
 };

@@ -27,7 +27,7 @@ class IPopup {
   virtual void SetInteractable(bool interactable) = 0;
   virtual bool IsTransitioningIn() const = 0;
   virtual bool IsTransitioningOut() const = 0;
-  // Ends an intro or outro that doesn't end by itself, with all that belongs to its end.
+  // Ends an intro or outro that doesn't end by itself, or never began, with all that belongs to its end.
   virtual void EndTransition() = 0;
   // Hidden and idle, ready to be used again.
   virtual void ResetPopup() = 0;

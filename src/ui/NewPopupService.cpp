@@ -213,6 +213,12 @@ void NewPopupService::Queue(IPopup* popup, PopupAction action) {
   if (!_isProcessingCommands) StartRoutine(ProcessCommandsRoutine());
 }
 
+bool NewPopupService::IsAwaited(const IPopup& popup) const {
+  return std::ranges::any_of(m_popupCommandQueue, [&popup](const PopupCommand& command) {
+    return command.Popup == &popup && command.Action != PopupAction::Close;
+  });
+}
+
 void NewPopupService::OpenAndCloseOthers(IPopup* popup) {
   if (!popup) return LogIt::Error(this, "Cannot open a null popup.");
   if (popup == ActivePopup())
@@ -244,7 +250,8 @@ void NewPopupService::CloseAllPopups() {
 void NewPopupService::OpenPopupOnly(IPopup* popup) {
   if (!popup) return LogIt::Error(this, "Cannot open a null popup.");
   StampFrame("PopupService received two commands in the same frame");
-  if (IsOpen(*popup))
+  // Active and off: it has just been asked to open, or to close.
+  if (IsOpen(*popup) || popup->IsGameObjectActive())
     return LogIt::Warn(this, "Trying to open popup that is already visible or transitioning: " +
                                  popup->GetGameObject().Name());
   StartRoutine(ShowRoutine(popup));
@@ -276,8 +283,10 @@ Routine NewPopupService::ProcessSingleCommandRoutine(PopupCommand command) {
     LogIt::Warn(this, command.ToString() + " is dropped: the popup is gone");
   } else if (command.Action == PopupAction::Close) {
     co_await ProcessCloseCommandRoutine(command.Popup, false);
+  } else if (command.Action == PopupAction::OpenAndCloseOthers) {
+    m_popupCommandQueue.push_front({command.Popup, PopupAction::OpenAndPutOnTopOfStack});
+    co_await CloseStackRoutine();
   } else {
-    if (command.Action == PopupAction::OpenAndCloseOthers) co_await CloseStackRoutine();
     co_await ProcessOpenCommandRoutine(command.Popup);
   }
 }
@@ -297,9 +306,11 @@ Routine NewPopupService::ProcessOpenCommandRoutine(Ref<IPopup> popup) {
   for (const Ref<IPopup>& other : std::vector<Ref<IPopup>>(m_popupStack))
     if (other && other != popup && other->IsOn()) co_await ProcessCloseCommandRoutine(other, true);
   if (!popup) co_return;
-  if (IsOpen(*popup))
-    co_return LogIt::Warn(this, "Opening popup " + popup->ToString() +
-                                    " but it already appears to be open. " + StateOf(*popup));
+  if (IsOpen(*popup)) {
+    LogIt::Warn(this, "Opening popup " + popup->ToString() + " but it already appears to be open. " +
+                          StateOf(*popup));
+    co_return ShowScrimOfTop();
+  }
   co_await ShowRoutine(popup);
 }
 
@@ -323,13 +334,15 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
   if (!wasOnStack) co_return ShowScrimOfTop();
   if (popup) {
     const PopupConfig* config = GetPopupConfig(*popup);
-    if (config && config->DestroyOnHide) {
+    if (config && config->DestroyOnHide && !IsAwaited(*popup)) {
       m_instantiatedPopups.Erase(config->Key);
       engine::Destroy(&popup->GetGameObject());
     }
   }
   const Ref<IPopup> top = ActivePopup();
   if (!top) co_return ShowScrim(false);
+  // Its own command opens it.
+  if (IsAwaited(*top)) co_return;
   co_await NextFrame();
   if (top) co_await ShowRoutine(top);
 }

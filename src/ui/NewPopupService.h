@@ -90,6 +90,8 @@ class NewPopupService : public engine::Component, public IPopupService {
   // Notes the frame; a warning for the second command in one.
   void StampFrame(const std::string& warning);
   void Queue(IPopup* popup, PopupAction action);
+  // Whether a command that hasn't begun opens it.
+  bool IsAwaited(const IPopup& popup) const;
   void PutOnTop(IPopup* popup);
 
   engine::Routine ProcessCommandsRoutine();

@@ -85,9 +85,15 @@ void PopupBase::DispatchOutroEndEvent() {
   OutroEndEvent(*this);
 }
 
+// What it turned back from ends first.
 void PopupBase::EndTransition() {
-  if (m_isTransitioningIn) DispatchIntroEndEvent();
-  if (m_isTransitioningOut) DispatchOutroEndEvent();
+  if (m_isOn) {
+    if (m_isTransitioningOut) DispatchOutroEndEvent();
+    DispatchIntroEndEvent();
+  } else {
+    if (m_isTransitioningIn) DispatchIntroEndEvent();
+    DispatchOutroEndEvent();
+  }
 }
 
 // --- frames ---

@@ -17,7 +17,8 @@ IPopup* PopupManager::ActivePopup() const {
 }
 
 void PopupManager::Reset() {
-  isTransitioningIn = isTransitioningOut = false;
+  shown_ = nullptr;
+  isTransitioningIn = isLeaving_ = false;
   for (const engine::Ref<IPopup>& popup : std::exchange(m_popupStack, {}))
     if (popup) Release(*popup);
 }
@@ -27,13 +28,14 @@ void PopupManager::Reset() {
 void PopupManager::QueuePopup(IPopup* popup) {
   if (!popup) return LogIt::Error("PopupManager", "Cannot open a null popup.");
   Push(*popup);
-  if (m_popupStack.size() == 1) OpenTop();
+  ShowTop();
 }
 
 void PopupManager::OpenAndGoToFrontOfQueue(IPopup* popup) {
   if (!popup) return LogIt::Error("PopupManager", "Cannot open a null popup.");
   Push(*popup);
-  CoverOthers();
+  if (shown_ != popup) HideShown();
+  ShowTop();
 }
 
 void PopupManager::OpenPopupAndClosePrevious(IPopup* popup) {
@@ -41,30 +43,41 @@ void PopupManager::OpenPopupAndClosePrevious(IPopup* popup) {
   if (frameLastPopupOpened >= engine::Time::Frame()) return;
   frameLastPopupOpened = engine::Time::Frame();
   IPopup* previous = ActivePopup();
-  Push(*popup);
-  if (previous && previous != popup) CloseForGood(*previous);
-  CoverOthers();
+  OpenAndGoToFrontOfQueue(popup);
+  if (previous && previous != popup) ClosePopup(previous);
 }
 
 void PopupManager::ClosePopup(IPopup* popup) {
   if (!popup) return LogIt::Error("PopupManager", "Cannot close a null popup");
-  if (std::ranges::find(m_popupStack, popup) == m_popupStack.end())
+  if (!IsOnStack(*popup))
     return LogIt::Error("PopupManager", "Can't find popup type " + popup->ToString() + " in stack.");
-  CloseForGood(*popup);
+  // The top leaves the stack with the end of its outro, any other one at once.
+  const bool isShown = shown_ == popup;
+  if (isShown && popup == ActivePopup()) {
+    isLeaving_ = true;
+  } else {
+    std::erase(m_popupStack, popup);
+  }
+  if (isShown) return HideShown();
+  Release(*popup);
 }
 
 // --- the stack ---
 
+bool PopupManager::IsOnStack(IPopup& popup) const {
+  return std::ranges::find(m_popupStack, &popup) != m_popupStack.end();
+}
+
 void PopupManager::Push(IPopup& popup) {
-  if (std::erase(m_popupStack, &popup) > 0) {
+  if (std::erase(m_popupStack, &popup) > 0)
     LogIt::Error("PopupManager", "Why are we double adding " + popup.ToString() + " to the stack?");
-  } else {
-    popup.IntroStartEvent.Add(this, &PopupManager::OnIntroStarted);
-    popup.IntroEndEvent.Add(this, &PopupManager::OnIntroEnded);
-    popup.OutroStartEvent.Add(this, &PopupManager::OnOutroStarted);
-    popup.OutroEndEvent.Add(this, &PopupManager::OnOutroEnded);
-  }
   m_popupStack.emplace_back(&popup);
+  if (shown_ == &popup) isLeaving_ = false;
+  Release(popup);
+  popup.IntroStartEvent.Add(this, &PopupManager::OnIntroStarted);
+  popup.IntroEndEvent.Add(this, &PopupManager::OnIntroEnded);
+  popup.OutroStartEvent.Add(this, &PopupManager::OnOutroStarted);
+  popup.OutroEndEvent.Add(this, &PopupManager::OnOutroEnded);
 }
 
 void PopupManager::Release(IPopup& popup) {
@@ -74,47 +87,31 @@ void PopupManager::Release(IPopup& popup) {
   popup.OutroEndEvent.Remove(this, &PopupManager::OnOutroEnded);
 }
 
-void PopupManager::CoverOthers() {
-  for (const engine::Ref<IPopup>& popup : std::vector(m_popupStack))
-    if (popup && popup != ActivePopup() && popup->IsOn()) Close(*popup);
-  OpenTop();
-}
-
-void PopupManager::OpenTop() {
-  IPopup* top = ActivePopup();
-  bool isAnyOn = std::ranges::any_of(m_popupStack, [](auto& popup) { return popup && popup->IsOn(); });
-  if (!top || isAnyOn || IsTransitioning()) return;
+void PopupManager::ShowTop() {
+  if (shown_ || !ActivePopup()) return;
+  shown_ = ActivePopup();
   isTransitioningIn = true;
-  top->SetGameObjectActive(true);
-  top->SetIsOn(true);
+  shown_->SetGameObjectActive(true);
+  shown_->SetIsOn(true);
 }
 
-void PopupManager::Close(IPopup& popup) {
-  isTransitioningOut = true;
-  popup.SetIsOn(false);
-}
-
-void PopupManager::CloseForGood(IPopup& popup) {
-  // The top leaves the stack with the end of its outro, any other one at once.
-  if (&popup != ActivePopup() || !popup.IsOn()) std::erase(m_popupStack, &popup);
-  if (popup.IsOn()) return Close(popup);
-  Release(popup);
-  popup.SetGameObjectActive(false);
+void PopupManager::HideShown() {
+  if (shown_ && shown_->IsOn()) shown_->SetIsOn(false);
 }
 
 void PopupManager::OnIntroEnded(IPopup& popup) {
   isTransitioningIn = false;
   PopupIntroEndEvent(popup);
-  OpenTop();
 }
 
 void PopupManager::OnOutroEnded(IPopup& popup) {
-  isTransitioningOut = false;
-  if (&popup == ActivePopup()) std::erase(m_popupStack, &popup);
-  if (std::ranges::find(m_popupStack, &popup) == m_popupStack.end()) Release(popup);
+  shown_ = nullptr;
+  isTransitioningIn = false;
+  if (std::exchange(isLeaving_, false)) std::erase(m_popupStack, &popup);
+  if (!IsOnStack(popup)) Release(popup);
   PopupOutroEndEvent(popup);
   if (!popup.IsOn()) popup.SetGameObjectActive(false);
-  OpenTop();
+  ShowTop();
 }
 
 }  // namespace game

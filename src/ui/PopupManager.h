@@ -29,26 +29,25 @@ class PopupManager : public engine::Component {
   // Null when there is none.
   IPopup* ActivePopup() const;
   bool IsTransitioningIn() const { return isTransitioningIn; }
-  bool IsTransitioningOut() const { return isTransitioningOut; }
-  bool IsTransitioning() const { return isTransitioningIn || isTransitioningOut; }
+  bool IsTransitioningOut() const { return shown_ && !shown_->IsOn(); }
+  bool IsTransitioning() const { return isTransitioningIn || IsTransitioningOut(); }
 
  private:
+  bool IsOnStack(IPopup& popup) const;
   void Push(IPopup& popup);
-  void CloseForGood(IPopup& popup);
-  void Close(IPopup& popup);
-  // Opens the top in place of all else.
-  void CoverOthers();
-  // Unless something is open or moves still: its end opens the top.
-  void OpenTop();
   void Release(IPopup& popup);
+  // Unless something is there still: its end shows the top.
+  void ShowTop();
+  void HideShown();
   void OnIntroStarted(IPopup& popup) { PopupIntroStartEvent(popup); }
   void OnIntroEnded(IPopup& popup);
   void OnOutroStarted(IPopup& popup) { PopupOutroStartEvent(popup); }
   void OnOutroEnded(IPopup& popup);
 
   std::vector<engine::Ref<IPopup>> m_popupStack;
+  engine::Ref<IPopup> shown_;  // From the begin of its intro to the end of its outro.
   bool isTransitioningIn = false;
-  bool isTransitioningOut = false;
+  bool isLeaving_ = false;  // The one that is shown is to be taken off the stack at its end.
   long long frameLastPopupOpened = -1;
 };
 

@@ -1,8 +1,5 @@
 #include "ui/SettingsPopup.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/canvas/Toggle.h"
 #include "ui/AudioManager.h"
 
@@ -11,12 +8,8 @@ namespace game {
 ENGINE_COMPONENT(SettingsPopup);
 
 namespace {
-
-bool IsFull(float volume) {
-  return std::fabs(volume - 1) < 1e-6f * std::max(std::fabs(volume), 1.0f);
+constexpr float kFull = 0.999999f;
 }
-
-}  // namespace
 
 void SettingsPopup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);
@@ -31,8 +24,8 @@ void SettingsPopup::Methods(engine::Methods& m) {
 
 void SettingsPopup::OnEnable() {
   ClosePopup::OnEnable();
-  SetSfxToggleValue(IsFull(AudioManager::Instance().sfxVolume()));
-  SetBgmToggleValue(IsFull(AudioManager::Instance().bgmVolume()));
+  SetSfxToggleValue(AudioManager::Instance().sfxVolume() > kFull);
+  SetBgmToggleValue(AudioManager::Instance().bgmVolume() > kFull);
   if (sfxToggle) sfxToggle->ValueChanged.Add(this, &SettingsPopup::OnSfxToggleChanged);
   if (bgmToggle) bgmToggle->ValueChanged.Add(this, &SettingsPopup::OnBgmToggleChanged);
 }

@@ -9,6 +9,7 @@
 namespace game {
 
 using engine::Time;
+using engine::Vec2;
 using engine::Vec3;
 
 ENGINE_COMPONENT(ToolTipBase);
@@ -19,6 +20,7 @@ void ToolTipBase::Fields(engine::Fields& f) {
   f("lifetime", lifetime);
   f("range", range);
   f("useLocalSpace", useLocalSpace);
+  f("tail", tail);
 }
 
 void ToolTipBase::Methods(engine::Methods& m) {
@@ -50,13 +52,18 @@ void ToolTipBase::KeepOnScreen() {
   if (!canvas) return;
   // It may have got another text just now.
   engine::Canvas::UpdateLayouts();
-  engine::Rect screen = canvas->SafeArea(), own = rect.LocalRect();
-  Vec3 place = GetTransform().LocalPosition();
   constexpr float kMargin = 16;
-  const float least = screen.x + kMargin - own.x,
-              most = screen.x + screen.width - kMargin - own.x - own.width;
-  place.x = std::max(least, std::min(place.x, most));
-  GetTransform().SetLocalPosition(place);
+  const engine::Rect screen = canvas->SafeArea(), own = rect.LocalRect();
+  const Vec2 most = screen.Max() - own.Max() - Vec2(kMargin, kMargin + range);
+  const Vec2 wanted = GetTransform().LocalPosition();
+  const Vec2 place{std::max(screen.x - own.x + kMargin, std::min(wanted.x, most.x)),
+                   std::min(wanted.y, most.y)};
+  GetTransform().SetLocalPosition({place, GetTransform().LocalPosition().z});
+  if (!tail) return;
+  // From below its target it would point away.
+  tail->Object().SetActive(place.y == wanted.y);
+  const float reach = std::max(own.width / 2 - tail->Width(), 0.0f);
+  tail->SetAnchoredPosition({std::clamp(wanted.x - place.x, -reach, reach), tail->AnchoredPosition().y});
 }
 
 engine::Routine ToolTipBase::Cycle() {

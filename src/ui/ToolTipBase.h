@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/canvas/CanvasGroup.h"
-#include "engine/objects/Component.h"
+#include "engine/canvas/RectTransform.h"
 
 namespace game {
 
@@ -36,6 +36,7 @@ class ToolTipBase : public engine::Component {
   float lifetime = 2;
   float range = 100;  // How far it rises, in units of its canvas.
   bool useLocalSpace = false;
+  engine::Ref<engine::RectTransform> tail;  // Points down at what it is about.
 
   engine::RoutineHandle cycle_;
   double m_ending = 0;

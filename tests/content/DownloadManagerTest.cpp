@@ -129,8 +129,9 @@ TEST_F(DownloadManagerTest, KeepsCopiesInStepWithTheManifest) {
     EXPECT_FALSE(manager.IsDownloaded("gone"));
     results_.push_back("manifest");
   });
+  manager.Download("timeless", Blocker);
   RunUntilResults(4);
-  EXPECT_THAT(results_, ElementsAre("manifest", "broken time", "stale", "timeless"));
+  EXPECT_THAT(results_, ElementsAre("manifest", "timeless", "broken time", "stale"));
   EXPECT_THAT(Files::List(PathOf("")), ElementsAre("broken time", "fresh", "stale", "timeless"));
   EXPECT_EQ(Files::ReadText(PathOf("fresh")), "old");
   EXPECT_EQ(Files::ReadText(PathOf("stale")), "new stale");

@@ -2,6 +2,7 @@
 
 #include "foundation/ActionExtensions.h"
 #include "foundation/CapturedLog.h"
+#include "foundation/Localization.h"
 #include "foundation/TimeSpanExtensions.h"
 #include "foundation/TransformExtensions.h"
 #include "support/WorldTest.h"
@@ -55,6 +56,9 @@ TEST(TimeSpanExtensionsTest, WritesTheLeadingUnits) {
     EXPECT_EQ(ToPrettyString(span), each.pretty);
     EXPECT_EQ(ToColonSeparatedString(span), each.colons);
   }
+  Localization::SetLanguage(Language::German);
+  EXPECT_EQ(ToPrettyString(engine::TimeSpan::FromDays(1)), "1T");
+  Localization::SetLanguage(Language::English);
 }
 
 class TransformExtensionsTest : public WorldTest {};

@@ -132,7 +132,8 @@ TEST_F(LocalizationTest, LabelsFollowTheLanguage) {
           {"name":"Mesh","TextMesh":{},"TextMeshLocalizer":{"m_id":"Open"}},
           {"name":"Pictures","GameObjectLocalizer":{"m_localizedImages":[
             {"language":"English","gameObjectToUse":"Pictures/Here"},
-            {"language":"German","gameObjectToUse":"Pictures/Hier"}]},"children":[{"name":"Here"},{"name":"Hier"}]})");
+            {"language":"German","gameObjectToUse":"Pictures/Hier"},
+            {"language":"Dutch","gameObjectToUse":"Pictures/Hier"}]},"children":[{"name":"Here"},{"name":"Hier"}]})");
   Frames(1);
   auto shown = [] {
     std::string texts;

@@ -1,4 +1,6 @@
 #include "foundation/NetworkServiceErrorHandler.h"
+#include "playerdata/VuvavedSaveService.h"
+#include "services/Analytics.h"
 #include "ui/PopupTest.h"
 
 namespace game {
@@ -49,6 +51,19 @@ TEST_F(NetworkServiceErrorHandlerTest, ShowsItAgainToWhoTriesAgainAtOnceAndAfter
   PressOk();
   EXPECT_FALSE(IsShown());
   EXPECT_THAT(calledBack_, testing::ElementsAre("next scene"));
+}
+
+TEST_F(NetworkServiceErrorHandlerTest, TellsWhenABeginnerLosesTheConnection) {
+  auto& saves = engine::NewObject<VuvavedSaveService>("VuvavedSaveService");
+  VuvavedSaveService::Instance = &saves;
+  std::vector<std::string> told;
+  engine::EventToken token = Analytics::Told.Add([&](const std::string& what) { told.push_back(what); });
+  for (int level : {0, 1}) {
+    saves.playerData.lastLevelCompleted = level;
+    Miss("store");
+  }
+  Analytics::Told.Remove(token);
+  EXPECT_THAT(told, testing::ElementsAre("ConnectionLost"));
 }
 
 }  // namespace

@@ -35,12 +35,13 @@ TEST_F(PlayerLabelsTest, TheVersionTellsWhoThePlayerIsWhenItIsHeld) {
   EXPECT_EQ(hold(4), version);
   EXPECT_EQ(hold(4), version) << "it counts from the last press on";
   EXPECT_EQ(hold(6), "Missing player id.");
-  EXPECT_EQ(hold(6), version);
   Player().playerId = "A7";
-  EXPECT_EQ(hold(6), "Player ID: A7\n Facebook ID: Missing facebook id");
-  hold(6);
+  Frames(1);
+  EXPECT_EQ(TextOf("Version"), "Player ID: A7\n Facebook ID: Missing facebook id");
   Player().facebookId = "F9";
-  EXPECT_EQ(hold(6), "Player ID: A7\n Facebook ID: F9");
+  Frames(1);
+  EXPECT_EQ(TextOf("Version"), "Player ID: A7\n Facebook ID: F9");
+  EXPECT_EQ(hold(6), version);
 }
 
 TEST_F(PlayerLabelsTest, EachWaitHasATipThatThePlayerHasComeFarEnoughFor) {

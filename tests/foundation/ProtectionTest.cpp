@@ -83,8 +83,14 @@ TEST_F(SecurePlayerPrefsTest, GivesTheDefaultForWhatIsNotThere) {
 
 TEST_F(SecurePlayerPrefsTest, ReportsAValueThatWasTamperedWith) {
   SecurePlayerPrefs::SetInt("bag", 1);
-  engine::Preferences::SetText(engine::Preferences::Keys()[0], "1000000");
-  EXPECT_THROW(SecurePlayerPrefs::GetInt("bag"), engine::DataError);
+  const std::string key = engine::Preferences::Keys()[0];
+  const engine::Bytes kept = engine::FromBase64(engine::Preferences::GetText(key));
+  for (std::size_t at = 0; at < kept.size(); ++at) {
+    engine::Bytes changed = kept;
+    changed[at] ^= 8;
+    engine::Preferences::SetText(key, engine::ToBase64(changed));
+    EXPECT_THROW(SecurePlayerPrefs::GetInt("bag"), engine::DataError) << at;
+  }
 }
 
 }  // namespace

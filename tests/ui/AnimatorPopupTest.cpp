@@ -50,6 +50,14 @@ TEST_F(AnimatorPopupTest, ShowsJustWhatItHid) {
   popup.SetIsOn(false);
   Frames(30);
   EXPECT_FALSE(isSeen("Seen"));
+
+  // So fast that the animator never notices.
+  popup.SetIsOn(true);
+  popup.SetIsOn(false);
+  EXPECT_FALSE(isSeen("Seen"));
+  popup.SetIsOn(true);
+  Frames(30);
+  EXPECT_TRUE(isSeen("Seen") && engine::CanvasGroup::LetsInteract(popup.Object()));
 }
 
 TEST_F(AnimatorPopupTest, RunsOkActionsOnce) {

@@ -69,3 +69,14 @@ TEST_F(PopupManagerTest, ForgetsWhatClosesBelowTheTop) {
   manager->ClosePopup(a);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Can't find popup type")));
 }
+
+TEST_F(PopupManagerTest, ClosesAtAnyMomentAndAsOftenAsItIsTold) {
+  for (int frames : {0, 1, 5, 60}) {
+    manager->QueuePopup(a);
+    Frames(frames);
+    manager->ClosePopup(a);
+    Frames(1);
+    if (manager->ActivePopup()) manager->ClosePopup(a);
+    EXPECT_EQ(Look(), ", none on top") << frames;
+  }
+}

@@ -114,7 +114,15 @@ TEST_F(PopupServiceTest, PutsOneOnTopOfAnother) {
   Service().ClosePopup(c);
   Take();
   EXPECT_FALSE(old) << "C is made anew each time";
-  EXPECT_NE(Service().GetPopup<AnimatorPopup>("C"), nullptr);
+  c = Get("C");
+  Service().OpenAndCloseOthers(c);
+  Take();
+  Service().ClosePopup(c);
+  Service().OpenAndGoToFrontOfQueue(c);
+  Service().OpenAndCloseOthers(c);
+  Take();
+  EXPECT_TRUE(IsUsable(c)) << "... but not while somebody waits for this one";
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("already open")));
 }
 
 TEST_F(PopupServiceTest, CarriesOutCommandsOfOneFrameInTurn) {
@@ -176,6 +184,33 @@ TEST_F(PopupServiceTest, KeepsTheDimLayerUnderWhatStaysOpen) {
   EXPECT_TRUE(IsDim());
 }
 
+TEST_F(PopupServiceTest, OpensOneOnlyWhenTheOtherIsGone) {
+  Service().OpenAndCloseOthers(a);
+  Service().OpenAndGoToFrontOfQueue(b);
+  Take();
+  // The one that is covered goes while another one waits for its turn.
+  IPopup* c = Get("C");
+  Service().ClosePopup(a);
+  Play().Frames(1);
+  Service().OpenAndGoToFrontOfQueue(c);
+  EXPECT_THAT(Take(), ElementsAre("B is gone", "C comes", "C is open"));
+
+  Service().OpenAndCloseOthers(a);
+  Take();
+  Service().OpenPopupOnly(b);
+  Play().Wait(0.5);
+  Take();
+  Service().OpenAndGoToFrontOfQueue(b);
+  EXPECT_THAT(Take(), ElementsAre("A is gone"));
+  Play().Wait(0.5);
+  EXPECT_TRUE(IsUsable(b));
+  EXPECT_TRUE(IsDim()) << "The game could be touched below an open popup";
+
+  Service().ClosePopup(b);
+  Service().OpenPopupOnly(b);
+  EXPECT_THAT(Take(), ElementsAre("B is gone", "A comes", "A is open")) << "It can't come while it goes";
+}
+
 TEST_F(PopupServiceTest, ClosesEverythingWithTheScene) {
   Service().OpenAndCloseOthers(a);
   Service().OpenAndGoToFrontOfQueue(b);
@@ -195,12 +230,16 @@ TEST_F(PopupServiceTest, ClosesEverythingWithTheScene) {
 }
 
 TEST_F(PopupServiceTest, WaitsForNoBrokenPopup) {
-  a->GetGameObject().Get<engine::Animator>()->SetController(nullptr);
   Service().OpenAndCloseOthers(a);
+  Take();
+  a->GetGameObject().Get<engine::Animator>()->SetController(nullptr);
   Service().OpenAndCloseOthers(b);
-  EXPECT_THAT(Take(), ElementsAre("B comes", "B is open"));
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("its intro"), HasSubstr("its outro")));
+  EXPECT_THAT(Take(), ElementsAre("A is gone", "B comes", "B is open"));
   EXPECT_TRUE(IsGone(a));
+  Service().OpenAndGoToFrontOfQueue(a);
+  Service().OpenAndCloseOthers(b);
+  EXPECT_THAT(Take(), ElementsAre("B is gone", "A is open", "A is gone", "B comes", "B is open"));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("its outro"), HasSubstr("its intro")));
 
   // Commands for a popup that somebody destroyed are dropped, and what lies below it comes back.
   Service().OpenAndGoToFrontOfQueue(b);

@@ -71,13 +71,20 @@ TEST_F(ToolTipTest, StaysWithinTheScreen) {
   tip->toolTipText->SetId("Test_Tip");
   EXPECT_EQ(tip->toolTipText->Object().Get<engine::Text>()->GetText(),
             "Wait until level 12 before you look into this old tree");
-  for (float x : {0.0f, 1080.0f}) {
+  auto corners = [](engine::Component& component) {
+    return engine::RectTransform::Of(component.Object()).WorldCorners();
+  };
+  for (float x : {40.0f, 1040.0f}) {
     service->OpenAt(tip, {x, 0});
-    auto corners = engine::RectTransform::Of(tip->Object()).WorldCorners();
-    EXPECT_GE(corners[0].x, 0);
-    EXPECT_LE(corners[2].x, 1080);
-    EXPECT_GT(corners[2].y - corners[0].y, 130) << "Two lines need room";
+    EXPECT_GE(corners(*tip)[0].x, 0);
+    EXPECT_LE(corners(*tip)[2].x, 1080);
+    EXPECT_GT(corners(*tip)[2].y - corners(*tip)[0].y, 130) << "Two lines need room";
+    EXPECT_NEAR(PlaceOf("Tail").x, x, 40) << "It points at what it is about";
   }
+  service->OpenAt(tip, {500, 1900});
+  Frames(int((tip->LastUse() - engine::Time::Now()) * 60));
+  EXPECT_LE(corners(*tip)[2].y, 1920) << "It rises, but not beyond the upper edge";
+  EXPECT_FALSE(engine::FindObject("Tail"));
 }
 
 TEST_F(ToolTipTest, KeepsOneOfEachName) {

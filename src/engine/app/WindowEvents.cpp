@@ -102,6 +102,15 @@ void PassOnMouse(const SDL_Event& event, const Painter& painter) {
   }
 }
 
+// Shown on the screen, it leaves the place in view that is written to.
+void OpenKeyboard(const Painter& painter) {
+  const Rect& place = Input::WrittenPlace();
+  Vec2 from = painter.ToWindow({place.x, place.Max().y}), to = painter.ToWindow({place.Max().x, place.y});
+  SDL_Rect rect{int(from.x), int(from.y), int(to.x - from.x), int(to.y - from.y)};
+  SDL_SetTextInputRect(&rect);
+  SDL_StartTextInput();
+}
+
 }  // namespace
 
 void ConnectDevice() {
@@ -126,7 +135,7 @@ void OpenTiltSensor() {
 
 bool PassOnWindowEvents(const Painter& painter) {
   if (Input::IsKeyboardTaken() != (SDL_IsTextInputActive() == SDL_TRUE))
-    Input::IsKeyboardTaken() ? SDL_StartTextInput() : SDL_StopTextInput();
+    Input::IsKeyboardTaken() ? OpenKeyboard(painter) : SDL_StopTextInput();
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     switch (event.type) {
@@ -135,15 +144,16 @@ bool PassOnWindowEvents(const Painter& painter) {
       case SDL_WINDOWEVENT:
         PassOnWindowChange(event.window.event);
         break;
-      case SDL_APP_LOWMEMORY:
-        UnloadUnusedAssets();
-        World::Get().ForEachRoot([](GameObject& root) { CallMethod(root, "ReceivedMemoryWarning"); });
-        break;
       case SDL_APP_DIDENTERBACKGROUND:
         World::Get().Pause(true);
         break;
       case SDL_APP_DIDENTERFOREGROUND:
         World::Get().Pause(false);
+        break;
+      case SDL_APP_LOWMEMORY:
+        UnloadUnusedAssets();
+        // Whoever wants to know has a method of this name.
+        World::Get().ForEachRoot([](const GameObject& root) { CallMethod(root, "ReceivedMemoryWarning"); });
         break;
       case SDL_FINGERDOWN:
       case SDL_FINGERMOTION:

@@ -90,7 +90,7 @@ Device::Device()
   memory = static_cast<int>(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024);
 
   openUrl = [](const std::string&) { Log::Warning("Nothing here opens links"); };
-  // A letter, where the device has nothing better.
+  // By mail, where the device has nothing to choose from.
   share = [](const std::string&, const std::string& subject, const std::string& text) {
     Get().openUrl("mailto:?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(text));
   };

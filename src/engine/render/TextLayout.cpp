@@ -64,16 +64,17 @@ float TextLayout::SizeOf(const TextLetter& letter) const {
 
 void TextLayout::Arrange() {
   if (!style_.bestFit) {
-    Break(style_.size);
-  } else if (!Break(style_.maxSize)) {
+    Break(style_.size, box_.width);
+  } else if (!Break(style_.maxSize, box_.width)) {
     // Whole steps: the largest that fits, or the smallest allowed.
     int fits = 0, tooLarge = static_cast<int>(std::ceil(style_.maxSize - style_.minSize));
     while (tooLarge - fits > 1) {
       int middle = (fits + tooLarge) / 2;
-      (Break(style_.minSize + static_cast<float>(middle)) ? fits : tooLarge) = middle;
+      (Break(style_.minSize + static_cast<float>(middle), box_.width) ? fits : tooLarge) = middle;
     }
-    Break(style_.minSize + static_cast<float>(fits));
+    Break(style_.minSize + static_cast<float>(fits), box_.width);
   }
+  if (Alignment().x == 0.5f) Balance();
 
   Rect bounds = Bounds();
   float top = bounds.y + bounds.height;
@@ -89,6 +90,19 @@ void TextLayout::Arrange() {
   }
 }
 
+// Under centred lines, a last one of a single word looks lost: breaks them where the longest is as short as it
+// can be without another line.
+void TextLayout::Balance() {
+  const std::size_t count = lines_.size();
+  if (count < 2) return;
+  float tooNarrow = size_.x / 2, fits = size_.x;
+  for (int step = 0; step < 6; ++step) {
+    const float middle = (tooNarrow + fits) / 2;
+    (Break(fontSize_, middle) && lines_.size() == count ? fits : tooNarrow) = middle;
+  }
+  Break(fontSize_, fits);
+}
+
 Vec2 TextLayout::Alignment() const {
   int anchor = static_cast<int>(style_.anchor);
   return {static_cast<float>(anchor % 3) / 2, static_cast<float>(anchor / 3) / 2};
@@ -99,7 +113,7 @@ Rect TextLayout::Bounds() const {
   return {box_.x + left.x * align.x, box_.y + left.y * (1 - align.y), size_.x, size_.y};
 }
 
-bool TextLayout::Break(float size) {
+bool TextLayout::Break(float size, float width) {
   fontSize_ = size;
   lines_.clear();
   size_ = {};
@@ -116,7 +130,7 @@ bool TextLayout::Break(float size) {
       continue;
     }
     x += letters[i].advance * SizeOf(letters[i]);
-    if (style_.wraps && i > begin && x > box_.width + kTolerance && letters[i].code != ' ') {
+    if (style_.wraps && i > begin && x > width + kTolerance && letters[i].code != ' ') {
       // A word that is longer than a line is broken where the line ends.
       isWhole = isWhole && mayBreak > begin;
       std::size_t next = mayBreak > begin ? mayBreak : i;
@@ -192,13 +206,20 @@ std::size_t TextLayout::ByteAt(Vec2 point) const {
 // --- drawing ---
 
 void TextLayout::Draw(Painter& painter, const Affine& map, Color tint) {
-  if (rich_.letters.empty() || tint.a <= 0) return;
+  if (rich_.letters.empty() || tint.a <= 0 || !IsInView(painter, map)) return;
   ChooseScale(std::sqrt(std::abs(map.a * map.d - map.b * map.c)));
   if (scale_ <= 0) return;
   if (signs_.empty() || generation_ != style_.font->Generation()) Rasterize();
   if (style_.shadow) DrawLayer(painter, map, Layer::Shadow, tint);
   if (style_.outline > 0) DrawLayer(painter, map, Layer::Edge, tint);
   DrawLayer(painter, map, Layer::Letter, tint);
+}
+
+// In a long list most texts aren't. Letters, outlines and shadows reach a little beyond their lines.
+bool TextLayout::IsInView(const Painter& painter, const Affine& map) const {
+  Rect bounds = Bounds();
+  return painter.IsInClip(map.Around({bounds.x - fontSize_, bounds.y - fontSize_,
+                                      bounds.width + 2 * fontSize_, bounds.height + 2 * fontSize_}));
 }
 
 // While a text grows or shrinks it is drawn with the pictures it has, as long as they are about right. When
@@ -221,14 +242,16 @@ void TextLayout::Rasterize() {
       const TextLetter& letter = rich_.letters[i];
       if (letter.code == ' ') continue;
       float size = SizeOf(letter);
+      bool isBold = rich_.looks[letter.look].isBold;
       float pixels = std::clamp(std::round(size * scale_), 1.0f, kMostPixels);
-      Sign sign{{letter.x, lines_[number].baseline},
-                pixels < kMostPixels ? 1 / scale_ : size / pixels,
-                letter.look,
-                number,
-                {},
-                {}};
-      int thickness = rich_.looks[letter.look].isBold ? std::max(1, Whole(kBoldness * pixels)) : 0;
+      float pixelSize = pixels < kMostPixels ? 1 / scale_ : size / pixels;
+      // Small letters are drawn larger where a whole pixel on each side would smear them.
+      if (isBold && kBoldness * pixels < 0.75f) {
+        pixels *= 2;
+        pixelSize /= 2;
+      }
+      Sign sign{{letter.x, lines_[number].baseline}, pixelSize, letter.look, number, {}, {}};
+      int thickness = isBold ? std::max(1, Whole(kBoldness * pixels)) : 0;
       sign.letter = font.Draw(letter.code, static_cast<int>(pixels), thickness);
       if (style_.outline > 0) {
         thickness += std::max(1, Whole(style_.outline / sign.pixelSize));

@@ -94,12 +94,14 @@ class TextLayout {
 
   void Measure();
   void Arrange();
-  // Answers whether the text fits the box at this size.
-  bool Break(float size);
+  void Balance();
+  // Into lines of this width. Answers whether the text fits the box at this size.
+  bool Break(float size, float width);
   // How much of the room beside and above the text lies to its left and over it.
   Vec2 Alignment() const;
   void AddLine(std::size_t begin, std::size_t end);
   float SizeOf(const TextLetter& letter) const;
+  bool IsInView(const Painter& painter, const Affine& map) const;
   void ChooseScale(float scale);
   void Rasterize();
   Color ColorOf(const TextLook& look, Layer layer) const;

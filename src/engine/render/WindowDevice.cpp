@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <chrono>
-#include <thread>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -161,18 +159,16 @@ class CopyingDevice final : public MemoryDevice {
                       picture_.Row(0), picture_.Stride() * 4, surface->format->format, surface->pixels,
                       surface->pitch);
     SDL_UpdateWindowSurface(window_.window);
-    WaitForScreen();
+    // Nothing else here waits for the screen.
+    constexpr Uint64 kFrame = 1000 / 60;
+    if (Uint64 passed = SDL_GetTicks64() - presented_; passed < kFrame)
+      SDL_Delay(static_cast<Uint32>(kFrame - passed));
+    presented_ = SDL_GetTicks64();
   }
 
  private:
-  // Nothing here tells when the screen shows a picture: sixty times a second, most likely.
-  void WaitForScreen() {
-    std::this_thread::sleep_until(next_);
-    next_ = std::chrono::steady_clock::now() + std::chrono::microseconds(16'600);
-  }
-
   Window window_;
-  std::chrono::steady_clock::time_point next_;
+  Uint64 presented_ = 0;  // In milliseconds.
 };
 
 }  // namespace

@@ -18,10 +18,8 @@ TEST(DeviceTest, KnowsItselfAndTakesOtherAnswers) {
   std::string opened;
   device.openUrl = [&](const std::string& url) { opened = url; };
   device.language = "Meow";
-  Device::Get().openUrl("mailto:x");
-  EXPECT_EQ(opened, "mailto:x");
-  device.share("Tell a friend", "A game", "Play & win");
-  EXPECT_EQ(opened, "mailto:?subject=A%20game&body=Play%20%26%20win");
+  Device::Get().share("Share", "Tea & cake", "Here:\nhttps://valley");
+  EXPECT_EQ(opened, "mailto:?subject=Tea%20%26%20cake&body=Here%3a%0ahttps%3a%2f%2fvalley");
   device = {};
   EXPECT_NE(device.language, "Meow");
 }

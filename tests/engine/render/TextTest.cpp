@@ -90,6 +90,17 @@ TEST_F(TextLayoutTest, BreaksLinesBetweenWordsAndOnlyThenWithin) {
   EXPECT_EQ(layout.LineCount(), 1);
 }
 
+TEST_F(TextLayoutTest, LeavesNoWordAloneUnderCentredLines) {
+  const char* text = "A short text with one word alone";
+  const Rect box{0, 0, 260, 100};
+  layout.Set(text, style, box);
+  const float uneven = layout.Size().x;
+  style.anchor = TextAnchor::MiddleCenter;
+  layout.Set(text, style, box);
+  EXPECT_EQ(layout.LineCount(), 2);
+  EXPECT_LT(layout.Size().x, uneven * 0.75f);
+}
+
 TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeThatFits) {
   style.bestFit = true;
   style.minSize = 8;
