@@ -177,12 +177,16 @@ TEST_F(TemplateTest, ReportsWhatWouldOtherwiseBeMissing) {
 TEST_F(TemplateTest, NamesFileObjectAndFieldOfAFault) {
   Write("Bad.template.json", R"({ "name": "Top", "colour": 1, "children": [
     { "name": "Line", "Label": { "txt": "a", "color": "mauve?" }, "Labell": {} } ] })");
+  Write("Odd.json", R"({ "type": "Oddity" })");
+  Write("Twice.json", R"({ "a": [ { "b": 1, "b": 2 } ] })");
   Write("Worse.template.json", "{ \"name\": }");
   LoadEveryAsset();
   EXPECT_THAT(TakeErrors(), ElementsAre("Bad.template.json: Top.colour: is nothing that an object has",
                                         HasSubstr("Bad.template.json: Top.Line.Labell: there is no such"),
                                         "Bad.template.json: Line.Label.color: \"mauve?\" is no colour",
                                         "Bad.template.json: Line.Label.txt: is no field here",
+                                        "Odd.json: there is no class Oddity",
+                                        "Twice.json: a.b: stands there twice",
                                         HasSubstr("Worse.template.json: line 1")));
 }
 
