@@ -82,6 +82,8 @@ void World::Frame(float seconds) {
   hooks_[int(Hook::Start)].CallOnce(*this);
   hooks_[int(Hook::Update)].Call(&Component::OnUpdate);
   ResumeRoutines(RoutinePhase::Frame);
+  // What has come alive since must not be seen before it has started.
+  hooks_[int(Hook::Start)].CallOnce(*this);
   RunFrameSteps(FramePhase::Animate);
   hooks_[int(Hook::LateUpdate)].Call(&Component::OnLateUpdate);
   RunFrameSteps(FramePhase::Draw);

@@ -124,6 +124,21 @@ TEST_F(WorldLifeTest, StartsOnceEvenIfItHidesItself) {
   EXPECT_TRUE(object.IsActive());
 }
 
+TEST_F(WorldLifeTest, NothingIsSeenBeforeItHasStarted) {
+  class Maker : public Component {
+   protected:
+    void OnUpdate() override {
+      if (!std::exchange(hasMade_, true)) NewObject<Recorder>("made");
+    }
+
+   private:
+    bool hasMade_ = false;
+  };
+  NewObject<Maker>("maker");
+  Frames(1);
+  EXPECT_THAT(TakeCalls(), ElementsAre("made create", "made enable", "made start", "made late"));
+}
+
 TEST_F(WorldLifeTest, ClonesReferToTheirOwnTree) {
   GameObject& outside = NewObject("outside");
   auto pair = TemplateOf(R"({"name":"a","Recorder":{"friendly":"b","thing":"b/c"},

@@ -181,13 +181,13 @@ TEST_F(TemplateTest, NamesFileObjectAndFieldOfAFault) {
   Write("Twice.json", R"({ "a": [ { "b": 1, "b": 2 } ] })");
   Write("Worse.template.json", "{ \"name\": }");
   LoadEveryAsset();
-  EXPECT_THAT(TakeErrors(), ElementsAre("Bad.template.json: Top.colour: is nothing that an object has",
-                                        HasSubstr("Bad.template.json: Top.Line.Labell: there is no such"),
-                                        "Bad.template.json: Line.Label.color: \"mauve?\" is no colour",
-                                        "Bad.template.json: Line.Label.txt: is no field here",
-                                        "Odd.json: there is no class Oddity",
-                                        "Twice.json: a.b: stands there twice",
-                                        HasSubstr("Worse.template.json: line 1")));
+  EXPECT_THAT(
+      TakeErrors(),
+      ElementsAre("Bad.template.json: Top.colour: is nothing that an object has",
+                  HasSubstr("Bad.template.json: Top.Line.Labell: there is no such"),
+                  "Bad.template.json: Line.Label.color: \"mauve?\" is no colour",
+                  "Bad.template.json: Line.Label.txt: is no field here", "Odd.json: there is no class Oddity",
+                  "Twice.json: a.b: stands there twice", HasSubstr("Worse.template.json: line 1")));
 }
 
 }  // namespace
