@@ -120,10 +120,8 @@ void VuvavedBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, 
 
 void VuvavedBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
   PlaymakerBubbleShooter::OnBubbleAddedOnBoard(bubble);
-  auto* colored = dynamic_cast<shooter::ColoredBubbleBase*>(bubble);
-  if (!colored) return;
-  colored->WouldTriggerBigDropEvent.Remove(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
-  colored->WouldTriggerBigDropEvent.Add(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
+  if (auto* colored = dynamic_cast<shooter::ColoredBubbleBase*>(bubble))
+    colored->WouldTriggerBigDropEvent.AddIfNew(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
 }
 
 void VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop(IBubble* bubble) {

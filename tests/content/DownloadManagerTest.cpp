@@ -4,9 +4,9 @@
 
 #include "content/DownloadManager.h"
 #include "engine/machine/HttpServer.h"
-#include "engine/machine/TestFolder.h"
 #include "online/ContentFolder.h"
-#include "online/RunUntil.h"
+#include "support/RunUntil.h"
+#include "support/TestFolder.h"
 #include "support/WorldTest.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 #include "foundation/ConfigData.h"
 #include "foundation/GameConstants.h"
 #include "foundation/RemoteConfigController.h"
-#include "online/RunUntil.h"
+#include "support/RunUntil.h"
 #include "support/WorldTest.h"
 
 namespace game {

@@ -6,10 +6,10 @@
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "engine/resources/Template.h"
+#include "support/TestFolder.h"
 #include "tools/LevelText.h"
 #include "tools/LevelTrial.h"
 
