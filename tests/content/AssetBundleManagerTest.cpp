@@ -17,6 +17,10 @@ namespace {
 
 class AssetBundleManagerTest : public ScreenTest {
  protected:
+  void SetUp() override {
+    ScreenTest::SetUp();
+    AssetBundleManager::ChooseVariants();
+  }
   void TearDown() override {
     engine::Device::Get() = {};
     AssetBundleManager::ChooseVariants();
