@@ -147,20 +147,23 @@ def fog(d):
         d.line(data, "#ffffff", 6, opacity=0.75)
 
 
-def thorns(d, reach, base, deep):
+def spike_thorns(d):
+    """They reach out from under a coloured bubble, over its neighbours; smaller, they hide below it."""
     for i in range(8):
         a = i * 45 + 22.5
-        tip, left, right = polar(80, 80, reach, a), polar(80, 80, 56, a - 11), polar(80, 80, 56, a + 11)
-        solid(d, rounded([tip, left, right], 2.5), base, deep, (4, 4, 156, 156), "#43261a")
+        tip, left, right = polar(88, 88, 87, a), polar(88, 88, 50, a - 12), polar(88, 88, 50, a + 12)
+        solid(d, rounded([tip, left, right], 2.5), "#fff0c4", "#d9702f", (4, 4, 172, 172), "#43261a", 5)
 
 
-def retractable_spike(d, out):
-    """A collar around a coloured bubble; larger than the cell, so that its thorns can reach out."""
-    thorns(d, 78 if out else 64, "#ffe3a8" if out else "#c79a68", "#c2632f" if out else "#8a5a34")
-    ring = circle_path(80, 80, 62) + circle_path(80, 80, 51)
-    d.path(ring, "#43261a", **{"fill-rule": "evenodd"})
-    ring = circle_path(80, 80, 59.5) + circle_path(80, 80, 53.5)
-    d.path(ring, d.linear(30, 30, 130, 130, "#d2986a", "#7a4a2c"), **{"fill-rule": "evenodd"})
+def spike_collar(d):
+    """The collar around the bubble from which the thorns come."""
+    for (outer, inner), colour in (
+        ((62, 51), "#43261a"),
+        ((59.5, 53.5), d.linear(14, 14, 114, 114, "#d2986a", "#7a4a2c")),
+    ):
+        d.path(circle_path(64, 64, outer) + circle_path(64, 64, inner), colour, **{"fill-rule": "evenodd"})
+    for i in range(8):
+        d.circle(*polar(64, 64, 56.5, i * 45 + 22.5), 4, "#f0c894", stroke="#43261a", width_=2.5)
 
 
 def spike(d):
@@ -192,18 +195,28 @@ def cat_mat(d):
         d.ellipse(x, y, rx, ry, "#fff6e3", stroke="#5f3f22", width_=4)
 
 
+HUSK, HUSK_DEEP = "#f0dcae", "#b48a52"
+
+
 def cover(d):
-    """Leaves folded over a bubble, open in the middle so that its mark can be seen."""
-    for turn in (45, 135, 225, 315):
-        with d.group(move=f"rotate({turn} 64 64) translate(64 64) scale(.85) translate(-64 -64)"):
+    """Dry leaves folded over the rim of a bubble, whose colour and mark show between them."""
+    for turn in range(30, 390, 60):
+        with d.group(move=f"rotate({turn} 64 64)"):
             solid(
                 d,
-                "M64,42C40,40 20,26 22,10C40,0 88,0 106,10C108,26 88,40 64,42Z",
-                LEAF,
-                LEAF_DEEP,
-                (22, 4, 106, 42),
+                "M30,26C36,10 56,5 74,8C86,10 95,17 100,26C84,34 50,36 30,26Z",
+                HUSK,
+                HUSK_DEEP,
+                (30, 7, 100, 34),
+                "#6b4526",
+                width=4,
             )
-            d.line("M64,37V12M64,28L46,16M64,28L82,16", LEAF_DEEP, 3.5, opacity=0.7)
+            d.line("M38,24Q64,16 90,23M56,20L62,12M72,19L79,13", "#8f6638", 3, opacity=0.7)
+
+
+def husk(d):
+    """One of the leaves of a cover, on its way down."""
+    leaf(d, 24, 42, 0, 0.94, HUSK, HUSK_DEEP)
 
 
 def sludge(d):
@@ -256,6 +269,13 @@ def foam(d):
             3,
             opacity=0.8,
         )
+
+
+def soap_bubble(d):
+    """One of those that foam bursts into."""
+    d.circle(24, 24, 21, d.radial(27, 28, 22, (0, "#ffffff", 0.35), (0.6, "#e6f6ff", 0.6), (1, "#9fd0ee", 0.9)))
+    d.circle(24, 24, 20.5, stroke="#6ba6cf", width_=3)
+    d.ellipse(16, 15, 6, 3.6, "#ffffff", turn=-42)
 
 
 def glass(d):
@@ -376,7 +396,27 @@ def eyes(d, y, gap, size=1.0, cx=64, ink="#2b1b26"):
         d.circle(x - 2.5 * size, y - 4 * size, 3 * size, "#fffdf8")
 
 
-def bird(d):
+WINGS = {
+    # Its outline, its box and its feathers.
+    "Folded": (
+        "M62,64C86,60 102,74 100,92C84,100 62,92 56,76Z",
+        (56, 60, 102, 98),
+        "M70,76Q82,76 92,84",
+    ),
+    "Up": (
+        "M56,76C50,44 66,4 102,-26C116,0 120,46 102,82C88,94 64,92 56,76Z",
+        (50, -26, 120, 92),
+        "M68,66Q72,30 98,0M84,70Q90,44 106,24",
+    ),
+    "Down": (
+        "M56,72C70,58 96,62 108,80C118,96 116,112 106,124C84,120 60,100 56,72Z",
+        (56, 60, 118, 124),
+        "M72,78Q90,92 102,112M88,74Q100,84 108,98",
+    ),
+}
+
+
+def bird(d, wing="Folded"):
     """A wren with its tail up."""
     solid(
         d,
@@ -394,12 +434,29 @@ def bird(d):
         (14, 20, 110, 120),
     )
     d.path("M24,64C34,76 52,78 58,96C60,106 56,114 48,112C30,106 22,88 24,64Z", "#fff1d6")
-    solid(d, "M62,64C86,60 102,74 100,92C84,100 62,92 56,76Z", "#a5714a", "#613b2a", (56, 60, 102, 98))
-    d.line("M70,76Q82,76 92,84", "#dca872", 4, opacity=0.7)
+    shape, box, feathers = WINGS[wing]
+    solid(d, shape, "#a5714a", "#613b2a", box)
+    d.line(feathers, "#dca872", 4, opacity=0.7)
     solid(d, "M24,43L9,50L24,58Z", "#ffcf6a", "#d9822c", (9, 43, 24, 58), width=3)
     d.line("M28,34Q42,26 56,34", "#fff1d6", 5)
     d.ellipse(40, 46, 7, 8.5, "#2b1b26")
     d.circle(37.5, 42.5, 2.8, "#fffdf8")
+
+
+def flying_bird(d, wing):
+    with d.group(move="translate(4 40)"):
+        bird(d, wing)
+
+
+def straw(d):
+    """What flies about when a mat comes apart."""
+    for data, colour in (
+        ("M6,34Q22,22 42,14", "#e9c987"),
+        ("M10,12Q24,24 40,38", "#c99a58"),
+        ("M8,24Q26,26 42,27", "#f6dfa8"),
+    ):
+        d.line(data, "#5f3f22", 8)
+        d.line(data, colour, 4.5)
 
 
 def ghost(d, colour):
@@ -880,10 +937,13 @@ def mirror(d):
         d.circle(*polar(64, 61, 53, a + 30), 3.5, "#fffbe0")
 
 
-def ingredient(d):
-    """The plate on a coloured bubble on which a find lies."""
-    d.circle(64, 66, 40, "#5a3a22", opacity=0.9)
-    d.circle(64, 64, 36, d.radial(52, 50, 60, "#fffefa", "#f6dfb6"))
+def ingredient(d, colour):
+    """A coloured bubble with a plate on which a find lies; its mark has moved aside."""
+    ball(d, COLOURS[colour], DEEP[colour])
+    mark(d, colour, 90, 91, 0.62)
+    shine(d, DEEP[colour])
+    d.circle(50, 51, 36, dark(DEEP[colour], 0.3))
+    d.circle(50, 50, 32.5, d.radial(40, 38, 54, "#fffefa", "#f6dfb6"))
 
 
 # What can lie on the plate, 72 units wide: filled shapes (path, light, shade) and lines (path, colour, width).
@@ -1164,6 +1224,7 @@ def draw():
         "Gum": gum,
         "Fog": fog,
         "Spike": spike,
+        "SpikeCollar": spike_collar,
         "CatMat": cat_mat,
         "Cover": cover,
         "SwampSludge": sludge,
@@ -1201,14 +1262,17 @@ def draw():
         "MagicCauldron": lambda d: cauldron(d, False),
         "MagicCauldronActive": lambda d: cauldron(d, True),
         "MagicMirror": mirror,
-        "Ingredient": ingredient,
         "Unsupported": unsupported,
     }.items():
         save(name, paint)
     for name, parts in FINDS.items():
         save(f"Ingredients/{name}", lambda d: find(d, parts), 72)
-    save("SpikeIn", lambda d: retractable_spike(d, False), 160)
-    save("SpikeOut", lambda d: retractable_spike(d, True), 160)
+    save("SpikeThorns", spike_thorns, 176)
+    save("Husk", husk, 48)
+    save("Straw", straw, 48)
+    save("SoapBubble", soap_bubble, 48)
+    for wing in ("Up", "Down"):
+        save(f"BirdWings{wing}", lambda d: flying_bird(d, wing), (136, 176))
     save("Spark", spark, 64)
     save("LillyPad", lily_pad, (248, 128), (0.258, 0.5))
     save("TrappedCharacter", trapped, 384)
@@ -1217,6 +1281,7 @@ def draw():
         save(name, lambda d: super_bubble(d, sign_))
     for colour in COLOURS:
         save(f"Core{colour}", lambda d: core(d, colour))
+        save(f"Ingredient{colour}", lambda d: ingredient(d, colour))
         save(f"DoubleLeft{colour}", lambda d: half(d, colour, True))
         save(f"DoubleRight{colour}", lambda d: half(d, colour, False))
         save(f"PopRing{colour}", lambda d: pop_ring(d, colour), 160)

@@ -254,6 +254,26 @@ def swoosh():
     return swish(0.32, 350, 1600, 500, 14, 0.45)
 
 
+def rustle():
+    """Dry leaves that are pushed aside."""
+    chance = np.random.default_rng(26)
+    leaves = [
+        (at, chance.uniform(0.4, 1) * breath(0.07, chance.uniform(1800, 4200), 0.7, 0.004, 0.05, 27 + i))
+        for i, at in enumerate(np.linspace(0, 0.2, 9) + chance.uniform(0, 0.02, 9))
+    ]
+    return add(0.5 * swish(0.3, 900, 2600, 1200, 28, 0.3), *leaves, 0.3 * block(520, 0.05))
+
+
+def chirp():
+    """Two calls of a small bird, and its wings."""
+    calls = [
+        (at, 0.8 * tone(glide(length, (0, low), (0.4, high), (1, low * 1.1))) * swell(length, 0.012, 0.04))
+        for at, length, low, high in ((0, 0.07, 1800, 2500), (0.1, 0.1, 1950, 2800))
+    ]
+    wings = [(0.08 + 0.07 * i, 0.7 * 0.8**i * swish(0.06, 400, 1000, 500, 29 + i)) for i in range(6)]
+    return add(*calls, *wings)
+
+
 def ice_crack():
     chance = np.random.default_rng(15)
     splits = []
@@ -382,6 +402,8 @@ EFFECTS = {
     "Morph": (-3, morph),
     "Transform": (-2, transform),
     "Swoosh": (-5, swoosh),
+    "Rustle": (-5, rustle),
+    "Chirp": (-7, chirp),
     "IceCrack": (-3, ice_crack),
     "SpikeOut": (-4, lambda: spike(True)),
     "SpikeIn": (-5, lambda: spike(False)),

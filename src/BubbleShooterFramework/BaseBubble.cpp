@@ -224,11 +224,15 @@ GameObject* BaseBubble::FindSuperMeterOrb() const {
   return orb && ScreenEdges::Now().Show(orb->transform.Position().y) ? orb : nullptr;
 }
 
+bool BaseBubble::IsOnScreen() const {
+  return ScreenEdges::Now().Show(GetTransform().Position().y);
+}
+
 Routine BaseBubble::PopAnimationSequence() {
   Prefab effectPrefab = OverridePopEffectPrefab ? OverridePopEffectPrefab : PopEffectPrefab();
   // What flies to the meter is seen, wherever it comes from.
   GameObject* orb = FindSuperMeterOrb();
-  if (!effectPrefab || (!orb && !ScreenEdges::Now().Show(GetTransform().Position().y))) co_return;
+  if (!effectPrefab || (!orb && !IsOnScreen())) co_return;
   PlayPopSfx();
   Vanish();
   co_await PlayEffect(effectPrefab, orb, true);

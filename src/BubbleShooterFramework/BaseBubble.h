@@ -130,6 +130,8 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   void Vanish();
   // Where the particles of this pop or fall go: the orb of the super meter, if it fills that in sight.
   engine::GameObject* FindSuperMeterOrb() const;
+  // Nobody should hear what he can't see.
+  bool IsOnScreen() const;
   void PlayPopSfx();
   void DispatchEnd();
   // Clears what is scheduled.

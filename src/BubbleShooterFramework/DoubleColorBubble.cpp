@@ -52,7 +52,10 @@ void DoubleColorBubble::OnSpawn() {
   ColoredBubbleBase::OnSpawn();
   leftRandom.Reset();
   rightRandom.Reset();
-  // They were hidden when it popped.
+}
+
+void DoubleColorBubble::OnEnable() {
+  // They were hidden when it popped, and their animators forget while they are switched off.
   SetColorOnAnimator(left_);
   SetColorOnAnimator(right_);
 }

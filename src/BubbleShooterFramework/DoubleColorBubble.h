@@ -38,6 +38,7 @@ class DoubleColorBubble : public ColoredBubbleBase, public IHandleBubbleThrown {
 
  protected:
   void OnCreate() override;
+  void OnEnable() override;
   void TakeRandomizers(const ColorRandomizers& randomizers) override;
   engine::Routine PopAnimationSequence() override;
 

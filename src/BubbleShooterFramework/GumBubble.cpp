@@ -7,7 +7,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/objects/World.h"
+#include "engine/sound/AudioClip.h"
 #include "foundation/LogIt.h"
+#include "ui/AudioManager.h"
 
 namespace shooter {
 
@@ -30,6 +32,11 @@ class InTransit {
 };
 
 }  // namespace
+
+void GumBubble::Fields(engine::Fields& f) {
+  BaseBubble::Fields(f);
+  f("landSfx", landSfx);
+}
 
 void GumBubble::ResolveDependency(BubbleQueue* bubbleQueue) {
   m_bubbleQueue = bubbleQueue;
@@ -93,6 +100,7 @@ engine::Routine GumBubble::FlyTo(engine::Vec2 target) {
   co_await engine::Seconds(kFlight);
   GetTransform().SetPosition(target);
 
+  game::AudioManager::Instance().PlaySoundEffect(landSfx);
   Animate(3);
   engine::Ref<engine::Animator> animator = Object().GetInChildren<engine::Animator>();
   do {

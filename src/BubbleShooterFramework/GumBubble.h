@@ -3,6 +3,10 @@
 #include "BubbleShooterFramework/BaseBubble.h"
 #include "BubbleShooterFramework/BubbleCapabilities.h"
 
+namespace engine {
+class AudioClip;
+}
+
 namespace shooter {
 
 class BubbleQueue;
@@ -14,6 +18,7 @@ class GumBubble : public BaseBubble, public IHoldTurnWhileFalling {
   void ResolveDependency(BubbleQueue* bubbleQueue);
   void Activate() override;
   void OnDespawn() override;
+  void Fields(engine::Fields& f) override;
 
  protected:
   engine::Routine DropSequenceRoutine() override;
@@ -26,6 +31,7 @@ class GumBubble : public BaseBubble, public IHoldTurnWhileFalling {
   void Animate(int bubbleState) const;
 
   engine::Ref<BubbleQueue> m_bubbleQueue;
+  std::shared_ptr<engine::AudioClip> landSfx;
 };
 
 }  // namespace shooter

@@ -4,6 +4,7 @@
 #include <array>
 #include <bit>
 
+#include "BubbleShooterFramework/BubblePalette.h"
 #include "BubbleShooterFramework/IBoard.h"
 #include "engine/animation/Tween.h"
 #include "engine/machine/Random.h"
@@ -36,6 +37,7 @@ BubbleColorMask GetOtherColorsOnBoard(const IBoard& board) {
 
 void MorphBubble::Fields(engine::Fields& f) {
   BaseBubble::Fields(f);
+  f("palette", palette);
   f("morphSfx", morphSfx);
 }
 
@@ -77,6 +79,10 @@ void MorphBubble::SetBubbleColorMask(BubbleColorMask mask) {
   if (BubbleArt()) engine::PunchScale(*BubbleArt(), {0.25f, 0.25f}, 0.35f, 4, 0.5f);
 }
 
+BaseBubble::Prefab MorphBubble::PopEffectPrefab() const {
+  return palette ? palette->PopEffect(GetBubbleColorMask()) : nullptr;
+}
+
 void MorphBubble::ShowColor() const {
   constexpr std::array kNames = {"Red", "Yellow", "Green", "Blue", "Purple", "Teal"};
   const engine::GameObject* colors = BubbleArt() ? BubbleArt()->Find("BubbleMask") : nullptr;
@@ -91,7 +97,7 @@ void MorphBubble::PlayMorphSfx() const {
   // One sound for all that turn together.
   static int morphSfxId = -1;
   auto& audio = game::AudioManager::Instance();
-  if (audio.IsSoundEffectPlaying(morphSfxId)) return;
+  if (!IsOnScreen() || audio.IsSoundEffectPlaying(morphSfxId)) return;
   if (int id; audio.PlaySoundEffect(morphSfx, id)) morphSfxId = id;
 }
 

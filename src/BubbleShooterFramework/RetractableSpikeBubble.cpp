@@ -48,7 +48,7 @@ void RetractableSpikeBubble::ShowSpikes() const {
 void RetractableSpikeBubble::OnTurnEnd() {
   if (IsLeaving()) return;
   SetIsOn(!m_isOn);
-  game::AudioManager::Instance().PlaySoundEffect(m_isOn ? spikesOutSfx : spikesInSfx);
+  if (IsOnScreen()) game::AudioManager::Instance().PlaySoundEffect(m_isOn ? spikesOutSfx : spikesInSfx);
 }
 
 void RetractableSpikeBubble::OnBubbleTouchAfterActivation(IBubble* bubble) {

@@ -22,6 +22,10 @@ class RetractableSpikeBubble : public ColoredBubble,
   void OnSpawn() override;
   void Fields(engine::Fields& f) override;
 
+ protected:
+  // Its animator forgets them while it is switched off.
+  void OnEnable() override { ShowSpikes(); }
+
  private:
   void ShowSpikes() const;
 

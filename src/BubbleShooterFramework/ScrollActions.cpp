@@ -37,6 +37,7 @@ class ScrollAction : public BubbleShooterAction {
     if (instant) Arrive();
   }
   void Step(float unitsPerSecond) {
+    if (unitsPerSecond <= 0) return Finish();
     const float way = targetHeight_ - Container().Position().y;
     const float step = unitsPerSecond * engine::Time::Delta();
     if (step >= std::abs(way)) return Arrive();

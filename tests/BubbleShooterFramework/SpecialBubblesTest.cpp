@@ -369,6 +369,21 @@ TEST_F(SpecialBubblesTest, DoubleColorMatchesBothAndBurstsInTheShotsColor) {
       << "in its next life";
 }
 
+// Those of a later segment are switched off until it comes.
+TEST_F(SpecialBubblesTest, ShowsItsStateAfterItWasSwitchedOff) {
+  auto& spike = PutKind<RetractableSpikeBubble>(BubbleType::RetractableSpikeBubble, 0, 0,
+                                                {{"colorMask", red}, {"isOn", true}});
+  auto& twoColors = PutKind<DoubleColorBubble>(BubbleType::DoubleColorBubble, 1, 0,
+                                               {{"LeftColor", red}, {"RightColor", blue}});
+  for (bool isActive : {false, true})
+    for (BaseBubble* bubble : std::initializer_list<BaseBubble*>{&spike, &twoColors})
+      bubble->Object().SetActive(isActive);
+  Frames(1);
+  EXPECT_TRUE(spike.BubbleArt()->Get<engine::Animator>()->IsInState("Opening"));
+  EXPECT_EQ(twoColors.Object().GetInChildren<engine::SpriteRenderer>()->sprite->Path(),
+            "Bubbles/DoubleLeftRed");
+}
+
 TEST_F(SpecialBubblesTest, DoubleColorDrawsEachHalf) {
   const ColorRandomizers level = {
       {RandomType::r3, std::make_shared<ColorRandomizer>(RandomType::r3, RandomMethod::once,
