@@ -71,7 +71,6 @@ void DownloadManager::PopulateDownloadedFiles() {
 
 engine::Routine DownloadManager::FetchManifest() {
   while (true) {
-    // Not in one expression: there g++ 12 would free the request's texts twice.
     engine::WebTransfer transfer =
         engine::Web::Send({.url = m_manifestHost + kManifest, .silenceLimit = silenceLimit});
     engine::WebAnswer answer = co_await transfer;

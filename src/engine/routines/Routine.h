@@ -69,7 +69,8 @@ struct ConditionWait {
 
 // Work that runs over many frames. It begins when it is started or awaited, runs on the main thread, and
 // unwinds like any scope when it is stopped. Take parameters by value: the call's references are gone after
-// the first wait.
+// the first wait. Arguments that own something, such as a request in braces, get a name before the co_await:
+// g++ 12 destroys twice what is made within the expression.
 class [[nodiscard]] Routine {
  public:
   struct promise_type : detail::Promise {
