@@ -230,14 +230,16 @@ def edges():
     d = Drawing("Board/Ceiling", 480, 140, pivot=(0.5, 0.486))
     d.rect(0, 0, 480, 74, 0, d.linear(0, 0, 0, 74, "#7a5234", "#a5703f"))
     d.line(
-        "M0,20C80,32 160,8 240,20S400,32 480,20M0,46C80,34 160,58 240,46S400,34 480,46",
+        "M0,20C80,32 160,8 240,20S400,8 480,20M0,46C80,34 160,58 240,46S400,58 480,46",
         "#5d3b24",
         5,
         opacity=0.5,
     )
     d.line("M0,71H480", "#43281a", 7, cap="butt")
-    d.line("M0,82C60,104 120,62 180,84S300,104 360,82S440,66 480,82", "#2f5a2c", 17, cap="butt")
-    d.line("M0,82C60,104 120,62 180,84S300,104 360,82S440,66 480,82", "#7fb84e", 9, cap="butt")
+    # Begins and ends outside, or its cut ends would gape at the seam.
+    vine = "M-40,67L0,82C60,104 120,62 180,84S300,104 360,82S440,66 480,82L520,98"
+    d.line(vine, "#2f5a2c", 17, cap="butt")
+    d.line(vine, "#7fb84e", 9, cap="butt")
     for i, x in enumerate(range(24, 480, 48)):
         leaf(d, x, 86 + (i % 3) * 4 - 4, 180 + (-24 if i % 2 else 22), 0.86 + (i % 3) * 0.14)
         if i in (1, 5):  # None at the seam.

@@ -6,11 +6,12 @@ import backdrops
 import balls
 import board
 import kit
+import moments
 import people
 import specials
 import symbols
 import title
 import villains
 
-for group in (backdrops, balls, board, kit, people, specials, symbols, title, villains):
+for group in (backdrops, balls, board, kit, moments, people, specials, symbols, title, villains):
     group.draw()

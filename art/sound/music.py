@@ -53,7 +53,7 @@ def village():
     song.drums(16, 8, "block", "......o.", 0.12, 0.66)
     song.drums(24, 8, "skin", "x...o.o.", 0.3)
     song.drums(24, 8, "seeds", "..x.o.x.", 0.12, 0.7)
-    return song.finished(-21)
+    return song.finished(-25)
 
 
 def title():
@@ -84,7 +84,7 @@ def title():
     song.drums(12, 8, "seeds", "..o...x.", 0.1, 0.7)
     song.drums(20, 8, "skin", "x..oo.o.", 0.34)
     song.drums(20, 8, "seeds", "..x.o.xo", 0.12, 0.7)
-    return song.finished(-20, room=1.5, wet=0.28)
+    return song.finished(-24.5, room=1.5, wet=0.28)
 
 
 def level():
@@ -130,7 +130,7 @@ def level():
     song.drums(20, 4, "low block", "x.....o.", 0.1, 0.62)
     song.drums(24, 8, "skin", "x..x..o.", 0.24)
     song.drums(24, 8, "block", "..o..o..", 0.09, 0.66)
-    return song.finished(-23, room=0.7, wet=0.16)
+    return song.finished(-26, room=0.7, wet=0.16)
 
 
 def boss():
@@ -161,7 +161,7 @@ def boss():
     song.drums(4, 20, "palm", "....x..o", 0.3, 0.56)
     song.drums(8, 16, "low block", "......o.", 0.14, 0.35)
     song.drums(16, 8, "seeds", "o.o.x.oo", 0.1, 0.68)
-    return song.finished(-21, room=1.6, wet=0.26, dark=2200)
+    return song.finished(-24.5, room=1.6, wet=0.26, dark=2200)
 
 
 def event_map():
@@ -199,7 +199,7 @@ def event_map():
     song.drums(8, 8, "palm", "..x...", 0.16, 0.55)
     song.drums(32, 16, "skin", "x...o.", 0.26)
     song.drums(32, 16, "low block", "....o.", 0.08, 0.64)
-    return song.finished(-22)
+    return song.finished(-25)
 
 
 def zinnet():
@@ -236,7 +236,7 @@ def zinnet():
     song.drums(4, 24, "block", "..o...o.", 0.08, 0.62)
     song.drums(8, 4, "skin", "x.....o.", 0.22)
     song.drums(20, 8, "skin", "x..x..o.", 0.24)
-    return song.finished(-23, room=0.9, wet=0.2)
+    return song.finished(-26, room=0.9, wet=0.2)
 
 
 MUSIC = {"Village": village, "Title": title, "Level": level, "Boss": boss, "EventMap": event_map}

@@ -8,6 +8,7 @@
 #include "BubbleShooterFramework/InputLocker.h"
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/Tween.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/machine/Input.h"
@@ -62,6 +63,7 @@ void BubbleQueue::Fields(engine::Fields& f) {
   f("newBubbleParameter", newBubbleParameter);
   f("idleParameter", idleParameter);
   f("swapSfx", swapSfx);
+  f("newColorSfx", newColorSfx);
 }
 
 void BubbleQueue::Init(IBoard* board) {
@@ -191,12 +193,19 @@ void BubbleQueue::RemoveBubble(IBubble* bubble) {
 
 void BubbleQueue::ReplaceInvalidBubblesOnQueue() {
   const BubbleColorMask colors = board_->GetBubbleColorsOnBoard(false);
+  bool isAnyChanged = false;
   for (IBubble* bubble : Bubbles()) {
     // A bubble of all colours stays what it is.
     if (IsColor(colors, bubble->GetBubbleColorMask()) || IsEverything(bubble->GetBubbleColorMask())) continue;
     bubble->SetBubbleColorMask(GetNextColor(colors));
     ShowInQueue(*bubble);
+    isAnyChanged = true;
+    if (GameObject* art = bubble->BubbleArt()) {
+      art->transform.SetLocalScale(0.4f);
+      engine::ScaleTo(*art, 1, 0.3f).With(engine::Ease::OutBack);
+    }
   }
+  if (isAnyChanged) game::AudioManager::Instance().PlaySoundEffect(newColorSfx);
 }
 
 void BubbleQueue::ClearQueue() {
@@ -220,10 +229,17 @@ engine::Vec2 BubbleQueue::GetPositionOfSpawnPoint(int queueCount) const {
   return {};
 }
 
+// Gum that comes back may leave more of them than there are shots.
+int BubbleQueue::ShownCount() const {
+  const int count = std::min<int>(bubbles_.size(), size);
+  return isBubbleInfinite ? count : std::min(count, bubbleCount_);
+}
+
 void BubbleQueue::Reposition() {
+  const int shown = ShownCount();
   for (int i = 0; i < static_cast<int>(bubbles_.size()); ++i) {
     GameObject& bubble = bubbles_[i]->GetGameObject();
-    GameObject* slot = i < size ? SlotAt(i) : nullptr;
+    GameObject* slot = i < shown ? SlotAt(i) : nullptr;
     if (slot) {
       PutInPlaceOf(bubble, *slot);
       bubble.SetParent(bubbleQueueRootTransform.Get());
@@ -246,7 +262,7 @@ bool BubbleQueue::PlayNextBubbleSequence() {
   if (IsAnimating()) return false;
   if (bubbles_.empty()) return true;
   // Everybody starts where he was before the row moved up.
-  const int count = std::min<int>(bubbles_.size(), size);
+  const int count = ShownCount();
   for (int i = 0; i < count; ++i) RideOn(i, i + 1 < size ? SlotAt(i + 1) : newBubbleSpawnPoint.Get());
   animation_ = StartRoutine(PlaySequence(newBubbleParameter + std::to_string(size), 0));
   return true;
@@ -255,7 +271,7 @@ bool BubbleQueue::PlayNextBubbleSequence() {
 bool BubbleQueue::Swap() {
   if (!CanSwap()) return false;
   game::AudioManager::Instance().PlaySoundEffect(swapSfx);
-  const int count = std::min<int>(bubbles_.size(), size);
+  const int count = ShownCount();
   for (int i = 0; i < count; ++i) RideOn(i, SlotAt(i));
   animation_ = StartRoutine(PlaySequence(swapParameter + std::to_string(count), count));
   BubbleSwapEvent();
@@ -294,7 +310,7 @@ void BubbleQueue::Trigger(const std::string& parameter) {
 // --- tapping the queue swaps ---
 
 bool BubbleQueue::CanSwap() const {
-  return swappingEnabled && !IsAnimating() && bubbles_.size() > 1 &&
+  return swappingEnabled && !IsAnimating() && ShownCount() > 1 &&
          std::ranges::count(m_swappableBubbleTypes, ActiveBubble()->GetBubbleType()) > 0 &&
          !InputLocker::IsLocked(InputLocker::SWAP) && !engine::Pointers::IsOverInterface() &&
          !IsPopupInTheWay();

@@ -93,6 +93,7 @@ class BubbleQueue : public engine::Component {
   bool IsPopupInTheWay() const;
   bool IsTouched(engine::Vec2 point) const;
   engine::GameObject* SlotAt(int index) const;
+  int ShownCount() const;
   void RideOn(int bubble, engine::GameObject* slot);
   engine::Routine PlaySequence(std::string parameter, int rotated);
   bool IsAnimationOver() const;
@@ -109,6 +110,7 @@ class BubbleQueue : public engine::Component {
   std::string newBubbleParameter = "newBubble";
   std::string idleParameter = "idle";
   std::shared_ptr<engine::AudioClip> swapSfx;
+  std::shared_ptr<engine::AudioClip> newColorSfx;  // For bubbles whose colour has left the board.
 
   engine::Ref<IBoard> board_;
   ColorDealer colors_;

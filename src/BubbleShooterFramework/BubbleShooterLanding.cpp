@@ -125,7 +125,7 @@ engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thr
   constexpr float kPush = 0.15f;  // In diameters of a cell.
   constexpr float kReturn = 5;    // The share of the way back in a second, as long as it is far.
   constexpr float kStill = 1e-5f;
-  constexpr float kUnnoticed = 4e-4f;  // By who aims; like the one before, a distance squared.
+  constexpr float kUnnoticed = 2.5e-3f;  // By who aims; like the one before, a distance squared.
   auto canMove = [&] { return bubble && bubble->IsOnBoard() && !bubble->IsLeaving(); };
   if (!canMove()) co_return;
   engine::Transform& transform = bubble->GetGameObject().transform;

@@ -17,6 +17,7 @@ class BoardCamera : public engine::Component {
   void Fit();
 
   engine::Vec2 size{12, 21};  // What has to be seen at least, in units.
+  float rise = 0.3f;          // For each unit that a narrow screen shows beyond that: most of them lie above.
 };
 
 }  // namespace game

@@ -90,14 +90,18 @@ int VuvavedBubbleShooter::CountBubblesThatHaveToGo() const {
 engine::Routine VuvavedBubbleShooter::WinSequence() {
   shooter::BubbleQueue& queue = *GetBubbleQueue();
   shooter::BubbleFireworkLauncher* launcher = FireworkLauncher();
-  if (!launcher || queue.isBubbleInfinite || queue.BubbleCount() < 1) co_return;
-  launcher->StartBubbleFireworks(queue.BubbleCount());
-  // A tap doesn't wait for the end of it.
+  const bool hasShow = launcher && !queue.isBubbleInfinite && queue.BubbleCount() > 0;
+  if (hasShow) launcher->StartBubbleFireworks(queue.BubbleCount());
+  // A tap doesn't wait for the end of it, but one that comes too soon was meant for another shot.
+  constexpr double kSurprise = 0.8;
+  const double begin = engine::Time::Now();
+  auto isHurried = [=] { return engine::Input::WasPressed() && engine::Time::Now() - begin > kSurprise; };
   do {
-    queue.SetBubbleCount(launcher->BubbleCount());
+    if (hasShow) queue.SetBubbleCount(launcher->BubbleCount());
     co_await engine::NextFrame();
-  } while ((launcher->IsPlaying() || launcher->HasBubblesInTheAir()) && !engine::Input::WasPressed());
-  queue.SetBubbleCount(0);
+  } while (!isHurried() && (BubblesAreDropping() ||
+                            (hasShow && (launcher->IsPlaying() || launcher->HasBubblesInTheAir()))));
+  if (hasShow) queue.SetBubbleCount(0);
 }
 
 // --- how a turn feels ---

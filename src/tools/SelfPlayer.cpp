@@ -60,7 +60,7 @@ SelfPlayer::SelfPlayer(engine::Driver& driver, shooter::BubbleShooter& level, Pl
 void SelfPlayer::Shoot() {
   const shooter::BubbleQueue& queue = *level_->GetBubbleQueue();
   const std::vector<IBubble*> bubbles = queue.Bubbles();
-  const IBubble* next = bubbles.size() > 1 ? bubbles[1] : nullptr;
+  const IBubble* next = std::min<int>(bubbles.size(), queue.BubbleCount()) > 1 ? bubbles[1] : nullptr;
   const std::vector<Way> ways = FindWays();
   if (ways.empty()) throw engine::DriverError("no shot is possible");
   auto [worth, way] = Choose(ways, *bubbles[0], next);

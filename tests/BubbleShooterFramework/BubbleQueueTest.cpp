@@ -47,6 +47,14 @@ TEST_F(BubbleQueueTest, DealsAsLongAsThereAreShots) {
   EXPECT_THAT(counts, ElementsAre(Pair(6, false), Pair(5, false), Pair(1, true), Pair(2, true)));
 }
 
+TEST_F(BubbleQueueTest, ShowsNoBubbleThatCannotBeShotAnyMore) {
+  Deal(9);
+  queue->SetBubbleCount(1);
+  queue->Reposition();
+  EXPECT_FALSE(queue->Bubbles()[1]->GetGameObject().IsActive());
+  EXPECT_FALSE(queue->Swap());
+}
+
 TEST_F(BubbleQueueTest, DealsColoursOfTheBoardAndChangesThoseThatLeftIt) {
   Put(0, 0, green);
   queue->SetBubbleWeights(std::vector<ColorWeightPair>{{red, 9}, {green, 1}});

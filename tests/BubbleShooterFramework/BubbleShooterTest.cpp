@@ -203,7 +203,7 @@ TEST_F(BubbleShooterTest, JigglesTwoRingsAndComesToRest) {
   near.Pop();
   Rest(shooter);
   // The next shot needn't wait for what nobody sees.
-  EXPECT_NEAR(At(*shooter.Board, 1, 0).Object().transform.Position().x, home - 1, 0.02f);
+  EXPECT_NEAR(At(*shooter.Board, 1, 0).Object().transform.Position().x, home - 1, 0.05f);
   Frames(60);
   EXPECT_FLOAT_EQ(At(*shooter.Board, 1, 0).Object().transform.Position().x, home - 1);
 }

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/BubbleQueue.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
 #include "engine/app/Driver.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
@@ -115,7 +116,8 @@ TEST_F(GameplayTest, IsLostAndGoesOn) {
   EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
 }
 
-TEST_F(GameplayTest, BubblesStayBelowTheEdgeOfEveryScreen) {
+TEST_F(GameplayTest, NothingHidesInANotchOrBehindTheEdge) {
+  engine::Screen::Resize({1080, 2520}, {0, 60, 1080, 2340});
   Play("shots: 5\nboard:\nr r b");
   auto depth = [&] {
     driver_.Frames(2);
@@ -123,7 +125,8 @@ TEST_F(GameplayTest, BubblesStayBelowTheEdgeOfEveryScreen) {
     return edge - shooter_->Board->GetCell(0, 0, 0)->GetGameObject().transform.Position().y;
   };
   const float before = depth();
-  engine::Screen::Resize({1080, 2520}, {0, 60, 1080, 2340});
+  EXPECT_FALSE(engine::RectTransform::Of(driver_.Find("Pause")).ContainsScreenPoint({1000, 2405}));
+  engine::Screen::Resize({1080, 1920});
   EXPECT_NEAR(depth(), before, 1e-3f);
   engine::Screen::Resize({1440, 1920});
   EXPECT_NEAR(depth(), before, 1e-3f);

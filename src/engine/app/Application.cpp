@@ -34,6 +34,7 @@ void Application::Run(const Options& options) {
   std::unique_ptr<Painter> painter = Painter::OpenWindow(options.title, options.width, options.height);
   window = painter.get();
   AudioMixer::Instance().OpenDevice();
+  ConnectDevice();
   OpenTiltSensor();
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();

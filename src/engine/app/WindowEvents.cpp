@@ -2,8 +2,11 @@
 
 #include <SDL.h>
 
+#include <memory>
 #include <unordered_map>
 
+#include "engine/base/Log.h"
+#include "engine/machine/Device.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
@@ -98,7 +101,28 @@ void PassOnMouse(const SDL_Event& event, const Painter& painter) {
   }
 }
 
+// Shown on the screen, it leaves the place in view that is written to.
+void OpenKeyboard(const Painter& painter) {
+  const Rect& place = Input::WrittenPlace();
+  Vec2 from = painter.ToWindow({place.x, place.Max().y}), to = painter.ToWindow({place.Max().x, place.y});
+  SDL_Rect rect{int(from.x), int(from.y), int(to.x - from.x), int(to.y - from.y)};
+  SDL_SetTextInputRect(&rect);
+  SDL_StartTextInput();
+}
+
 }  // namespace
+
+void ConnectDevice() {
+  Device& device = Device::Get();
+  device.openUrl = [](const std::string& url) {
+    if (SDL_OpenURL(url.c_str()) != 0) Log::Error("Can't open " + url + ": " + SDL_GetError());
+  };
+  device.copy = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+  device.paste = [] {
+    std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return std::string(text ? text.get() : "");
+  };
+}
 
 void OpenTiltSensor() {
   if (SDL_InitSubSystem(SDL_INIT_SENSOR) != 0) return;
@@ -108,7 +132,7 @@ void OpenTiltSensor() {
 
 bool PassOnWindowEvents(const Painter& painter) {
   if (Input::IsKeyboardTaken() != (SDL_IsTextInputActive() == SDL_TRUE))
-    Input::IsKeyboardTaken() ? SDL_StartTextInput() : SDL_StopTextInput();
+    Input::IsKeyboardTaken() ? OpenKeyboard(painter) : SDL_StopTextInput();
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     switch (event.type) {

@@ -4,6 +4,9 @@ namespace engine {
 
 class Painter;
 
+// Lets the game open links and use the clipboard.
+void ConnectDevice();
+
 // From then on the input knows how the device is tilted, if the device does.
 void OpenTiltSensor();
 

@@ -114,6 +114,12 @@ Affine Canvas::ToPixels() const {
          Root().GetTransform().World().Inverse();
 }
 
+void Canvas::Raise(GameObject& part, int order) {
+  Canvas& canvas = part.GetOrAdd<Canvas>();
+  canvas.overrideSorting_ = true;
+  canvas.sortOrder_ = order;
+}
+
 // --- layout ---
 
 void Canvas::UpdateLayouts() {

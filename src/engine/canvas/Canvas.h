@@ -42,6 +42,13 @@ class Canvas : public Component {
   Vec3 ScreenToWorld(Vec2 pixels) const;
   Vec2 WorldToScreen(Vec3 place) const;
 
+  // From the world to pixels of the screen.
+  Affine ToPixels() const;
+
+  // Sorts a part of a screen by itself, above all others: a list or a menu that opens.
+  static constexpr int kAboveAll = 30000;
+  static void Raise(GameObject& part, int order = kAboveAll);
+
   void Fields(engine::Fields& f) override;
 
   // --- all canvases ---
@@ -76,8 +83,6 @@ class Canvas : public Component {
   Above LookAbove() const;
   static const std::vector<Layer>& Layers();
   void FollowScreen();
-  // From the world to the screen.
-  Affine ToPixels() const;
   static void Layout(RectTransform& rect, RectTransform* parent, bool arrange);
   // The outer map leads from the world to pixels.
   void DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha) const;

@@ -8,18 +8,6 @@
 #include "engine/objects/World.h"
 
 namespace engine {
-namespace {
-
-// Above whatever else the screen shows.
-constexpr int kListOrder = 30000;
-
-void RaiseAbove(GameObject& object, int order) {
-  Canvas& canvas = object.GetOrAdd<Canvas>();
-  canvas.SetOverrideSorting(true);
-  canvas.SetSortOrder(order);
-}
-
-}  // namespace
 
 ENGINE_COMPONENT(Dropdown);
 
@@ -28,7 +16,7 @@ void Dropdown::Fields(engine::Fields& f) {
   f("options", options_);
   f("value", value_);
   f("caption", caption_);
-  f("list", list_);
+  f("list", list_.part);
   f("item", item_);
 }
 
@@ -54,15 +42,14 @@ void Dropdown::ShowValue() {
 
 void Dropdown::Open() {
   Canvas* canvas = GetRect().GetCanvas();
-  if (IsOpen() || !list_ || !item_ || !canvas) return;
+  if (IsOpen() || !list_.part || !item_ || !canvas) return;
   GameObject& shade = NewObject("Shade", &canvas->Root().Object());
   shade.Add<HitArea>();
   shade.Add<Button>().Clicked.Add(this, &Dropdown::Close);
-  RaiseAbove(shade, kListOrder);
+  Canvas::Raise(shade);
   shade_ = &shade;
 
-  list_->SetActive(true);
-  RaiseAbove(*list_, kListOrder + 1);
+  list_.Open();
   item_->SetActive(false);
   for (int i = 0; i < static_cast<int>(options_.size()); ++i) {
     GameObject& item = Instantiate(*item_, item_->Parent());
@@ -75,13 +62,14 @@ void Dropdown::Open() {
                             SetValue(i);
                           }));
   }
+  list_.KeepInView();
 }
 
 void Dropdown::Close() {
   for (const Ref<GameObject>& item : items_) DestroyNow(item.Get());
   items_.clear();
   DestroyNow(shade_.Get());
-  if (list_) list_->SetActive(false);
+  list_.Close();
 }
 
 void Dropdown::OnDisable() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
+#include "engine/canvas/Overlay.h"
 #include "engine/canvas/Selectable.h"
 
 namespace engine {
@@ -38,7 +39,7 @@ class Dropdown : public Selectable, public PointerClickHandler {
   std::vector<std::string> options_;
   int value_ = 0;
   Ref<Text> caption_;
-  Ref<GameObject> list_;
+  Overlay list_;
   Ref<GameObject> item_;
 
   std::vector<Ref<GameObject>> items_;

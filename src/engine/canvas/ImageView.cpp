@@ -20,7 +20,6 @@ bool HasBorder(const Sprite& sprite) {
 }  // namespace
 
 ENGINE_COMPONENT(ImageView);
-ENGINE_COMPONENT(RawImage);
 
 void ImageView::Fields(engine::Fields& f) {
   Graphic::Fields(f);
@@ -103,11 +102,6 @@ void ImageView::DrawRadial(Painter& painter, const SpriteQuad& quad, const Rect&
     for (int corner : {0, i, i + 1}) indices[corners++] = static_cast<std::uint16_t>(corner);
   painter.Draw((override_ ? override_ : sprite_)->texture.get(), {vertices, vertices + count},
                {indices, indices + corners}, map, GetBlend());
-}
-
-void RawImage::DrawOnCanvas(const CanvasPaint& paint) {
-  if (texture_)
-    paint.painter.DrawQuad(texture_.get(), GetRect().LocalRect(), {}, Shown(paint), paint.map, GetBlend());
 }
 
 }  // namespace engine

@@ -7,14 +7,13 @@
 
 namespace engine {
 
-class Texture;
-
 // Radial ones run clockwise from the top.
 enum class FillMethod { None, Horizontal, Vertical, Radial };
 ENGINE_ENUM(FillMethod, None, Horizontal, Vertical, Radial)
 
 // A sprite in a rectangle; "Image" in templates. Without a size of its own the rectangle takes that of the
-// sprite. A sprite with borders is stretched between them only, and filled by getting shorter.
+// sprite. A sprite with borders is stretched between them only, and filled by getting shorter. A picture that
+// was downloaded becomes one by Sprite::Of.
 class ImageView : public Graphic {
  public:
   static constexpr const char* kAuthoredName = "Image";
@@ -50,17 +49,6 @@ class ImageView : public Graphic {
   bool tiled_ = false;
   bool keepAspect_ = false;
   bool mirrored_ = false;
-};
-
-// A whole texture, as downloaded pictures come.
-class RawImage : public Graphic {
- public:
-  const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
-  void SetTexture(std::shared_ptr<Texture> texture) { texture_ = std::move(texture); }
-  void DrawOnCanvas(const CanvasPaint& paint) override;
-
- private:
-  std::shared_ptr<Texture> texture_;
 };
 
 }  // namespace engine

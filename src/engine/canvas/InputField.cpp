@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/machine/Device.h"
+#include "engine/objects/Methods.h"
 #include "engine/objects/Time.h"
 #include "engine/render/Painter.h"
 
@@ -11,27 +13,8 @@ namespace {
 
 constexpr float kCaretWidth = 4;
 constexpr double kBlink = 0.5;
-
-// Letters are whole in UTF-8 only: a caret never stands within one.
-bool Continues(char byte) {
-  return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
-}
-
-std::size_t After(std::string_view text, std::size_t at) {
-  if (at < text.size()) ++at;
-  while (at < text.size() && Continues(text[at])) ++at;
-  return at;
-}
-
-std::size_t Before(std::string_view text, std::size_t at) {
-  if (at > 0) --at;
-  while (at > 0 && Continues(text[at])) --at;
-  return at;
-}
-
-std::size_t CountLetters(std::string_view text) {
-  return static_cast<std::size_t>(std::ranges::count_if(text, [](char byte) { return !Continues(byte); }));
-}
+constexpr double kLongPress = 0.5;
+constexpr double kBetweenTaps = 0.35;
 
 }  // namespace
 
@@ -39,69 +22,68 @@ ENGINE_COMPONENT(InputField);
 
 void InputField::Fields(engine::Fields& f) {
   Selectable::Fields(f);
-  f("text", text_);
-  f("limit", limit_);
-  f("kind", kind_);
+  text_.Fields(f);
   f("label", label_);
   f("placeholder", placeholder_);
+  f("menu", menu_.part);
   f("selectionColor", selectionColor_);
+}
+
+void InputField::Methods(engine::Methods& m) {
+  Selectable::Methods(m);
+  m("Cut", &InputField::Cut);
+  m("Copy", &InputField::Copy);
+  m("Paste", &InputField::Paste);
+  m("SelectAll", &InputField::SelectAll);
 }
 
 // --- the text ---
 
-std::string InputField::Allowed(std::string_view text, std::size_t room) const {
-  std::string allowed;
-  for (std::size_t at = 0; at < text.size();) {
-    std::size_t next = After(text, at);
-    bool fits = kind_ == InputKind::Any ? static_cast<unsigned char>(text[at]) >= ' '
-                                        : text[at] >= '0' && text[at] <= '9';
-    if (fits && (limit_ <= 0 || room > 0)) {
-      allowed += text.substr(at, next - at);
-      --room;
-    }
-    at = next;
-  }
-  return allowed;
+void InputField::SetText(std::string_view text) {
+  if (text_.Set(text)) Changed();
 }
 
-void InputField::SetText(std::string_view text) {
-  std::string allowed = Allowed(text, static_cast<std::size_t>(std::max(limit_, 0)));
-  if (allowed == text_) return;
-  text_ = std::move(allowed);
-  // Who corrects what is being typed leaves the caret where it is.
-  caret_ = std::min(caret_, text_.size());
-  while (caret_ < text_.size() && Continues(text_[caret_])) --caret_;
-  anchor_ = caret_;
+void InputField::Changed() {
   ShowText();
-  TextChanged(text_);
+  TextChanged(text_.Text());
 }
 
 void InputField::ShowText() {
-  if (label_) label_->SetText(text_);
-  if (placeholder_) placeholder_->SetActive(text_.empty());
+  if (label_) label_->SetText(text_.Text());
+  if (placeholder_) placeholder_->SetActive(text_.Text().empty());
   if (editing_) KeepCaretInView();
 }
 
 void InputField::Insert(std::string_view text) {
-  std::size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
-  std::string result = text_.substr(0, from) + text_.substr(to);
-  std::size_t used = CountLetters(result), most = static_cast<std::size_t>(std::max(limit_, 0));
-  std::string added = Allowed(text, most > used ? most - used : 0);
-  result.insert(from, added);
-  caret_ = anchor_ = from + added.size();
-  caretMoved_ = Time::Real();
-  if (result == text_) return;
-  text_ = std::move(result);
-  ShowText();
-  TextChanged(text_);
+  bool changed = text_.Insert(text);
+  CaretMoved();
+  if (changed) Changed();
 }
 
-void InputField::Erase(std::size_t from, std::size_t to) {
-  if (caret_ == anchor_) {
-    anchor_ = from;
-    caret_ = to;
-  }
-  Insert({});
+void InputField::Erase(std::size_t to) {
+  bool changed = text_.Erase(to);
+  CaretMoved();
+  if (changed) Changed();
+}
+
+void InputField::Copy() {
+  if (text_.HasSelection()) Device::Get().copy(text_.Selected());
+  menu_.Close();
+}
+
+void InputField::Cut() {
+  Copy();
+  if (text_.HasSelection()) Insert({});
+}
+
+void InputField::Paste() {
+  Insert(Device::Get().paste());
+}
+
+void InputField::SelectAll() {
+  text_.SelectAll();
+  CaretMoved();
+  OpenMenu();
 }
 
 // --- the keyboard ---
@@ -109,23 +91,32 @@ void InputField::Erase(std::size_t from, std::size_t to) {
 void InputField::BeginEdit() {
   if (editing_ || !IsActiveAndEnabled()) return;
   editing_ = true;
-  Input::TakeKeyboard(*this);
-  MoveCaret(text_.size(), false);
+  Input::TakeKeyboard(*this, GetRect().OnScreen());
+  MoveCaret(text_.Text().size(), false);
 }
 
 void InputField::EndEdit() {
   if (!std::exchange(editing_, false)) return;
   Input::ReleaseKeyboard(*this);
+  menu_.Close();
   if (label_) label_->GetRect().SetAnchoredPosition({0, label_->GetRect().AnchoredPosition().y});
-  EditEnded(text_);
+  EditEnded(text_.Text());
+}
+
+bool InputField::IsPressedElsewhere() const {
+  return std::ranges::any_of(Input::Touches(), [this](const Touch& touch) {
+    if (touch.phase != TouchPhase::Began || GetRect().ContainsScreenPoint(touch.position)) return false;
+    return !menu_.IsOpen() || !RectTransform::Of(*menu_.part).ContainsScreenPoint(touch.position);
+  });
 }
 
 void InputField::OnUpdate() {
+  if (!IsPressed()) pressedAt_.reset();
+  if (pressedAt_ && Time::Real() - *pressedAt_ >= kLongPress) PressLong();
   if (!editing_) return;
-  bool pressedElsewhere = std::ranges::any_of(Input::Touches(), [this](const Touch& touch) {
-    return touch.phase == TouchPhase::Began && !GetRect().ContainsScreenPoint(touch.position);
-  });
-  if (pressedElsewhere || !Reacts()) return EndEdit();
+  // Its buttons may have got their words just now.
+  menu_.KeepInView();
+  if (IsPressedElsewhere() || !Reacts()) return EndEdit();
   // A handler may end the writing, or give the keyboard away.
   for (const Typed& typed : std::vector<Typed>(Input::TypedKeys()))
     if (editing_) Take(typed);
@@ -133,26 +124,45 @@ void InputField::OnUpdate() {
 
 void InputField::Take(const Typed& typed) {
   if (!typed.text.empty()) return Insert(typed.text);
+  const std::size_t caret = text_.Caret();
+  // Without shift, an arrow leads out of what is selected, to that side of it.
+  const bool leaves = text_.HasSelection() && !typed.shift;
   switch (typed.key) {
     case Key::Return:
     case Key::Escape:
       return EndEdit();
     case Key::Backspace:
-      return Erase(Before(text_, caret_), caret_);
+      return Erase(text_.Before(caret, typed.control));
     case Key::Delete:
-      return Erase(caret_, After(text_, caret_));
+      return Erase(text_.After(caret, typed.control));
     case Key::Left:
-      return MoveCaret(Before(text_, caret_), typed.shift);
+      return MoveCaret(leaves ? text_.SelectionBegin() : text_.Before(caret, typed.control), typed.shift);
     case Key::Right:
-      return MoveCaret(After(text_, caret_), typed.shift);
+      return MoveCaret(leaves ? text_.SelectionEnd() : text_.After(caret, typed.control), typed.shift);
+    case Key::Up:
+      return MoveCaret(InLine(-1), typed.shift);
+    case Key::Down:
+      return MoveCaret(InLine(1), typed.shift);
     case Key::Home:
       return MoveCaret(0, typed.shift);
     case Key::End:
-      return MoveCaret(text_.size(), typed.shift);
+      return MoveCaret(text_.Text().size(), typed.shift);
+    default:
+      if (typed.control) TakeShortcut(typed.key);
+  }
+}
+
+void InputField::TakeShortcut(Key key) {
+  switch (key) {
     case Key::A:
-      if (!typed.control) return;
-      anchor_ = 0;
-      return MoveCaret(text_.size(), true);
+      text_.SelectAll();
+      return CaretMoved();
+    case Key::C:
+      return Copy();
+    case Key::X:
+      return Cut();
+    case Key::V:
+      return Paste();
     default:
       return;
   }
@@ -160,6 +170,7 @@ void InputField::Take(const Typed& typed) {
 
 void InputField::OnDisable() {
   Selectable::OnDisable();
+  pressedAt_.reset();
   EndEdit();
 }
 
@@ -167,31 +178,81 @@ void InputField::OnDisable() {
 
 std::size_t InputField::ByteAt(Vec2 pixels) {
   Canvas* canvas = GetRect().GetCanvas();
-  if (!label_ || !canvas) return text_.size();
+  if (!label_ || !canvas) return text_.Text().size();
   Vec2 place = label_->GetTransform().ToLocal(canvas->ScreenToWorld(pixels));
-  return std::min(label_->Layout().ByteAt(place), text_.size());
+  return std::min(label_->Layout().ByteAt(place), text_.Text().size());
+}
+
+void InputField::OnPointerDown(const PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  heldLong_ = false;
+  pressPlace_ = event.position;
+  if (Reacts()) pressedAt_ = Time::Real();
+}
+
+void InputField::PressLong() {
+  pressedAt_.reset();
+  heldLong_ = true;
+  BeginEdit();
+  text_.SelectWordAt(ByteAt(pressPlace_));
+  CaretMoved();
+  OpenMenu();
 }
 
 void InputField::OnPointerClick(const PointerEvent& event) {
-  if (!Reacts()) return;
-  if (!editing_) return BeginEdit();
-  MoveCaret(ByteAt(event.position), false);
+  if (heldLong_ || !Reacts()) return;
+  BeginEdit();
+  taps_ = Time::Real() - lastTap_ < kBetweenTaps ? taps_ + 1 : 1;
+  lastTap_ = Time::Real();
+  if (taps_ == 1) return MoveCaret(ByteAt(event.position), false);
+  taps_ == 2 ? text_.SelectWordAt(ByteAt(event.position)) : text_.SelectAll();
+  CaretMoved();
 }
 
 void InputField::OnBeginDrag(const PointerEvent& event) {
+  pressedAt_.reset();
   MoveCaret(ByteAt(event.pressPosition), false);
 }
 void InputField::OnDrag(const PointerEvent& event) {
   MoveCaret(ByteAt(event.position), true);
 }
 
+// --- the menu ---
+
+void InputField::OpenMenu() {
+  if (!menu_.part) return;
+  const bool hasSelection = text_.HasSelection();
+  const bool hasMore = text_.Selected().size() < text_.Text().size();
+  const std::pair<const char*, bool> buttons[] = {{"Cut", hasSelection},
+                                                  {"Copy", hasSelection},
+                                                  {"Paste", !Device::Get().paste().empty()},
+                                                  {"SelectAll", hasMore}};
+  for (auto [name, isOfUse] : buttons)
+    if (GameObject* button = menu_.part->Find(name)) button->SetActive(isOfUse);
+  if (std::ranges::none_of(buttons, [](auto& button) { return button.second; })) return;
+  menu_.Open();
+}
+
 // --- the caret ---
 
 void InputField::MoveCaret(std::size_t to, bool selects) {
-  caret_ = to;
-  if (!selects) anchor_ = to;
+  text_.MoveTo(to, selects);
+  CaretMoved();
+}
+
+void InputField::CaretMoved() {
   caretMoved_ = Time::Real();
+  menu_.Close();
   KeepCaretInView();
+}
+
+std::size_t InputField::InLine(int below) {
+  const std::size_t end = below < 0 ? 0 : text_.Text().size();
+  if (!label_) return end;
+  Rect caret = label_->Layout().CaretAt(text_.Caret());
+  Vec2 there{caret.x, caret.Center().y - static_cast<float>(below) * caret.height};
+  std::size_t place = label_->Layout().ByteAt(there);
+  return label_->Layout().CaretAt(place).y == caret.y ? end : place;
 }
 
 void InputField::KeepCaretInView() {
@@ -199,18 +260,18 @@ void InputField::KeepCaretInView() {
   if (!window) return;
   const Rect& seen = RectTransform::Of(*window).LocalRect();
   RectTransform& rect = label_->GetRect();
-  float caret = label_->GetTransform().LocalPosition().x + label_->Layout().CaretAt(caret_).x;
+  float caret = label_->GetTransform().LocalPosition().x + label_->Layout().CaretAt(text_.Caret()).x;
   float right = seen.Max().x - kCaretWidth;
   float way = caret > right ? right - caret : caret < seen.x ? seen.x - caret : 0;
   // No room is left free at the end while the beginning is out of view.
-  float end = label_->GetTransform().LocalPosition().x + label_->Layout().CaretAt(text_.size()).x;
+  float end = label_->GetTransform().LocalPosition().x + label_->Layout().CaretAt(text_.Text().size()).x;
   if (way == 0) way = std::clamp(right - end, 0.0f, std::max(-rect.AnchoredPosition().x, 0.0f));
   if (way != 0) rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2{way, 0});
 }
 
 void InputField::DrawSelection(Painter& painter, const Affine& map) {
-  Rect first = label_->Layout().CaretAt(std::min(caret_, anchor_));
-  Rect last = label_->Layout().CaretAt(std::max(caret_, anchor_));
+  Rect first = label_->Layout().CaretAt(text_.SelectionBegin());
+  Rect last = label_->Layout().CaretAt(text_.SelectionEnd());
   const Rect& room = label_->GetRect().LocalRect();
   auto mark = [&](float left, float right, float bottom, float top) {
     painter.DrawQuad(nullptr, {left, bottom, right - left, top - bottom}, {}, selectionColor_, map);
@@ -223,13 +284,16 @@ void InputField::DrawSelection(Painter& painter, const Affine& map) {
 
 void InputField::DrawOnCanvas(const CanvasPaint& paint) {
   if (!editing_ || !label_) return;
-  // Both stand in the label's own space.
-  Affine map = paint.map * GetTransform().World().Inverse() * label_->GetTransform().World();
-  Rect caret = label_->Layout().CaretAt(caret_);
-  if (caret_ != anchor_) DrawSelection(paint.painter, map);
+  // Caret and selection stand in the label's own space, and are seen through its window.
+  Affine world = paint.map * GetTransform().World().Inverse(), map = world * label_->GetTransform().World();
+  RectTransform& window = RectTransform::Of(*label_->Object().Parent());
+  paint.painter.PushClip((world * window.GetTransform().World()).Around(window.LocalRect()));
+  if (text_.HasSelection()) DrawSelection(paint.painter, map);
+  Rect caret = label_->Layout().CaretAt(text_.Caret());
   if (std::fmod(Time::Real() - caretMoved_, 2 * kBlink) < kBlink)
     paint.painter.DrawQuad(nullptr, {caret.x, caret.y, kCaretWidth, caret.height}, {}, label_->GetColor(),
                            map);
+  paint.painter.PopClip();
 }
 
 }  // namespace engine

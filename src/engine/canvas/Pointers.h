@@ -49,7 +49,8 @@ class DragHandler {
  public:
   // A finger came down here and may begin to drag.
   virtual void OnDragPress(const PointerEvent&) {}
-  // False leaves the drag to a parent: a list that scrolls upright doesn't want one that goes across.
+  // False leaves the drag to a parent: a list that scrolls upright doesn't want one that goes across. Who
+  // only listens to what something beside it takes says false, too, and is told of it all the same.
   virtual bool WantsDrag(const PointerEvent&) { return true; }
   virtual void OnBeginDrag(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent& event) = 0;

@@ -169,6 +169,11 @@ bool RectTransform::ContainsScreenPoint(Vec2 pixels) {
   return canvas && Contains(canvas->ScreenToWorld(pixels));
 }
 
+Rect RectTransform::OnScreen() {
+  Canvas* canvas = GetCanvas();
+  return canvas ? (canvas->ToPixels() * GetTransform().World()).Around(LocalRect()) : Rect{};
+}
+
 bool RectTransform::Contains(Vec2 world) const {
   const Affine& map = GetTransform().World();
   // What is scaled to nothing has no inside.
@@ -224,6 +229,20 @@ void RectTransform::SetSizeDelta(Vec2 delta) {
   Update();
   if (delta == size_) return;
   size_ = delta;
+  Changed();
+}
+
+Margins RectTransform::GetMargins() {
+  Update();
+  Vec2 pivot = Pivot(), lower = offset_ - pivot * size_, upper = lower + size_;
+  return {lower.x, -upper.y, -upper.x, lower.y};
+}
+
+void RectTransform::SetMargins(const Margins& margins) {
+  Update();
+  if (margins == GetMargins()) return;
+  size_ = -Vec2{margins.Across(), margins.Upright()};
+  offset_ = Vec2{margins.left, margins.bottom} + Pivot() * size_;
   Changed();
 }
 

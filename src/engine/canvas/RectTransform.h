@@ -64,6 +64,8 @@ class RectTransform : public Component {
   // Lower left, upper left, upper right, lower right.
   std::array<Vec3, 4> WorldCorners();
   bool ContainsScreenPoint(Vec2 pixels);
+  // The room that it takes there, in pixels.
+  Rect OnScreen();
 
   // Whatever the anchors are.
   void SetSize(Vec2 size);
@@ -76,6 +78,9 @@ class RectTransform : public Component {
   // The size beyond what the anchors span.
   Vec2 SizeDelta();
   void SetSizeDelta(Vec2 delta);
+  // How far the edges lie within what the anchors span; below 0 outside of it.
+  Margins GetMargins();
+  void SetMargins(const Margins& margins);
   // Neither of these changes offset or size delta.
   const Anchors& GetAnchors() const { return anchors_; }
   void SetAnchors(const Anchors& anchors);

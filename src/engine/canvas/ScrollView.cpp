@@ -80,16 +80,20 @@ void ScrollView::StopMoving() {
 
 // --- fingers ---
 
-Vec2 ScrollView::Place(Vec2 pixels) const {
-  Canvas* canvas = content_->GetCanvas();
-  return canvas ? Viewport().GetTransform().ToLocal(canvas->ScreenToWorld(pixels)) : pixels;
+Vec2 ScrollView::PlaceIn(const RectTransform& rect, Vec2 pixels) {
+  Canvas* canvas = rect.GetCanvas();
+  return canvas ? rect.GetTransform().ToLocal(canvas->ScreenToWorld(pixels)) : pixels;
 }
 
-void ScrollView::OnDragPress(const PointerEvent&) {
+void ScrollView::OnDragPress(const PointerEvent& event) {
+  if (dragged_) return;
   StopMoving();
+  heldBar_ = nullptr;
+  if (content_ && CanvasGroup::LetsInteract(Object())) HoldBar(event);
 }
 
 bool ScrollView::WantsDrag(const PointerEvent& event) {
+  if (heldBar_) return true;
   if (!content_ || !CanvasGroup::LetsInteract(Object())) return false;
   Vec2 way = event.position - event.pressPosition;
   bool across = std::abs(way.x) > std::abs(way.y);
@@ -97,15 +101,20 @@ bool ScrollView::WantsDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
+  // Of several fingers only the first moves it.
+  if (heldBar_ || dragged_) return;
   StopMoving();
   dragged_ = true;
-  dragBegan_ = Place(event.position);
+  finger_ = event.pointer;
+  dragBegan_ = PlaceIn(Viewport(), event.position);
   scrolledThen_ = Scrolled();
+  DragBegan();
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-  if (!dragged_ || !content_) return;
-  Vec2 way = Place(event.position) - dragBegan_;
+  if (heldBar_) return FollowBar(event.position);
+  if (!dragged_ || event.pointer != finger_ || !content_) return;
+  Vec2 way = PlaceIn(Viewport(), event.position) - dragBegan_;
   Vec2 scrolled = scrolledThen_, range = Range(), view = Viewport().Size();
   auto follow = [&](float Vec2::*axis, float by) {
     float wanted = scrolled.*axis + by, within = std::clamp(wanted, 0.0f, range.*axis);
@@ -116,9 +125,39 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   SetScrolled(scrolled);
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&) {
-  dragged_ = false;
+void ScrollView::OnEndDrag(const PointerEvent& event) {
+  if (event.pointer != finger_) return;
   if (!inertia_) velocity_ = {};
+  EndDrag();
+}
+
+void ScrollView::EndDrag() {
+  if (std::exchange(dragged_, false)) DragEnded();
+}
+
+// The handle is taken where it is pressed; a press beside it brings it there.
+void ScrollView::HoldBar(const PointerEvent& event) {
+  for (RectTransform* bar : {horizontalBar_.Get(), verticalBar_.Get()}) {
+    GameObject* track = bar ? bar->Object().Parent() : nullptr;
+    if (!track || !event.target || !(event.target == track || event.target->IsBelow(*track))) continue;
+    heldBar_ = bar;
+    float Vec2::*axis = bar == verticalBar_ ? &Vec2::y : &Vec2::x;
+    Vec2 off = PlaceIn(*bar, event.position) - bar->LocalRect().Center();
+    bool isOnHandle = std::abs(off.*axis) <= bar->Size().*axis / 2;
+    heldAt_ = isOnHandle ? off.*axis : 0;
+    if (!isOnHandle) FollowBar(event.position);
+  }
+}
+
+void ScrollView::FollowBar(Vec2 pixels) {
+  RectTransform& track = RectTransform::Of(*heldBar_->Object().Parent());
+  float Vec2::*axis = heldBar_ == verticalBar_ ? &Vec2::y : &Vec2::x;
+  float handle = heldBar_->Size().*axis, way = track.Size().*axis - handle;
+  if (way <= 0) return;
+  float from = (PlaceIn(track, pixels) - track.LocalRect().Min()).*axis - heldAt_ - handle / 2;
+  Vec2 position = NormalizedPosition();
+  position.*axis = Clamp01(from / way);
+  SetNormalizedPosition(position);
 }
 
 void ScrollView::OnScroll(const PointerEvent& event) {
@@ -130,8 +169,9 @@ void ScrollView::OnScroll(const PointerEvent& event) {
 }
 
 void ScrollView::OnDisable() {
-  dragged_ = false;
+  heldBar_ = nullptr;
   StopMoving();
+  EndDrag();
 }
 
 // --- frames ---

@@ -7,7 +7,8 @@
 namespace engine {
 
 // Lets content that is larger than the rectangle around it be moved: by a finger, with a swing and elastic
-// edges, by the wheel, or by code. Put a Mask on the content's parent, which is what it is seen through.
+// edges, by its bars, by the wheel, or by code. Put a Mask on the content's parent, which is what it is seen
+// through.
 class ScrollView : public Component, public DragHandler, public ScrollHandler {
  public:
   RectTransform& Content() const { return *content_; }
@@ -24,7 +25,10 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   // There in so many seconds, unless a finger comes in between.
   void ScrollTo(Vec2 scrolled, float seconds = 0.3f);
   void StopMoving();
+  // A finger moves the content itself, maybe beyond its ends.
   bool IsDragged() const { return dragged_; }
+  Event<> DragBegan;
+  Event<> DragEnded;
   // The normalized position, once in each frame in which the content has moved.
   Event<Vec2> ValueChanged;
 
@@ -46,7 +50,10 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   void OnDisable() override;
 
  private:
-  Vec2 Place(Vec2 pixels) const;
+  static Vec2 PlaceIn(const RectTransform& rect, Vec2 pixels);
+  void HoldBar(const PointerEvent& event);
+  void FollowBar(Vec2 pixels);
+  void EndDrag();
   void Move(float seconds);
   void MoveFreely(float seconds, float Vec2::*axis, Vec2& scrolled);
   void ShowBars();
@@ -56,10 +63,13 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   bool vertical_ = true;
   bool elastic_ = true;
   bool inertia_ = true;
-  Ref<RectTransform> horizontalBar_;  // The handle, within its track.
+  Ref<RectTransform> horizontalBar_;  // The handle, within its track, which catches touches.
   Ref<RectTransform> verticalBar_;
 
+  Ref<RectTransform> heldBar_;
+  float heldAt_ = 0;  // How far from the handle's middle.
   bool dragged_ = false;
+  int finger_ = 0;
   Vec2 dragBegan_;
   Vec2 scrolledThen_;
   Vec2 velocity_;

@@ -41,6 +41,7 @@ class Selectable : public Component,
   void OnDisable() override;
   RectTransform& GetRect() const { return RectTransform::Of(Object()); }
   void ShowState();
+  bool IsPressed() const { return pressed_; }
 
   float sink_ = 0;  // How far it goes down while it is pressed.
 

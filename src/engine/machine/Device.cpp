@@ -95,6 +95,7 @@ Device::Device()
     Get().openUrl("mailto:?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(text));
   };
   copy = [](const std::string&) { Log::Warning("There is no clipboard here"); };
+  paste = [] { return std::string(); };
 }
 
 }  // namespace engine

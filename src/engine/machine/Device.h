@@ -34,7 +34,9 @@ struct Device {
 
   std::function<void(const std::string& url)> openUrl;
   std::function<void(const std::string& title, const std::string& subject, const std::string& text)> share;
+  // To and from the clipboard.
   std::function<void(const std::string& text)> copy;
+  std::function<std::string()> paste;
 };
 
 }  // namespace engine

@@ -56,6 +56,7 @@ struct State {
   Vec2 tilt;
   std::vector<Typed> typed;
   Ref<Trackable> keyboardOwner;
+  Rect writtenPlace;
   bool multiTouch = true;
 };
 
@@ -268,8 +269,9 @@ bool Input::IsMultiTouch() {
   return state.multiTouch;
 }
 
-void Input::TakeKeyboard(Trackable& owner) {
+void Input::TakeKeyboard(Trackable& owner, const Rect& place) {
   state.keyboardOwner = &owner;
+  state.writtenPlace = place;
 }
 void Input::ReleaseKeyboard(const Trackable& owner) {
   if (state.keyboardOwner != &owner) return;
@@ -278,6 +280,9 @@ void Input::ReleaseKeyboard(const Trackable& owner) {
 }
 bool Input::IsKeyboardTaken() {
   return bool(state.keyboardOwner);
+}
+const Rect& Input::WrittenPlace() {
+  return state.writtenPlace;
 }
 const std::vector<Typed>& Input::TypedKeys() {
   return state.typed;

@@ -79,11 +79,13 @@ class Input {
 
   // --- for text fields ---
 
-  // The keyboard is the owner's alone until it is released or the owner is gone.
-  static void TakeKeyboard(Trackable& owner);
+  // The keyboard is the owner's alone until it is released or the owner is gone. One that is shown on the
+  // screen leaves the place that is written to in view.
+  static void TakeKeyboard(Trackable& owner, const Rect& place = {});
   static void ReleaseKeyboard(const Trackable& owner);
   // While true, the application shows the device's keyboard and passes on texts.
   static bool IsKeyboardTaken();
+  static const Rect& WrittenPlace();
   static const std::vector<Typed>& TypedKeys();
 
   // --- what the window, or a test, tells; it counts from the next frame ---

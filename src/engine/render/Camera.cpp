@@ -98,9 +98,15 @@ void Camera::DrawAll(Painter& painter) {
 void Camera::Draw(Painter& painter, const Rect& pixels) const {
   if (pixels.width <= 0 || pixels.height <= 0) return;
   painter.PushClip(pixels);
-  if (clears) painter.DrawQuad(nullptr, pixels, {}, background);
+  if (clears) Fill(painter, pixels);
   RenderQueue::Get().Draw(painter, View(pixels), cullingMask);
   painter.PopClip();
+}
+
+void Camera::Fill(Painter& painter, const Rect& pixels) const {
+  // Nothing needs drawing that would be covered as a whole.
+  bool isAll = viewport == Rect{0, 0, 1, 1} && background.a == 1;
+  isAll ? painter.Clear(background) : painter.DrawQuad(nullptr, pixels, {}, background);
 }
 
 Image Camera::Render(int width, int height) {

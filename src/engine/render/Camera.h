@@ -55,6 +55,7 @@ class Camera : public Component {
   Affine View(const Rect& pixels) const;
   Rect Part(Vec2 screen) const;
   void Draw(Painter& painter, const Rect& pixels) const;
+  void Fill(Painter& painter, const Rect& pixels) const;
 
   float aspect_ = 0;
 };

@@ -112,6 +112,10 @@ Vec2 Painter::FromWindow(Vec2 point) const {
   return {point.x * density, static_cast<float>(device_->Height()) - point.y * density};
 }
 
+Vec2 Painter::ToWindow(Vec2 pixels) const {
+  return Vec2{pixels.x, static_cast<float>(device_->Height()) - pixels.y} / device_->Density();
+}
+
 void Painter::Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                    const Affine& map, Blend blend) {
   Part part;

@@ -43,6 +43,7 @@ class Painter {
   Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
   // From a pointer's position as the window system reports it, with y pointing down.
   Vec2 FromWindow(Vec2 point) const;
+  Vec2 ToWindow(Vec2 pixels) const;
 
   // Triangles, three indices each. Without a texture they have their vertices' colours.
   void Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,

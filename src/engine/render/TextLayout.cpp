@@ -206,13 +206,20 @@ std::size_t TextLayout::ByteAt(Vec2 point) const {
 // --- drawing ---
 
 void TextLayout::Draw(Painter& painter, const Affine& map, Color tint) {
-  if (rich_.letters.empty() || tint.a <= 0) return;
+  if (rich_.letters.empty() || tint.a <= 0 || !IsInView(painter, map)) return;
   ChooseScale(std::sqrt(std::abs(map.a * map.d - map.b * map.c)));
   if (scale_ <= 0) return;
   if (signs_.empty() || generation_ != style_.font->Generation()) Rasterize();
   if (style_.shadow) DrawLayer(painter, map, Layer::Shadow, tint);
   if (style_.outline > 0) DrawLayer(painter, map, Layer::Edge, tint);
   DrawLayer(painter, map, Layer::Letter, tint);
+}
+
+// In a long list most texts aren't. Letters, outlines and shadows reach a little beyond their lines.
+bool TextLayout::IsInView(const Painter& painter, const Affine& map) const {
+  Rect bounds = Bounds();
+  return painter.IsInClip(map.Around({bounds.x - fontSize_, bounds.y - fontSize_,
+                                      bounds.width + 2 * fontSize_, bounds.height + 2 * fontSize_}));
 }
 
 // While a text grows or shrinks it is drawn with the pictures it has, as long as they are about right. When
@@ -235,14 +242,16 @@ void TextLayout::Rasterize() {
       const TextLetter& letter = rich_.letters[i];
       if (letter.code == ' ') continue;
       float size = SizeOf(letter);
+      bool isBold = rich_.looks[letter.look].isBold;
       float pixels = std::clamp(std::round(size * scale_), 1.0f, kMostPixels);
-      Sign sign{{letter.x, lines_[number].baseline},
-                pixels < kMostPixels ? 1 / scale_ : size / pixels,
-                letter.look,
-                number,
-                {},
-                {}};
-      int thickness = rich_.looks[letter.look].isBold ? std::max(1, Whole(kBoldness * pixels)) : 0;
+      float pixelSize = pixels < kMostPixels ? 1 / scale_ : size / pixels;
+      // Small letters are drawn larger where a whole pixel on each side would smear them.
+      if (isBold && kBoldness * pixels < 0.75f) {
+        pixels *= 2;
+        pixelSize /= 2;
+      }
+      Sign sign{{letter.x, lines_[number].baseline}, pixelSize, letter.look, number, {}, {}};
+      int thickness = isBold ? std::max(1, Whole(kBoldness * pixels)) : 0;
       sign.letter = font.Draw(letter.code, static_cast<int>(pixels), thickness);
       if (style_.outline > 0) {
         thickness += std::max(1, Whole(style_.outline / sign.pixelSize));

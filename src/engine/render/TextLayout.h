@@ -101,6 +101,7 @@ class TextLayout {
   Vec2 Alignment() const;
   void AddLine(std::size_t begin, std::size_t end);
   float SizeOf(const TextLetter& letter) const;
+  bool IsInView(const Painter& painter, const Affine& map) const;
   void ChooseScale(float scale);
   void Rasterize();
   Color ColorOf(const TextLook& look, Layer layer) const;

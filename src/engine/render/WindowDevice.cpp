@@ -159,10 +159,16 @@ class CopyingDevice final : public MemoryDevice {
                       picture_.Row(0), picture_.Stride() * 4, surface->format->format, surface->pixels,
                       surface->pitch);
     SDL_UpdateWindowSurface(window_.window);
+    // Nothing else here waits for the screen.
+    constexpr Uint64 kFrame = 1000 / 60;
+    if (Uint64 passed = SDL_GetTicks64() - presented_; passed < kFrame)
+      SDL_Delay(static_cast<Uint32>(kFrame - passed));
+    presented_ = SDL_GetTicks64();
   }
 
  private:
   Window window_;
+  Uint64 presented_ = 0;  // In milliseconds.
 };
 
 }  // namespace

@@ -57,6 +57,11 @@ TEST_F(RectTransformTest, FollowsItsParentAndTheObjectsMoves) {
   The<RectTransform>("panel").SetSize({600, 400});
   EXPECT_EQ(Seen("corner"), Rect(815, 1130, 20, 20));
 
+  The<RectTransform>("plain").SetMargins({10, 20, 30, 40});
+  EXPECT_EQ(Seen("plain"), Rect(250, 800, 560, 340));
+  EXPECT_EQ(The<RectTransform>("plain").GetMargins(), Margins(10, 20, 30, 40));
+  The<RectTransform>("plain").SetMargins({});
+
   // A copy stands where its original does.
   GameObject& copy = Instantiate(At("corner"), &At("plain"));
   EXPECT_EQ(Seen("corner(Clone)"), Seen("corner"));

@@ -2,6 +2,7 @@
 #include "engine/canvas/RecyclingList.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Text.h"
+#include "engine/objects/Methods.h"
 #include "support/ScreenTest.h"
 
 namespace engine {
@@ -47,6 +48,15 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerAndSwingsOn) {
   Frames(60);
   EXPECT_EQ(positions.size(), told);
 
+  // Another finger neither takes it along nor lets it go.
+  Swipe(place, place + Vec2{0, 200}, 4);
+  float held = At(view);
+  Swipe(place, place - Vec2{0, 200}, 4, 2);
+  EXPECT_EQ(At(view), held);
+  Release(place, 2);
+  EXPECT_TRUE(view.IsDragged());
+  Release(place + Vec2{0, 200});
+
   // A press stops it.
   Swipe(place, place + Vec2{0, 200}, 4);
   Release(place + Vec2{0, 200});
@@ -81,6 +91,56 @@ TEST_F(ScrollViewTest, ComesBackFromBeyondItsEnds) {
   float before = At(view);
   Swipe(place, place + Vec2{0, 200}, 4);
   EXPECT_EQ(At(view), before);
+}
+
+TEST_F(ScrollViewTest, IsMovedByItsBar) {
+  Show(
+      R"({"name":"view","Rect":{"size":[400,500]},"ScrollView":{"content":"content","verticalBar":"handle"},"children":[
+      {"name":"window","Mask":{},"HitArea":{},"children":[
+        {"name":"content","Rect":{"anchor":"stretch-top","size":[0,2000]}}]},
+      {"name":"track","Rect":{"anchor":"stretch-right","size":[40,0]},"HitArea":{},"children":[{"name":"handle","Rect":{"anchor":"stretch"}}]}]})");
+  Frames(1);
+  ScrollView& view = The<ScrollView>("view");
+  int drags = 0;
+  view.DragBegan.Add([&] { ++drags; });
+  Vec2 handle = PlaceOf("handle"), grip = handle + Vec2{10, 30};
+  Swipe(grip, grip - Vec2{0, 375.0f / 2});
+  EXPECT_NEAR(At(view), 750, 1);
+  Release(grip - Vec2{0, 375.0f / 2});
+  Frames(30);
+  EXPECT_NEAR(At(view), 750, 1) << "it doesn't swing on";
+  Tap(PlaceOf("track") - Vec2{0, 245});
+  EXPECT_EQ(At(view), 1500);
+  EXPECT_EQ(drags, 0);
+}
+
+class Hider : public Component {
+ public:
+  std::string told;
+  void Tell(const std::string& what) { told += what + " "; }
+  void Methods(engine::Methods& m) override { m("Tell", &Hider::Tell); }
+};
+ENGINE_COMPONENT(Hider);
+
+TEST_F(ScrollViewTest, OthersHearOfItsDrags) {
+  ScrollView& view = ShowView("2000", R"(,"Hider":{},"PointerCalls":{
+      "down":{"call":"Hider.Tell","with":"down"},"up":{"call":"Hider.Tell","with":"up"},
+      "beginDrag":{"call":"Hider.Tell","with":"begin"},"endDrag":{"call":"Hider.Tell","with":"end"}})");
+  std::string events;
+  view.DragBegan.Add([&] { events += "began "; });
+  view.DragEnded.Add([&] { events += "ended "; });
+  Vec2 place = PlaceOf("view");
+  Swipe(place, place + Vec2{300, 0});
+  Release(place + Vec2{300, 0});
+  EXPECT_EQ(std::exchange(The<Hider>("view").told, {}), "down up ");
+  Swipe(place, place + Vec2{0, 200});
+  Release(place + Vec2{0, 200});
+  EXPECT_EQ(std::exchange(The<Hider>("view").told, {}), "down begin up end ");
+  EXPECT_EQ(std::exchange(events, {}), "began ended ");
+
+  Swipe(place, place + Vec2{0, 200});
+  view.Object().SetActive(false);
+  EXPECT_EQ(events, "began ended ");
 }
 
 class Names : public Component, public ListSource {

@@ -4,6 +4,7 @@
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Toggle.h"
+#include "engine/machine/Device.h"
 #include "support/ScreenTest.h"
 
 namespace engine {
@@ -156,6 +157,65 @@ TEST_F(WidgetsTest, AFieldTakesWhatIsTypedUntilItIsLeft) {
   EXPECT_FALSE(Input::IsKeyboardTaken());
 }
 
+TEST_F(WidgetsTest, PartsOfAFieldAreSelectedCutAndPasted) {
+  std::string clipboard;
+  Device::Get().copy = [&](const std::string& text) { clipboard = text; };
+  Device::Get().paste = [&] { return clipboard; };
+  Show(R"({"name":"field","Rect":{"size":[800,100]},"HitArea":{},
+      "InputField":{"label":"label","menu":"menu","text":"Élan d’or, twice"},"children":[
+        {"name":"window","children":[
+          {"name":"label","Text":{"rich":false,"wrap":false,"align":"left","size":80}}]},
+        {"name":"menu","active":false,"Rect":{"anchor":"top","pivot":[0.5,0],"size":100},"children":[
+          {"name":"Paste","HitArea":{},"Button":{"click":"InputField.Paste"}}, {"name":"Cut"}]}]})");
+  InputField& field = The<InputField>("field");
+  auto press = [](Key key, Key with = Key::None) {
+    if (with != Key::None) Input::KeyDown(with);
+    Input::KeyDown(key);
+    Input::KeyUp(key);
+    if (with != Key::None) Input::KeyUp(with);
+    Frames(3);
+  };
+  const Vec2 first = PlaceOf("field") - Vec2{390, 0}, last = PlaceOf("field") + Vec2{390, 0};
+
+  // A tap puts the caret there, two select a word, three all.
+  Tap(first);
+  Input::Type("*");
+  Frames(1);
+  EXPECT_EQ(field.GetText(), "*Élan d’or, twice");
+  press(Key::Backspace);
+  Frames(60);
+  Tap(first + Vec2{40, 0});
+  Tap(first + Vec2{40, 0});
+  press(Key::X, Key::LeftControl);
+  EXPECT_EQ(clipboard, "Élan");
+  EXPECT_EQ(field.GetText(), " d’or, twice");
+  press(Key::End);
+  press(Key::Backspace, Key::LeftControl);
+  press(Key::V, Key::LeftControl);
+  EXPECT_EQ(field.GetText(), " d’or, Élan");
+  Frames(60);
+  for (int i = 0; i < 3; ++i) Tap(last);
+  press(Key::C, Key::LeftControl);
+  press(Key::Left);
+  Input::Type("1");
+  Frames(1);
+  EXPECT_EQ(field.GetText(), "1 d’or, Élan");
+
+  // A long press opens the menu, even where nothing was written before.
+  field.EndEdit();
+  field.SetText("");
+  Press(first);
+  Frames(40);
+  Release(first);
+  EXPECT_TRUE(field.IsEditing());
+  EXPECT_FALSE(FindObject("Cut"));
+  Tap("Paste");
+  EXPECT_EQ(field.GetText(), " d’or, Élan");
+  EXPECT_FALSE(FindObject("menu"));
+  EXPECT_TRUE(field.IsEditing());
+  Device::Get() = {};
+}
+
 TEST_F(WidgetsTest, ANumberFieldLeavesOutEverythingElse) {
   Show(R"({"name":"age","HitArea":{},"InputField":{"kind":"Digits","limit":3}})");
   The<InputField>("age").SetText("1a2 345");
@@ -185,6 +245,17 @@ TEST_F(WidgetsTest, ADropdownClosesWithOrWithoutAChoice) {
   Tap("language");
   Tap(PlaceOf("behind") - Vec2{0, 200});
   EXPECT_FALSE(dropdown.IsOpen());
+  // A list that would reach beyond the screen moves up, until it is closed.
+  RectTransform& place = The<RectTransform>("language");
+  place.SetAnchoredPosition({0, -850});
+  Tap("language");
+  EXPECT_FLOAT_EQ(The<RectTransform>("list").OnScreen().y, 0);
+  dropdown.Close();
+  place.SetAnchoredPosition({});
+  Tap("language");
+  EXPECT_FLOAT_EQ(The<RectTransform>("list").OnScreen().Max().y, place.OnScreen().y);
+  dropdown.Close();
+
   dropdown.SetValue(1);
   dropdown.SetOptions({"Only"});
   EXPECT_THAT(values, ElementsAre(1, 0));
