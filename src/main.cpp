@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr const char* kHelp = R"(Opens the game. Options:
+constexpr std::string_view kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
   --level FILE                 play a level: its file, its text, or the number of one of the game's own
   --frames 60                  close after so many frames
@@ -37,17 +37,17 @@ constexpr const char* kHelp = R"(Opens the game. Options:
 
 using Options = std::map<std::string, std::string, std::less<>>;
 
-// Every option has a value, but --help.
+// Every option that the help names has a value, but --help.
 Options ReadOptions(int count, char** words) {
   Options options;
   for (int i = 1; i < count; ++i) {
-    std::string_view word = words[i];
+    const std::string word = words[i];
     if (word == "--help") {
       options["help"];
-    } else if (word.starts_with("--") && i + 1 < count) {
-      options[std::string(word.substr(2))] = words[++i];
+    } else if (word.starts_with("--") && kHelp.find(word + " ") != kHelp.npos && i + 1 < count) {
+      options[word.substr(2)] = words[++i];
     } else {
-      throw std::runtime_error("\"" + std::string(word) + "\" says nothing here; try --help");
+      throw std::runtime_error("\"" + word + "\" says nothing here; try --help");
     }
   }
   return options;
@@ -89,7 +89,7 @@ void PlayLevels(const Options& options) {
 
 void Run(const Options& options) {
   if (options.contains("help")) {
-    std::fputs(kHelp, stdout);
+    std::fputs(kHelp.data(), stdout);
     return;
   }
   if (options.contains("convert-level")) return ConvertLevel(options);
