@@ -2,7 +2,6 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Settings.h"
 #include "foundation/GameConstants.h"
-#include "foundation/RemoteConfigController.h"
 #include "foundation/ResourceService.h"
 #include "foundation/ServiceInitializer.h"
 #include "foundation/ServiceLocator.h"

@@ -5,7 +5,6 @@
 #include "support/PopupTest.h"
 #include "support/TestFolder.h"
 #include "ui/AudioManager.h"
-#include "ui/SettingsMenu.h"
 
 using testing::IsEmpty;
 
