@@ -1,153 +1,10 @@
-"""The place where the bubbles are shot: a calm clearing, the sling, the queue and the edges of the board."""
+"""What bubbles are shot with and between: the sling, the queue and the edges of the board."""
 
 from svg import *
 from specials import leaf
 from symbols import solid
 
-# Everything wide covers 1440 x 2520 units, which is what a screen between 3:4 and 9:21 can show.
 BARK, BARK_DEEP = "#b57d4c", "#6a4229"
-
-
-def canopy(d, cx, cy, r, colour, seed):
-    """The round head of a tree: lumps around a middle."""
-    lumps = [(cx, cy, r * 0.8)]
-    for i in range(9):
-        x, y = polar(cx, cy, r * 0.66, i * 40 + seed * 17)
-        lumps.append((x, y, r * (0.34, 0.42, 0.3)[(i + seed) % 3]))
-    d.path("".join(circle_path(*lump) for lump in lumps), colour)
-
-
-def backdrop():
-    # Half the pixels a unit: it is soft anyway, and lies far behind.
-    d = Drawing("Board/BackdropFar", 720, 1260, units=50)
-    d.rect(
-        0,
-        0,
-        720,
-        1260,
-        0,
-        d.linear(
-            0,
-            0,
-            0,
-            1260,
-            (0, "#a9d3cf"),
-            (0.3, "#cfe5c8"),
-            (0.62, "#f3ecc4"),
-            (0.8, "#dfe3b0"),
-            (1, "#b9cf98"),
-        ),
-    )
-    d.circle(
-        150,
-        200,
-        620,
-        d.radial(150, 200, 620, (0, "#fff7dc", 0.95), (0.4, "#fff3cf", 0.45), (1, "#fff3cf", 0)),
-    )
-    for x, y, r, opacity in (
-        (96, 420, 46, 0.2),
-        (240, 300, 30, 0.22),
-        (560, 240, 52, 0.16),
-        (640, 470, 34, 0.18),
-        (420, 520, 60, 0.12),
-        (330, 130, 40, 0.18),
-        (60, 640, 30, 0.16),
-        (520, 690, 42, 0.14),
-    ):
-        d.circle(x, y, r, "#fffbe6", opacity=opacity)
-    hills = wave_line(-20, 740, 860, 26, 420, 0.6)
-    d.path(smooth(hills, closed=False) + "L740,1260H-20Z", d.linear(0, 830, 0, 1100, "#b9d6bb", "#cfe0b4"))
-    hills = wave_line(-20, 740, 930, 30, 520, 2.4)
-    d.path(smooth(hills, closed=False) + "L740,1260H-20Z", d.linear(0, 890, 0, 1160, "#a3c8a0", "#bdd69d"))
-    d.save()
-
-    d = Drawing("Board/BackdropTrees", 720, 1260, units=50)
-    for data, width, tone in (
-        (
-            "M172,1160C160,900 196,700 176,420C166,280 190,160 230,-20M178,470C150,380 100,330 20,300",
-            20,
-            "#c0d8b8",
-        ),
-        (
-            "M566,1160C584,960 552,760 572,520C584,340 560,180 520,-20M574,500C610,400 660,360 716,320",
-            18,
-            "#c0d8b8",
-        ),
-        ("M22,1200C40,940 10,700 34,440C48,260 30,120 60,-20M32,520C70,430 120,280 130,110", 44, "#a3c4a3"),
-        (
-            "M700,1200C676,920 712,640 690,380C676,220 700,100 660,-20M694,450C660,380 606,240 604,90",
-            40,
-            "#a3c4a3",
-        ),
-    ):
-        d.line(data, tone, width)
-    for x, opacity in ((60, 0.2), (250, 0.26), (430, 0.18)):
-        d.path(
-            f"M{x},-10H{x + 70}L{x + 420},1260H{x + 240}Z",
-            d.linear(0, 0, 0, 1000, (0, "#fffbe6", opacity * 1.6), (1, "#fffbe6", 0)),
-        )
-    for i, (x, y, r) in enumerate(
-        (
-            (-10, 120, 150),
-            (110, 30, 130),
-            (730, 110, 160),
-            (600, 24, 130),
-            (250, -30, 110),
-            (450, -40, 120),
-            (10, 290, 80),
-            (716, 300, 90),
-        )
-    ):
-        canopy(d, x, y, r, "#97bd93" if i % 2 else "#a4c79a", i)
-    for i, (x, y, r) in enumerate(((30, 1080, 90), (150, 1120, 60), (690, 1070, 100), (570, 1124, 60))):
-        canopy(d, x, y, r, "#93b988" if i % 2 else "#9fc290", i + 3)
-    d.save()
-
-    d = Drawing("Board/BackdropMeadow", 1440, 520, pivot=(0.5, 0))
-    bank = [
-        (-10, 150),
-        (160, 96),
-        (380, 130),
-        (560, 190),
-        (720, 205),
-        (880, 190),
-        (1070, 128),
-        (1290, 92),
-        (1450, 150),
-    ]
-    d.path(
-        smooth(bank, closed=False) + "L1450,520H-10Z",
-        d.linear(0, 90, 0, 520, "#a9cc6e", (0.4, "#83b25a"), (1, "#4f8a4c")),
-    )
-    d.line(smooth([(x, y + 5) for x, y in bank], closed=False), "#d9eb9a", 8, opacity=0.7)
-    low = [(-10, 300), (240, 262), (520, 320), (760, 338), (1010, 306), (1240, 262), (1450, 300)]
-    d.path(smooth(low, closed=False) + "L1450,520H-10Z", d.linear(0, 260, 0, 520, "#8dbb5e", "#3f7a48"))
-    for x, y, size, turn in (
-        (60, 150, 1.5, -16),
-        (104, 146, 1.2, 14),
-        (1330, 140, 1.5, 12),
-        (1290, 132, 1.1, -14),
-        (300, 290, 1.2, -10),
-        (1180, 290, 1.2, 16),
-        (1380, 306, 1.6, -8),
-        (40, 330, 1.6, 10),
-    ):
-        for off in (-30, 0, 30):
-            leaf(d, x, y + 18, turn + off, size, "#b4d873", "#5d9a4a")
-    for x, y, colour in (
-        (200, 150, "#ffe9ef"),
-        (250, 168, "#fff6d8"),
-        (420, 220, "#ffe9ef"),
-        (1120, 172, "#fff6d8"),
-        (1190, 150, "#ffe9ef"),
-        (960, 250, "#fff6d8"),
-        (150, 380, "#fff6d8"),
-        (1270, 390, "#ffe9ef"),
-    ):
-        for a in range(18, 378, 72):
-            d.circle(*polar(x, y, 9, a), 7, colour)
-        d.circle(x, y, 5.5, "#f5b642")
-    d.save()
 
 
 def sling():
@@ -220,8 +77,8 @@ def basket():
     d.line("M14,93C32,121 176,121 194,93", "#43281a", 19)
     d.line("M14,93C32,121 176,121 194,93", "#edc58a", 10)
     d.line("M14,93C32,121 176,121 194,93", "#b98a55", 10, dash="3 14")
-    leaf(d, 176, 108, 64, 0.9)
-    leaf(d, 172, 112, 118, 0.7)
+    leaf(d, 168, 108, 64, 0.9)
+    leaf(d, 165, 112, 118, 0.7)
     d.save()
 
 
@@ -288,7 +145,6 @@ def edges():
 
 
 def draw():
-    backdrop()
     sling()
     basket()
     edges()

@@ -5,6 +5,7 @@ and commit what it writes; drawings that no script makes are simply edited."""
 import backdrops
 import balls
 import board
+import clearing
 import kit
 import moments
 import people
@@ -13,5 +14,5 @@ import symbols
 import title
 import villains
 
-for group in (backdrops, balls, board, kit, moments, people, specials, symbols, title, villains):
+for group in (backdrops, balls, board, clearing, kit, moments, people, specials, symbols, title, villains):
     group.draw()

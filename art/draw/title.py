@@ -43,9 +43,9 @@ TONES = (
 )
 
 
-def tuft(d, x, y, r, tone, turn=0.0):
+def tuft(d, x, y, r, tone, turn=0.0, tones=TONES):
     """A bunch of leaves, lit from the upper left."""
-    rim, base, lit = TONES[tone]
+    rim, base, lit = tones[tone]
 
     def paint():
         petals = lambda outer, inner, count, at: smooth(star(*at, outer, inner, count), tension=0.9)
@@ -60,14 +60,14 @@ def tuft(d, x, y, r, tone, turn=0.0):
                 opacity=0.55,
             )
 
-    d.stamp(("tuft", tone), paint, f"translate({n(x)} {n(y)}) rotate({n(turn)}) scale({r / 50:.2f})")
+    d.stamp(("tuft", base), paint, f"translate({n(x)} {n(y)}) rotate({n(turn)}) scale({r / 50:.2f})")
 
 
-def crown(d, lumps, seed, top=4, low=0):
+def crown(d, lumps, seed, top=4, low=0, tones=TONES):
     """Foliage: for each lump (x, y, radius) the dark leaves behind, then tufts that grow lighter towards the sun."""
     rng = random.Random(seed)
     for cx, cy, r in lumps:
-        d.path(smooth(star(cx, cy, r * 1.04, r * 0.93, 13, rng.uniform(0, 40)), tension=0.9), TONES[0][0])
+        d.path(smooth(star(cx, cy, r * 1.04, r * 0.93, 13, rng.uniform(0, 40)), tension=0.9), tones[0][0])
     leaves = []
     for cx, cy, r in lumps:
         for ring, count in ((0.78, 9), (0.42, 5), (0, 1)):
@@ -79,7 +79,7 @@ def crown(d, lumps, seed, top=4, low=0):
                 tone = low + (top - low) * (facing + 0.85) / 1.75
                 leaves.append((facing, x, y, r * rng.uniform(0.3, 0.42), round(min(max(tone, low), top))))
     for _, x, y, r, tone in sorted(leaves):
-        tuft(d, x, y, r, tone, rng.uniform(-25, 25))
+        tuft(d, x, y, r, tone, rng.uniform(-25, 25), tones)
 
 
 def little_tree(d, x, y, size, fruit, shade="#3f7a4a"):
@@ -108,6 +108,20 @@ def soft(d, x, y, rx, ry, colour, opacity, turn=0.0):
         turn=f"translate({n(x)} {n(y)}) rotate({n(turn)}) scale({n(rx)} {n(ry)})",
     )
     d.ellipse(x, y, rx, ry, paint, turn=turn)
+
+
+def cloud(d, lumps):
+    """Its foot is flat and in the shade."""
+    shape = "".join(circle_path(*lump) for lump in lumps)
+    floor = max(y + r for _, y, r in lumps) - 18
+    with d.group(
+        clip=d.clip(f"M0,0H{d.width}V{n(floor - 14)}Q{d.width / 2},{n(floor + 16)} 0,{n(floor - 14)}Z")
+    ):
+        d.path(shape, d.linear(0, 0, d.width * 0.5, d.height, "#fff6dd", (0.5, "#ffdcb4"), (1, "#e9ab9c")))
+        for shrink, shift, tone in ((0.84, 0.12, "#ffeccb"), (0.6, 0.24, "#fffaea")):
+            d.path(
+                "".join(circle_path(x - r * shift, y - r * shift, r * shrink) for x, y, r in lumps), tone
+            )
 
 
 def sky():
@@ -159,16 +173,7 @@ def sky():
     ):
         width, height = (340, 160) if i == 0 else (216, 120)
         d = Drawing(f"Title/Cloud{i + 1}", width, height)
-        shape = "".join(circle_path(*lump) for lump in lumps)
-        floor = max(y + r for _, y, r in lumps) - 18
-        with d.group(
-            clip=d.clip(f"M0,0H{width}V{n(floor - 14)}Q{width / 2},{n(floor + 16)} 0,{n(floor - 14)}Z")
-        ):
-            d.path(shape, d.linear(0, 0, width * 0.5, height, "#fff6dd", (0.5, "#ffdcb4"), (1, "#e9ab9c")))
-            for shrink, shift, tone in ((0.84, 0.12, "#ffeccb"), (0.6, 0.24, "#fffaea")):
-                d.path(
-                    "".join(circle_path(x - r * shift, y - r * shift, r * shrink) for x, y, r in lumps), tone
-                )
+        cloud(d, lumps)
         d.save()
 
     # Beams all around the sun, the broad ones towards us. Shown large.
@@ -602,6 +607,30 @@ def stone_slab(d, x, y, r):
     )
 
 
+def fence(d, posts):
+    for x, y in posts:
+        d.path(f"M{n(x)},{n(y + 12)}l92,30l-10,7l-92,-28Z", "#2f6b45", opacity=0.35)
+    for (xa, ya), (xb, yb) in zip(posts, posts[1:]):
+        for up in (44, 16):
+            d.line(f"M{n(xa)},{n(ya - up)}L{n(xb)},{n(yb - up)}", "#4d2e20", 17)
+            d.line(f"M{n(xa)},{n(ya - up - 1)}L{n(xb)},{n(yb - up - 1)}", "#e6b577", 8)
+    for x, y in posts:
+        shape = rounded(
+            [(x - 11, y + 16), (x - 11, y - 64), (x, y - 78), (x + 11, y - 64), (x + 11, y + 16)], 4
+        )
+        solid(d, shape, "#ffdca4", "#8f5c38", (x - 11, y - 78, x + 11, y + 16), "#4d2e20", 4)
+
+
+def low_light(d, line, swells):
+    """It runs over the swells of the ground: how far each lies below the crest, and how bright it is."""
+    for dy, opacity in swells:
+        swell = [(x, y + dy + 26 * math.sin(x / 170 + dy)) for x, y in line]
+        d.path(
+            smooth(swell + [(x, y + 34 + dy * 0.1) for x, y in reversed(swell)], tension=0.5),
+            d.linear(0, 0, 1100, 0, (0, "#fff2a0", opacity), (1, "#fff2a0", 0)),
+        )
+
+
 def meadow():
     d = Drawing("Title/Meadow", WIDTH, 900, pivot=(0.5, 1))
     ground = [(-40, 100), (220, 44), (470, 74), (690, 128), (870, 132), (1090, 66), (1320, 40), (1600, 96)]
@@ -610,13 +639,7 @@ def meadow():
         below(line, 900),
         d.linear(0, 40, 300, 800, "#ece982", (0.16, "#c5dc64"), (0.5, "#8dc158"), (1, "#4c9150")),
     )
-    # Low light runs over the swells of the ground.
-    for dy, opacity in ((64, 0.5), (170, 0.34), (300, 0.22)):
-        swell = [(x, y + dy + 26 * math.sin(x / 170 + dy)) for x, y in line]
-        d.path(
-            smooth(swell + [(x, y + 34 + dy * 0.1) for x, y in reversed(swell)], tension=0.5),
-            d.linear(0, 0, 1100, 0, (0, "#fff2a0", opacity), (1, "#fff2a0", 0)),
-        )
+    low_light(d, line, ((64, 0.5), (170, 0.34), (300, 0.22)))
     d.line(smooth([(x, y + 4) for x, y in line], closed=False), "#fff8bd", 9, opacity=0.9)
 
     path = (
@@ -655,17 +678,7 @@ def meadow():
 
     for x0, count, slope in ((40, 6, -5), (1130, 3, -8)):
         posts = [(x0 + i * 66, height_at(ground, x0 + i * 66) + 34 + (i % 2) * 6) for i in range(count)]
-        for x, y in posts:
-            d.path(f"M{x},{n(y + 12)}l92,30l-10,7l-92,-28Z", "#2f6b45", opacity=0.35)
-        for (xa, ya), (xb, yb) in zip(posts, posts[1:]):
-            for up in (44, 16):
-                d.line(f"M{xa},{n(ya - up)}L{xb},{n(yb - up)}", "#4d2e20", 17)
-                d.line(f"M{xa},{n(ya - up - 1)}L{xb},{n(yb - up - 1)}", "#e6b577", 8)
-        for x, y in posts:
-            shape = rounded(
-                [(x - 11, y + 16), (x - 11, y - 64), (x, y - 78), (x + 11, y - 64), (x + 11, y + 16)], 4
-            )
-            solid(d, shape, "#ffdca4", "#8f5c38", (x - 11, y - 78, x + 11, y + 16), "#4d2e20", 4)
+        fence(d, posts)
 
     rng = random.Random(9)
     plants = []
@@ -689,6 +702,22 @@ def shade():
     d = Drawing("Title/Shade", 440, 150)
     soft(d, 210, 70, 205, 42, "#3a2b4a", 0.42, turn=9)
     d.save()
+
+
+def near_blade(d, x, foot, tall, lean, colour):
+    d.path(
+        f"M{n(x - 12)},{foot}Q{points([(x + lean * 0.2 - 7, foot - tall * 0.6), (x + lean, foot - tall)])}"
+        f"Q{points([(x + lean * 0.2 + 13, foot - tall * 0.55), (x + 13, foot)])}Z",
+        colour,
+    )
+
+
+def near_flower(d, x, y, r, colour, foot):
+    d.line(f"M{n(x)},{y}Q{n(x + 8)},{y + 70} {n(x - 4)},{foot}", "#2f6b4a", 7)
+    for a in range(18, 378, 72):
+        petal = colour if 60 < a < 250 else mix(colour, "#a0587a", 0.3)
+        d.circle(*polar(x, y, r * 0.62, a), r * 0.5, petal)
+    d.circle(x, y, r * 0.36, "#f0a63c")
 
 
 def near_plants():
@@ -729,19 +758,10 @@ def near_plants():
             x = rng.uniform(-20, 300) if i < 18 else rng.uniform(-20, 150)
             tall = (230 - x * 0.62) * rng.uniform(0.6, 1.05)
             lean = rng.uniform(-10, 70) * (1 if left else -1)
-            base = at(x)
-            d.path(
-                f"M{n(base - 12)},286Q{points([(base + lean * 0.2 - 7, 286 - tall * 0.6), (base + lean, 286 - tall)])}"
-                f"Q{points([(base + lean * 0.2 + 13, 286 - tall * 0.55), (base + 13, 286)])}Z",
-                rng.choice(("#24594a", "#2f6b4a", "#3f7f4d", "#62a050" if left else "#3f7f4d")),
-            )
+            colour = rng.choice(("#24594a", "#2f6b4a", "#3f7f4d", "#62a050" if left else "#3f7f4d"))
+            near_blade(d, at(x), 286, tall, lean, colour)
         for x, y, r, colour in ((52, 96, 24, "#ffd3c9"), (120, 146, 19, "#ffc07a")):
-            x = at(x)
-            d.line(f"M{n(x)},{y}Q{n(x + 8)},{y + 70} {n(x - 4)},286", "#2f6b4a", 7)
-            for a in range(18, 378, 72):
-                petal = colour if 60 < a < 250 else mix(colour, "#a0587a", 0.3)
-                d.circle(*polar(x, y, r * 0.62, a), r * 0.5, petal)
-            d.circle(x, y, r * 0.36, "#f0a63c")
+            near_flower(d, at(x), y, r, colour, 286)
         d.save()
 
 

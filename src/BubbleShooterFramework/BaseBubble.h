@@ -153,7 +153,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   bool m_isChainable = false;
   Prefab m_popEffectPrefab;
   // How far, in units, it reaches beyond the edge of the screen when its middle has left it.
-  int m_onScreenRadius = 1;
+  int m_onScreenRadius = 0;
   bool disableAnimatorOnHide = true;
   bool m_shouldPersistInPool = false;
 
@@ -162,7 +162,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   float minVerticalForce = -50, maxVerticalForce = 50;
   float minTorque = 0, maxTorque = 0;
   bool popOnTimer = true;  // Else below a height.
-  float minDropDuration = 0.9f, maxDropDuration = 1.2f;
+  float minDropDuration = 1.5f, maxDropDuration = 1.5f;
   float popOnYPosition = -3.5f;
 
   int id_ = 0;

@@ -4,6 +4,7 @@
 #include "BubbleShooterFramework/BaseGameplayHUD.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
 #include "BubbleShooterFramework/LoadingScreen.h"
+#include "engine/base/Log.h"
 #include "engine/objects/World.h"
 
 namespace shooter {
@@ -14,6 +15,7 @@ void BaseGame::Fields(engine::Fields& f) {
 }
 
 void BaseGame::Init(const game::ILevelData& levelData) {
+  engine::Log::Info("BaseGame.Init()");
   bubbleShooter_ = InitializeBubbleShooter(levelData);
   gameplayHud_ = InitializeHUD();
   Bind();

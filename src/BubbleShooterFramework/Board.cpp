@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/BoardMemento.h"
 #include "BubbleShooterFramework/BubbleFactory.h"
 #include "BubbleShooterFramework/ColoredBubbleBase.h"
+#include "BubbleShooterFramework/PoolManager.h"
 #include "BubbleShooterFramework/ScreenEdges.h"
 #include "engine/canvas/Screen.h"
 #include "engine/machine/Preferences.h"
@@ -215,6 +216,8 @@ void Board::LoadMemento(const BoardMemento& memento, const IBubbleDatabase& bubb
     if (auto* colored = dynamic_cast<ColoredBubbleBase*>(bubble))
       colored->TakePlaceholder(currentColorRandomizers);
     SetCell(bubble->Position(), bubble, bubble->Layer());
+    // The board may have been wider.
+    if (!bubble->IsOnBoard()) PoolManager::PoolObject(&bubble->GetGameObject());
   }
 }
 

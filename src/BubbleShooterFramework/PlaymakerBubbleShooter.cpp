@@ -16,8 +16,16 @@ void PlaymakerBubbleShooter::OnCreate() {
   if (fsm) fsm->SetEnabled(false);
 }
 
+void PlaymakerBubbleShooter::Initialize() {
+  BubbleShooter::Initialize();
+  // The course of the game before ends here.
+  if (fsm) fsm->SetEnabled(false);
+}
+
 void PlaymakerBubbleShooter::StartGame() {
-  if (fsm) fsm->SetEnabled(true);
+  if (!fsm) return;
+  fsm->SetEnabled(true);
+  fsm->Restart();
 }
 
 }  // namespace shooter

@@ -16,6 +16,7 @@ class PlaymakerBubbleShooter : public BubbleShooter {
 
  protected:
   void OnCreate() override;
+  void Initialize() override;
 
  private:
   engine::Ref<engine::StateGraph> fsm;

@@ -33,13 +33,17 @@ class ScrollAction : public BubbleShooterAction {
     Container().SetPosition({place.x, y, place.z});
   }
   void Begin() {
-    targetHeight_ = Container().Position().y + Shooter().Board->GetScrollAmount(maxRowsOnScreen, true);
+    const float way = Shooter().Board->GetScrollAmount(maxRowsOnScreen, true);
+    targetHeight_ = Container().Position().y + way;
+    // However high a level is.
+    constexpr float kMostSeconds = 20;
+    leastSpeed_ = std::abs(way) / kMostSeconds;
     if (instant) Arrive();
   }
   void Step(float unitsPerSecond) {
     if (unitsPerSecond <= 0) return Finish();
     const float way = targetHeight_ - Container().Position().y;
-    const float step = unitsPerSecond * engine::Time::Delta();
+    const float step = std::max(unitsPerSecond, leastSpeed_) * engine::Time::Delta();
     if (step >= std::abs(way)) return Arrive();
     SetHeight(Container().Position().y + std::copysign(step, way));
   }
@@ -54,6 +58,7 @@ class ScrollAction : public BubbleShooterAction {
   int maxRowsOnScreen = 10;
   bool instant = false;
   float targetHeight_ = 0;
+  float leastSpeed_ = 0;
 };
 
 // From where the board stands.

@@ -77,8 +77,6 @@ constexpr std::array<VectorHex, 6> VectorHex::GetNeighbors() const {
 template <>
 struct std::hash<shooter::VectorHex> {
   std::size_t operator()(shooter::VectorHex position) const noexcept {
-    auto both = static_cast<std::uint64_t>(static_cast<std::uint32_t>(position.Q())) << 32 |
-                static_cast<std::uint32_t>(position.R());
-    return static_cast<std::size_t>(both * 0x9E3779B97F4A7C15u >> 16);
+    return static_cast<std::uint32_t>(position.Q() ^ position.R());
   }
 };

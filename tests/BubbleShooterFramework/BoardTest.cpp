@@ -143,12 +143,19 @@ TEST_F(BoardTest, ComesBackFromASnapshot) {
   }
   EXPECT_EQ(board->GetCell(3, 2, 0)->GetBubbleColorMask(), yellow) << "its randomizer is gone";
   EXPECT_EQ(board->GetCell(4, 0, 0)->GetBubbleType(), 0);
+
+  // What a narrower board has no cell for doesn't stay in the scene.
+  board->ClearAndDestroyBubbles();
+  board->Resize(3, 5);
+  board->LoadMemento(memento, kinds);
+  EXPECT_THAT(board->Cells(), SizeIs(3));
+  EXPECT_THAT(engine::FindAll<BaseBubble>(), SizeIs(3));
 }
 
 TEST_F(BoardTest, HidesWhatIsScrolledOffTheScreen) {
   board->Object().Add<BoardOnScreenDetector>();
   auto put = [&](int row) {
-    BaseBubble& bubble = Make(R"("BaseBubble":{}, "SpriteRenderer":{})");
+    BaseBubble& bubble = Make(R"("BaseBubble":{"m_onScreenRadius":1}, "SpriteRenderer":{})");
     return Put(0, row, bubble).Object().Get<engine::SpriteRenderer>();
   };
   auto *upper = put(0), *lower = put(9);

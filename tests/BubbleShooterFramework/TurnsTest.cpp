@@ -1,4 +1,5 @@
 #include "BubbleShooterFramework/BubbleCapabilities.h"
+#include "BubbleShooterFramework/ScreenEdges.h"
 #include "BubbleShooterFramework/SegmentedBubbleShooter.h"
 #include "LevelTest.h"
 #include "engine/graphs/StateGraph.h"
@@ -70,6 +71,17 @@ TEST_F(TurnsTest, GoesFromTurnToTurn) {
   EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 8);
 }
 
+// What hangs free in a level falls when its first turn starts.
+TEST_F(TurnsTest, TheBoardIsInPlaceBeforeThePlayerAims) {
+  std::string level = "shots: 9\nqueue: g g\nboard:\nr r b b\n";
+  for (int row = 1; row < 26; ++row) level += row % 2 ? " .\n" : ".\n";
+  PlayNormal(level + "g g g");
+  EXPECT_THAT(Rows(*shooter_->Board), ElementsAre("rrbb"));
+  EXPECT_TRUE(ScreenEdges::Now().Show(At(*shooter_->Board, 0, 0).Object().transform.Position().y));
+  for (IBubble* bubble : shooter_->GetBubbleQueue()->Bubbles())
+    EXPECT_NE(bubble->GetBubbleColorMask(), BubbleColorMask::green);
+}
+
 TEST_F(TurnsTest, NoShotHoldsUpTheGame) {
   PlayNormal(kStripes);
   engine::DestroyNow(&Shoot()->GetGameObject());
@@ -129,6 +141,22 @@ TEST_F(TurnsTest, EndsAndGoesOnWithASecondChance) {
   Frames(300);
   EXPECT_THAT(ends, ElementsAre(false, true));
   EXPECT_TRUE(shooter_->GameIsOver);
+}
+
+TEST_F(TurnsTest, AnotherGameOnTheSameShooterBeginsAnew) {
+  PlayNormal("shots: 1\nboard:\nr r b b");
+  Shoot();
+  WaitFor("Lost");
+  shooter_->Init();
+  shooter_->Load(*Level(kStripes), 0, true);
+  Frames(60);
+  EXPECT_EQ(shooter_->TurnCount, 0);
+  shooter_->StartGame();
+  EXPECT_EQ(State(), "Level comes in");
+  WaitFor("Player aims");
+  Shoot();
+  WaitFor("Player aims");
+  EXPECT_EQ(shooter_->TurnCount, 2);
 }
 
 TEST_F(TurnsTest, ALevelThatCantBePlayedEnds) {

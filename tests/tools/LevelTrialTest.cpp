@@ -21,13 +21,15 @@ using testing::AllOf;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Happens once in the middle of a game, while the level waits for the player.
+// Happens once in the middle of a game, when the level begins to wait for the player, who hasn't chosen yet.
 void (*incident)() = nullptr;
+bool isLevelWaiting = false;
 [[maybe_unused]] const bool registered = engine::AddFrameStep(engine::FramePhase::Animate, 0, [] {
-  if (!incident || engine::Time::Now() < 5) return;
+  if (!incident) return;
   const auto* level = engine::FindFirst<shooter::BubbleShooter>();
-  if (level && level->InputEnabled() && !level->GetBubbleQueue()->IsAnimating())
-    std::exchange(incident, nullptr)();
+  const bool isWaiting = level && level->InputEnabled() && !level->GetBubbleQueue()->IsAnimating();
+  const bool hasBegun = !std::exchange(isLevelWaiting, isWaiting) && isWaiting;
+  if (hasBegun && engine::Time::Now() >= 5) std::exchange(incident, nullptr)();
 });
 
 class LevelTrialTest : public testing::Test {

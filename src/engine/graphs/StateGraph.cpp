@@ -184,6 +184,13 @@ void StateGraph::SendEvent(const std::string& event) {
   Settle();
 }
 
+void StateGraph::Restart() {
+  // One that hasn't started yet goes there anyway.
+  if (!current_) return;
+  next_ = graph_->start;
+  Settle();
+}
+
 void StateGraph::Broadcast(const std::string& event) {
   std::vector<Ref<StateGraph>> graphs(LiveGraphs().begin(), LiveGraphs().end());
   for (const Ref<StateGraph>& graph : graphs)

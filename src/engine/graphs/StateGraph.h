@@ -50,6 +50,8 @@ class StateGraph : public Component {
   const std::string& CurrentState() const;
   // From outside or from an action. Nothing happens where neither the state nor the graph knows the event.
   void SendEvent(const std::string& event);
+  // Back to the first state.
+  void Restart();
   // To every graph that runs.
   static void Broadcast(const std::string& event);
   // The first live graph of that name, or null.
