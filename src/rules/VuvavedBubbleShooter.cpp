@@ -99,8 +99,8 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
   do {
     if (hasShow) queue.SetBubbleCount(launcher->BubbleCount());
     co_await engine::NextFrame();
-  } while (!isHurried() && (BubblesAreDropping() ||
-                            (hasShow && (launcher->IsPlaying() || launcher->HasBubblesInTheAir()))));
+  } while (!isHurried() &&
+           (BubblesAreDropping() || (hasShow && (launcher->IsPlaying() || launcher->HasBubblesInTheAir()))));
   if (hasShow) queue.SetBubbleCount(0);
 }
 
