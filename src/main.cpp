@@ -9,6 +9,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/app/Preview.h"
+#include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "foundation/Localization.h"
@@ -23,6 +24,7 @@ constexpr std::string_view kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
   --level FILE                 play a level: its file, its text, or the number of one of the game's own
   --frames 60                  close after so many frames
+  --log Info                   tell all that happens, or also warnings (Warning), not only errors
   --preview NAME --png FILE    draw a scene or template without a window; with --level, that level
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
@@ -56,6 +58,15 @@ Options ReadOptions(int count, char** words) {
 std::string ValueOf(const Options& options, std::string_view name, std::string otherwise) {
   auto found = options.find(name);
   return found == options.end() ? otherwise : found->second;
+}
+
+void LogFrom(const std::string& name) {
+  engine::LogLevel lowest;
+  if (!engine::ParseEnum(name, lowest)) throw std::runtime_error("Nothing logs \"" + name + "\"; try --help");
+  engine::Log::Sink console = engine::Log::SetSink(nullptr);
+  engine::Log::SetSink([=](engine::LogLevel level, std::string_view text) {
+    if (level >= lowest) console(level, text);
+  });
 }
 
 void Preview(const Options& options) {
@@ -102,6 +113,7 @@ void Run(const Options& options) {
     game::Localization::CreateInstance(nullptr);
     Preview(options);
   } else {
+    LogFrom(ValueOf(options, "log", "Error"));
     game::ServiceInitializer::Initialize();
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
     engine::Application::Run({.title = "Wumple Valley",
