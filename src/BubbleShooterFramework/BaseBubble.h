@@ -47,8 +47,8 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
 
   // --- nature ---
 
-  int GetBubbleType() const override { return bubbleType_; }
-  void SetBubbleType(int bubbleType) override { bubbleType_ = bubbleType; }
+  BubbleType GetBubbleType() const override { return bubbleType_; }
+  void SetBubbleType(BubbleType bubbleType) override { bubbleType_ = bubbleType; }
   BubbleColorMask GetBubbleColorMask() const override { return m_bubbleColorMask; }
   void SetBubbleColorMask(BubbleColorMask mask) override { m_bubbleColorMask = mask; }
   bool IsAnchor() const override { return m_isAnchor; }
@@ -167,7 +167,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
 
   int id_ = 0;
   int col_ = -1, row_ = -1;
-  int bubbleType_ = 0;
+  BubbleType bubbleType_ = BubbleType::Unsupported;
   engine::Ref<IBoard> board_;
   bool isOnBoard_ = false;
 

@@ -173,7 +173,7 @@ float Board::GetScrollAmount(int maxRowsOnScreen, bool useLastOccupiedRow) const
 template <class Visit>
 void Board::ForEachCountedBubble(bool useDragonfly, Visit visit) const {
   ForEach([&](const IBubble* bubble) {
-    const bool isDragonfly = bubble->GetBubbleType() == static_cast<int>(BubbleType::DragonflyBubble);
+    const bool isDragonfly = bubble->GetBubbleType() == BubbleType::DragonflyBubble;
     if (!bubble->IsLeaving() && !IsEverything(bubble->GetBubbleColorMask()) && (useDragonfly || !isDragonfly))
       visit(bubble->GetBubbleColorMask());
   });
@@ -202,7 +202,7 @@ BoardMemento Board::CreateMemento() const {
   for (int col = 0; col < ColCount(); ++col)
     for (int row = 0; row < RowCount(); ++row)
       for (const IBubble* bubble : GetCells(VectorHex::FromColumnRowCoordinates(col, row)))
-        memento.Bubbles.push_back({static_cast<BubbleType>(bubble->GetBubbleType()), bubble->GetSaveData()});
+        memento.Bubbles.push_back({bubble->GetBubbleType(), bubble->GetSaveData()});
   return memento;
 }
 
@@ -211,7 +211,7 @@ void Board::LoadMemento(const BoardMemento& memento, const IBubbleDatabase& bubb
   Resize(ColCount(), 1);
   currentColorRandomizers = memento.colorRandomizers;
   for (const auto& [bubbleType, saveData] : memento.Bubbles) {
-    IBubble* bubble = MakeBubble(bubbleDatabase, static_cast<int>(bubbleType), saveData, this);
+    IBubble* bubble = MakeBubble(bubbleDatabase, bubbleType, saveData, this);
     if (!bubble) continue;
     if (auto* colored = dynamic_cast<ColoredBubbleBase*>(bubble))
       colored->TakePlaceholder(currentColorRandomizers);

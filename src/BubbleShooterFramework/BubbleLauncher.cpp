@@ -1,6 +1,5 @@
 #include "BubbleShooterFramework/BubbleLauncher.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "BubbleShooterFramework/AimLine.h"
@@ -149,13 +148,13 @@ std::vector<Vec2> BubbleLauncher::PointsToShow() const {
 }
 
 bool BubbleLauncher::IsShotRefused(const IBubble& active) const {
-  const auto typeOf = [](const IBubble& bubble) { return static_cast<BubbleType>(bubble.GetBubbleType()); };
-  if (typeOf(active) == BubbleType::BounceSuper) return trajectory_.WayPoints.size() > 3;
-  if (typeOf(active) != BubbleType::ColorClearBooster) return false;
-  // It clears a colour, and these have none.
+  if (active.GetBubbleType() == BubbleType::BounceSuper) return trajectory_.WayPoints.size() > 3;
+  if (active.GetBubbleType() != BubbleType::ColorClearBooster) return false;
   const IBubble* hit = trajectory_.HitBubble.Get();
-  return !hit || typeOf(*hit) == BubbleType::FreezeBall || typeOf(*hit) == BubbleType::ItemBubble ||
-         typeOf(*hit) == BubbleType::NpcBubble;
+  if (!hit) return true;
+  // It clears a colour, and these have none.
+  const BubbleType type = hit->GetBubbleType();
+  return type == BubbleType::FreezeBall || type == BubbleType::ItemBubble || type == BubbleType::NpcBubble;
 }
 
 void BubbleLauncher::LetGo() {

@@ -98,7 +98,7 @@ std::vector<IBubble*> BubbleQueue::Bubbles() const {
 
 // --- dealing and taking ---
 
-IBubble* BubbleQueue::GetBubble(int bubbleType) {
+IBubble* BubbleQueue::GetBubble(BubbleType bubbleType) {
   GameObject* object =
       PoolManager::GetInstance(bubbleDatabase ? bubbleDatabase->GetBubblePrefab(bubbleType) : nullptr);
   auto* bubble = object ? object->Get<IBubble>() : nullptr;
@@ -158,7 +158,7 @@ void BubbleQueue::InsertBubbleInQueue(IBubble* bubble) {
   BubbleAddedEvent(bubble);
 }
 
-IBubble* BubbleQueue::InsertBubbleInQueue(int bubbleType) {
+IBubble* BubbleQueue::InsertBubbleInQueue(BubbleType bubbleType) {
   IBubble* bubble = GetBubble(bubbleType);
   if (bubble) InsertBubbleInQueue(bubble);
   return bubble;
@@ -174,7 +174,7 @@ void BubbleQueue::ReplaceBubbleInQueue(IBubble* bubble, int index) {
   PoolManager::PoolObject(&before);
 }
 
-IBubble* BubbleQueue::ReplaceActiveBubble(int bubbleType) {
+IBubble* BubbleQueue::ReplaceActiveBubble(BubbleType bubbleType) {
   if (bubbles_.empty()) return nullptr;
   IBubble* bubble = GetBubble(bubbleType);
   if (!bubble) return nullptr;

@@ -160,8 +160,7 @@ void BubbleShooter::LoadColorRandomizers(const game::ILevelData& levelData) {
 }
 
 IBubble* BubbleShooter::LoadBubble(const game::BubbleTypeBubbleDataPair& saved) {
-  IBubble* bubble =
-      MakeBubble(*m_bubbleDatabase, static_cast<int>(saved.bubbleType), saved.bubbleData, Board.Get());
+  IBubble* bubble = MakeBubble(*m_bubbleDatabase, saved.bubbleType, saved.bubbleData, Board.Get());
   if (bubble && !Board->IsValidGridPosition(bubble->Position())) {
     LogIt::Warn(this, "The level has a bubble where there is no cell: " + bubble->Position().ToString());
     ReturnToPool(bubble);

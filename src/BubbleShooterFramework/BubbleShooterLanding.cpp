@@ -1,7 +1,5 @@
 // From the end of a flight until the board is still again.
 
-#include <unordered_set>
-
 #include "BubbleShooterFramework/BoardSnapshot.h"
 #include "BubbleShooterFramework/BubbleCapabilities.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
@@ -16,10 +14,6 @@ using engine::Vec3;
 using game::LogIt;
 
 namespace {
-
-bool IsOfType(const IBubble& bubble, BubbleType type) {
-  return bubble.GetBubbleType() == static_cast<int>(type);
-}
 
 Vec2 PlaceOf(const IBubble& bubble) {
   return bubble.GetGameObject().transform.Position();
@@ -57,7 +51,7 @@ void BubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble
 
 // False for a shot that has nowhere to go.
 bool BubbleShooter::FindLandingCell(IBubble& thrownBubble, IBubble* hitBubble, VectorHex& cell) const {
-  if (hitBubble && IsOfType(thrownBubble, BubbleType::ColorClearBooster)) {
+  if (hitBubble && thrownBubble.GetBubbleType() == BubbleType::ColorClearBooster) {
     cell = Board->GetIndexFromWorldPoint(PlaceOf(*hitBubble));
     return true;
   }
@@ -184,7 +178,7 @@ void BubbleShooter::OnBubbleDropped(IBubble* bubble) {
 void BubbleShooter::OnBubbleDropEnded(IBubble* bubble) {
   bubble->DropEndEvent.Remove(this, &BubbleShooter::OnBubbleDropEnded);
   motion_.Unlock(*bubble);
-  if (IsOfType(*bubble, BubbleType::NpcBubble)) FinalBossBubbleDropped = true;
+  if (bubble->GetBubbleType() == BubbleType::NpcBubble) FinalBossBubbleDropped = true;
   ReturnToPool(bubble);
 }
 

@@ -28,7 +28,7 @@ ENGINE_COMPONENT(VuvavedBubbleShooter);
 namespace {
 
 bool HasToGo(const IBubble* bubble) {
-  switch (static_cast<BubbleType>(bubble->GetBubbleType())) {
+  switch (bubble->GetBubbleType()) {
     case BubbleType::NormalColored:
     case BubbleType::CoverBubble:
     case BubbleType::IceBubble:

@@ -184,7 +184,7 @@ TEST_F(BubbleLauncherTest, DoesNotShootWhileSomethingForbidsIt) {
 TEST_F(BubbleLauncherTest, RefusesShotsWithoutEffect) {
   Deal(9);
   BaseBubble& item = Put(5, 0);
-  item.SetBubbleType(int(BubbleType::ItemBubble));
+  item.SetBubbleType(BubbleType::ItemBubble);
   struct Case {
     BubbleType active;
     Vec2 towards;
@@ -195,14 +195,14 @@ TEST_F(BubbleLauncherTest, RefusesShotsWithoutEffect) {
                {BubbleType::ColorClearBooster, {2, 4}, false}};
   for (const Case& each : cases) {
     SCOPED_TRACE(engine::EnumName(each.active));
-    queue->ActiveBubble()->SetBubbleType(int(each.active));
+    queue->ActiveBubble()->SetBubbleType(each.active);
     Shoot(each.towards * 3);
     EXPECT_EQ(launcher->IsShooting(), each.isShot);
     Frames(90);
     queue->Reposition();
   }
-  item.SetBubbleType(int(BubbleType::NormalColored));
-  queue->ActiveBubble()->SetBubbleType(int(BubbleType::ColorClearBooster));
+  item.SetBubbleType(BubbleType::NormalColored);
+  queue->ActiveBubble()->SetBubbleType(BubbleType::ColorClearBooster);
   Shoot({0, 4});
   EXPECT_TRUE(launcher->IsShooting());
 }

@@ -47,7 +47,7 @@ class SpecialBubblesTest : public BoardTest {
   T& PutKind(BubbleType type, int col, int row, SaveData data = {}) {
     data.Set("col", col);
     data.Set("row", row);
-    auto& bubble = dynamic_cast<T&>(*MakeBubble(*database, static_cast<int>(type), data, board));
+    auto& bubble = dynamic_cast<T&>(*MakeBubble(*database, type, data, board));
     board->SetCell(bubble.Position(), &bubble, bubble.Layer());
     return bubble;
   }
@@ -166,7 +166,8 @@ TEST_F(SpecialBubblesTest, BirdLeavesWhenOnlyBirdsAreLeft) {
 TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {
   for (int row = 0; row < 10; row += 2) PutBall(3, row, red);
   PutBall(5, 8, red);
-  auto& fireball = dynamic_cast<FireballBubble&>(*MakeBubble(*database, 203, {}, board));
+  auto& fireball =
+      dynamic_cast<FireballBubble&>(*MakeBubble(*database, BubbleType::FireballBubble, {}, board));
   Vec2 place = board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(3, 10));
   fireball.GetTransform().SetPosition(place);
   fireball.Object().SetLayer(BaseBubble::kQueueLayer);
@@ -182,7 +183,8 @@ TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {
   EXPECT_TRUE(IsThere(3, 2) && IsThere(5, 8));
 
   // One that is stopped gives up as well.
-  auto& stopped = dynamic_cast<FireballBubble&>(*MakeBubble(*database, 203, {}, board));
+  auto& stopped =
+      dynamic_cast<FireballBubble&>(*MakeBubble(*database, BubbleType::FireballBubble, {}, board));
   stopped.Activate();
   Frames(3);
   EXPECT_TRUE(stopped.IsDone());
@@ -205,7 +207,7 @@ TEST_F(SpecialBubblesTest, GumFliesBackIntoTheQueue) {
   drop(2);
   EXPECT_EQ(ends, 2);
   ASSERT_EQ(queue.Bubbles().size(), 2u);
-  EXPECT_EQ(queue.ActiveBubble()->GetBubbleType(), static_cast<int>(BubbleType::GumBubble));
+  EXPECT_EQ(queue.ActiveBubble()->GetBubbleType(), BubbleType::GumBubble);
   EXPECT_EQ(Vec2(queue.ActiveBubble()->GetGameObject().transform.Position()),
             queue.GetPositionOfSpawnPoint(0));
   drop(1);
