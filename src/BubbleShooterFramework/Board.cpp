@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/BoardMemento.h"
 #include "BubbleShooterFramework/BubbleFactory.h"
 #include "BubbleShooterFramework/ColoredBubbleBase.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/PoolManager.h"
 #include "BubbleShooterFramework/ScreenEdges.h"
 #include "engine/canvas/Screen.h"
@@ -52,7 +53,7 @@ void Board::SetCell(int col, int row, IBubble* bubble, int layer) {
     return LogIt::Warn(this, position.ToString() + " is not a valid grid position");
   BaseGrid::SetCell(col, row, bubble, layer);
   Place(*bubble);
-  bubble->GetGameObject().SetLayer(BaseBubble::kBoardLayer);
+  bubble->GetGameObject().SetLayer(kBoardLayer);
   bubble->SetIsOnBoard(true);
   BubbleAddedEvent(bubble);
 }

@@ -9,6 +9,7 @@
 #include "BubbleShooterFramework/BubbleType.h"
 #include "BubbleShooterFramework/InputLocker.h"
 #include "BubbleShooterFramework/MouseInput.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/objects/World.h"
@@ -27,7 +28,6 @@ ENGINE_COMPONENT(BubbleLauncher);
 
 namespace {
 
-enum Layer { kBubbles = BaseBubble::kBoardLayer, kWalls = 11, kStopper = 12, kSinkHole = 20 };
 constexpr float kFlattestShot = 25;  // Degrees from either side.
 constexpr int kMostLegs = 9;
 
@@ -38,7 +38,7 @@ CastHit Cast(Vec2 from, float radius, Vec2 direction, engine::LayerMask layers) 
   return hit;
 }
 
-bool IsOn(const CastHit& hit, Layer layer) {
+bool IsOn(const CastHit& hit, int layer) {
   return hit.object && hit.object->Layer() == layer;
 }
 
@@ -207,20 +207,21 @@ std::optional<BubbleLauncher::Leg> BubbleLauncher::FindLeg(Vec2 from, Vec2 direc
   // Away from the wall that the bubble touches.
   const Vec2 start = from + direction * 0.1f;
   const float radius = board_->CellRadius(), smallRadius = radius * smallBubbleRadiusFactor;
-  const engine::LayerMask layers = ignoreBubbles ? engine::Layers(kWalls, kStopper)
-                                                 : engine::Layers(kBubbles, kWalls, kStopper, kSinkHole);
+  const engine::LayerMask layers =
+      ignoreBubbles ? engine::Layers(kWallLayer, kStopperLayer)
+                    : engine::Layers(kBoardLayer, kWallLayer, kStopperLayer, kSinkHoleLayer);
 
   const CastHit big = Cast(start, radius, direction, layers);
   if (!big.object) return std::nullopt;
-  if (IsOn(big, kWalls)) return Leg{big.center};
+  if (IsOn(big, kWallLayer)) return Leg{big.center};
   // What the shot only grazes doesn't stop it.
   const CastHit small = Cast(from, smallRadius, direction, layers);
   if (!small.object) return Leg{big.center};
-  if (IsOn(small, kWalls)) {
-    const CastHit wall = Cast(start, radius, direction, engine::Layers(kWalls));
+  if (IsOn(small, kWallLayer)) {
+    const CastHit wall = Cast(start, radius, direction, engine::Layers(kWallLayer));
     return Leg{wall.object ? wall.center : big.center};
   }
-  const float further = IsOn(small, kSinkHole) ? smallRadius + radius : smallRadius - radius;
+  const float further = IsOn(small, kSinkHoleLayer) ? smallRadius + radius : smallRadius - radius;
   return Leg{small.center + direction * further, small.object};
 }
 

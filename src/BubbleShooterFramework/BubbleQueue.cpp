@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/BaseBubble.h"
 #include "BubbleShooterFramework/BubbleDatabase.h"
 #include "BubbleShooterFramework/InputLocker.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
@@ -105,7 +106,7 @@ IBubble* BubbleQueue::GetBubble(BubbleType bubbleType) {
   if (!bubble) return nullptr;
   bubble->SetBoard(board_.Get());
   bubble->SetBubbleType(bubbleType);
-  object->SetLayer(BaseBubble::kQueueLayer);
+  object->SetLayer(kQueueLayer);
   return bubble;
 }
 

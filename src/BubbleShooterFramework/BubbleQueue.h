@@ -58,6 +58,7 @@ class BubbleQueue : public engine::Component {
   bool IsPressed() const { return isPressed_; }
   engine::Vec2 GetPositionOfSpawnPoint(int queueCount) const;
 
+  // Whether the row gets a new bubble: one that is dealt or, where it is full, one that isn't shown yet.
   bool GenerateNextBubble();
   // A bubble of one of these colours that doesn't belong to the queue yet; null when there are none.
   IBubble* GenerateNewBubble(BubbleColorMask colorPool);

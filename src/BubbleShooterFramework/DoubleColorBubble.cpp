@@ -1,9 +1,8 @@
 #include "BubbleShooterFramework/DoubleColorBubble.h"
 
-#include "BubbleShooterFramework/BubblePalette.h"
 #include "engine/animation/Animator.h"
 #include "engine/objects/World.h"
-#include "engine/sound/AudioClip.h"
+#include "engine/resources/Template.h"
 #include "foundation/LogIt.h"
 
 namespace shooter {
@@ -112,8 +111,7 @@ engine::Routine DoubleColorBubble::PopAnimationSequence() {
   for (const Half* half : {&left_, &right_})
     if (half->animator) half->animator->Object().SetActive(false);
   if (IsDropped()) co_return;
-  Prefab effect = OverridePopEffectPrefab;
-  if (!effect && palette) effect = palette->PopEffect(lastThrownColor_);
+  Prefab effect = OverridePopEffectPrefab ? OverridePopEffectPrefab : PopEffectOf(lastThrownColor_);
   if (!effect) co_return;
   Vanish();
   co_await PlayEffect(effect, FindSuperMeterOrb());

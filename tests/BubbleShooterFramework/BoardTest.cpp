@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/BoardMemento.h"
 #include "BubbleShooterFramework/BoardOnScreenDetector.h"
 #include "BubbleShooterFramework/ColoredBubbleBase.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/TextMesh.h"
 
@@ -62,7 +63,7 @@ TEST_F(BoardTest, TellsWhatComesAndGoes) {
       [&](IBubble* bubble) { heard.push_back("-" + std::to_string(bubble->Position().Col())); });
   BaseBubble& bubble = Put(2, 4);
   EXPECT_TRUE(bubble.IsOnBoard());
-  EXPECT_EQ(bubble.Object().Layer(), BaseBubble::kBoardLayer);
+  EXPECT_EQ(bubble.Object().Layer(), kBoardLayer);
   EXPECT_EQ(engine::Vec2(bubble.GetTransform().Position()), board->GetWorldPosition(Cell(2, 4)));
   board->SetCell(10, 1, &Make(), 0);
   board->InsertRows(0, 2);

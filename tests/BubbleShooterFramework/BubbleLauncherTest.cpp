@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/AimLine.h"
 #include "BubbleShooterFramework/BubbleLauncher.h"
 #include "BubbleShooterFramework/NormalAimLine.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/ShootingTest.h"
 
 namespace shooter {
@@ -72,11 +73,11 @@ TEST_F(BubbleLauncherTest, BouncesOffTheWallsUntilSomethingStopsIt) {
   EXPECT_EQ(straight.HitBubble, &hit);
   EXPECT_THAT(straight.WayPoints.back(), IsAt(bubble - Vec2(0, 1)));
   // Set aside, bubbles don't keep it off.
-  hit.Object().SetLayer(20);
+  hit.Object().SetLayer(kSinkHoleLayer);
   ASSERT_TRUE(launcher->GetTrajectory({bubble.x, 0}, {0, 1}, false, straight));
   EXPECT_THAT(straight.WayPoints.back(), IsAt(bubble));
   // It squeezes past what it only grazes.
-  hit.Object().SetLayer(8);
+  hit.Object().SetLayer(kBoardLayer);
   ASSERT_TRUE(launcher->GetTrajectory({bubble.x + 0.75f, 0}, {0, 1}, false, straight));
   EXPECT_EQ(straight.HitBubble, nullptr);
   ASSERT_TRUE(launcher->GetTrajectory({bubble.x, 0}, {0, 1}, true, straight));

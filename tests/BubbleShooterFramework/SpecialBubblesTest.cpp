@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/DoubleColorBubble.h"
 #include "BubbleShooterFramework/FireballBubble.h"
 #include "BubbleShooterFramework/FogBubble.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/RetractableSpikeBubble.h"
 #include "BubbleShooterFramework/SaveData.h"
 #include "engine/animation/Animator.h"
@@ -170,7 +171,7 @@ TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {
       dynamic_cast<FireballBubble&>(*MakeBubble(*database, BubbleType::FireballBubble, {}, board));
   Vec2 place = board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(3, 10));
   fireball.GetTransform().SetPosition(place);
-  fireball.Object().SetLayer(BaseBubble::kQueueLayer);
+  fireball.Object().SetLayer(kQueueLayer);
   fireball.Activate();
   for (int i = 0; i < 200 && !fireball.IsDone(); ++i) {
     place.y += 0.2f;
