@@ -2,6 +2,7 @@
 #include "BubbleShooterFramework/BubbleDatabase.h"
 #include "BubbleShooterFramework/BubbleFactory.h"
 #include "BubbleShooterFramework/BubbleQueue.h"
+#include "BubbleShooterFramework/BubbleShooter.h"
 #include "BubbleShooterFramework/CoverBubble.h"
 #include "BubbleShooterFramework/DoubleColorBubble.h"
 #include "BubbleShooterFramework/FireballBubble.h"
@@ -22,25 +23,19 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
-// Bubbles as they are authored, on a board that takes back what has gone, as the level does.
+// Bubbles as they are authored, on a board whose shooter has not begun to play.
 class SpecialBubblesTest : public BoardTest {
  protected:
   void SetUp() override {
     BoardTest::SetUp();
     database = engine::Load<BubbleDatabase>("Bubbles/BubbleDatabase");
-    auto takeBack = [](IBubble* bubble) { PoolManager::PoolObject(&bubble->GetGameObject()); };
-    board->BubbleAddedEvent.Add([=, this](IBubble* bubble) {
+    shooter = engine::Instantiate(engine::Load<engine::Template>("Gameplay/Shooter")).Get<BubbleShooter>();
+    shooter->Board = board;
+    shooter->Init();
+    board->BubbleAddedEvent.Add([this](IBubble* bubble) {
       bubble->PopScheduledEvent.Add([this](IBubble* scheduled, float delay) {
         delays[scheduled->Position()] = static_cast<int>(std::lround(delay * 100));
       });
-      bubble->PopEvent.Add([this](IBubble* popped) {
-        if (popped->IsOnBoard()) board->RemoveCell(popped->Position(), popped->Layer());
-        Tell<IHandleBubblePop>(&IHandleBubblePop::OnBubblePopped, popped);
-      });
-      bubble->DropEvent.Add(
-          [this](IBubble* dropped) { board->RemoveCell(dropped->Position(), dropped->Layer()); });
-      bubble->PopEndEvent.Add(takeBack);
-      bubble->DropEndEvent.Add(takeBack);
     });
   }
 
@@ -76,6 +71,7 @@ class SpecialBubblesTest : public BoardTest {
   bool IsThere(int col, int row, int layer = 0) const { return board->GetCell(col, row, layer) != nullptr; }
 
   std::shared_ptr<BubbleDatabase> database;
+  BubbleShooter* shooter = nullptr;
   std::unordered_map<VectorHex, int> delays;
 };
 
@@ -192,9 +188,7 @@ TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {
 }
 
 TEST_F(SpecialBubblesTest, GumFliesBackIntoTheQueue) {
-  auto& queue =
-      *engine::Instantiate(engine::Load<engine::Template>("Launcher/BubbleLauncher")).Get<BubbleQueue>();
-  queue.Init(board);
+  BubbleQueue& queue = *shooter->GetBubbleQueue();
   queue.SetBubbleCount(10);
   int ends = 0;
   auto drop = [&](int count) {
