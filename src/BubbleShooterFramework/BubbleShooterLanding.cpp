@@ -83,6 +83,24 @@ void BubbleShooter::ReturnToPool(IBubble* bubble) {
 
 // --- jiggling ---
 
+namespace {
+
+// One of a count that the turn waits for, so it ends on every way out of a routine.
+class Counted {
+ public:
+  explicit Counted(int& count) : count_(&count) { ++count; }
+  Counted(const Counted&) = delete;
+  ~Counted() { End(); }
+  void End() {
+    if (int* count = std::exchange(count_, nullptr)) --*count;
+  }
+
+ private:
+  int* count_;
+};
+
+}  // namespace
+
 // The two rings around the cell, as far as bubbles hang together.
 std::vector<IBubble*> BubbleShooter::GetBubblesToJiggle(int originCol, int originRow) const {
   const VectorHex origin = VectorHex::FromColumnRowCoordinates(originCol, originRow);
@@ -106,16 +124,7 @@ std::vector<IBubble*> BubbleShooter::GetBubblesToJiggle(int originCol, int origi
 }
 
 engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thrownLandingPosition) {
-  // The turn waits for this count, so it goes down on every way out.
-  struct Counting {
-    explicit Counting(int& count) : count(&count) { ++count; }
-    ~Counting() { End(); }
-    void End() {
-      if (int* ended = std::exchange(count, nullptr)) --*ended;
-    }
-    int* count;
-  } counting(jigglingBubbles_);
-
+  Counted counted(jigglingBubbles_);
   constexpr float kPush = 0.15f;  // In diameters of a cell.
   constexpr float kReturn = 5;    // The share of the way back in a second, as long as it is far.
   constexpr float kStill = 1e-5f;
@@ -132,7 +141,7 @@ engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thr
     const Vec2 home = Board->GetWorldPosition(bubble->Position());
     const Vec2 next = Lerp(Vec2(place), home, engine::Clamp01(engine::Time::Delta() * kReturn));
     const float left = (home - next).LengthSquared();
-    if (left < kUnnoticed) counting.End();
+    if (left < kUnnoticed) counted.End();
     if (left < kStill) {
       transform.SetPosition(home);
       co_return;
