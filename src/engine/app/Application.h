@@ -22,12 +22,15 @@ class Application {
   static void Run(const Options& options);
   static void Quit() { quits_ = true; }
   static bool IsQuitting() { return quits_; }
+  // At most so many frames a second. The screen's own pace is the limit in any case, and the only one at 0.
+  static void SetFrameRate(int frames) { frameRate_ = frames; }
 
   // Draws the loaded scenes, and the canvases over them.
   static void Draw(Painter& painter);
 
  private:
   static inline bool quits_ = false;
+  static inline int frameRate_ = 0;
 };
 
 }  // namespace engine

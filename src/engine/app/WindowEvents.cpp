@@ -11,6 +11,7 @@
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
+#include "engine/resources/Asset.h"
 
 namespace engine {
 namespace {
@@ -122,6 +123,8 @@ void ConnectDevice() {
     std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
     return std::string(text ? text.get() : "");
   };
+  float dots = 0;
+  if (SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0) device.dotsPerInch = dots;
 }
 
 void OpenTiltSensor() {
@@ -148,6 +151,7 @@ bool PassOnWindowEvents(const Painter& painter) {
         World::Get().Pause(false);
         break;
       case SDL_APP_LOWMEMORY:
+        UnloadUnusedAssets();
         // Whoever wants to know has a method of this name.
         World::Get().ForEachRoot([](const GameObject& root) { CallMethod(root, "ReceivedMemoryWarning"); });
         break;

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-class Device;
+class PainterDevice;
 class DeviceTexture;
 
 class PainterError : public std::runtime_error {
@@ -78,7 +78,7 @@ class Painter {
   };
   struct Part;
 
-  explicit Painter(std::unique_ptr<Device> device);
+  explicit Painter(std::unique_ptr<PainterDevice> device);
   PixelRect ToPixels(const Rect& rect) const;
   void Reset();
   void Enter(Texture* target);
@@ -92,7 +92,7 @@ class Painter {
 
   static inline Painter* latest_ = nullptr;
 
-  std::unique_ptr<Device> device_;
+  std::unique_ptr<PainterDevice> device_;
   std::vector<Layer> layers_;
   std::vector<PixelRect> clips_;
   int width_ = 0;

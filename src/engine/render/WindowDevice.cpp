@@ -43,15 +43,15 @@ SDL_Texture* TextureOf(DeviceTexture* texture) {
 }
 
 // Draws with the graphics card.
-class CardDevice final : public Device {
+class CardDevice final : public PainterDevice {
  public:
   // Null where the machine has no card that blends as we need it.
-  static std::unique_ptr<Device> Open(Window& window) {
+  static std::unique_ptr<PainterDevice> Open(Window& window) {
     SDL_Renderer* renderer =
         SDL_CreateRenderer(window.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
     if (SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
-      return std::unique_ptr<Device>(new CardDevice(std::move(window), renderer));
+      return std::unique_ptr<PainterDevice>(new CardDevice(std::move(window), renderer));
     SDL_DestroyRenderer(renderer);
     return nullptr;
   }
@@ -173,9 +173,9 @@ class CopyingDevice final : public MemoryDevice {
 
 }  // namespace
 
-std::unique_ptr<Device> NewWindowDevice(const std::string& title, int width, int height) {
+std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height) {
   Window window(title, width, height);
-  if (std::unique_ptr<Device> device = CardDevice::Open(window)) return device;
+  if (std::unique_ptr<PainterDevice> device = CardDevice::Open(window)) return device;
   return std::make_unique<CopyingDevice>(std::move(window));
 }
 
