@@ -72,14 +72,15 @@ void BubbleShooter::SecondChance() {
   const std::optional<int> given = GameConstants::TryGetInt(GameConstants::Keys::SecondChanceBubblesGiven);
   if (!given) LogIt::Error("BubbleShooter", "Failed to get SecondChanceBubblesGiven");
   const int bubbles = given.value_or(5);
-  bubbleQueue_->SetBubbleCount(bubbles);
-  auto hasRoom = [&] { return std::ssize(bubbleQueue_->Bubbles()) < std::min(bubbleQueue_->size, bubbles); };
+  BubbleQueue& queue = *bubbleQueue_;
+  queue.SetBubbleCount(bubbles);
+  auto hasRoom = [&] { return std::ssize(queue.Bubbles()) < std::min(queue.size, bubbles); };
   while (hasRoom()) {
-    if (bubbleQueue_->GenerateNextBubble()) continue;
+    if (queue.GenerateNextBubble()) continue;
     engine::Log::Error("There was a problem generating all the bubbles needed for the second chance!");
     break;
   }
-  bubbleQueue_->Reposition();
+  queue.Reposition();
   GameIsOver = false;
   DispatchSecondChance();
 }

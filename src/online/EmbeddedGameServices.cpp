@@ -32,11 +32,12 @@ std::string EmbeddedGameServices::FilePath() const {
 void EmbeddedGameServices::Keep(const char* name, engine::Json value) {
   kept_.Set(name, std::move(value));
   // What cannot be kept holds for this run; the file's trouble is in the log.
-  static_cast<void>(engine::Files::Write(FilePath(), kept_.Write()));
+  if (file_) file_->Write(kept_.Write());
 }
 
 engine::Task<> EmbeddedGameServices::Initialize(std::string environment) {
   environment_ = std::move(environment);
+  file_.emplace(FilePath());
   isSignedIn_ = false;
   kept_ = {};
   try {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "engine/machine/FileWriter.h"
 #include "online/GameServices.h"
 
 namespace online {
@@ -20,6 +23,7 @@ class EmbeddedGameServices : public GameServices {
   void Keep(const char* name, engine::Json value);
 
   std::string environment_;
+  std::optional<engine::FileWriter> file_;
   bool isSignedIn_ = false;
   engine::Json kept_;
 };

@@ -28,53 +28,55 @@ class EmbeddedGameServicesTest : public WorldTest {
   void Serve(const std::string& name, std::string_view text) {
     ASSERT_TRUE(engine::Files::Write(folder_.Path("server/RemoteConfig/" + name), text));
   }
-  // What a run of the game finds: its player and its configuration.
-  std::pair<std::string, GameServices::Fetched> Run(EmbeddedGameServices& services, const char* environment) {
-    Await(services.Initialize(environment));
-    EXPECT_EQ(services.PlayerId(), "");
-    Await(services.SignInAnonymously());
-    return {services.PlayerId(), Await(services.FetchConfiguration())};
+  // What a new run of the game finds: its player and its configuration.
+  std::pair<std::string, GameServices::Fetched> Run(const char* environment) {
+    services_.emplace();
+    Await(services_->Initialize(environment));
+    EXPECT_EQ(services_->PlayerId(), "");
+    Await(services_->SignInAnonymously());
+    return {services_->PlayerId(), Await(services_->FetchConfiguration())};
   }
 
   engine::TestFolder folder_;
   ContentFolder content_{folder_.Path("server")};
   std::unique_ptr<engine::HttpServer> server_ = std::make_unique<engine::HttpServer>(
       [this](const engine::HttpRequest& request) { return content_.Answer(request); });
+  std::optional<EmbeddedGameServices> services_;
 };
 
 TEST_F(EmbeddedGameServicesTest, KeepTheAccountAndTheLastConfiguration) {
   Serve("production.json", R"({"limit": 5 /* for now */})");
-  EmbeddedGameServices first, second, third;
-  auto [player, fetched] = Run(first, "production");
+  auto [player, fetched] = Run("production");
   EXPECT_NE(player, "");
   EXPECT_TRUE(fetched.isFromServer);
-  EXPECT_EQ(first.Configuration()["limit"].AsInt(), 5);
+  EXPECT_EQ(services_->Configuration()["limit"].AsInt(), 5);
 
   Serve("production.json", "<html>");
-  auto [samePlayer, kept] = Run(second, "production");
+  auto [samePlayer, kept] = Run("production");
   EXPECT_EQ(samePlayer, player);
   EXPECT_FALSE(kept.isFromServer);
   EXPECT_EQ(kept.failure, "");
-  EXPECT_EQ(second.Configuration()["limit"].AsInt(), 5);
+  EXPECT_EQ(services_->Configuration()["limit"].AsInt(), 5);
 
-  auto [otherPlayer, missing] = Run(third, "staging");
+  auto [otherPlayer, missing] = Run("staging");
   EXPECT_NE(otherPlayer, player);
   EXPECT_EQ(missing.failure, "HTTP status 404");
-  EXPECT_EQ(third.Configuration().Size(), 0u);
+  EXPECT_EQ(services_->Configuration().Size(), 0u);
 
+  services_.reset();
   ASSERT_TRUE(engine::Files::Write(folder_.Path("persistent/GameServices/staging.json"), "{\"playerId\": "));
-  EXPECT_NE(Run(third, "staging").first, otherPlayer);
+  EXPECT_NE(Run("staging").first, otherPlayer);
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("set aside")));
   EXPECT_TRUE(engine::Files::Exists(folder_.Path("persistent/GameServices/staging.json.broken")));
 
-  second.ClearSessionToken();
-  EXPECT_EQ(second.PlayerId(), "");
+  Run("production");
+  services_->ClearSessionToken();
+  EXPECT_EQ(services_->PlayerId(), "");
   server_.reset();
-  auto [newPlayer, unreachable] = Run(second, "production");
+  auto [newPlayer, unreachable] = Run("production");
   EXPECT_NE(newPlayer, player);
   EXPECT_EQ(unreachable.failure, "");
-  EXPECT_EQ(Run(third, "staging").second.failure, "The server does not answer")
-      << "hosts stay out of the log";
+  EXPECT_EQ(Run("staging").second.failure, "The server does not answer") << "hosts stay out of the log";
 }
 
 }  // namespace

@@ -54,7 +54,7 @@ TEST_F(LevelTrialTest, EveryLevelCanBePlayed) {
   for (const std::string& file : Files::List(files)) {
     incident = [] {
       auto* queue = engine::FindFirst<shooter::BubbleQueue>();
-      queue->InsertBubbleInQueue(static_cast<int>(shooter::BubbleType::FireballBubble));
+      queue->InsertBubbleInQueue(shooter::BubbleType::FireballBubble);
       queue->Reposition();
     };
     EXPECT_EQ(FaultOf(files + "/" + file), "");

@@ -1,10 +1,16 @@
 #include "engine/app/Application.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include <chrono>
+#include <thread>
 
 #include "engine/app/WindowEvents.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
+#include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
@@ -27,6 +33,11 @@ const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
 }  // namespace
 
 void Application::Run(const Options& options) {
+#ifdef __GLIBC__
+  // Pictures take and leave megabytes: these go back to the system at once, and never into the common heap,
+  // where anything small behind them would keep them.
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
+#endif
   // The scene's pictures are read while the window opens.
   SpriteLibrary::Get().ReadAhead();
   Load<Template>("Scenes/" + options.scene);
@@ -44,9 +55,14 @@ void Application::Run(const Options& options) {
     Clock::time_point now = Clock::now();
     World::Get().Frame(std::chrono::duration<float>(now - last).count());
     last = now;
+    if (frameRate_ > 0)
+      std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / frameRate_));
   }
   World::Get().Quit();
   window = nullptr;
+  // Nothing is left for the end of the program, when what it needs may have gone before it.
+  World::Restart();
+  Preferences::Save();
 }
 
 void Application::Draw(Painter& painter) {

@@ -17,7 +17,7 @@ class Application {
     int width = 540;
     int height = 960;
     Vec2 aspects = {0.41f, 0.75f};  // The slimmest and the widest picture, as width by height.
-    int frames = -1;  // Ends by itself after so many, for who measures; never if below 0.
+    int frames = -1;                // Ends by itself after so many, for who measures; never if below 0.
   };
 
   // From a scene on until the player closes the window or the game quits. Throws PainterError without a
@@ -25,12 +25,15 @@ class Application {
   static void Run(const Options& options);
   static void Quit() { quits_ = true; }
   static bool IsQuitting() { return quits_; }
+  // At most so many frames a second. The screen's own pace is the limit in any case, and the only one at 0.
+  static void SetFrameRate(int frames) { frameRate_ = frames; }
 
   // Draws the loaded scenes, and the canvases over them.
   static void Draw(Painter& painter);
 
  private:
   static inline bool quits_ = false;
+  static inline int frameRate_ = 0;
 };
 
 }  // namespace engine

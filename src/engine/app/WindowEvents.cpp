@@ -12,6 +12,7 @@
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
+#include "engine/resources/Asset.h"
 #include "engine/sound/AudioMixer.h"
 
 namespace engine {
@@ -136,6 +137,8 @@ void ConnectDevice() {
     std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
     return std::string(text ? text.get() : "");
   };
+  float dots = 0;
+  if (SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0) device.dotsPerInch = dots;
 }
 
 void OpenTiltSensor() {
@@ -162,6 +165,7 @@ bool PassOnWindowEvents(const Painter& painter) {
         SetOutOfSight(false);
         break;
       case SDL_APP_LOWMEMORY:
+        UnloadUnusedAssets();
         // Whoever wants to know has a method of this name.
         World::Get().ForEachRoot([](const GameObject& root) { CallMethod(root, "ReceivedMemoryWarning"); });
         break;

@@ -171,6 +171,19 @@ void FieldType<bool>::Read(bool& value, const Json& from, FieldReader& reader) {
   value = from.IsBool() ? from.AsBool() : from.AsInt() != 0;
 }
 
+std::optional<std::int64_t> detail::ReadWhole(const Json& from, std::int64_t least, std::uint64_t most,
+                                              FieldReader& reader) {
+  if (!from.IsNumber()) {
+    reader.Problem("is no number");
+    return {};
+  }
+  const std::int64_t whole = from.AsInt();
+  const bool fits = whole >= least && (whole < 0 || static_cast<std::uint64_t>(whole) <= most);
+  if (fits && (from.IsInt() || static_cast<double>(whole) == from.AsDouble())) return whole;
+  reader.Problem(from.Write() + " is no whole number that fits here");
+  return {};
+}
+
 void FieldType<std::string>::Read(std::string& value, const Json& from, FieldReader& reader) {
   if (from.IsNull()) return value.clear();
   if (!from.IsText()) return reader.Problem("is no text");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <charconv>
+#include <limits>
 #include <map>
 #include <optional>
 #include <string>
@@ -159,15 +160,23 @@ struct FieldType<bool> {
   static Json Write(bool value) { return value; }
 };
 
+namespace detail {
+// Nothing, and a problem, for what isn't a whole number within these bounds.
+std::optional<std::int64_t> ReadWhole(const Json& from, std::int64_t least, std::uint64_t most,
+                                      FieldReader& reader);
+}  // namespace detail
+
 template <class T>
   requires std::is_arithmetic_v<T>
 struct FieldType<T> {
   static void Read(T& value, const Json& from, FieldReader& reader) {
-    if (!from.IsNumber()) return reader.Problem("is no number");
     if constexpr (std::is_floating_point_v<T>) {
+      if (!from.IsNumber()) return reader.Problem("is no number");
       value = static_cast<T>(from.AsDouble());
     } else {
-      value = static_cast<T>(from.AsInt());
+      using Limits = std::numeric_limits<T>;
+      if (auto read = detail::ReadWhole(from, Limits::min(), Limits::max(), reader))
+        value = static_cast<T>(*read);
     }
   }
   static Json Write(T value) {
@@ -267,7 +276,7 @@ struct FieldType<std::optional<T>> {
 template <class T>
 struct FieldType<std::vector<T>> {
   static void Read(std::vector<T>& value, const Json& from, FieldReader& reader) {
-    if (!from.IsArray()) return reader.Problem("is no list");
+    if (!from.IsArray() && !from.IsNull()) return reader.Problem("is no list");
     value.clear();
     value.reserve(from.Size());
     for (const Json& element : from.Elements()) {
@@ -320,7 +329,7 @@ struct FieldKey {
 template <class Map, class K, class V>
 struct MapFieldType {
   static void Read(Map& value, const Json& from, FieldReader& reader) {
-    if (!from.IsObject()) return reader.Problem("is no map");
+    if (!from.IsObject() && !from.IsNull()) return reader.Problem("is no map");
     value.clear();
     for (const auto& [name, member] : from.Members()) {
       FieldReader::Inside inside(reader, name);

@@ -92,6 +92,12 @@ std::size_t CharacterLength(std::string_view text) {
   return isTooLong || isNoCharacter ? 0 : length;
 }
 
+void WriteEscape(unsigned unit, std::string& out) {
+  constexpr char kHex[] = "0123456789abcdef";
+  out += "\\u";
+  for (int shift : {12, 8, 4, 0}) out += kHex[unit >> shift & 15];
+}
+
 void WriteText(const std::string& text, std::string& out) {
   out += '"';
   for (std::size_t i = 0; i < text.size(); ++i) {
@@ -129,10 +135,7 @@ void WriteText(const std::string& text, std::string& out) {
         if (c >= 0x20) {
           out += c;
         } else {
-          constexpr char kHex[] = "0123456789abcdef";
-          out += "\\u00";
-          out += kHex[(c >> 4) & 15];
-          out += kHex[c & 15];
+          WriteEscape(static_cast<unsigned char>(c), out);
         }
     }
   }
@@ -226,6 +229,28 @@ std::string Json::Write(int indent) const {
     }
   };
   write(write, *this, 0);
+  return out;
+}
+
+std::string Json::WriteAscii() const {
+  const std::string text = Write();
+  std::string out;
+  for (std::size_t i = 0; i < text.size();) {
+    unsigned letter = static_cast<unsigned char>(text[i]);
+    if (letter < 0x7F) {
+      out += text[i++];
+      continue;
+    }
+    const std::size_t length = CharacterLength(std::string_view(text).substr(i));
+    if (length > 1) letter &= 0x7Fu >> length;
+    for (std::size_t end = ++i + length - 1; i < end; ++i) letter = letter << 6 | (text[i] & 0x3Fu);
+    if (letter > 0xFFFF) {
+      letter -= 0x10000;
+      WriteEscape(0xD800 | letter >> 10, out);
+      letter = 0xDC00 | (letter & 0x3FF);
+    }
+    WriteEscape(letter, out);
+  }
   return out;
 }
 

@@ -40,6 +40,8 @@ class Json {
   static Json Parse(std::string_view text, bool allowComments = false);
   // Compact without an indent; otherwise one member a line.
   std::string Write(int indent = -1) const;
+  // Compact, every letter beyond ASCII as "\u00e9".
+  std::string WriteAscii() const;
 
   Kind GetKind() const { return kind_; }
   bool IsNull() const { return kind_ == Kind::Null; }

@@ -1,22 +1,29 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
 namespace engine {
 
 namespace detail {
+
 // Outlives its object for as long as something remembers it. Main thread only, so a plain count does.
 struct LifeBlock {
   bool alive = true;
   std::uint32_t holders = 1;
+  const std::uint32_t number = ++lastNumber;
 
   void Release() {
     if (--holders == 0) delete this;
   }
+  static inline std::uint32_t lastNumber = 0;
 };
+
+// Throws std::logic_error, which costs one call-back or routine and not the whole game.
+[[noreturn]] void ThrowMissing(std::string_view function);
+
 }  // namespace detail
 
 // What a Ref can point to and an Event can call: it tells when it is gone. Scene objects and components are
@@ -31,6 +38,8 @@ class Trackable {
     if (!life_) life_ = new detail::LifeBlock;
     return life_;
   }
+  // Its own for the whole run: no other object or component gets the same number.
+  std::uint32_t InstanceId() const { return Life()->number; }
 
  protected:
   virtual ~Trackable() {
@@ -45,8 +54,9 @@ class Trackable {
   mutable detail::LifeBlock* life_ = nullptr;
 };
 
-// Remembers an object, a component or an interface that one implements beyond the current call, without keeping
-// it alive. Tests false from the moment the target is destroyed.
+// Remembers an object, a component or an interface that one implements beyond the current call, without
+// keeping it alive. Tests false from the moment the target is destroyed; who uses it all the same gets an
+// exception.
 template <class T>
 class Ref {
  public:
@@ -76,8 +86,11 @@ class Ref {
   }
 
   T* Get() const { return life_ && life_->alive ? target_ : nullptr; }
-  T* operator->() const { return Get(); }
-  T& operator*() const { return *Get(); }
+  T& operator*() const {
+    if (T* target = Get()) return *target;
+    detail::ThrowMissing(__PRETTY_FUNCTION__);
+  }
+  T* operator->() const { return &**this; }
   explicit operator bool() const { return Get() != nullptr; }
 
   friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }

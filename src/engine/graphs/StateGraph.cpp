@@ -51,8 +51,9 @@ const std::string kNone;
 
 namespace detail {
 bool RegisterGraphAction(std::string name, MakeAction create) {
-  Actions()[std::move(name)] = create;
-  return true;
+  if (Actions().emplace(name, create).second) return true;
+  Log::Error("There are two graph actions " + name);
+  return false;
 }
 }  // namespace detail
 

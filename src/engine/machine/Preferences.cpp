@@ -1,12 +1,11 @@
 #include "engine/machine/Preferences.h"
 
-#include <unicode/utf8.h>
-
 #include <optional>
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/machine/FileWriter.h"
 #include "engine/machine/Files.h"
 
 namespace engine {
@@ -14,21 +13,9 @@ namespace {
 
 constexpr const char* kFile = "preferences.json";
 
-// A single byte that is no UTF-8 would make the whole file unreadable.
-std::string WithoutBrokenLetters(const std::string& text) {
-  std::string result;
-  result.reserve(text.size());
-  for (std::size_t at = 0; at < text.size();) {
-    std::size_t start = at;
-    UChar32 letter;
-    U8_NEXT(text.data(), at, text.size(), letter);
-    result += letter < 0 ? "\uFFFD" : text.substr(start, at - start);
-  }
-  return result;
-}
-
 struct Store {
   std::string path = Files::PathOf(Files::Folder::Persistent, kFile);
+  FileWriter file{path};
   OrderedMap<std::string, Json> values;
   bool changed = false;
   bool writable = true;
@@ -138,13 +125,19 @@ std::vector<std::string> Preferences::Keys() {
   return keys;
 }
 
-bool Preferences::Save() {
+void Preferences::SaveSoon() {
   Store& store = Opened();
-  if (!store.changed) return true;
+  if (!store.changed || !store.writable) return;
   Json file = Json::MakeObject();
   for (const auto& [key, value] : store.values) file.Members().emplace_back(key, value);
-  store.changed = !(store.writable && Files::Write(store.path, WithoutBrokenLetters(file.Write(0))));
-  return !store.changed;
+  store.file.Write(file.Write(0));
+  store.changed = false;
+}
+
+bool Preferences::Save() {
+  SaveSoon();
+  if (!Opened().file.Finish()) Opened().changed = true;
+  return !Opened().changed;
 }
 
 void Preferences::Reload() {

@@ -22,7 +22,11 @@ class Preferences {
   static void DeleteAll();
   static std::vector<std::string> Keys();
 
-  // Writes what has changed to the disk. The application does so too when it is paused and when it ends.
+  // Writes what has changed to the disk, without holding up the frame. The application does so too when it is
+  // paused and when it ends.
+  static void SaveSoon();
+  // The same, and waits until it is there: before something that can't be done again, like confirming a
+  // purchase.
   static bool Save();
   // Forgets what was not saved and reads the file of the persistent folder again, like a new start.
   static void Reload();

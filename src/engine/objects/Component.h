@@ -67,7 +67,7 @@ class Component : public Trackable {
   friend struct detail::Run;
   template <class T>
   friend struct detail::HookProbe;
-  friend void StopRoutinesOf(Component&);
+  friend void StopRoutinesOf(Component&, bool);
 
   GameObject* object_ = nullptr;
   const ComponentType* type_ = nullptr;

@@ -16,7 +16,7 @@ void Time::Advance(float seconds) {
 
 void Time::Reset() {
   now_ = real_ = 0;
-  delta_ = realDelta_ = 0;
+  delta_ = realDelta_ = behind_ = 0;
   scale_ = 1;
   frame_ = 0;
 }

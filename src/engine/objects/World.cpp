@@ -1,6 +1,7 @@
 #include "engine/objects/World.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/base/Guarded.h"
 #include "engine/base/MainThread.h"
@@ -56,8 +57,9 @@ void World::Restart() {
   if (TheWorld()) {
     World& ending = *TheWorld();
     ending.CloseScene();
-    while (!ending.kept_->Roots().empty() || !ending.scene_->Roots().empty())
-      for (Scene* scene : {ending.kept_.get(), ending.scene_.get()}) ending.DestroyRoots(*scene);
+    // What is kept may leave something in the scene as it goes, and the other way round.
+    for (Scene* scene : {ending.kept_.get(), ending.scene_.get(), ending.kept_.get()})
+      ending.DestroyRoots(*scene);
   }
   StopAllRoutines();
   TheWorld().reset();
@@ -72,14 +74,16 @@ void World::Frame(float seconds) {
   RunMainThreadWork();
   RunFrameSteps(FramePhase::Input);
 
-  for (fixedTime_ += Time::Delta(); fixedTime_ >= Time::kFixedStep; fixedTime_ -= Time::kFixedStep) {
+  Time::RunFixedSteps([this] {
     hooks_[int(Hook::FixedUpdate)].Call(&Component::OnFixedUpdate);
     RunFrameSteps(FramePhase::FixedStep);
     ResumeRoutines(RoutinePhase::FixedStep);
-  }
+  });
   hooks_[int(Hook::Start)].CallOnce(*this);
   hooks_[int(Hook::Update)].Call(&Component::OnUpdate);
   ResumeRoutines(RoutinePhase::Frame);
+  // What has come alive since must not be seen before it has started.
+  hooks_[int(Hook::Start)].CallOnce(*this);
   RunFrameSteps(FramePhase::Animate);
   hooks_[int(Hook::LateUpdate)].Call(&Component::OnLateUpdate);
   RunFrameSteps(FramePhase::Draw);
@@ -200,7 +204,9 @@ void World::Place(GameObject& object, GameObject* parent) {
 }
 
 void World::Keep(GameObject& object) {
-  if (object.parent_ || object.scene_ == kept_.get() || object.destroyed_) return;
+  if (object.parent_)
+    return Log::Warning(object.name_ + " stands below " + object.parent_->name_ + " and goes with its scene");
+  if (object.scene_ == kept_.get() || object.destroyed_) return;
   object.Leave();
   object.Enter(nullptr, kept_.get());
 }
@@ -234,7 +240,7 @@ void World::EndComponent(Component& component) {
   // Something may end while all around it is being switched off, before its own turn.
   StopLiving(component);
   if (std::exchange(component.created_, false)) Call(component, &Component::OnDestroy);
-  StopRoutinesOf(component);
+  StopRoutinesOf(component, true);
   component.EndLife();
 }
 
@@ -306,8 +312,12 @@ void World::CloseScene() {
 void World::DestroyRoots(Scene& scene) {
   // What ends may make something new, which ends with it.
   auto alive = [](const GameObject* root) { return !root->destroyed_; };
-  while (std::ranges::any_of(scene.roots_, alive))
+  constexpr int kMostRounds = 100;
+  for (int rounds = 0; std::ranges::any_of(scene.roots_, alive); ++rounds) {
+    if (rounds == kMostRounds)
+      return Log::Error(scene.roots_.back()->name_ + " is made again whenever it is destroyed");
     for (GameObject* root : std::vector<GameObject*>(scene.roots_)) DestroyNow(*root);
+  }
 }
 
 template <class... Args>
@@ -343,6 +353,7 @@ GameObject& Instantiate(const Template& original, GameObject* parent) {
 }
 
 GameObject& Instantiate(const std::shared_ptr<Template>& original, GameObject* parent) {
+  if (!original) throw std::logic_error("There is no template to make an object of");
   return Instantiate(original->Root(), parent);
 }
 

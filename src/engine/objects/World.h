@@ -28,8 +28,8 @@ class World {
   static World& Get();
   static void Restart();
 
-  // One frame: what came from other threads, fixed steps, starts, updates, routines, moving things, late
-  // updates, drawing, end-of-frame waits, destructions.
+  // One frame: what came from other threads, fixed steps, starts, updates, routines, starts of what these
+  // made, moving things, late updates, drawing, end-of-frame waits, destructions.
   void Frame(float seconds);
 
   const std::string& ActiveSceneName() const { return scene_->Name(); }
@@ -119,7 +119,6 @@ class World {
   std::vector<std::unique_ptr<Component>> deadComponents_;
   std::string nextScene_;
   std::shared_ptr<SceneLoad> load_;
-  float fixedTime_ = 0;
 };
 
 // --- what game code calls ---

@@ -54,7 +54,7 @@ void MemoryDevice::Read(const PixelRect& place, std::uint32_t* pixels) {
     pixels = std::copy_n(target_->Row(place.y + y) + place.x, place.width, pixels);
 }
 
-std::unique_ptr<Device> NewMemoryDevice(int width, int height) {
+std::unique_ptr<PainterDevice> NewMemoryDevice(int width, int height) {
   return std::make_unique<MemoryDevice>(width, height);
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/render/Device.h"
+#include "engine/render/PainterDevice.h"
 
 namespace engine {
 
-class MemoryDevice : public Device {
+class MemoryDevice : public PainterDevice {
  public:
   MemoryDevice(int width, int height) : picture_(width, height) {}
 

@@ -4,7 +4,7 @@
 #include <bit>
 #include <cmath>
 
-#include "engine/render/Device.h"
+#include "engine/render/PainterDevice.h"
 
 namespace engine {
 namespace {
@@ -33,7 +33,7 @@ Rgba Divide(std::uint32_t pixel) {
 }
 
 // In strips, so that no second copy of a whole page is needed on the way.
-void Upload(Device& device, DeviceTexture& texture, int x, int y, const Image& image) {
+void Upload(PainterDevice& device, DeviceTexture& texture, int x, int y, const Image& image) {
   constexpr std::size_t kStrip = 1 << 16;
   int rows = std::max(1, static_cast<int>(kStrip) / image.width);
   std::vector<std::uint32_t> pixels;
@@ -75,7 +75,7 @@ std::unique_ptr<Painter> Painter::OffScreen(int width, int height) {
   return std::unique_ptr<Painter>(new Painter(NewMemoryDevice(width, height)));
 }
 
-Painter::Painter(std::unique_ptr<Device> device) : device_(std::move(device)) {
+Painter::Painter(std::unique_ptr<PainterDevice> device) : device_(std::move(device)) {
   latest_ = this;
   Reset();
 }

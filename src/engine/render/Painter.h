@@ -11,7 +11,7 @@
 
 namespace engine {
 
-class Device;
+class PainterDevice;
 class DeviceTexture;
 
 class PainterError : public std::runtime_error {
@@ -27,8 +27,8 @@ enum class Blend { Alpha, Additive };
 class Painter {
  public:
   // A size in the window system's units, which may have several pixels each. Throws PainterError without a
-  // display. The picture's width by its height stays between the two aspects: a window of another shape shows it
-  // between black edges.
+  // display. The picture's width by its height stays between the two aspects: a window of another shape shows
+  // it between black edges.
   static std::unique_ptr<Painter> OpenWindow(const std::string& title, int width = 540, int height = 960,
                                              Vec2 aspects = {0, 1000});
   // Needs neither display nor graphics card and draws the same picture on every machine.
@@ -80,7 +80,7 @@ class Painter {
   };
   struct Part;
 
-  explicit Painter(std::unique_ptr<Device> device);
+  explicit Painter(std::unique_ptr<PainterDevice> device);
   PixelRect ToPixels(const Rect& rect) const;
   void Reset();
   void Enter(Texture* target);
@@ -94,7 +94,7 @@ class Painter {
 
   static inline Painter* latest_ = nullptr;
 
-  std::unique_ptr<Device> device_;
+  std::unique_ptr<PainterDevice> device_;
   std::vector<Layer> layers_;
   std::vector<PixelRect> clips_;
   int width_ = 0;

@@ -34,6 +34,8 @@ struct Sprite : Asset {
     friend bool operator==(const Edges&, const Edges&) = default;
   };
 
+  bool IsReady() const override { return !texture || !texture->IsBeingRead(); }
+
   std::shared_ptr<Texture> texture;
   UvRect uv;
   Vec2 size;

@@ -1,11 +1,12 @@
 #include "engine/render/Texture.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "engine/base/Log.h"
 #include "engine/machine/FileView.h"
-#include "engine/render/Device.h"
 #include "engine/render/Painter.h"
+#include "engine/render/PainterDevice.h"
 
 namespace engine {
 
@@ -42,6 +43,10 @@ std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
 void Texture::Prepare() {
   if (load_ && image_.pixels.empty() && !copy_ && !loading_.valid() && !isBroken_)
     loading_ = std::async(std::launch::async, load_);
+}
+
+bool Texture::IsBeingRead() const {
+  return loading_.valid() && loading_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
 }
 
 void Texture::Unload() {

@@ -35,6 +35,7 @@ class Texture {
 
   // Starts reading in the background, so that the first use needn't wait for all of it.
   void Prepare();
+  bool IsBeingRead() const;
   // Frees the painter's copy; the next use brings it back.
   void Unload();
 

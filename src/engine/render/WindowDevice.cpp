@@ -34,8 +34,8 @@ struct Window {
   SDL_Window* window;
 };
 
-// Holds a loop that nothing else holds: not every machine waits for its screen, and some don't while the window
-// is covered.
+// Holds a loop that nothing else holds: not every machine waits for its screen, and some don't while the
+// window is covered.
 class FramePace {
  public:
   void Hold(SDL_Window* window) {
@@ -75,15 +75,15 @@ SDL_Texture* TextureOf(DeviceTexture* texture) {
 }
 
 // Draws with the graphics card.
-class CardDevice final : public Device {
+class CardDevice final : public PainterDevice {
  public:
   // Null where the machine has no card that blends as we need it.
-  static std::unique_ptr<Device> Open(Window& window, Vec2 aspects) {
+  static std::unique_ptr<PainterDevice> Open(Window& window, Vec2 aspects) {
     SDL_Renderer* renderer =
         SDL_CreateRenderer(window.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
     if (SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
-      return std::unique_ptr<Device>(new CardDevice(std::move(window), renderer, aspects));
+      return std::unique_ptr<PainterDevice>(new CardDevice(std::move(window), renderer, aspects));
     SDL_DestroyRenderer(renderer);
     return nullptr;
   }
@@ -232,9 +232,10 @@ class CopyingDevice final : public MemoryDevice {
 
 }  // namespace
 
-std::unique_ptr<Device> NewWindowDevice(const std::string& title, int width, int height, Vec2 aspects) {
+std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height,
+                                               Vec2 aspects) {
   Window window(title, width, height);
-  if (std::unique_ptr<Device> device = CardDevice::Open(window, aspects)) return device;
+  if (std::unique_ptr<PainterDevice> device = CardDevice::Open(window, aspects)) return device;
   return std::make_unique<CopyingDevice>(std::move(window), aspects);
 }
 

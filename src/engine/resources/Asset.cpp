@@ -49,6 +49,34 @@ int moves = 0;
 
 constexpr std::string_view kDataEnding = ".json";
 
+// Of two members with one name only the last counts, which nobody means who writes a file by hand.
+void ReportTwins(const Json& json, FieldReader& reader) {
+  std::vector<std::string_view> names;
+  for (const auto& [name, member] : json.Members()) {
+    FieldReader::Inside inside(reader, name);
+    if (std::ranges::find(names, name) != names.end()) reader.Problem("stands there twice");
+    names.push_back(name);
+    ReportTwins(member, reader);
+  }
+  for (const Json& element : json.Elements()) ReportTwins(element, reader);
+}
+
+// What nobody finds who only reads the file: names that stand there twice, and a class that doesn't exist.
+void CheckData(const std::string& path) {
+  const Json content = ReadJsonResource(path);
+  FieldReader reader(FieldReader::Source::Authored, path);
+  ReportTwins(content, reader);
+  const std::string name = path.substr(0, path.size() - kDataEnding.size());
+  const std::string& type = content["type"].AsText();
+  auto kind = std::ranges::find(DataKinds(), type, [](const auto& entry) { return entry.second.name; });
+  if (kind != DataKinds().end()) {
+    LoadAsset(kind->first, name);
+  } else if (!type.empty() && name.find('.') == name.npos) {
+    reader.Problem("there is no class " + type);
+  }
+  LogProblems(reader);
+}
+
 }  // namespace
 
 bool RegisterAssetLoader(std::type_index type, std::string ending, AssetLoader loader) {
@@ -85,13 +113,11 @@ void UnloadUnusedAssets() {
 
 void LoadEveryAsset() {
   for (const std::string& path : ListResources()) {
+    bool isSound = true;
     for (const auto& [type, kind] : Kinds())
-      if (path.ends_with(kind.ending)) LoadAsset(type, path.substr(0, path.size() - kind.ending.size()));
-    std::string_view name = std::string_view(path).substr(path.rfind('/') + 1);
-    if (name.find('.') != name.rfind('.') || !name.ends_with(kDataEnding)) continue;
-    std::string type = ReadJsonResource(path)["type"].AsText();
-    for (const auto& [typeIndex, kind] : DataKinds())
-      if (kind.name == type) LoadAsset(typeIndex, path.substr(0, path.size() - kDataEnding.size()));
+      if (path.ends_with(kind.ending))
+        isSound = LoadAsset(type, path.substr(0, path.size() - kind.ending.size())) != nullptr;
+    if (isSound && path.ends_with(kDataEnding)) CheckData(path);
   }
 }
 

@@ -19,6 +19,8 @@ class Asset {
   // The last part of the path.
   std::string_view Name() const { return std::string_view(path_).substr(path_.rfind('/') + 1); }
   void SetPath(std::string path) { path_ = std::move(path); }
+  // False while a part of it is still being read in the background; who uses it all the same waits for that.
+  virtual bool IsReady() const { return true; }
 
  private:
   std::string path_;

@@ -12,7 +12,8 @@ namespace {
 constexpr const char* kEnding = ".template.json";
 
 bool NamesComponent(std::string_view member) {
-  return !member.empty() && std::isupper(static_cast<unsigned char>(member[0]));
+  return !member.empty() &&
+         (std::isupper(static_cast<unsigned char>(member[0])) || member.find("::") != member.npos);
 }
 
 // --- one JSON tree out of a template, what it builds on, and its styles ---
@@ -83,6 +84,8 @@ void Change(Json& base, const Json& change, const std::string& file) {
       Json changed = child;
       changed.Set("name", (*present)["name"]);
       Change(*present, changed, file);
+    } else if (path.find('/') != path.npos && !child.Has("template")) {
+      Log::Error(file + ": there is no \"" + path + "\" to change");
     } else {
       if (!base.Has("children")) base.Set("children", Json::MakeArray());
       base.Find("children")->Add(Resolve(child, file));
@@ -134,6 +137,7 @@ class TemplateBuilder {
   GameObject* Make(const Json& json) {
     auto* object = new GameObject(json["name"].AsText());
     FieldReader::Inside inside(reader_, object->Name());
+    if (!json.IsObject()) reader_.Problem("is no object");
     struct Place {
       std::string tag;
       int layer = 0;
@@ -152,6 +156,7 @@ class TemplateBuilder {
         FieldType<std::string>::Read(object->tag_, value, reader_);
       } else if (name == "layer") {
         FieldType<int>::Read(object->layer_, value, reader_);
+        if (object->layer_ < 0 || object->layer_ > 31) reader_.Problem("is no layer from 0 to 31");
       } else if (name == "active") {
         FieldType<bool>::Read(object->activeSelf_, value, reader_);
       } else if (name == "position") {
@@ -160,7 +165,11 @@ class TemplateBuilder {
         FieldType<float>::Read(place.rotation, value, reader_);
       } else if (name == "scale") {
         FieldType<Vec2>::Read(place.scale, value, reader_);
-      } else if (name != "name" && name != "children") {
+      } else if (name == "name") {
+        if (!value.IsText()) reader_.Problem("is no text");
+      } else if (name == "children") {
+        if (!value.IsArray()) reader_.Problem("is no list");
+      } else {
         reader_.Problem("is nothing that an object has");
       }
     }
@@ -174,7 +183,7 @@ class TemplateBuilder {
   void MakeComponent(GameObject& object, const std::string& name, const Json& json) {
     const ComponentType* type = FindComponentType(std::string_view(name).substr(0, name.find('#')));
     FieldReader::Inside inside(reader_, name);
-    if (!type) return reader_.Problem("there is no such component");
+    if (!type) return reader_.Problem("there is no such component, or one in each of several namespaces");
     components_.emplace_back(&object.Attach(*type), &json);
   }
 

@@ -1,6 +1,7 @@
 #include "engine/routines/Routine.h"
 
 #include <limits>
+#include <stdexcept>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -13,39 +14,25 @@ namespace detail {
 
 struct Run : Trackable {
   Ref<Component> owner;
-  std::optional<Routine> routine;
-  std::coroutine_handle<> task;
-  std::coroutine_handle<> leaf;  // The innermost routine, the one that goes on next.
+  Promise* root;  // Its frame is the run's own; each frame holds those that it awaits.
+  Promise* leaf;  // Of the innermost routine, the one that goes on next.
   std::function<bool()> condition;
-  Promise* root = nullptr;
   std::size_t place = 0;
+  bool isTask;
   bool running = false;
   bool goOn = false;  // The leaf changed and can go on at once.
   bool ended = false;
 
-  explicit Run(Component* owner) : owner(owner) {
+  Run(Promise& promise, Component* owner, bool isTask)
+      : owner(owner), root(&promise), leaf(&promise), isTask(isTask) {
+    promise.run = this;
     if (owner) ++owner->routines_;
-  }
-  ~Run() override {
-    if (task) task.destroy();
   }
   // Unwinding may look at this run, or stop it once more.
   void Unwind() {
     EndLife();
     if (owner) --owner->routines_;
-    auto unwound = std::move(routine);
-    routine.reset();
-    if (task) std::exchange(task, nullptr).destroy();
-  }
-  void Begin(Routine started) {
-    routine.emplace(std::move(started));
-    Promise& promise = routine->handle_.promise();
-    Begin(promise, routine->handle_);
-  }
-  void Begin(Promise& promise, std::coroutine_handle<> handle) {
-    promise.run = this;
-    root = &promise;
-    leaf = handle;
+    root->handle.destroy();
   }
 };
 
@@ -65,8 +52,8 @@ std::vector<Slot> slots;
 bool wokeSome = false;
 int resuming = 0;
 
-void Describe(const Run& run, std::exception_ptr error) {
-  std::string who = run.owner ? run.owner->ToText() : "a routine";
+void Describe(const Component* owner, std::exception_ptr error) {
+  std::string who = owner ? owner->ToText() : "a routine";
   try {
     std::rethrow_exception(error);
   } catch (const std::exception& thrown) {
@@ -91,22 +78,27 @@ void Resume(Run& run) {
   run.running = true;
   do {
     run.goOn = false;
-    run.leaf.resume();
+    if (run.leaf->IsOrphaned()) {
+      Finish(*run.leaf);
+    } else {
+      run.leaf->handle.resume();
+    }
   } while (run.goOn && !run.ended);
   run.running = false;
   if (!run.ended) return;
-  if (run.root && run.root->error) Describe(run, run.root->error);
+  if (run.root->error) Describe(run.owner.Get(), run.root->error);
   Remove(run);
 }
 
 // The condition may end what waits for it.
 bool Holds(Run& run) {
+  if (run.leaf->IsOrphaned()) return true;
   run.running = true;
   bool holds = false;
   try {
     holds = run.condition();
   } catch (...) {
-    Describe(run, std::current_exception());
+    Describe(run.owner.Get(), std::current_exception());
     run.ended = true;
   }
   run.running = false;
@@ -115,8 +107,8 @@ bool Holds(Run& run) {
   return false;
 }
 
-Run& Add(Component* owner) {
-  Run* run = new Run(owner);
+Run& Add(Promise& promise, Component* owner, bool isTask) {
+  Run* run = new Run(promise, owner, isTask);
   run->place = slots.size();
   slots.push_back({run, WaitKind::Frame, kNever});
   return *run;
@@ -125,7 +117,6 @@ Run& Add(Component* owner) {
 void Stop(Run& run) {
   if (run.ended) return;
   run.ended = true;
-  run.root = nullptr;
   // One that stops itself unwinds at its next wait.
   if (!run.running) Remove(run);
 }
@@ -143,9 +134,9 @@ void Tidy() {
 
 }  // namespace
 
-void Suspend(Run& run, std::coroutine_handle<> at, WaitKind kind, double amount) {
-  run.leaf = at;
-  Slot& slot = slots[run.place];
+void Suspend(Promise& at, WaitKind kind, double amount) {
+  at.run->leaf = &at;
+  Slot& slot = slots[at.run->place];
   slot.kind = kind;
   switch (kind) {
     case WaitKind::Frame:
@@ -162,35 +153,31 @@ void Suspend(Run& run, std::coroutine_handle<> at, WaitKind kind, double amount)
   }
 }
 
-void Suspend(Run& run, std::coroutine_handle<> at, std::function<bool()> condition) {
-  run.leaf = at;
-  run.condition = std::move(condition);
-  slots[run.place].kind = WaitKind::Condition;
+void Suspend(Promise& at, std::function<bool()> condition) {
+  at.run->leaf = &at;
+  at.run->condition = std::move(condition);
+  slots[at.run->place].kind = WaitKind::Condition;
 }
 
-void Enter(Run& run, std::coroutine_handle<> at) {
-  run.leaf = at;
-  run.goOn = true;
+void Enter(Promise& next) {
+  next.run->leaf = &next;
+  next.run->goOn = true;
 }
 
-void Finish(Promise& promise) {
-  Run& run = *promise.run;
-  if (promise.caller) return Enter(run, promise.caller);
-  run.ended = true;
+void Finish(Promise& ended) {
+  if (ended.caller) return Enter(*ended.caller);
+  ended.run->ended = true;
 }
 
-void StartTask(std::coroutine_handle<> handle, Promise& promise) {
-  Run& run = Add(nullptr);
-  run.task = handle;
-  run.Begin(promise, handle);
-  Resume(run);
+void StartTask(Promise& promise) {
+  Resume(Add(promise, dynamic_cast<Component*>(promise.self.Get()), true));
 }
 
-void Promised::Await(Run& run, std::coroutine_handle<> at) {
+void Promised::Await(Promise& at) {
   seen_ = true;
-  run.leaf = at;
-  slots[run.place].kind = WaitKind::Task;
-  waiting_.emplace_back(&run);
+  at.run->leaf = &at;
+  slots[at.run->place].kind = WaitKind::Task;
+  waiting_.emplace_back(at.run);
 }
 
 void Promised::Complete(std::exception_ptr error) {
@@ -204,8 +191,15 @@ void Promised::Complete(std::exception_ptr error) {
   }
 }
 
+void Promised::Abandon() {
+  if (done_) return;
+  // Whoever awaits it has to know; the log needn't.
+  seen_ = true;
+  Complete(std::make_exception_ptr(std::runtime_error("What was awaited has ended without an answer")));
+}
+
 Promised::~Promised() {
-  if (error_ && !seen_) Describe(Run(nullptr), error_);
+  if (error_ && !seen_) Describe(nullptr, error_);
 }
 
 }  // namespace detail
@@ -222,9 +216,8 @@ RoutineHandle StartRoutine(Routine routine, Component* owner) {
                (isGone ? "destroyed" : "switched off"));
     return handle;
   }
-  Run& run = detail::Add(owner);
+  Run& run = detail::Add(std::exchange(routine.handle_, nullptr).promise(), owner, false);
   handle.life_ = &run;
-  run.Begin(std::move(routine));
   detail::Resume(run);
   return handle;
 }
@@ -269,10 +262,11 @@ void ResumeRoutines(RoutinePhase phase) {
   detail::Tidy();
 }
 
-void StopRoutinesOf(Component& owner) {
+void StopRoutinesOf(Component& owner, bool withTasks) {
   if (owner.routines_ == 0) return;
   for (std::size_t i = 0; i < detail::slots.size(); ++i)
-    if (Run* run = detail::slots[i].run; run && run->owner == &owner) detail::Stop(*run);
+    if (Run* run = detail::slots[i].run; run && run->owner == &owner && (withTasks || !run->isTask))
+      detail::Stop(*run);
 }
 
 void StopAllRoutines() {

@@ -12,6 +12,7 @@
 namespace engine {
 
 class Component;
+class RoutineHandle;
 
 namespace detail {
 
@@ -20,18 +21,32 @@ enum class WaitKind { Frame, GameTime, RealTime, FixedStep, EndOfFrame, Conditio
 // One started routine with all that it awaits in turn.
 struct Run;
 
+// What all coroutines have. One that is the method of something trackable is over once that is destroyed.
 struct Promise {
-  Run* run = nullptr;
-  std::coroutine_handle<> caller;
-  std::exception_ptr error;
-
+  Promise() = default;
+  // The compiler hands in the coroutine's parameters, the object of a method first.
+  template <class First, class... Others>
+  explicit Promise(First& first, Others&...) {
+    if constexpr (requires { static_cast<const Trackable*>(&first); }) {
+      self = const_cast<std::remove_const_t<First>*>(&first);
+      isMethod = true;
+    }
+  }
+  bool IsOrphaned() const { return isMethod && !self; }
   void unhandled_exception() { error = std::current_exception(); }
+
+  Run* run = nullptr;
+  std::coroutine_handle<> handle;
+  Promise* caller = nullptr;
+  std::exception_ptr error;
+  Ref<Trackable> self;
+  bool isMethod = false;
 };
 
-void Suspend(Run& run, std::coroutine_handle<> at, WaitKind kind, double amount);
-void Suspend(Run& run, std::coroutine_handle<> at, std::function<bool()> condition);
-void Enter(Run& run, std::coroutine_handle<> at);
-void Finish(Promise& promise);
+void Suspend(Promise& at, WaitKind kind, double amount);
+void Suspend(Promise& at, std::function<bool()> condition);
+void Enter(Promise& next);
+void Finish(Promise& ended);
 
 struct AtEnd {
   bool await_ready() noexcept { return false; }
@@ -49,7 +64,7 @@ struct TimeWait {
   bool await_ready() const { return false; }
   template <class P>
   void await_suspend(std::coroutine_handle<P> at) const {
-    Suspend(*at.promise().run, at, kind, amount);
+    Suspend(at.promise(), kind, amount);
   }
   void await_resume() const {}
 };
@@ -60,7 +75,7 @@ struct ConditionWait {
   bool await_ready() const { return condition(); }
   template <class P>
   void await_suspend(std::coroutine_handle<P> at) {
-    Suspend(*at.promise().run, at, std::move(condition));
+    Suspend(at.promise(), std::move(condition));
   }
   void await_resume() const {}
 };
@@ -70,11 +85,16 @@ struct ConditionWait {
 // Work that runs over many frames. It begins when it is started or awaited, runs on the main thread, and
 // unwinds like any scope when it is stopped. Take parameters by value: the call's references are gone after
 // the first wait. Arguments that own something, such as a request in braces, get a name before the co_await:
-// g++ 12 destroys twice what is made within the expression.
+// g++ 12 destroys twice what is made within the expression. A method's routine is over when its object is
+// destroyed; who awaits it goes on.
 class [[nodiscard]] Routine {
  public:
   struct promise_type : detail::Promise {
-    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+    using Promise::Promise;
+    Routine get_return_object() {
+      handle = Handle::from_promise(*this);
+      return Routine(Handle::from_promise(*this));
+    }
     std::suspend_always initial_suspend() noexcept { return {}; }
     detail::AtEnd final_suspend() noexcept { return {}; }
     void return_void() {}
@@ -95,9 +115,9 @@ class [[nodiscard]] Routine {
     bool await_ready() const { return false; }
     template <class P>
     void await_suspend(std::coroutine_handle<P> caller) const {
-      child.promise().caller = caller;
+      child.promise().caller = &caller.promise();
       child.promise().run = caller.promise().run;
-      detail::Enter(*caller.promise().run, child);
+      detail::Enter(child.promise());
     }
     void await_resume() const {
       if (child.promise().error) std::rethrow_exception(child.promise().error);
@@ -107,8 +127,8 @@ class [[nodiscard]] Routine {
   Awaiter operator co_await() const&& { return {handle_}; }
 
  private:
-  friend struct detail::Run;
   friend class RoutineHandle;
+  friend RoutineHandle StartRoutine(Routine routine, Component* owner);
   explicit Routine(Handle handle) : handle_(handle) {}
 
   Handle handle_;
@@ -164,7 +184,8 @@ detail::ConditionWait Until(Condition&& condition) {
 
 enum class RoutinePhase { Frame, FixedStep, EndOfFrame };
 void ResumeRoutines(RoutinePhase phase);
-void StopRoutinesOf(Component& owner);
+// With the tasks that are its methods, when it is destroyed.
+void StopRoutinesOf(Component& owner, bool withTasks = false);
 void StopAllRoutines();
 
 }  // namespace engine

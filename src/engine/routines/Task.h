@@ -17,12 +17,14 @@ struct Nothing {};
 class Promised {
  public:
   bool IsDone() const { return done_; }
-  void Await(Run& run, std::coroutine_handle<> at);
+  void Await(Promise& at);
   void Rethrow() {
     seen_ = true;
     if (error_) std::rethrow_exception(error_);
   }
   void Complete(std::exception_ptr error);
+  // The coroutine is gone.
+  void Abandon();
 
  protected:
   ~Promised();
@@ -41,18 +43,21 @@ class Answer : public Promised {
 };
 
 // Runs a task's coroutine on its own, until its end.
-void StartTask(std::coroutine_handle<> handle, Promise& promise);
+void StartTask(Promise& promise);
 
 }  // namespace detail
 
 // Work with a result that comes later. A task written as a coroutine begins at once and runs to its end
-// whether or not somebody awaits it; an error that nobody awaits goes to the log.
+// whether or not somebody awaits it; an error that nobody awaits goes to the log. A component's method ends
+// when the component is destroyed, not when it is switched off; who awaits it then gets an error.
 template <class T = void>
 class Task {
   using Value = std::conditional_t<std::is_void_v<T>, detail::Nothing, T>;
   using State = detail::Answer<Value>;
 
   struct PromiseBase : detail::Promise {
+    using Promise::Promise;
+    ~PromiseBase() { state->Abandon(); }
     std::shared_ptr<State> state = std::make_shared<State>();
   };
   struct AtStart {
@@ -60,7 +65,8 @@ class Task {
     // The frame may be gone when this returns.
     template <class P>
     void await_suspend(std::coroutine_handle<P> begun) {
-      detail::StartTask(begun, begun.promise());
+      begun.promise().handle = begun;
+      detail::StartTask(begun.promise());
     }
     void await_resume() noexcept {}
   };
@@ -76,17 +82,20 @@ class Task {
     void await_resume() noexcept {}
   };
   struct Coroutine : PromiseBase {
+    using PromiseBase::PromiseBase;
     Task get_return_object() { return Task(this->state); }
     AtStart initial_suspend() noexcept { return {}; }
     AtEnd final_suspend() noexcept { return {}; }
   };
   struct ValuePromise : Coroutine {
+    using Coroutine::Coroutine;
     template <class U>
     void return_value(U&& value) {
       this->state->value.emplace(std::forward<U>(value));
     }
   };
   struct VoidPromise : Coroutine {
+    using Coroutine::Coroutine;
     void return_void() { this->state->value.emplace(); }
   };
 
@@ -105,7 +114,7 @@ class Task {
     bool await_ready() const { return state->IsDone(); }
     template <class P>
     void await_suspend(std::coroutine_handle<P> at) const {
-      state->Await(*at.promise().run, at);
+      state->Await(at.promise());
     }
     T await_resume() const {
       state->Rethrow();

@@ -58,5 +58,18 @@ TEST(FieldsTest, NamesFileAndFieldOfEveryFault) {
   EXPECT_EQ(FromJson<Basket>(json).inner.size(), 2u) << "stored data is read past what is unknown";
 }
 
+TEST(FieldsTest, KeepsANumberThatCannotBeRead) {
+  for (const char* number : {"2.5", "3000000000", "-1e30"})
+    EXPECT_EQ(FromJson<Basket>(Json::Parse(std::string(R"({"count":)") + number + "}")).count, 3) << number;
+  EXPECT_EQ(FromJson<Basket>(Json::Parse(R"({"count":7.0})")).count, 7);
+}
+
+TEST(FieldsTest, NullEmptiesWhatCanBeEmpty) {
+  Basket full{.note = "ripe", .weights = {{Fruit::Apple, 1}}, .inner = {Basket()}};
+  Basket basket = FromJson(Json::Parse(R"({"note":null,"weights":null,"inner":null})"), full);
+  EXPECT_FALSE(basket.note);
+  EXPECT_TRUE(basket.weights.empty() && basket.inner.empty());
+}
+
 }  // namespace
 }  // namespace engine

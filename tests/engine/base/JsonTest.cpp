@@ -16,6 +16,7 @@ TEST(JsonTest, KeepsOrderAndNumbersThroughReadingAndWriting) {
   EXPECT_EQ(Json(0.1f).Write(), "0.1");
   EXPECT_EQ(Json(2.0).Write(), "2.0");
   EXPECT_EQ(value["missing"]["deeper"].AsInt(7), 7);
+  EXPECT_EQ(Json("a é € \x7F 😀").WriteAscii(), R"("a \u00e9 \u20ac \u007f \ud83d\ude00")");
 }
 
 TEST(JsonTest, NamesTheFaultsPlace) {

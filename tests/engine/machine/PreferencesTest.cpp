@@ -37,6 +37,28 @@ TEST(PreferencesTest, KeepsTypedValuesThroughANewStart) {
   EXPECT_FALSE(Preferences::Has("level"));
 }
 
+TEST(PreferencesTest, SavesTheLastOfManyInTheBackground) {
+  TestFolder folder;
+  for (int i = 1; i <= 200; ++i) {
+    Preferences::SetInt("coins", i);
+    Preferences::SaveSoon();
+  }
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("coins"), 200);
+
+  // What couldn't be written is tried again.
+  std::string home = Files::PathOf(Files::Folder::Persistent);
+  std::filesystem::remove_all(home);
+  ASSERT_TRUE(Files::Write(home, "in the way"));
+  Preferences::SetInt("coins", 201);
+  Preferences::SaveSoon();
+  EXPECT_FALSE(Preferences::Save());
+  Files::Delete(home);
+  EXPECT_TRUE(Preferences::Save());
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("coins"), 201);
+}
+
 TEST(PreferencesTest, SetsABrokenFileAside) {
   TestFolder folder;
   std::string home = Files::PathOf(Files::Folder::Persistent);

@@ -124,6 +124,21 @@ TEST_F(WorldLifeTest, StartsOnceEvenIfItHidesItself) {
   EXPECT_TRUE(object.IsActive());
 }
 
+TEST_F(WorldLifeTest, NothingIsSeenBeforeItHasStarted) {
+  class Maker : public Component {
+   protected:
+    void OnUpdate() override {
+      if (!std::exchange(hasMade_, true)) NewObject<Recorder>("made");
+    }
+
+   private:
+    bool hasMade_ = false;
+  };
+  NewObject<Maker>("maker");
+  Frames(1);
+  EXPECT_THAT(TakeCalls(), ElementsAre("made create", "made enable", "made start", "made late"));
+}
+
 TEST_F(WorldLifeTest, ClonesReferToTheirOwnTree) {
   GameObject& outside = NewObject("outside");
   auto pair = TemplateOf(R"({"name":"a","Recorder":{"friendly":"b","thing":"b/c"},
@@ -189,6 +204,39 @@ TEST_F(WorldLifeTest, OneBrokenPartDoesNotStopTheFrame) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("work"),
                                         HasSubstr("bad (engine::(anonymous namespace)::Thrower): broken")));
   EXPECT_THAT(TakeCalls(), testing::IsSupersetOf({"more work", "good late"}));
+}
+
+TEST_F(WorldLifeTest, UsingWhatIsGoneCostsOneCall) {
+  class User : public Component {
+   public:
+    Ref<Recorder> used;
+
+   protected:
+    void OnUpdate() override { used->friendly = nullptr; }
+  };
+  auto& user = NewObject<User>("user");
+  user.used = &NewObject<Recorder>("used");
+  Frames(1);
+  DestroyNow(&user.used->Object());
+  TakeCalls();
+  NewObject<Recorder>("next");
+  Frames(1);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Recorder that is referred to here is missing")));
+  EXPECT_THAT(TakeCalls(), testing::Contains("next update"));
+}
+
+TEST_F(WorldLifeTest, StepsAsLongAsTheFramesTake) {
+  class Stepper : public Component {
+   public:
+    float stepped = 0;
+
+   protected:
+    void OnFixedUpdate() override { stepped += Time::Delta(); }
+  };
+  auto& stepper = NewObject<Stepper>("stepper");
+  Frames(100, 0.013f);
+  EXPECT_NEAR(stepper.stepped, 1.3f, Time::kFixedStep);
+  EXPECT_EQ(Time::Delta(), 0.013f);
 }
 
 // Does something in one of its hooks, once.

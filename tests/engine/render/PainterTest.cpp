@@ -139,12 +139,9 @@ TEST(Painter, AWindowShowsTheSamePicture) {
   struct Case {
     const char* driver;
     Vec2 size, aspects, origin;
-  } cases[] = {{"", {100, 100}, {0, 1000}, {0, 0}},
-               {"software", {100, 100}, {0, 1000}, {0, 0}},
-               {"", {200, 100}, {0.5f, 1}, {50, 0}},
-               {"software", {200, 100}, {0.5f, 1}, {50, 0}},
-               {"", {100, 140}, {1, 2}, {0, 20}},
-               {"software", {100, 140}, {1, 2}, {0, 20}}};
+  } cases[] = {{"", {100, 100}, {0, 1000}, {0, 0}},  {"software", {100, 100}, {0, 1000}, {0, 0}},
+               {"", {200, 100}, {0.5f, 1}, {50, 0}}, {"software", {200, 100}, {0.5f, 1}, {50, 0}},
+               {"", {100, 140}, {1, 2}, {0, 20}},    {"software", {100, 140}, {1, 2}, {0, 20}}};
   for (const Case& c : cases) {
     setenv("SDL_RENDER_DRIVER", c.driver, 1);
     auto window = Painter::OpenWindow("Test", int(c.size.x), int(c.size.y), c.aspects);

@@ -1,8 +1,18 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/resources/LoadAsync.h"
 #include "engine/resources/Template.h"
 #include "support/WorldTest.h"
+
+namespace north {
+class Gate : public engine::Component {};
+ENGINE_COMPONENT(Gate);
+}  // namespace north
+namespace south {
+class Gate : public engine::Component {};
+ENGINE_COMPONENT(Gate);
+}  // namespace south
 
 namespace engine {
 namespace {
@@ -51,6 +61,15 @@ class TemplateTest : public WorldTest {
   std::string before_;
 };
 
+TEST_F(TemplateTest, LoadsLaterToo) {
+  Write("Late.template.json", R"({ "name": "Late" })");
+  Task<std::shared_ptr<Template>> late = LoadAsync<Template>("Late"), missing = LoadAsync<Template>("None");
+  EXPECT_FALSE(late.IsDone());
+  Frames(1);
+  EXPECT_EQ(late.Result(), Load<Template>("Late"));
+  EXPECT_EQ(missing.Result(), nullptr);
+}
+
 TEST_F(TemplateTest, BuildsOnAnotherAndChangesWhatDiffers) {
   Write("UI/Base.template.json", R"({ "name": "Base", "Label": { "text": "base", "size": 20 }, "children": [
     { "name": "Frame", "children": [ { "name": "Title", "Label": { "text": "?" } }, { "name": "Old" } ] } ] })");
@@ -85,6 +104,12 @@ TEST_F(TemplateTest, PutsAComponentInPlaceOfTheBases) {
   Write("Bad.template.json", R"({ "template": "Base", "Headline": { "replaces": "Title" } })");
   Load<Template>("Bad");
   EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Bad.template.json: there is no Title")));
+}
+
+TEST_F(TemplateTest, TellsClassesOfOneNameApartByTheirNamespace) {
+  EXPECT_TRUE(TemplateOf(R"({ "south::Gate": {} })")->Root().Get<south::Gate>());
+  TemplateOf(R"({ "Gate": {} })");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Gate: there is no such component, or one in each")));
 }
 
 class Pointing : public Component {
@@ -133,16 +158,36 @@ TEST_F(TemplateTest, ReportsTemplatesThatNeedEachOther) {
                                         HasSubstr("Egg.template.json: Egg.Spawner.spawned: there is no")));
 }
 
+TEST_F(TemplateTest, ReportsWhatWouldOtherwiseBeMissing) {
+  Write("Base.template.json", R"({ "name": "Base", "children": [ { "name": "Frame" } ] })");
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({ "template": "Base", "children": [ { "name": "Frame/Title" } ] })",
+       "no \"Frame/Title\" to change"},
+      {R"({ "name": "A", "children": { "name": "B" } })", "A.children: is no list"},
+      {R"({ "name": "A", "children": [ "B" ] })", "is no object"},
+      {R"({ "name": 5 })", "name: is no text"},
+      {"[]", "is no object"},
+  };
+  for (const auto& [text, error] : cases) {
+    TemplateOf(text);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(error))) << text;
+  }
+}
+
 TEST_F(TemplateTest, NamesFileObjectAndFieldOfAFault) {
   Write("Bad.template.json", R"({ "name": "Top", "colour": 1, "children": [
     { "name": "Line", "Label": { "txt": "a", "color": "mauve?" }, "Labell": {} } ] })");
+  Write("Odd.json", R"({ "type": "Oddity" })");
+  Write("Twice.json", R"({ "a": [ { "b": 1, "b": 2 } ] })");
   Write("Worse.template.json", "{ \"name\": }");
   LoadEveryAsset();
-  EXPECT_THAT(TakeErrors(), ElementsAre("Bad.template.json: Top.colour: is nothing that an object has",
-                                        "Bad.template.json: Top.Line.Labell: there is no such component",
-                                        "Bad.template.json: Line.Label.color: \"mauve?\" is no colour",
-                                        "Bad.template.json: Line.Label.txt: is no field here",
-                                        HasSubstr("Worse.template.json: line 1")));
+  EXPECT_THAT(
+      TakeErrors(),
+      ElementsAre("Bad.template.json: Top.colour: is nothing that an object has",
+                  HasSubstr("Bad.template.json: Top.Line.Labell: there is no such"),
+                  "Bad.template.json: Line.Label.color: \"mauve?\" is no colour",
+                  "Bad.template.json: Line.Label.txt: is no field here", "Odd.json: there is no class Oddity",
+                  "Twice.json: a.b: stands there twice", HasSubstr("Worse.template.json: line 1")));
 }
 
 }  // namespace

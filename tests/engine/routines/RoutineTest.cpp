@@ -157,6 +157,54 @@ TEST_F(RoutineTest, PassesErrorsUpAndLogsTheLast) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("deep")));
 }
 
+// Its methods look at their object after each wait.
+class Walker : public Component {
+ public:
+  Routine Walk() {
+    Scope scope{name_};
+    for (int i = 0;; ++i) {
+      steps.push_back(name_ + std::to_string(i));
+      co_await Until([this, i] { return name_.size() + Time::Frame() > name_.size() + i + 1; });
+    }
+  }
+  Task<int> Count() {
+    Scope scope{name_};
+    for (int i = 0; i < 3; ++i) co_await NextFrame();
+    steps.push_back(name_ + " counted");
+    co_return 3;
+  }
+
+ private:
+  std::string name_ = "a walker with a name of some length";
+};
+
+Routine Follow(Ref<Walker> walker) {
+  co_await walker->Walk();
+  steps.push_back("alone");
+}
+Task<> Ask(Ref<Walker> walker) {
+  try {
+    co_await walker->Count();
+  } catch (const std::exception&) {
+    steps.push_back("no count");
+  }
+}
+
+TEST_F(RoutineTest, MethodsEndWithTheirObject) {
+  Walker& walker = NewObject<Walker>("walker");
+  StartRoutine(Follow(&walker));
+  Ask(&walker);
+  static_cast<void>(walker.Count());
+  Frames(1);
+  walker.Object().SetActive(false);
+  Frames(1);
+  EXPECT_THAT(TakeSteps(), testing::Not(testing::Contains(testing::StartsWith("end"))));
+  DestroyNow(&walker.Object());
+  EXPECT_EQ(TakeSteps().size(), 2u) << "tasks unwind before their object is gone";
+  Frames(3);
+  EXPECT_THAT(TakeSteps(), testing::UnorderedElementsAre("no count", "alone", testing::StartsWith("end")));
+}
+
 Task<int> Add(Task<int> a, int b) {
   int sum = co_await a + b;
   co_return sum;

@@ -16,9 +16,9 @@ class DeviceTexture {
 
 // What a painter sends its batches to. Pixels and vertex colours are multiplied by their alpha, so that one
 // way of blending serves for plain, glowing and layered drawing; y points down.
-class Device {
+class PainterDevice {
  public:
-  virtual ~Device() = default;
+  virtual ~PainterDevice() = default;
 
   // Follows the window's size; called before each frame. False when all textures have been lost.
   virtual bool Renew() { return true; }
@@ -44,8 +44,8 @@ class Device {
 };
 
 // Draws in memory, without a display or a graphics card.
-std::unique_ptr<Device> NewMemoryDevice(int width, int height);
+std::unique_ptr<PainterDevice> NewMemoryDevice(int width, int height);
 // Throws PainterError without a display.
-std::unique_ptr<Device> NewWindowDevice(const std::string& title, int width, int height, Vec2 aspects);
+std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height, Vec2 aspects);
 
 }  // namespace engine
