@@ -212,13 +212,13 @@ class CopyingDevice final : public MemoryDevice {
   Vec2 Origin() const override { return OriginOf(place_); }
   void Present() override {
     SDL_Surface* surface = SDL_GetWindowSurface(window_.window);
-    if (!surface) return;
+    // The system may have resized it since the frame began.
+    if (!surface || surface->w < place_.x + Width() || surface->h < place_.y + Height()) return;
     SDL_FillRect(surface, nullptr, 0);
     auto* start = static_cast<std::uint8_t*>(surface->pixels) + place_.y * surface->pitch +
                   place_.x * surface->format->BytesPerPixel;
-    SDL_ConvertPixels(std::min(surface->w - place_.x, Width()), std::min(surface->h - place_.y, Height()),
-                      SDL_PIXELFORMAT_RGBA32, picture_.Row(0), picture_.Stride() * 4, surface->format->format,
-                      start, surface->pitch);
+    SDL_ConvertPixels(Width(), Height(), SDL_PIXELFORMAT_RGBA32, picture_.Row(0), picture_.Stride() * 4,
+                      surface->format->format, start, surface->pitch);
     SDL_UpdateWindowSurface(window_.window);
     pace_.Hold(window_.window);
   }
