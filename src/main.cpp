@@ -9,6 +9,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/app/Preview.h"
+#include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "foundation/Localization.h"
@@ -19,10 +20,11 @@
 
 namespace {
 
-constexpr const char* kHelp = R"(Opens the game. Options:
+constexpr std::string_view kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
   --level FILE                 play a level: its file, its text, or the number of one of the game's own
   --frames 60                  close after so many frames
+  --log Info                   tell all that happens, or also warnings (Warning), not only errors
   --preview NAME --png FILE    draw a scene or template without a window; with --level, that level
       --size 1080x1920         the picture's size
       --seconds 1              how long it has been on show
@@ -37,17 +39,17 @@ constexpr const char* kHelp = R"(Opens the game. Options:
 
 using Options = std::map<std::string, std::string, std::less<>>;
 
-// Every option has a value, but --help.
+// Every option that the help names has a value, but --help.
 Options ReadOptions(int count, char** words) {
   Options options;
   for (int i = 1; i < count; ++i) {
-    std::string_view word = words[i];
+    const std::string word = words[i];
     if (word == "--help") {
       options["help"];
-    } else if (word.starts_with("--") && i + 1 < count) {
-      options[std::string(word.substr(2))] = words[++i];
+    } else if (word.starts_with("--") && kHelp.find(word + " ") != kHelp.npos && i + 1 < count) {
+      options[word.substr(2)] = words[++i];
     } else {
-      throw std::runtime_error("\"" + std::string(word) + "\" says nothing here; try --help");
+      throw std::runtime_error("\"" + word + "\" says nothing here; try --help");
     }
   }
   return options;
@@ -56,6 +58,15 @@ Options ReadOptions(int count, char** words) {
 std::string ValueOf(const Options& options, std::string_view name, std::string otherwise) {
   auto found = options.find(name);
   return found == options.end() ? otherwise : found->second;
+}
+
+void LogFrom(const std::string& name) {
+  engine::LogLevel lowest;
+  if (!engine::ParseEnum(name, lowest)) throw std::runtime_error("Nothing logs \"" + name + "\"; try --help");
+  engine::Log::Sink console = engine::Log::SetSink(nullptr);
+  engine::Log::SetSink([=](engine::LogLevel level, std::string_view text) {
+    if (level >= lowest) console(level, text);
+  });
 }
 
 void Preview(const Options& options) {
@@ -89,7 +100,7 @@ void PlayLevels(const Options& options) {
 
 void Run(const Options& options) {
   if (options.contains("help")) {
-    std::fputs(kHelp, stdout);
+    std::fputs(kHelp.data(), stdout);
     return;
   }
   if (options.contains("convert-level")) return ConvertLevel(options);
@@ -102,6 +113,7 @@ void Run(const Options& options) {
     game::Localization::CreateInstance(nullptr);
     Preview(options);
   } else {
+    LogFrom(ValueOf(options, "log", "Error"));
     game::ServiceInitializer::Initialize();
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
     engine::Application::Run({.title = "Wumple Valley",

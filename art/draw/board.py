@@ -114,13 +114,6 @@ def edges():
         leaf(d, 32, y, turn, scale)
     d.save()
 
-    d = Drawing("Board/LoseLine", 240, 40)
-    for x in range(0, 240, 60):
-        d.rect(x + 8, 13, 44, 14, 7, "#7a1f2e", opacity=0.55)
-        d.rect(x + 10, 15, 40, 10, 5, "#ff8f7d")
-        d.line(f"M{x + 16},18H{x + 40}", "#fff1e6", 2.5, opacity=0.8)
-    d.save()
-
     d = Drawing("Board/AimDot", 64)
     d.circle(
         32,
@@ -148,31 +141,6 @@ def edges():
     loops = "M48,28C36,8 12,8 12,28S36,48 48,28S84,8 84,28S60,48 48,28Z"
     d.line(loops, INK, 20)
     d.line(loops, CREAM, 9)
-    d.save()
-    d = Drawing("Board/AimArrow", 96, 80)
-    d.path(
-        rounded([(48, 6), (90, 68), (48, 52), (6, 68)], 8), "#fff", stroke="#5a3a22", width_=6, join="round"
-    )
-    d.save()
-    d = Drawing("Board/AimGlow", 64)
-    d.rect(
-        0,
-        0,
-        64,
-        64,
-        0,
-        d.linear(
-            0,
-            0,
-            64,
-            0,
-            (0, "#fff", 0),
-            (0.38, "#fff", 0.4),
-            (0.5, "#fff", 1),
-            (0.62, "#fff", 0.4),
-            (1, "#fff", 0),
-        ),
-    )
     d.save()
 
 

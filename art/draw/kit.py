@@ -58,10 +58,6 @@ def panel():
     d.rect(3, 3, 90, 92, 23, d.linear(0, 3, 0, 95, "#fffdf7", "#fdf0d6"))
     d.save()
 
-    d = Drawing("UI/Shadow", 160, 160, border=72)
-    d.rect(36, 36, 88, 88, 30, "#3a2114", filter=d.blur(13), opacity=0.4)
-    d.save()
-
 
 def ribbon():
     d = Drawing("UI/Ribbon", 320, 128, border=(112, 0, 112, 0))
@@ -212,10 +208,6 @@ def bubbles_and_tabs():
 
 
 def light_and_dust():
-    d = Drawing("UI/White", 16)
-    d.rect(0, 0, 16, 16, 0, "#fff")
-    d.save()
-
     d = Drawing("UI/Glow", 256)
     d.circle(
         128,

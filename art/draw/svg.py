@@ -186,13 +186,6 @@ class Drawing:
             f'{self._stops(stops)}</radialGradient>'
         )
 
-    def blur(self, amount):
-        """Only for shapes that stay well inside the picture."""
-        return "url(#%s)" % self._define(
-            f'<filter id="%s" x="-50%%" y="-50%%" width="200%%" height="200%%">'
-            f'<feGaussianBlur stdDeviation="{n(amount)}"/></filter>'
-        )
-
     def clip(self, d):
         return "url(#%s)" % self._define(f'<clipPath id="%s"><path d="{d}"/></clipPath>')
 

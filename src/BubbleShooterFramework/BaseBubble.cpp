@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/BubblePalette.h"
 #include "BubbleShooterFramework/IBoard.h"
 #include "BubbleShooterFramework/IPopEffectPoolable.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/PoolManager.h"
 #include "BubbleShooterFramework/ScreenEdges.h"
 #include "engine/animation/Animator.h"
@@ -52,6 +54,7 @@ void BaseBubble::Fields(engine::Fields& f) {
   f("m_popScore", m_popScore);
   f("artPlacement", artPlacement);
   f("artPrefab", artPrefab);
+  f("palette", palette);
   f("popSfx", popSfx);
   f("popSfxVolume", popSfxVolume);
   f("m_isChainable", m_isChainable);
@@ -322,6 +325,14 @@ void BaseBubble::SetArt(const Prefab& prefab, GameObject* placement) {
   }
   bubbleArt_ = prefab ? PoolManager::GetInstance(prefab) : nullptr;
   if (bubbleArt_) PutUnder(*bubbleArt_, placement ? *placement : Object());
+}
+
+BaseBubble::Prefab BaseBubble::ArtOf(BubbleColorMask color) const {
+  return palette ? palette->Art(color) : nullptr;
+}
+
+BaseBubble::Prefab BaseBubble::PopEffectOf(BubbleColorMask color) const {
+  return palette ? palette->PopEffect(color) : nullptr;
 }
 
 void BaseBubble::HandleOnScreenExit() {

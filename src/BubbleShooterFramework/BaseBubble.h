@@ -17,6 +17,8 @@ class Renderer;
 
 namespace shooter {
 
+class BubblePalette;
+
 // What every kind of bubble shares: its cell and colour, locks, the countdown to its pop, how it pops and
 // falls, its art, and what of it is saved. By itself it is a bubble that only stands there.
 //
@@ -24,11 +26,6 @@ namespace shooter {
 class BaseBubble : public engine::Component, public IBubble, public IPoolable, public IHandleOnOffScreen {
  public:
   using Prefab = std::shared_ptr<engine::Template>;
-
-  // Object layers, by which casts tell bubbles apart.
-  static constexpr int kBoardLayer = 8;
-  static constexpr int kQueueLayer = 9;
-  static constexpr int kFallingLayer = 10;
 
   // --- identity and place ---
 
@@ -47,8 +44,8 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
 
   // --- nature ---
 
-  int GetBubbleType() const override { return bubbleType_; }
-  void SetBubbleType(int bubbleType) override { bubbleType_ = bubbleType; }
+  BubbleType GetBubbleType() const override { return bubbleType_; }
+  void SetBubbleType(BubbleType bubbleType) override { bubbleType_ = bubbleType; }
   BubbleColorMask GetBubbleColorMask() const override { return m_bubbleColorMask; }
   void SetBubbleColorMask(BubbleColorMask mask) override { m_bubbleColorMask = mask; }
   bool IsAnchor() const override { return m_isAnchor; }
@@ -138,6 +135,10 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   void Unschedule();
 
   engine::GameObject* ArtPlacement() const { return artPlacement.Get(); }
+  // The palette's, for kinds whose looks follow a colour; null without one.
+  Prefab ArtOf(BubbleColorMask color) const;
+  Prefab PopEffectOf(BubbleColorMask color) const;
+  const BubblePalette* Palette() const { return palette.get(); }
   // In game time.
   double SchedulePopEndTime() const { return schedulePopEndTime_; }
 
@@ -150,6 +151,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   int m_popScore = 25;
   engine::Ref<engine::GameObject> artPlacement;
   Prefab artPrefab;  // For kinds that always look the same.
+  std::shared_ptr<BubblePalette> palette;
   bool m_isChainable = false;
   Prefab m_popEffectPrefab;
   // How far, in units, it reaches beyond the edge of the screen when its middle has left it.
@@ -167,7 +169,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
 
   int id_ = 0;
   int col_ = -1, row_ = -1;
-  int bubbleType_ = 0;
+  BubbleType bubbleType_ = BubbleType::Unsupported;
   engine::Ref<IBoard> board_;
   bool isOnBoard_ = false;
 

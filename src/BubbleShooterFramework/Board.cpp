@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/BoardMemento.h"
 #include "BubbleShooterFramework/BubbleFactory.h"
 #include "BubbleShooterFramework/ColoredBubbleBase.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/PoolManager.h"
 #include "BubbleShooterFramework/ScreenEdges.h"
 #include "engine/canvas/Screen.h"
@@ -52,7 +53,7 @@ void Board::SetCell(int col, int row, IBubble* bubble, int layer) {
     return LogIt::Warn(this, position.ToString() + " is not a valid grid position");
   BaseGrid::SetCell(col, row, bubble, layer);
   Place(*bubble);
-  bubble->GetGameObject().SetLayer(BaseBubble::kBoardLayer);
+  bubble->GetGameObject().SetLayer(kBoardLayer);
   bubble->SetIsOnBoard(true);
   BubbleAddedEvent(bubble);
 }
@@ -173,7 +174,7 @@ float Board::GetScrollAmount(int maxRowsOnScreen, bool useLastOccupiedRow) const
 template <class Visit>
 void Board::ForEachCountedBubble(bool useDragonfly, Visit visit) const {
   ForEach([&](const IBubble* bubble) {
-    const bool isDragonfly = bubble->GetBubbleType() == static_cast<int>(BubbleType::DragonflyBubble);
+    const bool isDragonfly = bubble->GetBubbleType() == BubbleType::DragonflyBubble;
     if (!bubble->IsLeaving() && !IsEverything(bubble->GetBubbleColorMask()) && (useDragonfly || !isDragonfly))
       visit(bubble->GetBubbleColorMask());
   });
@@ -202,7 +203,7 @@ BoardMemento Board::CreateMemento() const {
   for (int col = 0; col < ColCount(); ++col)
     for (int row = 0; row < RowCount(); ++row)
       for (const IBubble* bubble : GetCells(VectorHex::FromColumnRowCoordinates(col, row)))
-        memento.Bubbles.push_back({static_cast<BubbleType>(bubble->GetBubbleType()), bubble->GetSaveData()});
+        memento.Bubbles.push_back({bubble->GetBubbleType(), bubble->GetSaveData()});
   return memento;
 }
 
@@ -211,7 +212,7 @@ void Board::LoadMemento(const BoardMemento& memento, const IBubbleDatabase& bubb
   Resize(ColCount(), 1);
   currentColorRandomizers = memento.colorRandomizers;
   for (const auto& [bubbleType, saveData] : memento.Bubbles) {
-    IBubble* bubble = MakeBubble(bubbleDatabase, static_cast<int>(bubbleType), saveData, this);
+    IBubble* bubble = MakeBubble(bubbleDatabase, bubbleType, saveData, this);
     if (!bubble) continue;
     if (auto* colored = dynamic_cast<ColoredBubbleBase*>(bubble))
       colored->TakePlaceholder(currentColorRandomizers);

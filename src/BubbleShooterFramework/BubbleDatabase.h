@@ -8,14 +8,14 @@ namespace shooter {
 // The templates of all kinds of bubbles.
 class BubbleDatabase : public engine::DataAsset, public IBubbleDatabase {
  public:
-  std::shared_ptr<engine::Template> GetBubblePrefab(int bubbleType) const override {
+  std::shared_ptr<engine::Template> GetBubblePrefab(BubbleType bubbleType) const override {
     const auto* prefab = m_bubblePrefabs.Find(bubbleType);
     return prefab ? *prefab : nullptr;
   }
   void Fields(engine::Fields& fields) override { fields("m_bubblePrefabs", m_bubblePrefabs); }
 
  private:
-  engine::OrderedMap<int, std::shared_ptr<engine::Template>> m_bubblePrefabs;
+  engine::OrderedMap<BubbleType, std::shared_ptr<engine::Template>> m_bubblePrefabs;
 };
 
 }  // namespace shooter

@@ -7,12 +7,12 @@
 
 namespace shooter {
 
-IBubble* MakeBubble(const IBubbleDatabase& bubbleDatabase, int bubbleType, const SaveData& saveData,
+IBubble* MakeBubble(const IBubbleDatabase& bubbleDatabase, BubbleType bubbleType, const SaveData& saveData,
                     IBoard* board) {
   std::shared_ptr<engine::Template> prefab = bubbleDatabase.GetBubblePrefab(bubbleType);
   if (!prefab) {
-    game::LogIt::Warn("BubbleFactory", "There is no bubble of type " + std::to_string(bubbleType));
-    bubbleType = static_cast<int>(BubbleType::Unsupported);
+    game::LogIt::Warn("BubbleFactory", "There is no bubble of type " + engine::EnumName(bubbleType));
+    bubbleType = BubbleType::Unsupported;
     prefab = bubbleDatabase.GetBubblePrefab(bubbleType);
   }
   engine::GameObject* object = PoolManager::GetInstance(prefab);

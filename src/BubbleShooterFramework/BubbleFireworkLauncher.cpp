@@ -4,6 +4,7 @@
 
 #include "BubbleShooterFramework/BaseBubble.h"
 #include "BubbleShooterFramework/BubbleQueue.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/machine/Random.h"
@@ -99,7 +100,7 @@ engine::Routine BubbleFireworkLauncher::Wait(float seconds) {
 
 void BubbleFireworkLauncher::Launch(IBubble& bubble) {
   engine::GameObject& object = bubble.GetGameObject();
-  object.SetLayer(BaseBubble::kFallingLayer);
+  object.SetLayer(kFallingLayer);
   object.transform.SetPosition(bubbleQueue_->bubbleFireworkSpawnPoint->transform.Position());
   object.transform.SetLocalScale(1);
   if (auto* base = dynamic_cast<BaseBubble*>(&bubble)) base->popSfxVolume = 0;

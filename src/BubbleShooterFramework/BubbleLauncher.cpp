@@ -1,6 +1,5 @@
 #include "BubbleShooterFramework/BubbleLauncher.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "BubbleShooterFramework/AimLine.h"
@@ -10,6 +9,7 @@
 #include "BubbleShooterFramework/BubbleType.h"
 #include "BubbleShooterFramework/InputLocker.h"
 #include "BubbleShooterFramework/MouseInput.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/objects/World.h"
@@ -28,7 +28,6 @@ ENGINE_COMPONENT(BubbleLauncher);
 
 namespace {
 
-enum Layer { kBubbles = BaseBubble::kBoardLayer, kWalls = 11, kStopper = 12, kSinkHole = 20 };
 constexpr float kFlattestShot = 25;  // Degrees from either side.
 constexpr int kMostLegs = 9;
 
@@ -39,7 +38,7 @@ CastHit Cast(Vec2 from, float radius, Vec2 direction, engine::LayerMask layers) 
   return hit;
 }
 
-bool IsOn(const CastHit& hit, Layer layer) {
+bool IsOn(const CastHit& hit, int layer) {
   return hit.object && hit.object->Layer() == layer;
 }
 
@@ -149,13 +148,13 @@ std::vector<Vec2> BubbleLauncher::PointsToShow() const {
 }
 
 bool BubbleLauncher::IsShotRefused(const IBubble& active) const {
-  const auto typeOf = [](const IBubble& bubble) { return static_cast<BubbleType>(bubble.GetBubbleType()); };
-  if (typeOf(active) == BubbleType::BounceSuper) return trajectory_.WayPoints.size() > 3;
-  if (typeOf(active) != BubbleType::ColorClearBooster) return false;
-  // It clears a colour, and these have none.
+  if (active.GetBubbleType() == BubbleType::BounceSuper) return trajectory_.WayPoints.size() > 3;
+  if (active.GetBubbleType() != BubbleType::ColorClearBooster) return false;
   const IBubble* hit = trajectory_.HitBubble.Get();
-  return !hit || typeOf(*hit) == BubbleType::FreezeBall || typeOf(*hit) == BubbleType::ItemBubble ||
-         typeOf(*hit) == BubbleType::NpcBubble;
+  if (!hit) return true;
+  // It clears a colour, and these have none.
+  const BubbleType type = hit->GetBubbleType();
+  return type == BubbleType::FreezeBall || type == BubbleType::ItemBubble || type == BubbleType::NpcBubble;
 }
 
 void BubbleLauncher::LetGo() {
@@ -208,20 +207,21 @@ std::optional<BubbleLauncher::Leg> BubbleLauncher::FindLeg(Vec2 from, Vec2 direc
   // Away from the wall that the bubble touches.
   const Vec2 start = from + direction * 0.1f;
   const float radius = board_->CellRadius(), smallRadius = radius * smallBubbleRadiusFactor;
-  const engine::LayerMask layers = ignoreBubbles ? engine::Layers(kWalls, kStopper)
-                                                 : engine::Layers(kBubbles, kWalls, kStopper, kSinkHole);
+  const engine::LayerMask layers =
+      ignoreBubbles ? engine::Layers(kWallLayer, kStopperLayer)
+                    : engine::Layers(kBoardLayer, kWallLayer, kStopperLayer, kSinkHoleLayer);
 
   const CastHit big = Cast(start, radius, direction, layers);
   if (!big.object) return std::nullopt;
-  if (IsOn(big, kWalls)) return Leg{big.center};
+  if (IsOn(big, kWallLayer)) return Leg{big.center};
   // What the shot only grazes doesn't stop it.
   const CastHit small = Cast(from, smallRadius, direction, layers);
   if (!small.object) return Leg{big.center};
-  if (IsOn(small, kWalls)) {
-    const CastHit wall = Cast(start, radius, direction, engine::Layers(kWalls));
+  if (IsOn(small, kWallLayer)) {
+    const CastHit wall = Cast(start, radius, direction, engine::Layers(kWallLayer));
     return Leg{wall.object ? wall.center : big.center};
   }
-  const float further = IsOn(small, kSinkHole) ? smallRadius + radius : smallRadius - radius;
+  const float further = IsOn(small, kSinkHoleLayer) ? smallRadius + radius : smallRadius - radius;
   return Leg{small.center + direction * further, small.object};
 }
 
@@ -246,11 +246,14 @@ engine::Routine BubbleLauncher::ShootBubbleCoroutine(engine::Ref<IBubble> bubble
   if (auto* notified = dynamic_cast<INotifyWhenShot*>(bubble.Get())) notified->NotifyShot();
   auto* staysOff = dynamic_cast<IDontLandOnBoard*>(bubble.Get());
 
+  // Another shape of the window moves the board, and the shot has to arrive where it was aimed at.
+  const float height = BoardHeight();
   const long long begin = engine::Time::Frame();
   float wayLeft = speed * engine::Time::Delta();
   for (std::size_t i = 1; i < path.WayPoints.size(); ++i) {
     while (!(staysOff && staysOff->IsDone()) &&
-           !MoveTowards(bubble->GetGameObject().transform, path.WayPoints[i], wayLeft)) {
+           !MoveTowards(bubble->GetGameObject().transform,
+                        path.WayPoints[i] + Vec2{0, BoardHeight() - height}, wayLeft)) {
       co_await engine::NextFrame();
       if (!bubble) co_return;
       wayLeft = speed * engine::Time::Delta();
@@ -264,6 +267,10 @@ engine::Routine BubbleLauncher::ShootBubbleCoroutine(engine::Ref<IBubble> bubble
   } else {
     OnBubbleLanded(bubble.Get(), path.HitBubble.Get());
   }
+}
+
+float BubbleLauncher::BoardHeight() const {
+  return board_ ? board_->BubbleContainer().transform.Position().y : 0;
 }
 
 void BubbleLauncher::OnBubbleHitWall() {

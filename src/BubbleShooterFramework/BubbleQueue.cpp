@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/BaseBubble.h"
 #include "BubbleShooterFramework/BubbleDatabase.h"
 #include "BubbleShooterFramework/InputLocker.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
@@ -98,14 +99,14 @@ std::vector<IBubble*> BubbleQueue::Bubbles() const {
 
 // --- dealing and taking ---
 
-IBubble* BubbleQueue::GetBubble(int bubbleType) {
+IBubble* BubbleQueue::GetBubble(BubbleType bubbleType) {
   GameObject* object =
       PoolManager::GetInstance(bubbleDatabase ? bubbleDatabase->GetBubblePrefab(bubbleType) : nullptr);
   auto* bubble = object ? object->Get<IBubble>() : nullptr;
   if (!bubble) return nullptr;
   bubble->SetBoard(board_.Get());
   bubble->SetBubbleType(bubbleType);
-  object->SetLayer(BaseBubble::kQueueLayer);
+  object->SetLayer(kQueueLayer);
   return bubble;
 }
 
@@ -158,7 +159,7 @@ void BubbleQueue::InsertBubbleInQueue(IBubble* bubble) {
   BubbleAddedEvent(bubble);
 }
 
-IBubble* BubbleQueue::InsertBubbleInQueue(int bubbleType) {
+IBubble* BubbleQueue::InsertBubbleInQueue(BubbleType bubbleType) {
   IBubble* bubble = GetBubble(bubbleType);
   if (bubble) InsertBubbleInQueue(bubble);
   return bubble;
@@ -174,7 +175,7 @@ void BubbleQueue::ReplaceBubbleInQueue(IBubble* bubble, int index) {
   PoolManager::PoolObject(&before);
 }
 
-IBubble* BubbleQueue::ReplaceActiveBubble(int bubbleType) {
+IBubble* BubbleQueue::ReplaceActiveBubble(BubbleType bubbleType) {
   if (bubbles_.empty()) return nullptr;
   IBubble* bubble = GetBubble(bubbleType);
   if (!bubble) return nullptr;

@@ -58,6 +58,7 @@ class BubbleQueue : public engine::Component {
   bool IsPressed() const { return isPressed_; }
   engine::Vec2 GetPositionOfSpawnPoint(int queueCount) const;
 
+  // Whether the row gets a new bubble: one that is dealt or, where it is full, one that isn't shown yet.
   bool GenerateNextBubble();
   // A bubble of one of these colours that doesn't belong to the queue yet; null when there are none.
   IBubble* GenerateNewBubble(BubbleColorMask colorPool);
@@ -65,10 +66,10 @@ class BubbleQueue : public engine::Component {
   IBubble* Dequeue();
   BubbleColorMask GetNextColor(BubbleColorMask colorPool);
   void InsertBubbleInQueue(IBubble* bubble);
-  IBubble* InsertBubbleInQueue(int bubbleType);
+  IBubble* InsertBubbleInQueue(BubbleType bubbleType);
   void ReplaceBubbleInQueue(IBubble* bubble, int index);
   void ReplaceActiveBubble(IBubble* bubble) { ReplaceBubbleInQueue(bubble, 0); }
-  IBubble* ReplaceActiveBubble(int bubbleType);
+  IBubble* ReplaceActiveBubble(BubbleType bubbleType);
   void RemoveBubble(IBubble* bubble);
   // After colours have left the board.
   void ReplaceInvalidBubblesOnQueue();
@@ -88,7 +89,7 @@ class BubbleQueue : public engine::Component {
   void OnUpdate() override;
 
  private:
-  IBubble* GetBubble(int bubbleType);
+  IBubble* GetBubble(BubbleType bubbleType);
   bool CanSwap() const;
   bool IsPopupInTheWay() const;
   bool IsTouched(engine::Vec2 point) const;
@@ -99,8 +100,8 @@ class BubbleQueue : public engine::Component {
   bool IsAnimationOver() const;
   void Trigger(const std::string& parameter);
 
-  std::vector<int> m_swappableBubbleTypes{1};
-  int normalBubbleType = 1;
+  std::vector<BubbleType> m_swappableBubbleTypes{BubbleType::NormalColored};
+  BubbleType normalBubbleType = BubbleType::NormalColored;
   std::shared_ptr<BubbleDatabase> bubbleDatabase;
   std::vector<engine::Ref<engine::GameObject>> m_queueBubbleSpawnPoints;  // The slots, the active one first.
   engine::Ref<engine::GameObject> newBubbleSpawnPoint;

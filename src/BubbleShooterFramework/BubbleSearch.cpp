@@ -4,7 +4,7 @@
 #include <unordered_set>
 
 #include "BubbleShooterFramework/BaseBubble.h"
-#include "BubbleShooterFramework/IBoard.h"
+#include "BubbleShooterFramework/BoardSnapshot.h"
 
 namespace shooter {
 namespace {
@@ -32,10 +32,9 @@ std::vector<IBubble*> GetNeighbors(const IBubble& bubble) {
   std::vector<IBubble*> neighbors;
   const IBoard* board = bubble.Board();
   if (!board) return neighbors;
-  std::vector<IBubble*> buffer(8);
   for (VectorHex position : bubble.Position().GetNeighbors()) {
     if (!board->IsValidGridPosition(position)) continue;
-    const auto cell = board->GetCellsNonAlloc(buffer, position);
+    const BoardSnapshot cell(*board, position);
     neighbors.insert(neighbors.end(), cell.begin(), cell.end());
   }
   return neighbors;

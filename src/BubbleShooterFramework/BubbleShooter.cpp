@@ -120,14 +120,10 @@ void BubbleShooter::Finish() {
 // --- loading a level ---
 
 void BubbleShooter::Load(const game::ILevelData& levelData, int levelIndex, bool testing) {
-  LoadQueue(levelData);
-  bubbleQueue_->SetBubbleCount(ChooseBubbleCount(levelData, levelIndex, testing));
-  game::FirebaseConstants::BubbleCountBeginning = levelData.bubbleCount;
-  LoadColorRandomizers(levelData);
-
   constexpr int kSpareRows = 20;
-  Board->ClearAndDestroyBubbles();
-  Board->Resize(Board->ColCount(), std::max(0, levelData.rowCount) + kSpareRows);
+  BeginLevel(levelData, ChooseBubbleCount(levelData, levelIndex, testing),
+             std::max(0, levelData.rowCount) + kSpareRows);
+  game::FirebaseConstants::BubbleCountBeginning = levelData.bubbleCount;
   for (const auto& saved : levelData.bubbles)
     if (IBubble* bubble = LoadBubble(saved)) PutOnBoard(*bubble);
   Board->levelBubbleColors = Board->GetBubbleColorsOnBoard(false);
@@ -135,11 +131,16 @@ void BubbleShooter::Load(const game::ILevelData& levelData, int levelIndex, bool
   UpdateCeilingPosition();
 }
 
-void BubbleShooter::LoadQueue(const game::ILevelData& levelData) {
+void BubbleShooter::BeginLevel(const game::ILevelData& levelData, int bubbleCount, int rowCount) {
+  // A level that is played again deals other colours.
   constexpr long long kMillisecond = engine::TimeSpan::kSecond / 1000;
   engine::Random::Shared().Seed(engine::DateTime::Now().TimeOfDay().Ticks() / kMillisecond % 1000);
   bubbleQueue_->SetStartingBubbles(levelData.startingBubbles);
   bubbleQueue_->SetBubbleWeights(levelData.colorWeights);
+  bubbleQueue_->SetBubbleCount(bubbleCount);
+  LoadColorRandomizers(levelData);
+  Board->ClearAndDestroyBubbles();
+  Board->Resize(Board->ColCount(), rowCount);
 }
 
 int BubbleShooter::ChooseBubbleCount(const game::ILevelData& levelData, int levelIndex, bool testing) const {
@@ -160,8 +161,7 @@ void BubbleShooter::LoadColorRandomizers(const game::ILevelData& levelData) {
 }
 
 IBubble* BubbleShooter::LoadBubble(const game::BubbleTypeBubbleDataPair& saved) {
-  IBubble* bubble =
-      MakeBubble(*m_bubbleDatabase, static_cast<int>(saved.bubbleType), saved.bubbleData, Board.Get());
+  IBubble* bubble = MakeBubble(*m_bubbleDatabase, saved.bubbleType, saved.bubbleData, Board.Get());
   if (bubble && !Board->IsValidGridPosition(bubble->Position())) {
     LogIt::Warn(this, "The level has a bubble where there is no cell: " + bubble->Position().ToString());
     ReturnToPool(bubble);

@@ -126,8 +126,8 @@ class BubbleShooter : public engine::Component {
 
   // --- steps of loading that every kind of level shares ---
 
-  void LoadQueue(const game::ILevelData& levelData);
-  void LoadColorRandomizers(const game::ILevelData& levelData);
+  // All but its bubbles: the queue, the randomizers, and an empty board of so many rows.
+  void BeginLevel(const game::ILevelData& levelData, int bubbleCount, int rowCount);
   // A bubble of the level, coloured and ready for the board; null for one that can't be made or has no cell.
   IBubble* LoadBubble(const game::BubbleTypeBubbleDataPair& saved);
   void PutOnBoard(IBubble& bubble);
@@ -139,6 +139,7 @@ class BubbleShooter : public engine::Component {
   void ForEachEventOf(IBubble& bubble, Visit visit);
   void ForgetLauncher();
   int ChooseBubbleCount(const game::ILevelData& levelData, int levelIndex, bool testing) const;
+  void LoadColorRandomizers(const game::ILevelData& levelData);
   void UpdateFirstRowIndex();
   void UpdateCeilingPosition();
 

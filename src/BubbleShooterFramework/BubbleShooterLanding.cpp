@@ -1,7 +1,5 @@
 // From the end of a flight until the board is still again.
 
-#include <unordered_set>
-
 #include "BubbleShooterFramework/BoardSnapshot.h"
 #include "BubbleShooterFramework/BubbleCapabilities.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
@@ -16,10 +14,6 @@ using engine::Vec3;
 using game::LogIt;
 
 namespace {
-
-bool IsOfType(const IBubble& bubble, BubbleType type) {
-  return bubble.GetBubbleType() == static_cast<int>(type);
-}
 
 Vec2 PlaceOf(const IBubble& bubble) {
   return bubble.GetGameObject().transform.Position();
@@ -57,7 +51,7 @@ void BubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble
 
 // False for a shot that has nowhere to go.
 bool BubbleShooter::FindLandingCell(IBubble& thrownBubble, IBubble* hitBubble, VectorHex& cell) const {
-  if (hitBubble && IsOfType(thrownBubble, BubbleType::ColorClearBooster)) {
+  if (hitBubble && thrownBubble.GetBubbleType() == BubbleType::ColorClearBooster) {
     cell = Board->GetIndexFromWorldPoint(PlaceOf(*hitBubble));
     return true;
   }
@@ -89,6 +83,24 @@ void BubbleShooter::ReturnToPool(IBubble* bubble) {
 
 // --- jiggling ---
 
+namespace {
+
+// One of a count that the turn waits for, so it ends on every way out of a routine.
+class Counted {
+ public:
+  explicit Counted(int& count) : count_(&count) { ++count; }
+  Counted(const Counted&) = delete;
+  ~Counted() { End(); }
+  void End() {
+    if (int* count = std::exchange(count_, nullptr)) --*count;
+  }
+
+ private:
+  int* count_;
+};
+
+}  // namespace
+
 // The two rings around the cell, as far as bubbles hang together.
 std::vector<IBubble*> BubbleShooter::GetBubblesToJiggle(int originCol, int originRow) const {
   const VectorHex origin = VectorHex::FromColumnRowCoordinates(originCol, originRow);
@@ -112,16 +124,7 @@ std::vector<IBubble*> BubbleShooter::GetBubblesToJiggle(int originCol, int origi
 }
 
 engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thrownLandingPosition) {
-  // The turn waits for this count, so it goes down on every way out.
-  struct Counting {
-    explicit Counting(int& count) : count(&count) { ++count; }
-    ~Counting() { End(); }
-    void End() {
-      if (int* ended = std::exchange(count, nullptr)) --*ended;
-    }
-    int* count;
-  } counting(jigglingBubbles_);
-
+  Counted counted(jigglingBubbles_);
   constexpr float kPush = 0.15f;  // In diameters of a cell.
   constexpr float kReturn = 5;    // The share of the way back in a second, as long as it is far.
   constexpr float kStill = 1e-5f;
@@ -138,7 +141,7 @@ engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thr
     const Vec2 home = Board->GetWorldPosition(bubble->Position());
     const Vec2 next = Lerp(Vec2(place), home, engine::Clamp01(engine::Time::Delta() * kReturn));
     const float left = (home - next).LengthSquared();
-    if (left < kUnnoticed) counting.End();
+    if (left < kUnnoticed) counted.End();
     if (left < kStill) {
       transform.SetPosition(home);
       co_return;
@@ -184,7 +187,7 @@ void BubbleShooter::OnBubbleDropped(IBubble* bubble) {
 void BubbleShooter::OnBubbleDropEnded(IBubble* bubble) {
   bubble->DropEndEvent.Remove(this, &BubbleShooter::OnBubbleDropEnded);
   motion_.Unlock(*bubble);
-  if (IsOfType(*bubble, BubbleType::NpcBubble)) FinalBossBubbleDropped = true;
+  if (bubble->GetBubbleType() == BubbleType::NpcBubble) FinalBossBubbleDropped = true;
   ReturnToPool(bubble);
 }
 

@@ -7,7 +7,6 @@
 namespace shooter {
 namespace {
 
-constexpr std::size_t kRowNotAllowed = 3;
 constexpr int kTimesUntilOverdue = 7;
 
 std::string NamesOf(BubbleColorMask colors) {
@@ -26,11 +25,6 @@ void ColorDealer::SetBubbleWeights(std::span<const ColorWeightPair> colorWeightP
     if (HasColor(pair.color)) weights_[pair.color] = pair.weight;
 }
 
-void ColorDealer::Restart() {
-  bubblesGenerated_ = 0;
-  recentColors_.clear();
-}
-
 BubbleColorMask ColorDealer::GetNextColor(BubbleColorMask colorPool, BubbleColorMask levelColors) {
   BubbleColorMask next = BubbleColorMask::colorless;
   if (bubblesGenerated_ < startingBubbles.size()) next = startingBubbles[bubblesGenerated_];
@@ -40,15 +34,14 @@ BubbleColorMask ColorDealer::GetNextColor(BubbleColorMask colorPool, BubbleColor
     int* times = timesPassedOver_.Find(color);
     timesPassedOver_[color] = times ? *times + 1 : 0;
   }
-  previousPreviousColor_ = std::exchange(previousColor_, next);
-  if (++bubblesGenerated_ > startingBubbles.size()) recentColors_.push_back(next);
-  if (recentColors_.size() > kRowNotAllowed) recentColors_.erase(recentColors_.begin());
+  lastColors_ = {next, lastColors_[0], lastColors_[1]};
+  ++bubblesGenerated_;
   return next;
 }
 
 BubbleColorMask ColorDealer::DrawNext(BubbleColorMask colorPool, BubbleColorMask levelColors) {
-  if (HasMultipleColors(colorPool) && previousColor_ == previousPreviousColor_)
-    colorPool = RemoveColor(colorPool, previousColor_);
+  if (HasMultipleColors(colorPool) && lastColors_[0] == lastColors_[1])
+    colorPool = RemoveColor(colorPool, lastColors_[0]);
   BubbleColorMask overdue = GetOverdueColors(colorPool);
   BubbleColorMask drawn = GetRandomColor(HasColor(overdue) ? overdue : colorPool);
   if (HasColor(drawn)) {
@@ -75,14 +68,16 @@ BubbleColorMask ColorDealer::GetOverdueColors(BubbleColorMask colorPool) const {
   return overdue;
 }
 
-void ColorDealer::ValidateColor(BubbleColorMask color, BubbleColorMask colorsOnBoard) {
-  if (std::ranges::count(recentColors_, color) < int(kRowNotAllowed)) return;
+void ColorDealer::ValidateColor(BubbleColorMask color, BubbleColorMask colorsOnBoard) const {
+  // The level's own list may have as many in a row as it likes.
+  const bool areDrawn = bubblesGenerated_ >= startingBubbles.size() + lastColors_.size();
+  if (!areDrawn || std::ranges::count(lastColors_, color) < std::ssize(lastColors_)) return;
   if (!HasColor(colorsOnBoard) || colorsOnBoard == color) return;
   game::LogIt::Error(
       "BubbleQueue",
-      "We experienced the same color " + NamesOf(color) + " " + std::to_string(kRowNotAllowed) +
-          " times which should not be allowed! previousColorGenerated: " + NamesOf(previousColor_) +
-          ", previousPreviousColorGenerated: " + NamesOf(previousPreviousColor_) +
+      "We experienced the same color " + NamesOf(color) + " " + std::to_string(lastColors_.size()) +
+          " times which should not be allowed! previousColorGenerated: " + NamesOf(lastColors_[0]) +
+          ", previousPreviousColorGenerated: " + NamesOf(lastColors_[1]) +
           ", colorsOnBoard: " + NamesOf(colorsOnBoard));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <span>
 #include <vector>
 
@@ -17,11 +18,11 @@ class ColorDealer {
   void SetBubbleWeights(std::span<const ColorWeightPair> colorWeightPairs);
 
   // Begins the level's list anew.
-  void Restart();
+  void Restart() { bubblesGenerated_ = 0; }
   // The level's colours help out when the pool is empty; colorless when nothing has a weight.
   BubbleColorMask GetNextColor(BubbleColorMask colorPool, BubbleColorMask levelColors);
   // Tells the log of a colour that came too often although the board has others.
-  void ValidateColor(BubbleColorMask color, BubbleColorMask colorsOnBoard);
+  void ValidateColor(BubbleColorMask color, BubbleColorMask colorsOnBoard) const;
 
  private:
   BubbleColorMask DrawNext(BubbleColorMask colorPool, BubbleColorMask levelColors);
@@ -31,9 +32,7 @@ class ColorDealer {
   engine::OrderedMap<BubbleColorMask, float> weights_;
   engine::OrderedMap<BubbleColorMask, int> timesPassedOver_;
   std::size_t bubblesGenerated_ = 0;
-  BubbleColorMask previousColor_ = BubbleColorMask::colorless;
-  BubbleColorMask previousPreviousColor_ = BubbleColorMask::colorless;
-  std::vector<BubbleColorMask> recentColors_;
+  std::array<BubbleColorMask, 3> lastColors_{};  // The newest first.
 };
 
 }  // namespace shooter

@@ -1,6 +1,6 @@
 #include "BubbleShooterFramework/ColoredBubble.h"
 
-#include "BubbleShooterFramework/BubblePalette.h"
+#include "engine/resources/Template.h"
 
 namespace shooter {
 
@@ -15,12 +15,12 @@ void ColoredBubble::SetBubbleColorMask(BubbleColorMask mask) {
   const bool isNew = mask != GetBubbleColorMask();
   ColoredBubbleBase::SetBubbleColorMask(mask);
   if (BubbleArt() && !isNew) return;
-  SetArt(palette ? palette->Art(mask) : nullptr, ArtPlacement());
+  SetArt(ArtOf(mask), ArtPlacement());
 }
 
 BaseBubble::Prefab ColoredBubble::PopEffectPrefab() const {
   if (!HasColor(GetBubbleColorMask())) return nullptr;
-  Prefab ofColor = palette ? palette->PopEffect(GetBubbleColorMask()) : nullptr;
+  Prefab ofColor = PopEffectOf(GetBubbleColorMask());
   return ofColor ? ofColor : BaseBubble::PopEffectPrefab();
 }
 

@@ -9,11 +9,6 @@
 
 namespace shooter {
 
-void ColoredBubbleBase::Fields(engine::Fields& f) {
-  BaseBubble::Fields(f);
-  f("palette", palette);
-}
-
 const BubbleProperties& ColoredBubbleBase::KeyAndPropertyNameMapping() const {
   using Own = ColoredBubbleBase;
   static const BubbleProperties mapping =
@@ -47,10 +42,10 @@ void ColoredBubbleBase::Activate() {
   if (cells.size() >= kSmallestMatch) {
     if (cells.size() >= BIG_DROP_THRESHOLD) DispatchWouldTriggerBigDropEvent();
     // Each ring sounds higher than the one before.
-    const std::size_t sounds = palette ? palette->matchSfx.size() : 0;
+    const std::size_t sounds = Palette() ? Palette()->matchSfx.size() : 0;
     for (const auto& [bubble, distance] : match)
       if (auto* base = dynamic_cast<BaseBubble*>(bubble); base && sounds > 0)
-        base->popSfx = palette->matchSfx[std::min<std::size_t>(distance, sounds - 1)];
+        base->popSfx = Palette()->matchSfx[std::min<std::size_t>(distance, sounds - 1)];
     PopMatch(match);
   }
   BaseBubble::Activate();

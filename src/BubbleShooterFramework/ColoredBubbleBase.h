@@ -5,8 +5,6 @@
 
 namespace shooter {
 
-class BubblePalette;
-
 // A bubble that matches others of its colour when it lands, and whose colour a level may leave to chance.
 class ColoredBubbleBase : public BaseBubble, public IRandomizable {
  public:
@@ -39,12 +37,9 @@ class ColoredBubbleBase : public BaseBubble, public IRandomizable {
   void Activate() override;
   const BubbleProperties& KeyAndPropertyNameMapping() const override;
   void OnSpawn() override;
-  void Fields(engine::Fields& f) override;
 
  protected:
   virtual void TakeRandomizers(const ColorRandomizers& randomizers) { random.TakeRandomizer(randomizers); }
-
-  std::shared_ptr<BubblePalette> palette;
 };
 
 }  // namespace shooter

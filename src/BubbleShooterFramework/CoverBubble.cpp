@@ -7,12 +7,6 @@ namespace shooter {
 
 ENGINE_COMPONENT(CoverBubble);
 
-void CoverBubble::OnSpawn() {
-  BaseBubble::OnSpawn();
-  m_scheduledOnFrame = -1;
-  m_affectedBubble = nullptr;
-}
-
 void CoverBubble::OnDespawn() {
   SetAffectedBubble(nullptr);
   BaseBubble::OnDespawn();

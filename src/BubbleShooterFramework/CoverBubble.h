@@ -24,7 +24,6 @@ class CoverBubble : public BaseBubble,
   void OnBubblePopped(IBubble* bubble) override;
   void OnBubblePopEnded(IBubble*) override {}
 
-  void OnSpawn() override;
   void OnDespawn() override;
 
  private:
@@ -32,7 +31,7 @@ class CoverBubble : public BaseBubble,
 
   engine::Ref<IBubble> m_affectedBubble;
   int affectedId_ = 0;
-  long long m_scheduledOnFrame = -1;
+  long long m_scheduledOnFrame = 0;
 };
 
 }  // namespace shooter

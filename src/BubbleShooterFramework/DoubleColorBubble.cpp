@@ -1,9 +1,8 @@
 #include "BubbleShooterFramework/DoubleColorBubble.h"
 
-#include "BubbleShooterFramework/BubblePalette.h"
 #include "engine/animation/Animator.h"
 #include "engine/objects/World.h"
-#include "engine/sound/AudioClip.h"
+#include "engine/resources/Template.h"
 #include "foundation/LogIt.h"
 
 namespace shooter {
@@ -27,15 +26,15 @@ const BubbleProperties& DoubleColorBubble::KeyAndPropertyNameMapping() const {
       BaseBubble::KeyAndPropertyNameMapping() +
       BubbleProperties{
           Property<&Own::LeftColor, &Own::SetLeftColor>("LeftColor"),
-          Property<&Own::leftRandom, &RandomColor::isRandomizable>("isLeftRandomizable"),
-          Property<&Own::leftRandom, &RandomColor::randomType>("leftRandomType"),
-          Property<&Own::leftRandom, &RandomColor::isRandomComplement>("isLeftRandomComplement"),
-          Property<&Own::leftRandom, &RandomColor::randomComplementMethod>("leftRandomComplementMethod"),
+          Property<&Own::left_, &RandomColor::isRandomizable>("isLeftRandomizable"),
+          Property<&Own::left_, &RandomColor::randomType>("leftRandomType"),
+          Property<&Own::left_, &RandomColor::isRandomComplement>("isLeftRandomComplement"),
+          Property<&Own::left_, &RandomColor::randomComplementMethod>("leftRandomComplementMethod"),
           Property<&Own::RightColor, &Own::SetRightColor>("RightColor"),
-          Property<&Own::rightRandom, &RandomColor::isRandomizable>("isRightRandomizable"),
-          Property<&Own::rightRandom, &RandomColor::randomType>("rightRandomType"),
-          Property<&Own::rightRandom, &RandomColor::isRandomComplement>("isRightRandomComplement"),
-          Property<&Own::rightRandom, &RandomColor::randomComplementMethod>("rightRandomComplementMethod")};
+          Property<&Own::right_, &RandomColor::isRandomizable>("isRightRandomizable"),
+          Property<&Own::right_, &RandomColor::randomType>("rightRandomType"),
+          Property<&Own::right_, &RandomColor::isRandomComplement>("isRightRandomComplement"),
+          Property<&Own::right_, &RandomColor::randomComplementMethod>("rightRandomComplementMethod")};
   return mapping;
 }
 
@@ -50,8 +49,8 @@ void DoubleColorBubble::OnCreate() {
 
 void DoubleColorBubble::OnSpawn() {
   ColoredBubbleBase::OnSpawn();
-  leftRandom.Reset();
-  rightRandom.Reset();
+  left_.Reset();
+  right_.Reset();
 }
 
 void DoubleColorBubble::OnEnable() {
@@ -67,10 +66,10 @@ void DoubleColorBubble::SetBubbleColorMask(BubbleColorMask mask) {
   SetRightColor(mask);
 }
 
-void DoubleColorBubble::SetColor(Half& half, RandomColor& random, BubbleColorMask color) {
+void DoubleColorBubble::SetColor(Half& half, BubbleColorMask color) {
   if (half.color == color) return;
   half.color = color;
-  random.ClearName();
+  half.ClearName();
   SetColorOnAnimator(half);
 }
 
@@ -82,23 +81,23 @@ void DoubleColorBubble::SetColorOnAnimator(const Half& half) const {
 }
 
 void DoubleColorBubble::TakeRandomizers(const ColorRandomizers& randomizers) {
-  leftRandom.TakeRandomizer(randomizers);
-  rightRandom.TakeRandomizer(randomizers);
+  left_.TakeRandomizer(randomizers);
+  right_.TakeRandomizer(randomizers);
 }
 
 void DoubleColorBubble::Randomize() {
-  if (leftRandom.CanDraw()) SetLeftColor(leftRandom.Draw());
-  if (rightRandom.CanDraw()) SetRightColor(rightRandom.Draw());
+  if (left_.CanDraw()) SetLeftColor(left_.Draw());
+  if (right_.CanDraw()) SetRightColor(right_.Draw());
 }
 
 void DoubleColorBubble::Normalize() {
-  auto open = [this](Half& half, RandomColor& random, float side) {
-    if (!random.CanDraw()) return random.ClearName();
-    SetColor(half, random, BubbleColorMask::colorless);
-    random.ShowName(Object(), {side, 0});
+  auto open = [this](Half& half, float side) {
+    if (!half.CanDraw()) return half.ClearName();
+    SetColor(half, BubbleColorMask::colorless);
+    half.ShowName(Object(), {side, 0});
   };
-  open(left_, leftRandom, -0.25f);
-  open(right_, rightRandom, 0.25f);
+  open(left_, -0.25f);
+  open(right_, 0.25f);
 }
 
 void DoubleColorBubble::ShowColor() const {
@@ -112,8 +111,7 @@ engine::Routine DoubleColorBubble::PopAnimationSequence() {
   for (const Half* half : {&left_, &right_})
     if (half->animator) half->animator->Object().SetActive(false);
   if (IsDropped()) co_return;
-  Prefab effect = OverridePopEffectPrefab;
-  if (!effect && palette) effect = palette->PopEffect(lastThrownColor_);
+  Prefab effect = OverridePopEffectPrefab ? OverridePopEffectPrefab : PopEffectOf(lastThrownColor_);
   if (!effect) co_return;
   Vanish();
   co_await PlayEffect(effect, FindSuperMeterOrb());

@@ -12,17 +12,15 @@ namespace shooter {
 class DoubleColorBubble : public ColoredBubbleBase, public IHandleBubbleThrown {
  public:
   BubbleColorMask LeftColor() const { return left_.color; }
-  void SetLeftColor(BubbleColorMask color) { SetColor(left_, leftRandom, color); }
+  void SetLeftColor(BubbleColorMask color) { SetColor(left_, color); }
   BubbleColorMask RightColor() const { return right_.color; }
-  void SetRightColor(BubbleColorMask color) { SetColor(right_, rightRandom, color); }
+  void SetRightColor(BubbleColorMask color) { SetColor(right_, color); }
 
   // Both colours; set, it gives one mask to both halves.
   BubbleColorMask GetBubbleColorMask() const override { return left_.color | right_.color; }
   void SetBubbleColorMask(BubbleColorMask mask) override;
 
-  // Where each half has its colour from.
-  RandomColor leftRandom, rightRandom;
-  bool IsRandomizable() const override { return leftRandom.isRandomizable || rightRandom.isRandomizable; }
+  bool IsRandomizable() const override { return left_.isRandomizable || right_.isRandomizable; }
   using ColoredBubbleBase::Randomize;
   void Randomize() override;
   void Normalize() override;
@@ -43,12 +41,13 @@ class DoubleColorBubble : public ColoredBubbleBase, public IHandleBubbleThrown {
   engine::Routine PopAnimationSequence() override;
 
  private:
-  struct Half {
+  // With where it has its colour from.
+  struct Half : RandomColor {
     BubbleColorMask color = BubbleColorMask::colorless;
     engine::Ref<engine::Animator> animator;
   };
 
-  void SetColor(Half& half, RandomColor& random, BubbleColorMask color);
+  void SetColor(Half& half, BubbleColorMask color);
   void SetColorOnAnimator(const Half& half) const;
 
   Prefab m_leftArtPrefab, m_rightArtPrefab;

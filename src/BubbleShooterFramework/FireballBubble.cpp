@@ -4,6 +4,7 @@
 #include <array>
 
 #include "BubbleShooterFramework/IBoard.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "engine/objects/GameObject.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioClip.h"

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "BubbleShooterFramework/IBoard.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "engine/objects/GameObject.h"
 #include "engine/physics/Physics.h"
 
@@ -11,9 +12,6 @@ namespace shooter {
 ENGINE_COMPONENT(FoamBubble);
 
 namespace {
-
-// The casts of shots leave this layer out.
-constexpr int kFoamLayer = 0;
 
 // One shot at a time, followed for all foam.
 engine::Ref<IBubble> followedShot;
@@ -33,6 +31,7 @@ void Burst(engine::Vec2 from, engine::Vec2 to, float radius) {
 }  // namespace
 
 void FoamBubble::OnTurnStart() {
+  // Where the casts of shots don't see it.
   Object().SetLayer(kFoamLayer);
 }
 

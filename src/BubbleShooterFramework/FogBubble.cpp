@@ -1,23 +1,11 @@
 #include "BubbleShooterFramework/FogBubble.h"
 
-#include "BubbleShooterFramework/BubblePalette.h"
 #include "BubbleShooterFramework/IBoard.h"
-#include "engine/sound/AudioClip.h"
 #include "foundation/LogIt.h"
 
 namespace shooter {
 
 ENGINE_COMPONENT(FogBubble);
-
-void FogBubble::Fields(engine::Fields& f) {
-  BaseBubble::Fields(f);
-  f("palette", palette);
-}
-
-void FogBubble::OnSpawn() {
-  BaseBubble::OnSpawn();
-  SetAffectedBubble(nullptr);
-}
 
 void FogBubble::OnDespawn() {
   SetAffectedBubble(nullptr);
@@ -74,7 +62,7 @@ void FogBubble::OnAffectedBubblePopped(IBubble* bubble) {
 }
 
 void FogBubble::OnAffectedBubbleScheduledToPop(IBubble* bubble, float) {
-  Prefab effect = palette ? palette->PopEffect(bubble->GetBubbleColorMask()) : nullptr;
+  Prefab effect = PopEffectOf(bubble->GetBubbleColorMask());
   if (auto* base = dynamic_cast<BaseBubble*>(bubble); base && effect) base->OverridePopEffectPrefab = effect;
 }
 

@@ -4,9 +4,7 @@
 
 namespace shooter {
 
-class BubblePalette;
-
-// Hides the bubble in its cell, and goes with it.
+// Hides the bubble in its cell, and goes with it. One that pops within it shows the fog's effect.
 class FogBubble : public BaseBubble,
                   public IHandleTurnStart,
                   public IHandleBubbleLanded,
@@ -24,9 +22,7 @@ class FogBubble : public BaseBubble,
   void OnBubblePopped(IBubble* bubble) override;
   void OnBubblePopEnded(IBubble*) override {}
 
-  void OnSpawn() override;
   void OnDespawn() override;
-  void Fields(engine::Fields& f) override;
 
  private:
   void OnAffectedBubbleDropped(IBubble* bubble);
@@ -34,8 +30,6 @@ class FogBubble : public BaseBubble,
   void OnAffectedBubbleScheduledToPop(IBubble* bubble, float delay);
 
   engine::Ref<IBubble> m_affectedBubble;
-  // Its effects show a bubble that pops within the fog.
-  std::shared_ptr<BubblePalette> palette;
 };
 
 }  // namespace shooter

@@ -4,6 +4,7 @@
 
 #include "BubbleShooterFramework/BubbleQueue.h"
 #include "BubbleShooterFramework/BubbleSearch.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/objects/World.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "BubbleShooterFramework/BaseBubble.h"
-#include "BubbleShooterFramework/BubbleCapabilities.h"
 
 namespace engine {
 class AudioClip;

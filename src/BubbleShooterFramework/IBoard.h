@@ -15,11 +15,11 @@ namespace shooter {
 
 struct BoardMemento;
 
-// Finds the template that makes a kind of bubble; null for a number without one.
+// Finds the template that makes a kind of bubble; null for a kind without one.
 class IBubbleDatabase {
  public:
   virtual ~IBubbleDatabase() = default;
-  virtual std::shared_ptr<engine::Template> GetBubblePrefab(int bubbleType) const = 0;
+  virtual std::shared_ptr<engine::Template> GetBubblePrefab(BubbleType bubbleType) const = 0;
 };
 
 // The hex board as the level model, the launcher and the bubbles use it: the grid, where its cells lie in the

@@ -44,9 +44,8 @@ class IBubble : public IGridCell {
   virtual bool IsOnBoard() const = 0;
   virtual void SetIsOnBoard(bool isOnBoard) = 0;
 
-  // A number that may have no name: see BubbleType.
-  virtual int GetBubbleType() const = 0;
-  virtual void SetBubbleType(int bubbleType) = 0;
+  virtual BubbleType GetBubbleType() const = 0;
+  virtual void SetBubbleType(BubbleType bubbleType) = 0;
   virtual BubbleColorMask GetBubbleColorMask() const = 0;
   virtual void SetBubbleColorMask(BubbleColorMask mask) = 0;
   // Holds up what hangs from it, as the top row does.

@@ -4,7 +4,6 @@
 #include <array>
 #include <bit>
 
-#include "BubbleShooterFramework/BubblePalette.h"
 #include "BubbleShooterFramework/IBoard.h"
 #include "engine/animation/Tween.h"
 #include "engine/machine/Random.h"
@@ -37,7 +36,6 @@ BubbleColorMask GetOtherColorsOnBoard(const IBoard& board) {
 
 void MorphBubble::Fields(engine::Fields& f) {
   BaseBubble::Fields(f);
-  f("palette", palette);
   f("morphSfx", morphSfx);
 }
 
@@ -77,10 +75,6 @@ void MorphBubble::SetBubbleColorMask(BubbleColorMask mask) {
   if (!isNew) return;
   PlayMorphSfx();
   if (BubbleArt()) engine::PunchScale(*BubbleArt(), {0.25f, 0.25f}, 0.35f, 4, 0.5f);
-}
-
-BaseBubble::Prefab MorphBubble::PopEffectPrefab() const {
-  return palette ? palette->PopEffect(GetBubbleColorMask()) : nullptr;
 }
 
 void MorphBubble::ShowColor() const {

@@ -10,13 +10,11 @@ class AudioClip;
 
 namespace shooter {
 
-class BubblePalette;
-
 // Turns into another of the board's colours with every turn.
 class MorphBubble : public BaseBubble, public IHandleTurnStart {
  public:
   void SetBubbleColorMask(BubbleColorMask mask) override;
-  Prefab PopEffectPrefab() const override;
+  Prefab PopEffectPrefab() const override { return PopEffectOf(GetBubbleColorMask()); }
   void OnTurnStart() override;
   void OnSpawn() override;
   void Fields(engine::Fields& f) override;
@@ -26,8 +24,6 @@ class MorphBubble : public BaseBubble, public IHandleTurnStart {
   void ShowColor() const;
   void PlayMorphSfx() const;
 
-  // Bursts in the colour that it has.
-  std::shared_ptr<BubblePalette> palette;
   std::shared_ptr<engine::AudioClip> morphSfx;
   std::vector<BubbleColorMask> colorSequence_;
   std::size_t currentColorIndex_ = 0;

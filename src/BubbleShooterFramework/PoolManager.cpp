@@ -1,5 +1,7 @@
 #include "BubbleShooterFramework/PoolManager.h"
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/IPoolable.h"
 #include "engine/base/Log.h"
 #include "engine/objects/World.h"

@@ -1,7 +1,7 @@
 // How a level comes onto the screen: its bubbles move until the lowest rows can be reached.
 
 #include <algorithm>
-#include <limits>
+#include <cmath>
 
 #include "BubbleShooterFramework/BoardSnapshot.h"
 #include "BubbleShooterFramework/BubbleLauncher.h"

@@ -18,14 +18,10 @@ void SegmentedBubbleShooter::Initialize() {
 }
 
 void SegmentedBubbleShooter::Load(const game::ILevelData& levelData, int levelIndex, bool testing) {
-  LoadQueue(levelData);
   const int ownCount = levelData.bubbleCount;
-  GetBubbleQueue()->SetBubbleCount(
-      testing ? ownCount : game::ABTesting::Instance().GetBubbles(levelIndex + 1).value_or(ownCount));
-  LoadColorRandomizers(levelData);
-  Board->ClearAndDestroyBubbles();
-  Board->Resize(Board->ColCount(), kRows);
-
+  const int bubbleCount =
+      testing ? ownCount : game::ABTesting::Instance().GetBubbles(levelIndex + 1).value_or(ownCount);
+  BeginLevel(levelData, bubbleCount, kRows);
   ForgetSegments();
   std::vector<IBubble*> bubbles;
   int rows = std::max(1, levelData.rowCount);

@@ -1,6 +1,5 @@
 #include "BubbleShooterFramework/WildcardBubble.h"
 
-#include "BubbleShooterFramework/BubblePalette.h"
 #include "engine/sound/AudioClip.h"
 #include "ui/AudioManager.h"
 
@@ -10,7 +9,6 @@ ENGINE_COMPONENT(WildcardBubble);
 
 void WildcardBubble::Fields(engine::Fields& f) {
   BaseBubble::Fields(f);
-  f("palette", palette);
   f("transformSfx", transformSfx);
 }
 
@@ -22,14 +20,15 @@ void WildcardBubble::OnSpawn() {
 void WildcardBubble::SetBubbleColorMask(BubbleColorMask mask) {
   const bool isNew = mask != GetBubbleColorMask();
   BaseBubble::SetBubbleColorMask(mask);
-  if (!BubbleArt() || isNew) SetArt(palette ? palette->Art(mask) : nullptr, ArtPlacement());
+  if (!BubbleArt() || isNew) SetArt(ArtOf(mask), ArtPlacement());
 }
 
 void WildcardBubble::OnBubbleTouchBeforeActivation(IBubble* bubble) {
   const BubbleColorMask color = bubble->GetBubbleColorMask();
   if (!IsPoppable() || !IsSingleColor(color)) return;
   SetBubbleColorMask(color);
-  Prefab effect = palette ? palette->PopEffect(color) : nullptr;
+  // It bursts out of what it was.
+  Prefab effect = PopEffectOf(color);
   if (!effect) return;
   StartRoutine(PlayEffect(effect));
   game::AudioManager::Instance().PlaySoundEffect(transformSfx);

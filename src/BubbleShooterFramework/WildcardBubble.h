@@ -8,8 +8,6 @@ class AudioClip;
 
 namespace shooter {
 
-class BubblePalette;
-
 // Takes the colour of the shot that touches it, and then matches with it.
 class WildcardBubble : public BaseBubble, public IHandleBubbleTouchBeforeActivation {
  public:
@@ -22,8 +20,6 @@ class WildcardBubble : public BaseBubble, public IHandleBubbleTouchBeforeActivat
   engine::Routine PopAnimationSequence() override;
 
  private:
-  // Its effects show the change of colour.
-  std::shared_ptr<BubblePalette> palette;
   std::shared_ptr<engine::AudioClip> transformSfx;
 };
 

@@ -71,7 +71,6 @@ void DownloadManager::PopulateDownloadedFiles() {
 
 engine::Routine DownloadManager::FetchManifest() {
   while (true) {
-    // Not in one expression: there g++ 12 would free the request's texts twice.
     engine::WebTransfer transfer =
         engine::Web::Send({.url = m_manifestHost + kManifest, .silenceLimit = silenceLimit});
     engine::WebAnswer answer = co_await transfer;
@@ -81,7 +80,7 @@ engine::Routine DownloadManager::FetchManifest() {
       LogIt::Error(this, "Failed to fetch manifest! contentUri:" + std::string(kManifest) +
                              " error: " + online::FailureOf(answer));
     }
-    if (m_isInitialized) break;
+    if (isInitialized()) break;
     co_await engine::RealSeconds(kRetryInterval);
   }
 }
@@ -99,7 +98,6 @@ void DownloadManager::ReadManifest(const std::string& text) {
 
 void DownloadManager::OnManifestLoaded() {
   DeleteOldDownloadedFiles();
-  m_isInitialized = true;
   Dispatch(InitializedEvent);
   // One that is waited for already keeps its priority.
   for (const auto& [name, time] : m_downloadedFiles)
@@ -132,7 +130,7 @@ void DownloadManager::Enqueue(const std::string& fileName, DownloadPriority prio
 }
 
 void DownloadManager::StartDownloads() {
-  if (m_isInitialized && !m_isDownloading) StartRoutine(DownloadLoop());
+  if (isInitialized() && !m_isDownloading) StartRoutine(DownloadLoop());
 }
 
 // Takes the oldest file of the highest priority; false when none waits.
@@ -187,8 +185,7 @@ bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
 bool DownloadManager::IsDownloadedAndUpToDate(const std::string& fileName) const {
   auto copy = m_downloadedFiles.find(fileName);
   const TocElement* offered = m_manifest.Find(fileName);
-  return m_isInitialized && offered && copy != m_downloadedFiles.end() &&
-         copy->second >= offered->lastModifiedOn;
+  return offered && copy != m_downloadedFiles.end() && copy->second >= offered->lastModifiedOn;
 }
 
 std::string DownloadManager::GetDownloadedFilePath(const std::string& fileName) const {

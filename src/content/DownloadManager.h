@@ -36,7 +36,7 @@ class DownloadManager : public engine::Component {
   void Initialize(std::string manifestHost, std::string serverAddress);
 
   // Whether the manifest is in; the event comes once, so test this first.
-  bool isInitialized() const { return m_isInitialized; }
+  bool isInitialized() const { return !m_manifest.empty(); }
   engine::Event<> InitializedEvent;
   // A file that was asked for, and whether all is well with it: also true for one that was fresh already, or
   // that the server doesn't have.
@@ -80,7 +80,6 @@ class DownloadManager : public engine::Component {
   std::string m_manifestHost;
   std::string m_serverAddress;
   std::string m_downloadDirectory;
-  bool m_isInitialized = false;
   Manifest m_manifest;
   // With the server's time of each copy.
   std::map<std::string, std::int64_t> m_downloadedFiles;

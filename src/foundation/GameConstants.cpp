@@ -51,6 +51,7 @@ std::string ShortVersion(const std::string& version) {
 
 ENGINE_COMPONENT(GameConstants);
 
+// The built-in values hold before anything runs.
 [[maybe_unused]] static const bool begun = [] {
   GameConstants::Reset();
   return true;

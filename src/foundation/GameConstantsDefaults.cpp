@@ -1,8 +1,8 @@
+#include <algorithm>
+
 #include "foundation/GameConstants.h"
 
 namespace game {
-
-// --- the built-in values ---
 
 void GameConstants::LoadDefaults() {
   ints = {
@@ -123,12 +123,8 @@ void GameConstants::LoadDefaults() {
       {"CHEST_REWARD_SHEET_GROUP", "CONTROL"},
       {"TUVOS_QUEST_SHEET_GROUP", "CONTROL"},
       {"TUVOS_QUEST_DIFFICULTY_CADENCE",
-       "easy, easy, easy, easy, medium, medium, hard, easy, medium, medium, hard, hard, hard, hard, easy, "
-       "medium, "
-       "hard, easy, medium, hard"},
-  };
-  for (int group = 1; group <= 20; ++group) strings["AB_COHORT_" + std::to_string(group)] = "CONTROL";
-  const std::pair<const char*, const char*> otherStrings[] = {
+       "easy, easy, easy, easy, medium, medium, hard, easy, medium, medium, "
+       "hard, hard, hard, hard, easy, medium, hard, easy, medium, hard"},
       {"WUMPLE_DECOR_REQUEST_WUMPLEBERRY_RANGE_0", "-10000"},
       {"WUMPLE_DECOR_REQUEST_WUMPLEBERRY_RANGE_1", "10001-100000"},
       {"WUMPLE_DECOR_REQUEST_WUMPLEBERRY_RANGE_2", "100001-"},
@@ -142,7 +138,7 @@ void GameConstants::LoadDefaults() {
       {"FTUE_ABTEST_GROUP", "CONTROL"},
       {"THEME", "THEME"},
   };
-  for (const auto& [key, value] : otherStrings) strings[key] = value;
+  for (int group = 1; group <= 20; ++group) strings["AB_COHORT_" + std::to_string(group)] = "CONTROL";
 
   floats = {
       {"DIFFICULTY_0_SCORE_MULTIPLIER", 1},

@@ -39,8 +39,7 @@ void GameplayBubbleObjectiveHud::Setup(shooter::BubbleShooter* bubbleShooter) {
   const bool isShown = shooter_->IsWonByPopping();
   m_objectiveHud->Object().SetActive(isShown);
   if (!isShown) return;
-  shooter_->WinEventStart.Remove(this, &GameplayBubbleObjectiveHud::OnWinStart);
-  shooter_->WinEventStart.Add(this, &GameplayBubbleObjectiveHud::OnWinStart);
+  shooter_->WinEventStart.AddIfNew(this, &GameplayBubbleObjectiveHud::OnWinStart);
   Count();
   totalTrackedBubbles_ = m_objectiveHud->quantityLeft();
 }

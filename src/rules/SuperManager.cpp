@@ -16,7 +16,7 @@ void SuperManager::Init(shooter::BubbleLauncher& bubbleLauncher) {
 }
 
 void SuperManager::OnBubbleThrown(IBubble* bubble) {
-  lastShot_ = {static_cast<BubbleType>(bubble->GetBubbleType()), bubble->GetBubbleColorMask()};
+  lastShot_ = {bubble->GetBubbleType(), bubble->GetBubbleColorMask()};
 }
 
 bool SuperManager::IsLastShotOrdinary() const {
@@ -25,7 +25,7 @@ bool SuperManager::IsLastShotOrdinary() const {
 
 bool SuperManager::CanFillSuperMeter(const IBubble& bubble, PopOrDrop popOrDrop) const {
   if (!supersAreEnabled || isFillBlocked_ || !IsLastShotOrdinary()) return false;
-  const auto type = static_cast<BubbleType>(bubble.GetBubbleType());
+  const BubbleType type = bubble.GetBubbleType();
   if (type == BubbleType::SuperFillBubble || type == BubbleType::SuperDrainBubble)
     return popOrDrop == PopOrDrop::Pop;
   if (superColor == BubbleColorMask::colorless) return false;

@@ -14,7 +14,6 @@
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "level/FlatLevelData.h"
-#include "rules/GameMode.h"
 #include "ui/AudioManager.h"
 #include "ui/ScreenShake.h"
 
@@ -28,7 +27,7 @@ ENGINE_COMPONENT(VuvavedBubbleShooter);
 namespace {
 
 bool HasToGo(const IBubble* bubble) {
-  switch (static_cast<BubbleType>(bubble->GetBubbleType())) {
+  switch (bubble->GetBubbleType()) {
     case BubbleType::NormalColored:
     case BubbleType::CoverBubble:
     case BubbleType::IceBubble:
@@ -66,7 +65,8 @@ void VuvavedBubbleShooter::Load(const ILevelData& levelData, int levelIndex, boo
 }
 
 void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData) {
-  gameMode_ = levelData.gameMode;
+  gameMode_ = {};
+  engine::ParseEnum(levelData.gameMode, gameMode_);
 }
 
 // --- winning ---
@@ -74,13 +74,12 @@ void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData) {
 bool VuvavedBubbleShooter::IsGameWon() const {
   if (PlaymakerBubbleShooter::IsGameWon()) return true;
   // Characters or things are to be freed, however much is popped.
-  const bool isCollectionLevel = gameMode_ == engine::EnumName(GameMode::RescueWumple) ||
-                                 gameMode_ == engine::EnumName(GameMode::BossWithNpc);
+  const bool isCollectionLevel = gameMode_ == GameMode::RescueWumple || gameMode_ == GameMode::BossWithNpc;
   return !isCollectionLevel && std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
 }
 
 bool VuvavedBubbleShooter::IsWonByPopping() const {
-  return gameMode_ == engine::EnumName(GameMode::PopBubbles);
+  return gameMode_ == GameMode::PopBubbles;
 }
 
 int VuvavedBubbleShooter::CountBubblesThatHaveToGo() const {
@@ -99,8 +98,8 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
   do {
     if (hasShow) queue.SetBubbleCount(launcher->BubbleCount());
     co_await engine::NextFrame();
-  } while (!isHurried() && (BubblesAreDropping() ||
-                            (hasShow && (launcher->IsPlaying() || launcher->HasBubblesInTheAir()))));
+  } while (!isHurried() &&
+           (BubblesAreDropping() || (hasShow && (launcher->IsPlaying() || launcher->HasBubblesInTheAir()))));
   if (hasShow) queue.SetBubbleCount(0);
 }
 
@@ -124,10 +123,8 @@ void VuvavedBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, 
 
 void VuvavedBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
   PlaymakerBubbleShooter::OnBubbleAddedOnBoard(bubble);
-  auto* colored = dynamic_cast<shooter::ColoredBubbleBase*>(bubble);
-  if (!colored) return;
-  colored->WouldTriggerBigDropEvent.Remove(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
-  colored->WouldTriggerBigDropEvent.Add(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
+  if (auto* colored = dynamic_cast<shooter::ColoredBubbleBase*>(bubble))
+    colored->WouldTriggerBigDropEvent.AddIfNew(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
 }
 
 void VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop(IBubble* bubble) {

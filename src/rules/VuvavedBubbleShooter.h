@@ -1,9 +1,9 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
 #include "BubbleShooterFramework/PlaymakerBubbleShooter.h"
+#include "rules/GameMode.h"
 
 namespace engine {
 class AudioClip;
@@ -53,7 +53,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   Clip missSfx;  // A shot that sets nothing off.
   Clip dropSfx;  // Bubbles lose their hold.
 
-  std::string gameMode_;
+  GameMode gameMode_{};  // None of them for a level that names none.
   int bubblesDroppedOrPoppedThisTurn_ = 0;
   bool hasFireworksThisTurn_ = false;
 };

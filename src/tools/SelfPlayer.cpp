@@ -46,7 +46,7 @@ std::optional<shooter::VectorHex> FindLanding(const shooter::IBoard& board, Vec2
   shooter::VectorHex cell = board.GetIndexFromWorldPoint(end);
   const IBubble* there = board.GetCell(cell, 0);
   // The shot makes its own way through foam.
-  if (there && there->GetBubbleType() == static_cast<int>(BubbleType::FoamBubble)) return cell;
+  if (there && there->GetBubbleType() == BubbleType::FoamBubble) return cell;
   if (!board.GetNearestAvailableIndexFromWorldPoint(end, cell)) return {};
   return cell;
 }
@@ -64,7 +64,7 @@ void SelfPlayer::Shoot() {
   const std::vector<Way> ways = FindWays();
   if (ways.empty()) throw engine::DriverError("no shot is possible");
   auto [worth, way] = Choose(ways, *bubbles[0], next);
-  const bool canSwap = next && bubbles[0]->GetBubbleType() == static_cast<int>(BubbleType::NormalColored);
+  const bool canSwap = next && bubbles[0]->GetBubbleType() == BubbleType::NormalColored;
   if (canSwap && next->GetBubbleColorMask() != bubbles[0]->GetBubbleColorMask()) {
     const auto other = Choose(ways, *next, bubbles[0]);
     if (other.first > worth) {

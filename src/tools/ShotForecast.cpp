@@ -13,7 +13,7 @@ using shooter::IBubble;
 using shooter::VectorHex;
 
 bool ShotForecast::Spot::IsOfType(BubbleType type) const {
-  return bubble && bubble->GetBubbleType() == static_cast<int>(type);
+  return bubble && bubble->GetBubbleType() == type;
 }
 
 ShotForecast::ShotForecast(const shooter::IBoard& board, int firstRowIndex)

@@ -15,7 +15,13 @@ struct AudioClipConfiguration {
   bool isSting = false;  // The music is lower while the clip plays.
   int channel = 0;       // Clips of one channel can be turned down together.
 
-  void Fields(engine::Fields& f);
+  void Fields(engine::Fields& f) {
+    f("volume", volume);
+    f("loop", loop);
+    f("stopBgm", stopBgm);
+    f("isSting", isSting);
+    f("channel", channel);
+  }
 };
 
 struct AudioConfigPair {
@@ -23,7 +29,11 @@ struct AudioConfigPair {
   std::shared_ptr<engine::AudioClip> audioClip;
   AudioClipConfiguration config;
 
-  void Fields(engine::Fields& f);
+  void Fields(engine::Fields& f) {
+    f("note", note);
+    f("audioClip", audioClip);
+    f("config", config);
+  }
 };
 
 }  // namespace game

@@ -24,20 +24,6 @@ int idGenerator = 0;
 
 }  // namespace
 
-void AudioClipConfiguration::Fields(engine::Fields& f) {
-  f("volume", volume);
-  f("loop", loop);
-  f("stopBgm", stopBgm);
-  f("isSting", isSting);
-  f("channel", channel);
-}
-
-void AudioConfigPair::Fields(engine::Fields& f) {
-  f("note", note);
-  f("audioClip", audioClip);
-  f("config", config);
-}
-
 void AudioManager::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("configurations", configurations);

@@ -15,9 +15,7 @@ void BaseMapLevelButton::Fields(engine::Fields& f) {
 void BaseMapLevelButton::Init() {
   SetLocked(m_locked);
   SetLevelIndex(m_levelIndex);
-  if (!button) return;
-  button->Clicked.Remove(this, &BaseMapLevelButton::OnClicked);
-  button->Clicked.Add(this, &BaseMapLevelButton::OnClicked);
+  if (button) button->Clicked.AddIfNew(this, &BaseMapLevelButton::OnClicked);
 }
 
 void BaseMapLevelButton::SetLevelIndex(int index) {

@@ -16,8 +16,10 @@ namespace game {
 // it are done. Only the popup on top of the stack is shown; the one below comes back when it closes.
 //
 //   auto* popup = NewPopupService::Instance->GetPopup<ClosePopup>("AboutPopup");
-//   popup->CloseEvent.Add(this, &Hub::CloseAbout);
+//   popup->CloseEvent.AddIfNew(this, &Hub::CloseAbout);  // It may be the same popup as last time.
 //   NewPopupService::Instance->OpenAndGoToFrontOfQueue(popup);
+//
+// A popup only says that the player wants to leave: CloseAbout hands it to ClosePopup.
 class IPopupService {
  public:
   virtual ~IPopupService() = default;

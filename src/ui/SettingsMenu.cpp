@@ -27,13 +27,6 @@ void Close(const std::string& key) {
   NewPopupService::Instance->ClosePopup(NewPopupService::Instance->GetPopup<IPopup>(key));
 }
 
-// Popups outlive their openings: who opens one again must not be told twice.
-template <class... Args>
-void Listen(engine::Event<Args...>& event, SettingsMenu* menu, void (SettingsMenu::*method)(Args...)) {
-  event.Remove(menu, method);
-  event.Add(menu, method);
-}
-
 }  // namespace
 
 void SettingsMenu::Fields(engine::Fields& f) {
@@ -59,17 +52,17 @@ void SettingsMenu::OnUpdate() {
 void SettingsMenu::OpenSettings() {
   auto* popup = Take<VuvavedSettingsPopup>("SettingsPopup");
   if (!popup) return;
-  Listen(popup->CloseEvent, this, &SettingsMenu::CloseSettings);
-  Listen(popup->SfxToggleEvent, this, &SettingsMenu::ToggleSfx);
-  Listen(popup->BgmToggleEvent, this, &SettingsMenu::ToggleBgm);
-  Listen(popup->AboutButtonClicked, this, &SettingsMenu::OpenAbout);
+  popup->CloseEvent.AddIfNew(this, &SettingsMenu::CloseSettings);
+  popup->SfxToggleEvent.AddIfNew(this, &SettingsMenu::ToggleSfx);
+  popup->BgmToggleEvent.AddIfNew(this, &SettingsMenu::ToggleBgm);
+  popup->AboutButtonClicked.AddIfNew(this, &SettingsMenu::OpenAbout);
   NewPopupService::Instance->OpenAndCloseOthers(popup);
 }
 
 void SettingsMenu::OpenAbout() {
   auto* popup = Take<AboutPopup>("AboutPopup");
   if (!popup) return;
-  Listen(popup->CloseEvent, this, &SettingsMenu::CloseAbout);
+  popup->CloseEvent.AddIfNew(this, &SettingsMenu::CloseAbout);
   NewPopupService::Instance->OpenAndGoToFrontOfQueue(popup);
 }
 
@@ -92,8 +85,8 @@ void SettingsMenu::ToggleBgm(bool on) {
 void SettingsMenu::AskToLeave() {
   auto* popup = Take<ConfirmCancelPopup>("ExitPopup");
   if (!popup) return;
-  Listen(popup->ConfirmEvent, this, &SettingsMenu::Leave);
-  Listen(popup->CancelEvent, this, &SettingsMenu::Stay);
+  popup->ConfirmEvent.AddIfNew(this, &SettingsMenu::Leave);
+  popup->CancelEvent.AddIfNew(this, &SettingsMenu::Stay);
   NewPopupService::Instance->OpenAndCloseOthers(popup);
 }
 

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "BubbleShooterFramework/BaseGrid.h"
-#include "foundation/CapturedLog.h"
+#include "support/CapturedLog.h"
 
 namespace shooter {
 namespace {

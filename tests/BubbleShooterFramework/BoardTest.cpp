@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/BoardMemento.h"
 #include "BubbleShooterFramework/BoardOnScreenDetector.h"
 #include "BubbleShooterFramework/ColoredBubbleBase.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/TextMesh.h"
 
@@ -62,7 +63,7 @@ TEST_F(BoardTest, TellsWhatComesAndGoes) {
       [&](IBubble* bubble) { heard.push_back("-" + std::to_string(bubble->Position().Col())); });
   BaseBubble& bubble = Put(2, 4);
   EXPECT_TRUE(bubble.IsOnBoard());
-  EXPECT_EQ(bubble.Object().Layer(), BaseBubble::kBoardLayer);
+  EXPECT_EQ(bubble.Object().Layer(), kBoardLayer);
   EXPECT_EQ(engine::Vec2(bubble.GetTransform().Position()), board->GetWorldPosition(Cell(2, 4)));
   board->SetCell(10, 1, &Make(), 0);
   board->InsertRows(0, 2);
@@ -85,7 +86,7 @@ TEST_F(BoardTest, CountsTheColorsThatCanStillBeMatched) {
   Put(1, 0, red | blue);
   Put(2, 0, static_cast<BubbleColorMask>(63));
   Put(3, 0, purple).SchedulePop(1, false);
-  Put(4, 0, teal).SetBubbleType(static_cast<int>(BubbleType::DragonflyBubble));
+  Put(4, 0, teal).SetBubbleType(BubbleType::DragonflyBubble);
   EXPECT_EQ(board->GetBubbleColorsOnBoard(false), green | red | blue);
   EXPECT_EQ(board->GetBubbleColorsOnBoard(true), green | red | blue | teal);
   EXPECT_THAT(board->GetBubbleColorsOnBoardAsArray(false), ElementsAre(colorless, green, red, blue));
@@ -103,8 +104,8 @@ TEST_F(BoardTest, ScrollsToItsLowerRows) {
 
 class Kinds : public IBubbleDatabase {
  public:
-  std::map<int, BaseBubble::Prefab> prefabs;
-  BaseBubble::Prefab GetBubblePrefab(int bubbleType) const override {
+  std::map<BubbleType, BaseBubble::Prefab> prefabs;
+  BaseBubble::Prefab GetBubblePrefab(BubbleType bubbleType) const override {
     auto found = prefabs.find(bubbleType);
     return found == prefabs.end() ? nullptr : found->second;
   }
@@ -115,11 +116,12 @@ TEST_F(BoardTest, ComesBackFromASnapshot) {
     return std::make_shared<ColorRandomizer>(type, RandomMethod::each, ColorRandomizer::Weights{1});
   };
   Kinds kinds;
-  kinds.prefabs = {{0, TemplateOf(R"({"name":"Unsupported","BaseBubble":{}})")}, {1, plain}};
+  kinds.prefabs = {{BubbleType::Unsupported, TemplateOf(R"({"name":"Unsupported","BaseBubble":{}})")},
+                   {BubbleType::NormalColored, plain}};
   board->currentColorRandomizers = {{RandomType::r3, randomizer(RandomType::r3)}};
   auto putRandom = [&](int col, RandomType type, RandomComplementMethod method) {
     auto& bubble = Make<ColoredBubbleBase>(plain);
-    bubble.SetBubbleType(1);
+    bubble.SetBubbleType(BubbleType::NormalColored);
     bubble.Load({{"colorMask", 2},
                  {"isRandomizable", true},
                  {"randomType", type},
@@ -131,7 +133,7 @@ TEST_F(BoardTest, ComesBackFromASnapshot) {
   putRandom(1, RandomType::r3, RandomComplementMethod::notOnce);
   putRandom(2, RandomType::r3, RandomComplementMethod::notEach);
   putRandom(3, RandomType::r9, RandomComplementMethod::undefined);
-  Put(4, 0, red).SetBubbleType(77);
+  Put(4, 0, red).SetBubbleType(static_cast<BubbleType>(77));
 
   const BoardMemento memento = board->CreateMemento();
   board->LoadMemento(memento, kinds);
@@ -142,7 +144,7 @@ TEST_F(BoardTest, ComesBackFromASnapshot) {
     EXPECT_EQ(bubble->GetGameObject().GetInChildren<engine::TextMesh>()->text, name);
   }
   EXPECT_EQ(board->GetCell(3, 2, 0)->GetBubbleColorMask(), yellow) << "its randomizer is gone";
-  EXPECT_EQ(board->GetCell(4, 0, 0)->GetBubbleType(), 0);
+  EXPECT_EQ(board->GetCell(4, 0, 0)->GetBubbleType(), BubbleType::Unsupported);
 
   // What a narrower board has no cell for doesn't stay in the scene.
   board->ClearAndDestroyBubbles();

@@ -1,4 +1,5 @@
 #include "BubbleShooterFramework/BubbleFireworkLauncher.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/ShootingTest.h"
 
 namespace shooter {
@@ -25,7 +26,7 @@ class BubbleFireworkLauncherTest : public ShootingTest {
     fireworks->BubbleLaunchedEvent.Add([&](IBubble*) { launches.push_back(Seconds()); });
     fireworks->BubblePopEndedEvent.Add([&](IBubble* bubble) {
       ++pops;
-      EXPECT_EQ(bubble->GetGameObject().Layer(), BaseBubble::kFallingLayer);
+      EXPECT_EQ(bubble->GetGameObject().Layer(), kFallingLayer);
     });
     fireworks->StartBubbleFireworks(bubbles);
     for (int i = 0; i < 600 && fireworks->BubblePopEndedEvent.HasHandlers(); ++i) Frames(1, 0.01f);

@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/AimLine.h"
 #include "BubbleShooterFramework/BubbleLauncher.h"
 #include "BubbleShooterFramework/NormalAimLine.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/ShootingTest.h"
 
 namespace shooter {
@@ -72,11 +73,11 @@ TEST_F(BubbleLauncherTest, BouncesOffTheWallsUntilSomethingStopsIt) {
   EXPECT_EQ(straight.HitBubble, &hit);
   EXPECT_THAT(straight.WayPoints.back(), IsAt(bubble - Vec2(0, 1)));
   // Set aside, bubbles don't keep it off.
-  hit.Object().SetLayer(20);
+  hit.Object().SetLayer(kSinkHoleLayer);
   ASSERT_TRUE(launcher->GetTrajectory({bubble.x, 0}, {0, 1}, false, straight));
   EXPECT_THAT(straight.WayPoints.back(), IsAt(bubble));
   // It squeezes past what it only grazes.
-  hit.Object().SetLayer(8);
+  hit.Object().SetLayer(kBoardLayer);
   ASSERT_TRUE(launcher->GetTrajectory({bubble.x + 0.75f, 0}, {0, 1}, false, straight));
   EXPECT_EQ(straight.HitBubble, nullptr);
   ASSERT_TRUE(launcher->GetTrajectory({bubble.x, 0}, {0, 1}, true, straight));
@@ -132,6 +133,22 @@ TEST_F(BubbleLauncherTest, ShootsWhereTheLineEndsAtAnyFrameRate) {
   }
 }
 
+TEST_F(BubbleLauncherTest, ArrivesWhereItWasAimedAtWhenTheBoardMoves) {
+  const BaseBubble& hit = Put(0, 1);
+  Deal(3);
+  TrajectoryData expected;
+  ASSERT_TRUE(launcher->GetTrajectory({}, {-3, 4}, false, expected));
+  IBubble* shot = queue->ActiveBubble();
+  Shoot({-3, 4});
+  Frames(2);
+  ASSERT_TRUE(launcher->IsShooting());
+  board->GetTransform().SetPosition({-5.5f, 12});
+  Frames(60);
+  ASSERT_THAT(happened, SizeIs(2));
+  EXPECT_EQ(happened.back().hit, &hit);
+  EXPECT_THAT(Vec2(shot->GetGameObject().transform.Position()), IsAt(expected.WayPoints.back() + Vec2(0, 3)));
+}
+
 TEST_F(BubbleLauncherTest, ShowsTheLineInTheFrameOfTheTouch) {
   Deal(3, {blue, red});
   const auto* line = launcher->GetAimLine()->Object().Get<NormalAimLine>();
@@ -184,7 +201,7 @@ TEST_F(BubbleLauncherTest, DoesNotShootWhileSomethingForbidsIt) {
 TEST_F(BubbleLauncherTest, RefusesShotsWithoutEffect) {
   Deal(9);
   BaseBubble& item = Put(5, 0);
-  item.SetBubbleType(int(BubbleType::ItemBubble));
+  item.SetBubbleType(BubbleType::ItemBubble);
   struct Case {
     BubbleType active;
     Vec2 towards;
@@ -195,14 +212,14 @@ TEST_F(BubbleLauncherTest, RefusesShotsWithoutEffect) {
                {BubbleType::ColorClearBooster, {2, 4}, false}};
   for (const Case& each : cases) {
     SCOPED_TRACE(engine::EnumName(each.active));
-    queue->ActiveBubble()->SetBubbleType(int(each.active));
+    queue->ActiveBubble()->SetBubbleType(each.active);
     Shoot(each.towards * 3);
     EXPECT_EQ(launcher->IsShooting(), each.isShot);
     Frames(90);
     queue->Reposition();
   }
-  item.SetBubbleType(int(BubbleType::NormalColored));
-  queue->ActiveBubble()->SetBubbleType(int(BubbleType::ColorClearBooster));
+  item.SetBubbleType(BubbleType::NormalColored);
+  queue->ActiveBubble()->SetBubbleType(BubbleType::ColorClearBooster);
   Shoot({0, 4});
   EXPECT_TRUE(launcher->IsShooting());
 }

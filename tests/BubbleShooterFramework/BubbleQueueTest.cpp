@@ -60,7 +60,7 @@ TEST_F(BubbleQueueTest, DealsColoursOfTheBoardAndChangesThoseThatLeftIt) {
   queue->SetBubbleWeights(std::vector<ColorWeightPair>{{red, 9}, {green, 1}});
   Deal(9);
   EXPECT_THAT(QueuedColors(), ElementsAre(green, green));
-  queue->InsertBubbleInQueue(1)->SetBubbleColorMask(red);
+  queue->InsertBubbleInQueue(BubbleType::NormalColored)->SetBubbleColorMask(red);
   queue->ReplaceInvalidBubblesOnQueue();
   EXPECT_THAT(QueuedColors(), ElementsAre(green, green, green));
 }
@@ -99,7 +99,10 @@ TEST_F(BubbleQueueTest, TapsThatBeginAndEndOnItSwap) {
   } cases[] = {
       {"no input", [&](bool on) { queue->swappingEnabled = !on; }},
       {"locked", [](bool on) { InputLocker::SetAllowedInputs(InputLocker::kAll - on * InputLocker::SWAP); }},
-      {"not a bubble to be swapped", [&](bool on) { queue->ActiveBubble()->SetBubbleType(on ? 43 : 1); }},
+      {"not a bubble to be swapped",
+       [&](bool on) {
+         queue->ActiveBubble()->SetBubbleType(on ? BubbleType::BounceSuper : BubbleType::NormalColored);
+       }},
   };
   for (const Case& each : cases) {
     SCOPED_TRACE(each.name);
@@ -131,7 +134,7 @@ TEST_F(BubbleQueueTest, TapsThatBeginAndEndOnItSwap) {
 TEST_F(BubbleQueueTest, ExchangesAndRemovesBubbles) {
   Deal(5, {red, blue, red});
   const Vec2 place = queue->ActiveBubble()->GetGameObject().transform.Position();
-  IBubble* special = queue->ReplaceActiveBubble(int(BubbleType::StoneBubble));
+  IBubble* special = queue->ReplaceActiveBubble(BubbleType::StoneBubble);
   ASSERT_TRUE(special);
   EXPECT_EQ(queue->ActiveBubble(), special);
   EXPECT_EQ(Vec2(special->GetGameObject().transform.Position()), place);
@@ -140,7 +143,7 @@ TEST_F(BubbleQueueTest, ExchangesAndRemovesBubbles) {
   EXPECT_THAT(QueuedColors(), ElementsAre(blue, red));
   queue->ClearQueue();
   EXPECT_EQ(queue->ActiveBubble(), nullptr);
-  EXPECT_EQ(queue->ReplaceActiveBubble(int(BubbleType::StoneBubble)), nullptr);
+  EXPECT_EQ(queue->ReplaceActiveBubble(BubbleType::StoneBubble), nullptr);
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "BubbleShooterFramework/BaseGameInitializer.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
-#include "LevelTest.h"
+#include "BubbleShooterFramework/LevelTest.h"
 #include "level/ABTesting.h"
 #include "services/IAM.h"
 
@@ -121,7 +121,7 @@ TEST_F(BubbleShooterTest, LoadsEveryBubbleOfALevel) {
   auto level = Level("random r1: once, blue 1\nX = #9999\nat 0 1: y\nat 10 1: y\nboard:\n. . . .\n r 1 X g");
   auto& shooter = Load(*level);
   EXPECT_THAT(Rows(*shooter.Board), ElementsAre("", "rbcg"));
-  EXPECT_EQ(At(*shooter.Board, 2, 1).GetBubbleType(), 0);
+  EXPECT_EQ(At(*shooter.Board, 2, 1).GetBubbleType(), BubbleType::Unsupported);
   EXPECT_THAT(engine::FindAll<BaseBubble>(), testing::SizeIs(4)) << "two have no cell of their own";
   EXPECT_EQ(shooter.FirstRowIndex, 1);
   EXPECT_FLOAT_EQ(shooter.Board->Ceiling()->transform.LocalPosition().y,

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "BubbleShooterFramework/ColorRandomizer.h"
-#include "foundation/CapturedLog.h"
+#include "support/CapturedLog.h"
 
 namespace shooter {
 namespace {

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <cctype>
-
 #include "BubbleShooterFramework/BaseBubble.h"
 #include "BubbleShooterFramework/BubbleDatabase.h"
+#include "BubbleShooterFramework/BubbleFactory.h"
 #include "BubbleShooterFramework/BubbleLauncher.h"
 #include "BubbleShooterFramework/BubbleQueue.h"
 #include "BubbleShooterFramework/BubbleShooter.h"
@@ -46,11 +45,9 @@ class LevelTest : public WorldTest {
 
   // Lets a shot of a colour end its flight over a cell.
   static BaseBubble& Land(BubbleShooter& shooter, BubbleColorMask color, int col, int row) {
-    auto prefab = shooter.GetBubbleDatabase()->GetBubblePrefab(static_cast<int>(BubbleType::NormalColored));
-    auto& shot = *PoolManager::GetInstance(prefab)->Get<BaseBubble>();
-    shot.SetBoard(shooter.Board.Get());
-    shot.SetBubbleType(static_cast<int>(BubbleType::NormalColored));
-    shot.SetBubbleColorMask(color);
+    auto& shot =
+        dynamic_cast<BaseBubble&>(*MakeBubble(*shooter.GetBubbleDatabase(), BubbleType::NormalColored,
+                                              {{"colorMask", color}}, shooter.Board.Get()));
     const VectorHex cell = VectorHex::FromColumnRowCoordinates(col, row);
     shot.Object().transform.SetPosition(shooter.Board->GetWorldPosition(cell));
     shooter.GetBubbleLauncher()->BubbleLandedEvent(&shot, nullptr);

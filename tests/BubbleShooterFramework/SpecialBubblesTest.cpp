@@ -2,10 +2,12 @@
 #include "BubbleShooterFramework/BubbleDatabase.h"
 #include "BubbleShooterFramework/BubbleFactory.h"
 #include "BubbleShooterFramework/BubbleQueue.h"
+#include "BubbleShooterFramework/BubbleShooter.h"
 #include "BubbleShooterFramework/CoverBubble.h"
 #include "BubbleShooterFramework/DoubleColorBubble.h"
 #include "BubbleShooterFramework/FireballBubble.h"
 #include "BubbleShooterFramework/FogBubble.h"
+#include "BubbleShooterFramework/ObjectLayers.h"
 #include "BubbleShooterFramework/RetractableSpikeBubble.h"
 #include "BubbleShooterFramework/SaveData.h"
 #include "engine/animation/Animator.h"
@@ -21,25 +23,19 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
-// Bubbles as they are authored, on a board that takes back what has gone, as the level does.
+// Bubbles as they are authored, on a board whose shooter has not begun to play.
 class SpecialBubblesTest : public BoardTest {
  protected:
   void SetUp() override {
     BoardTest::SetUp();
     database = engine::Load<BubbleDatabase>("Bubbles/BubbleDatabase");
-    auto takeBack = [](IBubble* bubble) { PoolManager::PoolObject(&bubble->GetGameObject()); };
-    board->BubbleAddedEvent.Add([=, this](IBubble* bubble) {
+    shooter = engine::Instantiate(engine::Load<engine::Template>("Gameplay/Shooter")).Get<BubbleShooter>();
+    shooter->Board = board;
+    shooter->Init();
+    board->BubbleAddedEvent.Add([this](IBubble* bubble) {
       bubble->PopScheduledEvent.Add([this](IBubble* scheduled, float delay) {
         delays[scheduled->Position()] = static_cast<int>(std::lround(delay * 100));
       });
-      bubble->PopEvent.Add([this](IBubble* popped) {
-        if (popped->IsOnBoard()) board->RemoveCell(popped->Position(), popped->Layer());
-        Tell<IHandleBubblePop>(&IHandleBubblePop::OnBubblePopped, popped);
-      });
-      bubble->DropEvent.Add(
-          [this](IBubble* dropped) { board->RemoveCell(dropped->Position(), dropped->Layer()); });
-      bubble->PopEndEvent.Add(takeBack);
-      bubble->DropEndEvent.Add(takeBack);
     });
   }
 
@@ -47,7 +43,7 @@ class SpecialBubblesTest : public BoardTest {
   T& PutKind(BubbleType type, int col, int row, SaveData data = {}) {
     data.Set("col", col);
     data.Set("row", row);
-    auto& bubble = dynamic_cast<T&>(*MakeBubble(*database, static_cast<int>(type), data, board));
+    auto& bubble = dynamic_cast<T&>(*MakeBubble(*database, type, data, board));
     board->SetCell(bubble.Position(), &bubble, bubble.Layer());
     return bubble;
   }
@@ -75,6 +71,7 @@ class SpecialBubblesTest : public BoardTest {
   bool IsThere(int col, int row, int layer = 0) const { return board->GetCell(col, row, layer) != nullptr; }
 
   std::shared_ptr<BubbleDatabase> database;
+  BubbleShooter* shooter = nullptr;
   std::unordered_map<VectorHex, int> delays;
 };
 
@@ -166,10 +163,11 @@ TEST_F(SpecialBubblesTest, BirdLeavesWhenOnlyBirdsAreLeft) {
 TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {
   for (int row = 0; row < 10; row += 2) PutBall(3, row, red);
   PutBall(5, 8, red);
-  auto& fireball = dynamic_cast<FireballBubble&>(*MakeBubble(*database, 203, {}, board));
+  auto& fireball =
+      dynamic_cast<FireballBubble&>(*MakeBubble(*database, BubbleType::FireballBubble, {}, board));
   Vec2 place = board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(3, 10));
   fireball.GetTransform().SetPosition(place);
-  fireball.Object().SetLayer(BaseBubble::kQueueLayer);
+  fireball.Object().SetLayer(kQueueLayer);
   fireball.Activate();
   for (int i = 0; i < 200 && !fireball.IsDone(); ++i) {
     place.y += 0.2f;
@@ -182,16 +180,15 @@ TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {
   EXPECT_TRUE(IsThere(3, 2) && IsThere(5, 8));
 
   // One that is stopped gives up as well.
-  auto& stopped = dynamic_cast<FireballBubble&>(*MakeBubble(*database, 203, {}, board));
+  auto& stopped =
+      dynamic_cast<FireballBubble&>(*MakeBubble(*database, BubbleType::FireballBubble, {}, board));
   stopped.Activate();
   Frames(3);
   EXPECT_TRUE(stopped.IsDone());
 }
 
 TEST_F(SpecialBubblesTest, GumFliesBackIntoTheQueue) {
-  auto& queue =
-      *engine::Instantiate(engine::Load<engine::Template>("Launcher/BubbleLauncher")).Get<BubbleQueue>();
-  queue.Init(board);
+  BubbleQueue& queue = *shooter->GetBubbleQueue();
   queue.SetBubbleCount(10);
   int ends = 0;
   auto drop = [&](int count) {
@@ -205,7 +202,7 @@ TEST_F(SpecialBubblesTest, GumFliesBackIntoTheQueue) {
   drop(2);
   EXPECT_EQ(ends, 2);
   ASSERT_EQ(queue.Bubbles().size(), 2u);
-  EXPECT_EQ(queue.ActiveBubble()->GetBubbleType(), static_cast<int>(BubbleType::GumBubble));
+  EXPECT_EQ(queue.ActiveBubble()->GetBubbleType(), BubbleType::GumBubble);
   EXPECT_EQ(Vec2(queue.ActiveBubble()->GetGameObject().transform.Position()),
             queue.GetPositionOfSpawnPoint(0));
   drop(1);

@@ -1,7 +1,7 @@
 #include "BubbleShooterFramework/BubbleCapabilities.h"
+#include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/ScreenEdges.h"
 #include "BubbleShooterFramework/SegmentedBubbleShooter.h"
-#include "LevelTest.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/physics/Collider.h"
 

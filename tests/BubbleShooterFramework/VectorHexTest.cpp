@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "BubbleShooterFramework/VectorHex.h"
-#include "foundation/CapturedLog.h"
+#include "support/CapturedLog.h"
 
 namespace shooter {
 namespace {

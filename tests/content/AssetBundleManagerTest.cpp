@@ -4,12 +4,12 @@
 #include "engine/app/Driver.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/machine/Device.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/resources/BundleOf.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/AssetBundleManagerSettings.h"
-#include "online/RunUntil.h"
+#include "support/RunUntil.h"
 #include "support/ScreenTest.h"
+#include "support/TestFolder.h"
 #include "ui/AudioManager.h"
 
 namespace game {
@@ -17,6 +17,10 @@ namespace {
 
 class AssetBundleManagerTest : public ScreenTest {
  protected:
+  void SetUp() override {
+    ScreenTest::SetUp();
+    AssetBundleManager::ChooseVariants();
+  }
   void TearDown() override {
     engine::Device::Get() = {};
     AssetBundleManager::ChooseVariants();

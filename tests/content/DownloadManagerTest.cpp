@@ -4,9 +4,9 @@
 
 #include "content/DownloadManager.h"
 #include "engine/machine/HttpServer.h"
-#include "engine/machine/TestFolder.h"
 #include "online/ContentFolder.h"
-#include "online/RunUntil.h"
+#include "support/RunUntil.h"
+#include "support/TestFolder.h"
 #include "support/WorldTest.h"
 
 namespace game {
@@ -36,7 +36,7 @@ class DownloadManagerTest : public WorldTest {
 
   DownloadManager& Start() {
     auto& manager = engine::NewObject<DownloadManager>("DownloadManager");
-    manager.silenceLimit = 0.3;
+    manager.silenceLimit = silenceLimit_;
     manager.DownloadResultEvent.Add([this](const std::string& name, bool success) {
       results_.push_back(name + (success ? "" : " failed"));
     });
@@ -78,6 +78,7 @@ class DownloadManagerTest : public WorldTest {
   std::vector<std::string> requests_;
   engine::HttpServer server_{[this](const engine::HttpRequest& request) { return Answer(request); }};
   std::vector<std::string> results_;
+  double silenceLimit_ = 20;
 };
 
 TEST_F(DownloadManagerTest, DownloadsTheHighestPriorityFirst) {
@@ -165,6 +166,7 @@ TEST_F(DownloadManagerTest, GoesOnWhereALostConnectionBrokeOff) {
 }
 
 TEST_F(DownloadManagerTest, NoFaultyFileHoldsUpTheOthers) {
+  silenceLimit_ = 0.3;
   for (const char* name : {"silent", "missing", "unwritable", "good"})
     Offer(name, std::string(5000, 'x'), 100);
   Spoil("/Production/silent", {.stopAfter = 3000, .silent = true});
@@ -184,6 +186,7 @@ TEST_F(DownloadManagerTest, NoFaultyFileHoldsUpTheOthers) {
 }
 
 TEST_F(DownloadManagerTest, AsksForTheManifestUntilItHasOne) {
+  silenceLimit_ = 0.3;
   Offer("level_1.bytes", "level", 100);
   const std::string toc = "/Production/TOC.json";
   engine::HttpAnswer faults[] = {

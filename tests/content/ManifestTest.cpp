@@ -4,8 +4,8 @@
 #include "content/FirebaseHelper.h"
 #include "content/MD5CheckSumGenerator.h"
 #include "engine/machine/DataError.h"
-#include "engine/machine/TestFolder.h"
-#include "foundation/CapturedLog.h"
+#include "support/CapturedLog.h"
+#include "support/TestFolder.h"
 
 namespace game {
 namespace {

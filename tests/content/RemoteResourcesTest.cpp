@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "content/LocalRemoteVars.h"
-#include "foundation/CapturedLog.h"
-#include "foundation/TestResources.h"
+#include "support/CapturedLog.h"
+#include "support/TestResources.h"
 
 namespace game {
 namespace {

@@ -4,13 +4,13 @@
 #include <memory>
 #include <set>
 
-#include "foundation/CapturedLog.h"
 #include "foundation/DelegateRandomizer.h"
 #include "foundation/ListExtensions.h"
 #include "foundation/ObservedList.h"
 #include "foundation/OneToOneDictionary.h"
 #include "foundation/Raffle.h"
 #include "foundation/ShuffleBag.h"
+#include "support/CapturedLog.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #include "engine/machine/Input.h"
 #include "engine/machine/Settings.h"
-#include "foundation/CapturedLog.h"
 #include "foundation/CorvaneLog.h"
+#include "support/CapturedLog.h"
 #include "support/WorldTest.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "foundation/CapturedLog.h"
 #include "foundation/ChallengeList.h"
 #include "foundation/ConfigData.h"
-#include "foundation/TestResources.h"
+#include "support/CapturedLog.h"
+#include "support/TestResources.h"
 
 namespace game {
 namespace {

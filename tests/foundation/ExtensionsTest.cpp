@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "foundation/ActionExtensions.h"
-#include "foundation/CapturedLog.h"
 #include "foundation/Localization.h"
 #include "foundation/TimeSpanExtensions.h"
 #include "foundation/TransformExtensions.h"
+#include "support/CapturedLog.h"
 #include "support/WorldTest.h"
 
 namespace game {

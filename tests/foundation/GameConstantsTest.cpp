@@ -2,8 +2,8 @@
 #include "engine/machine/Settings.h"
 #include "foundation/CorvaneLog.h"
 #include "foundation/GameConstants.h"
-#include "foundation/TestResources.h"
 #include "store/StoreItemData.h"
+#include "support/TestResources.h"
 #include "support/WorldTest.h"
 
 namespace game {

@@ -4,11 +4,11 @@
 
 #include "engine/machine/DataError.h"
 #include "engine/machine/Settings.h"
-#include "foundation/CapturedLog.h"
 #include "foundation/ConstantsRecords.h"
 #include "foundation/GameConstantsUtils.h"
 #include "foundation/IntRange.h"
 #include "store/StoreItemData.h"
+#include "support/CapturedLog.h"
 
 namespace game {
 namespace {

@@ -2,16 +2,16 @@
 #include "engine/canvas/Text.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/HttpServer.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/render/TextMesh.h"
-#include "foundation/CapturedLog.h"
 #include "foundation/Localization.h"
 #include "foundation/StringFormattedUITextLocalizer.h"
 #include "foundation/TextWithFieldLocalizer.h"
 #include "foundation/UINumericLocalizer.h"
 #include "online/ContentFolder.h"
-#include "online/RunUntil.h"
+#include "support/CapturedLog.h"
+#include "support/RunUntil.h"
 #include "support/ScreenTest.h"
+#include "support/TestFolder.h"
 
 namespace game {
 namespace {

@@ -5,8 +5,8 @@
 #include "engine/base/MainThread.h"
 #include "engine/machine/Device.h"
 #include "engine/objects/Time.h"
-#include "foundation/CapturedLog.h"
 #include "foundation/LogIt.h"
+#include "support/CapturedLog.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #include "foundation/NetworkServiceErrorHandler.h"
 #include "playerdata/VuvavedSaveService.h"
 #include "services/Analytics.h"
-#include "ui/PopupTest.h"
+#include "support/PopupTest.h"
 
 namespace game {
 namespace {

@@ -2,11 +2,11 @@
 
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Preferences.h"
-#include "engine/machine/TestFolder.h"
-#include "foundation/CapturedLog.h"
 #include "foundation/Encryption.h"
 #include "foundation/SecurePlayerPrefs.h"
 #include "foundation/StringCompression.h"
+#include "support/CapturedLog.h"
+#include "support/TestFolder.h"
 
 namespace game {
 namespace {

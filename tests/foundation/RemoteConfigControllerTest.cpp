@@ -1,8 +1,6 @@
 #include "engine/machine/Device.h"
-#include "foundation/ConfigData.h"
 #include "foundation/GameConstants.h"
 #include "foundation/RemoteConfigController.h"
-#include "online/RunUntil.h"
 #include "support/WorldTest.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/objects/Methods.h"
 #include "engine/render/Renderer.h"
-#include "foundation/CapturedLog.h"
 #include "foundation/SortingLayer.h"
-#include "foundation/TestResources.h"
+#include "support/CapturedLog.h"
+#include "support/TestResources.h"
 #include "support/WorldTest.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "engine/machine/Device.h"
 #include "foundation/ByModelUtility.h"
 #include "foundation/RendererExtensions.h"
-#include "foundation/TestResources.h"
 #include "foundation/UIImageFillMeter.h"
 #include "support/ScreenTest.h"
+#include "support/TestResources.h"
 
 namespace game {
 namespace {

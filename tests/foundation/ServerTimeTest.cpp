@@ -2,7 +2,7 @@
 #include "engine/machine/HttpServer.h"
 #include "engine/machine/Settings.h"
 #include "foundation/ServerTime.h"
-#include "online/RunUntil.h"
+#include "support/RunUntil.h"
 #include "support/WorldTest.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "engine/resources/Template.h"
 #include "foundation/BaseServiceLoader.h"
-#include "foundation/CapturedLog.h"
 #include "foundation/ResourceService.h"
 #include "foundation/ServiceLocator.h"
+#include "support/CapturedLog.h"
 #include "support/WorldTest.h"
 
 namespace game {

@@ -1,7 +1,6 @@
 #include "BubbleShooterFramework/LoadingScreen.h"
 #include "engine/animation/Animator.h"
 #include "engine/app/Driver.h"
-#include "engine/canvas/Text.h"
 #include "foundation/title/TitleStage.h"
 #include "support/ScreenTest.h"
 #include "ui/AudioManager.h"

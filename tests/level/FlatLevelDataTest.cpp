@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "foundation/CapturedLog.h"
 #include "level/FlatLevelData.h"
+#include "support/CapturedLog.h"
 
 namespace game {
 namespace {

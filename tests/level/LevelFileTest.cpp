@@ -3,13 +3,13 @@
 #include <cstdlib>
 
 #include "content/DownloadManager.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
-#include "foundation/CapturedLog.h"
 #include "level/FlatBuffersLoader.h"
 #include "level/FlatLevelData.h"
 #include "level/LevelLoader.h"
+#include "support/CapturedLog.h"
+#include "support/TestFolder.h"
 
 namespace game {
 namespace {

@@ -1,9 +1,9 @@
 #include "engine/machine/HttpServer.h"
 #include "engine/machine/Settings.h"
-#include "engine/machine/TestFolder.h"
 #include "online/ContentFolder.h"
 #include "online/EmbeddedGameServices.h"
-#include "online/RunUntil.h"
+#include "support/RunUntil.h"
+#include "support/TestFolder.h"
 #include "support/WorldTest.h"
 
 namespace online {

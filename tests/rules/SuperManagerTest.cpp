@@ -15,7 +15,7 @@ class SuperManagerTest : public WorldTest {
  protected:
   static shooter::BaseBubble& Make(BubbleType type, shooter::BubbleColorMask color) {
     auto& bubble = engine::NewObject<shooter::BaseBubble>("Bubble");
-    bubble.SetBubbleType(static_cast<int>(type));
+    bubble.SetBubbleType(type);
     bubble.SetBubbleColorMask(color);
     return bubble;
   }

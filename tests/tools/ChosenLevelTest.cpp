@@ -3,10 +3,10 @@
 #include "BubbleShooterFramework/BaseGameInitializer.h"
 #include "BubbleShooterFramework/LoadingScreen.h"
 #include "engine/machine/Files.h"
-#include "engine/machine/TestFolder.h"
-#include "foundation/CapturedLog.h"
 #include "level/FlatLevelData.h"
 #include "level/LevelLoader.h"
+#include "support/CapturedLog.h"
+#include "support/TestFolder.h"
 #include "tools/ChosenLevel.h"
 
 namespace game {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/machine/TestFolder.h"
-#include "foundation/CapturedLog.h"
 #include "level/BubbleFields.h"
 #include "level/FlatBuffersLoader.h"
 #include "level/FlatLevelData.h"
 #include "level/LevelLoader.h"
+#include "support/CapturedLog.h"
+#include "support/TestFolder.h"
 #include "tools/LevelText.h"
 
 namespace game {

@@ -6,10 +6,10 @@
 #include "BubbleShooterFramework/PoolManager.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "engine/resources/Template.h"
+#include "support/TestFolder.h"
 #include "tools/LevelText.h"
 #include "tools/LevelTrial.h"
 
@@ -54,7 +54,7 @@ TEST_F(LevelTrialTest, EveryLevelCanBePlayed) {
   for (const std::string& file : Files::List(files)) {
     incident = [] {
       auto* queue = engine::FindFirst<shooter::BubbleQueue>();
-      queue->InsertBubbleInQueue(static_cast<int>(shooter::BubbleType::FireballBubble));
+      queue->InsertBubbleInQueue(shooter::BubbleType::FireballBubble);
       queue->Reposition();
     };
     EXPECT_EQ(FaultOf(files + "/" + file), "");

@@ -13,8 +13,8 @@ namespace {
 class AnimatorPopupTest : public ScreenTest {
  protected:
   AnimatorPopup& Make(const std::string& children, const std::string& settings = "") {
-    Show(R"({"template":"Popups/BasePopup","name":"Popup","ClosePopup":{)" + settings +
-         R"(},"children":[)" + children + "]}");
+    Show(R"({"template":"Popups/BasePopup","name":"Popup","ClosePopup":{)" + settings + R"(},"children":[)" +
+         children + "]}");
     return The<AnimatorPopup>("Popup");
   }
 };

@@ -1,6 +1,6 @@
 #include "engine/machine/Preferences.h"
 #include "engine/sound/ClipOf.h"
-#include "foundation/TestResources.h"
+#include "support/TestResources.h"
 #include "support/WorldTest.h"
 #include "ui/AudioManager.h"
 

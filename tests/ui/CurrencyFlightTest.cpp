@@ -1,5 +1,5 @@
-#include "foundation/TestResources.h"
 #include "support/ScreenTest.h"
+#include "support/TestResources.h"
 #include "ui/CoinFloatHud.h"
 #include "ui/CountUpText.h"
 #include "ui/CurrencyCountTooltip.h"

@@ -15,9 +15,12 @@ constexpr Vec2 kOutside{20, 20}, kAcross{1060, 1900}, kInside{540, 960};
 // A popup with a panel in its middle and a button at each of its edges.
 class DismissiblePopupTest : public ScreenTest {
  protected:
+  // One that can be left in every way, with these buttons.
   template <class T>
-  T& Open(const std::string& component, const std::string& settings) {
-    Make(component, settings);
+  T& Open(const std::string& component, const std::string& buttons) {
+    std::string settings =
+        R"(,"dismissOnBackButton":true,"dismissOnTapOutsideUICollider":true,"uiColliders":["Frame"],)";
+    Make(component, settings += buttons);
     T& popup = The<T>("Popup");
     popup.SetIsOn(true);
     Frames(40);
@@ -45,13 +48,10 @@ class DismissiblePopupTest : public ScreenTest {
   std::string said;
 };
 
-constexpr const char* kEveryWay =
-    R"(,"dismissOnBackButton":true,"dismissOnTapOutsideUICollider":true,"uiColliders":["Frame"])";
-
 }  // namespace
 
 TEST_F(DismissiblePopupTest, ClosesEveryWay) {
-  auto& popup = Open<game::ClosePopup>("ClosePopup", std::string(kEveryWay) + R"(,"closeButton":"No")");
+  auto& popup = Open<game::ClosePopup>("ClosePopup", R"("closeButton":"No")");
   popup.CloseEvent.Add([this] { said += "close "; });
   Tap("No");
   EXPECT_EQ(Take(), "close ");
@@ -94,8 +94,7 @@ TEST_F(DismissiblePopupTest, ClosesEveryWay) {
 }
 
 TEST_F(DismissiblePopupTest, TellsYesFromNo) {
-  auto& tells =
-      Open<game::ConfirmPopup>("ConfirmPopup", std::string(kEveryWay) + R"(,"confirmButton":"Yes")");
+  auto& tells = Open<game::ConfirmPopup>("ConfirmPopup", R"("confirmButton":"Yes")");
   tells.ConfirmEvent.Add([this] { said += "yes "; });
   Tap("Yes");
   Back();
@@ -107,8 +106,8 @@ TEST_F(DismissiblePopupTest, TellsYesFromNo) {
   EXPECT_NE(engine::FindObject("Yes"), nullptr);
 
   engine::DestroyNow(&At("Screen(Clone)"));
-  auto& asks = Open<game::ConfirmCancelPopup>(
-      "ConfirmCancelPopup", std::string(kEveryWay) + R"(,"confirmButton":"Yes","closeButton":"No")");
+  auto& asks =
+      Open<game::ConfirmCancelPopup>("ConfirmCancelPopup", R"("confirmButton":"Yes","closeButton":"No")");
   asks.ConfirmEvent.Add([this] { said += "yes "; });
   asks.CancelEvent.Add([this] { said += "no "; });
   Tap("Yes");

@@ -1,10 +1,10 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
-#include "foundation/TestResources.h"
+#include "support/PopupTest.h"
+#include "support/TestResources.h"
 #include "ui/AnimatorPopup.h"
 #include "ui/IViewModel.h"
-#include "ui/PopupTest.h"
 
 using game::AnimatorPopup;
 using game::IPopup;

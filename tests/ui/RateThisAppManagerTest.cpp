@@ -1,5 +1,5 @@
 #include "engine/machine/Device.h"
-#include "engine/machine/TestFolder.h"
+#include "support/TestFolder.h"
 #include "support/WorldTest.h"
 #include "ui/RateThisAppManager.h"
 

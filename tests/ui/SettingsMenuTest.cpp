@@ -1,11 +1,10 @@
 #include "engine/app/Application.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Toggle.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/sound/AudioClip.h"
+#include "support/PopupTest.h"
+#include "support/TestFolder.h"
 #include "ui/AudioManager.h"
-#include "ui/PopupTest.h"
-#include "ui/SettingsMenu.h"
 
 using testing::IsEmpty;
 

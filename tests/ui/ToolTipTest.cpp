@@ -1,4 +1,3 @@
-#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Text.h"
 #include "foundation/Localization.h"
 #include "foundation/TextWithFieldLocalizer.h"

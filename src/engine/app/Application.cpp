@@ -42,7 +42,8 @@ void Application::Run(const Options& options) {
   SpriteLibrary::Get().ReadAhead();
   Load<Template>("Scenes/" + options.scene);
   World::Get().LoadScene(options.scene);
-  std::unique_ptr<Painter> painter = Painter::OpenWindow(options.title, options.width, options.height);
+  std::unique_ptr<Painter> painter =
+      Painter::OpenWindow(options.title, options.width, options.height, options.aspects);
   window = painter.get();
   AudioMixer::Instance().OpenDevice();
   ConnectDevice();

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/base/Math.h"
+
 namespace engine {
 
 class Painter;
@@ -14,7 +16,8 @@ class Application {
     std::string scene;
     int width = 540;
     int height = 960;
-    int frames = -1;  // Ends by itself after so many, for who measures; never if below 0.
+    Vec2 aspects = {0.41f, 0.75f};  // The slimmest and the widest picture, as width by height.
+    int frames = -1;                // Ends by itself after so many, for who measures; never if below 0.
   };
 
   // From a scene on until the player closes the window or the game quits. Throws PainterError without a

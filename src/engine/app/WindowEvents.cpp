@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
@@ -12,6 +13,7 @@
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
 #include "engine/resources/Asset.h"
+#include "engine/sound/AudioMixer.h"
 
 namespace engine {
 namespace {
@@ -54,6 +56,15 @@ MouseButton ToButton(Uint8 button) {
                                        : MouseButton::Left;
 }
 
+// Out of sight nothing moves or sounds, and the processor rests.
+bool isOutOfSight = false;
+
+void SetOutOfSight(bool isOut) {
+  if (std::exchange(isOutOfSight, isOut) == isOut) return;
+  World::Get().Pause(isOut);
+  AudioMixer::Instance().Pause(isOut);
+}
+
 void PassOnWindowChange(Uint8 change) {
   switch (change) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
@@ -62,14 +73,17 @@ void PassOnWindowChange(Uint8 change) {
       Input::LetGo();
       return World::Get().Focus(false);
     case SDL_WINDOWEVENT_MINIMIZED:
-      return World::Get().Pause(true);
+      return SetOutOfSight(true);
     case SDL_WINDOWEVENT_RESTORED:
-      return World::Get().Pause(false);
+    case SDL_WINDOWEVENT_MAXIMIZED:
+      return SetOutOfSight(false);
   }
 }
 
-void PassOnFinger(const SDL_TouchFingerEvent& finger, Vec2 screen) {
-  Vec2 place{finger.x * screen.x, (1 - finger.y) * screen.y};
+void PassOnFinger(const SDL_TouchFingerEvent& finger, const Painter& painter) {
+  int width = 0, height = 0;
+  SDL_GetWindowSize(SDL_GetWindowFromID(finger.windowID), &width, &height);
+  Vec2 place = painter.FromWindow({finger.x * float(width), finger.y * float(height)});
   switch (finger.type) {
     case SDL_FINGERDOWN:
       return Input::TouchDown(finger.fingerId, place);
@@ -137,7 +151,7 @@ bool PassOnWindowEvents(const Painter& painter) {
   if (Input::IsKeyboardTaken() != (SDL_IsTextInputActive() == SDL_TRUE))
     Input::IsKeyboardTaken() ? OpenKeyboard(painter) : SDL_StopTextInput();
   SDL_Event event;
-  while (SDL_PollEvent(&event)) {
+  while (isOutOfSight ? SDL_WaitEvent(&event) : SDL_PollEvent(&event)) {
     switch (event.type) {
       case SDL_QUIT:
         return false;
@@ -145,10 +159,10 @@ bool PassOnWindowEvents(const Painter& painter) {
         PassOnWindowChange(event.window.event);
         break;
       case SDL_APP_DIDENTERBACKGROUND:
-        World::Get().Pause(true);
+        SetOutOfSight(true);
         break;
       case SDL_APP_DIDENTERFOREGROUND:
-        World::Get().Pause(false);
+        SetOutOfSight(false);
         break;
       case SDL_APP_LOWMEMORY:
         UnloadUnusedAssets();
@@ -158,7 +172,7 @@ bool PassOnWindowEvents(const Painter& painter) {
       case SDL_FINGERDOWN:
       case SDL_FINGERMOTION:
       case SDL_FINGERUP:
-        PassOnFinger(event.tfinger, painter.Size());
+        PassOnFinger(event.tfinger, painter);
         break;
       case SDL_MOUSEMOTION:
       case SDL_MOUSEBUTTONDOWN:

@@ -40,6 +40,12 @@ class Event {
     Push(LifeOf(object), NameOf(static_cast<Base*>(object), method),
          [object, method](Args... args) { (static_cast<Base*>(object)->*method)(args...); });
   }
+  // Called once however often it is added: for who comes back to something that lasts, such as a popup.
+  template <class T, class Base>
+  void AddIfNew(T* object, void (Base::*method)(Args...)) {
+    Remove(object, method);
+    Add(object, method);
+  }
   // A function on behalf of an object: dropped with the object, or removed by its token.
   template <class T>
   EventToken Add(T* owner, std::function<void(Args...)> function) {

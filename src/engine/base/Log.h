@@ -4,9 +4,12 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Enum.h"
+
 namespace engine {
 
 enum class LogLevel { Info, Warning, Error };
+ENGINE_ENUM(LogLevel, Info, Warning, Error)
 
 // The engine's console. Secrets never go in here.
 class Log {

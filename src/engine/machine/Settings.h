@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Hosts, keys, passwords and identifiers, by names such as "CONTENT_HOST". The strongest comes first: what
-// Set gave, the environment (VALLEY_CONTENT_HOST), settings.local.json beside the data folder, settings.json
+// Hosts, keys, passwords and identifiers, by names such as "STORE_PACKAGE". The strongest comes first: what
+// Set gave, the environment (VALLEY_STORE_PACKAGE), settings.local.json beside the data folder, settings.json
 // in it. Values may be secret: they never go into the log. Main thread only.
 class Settings {
  public:

@@ -17,14 +17,14 @@ std::unordered_multimap<std::string_view, const ComponentType*>& Types() {
 
 }  // namespace
 
-namespace detail {
-
 std::string ReadableTypeName(const std::type_info& type) {
   int status = 0;
   std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
                                               std::free);
   return status == 0 ? name.get() : type.name();
 }
+
+namespace detail {
 
 const ComponentType& RegisterComponentType(const ComponentType& type) {
   Types().emplace(type.name, &type);

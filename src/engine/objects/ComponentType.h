@@ -24,9 +24,10 @@ struct ComponentType {
   bool hooks[kHookCount];
 };
 
-namespace detail {
-
+// "shooter::Board"
 std::string ReadableTypeName(const std::type_info& type);
+
+namespace detail {
 
 // A hook is overridden when its member pointer belongs to another class than Component. Deriving reaches the
 // protected ones.

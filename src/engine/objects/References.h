@@ -23,7 +23,7 @@ struct FieldType<Ref<T>> {
       value = object;
     } else {
       value = object->template Get<T>();
-      if (!value) reader.Problem(from.AsText() + " has no " + detail::ReadableTypeName(typeid(T)));
+      if (!value) reader.Problem(from.AsText() + " has no " + ReadableTypeName(typeid(T)));
     }
   }
   // What stands in a scene isn't stored.

@@ -66,8 +66,8 @@ struct Painter::Part {
   std::size_t first;
 };
 
-std::unique_ptr<Painter> Painter::OpenWindow(const std::string& title, int width, int height) {
-  return std::unique_ptr<Painter>(new Painter(NewWindowDevice(title, width, height)));
+std::unique_ptr<Painter> Painter::OpenWindow(const std::string& title, int width, int height, Vec2 aspects) {
+  return std::unique_ptr<Painter>(new Painter(NewWindowDevice(title, width, height, aspects)));
 }
 
 std::unique_ptr<Painter> Painter::OffScreen(int width, int height) {
@@ -108,12 +108,13 @@ void Painter::EndFrame() {
 }
 
 Vec2 Painter::FromWindow(Vec2 point) const {
-  float density = device_->Density();
-  return {point.x * density, static_cast<float>(device_->Height()) - point.y * density};
+  Vec2 place = point * device_->Density() - device_->Origin();
+  return {place.x, static_cast<float>(device_->Height()) - place.y};
 }
 
 Vec2 Painter::ToWindow(Vec2 pixels) const {
-  return Vec2{pixels.x, static_cast<float>(device_->Height()) - pixels.y} / device_->Density();
+  Vec2 place{pixels.x, static_cast<float>(device_->Height()) - pixels.y};
+  return (place + device_->Origin()) / device_->Density();
 }
 
 void Painter::Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,

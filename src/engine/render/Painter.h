@@ -27,8 +27,10 @@ enum class Blend { Alpha, Additive };
 class Painter {
  public:
   // A size in the window system's units, which may have several pixels each. Throws PainterError without a
-  // display.
-  static std::unique_ptr<Painter> OpenWindow(const std::string& title, int width = 540, int height = 960);
+  // display. The picture's width by its height stays between the two aspects: a window of another shape shows
+  // it between black edges.
+  static std::unique_ptr<Painter> OpenWindow(const std::string& title, int width = 540, int height = 960,
+                                             Vec2 aspects = {0, 1000});
   // Needs neither display nor graphics card and draws the same picture on every machine.
   static std::unique_ptr<Painter> OffScreen(int width, int height);
   ~Painter();

@@ -27,6 +27,9 @@ class PainterDevice {
   // Pixels for each of the units in which the window's pointer positions are given.
   virtual float Density() const { return 1; }
 
+  // Where the picture begins, in pixels from the window's upper left corner.
+  virtual Vec2 Origin() const { return {}; }
+
   // Null, with a line in the log, for a size that the device can't take.
   virtual std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool isTarget) = 0;
   virtual void Write(DeviceTexture& texture, const PixelRect& place, const std::uint32_t* pixels) = 0;
@@ -43,6 +46,6 @@ class PainterDevice {
 // Draws in memory, without a display or a graphics card.
 std::unique_ptr<PainterDevice> NewMemoryDevice(int width, int height);
 // Throws PainterError without a display.
-std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height);
+std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height, Vec2 aspects);
 
 }  // namespace engine

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
+#include <thread>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -32,6 +34,36 @@ struct Window {
   SDL_Window* window;
 };
 
+// Holds a loop that nothing else holds: not every machine waits for its screen, and some don't while the
+// window is covered.
+class FramePace {
+ public:
+  void Hold(SDL_Window* window) {
+    using namespace std::chrono;
+    SDL_DisplayMode mode;
+    bool isKnown = SDL_GetWindowDisplayMode(window, &mode) == 0 && mode.refresh_rate > 0;
+    // A little short of a frame, so as never to miss a screen that does make us wait.
+    auto shortest = microseconds(900'000 / (isKnown ? mode.refresh_rate : 60));
+    std::this_thread::sleep_until(shown_ + shortest);
+    shown_ = steady_clock::now();
+  }
+
+ private:
+  std::chrono::steady_clock::time_point shown_;
+};
+
+// The picture's place in the middle of a window of this size, in pixels.
+PixelRect Fit(int width, int height, Vec2 aspects) {
+  auto w = static_cast<float>(width), h = static_cast<float>(height);
+  int fitWidth = std::max(1, static_cast<int>(std::min(w, h * aspects.y)));
+  int fitHeight = std::max(1, aspects.x > 0 ? static_cast<int>(std::min(h, w / aspects.x)) : height);
+  return {(width - fitWidth) / 2, (height - fitHeight) / 2, fitWidth, fitHeight};
+}
+
+Vec2 OriginOf(const PixelRect& rect) {
+  return {static_cast<float>(rect.x), static_cast<float>(rect.y)};
+}
+
 struct CardTexture : DeviceTexture {
   explicit CardTexture(SDL_Texture* texture) : texture(texture) {}
   ~CardTexture() override { SDL_DestroyTexture(texture); }
@@ -46,12 +78,12 @@ SDL_Texture* TextureOf(DeviceTexture* texture) {
 class CardDevice final : public PainterDevice {
  public:
   // Null where the machine has no card that blends as we need it.
-  static std::unique_ptr<PainterDevice> Open(Window& window) {
+  static std::unique_ptr<PainterDevice> Open(Window& window, Vec2 aspects) {
     SDL_Renderer* renderer =
         SDL_CreateRenderer(window.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
     if (SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
-      return std::unique_ptr<PainterDevice>(new CardDevice(std::move(window), renderer));
+      return std::unique_ptr<PainterDevice>(new CardDevice(std::move(window), renderer, aspects));
     SDL_DestroyRenderer(renderer);
     return nullptr;
   }
@@ -61,11 +93,16 @@ class CardDevice final : public PainterDevice {
   }
 
   bool Renew() override {
+    SDL_SetRenderTarget(renderer_, nullptr);
     SDL_GetRendererOutputSize(renderer_, &width_, &height_);
+    picture_ = Fit(width_, height_, aspects_);
+    SDL_Rect place = ToRect(picture_);
+    SDL_RenderSetViewport(renderer_, &place);
     return !lost_.exchange(false);
   }
-  int Width() const override { return width_; }
-  int Height() const override { return height_; }
+  int Width() const override { return picture_.width; }
+  int Height() const override { return picture_.height; }
+  Vec2 Origin() const override { return OriginOf(picture_); }
   float Density() const override {
     int width = 0;
     SDL_GetWindowSize(window_.window, &width, nullptr);
@@ -93,8 +130,13 @@ class CardDevice final : public PainterDevice {
   void SetTarget(DeviceTexture* target) override { SDL_SetRenderTarget(renderer_, TextureOf(target)); }
   void Clear(Rgba color) override {
     SDL_RenderSetClipRect(renderer_, nullptr);
+    bool hasEdges = !SDL_GetRenderTarget(renderer_) && (picture_.width < width_ || picture_.height < height_);
+    if (hasEdges) {
+      SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+      SDL_RenderClear(renderer_);
+    }
     SDL_SetRenderDrawColor(renderer_, color.r, color.g, color.b, color.a);
-    SDL_RenderClear(renderer_);
+    hasEdges ? SDL_RenderFillRect(renderer_, nullptr) : SDL_RenderClear(renderer_);
   }
   void Draw(DeviceTexture* texture, const PixelRect& clip, std::span<const Vertex> vertices,
             std::span<const std::uint16_t> indices) override {
@@ -110,13 +152,21 @@ class CardDevice final : public PainterDevice {
   }
   void Read(const PixelRect& place, std::uint32_t* pixels) override {
     SDL_Rect rect = ToRect(place);
+    if (!SDL_GetRenderTarget(renderer_)) {
+      rect.x += picture_.x;
+      rect.y += picture_.y;
+    }
     if (SDL_RenderReadPixels(renderer_, &rect, SDL_PIXELFORMAT_RGBA32, pixels, place.width * 4) != 0)
       Log::Error(std::string("Reading pixels failed: ") + SDL_GetError());
   }
-  void Present() override { SDL_RenderPresent(renderer_); }
+  void Present() override {
+    SDL_RenderPresent(renderer_);
+    pace_.Hold(window_.window);
+  }
 
  private:
-  CardDevice(Window window, SDL_Renderer* renderer) : window_(std::move(window)), renderer_(renderer) {
+  CardDevice(Window window, SDL_Renderer* renderer, Vec2 aspects)
+      : window_(std::move(window)), renderer_(renderer), aspects_(aspects) {
     SDL_AddEventWatch(WatchForLoss, this);
     Renew();
   }
@@ -136,47 +186,57 @@ class CardDevice final : public PainterDevice {
 
   Window window_;
   SDL_Renderer* renderer_;
-  int width_ = 0;
+  Vec2 aspects_;
+  FramePace pace_;
+  int width_ = 0;  // The window's.
   int height_ = 0;
+  PixelRect picture_;
   std::atomic<bool> lost_ = false;
 };
 
 // Draws in memory and copies the picture to the window, on machines without a usable graphics card.
 class CopyingDevice final : public MemoryDevice {
  public:
-  explicit CopyingDevice(Window window) : MemoryDevice(1, 1), window_(std::move(window)) { Renew(); }
+  CopyingDevice(Window window, Vec2 aspects)
+      : MemoryDevice(1, 1), window_(std::move(window)), aspects_(aspects) {
+    Renew();
+  }
 
   bool Renew() override {
     int width = 0, height = 0;
     SDL_GetWindowSize(window_.window, &width, &height);
-    if (width != Width() || height != Height()) picture_ = Bitmap(width, height);
+    place_ = Fit(width, height, aspects_);
+    if (place_.width != Width() || place_.height != Height()) picture_ = Bitmap(place_.width, place_.height);
     return true;
   }
+  Vec2 Origin() const override { return OriginOf(place_); }
   void Present() override {
     SDL_Surface* surface = SDL_GetWindowSurface(window_.window);
-    if (!surface) return;
-    SDL_ConvertPixels(std::min(surface->w, Width()), std::min(surface->h, Height()), SDL_PIXELFORMAT_RGBA32,
-                      picture_.Row(0), picture_.Stride() * 4, surface->format->format, surface->pixels,
-                      surface->pitch);
+    // The system may have resized it since the frame began.
+    if (!surface || surface->w < place_.x + Width() || surface->h < place_.y + Height()) return;
+    SDL_FillRect(surface, nullptr, 0);
+    auto* start = static_cast<std::uint8_t*>(surface->pixels) + place_.y * surface->pitch +
+                  place_.x * surface->format->BytesPerPixel;
+    SDL_ConvertPixels(Width(), Height(), SDL_PIXELFORMAT_RGBA32, picture_.Row(0), picture_.Stride() * 4,
+                      surface->format->format, start, surface->pitch);
     SDL_UpdateWindowSurface(window_.window);
-    // Nothing else here waits for the screen.
-    constexpr Uint64 kFrame = 1000 / 60;
-    if (Uint64 passed = SDL_GetTicks64() - presented_; passed < kFrame)
-      SDL_Delay(static_cast<Uint32>(kFrame - passed));
-    presented_ = SDL_GetTicks64();
+    pace_.Hold(window_.window);
   }
 
  private:
   Window window_;
-  Uint64 presented_ = 0;  // In milliseconds.
+  Vec2 aspects_;
+  PixelRect place_;
+  FramePace pace_;
 };
 
 }  // namespace
 
-std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height) {
+std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height,
+                                               Vec2 aspects) {
   Window window(title, width, height);
-  if (std::unique_ptr<PainterDevice> device = CardDevice::Open(window)) return device;
-  return std::make_unique<CopyingDevice>(std::move(window));
+  if (std::unique_ptr<PainterDevice> device = CardDevice::Open(window, aspects)) return device;
+  return std::make_unique<CopyingDevice>(std::move(window), aspects);
 }
 
 }  // namespace engine

@@ -84,7 +84,9 @@ struct ConditionWait {
 
 // Work that runs over many frames. It begins when it is started or awaited, runs on the main thread, and
 // unwinds like any scope when it is stopped. Take parameters by value: the call's references are gone after
-// the first wait. A method's routine is over when its object is destroyed; who awaits it goes on.
+// the first wait. Arguments that own something, such as a request in braces, get a name before the co_await:
+// g++ 12 destroys twice what is made within the expression. A method's routine is over when its object is
+// destroyed; who awaits it goes on.
 class [[nodiscard]] Routine {
  public:
   struct promise_type : detail::Promise {

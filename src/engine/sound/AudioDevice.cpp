@@ -28,8 +28,12 @@ std::unique_ptr<AudioDevice> AudioDevice::Open(Source source) {
     Log::Info(std::string("No sound device, playing on in silence: ") + SDL_GetError());
     return nullptr;
   }
-  SDL_PauseAudioDevice(device->id_, 0);
+  device->Pause(false);
   return device;
+}
+
+void AudioDevice::Pause(bool paused) {
+  SDL_PauseAudioDevice(id_, paused);
 }
 
 AudioDevice::~AudioDevice() {

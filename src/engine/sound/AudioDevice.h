@@ -16,6 +16,9 @@ class AudioDevice {
   static std::unique_ptr<AudioDevice> Open(Source source);
   ~AudioDevice();
 
+  // Asks for nothing meanwhile, and goes on from there.
+  void Pause(bool paused);
+
  private:
   explicit AudioDevice(Source source) : source_(std::move(source)) {}
 

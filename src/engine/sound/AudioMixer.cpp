@@ -38,6 +38,10 @@ bool AudioMixer::OpenDevice() {
   return device_ != nullptr;
 }
 
+void AudioMixer::Pause(bool paused) {
+  if (device_) device_->Pause(paused);
+}
+
 AudioVoice AudioMixer::Play(std::shared_ptr<const AudioClip> clip, const AudioVoiceSettings& settings) {
   if (!clip) return {};
   clip->Prepare();

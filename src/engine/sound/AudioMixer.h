@@ -25,6 +25,8 @@ class AudioMixer {
 
   // False where there is no device: all goes on in silence.
   bool OpenDevice();
+  // Holds what plays while the game is out of sight.
+  void Pause(bool paused);
   // Moves fades and, without a device, the clips.
   void Update(float seconds);
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/canvas/Graphic.h"
+#include "engine/objects/Component.h"
 #include "engine/sound/AudioClip.h"
 
 namespace game {

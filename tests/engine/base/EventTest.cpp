@@ -35,6 +35,11 @@ TEST_F(EventTest, CallsInOrderOfAddingAndRemovesByIdentity) {
   event.Remove(&a, &Listener::Hear);
   event(2);
   EXPECT_THAT(heard, ElementsAre("a2", "b2"));
+
+  heard.clear();
+  event.AddIfNew(&a, &Listener::Hear);
+  event(3);
+  EXPECT_THAT(heard, testing::UnorderedElementsAre("a3", "b3"));
 }
 
 struct Opens {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/machine/Device.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/machine/Version.h"
+#include "support/TestFolder.h"
 
 namespace engine {
 namespace {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/machine/Files.h"
-#include "engine/machine/TestFolder.h"
+#include "support/TestFolder.h"
 
 namespace engine {
 namespace {

@@ -4,7 +4,7 @@
 #include <unistd.h>
 
 #include "engine/machine/Preferences.h"
-#include "engine/machine/TestFolder.h"
+#include "support/TestFolder.h"
 
 namespace engine {
 namespace {

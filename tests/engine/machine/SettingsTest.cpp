@@ -3,7 +3,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Settings.h"
-#include "engine/machine/TestFolder.h"
+#include "support/TestFolder.h"
 
 namespace engine {
 namespace {

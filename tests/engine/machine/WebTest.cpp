@@ -6,8 +6,8 @@
 
 #include "engine/machine/Format.h"
 #include "engine/machine/HttpServer.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/machine/Web.h"
+#include "support/TestFolder.h"
 
 namespace engine {
 namespace {

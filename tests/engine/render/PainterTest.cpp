@@ -136,9 +136,15 @@ TEST(Painter, AWindowShowsTheSamePicture) {
   Texture texture(FourColors());
   DrawEverything(*memory, texture);
   Image expected = memory->Read();
-  for (const char* driver : {"", "software"}) {
-    setenv("SDL_RENDER_DRIVER", driver, 1);
-    auto window = Painter::OpenWindow("Test", 100, 100);
+  struct Case {
+    const char* driver;
+    Vec2 size, aspects, origin;
+  } cases[] = {{"", {100, 100}, {0, 1000}, {0, 0}},  {"software", {100, 100}, {0, 1000}, {0, 0}},
+               {"", {200, 100}, {0.5f, 1}, {50, 0}}, {"software", {200, 100}, {0.5f, 1}, {50, 0}},
+               {"", {100, 140}, {1, 2}, {0, 20}},    {"software", {100, 140}, {1, 2}, {0, 20}}};
+  for (const Case& c : cases) {
+    setenv("SDL_RENDER_DRIVER", c.driver, 1);
+    auto window = Painter::OpenWindow("Test", int(c.size.x), int(c.size.y), c.aspects);
     DrawEverything(*window, texture);
     Image shown = window->Read();
     window->EndFrame();
@@ -148,7 +154,8 @@ TEST(Painter, AWindowShowsTheSamePicture) {
       different += !IsNear(shown.pixels[i], expected.pixels[i], 6);
     // Edges that run through the centres of pixels may fall either way.
     EXPECT_LT(different, 40);
-    EXPECT_EQ(window->FromWindow({10, 30}), Vec2(10, 70));
+    EXPECT_EQ(window->FromWindow(c.origin + Vec2(10, 30)), Vec2(10, 70));
+    EXPECT_EQ(window->ToWindow({10, 70}), c.origin + Vec2(10, 30));
   }
   unsetenv("SDL_RENDER_DRIVER");
 }

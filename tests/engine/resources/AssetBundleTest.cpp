@@ -1,8 +1,8 @@
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/render/Painter.h"
 #include "engine/resources/AssetBundle.h"
 #include "engine/resources/BundleOf.h"
+#include "support/TestFolder.h"
 #include "support/WorldTest.h"
 
 namespace engine {

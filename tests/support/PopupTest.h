@@ -6,8 +6,12 @@
 #include "support/WorldTest.h"
 #include "ui/NewPopupService.h"
 
-// Plays with the popup service, whose popups are those given: {"Key": "A", "ResourcePath":
-// "Popups/BasePopup"}.
+// Opens popups, and plays with them as a player does:
+//
+//   MakeService(R"({"Key": "HelloPopup"})");
+//   Service().OpenAndCloseOthers(Service().GetPopup<game::IPopup>("HelloPopup"));
+//   Settle();
+//   Play().Tap("HelloPopup(Clone)/Frame/CloseButton");
 class PopupTest : public WorldTest {
  protected:
   void SetUp() override {
@@ -19,6 +23,7 @@ class PopupTest : public WorldTest {
     WorldTest::TearDown();
   }
 
+  // With these popups, as PopupService.template.json lists them.
   static void MakeService(const std::string& configs) {
     auto made =
         TemplateOf(R"({"template":"PopupService","NewPopupService":{"m_popupConfigs":[)" + configs + "]}}");

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/machine/Files.h"
-#include "engine/machine/TestFolder.h"
 #include "engine/resources/Asset.h"
+#include "support/TestFolder.h"
 
 namespace game {
 
