@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <chrono>
+#include <future>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/machine/FileView.h"
@@ -9,6 +11,10 @@
 #include "engine/render/PainterDevice.h"
 
 namespace engine {
+
+struct Texture::Reading {
+  std::future<Image> image;
+};
 
 Texture::Texture(int width, int height, std::function<Image()> load)
     : width_(width), height_(height), load_(std::move(load)) {}
@@ -41,12 +47,12 @@ std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
 }
 
 void Texture::Prepare() {
-  if (load_ && image_.pixels.empty() && !copy_ && !loading_.valid() && !isBroken_)
-    loading_ = std::async(std::launch::async, load_);
+  if (load_ && image_.pixels.empty() && !copy_ && !reading_ && !isBroken_)
+    reading_ = std::make_unique<Reading>(std::async(std::launch::async, load_));
 }
 
 bool Texture::IsBeingRead() const {
-  return loading_.valid() && loading_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+  return reading_ && reading_->image.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
 }
 
 void Texture::Unload() {
@@ -67,7 +73,7 @@ const Image* Texture::Pixels() {
   if (isBroken_) return nullptr;
   if (!image_.pixels.empty()) return &image_;
   try {
-    image_ = loading_.valid() ? loading_.get() : load_();
+    image_ = reading_ ? std::exchange(reading_, nullptr)->image.get() : load_();
     if (image_.width == width_ && image_.height == height_) return &image_;
     throw DataError("The picture's size has changed");
   } catch (const std::exception& problem) {

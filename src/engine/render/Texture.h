@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <future>
 #include <memory>
 #include <string>
 
@@ -54,7 +53,8 @@ class Texture {
   bool isTarget_ = false;
   bool isBroken_ = false;
   std::function<Image()> load_;
-  std::future<Image> loading_;
+  struct Reading;  // In the background.
+  std::unique_ptr<Reading> reading_;
   Image image_;
   Painter* painter_ = nullptr;
   std::unique_ptr<DeviceTexture> copy_;

@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <future>
+
 #include "engine/base/Log.h"
 #include "engine/sound/AudioStream.h"
 
@@ -20,6 +22,10 @@ std::shared_ptr<Asset> LoadClip(const std::string& path) {
 const bool registered = RegisterAssetLoader(typeid(AudioClip), ".ogg", LoadClip);
 
 }  // namespace
+
+struct AudioClip::Decoding {
+  std::future<void> end;
+};
 
 std::shared_ptr<AudioClip> AudioClip::Open(std::string path, std::string file) {
   std::shared_ptr<AudioClip> clip(new AudioClip);
@@ -41,8 +47,8 @@ std::string AudioClip::ReadOgg(std::string file) {
 }
 
 void AudioClip::Prepare() const {
-  if (!decoded_ && !decoding_.valid() && Length() < kDecodeWholeBelowSeconds)
-    decoding_ = std::async(std::launch::async, [this] { DecodeWhole(); });
+  if (!decoded_ && !decoding_ && Length() < kDecodeWholeBelowSeconds)
+    decoding_ = std::make_shared<Decoding>(std::async(std::launch::async, [this] { DecodeWhole(); }));
 }
 
 void AudioClip::DecodeWhole() const {

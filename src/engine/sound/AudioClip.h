@@ -2,7 +2,6 @@
 
 #include <atomic>
 #include <cstdint>
-#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -47,7 +46,8 @@ class AudioClip : public Asset {
   std::string packed_;
   mutable std::vector<std::int16_t> samples_;
   mutable std::atomic<bool> decoded_ = false;
-  mutable std::future<void> decoding_;  // The last member: it is waited for before the others go.
+  struct Decoding;                              // In the background.
+  mutable std::shared_ptr<Decoding> decoding_;  // The last member: it is waited for before the others go.
 };
 
 }  // namespace engine
