@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <stdexcept>
 
 #include "BubbleShooterFramework/BubbleLauncher.h"
 #include "BubbleShooterFramework/BubbleQueue.h"
@@ -48,8 +49,12 @@ struct Game {
   ~Game() { World::Restart(); }
 
   void RunTo(const std::string& state) {
-    while (shooter->Object().Get<engine::StateGraph>()->CurrentState() != state)
+    constexpr int kAMinute = 3600;
+    for (int frame = 0; frame < kAMinute; ++frame) {
+      if (shooter->Object().Get<engine::StateGraph>()->CurrentState() == state) return;
       World::Get().Frame(1 / 60.0f);
+    }
+    throw std::runtime_error("The level never comes to \"" + state + "\"");
   }
 
   BubbleShooter* shooter;

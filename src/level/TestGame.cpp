@@ -27,7 +27,6 @@ void TestGame::Fields(engine::Fields& f) {
   f("pausePanel", pausePanel);
   f("nextButton", nextButton);
   f("music", music);
-  f("musicVolume", musicVolume);
 }
 
 void TestGame::Methods(engine::Methods& m) {
@@ -42,7 +41,7 @@ void TestGame::Methods(engine::Methods& m) {
 void TestGame::OnCreate() {
   for (const auto& panel : {winPanel, losePanel, pausePanel})
     panel->IntroEndEvent.Add(this, &TestGame::OnPanelOpened);
-  AudioManager::Instance().PlayBackgroundMusic(music, musicVolume);
+  AudioManager::Instance().PlayBackgroundMusic(music);
 }
 
 void TestGame::OnUpdate() {

@@ -12,7 +12,6 @@ void TitleStage::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("nextScene", nextScene);
   f("music", music);
-  f("musicVolume", musicVolume);
 }
 
 void TitleStage::Methods(engine::Methods& m) {
@@ -21,7 +20,7 @@ void TitleStage::Methods(engine::Methods& m) {
 }
 
 void TitleStage::OnStart() {
-  AudioManager::Instance().PlayBackgroundMusic(music, musicVolume);
+  AudioManager::Instance().PlayBackgroundMusic(music);
 }
 
 void TitleStage::Play() {

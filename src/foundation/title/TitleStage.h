@@ -21,7 +21,6 @@ class TitleStage : public engine::Component {
  private:
   std::string nextScene;
   std::shared_ptr<engine::AudioClip> music;
-  float musicVolume = 1;
 };
 
 }  // namespace game
