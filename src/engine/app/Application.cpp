@@ -4,7 +4,7 @@
 #include <malloc.h>
 #endif
 
-#include <chrono>
+#include <algorithm>
 #include <thread>
 
 #include "engine/app/WindowEvents.h"
@@ -55,14 +55,20 @@ void Application::Run(const Options& options) {
     Clock::time_point now = Clock::now();
     World::Get().Frame(std::chrono::duration<float>(now - last).count());
     last = now;
-    if (frameRate_ > 0)
-      std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / frameRate_));
+    std::this_thread::sleep_until(now + ShortestFrame(*painter));
   }
   World::Get().Quit();
   window = nullptr;
   // Nothing is left for the end of the program, when what it needs may have gone before it.
   World::Restart();
   Preferences::Save();
+}
+
+// Not every machine waits for its screen, and some don't while the window is covered.
+std::chrono::microseconds Application::ShortestFrame(const Painter& painter) {
+  // A little short of a frame, so as never to miss a screen that does make us wait.
+  const int ofScreen = 900'000 / painter.FrameRate();
+  return std::chrono::microseconds(frameRate_ > 0 ? std::max(ofScreen, 1'000'000 / frameRate_) : ofScreen);
 }
 
 void Application::Draw(Painter& painter) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <string>
 
 #include "engine/base/Math.h"
@@ -32,6 +33,8 @@ class Application {
   static void Draw(Painter& painter);
 
  private:
+  static std::chrono::microseconds ShortestFrame(const Painter& painter);
+
   static inline bool quits_ = false;
   static inline int frameRate_ = 0;
 };

@@ -1,11 +1,13 @@
 #include "engine/canvas/Overlay.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
 
 namespace engine {
+
 bool Overlay::IsOpen() const {
   return part && part->IsActiveSelf();
 }

@@ -135,9 +135,12 @@ void Preferences::SaveSoon() {
 }
 
 bool Preferences::Save() {
+  Store& store = Opened();
+  // What failed in the background is tried again.
+  if (!store.file.Finish()) store.changed = true;
   SaveSoon();
-  if (!Opened().file.Finish()) Opened().changed = true;
-  return !Opened().changed;
+  if (!store.file.Finish()) store.changed = true;
+  return !store.changed;
 }
 
 void Preferences::Reload() {

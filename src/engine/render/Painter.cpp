@@ -112,6 +112,10 @@ Vec2 Painter::FromWindow(Vec2 point) const {
   return {place.x, static_cast<float>(device_->Height()) - place.y};
 }
 
+int Painter::FrameRate() const {
+  return device_->FrameRate();
+}
+
 Vec2 Painter::ToWindow(Vec2 pixels) const {
   Vec2 place{pixels.x, static_cast<float>(device_->Height()) - pixels.y};
   return (place + device_->Origin()) / device_->Density();

@@ -46,6 +46,8 @@ class Painter {
   // From a pointer's position as the window system reports it, with y pointing down.
   Vec2 FromWindow(Vec2 point) const;
   Vec2 ToWindow(Vec2 pixels) const;
+  // How many frames a second the screen shows.
+  int FrameRate() const;
 
   // Triangles, three indices each. Without a texture they have their vertices' colours.
   void Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,

@@ -30,6 +30,9 @@ class PainterDevice {
   // Where the picture begins, in pixels from the window's upper left corner.
   virtual Vec2 Origin() const { return {}; }
 
+  // How many frames a second its screen shows.
+  virtual int FrameRate() const { return 60; }
+
   // Null, with a line in the log, for a size that the device can't take.
   virtual std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool isTarget) = 0;
   virtual void Write(DeviceTexture& texture, const PixelRect& place, const std::uint32_t* pixels) = 0;

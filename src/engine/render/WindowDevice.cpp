@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <chrono>
-#include <thread>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -31,25 +29,13 @@ struct Window {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
 
-  SDL_Window* window;
-};
-
-// Holds a loop that nothing else holds: not every machine waits for its screen, and some don't while the
-// window is covered.
-class FramePace {
- public:
-  void Hold(SDL_Window* window) {
-    using namespace std::chrono;
+  int FrameRate() const {
     SDL_DisplayMode mode;
     bool isKnown = SDL_GetWindowDisplayMode(window, &mode) == 0 && mode.refresh_rate > 0;
-    // A little short of a frame, so as never to miss a screen that does make us wait.
-    auto shortest = microseconds(900'000 / (isKnown ? mode.refresh_rate : 60));
-    std::this_thread::sleep_until(shown_ + shortest);
-    shown_ = steady_clock::now();
+    return isKnown ? mode.refresh_rate : 60;
   }
 
- private:
-  std::chrono::steady_clock::time_point shown_;
+  SDL_Window* window;
 };
 
 // The picture's place in the middle of a window of this size, in pixels.
@@ -103,6 +89,7 @@ class CardDevice final : public PainterDevice {
   int Width() const override { return picture_.width; }
   int Height() const override { return picture_.height; }
   Vec2 Origin() const override { return OriginOf(picture_); }
+  int FrameRate() const override { return window_.FrameRate(); }
   float Density() const override {
     int width = 0;
     SDL_GetWindowSize(window_.window, &width, nullptr);
@@ -159,10 +146,7 @@ class CardDevice final : public PainterDevice {
     if (SDL_RenderReadPixels(renderer_, &rect, SDL_PIXELFORMAT_RGBA32, pixels, place.width * 4) != 0)
       Log::Error(std::string("Reading pixels failed: ") + SDL_GetError());
   }
-  void Present() override {
-    SDL_RenderPresent(renderer_);
-    pace_.Hold(window_.window);
-  }
+  void Present() override { SDL_RenderPresent(renderer_); }
 
  private:
   CardDevice(Window window, SDL_Renderer* renderer, Vec2 aspects)
@@ -187,7 +171,6 @@ class CardDevice final : public PainterDevice {
   Window window_;
   SDL_Renderer* renderer_;
   Vec2 aspects_;
-  FramePace pace_;
   int width_ = 0;  // The window's.
   int height_ = 0;
   PixelRect picture_;
@@ -210,6 +193,7 @@ class CopyingDevice final : public MemoryDevice {
     return true;
   }
   Vec2 Origin() const override { return OriginOf(place_); }
+  int FrameRate() const override { return window_.FrameRate(); }
   void Present() override {
     SDL_Surface* surface = SDL_GetWindowSurface(window_.window);
     // The system may have resized it since the frame began.
@@ -220,14 +204,12 @@ class CopyingDevice final : public MemoryDevice {
     SDL_ConvertPixels(Width(), Height(), SDL_PIXELFORMAT_RGBA32, picture_.Row(0), picture_.Stride() * 4,
                       surface->format->format, start, surface->pitch);
     SDL_UpdateWindowSurface(window_.window);
-    pace_.Hold(window_.window);
   }
 
  private:
   Window window_;
   Vec2 aspects_;
   PixelRect place_;
-  FramePace pace_;
 };
 
 }  // namespace

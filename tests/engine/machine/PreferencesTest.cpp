@@ -3,6 +3,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
+#include <thread>
+
 #include "engine/machine/Preferences.h"
 #include "support/TestFolder.h"
 
@@ -53,6 +56,8 @@ TEST(PreferencesTest, SavesTheLastOfManyInTheBackground) {
   Preferences::SetInt("coins", 201);
   Preferences::SaveSoon();
   EXPECT_FALSE(Preferences::Save());
+  Preferences::SaveSoon();
+  std::this_thread::sleep_for(std::chrono::milliseconds(20));  // Time for it to fail.
   Files::Delete(home);
   EXPECT_TRUE(Preferences::Save());
   Preferences::Reload();
