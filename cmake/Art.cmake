@@ -8,7 +8,8 @@ add_executable(art_pack ${CMAKE_SOURCE_DIR}/art/Pack.cpp ${CMAKE_SOURCE_DIR}/art
                         ${CMAKE_SOURCE_DIR}/art/Shelf.cpp ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
 target_include_directories(art_pack PRIVATE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(art_pack PRIVATE PkgConfig::PNG Threads::Threads)
-target_compile_options(art_pack PRIVATE -Wall -Wextra)
+target_compile_options(art_pack PRIVATE -Wall -Wextra -O2)
+target_precompile_headers(art_pack PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h)
 
 set(ART_DENSITIES hd sd)
 set(ART_SCALE_hd 1)
@@ -103,8 +104,7 @@ function(art_bundle name density file)
   set(ART_OUTPUTS ${ART_OUTPUTS} ${output} PARENT_SCOPE)
 endfunction()
 
-art_bundle(bgtextures-v2 sd Content/Production/bgtextures-v2.Android.sd)
-art_bundle(musicbundle sd Content/Production/musicbundle.Android.sd)
+include(Bundles)
 
 add_custom_target(art ALL DEPENDS ${ART_OUTPUTS})
 

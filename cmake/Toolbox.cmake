@@ -1,10 +1,10 @@
 # Faster builds where the machine has the tools for it.
 find_program(CCACHE ccache)
 if(CCACHE)
-  # Relative paths let several work trees of the repository share one cache.
-  set(CMAKE_CXX_COMPILER_LAUNCHER
-      ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_DEPEND=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+  # A precompiled header from the cache is older than the files that it was made of.
+  add_compile_options("$<$<CXX_COMPILER_ID:Clang>:SHELL:-Xclang -fno-pch-timestamp>")
 endif()
 find_program(MOLD mold)
 if(MOLD)
@@ -18,7 +18,7 @@ find_program(FLATC flatc REQUIRED)
 # The C++ headers of a folder's FlatBuffers schemas, for the folder's own use: "Level.fbs" is included as
 # "Level_generated.h". Made by each build, since they must match the library's version.
 function(house_schemas folder)
-  file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.fbs)
+  file(GLOB_RECURSE schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.fbs)
   foreach(schema IN LISTS schemas)
     get_filename_component(name ${schema} NAME_WE)
     set(header ${CMAKE_BINARY_DIR}/schemas/${name}_generated.h)
@@ -40,9 +40,12 @@ function(house_library folder)
   target_link_libraries(${folder} PUBLIC ${ARGN})
   house_schemas(${folder})
   if(folder STREQUAL "engine")
+    target_compile_options(${folder} PRIVATE $<$<CONFIG:Quick>:-O2>)
+  endif()
+  if(folder MATCHES "^(engine|online)$")
     target_precompile_headers(${folder} PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h)
   else()
-    target_precompile_headers(${folder} REUSE_FROM engine)
+    target_precompile_headers(${folder} REUSE_FROM online)
   endif()
   set(HOUSE_OBJECTS ${HOUSE_OBJECTS} ${folder} PARENT_SCOPE)
 endfunction()

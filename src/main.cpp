@@ -12,11 +12,11 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
-#include "foundation/Localization.h"
-#include "foundation/ServiceInitializer.h"
-#include "tools/ChosenLevel.h"
-#include "tools/LevelText.h"
-#include "tools/LevelTrial.h"
+#include "foundation/texts/Localization.h"
+#include "startup/ServiceInitializer.h"
+#include "tools/levels/ChosenLevel.h"
+#include "tools/levels/LevelText.h"
+#include "tools/selfplay/LevelTrial.h"
 
 namespace {
 

@@ -1,18 +1,15 @@
 #!/usr/bin/env python3
-"""Writes the families of drawings below Data/Resources that are made from common parts. Run it after a change here
-and commit what it writes; drawings that no script makes are simply edited."""
+"""Writes the families of drawings below Data/Resources that are made from common parts: all of them, or those
+named, such as "draw.py people". Run it after a change here and commit what it writes; drawings that no script makes
+are simply edited."""
 
-import backdrops
-import balls
-import board
-import clearing
-import kit
-import moments
-import people
-import specials
-import symbols
-import title
-import villains
+import importlib
+import sys
+from pathlib import Path
 
-for group in (backdrops, balls, board, clearing, kit, moments, people, specials, symbols, title, villains):
-    group.draw()
+# A family is a script beside this one that has a draw().
+for script in sorted(Path(__file__).parent.glob("*.py")):
+    if script.stem != "draw" and (len(sys.argv) == 1 or script.stem in sys.argv[1:]):
+        family = importlib.import_module(script.stem)
+        if hasattr(family, "draw"):
+            family.draw()

@@ -4,13 +4,12 @@
 Needs the packages python3-numpy and vorbis-tools.
 """
 
+import importlib
 import sys
 from pathlib import Path
 
 import numpy as np
 
-from effects import EFFECTS
-from music import BUNDLED, MUSIC
 from synth import RATE, decibels, in_room, loudness, write
 
 DATA = Path(__file__).resolve().parents[2] / "Data"
@@ -31,11 +30,17 @@ def levelled(sound, level):
     return sound * 10 ** (gain / 20)
 
 
+def gathered(table):
+    """The entries that the scripts beside this one have in their table of that name."""
+    scripts = [path.stem for path in sorted(Path(__file__).parent.glob("*.py")) if path.stem != "make"]
+    return {name: entry for script in scripts for name, entry in getattr(importlib.import_module(script), table, {}).items()}
+
+
 def main(names):
-    for name, (level, make) in EFFECTS.items():
+    for name, (level, make) in gathered("EFFECTS").items():
         if not names or name in names:
             write(DATA / "Resources/Sounds" / f"{name}.ogg", levelled(trimmed(in_room(make())), level), quality=4)
-    for folder, tunes in (("Resources/Music", MUSIC), ("Bundles/musicbundle", BUNDLED)):
+    for folder, tunes in (("Resources/Music", gathered("MUSIC")), ("Bundles/musicbundle", gathered("BUNDLED"))):
         for name, make in tunes.items():
             if not names or name in names:
                 write(DATA / folder / f"{name}.ogg", make(), quality=3)

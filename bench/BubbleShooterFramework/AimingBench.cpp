@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include "BubbleShooterFramework/BaseBubble.h"
-#include "BubbleShooterFramework/Board.h"
-#include "BubbleShooterFramework/BubbleLauncher.h"
-#include "BubbleShooterFramework/BubbleQueue.h"
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/board/Board.h"
+#include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"

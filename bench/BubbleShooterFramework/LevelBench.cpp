@@ -4,16 +4,16 @@
 #include <chrono>
 #include <stdexcept>
 
-#include "BubbleShooterFramework/BubbleLauncher.h"
-#include "BubbleShooterFramework/BubbleQueue.h"
-#include "BubbleShooterFramework/BubbleShooter.h"
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Template.h"
-#include "level/FlatBuffersLoader.h"
-#include "level/FlatLevelData.h"
-#include "tools/LevelText.h"
+#include "level/data/FlatBuffersLoader.h"
+#include "level/data/FlatLevelData.h"
+#include "tools/levels/LevelText.h"
 
 namespace shooter {
 namespace {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/objects/World.h"
-#include "ui/NewPopupService.h"
+#include "ui/popups/NewPopupService.h"
 
 namespace game {
 namespace {
@@ -19,7 +19,7 @@ void MakingAPopup(benchmark::State& state) {
     state.PauseTiming();
     Start();
     state.ResumeTiming();
-    benchmark::DoNotOptimize(NewPopupService::Instance->GetPopup<IPopup>("SettingsPopup"));
+    benchmark::DoNotOptimize(NewPopupService::Instance()->GetPopup<IPopup>("SettingsPopup"));
   }
   engine::World::Restart();
 }
@@ -28,18 +28,18 @@ BENCHMARK(MakingAPopup);
 // Every frame of the way in and out again; compare with as many frames of the same popup at rest.
 void RunningAPopup(benchmark::State& state) {
   Start();
-  IPopup* popup = NewPopupService::Instance->GetPopup<IPopup>("SettingsPopup");
+  IPopup* popup = NewPopupService::Instance()->GetPopup<IPopup>("SettingsPopup");
   constexpr int kFrames = 30;
   auto play = [] {
     for (int i = 0; i < kFrames; ++i) engine::World::Get().Frame(0.02f);
   };
   const bool moves = state.range(0) != 0;
-  NewPopupService::Instance->OpenAndCloseOthers(popup);
+  NewPopupService::Instance()->OpenAndCloseOthers(popup);
   play();
   for (auto _ : state) {
-    if (moves) NewPopupService::Instance->ClosePopup(popup);
+    if (moves) NewPopupService::Instance()->ClosePopup(popup);
     play();
-    if (moves) NewPopupService::Instance->OpenAndCloseOthers(popup);
+    if (moves) NewPopupService::Instance()->OpenAndCloseOthers(popup);
     play();
   }
   state.SetItemsProcessed(state.iterations() * 2 * kFrames);

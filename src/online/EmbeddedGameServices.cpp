@@ -62,9 +62,8 @@ void EmbeddedGameServices::ClearSessionToken() {
 }
 
 engine::Task<GameServices::Fetched> EmbeddedGameServices::FetchConfiguration() {
-  engine::WebTransfer transfer = engine::Web::Send(
+  engine::WebAnswer answer = co_await engine::Web::Send(
       {.url = HostOf("GAME_SERVICES_HOST") + "RemoteConfig/" + environment_ + ".json", .silenceLimit = 5});
-  engine::WebAnswer answer = co_await transfer;
   std::string failure;
   try {
     if (!answer.IsSuccess()) {

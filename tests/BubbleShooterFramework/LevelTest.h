@@ -1,16 +1,16 @@
 #pragma once
 
-#include "BubbleShooterFramework/BaseBubble.h"
-#include "BubbleShooterFramework/BubbleDatabase.h"
-#include "BubbleShooterFramework/BubbleFactory.h"
-#include "BubbleShooterFramework/BubbleLauncher.h"
-#include "BubbleShooterFramework/BubbleQueue.h"
-#include "BubbleShooterFramework/BubbleShooter.h"
-#include "BubbleShooterFramework/PoolManager.h"
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/render/Camera.h"
-#include "level/FlatLevelData.h"
+#include "foundation/pool/PoolManager.h"
+#include "level/data/FlatLevelData.h"
 #include "support/WorldTest.h"
-#include "tools/LevelText.h"
+#include "tools/levels/LevelText.h"
 
 namespace shooter {
 

@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "BubbleShooterFramework/BoardTest.h"
-#include "BubbleShooterFramework/BubbleLauncher.h"
-#include "BubbleShooterFramework/BubbleQueue.h"
-#include "BubbleShooterFramework/InputLocker.h"
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/board/BoardTest.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/machine/Random.h"
 
 namespace shooter {

@@ -4,7 +4,7 @@
 
 #include "engine/app/Driver.h"
 #include "support/WorldTest.h"
-#include "ui/NewPopupService.h"
+#include "ui/popups/NewPopupService.h"
 
 // Opens popups, and plays with them as a player does:
 //
@@ -27,17 +27,16 @@ class PopupTest : public WorldTest {
   static void MakeService(const std::string& configs) {
     auto made =
         TemplateOf(R"({"template":"PopupService","NewPopupService":{"m_popupConfigs":[)" + configs + "]}}");
-    game::NewPopupService::Instance = engine::Instantiate(made).Get<game::IPopupService>();
+    game::NewPopupService::SetInstance(engine::Instantiate(made).Get<game::IPopupService>());
     OpenScene();
   }
   static void OpenScene() { engine::World::Get().OpenScene(*TemplateOf(R"({"children":[]})"), "Meadow"); }
 
-  static game::IPopupService& Service() { return *game::NewPopupService::Instance; }
+  static game::IPopupService& Service() { return *game::NewPopupService::Instance(); }
   engine::Driver& Play() { return *driver_; }
   // Until nothing opens or closes any more.
   void Settle() {
-    Play().WaitUntil(
-        "the popups are at rest", [] { return !Service().IsTransitioning(); }, 20);
+    Play().WaitUntil("the popups are at rest", [] { return !Service().IsTransitioning(); }, 20);
     Play().Frames(2);
   }
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "foundation/Localization.h"
+#include "foundation/texts/Localization.h"
 
 namespace {
 

@@ -9,6 +9,32 @@ namespace {
 
 const Json kNull;
 
+// The position of the last character of the text or comment that begins at `at`; `at` itself when none does.
+std::size_t EndOfTextOrComment(std::string_view json, std::size_t at) {
+  const std::string_view rest = json.substr(at);
+  if (rest.starts_with("//")) return std::min(json.find('\n', at), json.size());
+  if (rest.starts_with("/*")) return std::min(json.find("*/", at + 2), json.size()) + 1;
+  if (json[at] != '"') return at;
+  for (++at; at < json.size() && json[at] != '"'; ++at)
+    if (json[at] == '\\') ++at;
+  return at;
+}
+
+// A blank takes the comma's place, so that errors still name the right column.
+std::string WithoutTrailingCommas(std::string_view json) {
+  std::string result(json);
+  std::size_t comma = json.npos;
+  char before = 0;
+  for (std::size_t at = 0; at < json.size(); at = EndOfTextOrComment(json, at) + 1) {
+    const char c = json[at];
+    if (c == '/' || static_cast<unsigned char>(c) <= ' ') continue;
+    if ((c == ']' || c == '}') && comma != json.npos) result[comma] = ' ';
+    comma = c == ',' && before != '[' && before != '{' ? at : json.npos;
+    before = c;
+  }
+  return result;
+}
+
 // Builds our value straight from the parser's events, without a second tree between.
 class Builder : public nlohmann::json_sax<nlohmann::json> {
  public:
@@ -179,6 +205,8 @@ Json Json::MakeObject(Object members) {
 
 Json Json::Parse(std::string_view text, bool allowComments) {
   if (text.substr(0, 3) == "\xEF\xBB\xBF") text.remove_prefix(3);
+  const std::string relaxed = allowComments ? WithoutTrailingCommas(text) : "";
+  if (allowComments) text = relaxed;
   Builder builder(text);
   nlohmann::json::sax_parse(text.begin(), text.end(), &builder, nlohmann::json::input_format_t::json, true,
                             allowComments);

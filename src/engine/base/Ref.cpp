@@ -6,7 +6,7 @@
 
 namespace engine::detail {
 
-// The compiler's text for the function ends in "[with T = game::Board]".
+// The compiler's text for the function ends in "T = game::Board]".
 void ThrowMissing(std::string_view function) {
   constexpr std::string_view kMark = "T = ";
   std::string_view type = function.substr(std::min(function.find(kMark) + kMark.size(), function.size()));

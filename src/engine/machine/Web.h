@@ -62,9 +62,7 @@ class WebWork;
 class WebTransfer {
  public:
   // The answer always comes, on the main thread:
-  //   WebTransfer transfer = Web::Send({.url = url});
-  //   WebAnswer answer = co_await transfer;
-  // In one line, g++ 12 destroys the request twice.
+  //   WebAnswer answer = co_await Web::Send({.url = url});
   auto operator co_await() const { return answer_.operator co_await(); }
   Task<WebAnswer> Answer() const { return answer_; }
   bool IsDone() const { return answer_.IsDone(); }

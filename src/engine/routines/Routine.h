@@ -84,9 +84,7 @@ struct ConditionWait {
 
 // Work that runs over many frames. It begins when it is started or awaited, runs on the main thread, and
 // unwinds like any scope when it is stopped. Take parameters by value: the call's references are gone after
-// the first wait. Arguments that own something, such as a request in braces, get a name before the co_await:
-// g++ 12 destroys twice what is made within the expression. A method's routine is over when its object is
-// destroyed; who awaits it goes on.
+// the first wait. A method's routine is over when its object is destroyed; who awaits it goes on.
 class [[nodiscard]] Routine {
  public:
   struct promise_type : detail::Promise {
@@ -171,13 +169,9 @@ inline detail::TimeWait EndOfFrame() {
 inline detail::TimeWait FixedStep() {
   return {detail::WaitKind::FixedStep, 0};
 }
-// Tested at once, then once a frame. What a lambda captures besides plain values and references, g++ 12
-// destroys twice if the lambda stands within the co_await; such a one gets a name before.
-template <class Condition>
-detail::ConditionWait Until(Condition&& condition) {
-  static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_copyable_v<Condition>,
-                "give the condition a name before the co_await");
-  return {condition};
+// Tested at once, then once a frame.
+inline detail::ConditionWait Until(std::function<bool()> condition) {
+  return {std::move(condition)};
 }
 
 // --- for the frame loop ---

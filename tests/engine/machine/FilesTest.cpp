@@ -21,7 +21,7 @@ TEST(FilesTest, WritesReadsListsAndDeletes) {
   Files::CreateFolder(folder.Path("new/deep/inner"));
   EXPECT_THAT(Files::List(folder.Path("new/deep")), ElementsAre("a.txt", "b.txt"));
   ASSERT_TRUE(Files::Move(a, b));
-  EXPECT_EQ(Files::ReadText(b), "\xEF\xBB\xBFone" + 3);
+  EXPECT_EQ(Files::ReadText(b), "one");
   EXPECT_TRUE(Files::Delete(b));
   EXPECT_TRUE(Files::Delete(b)) << "already gone";
   EXPECT_THAT(Files::List(folder.Path("new/deep")), ElementsAre());

@@ -1,7 +1,0 @@
-#include "BubbleShooterFramework/BasePoolable.h"
-
-namespace shooter {
-
-ENGINE_COMPONENT(BasePoolable);
-
-}  // namespace shooter

@@ -1,7 +1,0 @@
-#include "BubbleShooterFramework/BubbleArtPoolable.h"
-
-namespace shooter {
-
-ENGINE_COMPONENT(BubbleArtPoolable);
-
-}  // namespace shooter

@@ -1,7 +1,0 @@
-#include "BubbleShooterFramework/CatMatBubble.h"
-
-namespace shooter {
-
-ENGINE_COMPONENT(CatMatBubble);
-
-}  // namespace shooter

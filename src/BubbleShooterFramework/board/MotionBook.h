@@ -1,0 +1,43 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "BubbleShooterFramework/bubbles/IBubble.h"
+#include "engine/objects/GameObject.h"
+
+namespace shooter {
+
+// Which bubbles a turn has to wait for. Asks the bubbles themselves whether they are still at it, so that one
+// that was destroyed or given back to the pool half-way holds nobody up.
+class MotionBook {
+ public:
+  void SchedulePop(IBubble& bubble) { popping_.emplace_back(&bubble); }
+  // A locked bubble counts as popping until it is unlocked.
+  void Lock(IBubble& bubble) { locked_.emplace_back(&bubble); }
+  void Unlock(IBubble& bubble) { std::erase(locked_, engine::Ref<IBubble>(&bubble)); }
+  void Drop(IBubble& bubble) { dropping_.emplace_back(&bubble); }
+
+  bool IsAnythingPopping() const {
+    return IsAny(popping_, [](const IBubble& bubble) { return bubble.IsScheduledToPop(); }) ||
+           IsAny(locked_, [](const IBubble&) { return true; });
+  }
+  bool IsAnythingDropping() const {
+    return IsAny(dropping_, [](const IBubble& bubble) { return bubble.IsDropped(); });
+  }
+
+ private:
+  using Bubbles = std::vector<engine::Ref<IBubble>>;
+
+  template <class Test>
+  static bool IsAny(Bubbles& bubbles, Test isAtIt) {
+    std::erase_if(bubbles, [&](const engine::Ref<IBubble>& bubble) {
+      return !bubble || !bubble->GetGameObject().IsActive() || !isAtIt(*bubble);
+    });
+    return !bubbles.empty();
+  }
+
+  mutable Bubbles popping_, locked_, dropping_;
+};
+
+}  // namespace shooter

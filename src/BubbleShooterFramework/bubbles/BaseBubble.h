@@ -1,0 +1,195 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
+#include "BubbleShooterFramework/bubbles/BubbleProperty.h"
+#include "BubbleShooterFramework/bubbles/IBubble.h"
+#include "engine/objects/Component.h"
+#include "foundation/pool/IPoolable.h"
+
+namespace engine {
+class Animator;
+class AudioClip;
+class Renderer;
+}  // namespace engine
+
+namespace shooter {
+
+class BubblePalette;
+
+// What every kind of bubble shares: its cell and colour, locks, the countdown to its pop, how it pops and
+// falls, its art, and what of it is saved. By itself it is a bubble that only stands there.
+//
+// Bubbles come from the PoolManager; OnSpawn begins each of their lives.
+class BaseBubble : public engine::Component, public IBubble, public IPoolable, public IHandleOnOffScreen {
+ public:
+  using Prefab = std::shared_ptr<engine::Template>;
+
+  // --- identity and place ---
+
+  // One more with each life.
+  int Id() const override { return id_; }
+  engine::GameObject& GetGameObject() const override { return Object(); }
+  engine::Collider* Collider2d() const override;
+  VectorHex Position() const override { return VectorHex::FromColumnRowCoordinates(col_, row_); }
+  void SetPosition(VectorHex position) override;
+  // 0 for ordinary bubbles; kinds that share a cell with another one answer 1 or 2.
+  int Layer() const override { return 0; }
+  IBoard* Board() const override { return board_.Get(); }
+  void SetBoard(IBoard* board) override;
+  bool IsOnBoard() const override { return isOnBoard_; }
+  void SetIsOnBoard(bool isOnBoard) override { isOnBoard_ = isOnBoard; }
+
+  // --- nature ---
+
+  BubbleType GetBubbleType() const override { return bubbleType_; }
+  void SetBubbleType(BubbleType bubbleType) override { bubbleType_ = bubbleType; }
+  BubbleColorMask GetBubbleColorMask() const override { return m_bubbleColorMask; }
+  void SetBubbleColorMask(BubbleColorMask mask) override { m_bubbleColorMask = mask; }
+  bool IsAnchor() const override { return m_isAnchor; }
+  void SetIsAnchor(bool isAnchor) override { m_isAnchor = isAnchor; }
+  int PopScore() const override { return m_popScore; }
+  int OnScreenRadius() const override { return m_onScreenRadius; }
+  // An area effect that pops this bubble sets off its own effect too.
+  bool IsChainable() const { return m_isChainable; }
+  virtual Prefab PopEffectPrefab() const { return m_popEffectPrefab; }
+
+  // --- popping and falling ---
+
+  bool IsPoppable() const override { return lockCount_ < 1; }
+  bool IsScheduledToPop() const override { return isScheduledToPop_; }
+  bool IsPopped() const override { return isPopped_; }
+  bool IsDropped() const override { return isDropped_; }
+  PopCondition WasPoppedBy() const override { return wasPoppedBy_; }
+  void SetWasPoppedBy(PopCondition condition) override { wasPoppedBy_ = condition; }
+
+  // Pops in so many seconds. Asked again, it keeps to the earliest time, and activates if any request wants
+  // it.
+  void SchedulePop(float delay, bool activateUponPop) override;
+  // The kind's own effect.
+  void Activate() override;
+  void Pop() override;
+  // Also while it falls.
+  void PopIgnoreDrop() override;
+  void Drop() override;
+  void AddLock() override { ++lockCount_; }
+  void RemoveLock() override;
+  // Between the two the turn waits for this bubble as if it were popping.
+  void LockBoard() { LockEvent(this); }
+  void UnlockBoard() { UnlockEvent(this); }
+
+  // In place of the kind's own effect, for one pop.
+  Prefab OverridePopEffectPrefab;
+  // Of this life; the template's again in the next.
+  std::shared_ptr<engine::AudioClip> popSfx;
+  float popSfxVolume = 1;
+
+  // --- saving ---
+
+  SaveData GetSaveData() const override;
+  void Load(const SaveData& saveData) override;
+  // What the kind saves; an override adds its own to its base's.
+  virtual const BubbleProperties& KeyAndPropertyNameMapping() const;
+
+  // --- art ---
+
+  engine::GameObject* BubbleArt() const override { return bubbleArt_.Get(); }
+  // Gives back the art that it has. Null leaves it without.
+  virtual void SetArt(const Prefab& artPrefab, engine::GameObject* placement);
+  void HandleOnScreenEnter() override;
+  void HandleOnScreenExit() override;
+
+  // --- pool ---
+
+  bool ShouldPersistInPool() const override { return m_shouldPersistInPool; }
+  void OnSpawn() override;
+  void OnDespawn() override;
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnCreate() override;
+  // Whoever waits for the end of a pop or a fall hears of it, also when the object goes before.
+  void OnDisable() override { DispatchEnd(); }
+
+  virtual engine::Routine PopSequenceRoutine();
+  virtual engine::Routine DropSequenceRoutine();
+  // The end of both: the bubble turns into its effect.
+  virtual engine::Routine PopAnimationSequence();
+
+  // Shows a pooled effect in the bubble's place until its particles are gone. They fly to the target, if
+  // there is one; the bubble reports their arrival if asked to.
+  engine::Routine PlayEffect(Prefab effectPrefab, engine::Ref<engine::GameObject> target = {},
+                             bool reportArrival = false);
+  // Leaves nothing to see and to hit but its effect.
+  void Vanish();
+  // Where the particles of this pop or fall go: the orb of the super meter, if it fills that in sight.
+  engine::GameObject* FindSuperMeterOrb() const;
+  // Nobody should hear what he can't see.
+  bool IsOnScreen() const;
+  void PlayPopSfx();
+  void DispatchEnd();
+  // Clears what is scheduled.
+  void Unschedule();
+
+  engine::GameObject* ArtPlacement() const { return artPlacement.Get(); }
+  // The palette's, for kinds whose looks follow a colour; null without one.
+  Prefab ArtOf(BubbleColorMask color) const;
+  Prefab PopEffectOf(BubbleColorMask color) const;
+  const BubblePalette* Palette() const { return palette.get(); }
+  // In game time.
+  double SchedulePopEndTime() const { return schedulePopEndTime_; }
+
+ private:
+  void OnEffectReachedTarget();
+  engine::Routine CountDown();
+
+  BubbleColorMask m_bubbleColorMask = BubbleColorMask::colorless;
+  bool m_isAnchor = false;
+  int m_popScore = 25;
+  engine::Ref<engine::GameObject> artPlacement;
+  Prefab artPrefab;  // For kinds that always look the same.
+  std::shared_ptr<BubblePalette> palette;
+  bool m_isChainable = false;
+  Prefab m_popEffectPrefab;
+  // How far, in units, it reaches beyond the edge of the screen when its middle has left it.
+  int m_onScreenRadius = 0;
+  bool disableAnimatorOnHide = true;
+  bool m_shouldPersistInPool = false;
+
+  // The push that a falling bubble gets, and how long it falls.
+  float minHorizontalForce = -100, maxHorizontalForce = 100;
+  float minVerticalForce = -50, maxVerticalForce = 50;
+  float minTorque = 0, maxTorque = 0;
+  bool popOnTimer = true;  // Else below a height.
+  float minDropDuration = 1.5f, maxDropDuration = 1.5f;
+  float popOnYPosition = -3.5f;
+
+  int id_ = 0;
+  int col_ = -1, row_ = -1;
+  BubbleType bubbleType_ = BubbleType::Unsupported;
+  engine::Ref<IBoard> board_;
+  bool isOnBoard_ = false;
+
+  int lockCount_ = 0;
+  bool isScheduledToPop_ = false;
+  double schedulePopEndTime_ = 0;
+  bool activateUponPop_ = false;
+  bool isPopped_ = false;
+  bool isDropped_ = false;
+  PopCondition wasPoppedBy_ = PopCondition::Unknown;
+  engine::RoutineHandle countdown_;
+  engine::RoutineHandle leaving_;
+  engine::Event<IBubble*>* awaitedEnd_ = nullptr;  // Of the pop or the fall under way.
+  std::shared_ptr<engine::AudioClip> ownPopSfx_;
+  float ownPopSfxVolume_ = 1;
+
+  engine::Ref<engine::GameObject> bubbleArt_;
+  mutable engine::Ref<engine::Collider> collider_;
+  std::vector<engine::Ref<engine::Renderer>> hiddenRenderers_;
+  engine::Ref<engine::Animator> stoppedAnimator_;
+};
+
+}  // namespace shooter

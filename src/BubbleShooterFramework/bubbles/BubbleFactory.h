@@ -1,0 +1,14 @@
+#pragma once
+
+#include "BubbleShooterFramework/board/IBoard.h"
+
+namespace shooter {
+
+class SaveData;
+
+// A saved bubble from the pool, for the board but not on it yet. One of a type without a template is an
+// Unsupported bubble; null, with an error in the log, when there is none of that either.
+IBubble* MakeBubble(const IBubbleDatabase& bubbleDatabase, BubbleType bubbleType, const SaveData& saveData,
+                    IBoard* board);
+
+}  // namespace shooter

@@ -1,0 +1,86 @@
+#include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "BubbleShooterFramework/board/BubbleSearch.h"
+#include "BubbleShooterFramework/bubbles/BubblePalette.h"
+#include "engine/sound/AudioClip.h"
+
+namespace shooter {
+
+const BubbleProperties& ColoredBubbleBase::KeyAndPropertyNameMapping() const {
+  using Own = ColoredBubbleBase;
+  static const BubbleProperties mapping =
+      BaseBubble::KeyAndPropertyNameMapping() +
+      BubbleProperties{
+          Property<&Own::GetBubbleColorMask, &Own::SetBubbleColorMask>("colorMask"),
+          Property<&Own::IsRandomizable, &Own::SetIsRandomizable>("isRandomizable"),
+          Property<&Own::random, &RandomColor::randomType>("randomType"),
+          Property<&Own::random, &RandomColor::isRandomComplement>("isRandomComplement"),
+          Property<&Own::random, &RandomColor::randomComplementMethod>("randomComplementMethod")};
+  return mapping;
+}
+
+void ColoredBubbleBase::OnSpawn() {
+  random.Reset();
+  BaseBubble::OnSpawn();
+}
+
+void ColoredBubbleBase::SetBubbleColorMask(BubbleColorMask mask) {
+  BaseBubble::SetBubbleColorMask(mask);
+  random.ClearName();
+}
+
+// --- the match ---
+
+void ColoredBubbleBase::Activate() {
+  const std::vector<BubbleDistance> match = GetConnectedBubblesWithSameColor(this, GetBubbleColorMask());
+  std::unordered_set<VectorHex> cells;
+  for (const BubbleDistance& member : match) cells.insert(member.bubble->Position());
+  constexpr std::size_t kSmallestMatch = 3;
+  if (cells.size() >= kSmallestMatch) {
+    if (cells.size() >= BIG_DROP_THRESHOLD) DispatchWouldTriggerBigDropEvent();
+    // Each ring sounds higher than the one before.
+    const std::size_t sounds = Palette() ? Palette()->matchSfx.size() : 0;
+    for (const auto& [bubble, distance] : match)
+      if (auto* base = dynamic_cast<BaseBubble*>(bubble); base && sounds > 0)
+        base->popSfx = Palette()->matchSfx[std::min<std::size_t>(distance, sounds - 1)];
+    PopMatch(match);
+  }
+  BaseBubble::Activate();
+}
+
+// --- colours left to chance ---
+
+void ColoredBubbleBase::TakeColor(const ColorRandomizers& randomizers) {
+  TakeRandomizers(randomizers);
+  Randomize();
+}
+
+void ColoredBubbleBase::TakePlaceholder(const ColorRandomizers& randomizers) {
+  TakeRandomizers(randomizers);
+  if (!random.colorRandomizer) SetIsRandomizable(false);
+  Normalize();
+}
+
+void ColoredBubbleBase::Randomize() {
+  if (!random.CanDraw()) return;
+  SetBubbleColorMask(random.Draw());
+  HandleOnScreenEnter();
+}
+
+void ColoredBubbleBase::Randomize(bool forced) {
+  if (!forced || !random.CanDraw()) return Randomize();
+  random.colorRandomizer->ResetActiveRandomBubble();
+  SetBubbleColorMask(random.colorRandomizer->GetRandomColor());
+  HandleOnScreenEnter();
+}
+
+void ColoredBubbleBase::Normalize() {
+  if (!random.CanDraw()) return;
+  SetBubbleColorMask(BubbleColorMask::colorless);
+  random.ShowName(Object());
+}
+
+}  // namespace shooter

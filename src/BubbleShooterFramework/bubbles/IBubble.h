@@ -1,0 +1,81 @@
+#pragma once
+
+#include "BubbleShooterFramework/board/BaseGrid.h"
+#include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
+#include "BubbleShooterFramework/bubbles/BubbleType.h"
+#include "engine/base/Event.h"
+
+namespace engine {
+class Collider;
+class GameObject;
+}  // namespace engine
+
+namespace shooter {
+
+class IBoard;
+class SaveData;
+
+// Why a bubble popped.
+enum class PopCondition { Unknown = 0, Match = 1, Destroyed = 2 };
+ENGINE_ENUM(PopCondition, Unknown, Match, Destroyed)
+
+// A bubble on the board, in the queue or in flight, as the board, the queue, the launcher and the level model
+// see it.
+class IBubble : public IGridCell {
+ public:
+  engine::Event<IBubble*> PopEvent;
+  // With the delay in seconds.
+  engine::Event<IBubble*, float> PopScheduledEvent;
+  engine::Event<IBubble*> LockEvent;
+  engine::Event<IBubble*> UnlockEvent;
+  engine::Event<IBubble*> PopEndEvent;
+  engine::Event<IBubble*> DropEvent;
+  engine::Event<IBubble*> DropEndEvent;
+  engine::Event<IBubble*> ActivateEvent;
+  engine::Event<IBubble*> ParticlesReachedMeterEvent;
+
+  virtual int Id() const = 0;
+  virtual engine::GameObject& GetGameObject() const = 0;
+  virtual engine::Collider* Collider2d() const = 0;
+  virtual engine::GameObject* BubbleArt() const = 0;
+
+  virtual IBoard* Board() const = 0;
+  virtual void SetBoard(IBoard* board) = 0;
+  virtual bool IsOnBoard() const = 0;
+  virtual void SetIsOnBoard(bool isOnBoard) = 0;
+
+  virtual BubbleType GetBubbleType() const = 0;
+  virtual void SetBubbleType(BubbleType bubbleType) = 0;
+  virtual BubbleColorMask GetBubbleColorMask() const = 0;
+  virtual void SetBubbleColorMask(BubbleColorMask mask) = 0;
+  // Holds up what hangs from it, as the top row does.
+  virtual bool IsAnchor() const = 0;
+  virtual void SetIsAnchor(bool isAnchor) = 0;
+
+  virtual bool IsPoppable() const = 0;
+  virtual bool IsScheduledToPop() const = 0;
+  virtual bool IsPopped() const = 0;
+  virtual bool IsDropped() const = 0;
+  virtual int PopScore() const = 0;
+  virtual int OnScreenRadius() const = 0;
+  virtual PopCondition WasPoppedBy() const = 0;
+  virtual void SetWasPoppedBy(PopCondition condition) = 0;
+
+  virtual void SchedulePop(float delay, bool activateUponPop) = 0;
+  virtual void Activate() = 0;
+  virtual void Pop() = 0;
+  virtual void PopIgnoreDrop() = 0;
+  virtual void Drop() = 0;
+  // Holders that keep the bubble from popping.
+  virtual void AddLock() = 0;
+  virtual void RemoveLock() = 0;
+
+  // What levels and board snapshots keep of it. Keys that the kind doesn't know are ignored.
+  virtual SaveData GetSaveData() const = 0;
+  virtual void Load(const SaveData& saveData) = 0;
+
+  // Popping, popped or falling: no longer a part of the board for matches and searches.
+  bool IsLeaving() const { return IsScheduledToPop() || IsPopped() || IsDropped(); }
+};
+
+}  // namespace shooter

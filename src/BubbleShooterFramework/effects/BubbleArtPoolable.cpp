@@ -1,0 +1,7 @@
+#include "BubbleShooterFramework/effects/BubbleArtPoolable.h"
+
+namespace shooter {
+
+ENGINE_COMPONENT(BubbleArtPoolable);
+
+}  // namespace shooter

@@ -1,0 +1,7 @@
+#include "BubbleShooterFramework/kinds/CatMatBubble.h"
+
+namespace shooter {
+
+ENGINE_COMPONENT(CatMatBubble);
+
+}  // namespace shooter

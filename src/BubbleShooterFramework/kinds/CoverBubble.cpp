@@ -1,0 +1,66 @@
+#include "BubbleShooterFramework/kinds/CoverBubble.h"
+
+#include "BubbleShooterFramework/board/IBoard.h"
+#include "engine/objects/Time.h"
+
+namespace shooter {
+
+ENGINE_COMPONENT(CoverBubble);
+
+void CoverBubble::OnDespawn() {
+  SetAffectedBubble(nullptr);
+  BaseBubble::OnDespawn();
+}
+
+IBubble* CoverBubble::AffectedBubble() const {
+  // A bubble from the pool may have begun another life elsewhere.
+  return m_affectedBubble && m_affectedBubble->Id() == affectedId_ ? m_affectedBubble.Get() : nullptr;
+}
+
+void CoverBubble::SetAffectedBubble(IBubble* bubble) {
+  if (IBubble* before = AffectedBubble()) before->RemoveLock();
+  m_affectedBubble = bubble;
+  if (!bubble) return;
+  affectedId_ = bubble->Id();
+  bubble->AddLock();
+}
+
+void CoverBubble::OnTurnStart() {
+  SetAffectedBubble(Board() ? Board()->GetCell(Position(), 0) : nullptr);
+}
+
+void CoverBubble::Pop() {
+  BaseBubble::Pop();
+  SetAffectedBubble(nullptr);
+}
+
+void CoverBubble::Drop() {
+  BaseBubble::Drop();
+  SetAffectedBubble(nullptr);
+}
+
+void CoverBubble::OnBubbleLanded(IBubble* bubble) {
+  if (bubble->Position().IsNeighbor(Position())) Open();
+}
+
+void CoverBubble::OnBubblePopped(IBubble* bubble) {
+  if (bubble->WasPoppedBy() == PopCondition::Match && bubble->Position().IsNeighbor(Position())) Open();
+}
+
+void CoverBubble::Open() {
+  if (!IsLeaving()) SchedulePop(0.1f, false);
+}
+
+void CoverBubble::SchedulePop(float delay, bool activateUponPop) {
+  if (!IsScheduledToPop()) {
+    m_scheduledOnFrame = engine::Time::Frame();
+    return BaseBubble::SchedulePop(delay, activateUponPop);
+  }
+  // All hits of one frame count as one.
+  if (m_scheduledOnFrame == engine::Time::Frame()) return;
+  const bool isLater = engine::Time::Now() + delay > SchedulePopEndTime();
+  if (IBubble* affected = AffectedBubble(); affected && isLater)
+    affected->SchedulePop(delay, activateUponPop);
+}
+
+}  // namespace shooter

@@ -1,0 +1,120 @@
+#include "BubbleShooterFramework/kinds/DoubleColorBubble.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "foundation/logging/LogIt.h"
+
+namespace shooter {
+
+using game::LogIt;
+
+ENGINE_COMPONENT(DoubleColorBubble);
+
+void DoubleColorBubble::Fields(engine::Fields& f) {
+  ColoredBubbleBase::Fields(f);
+  f("m_leftArtPrefab", m_leftArtPrefab);
+  f("m_rightArtPrefab", m_rightArtPrefab);
+  f("m_leftArtParent", m_leftArtParent);
+  f("m_rightArtParent", m_rightArtParent);
+}
+
+const BubbleProperties& DoubleColorBubble::KeyAndPropertyNameMapping() const {
+  using Own = DoubleColorBubble;
+  // Each half has keys of its own in place of the one colour's.
+  static const BubbleProperties mapping =
+      BaseBubble::KeyAndPropertyNameMapping() +
+      BubbleProperties{
+          Property<&Own::LeftColor, &Own::SetLeftColor>("LeftColor"),
+          Property<&Own::left_, &RandomColor::isRandomizable>("isLeftRandomizable"),
+          Property<&Own::left_, &RandomColor::randomType>("leftRandomType"),
+          Property<&Own::left_, &RandomColor::isRandomComplement>("isLeftRandomComplement"),
+          Property<&Own::left_, &RandomColor::randomComplementMethod>("leftRandomComplementMethod"),
+          Property<&Own::RightColor, &Own::SetRightColor>("RightColor"),
+          Property<&Own::right_, &RandomColor::isRandomizable>("isRightRandomizable"),
+          Property<&Own::right_, &RandomColor::randomType>("rightRandomType"),
+          Property<&Own::right_, &RandomColor::isRandomComplement>("isRightRandomComplement"),
+          Property<&Own::right_, &RandomColor::randomComplementMethod>("rightRandomComplementMethod")};
+  return mapping;
+}
+
+void DoubleColorBubble::OnCreate() {
+  ColoredBubbleBase::OnCreate();
+  auto make = [](const Prefab& art, const auto& parent) -> engine::Animator* {
+    return art ? engine::Instantiate(art, parent.Get()).template GetInChildren<engine::Animator>() : nullptr;
+  };
+  left_.animator = make(m_leftArtPrefab, m_leftArtParent);
+  right_.animator = make(m_rightArtPrefab, m_rightArtParent);
+}
+
+void DoubleColorBubble::OnSpawn() {
+  ColoredBubbleBase::OnSpawn();
+  left_.Reset();
+  right_.Reset();
+}
+
+void DoubleColorBubble::OnEnable() {
+  // They were hidden when it popped, and their animators forget while they are switched off.
+  SetColorOnAnimator(left_);
+  SetColorOnAnimator(right_);
+}
+
+// --- colours ---
+
+void DoubleColorBubble::SetBubbleColorMask(BubbleColorMask mask) {
+  SetLeftColor(mask);
+  SetRightColor(mask);
+}
+
+void DoubleColorBubble::SetColor(Half& half, BubbleColorMask color) {
+  if (half.color == color) return;
+  half.color = color;
+  half.ClearName();
+  SetColorOnAnimator(half);
+}
+
+void DoubleColorBubble::SetColorOnAnimator(const Half& half) const {
+  if (!half.animator) return LogIt::Error(this, "null anim");
+  half.animator->Object().SetActive(true);
+  for (BubbleColorMask color : kBubbleColorMasks)
+    half.animator->SetBool(engine::EnumName(color), half.color == color);
+}
+
+void DoubleColorBubble::TakeRandomizers(const ColorRandomizers& randomizers) {
+  left_.TakeRandomizer(randomizers);
+  right_.TakeRandomizer(randomizers);
+}
+
+void DoubleColorBubble::Randomize() {
+  if (left_.CanDraw()) SetLeftColor(left_.Draw());
+  if (right_.CanDraw()) SetRightColor(right_.Draw());
+}
+
+void DoubleColorBubble::Normalize() {
+  auto open = [this](Half& half, float side) {
+    if (!half.CanDraw()) return half.ClearName();
+    SetColor(half, BubbleColorMask::colorless);
+    half.ShowName(Object(), {side, 0});
+  };
+  open(left_, -0.25f);
+  open(right_, 0.25f);
+}
+
+void DoubleColorBubble::ShowColor() const {
+  LogIt::Pellam("Color L-" + engine::EnumName(left_.color) + " R-" + engine::EnumName(right_.color) + " W-" +
+                engine::EnumName(GetBubbleColorMask()));
+}
+
+// --- the pop ---
+
+engine::Routine DoubleColorBubble::PopAnimationSequence() {
+  for (const Half* half : {&left_, &right_})
+    if (half->animator) half->animator->Object().SetActive(false);
+  if (IsDropped()) co_return;
+  Prefab effect = OverridePopEffectPrefab ? OverridePopEffectPrefab : PopEffectOf(lastThrownColor_);
+  if (!effect) co_return;
+  Vanish();
+  co_await PlayEffect(effect, FindSuperMeterOrb());
+}
+
+}  // namespace shooter

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "BubbleShooterFramework/bubbles/BaseBubble.h"
+
+namespace shooter {
+
+// Lets shots through, and bursts on their way.
+class FoamBubble : public BaseBubble,
+                   public IHandleTurnStart,
+                   public IHandleBubbleThrown,
+                   public IHandleBubbleLanded,
+                   public IHandleTurnEnd {
+ public:
+  void OnTurnStart() override;
+  void OnBubbleThrown(IBubble* bubble) override;
+  void OnBubbleLanded(IBubble*) override { ForgetShot(); }
+  void OnTurnEnd() override { ForgetShot(); }
+
+ private:
+  static void ForgetShot();
+  static engine::Routine FollowShot(engine::Ref<IBubble> shot);
+};
+
+}  // namespace shooter

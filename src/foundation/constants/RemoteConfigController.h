@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "content/tables/VEZResourceManager.h"
+#include "engine/base/Json.h"
+#include "engine/objects/Component.h"
+#include "foundation/services/Singleton.h"
+#include "online/GameServices.h"
+
+namespace game {
+
+class ConfigData;
+
+// Brings the game services up and fetches the remote configuration. The first one stays for the whole run.
+class RemoteConfigController : public engine::Component, public Singleton<RemoteConfigController> {
+ public:
+  // Ends when a configuration is in force: the remote one or, without a network or after ten seconds, the
+  // local one. A remote one that comes later still takes its place.
+  engine::Routine Init();
+  // A local or a fetched configuration is in force; false after a fetch that failed.
+  bool IsInitialized() const { return m_isInitialized; }
+  const ConfigData& GetConfigData() const { return *_configData; }
+
+  // Values of the remote configuration. One that isn't there is -999, false, empty or null.
+  static int GetConfigDataFromInt(const std::string& dataName);
+  static float GetConfigDataFromFloat(const std::string& dataName);
+  static bool GetConfigDataFromBool(const std::string& dataName);
+  static std::string GetConfigDataFromString(const std::string& dataName);
+  static engine::Json GetConfigDataFromJson(const std::string& dataName);
+  // Puts them all into the table of resources, each in place of a local one.
+  static void LoadAllVEZResources(VEZResourceManager::Resources& resources);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Routine LoadRemoteConfig();
+  engine::Routine SignIn();
+  void LoadLocalConfig();
+  void ApplyRemoteSettings(const online::GameServices::Fetched& response);
+
+  // Never asks the game services.
+  bool forceLocal = false;
+  bool _loadingRemoteConfig = false;
+  bool m_isInitialized = false;
+  std::shared_ptr<ConfigData> _configData;
+};
+
+}  // namespace game

@@ -1,0 +1,152 @@
+#include "foundation/logging/LogIt.h"
+
+#include <cmath>
+#include <cstdio>
+#include <memory>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/machine/Device.h"
+#include "engine/objects/Time.h"
+#include "foundation/logging/ClassName.h"
+
+namespace game {
+namespace {
+
+using engine::LogLevel;
+
+const std::thread::id mainThread = std::this_thread::get_id();
+
+// Listeners belong to the main thread, whoever writes the line.
+void OnMainThread(std::function<void()> work) {
+  if (std::this_thread::get_id() == mainThread) return work();
+  engine::RunOnMainThread(std::move(work));
+}
+
+void Print(LogLevel level, std::string line) {
+  engine::Log::Write(level, line);
+  OnMainThread([line = std::move(line)] { LogIt::LogEvent(line); });
+}
+
+bool IsMuted(bool own) {
+  if (own) return true;
+  const LogItSettings& settings = LogIt::Settings();
+  switch (engine::Device::Get().build) {
+    case engine::BuildKind::Editor:
+      return settings.MuteInEditor;
+    case engine::BuildKind::Development:
+      return settings.MuteForDebugBuilds;
+    default:
+      return settings.MuteForReleaseBuilds;
+  }
+}
+
+std::string Line(Reporter sender, std::string_view message) {
+  return sender.ClassName().append(": ").append(message);
+}
+
+std::string InFrame(std::string_view text) {
+  return std::to_string(engine::Time::Frame()).append(" ").append(text);
+}
+
+std::string Colored(std::string_view text, engine::Color color) {
+  return ("<color=#" + LogIt::GetHexColorString(color) + ">").append(text).append("</color>");
+}
+
+void PrintOnChannel(std::string_view channel, bool muted, engine::Color color, std::string_view message,
+                    Reporter reporter) {
+  if (IsMuted(muted)) return;
+  std::string line = "<b>" + Colored(std::string(channel) + ":", color) + "</b> ";
+  Print(LogLevel::Info, line.append(reporter.IsNone() ? std::string(message) : Line(reporter, message)));
+}
+
+}  // namespace
+
+std::string Reporter::ClassName() const {
+  if (type_) return game::ClassName(*type_);
+  return name_.data() ? std::string(name_) : "null";
+}
+
+std::string Describe(const std::exception& error) {
+  return Reporter(&error).ClassName() + ": " + error.what();
+}
+
+void LogIt::Error(Reporter reporter, std::string_view message, const Parameters& parameters) {
+  if (message.empty()) return engine::Log::Error(InFrame("Cannot log error properly. Missing error to log."));
+  std::string line = Line(reporter, message);
+  for (const auto& [name, value] : parameters)
+    line += "\n" + name + ": " + (value.IsText() ? value.AsText() : value.Write());
+
+  engine::Json data = engine::Json::MakeObject(parameters);
+  if (std::string name = reporter.ClassName(); !name.empty()) data.Set("class", name);
+  data.Set("message", message);
+  const std::string& version = engine::Device::Get().version;
+  data.Set("version", version.empty() ? "null" : version);
+
+  engine::Log::Error(line);
+  OnMainThread([line = std::move(line), data = std::move(data)] {
+    CustomEvent("error", data);
+    ErrorEvent(line);
+    LogEvent(line);
+  });
+}
+
+void LogIt::Warn(std::string_view message) {
+  if (!IsMuted(Settings().MuteWarnings)) Print(LogLevel::Warning, std::string(message));
+}
+void LogIt::Warn(Reporter sender, std::string_view message) {
+  if (!IsMuted(Settings().MuteWarnings)) Print(LogLevel::Warning, InFrame(Line(sender, message)));
+}
+
+void LogIt::Log(std::string_view message) {
+  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, std::string(message));
+}
+void LogIt::Log(Reporter sender, std::string_view message) {
+  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, InFrame(Line(sender, message)));
+}
+void LogIt::Log(std::string_view message, engine::Color color) {
+  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, Colored(message, color));
+}
+void LogIt::Log(Reporter sender, std::string_view message, engine::Color color) {
+  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, Colored(InFrame(Line(sender, message)), color));
+}
+
+void LogIt::Brask(Reporter sender, std::string_view message) {
+  PrintOnChannel("Brask", Settings().MuteBrask, Settings().BraskColor, message, sender);
+}
+void LogIt::Dromik(std::string_view message, Reporter reporter) {
+  PrintOnChannel("Dromik", Settings().MuteDromik, Settings().DromikColor, message, reporter);
+}
+void LogIt::Pellam(std::string_view message, Reporter reporter) {
+  PrintOnChannel("Pellam", Settings().MutePellam, Settings().PellamColor, message, reporter);
+}
+void LogIt::Vardo(std::string_view message, Reporter reporter) {
+  PrintOnChannel("Vardo", Settings().MuteVardo, Settings().VardoColor, message, reporter);
+}
+void LogIt::Yulvar(std::string_view message, Reporter reporter) {
+  PrintOnChannel("Yulvar", Settings().MuteYulvar, Settings().YulvarColor, message, reporter);
+}
+void LogIt::Silvo(std::string_view message, Reporter reporter) {
+  PrintOnChannel("Silvo", Settings().MuteSilvo, Settings().SilvoColor, message, reporter);
+}
+
+LogItSettings& LogIt::Settings() {
+  static const std::shared_ptr<LogItSettings> settings = [] {
+    auto authored = engine::Load<LogItSettings>("LogItSettings");
+    return authored ? authored : std::make_shared<LogItSettings>();
+  }();
+  return *settings;
+}
+
+std::string LogIt::GetHexColorString(engine::Color color) {
+  char digits[9];
+  auto level = [](float channel) {
+    return static_cast<unsigned>(std::nearbyint(engine::Clamp01(channel) * 255));
+  };
+  std::snprintf(digits, sizeof digits, "%02X%02X%02X%02X", level(color.r), level(color.g), level(color.b),
+                level(color.a));
+  return digits;
+}
+
+}  // namespace game

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <exception>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+
+#include "engine/base/Event.h"
+#include "engine/base/Json.h"
+#include "foundation/logging/LogItSettings.h"
+
+namespace game {
+
+// Who speaks in a log line: an object, named by its class, or a text as it stands. Lives for one call.
+class Reporter {
+ public:
+  Reporter() = default;
+  Reporter(std::nullptr_t) {}
+  Reporter(std::string_view name) : name_(name) {}
+  Reporter(const char* name) : name_(name) {}
+  Reporter(const std::string& name) : name_(name) {}
+  template <class T>
+    requires std::is_class_v<T>
+  Reporter(const T* object) : type_(object ? &typeid(*object) : nullptr) {}
+
+  bool IsNone() const { return !type_ && !name_.data(); }
+  // Without namespaces; "null" for nobody.
+  std::string ClassName() const;
+
+ private:
+  std::string_view name_;
+  const std::type_info* type_ = nullptr;
+};
+
+// "DataError: The compressed data is damaged"
+std::string Describe(const std::exception& error);
+
+// What the whole game writes its log through. Errors always go out; the settings can mute all else.
+class LogIt {
+ public:
+  using Parameters = engine::Json::Object;
+
+  // Every error line; every line that is printed.
+  static inline engine::Event<const std::string&> ErrorEvent;
+  static inline engine::Event<const std::string&> LogEvent;
+  // An event for the analytics of the game services: its name and parameters.
+  static inline engine::Event<const std::string&, const engine::Json&> CustomEvent;
+
+  static void Error(Reporter reporter, std::string_view message, const Parameters& parameters = {});
+
+  static void Warn(std::string_view message);
+  static void Warn(Reporter sender, std::string_view message);
+
+  static void Log(std::string_view message);
+  static void Log(Reporter sender, std::string_view message);
+  static void Log(std::string_view message, engine::Color color);
+  static void Log(Reporter sender, std::string_view message, engine::Color color);
+
+  // The developers' own channels.
+  static void Brask(Reporter sender, std::string_view message);
+  static void Dromik(std::string_view message, Reporter reporter = {});
+  static void Pellam(std::string_view message, Reporter reporter = {});
+  static void Vardo(std::string_view message, Reporter reporter = {});
+  static void Yulvar(std::string_view message, Reporter reporter = {});
+  static void Silvo(std::string_view message, Reporter reporter = {});
+
+  static LogItSettings& Settings();
+  // "RRGGBBAA"
+  static std::string GetHexColorString(engine::Color color);
+};
+
+}  // namespace game

@@ -1,0 +1,13 @@
+#include "engine/canvas/Pointers.h"
+#include "foundation/logging/LogIt.h"
+
+namespace game {
+
+// Tells the log of clicks, to find out who gets them.
+class PointerClickDetector : public engine::Component, public engine::PointerClickHandler {
+ public:
+  void OnPointerClick(const engine::PointerEvent&) override { LogIt::Log(this, "OnPointerClick is running"); }
+};
+ENGINE_COMPONENT(PointerClickDetector);
+
+}  // namespace game

@@ -1,0 +1,7 @@
+#include "foundation/pool/BasePoolable.h"
+
+namespace shooter {
+
+ENGINE_COMPONENT(BasePoolable);
+
+}  // namespace shooter

@@ -1,0 +1,48 @@
+#include "foundation/protection/SecurePlayerPrefs.h"
+
+#include "engine/machine/Crypto.h"
+#include "engine/machine/Format.h"
+#include "engine/machine/Preferences.h"
+#include "foundation/protection/Encryption.h"
+
+namespace game {
+namespace {
+
+using engine::Preferences;
+
+std::string HashOf(const std::string& key) {
+  return engine::ToBase64(engine::Sha512(key));
+}
+
+}  // namespace
+
+bool SecurePlayerPrefs::HasKey(const std::string& key) {
+  return !key.empty() && Preferences::Has(HashOf(key));
+}
+
+void SecurePlayerPrefs::DeleteKey(const std::string& key) {
+  if (!key.empty()) Preferences::Delete(HashOf(key));
+}
+
+int SecurePlayerPrefs::GetInt(const std::string& key, int defaultValue) {
+  return engine::ParseInt(GetString(key)).value_or(defaultValue);
+}
+void SecurePlayerPrefs::SetInt(const std::string& key, int newValue) {
+  SetString(key, std::to_string(newValue));
+}
+
+std::string SecurePlayerPrefs::GetString(const std::string& key, const std::string& defaultValue) {
+  if (!HasKey(key)) return defaultValue;
+  std::string stored = Preferences::GetText(HashOf(key));
+  return stored.empty() ? stored : Encryption::DecryptOwn(stored);
+}
+void SecurePlayerPrefs::SetString(const std::string& key, const std::string& newValue) {
+  if (key.empty()) return;
+  Preferences::SetText(HashOf(key), newValue.empty() ? newValue : Encryption::Encrypt(newValue));
+}
+
+void SecurePlayerPrefs::Save() {
+  Preferences::Save();
+}
+
+}  // namespace game

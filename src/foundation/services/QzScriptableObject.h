@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/resources/Asset.h"
+#include "foundation/logging/ClassName.h"
+
+namespace game {
+
+// A data asset of which the game has one, authored under its class's name.
+class QzScriptableObject : public engine::DataAsset {
+ public:
+  // Loaded by the first call and kept for the run. That call may bring the value that the remote
+  // configuration has for the asset: its members replace the authored ones. Without an authored file the
+  // class's defaults hold.
+  template <class T>
+  static std::shared_ptr<T> Get(const engine::Json& remote = {}) {
+    static const std::shared_ptr<T> asset = [&] {
+      auto loaded = engine::Load<T>(ClassName(typeid(T)));
+      if (!loaded) loaded = std::make_shared<T>();
+      Overwrite(*loaded, remote);
+      return loaded;
+    }();
+    return asset;
+  }
+
+ private:
+  static void Overwrite(engine::DataAsset& asset, const engine::Json& remote);
+};
+
+}  // namespace game

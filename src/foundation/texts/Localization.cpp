@@ -1,0 +1,223 @@
+#include "foundation/texts/Localization.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "content/downloads/DownloadManager.h"
+#include "engine/machine/Csv.h"
+#include "engine/machine/Device.h"
+#include "engine/machine/Files.h"
+#include "engine/resources/Asset.h"
+#include "foundation/collections/ActionExtensions.h"
+#include "foundation/texts/Strings.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kEnding = ".csv";
+// Names the culture in which a language writes its numbers.
+constexpr const char* kNumerical = "Numerical";
+// The game's own texts, then those that the owners of the characters have to approve.
+const std::string kFiles[] = {"Localization", "ApprovalLocalization"};
+
+using Texts = std::unordered_map<std::string, std::string>;
+
+std::unordered_map<std::string, Texts> localizationTable;
+std::string s_language = "English";
+engine::CsvLine s_headerLine;
+engine::Ref<DownloadManager> s_downloadManager;
+// Until the first texts are in, the first of several texts for an id counts; from then on the last.
+bool isInitialized = false;
+
+const std::string* Find(const std::string& language, const std::string& id) {
+  auto texts = localizationTable.find(language);
+  if (texts == localizationTable.end()) return nullptr;
+  auto text = texts->second.find(id);
+  return text == texts->second.end() ? nullptr : &text->second;
+}
+
+std::string WithLineBreaks(std::string text) {
+  for (std::size_t at = text.find("\\n"); at != text.npos; at = text.find("\\n", at))
+    text.replace(at, 2, "\n");
+  return text;
+}
+
+void AddRow(int index, const engine::CsvLine& cells) {
+  if (index == 0) {
+    s_headerLine = cells;
+    for (const std::string& language : Localization::GetActiveLanguages()) localizationTable[language];
+    return;
+  }
+  if (cells[0].empty()) return;
+  for (std::size_t i = 1; i < std::min(cells.size(), s_headerLine.size()); ++i) {
+    if (cells[i].empty() || s_headerLine[i].empty()) continue;
+    auto [text, isNew] = localizationTable[s_headerLine[i]].try_emplace(cells[0]);
+    if (isNew || isInitialized) text->second = WithLineBreaks(cells[i]);
+  }
+}
+
+// Leaves everything as it was when the text is no table.
+bool AddTexts(std::string csv, const std::string& source) {
+  std::erase(csv, '\r');
+  csv.erase(csv.find_last_not_of(" \t\n") + 1);
+  csv.erase(0, csv.find_first_not_of(" \t\n"));
+  std::vector<engine::CsvLine> lines;
+  std::string problem = "the line of languages is missing";
+  try {
+    lines = engine::ReadCsv(csv);
+  } catch (const engine::DataError& error) {
+    problem = error.what();
+  }
+  if (lines.empty() || lines[0].size() < 2) {
+    LogIt::Error("Localization", source + ": " + problem);
+    return false;
+  }
+  for (std::size_t i = 0; i < lines.size(); ++i) AddRow(static_cast<int>(i), lines[i]);
+  return true;
+}
+
+// "es-MX", but not "es-ES" or "es". "es-419" is all of Latin America.
+bool IsLatinAmerican(const std::string& locale) {
+  constexpr std::string_view kElsewhere[] = {"es-es", "es-ea", "es-gq", "es-ic"};
+  const std::string name = ToLower(locale);
+  return name.starts_with("es-") && (name.size() == 5 || name == "es-419") &&
+         std::ranges::find(kElsewhere, name) == std::end(kElsewhere);
+}
+
+}  // namespace
+
+// --- texts from files ---
+
+void Localization::CreateInstance(DownloadManager* downloadManager) {
+  s_downloadManager = downloadManager;
+  Initialize();
+}
+
+void Localization::Initialize() {
+  const std::string& language = engine::Device::Get().language;
+  SetLanguage(language.empty() ? "English" : language);
+  localizationTable.clear();
+  isInitialized = false;
+  LoadLocalizationFromCSV();
+  isInitialized = true;
+  CheckWeActuallyHaveKeysForOurLanguage();
+  Dispatch(LanguageChangeEvent);
+
+  if (!s_downloadManager) return;
+  if (s_downloadManager->isInitialized()) return TryDownloadFromCDN();
+  s_downloadManager->InitializedEvent.Add(TryDownloadFromCDN);
+}
+
+void Localization::LoadLocalizationFromCSV() {
+  for (const std::string& name : kFiles) {
+    const bool isDownloaded =
+        s_downloadManager && AddKeysFromLocalFile(s_downloadManager->GetDownloadedFilePath(name + kEnding));
+    // A copy from before the game's last update lacks the texts that came with it.
+    const engine::CsvLine languages = s_headerLine;
+    AddKeysFromResourceFile(name);
+    if (isDownloaded) s_headerLine = languages;
+  }
+}
+
+bool Localization::AddKeysFromResourceFile(const std::string& fileNameNoExt) {
+  std::string csv;
+  return engine::ReadResource(fileNameNoExt + kEnding, csv) && AddTexts(csv, fileNameNoExt + kEnding);
+}
+
+bool Localization::AddKeysFromLocalFile(const std::string& fullFilePath) {
+  if (fullFilePath.empty()) return false;
+  const std::string csv = engine::Files::ReadText(fullFilePath).value_or("");
+  return !csv.empty() && AddTexts(csv, fullFilePath);
+}
+
+void Localization::ParseCSV(std::string_view csv) {
+  if (AddTexts(std::string(csv), "ParseCSV")) Dispatch(LanguageChangeEvent);
+}
+
+void Localization::TryDownloadFromCDN() {
+  s_downloadManager->DownloadResultEvent.Add(HandleDownloadEvent);
+  for (const std::string& name : kFiles)
+    if (!s_downloadManager->IsDownloadedAndUpToDate(name + kEnding))
+      s_downloadManager->Download(name + kEnding, DownloadPriority::Normal);
+}
+
+void Localization::HandleDownloadEvent(const std::string& fileName, bool isSuccessful) {
+  const bool isOurs = std::ranges::any_of(kFiles, [&](auto& name) { return fileName == name + kEnding; });
+  if (isSuccessful && isOurs && AddKeysFromLocalFile(s_downloadManager->GetDownloadedFilePath(fileName)))
+    Dispatch(LanguageChangeEvent);
+}
+
+// --- the language ---
+
+void Localization::SetLanguage(std::string newLanguage) {
+  if (newLanguage == s_language) return;
+  if (ToLower(newLanguage) == "spanish" && IsLatinAmerican(engine::Device::Get().locale))
+    newLanguage = "LATAM";
+  s_language = std::move(newLanguage);
+  Dispatch(LanguageChangeEvent);
+}
+
+void Localization::CheckWeActuallyHaveKeysForOurLanguage() {
+  const std::vector<std::string> languages = GetActiveLanguages();
+  if (std::ranges::find(languages, s_language) == languages.end()) SetLanguage(Language::English);
+}
+
+const std::string& Localization::GetLanguage() {
+  return s_language;
+}
+
+Language Localization::GetLanguageEnum() {
+  Language language = Language::English;
+  engine::ParseEnum(s_language, language);
+  return language;
+}
+
+std::vector<std::string> Localization::GetActiveLanguages() {
+  std::vector<std::string> languages = s_headerLine;
+  if (!languages.empty()) languages.erase(languages.begin());
+  std::erase(languages, "");
+  return languages;
+}
+
+// --- texts and numbers ---
+
+std::string Localization::GetText(const std::string& id, const std::string& selectedLanguage) {
+  if (!isInitialized || id.empty()) return {};
+  const std::string* text = Find(s_language, id);
+  if (text && !selectedLanguage.empty()) text = Find(selectedLanguage, id);
+  return text ? *text : " " + id;
+}
+
+bool Localization::HasTextId(const std::string& id) {
+  return isInitialized && !id.empty() && Find(s_language, id);
+}
+
+std::string Localization::ConvertInt(int amount) {
+  return ConvertFloat(amount, "N0");
+}
+
+std::string Localization::ConvertFloat(engine::FormatValue amount, std::string_view format) {
+  if (!isInitialized) return {};
+  if (!localizationTable.contains(s_language)) return " " + s_language;
+  const std::string* culture = Find(s_language, kNumerical);
+  if (!culture) return std::string(" ") + kNumerical;
+  return engine::FormatNumber(std::move(amount), format, engine::NumberCulture::Of(*culture));
+}
+
+std::string Localization::ConvertLargeInt(int amount) {
+  constexpr float kMost = 100'000;
+  if (amount < 100'000 || !HasTextId(kNumerical)) return ConvertInt(amount);
+  float value = static_cast<float>(amount) / 1000;
+  const char* suffix = "K";
+  for (const char* larger : {"M", "B"}) {
+    if (value < kMost) break;
+    value /= 1000;
+    suffix = larger;
+  }
+  std::string text = ConvertFloat(value, "N2");
+  // The larger the number, the fewer of its decimals have room.
+  const std::size_t dropped = value >= 10'000 ? 3 : value >= 1'000 ? 1 : 0;
+  return text.erase(text.size() - dropped) + suffix;
+}
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#include "foundation/texts/Strings.h"
+
+#include <algorithm>
+
+namespace game {
+
+std::string ToLower(std::string text) {
+  std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c; });
+  return text;
+}
+
+std::string Without(std::string text, std::string_view part) {
+  for (std::size_t at = text.find(part); at != text.npos; at = text.find(part, at))
+    text.erase(at, part.size());
+  return text;
+}
+
+std::vector<std::string> SplitList(std::string_view text, char separator) {
+  std::vector<std::string> entries;
+  while (!text.empty()) {
+    std::string_view entry = text.substr(0, text.find(separator));
+    text.remove_prefix(std::min(entry.size() + 1, text.size()));
+    entry.remove_prefix(std::min(entry.find_first_not_of(' '), entry.size()));
+    if (!entry.empty()) entries.emplace_back(entry.substr(0, entry.find_last_not_of(' ') + 1));
+  }
+  return entries;
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#include "level/play/WumpleGameInitializer.h"
+
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "foundation/logging/LogIt.h"
+#include "level/data/FlatLevelData.h"
+#include "level/data/LevelLoader.h"
+#include "level/play/TestGame.h"
+
+namespace game {
+
+ENGINE_COMPONENT(WumpleGameInitializer);
+
+void WumpleGameInitializer::Fields(engine::Fields& f) {
+  BaseGameInitializer::Fields(f);
+  f("m_testGamePrefab", m_testGamePrefab);
+  f("m_boardPrefab", m_boardPrefab);
+}
+
+WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
+  if (GetLevelConfiguration(isTestingKey, false))
+    return LevelLoader::TryLoadFromAbsolutePath(
+        GetLevelConfiguration(levelAbsoluteFilepathKey, std::string()));
+  const int levelNumber = GetLevelConfiguration(levelIndexKey, 0) + 1;
+  return LevelLoader::TryLoadFromResources("level_" + std::to_string(levelNumber));
+}
+
+void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {
+  if (!loadedLevel) return LogIt::Error(this, "There is no level to play");
+  auto* game = engine::Instantiate(m_testGamePrefab).Get<TestGame>();
+  game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
+  game->Init(*loadedLevel, Hud());
+}
+
+void WumpleGameInitializer::OnBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter) {
+  bubbleShooter->Board = engine::Instantiate(m_boardPrefab).Get<shooter::IBoard>();
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+
+namespace engine {
+class Template;
+}
+namespace shooter {
+class BubbleShooter;
+}
+
+namespace game {
+
+// Starts what the level configuration asks for when the gameplay scene opens.
+class WumpleGameInitializer : public shooter::BaseGameInitializer {
+ public:
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void InitializeGame(const Level& loadedLevel) override { InitalizeTestGame(loadedLevel); }
+  void InitalizeTestGame(const Level& loadedLevel) override;
+  Level GetLevelData() override;
+
+ private:
+  void OnBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter);
+
+  std::shared_ptr<engine::Template> m_testGamePrefab;
+  std::shared_ptr<engine::Template> m_boardPrefab;
+};
+
+}  // namespace game

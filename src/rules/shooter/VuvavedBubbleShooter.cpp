@@ -1,0 +1,156 @@
+#include "rules/shooter/VuvavedBubbleShooter.h"
+
+#include <algorithm>
+
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
+#include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "BubbleShooterFramework/queue/BubbleQueueLowWarning.h"
+#include "engine/machine/Input.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "engine/sound/AudioClip.h"
+#include "foundation/pool/PoolManager.h"
+#include "level/data/FlatLevelData.h"
+#include "ui/audio/AudioManager.h"
+#include "ui/screen/ScreenShake.h"
+
+namespace game {
+
+using shooter::BubbleType;
+using shooter::IBubble;
+
+ENGINE_COMPONENT(VuvavedBubbleShooter);
+
+namespace {
+
+bool HasToGo(const IBubble* bubble) {
+  switch (bubble->GetBubbleType()) {
+    case BubbleType::NormalColored:
+    case BubbleType::CoverBubble:
+    case BubbleType::IceBubble:
+    case BubbleType::ButterflyBubble:
+    case BubbleType::GhostBubble:
+    case BubbleType::DoubleColorBubble:
+    case BubbleType::FloatingFlower:
+    case BubbleType::DuplicatorBubble:
+      return true;
+    default:
+      return false;
+  }
+}
+
+}  // namespace
+
+void VuvavedBubbleShooter::Fields(engine::Fields& f) {
+  PlaymakerBubbleShooter::Fields(f);
+  f("m_fireworksVFX", m_fireworksVFX);
+  f("m_fireworksShortSFX", m_fireworksShortSFX);
+  f("m_bigBubbleDropScreenshakeIntensity", m_bigBubbleDropScreenshakeIntensity);
+  f("missSfx", missSfx);
+  f("dropSfx", dropSfx);
+}
+
+void VuvavedBubbleShooter::Initialize() {
+  PlaymakerBubbleShooter::Initialize();
+  if (auto* warning = GetBubbleLauncher()->Object().GetInChildren<shooter::BubbleQueueLowWarning>())
+    warning->BindTo(this);
+}
+
+void VuvavedBubbleShooter::Load(const ILevelData& levelData, int levelIndex, bool testing) {
+  LoadRules(levelData);
+  PlaymakerBubbleShooter::Load(levelData, levelIndex, testing);
+}
+
+void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData) {
+  gameMode_ = {};
+  engine::ParseEnum(levelData.gameMode, gameMode_);
+}
+
+// --- winning ---
+
+bool VuvavedBubbleShooter::IsGameWon() const {
+  if (PlaymakerBubbleShooter::IsGameWon()) return true;
+  // Characters or things are to be freed, however much is popped.
+  const bool isCollectionLevel = gameMode_ == GameMode::RescueWumple || gameMode_ == GameMode::BossWithNpc;
+  return !isCollectionLevel && std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
+}
+
+bool VuvavedBubbleShooter::IsWonByPopping() const {
+  return gameMode_ == GameMode::PopBubbles;
+}
+
+int VuvavedBubbleShooter::CountBubblesThatHaveToGo() const {
+  return static_cast<int>(std::ranges::count_if(shooter::BoardSnapshot(*Board), HasToGo));
+}
+
+engine::Routine VuvavedBubbleShooter::WinSequence() {
+  shooter::BubbleQueue& queue = *GetBubbleQueue();
+  shooter::BubbleFireworkLauncher* launcher = FireworkLauncher();
+  const bool hasShow = launcher && !queue.isBubbleInfinite && queue.BubbleCount() > 0;
+  if (hasShow) launcher->StartBubbleFireworks(queue.BubbleCount());
+  // A tap doesn't wait for the end of it, but one that comes too soon was meant for another shot.
+  constexpr double kSurprise = 0.8;
+  const double begin = engine::Time::Now();
+  auto isHurried = [=] { return engine::Input::WasPressed() && engine::Time::Now() - begin > kSurprise; };
+  do {
+    if (hasShow) queue.SetBubbleCount(launcher->BubbleCount());
+    co_await engine::NextFrame();
+  } while (!isHurried() &&
+           (BubblesAreDropping() || (hasShow && (launcher->IsPlaying() || launcher->HasBubblesInTheAir()))));
+  if (hasShow) queue.SetBubbleCount(0);
+}
+
+// --- how a turn feels ---
+
+engine::Routine VuvavedBubbleShooter::StartTurnSequence() {
+  bubblesDroppedOrPoppedThisTurn_ = 0;
+  hasFireworksThisTurn_ = false;
+  co_return;
+}
+
+void VuvavedBubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
+  bubblesDroppedOrPoppedThisTurn_ = 0;
+  PlaymakerBubbleShooter::OnBubbleLauncherStartedThrow(thrownBubble);
+}
+
+void VuvavedBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble* hitBubble) {
+  PlaymakerBubbleShooter::OnBubbleLauncherFinishedThrow(thrownBubble, hitBubble);
+  if (!BubblesArePopping()) AudioManager::Instance().PlaySoundEffect(missSfx);
+}
+
+void VuvavedBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
+  PlaymakerBubbleShooter::OnBubbleAddedOnBoard(bubble);
+  if (auto* colored = dynamic_cast<shooter::ColoredBubbleBase*>(bubble))
+    colored->WouldTriggerBigDropEvent.AddIfNew(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
+}
+
+void VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop(IBubble* bubble) {
+  ScreenShake::Screenshake(m_bigBubbleDropScreenshakeIntensity);
+  dynamic_cast<shooter::ColoredBubbleBase&>(*bubble).WouldTriggerBigDropEvent.Remove(
+      this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
+}
+
+void VuvavedBubbleShooter::OnBubblePopped(IBubble* bubble) {
+  CountForBonusFireworks();
+  PlaymakerBubbleShooter::OnBubblePopped(bubble);
+}
+
+void VuvavedBubbleShooter::OnBubbleDropped(IBubble* bubble) {
+  AudioManager::Instance().PlaySoundEffect(dropSfx);
+  CountForBonusFireworks();
+  PlaymakerBubbleShooter::OnBubbleDropped(bubble);
+}
+
+void VuvavedBubbleShooter::CountForBonusFireworks() {
+  constexpr int kEnough = 10;
+  if (++bubblesDroppedOrPoppedThisTurn_ < kEnough || hasFireworksThisTurn_ || !m_fireworksVFX) return;
+  hasFireworksThisTurn_ = true;
+  shooter::PoolManager::GetInstance(m_fireworksVFX);
+  BonusFireworksStartedEvent();
+  AudioManager::Instance().PlaySoundEffect(m_fireworksShortSFX);
+}
+
+}  // namespace game

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <memory>
+
+#include "BubbleShooterFramework/turns/PlaymakerBubbleShooter.h"
+#include "rules/shooter/GameMode.h"
+
+namespace engine {
+class AudioClip;
+class Template;
+}  // namespace engine
+
+namespace game {
+
+// The game's own shooter.
+class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
+ public:
+  // At most once a turn, for one in which much comes down.
+  engine::Event<> BonusFireworksStartedEvent;
+
+  void Load(const ILevelData& levelData, int levelIndex, bool testing) override;
+  // Also when nothing is left that has to go: stones and the like may stay.
+  bool IsGameWon() const override;
+  // And not by freeing somebody, or beating a boss.
+  bool IsWonByPopping() const;
+  int CountBubblesThatHaveToGo() const;
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void Initialize() override;
+  // What the game's rules take from a level, whoever puts its bubbles on the board.
+  void LoadRules(const ILevelData& levelData);
+
+  void OnBubbleLauncherStartedThrow(shooter::IBubble* thrownBubble) override;
+  void OnBubbleLauncherFinishedThrow(shooter::IBubble* thrownBubble, shooter::IBubble* hitBubble) override;
+  void OnBubbleAddedOnBoard(shooter::IBubble* bubble) override;
+  void OnBubblePopped(shooter::IBubble* bubble) override;
+  void OnBubbleDropped(shooter::IBubble* bubble) override;
+  engine::Routine StartTurnSequence() override;
+  // The shots that are left fly up and burst.
+  engine::Routine WinSequence() override;
+
+ private:
+  using Clip = std::shared_ptr<engine::AudioClip>;
+
+  void OnBubbleWouldTriggerLargeDrop(shooter::IBubble* bubble);
+  void CountForBonusFireworks();
+
+  std::shared_ptr<engine::Template> m_fireworksVFX;
+  Clip m_fireworksShortSFX;
+  float m_bigBubbleDropScreenshakeIntensity = 0;
+  Clip missSfx;  // A shot that sets nothing off.
+  Clip dropSfx;  // Bubbles lose their hold.
+
+  GameMode gameMode_{};  // None of them for a level that names none.
+  int bubblesDroppedOrPoppedThisTurn_ = 0;
+  bool hasFireworksThisTurn_ = false;
+};
+
+}  // namespace game

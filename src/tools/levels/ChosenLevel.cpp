@@ -1,0 +1,64 @@
+#include "tools/levels/ChosenLevel.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <stdexcept>
+
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/base/Log.h"
+#include "engine/machine/Files.h"
+#include "engine/resources/Asset.h"
+#include "level/data/FlatBuffersLoader.h"
+#include "level/data/LevelLoader.h"
+#include "tools/levels/LevelText.h"
+
+namespace game {
+namespace {
+
+// "7" and "level_7.txt" are the seventh; -1 for a name of another kind.
+int IndexOf(const std::string& file) {
+  std::string name = std::filesystem::path(file).stem();
+  if (name.starts_with("level_")) name.erase(0, 6);
+  return std::atoi(name.c_str()) - 1;
+}
+
+}  // namespace
+
+using engine::Files;
+using shooter::BaseGameInitializer;
+
+ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) {
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, IndexOf(fileOrNumber));
+  if (file_.find_first_not_of("0123456789") == std::string::npos)
+    file_ = engine::ResourceFolder() + "/LevelData/level_" + file_ + FlatBuffersLoader::FileExtension;
+  if (!file_.ends_with(FlatBuffersLoader::FileExtension)) {
+    text_ = std::exchange(file_, Files::PathOf(Files::Folder::Cache, "level" + std::to_string(getpid()) +
+                                                                         FlatBuffersLoader::FileExtension));
+    std::vector<std::string> problems;
+    if (!ConvertLevel(text_, file_, problems)) throw std::runtime_error(problems.front());
+    shooter::LoadingScreen::PreLoadLevelEvent.Add(this, &ChosenLevel::ReadText);
+  }
+  if (!LevelLoader::TryLoadFromAbsolutePath(file_))
+    throw std::runtime_error(file_ + ": there is no such level file, or it is damaged");
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);
+}
+
+ChosenLevel::~ChosenLevel() {
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0);
+  if (!text_.empty()) Files::Delete(file_);
+}
+
+void ChosenLevel::ReadText() {
+  // With a fault in it, the level stays as it was.
+  std::vector<std::string> problems;
+  ConvertLevel(text_, file_, problems);
+  for (const std::string& problem : problems) engine::Log::Error(problem);
+}
+
+}  // namespace game

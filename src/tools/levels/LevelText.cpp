@@ -1,0 +1,45 @@
+#include "tools/levels/LevelText.h"
+
+#include <filesystem>
+
+#include "engine/machine/Files.h"
+#include "level/data/FlatBuffersLoader.h"
+#include "level/data/FlatLevelData.h"
+#include "level/data/LevelLoader.h"
+
+namespace game {
+namespace {
+
+bool ConvertFolder(const std::string& from, const std::string& to, std::vector<std::string>& problems) {
+  bool isRight = true;
+  for (const std::string& name : engine::Files::List(from)) {
+    const bool isText = !name.ends_with(FlatBuffersLoader::FileExtension);
+    const std::string ending = isText ? FlatBuffersLoader::FileExtension : ".txt";
+    isRight &= ConvertLevel(from + "/" + name, to + "/" + name.substr(0, name.rfind('.')) + ending, problems);
+  }
+  return isRight;
+}
+
+}  // namespace
+
+bool ConvertLevel(const std::string& from, const std::string& to, std::vector<std::string>& problems) {
+  if (std::filesystem::is_directory(from)) return ConvertFolder(from, to, problems);
+  const std::size_t before = problems.size();
+  if (from.ends_with(FlatBuffersLoader::FileExtension)) {
+    auto level = LevelLoader::TryLoadFromAbsolutePath(from);
+    if (!level) {
+      problems.push_back(from + ": there is no such level file, or it is damaged");
+    } else if (!engine::Files::Write(to, WriteLevelText(*level))) {
+      problems.push_back(to + ": can't be written");
+    }
+  } else if (auto text = engine::Files::ReadText(from); !text) {
+    problems.push_back(from + ": there is no such file");
+  } else if (auto level = ReadLevelText(*text, problems)) {
+    if (!LevelLoader::Save(to, *level)) problems.push_back(to + ": can't be written");
+  } else {
+    for (std::size_t i = before; i < problems.size(); ++i) problems[i] = from + ": " + problems[i];
+  }
+  return problems.size() == before;
+}
+
+}  // namespace game

@@ -1,0 +1,176 @@
+#include "tools/selfplay/LevelTrial.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <stdexcept>
+#include <vector>
+
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "engine/app/Driver.h"
+#include "engine/base/Log.h"
+#include "engine/graphs/StateGraph.h"
+#include "engine/machine/DateTime.h"
+#include "engine/objects/World.h"
+#include "foundation/pool/IPoolable.h"
+#include "foundation/pool/PoolManager.h"
+#include "tools/levels/ChosenLevel.h"
+
+namespace game {
+
+using engine::Log;
+using shooter::BubbleShooter;
+using shooter::IBubble;
+
+namespace {
+
+// Takes errors from the log as long as it lives, and lets nothing of it through.
+class ErrorWatch {
+ public:
+  ErrorWatch()
+      : before_(Log::SetSink([this](engine::LogLevel level, std::string_view text) {
+          if (level == engine::LogLevel::Error && error_.empty()) error_ = text;
+        })) {}
+  ErrorWatch(const ErrorWatch&) = delete;
+  ~ErrorWatch() { Log::SetSink(before_); }
+
+  void Check() const {
+    if (!error_.empty()) throw std::runtime_error("the log has an error: " + error_);
+  }
+
+ private:
+  std::string error_;
+  Log::Sink before_;
+};
+
+// The clock decides what a level leaves to chance.
+class StoppedClock {
+ public:
+  explicit StoppedClock(int milliseconds) {
+    engine::SetUtcClock([=] { return engine::DateTime::FromUnixMilliseconds(milliseconds); });
+  }
+  StoppedClock(const StoppedClock&) = delete;
+  ~StoppedClock() { engine::SetUtcClock({}); }
+};
+
+class Trial {
+ public:
+  Trial(int seed, PlayerSkill skill) : clock_(seed), seed_(seed), skill_(skill) {}
+
+  PlayedGame Play() {
+    driver_.Open("VuvavedGameplay");
+    driver_.WaitUntil("the level is there",
+                      [this] { return bool(level_ = engine::FindFirst<BubbleShooter>()); });
+    // The show that follows uses them up.
+    int shotsLeft = 0;
+    level_->WinEventStart.Add([&] { shotsLeft = level_->GetBubbleQueue()->BubbleCount(); });
+    SelfPlayer player(driver_, *level_, skill_, seed_);
+    while (WaitForTurn()) {
+      CheckBubbles(true);
+      const int shots = level_->GetBubbleQueue()->BubbleCount();
+      for (int tries = 0; level_->GetBubbleQueue()->BubbleCount() == shots; ++tries) {
+        if (tries == 10) throw std::runtime_error("no shot leaves the launcher");
+        player.Shoot();
+      }
+    }
+    const PlayedGame game{level_->IsGameWon(), shotsLeft, level_->TurnCount, engine::Time::Now()};
+    driver_.Wait(3);
+    CheckBubbles(false);
+    CheckWhatStays();
+    errors_.Check();
+    return game;
+  }
+
+  std::string State() const {
+    if (!level_) return "outside of the level";
+    return "turn " + std::to_string(level_->TurnCount) + ", \"" +
+           level_->Object().Get<engine::StateGraph>()->CurrentState() + "\"";
+  }
+
+ private:
+  // False when the game is over.
+  bool WaitForTurn() {
+    constexpr double kLongestTurn = 60;
+    driver_.WaitUntil(
+        "the turn is over",
+        [this] {
+          return level_->GameIsOver ||
+                 (level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting() &&
+                  !level_->GetBubbleQueue()->IsAnimating());
+        },
+        kLongestTurn);
+    errors_.Check();
+    return !level_->GameIsOver;
+  }
+
+  // Each has to be where somebody looks after it.
+  void CheckBubbles(bool mayBeLeaving) const {
+    const engine::GameObject& pool = engine::FindFirst<shooter::PoolManager>()->Object();
+    const std::vector<IBubble*> queued = level_->GetBubbleQueue()->Bubbles();
+    for (const IBubble* bubble : engine::FindAll<IBubble>(engine::Inactive::Include)) {
+      const engine::GameObject& object = bubble->GetGameObject();
+      const bool isOnBoard = level_->Board->GetCell(bubble->Position(), bubble->Layer()) == bubble;
+      const bool isLeaving = mayBeLeaving && object.IsActive() && bubble->IsLeaving();
+      if (isOnBoard || isLeaving || object.IsBelow(pool) || std::ranges::count(queued, bubble) > 0) continue;
+      throw std::runtime_error("a bubble is left behind: " + object.Name());
+    }
+  }
+
+  // Nothing of a level outlives it.
+  void CheckWhatStays() {
+    driver_.Open("EmptyScene");
+    for (const auto* poolable : engine::FindAll<shooter::IPoolable>(engine::Inactive::Include))
+      if (!poolable->ShouldPersistInPool())
+        throw std::runtime_error("something outlives its level: " + poolable->GetGameObject().Name());
+  }
+
+  StoppedClock clock_;
+  ErrorWatch errors_;
+  engine::Driver driver_;
+  engine::Ref<BubbleShooter> level_;
+  int seed_;
+  PlayerSkill skill_;
+};
+
+std::vector<std::string> LevelsOf(const std::string& levels) {
+  int first = 0, last = 0;
+  char rest = 0;
+  if (std::sscanf(levels.c_str(), "%d-%d%c", &first, &last, &rest) != 2) return {levels};
+  std::vector<std::string> numbers;
+  for (int number = first; number <= last; ++number) numbers.push_back(std::to_string(number));
+  return numbers;
+}
+
+}  // namespace
+
+PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill) {
+  ChosenLevel chosen(level);
+  Trial trial(seed, skill);
+  try {
+    return trial.Play();
+  } catch (const std::exception& error) {
+    throw std::runtime_error("Level " + level + ", seed " + std::to_string(seed) + ", " + trial.State() +
+                             ": " + error.what());
+  }
+}
+
+void PlayLevels(const std::string& levels, int games, int firstSeed, PlayerSkill skill) {
+  std::printf("%-30s %6s %12s %7s %9s\n", "level", "won", "shots left", "turns", "seconds");
+  for (const std::string& level : LevelsOf(levels)) {
+    int won = 0;
+    double shotsLeft = 0, turns = 0, seconds = 0;
+    for (int i = 0; i < games; ++i) {
+      const PlayedGame game = PlayGame(level, firstSeed + i, skill);
+      won += game.isWon;
+      if (game.isWon) shotsLeft += game.shotsLeft;
+      turns += game.turns;
+      seconds += game.seconds;
+    }
+    std::printf("%-30s %4.0f %% %12.1f %7.1f %9.0f\n", level.c_str(), 100.0 * won / games,
+                won ? shotsLeft / won : 0.0, turns / games, seconds / games);
+    std::fflush(stdout);
+  }
+}
+
+}  // namespace game

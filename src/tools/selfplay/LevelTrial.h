@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "tools/selfplay/SelfPlayer.h"
+
+namespace game {
+
+// How a game went.
+struct PlayedGame {
+  bool isWon = false;
+  int shotsLeft = 0;
+  int turns = 0;
+  double seconds = 0;  // In the game's own time.
+
+  friend bool operator==(const PlayedGame&, const PlayedGame&) = default;
+};
+
+// Plays a level from its start to its end, in simulated time; the same seed gives the same game. Throws
+// std::runtime_error, which tells the level, the seed and how far the game was, when the game hangs, logs an
+// error or loses a bubble.
+PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill);
+
+// Plays so many games of each level, from the seed on, and prints how they went. Levels are files or numbers,
+// and "1-20" are several.
+void PlayLevels(const std::string& levels, int games, int firstSeed, PlayerSkill skill);
+
+}  // namespace game

@@ -1,0 +1,148 @@
+#include "tools/selfplay/SelfPlayer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "engine/app/Driver.h"
+#include "engine/render/Camera.h"
+#include "tools/selfplay/ShotForecast.h"
+
+namespace game {
+
+using engine::Vec2;
+using shooter::BubbleType;
+using shooter::IBubble;
+
+struct Habits {
+  float aimError;      // How far a shot strays, in degrees.
+  float bankError;     // The same off a wall, where the aim line no longer shows the end.
+  float misjudgement;  // Of what a shot brings, as a share.
+};
+
+namespace {
+
+constexpr Habits kHabits[] = {{1.5f, 4, 0.8f}, {0.8f, 2.5f, 0.45f}, {0, 0, 0}};
+
+Vec2 DirectionOf(float angle) {
+  return {std::cos(angle * engine::kDegrees), std::sin(angle * engine::kDegrees)};
+}
+
+// A bubble that goes counts 1, or less if the level can be won with it. A shot that stays is in the way, more
+// so below all others, but it may be the second of three.
+float WorthOf(const ShotForecast::Outcome& outcome, int rowsBelow, bool isNextAlike) {
+  float worth = 0;
+  for (const IBubble* bubble : outcome.cleared) worth += HasColor(bubble->GetBubbleColorMask()) ? 1 : 0.4f;
+  if (outcome.isShotGone) return worth;
+  const float pair = outcome.groupSize < 2 ? 0 : isNextAlike ? 1.5f : 0.6f;
+  return worth + pair - 0.8f - 0.2f * static_cast<float>(rowsBelow);
+}
+
+// The cell where a shot comes to rest.
+std::optional<shooter::VectorHex> FindLanding(const shooter::IBoard& board, Vec2 end) {
+  shooter::VectorHex cell = board.GetIndexFromWorldPoint(end);
+  const IBubble* there = board.GetCell(cell, 0);
+  // The shot makes its own way through foam.
+  if (there && there->GetBubbleType() == BubbleType::FoamBubble) return cell;
+  if (!board.GetNearestAvailableIndexFromWorldPoint(end, cell)) return {};
+  return cell;
+}
+
+}  // namespace
+
+SelfPlayer::SelfPlayer(engine::Driver& driver, shooter::BubbleShooter& level, PlayerSkill skill,
+                       std::uint64_t seed)
+    : driver_(driver), level_(&level), habits_(kHabits[static_cast<int>(skill)]), random_(seed) {}
+
+void SelfPlayer::Shoot() {
+  const shooter::BubbleQueue& queue = *level_->GetBubbleQueue();
+  const std::vector<IBubble*> bubbles = queue.Bubbles();
+  const IBubble* next = std::min<int>(bubbles.size(), queue.BubbleCount()) > 1 ? bubbles[1] : nullptr;
+  const std::vector<Way> ways = FindWays();
+  if (ways.empty()) throw engine::DriverError("no shot is possible");
+  auto [worth, way] = Choose(ways, *bubbles[0], next);
+  const bool canSwap = next && bubbles[0]->GetBubbleType() == BubbleType::NormalColored;
+  if (canSwap && next->GetBubbleColorMask() != bubbles[0]->GetBubbleColorMask()) {
+    const auto other = Choose(ways, *next, bubbles[0]);
+    if (other.first > worth) {
+      way = other.second;
+      Swap();
+    }
+  }
+  ShootAt(way.angle + Stray(AimErrorOf(way)));
+}
+
+// --- choosing ---
+
+std::vector<SelfPlayer::Way> SelfPlayer::FindWays() const {
+  constexpr float kFlattest = 25, kStep = 0.5f;
+  const shooter::BubbleLauncher& launcher = *level_->GetBubbleLauncher();
+  const shooter::IBoard& board = *level_->Board;
+  const Vec2 from = launcher.GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position();
+  std::vector<Way> ways;
+  std::size_t legsBefore = 0;
+  for (float angle = kFlattest; angle <= 180 - kFlattest; angle += kStep) {
+    shooter::TrajectoryData path;
+    const bool isPossible = launcher.GetTrajectory(from, DirectionOf(angle), false, path);
+    const auto cell = isPossible ? FindLanding(board, path.WayPoints.back()) : std::nullopt;
+    const std::size_t legs = cell ? path.WayPoints.size() : 0;
+    if (cell && legs == legsBefore && ways.back().cell == *cell) {
+      ways.back().angle += kStep / 2;
+      ways.back().spread += kStep / 2;
+    } else if (cell) {
+      ways.push_back({*cell, angle, kStep / 2, legs > 2});
+    }
+    legsBefore = legs;
+  }
+  return ways;
+}
+
+std::pair<float, SelfPlayer::Way> SelfPlayer::Choose(const std::vector<Way>& ways, const IBubble& shot,
+                                                     const IBubble* next) {
+  ShotForecast forecast(*level_->Board, level_->FirstRowIndex);
+  const bool isNextAlike = next && next->GetBubbleColorMask() == shot.GetBubbleColorMask();
+  std::pair<float, Way> best{-engine::kEndless, {}};
+  for (const Way& way : ways) {
+    const int rowsBelow = std::max(0, way.cell.Row() - forecast.LastRow());
+    float worth = WorthOf(forecast.Predict(way.cell, shot), rowsBelow, isNextAlike);
+    worth += Stray(habits_.misjudgement * std::abs(worth));
+    // How likely it is to get there; a shot that goes astray is in the way.
+    const float error = AimErrorOf(way);
+    const float chance = error > 0 ? std::erf(way.spread / error / std::sqrt(2.0f)) : 1;
+    worth = worth * chance - (1 - chance);
+    if (worth > best.first) best = {worth, way};
+  }
+  return best;
+}
+
+float SelfPlayer::AimErrorOf(const Way& way) const {
+  return way.isBanked ? habits_.bankError : habits_.aimError;
+}
+
+float SelfPlayer::Stray(float deviation) {
+  // A sum of dice is normal enough.
+  float sum = -6;
+  for (int i = 0; i < 12; ++i) sum += static_cast<float>(random_.Double());
+  return sum * deviation;
+}
+
+// --- the finger ---
+
+void SelfPlayer::Swap() {
+  const shooter::BubbleQueue& queue = *level_->GetBubbleQueue();
+  driver_.TapAt(engine::Camera::Main()->WorldToScreen(queue.GetPositionOfSpawnPoint(1)));
+  if (!queue.IsAnimating()) throw engine::DriverError("a tap on the queue doesn't swap");
+  driver_.WaitUntil("the bubbles have changed places", [&] { return !queue.IsAnimating(); });
+}
+
+void SelfPlayer::ShootAt(float angle) {
+  constexpr float kFlattest = 25.01f, kReach = 5;
+  const Vec2 from = level_->GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position();
+  angle = std::clamp(angle, kFlattest, 180 - kFlattest);
+  driver_.TapAt(engine::Camera::Main()->WorldToScreen(from + DirectionOf(angle) * kReach));
+}
+
+}  // namespace game

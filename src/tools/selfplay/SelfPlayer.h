@@ -1,0 +1,60 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "BubbleShooterFramework/board/VectorHex.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Ref.h"
+#include "engine/machine/Random.h"
+
+namespace engine {
+class Driver;
+}
+namespace shooter {
+class BubbleShooter;
+class IBubble;
+}  // namespace shooter
+
+namespace game {
+
+struct Habits;
+
+enum class PlayerSkill { beginner, fair, expert };
+ENGINE_ENUM(PlayerSkill, beginner, fair, expert)
+
+// Plays the level in the open scene with a finger of its own: looks for the shots that the launcher allows,
+// weighs what they bring, aims a little off as people do, and swaps when the next bubble does more.
+class SelfPlayer {
+ public:
+  SelfPlayer(engine::Driver& driver, shooter::BubbleShooter& level, PlayerSkill skill, std::uint64_t seed);
+
+  // One shot, with a swap before it if that is better. The level has to wait for the player.
+  void Shoot();
+
+ private:
+  // All directions that bring the bubble into one cell the same way.
+  struct Way {
+    shooter::VectorHex cell;
+    float angle = 0;   // In degrees, from the right. The middle one.
+    float spread = 0;  // To either side of it.
+    bool isBanked = false;
+  };
+
+  std::vector<Way> FindWays() const;
+  // The best way for a bubble, and what it is worth to this player.
+  std::pair<float, Way> Choose(const std::vector<Way>& ways, const shooter::IBubble& shot,
+                               const shooter::IBubble* next);
+  float AimErrorOf(const Way& way) const;
+  void Swap();
+  void ShootAt(float angle);
+  // Normally distributed around 0.
+  float Stray(float deviation);
+
+  engine::Driver& driver_;
+  engine::Ref<shooter::BubbleShooter> level_;
+  const Habits& habits_;
+  engine::Random random_;
+};
+
+}  // namespace game

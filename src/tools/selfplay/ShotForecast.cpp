@@ -1,0 +1,160 @@
+#include "tools/selfplay/ShotForecast.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
+
+namespace game {
+
+using shooter::BubbleColorMask;
+using shooter::BubbleType;
+using shooter::IBubble;
+using shooter::VectorHex;
+
+bool ShotForecast::Spot::IsOfType(BubbleType type) const {
+  return bubble && bubble->GetBubbleType() == type;
+}
+
+ShotForecast::ShotForecast(const shooter::IBoard& board, int firstRowIndex)
+    : colCount_(board.ColCount()), firstRow_(firstRowIndex), lastRow_(board.LastOccupiedRow()) {
+  constexpr int kRowsBelow = 2;  // Where shots may land.
+  board_.resize(static_cast<std::size_t>(colCount_) * (lastRow_ + 1 + kRowsBelow));
+  for (const IBubble* bubble : board.Cells()) {
+    if (bubble->IsLeaving()) continue;
+    Spot& spot = board_[bubble->Position().Col() + bubble->Position().Row() * colCount_];
+    (bubble->Layer() == 0 ? spot.bubble : spot.cover) = bubble;
+    if (bubble->Layer() == 0) spot.color = bubble->GetBubbleColorMask();
+  }
+}
+
+ShotForecast::Spot* ShotForecast::At(VectorHex cell) {
+  const bool isInside = cell.Row() >= 0 && cell.Col() >= 0 && cell.Col() < colCount_ - (cell.Row() & 1);
+  const std::size_t index = isInside ? cell.Col() + cell.Row() * colCount_ : spots_.size();
+  return index < spots_.size() ? &spots_[index] : nullptr;
+}
+
+template <class Visit>
+void ShotForecast::ForEachNeighbor(VectorHex cell, Visit visit) {
+  for (VectorHex neighbor : cell.GetNeighbors())
+    if (Spot* spot = At(neighbor); spot && !spot->IsEmpty()) visit(neighbor, *spot);
+}
+
+ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& shot) {
+  spots_ = board_;
+  outcome_ = {};
+  Spot* place = At(landing);
+  if (!place) return outcome_;
+  *place = {&shot, nullptr, shot.GetBubbleColorMask()};
+
+  TouchBeforeActivation(landing);
+  const Cells group = place->bubble ? FindGroup(landing) : Cells();
+  constexpr std::size_t kSmallestMatch = 3;
+  if (group.size() >= kSmallestMatch) Match(group);
+  TouchAfterActivation(landing);
+  DropWhatHangsFree();
+  outcome_.groupSize = group.size();
+  outcome_.isShotGone = std::erase(outcome_.cleared, &shot) > 0;
+  return std::move(outcome_);
+}
+
+// What holds together by its colour; a bubble without one goes by its type.
+ShotForecast::Cells ShotForecast::FindGroup(VectorHex cell) {
+  const Spot first = *At(cell);
+  auto fits = [&](const Spot& spot) {
+    if (!spot.CanPop()) return false;
+    if (HasColor(first.color)) return IsColor(spot.color, first.color);
+    return spot.bubble->GetBubbleType() == first.bubble->GetBubbleType();
+  };
+  Cells group{cell};
+  for (std::size_t next = 0; next < group.size(); ++next)
+    ForEachNeighbor(VectorHex(group[next]), [&](VectorHex neighbor, const Spot& spot) {
+      if (fits(spot) && std::ranges::find(group, neighbor) == group.end()) group.push_back(neighbor);
+    });
+  return group;
+}
+
+// --- what the kinds do ---
+
+void ShotForecast::TouchBeforeActivation(VectorHex landing) {
+  const BubbleColorMask color = At(landing)->color;
+  ForEachNeighbor(landing, [&](VectorHex neighbor, Spot& spot) {
+    if (!spot.CanPop()) return;
+    if (spot.IsOfType(BubbleType::WildcardBubble) && IsSingleColor(color)) spot.color = color;
+    if (spot.IsOfType(BubbleType::BirdBubble)) Pop(neighbor);
+    if (!spot.IsOfType(BubbleType::RainbowBubble)) return;
+    Pop(neighbor);
+    ForEachNeighbor(neighbor, [&](VectorHex beside, const Spot& next) {
+      if (HasColor(next.color) && next.CanPop()) {
+        Match(FindGroup(beside));
+      } else {
+        Blast(beside);
+      }
+    });
+  });
+}
+
+void ShotForecast::TouchAfterActivation(VectorHex landing) {
+  ForEachNeighbor(landing, [&](VectorHex neighbor, Spot& spot) {
+    const auto* spikes = dynamic_cast<const shooter::RetractableSpikeBubble*>(spot.bubble);
+    if (spot.cover) {
+      Clear(spot.cover);
+    } else if (spot.IsOfType(BubbleType::BombBubble)) {
+      Blast(neighbor);
+    } else if (spikes && spikes->IsOn()) {
+      Pop(landing);
+    }
+  });
+}
+
+void ShotForecast::Clear(const IBubble*& bubble) {
+  if (bubble) outcome_.cleared.push_back(std::exchange(bubble, nullptr));
+}
+
+void ShotForecast::Pop(VectorHex cell) {
+  Spot& spot = *At(cell);
+  Clear(spot.bubble);
+  spot.color = BubbleColorMask::colorless;
+}
+
+void ShotForecast::Match(const Cells& group) {
+  for (VectorHex cell : group) Pop(cell);
+  // What covers the neighbours opens.
+  for (VectorHex cell : group) ForEachNeighbor(cell, [&](VectorHex, Spot& spot) { Clear(spot.cover); });
+}
+
+void ShotForecast::Blast(VectorHex cell) {
+  Spot& spot = *At(cell);
+  if (spot.cover) return Clear(spot.cover);
+  if (!spot.CanPop()) return;
+  const bool isBomb = spot.IsOfType(BubbleType::BombBubble);
+  Pop(cell);
+  if (isBomb) ForEachNeighbor(cell, [&](VectorHex neighbor, const Spot&) { Blast(neighbor); });
+}
+
+void ShotForecast::DropWhatHangsFree() {
+  std::vector<bool> isHeld(spots_.size());
+  Cells frontier;
+  auto hold = [&](VectorHex cell, const Spot& spot) {
+    const std::size_t index = &spot - spots_.data();
+    if (isHeld[index]) return;
+    isHeld[index] = true;
+    frontier.push_back(cell);
+  };
+  for (int col = 0; col < colCount_; ++col) {
+    const VectorHex cell = VectorHex::FromColumnRowCoordinates(col, firstRow_);
+    if (const Spot* spot = At(cell); spot && !spot->IsEmpty()) hold(cell, *spot);
+  }
+  while (!frontier.empty()) {
+    const VectorHex cell = frontier.back();
+    frontier.pop_back();
+    ForEachNeighbor(cell, hold);
+  }
+  for (std::size_t i = 0; i < spots_.size(); ++i) {
+    if (isHeld[i]) continue;
+    Clear(spots_[i].bubble);
+    Clear(spots_[i].cover);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <vector>
+
+#include "BubbleShooterFramework/board/IBoard.h"
+
+namespace game {
+
+// The board as a practised player sees it: tells what a shot would bring before it is made. Knows how the
+// kinds of bubbles act on each other and what falls then, but nothing that is left to chance.
+class ShotForecast {
+ public:
+  struct Outcome {
+    std::vector<const shooter::IBubble*> cleared;  // Without the shot itself.
+    bool isShotGone = false;
+    std::size_t groupSize = 0;  // How many hold together with a shot that stays, itself included.
+  };
+
+  ShotForecast(const shooter::IBoard& board, int firstRowIndex);
+
+  Outcome Predict(shooter::VectorHex landing, const shooter::IBubble& shot);
+  int LastRow() const { return lastRow_; }
+
+ private:
+  struct Spot {
+    const shooter::IBubble* bubble = nullptr;
+    const shooter::IBubble* cover = nullptr;  // What shares the cell with it.
+    shooter::BubbleColorMask color = shooter::BubbleColorMask::colorless;
+
+    bool IsEmpty() const { return !bubble && !cover; }
+    bool IsOfType(shooter::BubbleType type) const;
+    bool CanPop() const { return bubble && bubble->IsPoppable(); }
+  };
+  using Cells = std::vector<shooter::VectorHex>;
+
+  Spot* At(shooter::VectorHex cell);
+  template <class Visit>
+  void ForEachNeighbor(shooter::VectorHex cell, Visit visit);
+  Cells FindGroup(shooter::VectorHex cell);
+
+  void TouchBeforeActivation(shooter::VectorHex landing);
+  void TouchAfterActivation(shooter::VectorHex landing);
+  void Clear(const shooter::IBubble*& bubble);
+  void Pop(shooter::VectorHex cell);
+  void Match(const Cells& group);
+  void Blast(shooter::VectorHex cell);
+  void DropWhatHangsFree();
+
+  int colCount_;
+  int firstRow_;
+  int lastRow_;              // The lowest one with a bubble.
+  std::vector<Spot> board_;  // By cell, as it is.
+  std::vector<Spot> spots_;  // As it becomes.
+  Outcome outcome_;
+};
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#include "ui/menus/VuvavedSettingsPopup.h"
+
+#include "engine/canvas/Button.h"
+#include "foundation/texts/Localization.h"
+#include "ui/widgets/StorePage.h"
+
+namespace game {
+
+ENGINE_COMPONENT(VuvavedSettingsPopup);
+
+void VuvavedSettingsPopup::Fields(engine::Fields& f) {
+  SettingsPopup::Fields(f);
+  f("m_supportButton", m_supportButton);
+  f("shareURLGameButton", shareURLGameButton);
+}
+
+void VuvavedSettingsPopup::OnEnable() {
+  SettingsPopup::OnEnable();
+  isFocus = true;
+  if (m_supportButton) {
+    m_supportButton->SetInteractable(SupportClickEvent.HasHandlers());
+    m_supportButton->Clicked.Add(this, &VuvavedSettingsPopup::OnSupportButtonClicked);
+  }
+  if (shareURLGameButton)
+    shareURLGameButton->Clicked.Add(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);
+}
+
+void VuvavedSettingsPopup::OnDisable() {
+  if (m_supportButton) m_supportButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnSupportButtonClicked);
+  if (shareURLGameButton)
+    shareURLGameButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);
+  SettingsPopup::OnDisable();
+}
+
+void VuvavedSettingsPopup::OnShareURLGameButtonClicked() {
+  if (!sharing_) sharing_ = StartRoutine(Share());
+}
+
+engine::Routine VuvavedSettingsPopup::Share() {
+  const std::string invitation = Localization::GetText("Share_Text");
+  engine::Device::Get().share(Localization::GetText("Share_Title"), invitation,
+                              invitation + "\n" + StorePage());
+  // The sheet takes the focus a moment later, if it takes it at all.
+  co_await engine::RealSeconds(0.5);
+  co_await engine::Until([this] { return isFocus; });
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/menus/SettingsPopup.h"
+
+namespace game {
+
+// The settings of the game, with all that belongs to the player's account beside the switches.
+class VuvavedSettingsPopup : public SettingsPopup {
+ public:
+  engine::Event<> SupportClickEvent;
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnFocus(bool focused) override { isFocus = focused; }
+
+ private:
+  void OnSupportButtonClicked() { SupportClickEvent(); }
+  void OnShareURLGameButtonClicked();
+  engine::Routine Share();
+
+  engine::Ref<engine::Button> m_supportButton;
+  engine::Ref<engine::Button> shareURLGameButton;
+  bool isFocus = true;
+  engine::RoutineHandle sharing_;
+};
+
+}  // namespace game

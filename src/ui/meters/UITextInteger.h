@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/canvas/Text.h"
+#include "ui/meters/RunningMeter.h"
+
+namespace game {
+
+class IUITextInteger {
+ public:
+  virtual ~IUITextInteger() = default;
+  virtual int amount() const = 0;
+  virtual void SetAmount(int value) = 0;
+  // Shows the value at once, as far as the amount allows: set that first.
+  virtual void SetInitialValue(int value) = 0;
+};
+
+// A number that counts up or down to its amount.
+class UITextInteger : public RunningMeter, public IUITextInteger {
+ public:
+  int amount() const override { return static_cast<int>(Target()); }
+  void SetAmount(int value) override { RunTo(value); }
+  void SetInitialValue(int value) override { Show(value); }
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void Draw(double shown) override;
+
+ private:
+  engine::Ref<engine::Text> text;
+  std::string format = "N0";
+};
+
+}  // namespace game

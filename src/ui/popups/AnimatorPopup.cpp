@@ -1,0 +1,88 @@
+#include "ui/popups/AnimatorPopup.h"
+
+#include "engine/canvas/Button.h"
+#include "foundation/logging/LogIt.h"
+
+namespace game {
+
+ENGINE_COMPONENT(AnimatorPopup);
+
+void AnimatorPopup::Fields(engine::Fields& f) {
+  PopupBase::Fields(f);
+  f("animator", animator);
+  f("isOnParameter", isOnParameter);
+  f("m_confirmButton", m_confirmButton);
+}
+
+void AnimatorPopup::OnCreate() {
+  if (m_confirmButton) m_confirmButton->Clicked.Add(this, &AnimatorPopup::OnOkPressed);
+}
+
+void AnimatorPopup::SetIsOn(bool on) {
+  const bool neverCame = !on && m_isOn && !hasCome_;
+  m_isOn = on;
+  if (on) Show();
+  if (animator && animator->IsActiveAndEnabled()) animator->SetBool(isOnParameter, on);
+  // The animator won't notice that it was on, and play no outro.
+  if (neverCame) DispatchOutroEndEvent();
+}
+
+void AnimatorPopup::OnIntroStart() {
+  hasCome_ = true;
+  PopupBase::OnIntroStart();
+}
+
+void AnimatorPopup::Show() {
+  if (animator) animator->SetEnabled(true);
+  PopupBase::Show();
+}
+
+void AnimatorPopup::Hide() {
+  hasCome_ = false;
+  if (animator) {
+    animator->SetEnabled(false);
+  } else {
+    LogIt::Error(this, "Unassigned animator on " + Object().Name());
+  }
+  PopupBase::Hide();
+}
+
+void AnimatorPopup::RegisterOkPressed(std::function<void()> okAction) {
+  if (m_confirmButton) okActions_.push_back(std::move(okAction));
+}
+
+void AnimatorPopup::OnOkPressed() {
+  for (const auto& okAction : std::exchange(okActions_, {})) okAction();
+}
+
+namespace {
+
+// On the state that opens a popup.
+class AnimatorPopupIntro : public engine::AnimatorBehaviour {
+ public:
+  void OnStateEnter(engine::Animator& animator) override {
+    if (auto* popup = animator.Object().Get<AnimatorPopup>()) popup->DispatchIntroStartEvent();
+  }
+  void OnStateExit(engine::Animator& animator) override {
+    if (auto* popup = animator.Object().Get<AnimatorPopup>()) popup->DispatchIntroEndEvent();
+  }
+};
+ENGINE_ANIMATOR_BEHAVIOUR(AnimatorPopupIntro);
+
+// On the state that closes a popup.
+class AnimatorPopupOutro : public engine::AnimatorBehaviour {
+ public:
+  void OnStateEnter(engine::Animator& animator) override {
+    if (auto* popup = animator.Object().Get<AnimatorPopup>()) popup->DispatchOutroStartEvent();
+  }
+  void OnStateExit(engine::Animator& animator) override {
+    if (auto* popup = animator.Object().Get<AnimatorPopup>()) return popup->DispatchOutroEndEvent();
+    LogIt::Warn("AnimatorPopupOutro",
+                "Unneccessary AnimatorPopupOutro script seems to be attached to an animator.");
+  }
+};
+ENGINE_ANIMATOR_BEHAVIOUR(AnimatorPopupOutro);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/animation/Animator.h"
+#include "ui/popups/PopupBase.h"
+
+namespace engine {
+class Button;
+}
+
+namespace game {
+
+// A popup that an animator opens and closes. One bool of its controller says whether the popup is on; the
+// state that the controller goes through when that turns true has the behaviour AnimatorPopupIntro, the one
+// for false AnimatorPopupOutro. Data/Resources/Popups/Popup.animator.json is the usual one.
+class AnimatorPopup : public PopupBase {
+ public:
+  void SetIsOn(bool on) override;
+
+  bool HasOkButton() const { return bool(m_confirmButton); }
+  // At the next press of the OK button, once. Never without such a button.
+  void RegisterOkPressed(std::function<void()> okAction);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnIntroStart() override;
+  void Show() override;
+  void Hide() override;
+  void OnCreate() override;
+
+  engine::Ref<engine::Animator> animator;
+  std::string isOnParameter;
+
+ private:
+  void OnOkPressed();
+
+  bool hasCome_ = false;  // From the begin of its intro until it is hidden.
+  engine::Ref<engine::Button> m_confirmButton;
+  std::vector<std::function<void()>> okActions_;
+};
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#include "ui/popups/NetworkServiceErrorHandler.h"
+
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+#include "ui/popups/ClosePopup.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+
+ENGINE_COMPONENT(NetworkServiceErrorHandler);
+
+void NetworkServiceErrorHandler::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_noInternetPopup", m_noInternetPopup);
+}
+
+void NetworkServiceErrorHandler::OnEnable() {
+  GenericNoInternetEvent.Add(this, &NetworkServiceErrorHandler::ShowNoInternetPopup);
+}
+void NetworkServiceErrorHandler::OnDisable() {
+  GenericNoInternetEvent.Remove(this, &NetworkServiceErrorHandler::ShowNoInternetPopup);
+}
+
+void NetworkServiceErrorHandler::ShowNoInternetPopup(const Callback& onPopupClosedCallback) {
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (saves && saves->playerData.lastLevelCompleted <= 0) Analytics::Basic_Event("ConnectionLost");
+  IPopupService* service = NewPopupService::Instance();
+  auto* popup = service ? service->GetPopup<ClosePopup>(m_noInternetPopup) : nullptr;
+  if (!popup) return;
+  m_onPopupClosedCallback = onPopupClosedCallback;
+  const bool isKnown = popup_ == popup;
+  if (!isKnown) popup->CloseEvent.Add(this, &NetworkServiceErrorHandler::CloseNoInternetPopup);
+  popup_ = popup;
+  // A change of scene closes popups without a word.
+  if (!isKnown || service->ActivePopup() != popup) service->OpenAndGoToFrontOfQueue(popup);
+}
+
+void NetworkServiceErrorHandler::CloseNoInternetPopup() {
+  popup_->CloseEvent.Remove(this, &NetworkServiceErrorHandler::CloseNoInternetPopup);
+  NewPopupService::Instance()->ClosePopup(std::exchange(popup_, nullptr).Get());
+  // Who tries again at once may be back here before this returns.
+  if (Callback closed = std::exchange(m_onPopupClosedCallback, {})) closed();
+}
+
+}  // namespace game

@@ -1,0 +1,115 @@
+#include "ui/popups/PopupBase.h"
+
+#include "engine/machine/Input.h"
+#include "engine/objects/Methods.h"
+#include "foundation/logging/LogIt.h"
+
+namespace game {
+
+void PopupBase::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("canvasGroup", canvasGroup);
+}
+
+void PopupBase::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("Preview", &PopupBase::Preview);
+}
+
+std::string PopupBase::ToString() const {
+  return Type().qualifiedName + ": " + Object().Name();
+}
+
+void PopupBase::SetInteractable(bool interactable) {
+  m_interactable = interactable;
+  if (!canvasGroup) LogIt::Warn(this, "Null canvasGroup. The interactable property may have no effect.");
+  LetInteract(interactable);
+}
+
+void PopupBase::LetInteract(bool interactable) {
+  if (canvasGroup) canvasGroup->SetInteractable(interactable);
+}
+
+void PopupBase::Hide() {
+  visuals_.Hide(Object());
+  OnHide(*this);
+}
+
+void PopupBase::ResetPopup() {
+  Hide();
+  m_isTransitioningIn = m_isTransitioningOut = false;
+}
+
+// --- transitions ---
+
+void PopupBase::OnIntroStart() {
+  SetIsOn(true);
+  m_isTransitioningIn = true;
+  LetInteract(false);
+}
+
+void PopupBase::OnIntroEnd() {
+  if (m_isTransitioningOut) LogIt::Error(this, "Unexpected intro ending while outro is already running");
+  m_isTransitioningIn = false;
+  m_interactable = true;
+  LetInteract(true);
+}
+
+void PopupBase::OnOutroStart() {
+  if (m_isTransitioningIn) LogIt::Error(this, "Unexpected outro starting while intro is still running");
+  SetIsOn(false);
+  m_isTransitioningOut = true;
+  LetInteract(false);
+}
+
+void PopupBase::OnOutroEnd() {
+  m_isTransitioningOut = false;
+  // Switched on again meanwhile, it comes back at once.
+  if (!m_isOn) Hide();
+}
+
+void PopupBase::DispatchIntroStartEvent() {
+  OnIntroStart();
+  IntroStartEvent(*this);
+}
+void PopupBase::DispatchIntroEndEvent() {
+  OnIntroEnd();
+  IntroEndEvent(*this);
+}
+void PopupBase::DispatchOutroStartEvent() {
+  OnOutroStart();
+  OutroStartEvent(*this);
+}
+void PopupBase::DispatchOutroEndEvent() {
+  OnOutroEnd();
+  OutroEndEvent(*this);
+}
+
+// What it turned back from ends first.
+void PopupBase::EndTransition() {
+  if (m_isOn) {
+    if (m_isTransitioningOut) DispatchOutroEndEvent();
+    DispatchIntroEndEvent();
+  } else {
+    if (m_isTransitioningIn) DispatchIntroEndEvent();
+    DispatchOutroEndEvent();
+  }
+}
+
+// --- frames ---
+
+void PopupBase::OnStart() {
+  StartRoutine(HideUnlessOn());
+}
+
+engine::Routine PopupBase::HideUnlessOn() {
+  co_await engine::NextFrame();
+  // It may be on its way out already.
+  if (!m_isOn && !m_isTransitioningIn && !m_isTransitioningOut) Hide();
+}
+
+void PopupBase::OnUpdate() {
+  if (engine::Input::WasReleased(engine::Key::Escape)) OnBackButton();
+}
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/objects/Component.h"
+#include "ui/popups/IPopup.h"
+#include "ui/widgets/Visuals.h"
+
+namespace game {
+
+// What all popups have in common, whatever moves them: they are seen only while they are on, take touches
+// only while they stand still, and hear the back key.
+class PopupBase : public engine::Component, public IPopup {
+ public:
+  bool IsOn() const override { return m_isOn; }
+  bool IsInteractable() const override { return m_interactable; }
+  void SetInteractable(bool interactable) override;
+  bool IsTransitioningIn() const final { return m_isTransitioningIn; }
+  bool IsTransitioningOut() const final { return m_isTransitioningOut; }
+  void EndTransition() override;
+  void ResetPopup() final;
+  engine::GameObject& GetGameObject() const final { return Object(); }
+  std::string ToString() const override;
+
+  // The hook of that name, then the event. For transitions that tell of their ends in another way than usual.
+  void DispatchIntroStartEvent();
+  void DispatchIntroEndEvent();
+  void DispatchOutroStartEvent();
+  void DispatchOutroEndEvent();
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ protected:
+  // An override calls its base first.
+  virtual void OnIntroStart();
+  virtual void OnIntroEnd();
+  virtual void OnOutroStart();
+  virtual void OnOutroEnd();
+  virtual void OnBackButton() {}
+  virtual void Show() { visuals_.Show(); }
+  virtual void Hide();
+
+  void SetTransitioningIn(bool on) { m_isTransitioningIn = on; }
+  void SetTransitioningOut(bool on) { m_isTransitioningOut = on; }
+  // On, at rest, and open to touches.
+  bool IsReady() const { return m_isOn && !m_isTransitioningIn && !m_isTransitioningOut && m_interactable; }
+
+  void OnStart() override;
+  void OnUpdate() override;
+
+  engine::Ref<engine::CanvasGroup> canvasGroup;  // Closes the whole popup to touches.
+  bool m_isOn = false;
+
+ private:
+  void Preview() { SetIsOn(true); }
+  engine::Routine HideUnlessOn();
+  void LetInteract(bool interactable);
+
+  bool m_interactable = true;
+  bool m_isTransitioningIn = false;
+  bool m_isTransitioningOut = false;
+  Visuals visuals_;
+};
+
+}  // namespace game

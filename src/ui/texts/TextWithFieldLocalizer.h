@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "ui/texts/BaseLocalizer.h"
+
+namespace engine {
+class Text;
+}
+
+namespace game {
+
+// A text with values in it: "{0} berries".
+class TextWithFieldLocalizer : public BaseLocalizer {
+ public:
+  std::vector<std::string> fields;
+  void PushRefresh() { RefreshText(); }
+
+  void RefreshText() override;
+  void Fields(engine::Fields& f) override;
+
+ private:
+  engine::Ref<engine::Text> m_text;
+};
+
+}  // namespace game

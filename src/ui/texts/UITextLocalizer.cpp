@@ -1,0 +1,26 @@
+#include "ui/texts/UITextLocalizer.h"
+
+#include "engine/canvas/Text.h"
+#include "foundation/texts/Localization.h"
+#include "services/consent/AdvertisementConsentPopup.h"
+
+namespace game {
+
+ENGINE_COMPONENT(UITextLocalizer);
+
+void UITextLocalizer::Fields(engine::Fields& f) {
+  BaseLocalizer::Fields(f);
+  f("m_allCaps", m_allCaps);
+  f("m_text", m_text);
+}
+
+void UITextLocalizer::RefreshText() {
+  engine::Text* label = text();
+  if (!label) return;
+  const std::string words = Localization::GetText(Id());
+  label->SetText(m_allCaps ? engine::ToUpper(words) : words);
+  if (Id() == "ConsentPopUp_Body_01" && AdvertisementConsentPopup::Instance())
+    AdvertisementConsentPopup::Instance()->TextDownloaded = true;
+}
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/tooltips/ToolTipBase.h"
+
+namespace game {
+
+class TextWithFieldLocalizer;
+
+// Says one sentence: give it an id and the values in it, then open it.
+class ToolTipText : public ToolTipBase {
+ public:
+  engine::Ref<TextWithFieldLocalizer> toolTipText;
+
+  void Fields(engine::Fields& f) override;
+};
+
+}  // namespace game

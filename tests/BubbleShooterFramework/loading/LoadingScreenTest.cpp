@@ -1,0 +1,76 @@
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
+#include "services/analytics/Analytics.h"
+#include "support/WorldTest.h"
+
+namespace shooter {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class LoadingScreenTest : public WorldTest {
+ protected:
+  static void WaitUntilLoaded() {
+    for (int frames = 0; LoadingScreen::IsLoading(); ++frames) {
+      ASSERT_LT(frames, 1200);
+      Frames(1);
+    }
+  }
+  static const std::string& Scene() { return engine::World::Get().ActiveSceneName(); }
+};
+
+TEST_F(LoadingScreenTest, ChangesScenesOneAtATime) {
+  std::vector<std::string> events;
+  engine::EventToken told =
+      game::Analytics::Told.Add([&](const std::string& event) { events.push_back(event); });
+  engine::EventToken unloaded = engine::World::Get().SceneUnloaded.Add(
+      [&](const std::string& scene) { events.push_back("-" + scene); });
+  engine::EventToken before = LoadingScreen::PreLoadLevelEvent.Add([&] { events.emplace_back("before"); });
+  LoadingScreen::LoadLevel("VuvavedGameplay");
+  LoadingScreen::LoadLevel("EmptyScene");
+  WaitUntilLoaded();
+  EXPECT_EQ(Scene(), "VuvavedGameplay");
+  EXPECT_THAT(events, ElementsAre("before", "-EmptyScene", "GAMEPLAY_SCREEN_LOADED", "LoadTime"));
+  TakeErrors();  // There is no level to play.
+
+  // Back to where it came from.
+  events.clear();
+  LoadingScreen::LoadLevel("Nowhere");
+  WaitUntilLoaded();
+  EXPECT_EQ(Scene(), "VuvavedGameplay");
+  EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("no scene \"Nowhere\"")));
+  game::Analytics::Told.Remove(told);
+  engine::World::Get().SceneUnloaded.Remove(unloaded);
+  LoadingScreen::PreLoadLevelEvent.Remove(before);
+}
+
+bool isOnline = true;
+
+engine::Routine Fetch(std::string) {
+  co_await engine::Until([] { return isOnline; });
+}
+
+TEST_F(LoadingScreenTest, OpensWithoutArtThatNeverComes) {
+  LoadingScreenLoader::AddPreparation(Fetch);
+  isOnline = false;
+  const double start = engine::Time::Real();
+  LoadingScreen::LoadLevel("EmptyScene");
+  WaitUntilLoaded();
+  EXPECT_EQ(Scene(), "EmptyScene");
+  EXPECT_NEAR(engine::Time::Real() - start, 10.5, 0.5);
+  isOnline = true;
+}
+
+TEST(LevelConfigurationTest, GivesTheDefaultForWhatIsNotThere) {
+  using Initializer = BaseGameInitializer;
+  EXPECT_EQ(Initializer::GetLevelConfiguration("test", 7), 7);
+  Initializer::SetLevelConfiguration("test", true);
+  EXPECT_EQ(Initializer::GetLevelConfiguration("test", 7), 7);
+  Initializer::SetLevelConfiguration("test", "North");
+  EXPECT_EQ(Initializer::GetLevelConfiguration("test", std::string()), "North");
+}
+
+}  // namespace
+}  // namespace shooter

@@ -1,0 +1,97 @@
+#include "content/bundles/AssetBundleManager.h"
+#include "content/downloads/DownloadManager.h"
+#include "content/downloads/PredownloadAssets.h"
+#include "engine/app/Driver.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/machine/Device.h"
+#include "engine/resources/BundleOf.h"
+#include "engine/sound/AudioClip.h"
+#include "foundation/services/AssetBundleManagerSettings.h"
+#include "support/RunUntil.h"
+#include "support/ScreenTest.h"
+#include "support/TestFolder.h"
+#include "ui/audio/AudioManager.h"
+
+namespace game {
+namespace {
+
+class AssetBundleManagerTest : public ScreenTest {
+ protected:
+  void SetUp() override {
+    ScreenTest::SetUp();
+    AssetBundleManager::ChooseVariants();
+  }
+  void TearDown() override {
+    engine::Device::Get() = {};
+    AssetBundleManager::ChooseVariants();
+    AssetBundleManagerSettings::Instance()->m_bundlesIncludedInBuild.clear();
+    engine::Files::SetFolder(engine::Files::Folder::Built, built_);
+    ScreenTest::TearDown();
+  }
+  static void UseDeviceWith(int megabytes) {
+    engine::Device::Get().memory = megabytes;
+    AssetBundleManager::ChooseVariants();
+  }
+
+  engine::TestFolder folder_;
+  const std::string built_ = engine::Files::PathOf(engine::Files::Folder::Built);
+};
+
+TEST_F(AssetBundleManagerTest, TakesTheVariantThatSuitsTheDevice) {
+  engine::Files::SetFolder(engine::Files::Folder::Built, folder_.Path("built"));
+  AssetBundleManagerSettings::Instance()->m_bundlesIncludedInBuild = {"beach.hd"};
+  const std::string shipped = AssetBundleManagerSettings::Instance()->builtInAssetBundlesPath() + "/beach.hd";
+  for (const char* name : {"beach", "beach.sd", "beach.hd", "forest", "forest.sd", "desert"})
+    engine::WriteBundle(folder_.Path(name), "beach", {});
+  auto file = [&](const std::string& name) { return AssetBundleManager::CorrectPath(folder_.Path(name)); };
+
+  UseDeviceWith(2048);
+  EXPECT_EQ(file("beach"), shipped);
+  EXPECT_EQ(file("forest"), folder_.Path("forest.sd"));
+  EXPECT_EQ(file("desert"), folder_.Path("desert"));
+  EXPECT_EQ(file("nowhere"), folder_.Path("nowhere"));
+  UseDeviceWith(512);
+  EXPECT_EQ(file("beach"), folder_.Path("beach.sd"));
+}
+
+TEST_F(AssetBundleManagerTest, OpensABundleOnceItIsThereAndThenKeepsIt) {
+  const std::string path = folder_.Path("beach");
+  EXPECT_FALSE(AssetBundleManager::LoadFromFile(path));
+  engine::WriteBundle(path, "beach", {{"Card.template.json", R"({"name": "Card"})"}});
+  auto bundle = AssetBundleManager::LoadFromFile(path);
+  ASSERT_TRUE(bundle);
+  engine::Files::Delete(path);
+  EXPECT_EQ(AssetBundleManager::LoadFromFile(path), bundle);
+  EXPECT_TRUE(bundle->LoadAsset<engine::Template>("Card"));
+}
+
+// From the build through the game's own server to the screen.
+TEST_F(AssetBundleManagerTest, ScenesShowAndPlayWhatWasDownloaded) {
+  DownloadManager::CreateInstance();
+  int arrived = 0;
+  DownloadManager::Instance()->DownloadResultEvent.Add(
+      [&](const std::string&, bool success) { arrived += success; });
+  PredownloadAssets::Initialize(*DownloadManager::Instance());
+  const char* screen = R"(
+    {"name": "Hills", "Image": {}, "AssetBundleImageLoader":
+      {"AssetBundleName": "bgtextures-v2", "AssetFileName": "WumpleberriesHills", "ImageToFill": "."}},
+    {"name": "Stage", "PlayMusicFromCdnOnStart": {"m_musicFilenameWithExtension": "Zinnet.mp3"}})";
+  engine::GameObject& early = Show(screen);
+  Frames(1);
+  EXPECT_FALSE(The<engine::ImageView>("Hills").GetSprite());
+  EXPECT_FALSE(AudioManager::Instance().GetActiveBackgroundMusic());
+  engine::DestroyNow(&early);
+
+  RunUntil([&] { return arrived == 2; });
+  Show(screen);
+  Frames(1);
+  auto picture = The<engine::ImageView>("Hills").GetSprite();
+  ASSERT_TRUE(picture);
+  EXPECT_EQ(picture->size, engine::Vec2(720, 1260));
+  auto music = AudioManager::Instance().GetActiveBackgroundMusic();
+  ASSERT_TRUE(music);
+  EXPECT_GT(music->Length(), 60);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,81 @@
+#include <gmock/gmock.h>
+
+#include "foundation/collections/ActionExtensions.h"
+#include "foundation/objects/TransformExtensions.h"
+#include "foundation/texts/Localization.h"
+#include "foundation/texts/TimeSpanExtensions.h"
+#include "support/CapturedLog.h"
+#include "support/WorldTest.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(DispatchTest, KeepsFailuresFromTheCaller) {
+  CapturedLog log;
+  engine::Event<int> landed;
+  Dispatch(landed, 1);
+  EXPECT_THAT(log.lines, IsEmpty());
+
+  int sum = 0;
+  landed.Add([&](int row) {
+    sum += row;
+    if (row == 2) throw std::runtime_error("no row");
+  });
+  Dispatch(landed, 1);
+  Dispatch(landed, 2);
+  EXPECT_EQ(sum, 3);
+  EXPECT_THAT(log.Take(), ElementsAre("error: ActionExtensions: Received runtime_error: no row"));
+}
+
+TEST(DispatchTest, MissesAFunctionUnlessItIsOptional) {
+  CapturedLog log;
+  Dispatch(std::function<void(int)>(), 1);
+  EXPECT_THAT(log.lines, IsEmpty());
+  Dispatch(std::function<void()>());
+  EXPECT_THAT(log.lines, ElementsAre("error: ActionExtensions: null actionToDispatch"));
+}
+
+TEST(TimeSpanExtensionsTest, WritesTheLeadingUnits) {
+  struct {
+    int days, hours, minutes, seconds;
+    const char *pretty, *colons;
+  } cases[] = {
+      {2, 3, 4, 0, "2d 3h", "51:04:00"}, {2, 0, 4, 5, "2d 4m", "48:04:05"},
+      {1, 0, 0, 0, "1d", "24:00:00"},    {0, 23, 59, 59, "23h 59m", "23:59:59"},
+      {0, 1, 0, 5, "1h 5s", "1:00:05"},  {0, 0, 59, 59, "59m 59s", "59:59"},
+      {0, 0, 5, 0, "5m", "05:00"},       {0, 0, 0, 42, "42s", "00:42"},
+      {0, 0, 0, 0, "0s", "00:00"},
+  };
+  for (const auto& each : cases) {
+    engine::TimeSpan span = engine::TimeSpan::FromDays(each.days) + engine::TimeSpan::FromHours(each.hours) +
+                            engine::TimeSpan::FromMinutes(each.minutes) +
+                            engine::TimeSpan::FromSeconds(each.seconds);
+    EXPECT_EQ(ToPrettyString(span), each.pretty);
+    EXPECT_EQ(ToColonSeparatedString(span), each.colons);
+  }
+  Localization::SetLanguage(Language::German);
+  EXPECT_EQ(ToPrettyString(engine::TimeSpan::FromDays(1)), "1T");
+  Localization::SetLanguage(Language::English);
+}
+
+class TransformExtensionsTest : public WorldTest {};
+
+TEST_F(TransformExtensionsTest, LeavesOutTheScale) {
+  engine::GameObject& parent = engine::NewObject("Parent");
+  parent.transform.SetLocalScale(3);
+  engine::GameObject& mat = engine::NewObject("Mat", &parent);
+  mat.transform.SetPosition({10, 20});
+  mat.transform.SetRotation(90);
+  engine::Vec2 world = TransformPointUnscaled(mat.transform, {2, 1});
+  EXPECT_NEAR(world.x, 9, 1e-4f);
+  EXPECT_NEAR(world.y, 22, 1e-4f);
+  engine::Vec2 back = InverseTransformPointUnscaled(mat.transform, world);
+  EXPECT_NEAR(back.x, 2, 1e-4f);
+  EXPECT_NEAR(back.y, 1, 1e-4f);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,149 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "engine/app/Driver.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Screen.h"
+#include "engine/graphs/StateGraph.h"
+#include "engine/objects/World.h"
+#include "engine/render/Camera.h"
+#include "level/data/FlatLevelData.h"
+#include "level/data/LevelLoader.h"
+#include "tools/levels/LevelText.h"
+#include "ui/popups/AnimatorPopup.h"
+
+namespace game {
+namespace {
+
+using engine::Vec2;
+using shooter::BaseGameInitializer;
+using shooter::BubbleShooter;
+
+// Plays a level in its scene, as a player does.
+class GameplayTest : public testing::Test {
+ protected:
+  void Play(std::string_view text) {
+    std::vector<std::string> problems;
+    auto level = ReadLevelText(text, problems);
+    ASSERT_THAT(problems, testing::IsEmpty());
+    ASSERT_TRUE(LevelLoader::Save(file_, *level));
+    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
+    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);
+    Open();
+  }
+  void Open() {
+    driver_.Open("VuvavedGameplay");
+    shooter_ = Await<BubbleShooter>();
+    WaitForState("Player aims");
+  }
+  ~GameplayTest() override {
+    std::filesystem::remove(file_);
+    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
+  }
+
+  template <class T>
+  T* Await() {
+    T* found = nullptr;
+    driver_.WaitUntil("the scene", [&] { return found = engine::FindFirst<T>(); });
+    return found;
+  }
+  const std::string& State() const { return shooter_->Object().Get<engine::StateGraph>()->CurrentState(); }
+  void WaitForState(const std::string& state) {
+    driver_.WaitUntil(state, [&] { return State() == state; }, 30);
+  }
+  bool IsOpen(const std::string& panel) { return driver_.Find(panel).Get<AnimatorPopup>()->IsOn(); }
+  // Once the panel has opened.
+  void Answer(const std::string& panel, const std::string& button = "First") {
+    driver_.WaitUntil(panel, [&] { return IsOpen(panel); });
+    driver_.Wait(0.5);
+    driver_.Tap(panel + "/Frame/Body/" + button);
+  }
+  void ShootAt(Vec2 place) { driver_.TapAt(engine::Camera::Main()->WorldToScreen(place)); }
+  engine::Driver driver_{{1080, 1920}};
+  std::string file_ =
+      std::filesystem::temp_directory_path() / ("gameplay" + std::to_string(getpid()) + ".bytes");
+  engine::Ref<BubbleShooter> shooter_;
+};
+
+TEST_F(GameplayTest, IsWonAndPlayedAgain) {
+  Play("shots: 5\nqueue: r r\nboard:\n. . . . . r r");
+  ShootAt({0, 5});
+  EXPECT_THAT(driver_.TextOf("Objective"), testing::StartsWith("2 "));
+  Answer("WinPanel", "Second");
+  driver_.WaitUntil("the old level's end", [&] { return !shooter_; });
+  shooter_ = Await<BubbleShooter>();
+  WaitForState("Player aims");
+  EXPECT_FALSE(IsOpen("WinPanel"));
+  EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
+}
+
+TEST_F(GameplayTest, AWonLevelLeadsToTheNextAndItsPauseHome) {
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0);
+  Open();
+  shooter_->isWinCheatActivated = true;
+  ShootAt({0, 5});
+  driver_.WaitUntil("the shots that are left",
+                    [&] { return shooter_->GetBubbleQueue()->BubbleCount() == 0; });
+  EXPECT_FALSE(IsOpen("WinPanel")) << "before the last of them has burst";
+  Answer("WinPanel");
+  driver_.WaitUntil("the old level's end", [&] { return !shooter_; });
+  shooter_ = Await<BubbleShooter>();
+  EXPECT_EQ(BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::levelIndexKey, -1), 1);
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0);
+
+  WaitForState("Player aims");
+  for (bool isPaused : {true, false, true}) {
+    driver_.Wait(0.5);
+    driver_.Back();
+    EXPECT_EQ(IsOpen("PausePanel"), isPaused);
+  }
+  driver_.Wait(0.5);
+  driver_.Tap("PausePanel/Frame/Body/More/Home");
+  driver_.WaitUntil("the title", [] { return engine::World::Get().ActiveSceneName() == "Title"; });
+}
+
+TEST_F(GameplayTest, IsLostAndGoesOn) {
+  Play("shots: 1\nqueue: b\nboard:\n. . . . . r r b");
+  ShootAt({0, 5});
+  Answer("LosePanel");
+  WaitForState("Player aims");
+  EXPECT_FALSE(IsOpen("LosePanel"));
+  EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
+}
+
+TEST_F(GameplayTest, NothingHidesInANotchOrBehindTheEdge) {
+  engine::Screen::Resize({1080, 2520}, {0, 60, 1080, 2340});
+  Play("shots: 5\nboard:\nr r b");
+  auto depth = [&] {
+    driver_.Frames(2);
+    const float edge = engine::Camera::Main()->ScreenToWorld(engine::Screen::SafeArea().Max()).y;
+    return edge - shooter_->Board->GetCell(0, 0, 0)->GetGameObject().transform.Position().y;
+  };
+  const float before = depth();
+  EXPECT_FALSE(engine::RectTransform::Of(driver_.Find("Pause")).ContainsScreenPoint({1000, 2405}));
+  engine::Screen::Resize({1080, 1920});
+  EXPECT_NEAR(depth(), before, 1e-3f);
+  engine::Screen::Resize({1440, 1920});
+  EXPECT_NEAR(depth(), before, 1e-3f);
+}
+
+TEST_F(GameplayTest, APauseStopsThePlayer) {
+  Play("shots: 5\nboard:\nr r b");
+  driver_.Tap("Pause");
+  EXPECT_TRUE(IsOpen("PausePanel"));
+  ShootAt({0, 0});
+  driver_.Frames(60);
+  EXPECT_EQ(State(), "Player aims");
+  Answer("PausePanel");
+  EXPECT_FALSE(IsOpen("PausePanel"));
+  driver_.Wait(0.5);
+  ShootAt({0, 0});
+  EXPECT_EQ(State(), "Shot flies");
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/animation/Animator.h"
+#include "engine/app/Driver.h"
+#include "startup/title/TitleStage.h"
+#include "support/ScreenTest.h"
+#include "ui/audio/AudioManager.h"
+
+namespace game {
+namespace {
+
+using engine::Driver;
+using engine::Input;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class TitleTest : public ScreenTest {
+ protected:
+  static void LeadTo(Driver& driver, const std::string& scene) {
+    *FindField(*driver.Find("Title").Get<TitleStage>(), "nextScene").As<std::string>() = scene;
+  }
+};
+
+TEST_F(TitleTest, PlayOpensTheNextSceneOrComesBackWhereThatFails) {
+  Driver driver;
+  driver.Open("Title");
+  auto music = [] { return AudioManager::Instance().GetActiveBackgroundMusic(); };
+  const auto own = music();
+  EXPECT_TRUE(own);
+
+  LeadTo(driver, "Nowhere");
+  driver.Tap("PlayButton");
+  driver.WaitUntil("the title is gone", [] { return engine::World::Get().ActiveSceneName() != "Title"; }, 2);
+  driver.WaitUntil("it is back", [] { return !shooter::LoadingScreen::IsLoading(); }, 2);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere")));
+
+  LeadTo(driver, "Gallery");
+  driver.Tap("PlayButton");
+  driver.WaitUntil(
+      "the next scene is open", [] { return engine::World::Get().ActiveSceneName() == "Gallery"; }, 2);
+  EXPECT_EQ(music(), own) << "until that scene has music of its own";
+}
+
+TEST_F(TitleTest, TheVillagerWavesBackAndGoesOnBreathing) {
+  Driver driver({1080, 2520});
+  driver.Open("Title");
+  driver.Tap("Wenla");
+  auto& villager = *driver.Find("Wenla").Get<engine::Animator>();
+  EXPECT_TRUE(villager.IsInState("Wave"));
+  driver.WaitUntil("she stands again", [&] { return villager.IsInState("Idle"); }, 3);
+}
+
+// How far the left edge of a white block has come from the middle of the screen.
+int EdgeOf(const engine::Image& picture, int row) {
+  int x = 0;
+  while (x < picture.width && picture.At(x, row).r < 128) ++x;
+  return x - picture.width / 2;
+}
+
+TEST_F(TitleTest, NearLayersLeanFartherAwayFromThePointerAndWithTheDevice) {
+  Driver driver({1080, 1920});
+  Show(R"({ "name": "Valley", "Parallax": { "layers": [
+      { "layer": "Far", "reach": 20 }, { "layer": "Near", "reach": 200 } ] }, "children": [
+    { "name": "Far", "Rect": { "pivot": [0, 0.5], "offset": [0, 450], "size": [100, 500] }, "Image": {} },
+    { "name": "Near", "Rect": { "pivot": [0, 0.5], "offset": [0, -450], "size": [100, 500] }, "Image": {} } ] })");
+  auto lean = [&] {
+    driver.Wait(1);
+    engine::Image picture = driver.Picture();
+    return engine::Vec2(float(EdgeOf(picture, 510)), float(EdgeOf(picture, 1410)));
+  };
+  float drifted = lean().y;
+  Input::SetTilt({0.5f, 0});
+  EXPECT_LT(lean().y, drifted - 50);
+  Input::SetTilt({});
+  Input::MouseMove({0, 960});
+  engine::Vec2 before = lean();
+  Input::MouseMove({1080, 960});
+  engine::Vec2 moved = lean() - before;
+  EXPECT_LT(moved.y, -100);
+  EXPECT_NEAR(moved.x, moved.y / 10, 2);
+}
+
+}  // namespace
+}  // namespace game

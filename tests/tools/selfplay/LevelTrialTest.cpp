@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "engine/base/Log.h"
+#include "engine/machine/Files.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Asset.h"
+#include "engine/resources/Template.h"
+#include "foundation/pool/PoolManager.h"
+#include "support/TestFolder.h"
+#include "tools/levels/LevelText.h"
+#include "tools/selfplay/LevelTrial.h"
+
+namespace game {
+namespace {
+
+using engine::Files;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// Happens once in the middle of a game, when the level begins to wait for the player, who hasn't chosen yet.
+void (*incident)() = nullptr;
+bool isLevelWaiting = false;
+[[maybe_unused]] const bool registered = engine::AddFrameStep(engine::FramePhase::Animate, 0, [] {
+  if (!incident) return;
+  const auto* level = engine::FindFirst<shooter::BubbleShooter>();
+  const bool isWaiting = level && level->InputEnabled() && !level->GetBubbleQueue()->IsAnimating();
+  const bool hasBegun = !std::exchange(isLevelWaiting, isWaiting) && isWaiting;
+  if (hasBegun && engine::Time::Now() >= 5) std::exchange(incident, nullptr)();
+});
+
+class LevelTrialTest : public testing::Test {
+ protected:
+  ~LevelTrialTest() override { incident = nullptr; }
+
+  static std::string FaultOf(const std::string& level) {
+    try {
+      PlayGame(level, 7, PlayerSkill::fair);
+    } catch (const std::runtime_error& error) {
+      return error.what();
+    }
+    return "";
+  }
+
+  engine::TestFolder folder_;
+};
+
+// Also with a shot that burns through the board instead of landing on it.
+TEST_F(LevelTrialTest, EveryLevelCanBePlayed) {
+  const std::string files = engine::ResourceFolder() + "/LevelData";
+  for (const std::string& file : Files::List(files)) {
+    incident = [] {
+      auto* queue = engine::FindFirst<shooter::BubbleQueue>();
+      queue->InsertBubbleInQueue(shooter::BubbleType::FireballBubble);
+      queue->Reposition();
+    };
+    EXPECT_EQ(FaultOf(files + "/" + file), "");
+    EXPECT_FALSE(incident) << file;
+  }
+}
+
+// After a change: build/game --convert-level Data/Levels --to Data/Resources/LevelData
+TEST_F(LevelTrialTest, LevelFilesAreMadeOfTheirTexts) {
+  std::vector<std::string> problems;
+  ConvertLevel(Files::PathOf(Files::Folder::Data, "Levels"), folder_.Path("levels"), problems);
+  EXPECT_THAT(problems, IsEmpty());
+  for (const std::string& file : Files::List(folder_.Path("levels")))
+    EXPECT_TRUE(Files::ReadBytes(folder_.Path("levels/" + file)) ==
+                Files::ReadBytes(engine::ResourceFolder() + "/LevelData/" + file))
+        << file;
+}
+
+TEST_F(LevelTrialTest, TheSameSeedIsTheSameGame) {
+  const PlayedGame first = PlayGame("20", 3, PlayerSkill::beginner);
+  EXPECT_EQ(PlayGame("20", 3, PlayerSkill::beginner), first);
+  EXPECT_NE(PlayGame("20", 4, PlayerSkill::beginner), first);
+}
+
+TEST_F(LevelTrialTest, TellsWhereAGameGoesWrong) {
+  const auto place = AllOf(HasSubstr("Level 5, seed 7, turn "), HasSubstr("Player aims"));
+  incident = [] { engine::Log::Error("Oh no"); };
+  EXPECT_THAT(FaultOf("5"), HasSubstr("Oh no"));
+  incident = [] {
+    shooter::PoolManager::GetInstance(engine::Load<engine::Template>("Bubbles/ColoredBubble"));
+  };
+  EXPECT_THAT(FaultOf("5"), AllOf(place, HasSubstr("a bubble is left behind: ColoredBubble")));
+  incident = [] { engine::FindFirst<shooter::BubbleLauncher>()->SetEnabled(false); };
+  EXPECT_THAT(FaultOf("5"), AllOf(place, HasSubstr("no shot leaves the launcher")));
+  incident = [] { engine::Time::SetScale(0); };
+  EXPECT_THAT(FaultOf("5"), AllOf(place, HasSubstr("seconds in vain")));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,101 @@
+#include "engine/canvas/Button.h"
+#include "engine/canvas/InputField.h"
+#include "engine/canvas/Text.h"
+#include "engine/machine/Device.h"
+#include "support/ScreenTest.h"
+#include "ui/menus/AboutPopup.h"
+#include "ui/menus/VuvavedSettingsPopup.h"
+
+using engine::Device;
+using testing::HasSubstr;
+
+namespace {
+
+class GamePopupsTest : public ScreenTest {
+ protected:
+  void TearDown() override {
+    Device::Get() = {};
+    engine::SetUtcClock({});
+    ScreenTest::TearDown();
+  }
+  template <class T>
+  static T& Open(const std::string& name) {
+    Show(R"({"template":"Popups/)" + name + R"("})");
+    auto& popup = *engine::FindObject(name)->Get<T>();
+    popup.SetIsOn(true);
+    Frames(40);
+    return popup;
+  }
+};
+
+}  // namespace
+
+TEST_F(GamePopupsTest, SharesOnceForEachTimeInFront) {
+  std::string shared;
+  Device::Get().share = [&](const std::string&, const std::string&, const std::string& text) {
+    shared += text;
+  };
+  Open<game::VuvavedSettingsPopup>("SettingsPopup");
+  auto tapShare = [&] {
+    The<engine::Button>("Share").Click();
+    Frames(1);
+    return std::exchange(shared, "");
+  };
+  EXPECT_THAT(tapShare(), HasSubstr("game!\nhttps://"));
+  engine::World::Get().Focus(false);
+  Frames(60);
+  EXPECT_EQ(tapShare(), "") << "The sheet is open still";
+  engine::World::Get().Focus(true);
+  Frames(1);
+  EXPECT_NE(tapShare(), "");
+}
+
+TEST_F(GamePopupsTest, SwitchesOffWhatNobodyAnswers) {
+  auto& popup = Open<game::VuvavedSettingsPopup>("SettingsPopup");
+  int asked = 0;
+  The<engine::Button>("Support").Click();
+  EXPECT_FALSE(The<engine::Button>("Support").IsInteractable());
+  popup.SupportClickEvent.Add([&] { ++asked; });
+  for (int i = 0; i < 3; ++i) {
+    popup.SetGameObjectActive(false);
+    popup.SetGameObjectActive(true);
+  }
+  EXPECT_TRUE(The<engine::Button>("Support").IsInteractable());
+  The<engine::Button>("Support").Click();
+  EXPECT_EQ(asked, 1);
+}
+
+TEST_F(GamePopupsTest, TellsDevelopersWhenAdsComeBack) {
+  const engine::DateTime now = *engine::DateTime::Of(2026, 12, 18, 9, 0, 0, engine::Zone::Utc);
+  engine::SetUtcClock([now] { return now; });
+  Device::Get().cheats = false;
+  auto& popup = Open<game::AboutPopup>("AboutPopup");
+  EXPECT_EQ(engine::FindObject("Cheats"), nullptr);
+
+  Device::Get().cheats = true;
+  auto shown = [&](engine::TimeSpan left) {
+    popup.adsGracePeriodEnd = now + left;
+    popup.SetGameObjectActive(false);
+    popup.SetGameObjectActive(true);
+    return The<engine::Text>("Ads").GetText();
+  };
+  EXPECT_EQ(shown(engine::TimeSpan::FromSeconds(86400 + 2 * 3600 + 3 * 60 + 4)), "1d02h03m04s");
+  EXPECT_EQ(shown(engine::TimeSpan()), "Ads Should Be Shown");
+  int reloads = 0;
+  popup.ResetCollectionScreenClickedEvent.Add([&] { ++reloads; });
+  The<engine::Button>("Village").Click();
+  EXPECT_EQ(reloads, 1);
+}
+
+TEST_F(GamePopupsTest, KeepsEmojiOutOfNames) {
+  Show(R"({"template":"UI/InputField","name":"Name","TextFilter":{}})");
+  Frames(1);
+  auto& field = The<engine::InputField>("Name");
+  const std::pair<std::string, std::string> cases[] = {{"Zoë Ωμέγα Яна ليلى", "Zoë Ωμέγα Яна ليلى"},
+                                                       {"a\U0001F600b☀c€d日", "abcd"},
+                                                       {"x\u200Cy\u200Dz", "x\u200Cyz"}};
+  for (const auto& [typed, kept] : cases) {
+    field.SetText(typed);
+    EXPECT_EQ(field.GetText(), kept);
+  }
+}

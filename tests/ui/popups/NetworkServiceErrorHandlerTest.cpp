@@ -1,0 +1,70 @@
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+#include "support/PopupTest.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
+
+namespace game {
+namespace {
+
+class NetworkServiceErrorHandlerTest : public PopupTest {
+ protected:
+  void SetUp() override {
+    PopupTest::SetUp();
+    NewPopupService::CreateInstance();
+    OpenScene();
+  }
+  void Miss(const std::string& who) {
+    NetworkServiceErrorHandler::CallGenericNoInternetEvent([this, who] { calledBack_.push_back(who); });
+  }
+  static bool IsShown() { return engine::FindObject("FbNoInternetPopup(Clone)"); }
+  void PressOk() {
+    Play().Tap("FbNoInternetPopup(Clone)/Frame/Answers/Ok");
+    Settle();
+  }
+
+  std::vector<std::string> calledBack_;
+};
+
+TEST_F(NetworkServiceErrorHandlerTest, CallsBackTheLastWhoAskedOnceThePlayerHasSeenIt) {
+  Miss("store");
+  Miss("team");
+  Settle();
+  Miss("mailbox");
+  Settle();
+  EXPECT_TRUE(IsShown());
+  EXPECT_TRUE(calledBack_.empty());
+  PressOk();
+  EXPECT_FALSE(IsShown());
+  EXPECT_THAT(calledBack_, testing::ElementsAre("mailbox"));
+}
+
+TEST_F(NetworkServiceErrorHandlerTest, ShowsItAgainToWhoTriesAgainAtOnceAndAfterAChangeOfScene) {
+  NetworkServiceErrorHandler::CallGenericNoInternetEvent([this] { Miss("second try"); });
+  Settle();
+  PressOk();
+  ASSERT_TRUE(IsShown());
+  OpenScene();
+  Settle();
+  ASSERT_FALSE(IsShown());
+  Miss("next scene");
+  Settle();
+  PressOk();
+  EXPECT_FALSE(IsShown());
+  EXPECT_THAT(calledBack_, testing::ElementsAre("next scene"));
+}
+
+TEST_F(NetworkServiceErrorHandlerTest, TellsWhenABeginnerLosesTheConnection) {
+  auto& saves = engine::NewObject<VuvavedSaveService>("VuvavedSaveService");
+  VuvavedSaveService::SetInstance(&saves);
+  std::vector<std::string> told;
+  engine::EventToken token = Analytics::Told.Add([&](const std::string& what) { told.push_back(what); });
+  for (int level : {0, 1}) {
+    saves.playerData.lastLevelCompleted = level;
+    Miss("store");
+  }
+  Analytics::Told.Remove(token);
+  EXPECT_THAT(told, testing::ElementsAre("ConnectionLost"));
+}
+
+}  // namespace
+}  // namespace game
