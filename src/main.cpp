@@ -114,6 +114,8 @@ void Run(const Options& options) {
     Preview(options);
   } else {
     LogFrom(ValueOf(options, "log", "Error"));
+    // Trying out a level costs the player no life.
+    if (!level) engine::Files::UsePlayersFolders();
     game::ServiceInitializer::Initialize();
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
     engine::Application::Run({.title = "Wumple Valley",

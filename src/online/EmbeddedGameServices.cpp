@@ -5,13 +5,14 @@
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
 #include "online/Hosts.h"
+#include "engine/base/PerRun.h"
 
 namespace online {
 namespace {
 
 std::unique_ptr<GameServices>& Current() {
-  static std::unique_ptr<GameServices> services;
-  return services;
+  static engine::PerRun<std::unique_ptr<GameServices>> services;
+  return *services;
 }
 
 }  // namespace

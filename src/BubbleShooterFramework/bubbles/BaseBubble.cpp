@@ -20,6 +20,7 @@
 #include "level/hud/SuperMeterHud.h"
 #include "rules/supers/SuperManager.h"
 #include "ui/audio/AudioManager.h"
+#include "engine/base/PerRun.h"
 
 namespace shooter {
 
@@ -33,7 +34,7 @@ ENGINE_COMPONENT(BaseBubble);
 
 namespace {
 
-int lastId = 0;
+engine::PerRun<int> lastId;
 
 // Without offset, turn or scale of its own.
 void PutUnder(GameObject& object, GameObject& parent) {
@@ -107,7 +108,7 @@ void BaseBubble::OnSpawn() {
   popSfx = ownPopSfx_;
   popSfxVolume = ownPopSfxVolume_;
   if (engine::Collider* collider = Collider2d()) collider->SetEnabled(true);
-  id_ = lastId++;
+  id_ = (*lastId)++;
   GetTransform().Reset();
   if (artPrefab) SetArt(artPrefab, ArtPlacement());
 }

@@ -4,12 +4,13 @@
 #include "engine/objects/GameObject.h"
 #include "level/hud/VuvavedGameplayHud.h"
 #include "services/ads/Advertising.h"
+#include "engine/base/PerRun.h"
 
 namespace shooter {
 
 engine::OrderedMap<std::string, std::any>& BaseGameInitializer::levelConfiguration() {
-  static engine::OrderedMap<std::string, std::any> configuration;
-  return configuration;
+  static engine::PerRun<engine::OrderedMap<std::string, std::any>> configuration;
+  return *configuration;
 }
 
 void BaseGameInitializer::PlayLevel(const std::string& sceneName, bool shouldShowBanner) {

@@ -6,6 +6,7 @@
 #include "foundation/logging/LogIt.h"
 #include "services/analytics/Analytics.h"
 #include "ui/menus/LoadingPopup.h"
+#include "engine/base/PerRun.h"
 
 namespace shooter {
 
@@ -42,8 +43,8 @@ void LoadingScreenLoader::OnCreate() {
 }
 
 std::vector<LoadingScreenLoader::Preparation>& LoadingScreenLoader::Preparations() {
-  static std::vector<Preparation> preparations;
-  return preparations;
+  static engine::PerRun<std::vector<Preparation>> preparations;
+  return *preparations;
 }
 
 void LoadingScreenLoader::AddPreparation(Preparation preparation) {

@@ -9,6 +9,7 @@
 #include "engine/render/Atlas.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
 #include "ui/screen/QualitySettingsManager.h"
+#include "engine/base/PerRun.h"
 
 namespace game {
 
@@ -25,11 +26,11 @@ AssetBundleManager::Bundle AssetBundleManager::LoadDownloaded(const std::string&
 }
 
 AssetBundleManager::Bundle AssetBundleManager::LoadFromFile(const std::string& path) {
-  static std::unordered_map<std::string, Bundle> bundles;
-  if (auto known = bundles.find(path); known != bundles.end()) return known->second;
+  static engine::PerRun<std::unordered_map<std::string, Bundle>> bundles;
+  if (auto known = bundles->find(path); known != bundles->end()) return known->second;
   const std::string file = CorrectPath(path);
   Bundle bundle = Files::Exists(file) ? engine::AssetBundle::Open(file) : nullptr;
-  if (bundle) bundles.emplace(path, bundle);
+  if (bundle) bundles->emplace(path, bundle);
   return bundle;
 }
 

@@ -12,6 +12,9 @@
 
 namespace engine {
 
+// Lives until the game ends, or a test starts it anew.
+Trackable& ThisRun();
+
 // Names one function handler of an event, to remove it again.
 class EventToken {
  public:
@@ -51,8 +54,8 @@ class Event {
   EventToken Add(T* owner, std::function<void(Args...)> function) {
     return Push(LifeOf(owner), {}, std::move(function));
   }
-  // For what lives as long as the program, and for tests.
-  EventToken Add(std::function<void(Args...)> function) { return Push({}, {}, std::move(function)); }
+  // For what lives as long as the run, and for tests.
+  EventToken Add(std::function<void(Args...)> function) { return Push(&ThisRun(), {}, std::move(function)); }
 
   template <class T, class Base>
   void Remove(T* object, void (Base::*method)(Args...)) {
@@ -98,12 +101,11 @@ class Event {
   struct Handler {
     std::function<void(Args...)> call;
     Ref<Trackable> owner;
-    bool owned = false;
     bool on = true;
     Name name{};
     std::uint64_t number = 0;
 
-    bool IsAlive() const { return !owned || owner; }
+    bool IsAlive() const { return static_cast<bool>(owner); }
   };
 
   struct List {
@@ -153,7 +155,6 @@ class Event {
     auto handler = std::make_unique<Handler>();
     handler->call = std::move(call);
     handler->owner = owner;
-    handler->owned = owner != nullptr;
     handler->name = name;
     EventToken token;
     token.number_ = handler->number = ++List::lastNumber;

@@ -1,15 +1,31 @@
 #include "engine/machine/FileWriter.h"
 
+#include <atomic>
+
 #include "engine/machine/Files.h"
+#include "engine/base/PerRun.h"
 
 namespace engine {
+namespace {
+
+std::atomic<bool> writesAtOnce = false;
+
+}  // namespace
+
+void FileWriter::WriteAtOnce() {
+  writesAtOnce = true;
+  WhenRunEnds([] { writesAtOnce = false; });
+}
 
 void FileWriter::Write(std::string content) {
-  std::lock_guard guard(lock_);
-  // Takes the place of one that waits for the one before it.
-  waiting_ = std::move(content);
-  if (std::exchange(isWriting_, true)) return;
-  written_ = std::async(std::launch::async, [this] { return WriteWaiting(); });
+  {
+    std::lock_guard guard(lock_);
+    // Takes the place of one that waits for the one before it.
+    waiting_ = std::move(content);
+    if (std::exchange(isWriting_, true)) return;
+    written_ = std::async(std::launch::async, [this] { return WriteWaiting(); });
+  }
+  if (writesAtOnce) written_.wait();
 }
 
 bool FileWriter::WriteWaiting() {

@@ -20,6 +20,9 @@ class FileWriter {
   // Waits until the last content is on the disk; false when it can't get there.
   bool Finish();
 
+  // For the rest of this run every write waits for the disk, so that a test knows what is there.
+  static void WriteAtOnce();
+
  private:
   bool WriteWaiting();
 

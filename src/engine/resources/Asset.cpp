@@ -142,7 +142,8 @@ bool ReadResource(std::string_view path, std::string& bytes) {
 }
 
 void AddResources(const std::string& folder, ResourceReader reader) {
-  Readers()[folder] = std::move(reader);
+  Readers().erase(folder);
+  if (reader) Readers()[folder] = std::move(reader);
   std::erase_if(Cache(), [&](const auto& entry) { return entry.first.second.starts_with(folder + "/"); });
 }
 

@@ -11,6 +11,7 @@
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/texts/Strings.h"
 #include "services/publisher/VEZManager.h"
+#include "engine/base/PerRun.h"
 
 namespace game {
 namespace {
@@ -59,6 +60,7 @@ ENGINE_COMPONENT(GameConstants);
 
 void GameConstants::Init() {
   if (!instance) instance = this;
+  engine::WhenRunEnds(Reset);
 }
 
 const GameConstants* GameConstants::Source() {

@@ -10,6 +10,7 @@
 #include "engine/machine/Device.h"
 #include "engine/objects/Time.h"
 #include "foundation/logging/ClassName.h"
+#include "engine/base/PerRun.h"
 
 namespace game {
 namespace {
@@ -132,11 +133,11 @@ void LogIt::Silvo(std::string_view message, Reporter reporter) {
 }
 
 LogItSettings& LogIt::Settings() {
-  static const std::shared_ptr<LogItSettings> settings = [] {
+  static engine::PerRun<std::shared_ptr<LogItSettings>> settings([] {
     auto authored = engine::Load<LogItSettings>("LogItSettings");
     return authored ? authored : std::make_shared<LogItSettings>();
-  }();
-  return *settings;
+  });
+  return **settings;
 }
 
 std::string LogIt::GetHexColorString(engine::Color color) {

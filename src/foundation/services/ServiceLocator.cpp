@@ -3,12 +3,13 @@
 #include <stdexcept>
 
 #include "engine/objects/ComponentType.h"
+#include "engine/base/PerRun.h"
 
 namespace game {
 
 ServiceLocator& ServiceLocator::Instance() {
-  static ServiceLocator instance;
-  return instance;
+  static engine::PerRun<ServiceLocator> instance;
+  return *instance;
 }
 
 void ServiceLocator::Add(const std::type_info& type, std::shared_ptr<void> service) {
