@@ -9,6 +9,7 @@
 
 #include "engine/app/Driver.h"
 #include "support/TestDevice.h"
+#include "online/server/Faults.h"
 
 namespace online {
 class Server;
@@ -77,6 +78,11 @@ class GameTest : public testing::Test {
 
   // One for all devices and all hosts of the settings. It outlives every run.
   online::Server& Servers();
+  // Spoil(Fault::Stall, {.service = "content", .call = "TOC.json", .times = 1}); without a target, everything.
+  void Spoil(online::Fault fault, online::Faults::Target target = {});
+  void Mend();
+  // In place of a file of Data/Content, or beside them: "RemoteConfig/production.json".
+  void Serve(const std::string& path, const std::string& content);
   // The addresses that were asked for since the last call, without the host.
   std::vector<std::string> TakeRequests();
 

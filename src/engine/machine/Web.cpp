@@ -301,10 +301,6 @@ class Worker {
     Wake();
   }
   void Wake() { curl_multi_wakeup(lines_); }
-  // Until the thread has looked at every line once more, from beginning to end.
-  void WaitForRound() {
-    for (const auto enough = rounds_ + 2; rounds_ < enough; std::this_thread::yield()) Wake();
-  }
 
  private:
   Worker() {
@@ -332,7 +328,6 @@ class Worker {
         auto ended = active_.find(message->easy_handle);
         End(ended, ended->second->FailureOf(result));
       }
-      ++rounds_;
       // Sleeps until something moves or the game wants something; silence is looked for four times a second.
       curl_multi_poll(lines_, nullptr, 0, active_.empty() ? 60'000 : 250, nullptr);
     }
@@ -373,7 +368,6 @@ class Worker {
   std::vector<Work> added_;
   Active active_;
   std::atomic<bool> stopping_ = false;
-  std::atomic<std::uint64_t> rounds_ = 0;
   std::thread thread_;
 };
 
@@ -424,9 +418,7 @@ class Simulator {
       if (answer.wait_for(std::chrono::milliseconds(1)) == std::future_status::ready && rules_.stalls() == stalls)
         return work->source.Set(answer.get());
 
-    // What the server sent before it fell silent is taken; then the real line is of no more use.
-    for (std::int64_t taken = -1; std::exchange(taken, work->received) != work->received;)
-      Worker::Get().WaitForRound();
+    // The real line is of no more use.
     work->aborted = true;
     Worker::Get().Wake();
     hanging_.push_back({work, answer.get(), Time::Real() + limit});
