@@ -25,7 +25,7 @@ std::optional<T> Convert(const std::string& text) {
 
 template <class T>
 T VEZResource::GetAttributeStrictly(const std::string& attributeName,
-                            const std::type_identity_t<T>& defaultValue) const {
+                                    const std::type_identity_t<T>& defaultValue) const {
   const std::string* text = Attributes.Find(attributeName);
   if (!text) return defaultValue;
   std::optional<T> value = Convert<T>(*text);

@@ -238,7 +238,10 @@ void UpdateNotificationRules(const Resources& resources) {
 // What these texts are when their resource is there, but doesn't name a value.
 void UpdateUnnamedTexts(const Resources& resources) {
   const std::pair<const char*, const char*> texts[] = {{"GAMEPLAY_WUMPLE_SKIN", "_Default"},
-      {"CHOOSE_ONE_EVENT_ACTIVE", "False"}, {"FTUE_ABTEST_GROUP", "CONTROL"}, {"FTUE_DATA_GROUP", "CONTROL"}, {"THEME", "Theme"}};
+                                                       {"CHOOSE_ONE_EVENT_ACTIVE", "False"},
+                                                       {"FTUE_ABTEST_GROUP", "CONTROL"},
+                                                       {"FTUE_DATA_GROUP", "CONTROL"},
+                                                       {"THEME", "Theme"}};
   for (auto [key, otherwise] : texts)
     if (Resource resource = resources.FindResource(key))
       GameConstants::strings[key] = resource->GetAttribute<std::string>(key, otherwise);

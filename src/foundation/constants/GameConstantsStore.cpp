@@ -58,8 +58,10 @@ void UpdateCoinPacks(const Resources& resources) {
     IapResource& pack = GameConstants::CoinpackInfos[static_cast<std::size_t>(number) - 1];
     ReadOrLeaveOut("the changes to " + name, [&] {
       IapResource tuned = pack;
-      for (auto [attribute, count] : counts) tuned.*count = resource->GetAttributeStrictly<int>(attribute, pack.*count);
-      for (auto [attribute, text] : texts) tuned.*text = resource->GetAttribute<std::string>(attribute, pack.*text);
+      for (auto [attribute, count] : counts)
+        tuned.*count = resource->GetAttributeStrictly<int>(attribute, pack.*count);
+      for (auto [attribute, text] : texts)
+        tuned.*text = resource->GetAttribute<std::string>(attribute, pack.*text);
       GameConstants::LogUpdate(name, pack.ToString(), tuned.ToString());
       pack = tuned;
     });
@@ -179,9 +181,12 @@ RetryOfferConfig ReadRetryOffer(const Resources& resources, const VEZResource& r
 
   Offer offer;
   offer.offerId = resource.GetAttribute<std::string>("id", "");
-  for (auto [attribute, value] : switches) offer.*value = resource.GetAttributeStrictly<bool>(attribute, offer.*value);
-  for (auto [attribute, value] : numbers) offer.*value = resource.GetAttributeStrictly<int>(attribute, offer.*value);
-  if (const std::string* bundle = resource.Attributes.Find("bundleId")) offer.storeItem = BundleOf(resources, *bundle);
+  for (auto [attribute, value] : switches)
+    offer.*value = resource.GetAttributeStrictly<bool>(attribute, offer.*value);
+  for (auto [attribute, value] : numbers)
+    offer.*value = resource.GetAttributeStrictly<int>(attribute, offer.*value);
+  if (const std::string* bundle = resource.Attributes.Find("bundleId"))
+    offer.storeItem = BundleOf(resources, *bundle);
   return offer;
 }
 

@@ -231,7 +231,8 @@ TEST_F(PopupServiceTest, ClosesEverythingWithTheScene) {
 }
 
 TEST_F(PopupServiceTest, OpensAPopupAgainThatWasResetOrSwitchedOffAtAnyMoment) {
-  const std::function<void()> interruptions[] = {[&] { a->ResetPopup(); }, [&] { a->SetGameObjectActive(false); }};
+  const std::function<void()> interruptions[] = {[&] { a->ResetPopup(); },
+                                                 [&] { a->SetGameObjectActive(false); }};
   const struct {
     const char* name;
     int framesOpen, framesClosing;
