@@ -6,6 +6,7 @@
 #include "engine/machine/Settings.h"
 #include "engine/machine/Web.h"
 #include "online/server/Server.h"
+#include "engine/base/PerRun.h"
 
 namespace online {
 namespace {
@@ -15,8 +16,8 @@ using engine::Settings;
 constexpr const char* kServerHost = "SERVER_HOST";
 
 std::optional<Server>& Embedded() {
-  static std::optional<Server> server;
-  return server;
+  static engine::PerRun<std::optional<Server>> server;
+  return *server;
 }
 
 bool IsOnThisMachine(std::string_view address) {

@@ -213,7 +213,7 @@ TEST_F(WholeGameTest, TheGameStartsWhateverTheServersDo) {
 }
 
 TEST_F(WholeGameTest, ADeviceWithoutANetworkCatchesUpWhenItHasOne) {
-  AllowErrors("");
+  AllowErrors("Error loading remote settings");
   Device().isOnline = false;
   Start();
   Play().Wait(6);

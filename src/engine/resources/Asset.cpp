@@ -141,6 +141,7 @@ bool ReadResource(std::string_view path, std::string& bytes) {
   return read.has_value();
 }
 
+// Without a reader the files are gone again.
 void AddResources(const std::string& folder, ResourceReader reader) {
   Readers().erase(folder);
   if (reader) Readers()[folder] = std::move(reader);

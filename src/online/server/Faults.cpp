@@ -17,6 +17,11 @@ bool Faults::IsEmpty() const {
   return faults_.empty();
 }
 
+int Faults::Stalls() const {
+  std::lock_guard guard(lock_);
+  return stalls_;
+}
+
 std::optional<Fault> Faults::Take(const std::string& service, const std::string& call, const std::string& name) {
   std::lock_guard guard(lock_);
   for (auto& [fault, target] : faults_) {
@@ -25,6 +30,7 @@ std::optional<Fault> Faults::Take(const std::string& service, const std::string&
     if (!fits || target.times == 0) continue;
     if (target.after == 0) {
       --target.times;
+      if (fault == Fault::Stall) ++stalls_;
       return fault;
     }
     --target.after;

@@ -35,12 +35,15 @@ class Faults {
   void Clear();
 
   bool IsEmpty() const;
+  // How many requests were left without an answer so far.
+  int Stalls() const;
   // What is to happen to a request, which counts against its target.
   std::optional<Fault> Take(const std::string& service, const std::string& call, const std::string& name);
 
  private:
   mutable std::mutex lock_;
   std::vector<std::pair<Fault, Target>> faults_;
+  int stalls_ = 0;
 };
 
 }  // namespace online
