@@ -57,8 +57,8 @@ void FireballBubble::BurnAlong(engine::Vec2 from, engine::Vec2 to) {
 
 void FireballBubble::Burn(engine::Vec2 place) {
   std::array<engine::GameObject*, 32> touched;
-  const int count = engine::Physics::OverlapCircle(place, Board()->CellRadius() / 2,
-                                                   engine::Layers(kBoardLayer), touched);
+  const int count =
+      engine::Physics::OverlapCircle(place, Board()->CellRadius() / 2, engine::Layers(kBoardLayer), touched);
   auto heightOf = [](const engine::GameObject* object) { return object->transform.Position().y; };
   const std::span found(touched.data(), count);
   if (!lastRow_ && count > 0)

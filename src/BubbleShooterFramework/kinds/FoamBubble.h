@@ -8,7 +8,7 @@ namespace shooter {
 class FoamBubble : public BaseBubble,
                    public IHandleTurnStart,
                    public IHandleBubbleThrown,
- public IHandleFlightEnd,
+                   public IHandleFlightEnd,
                    public IHandleBubbleLanded,
                    public IHandleTurnEnd {
  public:

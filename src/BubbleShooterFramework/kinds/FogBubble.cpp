@@ -41,7 +41,8 @@ void FogBubble::OnBubblePopped(IBubble* bubble) {
 }
 
 void FogBubble::Pop() {
-  const engine::Ref<IBubble> takenAlong = WasPoppedBy() == PopCondition::Destroyed ? m_affectedBubble.Get() : nullptr;
+  const engine::Ref<IBubble> takenAlong =
+      WasPoppedBy() == PopCondition::Destroyed ? m_affectedBubble.Get() : nullptr;
   BaseBubble::Pop();
   SetAffectedBubble(nullptr);
   if (takenAlong) takenAlong->Pop();

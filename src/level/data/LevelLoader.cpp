@@ -23,19 +23,24 @@ auto LevelLoader::FirstAnswer(const char* failure, Ask ask) const {
 }
 
 ILevelLoader::Level LevelLoader::TryLoadFromDownloadManager(const std::string& filename) const {
-  return FirstAnswer("Exception on TryLoadFromDownloadManager", [&](const ILevelLoader& loader) { return loader.TryLoadFromDownloadManager(filename); });
+  return FirstAnswer("Exception on TryLoadFromDownloadManager",
+                     [&](const ILevelLoader& loader) { return loader.TryLoadFromDownloadManager(filename); });
 }
 
 ILevelLoader::Level LevelLoader::TryLoadFromResources(const std::string& filename) const {
-  return FirstAnswer("Exception on TryLoadFromResources", [&](const ILevelLoader& loader) { return loader.TryLoadFromResources(filename); });
+  return FirstAnswer("Exception on TryLoadFromResources",
+                     [&](const ILevelLoader& loader) { return loader.TryLoadFromResources(filename); });
 }
 
 ILevelLoader::Level LevelLoader::TryLoadFromAbsolutePath(const std::string& absolutePath) const {
-  return FirstAnswer("Exception on TryLoadFromAbsolutePath", [&](const ILevelLoader& loader) { return loader.TryLoadFromAbsolutePath(absolutePath); });
+  return FirstAnswer("Exception on TryLoadFromAbsolutePath", [&](const ILevelLoader& loader) {
+    return loader.TryLoadFromAbsolutePath(absolutePath);
+  });
 }
 
 ILevelLoader::Level LevelLoader::TryLoad(engine::ByteView bytes, const std::string& name) const {
-  return FirstAnswer("Exception on TryLoad(byte[])", [&](const ILevelLoader& loader) { return loader.TryLoad(bytes, name); });
+  return FirstAnswer("Exception on TryLoad(byte[])",
+                     [&](const ILevelLoader& loader) { return loader.TryLoad(bytes, name); });
 }
 
 bool LevelLoader::TryToBytes(const FlatLevelData& level, engine::Bytes& bytes) const {
@@ -46,7 +51,8 @@ bool LevelLoader::TryToBytes(const FlatLevelData& level, engine::Bytes& bytes) c
     bytes.clear();
     if (!loader.TryToBytes(level, bytes)) return false;
     if (bytes.size() >= kSmallestFile) return true;
-    LogIt::Error(this, "Received a null bytes from Implementations[" + std::to_string(index) + "] " + Reporter(&loader).ClassName());
+    LogIt::Error(this, "Received a null bytes from Implementations[" + std::to_string(index) + "] " +
+                           Reporter(&loader).ClassName());
     return false;
   });
   if (!isWritten) bytes.clear();

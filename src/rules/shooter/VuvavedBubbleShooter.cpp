@@ -92,7 +92,8 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
   const int shotsLeft = queue.isBubbleInfinite ? 0 : queue.BubbleCount();
   const engine::Ref<shooter::BubbleFireworkLauncher> show = shotsLeft > 0 ? FireworkLauncher() : nullptr;
   // Only the label counts down: the queue keeps its count for the bonus.
-  const engine::Ref<shooter::BubbleCounterLabel> label = queue.Object().GetInChildren<shooter::BubbleCounterLabel>();
+  const engine::Ref<shooter::BubbleCounterLabel> label =
+      queue.Object().GetInChildren<shooter::BubbleCounterLabel>();
   if (show) show->StartBubbleFireworks(shotsLeft);
   // A tap doesn't wait for the end of it, but one that comes too soon was meant for another shot.
   constexpr double kSurprise = 0.8;
@@ -101,7 +102,8 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
   do {
     if (show && label) label->SetBubbleCount(show->BubbleCount());
     co_await engine::NextFrame();
-  } while (!isHurried() && (BubblesAreDropping() || (show && (show->IsPlaying() || show->HasBubblesInTheAir()))));
+  } while (!isHurried() &&
+           (BubblesAreDropping() || (show && (show->IsPlaying() || show->HasBubblesInTheAir()))));
   if (show && label) label->SetBubbleCount(0);
 }
 

@@ -71,7 +71,8 @@ class Trial {
         player.Shoot();
       }
     }
-    const PlayedGame game{level_->IsGameWon(), level_->GetBubbleQueue()->BubbleCount(), level_->TurnCount, engine::Time::Now()};
+    const PlayedGame game{level_->IsGameWon(), level_->GetBubbleQueue()->BubbleCount(), level_->TurnCount,
+                          engine::Time::Now()};
     driver_.Wait(3);
     CheckBubbles(false);
     CheckWhatStays();

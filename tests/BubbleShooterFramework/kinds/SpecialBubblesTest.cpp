@@ -167,7 +167,8 @@ TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {
     board->ClearAndDestroyBubbles();
     for (int row = 2; row <= 8; ++row) PutBall(3, row, red);
     PutBall(5, 8, red);
-    auto& fireball = dynamic_cast<FireballBubble&>(*MakeBubble(*database, BubbleType::FireballBubble, {}, board));
+    auto& fireball =
+        dynamic_cast<FireballBubble&>(*MakeBubble(*database, BubbleType::FireballBubble, {}, board));
     Vec2 place = board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(3, 10)) + Vec2{0.25f, 0};
     fireball.Object().SetLayer(kQueueLayer);
     fireball.Activate();

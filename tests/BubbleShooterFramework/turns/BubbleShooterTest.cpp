@@ -1,7 +1,7 @@
 #include "BubbleShooterFramework/LevelTest.h"
-#include "BubbleShooterFramework/turns/BubbleShooterProcessorManager.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "BubbleShooterFramework/turns/BubbleShooterProcessorManager.h"
 #include "level/sources/ABTesting.h"
 #include "services/messages/IAM.h"
 
@@ -322,11 +322,15 @@ TEST_F(ProcessorManagerTest, KeepsOneProcessorForEachPriority) {
     float priority;
   } late(2), early(1), replaced(1), stranger(3);
   BubbleShooterProcessorManager manager(nullptr);
-  for (Processor* each : {&late, &replaced, &early, static_cast<Processor*>(nullptr)}) manager.RegisterProcessor(each);
-  for (Processor* each : {&replaced, &stranger, static_cast<Processor*>(nullptr)}) manager.UnregisterProcessor(each);
+  for (Processor* each : {&late, &replaced, &early, static_cast<Processor*>(nullptr)})
+    manager.RegisterProcessor(each);
+  for (Processor* each : {&replaced, &stranger, static_cast<Processor*>(nullptr)})
+    manager.UnregisterProcessor(each);
   using testing::HasSubstr, testing::Pair;
-  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("RegisterProcessor experienced a null."), HasSubstr("processor mismatch"),
-     HasSubstr("Unable to unregister processor"), HasSubstr("UnregisterProcessor experienced a null.")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("RegisterProcessor experienced a null."),
+                                                 HasSubstr("processor mismatch"),
+                                                 HasSubstr("Unable to unregister processor"),
+                                                 HasSubstr("UnregisterProcessor experienced a null.")));
   EXPECT_THAT(manager.Processors(), testing::ElementsAre(Pair(1, &early), Pair(2, &late)));
   manager.UnregisterProcessor(&early);
   EXPECT_THAT(manager.Processors(), testing::ElementsAre(Pair(2, &late)));

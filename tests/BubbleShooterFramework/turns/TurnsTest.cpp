@@ -1,12 +1,12 @@
 #include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/board/ScreenEdges.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
+#include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
+#include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/turns/SegmentedBubbleShooter.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/physics/Collider.h"
 #include "support/CapturedLog.h"
-#include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
-#include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 
 namespace shooter {
 namespace {
@@ -258,7 +258,8 @@ TEST_F(TurnsTest, PlaysSegmentsFromTheLowestUp) {
   auto& shooter = static_cast<SegmentedBubbleShooter&>(*shooter_);
   EXPECT_EQ(shooter.SegmentCount(), 3);
   EXPECT_EQ(shooter.LevelData()->bubbleCount, 9) << "it keeps the level";
-  EXPECT_FLOAT_EQ(shooter.Board->Ceiling()->transform.Position().y, At(*shooter.Board, 0, 0).Object().transform.Position().y);
+  EXPECT_FLOAT_EQ(shooter.Board->Ceiling()->transform.Position().y,
+                  At(*shooter.Board, 0, 0).Object().transform.Position().y);
   // One shot clears them.
   shooter.TurnEndEvent.Add([&] { shooter.DropAllBubbles(); });
   for (const auto& rows : {std::vector<std::string>(5, "g"), std::vector<std::string>(10, "b"),

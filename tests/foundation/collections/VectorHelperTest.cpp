@@ -1,10 +1,9 @@
-#include "foundation/collections/VectorHelper.h"
-
 #include <gtest/gtest.h>
 
 #include <set>
 
 #include "engine/machine/Random.h"
+#include "foundation/collections/VectorHelper.h"
 
 namespace game::VectorHelper {
 namespace {
@@ -13,9 +12,11 @@ using engine::Vec2;
 using engine::Vec3;
 
 TEST(VectorHelperTest, SnapsToTheCompass) {
-  const std::pair<Vec2, Vec2> cases[] = {{{5, 0}, {5, 0}}, {{1, -0.1f}, {1, 0}}, {{1, -10}, {0, -1}}, {{-2, -2}, {-1, -1}},
-      {{-3, 2}, {-1, 1}}, {{-1, 3}, {0, 1}}, {{1, 0.41421357f}, {1, 0}}, {{1, -0.41421357f}, {1, -1}}};
-  for (const auto& [v, snapped] : cases) EXPECT_EQ(SnapToEightWayCompassDirectionsNormalized(v), snapped) << v.x << ", " << v.y;
+  const std::pair<Vec2, Vec2> cases[] = {
+      {{5, 0}, {5, 0}},   {{1, -0.1f}, {1, 0}}, {{1, -10}, {0, -1}},        {{-2, -2}, {-1, -1}},
+      {{-3, 2}, {-1, 1}}, {{-1, 3}, {0, 1}},    {{1, 0.41421357f}, {1, 0}}, {{1, -0.41421357f}, {1, -1}}};
+  for (const auto& [v, snapped] : cases)
+    EXPECT_EQ(SnapToEightWayCompassDirectionsNormalized(v), snapped) << v.x << ", " << v.y;
 }
 
 TEST(VectorHelperTest, AnglesTurnCounterClockwise) {

@@ -65,7 +65,8 @@ TEST_F(PoolManagerTest, DropsCopiesWithTheirSceneUnlessTheyPersist) {
 }
 
 TEST_F(PoolManagerTest, ACopyThatFadedOutComesBackAsAuthored) {
-  auto pebble = TemplateOf(R"({"name":"a","Pebble":{},"children":[{"name":"Shade","SpriteRenderer":{"color":"#FFFFFF33"}}]})");
+  auto pebble = TemplateOf(
+      R"({"name":"a","Pebble":{},"children":[{"name":"Shade","SpriteRenderer":{"color":"#FFFFFF33"}}]})");
   GameObject* copy = PoolManager::GetInstance(pebble);
   engine::Color& color = copy->GetInChildren<engine::SpriteRenderer>()->color;
   color.r = color.a = 0;

@@ -205,7 +205,8 @@ TEST_F(LevelLoaderTest, FindsLevelsByNameWithAnyEnding) {
     auto builtIn = LevelLoader::Instance().TryLoadFromResources("level_12" + std::string(ending));
     ASSERT_TRUE(builtIn) << ending;
     EXPECT_EQ(builtIn->bubbleCount, 7);
-    auto downloaded = LevelLoader::Instance().TryLoadFromDownloadManager("level_12B_3.10" + std::string(ending));
+    auto downloaded =
+        LevelLoader::Instance().TryLoadFromDownloadManager("level_12B_3.10" + std::string(ending));
     ASSERT_TRUE(downloaded) << ending;
     EXPECT_EQ(downloaded->bubbleCount, 8);
   }
@@ -240,17 +241,21 @@ TEST_F(LevelLoaderTest, AsksTheNextFormatWhenOneFails) {
       return true;
     }
   };
-  const LevelLoader loader({std::make_shared<StubLevelLoader>(), std::make_shared<Terse>(), std::make_shared<FlatBuffersLoader>()});
+  const LevelLoader loader({std::make_shared<StubLevelLoader>(), std::make_shared<Terse>(),
+                            std::make_shared<FlatBuffersLoader>()});
   FlatLevelData level;
   level.bubbleCount = 7;
   engine::Bytes bytes;
   ASSERT_TRUE(loader.TryToBytes(level, bytes));
-  EXPECT_THAT(log_.Take(), ElementsAre(HasSubstr("Exception on TryToBytes"), HasSubstr("Received a null bytes from Implementations[1]")));
+  EXPECT_THAT(log_.Take(), ElementsAre(HasSubstr("Exception on TryToBytes"),
+                                       HasSubstr("Received a null bytes from Implementations[1]")));
   ASSERT_TRUE(loader.Save(folder_.Path("level.bytes"), level));
   EXPECT_THAT(log_.Take(), IsEmpty());
-  for (const auto& read : {loader.TryLoad(bytes, "level"), loader.TryLoadFromAbsolutePath(folder_.Path("level.bytes"))})
+  for (const auto& read :
+       {loader.TryLoad(bytes, "level"), loader.TryLoadFromAbsolutePath(folder_.Path("level.bytes"))})
     EXPECT_TRUE(read && read->bubbleCount == 7);
-  EXPECT_THAT(log_.Take(), testing::AllOf(testing::SizeIs(4), testing::Each(HasSubstr("Exception on TryLoad"))));
+  EXPECT_THAT(log_.Take(),
+              testing::AllOf(testing::SizeIs(4), testing::Each(HasSubstr("Exception on TryLoad"))));
 
   const LevelLoader none(LevelLoader::Implementations{});
   EXPECT_FALSE(none.TryToBytes(level, bytes));
