@@ -1,11 +1,11 @@
 #include "online/EmbeddedGameServices.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
 #include "online/Hosts.h"
-#include "engine/base/PerRun.h"
 
 namespace online {
 namespace {

@@ -1,12 +1,12 @@
 #include "online/Hosts.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Settings.h"
 #include "engine/machine/Web.h"
 #include "online/server/Server.h"
-#include "engine/base/PerRun.h"
 
 namespace online {
 namespace {

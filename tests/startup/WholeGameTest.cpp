@@ -183,8 +183,8 @@ TEST_F(WholeGameTest, AnAnswerTakesOneFrameAndAStalledRequestItsTimeLimit) {
     bool isSuccess;
     double seconds;
   };
-  for (const Case& one : {Case{Fault::Refuse, false, 0}, Case{Fault::Garble, true, 0}, Case{Fault::Cut, false, 0},
-                          Case{Fault::Stall, false, 7}, Case{{}, true, 0}}) {
+  for (const Case& one : {Case{Fault::Refuse, false, 0}, Case{Fault::Garble, true, 0},
+                          Case{Fault::Cut, false, 0}, Case{Fault::Stall, false, 7}, Case{{}, true, 0}}) {
     SCOPED_TRACE(one.fault ? static_cast<int>(*one.fault) : -1);
     if (one.fault) Spoil(*one.fault, {.call = "note.txt", .times = 1});
     const auto [answer, seconds] = Await(Fetch("note.txt"));
@@ -197,7 +197,8 @@ TEST_F(WholeGameTest, AnAnswerTakesOneFrameAndAStalledRequestItsTimeLimit) {
   engine::WebTransfer givenUp = Fetch("note.txt");
   givenUp.Abort();
   EXPECT_LT(Await(givenUp).second, 0.04);
-  EXPECT_EQ(Await(engine::Web::Send({.url = "https://example.com/"})).first.failure, "There is no connection");
+  EXPECT_EQ(Await(engine::Web::Send({.url = "https://example.com/"})).first.failure,
+            "There is no connection");
 }
 
 TEST_F(WholeGameTest, TheGameStartsWhateverTheServersDo) {

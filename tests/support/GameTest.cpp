@@ -47,7 +47,8 @@ struct GameTest::State {
   void Record(LogLevel level, std::string_view text) {
     if (isDead) return;
     log.append(text).push_back('\n');
-    const bool isAllowed = std::ranges::any_of(allowed, [&](auto& part) { return text.find(part) != text.npos; });
+    const bool isAllowed =
+        std::ranges::any_of(allowed, [&](auto& part) { return text.find(part) != text.npos; });
     if (level == LogLevel::Error && !isAllowed) errors.emplace_back(text);
   }
 
@@ -84,7 +85,8 @@ struct GameTest::State {
 
 GameTest::GameTest() : state_(std::make_unique<State>()) {
   State& state = *state_;
-  state.sinkBefore = engine::Log::SetSink([&](LogLevel level, std::string_view text) { state.Record(level, text); });
+  state.sinkBefore =
+      engine::Log::SetSink([&](LogLevel level, std::string_view text) { state.Record(level, text); });
   SetDate("2027-03-01T12:00:00Z");
   UseDevice("phone");
   engine::SetUtcClock([&] { return state.Now() + state.device->clockAhead; });
@@ -139,7 +141,8 @@ void GameTest::BeginRun() {
 
   frameBegins.Add([&] {
     if (state.isDead) throw Killed();
-    if (std::exchange(state.passed, 0) == 0) state.ticks += TimeSpan::FromSeconds(engine::Time::RealDelta()).Ticks();
+    if (std::exchange(state.passed, 0) == 0)
+      state.ticks += TimeSpan::FromSeconds(engine::Time::RealDelta()).Ticks();
   });
   auto countAt = [this](Moment moment) {
     return [this, moment] {
@@ -240,7 +243,8 @@ void GameTest::SetDate(const std::string& date) {
 }
 
 void GameTest::Pass(TimeSpan time) {
-  if (time <= TimeSpan()) throw std::invalid_argument("Time only goes on; set the device's clock back instead");
+  if (time <= TimeSpan())
+    throw std::invalid_argument("Time only goes on; set the device's clock back instead");
   state_->ticks += time.Ticks();
   if (!IsRunning()) return;
   state_->passed += time.TotalSeconds();
@@ -259,7 +263,8 @@ TestDevice& GameTest::UseDevice(const std::string& name) {
     Preferences::Save();
     Device().isPluggedIn_ = false;
   }
-  state_->device = &state_->devices.try_emplace(name, name, state_->folder.Path("devices/" + name)).first->second;
+  state_->device =
+      &state_->devices.try_emplace(name, name, state_->folder.Path("devices/" + name)).first->second;
   Device().PlugIn();
   return Device();
 }

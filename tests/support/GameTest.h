@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "engine/app/Driver.h"
-#include "support/TestDevice.h"
 #include "online/server/Faults.h"
+#include "support/TestDevice.h"
 
 namespace online {
 class Server;
@@ -78,7 +78,8 @@ class GameTest : public testing::Test {
 
   // One for all devices and all hosts of the settings. It outlives every run.
   online::Server& Servers();
-  // Spoil(Fault::Stall, {.service = "content", .call = "TOC.json", .times = 1}); without a target, everything.
+  // Spoil(Fault::Stall, {.service = "content", .call = "TOC.json", .times = 1}); without a target,
+  // everything.
   void Spoil(online::Fault fault, online::Faults::Target target = {});
   void Mend();
   // In place of a file of Data/Content, or beside them: "RemoteConfig/production.json".

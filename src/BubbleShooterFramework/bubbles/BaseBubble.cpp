@@ -9,6 +9,7 @@
 #include "BubbleShooterFramework/effects/IPopEffectPoolable.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/ParticleSystem.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
@@ -20,7 +21,6 @@
 #include "level/hud/SuperMeterHud.h"
 #include "rules/supers/SuperManager.h"
 #include "ui/audio/AudioManager.h"
-#include "engine/base/PerRun.h"
 
 namespace shooter {
 

@@ -1,10 +1,10 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/base/PerRun.h"
 #include "engine/objects/GameObject.h"
 #include "level/hud/VuvavedGameplayHud.h"
 #include "services/ads/Advertising.h"
-#include "engine/base/PerRun.h"
 
 namespace shooter {
 

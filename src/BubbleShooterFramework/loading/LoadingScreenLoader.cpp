@@ -1,12 +1,12 @@
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 
+#include "engine/base/PerRun.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "foundation/logging/LogIt.h"
 #include "services/analytics/Analytics.h"
 #include "ui/menus/LoadingPopup.h"
-#include "engine/base/PerRun.h"
 
 namespace shooter {
 

@@ -4,12 +4,12 @@
 #include <filesystem>
 
 #include "content/downloads/DownloadManager.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
 #include "ui/screen/QualitySettingsManager.h"
-#include "engine/base/PerRun.h"
 
 namespace game {
 

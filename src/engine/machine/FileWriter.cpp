@@ -2,8 +2,8 @@
 
 #include <atomic>
 
-#include "engine/machine/Files.h"
 #include "engine/base/PerRun.h"
+#include "engine/machine/Files.h"
 
 namespace engine {
 namespace {

@@ -120,8 +120,8 @@ struct TemporaryFolder {
 
 std::string& PlaceOf(Files::Folder folder) {
   static const TemporaryFolder temporary;
-  static std::array<std::string, 4> places{temporary.path + "/persistent", temporary.path + "/cache", FindData(),
-                                           ProgramFolder().string()};
+  static std::array<std::string, 4> places{temporary.path + "/persistent", temporary.path + "/cache",
+                                           FindData(), ProgramFolder().string()};
   return places[static_cast<std::size_t>(folder)];
 }
 

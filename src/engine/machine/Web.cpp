@@ -11,10 +11,10 @@
 #include <thread>
 #include <unordered_map>
 
+#include "engine/base/PerRun.h"
 #include "engine/machine/DownloadFile.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
-#include "engine/base/PerRun.h"
 #include "engine/machine/WebSimulation.h"
 #include "engine/objects/World.h"
 
@@ -415,7 +415,8 @@ class Simulator {
     const int stalls = rules_.stalls();
     Worker::Get().Add(work);
     while (rules_.stalls() == stalls)
-      if (answer.wait_for(std::chrono::milliseconds(1)) == std::future_status::ready && rules_.stalls() == stalls)
+      if (answer.wait_for(std::chrono::milliseconds(1)) == std::future_status::ready &&
+          rules_.stalls() == stalls)
         return work->source.Set(answer.get());
 
     // The real line is of no more use.

@@ -4,10 +4,10 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/FileView.h"
 #include "engine/render/Atlas.h"
-#include "engine/base/PerRun.h"
 
 namespace engine {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "content/tables/LocalRemoteVars.h"
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Format.h"
@@ -11,7 +12,6 @@
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/texts/Strings.h"
 #include "services/publisher/VEZManager.h"
-#include "engine/base/PerRun.h"
 
 namespace game {
 namespace {

@@ -7,10 +7,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Device.h"
 #include "engine/objects/Time.h"
 #include "foundation/logging/ClassName.h"
-#include "engine/base/PerRun.h"
 
 namespace game {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <memory>
 
+#include "engine/base/PerRun.h"
 #include "engine/resources/Asset.h"
 #include "foundation/logging/ClassName.h"
-#include "engine/base/PerRun.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "engine/objects/ComponentType.h"
 #include "engine/base/PerRun.h"
+#include "engine/objects/ComponentType.h"
 
 namespace game {
 

@@ -22,7 +22,8 @@ int Faults::Stalls() const {
   return stalls_;
 }
 
-std::optional<Fault> Faults::Take(const std::string& service, const std::string& call, const std::string& name) {
+std::optional<Fault> Faults::Take(const std::string& service, const std::string& call,
+                                  const std::string& name) {
   std::lock_guard guard(lock_);
   for (auto& [fault, target] : faults_) {
     bool fits = (target.service.empty() || target.service == service) &&

@@ -1,9 +1,9 @@
 #include "ui/menus/RateThisAppManager.h"
 
+#include "engine/base/PerRun.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/Methods.h"
 #include "ui/widgets/StorePage.h"
-#include "engine/base/PerRun.h"
 
 namespace game {
 
