@@ -214,7 +214,7 @@ TEST_F(WholeGameTest, TheGameStartsWhateverTheServersDo) {
 }
 
 TEST_F(WholeGameTest, ADeviceWithoutANetworkCatchesUpWhenItHasOne) {
-  AllowErrors("Error loading remote settings");
+  AllowErrors("The server does not answer");
   Device().isOnline = false;
   Start();
   Play().Wait(6);
