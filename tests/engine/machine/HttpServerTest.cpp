@@ -1,11 +1,11 @@
-#include "engine/machine/HttpServer.h"
-
 #include <curl/curl.h>
 #include <gmock/gmock.h>
 #include <netinet/in.h>
 #include <openssl/pem.h>
 #include <sys/socket.h>
 #include <unistd.h>
+
+#include "engine/machine/HttpServer.h"
 
 namespace engine {
 namespace {
@@ -27,7 +27,8 @@ int PortOf(const HttpServer& server) {
 class Line {
  public:
   explicit Line(const HttpServer& server) {
-    sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(PortOf(server)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    sockaddr_in place{
+        .sin_family = AF_INET, .sin_port = htons(PortOf(server)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     timeval patience{.tv_sec = 30};
     setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     EXPECT_EQ(connect(socket_, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
@@ -79,10 +80,11 @@ TEST(HttpServerTest, TurnsAwayTooManyAndHangsUpOnTheIdle) {
 
 TEST(HttpServerTest, SaysWhyItCannotListen) {
   HttpServer server(Echo);
-  const std::pair<HttpOptions, const char*> cases[] = {{{.port = PortOf(server)}, "in use"},
-                                                       {{.port = 70000}, "no such port"},
-                                                       {{.address = "valley"}, "no IP address"},
-                                                       {{.certificate = "a", .privateKey = "b"}, "certificate"}};
+  const std::pair<HttpOptions, const char*> cases[] = {
+      {{.port = PortOf(server)}, "in use"},
+      {{.port = 70000}, "no such port"},
+      {{.address = "valley"}, "no IP address"},
+      {{.certificate = "a", .privateKey = "b"}, "certificate"}};
   for (const auto& [options, reason] : cases)
     EXPECT_THAT([&] { HttpServer(Echo, options); }, ThrowsMessage<std::runtime_error>(HasSubstr(reason)));
 }
@@ -91,7 +93,8 @@ HttpOptions SelfSigned() {
   std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
   std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
   X509_NAME* name = X509_get_subject_name(certificate.get());
-  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("127.0.0.1"), -1, -1, 0);
+  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("127.0.0.1"),
+                             -1, -1, 0);
   X509_set_issuer_name(certificate.get(), name);
   X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -3600);
   X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);

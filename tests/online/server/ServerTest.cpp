@@ -1,5 +1,3 @@
-#include "online/server/Server.h"
-
 #include <signal.h>
 
 #include "engine/machine/Device.h"
@@ -7,6 +5,7 @@
 #include "engine/machine/Web.h"
 #include "online/Hosts.h"
 #include "online/ServiceCall.h"
+#include "online/server/Server.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"
@@ -97,8 +96,10 @@ TEST_F(ServerTest, ACallIsDoneWholeOrNotAtAll) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("secret")));
 
   const std::tuple<const char*, const char*, const char*, const char*> kMalformed[] = {
-      {"POST", "/notes/Add", "{\"text\": ", "MalformedRequest"}, {"POST", "/notes/Add", "[]", "MalformedRequest"},
-      {"GET", "/notes/Add", "{}", "MethodNotAllowed"},           {"POST", "/notes", "{}", "UnknownCall"},
+      {"POST", "/notes/Add", "{\"text\": ", "MalformedRequest"},
+      {"POST", "/notes/Add", "[]", "MalformedRequest"},
+      {"GET", "/notes/Add", "{}", "MethodNotAllowed"},
+      {"POST", "/notes", "{}", "UnknownCall"},
       {"POST", "/notesAdd", "{}", "UnknownService"},
   };
   for (auto [method, path, body, error] : kMalformed)
@@ -160,7 +161,8 @@ TEST_F(ServerTest, SetsADamagedDatabaseAside) {
   EXPECT_EQ(Notes(), "fresh;");
   EXPECT_EQ(Files::ReadText(file_ + ".damaged-1"), "no database at all");
   EXPECT_TRUE(Files::ReadText(file_ + ".damaged-2") == damaged);
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("set aside"), HasSubstr("set aside"), HasSubstr("malformed")));
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("set aside"), HasSubstr("set aside"), HasSubstr("malformed")));
 }
 
 TEST_F(ServerTest, AFullDiskIsAnErrorThatPasses) {
