@@ -1,0 +1,36 @@
+#include "online/backend/service/Title.h"
+
+#include "online/server/Database.h"
+
+namespace online::title {
+namespace {
+
+constexpr std::size_t kLargestEvent = 2'000;
+constexpr int kEventsKept = 100'000;
+
+}  // namespace
+
+DataAnswer GetData(Call& call, const KeyList& request) {
+  TextMap data;
+  for (auto row = call.database.Query("SELECT key, value FROM title_data"); row.Next();)
+    if (Selects(request.keys, row.Text(0))) data[row.Text(0)] = row.Text(1);
+  return {std::move(data)};
+}
+
+ServerTime GetTime(Call& call, const Nothing&) {
+  return {call.now};
+}
+
+Nothing WriteEvent(Call& call, const PlayerEvent& event) {
+  RequireText("An event's name", event.name);
+  Require(event.body.IsObject() || event.body.IsNull(), BackendErrorCode::MalformedCall,
+          "An event's body must be an object");
+  std::string body = event.body.IsNull() ? "{}" : event.body.Write();
+  RequireSize("The size of an event", body.size(), kLargestEvent);
+  call.database.Run("INSERT INTO player_events (player, name, body, time) VALUES (?, ?, ?, ?)", call.playerId,
+                    event.name, body, call.now.UnixMilliseconds());
+  call.database.Run("DELETE FROM player_events WHERE id <= last_insert_rowid() - ?", kEventsKept);
+  return {};
+}
+
+}  // namespace online::title
