@@ -1,6 +1,6 @@
 #include "engine/machine/HttpServer.h"
 #include "engine/machine/Settings.h"
-#include "online/ContentFolder.h"
+#include "online/server/ContentFolder.h"
 #include "online/EmbeddedGameServices.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
