@@ -14,9 +14,8 @@ struct BackendCall {
   const char* name;
 };
 
-// Over HTTP a call is a POST of its request as JSON to this path and its name.
-inline constexpr char kBackendPath[] = "backend/";
-inline constexpr char kSessionHeader[] = "X-Session-Ticket";
+// Over HTTP a call is "POST /backend/<name>" with its request as JSON, and the session's ticket as bearer token.
+inline constexpr char kBackendService[] = "backend";
 
 namespace calls {
 

@@ -8,7 +8,8 @@
 
 namespace online {
 
-class Database;
+class Transaction;
+struct Schema;
 
 // Who can vouch for a person: the identity service itself, or a provider that the person has an account with.
 // The numbers are stored.
@@ -23,10 +24,9 @@ class IdentityStore {
     std::string token;
   };
 
-  // Before the first use.
-  static void Migrate(Database& database);
+  static Schema Tables();
 
-  IdentityStore(Database& database, engine::DateTime now) : database_(database), now_(now) {}
+  IdentityStore(Transaction& db, engine::DateTime now) : db_(db), now_(now) {}
 
   NewUser CreateUser();
   bool HasUser(std::string_view userId);
@@ -37,7 +37,7 @@ class IdentityStore {
   std::optional<std::string> Redeem(Issuer issuer, std::string_view token);
 
  private:
-  Database& database_;
+  Transaction& db_;
   engine::DateTime now_;
 };
 

@@ -7,7 +7,6 @@
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
 #include "online/identity/Secrets.h"
-#include "online/server/Database.h"
 
 namespace online::accounts {
 
@@ -35,8 +34,8 @@ std::optional<Issuer> IssuerOf(CredentialKind kind) {
 }
 
 // Whom the credential proves the caller to be.
-std::string SubjectOf(Call& call, const Credential& credential) {
-  IdentityStore identity(call.database, call.now);
+std::string SubjectOf(PlayerCall& call, const Credential& credential) {
+  IdentityStore identity(call.db, call.now);
   if (std::optional<Issuer> issuer = IssuerOf(credential.kind)) {
     std::optional<std::string> subject = identity.Redeem(*issuer, credential.value);
     Require(subject.has_value(), InvalidToken, "The provider did not issue this token");
@@ -53,35 +52,35 @@ std::string SubjectOf(Call& call, const Credential& credential) {
   return id;
 }
 
-std::optional<std::string> OwnerOf(Call& call, CredentialKind kind, std::string_view subject) {
-  auto row = call.database.Query("SELECT player FROM credentials WHERE kind = ? AND subject = ?",
+std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::string_view subject) {
+  auto row = call.db.One("SELECT player FROM credentials WHERE kind = ? AND subject = ?",
                                  static_cast<int>(kind), subject);
-  if (!row.Next()) return std::nullopt;
-  return row.Text(0);
+  if (!row) return std::nullopt;
+  return row->Text(0);
 }
 
-std::vector<CredentialKind> LinkedKinds(Call& call) {
+std::vector<CredentialKind> LinkedKinds(PlayerCall& call) {
   std::vector<CredentialKind> kinds;
-  for (auto row = call.database.Query("SELECT kind FROM credentials WHERE player = ?", call.playerId); row.Next();)
+  for (const Row& row : call.db.All("SELECT kind FROM credentials WHERE player = ?", call.playerId))
     kinds.push_back(static_cast<CredentialKind>(row.Int(0)));
   return kinds;
 }
 
-void AddCredential(Call& call, CredentialKind kind, std::string_view subject) {
-  call.database.Run("INSERT INTO credentials VALUES (?, ?, ?)", static_cast<int>(kind), subject, call.playerId);
+void AddCredential(PlayerCall& call, CredentialKind kind, std::string_view subject) {
+  call.db.Run("INSERT INTO credentials VALUES (?, ?, ?)", static_cast<int>(kind), subject, call.playerId);
 }
 
-std::string CreatePlayer(Call& call) {
+std::string CreatePlayer(PlayerCall& call) {
   auto newId = [] { return ToUpperHex(RandomBytes(8)); };
   std::string id = newId();
   while (profiles::Exists(call, id) || OwnerOf(call, CredentialKind::CustomId, id)) id = newId();
   std::int64_t now = call.now.UnixMilliseconds();
-  call.database.Run("INSERT INTO players (id, entity_id, created, last_login) VALUES (?, ?, ?, ?)", id, newId(), now,
+  call.db.Run("INSERT INTO players (id, entity_id, created, last_login) VALUES (?, ?, ?, ?)", id, newId(), now,
                     now);
   return id;
 }
 
-void AddExtras(Call& call, const SignInExtras& extras, SignInAnswer& answer) {
+void AddExtras(PlayerCall& call, const SignInExtras& extras, SignInAnswer& answer) {
   if (extras.accountInfo) answer.accountInfo = profiles::GetAccountInfo(call, {});
   if (extras.profile) answer.profile = profiles::GetProfile(call, {.view = *extras.profile});
   if (extras.statistics) answer.statistics = profiles::StatisticsOf(call, call.playerId);
@@ -92,14 +91,12 @@ void AddExtras(Call& call, const SignInExtras& extras, SignInAnswer& answer) {
   if (extras.currencies) answer.currencies = std::move(inventory.currencies);
 }
 
-SignInAnswer Welcome(Call& call, bool isNew, const SignInExtras& extras) {
+SignInAnswer Welcome(PlayerCall& call, bool isNew, const SignInExtras& extras) {
   SignInAnswer answer{.playerId = call.playerId, .newlyCreated = isNew};
-  if (auto row = call.database.Query("SELECT entity_id, last_login FROM players WHERE id = ?", call.playerId);
-      row.Next()) {
-    answer.entity = {row.Text(0), kPlayerEntityType};
-    if (!isNew) answer.lastLogin = DateTime::FromUnixMilliseconds(row.Int(1));
-  }
-  call.database.Run("UPDATE players SET last_login = ? WHERE id = ?", call.now.UnixMilliseconds(), call.playerId);
+  Row player = call.db.One("SELECT entity_id, last_login FROM players WHERE id = ?", call.playerId).value();
+  answer.entity = {player.Text(0), kPlayerEntityType};
+  if (!isNew) answer.lastLogin = DateTime::FromUnixMilliseconds(player.Int(1));
+  call.db.Run("UPDATE players SET last_login = ? WHERE id = ?", call.now.UnixMilliseconds(), call.playerId);
   // Our server takes the one ticket for calls about players and about entities.
   std::string ticket = sessions::Begin(call);
   answer.context = {ticket, call.playerId, ticket, answer.entity.id, answer.entity.type};
@@ -109,7 +106,7 @@ SignInAnswer Welcome(Call& call, bool isNew, const SignInExtras& extras) {
 
 }  // namespace
 
-SignInAnswer SignIn(Call& call, const SignInRequest& request) {
+SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   CredentialKind kind = request.credential.kind;
   std::string subject = SubjectOf(call, request.credential);
   std::optional<std::string> owner = OwnerOf(call, kind, subject);
@@ -119,10 +116,8 @@ SignInAnswer SignIn(Call& call, const SignInRequest& request) {
   return Welcome(call, !owner, request.extras);
 }
 
-std::string ServerSalt(Database& database) {
-  auto row = database.Query("SELECT salt FROM password_salt");
-  Require(row.Next(), ServerFailure, "The server has lost its salt");
-  return row.Text(0);
+std::string ServerSalt(Transaction& db) {
+  return db.One("SELECT salt FROM password_salt").value().Text(0);
 }
 
 std::string HashPassword(const PasswordRequest& request, std::string_view serverSalt) {
@@ -134,24 +129,23 @@ std::string HashPassword(const PasswordRequest& request, std::string_view server
   return ToHex(DeriveKey(request.password, salt, kPasswordRounds, 20));
 }
 
-SignInAnswer SignInWithPassword(Call& call, const PasswordRequest& request, const std::string& hash) {
-  if (auto row = call.database.Query("SELECT player FROM passwords WHERE user_name = ? AND hash = ?",
+SignInAnswer SignInWithPassword(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
+  auto row = call.db.One("SELECT player FROM passwords WHERE user_name = ? AND hash = ?",
                                      request.userName, hash);
-      row.Next())
-    call.playerId = row.Text(0);
-  Require(!call.playerId.empty(), WrongNameOrPassword, "The user name or the password is wrong");
+  Require(row.has_value(), WrongNameOrPassword, "The user name or the password is wrong");
+  call.playerId = row->Text(0);
   return Welcome(call, false, request.extras);
 }
 
-SignInAnswer Register(Call& call, const PasswordRequest& request, const std::string& hash) {
-  Require(!call.database.Query("SELECT 1 FROM passwords WHERE user_name = ?", request.userName).Next(),
+SignInAnswer Register(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
+  Require(!call.db.One("SELECT 1 FROM passwords WHERE user_name = ?", request.userName),
           UserNameTaken, "This user name is taken");
   call.playerId = CreatePlayer(call);
-  call.database.Run("INSERT INTO passwords VALUES (?, ?, ?)", request.userName, hash, call.playerId);
+  call.db.Run("INSERT INTO passwords VALUES (?, ?, ?)", request.userName, hash, call.playerId);
   return Welcome(call, true, request.extras);
 }
 
-Nothing Link(Call& call, const Credential& credential) {
+Nothing Link(PlayerCall& call, const Credential& credential) {
   std::string subject = SubjectOf(call, credential);
   std::optional<std::string> owner = OwnerOf(call, credential.kind, subject);
   if (owner == call.playerId) return {};
@@ -164,18 +158,18 @@ Nothing Link(Call& call, const Credential& credential) {
   return {};
 }
 
-Nothing Unlink(Call& call, const UnlinkRequest& request) {
+Nothing Unlink(PlayerCall& call, const UnlinkRequest& request) {
   Require(IssuerOf(request.kind).has_value(), Forbidden, "Only a provider's credential can be unlinked");
   std::vector<CredentialKind> linked = LinkedKinds(call);
   Require(std::ranges::count(linked, request.kind) > 0, NotLinked, "The account is not linked to this provider");
   Require(linked.size() > 1 || !profiles::GetAccountInfo(call, {}).userName.empty(), Forbidden,
           "This is the only way into the account");
-  call.database.Run("DELETE FROM credentials WHERE player = ? AND kind = ?", call.playerId,
+  call.db.Run("DELETE FROM credentials WHERE player = ? AND kind = ?", call.playerId,
                     static_cast<int>(request.kind));
   return {};
 }
 
-bool IsOwnId(Call& call, std::string_view id) {
+bool IsOwnId(PlayerCall& call, std::string_view id) {
   return id == call.playerId || OwnerOf(call, CredentialKind::CustomId, id) == call.playerId;
 }
 

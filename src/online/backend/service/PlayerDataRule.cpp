@@ -5,24 +5,24 @@
 namespace online {
 namespace {
 
-void RequireOwn(Call& call, const RowAddress& address) {
+void RequireOwn(PlayerCall& call, const RowAddress& address) {
   Require(address.partitionKey.empty() && accounts::IsOwnId(call, address.rowKey), BackendErrorCode::Forbidden,
           "This row is not the player's own");
 }
 
 }  // namespace
 
-std::vector<TableRow> PlayerDataRule::Read(Call& call, const RowQuery& query) const {
+std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& query) const {
   Require(query.isExact, BackendErrorCode::Forbidden, "A player's record is read by its exact key");
   return rows::Find(call, query);
 }
 
-void PlayerDataRule::Write(Call& call, const RowAddress& address, std::string_view rawData) const {
+void PlayerDataRule::Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const {
   RequireOwn(call, address);
   rows::Put(call, address, rawData);
 }
 
-void PlayerDataRule::Delete(Call& call, const RowAddress& address) const {
+void PlayerDataRule::Delete(PlayerCall& call, const RowAddress& address) const {
   RequireOwn(call, address);
   rows::Erase(call, address);
 }

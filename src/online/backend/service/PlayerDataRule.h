@@ -11,9 +11,9 @@ class PlayerDataRule final : public TableRule {
  public:
   bool Covers(std::string_view table) const override { return table == "PlayerData"; }
 
-  std::vector<TableRow> Read(Call& call, const RowQuery& query) const override;
-  void Write(Call& call, const RowAddress& address, std::string_view rawData) const override;
-  void Delete(Call& call, const RowAddress& address) const override;
+  std::vector<TableRow> Read(PlayerCall& call, const RowQuery& query) const override;
+  void Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const override;
+  void Delete(PlayerCall& call, const RowAddress& address) const override;
 };
 
 }  // namespace online

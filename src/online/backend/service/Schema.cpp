@@ -1,7 +1,5 @@
 #include "online/backend/service/Schema.h"
 
-#include "online/server/Database.h"
-
 namespace online {
 namespace {
 
@@ -59,8 +57,8 @@ constexpr char kFirstTables[] = R"(
 
 }  // namespace
 
-void MigrateBackend(Database& database) {
-  database.Migrate("backend", {kFirstTables});
+Schema BackendSchema() {
+  return {"backend", {kFirstTables}};
 }
 
 }  // namespace online

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "online/server/Database.h"
+
 namespace online {
 
-class Database;
-
-// Brings the back-end's tables to their newest version. A change is a further step; one that has shipped stays
-// as it is.
-void MigrateBackend(Database& database);
+// The back-end's tables.
+Schema BackendSchema();
 
 }  // namespace online

@@ -43,7 +43,7 @@ const std::string& RawDataIn(const Json& parameter) {
 
 }  // namespace
 
-Json TableFunctions::GetRow(Call& call, const Json& parameter) const {
+Json TableFunctions::GetRow(PlayerCall& call, const Json& parameter) const {
   const Json& exact = parameter["ExactCoincidence"];
   Require(exact.IsBool() || exact.IsNull(), MalformedCall, "ExactCoincidence must be true or false");
   RowQuery query = QueryIn(parameter);
@@ -53,13 +53,13 @@ Json TableFunctions::GetRow(Call& call, const Json& parameter) const {
   return found.empty() ? Json() : engine::ToJson(found.front());
 }
 
-Json TableFunctions::GetRows(Call& call, const Json& parameter) const {
+Json TableFunctions::GetRows(PlayerCall& call, const Json& parameter) const {
   RowQuery query = QueryIn(parameter);
   const TableRule& rule = RuleFor(query.address.table);
   return rule.ListOf(rule.Read(call, query));
 }
 
-Json TableFunctions::Insert(Call& call, const Json& parameter) const {
+Json TableFunctions::Insert(PlayerCall& call, const Json& parameter) const {
   bool wasThere = !rows::Find(call, {AddressIn(parameter)}).empty();
   // Rights come first, so that nobody learns of a row who may not write it. The refusal undoes the write.
   Update(call, parameter);
@@ -67,13 +67,13 @@ Json TableFunctions::Insert(Call& call, const Json& parameter) const {
   return {};
 }
 
-Json TableFunctions::Update(Call& call, const Json& parameter) const {
+Json TableFunctions::Update(PlayerCall& call, const Json& parameter) const {
   RowAddress address = AddressIn(parameter);
   RuleFor(address.table).Write(call, address, RawDataIn(parameter));
   return {};
 }
 
-Json TableFunctions::Delete(Call& call, const Json& parameter) const {
+Json TableFunctions::Delete(PlayerCall& call, const Json& parameter) const {
   RowAddress address = AddressIn(parameter);
   RuleFor(address.table).Delete(call, address);
   return {};

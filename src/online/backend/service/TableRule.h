@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "online/backend/service/Call.h"
+#include "online/backend/service/PlayerCall.h"
 
 namespace online {
 
@@ -33,9 +33,9 @@ struct TableRow {
 // The rows of all tables, without regard to rights. A table's name is a value like its keys.
 namespace rows {
 
-std::vector<TableRow> Find(Call& call, const RowQuery& query);
-void Put(Call& call, const RowAddress& address, std::string_view rawData);
-void Erase(Call& call, const RowAddress& address);
+std::vector<TableRow> Find(PlayerCall& call, const RowQuery& query);
+void Put(PlayerCall& call, const RowAddress& address, std::string_view rawData);
+void Erase(PlayerCall& call, const RowAddress& address);
 
 }  // namespace rows
 
@@ -47,10 +47,10 @@ class TableRule {
 
   virtual bool Covers(std::string_view table) const = 0;
 
-  virtual std::vector<TableRow> Read(Call& call, const RowQuery& query) const;
+  virtual std::vector<TableRow> Read(PlayerCall& call, const RowQuery& query) const;
   // Makes the row, or replaces it.
-  virtual void Write(Call& call, const RowAddress& address, std::string_view rawData) const;
-  virtual void Delete(Call& call, const RowAddress& address) const;
+  virtual void Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const;
+  virtual void Delete(PlayerCall& call, const RowAddress& address) const;
 
   // The form in which a list of rows is answered: an array, unless a table's readers expect another.
   virtual engine::Json ListOf(const std::vector<TableRow>& rows) const;

@@ -1,7 +1,5 @@
 #include "online/backend/service/Title.h"
 
-#include "online/server/Database.h"
-
 namespace online::title {
 namespace {
 
@@ -10,26 +8,26 @@ constexpr int kEventsKept = 100'000;
 
 }  // namespace
 
-DataAnswer GetData(Call& call, const KeyList& request) {
+DataAnswer GetData(PlayerCall& call, const KeyList& request) {
   TextMap data;
-  for (auto row = call.database.Query("SELECT key, value FROM title_data"); row.Next();)
+  for (const Row& row : call.db.All("SELECT key, value FROM title_data"))
     if (Selects(request.keys, row.Text(0))) data[row.Text(0)] = row.Text(1);
   return {std::move(data)};
 }
 
-ServerTime GetTime(Call& call, const Nothing&) {
+ServerTime GetTime(PlayerCall& call, const Nothing&) {
   return {call.now};
 }
 
-Nothing WriteEvent(Call& call, const PlayerEvent& event) {
+Nothing WriteEvent(PlayerCall& call, const PlayerEvent& event) {
   RequireText("An event's name", event.name);
   Require(event.body.IsObject() || event.body.IsNull(), BackendErrorCode::MalformedCall,
           "An event's body must be an object");
   std::string body = event.body.IsNull() ? "{}" : event.body.Write();
   RequireSize("The size of an event", body.size(), kLargestEvent);
-  call.database.Run("INSERT INTO player_events (player, name, body, time) VALUES (?, ?, ?, ?)", call.playerId,
+  call.db.Run("INSERT INTO player_events (player, name, body, time) VALUES (?, ?, ?, ?)", call.playerId,
                     event.name, body, call.now.UnixMilliseconds());
-  call.database.Run("DELETE FROM player_events WHERE id <= last_insert_rowid() - ?", kEventsKept);
+  call.db.Run("DELETE FROM player_events WHERE id <= ?", call.db.LastRowId() - kEventsKept);
   return {};
 }
 

@@ -1,4 +1,4 @@
-#include "online/backend/service/Call.h"
+#include "online/backend/service/PlayerCall.h"
 
 #include <unicode/utf8.h>
 
@@ -19,7 +19,27 @@ std::optional<std::size_t> CountCharacters(std::string_view text) {
   return count;
 }
 
+int StatusOf(BackendErrorCode code) {
+  using enum BackendErrorCode;
+  switch (code) {
+    case NoSession:
+    case InvalidToken:
+    case WrongNameOrPassword:
+      return 401;
+    case Forbidden:
+      return 403;
+    case UnknownCall:
+    case NoSuchAccount:
+      return 404;
+    default:
+      return 400;
+  }
+}
+
 }  // namespace
+
+Refusal::Refusal(BackendErrorCode code, const std::string& message)
+    : ServiceError(StatusOf(code), engine::EnumName(code), message, static_cast<int>(code)) {}
 
 void Require(bool condition, BackendErrorCode otherwise, std::string_view message) {
   if (!condition) throw Refusal(otherwise, std::string(message));

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,25 +7,22 @@
 #include "engine/base/Fields.h"
 #include "engine/machine/DateTime.h"
 #include "online/backend/BackendError.h"
+#include "online/server/Service.h"
 
 namespace online {
 
-class Database;
-
 // What a handler of the back-end works with, inside the transaction of its call.
-struct Call {
-  Database& database;
+struct PlayerCall {
+  Transaction& db;
   engine::DateTime now;
   // The session's player; empty in a sign-in.
   std::string playerId;
 };
 
 // Ends a call and undoes all that it wrote. The message goes to the caller: no secret belongs in it.
-class Refusal : public std::runtime_error {
+class Refusal : public ServiceError {
  public:
-  Refusal(BackendErrorCode code, const std::string& message) : std::runtime_error(message), code(code) {}
-
-  BackendErrorCode code;
+  Refusal(BackendErrorCode code, const std::string& message);
 };
 
 inline constexpr std::size_t kLongestKey = 128;
