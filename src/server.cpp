@@ -1,4 +1,6 @@
 // The game's server as a program that several games share.
+#include "online/server/Server.h"
+
 #include <signal.h>
 
 #include <cstdio>
@@ -7,7 +9,6 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
-#include "online/server/Server.h"
 
 namespace {
 

@@ -144,7 +144,8 @@ class Exchange {
       BreakOff();
       return MHD_NO;
     }
-    if (!answer_.headers.Has("Date")) answer_.headers.Add("Date", DateTime::UtcNow().Format(kHttpDatePattern));
+    if (!answer_.headers.Has("Date"))
+      answer_.headers.Add("Date", DateTime::UtcNow().Format(kHttpDatePattern));
     MHD_Response* response = MakeResponse();
     if (!response) return MHD_NO;
     for (const auto& [name, value] : answer_.headers)
@@ -161,8 +162,8 @@ class Exchange {
     auto read = [](void* self, std::uint64_t from, char* to, std::size_t room) {
       return static_cast<Exchange*>(self)->ReadBody(from, to, room);
     };
-    return MHD_create_response_from_callback(answer_.chunked ? MHD_SIZE_UNKNOWN : body.size(), kPieceSize, read,
-                                             this, nullptr);
+    return MHD_create_response_from_callback(answer_.chunked ? MHD_SIZE_UNKNOWN : body.size(), kPieceSize,
+                                             read, this, nullptr);
   }
 
   ssize_t ReadBody(std::size_t from, char* to, std::size_t room) const {
@@ -192,7 +193,8 @@ class Exchange {
 
 class HttpServer::Listener {
  public:
-  Listener(Handler handler, HttpOptions options) : handler_(std::move(handler)), options_(std::move(options)) {
+  Listener(Handler handler, HttpOptions options)
+      : handler_(std::move(handler)), options_(std::move(options)) {
     bool secure = !options_.certificate.empty() || !options_.privateKey.empty();
     Start(secure);
     bool isVersion6 = options_.address.find(':') != std::string::npos;

@@ -11,8 +11,8 @@ namespace {
 
 using engine::Files;
 
-// A commit is written to the log at once, but flushed by DatabaseFile::Flush: so the next call need not wait for
-// the disk as well.
+// A commit is written to the log at once, but flushed by DatabaseFile::Flush: so the next call need not wait
+// for the disk as well.
 constexpr Sql kOpening = R"(
   PRAGMA journal_mode = WAL;
   PRAGMA synchronous = NORMAL;
@@ -101,7 +101,8 @@ void Database::Upgrade(const Schema& schema) {
   auto version = static_cast<std::size_t>(known ? known->Int(0) : 0);
   if (version == schema.steps.size()) return;
   if (version > schema.steps.size())
-    throw DatabaseError(DatabaseError::Kind::Other, "A newer server has written the tables of " + schema.name);
+    throw DatabaseError(DatabaseError::Kind::Other,
+                        "A newer server has written the tables of " + schema.name);
   for (; version < schema.steps.size(); ++version) file_->RunScript(schema.steps[version]);
   db.Run("INSERT OR REPLACE INTO schemas VALUES (?, ?)", schema.name, version);
 }

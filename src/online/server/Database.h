@@ -90,15 +90,15 @@ class Transaction {
   DatabaseFile& file_;
 };
 
-// The tables of one topic, as the steps that lead to them; a step may hold several statements. A step that has
-// been released never changes: the next one goes at the end.
+// The tables of one topic, as the steps that lead to them; a step may hold several statements. A step that
+// has been released never changes: the next one goes at the end.
 struct Schema {
   std::string name;
   std::vector<Sql> steps;
 };
 
-// All that a server keeps, in one SQLite file that is opened on first use. A file that turns out to be damaged
-// is set aside as "<path>.damaged-<n>", and an empty one takes its place. On any thread.
+// All that a server keeps, in one SQLite file that is opened on first use. A file that turns out to be
+// damaged is set aside as "<path>.damaged-<n>", and an empty one takes its place. On any thread.
 class Database {
  public:
   explicit Database(std::string path);

@@ -15,7 +15,8 @@ constexpr int kBusyMilliseconds = 5000;
 
 DatabaseError::Kind KindOf(int result, int systemError) {
   if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) return DatabaseError::Kind::Damaged;
-  bool isFull = result == SQLITE_FULL || (result == SQLITE_IOERR && (systemError == ENOSPC || systemError == EDQUOT));
+  bool isFull =
+      result == SQLITE_FULL || (result == SQLITE_IOERR && (systemError == ENOSPC || systemError == EDQUOT));
   return isFull ? DatabaseError::Kind::Full : DatabaseError::Kind::Other;
 }
 
@@ -29,8 +30,9 @@ struct Binder {
                                SQLITE_UTF8);
   }
   int operator()(engine::ByteView bytes) const {
-    return bytes.size() == 0 ? sqlite3_bind_zeroblob(statement, place, 0)
-                             : sqlite3_bind_blob64(statement, place, bytes.data(), bytes.size(), SQLITE_STATIC);
+    return bytes.size() == 0
+               ? sqlite3_bind_zeroblob(statement, place, 0)
+               : sqlite3_bind_blob64(statement, place, bytes.data(), bytes.size(), SQLITE_STATIC);
   }
 
   sqlite3_stmt* statement;
@@ -68,7 +70,8 @@ int FlushFile(const std::string& path) {
 
 }  // namespace
 
-DatabaseFile::DatabaseFile(const std::string& path) : handle_(nullptr, sqlite3_close), logPath_(path + "-wal") {
+DatabaseFile::DatabaseFile(const std::string& path)
+    : handle_(nullptr, sqlite3_close), logPath_(path + "-wal") {
   sqlite3* opened = nullptr;
   int result = sqlite3_open_v2(path.c_str(), &opened,
                                SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);

@@ -17,7 +17,8 @@ bool Faults::IsEmpty() const {
   return faults_.empty();
 }
 
-std::optional<Fault> Faults::Take(const std::string& service, const std::string& call, const std::string& name) {
+std::optional<Fault> Faults::Take(const std::string& service, const std::string& call,
+                                  const std::string& name) {
   std::lock_guard guard(lock_);
   for (auto& [fault, target] : faults_) {
     bool fits = (target.service.empty() || target.service == service) &&

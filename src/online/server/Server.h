@@ -14,15 +14,15 @@ namespace online {
 struct ServerOptions {
   // Where it keeps its data.
   std::string folder;
-  // What it hands out for download, beneath Server::OwnContentFolder. When empty, Data/Content and what the build
-  // has packed.
+  // What it hands out for download, beneath Server::OwnContentFolder. When empty, Data/Content and what the
+  // build has packed.
   std::vector<std::string> content;
   engine::HttpOptions http;
   ServiceMakers services = AllServices();
 };
 
-// The game's own server: every service behind one address, with one database and one clock. The same inside the
-// game, in a test and as build/server. A path that names no service is asked of "content". On any thread.
+// The game's own server: every service behind one address, with one database and one clock. The same inside
+// the game, in a test and as build/server. A path that names no service is asked of "content". On any thread.
 class Server {
  public:
   // Listens at once, and touches the disk only when it is asked something. Throws std::runtime_error when it
@@ -30,7 +30,8 @@ class Server {
   explicit Server(ServerOptions options);
   ~Server();
 
-  // Does now what the first request would: makes the services and their tables. Throws what stands in the way.
+  // Does now what the first request would: makes the services and their tables. Throws what stands in the
+  // way.
   void Prepare();
 
   // "http://127.0.0.1:40123"

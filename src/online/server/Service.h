@@ -25,8 +25,8 @@ class ServiceError : public std::runtime_error {
   int code;
 };
 
-// What a server offers below one name: "/push/send" reaches the service "push" with the path "/send". A new one
-// is a file with a function that makes it, and a line in Services.cpp.
+// What a server offers below one name: "/push/send" reaches the service "push" with the path "/send". A new
+// one is a file with a function that makes it, and a line in Services.cpp.
 class Service {
  public:
   virtual ~Service() = default;
@@ -34,7 +34,8 @@ class Service {
   // In the background, for several requests at a time.
   virtual engine::HttpAnswer Answer(const engine::HttpRequest& request) = 0;
 
-  // A second name beside its path by which a test can spoil a request, such as a function that its body names.
+  // A second name beside its path by which a test can spoil a request, such as a function that its body
+  // names.
   virtual std::string NameOf(const engine::HttpRequest&) const { return {}; }
 };
 
@@ -49,10 +50,12 @@ struct Call {
   std::string Token() const;
 };
 
-// A service whose calls are "POST /<name>" with a JSON object, each answered with JSON out of one transaction:
+// A service whose calls are "POST /<name>" with a JSON object, each answered with JSON out of one
+// transaction:
 //   NotesService(Server& server) : JsonService(server) {
 //     server.GetDatabase().Define({"notes", {"CREATE TABLE notes (text TEXT)"}});
-//     On("Add", [](Call& call) { return call.db.Run("INSERT INTO notes VALUES (?)", call.body["text"].AsText()); });
+//     On("Add", [](Call& call) { return call.db.Run("INSERT INTO notes VALUES (?)",
+//     call.body["text"].AsText()); });
 //   }
 class JsonService : public Service {
  public:
