@@ -18,7 +18,7 @@ class PayloadCodec {
  public:
   explicit PayloadCodec(std::string password) : password_(std::move(password)) {}
 
-  // With the passwords in the settings; main thread only.
+  // With the passwords in the settings.
   static PayloadCodec ForCloudSaves();
   static PayloadCodec ForTeams();
 
