@@ -84,7 +84,8 @@ class Connection {
 };
 
 // So many calls, by accounts from all over the database, through all connections at once.
-void Load(benchmark::State& state, const std::string& call, int count, const std::function<Json(int)>& bodyOf) {
+void Load(benchmark::State& state, const std::string& call, int count,
+          const std::function<Json(int)>& bodyOf) {
   BusyServer server;
   std::vector<double> milliseconds(count);
   std::atomic<int> next = 0, failed = 0;

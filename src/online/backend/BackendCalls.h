@@ -4,8 +4,8 @@
 
 namespace online {
 
-// A call of the back-end, with what it is asked and what it answers. The client makes it by this and the service
-// answers it by this, so the compiler holds both to the same records.
+// A call of the back-end, with what it is asked and what it answers. The client makes it by this and the
+// service answers it by this, so the compiler holds both to the same records.
 template <class RequestType, class AnswerType>
 struct BackendCall {
   using Request = RequestType;
@@ -14,7 +14,8 @@ struct BackendCall {
   const char* name;
 };
 
-// Over HTTP a call is "POST /backend/<name>" with its request as JSON, and the session's ticket as bearer token.
+// Over HTTP a call is "POST /backend/<name>" with its request as JSON, and the session's ticket as bearer
+// token.
 inline constexpr char kBackendService[] = "backend";
 
 namespace calls {

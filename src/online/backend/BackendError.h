@@ -36,8 +36,8 @@ enum class BackendErrorCode {
 };
 ENGINE_ENUM(BackendErrorCode, Unknown, Unreachable, UnreadableAnswer, MalformedCall, UnknownCall, WrongTitle,
             ServerFailure, Forbidden, LimitReached, NoSession, NoSuchAccount, WrongNameOrPassword,
-            UserNameTaken, LinkedToAnother, AlreadyLinked, NotLinked, NameRefused, RowExists, ItemNotFound, FunctionFailed,
-            InvalidToken)
+            UserNameTaken, LinkedToAnother, AlreadyLinked, NotLinked, NameRefused, RowExists, ItemNotFound,
+            FunctionFailed, InvalidToken)
 
 struct BackendError {
   BackendErrorCode code = BackendErrorCode::Unknown;

@@ -11,8 +11,8 @@
 
 namespace online {
 
-// Turns a value into a protected text and back: JSON, deflated, enciphered with a password, in Base64. It keeps
-// nothing but the password, so any thread may use it. The game goes through CompressionTool and
+// Turns a value into a protected text and back: JSON, deflated, enciphered with a password, in Base64. It
+// keeps nothing but the password, so any thread may use it. The game goes through CompressionTool and
 // PlayFabDataModule, which know their passwords; the server holds a codec of its own.
 class PayloadCodec {
  public:

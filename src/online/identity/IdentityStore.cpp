@@ -27,13 +27,14 @@ bool IdentityStore::HasUser(std::string_view userId) {
 std::string IdentityStore::IssueToken(Issuer issuer, std::string_view subject) {
   std::string token = NewSecret();
   db_.Run("INSERT INTO identity_tokens VALUES (?, ?, ?, ?)", HashOfSecret(token), static_cast<int>(issuer),
-                subject, now_.UnixMilliseconds());
+          subject, now_.UnixMilliseconds());
   return token;
 }
 
 std::optional<std::string> IdentityStore::Redeem(Issuer issuer, std::string_view token) {
   std::string hash = HashOfSecret(token);
-  auto row = db_.One("SELECT subject FROM identity_tokens WHERE hash = ? AND issuer = ?", hash, static_cast<int>(issuer));
+  auto row = db_.One("SELECT subject FROM identity_tokens WHERE hash = ? AND issuer = ?", hash,
+                     static_cast<int>(issuer));
   if (!row) return std::nullopt;
   if (issuer == Issuer::GamesPlatform) db_.Run("DELETE FROM identity_tokens WHERE hash = ?", hash);
   return row->Text(0);

@@ -15,8 +15,8 @@ struct Schema;
 // The numbers are stored.
 enum class Issuer { Identity = 0, GamesPlatform = 1, Social = 2, Apple = 3 };
 
-// The users of the identity service, and the tokens that it and the providers gave out. A view of the database
-// for the length of one transaction. Of a token only its hash is kept.
+// The users of the identity service, and the tokens that it and the providers gave out. A view of the
+// database for the length of one transaction. Of a token only its hash is kept.
 class IdentityStore {
  public:
   struct NewUser {

@@ -1,8 +1,7 @@
-#include "online/backend/client/Backend.h"
-
 #include "engine/machine/Files.h"
 #include "engine/machine/Web.h"
 #include "online/Hosts.h"
+#include "online/backend/client/Backend.h"
 #include "online/backend/client/HttpBackend.h"
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
@@ -54,7 +53,8 @@ class BackendTest : public WorldTest {
   }
 
   template <class Kind>
-  Kind::Answer Do(Kind kind, const typename Kind::Request& request, std::optional<SessionContext> context = {}) {
+  Kind::Answer Do(Kind kind, const typename Kind::Request& request,
+                  std::optional<SessionContext> context = {}) {
     auto outcome = Try(kind, request, context);
     EXPECT_EQ(outcome.error, std::nullopt) << kind.name;
     return outcome.answer.value_or(typename Kind::Answer());
@@ -72,7 +72,8 @@ class BackendTest : public WorldTest {
 
   Credential From(Issuer issuer, CredentialKind kind, std::string subject) {
     Credential credential{kind};
-    InDatabase([&](Transaction& db) { credential.value = IdentityStore(db, start_).IssueToken(issuer, subject); });
+    InDatabase(
+        [&](Transaction& db) { credential.value = IdentityStore(db, start_).IssueToken(issuer, subject); });
     return credential;
   }
 
@@ -111,7 +112,8 @@ TEST_F(BackendTest, ASecondSignInFindsWhatTheFirstLeft) {
 
   StopEmbeddedServer();
   SetDate(start_ + TimeSpan::FromHours(1));
-  EXPECT_THAT(Do(kGetStatistics, {{"Other"}}).statistics, IsEmpty()) << "the session has outlasted the server";
+  EXPECT_THAT(Do(kGetStatistics, {{"Other"}}).statistics, IsEmpty())
+      << "the session has outlasted the server";
   SignInAnswer second = SignIn("ann", {true, true, true, true, true, ProfileView{true, true}});
   EXPECT_EQ(second.playerId, first.playerId);
   EXPECT_EQ(second.entity, first.entity);
@@ -197,8 +199,9 @@ TEST_F(BackendTest, SessionsEnd) {
 TEST_F(BackendTest, APlayerKeepsRowsThatOthersRead) {
   std::string ann = SignIn("ann").playerId;
   EXPECT_TRUE(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result.IsNull());
-  for (const FunctionRequest& write : {OnRow("UpdateTableData", ann, "old"), OnRow("UpdateTableData", ann, "new"),
-                                       OnRow("InsertDataToTable", "ann", "by custom id")})
+  for (const FunctionRequest& write :
+       {OnRow("UpdateTableData", ann, "old"), OnRow("UpdateTableData", ann, "new"),
+        OnRow("InsertDataToTable", "ann", "by custom id")})
     EXPECT_FALSE(Do(kRunFunction, write).error);
   SessionContext annsSession = *client_.Session();
 
@@ -208,7 +211,8 @@ TEST_F(BackendTest, APlayerKeepsRowsThatOthersRead) {
   EXPECT_EQ(Do(kRunFunction, OnRow("GetDataFromTableExact", "ann")).result.At(0)["RowKey"], "ann");
   EXPECT_EQ(Do(kRunFunction, OnRow("DeleteTableData", ann)).error.value().name, "Forbidden");
 
-  for (int i = 0; i < 2; ++i) EXPECT_FALSE(Do(kRunFunction, OnRow("DeleteTableData", ann), annsSession).error);
+  for (int i = 0; i < 2; ++i)
+    EXPECT_FALSE(Do(kRunFunction, OnRow("DeleteTableData", ann), annsSession).error);
   EXPECT_EQ(Do(kRunFunction, OnRow("GetDataFromTableExact", ann)).result, Json::MakeArray());
 }
 
@@ -230,8 +234,9 @@ TEST_F(BackendTest, TitleDataIsReadAndEventsAreKept) {
 }
 
 TEST_F(BackendTest, ABadLineIsOneErrorAndNoSession) {
-  for (auto [fault, code] :
-       {std::pair(Fault::Refuse, ServerFailure), {Fault::Garble, UnreadableAnswer}, {Fault::Cut, Unreachable}}) {
+  for (auto [fault, code] : {std::pair(Fault::Refuse, ServerFailure),
+                             {Fault::Garble, UnreadableAnswer},
+                             {Fault::Cut, Unreachable}}) {
     EmbeddedServer().GetFaults().Add(fault, {.times = 1});
     EXPECT_EQ(Try(kSignIn, {{.value = "ann"}, true}).error, code);
     EXPECT_FALSE(client_.IsLoggedIn());
@@ -262,8 +267,8 @@ TEST_F(BackendTest, ForbiddenAndMalformedCallsAreRefusedAndChangeNothing) {
     return R"({"titleId": "WUMPLE", "createAccount": true, "credential": {)" + credential + "}}";
   };
   auto function = [](std::string name, std::string members, std::string table = "PlayerData") {
-    return R"({"generateEvent": true, "name": ")" + name + R"(", "parameter": {"tableID": ")" + table + "\", " +
-           members + "}}";
+    return R"({"generateEvent": true, "name": ")" + name + R"(", "parameter": {"tableID": ")" + table +
+           "\", " + members + "}}";
   };
   const std::string annsRow = R"("rawData": "x", "rowKey": ")" + ann + '"';
   const std::string bobsRow = R"("rawData": "x", "rowKey": "bob")";
@@ -312,7 +317,8 @@ TEST_F(BackendTest, ForbiddenAndMalformedCallsAreRefusedAndChangeNothing) {
        "LimitReached"},
       {"RunFunction", function("InsertDataToTable", annsRow), "Forbidden"},
       {"RunFunction", function("InsertDataToTable", bobsRow), "RowExists"},
-      {"RunFunction", function("InsertDataToTable", bobsRow + R"(, "createTable": true)", "Mine"), "Forbidden"},
+      {"RunFunction", function("InsertDataToTable", bobsRow + R"(, "createTable": true)", "Mine"),
+       "Forbidden"},
       {"RunFunction", function("DeleteTableData", annsRow), "Forbidden"},
       {"RunFunction", function("DeleteTableData", R"("rowKey": "bob' OR ''='")"), "Forbidden"},
       {"RunFunction", function("DeleteTableData", R"("rowKey": "")"), "MalformedCall"},

@@ -18,8 +18,10 @@ using namespace engine;
 class DoomedServer {
  public:
   explicit DoomedServer(const std::string& folder) {
-    std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("server");
-    output_ = popen(("echo $$; exec '" + program.string() + "' --port 0 --data '" + folder + "'").c_str(), "r");
+    std::filesystem::path program =
+        std::filesystem::read_symlink("/proc/self/exe").replace_filename("server");
+    output_ =
+        popen(("echo $$; exec '" + program.string() + "' --port 0 --data '" + folder + "'").c_str(), "r");
     char address[100] = "";
     EXPECT_EQ(std::fscanf(output_, "%d Listening on %99s", &process_, address), 2);
     Settings::Set("SERVER_HOST", address);
@@ -68,7 +70,8 @@ TEST_F(BackendDurabilityTest, AnAnsweredWriteIsThereAfterAKill) {
   RunUntil([&] { return waiting == 0; });
   for (const std::string& key : answered) EXPECT_TRUE(kept.contains(key) && kept[key] == padding) << key;
   for (int i = 0; i < 30; ++i)
-    EXPECT_EQ(kept.contains(std::to_string(i)), kept.contains(std::to_string(i) + "'s twin")) << "half a call";
+    EXPECT_EQ(kept.contains(std::to_string(i)), kept.contains(std::to_string(i) + "'s twin"))
+        << "half a call";
 }
 
 }  // namespace

@@ -1,11 +1,10 @@
-#include "online/codec/PayloadCodec.h"
-
 #include <gtest/gtest.h>
 
 #include <sstream>
 
 #include "engine/machine/Crypto.h"
 #include "online/codec/EncryptionAlgorithm.h"
+#include "online/codec/PayloadCodec.h"
 
 namespace online {
 namespace {
@@ -24,7 +23,10 @@ struct Team {
 
 // Made by another program, so that a change of the format cannot go unseen.
 TEST(PayloadCodec, ReadsWhatOthersWrote) {
-  EXPECT_EQ(PayloadCodec("abc123").Decode("AAECAwQFBgcICQoLDA0ODznU00zcoFGx/fTQ9BS10rgfaUgkCPccvxP23vIinwHX").Write(), R"({"name":"Füchse"})");
+  EXPECT_EQ(PayloadCodec("abc123")
+                .Decode("AAECAwQFBgcICQoLDA0ODznU00zcoFGx/fTQ9BS10rgfaUgkCPccvxP23vIinwHX")
+                .Write(),
+            R"({"name":"Füchse"})");
 }
 
 TEST(PayloadCodec, CloudSavesComeBackOrThrow) {
@@ -35,9 +37,9 @@ TEST(PayloadCodec, CloudSavesComeBackOrThrow) {
   EXPECT_EQ(CompressionTool::LoadData<std::string>(text), "AP8H");
 
   PayloadCodec codec = PayloadCodec::ForCloudSaves();
-  for (const std::string& bad :
-       {std::string("no base64!"), std::string("AAAA"), text.substr(0, 32), PlayFabDataModule::PrepareSaveData(bytes),
-        ToBase64(codec.EncryptBytes("not deflated")), codec.Encode(12)})
+  for (const std::string& bad : {std::string("no base64!"), std::string("AAAA"), text.substr(0, 32),
+                                 PlayFabDataModule::PrepareSaveData(bytes),
+                                 ToBase64(codec.EncryptBytes("not deflated")), codec.Encode(12)})
     EXPECT_THROW(CompressionTool::LoadData<Bytes>(bad), DataError) << bad;
 }
 
@@ -53,7 +55,8 @@ TEST(PayloadCodec, TeamDataFallsBackStepByStep) {
       {CompressionTool::SaveData(team), "new"},
       {R"({"name": "Half", "members": "three"})", "new"},
   };
-  for (const auto& [text, name] : cases) EXPECT_EQ(PlayFabDataModule::LoadData<Team>(text).name, name) << text;
+  for (const auto& [text, name] : cases)
+    EXPECT_EQ(PlayFabDataModule::LoadData<Team>(text).name, name) << text;
 }
 
 TEST(AesEncryptionAlgorithm, EnciphersAWholeStreamThroughASmallBuffer) {

@@ -13,11 +13,12 @@ namespace online {
 
 // The client of the game's back-end: accounts, what is kept for each player, and the server's functions.
 //
-//   Backend::Get().Call(calls::kGetTitleData, {.keys = {"News"}}, [](const DataAnswer& answer) { ... }, onError);
+//   Backend::Get().Call(calls::kGetTitleData, {.keys = {"News"}}, [](const DataAnswer& answer) { ... },
+//   onError);
 //
-// Every call ends in exactly one of its two call-backs, on the main thread, never before it has returned and by
-// its time limit at the latest. Either may be empty. A sign-in that succeeds begins the session of later calls.
-// A hosted service would take the place of ours by a class derived from this one.
+// Every call ends in exactly one of its two call-backs, on the main thread, never before it has returned and
+// by its time limit at the latest. Either may be empty. A sign-in that succeeds begins the session of later
+// calls. A hosted service would take the place of ours by a class derived from this one.
 class Backend {
  public:
   template <class Answer>
@@ -45,8 +46,9 @@ class Backend {
         onError({BackendErrorCode::UnreadableAnswer, "The answer cannot be read"});
       }
     };
-    Send(call.name, engine::WriteFields(request), context, std::move(read),
-         onError ? onError : [](const BackendError&) {});
+    Send(
+        call.name, engine::WriteFields(request), context, std::move(read),
+        onError ? onError : [](const BackendError&) {});
   }
 
   // Nothing while nobody is signed in.
@@ -60,8 +62,9 @@ class Backend {
 
  protected:
   // Both call-backs are there.
-  virtual void Send(const std::string& call, engine::Json request, const std::optional<SessionContext>& context,
-                    OnResult<engine::Json> onResult, OnError onError) = 0;
+  virtual void Send(const std::string& call, engine::Json request,
+                    const std::optional<SessionContext>& context, OnResult<engine::Json> onResult,
+                    OnError onError) = 0;
 };
 
 }  // namespace online

@@ -16,7 +16,8 @@ std::unique_ptr<Backend>& Current() {
 }
 
 bool IsSignIn(const std::string& call) {
-  return call == calls::kSignIn.name || call == calls::kSignInWithPassword.name || call == calls::kRegister.name;
+  return call == calls::kSignIn.name || call == calls::kSignInWithPassword.name ||
+         call == calls::kRegister.name;
 }
 
 BackendErrorCode CodeOf(const ServiceAnswer& answer) {
@@ -52,7 +53,8 @@ void HttpBackend::Send(const std::string& call, Json request, const std::optiona
   if (call == calls::kLink.name) AddIdentityToken(request);
   if (call == calls::kSignIn.name) AddIdentityToken(*request.Find("credential"));
   if (IsSignIn(call)) {
-    if (request["titleId"].AsText().empty()) request.Set("titleId", engine::Settings::Get("BACKEND_TITLE_ID"));
+    if (request["titleId"].AsText().empty())
+      request.Set("titleId", engine::Settings::Get("BACKEND_TITLE_ID"));
     onResult = BeginningSession(std::move(onResult), onError);
   }
   const SessionSlot& session = context ? context : *session_;

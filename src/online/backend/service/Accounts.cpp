@@ -54,7 +54,7 @@ std::string SubjectOf(PlayerCall& call, const Credential& credential) {
 
 std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::string_view subject) {
   auto row = call.db.One("SELECT player FROM credentials WHERE kind = ? AND subject = ?",
-                                 static_cast<int>(kind), subject);
+                         static_cast<int>(kind), subject);
   if (!row) return std::nullopt;
   return row->Text(0);
 }
@@ -75,8 +75,8 @@ std::string CreatePlayer(PlayerCall& call) {
   std::string id = newId();
   while (profiles::Exists(call, id) || OwnerOf(call, CredentialKind::CustomId, id)) id = newId();
   std::int64_t now = call.now.UnixMilliseconds();
-  call.db.Run("INSERT INTO players (id, entity_id, created, last_login) VALUES (?, ?, ?, ?)", id, newId(), now,
-                    now);
+  call.db.Run("INSERT INTO players (id, entity_id, created, last_login) VALUES (?, ?, ?, ?)", id, newId(),
+              now, now);
   return id;
 }
 
@@ -130,16 +130,16 @@ std::string HashPassword(const PasswordRequest& request, std::string_view server
 }
 
 SignInAnswer SignInWithPassword(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
-  auto row = call.db.One("SELECT player FROM passwords WHERE user_name = ? AND hash = ?",
-                                     request.userName, hash);
+  auto row =
+      call.db.One("SELECT player FROM passwords WHERE user_name = ? AND hash = ?", request.userName, hash);
   Require(row.has_value(), WrongNameOrPassword, "The user name or the password is wrong");
   call.playerId = row->Text(0);
   return Welcome(call, false, request.extras);
 }
 
 SignInAnswer Register(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
-  Require(!call.db.One("SELECT 1 FROM passwords WHERE user_name = ?", request.userName),
-          UserNameTaken, "This user name is taken");
+  Require(!call.db.One("SELECT 1 FROM passwords WHERE user_name = ?", request.userName), UserNameTaken,
+          "This user name is taken");
   call.playerId = CreatePlayer(call);
   call.db.Run("INSERT INTO passwords VALUES (?, ?, ?)", request.userName, hash, call.playerId);
   return Welcome(call, true, request.extras);
@@ -161,11 +161,12 @@ Nothing Link(PlayerCall& call, const Credential& credential) {
 Nothing Unlink(PlayerCall& call, const UnlinkRequest& request) {
   Require(IssuerOf(request.kind).has_value(), Forbidden, "Only a provider's credential can be unlinked");
   std::vector<CredentialKind> linked = LinkedKinds(call);
-  Require(std::ranges::count(linked, request.kind) > 0, NotLinked, "The account is not linked to this provider");
+  Require(std::ranges::count(linked, request.kind) > 0, NotLinked,
+          "The account is not linked to this provider");
   Require(linked.size() > 1 || !profiles::GetAccountInfo(call, {}).userName.empty(), Forbidden,
           "This is the only way into the account");
   call.db.Run("DELETE FROM credentials WHERE player = ? AND kind = ?", call.playerId,
-                    static_cast<int>(request.kind));
+              static_cast<int>(request.kind));
   return {};
 }
 

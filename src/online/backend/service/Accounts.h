@@ -11,8 +11,8 @@ namespace online::accounts {
 
 SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request);
 
-// Hashing is slow on purpose, and so is done before the transaction, where it holds up nobody else. The salt is
-// the server's own joined with the user name.
+// Hashing is slow on purpose, and so is done before the transaction, where it holds up nobody else. The salt
+// is the server's own joined with the user name.
 std::string ServerSalt(Transaction& db);
 std::string HashPassword(const PasswordRequest& request, std::string_view serverSalt);
 SignInAnswer SignInWithPassword(PlayerCall& call, const PasswordRequest& request, const std::string& hash);

@@ -107,7 +107,8 @@ Json BackendService::RunFunction(const Json& body, const std::string& ticket) {
   } catch (const Refusal& refusal) {
     // Caught out here, where the transaction has been undone.
     if (!hasBegun) throw;
-    return ToJson(FunctionAnswer{.error = FunctionError{refusal.name, refusal.what(), body["name"].AsText()}});
+    return ToJson(
+        FunctionAnswer{.error = FunctionError{refusal.name, refusal.what(), body["name"].AsText()}});
   }
 }
 

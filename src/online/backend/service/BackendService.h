@@ -10,9 +10,9 @@
 
 namespace online {
 
-// Answers the calls of BackendCalls.h, each out of one transaction. All but the sign-ins need a live session, and
-// a handler knows the caller from that alone. A new call or server function is a handler and a line in the
-// constructor.
+// Answers the calls of BackendCalls.h, each out of one transaction. All but the sign-ins need a live session,
+// and a handler knows the caller from that alone. A new call or server function is a handler and a line in
+// the constructor.
 class BackendService final : public Service {
  public:
   // Refuses by throwing a Refusal, which the caller gets as the function's error.

@@ -32,7 +32,8 @@ void Require(bool condition, BackendErrorCode otherwise, std::string_view messag
 void RequireSize(std::string_view what, std::size_t size, std::size_t most);
 // A name, id or key: UTF-8 without control characters, of so many characters.
 void RequireText(std::string_view what, std::string_view text, std::size_t least = 1,
-                 std::size_t most = kLongestKey, BackendErrorCode otherwise = BackendErrorCode::MalformedCall);
+                 std::size_t most = kLongestKey,
+                 BackendErrorCode otherwise = BackendErrorCode::MalformedCall);
 
 // Whether a request's list of keys asks for this one: an empty list asks for all.
 bool Selects(const std::vector<std::string>& keys, std::string_view key);

@@ -6,8 +6,8 @@ namespace online {
 namespace {
 
 void RequireOwn(PlayerCall& call, const RowAddress& address) {
-  Require(address.partitionKey.empty() && accounts::IsOwnId(call, address.rowKey), BackendErrorCode::Forbidden,
-          "This row is not the player's own");
+  Require(address.partitionKey.empty() && accounts::IsOwnId(call, address.rowKey),
+          BackendErrorCode::Forbidden, "This row is not the player's own");
 }
 
 }  // namespace

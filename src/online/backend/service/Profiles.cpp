@@ -23,10 +23,13 @@ std::vector<std::string> TagsOf(PlayerCall& call, std::string_view playerId) {
 
 AccountInfo GetAccountInfo(PlayerCall& call, const AccountInfoRequest& request) {
   AccountInfo info{.playerId = Named(call, request.playerId)};
-  Row row = call.db.One(
-      "SELECT display_name, created, ifnull(user_name, '') FROM players LEFT JOIN passwords ON player = id "
-      "WHERE id = ?",
-      info.playerId).value();
+  Row row = call.db
+                .One(
+                    "SELECT display_name, created, ifnull(user_name, '') FROM players LEFT JOIN passwords ON "
+                    "player = id "
+                    "WHERE id = ?",
+                    info.playerId)
+                .value();
   info.displayName = row.Text(0);
   info.created = engine::DateTime::FromUnixMilliseconds(row.Int(1));
   if (info.playerId == call.playerId) info.userName = row.Text(2);
@@ -35,7 +38,8 @@ AccountInfo GetAccountInfo(PlayerCall& call, const AccountInfoRequest& request) 
 
 PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request) {
   PlayerProfile profile{.playerId = Named(call, request.playerId)};
-  Row row = call.db.One("SELECT display_name, avatar_url FROM players WHERE id = ?", profile.playerId).value();
+  Row row =
+      call.db.One("SELECT display_name, avatar_url FROM players WHERE id = ?", profile.playerId).value();
   if (request.view.displayName) profile.displayName = row.Text(0);
   if (request.view.avatarUrl) profile.avatarUrl = row.Text(1);
   if (request.view.tags) profile.tags = TagsOf(call, profile.playerId);
@@ -45,7 +49,8 @@ PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request) {
 
 DisplayName UpdateDisplayName(PlayerCall& call, const DisplayName& request) {
   RequireText("A name", request.displayName, 3, 25, NameRefused);
-  Require(request.displayName.find_first_not_of(' ') != std::string::npos, NameRefused, "A name cannot be blank");
+  Require(request.displayName.find_first_not_of(' ') != std::string::npos, NameRefused,
+          "A name cannot be blank");
   call.db.Run("UPDATE players SET display_name = ? WHERE id = ?", request.displayName, call.playerId);
   return request;
 }
@@ -59,7 +64,8 @@ Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request) {
   RequireSize("The number of statistics", request.statistics.size(), kMostStatistics);
   for (const Statistic& statistic : request.statistics) {
     RequireText("A statistic's name", statistic.name);
-    if (!IsTheServersToWrite(statistic.name)) SetStatistic(call, call.playerId, statistic.name, statistic.value);
+    if (!IsTheServersToWrite(statistic.name))
+      SetStatistic(call, call.playerId, statistic.name, statistic.value);
   }
   RequireSize("The number of statistics", StatisticsOf(call, call.playerId).size(), kMostStatistics);
   return {};
@@ -67,7 +73,8 @@ Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request) {
 
 StatisticList GetStatistics(PlayerCall& call, const KeyList& request) {
   StatisticList list{StatisticsOf(call, call.playerId)};
-  std::erase_if(list.statistics, [&](const Statistic& statistic) { return !Selects(request.keys, statistic.name); });
+  std::erase_if(list.statistics,
+                [&](const Statistic& statistic) { return !Selects(request.keys, statistic.name); });
   return list;
 }
 
@@ -83,9 +90,10 @@ std::string Named(PlayerCall& call, const std::string& playerId) {
 
 std::vector<Statistic> StatisticsOf(PlayerCall& call, std::string_view playerId) {
   std::vector<Statistic> statistics;
-  
+
   for (const Row& row : call.db.All(
-      "SELECT name, value, max(version) FROM statistics WHERE player = ? GROUP BY name ORDER BY name", playerId))
+           "SELECT name, value, max(version) FROM statistics WHERE player = ? GROUP BY name ORDER BY name",
+           playerId))
     statistics.push_back({row.Text(0), static_cast<int>(row.Int(1)), static_cast<int>(row.Int(2))});
   return statistics;
 }
@@ -94,7 +102,8 @@ void SetStatistic(PlayerCall& call, std::string_view playerId, std::string_view 
   // The same value again keeps the time at which it was reached.
   call.db.Run(
       "INSERT INTO statistics VALUES (?, ?, 1, ?, ?) "
-      "ON CONFLICT DO UPDATE SET value = excluded.value, reached = excluded.reached WHERE value != excluded.value",
+      "ON CONFLICT DO UPDATE SET value = excluded.value, reached = excluded.reached WHERE value != "
+      "excluded.value",
       playerId, name, value, call.now.UnixMilliseconds());
 }
 

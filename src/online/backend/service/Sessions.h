@@ -5,8 +5,8 @@
 
 #include "online/backend/service/PlayerCall.h"
 
-// A session is a ticket that stands for a player, from a sign-in until it is too old or too many newer ones of
-// that player have begun. It outlasts a restart of the server.
+// A session is a ticket that stands for a player, from a sign-in until it is too old or too many newer ones
+// of that player have begun. It outlasts a restart of the server.
 namespace online::sessions {
 
 inline constexpr engine::TimeSpan kLifetime{30 * engine::TimeSpan::kDay};

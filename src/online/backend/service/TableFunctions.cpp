@@ -15,7 +15,8 @@ constexpr std::size_t kLargestRow = 1'000'000;
 // A key may come as a whole number, and an empty one as null.
 std::string KeyIn(const Json& parameter, const char* name, std::size_t shortest) {
   const Json& member = parameter[name];
-  Require(member.IsText() || member.IsInt() || member.IsNull(), MalformedCall, std::string(name) + " is no text");
+  Require(member.IsText() || member.IsInt() || member.IsNull(), MalformedCall,
+          std::string(name) + " is no text");
   std::string key = member.IsInt() ? member.Write() : member.AsText();
   RequireText(name, key, shortest);
   return key;
@@ -28,10 +29,12 @@ RowAddress AddressIn(const Json& parameter, std::size_t shortestRowKey = 1) {
 
 RowQuery QueryIn(const Json& parameter) {
   const Json& top = parameter["nTop"];
-  Require(top.IsNull() || (top.IsInt() && top.AsInt() > 0), MalformedCall, "nTop must be a number above zero");
+  Require(top.IsNull() || (top.IsInt() && top.AsInt() > 0), MalformedCall,
+          "nTop must be a number above zero");
   RowAddress address = AddressIn(parameter, 0);
   bool isExact = !address.rowKey.empty();
-  return {std::move(address), isExact, static_cast<int>(std::min<std::int64_t>(top.AsInt(kMostRows), kMostRows))};
+  return {std::move(address), isExact,
+          static_cast<int>(std::min<std::int64_t>(top.AsInt(kMostRows), kMostRows))};
 }
 
 const std::string& RawDataIn(const Json& parameter) {

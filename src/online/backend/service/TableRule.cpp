@@ -15,10 +15,11 @@ std::vector<TableRow> rows::Find(PlayerCall& call, const RowQuery& query) {
   std::string last = query.isExact ? at.rowKey : at.rowKey + '\xFF';
   std::vector<TableRow> found;
   for (const Row& row : call.db.All(
-      "SELECT row_key, written, raw_data FROM table_rows "
-      "WHERE table_id = ? AND partition_key = ? AND row_key BETWEEN ? AND ? ORDER BY row_key LIMIT ?",
-      at.table, at.partitionKey, at.rowKey, last, query.most))
-    found.push_back({at.partitionKey, row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), row.Text(2)});
+           "SELECT row_key, written, raw_data FROM table_rows "
+           "WHERE table_id = ? AND partition_key = ? AND row_key BETWEEN ? AND ? ORDER BY row_key LIMIT ?",
+           at.table, at.partitionKey, at.rowKey, last, query.most))
+    found.push_back(
+        {at.partitionKey, row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), row.Text(2)});
   return found;
 }
 
@@ -31,7 +32,7 @@ void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view raw
 
 void rows::Erase(PlayerCall& call, const RowAddress& address) {
   call.db.Run("DELETE FROM table_rows WHERE table_id = ? AND partition_key = ? AND row_key = ?",
-                    address.table, address.partitionKey, address.rowKey);
+              address.table, address.partitionKey, address.rowKey);
 }
 
 std::vector<TableRow> TableRule::Read(PlayerCall&, const RowQuery&) const {

@@ -39,8 +39,8 @@ void Erase(PlayerCall& call, const RowAddress& address);
 
 }  // namespace rows
 
-// Decides what the table functions do with one table, or with a family of them. What a rule doesn't override is
-// refused, and so is every table that no rule covers.
+// Decides what the table functions do with one table, or with a family of them. What a rule doesn't override
+// is refused, and so is every table that no rule covers.
 class TableRule {
  public:
   virtual ~TableRule() = default;

@@ -26,7 +26,7 @@ Nothing WriteEvent(PlayerCall& call, const PlayerEvent& event) {
   std::string body = event.body.IsNull() ? "{}" : event.body.Write();
   RequireSize("The size of an event", body.size(), kLargestEvent);
   call.db.Run("INSERT INTO player_events (player, name, body, time) VALUES (?, ?, ?, ?)", call.playerId,
-                    event.name, body, call.now.UnixMilliseconds());
+              event.name, body, call.now.UnixMilliseconds());
   call.db.Run("DELETE FROM player_events WHERE id <= ?", call.db.LastRowId() - kEventsKept);
   return {};
 }
