@@ -121,6 +121,7 @@ void Run(const Options& options) {
     engine::Application::Run({.title = "Wumple Valley",
                               .scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title"),
                               .frames = frames});
+    online::StopEmbeddedServer();
   }
 }
 
