@@ -7,6 +7,10 @@ namespace online {
 using engine::Json;
 
 std::string Call::Token() const {
+  return TokenOf(request);
+}
+
+std::string TokenOf(const engine::HttpRequest& request) {
   constexpr std::string_view kScheme = "Bearer ";
   std::string given = request.headers.Get("Authorization");
   return given.starts_with(kScheme) ? given.substr(kScheme.size()) : "";

@@ -12,6 +12,7 @@ namespace online {
 ServiceMakers AllServices() {
   ServiceMakers all;
   // One a line, sorted.
+  SERVICE("backend", MakeBackendService);
   SERVICE("content", MakeContentService);
   return all;
 }
