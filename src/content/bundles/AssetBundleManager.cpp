@@ -4,9 +4,9 @@
 #include <filesystem>
 
 #include "content/downloads/DownloadManager.h"
-#include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
+#include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
 #include "ui/screen/QualitySettingsManager.h"
 
@@ -20,7 +20,7 @@ AssetBundleManager::Bundle AssetBundleManager::LoadBuiltIn(const std::string& na
 
 AssetBundleManager::Bundle AssetBundleManager::LoadDownloaded(const std::string& name) {
   const DownloadManager* downloads = DownloadManager::Instance();
-  return downloads ? LoadFromFile(downloads->GetDownloadPath(name + "." + engine::Device::Get().platform))
+  return downloads ? LoadFromFile(downloads->GetDownloadPath(name + "." + AssetBundleUtility::GetActivePlatform()))
                    : nullptr;
 }
 

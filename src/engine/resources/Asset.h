@@ -37,7 +37,7 @@ using AssetLoader = std::shared_ptr<Asset> (*)(const std::string& path);
 
 // Each kind of asset has one loader, which answers null when there is no such file. The ending tells the
 // files of the kind; the test that loads every authored file goes by it.
-bool RegisterAssetLoader(std::type_index type, std::string ending, AssetLoader loader);
+bool RegisterAssetLoader(const std::type_info& type, std::string ending, AssetLoader loader);
 
 std::shared_ptr<Asset> LoadAsset(std::type_index type, std::string_view path);
 
