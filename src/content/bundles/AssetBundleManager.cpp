@@ -20,8 +20,9 @@ AssetBundleManager::Bundle AssetBundleManager::LoadBuiltIn(const std::string& na
 
 AssetBundleManager::Bundle AssetBundleManager::LoadDownloaded(const std::string& name) {
   const DownloadManager* downloads = DownloadManager::Instance();
-  return downloads ? LoadFromFile(downloads->GetDownloadPath(name + "." + AssetBundleUtility::GetActivePlatform()))
-                   : nullptr;
+  return downloads
+             ? LoadFromFile(downloads->GetDownloadPath(name + "." + AssetBundleUtility::GetActivePlatform()))
+             : nullptr;
 }
 
 AssetBundleManager::Bundle AssetBundleManager::LoadFromFile(const std::string& path) {

@@ -101,7 +101,7 @@ std::shared_ptr<Asset> LoadDataAsset(std::type_index type, std::string_view path
 }  // namespace detail
 
 template <class T>
-requires std::is_base_of_v<Asset, T>
+  requires std::is_base_of_v<Asset, T>
 struct FieldType<std::shared_ptr<T>> {
   static void Read(std::shared_ptr<T>& value, const Json& from, FieldReader& reader) {
     if (from.IsNull() || (from.IsText() && from.AsText().empty())) return value.reset();

@@ -82,7 +82,8 @@ std::shared_ptr<AsyncLoadRequest> DelayedAsset::LoadAsync() {
 
 void DelayedAsset::Unload() {
   if (asyncLoadRequest && !asyncLoadRequest->IsDone())
-    throw std::logic_error("Called DelayedAsset.Unload() when there was an AsyncLoadRequest operation in progress");
+    throw std::logic_error(
+        "Called DelayedAsset.Unload() when there was an AsyncLoadRequest operation in progress");
   AssetPtr original = GetOriginalAsset(LoadedAsset());
   asyncLoadRequest = nullptr;
   Release(std::exchange(_loadedAsset, nullptr));

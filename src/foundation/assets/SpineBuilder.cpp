@@ -15,7 +15,8 @@ constexpr float kScale = 0.01f;
 std::shared_ptr<engine::Atlas> ReadAtlas(std::string_view text, const SpineBuilder::Textures& textures) {
   std::size_t next = 0;
   return engine::Atlas::Read("the atlas", text, [&](const std::string& page) {
-    if (next == textures.size() || !textures[next]) throw engine::DataError("the page " + page + " is missing");
+    if (next == textures.size() || !textures[next])
+      throw engine::DataError("the page " + page + " is missing");
     return textures[next++];
   });
 }

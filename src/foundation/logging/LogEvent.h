@@ -28,10 +28,16 @@ class LogEvent {
   static void Log(const Subject& type, std::string_view message, std::string_view color) {
     Write("LOG", color, type, message, color);
   }
-  static void LogWarning(const Subject& type, std::string_view message) { Write("WARNING", "yellow", type, message); }
-  static void LogError(const Subject& type, std::string_view message) { Write("ERROR", "red", type, message); }
+  static void LogWarning(const Subject& type, std::string_view message) {
+    Write("WARNING", "yellow", type, message);
+  }
+  static void LogError(const Subject& type, std::string_view message) {
+    Write("ERROR", "red", type, message);
+  }
   static void LogTodo(const Subject& type, std::string_view message) { Write("TODO", "blue", type, message); }
-  static void LogException(const Subject& type, std::string_view message) { Write("EXCEPTION", "red", type, message); }
+  static void LogException(const Subject& type, std::string_view message) {
+    Write("EXCEPTION", "red", type, message);
+  }
 
  private:
   static void Write(std::string_view kind, std::string_view kindColor, const Subject& subject,

@@ -15,7 +15,8 @@ std::string AssetBundleManagerSettings::builtInAssetBundlesPath() const {
 }
 
 std::string AssetBundleManagerSettings::AssetBundlesBuildPath() const {
-  const std::string path = engine::Files::PathOf(engine::Files::Folder::Data, m_assetBundlesBuildPath + "/" + AssetBundleUtility::GetActivePlatform());
+  const std::string path = engine::Files::PathOf(
+      engine::Files::Folder::Data, m_assetBundlesBuildPath + "/" + AssetBundleUtility::GetActivePlatform());
   return std::filesystem::absolute(path).lexically_normal().string();
 }
 

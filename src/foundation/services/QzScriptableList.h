@@ -25,7 +25,8 @@ template <class T>
 class QzScriptableList : public QzScriptableObject {
  public:
   std::vector<T> Items;
-  // Built by Init, in the order of the items. They point into Items: who adds or removes one calls Init again.
+  // Built by Init, in the order of the items. They point into Items: who adds or removes one calls Init
+  // again.
   engine::OrderedMap<std::string, T*> ItemsDictionary;
   std::map<int, T*> ItemsIndexDictionary;
 
@@ -37,7 +38,7 @@ class QzScriptableList : public QzScriptableObject {
     ItemsIndexDictionary.clear();
     indexed_ = Extent();
     bool isSound = true;
-    for (int index = 0; T& item : Items) {
+    for (int index = 0; T & item : Items) {
       ItemsIndexDictionary[index++] = &item;
       if (!ItemsDictionary.Has(item.dataName)) {
         ItemsDictionary[item.dataName] = &item;

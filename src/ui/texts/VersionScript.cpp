@@ -37,7 +37,8 @@ std::string VersionScript::GetVersionControlString() {
 
 std::string VersionScript::UserId() {
   const VuvavedSaveService* service = VuvavedSaveService::Instance();
-  return service && !service->playerData.playerId.empty() ? service->playerData.playerId : "Unknown Player ID";
+  return service && !service->playerData.playerId.empty() ? service->playerData.playerId
+                                                          : "Unknown Player ID";
 }
 
 void VersionScript::OnUpdate() {
@@ -52,7 +53,8 @@ void VersionScript::OnUpdate() {
 }
 
 void VersionScript::Show() {
-  if (auto* label = Object().Get<engine::Text>()) label->SetText(showingPlayerId ? DescribePlayer() : GetVersion());
+  if (auto* label = Object().Get<engine::Text>())
+    label->SetText(showingPlayerId ? DescribePlayer() : GetVersion());
 }
 
 }  // namespace game

@@ -18,7 +18,8 @@ class LateAssetsTest : public WorldTest {
   void SetUp() override {
     WorldTest::SetUp();
     resources_.Write("Tree.template.json", R"({"name": "Tree", "position": [3, 4]})");
-    resources_.Write("Oak.json", R"({"type": "DelayedAssetProxy", "asset": "Tree", "assetTypeString": "Template"})");
+    resources_.Write("Oak.json",
+                     R"({"type": "DelayedAssetProxy", "asset": "Tree", "assetTypeString": "Template"})");
   }
   static DelayedAsset Named(std::string path, std::string type = "Template") {
     DelayedAsset asset;
@@ -70,9 +71,11 @@ TEST_F(LateAssetsTest, WrongNamesAreReportedAndEmptyOnesAreNot) {
 
 TEST_F(LateAssetsTest, ASpriteIsLetGoWhenItsLoaderSaysSo) {
   for (std::string keeps : {"false", "true"}) {
-    engine::GameObject& leaf = engine::Instantiate(TemplateOf(R"({"name": "Leaf", "SpriteRenderer": {}, "DelayedSpriteLoader": {
+    engine::GameObject& leaf =
+        engine::Instantiate(TemplateOf(R"({"name": "Leaf", "SpriteRenderer": {}, "DelayedSpriteLoader": {
       "spriteReference": {"assetRelativePath": "UI/IconProfile", "assetTypeString": "Sprite"},
-      "m_spriteRendererToLoadSpriteIn": ".", "m_unloadOnDestroy": )" + keeps + "}}"));
+      "m_spriteRendererToLoadSpriteIn": ".", "m_unloadOnDestroy": )" +
+                                       keeps + "}}"));
     const auto& sprite = leaf.Get<engine::SpriteRenderer>()->sprite;
     EXPECT_NE(sprite, nullptr);
     leaf.SetActive(false);
@@ -83,7 +86,8 @@ TEST_F(LateAssetsTest, ASpriteIsLetGoWhenItsLoaderSaysSo) {
 }
 
 TEST_F(LateAssetsTest, APlacedTemplateStandsRightOnItsPlace) {
-  engine::GameObject& place = engine::Instantiate(TemplateOf(R"({"name": "Place", "position": [1, 2], "PrefabPlacement": {"m_prefab": "Tree"}})"));
+  engine::GameObject& place = engine::Instantiate(
+      TemplateOf(R"({"name": "Place", "position": [1, 2], "PrefabPlacement": {"m_prefab": "Tree"}})"));
   ASSERT_EQ(place.Children().size(), 1u);
   EXPECT_EQ(place.Children()[0]->transform.Position().y, 2);
   EXPECT_EQ(RootConstants::GetPath(typeid(engine::Template)), "Assets/Prefabs/");
@@ -96,7 +100,8 @@ TEST_F(LateAssetsTest, AFigureIsBuiltOfTextsAndPages) {
   const SpineBuilder::Textures pages = {std::make_shared<engine::Texture>(128, 128)};
   engine::GameObject* figure = SpineBuilder::CreateInstance(atlas, skeleton, pages);
   ASSERT_NE(figure, nullptr);
-  EXPECT_NEAR(figure->Get<engine::SkeletonRenderer>()->Bounds().width, 2, 0.001) << "one unit, and room to move";
+  EXPECT_NEAR(figure->Get<engine::SkeletonRenderer>()->Bounds().width, 2, 0.001)
+      << "one unit, and room to move";
 
   EXPECT_EQ(SpineBuilder::CreateInstance(atlas, skeleton, {}), nullptr);
   EXPECT_EQ(SpineBuilder::CreateInstance(atlas, "{", pages), nullptr);

@@ -28,8 +28,9 @@ TEST(LogEventTest, WritesPlainLinesAndOnlyWithCheats) {
     LogEvent::Log(7, "found", "pink");
   }
   engine::Device::Get() = {};
-  EXPECT_THAT(log.lines, ElementsAre("<color=red> ERROR: </color> <color=orange> game::CapturedLog </color> - {lost}",
-                                     "<color=pink> LOG: </color> <color=pink> 7 </color> - found"));
+  EXPECT_THAT(log.lines,
+              ElementsAre("<color=red> ERROR: </color> <color=orange> game::CapturedLog </color> - {lost}",
+                          "<color=pink> LOG: </color> <color=pink> 7 </color> - found"));
 }
 
 TEST(DispatchTest, KeepsFailuresFromTheCaller) {

@@ -29,8 +29,10 @@ TEST_F(SceneBehavioursTest, DestroyIfLevelEditorLeavesOtherScenesAlone) {
 }
 
 TEST_F(SceneBehavioursTest, GuardsTakeTheirObjectsAway) {
-  for (std::string guard : {"DestroyIfNotCorvaneStaging", "DestroyIfNotCorvaneSandbox", "DestroyIfNoCdn", "SwrveResourceEditor"}) {
-    engine::Ref<engine::GameObject> object = &engine::Instantiate(TemplateOf(R"({"name": "Guarded", ")" + guard + R"(": {}})"));
+  for (std::string guard : {"DestroyIfNotCorvaneStaging", "DestroyIfNotCorvaneSandbox", "DestroyIfNoCdn",
+                            "SwrveResourceEditor"}) {
+    engine::Ref<engine::GameObject> object =
+        &engine::Instantiate(TemplateOf(R"({"name": "Guarded", ")" + guard + R"(": {}})"));
     Frames(1);
     EXPECT_FALSE(object) << guard;
   }
@@ -52,7 +54,8 @@ TEST_F(SceneBehavioursTest, WalksOverATreeAndWhatIsSwitchedOffInIt) {
 }
 
 TEST_F(SceneBehavioursTest, ParticleTargetTellsOfTheFirstArrivalOnly) {
-  engine::GameObject& sparks = engine::Instantiate(TemplateOf(R"({"name": "Sparks", "ParticleTarget": {"targetTransform": "Goal"},
+  engine::GameObject& sparks =
+      engine::Instantiate(TemplateOf(R"({"name": "Sparks", "ParticleTarget": {"targetTransform": "Goal"},
     "ParticleSystem": {"bursts": [[0, 5]], "lifetime": [0.5, 1]}, "children": [{"name": "Goal", "position": [9, 9]}]})"));
   int arrivals = 0;
   sparks.Get<ParticleTarget>()->ParticleReachedTarget.Add([&] { ++arrivals; });
