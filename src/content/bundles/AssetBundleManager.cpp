@@ -5,9 +5,9 @@
 
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
+#include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
 #include "ui/screen/QualitySettingsManager.h"
 
@@ -21,8 +21,9 @@ AssetBundleManager::Bundle AssetBundleManager::LoadBuiltIn(const std::string& na
 
 AssetBundleManager::Bundle AssetBundleManager::LoadDownloaded(const std::string& name) {
   const DownloadManager* downloads = DownloadManager::Instance();
-  return downloads ? LoadFromFile(downloads->GetDownloadPath(name + "." + engine::Device::Get().platform))
-                   : nullptr;
+  return downloads
+             ? LoadFromFile(downloads->GetDownloadPath(name + "." + AssetBundleUtility::GetActivePlatform()))
+             : nullptr;
 }
 
 AssetBundleManager::Bundle AssetBundleManager::LoadFromFile(const std::string& path) {
