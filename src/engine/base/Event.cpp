@@ -82,7 +82,8 @@ void HandlerList::Clear() {
 }
 
 bool HandlerList::HasHandlers() const {
-  return list_ && std::ranges::any_of(list_->handlers, [](auto& handler) { return handler->isOn && handler->owner; });
+  return list_ &&
+         std::ranges::any_of(list_->handlers, [](auto& handler) { return handler->isOn && handler->owner; });
 }
 
 void HandlerList::CallEach(void* context, void (*call)(void* context, const Callee& callee)) const {

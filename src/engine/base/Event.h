@@ -111,7 +111,8 @@ class Event {
     auto call = [&](const Callee& callee) {
       reinterpret_cast<void (*)(const Callee&, Args...)>(callee.call)(callee, args...);
     };
-    handlers_.CallEach(&call, [](void* context, const Callee& callee) { (*static_cast<decltype(call)*>(context))(callee); });
+    handlers_.CallEach(
+        &call, [](void* context, const Callee& callee) { (*static_cast<decltype(call)*>(context))(callee); });
   }
 
  private:
