@@ -6,8 +6,6 @@
 #include <climits>
 #include <memory>
 
-#include "engine/base/Fields.h"
-
 namespace engine {
 namespace {
 

@@ -19,15 +19,18 @@ class FileWriter {
   void Write(std::string content);
   // Waits until the last content is on the disk; false when it can't get there.
   bool Finish();
+  // Whether the disk refused the last content; doesn't wait for one that is under way.
+  bool HasFailed();
 
  private:
-  bool WriteWaiting();
+  void WriteWaiting();
 
   std::string path_;
   std::mutex lock_;
   std::optional<std::string> waiting_;
   bool isWriting_ = false;
-  std::future<bool> written_;
+  bool hasFailed_ = false;
+  std::future<void> written_;
 };
 
 }  // namespace engine
