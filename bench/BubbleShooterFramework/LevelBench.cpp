@@ -45,7 +45,7 @@ struct Game {
     shooter->Board = engine::Instantiate(engine::Load<engine::Template>("Gameplay/Board")).Get<IBoard>();
     shooter->Init();
   }
-  explicit Game(const game::FlatLevelData& level) : Game() { shooter->Load(level, 0, true); }
+  explicit Game(const BubbleShooter::Level& level) : Game() { shooter->Load(level, 0, true); }
   ~Game() { World::Restart(); }
 
   void RunTo(const std::string& state) {
@@ -63,21 +63,21 @@ struct Game {
 // From the bytes of its file until all its bubbles hang on the board. The budget is 20 ms.
 void LoadingALevel(benchmark::State& state) {
   engine::Bytes bytes;
-  if (!game::FlatBuffersLoader::TryToBytes(*MakeLevel(false), bytes)) return state.SkipWithError("no level");
+  if (!game::FlatBuffersLoader().TryToBytes(*MakeLevel(false), bytes)) return state.SkipWithError("no level");
   std::unique_ptr<Game> game;
   for (auto _ : state) {
     state.PauseTiming();
     game.reset();
     game = std::make_unique<Game>();
     state.ResumeTiming();
-    game->shooter->Load(*game::FlatBuffersLoader::TryLoad(bytes), 0, true);
+    game->shooter->Load(game::FlatBuffersLoader().TryLoad(bytes), 0, true);
   }
 }
 BENCHMARK(LoadingALevel)->Unit(benchmark::kMillisecond);
 
 // Game logic only, while the player thinks. The budget is a millisecond.
 void FrameOfALevel(benchmark::State& state) {
-  Game game(*MakeLevel(false));
+  Game game(MakeLevel(false));
   game.shooter->StartGame();
   game.RunTo("Player aims");
   for (auto _ : state) World::Get().Frame(1 / 60.0f);
@@ -91,7 +91,7 @@ void MatchAndDropOfTwoHundred(benchmark::State& state) {
   int frames = 0;
   for (auto _ : state) {
     state.PauseTiming();
-    Game game(*MakeLevel(true));
+    Game game(MakeLevel(true));
     game.shooter->StartGame();
     game.RunTo("Player aims");
     const int before = game.shooter->Board->GetSize();

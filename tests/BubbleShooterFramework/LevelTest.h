@@ -26,7 +26,7 @@ class LevelTest : public WorldTest {
 
   // A shooter with its board, loaded with the level.
   static BubbleShooter& Load(const std::shared_ptr<engine::Template>& prefab,
-                             const game::FlatLevelData& level) {
+                             const BubbleShooter::Level& level) {
     engine::GameObject& camera = engine::NewObject("Camera");
     camera.SetTag("MainCamera");
     camera.Add<engine::Camera>().orthographicSize = 10;

@@ -203,7 +203,7 @@ BoardMemento Board::CreateMemento() const {
   for (int col = 0; col < ColCount(); ++col)
     for (int row = 0; row < RowCount(); ++row)
       for (const IBubble* bubble : GetCells(VectorHex::FromColumnRowCoordinates(col, row)))
-        memento.Bubbles.push_back({bubble->GetBubbleType(), bubble->GetSaveData()});
+        memento.Bubbles.push_back(game::BubbleTypeBubbleDataPair::FromBubble(*bubble));
   return memento;
 }
 

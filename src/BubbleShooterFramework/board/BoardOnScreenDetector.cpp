@@ -19,12 +19,13 @@ void BoardOnScreenDetector::OnCreate() {
   if (!board) board = Object().Get<Board>();
   board->BubbleAddedEvent.Add(this, &BoardOnScreenDetector::OnBubbleAdded);
   board->BubbleRemovedEvent.Add(this, &BoardOnScreenDetector::OnBubbleRemoved);
+  board->BoardSizeChanged.Add(this, [this](int, int) { hasBoardChanged_ = true; });
 }
 
 void BoardOnScreenDetector::OnBubbleAdded(IBubble* bubble) {
   if (!dynamic_cast<IHandleOnOffScreen*>(bubble)) return;
   bubbles_.push_back({bubble, true});
-  hasNewBubbles_ = true;
+  hasBoardChanged_ = true;
 }
 
 void BoardOnScreenDetector::OnBubbleRemoved(IBubble* bubble) {
@@ -41,10 +42,10 @@ void BoardOnScreenDetector::OnLateUpdate() {
   if (!board) return;
   const ScreenEdges edges = ScreenEdges::Now();
   const float height = board->BubbleContainer().transform.Position().y;
-  if (edges == edges_ && height == height_ && !hasNewBubbles_) return;
+  if (edges == edges_ && height == height_ && !hasBoardChanged_) return;
   edges_ = edges;
   height_ = height;
-  hasNewBubbles_ = false;
+  hasBoardChanged_ = false;
 
   std::erase_if(bubbles_, [](const Watched& watched) { return !watched.bubble; });
   for (std::size_t i = 0; i < bubbles_.size(); ++i) {

@@ -30,10 +30,11 @@ class BoardOnScreenDetector : public engine::Component {
 
   engine::Ref<Board> board;
   std::vector<Watched> bubbles_;
-  // As of the last look. Bubbles rest on the board, so that only its own moves and new ones ask for another.
+  // As of the last look. Bubbles rest on the board, so that only its own moves, new bubbles and new rows ask
+  // for another.
   ScreenEdges edges_{};
   float height_ = 0;
-  bool hasNewBubbles_ = false;
+  bool hasBoardChanged_ = false;
 };
 
 }  // namespace shooter

@@ -4,7 +4,6 @@
 #include <unordered_set>
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
 
 namespace shooter {
 namespace {
@@ -78,8 +77,7 @@ void PopMatch(const std::vector<BubbleDistance>& bubbles) {
 
 void PopByBlast(IBubble& bubble, float delay) {
   if (bubble.IsPopped() || bubble.IsDropped() || !bubble.IsPoppable()) return;
-  const auto* base = dynamic_cast<const BaseBubble*>(&bubble);
-  bubble.SchedulePop(delay, base && base->IsChainable());
+  bubble.SchedulePop(delay, bubble.IsChainable());
 }
 
 }  // namespace shooter

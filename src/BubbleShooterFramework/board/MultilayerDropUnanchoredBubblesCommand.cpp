@@ -1,7 +1,6 @@
 #include "BubbleShooterFramework/board/MultilayerDropUnanchoredBubblesCommand.h"
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
 
 namespace shooter {
 
@@ -65,8 +64,7 @@ void MultilayerDropUnanchoredBubblesCommand::Drop(const BoardSnapshot& bubbles) 
   constexpr float kQuiet = 0.1f;
   for (const auto& [bubble, isQuiet] : falling) {
     if (bubble->IsLeaving()) continue;
-    auto* base = dynamic_cast<BaseBubble*>(bubble);
-    if (base && isQuiet && falling.size() > kMostLoud) base->popSfxVolume = kQuiet;
+    if (isQuiet && falling.size() > kMostLoud) bubble->popSfxVolume = kQuiet;
     bubble->Drop();
   }
 }

@@ -101,7 +101,7 @@ void BaseBubble::OnSpawn() {
   activateUponPop_ = false;
   Unschedule();
   isPopped_ = isDropped_ = false;
-  awaitedEnd_ = nullptr;
+  owesPopEnd_ = owesDropEnd_ = false;
   lockCount_ = 0;
   col_ = row_ = -1;
   popSfx = ownPopSfx_;
@@ -161,7 +161,7 @@ void BaseBubble::Pop() {
   if (isPopped_ || isDropped_) return;
   Unschedule();
   isPopped_ = true;
-  awaitedEnd_ = &PopEndEvent;
+  owesPopEnd_ = true;
   Dispatch(PopEvent, this);
   if (!Object().IsActive()) return DispatchEnd();
   leaving_ = StartRoutine(PopSequenceRoutine());
@@ -183,7 +183,8 @@ Routine BaseBubble::PopSequenceRoutine() {
 }
 
 void BaseBubble::DispatchEnd() {
-  if (auto* event = std::exchange(awaitedEnd_, nullptr)) Dispatch(*event, this);
+  if (std::exchange(owesPopEnd_, false)) Dispatch(PopEndEvent, this);
+  if (std::exchange(owesDropEnd_, false)) Dispatch(DropEndEvent, this);
 }
 
 // --- falling ---
@@ -191,7 +192,7 @@ void BaseBubble::DispatchEnd() {
 void BaseBubble::Drop() {
   Unschedule();
   isDropped_ = true;
-  awaitedEnd_ = &DropEndEvent;
+  owesDropEnd_ = true;
   Dispatch(DropEvent, this);
   if (!Object().IsActive()) {
     LogIt::Error(this, "Cannot start DropSequenceRoutine on an inactive gameObject");

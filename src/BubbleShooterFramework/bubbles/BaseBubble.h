@@ -11,7 +11,6 @@
 
 namespace engine {
 class Animator;
-class AudioClip;
 class Renderer;
 }  // namespace engine
 
@@ -52,8 +51,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   void SetIsAnchor(bool isAnchor) override { m_isAnchor = isAnchor; }
   int PopScore() const override { return m_popScore; }
   int OnScreenRadius() const override { return m_onScreenRadius; }
-  // An area effect that pops this bubble sets off its own effect too.
-  bool IsChainable() const { return m_isChainable; }
+  bool IsChainable() const override { return m_isChainable; }
   virtual Prefab PopEffectPrefab() const { return m_popEffectPrefab; }
 
   // --- popping and falling ---
@@ -71,7 +69,6 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   // The kind's own effect.
   void Activate() override;
   void Pop() override;
-  // Also while it falls.
   void PopIgnoreDrop() override;
   void Drop() override;
   void AddLock() override { ++lockCount_; }
@@ -79,12 +76,6 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   // Between the two the turn waits for this bubble as if it were popping.
   void LockBoard() { LockEvent(this); }
   void UnlockBoard() { UnlockEvent(this); }
-
-  // In place of the kind's own effect, for one pop.
-  Prefab OverridePopEffectPrefab;
-  // Of this life; the template's again in the next.
-  std::shared_ptr<engine::AudioClip> popSfx;
-  float popSfxVolume = 1;
 
   // --- saving ---
 
@@ -182,7 +173,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   PopCondition wasPoppedBy_ = PopCondition::Unknown;
   engine::RoutineHandle countdown_;
   engine::RoutineHandle leaving_;
-  engine::Event<IBubble*>* awaitedEnd_ = nullptr;  // Of the pop or the fall under way.
+  bool owesPopEnd_ = false, owesDropEnd_ = false;
   std::shared_ptr<engine::AudioClip> ownPopSfx_;
   float ownPopSfxVolume_ = 1;
 

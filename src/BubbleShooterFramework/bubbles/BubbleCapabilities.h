@@ -10,6 +10,13 @@ class IBubble;
 // What a kind of bubble takes part in. The level model calls each on the bubbles that it finds on the board
 // at the moment of the call.
 
+class IHandleFlightEnd {
+ public:
+  virtual ~IHandleFlightEnd() = default;
+  // The shot stands at the end of its path, and its cell is still to be chosen.
+  virtual void OnFlightEnded(IBubble* bubble) = 0;
+};
+
 class IHandleInterruptBubbleLanding {
  public:
   virtual ~IHandleInterruptBubbleLanding() = default;

@@ -44,8 +44,7 @@ void ColoredBubbleBase::Activate() {
     // Each ring sounds higher than the one before.
     const std::size_t sounds = Palette() ? Palette()->matchSfx.size() : 0;
     for (const auto& [bubble, distance] : match)
-      if (auto* base = dynamic_cast<BaseBubble*>(bubble); base && sounds > 0)
-        base->popSfx = Palette()->matchSfx[std::min<std::size_t>(distance, sounds - 1)];
+      if (sounds > 0) bubble->popSfx = Palette()->matchSfx[std::min<std::size_t>(distance, sounds - 1)];
     PopMatch(match);
   }
   BaseBubble::Activate();

@@ -1,13 +1,17 @@
 #pragma once
 
+#include <memory>
+
 #include "BubbleShooterFramework/board/BaseGrid.h"
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
 #include "BubbleShooterFramework/bubbles/BubbleType.h"
 #include "engine/base/Event.h"
 
 namespace engine {
+class AudioClip;
 class Collider;
 class GameObject;
+class Template;
 }  // namespace engine
 
 namespace shooter {
@@ -34,6 +38,12 @@ class IBubble : public IGridCell {
   engine::Event<IBubble*> ActivateEvent;
   engine::Event<IBubble*> ParticlesReachedMeterEvent;
 
+  // In place of the kind's own effect, for one pop.
+  std::shared_ptr<engine::Template> OverridePopEffectPrefab;
+  // Of this life; the template's again in the next.
+  std::shared_ptr<engine::AudioClip> popSfx;
+  float popSfxVolume = 1;
+
   virtual int Id() const = 0;
   virtual engine::GameObject& GetGameObject() const = 0;
   virtual engine::Collider* Collider2d() const = 0;
@@ -53,6 +63,8 @@ class IBubble : public IGridCell {
   virtual void SetIsAnchor(bool isAnchor) = 0;
 
   virtual bool IsPoppable() const = 0;
+  // An area effect that pops this bubble sets off its own effect too.
+  virtual bool IsChainable() const = 0;
   virtual bool IsScheduledToPop() const = 0;
   virtual bool IsPopped() const = 0;
   virtual bool IsDropped() const = 0;
@@ -63,7 +75,10 @@ class IBubble : public IGridCell {
 
   virtual void SchedulePop(float delay, bool activateUponPop) = 0;
   virtual void Activate() = 0;
+  // A pop with nothing to show, as off the screen, is over when this returns: the bubble is back in the pool
+  // and has forgotten its life. Read what you need of it first.
   virtual void Pop() = 0;
+  // Also while it falls; the fall then ends with the pop, and both ends are announced.
   virtual void PopIgnoreDrop() = 0;
   virtual void Drop() = 0;
   // Holders that keep the bubble from popping.

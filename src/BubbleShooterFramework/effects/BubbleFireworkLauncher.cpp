@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/board/ObjectLayers.h"
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/animation/Animator.h"
 #include "engine/machine/Random.h"
@@ -60,17 +59,26 @@ void BubbleFireworkLauncher::StartBubbleFireworks(int bubbleCount) {
   StartRoutine(Show());
 }
 
+void BubbleFireworkLauncher::Stop() {
+  StopAllRoutines();
+  game::AudioManager::Instance().StopSoundEffect(std::exchange(sound_, -1));
+  for (const auto& bubble : std::exchange(inTheAir_, {}))
+    if (bubble) PoolManager::PoolObject(&bubble->GetGameObject());
+  bubbleCount_ = launchedBubbleCount_ = poppedBubbleCount_ = 0;
+  SetIsPlaying(false);
+}
+
 engine::Routine BubbleFireworkLauncher::Show() {
   SetIsPlaying(true);
   BubbleFireworkStartEvent();
   launchedBubbleCount_ = poppedBubbleCount_ = 0;
   time_ = 0;
-  int sound = -1;
+  sound_ = -1;
   if (bubbleCount_ > 0) {
     constexpr float kLongestInterval = 0.1f;
     const float interval = std::min(maxTimeLaunching / float(bubbleCount_), kLongestInterval);
     maxTimeLaunching = std::min(float(bubbleCount_) * kLongestInterval, maxTimeLaunching);
-    game::AudioManager::Instance().PlaySoundEffect(bubbleFireSfx, sound);
+    game::AudioManager::Instance().PlaySoundEffect(bubbleFireSfx, sound_);
     while (bubbleCount_ > 0) {
       --bubbleCount_;
       if (IBubble* bubble = bubbleQueue_->GenerateNewBubble(board_->levelBubbleColors)) Launch(*bubble);
@@ -80,7 +88,7 @@ engine::Routine BubbleFireworkLauncher::Show() {
     }
   }
   co_await engine::Until([this] { return poppedBubbleCount_ >= launchedBubbleCount_; });
-  game::AudioManager::Instance().StopSoundEffect(sound);
+  game::AudioManager::Instance().StopSoundEffect(sound_);
   EndLaunching();
   BubbleLaunchedEvent.Clear();
   BubblePopEndedEvent.Clear();
@@ -103,13 +111,14 @@ void BubbleFireworkLauncher::Launch(IBubble& bubble) {
   object.SetLayer(kFallingLayer);
   object.transform.SetPosition(bubbleQueue_->bubbleFireworkSpawnPoint->transform.Position());
   object.transform.SetLocalScale(1);
-  if (auto* base = dynamic_cast<BaseBubble*>(&bubble)) base->popSfxVolume = 0;
+  bubble.popSfxVolume = 0;
 
   auto& random = engine::Random::Shared();
   auto& body = object.Add<engine::FallingBody>();
   body.AddForce({random.Float(minHorizontalForce, maxHorizontalForce), verticalForce});
   body.AddTorque(random.Float(minTorque, maxTorque));
   ++launchedBubbleCount_;
+  inTheAir_.emplace_back(&bubble);
   StartRoutine(PopLater(&bubble, random.Float(minPopDelay, maxPopDelay)));
   BubbleLaunchedEvent(&bubble);
 }
@@ -129,6 +138,7 @@ engine::Routine BubbleFireworkLauncher::PopLater(engine::Ref<IBubble> bubble, fl
 void BubbleFireworkLauncher::OnPopEnded(IBubble* bubble) {
   bubble->PopEndEvent.Remove(this, &BubbleFireworkLauncher::OnPopEnded);
   ++poppedBubbleCount_;
+  std::erase(inTheAir_, engine::Ref<IBubble>(bubble));
   BubblePopEndedEvent(bubble);
   // It never was on the board, which gives back the others.
   PoolManager::PoolObject(&bubble->GetGameObject());

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "engine/objects/Component.h"
@@ -29,6 +30,8 @@ class BubbleFireworkLauncher : public engine::Component {
   void Finish();
 
   void StartBubbleFireworks(int bubbleCount);
+  // Breaks the show off, and gives back what is in the air.
+  void Stop();
   int BubbleCount() const { return bubbleCount_; }  // Still to launch.
   bool IsPlaying() const { return isPlaying_; }
   bool HasBubblesInTheAir() const { return poppedBubbleCount_ < launchedBubbleCount_; }
@@ -62,6 +65,8 @@ class BubbleFireworkLauncher : public engine::Component {
   engine::Ref<BubbleQueue> bubbleQueue_;
   int bubbleCount_ = 0;
   bool isPlaying_ = false;
+  int sound_ = -1;
+  std::vector<engine::Ref<IBubble>> inTheAir_;
   int launchedBubbleCount_ = 0;
   int poppedBubbleCount_ = 0;
   double time_ = 0;  // That all waits of the show took together.

@@ -34,20 +34,31 @@ void FireballBubble::Activate() {
 
 void FireballBubble::OnLateUpdate() {
   if (!isActivated_ || isDone_ || !Board()) return;
-  const engine::Vec3 position = GetTransform().Position();
-  if (lastRow_ && position.y >= *lastRow_) {
-    GetTransform().SetPosition({position.x, *lastRow_, position.z});
-    return Finish();
-  }
-  if (previousPosition_ == engine::Vec2(position)) return Finish();
-  Burn();
-  previousPosition_ = position;
+  const engine::Vec2 position = GetTransform().Position();
+  const std::optional<engine::Vec2> previous = std::exchange(previousPosition_, position);
+  if (previous == position) return Finish();
+  BurnAlong(previous.value_or(position), position);
 }
 
-void FireballBubble::Burn() {
+// In short steps, since a slow frame carries it further than a row.
+void FireballBubble::BurnAlong(engine::Vec2 from, engine::Vec2 to) {
+  const float longestStep = Board()->CellRadius() / 4;
+  const int steps = 1 + static_cast<int>((to - from).Length() / longestStep);
+  for (int step = 1; step <= steps; ++step) {
+    engine::Vec2 place = Lerp(from, to, static_cast<float>(step) / static_cast<float>(steps));
+    const bool isAtEnd = lastRow_ && place.y >= *lastRow_;
+    if (isAtEnd) place.y = *lastRow_;
+    Burn(place);
+    if (!isAtEnd) continue;
+    GetTransform().SetPosition({place, GetTransform().Position().z});
+    return Finish();
+  }
+}
+
+void FireballBubble::Burn(engine::Vec2 place) {
   std::array<engine::GameObject*, 32> touched;
-  const int count = engine::Physics::OverlapCircle(GetTransform().Position(), Board()->CellRadius() / 2,
-                                                   engine::Layers(kBoardLayer), touched);
+  const int count =
+      engine::Physics::OverlapCircle(place, Board()->CellRadius() / 2, engine::Layers(kBoardLayer), touched);
   auto heightOf = [](const engine::GameObject* object) { return object->transform.Position().y; };
   const std::span found(touched.data(), count);
   if (!lastRow_ && count > 0)

@@ -20,7 +20,8 @@ class FireballBubble : public BaseBubble, public IDontLandOnBoard {
   void OnLateUpdate() override;
 
  private:
-  void Burn();
+  void BurnAlong(engine::Vec2 from, engine::Vec2 to);
+  void Burn(engine::Vec2 place);
   void Finish();
 
   int rowLength = 6;

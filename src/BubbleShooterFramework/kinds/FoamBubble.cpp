@@ -16,10 +16,16 @@ namespace {
 // One shot at a time, followed for all foam.
 engine::Ref<IBubble> followedShot;
 engine::RoutineHandle following;
+engine::Vec2 sweptTo;
 
-void Burst(engine::Vec2 from, engine::Vec2 to, float radius) {
+// Bursts what the shot has passed since the last sweep.
+void Sweep(const IBubble& shot) {
+  const engine::Vec2 now = shot.GetGameObject().transform.Position();
+  const engine::Vec2 from = std::exchange(sweptTo, now);
+  if (from == now) return;
+  const engine::Vec2 way = now - from;
+  const float radius = shot.Board() ? shot.Board()->CellRadius() : 0.5f;
   std::array<engine::CastHit, 25> hits;
-  const engine::Vec2 way = to - from;
   const int count =
       engine::Physics::CircleCast(from, radius, way, way.Length(), engine::Layers(kFoamLayer), hits);
   for (int i = 0; i < count; ++i) {
@@ -39,7 +45,12 @@ void FoamBubble::OnBubbleThrown(IBubble* bubble) {
   if ((following.IsRunning() && followedShot == bubble) || !Board()) return;
   ForgetShot();
   followedShot = bubble;
+  sweptTo = bubble->GetGameObject().transform.Position();
   following = engine::StartRoutine(FollowShot(bubble));
+}
+
+void FoamBubble::OnFlightEnded(IBubble* bubble) {
+  if (followedShot == bubble) Sweep(*bubble);
 }
 
 void FoamBubble::ForgetShot() {
@@ -48,15 +59,11 @@ void FoamBubble::ForgetShot() {
 }
 
 engine::Routine FoamBubble::FollowShot(engine::Ref<IBubble> shot) {
-  engine::Vec2 last = shot->GetGameObject().transform.Position();
-  const float radius = shot->Board() ? shot->Board()->CellRadius() : 0.5f;
   while (true) {
     co_await engine::FixedStep();
     // No foam may be left to hear where it lands.
     if (!shot || shot->IsOnBoard() || shot->IsLeaving() || !shot->GetGameObject().IsActive()) co_return;
-    const engine::Vec2 now = shot->GetGameObject().transform.Position();
-    if (now != last) Burst(last, now, radius);
-    last = now;
+    Sweep(*shot);
   }
 }
 

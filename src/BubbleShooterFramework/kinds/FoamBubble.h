@@ -8,11 +8,13 @@ namespace shooter {
 class FoamBubble : public BaseBubble,
                    public IHandleTurnStart,
                    public IHandleBubbleThrown,
+                   public IHandleFlightEnd,
                    public IHandleBubbleLanded,
                    public IHandleTurnEnd {
  public:
   void OnTurnStart() override;
   void OnBubbleThrown(IBubble* bubble) override;
+  void OnFlightEnded(IBubble* bubble) override;
   void OnBubbleLanded(IBubble*) override { ForgetShot(); }
   void OnTurnEnd() override { ForgetShot(); }
 

@@ -41,10 +41,11 @@ void FogBubble::OnBubblePopped(IBubble* bubble) {
 }
 
 void FogBubble::Pop() {
+  const engine::Ref<IBubble> takenAlong =
+      WasPoppedBy() == PopCondition::Destroyed ? m_affectedBubble.Get() : nullptr;
   BaseBubble::Pop();
-  engine::Ref<IBubble> affected = m_affectedBubble;
   SetAffectedBubble(nullptr);
-  if (affected && WasPoppedBy() == PopCondition::Destroyed) affected->Pop();
+  if (takenAlong) takenAlong->Pop();
 }
 
 void FogBubble::Drop() {
@@ -62,8 +63,7 @@ void FogBubble::OnAffectedBubblePopped(IBubble* bubble) {
 }
 
 void FogBubble::OnAffectedBubbleScheduledToPop(IBubble* bubble, float) {
-  Prefab effect = PopEffectOf(bubble->GetBubbleColorMask());
-  if (auto* base = dynamic_cast<BaseBubble*>(bubble); base && effect) base->OverridePopEffectPrefab = effect;
+  if (Prefab effect = PopEffectOf(bubble->GetBubbleColorMask())) bubble->OverridePopEffectPrefab = effect;
 }
 
 }  // namespace shooter

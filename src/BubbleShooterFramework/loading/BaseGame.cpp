@@ -14,7 +14,7 @@ void BaseGame::Fields(engine::Fields& f) {
   f("worldMapSceneName", worldMapSceneName);
 }
 
-void BaseGame::Init(const game::ILevelData& levelData) {
+void BaseGame::Init(const Level& levelData) {
   engine::Log::Info("BaseGame.Init()");
   bubbleShooter_ = InitializeBubbleShooter(levelData);
   gameplayHud_ = InitializeHUD();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/objects/Component.h"
@@ -18,7 +19,9 @@ class BubbleShooter;
 // paused.
 class BaseGame : public engine::Component {
  public:
-  virtual void Init(const game::ILevelData& levelData);
+  using Level = std::shared_ptr<const game::ILevelData>;
+
+  virtual void Init(const Level& levelData);
 
   BubbleShooter* GetBubbleShooter() const { return bubbleShooter_.Get(); }
   BaseGameplayHUD* GameplayHud() const { return gameplayHud_.Get(); }
@@ -30,7 +33,7 @@ class BaseGame : public engine::Component {
   void Fields(engine::Fields& f) override;
 
  protected:
-  virtual BubbleShooter* InitializeBubbleShooter(const game::ILevelData& levelData) = 0;
+  virtual BubbleShooter* InitializeBubbleShooter(const Level& levelData) = 0;
   virtual BaseGameplayHUD* InitializeHUD() = 0;
   virtual void StartGame() = 0;
   virtual void Win() = 0;

@@ -30,9 +30,12 @@ class BaseGameInitializer : public engine::Component {
   static constexpr const char* isGymLevel = "isGymLevel";
   static constexpr const char* gymDataKey = "gymDataKey";
 
+  // Null takes the value away.
   template <class T>
   static void SetLevelConfiguration(const std::string& key, T value) {
-    if constexpr (std::is_convertible_v<T, std::string_view>) {
+    if constexpr (std::is_null_pointer_v<T>) {
+      levelConfiguration()[key].reset();
+    } else if constexpr (std::is_convertible_v<T, std::string_view>) {
       levelConfiguration()[key] = std::string(value);
     } else {
       levelConfiguration()[key] = std::move(value);

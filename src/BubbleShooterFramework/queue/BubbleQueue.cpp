@@ -128,7 +128,7 @@ bool BubbleQueue::GenerateNextBubble() {
         std::ranges::find_if(bubbles_, [](auto& bubble) { return !bubble->GetGameObject().IsActiveSelf(); });
     return hidden - bubbles_.begin() < size;
   }
-  if (bubbleCount_ <= queued && !isBubbleInfinite) {
+  if (IsRunningOut()) {
     engine::Log::Warning(
         "BubbleQueue.GenerateNextBubble failed because there are not enough bubbles in the level to add to "
         "the queue.");

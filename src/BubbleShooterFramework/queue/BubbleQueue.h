@@ -48,6 +48,10 @@ class BubbleQueue : public engine::Component {
   }
   int BubbleCount() const { return bubbleCount_; }
   void SetBubbleCount(int count);
+  // The row has a gap, and no shot is left to fill it.
+  bool IsRunningOut() const {
+    return !isBubbleInfinite && std::ssize(bubbles_) < size && bubbleCount_ <= std::ssize(bubbles_);
+  }
   // Shows four bubbles instead of two.
   void Extend();
 

@@ -30,10 +30,7 @@ BubbleColorMask ColorDealer::GetNextColor(BubbleColorMask colorPool, BubbleColor
   if (bubblesGenerated_ < startingBubbles.size()) next = startingBubbles[bubblesGenerated_];
   if (!HasColor(next) || !IsColor(colorPool, next)) next = DrawNext(colorPool, levelColors);
 
-  for (BubbleColorMask color : GetEnumerable(RemoveColor(colorPool, next))) {
-    int* times = timesPassedOver_.Find(color);
-    timesPassedOver_[color] = times ? *times + 1 : 0;
-  }
+  for (BubbleColorMask color : GetEnumerable(RemoveColor(colorPool, next))) ++timesPassedOver_[color];
   lastColors_ = {next, lastColors_[0], lastColors_[1]};
   ++bubblesGenerated_;
   return next;

@@ -45,6 +45,7 @@ void BubbleShooter::Fields(engine::Fields& f) {
 
 void BubbleShooter::Init() {
   if (bubbleLauncher_) {
+    StopAllRoutines();
     UnBind();
     ForgetLauncher();
   }
@@ -55,6 +56,7 @@ void BubbleShooter::Init() {
 void BubbleShooter::ForgetLauncher() {
   IBubble* shot = bubbleLauncher_->IsShooting() ? bubbleLauncher_->LastBubbleShot() : nullptr;
   if (shot) PoolManager::PoolObject(&shot->GetGameObject());
+  if (fireworkLauncher_) fireworkLauncher_->Stop();
   if (bubbleQueue_) bubbleQueue_->ClearQueue();
   engine::DestroyNow(&bubbleLauncher_->Object());
 }
@@ -119,26 +121,27 @@ void BubbleShooter::Finish() {
 
 // --- loading a level ---
 
-void BubbleShooter::Load(const game::ILevelData& levelData, int levelIndex, bool testing) {
+void BubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
   constexpr int kSpareRows = 20;
-  BeginLevel(levelData, ChooseBubbleCount(levelData, levelIndex, testing),
-             std::max(0, levelData.rowCount) + kSpareRows);
-  game::FirebaseConstants::BubbleCountBeginning = levelData.bubbleCount;
-  for (const auto& saved : levelData.bubbles)
+  BeginLevel(levelData, ChooseBubbleCount(*levelData, levelIndex, testing),
+             std::max(0, levelData->rowCount) + kSpareRows);
+  game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
+  for (const auto& saved : levelData->bubbles)
     if (IBubble* bubble = LoadBubble(saved)) PutOnBoard(*bubble);
   Board->levelBubbleColors = Board->GetBubbleColorsOnBoard(false);
   UpdateFirstRowIndex();
   UpdateCeilingPosition();
 }
 
-void BubbleShooter::BeginLevel(const game::ILevelData& levelData, int bubbleCount, int rowCount) {
+void BubbleShooter::BeginLevel(const Level& levelData, int bubbleCount, int rowCount) {
+  levelData_ = levelData;
   // A level that is played again deals other colours.
   constexpr long long kMillisecond = engine::TimeSpan::kSecond / 1000;
   engine::Random::Shared().Seed(engine::DateTime::Now().TimeOfDay().Ticks() / kMillisecond % 1000);
-  bubbleQueue_->SetStartingBubbles(levelData.startingBubbles);
-  bubbleQueue_->SetBubbleWeights(levelData.colorWeights);
+  bubbleQueue_->SetStartingBubbles(levelData->startingBubbles);
+  bubbleQueue_->SetBubbleWeights(levelData->colorWeights);
   bubbleQueue_->SetBubbleCount(bubbleCount);
-  LoadColorRandomizers(levelData);
+  LoadColorRandomizers(*levelData);
   Board->ClearAndDestroyBubbles();
   Board->Resize(Board->ColCount(), rowCount);
 }

@@ -27,6 +27,8 @@ class IBubbleManager;
 // the turns and announces the moments of play. The game's own shooter overrides its virtual steps.
 class BubbleShooter : public engine::Component {
  public:
+  using Level = std::shared_ptr<const game::ILevelData>;
+
   BubbleShooter();
   ~BubbleShooter() override;
 
@@ -51,7 +53,9 @@ class BubbleShooter : public engine::Component {
   void Init();
   void Finish();
   virtual void StartGame() = 0;
-  virtual void Load(const game::ILevelData& levelData, int levelIndex, bool testing);
+  virtual void Load(const Level& levelData, int levelIndex, bool testing);
+  // What was loaded last.
+  const Level& LevelData() const { return levelData_; }
 
   BubbleQueue* GetBubbleQueue() const { return bubbleQueue_.Get(); }
   BubbleLauncher* GetBubbleLauncher() const { return bubbleLauncher_.Get(); }
@@ -127,7 +131,7 @@ class BubbleShooter : public engine::Component {
   // --- steps of loading that every kind of level shares ---
 
   // All but its bubbles: the queue, the randomizers, and an empty board of so many rows.
-  void BeginLevel(const game::ILevelData& levelData, int bubbleCount, int rowCount);
+  void BeginLevel(const Level& levelData, int bubbleCount, int rowCount);
   // A bubble of the level, coloured and ready for the board; null for one that can't be made or has no cell.
   IBubble* LoadBubble(const game::BubbleTypeBubbleDataPair& saved);
   void PutOnBoard(IBubble& bubble);
@@ -172,6 +176,7 @@ class BubbleShooter : public engine::Component {
   engine::Ref<BubbleLauncher> bubbleLauncher_;
   engine::Ref<BubbleQueue> bubbleQueue_;
   engine::Ref<BubbleFireworkLauncher> fireworkLauncher_;
+  Level levelData_;
   ColorRandomizers colorRandomizers_;
   std::vector<std::unique_ptr<IBubbleManager>> bubbleManagers_;
   MultilayerDropUnanchoredBubblesCommand dropUnanchoredBubbles_;

@@ -32,6 +32,7 @@ void BubbleShooter::TellNeighbors(VectorHex position, Call call) const {
 void BubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble* hitBubble) {
   // Taken away in its flight.
   if (!thrownBubble->GetGameObject().IsActive()) return;
+  BoardSnapshot(*Board).Tell<IHandleFlightEnd>([&](auto& handler) { handler.OnFlightEnded(thrownBubble); });
   VectorHex cell;
   if (!FindLandingCell(*thrownBubble, hitBubble, cell) || IsLandingVetoed(*thrownBubble, cell))
     return PopLostShot(*thrownBubble);
@@ -180,8 +181,6 @@ void BubbleShooter::OnBubbleDropped(IBubble* bubble) {
   motion_.Drop(*bubble);
   if (As<IHoldTurnWhileFalling>(bubble)) motion_.Lock(*bubble);
   bubble->DropEndEvent.Add(this, &BubbleShooter::OnBubbleDropEnded);
-  // One that pops on its way down.
-  bubble->PopEndEvent.Add(this, &BubbleShooter::ReturnToPool);
 }
 
 void BubbleShooter::OnBubbleDropEnded(IBubble* bubble) {

@@ -17,15 +17,15 @@ void SegmentedBubbleShooter::Initialize() {
   ForgetSegments();
 }
 
-void SegmentedBubbleShooter::Load(const game::ILevelData& levelData, int levelIndex, bool testing) {
-  const int ownCount = levelData.bubbleCount;
+void SegmentedBubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
+  const int ownCount = levelData->bubbleCount;
   const int bubbleCount =
       testing ? ownCount : game::ABTesting::Instance().GetBubbles(levelIndex + 1).value_or(ownCount);
   BeginLevel(levelData, bubbleCount, kRows);
   ForgetSegments();
   std::vector<IBubble*> bubbles;
-  int rows = std::max(1, levelData.rowCount);
-  for (const auto& saved : levelData.bubbles) {
+  int rows = std::max(1, levelData->rowCount);
+  for (const auto& saved : levelData->bubbles) {
     IBubble* bubble = LoadBubble(saved);
     if (!bubble) continue;
     bubble->GetGameObject().SetActive(false);
@@ -41,7 +41,7 @@ void SegmentedBubbleShooter::Load(const game::ILevelData& levelData, int levelIn
 
   NextSegment();
   Board->levelBubbleColors = Board->GetBubbleColorsOnBoard(false);
-  LoadRules(levelData);
+  LoadRules(*levelData);
 }
 
 // Those that never came onto the board go back.

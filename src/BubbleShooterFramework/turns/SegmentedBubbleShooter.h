@@ -12,7 +12,7 @@ class SegmentedBubbleShooter : public game::VuvavedBubbleShooter {
   // A segment was put on the board.
   engine::Event<> SegmentLoadedEvent;
 
-  void Load(const game::ILevelData& levelData, int levelIndex, bool testing) override;
+  void Load(const Level& levelData, int levelIndex, bool testing) override;
   // False, and nothing happens, after the last one.
   bool LoadNextSegment();
   int CurrentSegmentIndex() const { return currentSegmentIndex_; }

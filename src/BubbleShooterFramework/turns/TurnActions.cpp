@@ -41,7 +41,7 @@ class BubbleShooterGenerateNextBubble : public BubbleShooterAction {
   void Fields(engine::Fields& f) override { f("playAnimation", playAnimation); }
   void Enter() override {
     BubbleQueue& queue = *Shooter().GetBubbleQueue();
-    const bool hasNew = queue.GenerateNextBubble();
+    const bool hasNew = !queue.IsRunningOut() && queue.GenerateNextBubble();
     // Without a new bubble the others still move up.
     const bool moves = hasNew || std::ssize(queue.Bubbles()) < queue.size;
     if (playAnimation && moves) queue.PlayNextBubbleSequence();

@@ -138,7 +138,7 @@ bool DownloadManager::Dequeue() {
     if (queue.empty()) continue;
     m_currentDownload = std::move(queue.front());
     queue.pop_front();
-    m_waiting.erase(m_currentDownload);
+    m_waiting.erase(*m_currentDownload);
     return true;
   }
   return false;
@@ -148,34 +148,34 @@ engine::Routine DownloadManager::DownloadLoop() {
   m_isDownloading = true;
   while (Dequeue()) {
     bool success = true;
-    if (IsInManifest(m_currentDownload) && !IsDownloadedAndUpToDate(m_currentDownload)) {
+    if (IsInManifest(*m_currentDownload) && !IsDownloadedAndUpToDate(*m_currentDownload)) {
       engine::WebAnswer answer = co_await Transfer();
       success = EndTransfer(answer);
     }
-    Dispatch(DownloadResultEvent, m_currentDownload, success);
-    m_currentDownload.clear();
+    Dispatch(DownloadResultEvent, *m_currentDownload, success);
+    m_currentDownload.reset();
     if (!success) co_await engine::RealSeconds(kRetryInterval);
   }
   m_isDownloading = false;
 }
 
 engine::WebTransfer DownloadManager::Transfer() const {
-  return engine::Web::Send({.url = m_manifest.Find(m_currentDownload)->VersionedCDNURL,
-                            .file = GetDownloadPath(m_currentDownload),
+  return engine::Web::Send({.url = m_manifest.Find(*m_currentDownload)->VersionedCDNURL,
+                            .file = GetDownloadPath(*m_currentDownload),
                             .resume = true,
                             .silenceLimit = silenceLimit});
 }
 
 bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
   if (!answer.IsSuccess()) {
-    LogIt::Warn(this, "Cannot download " + m_currentDownload + ": " + online::FailureOf(answer));
+    LogIt::Warn(this, "Cannot download " + *m_currentDownload + ": " + online::FailureOf(answer));
     if (answer.failure.starts_with("Cannot write"))
       LogIt::Error(this, "ERROR: Disk is full or inaccessible!");
     return false;
   }
-  std::int64_t time = m_manifest.Find(m_currentDownload)->lastModifiedOn;
-  m_downloadedFiles[m_currentDownload] = time;
-  SaveTimestampToDisk(m_currentDownload, time);
+  std::int64_t time = m_manifest.Find(*m_currentDownload)->lastModifiedOn;
+  m_downloadedFiles[*m_currentDownload] = time;
+  SaveTimestampToDisk(*m_currentDownload, time);
   return true;
 }
 

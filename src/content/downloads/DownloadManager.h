@@ -4,6 +4,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <unordered_map>
 
@@ -88,7 +89,7 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   std::map<DownloadPriority, std::deque<std::string>, std::greater<>> m_downloadQueue;
   std::unordered_map<std::string, DownloadPriority> m_waiting;
   bool m_isDownloading = false;
-  std::string m_currentDownload;
+  std::optional<std::string> m_currentDownload;
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "content/tables/VEZResourceManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/machine/DataError.h"
 #include "engine/machine/Format.h"
 #include "foundation/logging/LogIt.h"
 
@@ -23,15 +24,29 @@ std::optional<T> Convert(const std::string& text) {
 }  // namespace
 
 template <class T>
-T VEZResource::GetAttribute(const std::string& attributeName,
-                            const std::type_identity_t<T>& defaultValue) const {
+T VEZResource::GetAttributeStrictly(const std::string& attributeName,
+                                    const std::type_identity_t<T>& defaultValue) const {
   const std::string* text = Attributes.Find(attributeName);
   if (!text) return defaultValue;
   std::optional<T> value = Convert<T>(*text);
-  if (!value) LogIt::Error("VEZResource", "The attribute " + attributeName + " cannot be \"" + *text + "\"");
-  return value.value_or(defaultValue);
+  if (!value) throw engine::DataError("The attribute " + attributeName + " cannot be \"" + *text + "\"");
+  return *value;
 }
 
+template <class T>
+T VEZResource::GetAttribute(const std::string& attributeName,
+                            const std::type_identity_t<T>& defaultValue) const {
+  try {
+    return GetAttributeStrictly<T>(attributeName, defaultValue);
+  } catch (const engine::DataError& error) {
+    LogIt::Error("VEZResource", error.what());
+    return defaultValue;
+  }
+}
+
+template bool VEZResource::GetAttributeStrictly<bool>(const std::string&, const bool&) const;
+template int VEZResource::GetAttributeStrictly<int>(const std::string&, const int&) const;
+template float VEZResource::GetAttributeStrictly<float>(const std::string&, const float&) const;
 template bool VEZResource::GetAttribute<bool>(const std::string&, const bool&) const;
 template int VEZResource::GetAttribute<int>(const std::string&, const int&) const;
 template float VEZResource::GetAttribute<float>(const std::string&, const float&) const;

@@ -19,6 +19,10 @@ class VEZResource {
   // log, for one that is no such value.
   template <class T>
   T GetAttribute(const std::string& attributeName, const std::type_identity_t<T>& defaultValue) const;
+  // Where no default may stand in for a value that was meant, such as a price: throws engine::DataError for
+  // an attribute that is no such value.
+  template <class T>
+  T GetAttributeStrictly(const std::string& attributeName, const std::type_identity_t<T>& defaultValue) const;
 
   const AttributeMap Attributes;
 };

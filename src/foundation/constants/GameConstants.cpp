@@ -235,6 +235,18 @@ void UpdateNotificationRules(const Resources& resources) {
     GameConstants::NotificationRules.*rule = rules->GetAttribute<bool>(name, true);
 }
 
+// What these texts are when their resource is there, but doesn't name a value.
+void UpdateUnnamedTexts(const Resources& resources) {
+  const std::pair<const char*, const char*> texts[] = {{"GAMEPLAY_WUMPLE_SKIN", "_Default"},
+                                                       {"CHOOSE_ONE_EVENT_ACTIVE", "False"},
+                                                       {"FTUE_ABTEST_GROUP", "CONTROL"},
+                                                       {"FTUE_DATA_GROUP", "CONTROL"},
+                                                       {"THEME", "Theme"}};
+  for (auto [key, otherwise] : texts)
+    if (Resource resource = resources.FindResource(key))
+      GameConstants::strings[key] = resource->GetAttribute<std::string>(key, otherwise);
+}
+
 void UpdateSalePrice(const Resource& resource, const std::string& key) {
   if (int price = resource->GetAttribute<int>(key, 0); price > 0) GameConstants::ints[key] = price;
 }
@@ -274,6 +286,7 @@ void GameConstants::OnVEZResourcesUpdated() {
   UpdateNotificationRules(resources);
   UpdateSalePrices(resources);
   UpdateStore(resources);
+  UpdateUnnamedTexts(resources);
 
   constantsLoaded = true;
   Dispatch(ConstantsLoadedEvent);

@@ -20,6 +20,16 @@ using DataType = StoreItemData::DataType;
 
 // --- what the resources say ---
 
+// Nobody must pay for something of which a part can't be read.
+template <class Read>
+void ReadOrLeaveOut(const std::string& what, Read read) {
+  try {
+    read();
+  } catch (const engine::DataError& error) {
+    GameConstants::LogError("The store leaves out " + what + ": " + error.what());
+  }
+}
+
 void UpdateCoinPacks(const Resources& resources) {
   const std::pair<const char*, int IapResource::*> counts[] = {
       {"amount", &IapResource::coinAmount},
@@ -46,12 +56,31 @@ void UpdateCoinPacks(const Resources& resources) {
     Resource resource = resources.FindResource(name);
     if (!resource) continue;
     IapResource& pack = GameConstants::CoinpackInfos[static_cast<std::size_t>(number) - 1];
-    const std::string before = pack.ToString();
-    for (auto [attribute, count] : counts) pack.*count = resource->GetAttribute<int>(attribute, pack.*count);
-    for (auto [attribute, text] : texts)
-      pack.*text = resource->GetAttribute<std::string>(attribute, pack.*text);
-    GameConstants::LogUpdate(name, before, pack.ToString());
+    ReadOrLeaveOut("the changes to " + name, [&] {
+      IapResource tuned = pack;
+      for (auto [attribute, count] : counts)
+        tuned.*count = resource->GetAttributeStrictly<int>(attribute, pack.*count);
+      for (auto [attribute, text] : texts)
+        tuned.*text = resource->GetAttribute<std::string>(attribute, pack.*text);
+      GameConstants::LogUpdate(name, pack.ToString(), tuned.ToString());
+      pack = tuned;
+    });
   }
+}
+
+// The lists pass over an entry whose count they can't read, which won't do for what is sold.
+void ReadBoostersAndDecorations(const VEZResource& resource, StoreItemData& item) {
+  for (const auto& [name, text] : resource.Attributes) {
+    const BoosterType type = GameConstantsUtils::GetBoosterTypeFromString(name);
+    if (type != BoosterType::None && type != BoosterType::NPCUnlock && !text.empty())
+      resource.GetAttributeStrictly<int>(name, 0);
+  }
+  item.boosterQuantityData = GameConstantsUtils::GetBoostersQuantityFromDictionary(resource.Attributes);
+
+  const std::string decorations = resource.GetAttribute<std::string>("decorationId", "");
+  item.decorationIdList = GameConstantsUtils::GetDecorationQuantityFromString(decorations);
+  if (item.decorationIdList.size() != SplitList(decorations).size())
+    throw engine::DataError("The attribute decorationId cannot be \"" + decorations + "\"");
 }
 
 void ReadBundle(const VEZResource& resource, StoreItemData& item) {
@@ -59,17 +88,25 @@ void ReadBundle(const VEZResource& resource, StoreItemData& item) {
   item.skuSuffix = resource.GetAttribute<std::string>("sku", "");
   item.saleSkuSuffix = resource.GetAttribute<std::string>("saleSku", "");
   item.saleBanner = resource.GetAttribute<std::string>("saleBanner", "");
-  item.coinValue = resource.GetAttribute<int>("coinValue", 0);
-  item.wumpleberryValue = resource.GetAttribute<int>("wumpleberryValue", 0);
+  item.coinValue = resource.GetAttributeStrictly<int>("coinValue", 0);
+  item.wumpleberryValue = resource.GetAttributeStrictly<int>("wumpleberryValue", 0);
   item.wumpleIdList = SplitList(resource.GetAttribute<std::string>("wumpleId", ""));
   std::string backup = "wumpleId";
   for (int number = 2; resource.Attributes.Has(backup); ++number) {
     item.wumpleIdBackups.push_back(SplitList(*resource.Attributes.Find(backup)));
     backup = "wumpleId" + std::to_string(number);
   }
-  item.decorationIdList = GameConstantsUtils::GetDecorationQuantityFromString(
-      resource.GetAttribute<std::string>("decorationId", ""));
-  item.boosterQuantityData = GameConstantsUtils::GetBoostersQuantityFromDictionary(resource.Attributes);
+  ReadBoostersAndDecorations(resource, item);
+}
+
+// Without an id where there is no such resource.
+Item BundleOf(const Resources& resources, const std::string& id) {
+  auto item = std::make_shared<StoreItemData>(DataType::BUNDLE);
+  if (Resource resource = resources.GetResource(id)) {
+    item->id = id;
+    ReadBundle(*resource, *item);
+  }
+  return item;
 }
 
 void ReadLimitedTimeBundle(const VEZResource& resource, StoreItemData& item) {
@@ -81,26 +118,25 @@ void ReadLimitedTimeBundle(const VEZResource& resource, StoreItemData& item) {
   readDate("endDate", item.limitedTimeOfferEndTime);
   item.replaceBundlePackId = resource.GetAttribute<std::string>("replacesBundlePack", "");
   item.saleId = resource.GetAttribute<std::string>("saleId", "");
-  item.ltoSlot = resource.GetAttribute<int>("ltoSlot", item.ltoSlot);
-  item.ltoSlotPriority = resource.GetAttribute<int>("ltoSlotPriority", item.ltoSlotPriority);
+  item.ltoSlot = resource.GetAttributeStrictly<int>("ltoSlot", item.ltoSlot);
+  item.ltoSlotPriority = resource.GetAttributeStrictly<int>("ltoSlotPriority", item.ltoSlotPriority);
 }
 
 void ReadCoinPack(const VEZResource& resource, StoreItemData& item) {
   item.isEnabled = resource.GetAttribute<bool>("isEnabled", false);
   item.skuSuffix = resource.GetAttribute<std::string>("sku", "");
   item.saleSkuSuffix = resource.GetAttribute<std::string>("saleSku", "");
-  item.coinValue = resource.GetAttribute<int>("coinValue", 0);
+  item.coinValue = resource.GetAttributeStrictly<int>("coinValue", 0);
 }
 
 void ReadCoinConversion(const VEZResource& resource, StoreItemData& item) {
   item.isEnabled = resource.GetAttribute<bool>("isEnabled", false);
-  item.coinValue = resource.GetAttribute<int>("coinValue", 0);
-  item.saleCoinValue = resource.GetAttribute<int>("saleCoinValue", 0);
-  item.wumpleberryValue = resource.GetAttribute<int>("wumpleberryValue", 0);
+  item.coinValue = resource.GetAttributeStrictly<int>("coinValue", 0);
+  item.saleCoinValue = resource.GetAttributeStrictly<int>("saleCoinValue", 0);
+  item.wumpleberryValue = resource.GetAttributeStrictly<int>("wumpleberryValue", 0);
 }
 
-// A family of items, numbered from 1 without a gap. Nobody must pay for an item of which a part can't be
-// read.
+// A family of items, numbered from 1 without a gap.
 void AddItems(const Resources& resources, DataType type, const std::string& prefix, const std::string& suffix,
               void (*read)(const VEZResource&, StoreItemData&)) {
   for (int number = 1;; ++number) {
@@ -108,12 +144,10 @@ void AddItems(const Resources& resources, DataType type, const std::string& pref
     item->id = prefix + std::to_string(number);
     Resource resource = resources.FindResource(item->id + suffix);
     if (!resource) return;
-    try {
+    ReadOrLeaveOut(item->id, [&] {
       read(*resource, *item);
       GameConstants::StoreItemDataInfos.push_back(item);
-    } catch (const engine::DataError& error) {
-      GameConstants::LogError("The store leaves out " + item->id + ": " + error.what());
-    }
+    });
   }
 }
 
@@ -135,7 +169,7 @@ void UpdateLayout(const Resources& resources, const std::string& name, ShortStor
     if (item->dataType == DataType::LTO_BUNDLE) layout.ltoBundleIds.push_back(item->id);
 }
 
-void UpdateRetryOffers(const Resources& resources) {
+RetryOfferConfig ReadRetryOffer(const Resources& resources, const VEZResource& resource) {
   using Offer = RetryOfferConfig;
   const std::pair<const char*, bool Offer::*> switches[] = {
       {"enable", &Offer::enable},         {"isWinOffer", &Offer::winOffer},
@@ -145,21 +179,28 @@ void UpdateRetryOffers(const Resources& resources) {
   const std::pair<const char*, int Offer::*> numbers[] = {
       {"winTimes", &Offer::winTimes}, {"loseTimes", &Offer::loseTimes}, {"minLevel", &Offer::minLevel}};
 
+  Offer offer;
+  offer.offerId = resource.GetAttribute<std::string>("id", "");
+  for (auto [attribute, value] : switches)
+    offer.*value = resource.GetAttributeStrictly<bool>(attribute, offer.*value);
+  for (auto [attribute, value] : numbers)
+    offer.*value = resource.GetAttributeStrictly<int>(attribute, offer.*value);
+  if (const std::string* bundle = resource.Attributes.Find("bundleId"))
+    offer.storeItem = BundleOf(resources, *bundle);
+  return offer;
+}
+
+void UpdateRetryOffers(const Resources& resources) {
   Resource config = resources.FindResource("RETRY_OFFER_CONFIG");
   if (!config) return;
   for (const std::string& id : SplitList(config->GetAttribute<std::string>("OFFERS_IDS", ""))) {
     Resource resource = resources.GetResource(id);
     if (!resource) continue;
-    Offer offer;
-    offer.offerId = resource->GetAttribute<std::string>("id", "");
-    for (auto [attribute, value] : switches)
-      offer.*value = resource->GetAttribute<bool>(attribute, offer.*value);
-    for (auto [attribute, value] : numbers)
-      offer.*value = resource->GetAttribute<int>(attribute, offer.*value);
-    if (const std::string* bundle = resource->Attributes.Find("bundleId"))
-      offer.storeItem = GameConstants::GetStoreItemBundleId(*bundle);
-    GameConstants::LogUpdate("RETRY_OFFER_CONFIG", "", offer.offerId);
-    if (!offer.offerId.empty()) GameConstants::RetryOfferConfig.push_back(std::move(offer));
+    ReadOrLeaveOut(id, [&] {
+      RetryOfferConfig offer = ReadRetryOffer(resources, *resource);
+      GameConstants::LogUpdate("RETRY_OFFER_CONFIG", "", offer.offerId);
+      if (!offer.offerId.empty()) GameConstants::RetryOfferConfig.push_back(std::move(offer));
+    });
   }
 }
 
@@ -190,16 +231,8 @@ void GameConstants::UpdateStore(const VEZResourceManager& resources) {
 
 std::shared_ptr<StoreItemData> GameConstants::GetStoreItemBundleId(const std::string& bundleId) {
   auto item = std::make_shared<StoreItemData>(DataType::BUNDLE);
-  Resource resource = VEZManager::Instance().SDK.ResourceManager.GetResource(bundleId);
-  if (!resource) return item;
-  try {
-    ReadBundle(*resource, *item);
-    item->id = bundleId;
-    return item;
-  } catch (const engine::DataError& error) {
-    LogError("The bundle " + bundleId + " cannot be offered: " + error.what());
-    return std::make_shared<StoreItemData>(DataType::BUNDLE);
-  }
+  ReadOrLeaveOut(bundleId, [&] { item = BundleOf(VEZManager::Instance().SDK.ResourceManager, bundleId); });
+  return item;
 }
 
 int GameConstants::GetCoinQuantityForIap(const std::string& productId) {

@@ -8,10 +8,12 @@
 namespace game {
 namespace {
 
-auto CountVisibleCorners(engine::RectTransform& rect) {
+std::ptrdiff_t CountVisibleCorners(engine::RectTransform& rect) {
+  auto* canvas = rect.GetCanvas();
+  if (!canvas) return 0;
   engine::Vec2 size = engine::Screen::Size();
   return std::ranges::count_if(rect.WorldCorners(), [&](engine::Vec3 corner) {
-    return engine::Rect{0, 0, size.x, size.y}.Contains(rect.GetCanvas()->WorldToScreen(corner));
+    return engine::Rect{0, 0, size.x, size.y}.Contains(canvas->WorldToScreen(corner));
   });
 }
 

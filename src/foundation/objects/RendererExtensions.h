@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Whether any corner, or every corner, of a rectangle on a canvas lies on the screen.
+// Whether any corner, or every corner, of a rectangle lies on the screen. Outside a canvas none does.
 bool IsVisible(engine::RectTransform& rectTransform);
 bool IsFullyVisible(engine::RectTransform& rectTransform);
 

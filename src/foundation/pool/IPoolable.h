@@ -1,9 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <vector>
+
+#include "engine/base/Ref.h"
 
 namespace engine {
 class GameObject;
+class SpriteRenderer;
 class Template;
 }  // namespace engine
 
@@ -23,6 +27,16 @@ class IPoolable {
 
   // What this is a copy of; the pool sets it.
   std::shared_ptr<engine::Template> prefab;
+
+ private:
+  friend class PoolManager;
+
+  struct Opacity {
+    engine::Ref<engine::SpriteRenderer> renderer;
+    float alpha;
+  };
+  // As authored: a copy that has faded out is to be seen again in its next life.
+  std::vector<Opacity> opacities_;
 };
 
 }  // namespace shooter

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/objects/World.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/resources/Template.h"
 #include "foundation/pool/IPoolable.h"
 
@@ -68,6 +69,8 @@ GameObject* PoolManager::MakeInstance(const Prefab& prefab) {
     return nullptr;
   }
   poolable->prefab = prefab;
+  for (auto* renderer : object.GetAllInChildren<engine::SpriteRenderer>(engine::Inactive::Include))
+    poolable->opacities_.push_back({renderer, renderer->color.a});
   object.SetActive(true);
   poolable->OnSpawn();
   return &object;
@@ -101,6 +104,8 @@ void PoolManager::Store(IPoolable& poolable) {
     engine::Log::Error("gameObject.name - Prefab is null.");
     return engine::Destroy(&object);
   }
+  for (const auto& [renderer, alpha] : poolable.opacities_)
+    if (renderer) renderer->color.a = alpha;
   Pool& pool = PoolOf(poolable.prefab);
   pool.shouldPersist = poolable.ShouldPersistInPool();
   pool.stored.emplace_back(&poolable);

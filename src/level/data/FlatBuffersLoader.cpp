@@ -5,6 +5,8 @@
 #include <stdexcept>
 
 #include "LevelData_generated.h"
+#include "content/downloads/DownloadManager.h"
+#include "engine/machine/Files.h"
 #include "foundation/logging/LogIt.h"
 #include "level/data/BubbleFields.h"
 #include "level/data/FlatLevelData.h"
@@ -247,7 +249,23 @@ void WriteLevel(FlatBufferBuilder& builder, const FlatLevelData& level) {
 
 }  // namespace
 
-std::shared_ptr<FlatLevelData> FlatBuffersLoader::TryLoad(engine::ByteView bytes, const std::string& name) {
+ILevelLoader::Level FlatBuffersLoader::TryLoadFromDownloadManager(const std::string& filename) const {
+  const DownloadManager* manager = DownloadManager::Instance();
+  std::string path = manager ? manager->GetDownloadedFilePath(CorrectFileExtension(filename)) : "";
+  return path.empty() ? nullptr : TryLoadFromAbsolutePath(path);
+}
+
+ILevelLoader::Level FlatBuffersLoader::TryLoadFromAbsolutePath(const std::string& absolutePath) const {
+  auto bytes = engine::Files::ReadBytes(absolutePath);
+  return bytes ? TryLoad(*bytes, absolutePath) : nullptr;
+}
+
+bool FlatBuffersLoader::Save(const std::string& filePath, const FlatLevelData& level) const {
+  engine::Bytes bytes;
+  return TryToBytes(level, bytes) && engine::Files::Write(filePath, bytes);
+}
+
+ILevelLoader::Level FlatBuffersLoader::TryLoad(engine::ByteView bytes, const std::string& name) const {
   if (bytes.size() == 0) {
     LogIt::Error(kReporter, name + ": buf has Length 0");
     return nullptr;
@@ -260,7 +278,7 @@ std::shared_ptr<FlatLevelData> FlatBuffersLoader::TryLoad(engine::ByteView bytes
   return ReadLevel(*flatbuffers::GetRoot<file::LevelData>(bytes.data()));
 }
 
-bool FlatBuffersLoader::TryToBytes(const FlatLevelData& level, engine::Bytes& bytes) {
+bool FlatBuffersLoader::TryToBytes(const FlatLevelData& level, engine::Bytes& bytes) const {
   bytes.clear();
   FlatBufferBuilder builder(1024);
   try {

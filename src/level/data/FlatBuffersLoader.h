@@ -1,24 +1,22 @@
 #pragma once
 
-#include <memory>
-#include <string>
-
-#include "engine/machine/Bytes.h"
+#include "level/data/ILevelLoader.h"
 
 namespace game {
 
-struct FlatLevelData;
-
 // The form of level files: LevelData.fbs.
-class FlatBuffersLoader {
+class FlatBuffersLoader : public BaseLevelLoader {
  public:
-  static constexpr const char* FileExtension = ".bytes";
+  static constexpr const char* kFileExtension = ".bytes";
 
-  // Null, and an error that tells the name, for what is no level file or a damaged one.
-  static std::shared_ptr<FlatLevelData> TryLoad(engine::ByteView bytes,
-                                                const std::string& name = "The level");
-  // False, an error and no bytes for a level with a number that the form can't hold.
-  static bool TryToBytes(const FlatLevelData& level, engine::Bytes& bytes);
+  Level TryLoadFromDownloadManager(const std::string& filename) const override;
+  Level TryLoadFromAbsolutePath(const std::string& absolutePath) const override;
+  Level TryLoad(engine::ByteView bytes, const std::string& name = "The level") const override;
+  bool TryToBytes(const FlatLevelData& level, engine::Bytes& bytes) const override;
+  [[nodiscard]] bool Save(const std::string& filePath, const FlatLevelData& level) const override;
+  std::string DataPath() const override { return "/Vuvaved/Resources/LevelData/"; }
+  std::string ResourcesPath() const override { return "LevelData/"; }
+  std::string FileExtension() const override { return kFileExtension; }
 };
 
 }  // namespace game

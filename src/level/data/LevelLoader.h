@@ -1,27 +1,37 @@
 #pragma once
 
-#include <memory>
-#include <string>
+#include <vector>
+
+#include "level/data/ILevelLoader.h"
 
 namespace game {
 
-struct FlatLevelData;
-
-// Finds levels and reads them. Answers null for a level that isn't there, and after an error in the log for
-// one that can't be read.
-class LevelLoader {
+// The front of all level formats: asks one after the other until one can. What a format throws goes to the
+// log, and the next one is asked.
+class LevelLoader : public BaseLevelLoader {
  public:
-  using Level = std::shared_ptr<FlatLevelData>;
+  using Implementations = std::vector<std::shared_ptr<const ILevelLoader>>;
 
-  // By name, with or without the ending: "level_12".
-  static Level TryLoadFromDownloadManager(const std::string& filename);
-  static Level TryLoadFromResources(const std::string& filename);
-  // By a path below the built-in resources.
-  static Level TryLoadFromResourcesPath(const std::string& resourcesPath);
-  static Level TryLoadFromAbsolutePath(const std::string& absolutePath);
+  // With the game's own format.
+  static const LevelLoader& Instance();
+  explicit LevelLoader(Implementations implementations) : implementations_(std::move(implementations)) {}
 
-  // Replaces the whole file, or answers false and leaves it as it was.
-  [[nodiscard]] static bool Save(const std::string& filePath, const FlatLevelData& level);
+  Level TryLoadFromDownloadManager(const std::string& filename) const override;
+  Level TryLoadFromResources(const std::string& filename) const override;
+  Level TryLoadFromAbsolutePath(const std::string& absolutePath) const override;
+  Level TryLoad(engine::ByteView bytes, const std::string& name) const override;
+  bool TryToBytes(const FlatLevelData& level, engine::Bytes& bytes) const override;
+  [[nodiscard]] bool Save(const std::string& filePath, const FlatLevelData& level) const override;
+  std::string DataPath() const override { return OfFirst(&ILevelLoader::DataPath); }
+  std::string ResourcesPath() const override { return OfFirst(&ILevelLoader::ResourcesPath); }
+  std::string FileExtension() const override { return OfFirst(&ILevelLoader::FileExtension); }
+
+ private:
+  template <class Ask>
+  auto FirstAnswer(const char* failure, Ask ask) const;
+  std::string OfFirst(std::string (ILevelLoader::*property)() const) const;
+
+  Implementations implementations_;
 };
 
 }  // namespace game

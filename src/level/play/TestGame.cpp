@@ -59,12 +59,12 @@ void TestGame::OnPanelOpened(IPopup& panel) {
   panel.SetInteractable(true);
 }
 
-void TestGame::Init(const ILevelData& levelData, VuvavedGameplayHud* hud) {
+void TestGame::Init(const Level& levelData, VuvavedGameplayHud* hud) {
   hud_ = hud;
   BaseGame::Init(levelData);
 }
 
-shooter::BubbleShooter* TestGame::InitializeBubbleShooter(const ILevelData& levelData) {
+shooter::BubbleShooter* TestGame::InitializeBubbleShooter(const Level& levelData) {
   auto* shooter = engine::Instantiate(bubbleShooterPrefab).Get<shooter::BubbleShooter>();
   BubbleShooterInstantiated(shooter);
   shooter->Init();
@@ -85,7 +85,7 @@ void TestGame::StartGame() {
 bool TestGame::HasNextLevel() {
   if (Initializer::GetLevelConfiguration(Initializer::isTestingKey, false)) return false;
   const int next = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0) + 1;
-  return LevelLoader::TryLoadFromResources("level_" + std::to_string(next + 1)) != nullptr;
+  return LevelLoader::Instance().TryLoadFromResources("level_" + std::to_string(next + 1)) != nullptr;
 }
 
 void TestGame::PlayNext() {

@@ -23,7 +23,7 @@ class TestGame : public shooter::BaseGame {
   engine::Event<shooter::BubbleShooter*> BubbleShooterInstantiated;
 
   using BaseGame::Init;
-  void Init(const ILevelData& levelData, VuvavedGameplayHud* hud);
+  void Init(const Level& levelData, VuvavedGameplayHud* hud);
   // The next of the game's own levels.
   void PlayNext();
   void Resume();
@@ -33,7 +33,7 @@ class TestGame : public shooter::BaseGame {
   void Methods(engine::Methods& m) override;
 
  protected:
-  shooter::BubbleShooter* InitializeBubbleShooter(const ILevelData& levelData) override;
+  shooter::BubbleShooter* InitializeBubbleShooter(const Level& levelData) override;
   shooter::BaseGameplayHUD* InitializeHUD() override;
   void StartGame() override;
   void Win() override;

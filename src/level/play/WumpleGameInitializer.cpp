@@ -20,17 +20,17 @@ void WumpleGameInitializer::Fields(engine::Fields& f) {
 
 WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
   if (GetLevelConfiguration(isTestingKey, false))
-    return LevelLoader::TryLoadFromAbsolutePath(
+    return LevelLoader::Instance().TryLoadFromAbsolutePath(
         GetLevelConfiguration(levelAbsoluteFilepathKey, std::string()));
   const int levelNumber = GetLevelConfiguration(levelIndexKey, 0) + 1;
-  return LevelLoader::TryLoadFromResources("level_" + std::to_string(levelNumber));
+  return LevelLoader::Instance().TryLoadFromResources("level_" + std::to_string(levelNumber));
 }
 
 void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {
   if (!loadedLevel) return LogIt::Error(this, "There is no level to play");
   auto* game = engine::Instantiate(m_testGamePrefab).Get<TestGame>();
   game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
-  game->Init(*loadedLevel, Hud());
+  game->Init(loadedLevel, Hud());
 }
 
 void WumpleGameInitializer::OnBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter) {

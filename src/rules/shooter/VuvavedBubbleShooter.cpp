@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
 #include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
+#include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/queue/BubbleQueueLowWarning.h"
 #include "engine/machine/Input.h"
@@ -59,8 +60,8 @@ void VuvavedBubbleShooter::Initialize() {
     warning->BindTo(this);
 }
 
-void VuvavedBubbleShooter::Load(const ILevelData& levelData, int levelIndex, bool testing) {
-  LoadRules(levelData);
+void VuvavedBubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
+  LoadRules(*levelData);
   PlaymakerBubbleShooter::Load(levelData, levelIndex, testing);
 }
 
@@ -87,20 +88,23 @@ int VuvavedBubbleShooter::CountBubblesThatHaveToGo() const {
 }
 
 engine::Routine VuvavedBubbleShooter::WinSequence() {
-  shooter::BubbleQueue& queue = *GetBubbleQueue();
-  shooter::BubbleFireworkLauncher* launcher = FireworkLauncher();
-  const bool hasShow = launcher && !queue.isBubbleInfinite && queue.BubbleCount() > 0;
-  if (hasShow) launcher->StartBubbleFireworks(queue.BubbleCount());
+  const shooter::BubbleQueue& queue = *GetBubbleQueue();
+  const int shotsLeft = queue.isBubbleInfinite ? 0 : queue.BubbleCount();
+  const engine::Ref<shooter::BubbleFireworkLauncher> show = shotsLeft > 0 ? FireworkLauncher() : nullptr;
+  // Only the label counts down: the queue keeps its count for the bonus.
+  const engine::Ref<shooter::BubbleCounterLabel> label =
+      queue.Object().GetInChildren<shooter::BubbleCounterLabel>();
+  if (show) show->StartBubbleFireworks(shotsLeft);
   // A tap doesn't wait for the end of it, but one that comes too soon was meant for another shot.
   constexpr double kSurprise = 0.8;
   const double begin = engine::Time::Now();
   auto isHurried = [=] { return engine::Input::WasPressed() && engine::Time::Now() - begin > kSurprise; };
   do {
-    if (hasShow) queue.SetBubbleCount(launcher->BubbleCount());
+    if (show && label) label->SetBubbleCount(show->BubbleCount());
     co_await engine::NextFrame();
   } while (!isHurried() &&
-           (BubblesAreDropping() || (hasShow && (launcher->IsPlaying() || launcher->HasBubblesInTheAir()))));
-  if (hasShow) queue.SetBubbleCount(0);
+           (BubblesAreDropping() || (show && (show->IsPlaying() || show->HasBubblesInTheAir()))));
+  if (show && label) label->SetBubbleCount(0);
 }
 
 // --- how a turn feels ---

@@ -18,7 +18,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   // At most once a turn, for one in which much comes down.
   engine::Event<> BonusFireworksStartedEvent;
 
-  void Load(const ILevelData& levelData, int levelIndex, bool testing) override;
+  void Load(const Level& levelData, int levelIndex, bool testing) override;
   // Also when nothing is left that has to go: stones and the like may stay.
   bool IsGameWon() const override;
   // And not by freeing somebody, or beating a boss.

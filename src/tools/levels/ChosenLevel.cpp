@@ -34,15 +34,15 @@ using shooter::BaseGameInitializer;
 ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) {
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, IndexOf(fileOrNumber));
   if (file_.find_first_not_of("0123456789") == std::string::npos)
-    file_ = engine::ResourceFolder() + "/LevelData/level_" + file_ + FlatBuffersLoader::FileExtension;
-  if (!file_.ends_with(FlatBuffersLoader::FileExtension)) {
+    file_ = engine::ResourceFolder() + "/LevelData/level_" + file_ + FlatBuffersLoader::kFileExtension;
+  if (!file_.ends_with(FlatBuffersLoader::kFileExtension)) {
     text_ = std::exchange(file_, Files::PathOf(Files::Folder::Cache, "level" + std::to_string(getpid()) +
-                                                                         FlatBuffersLoader::FileExtension));
+                                                                         FlatBuffersLoader::kFileExtension));
     std::vector<std::string> problems;
     if (!ConvertLevel(text_, file_, problems)) throw std::runtime_error(problems.front());
     shooter::LoadingScreen::PreLoadLevelEvent.Add(this, &ChosenLevel::ReadText);
   }
-  if (!LevelLoader::TryLoadFromAbsolutePath(file_))
+  if (!LevelLoader::Instance().TryLoadFromAbsolutePath(file_))
     throw std::runtime_error(file_ + ": there is no such level file, or it is damaged");
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);

@@ -13,8 +13,8 @@ namespace {
 bool ConvertFolder(const std::string& from, const std::string& to, std::vector<std::string>& problems) {
   bool isRight = true;
   for (const std::string& name : engine::Files::List(from)) {
-    const bool isText = !name.ends_with(FlatBuffersLoader::FileExtension);
-    const std::string ending = isText ? FlatBuffersLoader::FileExtension : ".txt";
+    const bool isText = !name.ends_with(FlatBuffersLoader::kFileExtension);
+    const std::string ending = isText ? FlatBuffersLoader::kFileExtension : ".txt";
     isRight &= ConvertLevel(from + "/" + name, to + "/" + name.substr(0, name.rfind('.')) + ending, problems);
   }
   return isRight;
@@ -25,8 +25,8 @@ bool ConvertFolder(const std::string& from, const std::string& to, std::vector<s
 bool ConvertLevel(const std::string& from, const std::string& to, std::vector<std::string>& problems) {
   if (std::filesystem::is_directory(from)) return ConvertFolder(from, to, problems);
   const std::size_t before = problems.size();
-  if (from.ends_with(FlatBuffersLoader::FileExtension)) {
-    auto level = LevelLoader::TryLoadFromAbsolutePath(from);
+  if (from.ends_with(FlatBuffersLoader::kFileExtension)) {
+    auto level = LevelLoader::Instance().TryLoadFromAbsolutePath(from);
     if (!level) {
       problems.push_back(from + ": there is no such level file, or it is damaged");
     } else if (!engine::Files::Write(to, WriteLevelText(*level))) {
@@ -35,7 +35,7 @@ bool ConvertLevel(const std::string& from, const std::string& to, std::vector<st
   } else if (auto text = engine::Files::ReadText(from); !text) {
     problems.push_back(from + ": there is no such file");
   } else if (auto level = ReadLevelText(*text, problems)) {
-    if (!LevelLoader::Save(to, *level)) problems.push_back(to + ": can't be written");
+    if (!LevelLoader::Instance().Save(to, *level)) problems.push_back(to + ": can't be written");
   } else {
     for (std::size_t i = before; i < problems.size(); ++i) problems[i] = from + ": " + problems[i];
   }

@@ -62,9 +62,6 @@ class Trial {
     driver_.Open("VuvavedGameplay");
     driver_.WaitUntil("the level is there",
                       [this] { return bool(level_ = engine::FindFirst<BubbleShooter>()); });
-    // The show that follows uses them up.
-    int shotsLeft = 0;
-    level_->WinEventStart.Add([&] { shotsLeft = level_->GetBubbleQueue()->BubbleCount(); });
     SelfPlayer player(driver_, *level_, skill_, seed_);
     while (WaitForTurn()) {
       CheckBubbles(true);
@@ -74,7 +71,8 @@ class Trial {
         player.Shoot();
       }
     }
-    const PlayedGame game{level_->IsGameWon(), shotsLeft, level_->TurnCount, engine::Time::Now()};
+    const PlayedGame game{level_->IsGameWon(), level_->GetBubbleQueue()->BubbleCount(), level_->TurnCount,
+                          engine::Time::Now()};
     driver_.Wait(3);
     CheckBubbles(false);
     CheckWhatStays();
@@ -106,13 +104,15 @@ class Trial {
 
   // Each has to be where somebody looks after it.
   void CheckBubbles(bool mayBeLeaving) const {
-    const engine::GameObject& pool = engine::FindFirst<shooter::PoolManager>()->Object();
+    // There is none before the first bubble.
+    const auto* pool = engine::FindFirst<shooter::PoolManager>();
     const std::vector<IBubble*> queued = level_->GetBubbleQueue()->Bubbles();
     for (const IBubble* bubble : engine::FindAll<IBubble>(engine::Inactive::Include)) {
       const engine::GameObject& object = bubble->GetGameObject();
       const bool isOnBoard = level_->Board->GetCell(bubble->Position(), bubble->Layer()) == bubble;
       const bool isLeaving = mayBeLeaving && object.IsActive() && bubble->IsLeaving();
-      if (isOnBoard || isLeaving || object.IsBelow(pool) || std::ranges::count(queued, bubble) > 0) continue;
+      const bool isStored = pool && object.IsBelow(pool->Object());
+      if (isOnBoard || isLeaving || isStored || std::ranges::count(queued, bubble) > 0) continue;
       throw std::runtime_error("a bubble is left behind: " + object.Name());
     }
   }

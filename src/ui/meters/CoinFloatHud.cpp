@@ -94,7 +94,8 @@ void CoinFloatHud::Complete(long long floatId) {
   auto found = std::ranges::find(m_floatTransactionList, floatId, &CoinFloatTransaction::FloatId);
   if (found == m_floatTransactionList.end()) return;
   const int value = found->coinValue;
-  m_floatTransactionList.erase(found);
+  // The values of older gains that still fly are out of date now.
+  m_floatTransactionList.erase(m_floatTransactionList.begin(), found + 1);
   CoinFloatUpdate(value);
 }
 

@@ -1,6 +1,7 @@
 #include "ui/meters/RunningMeter.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/objects/Time.h"
 
@@ -13,18 +14,20 @@ void RunningMeter::Fields(engine::Fields& f) {
 }
 
 void RunningMeter::RunTo(double target) {
-  if (target == target_) return;
+  if (target == target_ || !std::isfinite(target)) return;
   if (!hasTransitionEffect) return JumpTo(target);
   target_ = target;
   increment_ = (target - shown_) / transitionDuration;
 }
 
 void RunningMeter::JumpTo(double target) {
+  if (!std::isfinite(target)) return;
   target_ = target;
   Show(target);
 }
 
 void RunningMeter::Show(double value) {
+  if (std::isnan(value)) return;
   shown_ = value >= shown_ ? std::min(value, target_) : std::max(value, target_);
   Draw(shown_);
 }

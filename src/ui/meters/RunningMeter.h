@@ -15,6 +15,7 @@ class RunningMeter : public engine::Component {
  protected:
   double Target() const { return target_; }
   double Shown() const { return shown_; }
+  // Both ignore a target that is no finite number, such as the share of a goal of 0.
   void RunTo(double target);
   void JumpTo(double target);
   // At once, but never beyond the target.

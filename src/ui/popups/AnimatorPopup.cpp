@@ -47,6 +47,17 @@ void AnimatorPopup::Hide() {
   PopupBase::Hide();
 }
 
+bool AnimatorPopup::IsUnderWay() const {
+  const bool isAboutToBegin = m_isOn != hasCome_ && animator && animator->IsActiveAndEnabled();
+  return isAboutToBegin || PopupBase::IsUnderWay();
+}
+
+// A hidden popup's animator is disabled, and would stay in whatever state it had reached.
+void AnimatorPopup::Rewind() {
+  hasCome_ = false;
+  if (animator) animator->SetController(animator->Controller());
+}
+
 void AnimatorPopup::RegisterOkPressed(std::function<void()> okAction) {
   if (m_confirmButton) okActions_.push_back(std::move(okAction));
 }

@@ -30,6 +30,8 @@ class AnimatorPopup : public PopupBase {
   void OnIntroStart() override;
   void Show() override;
   void Hide() override;
+  bool IsUnderWay() const override;
+  void Rewind() override;
   void OnCreate() override;
 
   engine::Ref<engine::Animator> animator;
@@ -38,7 +40,7 @@ class AnimatorPopup : public PopupBase {
  private:
   void OnOkPressed();
 
-  bool hasCome_ = false;  // From the begin of its intro until it is hidden.
+  bool hasCome_ = false;  // From the begin of its intro until it is hidden or switched off.
   engine::Ref<engine::Button> m_confirmButton;
   std::vector<std::function<void()>> okActions_;
 };

@@ -16,6 +16,7 @@ void ClosePopup::OnEnable() {
 }
 void ClosePopup::OnDisable() {
   if (closeButton) closeButton->Clicked.Remove(this, &ClosePopup::OnCloseClicked);
+  DismissiblePopup::OnDisable();
 }
 
 }  // namespace game

@@ -16,6 +16,7 @@ void ConfirmPopup::OnEnable() {
 }
 void ConfirmPopup::OnDisable() {
   if (confirmButton) confirmButton->Clicked.Remove(this, &ConfirmPopup::OnConfirmClicked);
+  DismissiblePopup::OnDisable();
 }
 
 void ConfirmPopup::SwitchConfirmButton(bool on) {

@@ -9,6 +9,11 @@ namespace game {
 
 ENGINE_COMPONENT(NetworkServiceErrorHandler);
 
+namespace {
+// Of several handlers, the one that answers.
+engine::Ref<NetworkServiceErrorHandler> inCharge;
+}  // namespace
+
 void NetworkServiceErrorHandler::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("m_noInternetPopup", m_noInternetPopup);
@@ -22,6 +27,8 @@ void NetworkServiceErrorHandler::OnDisable() {
 }
 
 void NetworkServiceErrorHandler::ShowNoInternetPopup(const Callback& onPopupClosedCallback) {
+  if (!inCharge || !inCharge->IsActiveAndEnabled()) inCharge = this;
+  if (inCharge != this) return;
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (saves && saves->playerData.lastLevelCompleted <= 0) Analytics::Basic_Event("ConnectionLost");
   IPopupService* service = NewPopupService::Instance();

@@ -113,7 +113,9 @@ void NewPopupService::CachePopups(const std::string& scene) {
 
 void NewPopupService::ResetPopups(const std::string&) {
   StopAllRoutines();
-  for (auto& [key, popup] : m_instantiatedPopups) {
+  // Whoever hears that a popup hides may ask for another one.
+  const auto popups = m_instantiatedPopups;
+  for (const auto& [key, popup] : popups) {
     if (!popup) continue;
     popup->SetInteractable(false);
     popup->SetIsOn(false);
@@ -321,7 +323,7 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
   popup->SetInteractable(false);
   if (popup->IsOn()) {
     co_await SwitchRoutine(popup, false);
-    ShowScrim(false);
+    ShowScrimOfTop();
   }
   if (popup) {
     popup->SetGameObjectActive(false);
@@ -340,7 +342,7 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
     }
   }
   const Ref<IPopup> top = ActivePopup();
-  if (!top) co_return ShowScrim(false);
+  if (!top) co_return ShowScrimOfTop();
   // Its own command opens it.
   if (IsAwaited(*top)) co_return;
   co_await NextFrame();
@@ -366,9 +368,9 @@ Routine NewPopupService::SwitchRoutine(Ref<IPopup> popup, bool on) {
   Signal end(on ? popup->IntroEndEvent : popup->OutroEndEvent);
   popup->SetIsOn(on);
   const double latest = engine::Time::Now() + kLongestTransition;
-  co_await engine::Until(
-      [&] { return end.IsRaised() || !popup || (on && !popup->IsOn()) || engine::Time::Now() >= latest; });
-  if (end.IsRaised() || !popup || popup->IsOn() != on) co_return;
+  auto isOver = [&] { return end.IsRaised() || !popup || !popup->IsGameObjectActive(); };
+  co_await engine::Until([&] { return isOver() || (on && !popup->IsOn()) || engine::Time::Now() >= latest; });
+  if (isOver() || popup->IsOn() != on) co_return;
   LogIt::Error(this, popup->ToString() + " doesn't say that its " + (on ? "intro" : "outro") +
                          " has ended. It counts as " + (on ? "open" : "closed") + " now.");
   popup->EndTransition();
@@ -410,7 +412,10 @@ void NewPopupService::ShowScrimIfNeeded(const IPopup& popup) {
 void NewPopupService::ShowScrimOfTop() {
   const IPopup* top = ActivePopup();
   if (top && top->IsOn()) return ShowScrimIfNeeded(*top);
-  ShowScrim(false);
+  ShowScrim(std::ranges::any_of(m_instantiatedPopups, [this](const auto& made) {
+    const auto& [key, popup] = made;
+    return popup && popup->IsOn() && popup->IsGameObjectActive() && !GetPopupConfig(key)->HideDim;
+  }));
 }
 
 void NewPopupService::ShowScrim(bool on) {

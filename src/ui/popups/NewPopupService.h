@@ -106,7 +106,7 @@ class NewPopupService : public engine::Component, public IPopupService, public S
 
   void ShowScrim(bool on);
   void ShowScrimIfNeeded(const IPopup& popup);
-  // As the popup on top wants it.
+  // As the popup on top wants it or, without one, those that are open beside the stack.
   void ShowScrimOfTop();
   IPopup* InstantiateScrim();
 

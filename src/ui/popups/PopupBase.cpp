@@ -36,6 +36,11 @@ void PopupBase::Hide() {
 }
 
 void PopupBase::ResetPopup() {
+  const bool wasUnderWay = IsUnderWay(), wasClosing = wasUnderWay && !m_isOn;
+  Rewind();
+  // Somebody may be waiting for that end. An outro's end hides the popup by itself.
+  if (wasUnderWay) EndTransition();
+  if (wasClosing) return;
   Hide();
   m_isTransitioningIn = m_isTransitioningOut = false;
 }
@@ -106,6 +111,13 @@ engine::Routine PopupBase::HideUnlessOn() {
   co_await engine::NextFrame();
   // It may be on its way out already.
   if (!m_isOn && !m_isTransitioningIn && !m_isTransitioningOut) Hide();
+}
+
+// Nothing moves on an object that is switched off, so no transition would ever end.
+void PopupBase::OnDisable() {
+  if (Object().IsActive()) return;
+  m_isTransitioningIn = m_isTransitioningOut = false;
+  Rewind();
 }
 
 void PopupBase::OnUpdate() {

@@ -39,6 +39,10 @@ class PopupBase : public engine::Component, public IPopup {
   virtual void OnBackButton() {}
   virtual void Show() { visuals_.Show(); }
   virtual void Hide();
+  // Whether the end of an intro or outro is still to come.
+  virtual bool IsUnderWay() const { return m_isTransitioningIn || m_isTransitioningOut; }
+  // Takes what moves the popup back to where it was before the first intro, without any event.
+  virtual void Rewind() {}
 
   void SetTransitioningIn(bool on) { m_isTransitioningIn = on; }
   void SetTransitioningOut(bool on) { m_isTransitioningOut = on; }
@@ -47,6 +51,8 @@ class PopupBase : public engine::Component, public IPopup {
 
   void OnStart() override;
   void OnUpdate() override;
+  // An override calls its base last.
+  void OnDisable() override;
 
   engine::Ref<engine::CanvasGroup> canvasGroup;  // Closes the whole popup to touches.
   bool m_isOn = false;

@@ -6,6 +6,7 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Asset.h"
+#include "foundation/logging/LogIt.h"
 
 namespace game {
 
@@ -21,9 +22,13 @@ struct ScreenShakeConstants : engine::DataAsset {
   float intensityPower = 1;  // A higher one keeps weak shakes weaker.
   float maxScreenPunch = 0;  // Degrees by which the view widens.
 
-  static const ScreenShakeConstants& Instance() {
-    static const auto constants = engine::Load<ScreenShakeConstants>("ScreenShake Constants");
-    return *constants;
+  static const ScreenShakeConstants* Instance() {
+    static engine::KeptResource<std::shared_ptr<ScreenShakeConstants>> constants([] {
+      auto loaded = engine::Load<ScreenShakeConstants>("ScreenShake Constants");
+      if (!loaded) LogIt::Error("ScreenShake", "Nothing shakes without the asset ScreenShake Constants");
+      return loaded;
+    });
+    return constants.Get().get();
   }
   void Fields(engine::Fields& f) override {
     f("decayPerSecond", decayPerSecond);
@@ -106,10 +111,10 @@ void ScreenShake::AddScreenshake(float intensity) {
 
 void ScreenShake::OnLateUpdate() {
   if (engine::Time::Scale() == 0) return;
-  if (intensity_ == 0) return SetEnabled(false);
+  if (intensity_ == 0 || !ScreenShakeConstants::Instance()) return SetEnabled(false);
   FollowMoves();
 
-  const ScreenShakeConstants& constants = ScreenShakeConstants::Instance();
+  const ScreenShakeConstants& constants = *ScreenShakeConstants::Instance();
   intensity_ = engine::Clamp01(intensity_ - constants.decayPerSecond * engine::Time::Delta());
   const float time = static_cast<float>(engine::Time::Now()) * constants.shakeSpeed;
   const float strength = std::pow(intensity_, constants.intensityPower) * _shakeScaler;

@@ -13,7 +13,7 @@ void BaseLocalizer::Fields(engine::Fields& f) {
 
 void BaseLocalizer::SetId(std::string id) {
   m_id = std::move(id);
-  RefreshText();
+  OnIdChanged();
 }
 
 void BaseLocalizer::OnStart() {

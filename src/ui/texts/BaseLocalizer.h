@@ -21,6 +21,7 @@ class BaseLocalizer : public engine::Component {
 
  protected:
   void OnStart() override;
+  virtual void OnIdChanged() { RefreshText(); }
   // When texts or language have changed.
   virtual void OnLanguageChanged() { RefreshText(); }
 

@@ -19,7 +19,14 @@ class TextWithFieldLocalizer : public BaseLocalizer {
   void RefreshText() override;
   void Fields(engine::Fields& f) override;
 
+ protected:
+  void OnIdChanged() override;
+
  private:
+  std::string FilledText() const;
+  bool CanFill() const;
+  engine::Routine RefreshNextFrame();
+
   engine::Ref<engine::Text> m_text;
 };
 

@@ -12,4 +12,10 @@ void ToolTipText::Fields(engine::Fields& f) {
   f("toolTipText", toolTipText);
 }
 
+void ToolTipText::OpenAt(engine::Vec3 startPosition) {
+  // The values may have come after the id.
+  if (toolTipText && !toolTipText->Id().empty()) toolTipText->RefreshText();
+  ToolTipBase::OpenAt(startPosition);
+}
+
 }  // namespace game

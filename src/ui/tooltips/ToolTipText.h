@@ -11,6 +11,7 @@ class ToolTipText : public ToolTipBase {
  public:
   engine::Ref<TextWithFieldLocalizer> toolTipText;
 
+  void OpenAt(engine::Vec3 startPosition) override;
   void Fields(engine::Fields& f) override;
 };
 

@@ -50,9 +50,10 @@ void PageButtonHorizontalScrollCarousel::SetPage(int pageNumber, bool fastScroll
 void PageButtonHorizontalScrollCarousel::AlignItems(bool fast) {
   const int slots = static_cast<int>(m_Containers.size()), middle = slots / 2, count = PageCount();
   std::vector<bool> isVisible(m_Items.size());
-  // From the middle outwards: where there are fewer items than slots, each takes the nearest one.
+  // From the middle outwards: where there are fewer items than slots, each takes the nearest one. An even
+  // number of slots has one more on the left, so that side begins.
   for (int i = 0; i < slots; ++i) {
-    const int offset = i % 2 ? (i + 1) / 2 : -i / 2;
+    const int offset = (i + 1) / 2 * (i % 2 == slots % 2 ? 1 : -1);
     const int index = ((m_currentPage - 1 + offset) % count + count) % count;
     const auto& item = m_Items[static_cast<std::size_t>(index)];
     if (!item || isVisible[static_cast<std::size_t>(index)]) continue;

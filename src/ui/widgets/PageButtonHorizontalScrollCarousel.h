@@ -29,9 +29,8 @@ class PageButtonHorizontalScrollCarousel : public PageButtonHorizontalScroll {
   void AlignItems(bool fast);
   void MoveToSlot(engine::RectTransform& item, std::size_t slot, bool fast);
 
-  engine::Ref<engine::RectTransform> m_HiddenContainer;  // Where items wait that are out of view.
-  std::vector<engine::Ref<engine::RectTransform>>
-      m_Containers;  // The slots, from left to right, an odd number.
+  engine::Ref<engine::RectTransform> m_HiddenContainer;          // Where items wait that are out of view.
+  std::vector<engine::Ref<engine::RectTransform>> m_Containers;  // The slots, from left to right.
   std::vector<engine::Ref<engine::RectTransform>> m_Items;
   float m_DefaultScale = 0.6f;
   float m_FocusScale = 1;

@@ -169,8 +169,10 @@ TEST_F(BoardTest, HidesWhatIsScrolledOffTheScreen) {
   EXPECT_EQ(scrollTo(0), std::pair(true, true));
   EXPECT_EQ(scrollTo(11), std::pair(true, true)) << "half of it still shows";
   EXPECT_EQ(scrollTo(14), std::pair(false, true));
-  EXPECT_EQ(scrollTo(-6), std::pair(true, false));
-  board->RemoveCell(0, 9, 0);
+  board->InsertRows(0, 6);
+  EXPECT_EQ(scrollTo(14), std::pair(true, true)) << "new rows have pushed it down";
+  EXPECT_EQ(scrollTo(-1), std::pair(true, false));
+  board->RemoveCell(0, 15, 0);
   EXPECT_TRUE(lower->IsEnabled());
 }
 

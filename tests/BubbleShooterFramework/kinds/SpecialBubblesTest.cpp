@@ -1,3 +1,4 @@
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BoardTest.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
@@ -161,23 +162,25 @@ TEST_F(SpecialBubblesTest, BirdLeavesWhenOnlyBirdsAreLeft) {
 }
 
 TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {
-  for (int row = 0; row < 10; row += 2) PutBall(3, row, red);
-  PutBall(5, 8, red);
-  auto& fireball =
-      dynamic_cast<FireballBubble&>(*MakeBubble(*database, BubbleType::FireballBubble, {}, board));
-  Vec2 place = board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(3, 10));
-  fireball.GetTransform().SetPosition(place);
-  fireball.Object().SetLayer(kQueueLayer);
-  fireball.Activate();
-  for (int i = 0; i < 200 && !fireball.IsDone(); ++i) {
-    place.y += 0.2f;
-    fireball.GetTransform().SetPosition(place);
-    Frames(1);
+  // However far it comes in a frame.
+  for (float step : {0.2f, 1.0f, 3.0f}) {
+    board->ClearAndDestroyBubbles();
+    for (int row = 2; row <= 8; ++row) PutBall(3, row, red);
+    PutBall(5, 8, red);
+    auto& fireball =
+        dynamic_cast<FireballBubble&>(*MakeBubble(*database, BubbleType::FireballBubble, {}, board));
+    Vec2 place = board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(3, 10)) + Vec2{0.25f, 0};
+    fireball.Object().SetLayer(kQueueLayer);
+    fireball.Activate();
+    for (int i = 0; i < 200 && !fireball.IsDone(); ++i, place.y += step) {
+      fireball.GetTransform().SetPosition(place);
+      Frames(1);
+    }
+    Frames(5);
+    EXPECT_TRUE(fireball.IsPopped());
+    for (int row = 2; row <= 8; ++row) EXPECT_EQ(IsThere(3, row), row == 2) << row << " at " << step;
+    EXPECT_TRUE(IsThere(5, 8));
   }
-  Frames(5);
-  EXPECT_TRUE(fireball.IsPopped());
-  EXPECT_FALSE(IsThere(3, 8) || IsThere(3, 6) || IsThere(3, 4));
-  EXPECT_TRUE(IsThere(3, 2) && IsThere(5, 8));
 
   // One that is stopped gives up as well.
   auto& stopped =
@@ -262,10 +265,14 @@ TEST_F(SpecialBubblesTest, FogGoesWithWhatItHides) {
   Tell(&IHandleBubbleLanded::OnBubbleLanded, &PutBall(3, 0, red));
   EXPECT_FALSE(IsThere(2, 0, 1));
   EXPECT_TRUE(IsThere(2, 0, 0));
-  FogBubble& destroyed = put();
-  destroyed.SetWasPoppedBy(PopCondition::Destroyed);
-  destroyed.Pop();
-  EXPECT_FALSE(IsThere(2, 0, 0));
+  // Off the screen its pop is over at once.
+  for (float height : {0.0f, 50.0f}) {
+    board->GetTransform().SetPosition({0, height});
+    FogBubble& destroyed = put();
+    destroyed.SetWasPoppedBy(PopCondition::Destroyed);
+    destroyed.Pop();
+    EXPECT_FALSE(IsThere(2, 0, 0)) << height;
+  }
 }
 
 TEST_F(SpecialBubblesTest, FoamBurstsOnTheWayOfAShot) {
@@ -301,6 +308,31 @@ TEST_F(SpecialBubblesTest, FoamBurstsOnTheWayOfAShot) {
     Frames(2);
     ASSERT_EQ(&Make(plain), &shot);
   }
+}
+
+TEST_F(SpecialBubblesTest, FoamLeavesItsCellToAShotThatEndsThere) {
+  const VectorHex cell = PutKind(BubbleType::FoamBubble, 3, 0).Position();
+  Tell(&IHandleTurnStart::OnTurnStart);
+  BaseBubble& shot = Make(plain);
+  shot.GetTransform().SetPosition(board->GetWorldPosition(cell) - Vec2{0, 2});
+  Tell(&IHandleBubbleThrown::OnBubbleThrown, &shot);
+  shot.GetTransform().SetPosition(board->GetWorldPosition(cell));
+  shooter->GetBubbleLauncher()->BubbleLandedEvent(&shot, nullptr);
+  EXPECT_EQ(board->GetCell(cell, 0), &shot);
+}
+
+TEST_F(SpecialBubblesTest, ABubbleThatPopsInItsFallEndsBoth) {
+  IBubble& freed = PutBall(0, 0, red);
+  freed.SetBubbleType(BubbleType::NpcBubble);
+  int popEnds = 0;
+  freed.PopEndEvent.Add([&](IBubble*) { ++popEnds; });
+  freed.Drop();
+  Frames(5);
+  freed.PopIgnoreDrop();
+  Frames(120);
+  EXPECT_EQ(popEnds, 1);
+  EXPECT_TRUE(shooter->FinalBossBubbleDropped);
+  EXPECT_FALSE(freed.GetGameObject().IsActive());
 }
 
 TEST_F(SpecialBubblesTest, SpikesPopPlainShots) {

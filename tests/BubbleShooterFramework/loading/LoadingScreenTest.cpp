@@ -70,6 +70,8 @@ TEST(LevelConfigurationTest, GivesTheDefaultForWhatIsNotThere) {
   EXPECT_EQ(Initializer::GetLevelConfiguration("test", 7), 7);
   Initializer::SetLevelConfiguration("test", "North");
   EXPECT_EQ(Initializer::GetLevelConfiguration("test", std::string()), "North");
+  Initializer::SetLevelConfiguration("test", nullptr);
+  EXPECT_EQ(Initializer::GetLevelConfiguration("test", std::string("none")), "none");
 }
 
 }  // namespace

@@ -41,9 +41,10 @@ TEST_F(ColorDealerTest, DealsNoColourThriceInARowWhileThereIsAnother) {
 
 TEST_F(ColorDealerTest, DealsWhatWasPassedOverTooOften) {
   Weigh({{red, 1}, {green, 1}, {blue, 1e-9f}});
-  dealer.startingBubbles = {red, green, red, green, red, green, red, green};
-  EXPECT_EQ(Deal(red | green | blue, 8), dealer.startingBubbles);
-  EXPECT_THAT(Deal(red | green | blue, 2), ElementsAre(blue, testing::AnyOf(red, green)));
+  dealer.startingBubbles = {red, green, red, green, red, green, red};
+  EXPECT_EQ(Deal(red | green | blue, 7), dealer.startingBubbles);
+  EXPECT_EQ(Deal(red | green | blue, 1).front(), blue);
+  EXPECT_THAT(Deal(red | green | blue, 1), ElementsAre(testing::AnyOf(red, green)));
 }
 
 TEST_F(ColorDealerTest, HelpsItselfWhereNothingHasAWeight) {

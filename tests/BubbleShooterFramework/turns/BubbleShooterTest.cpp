@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "BubbleShooterFramework/turns/BubbleShooterProcessorManager.h"
 #include "level/sources/ABTesting.h"
 #include "services/messages/IAM.h"
 
@@ -70,7 +71,7 @@ class BubbleShooterTest : public LevelTest {
   }
 
   // Without a course of turns: the tests go through it step by step.
-  static PlainShooter& Load(const game::FlatLevelData& level) {
+  static PlainShooter& Load(const BubbleShooter::Level& level) {
     return static_cast<PlainShooter&>(LevelTest::Load(TemplateOf(R"({"name":"Shooter","PlainShooter":{
         "m_bubbleDatabase":"Bubbles/BubbleDatabase","m_bubbleLauncherPrefab":"Launcher/BubbleLauncher"}})"),
                                                       level));
@@ -95,7 +96,7 @@ class BubbleShooterTest : public LevelTest {
 
 TEST_F(BubbleShooterTest, ChoosesTheNumberOfShots) {
   auto level = Level("shots: 30\nboard:\nr r r");
-  auto& shooter = Load(*level);
+  auto& shooter = Load(level);
   struct Case {
     std::optional<int> tested;
     bool testing;
@@ -106,12 +107,12 @@ TEST_F(BubbleShooterTest, ChoosesTheNumberOfShots) {
                            Case{12, false, "isInfinity", 30}, Case{12, false, "isMiniMapLevel", 30}}) {
     game::ABTesting::Instance().SetBubbles(8, each.tested);
     BaseGameInitializer::SetLevelConfiguration(each.key, true);
-    shooter.Load(*level, 7, each.testing);
+    shooter.Load(level, 7, each.testing);
     EXPECT_EQ(shooter.GetBubbleQueue()->BubbleCount(), each.shots) << each.key;
     BaseGameInitializer::SetLevelConfiguration(each.key, false);
   }
   game::ABTesting::Instance().SetBubbles(8, 0);
-  shooter.Load(*level, 7, false);
+  shooter.Load(level, 7, false);
   EXPECT_EQ(shooter.GetBubbleQueue()->BubbleCount(), 0);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Received 0 bubble count")));
   game::ABTesting::Instance().SetBubbles(8, std::nullopt);
@@ -119,7 +120,7 @@ TEST_F(BubbleShooterTest, ChoosesTheNumberOfShots) {
 
 TEST_F(BubbleShooterTest, LoadsEveryBubbleOfALevel) {
   auto level = Level("random r1: once, blue 1\nX = #9999\nat 0 1: y\nat 10 1: y\nboard:\n. . . .\n r 1 X g");
-  auto& shooter = Load(*level);
+  auto& shooter = Load(level);
   EXPECT_THAT(Rows(*shooter.Board), ElementsAre("", "rbcg"));
   EXPECT_EQ(At(*shooter.Board, 2, 1).GetBubbleType(), BubbleType::Unsupported);
   EXPECT_THAT(engine::FindAll<BaseBubble>(), testing::SizeIs(4)) << "two have no cell of their own";
@@ -138,7 +139,7 @@ TEST_F(BubbleShooterTest, LoadsEveryBubbleOfALevel) {
   shooter.Init();
   EXPECT_EQ(shooter.TurnCount, 0);
   EXPECT_FALSE(shooter.GameIsOver || shooter.IsPaused() || shooter.FinalBossBubbleDropped);
-  shooter.Load(*Level("board:\nb"), 0, true);
+  shooter.Load(Level("board:\nb"), 0, true);
   EXPECT_FALSE(launcher);
   EXPECT_THAT(Rows(*shooter.Board), ElementsAre("b"));
   Land(shooter, kRed, 1, 0);
@@ -149,7 +150,7 @@ TEST_F(BubbleShooterTest, LoadsEveryBubbleOfALevel) {
 // --- landing ---
 
 TEST_F(BubbleShooterTest, AShotMatchesAndPopsFromTheHit) {
-  auto& shooter = Load(*Level("board:\nr r b b g\n r . b p"));
+  auto& shooter = Load(Level("board:\nr r b b g\n r . b p"));
   Land(shooter, kRed, 1, 1);
   EXPECT_TRUE(shooter.BubblesArePopping());
   EXPECT_TRUE(shooter.CurrentlyJiggling());
@@ -162,7 +163,7 @@ TEST_F(BubbleShooterTest, AShotMatchesAndPopsFromTheHit) {
 }
 
 TEST_F(BubbleShooterTest, TellsTheBubblesInOrder) {
-  auto& shooter = Load(*Level("board:\nr r . b"));
+  auto& shooter = Load(Level("board:\nr r . b"));
   Listener& listener = PutListener(shooter, 2, 0);
   shooter.AddBubbleManager(std::make_unique<Manager>());
   BaseBubble& shot = Land(shooter, kRed, 1, 1);
@@ -186,14 +187,14 @@ TEST_F(BubbleShooterTest, TellsTheBubblesInOrder) {
 }
 
 TEST_F(BubbleShooterTest, AShotWithoutRoomTakesTheCellBelowIt) {
-  auto& shooter = Load(*Level("board:\nr b r\n b r\nr b r"));
+  auto& shooter = Load(Level("board:\nr b r\n b r\nr b r"));
   Land(shooter, kBlue, 0, 0);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("popping the blocking bubble")));
   EXPECT_EQ(shooter.Board->GetCell(0, 0, 0)->GetBubbleColorMask(), kBlue);
 }
 
 TEST_F(BubbleShooterTest, JigglesTwoRingsAndComesToRest) {
-  auto& shooter = Load(*Level("board:\nr b g r b g\n . . b"));
+  auto& shooter = Load(Level("board:\nr b g r b g\n . . b"));
   BaseBubble& near = At(*shooter.Board, 2, 0);
   const float home = near.Object().transform.Position().x;
   Land(shooter, kRed, 1, 1);
@@ -226,7 +227,7 @@ TEST_F(BubbleShooterTest, DropsWhatHangsFree) {
       {"but beside an anchor it does", "b r .\n . g\n. . g", {"br", ".g", "..g"}, 1},
   };
   for (const Case& each : cases) {
-    auto& shooter = Load(*Level("board:\n" + std::string(each.board)));
+    auto& shooter = Load(Level("board:\n" + std::string(each.board)));
     if (each.hasFog) shooter.Board->SetCell(0, 1, &engine::NewObject<Fog>("Fog"), 1);
     if (each.popping >= 0) At(*shooter.Board, each.popping, 0).SchedulePop(5, false);
     shooter.DropUnanchoredBubbles();
@@ -238,7 +239,7 @@ TEST_F(BubbleShooterTest, DropsWhatHangsFree) {
 // --- what the turns wait for ---
 
 TEST_F(BubbleShooterTest, NobodyWaitsForWhatIsGone) {
-  auto& shooter = Load(*Level("board:\nr b g r b g r b"));
+  auto& shooter = Load(Level("board:\nr b g r b g r b"));
   const IBoard& board = *shooter.Board;
   At(board, 0, 0).SchedulePop(100, false);
   At(board, 1, 0).LockBoard();
@@ -265,7 +266,7 @@ TEST_F(BubbleShooterTest, NobodyWaitsForWhatIsGone) {
 // --- turns and ends ---
 
 TEST_F(BubbleShooterTest, RunsTurnsAndEnds) {
-  auto& shooter = Load(*Level("shots: 2\nboard:\nr . b\n . ."));
+  auto& shooter = Load(Level("shots: 2\nboard:\nr . b\n . ."));
   PutListener(shooter, 0, 1);
   std::vector<std::string> events;
   shooter.TurnStartEvent.Add([&] { events.emplace_back("start"); });
@@ -296,7 +297,7 @@ TEST_F(BubbleShooterTest, RunsTurnsAndEnds) {
 }
 
 TEST_F(BubbleShooterTest, ResumesOnlyWhatThePauseStopped) {
-  auto& shooter = Load(*Level("board:\nr"));
+  auto& shooter = Load(Level("board:\nr"));
   int changes = 0;
   shooter.InputEnabledChangeEvent.Add([&](bool) { ++changes; });
   shooter.Pause();
@@ -310,6 +311,29 @@ TEST_F(BubbleShooterTest, ResumesOnlyWhatThePauseStopped) {
   shooter.SetInputEnabled(true);
   EXPECT_TRUE(shooter.GetBubbleLauncher()->shootingEnabled && shooter.GetBubbleQueue()->swappingEnabled);
   EXPECT_EQ(changes, 3);
+}
+
+using ProcessorManagerTest = WorldTest;
+
+TEST_F(ProcessorManagerTest, KeepsOneProcessorForEachPriority) {
+  struct Processor : IProcessor {
+    explicit Processor(float priority) : priority(priority) {}
+    float Priority() const override { return priority; }
+    float priority;
+  } late(2), early(1), replaced(1), stranger(3);
+  BubbleShooterProcessorManager manager(nullptr);
+  for (Processor* each : {&late, &replaced, &early, static_cast<Processor*>(nullptr)})
+    manager.RegisterProcessor(each);
+  for (Processor* each : {&replaced, &stranger, static_cast<Processor*>(nullptr)})
+    manager.UnregisterProcessor(each);
+  using testing::HasSubstr, testing::Pair;
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("RegisterProcessor experienced a null."),
+                                                 HasSubstr("processor mismatch"),
+                                                 HasSubstr("Unable to unregister processor"),
+                                                 HasSubstr("UnregisterProcessor experienced a null.")));
+  EXPECT_THAT(manager.Processors(), testing::ElementsAre(Pair(1, &early), Pair(2, &late)));
+  manager.UnregisterProcessor(&early);
+  EXPECT_THAT(manager.Processors(), testing::ElementsAre(Pair(2, &late)));
 }
 
 }  // namespace

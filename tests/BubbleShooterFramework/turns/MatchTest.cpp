@@ -13,6 +13,7 @@ class MatchTest : public BoardTest {
  protected:
   // Rows of letters; the capital one has just landed.
   void Draw(std::initializer_list<std::string_view> rows) {
+    shot = nullptr;
     int row = 0;
     for (std::string_view line : rows) {
       for (int col = 0; col < static_cast<int>(line.size()); ++col) {
@@ -28,7 +29,7 @@ class MatchTest : public BoardTest {
   }
   static BubbleColorMask ColorOf(char letter) {
     static const std::map<char, BubbleColorMask> colors = {
-        {'r', red}, {'b', blue}, {'x', red | blue}, {'.', colorless}};
+        {'r', red}, {'b', blue}, {'x', red | blue}, {'n', colorless}};
     return colors.at(static_cast<char>(std::tolower(letter)));
   }
   // The delays of what is scheduled, in tenths of a second.
@@ -56,7 +57,7 @@ TEST_F(MatchTest, PopsThreeOrMoreOutwardFromTheShot) {
       {{"Rxr"}, {0, 1, 2}},  // Matches a colour of a mixed one,
       {{"Xrr"}, {}},         // but a mixed one only its like.
       {{"Xxrx", "x"}, {0, 1, 1}},
-      {{".."}, {}},
+      {{"Nnn"}, {}},  // No colour matches nothing.
       {{"r", "r", "R", "r"}, {0, 1, 1, 2}},
   };
   for (const auto& [rows, delays] : boards) {

@@ -1,9 +1,12 @@
 #include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/board/ScreenEdges.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
+#include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
+#include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/turns/SegmentedBubbleShooter.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/physics/Collider.h"
+#include "support/CapturedLog.h"
 
 namespace shooter {
 namespace {
@@ -28,7 +31,7 @@ class Passer : public BaseBubble, public IDontLandOnBoard {
 class TurnsTest : public LevelTest {
  protected:
   void Play(const char* prefab, std::string_view level) {
-    shooter_ = &Load(engine::Load<engine::Template>(prefab), *Level(level));
+    shooter_ = &Load(engine::Load<engine::Template>(prefab), Level(level));
     shooter_->StartGame();
   }
   void PlayNormal(std::string_view level) {
@@ -116,8 +119,11 @@ TEST_F(TurnsTest, NoShotHoldsUpTheGame) {
   EXPECT_EQ(State(), "Bubbles pop");
   for (IBubble* bubble : shooter_->Board->Cells())
     if (bubble->Position().Col() > 2) engine::DestroyNow(&bubble->GetGameObject());
-  for (IBubble* bubble : shooter_->Board->Cells()) bubble->Drop();
-  for (IBubble* bubble : shooter_->Board->Cells()) engine::DestroyNow(&bubble->GetGameObject());
+  const std::vector<IBubble*> falling = shooter_->Board->Cells();
+  for (IBubble* bubble : falling) bubble->Drop();
+  ASSERT_TRUE(shooter_->BubblesAreDropping());
+  for (IBubble* bubble : falling) engine::DestroyNow(&bubble->GetGameObject());
+  EXPECT_FALSE(shooter_->BubblesAreDropping());
   WaitFor("Won");
 }
 
@@ -141,6 +147,8 @@ TEST_F(TurnsTest, EndsAndGoesOnWithASecondChance) {
   Frames(300);
   EXPECT_THAT(ends, ElementsAre(false, true));
   EXPECT_TRUE(shooter_->GameIsOver);
+  EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5) << "they count for the bonus";
+  EXPECT_EQ(engine::FindFirst<BubbleCounterLabel>()->BubbleCount(), 0);
 }
 
 TEST_F(TurnsTest, AnotherGameOnTheSameShooterBeginsAnew) {
@@ -148,7 +156,7 @@ TEST_F(TurnsTest, AnotherGameOnTheSameShooterBeginsAnew) {
   Shoot();
   WaitFor("Lost");
   shooter_->Init();
-  shooter_->Load(*Level(kStripes), 0, true);
+  shooter_->Load(Level(kStripes), 0, true);
   Frames(60);
   EXPECT_EQ(shooter_->TurnCount, 0);
   shooter_->StartGame();
@@ -157,6 +165,60 @@ TEST_F(TurnsTest, AnotherGameOnTheSameShooterBeginsAnew) {
   Shoot();
   WaitFor("Player aims");
   EXPECT_EQ(shooter_->TurnCount, 2);
+}
+
+TEST_F(TurnsTest, AnotherGameBreaksOffTheShowOfAWin) {
+  PlayNormal(kStripes);
+  shooter_->DropAllBubbles();
+  WaitFor("Won");
+  Frames(20);
+  ASSERT_TRUE(shooter_->FireworkLauncher()->HasBubblesInTheAir());
+  shooter_->Init();
+  Frames(300);
+  EXPECT_FALSE(shooter_->GameIsOver);
+  EXPECT_THAT(engine::FindAll<IBubble>(), testing::IsEmpty());
+}
+
+TEST_F(TurnsTest, WhatTheLastShotBringsDownCanStillWin) {
+  PlayNormal("shots: 1\nqueue: g\nboard:\nr r b b g");
+  Shoot();
+  IBubble& freed = At(*shooter_->Board, 0, 0);
+  freed.DropEndEvent.Add([&](IBubble*) { shooter_->isWinCheatActivated = true; });
+  shooter_->TurnEndEvent.Add([&] { freed.Drop(); });
+  WaitFor("Last bubbles fall");
+  WaitFor("Won");
+}
+
+TEST_F(TurnsTest, RunsOutOfShotsWithoutAComplaint) {
+  game::CapturedLog log;
+  PlayNormal("shots: 2\nqueue: r b\nboard:\nr b");
+  Shoot();
+  WaitFor("Player aims");
+  Shoot();
+  WaitFor("Lost");
+  EXPECT_THAT(log.lines, testing::Each(testing::Not(testing::ContainsRegex("^(warning|error)"))));
+}
+
+TEST_F(TurnsTest, AShotThatClearsAColourDoesNotShiftTheLevelsList) {
+  PlayNormal("shots: 9\nqueue: r b r g p\nboard:\nb g p b r r r b g p b");
+  auto nextAfterShot = [&] {
+    Shoot();
+    WaitFor("Player aims");
+    return shooter_->GetBubbleQueue()->Bubbles().at(1)->GetBubbleColorMask();
+  };
+  EXPECT_NE(nextAfterShot(), BubbleColorMask::red);
+  EXPECT_EQ(nextAfterShot(), BubbleColorMask::green);
+  EXPECT_EQ(nextAfterShot(), BubbleColorMask::purple);
+}
+
+TEST_F(TurnsTest, TheBoardMovesToWhatIsLeftAfterLatePops) {
+  std::string level = "shots: 9\nboard:\n";
+  for (int row = 0; row < 30; ++row) level += row % 2 ? " b\n" : "r\n";
+  Play("Gameplay/Shooter", level);
+  shooter_->TurnStartEvent.Add([&] { At(*shooter_->Board, 0, 2).SchedulePop(0.5f, false); });
+  WaitFor("Player aims");
+  EXPECT_THAT(Rows(*shooter_->Board), ElementsAre("r", "b"));
+  EXPECT_TRUE(ScreenEdges::Now().Show(At(*shooter_->Board, 0, 0).Object().transform.Position().y));
 }
 
 TEST_F(TurnsTest, ALevelThatCantBePlayedEnds) {
@@ -182,7 +244,7 @@ TEST_F(TurnsTest, LeavesOutWhatStandsAboveTheBoard) {
   level->bubbles[0].bubbleData.Set("row", -20);
   level->rowCount = -100;
   for (const char* prefab : {"Gameplay/Shooter", "Gameplay/SegmentedShooter"}) {
-    auto& shooter = Load(engine::Load<engine::Template>(prefab), *level);
+    auto& shooter = Load(engine::Load<engine::Template>(prefab), level);
     EXPECT_THAT(Rows(*shooter.Board), ElementsAre(".r")) << prefab;
     engine::World::Restart();
   }
@@ -195,6 +257,9 @@ TEST_F(TurnsTest, PlaysSegmentsFromTheLowestUp) {
   Play("Gameplay/SegmentedShooter", level);
   auto& shooter = static_cast<SegmentedBubbleShooter&>(*shooter_);
   EXPECT_EQ(shooter.SegmentCount(), 3);
+  EXPECT_EQ(shooter.LevelData()->bubbleCount, 9) << "it keeps the level";
+  EXPECT_FLOAT_EQ(shooter.Board->Ceiling()->transform.Position().y,
+                  At(*shooter.Board, 0, 0).Object().transform.Position().y);
   // One shot clears them.
   shooter.TurnEndEvent.Add([&] { shooter.DropAllBubbles(); });
   for (const auto& rows : {std::vector<std::string>(5, "g"), std::vector<std::string>(10, "b"),

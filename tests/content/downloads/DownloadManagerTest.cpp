@@ -104,6 +104,8 @@ TEST_F(DownloadManagerTest, DownloadsTheHighestPriorityFirst) {
   manager.Download("low", Low);
   manager.Download("unknown", Low);
   EXPECT_THAT(results_, testing::SizeIs(8)) << "what needs no transfer is answered at once";
+  manager.Download("", Low);
+  EXPECT_EQ(results_.back(), "");
   EXPECT_THAT(TakeRequests(), IsEmpty());
 }
 

@@ -82,7 +82,7 @@ TEST_F(GameConstantsTest, RemoteValuesReplaceBuiltInOnes) {
     "SECOND_CHANCE_COST_1": {"SECOND_CHANCE_COST_1": 900, "SECOND_CHANCE_COST_SALE_1": 450},
     "BOOSTERPRICE_AIMLINE": {"BOOSTERPRICE_AIMLINE_SALE": 0},
     "BOOSTERPRICE_SUPERFILL": {"BOOSTERPRICE_SUPERFILL_SALE": 199},
-    "MORE_BUBBLES_IN_GAME_CONFIG": {"LevelUnlock": 50},
+    "MORE_BUBBLES_IN_GAME_CONFIG": {"LevelUnlock": 50}, "THEME": {"other": 1},
     "AD_FREE_CONFIGURATION": {"isEnabled": true, "AD_FREE_LIFETIME_PURCHASE_SKU": "adfree"}})");
   EXPECT_EQ(updates, 1);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("HEART_REGEN_TIME"), HasSubstr("allowCoinsReady")));
@@ -106,6 +106,7 @@ TEST_F(GameConstantsTest, RemoteValuesReplaceBuiltInOnes) {
   EXPECT_EQ(GameConstants::GetString("LEVEL_DATA_GROUP"), "B");
   EXPECT_EQ(GameConstants::GetString("LEVEL_STRUCTURE_GROUP"), "CONTROL") << "there is no variant 1";
   EXPECT_EQ(GameConstants::GetString("AD_FREE_LIFETIME_PURCHASE_SKU"), "adfree");
+  EXPECT_EQ(GameConstants::GetString("THEME"), "Theme");
   EXPECT_FALSE(GameConstants::NotificationRules.allowSendHearts);
   EXPECT_TRUE(GameConstants::NotificationRules.allowCoinsReady);
 
@@ -166,6 +167,31 @@ TEST_F(GameConstantsTest, ListWhatTheStoreSells) {
   EXPECT_EQ(GameConstants::GetStoreItemDataInfo(Product("coins1")), nullptr) << "no layout has it";
   EXPECT_THAT(TakeErrors(),
               ElementsAre(HasSubstr("Unable to find store item data for coins1. Known: bundle1, ")));
+}
+
+TEST_F(GameConstantsTest, NothingIsSoldWithANumberThatCannotBeRead) {
+  const std::pair<std::string, std::string> faults[] = {
+      {"STORE_ITEM_COIN_CONVERSION1", R"("coinValue": "5,000", "wumpleberryValue": 12500)"},
+      {"STORE_ITEM_COIN_PACK1", R"("coinValue": "3300.0")"},
+      {"STORE_ITEM_BUNDLE_PACK1_2.03", R"("superFill": "three")"},
+      {"STORE_ITEM_LTO_BUNDLE_PACK1", R"x("decorationId": "Tree(2.5), Bush")x"},
+      {"COINPACK2", R"("sku": "double", "amount": "6,600")"},
+      {"LOSSES", R"("id": "losses", "minLevel": "ten")"},
+  };
+  for (const auto& [name, attributes] : faults) {
+    SCOPED_TRACE(name);
+    Update(R"({"RETRY_OFFER_CONFIG": {"OFFERS_IDS": "LOSSES"}, ")" + name + "\": {" + attributes + "}}");
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("The store leaves out")));
+    EXPECT_THAT(ItemIds(), IsEmpty());
+    EXPECT_THAT(GameConstants::RetryOfferConfig, IsEmpty());
+    EXPECT_EQ(GameConstants::CoinpackInfos[1].skuSuffix, "coinpack2");
+  }
+
+  Update(R"({"RETRY_OFFER_CONFIG": {"OFFERS_IDS": "LOSSES"}, "LOSSES": {"id": "losses", "bundleId": "HELP"},
+             "HELP": {"sku": "help", "coinValue": ""}})");
+  EXPECT_THAT(GameConstants::RetryOfferConfig, IsEmpty());
+  EXPECT_EQ(GameConstants::GetStoreItemBundleId("HELP")->skuSuffix, "");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("LOSSES"), HasSubstr("HELP")));
 }
 
 TEST_F(GameConstantsTest, KnowWhatCoinPacksHold) {

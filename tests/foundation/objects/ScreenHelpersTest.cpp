@@ -31,6 +31,8 @@ TEST_F(ScreenHelpersTest, TellsWhetherARectangleIsOnTheScreen) {
     EXPECT_EQ(IsVisible(row), each.any) << each.offset.x;
     EXPECT_EQ(IsFullyVisible(row), each.all) << each.offset.x;
   }
+  row.Object().SetParent(nullptr, false);
+  EXPECT_FALSE(IsVisible(row)) << "outside a canvas";
 }
 
 TEST_F(ScreenHelpersTest, AFillMeterTakesTheSameTimeForEveryWay) {

@@ -1,3 +1,4 @@
+#include "engine/render/SpriteRenderer.h"
 #include "foundation/pool/IPoolable.h"
 #include "foundation/pool/PoolManager.h"
 #include "support/WorldTest.h"
@@ -61,6 +62,18 @@ TEST_F(PoolManagerTest, DropsCopiesWithTheirSceneUnlessTheyPersist) {
   EXPECT_FALSE(a);
   EXPECT_TRUE(b);
   EXPECT_NE(PoolManager::GetInstance(lasting), nullptr);
+}
+
+TEST_F(PoolManagerTest, ACopyThatFadedOutComesBackAsAuthored) {
+  auto pebble = TemplateOf(
+      R"({"name":"a","Pebble":{},"children":[{"name":"Shade","SpriteRenderer":{"color":"#FFFFFF33"}}]})");
+  GameObject* copy = PoolManager::GetInstance(pebble);
+  engine::Color& color = copy->GetInChildren<engine::SpriteRenderer>()->color;
+  color.r = color.a = 0;
+  PoolManager::PoolObject(copy);
+  ASSERT_EQ(PoolManager::GetInstance(pebble), copy);
+  EXPECT_FLOAT_EQ(color.a, 0.2f);
+  EXPECT_EQ(color.r, 0);
 }
 
 TEST_F(PoolManagerTest, SaysWhatCantBePooled) {

@@ -45,12 +45,12 @@ engine::Bytes FromHex(std::string_view hex) {
 
 std::shared_ptr<FlatLevelData> WriteAndRead(const FlatLevelData& level) {
   engine::Bytes bytes;
-  EXPECT_TRUE(FlatBuffersLoader::TryToBytes(level, bytes));
-  return FlatBuffersLoader::TryLoad(bytes);
+  EXPECT_TRUE(FlatBuffersLoader().TryToBytes(level, bytes));
+  return FlatBuffersLoader().TryLoad(bytes);
 }
 
 TEST(LevelFileTest, ReadsAStoredLevel) {
-  auto level = FlatBuffersLoader::TryLoad(FromHex(kStoredLevel));
+  auto level = FlatBuffersLoader().TryLoad(FromHex(kStoredLevel));
   ASSERT_TRUE(level);
   EXPECT_EQ(level->version, "v2");
   EXPECT_EQ(level->rowCount, 12);
@@ -126,7 +126,7 @@ TEST(LevelFileTest, ReadsAStoredLevel) {
 }
 
 TEST(LevelFileTest, AnEmptyFileOfTheFormIsALevelWithoutAnything) {
-  auto level = FlatBuffersLoader::TryLoad(FromHex("080000000400040004000000"));
+  auto level = FlatBuffersLoader().TryLoad(FromHex("080000000400040004000000"));
   ASSERT_TRUE(level);
   EXPECT_THAT(level->bubbles, IsEmpty());
   EXPECT_THAT(level->colorRandomizers, IsEmpty());
@@ -140,17 +140,17 @@ TEST(LevelFileTest, AnEmptyFileOfTheFormIsALevelWithoutAnything) {
 TEST(LevelFileTest, DamagedFilesAreRefused) {
   CapturedLog log;
   const engine::Bytes whole = FromHex(kStoredLevel);
-  EXPECT_FALSE(FlatBuffersLoader::TryLoad(engine::Bytes(), "level_1"));
+  EXPECT_FALSE(FlatBuffersLoader().TryLoad(engine::Bytes(), "level_1"));
   EXPECT_THAT(log.Take(), ElementsAre("error: FlatBuffersLoader: level_1: buf has Length 0"));
   for (std::size_t size = 1; size < whole.size(); ++size)
-    EXPECT_FALSE(FlatBuffersLoader::TryLoad(engine::Bytes(whole.begin(), whole.begin() + size))) << size;
+    EXPECT_FALSE(FlatBuffersLoader().TryLoad(engine::Bytes(whole.begin(), whole.begin() + size))) << size;
   EXPECT_THAT(log.Take(), testing::Each(HasSubstr("The level is damaged or no level file")));
   // Whatever a wrong byte does, it never leads out of the buffer.
   for (std::size_t i = 0; i < whole.size(); ++i)
     for (std::uint8_t wrong : {0x00, 0x7F, 0xFF}) {
       engine::Bytes bytes = whole;
       bytes[i] = wrong;
-      FlatBuffersLoader::TryLoad(bytes);
+      FlatBuffersLoader().TryLoad(bytes);
     }
 }
 
@@ -192,26 +192,27 @@ class LevelLoaderTest : public testing::Test {
 TEST_F(LevelLoaderTest, FindsLevelsByNameWithAnyEnding) {
   FlatLevelData level;
   level.bubbleCount = 7;
-  ASSERT_TRUE(LevelLoader::Save(folder_.Path("Resources/LevelData/level_12.bytes"), level));
+  ASSERT_TRUE(LevelLoader::Instance().Save(folder_.Path("Resources/LevelData/level_12.bytes"), level));
   level.bubbleCount = 8;
-  ASSERT_TRUE(LevelLoader::Save(folder_.Path("persistent/Downloads/level_12B_3.10.bytes"), level));
-  EXPECT_FALSE(LevelLoader::TryLoadFromDownloadManager("level_12B_3.10"))
+  ASSERT_TRUE(LevelLoader::Instance().Save(folder_.Path("persistent/Downloads/level_12B_3.10.bytes"), level));
+  EXPECT_FALSE(LevelLoader::Instance().TryLoadFromDownloadManager("level_12B_3.10"))
       << "nobody looks after downloads yet";
   engine::World::Restart();
   auto& downloads = engine::NewObject<DownloadManager>("DownloadManager");
   DownloadManager::SetInstance(&downloads);
   downloads.Initialize("no host/", "no host/");
   for (const char* ending : {"", ".bytes", ".txt"}) {
-    auto builtIn = LevelLoader::TryLoadFromResources("level_12" + std::string(ending));
+    auto builtIn = LevelLoader::Instance().TryLoadFromResources("level_12" + std::string(ending));
     ASSERT_TRUE(builtIn) << ending;
     EXPECT_EQ(builtIn->bubbleCount, 7);
-    auto downloaded = LevelLoader::TryLoadFromDownloadManager("level_12B_3.10" + std::string(ending));
+    auto downloaded =
+        LevelLoader::Instance().TryLoadFromDownloadManager("level_12B_3.10" + std::string(ending));
     ASSERT_TRUE(downloaded) << ending;
     EXPECT_EQ(downloaded->bubbleCount, 8);
   }
-  EXPECT_FALSE(LevelLoader::TryLoadFromResources("level_13"));
-  EXPECT_FALSE(LevelLoader::TryLoadFromDownloadManager("level_12"));
-  EXPECT_FALSE(LevelLoader::TryLoadFromAbsolutePath(""));
+  EXPECT_FALSE(LevelLoader::Instance().TryLoadFromResources("level_13"));
+  EXPECT_FALSE(LevelLoader::Instance().TryLoadFromDownloadManager("level_12"));
+  EXPECT_FALSE(LevelLoader::Instance().TryLoadFromAbsolutePath(""));
   EXPECT_THAT(log_.lines, IsEmpty()) << "a level that isn't there is no error";
   engine::World::Restart();
 }
@@ -220,17 +221,48 @@ TEST_F(LevelLoaderTest, ALevelThatFilesCannotHoldLeavesTheOldFile) {
   const std::string path = folder_.Path("level.bytes");
   FlatLevelData level;
   level.bubbles.push_back({BubbleType::NormalColored, {{"col", 1}, {"row", 2}}});
-  ASSERT_TRUE(LevelLoader::Save(path, level));
+  ASSERT_TRUE(LevelLoader::Instance().Save(path, level));
   level.bubbles.push_back({static_cast<BubbleType>(40000), {}});
-  EXPECT_FALSE(LevelLoader::Save(path, level));
+  EXPECT_FALSE(LevelLoader::Instance().Save(path, level));
   level.bubbles.back() = {BubbleType::SuperFillBubble, {{"fillAmount", -40000}}};
-  EXPECT_FALSE(LevelLoader::Save(path, level));
+  EXPECT_FALSE(LevelLoader::Instance().Save(path, level));
   EXPECT_THAT(log_.lines,
               ElementsAre("error: FlatBuffersLoader: Bubble type 40000 is too big for a level file",
                           "error: FlatBuffersLoader: fillAmount -40000 is too big for a level file"));
-  auto kept = LevelLoader::TryLoadFromAbsolutePath(path);
+  auto kept = LevelLoader::Instance().TryLoadFromAbsolutePath(path);
   ASSERT_TRUE(kept);
   EXPECT_EQ(kept->bubbles.size(), 1u);
+}
+
+TEST_F(LevelLoaderTest, AsksTheNextFormatWhenOneFails) {
+  struct Terse : StubLevelLoader {
+    bool TryToBytes(const FlatLevelData&, engine::Bytes& bytes) const override {
+      bytes.resize(4);
+      return true;
+    }
+  };
+  const LevelLoader loader({std::make_shared<StubLevelLoader>(), std::make_shared<Terse>(),
+                            std::make_shared<FlatBuffersLoader>()});
+  FlatLevelData level;
+  level.bubbleCount = 7;
+  engine::Bytes bytes;
+  ASSERT_TRUE(loader.TryToBytes(level, bytes));
+  EXPECT_THAT(log_.Take(), ElementsAre(HasSubstr("Exception on TryToBytes"),
+                                       HasSubstr("Received a null bytes from Implementations[1]")));
+  ASSERT_TRUE(loader.Save(folder_.Path("level.bytes"), level));
+  EXPECT_THAT(log_.Take(), IsEmpty());
+  for (const auto& read :
+       {loader.TryLoad(bytes, "level"), loader.TryLoadFromAbsolutePath(folder_.Path("level.bytes"))})
+    EXPECT_TRUE(read && read->bubbleCount == 7);
+  EXPECT_THAT(log_.Take(),
+              testing::AllOf(testing::SizeIs(4), testing::Each(HasSubstr("Exception on TryLoad"))));
+
+  const LevelLoader none(LevelLoader::Implementations{});
+  EXPECT_FALSE(none.TryToBytes(level, bytes));
+  EXPECT_THAT(bytes, IsEmpty());
+  EXPECT_FALSE(none.Save(folder_.Path("level.bytes"), level));
+  EXPECT_EQ(none.FileExtension(), "");
+  EXPECT_THAT(log_.lines, ElementsAre(HasSubstr("No Implementations."), HasSubstr("RegisterImplementation")));
 }
 
 }  // namespace

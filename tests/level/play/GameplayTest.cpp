@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/app/Driver.h"
@@ -30,7 +31,7 @@ class GameplayTest : public testing::Test {
     std::vector<std::string> problems;
     auto level = ReadLevelText(text, problems);
     ASSERT_THAT(problems, testing::IsEmpty());
-    ASSERT_TRUE(LevelLoader::Save(file_, *level));
+    ASSERT_TRUE(LevelLoader::Instance().Save(file_, *level));
     BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
     BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);
     Open();
@@ -87,7 +88,7 @@ TEST_F(GameplayTest, AWonLevelLeadsToTheNextAndItsPauseHome) {
   shooter_->isWinCheatActivated = true;
   ShootAt({0, 5});
   driver_.WaitUntil("the shots that are left",
-                    [&] { return shooter_->GetBubbleQueue()->BubbleCount() == 0; });
+                    [] { return engine::FindFirst<shooter::BubbleCounterLabel>()->BubbleCount() == 0; });
   EXPECT_FALSE(IsOpen("WinPanel")) << "before the last of them has burst";
   Answer("WinPanel");
   driver_.WaitUntil("the old level's end", [&] { return !shooter_; });

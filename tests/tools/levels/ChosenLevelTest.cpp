@@ -23,7 +23,7 @@ class ChosenLevelTest : public testing::Test {
   static int Shots() {
     const auto file = BaseGameInitializer::GetLevelConfiguration(
         BaseGameInitializer::levelAbsoluteFilepathKey, std::string());
-    return LevelLoader::TryLoadFromAbsolutePath(file)->bubbleCount;
+    return LevelLoader::Instance().TryLoadFromAbsolutePath(file)->bubbleCount;
   }
 
   engine::TestFolder folder_;

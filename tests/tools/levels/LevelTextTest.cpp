@@ -59,8 +59,8 @@ std::shared_ptr<FlatLevelData> Read(std::string_view text) {
 // As a level file gives it back, with the bubbles from left to right, row by row.
 std::shared_ptr<FlatLevelData> FromFile(const FlatLevelData& level) {
   engine::Bytes bytes;
-  EXPECT_TRUE(FlatBuffersLoader::TryToBytes(level, bytes));
-  auto read = FlatBuffersLoader::TryLoad(bytes);
+  EXPECT_TRUE(FlatBuffersLoader().TryToBytes(level, bytes));
+  auto read = FlatBuffersLoader().TryLoad(bytes);
   std::ranges::sort(read->bubbles, {}, [](const BubbleTypeBubbleDataPair& bubble) {
     return std::tuple(bubble.bubbleData.Find("row")->AsInt(), bubble.bubbleData.Find("col")->AsInt(),
                       bubble.bubbleType);
@@ -174,7 +174,7 @@ TEST(LevelTextTest, ConvertsFilesBothWays) {
   ASSERT_TRUE(engine::Files::Write(folder.Path("2.level"), "shots: 3\nboard:\n?"));
   EXPECT_FALSE(ConvertLevel(folder.Path("2.level"), folder.Path("1.bytes"), problems));
   EXPECT_THAT(problems, ElementsAre(folder.Path("2.level") + ": line 3: \"?\" has no entry"));
-  EXPECT_EQ(LevelLoader::TryLoadFromAbsolutePath(folder.Path("1.bytes"))->bubbleCount, 32)
+  EXPECT_EQ(LevelLoader::Instance().TryLoadFromAbsolutePath(folder.Path("1.bytes"))->bubbleCount, 32)
       << "the old file stays";
   for (const char* missing : {"3.level", "3.bytes"})
     EXPECT_FALSE(ConvertLevel(folder.Path(missing), folder.Path("4"), problems));

@@ -73,6 +73,14 @@ TEST_F(LevelTrialTest, LevelFilesAreMadeOfTheirTexts) {
         << file;
 }
 
+TEST_F(LevelTrialTest, PlaysALevelWithoutBubbles) {
+  const std::string file = folder_.Path("empty.txt");
+  ASSERT_TRUE(Files::Write(file, std::string("shots: 9\nboard:\n. .\n")));
+  const PlayedGame game = PlayGame(file, 7, PlayerSkill::fair);
+  EXPECT_TRUE(game.isWon);
+  EXPECT_EQ(game.shotsLeft, 9);
+}
+
 TEST_F(LevelTrialTest, TheSameSeedIsTheSameGame) {
   const PlayedGame first = PlayGame("20", 3, PlayerSkill::beginner);
   EXPECT_EQ(PlayGame("20", 3, PlayerSkill::beginner), first);

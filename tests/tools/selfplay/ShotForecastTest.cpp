@@ -35,7 +35,7 @@ TEST_F(ShotForecastTest, TellsWhatTheBoardWillDo) {
   };
   for (const Shot& shot : shots) {
     SCOPED_TRACE(shot.name);
-    auto& level = Load(engine::Load<engine::Template>("Gameplay/Shooter"), *Level(shot.level));
+    auto& level = Load(engine::Load<engine::Template>("Gameplay/Shooter"), Level(shot.level));
     level.StartTurn();
     Frames(1);
     auto& bubble = engine::NewObject<shooter::BaseBubble>("Shot");

@@ -85,6 +85,12 @@ TEST_F(CurrencyFlightTest, NoGainIsForgottenWhenNothingCanFly) {
   EXPECT_THAT(Coins(), IsEmpty());
   Win(0, 130);
   EXPECT_THAT(shown_, ElementsAre(110, 120, 130, 130));
+
+  shown_.clear();
+  Win(10, 140);
+  Win(-100, 40);
+  Frames(120);
+  EXPECT_THAT(shown_, ElementsAre(40)) << "the older gain arrives later";
 }
 
 TEST_F(CurrencyFlightTest, ALabelSaysHowMuchAndRisesWhileItFades) {

@@ -46,6 +46,13 @@ TEST_F(MetersTest, ABarTakesTheSameTimeForEveryWayAndTellsWhenItIsThere) {
   Frames(3, 0.125f);
   EXPECT_THAT(arrived, ElementsAre(0.7f, 0.35f));
 
+  for (float noNumber : {NAN, INFINITY}) {
+    meter.SetFillAmount(noNumber);
+    Frames(2);
+    meter.SetInitialValue(noNumber);
+    EXPECT_EQ(image.FillAmount(), 0.35f);
+  }
+
   meter.hasTransitionEffect = false;
   meter.SetFillAmount(0.9f);
   EXPECT_EQ(image.FillAmount(), 0.9f);

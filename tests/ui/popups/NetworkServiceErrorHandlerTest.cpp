@@ -26,6 +26,7 @@ class NetworkServiceErrorHandlerTest : public PopupTest {
 };
 
 TEST_F(NetworkServiceErrorHandlerTest, CallsBackTheLastWhoAskedOnceThePlayerHasSeenIt) {
+  engine::NewObject<NetworkServiceErrorHandler>("A scene's own handler");
   Miss("store");
   Miss("team");
   Settle();

@@ -216,6 +216,7 @@ TEST_F(PopupServiceTest, ClosesEverythingWithTheScene) {
   Service().OpenAndGoToFrontOfQueue(b);
   Play().Frames(5);
   ASSERT_TRUE(a->IsTransitioningIn());
+  a->OnHide.Add([](IPopup&) { Service().GetPopup<IPopup>("C"); });  // One more, while they are reset.
   OpenScene();
   EXPECT_TRUE(IsGone(a));
   EXPECT_FALSE(Service().IsTransitioning());
@@ -227,6 +228,52 @@ TEST_F(PopupServiceTest, ClosesEverythingWithTheScene) {
   Service().OpenAndCloseOthers(a);
   EXPECT_THAT(Take(), ElementsAre("A comes", "A is open"));
   EXPECT_TRUE(IsUsable(a));
+}
+
+TEST_F(PopupServiceTest, OpensAPopupAgainThatWasResetOrSwitchedOffAtAnyMoment) {
+  const std::function<void()> interruptions[] = {[&] { a->ResetPopup(); },
+                                                 [&] { a->SetGameObjectActive(false); }};
+  const struct {
+    const char* name;
+    int framesOpen, framesClosing;
+  } moments[] = {{"opening", 6, -1}, {"open", 40, -1}, {"about to close", 40, 0}, {"closing", 40, 3}};
+  for (const auto& interrupt : interruptions) {
+    for (const auto& moment : moments) {
+      SCOPED_TRACE(moment.name);
+      const double start = engine::Time::Now();
+      Service().OpenAndCloseOthers(a);
+      Play().Frames(moment.framesOpen);
+      if (moment.framesClosing >= 0) {
+        Service().ClosePopup(a);
+        Play().Frames(moment.framesClosing);
+      }
+      interrupt();
+      EXPECT_FALSE(a->IsTransitioningIn() || a->IsTransitioningOut());
+      if (moment.framesClosing < 0) Service().ClosePopup(a);
+      Take();
+      Service().OpenAndCloseOthers(a);
+      EXPECT_THAT(Take(), ElementsAre("A comes", "A is open"));
+      EXPECT_TRUE(IsUsable(a));
+      EXPECT_LT(engine::Time::Now() - start, 2);
+      Service().ClosePopup(a);
+      Take();
+    }
+  }
+}
+
+TEST_F(PopupServiceTest, DimsTheGameUntilTheLastPopupBesideTheStackIsGone) {
+  for (auto open : {&game::IPopupService::OpenPopupOnly, &game::IPopupService::OpenAndCloseOthers}) {
+    Service().OpenPopupOnly(a);
+    Play().Wait(0.5);
+    (Service().*open)(b);
+    Play().Wait(0.5);
+    Service().ClosePopup(b);
+    Play().Wait(1);
+    EXPECT_TRUE(IsDim());
+    Service().ClosePopup(a);
+    Play().Wait(1);
+    EXPECT_FALSE(IsDim());
+  }
 }
 
 TEST_F(PopupServiceTest, WaitsForNoBrokenPopup) {

@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 #include "support/ScreenTest.h"
+#include "support/TestResources.h"
 #include "ui/screen/ScreenShake.h"
 
 namespace game {
@@ -26,6 +27,14 @@ class ScreenShakeTest : public ScreenTest {
   engine::GameObject* camera_;
   ScreenShake* shake_;
 };
+
+TEST_F(ScreenShakeTest, NothingShakesWithoutItsConstants) {
+  TestResources none;
+  ScreenShake::Screenshake(1);
+  Frames(3);
+  EXPECT_TRUE(IsAtRest());
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("ScreenShake Constants")));
+}
 
 TEST_F(ScreenShakeTest, TheCameraComesToRestWhereItStoodHoweverAShakeEnds) {
   ScreenShake::Screenshake(0);

@@ -86,6 +86,17 @@ TEST_F(ToolTipTest, StaysWithinTheScreen) {
   EXPECT_FALSE(engine::FindObject("Tail"));
 }
 
+TEST_F(ToolTipTest, ShowsValuesThatCameAfterTheId) {
+  game::Localization::ParseCSV("Id,English\nTest_Tip,Level {0}\n");
+  for (const std::string level : {"12", "30"}) {
+    tip->toolTipText->SetId("Test_Tip");
+    tip->toolTipText->fields = {level};
+    service->OpenAt(tip, {500, 0});
+    EXPECT_EQ(tip->toolTipText->Object().Get<engine::Text>()->GetText(), "Level " + level);
+    Frames(2);
+  }
+}
+
 TEST_F(ToolTipTest, KeepsOneOfEachName) {
   EXPECT_EQ(service->GetToolTip<ToolTipText>("Tip"), tip);
   EXPECT_EQ(tip->Object().Name(), "Tip(ToolTip)");

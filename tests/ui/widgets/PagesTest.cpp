@@ -80,9 +80,9 @@ TEST_F(PagesTest, AStripOfOnePageStandsAtItsBeginning) {
 
 class CarouselTest : public PagesTest {
  protected:
-  static void ShowCarousel(int count) {
+  static void ShowCarousel(int count, int slotCount = 5) {
     std::string slots, slotNames, items;
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < slotCount; ++i) {
       slots += R"({"name": "Slot)" + std::to_string(i) + R"(", "Rect": {"offset": [)" +
                std::to_string(150 * (i - 2)) + ", 0]}}, ";
       slotNames += (i ? ", " : "") + ("\"Slot" + std::to_string(i) + "\"");
@@ -130,6 +130,12 @@ TEST_F(CarouselTest, GoesRoundAndRoundWithThePresentItemInTheMiddle) {
   carousel.FTUE_ForcePrevPage();
   EXPECT_EQ(carousel.CurrentPage(), 1);
   EXPECT_EQ(ended, 1);
+}
+
+TEST_F(CarouselTest, FillsAnEvenNumberOfSlots) {
+  ShowCarousel(7, 4);
+  The<PageButtonHorizontalScrollCarousel>("Pager").SetPage(1, true);
+  EXPECT_THAT(Shown(7), ElementsAre("5", "6", "0!", "1"));
 }
 
 TEST_F(CarouselTest, FewItemsStandAroundTheMiddle) {
