@@ -1,6 +1,7 @@
 # The tables that players download, made from readable sources as part of the target `art`. Tables.cmake lists them.
 add_executable(serve_table art/tables/Serve.cpp src/foundation/protection/Encryption.cpp src/engine/base/Json.cpp
-                           src/engine/base/Log.cpp src/engine/machine/Crypto.cpp src/engine/machine/Csv.cpp
+                           src/engine/base/Fields.cpp src/engine/base/Log.cpp src/engine/machine/Crypto.cpp
+                           src/engine/machine/Csv.cpp
                            src/engine/machine/Files.cpp src/engine/machine/Settings.cpp)
 target_include_directories(serve_table PRIVATE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(serve_table PRIVATE OpenSSL::Crypto ICU::uc Threads::Threads)

@@ -6,6 +6,8 @@
 #include <climits>
 #include <memory>
 
+#include "engine/base/Fields.h"
+
 namespace engine {
 namespace {
 
