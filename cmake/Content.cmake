@@ -1,11 +1,6 @@
 # The tables that players download, made from readable sources as part of the target `art`. Tables.cmake lists them.
-add_executable(serve_table art/tables/Serve.cpp src/foundation/protection/Encryption.cpp src/engine/base/Json.cpp
-                           src/engine/base/Fields.cpp src/engine/base/Log.cpp src/engine/machine/Crypto.cpp
-                           src/engine/machine/Csv.cpp
-                           src/engine/machine/Files.cpp src/engine/machine/Settings.cpp)
-target_include_directories(serve_table PRIVATE ${CMAKE_SOURCE_DIR}/src)
-target_link_libraries(serve_table PRIVATE OpenSSL::Crypto ICU::uc Threads::Threads)
-target_compile_options(serve_table PRIVATE -Wall -Wextra)
+add_executable(serve_table art/tables/Serve.cpp src/foundation/protection/Encryption.cpp)
+target_link_libraries(serve_table PRIVATE engine_parts)
 
 # One of them has the key.
 file(GLOB SETTINGS_FILES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/Data/settings.json
@@ -29,14 +24,13 @@ function(served_table file source)
   set(TABLE_OUTPUTS ${TABLE_OUTPUTS} ${output} PARENT_SCOPE)
 endfunction()
 
-# generated_tables(tool input outputs...): the program art/tables/<tool>.cpp, which may use engine::Json, is called
-# with the full paths of Data/<input> and of the outputs in the build folder. The game finds an output below
-# Resources as if it stood in Data/Resources; one that is only served goes below Tables.
+# generated_tables(tool input outputs...): the program art/tables/<tool>.cpp, which may use engine/base and
+# engine/machine, is called with the full paths of Data/<input> and of the outputs in the build folder. The game finds
+# an output below Resources as if it stood in Data/Resources; one that is only served goes below Tables.
 function(generated_tables tool input)
   if(NOT TARGET ${tool})
-    add_executable(${tool} art/tables/${tool}.cpp src/engine/base/Json.cpp)
-    target_include_directories(${tool} PRIVATE ${CMAKE_SOURCE_DIR}/src)
-    target_compile_options(${tool} PRIVATE -Wall -Wextra)
+    add_executable(${tool} art/tables/${tool}.cpp)
+    target_link_libraries(${tool} PRIVATE engine_parts)
   endif()
   list(TRANSFORM ARGN PREPEND ${CMAKE_BINARY_DIR}/ OUTPUT_VARIABLE outputs)
   foreach(output IN LISTS outputs)

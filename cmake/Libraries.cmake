@@ -6,8 +6,10 @@ find_package(CURL REQUIRED)
 find_package(SQLite3 REQUIRED)
 find_package(ICU REQUIRED COMPONENTS uc i18n)
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf vorbisfile)
+pkg_check_modules(HTTP_SERVER REQUIRED IMPORTED_TARGET libmicrohttpd)
 pkg_check_modules(FLATBUFFERS REQUIRED IMPORTED_TARGET flatbuffers)
 
-set(ENGINE_LIBRARIES PkgConfig::SDL OpenSSL::Crypto ZLIB::ZLIB CURL::libcurl SQLite::SQLite3 ICU::i18n ICU::uc
-                     Threads::Threads)
+set(SERVER_LIBRARIES OpenSSL::Crypto ZLIB::ZLIB SQLite::SQLite3 ICU::i18n ICU::uc Threads::Threads
+                     PkgConfig::HTTP_SERVER)
+set(ENGINE_LIBRARIES PkgConfig::SDL CURL::libcurl ${SERVER_LIBRARIES})
 set(GAME_LIBRARIES ${ENGINE_LIBRARIES} PkgConfig::FLATBUFFERS)

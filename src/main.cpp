@@ -13,6 +13,7 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "foundation/texts/Localization.h"
+#include "online/Hosts.h"
 #include "startup/ServiceInitializer.h"
 #include "tools/levels/ChosenLevel.h"
 #include "tools/levels/LevelText.h"
@@ -114,11 +115,15 @@ void Run(const Options& options) {
     Preview(options);
   } else {
     LogFrom(ValueOf(options, "log", "Error"));
+    // Trying out a level costs the player no life.
+    if (!level) engine::Files::UsePlayersFolders();
+    online::CountOwnServerAsOnline();
     game::ServiceInitializer::Initialize();
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
     engine::Application::Run({.title = "Wumple Valley",
                               .scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title"),
                               .frames = frames});
+    online::StopEmbeddedServer();
   }
 }
 

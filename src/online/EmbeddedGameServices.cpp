@@ -1,6 +1,7 @@
 #include "online/EmbeddedGameServices.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
@@ -10,8 +11,8 @@ namespace online {
 namespace {
 
 std::unique_ptr<GameServices>& Current() {
-  static std::unique_ptr<GameServices> services;
-  return services;
+  static engine::PerRun<std::unique_ptr<GameServices>> services;
+  return *services;
 }
 
 }  // namespace

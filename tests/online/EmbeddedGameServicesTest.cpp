@@ -1,7 +1,7 @@
 #include "engine/machine/HttpServer.h"
 #include "engine/machine/Settings.h"
-#include "online/ContentFolder.h"
 #include "online/EmbeddedGameServices.h"
+#include "online/server/ContentFolder.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"

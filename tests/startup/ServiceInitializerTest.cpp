@@ -1,14 +1,7 @@
-#include "engine/app/Driver.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
-#include "startup/ServiceInitializer.h"
-#include "support/RunUntil.h"
-#include "support/TestFolder.h"
-#include "support/WorldTest.h"
-#include "ui/views/UIStateManager.h"
+#include "support/GameTest.h"
 
 namespace game {
 namespace {
@@ -16,32 +9,13 @@ namespace {
 using testing::Contains;
 using testing::HasSubstr;
 
-class ServiceInitializerTest : public WorldTest {
- protected:
-  void TearDown() override {
-    ServiceLocator& services = ServiceLocator::Instance();
-    services.RemoveService<ResourcePrefabsList>();
-    services.RemoveService<ResourceService>();
-    services.RemoveService<UIStateManager>();
-    GameConstants::Reset();
-    engine::Device::Get() = {};
-    engine::Settings::Reload();
-    WorldTest::TearDown();
-  }
-
-  engine::TestFolder folder_;
-};
+using ServiceInitializerTest = GameTest;
 
 TEST_F(ServiceInitializerTest, TheGameStartsWithoutAnyServer) {
-  for (const char* host : {"CONTENT_MANIFEST_HOST", "CONTENT_STORAGE_HOST", "GAME_SERVICES_HOST",
-                           "SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
-    engine::Settings::Set(host, "http://127.0.0.1:1/");
-  engine::Device::Get().isOnline = [] { return true; };
-  engine::Driver driver;
-  ServiceInitializer::Initialize();
-  driver.Open("Title");
-  EXPECT_TRUE(driver.IsShown("PlayButton"));
-  RunUntil(GameConstants::ConstantsLoaded);
+  Device().settings["SERVER_HOST"] = "http://127.0.0.1:1/";
+  Start();
+  EXPECT_TRUE(Play().IsShown("PlayButton"));
+  Play().WaitUntil("the constants are there", GameConstants::ConstantsLoaded);
   EXPECT_EQ(GameConstants::GetInt("HEART_LIMIT"), 5);
   EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Error loading remote settings")));
 

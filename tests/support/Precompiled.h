@@ -1,5 +1,5 @@
 #pragma once
 
-#include "engine/Precompiled.h"
+#include "foundation/Precompiled.h"
 // After ours, which says how the standard library is to be read.
 #include <gmock/gmock.h>

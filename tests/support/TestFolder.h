@@ -23,7 +23,9 @@ class TestFolder {
   }
   ~TestFolder() {
     Preferences::Reload();
-    std::filesystem::remove_all(path_);
+    // Something of the run may still be writing there in the background.
+    std::error_code ignored;
+    std::filesystem::remove_all(path_, ignored);
   }
 
   std::string Path(const std::string& name) const { return path_ + "/" + name; }

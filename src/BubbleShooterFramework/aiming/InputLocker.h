@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "engine/base/PerRun.h"
 
 namespace shooter {
 
@@ -29,15 +30,15 @@ class InputLocker {
   // Data combines kinds by adding their numbers.
   static constexpr int kAll = 0x7fff;
 
-  static int AllowedInputs() { return allowed_; }
-  static void SetAllowedInputs(int inputs) { allowed_ = inputs; }
-  static bool AllInputAllowed() { return allowed_ == kAll; }
-  static void Reset() { allowed_ = kAll; }
+  static int AllowedInputs() { return *allowed_; }
+  static void SetAllowedInputs(int inputs) { *allowed_ = inputs; }
+  static bool AllInputAllowed() { return *allowed_ == kAll; }
+  static void Reset() { *allowed_ = kAll; }
   // A combination is locked only when all its kinds are.
-  static bool IsLocked(int inputs) { return (inputs & allowed_) == 0; }
+  static bool IsLocked(int inputs) { return (inputs & *allowed_) == 0; }
 
  private:
-  static inline int allowed_ = kAll;
+  static inline engine::PerRun<int> allowed_{[] { return kAll; }};
 };
 
 }  // namespace shooter

@@ -9,6 +9,7 @@
 #include "BubbleShooterFramework/effects/IPopEffectPoolable.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/ParticleSystem.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
@@ -33,7 +34,7 @@ ENGINE_COMPONENT(BaseBubble);
 
 namespace {
 
-int lastId = 0;
+engine::PerRun<int> lastId;
 
 // Without offset, turn or scale of its own.
 void PutUnder(GameObject& object, GameObject& parent) {
@@ -107,7 +108,7 @@ void BaseBubble::OnSpawn() {
   popSfx = ownPopSfx_;
   popSfxVolume = ownPopSfxVolume_;
   if (engine::Collider* collider = Collider2d()) collider->SetEnabled(true);
-  id_ = lastId++;
+  id_ = (*lastId)++;
   GetTransform().Reset();
   if (artPrefab) SetArt(artPrefab, ArtPlacement());
 }

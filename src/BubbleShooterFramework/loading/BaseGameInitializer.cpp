@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/base/PerRun.h"
 #include "engine/objects/GameObject.h"
 #include "level/hud/VuvavedGameplayHud.h"
 #include "services/ads/Advertising.h"
@@ -8,8 +9,8 @@
 namespace shooter {
 
 engine::OrderedMap<std::string, std::any>& BaseGameInitializer::levelConfiguration() {
-  static engine::OrderedMap<std::string, std::any> configuration;
-  return configuration;
+  static engine::PerRun<engine::OrderedMap<std::string, std::any>> configuration;
+  return *configuration;
 }
 
 void BaseGameInitializer::PlayLevel(const std::string& sceneName, bool shouldShowBanner) {

@@ -1,5 +1,6 @@
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 
+#include "engine/base/PerRun.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
@@ -42,8 +43,8 @@ void LoadingScreenLoader::OnCreate() {
 }
 
 std::vector<LoadingScreenLoader::Preparation>& LoadingScreenLoader::Preparations() {
-  static std::vector<Preparation> preparations;
-  return preparations;
+  static engine::PerRun<std::vector<Preparation>> preparations;
+  return *preparations;
 }
 
 void LoadingScreenLoader::AddPreparation(Preparation preparation) {

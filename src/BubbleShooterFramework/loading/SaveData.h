@@ -5,7 +5,6 @@
 #include <string_view>
 #include <type_traits>
 #include <utility>
-#include <variant>
 #include <vector>
 
 namespace shooter {
@@ -15,24 +14,20 @@ namespace shooter {
 class SaveValue {
  public:
   SaveValue() = default;
-  SaveValue(bool value) : value_(value) {}
+  SaveValue(bool value) : kind_(Kind::Flag), number_(value) {}
   template <class T>
     requires(std::is_integral_v<T> || std::is_enum_v<T>)
-  SaveValue(T value) : value_(static_cast<std::int64_t>(value)) {}
-  SaveValue(std::string value) : value_(std::move(value)) {}
-  SaveValue(const char* value) : value_(std::string(value)) {}
+  SaveValue(T value) : number_(static_cast<std::int64_t>(value)) {}
+  SaveValue(std::string value) : kind_(Kind::Text), text_(std::move(value)) {}
+  SaveValue(const char* value) : SaveValue(std::string(value)) {}
 
-  bool IsBool() const { return std::holds_alternative<bool>(value_); }
-  bool IsInt() const { return std::holds_alternative<std::int64_t>(value_); }
-  bool IsText() const { return std::holds_alternative<std::string>(value_); }
+  bool IsBool() const { return kind_ == Kind::Flag; }
+  bool IsInt() const { return kind_ == Kind::Number; }
+  bool IsText() const { return kind_ == Kind::Text; }
 
   bool AsBool() const { return AsInt() != 0; }
   // A text reads as 0.
-  std::int64_t AsInt() const {
-    if (const bool* flag = std::get_if<bool>(&value_)) return *flag;
-    const std::int64_t* number = std::get_if<std::int64_t>(&value_);
-    return number ? *number : 0;
-  }
+  std::int64_t AsInt() const { return number_; }
   // As a flag, a whole number, an enumeration or a text.
   template <class T>
   T As() const {
@@ -47,13 +42,18 @@ class SaveValue {
   // For the log, and the text itself where it is one.
   std::string ToString() const {
     if (IsBool()) return AsBool() ? "true" : "false";
-    return IsInt() ? std::to_string(AsInt()) : std::get<std::string>(value_);
+    return IsInt() ? std::to_string(AsInt()) : text_;
   }
 
   friend bool operator==(const SaveValue&, const SaveValue&) = default;
 
  private:
-  std::variant<std::int64_t, bool, std::string> value_;
+  // No std::variant: every bubble includes this, and it would take a quarter of the time to compile.
+  enum class Kind { Number, Flag, Text };
+
+  Kind kind_ = Kind::Number;
+  std::int64_t number_ = 0;
+  std::string text_;
 };
 
 // What a bubble keeps in levels and board snapshots: values by name, in the order in which they were set.

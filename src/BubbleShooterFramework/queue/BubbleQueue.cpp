@@ -276,7 +276,7 @@ bool BubbleQueue::Swap() {
   for (int i = 0; i < count; ++i) RideOn(i, SlotAt(i));
   animation_ = StartRoutine(PlaySequence(swapParameter + std::to_string(count), count));
   BubbleSwapEvent();
-  ++game::UserLevelStats::colorChanges;
+  ++*game::UserLevelStats::colorChanges;
   return true;
 }
 

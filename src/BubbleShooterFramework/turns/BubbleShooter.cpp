@@ -125,7 +125,7 @@ void BubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
   constexpr int kSpareRows = 20;
   BeginLevel(levelData, ChooseBubbleCount(*levelData, levelIndex, testing),
              std::max(0, levelData->rowCount) + kSpareRows);
-  game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
+  *game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
   for (const auto& saved : levelData->bubbles)
     if (IBubble* bubble = LoadBubble(saved)) PutOnBoard(*bubble);
   Board->levelBubbleColors = Board->GetBubbleColorsOnBoard(false);

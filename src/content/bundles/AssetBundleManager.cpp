@@ -4,9 +4,10 @@
 #include <filesystem>
 
 #include "content/downloads/DownloadManager.h"
-#include "engine/machine/Device.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
+#include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
 #include "ui/screen/QualitySettingsManager.h"
 
@@ -20,16 +21,17 @@ AssetBundleManager::Bundle AssetBundleManager::LoadBuiltIn(const std::string& na
 
 AssetBundleManager::Bundle AssetBundleManager::LoadDownloaded(const std::string& name) {
   const DownloadManager* downloads = DownloadManager::Instance();
-  return downloads ? LoadFromFile(downloads->GetDownloadPath(name + "." + engine::Device::Get().platform))
-                   : nullptr;
+  return downloads
+             ? LoadFromFile(downloads->GetDownloadPath(name + "." + AssetBundleUtility::GetActivePlatform()))
+             : nullptr;
 }
 
 AssetBundleManager::Bundle AssetBundleManager::LoadFromFile(const std::string& path) {
-  static std::unordered_map<std::string, Bundle> bundles;
-  if (auto known = bundles.find(path); known != bundles.end()) return known->second;
+  static engine::PerRun<std::unordered_map<std::string, Bundle>> bundles;
+  if (auto known = bundles->find(path); known != bundles->end()) return known->second;
   const std::string file = CorrectPath(path);
   Bundle bundle = Files::Exists(file) ? engine::AssetBundle::Open(file) : nullptr;
-  if (bundle) bundles.emplace(path, bundle);
+  if (bundle) bundles->emplace(path, bundle);
   return bundle;
 }
 

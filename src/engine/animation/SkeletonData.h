@@ -11,6 +11,8 @@
 
 namespace engine {
 
+class Atlas;
+
 // Where a bone lies on its parent.
 struct BonePose {
   Vec2 position;
@@ -102,6 +104,8 @@ class SkeletonData : public Asset {
 
   float scale = 0.01f;
   float mix = 0.15f;  // Seconds in which one animation passes into the next.
+  // Has the pictures of a figure that was made while the game runs. Without one they are loaded by name.
+  std::shared_ptr<Atlas> atlas;
   std::vector<Bone> bones;
   std::vector<Piece> pieces;
   std::vector<Slot> slots;

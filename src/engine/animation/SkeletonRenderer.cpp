@@ -1,6 +1,7 @@
 #include "engine/animation/SkeletonRenderer.h"
 
 #include "engine/base/Log.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Painter.h"
 
 namespace engine {
@@ -9,6 +10,10 @@ namespace {
 // In the units of the drawing, around its pivot.
 Rect BoxOf(const Sprite& sprite) {
   return {-sprite.pivot.x * sprite.size.x, -sprite.pivot.y * sprite.size.y, sprite.size.x, sprite.size.y};
+}
+
+std::shared_ptr<Sprite> PictureOf(const SkeletonData& data, const std::string& name) {
+  return data.atlas ? data.atlas->Find(name) : Load<Sprite>(name);
 }
 
 }  // namespace
@@ -28,7 +33,7 @@ void SkeletonRenderer::OnEnable() {
 void SkeletonRenderer::OnDressed(const Skeleton& skeleton) {
   pictures_.clear();
   for (const std::string& name : skeleton.Skin().pictures) {
-    pictures_.push_back(name.empty() ? nullptr : Load<Sprite>(name));
+    pictures_.push_back(name.empty() ? nullptr : PictureOf(*Data(), name));
     if (!name.empty() && !pictures_.back())
       Log::Error(Data()->Path() + ": there is no picture \"" + name + "\"");
   }

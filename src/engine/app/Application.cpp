@@ -50,7 +50,7 @@ void Application::Run(const Options& options) {
   OpenTiltSensor();
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
-  for (int left = options.frames; left != 0 && !quits_ && PassOnWindowEvents(*painter); --left) {
+  for (int left = options.frames; left != 0 && !*quits_ && PassOnWindowEvents(*painter); --left) {
     Screen::Resize(painter->Size());
     Clock::time_point now = Clock::now();
     World::Get().Frame(std::chrono::duration<float>(now - last).count());
@@ -61,6 +61,7 @@ void Application::Run(const Options& options) {
   window = nullptr;
   // Nothing is left for the end of the program, when what it needs may have gone before it.
   World::Restart();
+  ForgetRun();
   Preferences::Save();
 }
 
@@ -68,7 +69,7 @@ void Application::Run(const Options& options) {
 std::chrono::microseconds Application::ShortestFrame(const Painter& painter) {
   // A little short of a frame, so as never to miss a screen that does make us wait.
   const int ofScreen = 900'000 / painter.FrameRate();
-  return std::chrono::microseconds(frameRate_ > 0 ? std::max(ofScreen, 1'000'000 / frameRate_) : ofScreen);
+  return std::chrono::microseconds(*frameRate_ > 0 ? std::max(ofScreen, 1'000'000 / *frameRate_) : ofScreen);
 }
 
 void Application::Draw(Painter& painter) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/Math.h"
+#include "engine/base/PerRun.h"
 
 namespace engine {
 
@@ -24,10 +25,10 @@ class Application {
   // From a scene on until the player closes the window or the game quits. Throws PainterError without a
   // display.
   static void Run(const Options& options);
-  static void Quit() { quits_ = true; }
-  static bool IsQuitting() { return quits_; }
+  static void Quit() { *quits_ = true; }
+  static bool IsQuitting() { return *quits_; }
   // At most so many frames a second. The screen's own pace is the limit in any case, and the only one at 0.
-  static void SetFrameRate(int frames) { frameRate_ = frames; }
+  static void SetFrameRate(int frames) { *frameRate_ = frames; }
 
   // Draws the loaded scenes, and the canvases over them.
   static void Draw(Painter& painter);
@@ -35,8 +36,8 @@ class Application {
  private:
   static std::chrono::microseconds ShortestFrame(const Painter& painter);
 
-  static inline bool quits_ = false;
-  static inline int frameRate_ = 0;
+  static inline PerRun<bool> quits_;
+  static inline PerRun<int> frameRate_;
 };
 
 }  // namespace engine

@@ -1,16 +1,20 @@
 #pragma once
 
-#include <algorithm>
-#include <array>
 #include <cstdint>
 #include <cstring>
 #include <functional>
 #include <memory>
-#include <vector>
 
 #include "engine/base/Ref.h"
 
 namespace engine {
+
+// Lives until the game ends, or a test starts it anew.
+Trackable& ThisRun();
+
+namespace detail {
+class HandlerList;
+}
 
 // Names one function handler of an event, to remove it again.
 class EventToken {
@@ -18,10 +22,41 @@ class EventToken {
   explicit operator bool() const { return number_ != 0; }
 
  private:
-  template <class... Args>
-  friend class Event;
+  friend class detail::HandlerList;
   std::uint64_t number_ = 0;
 };
+
+namespace detail {
+
+// An object with one of its methods, or a function on the heap, without their types.
+struct Callee {
+  void* target = nullptr;
+  std::uintptr_t method[2] = {};
+  // Really takes the callee and the event's arguments.
+  void (*call)() = nullptr;
+  // Only for a function.
+  void (*destroy)(void* target) = nullptr;
+};
+
+// All of an event that doesn't depend on its arguments, so that it is compiled once.
+class HandlerList {
+ public:
+  HandlerList();
+  ~HandlerList();
+
+  EventToken Add(Trackable* owner, const Callee& callee);
+  void Remove(const Callee& callee);
+  void Remove(EventToken token);
+  void Clear();
+  bool HasHandlers() const;
+  void CallEach(void* context, void (*call)(void* context, const Callee& callee)) const;
+
+ private:
+  struct List;
+  std::shared_ptr<List> list_;
+};
+
+}  // namespace detail
 
 // Calls its handlers at once, in the order in which they were added. They may add and remove handlers
 // meanwhile: one added during a call waits for the next, one removed is not called any more. A handler whose
@@ -37,8 +72,7 @@ class Event {
   // The same pair added twice is called twice; Remove takes the one added last.
   template <class T, class Base>
   void Add(T* object, void (Base::*method)(Args...)) {
-    Push(LifeOf(object), NameOf(static_cast<Base*>(object), method),
-         [object, method](Args... args) { (static_cast<Base*>(object)->*method)(args...); });
+    handlers_.Add(LifeOf(object), CalleeOf<Base>(object, method));
   }
   // Called once however often it is added: for who comes back to something that lasts, such as a popup.
   template <class T, class Base>
@@ -47,89 +81,42 @@ class Event {
     Add(object, method);
   }
   // A function on behalf of an object: dropped with the object, or removed by its token.
-  template <class T>
-  EventToken Add(T* owner, std::function<void(Args...)> function) {
-    return Push(LifeOf(owner), {}, std::move(function));
+  template <class T, std::invocable<Args...> Function>
+  EventToken Add(T* owner, Function function)
+    requires(!std::is_member_function_pointer_v<Function>)
+  {
+    void (*call)(const Callee&, Args...) = [](const Callee& callee, Args... args) {
+      (*static_cast<Function*>(callee.target))(static_cast<Args&&>(args)...);
+    };
+    return handlers_.Add(LifeOf(owner), {.target = new Function(std::move(function)),
+                                         .call = reinterpret_cast<void (*)()>(call),
+                                         .destroy = [](void* made) { delete static_cast<Function*>(made); }});
   }
-  // For what lives as long as the program, and for tests.
-  EventToken Add(std::function<void(Args...)> function) { return Push({}, {}, std::move(function)); }
+  // For what lives as long as the run, and for tests.
+  template <std::invocable<Args...> Function>
+  EventToken Add(Function function) {
+    return Add(&ThisRun(), std::move(function));
+  }
 
   template <class T, class Base>
   void Remove(T* object, void (Base::*method)(Args...)) {
-    if (!list_) return;
-    auto& handlers = list_->handlers;
-    auto found = std::find_if(
-        handlers.rbegin(), handlers.rend(),
-        [name = NameOf(static_cast<Base*>(object), method)](auto& h) { return h->on && h->name == name; });
-    if (found != handlers.rend()) Drop(**found);
+    handlers_.Remove(CalleeOf<Base>(object, method));
   }
-  void Remove(EventToken token) {
-    if (!list_ || !token) return;
-    for (auto& handler : list_->handlers)
-      if (handler->on && handler->number == token.number_) return Drop(*handler);
-  }
+  void Remove(EventToken token) { handlers_.Remove(token); }
   // Forgets all handlers. A call under way still reaches them: one of them may have put the object to rest.
-  void Clear() { list_.reset(); }
-  bool HasHandlers() const {
-    return list_ && std::ranges::any_of(list_->handlers, [](auto& h) { return h->on && h->IsAlive(); });
-  }
+  void Clear() { handlers_.Clear(); }
+  bool HasHandlers() const { return handlers_.HasHandlers(); }
 
   void operator()(Args... args) const {
-    if (!list_ || list_->handlers.empty()) return;
-    // A handler may destroy the object that this event belongs to.
-    std::shared_ptr<List> list = list_;
-    typename List::Calling calling(*list);
-    for (std::size_t i = 0, count = list->handlers.size(); i < count; ++i) {
-      Handler& handler = *list->handlers[i];
-      if (!handler.on) continue;
-      if (handler.IsAlive()) {
-        handler.call(args...);
-      } else {
-        handler.on = false;
-        list->untidy = true;
-      }
-    }
+    auto call = [&](const Callee& callee) {
+      reinterpret_cast<void (*)(const Callee&, Args...)>(callee.call)(callee, args...);
+    };
+    handlers_.CallEach(
+        &call, [](void* context, const Callee& callee) { (*static_cast<decltype(call)*>(context))(callee); });
   }
 
  private:
-  // An object with one of its methods, comparable whatever their types.
-  using Name = std::array<std::uintptr_t, 3>;
-
-  struct Handler {
-    std::function<void(Args...)> call;
-    Ref<Trackable> owner;
-    bool owned = false;
-    bool on = true;
-    Name name{};
-    std::uint64_t number = 0;
-
-    bool IsAlive() const { return !owned || owner; }
-  };
-
-  struct List {
-    // Boxed, since handlers may be added while one of them runs.
-    std::vector<std::unique_ptr<Handler>> handlers;
-    int calls = 0;
-    bool untidy = false;
-    static inline std::uint64_t lastNumber = 0;
-
-    void Tidy() {
-      untidy = calls > 0;
-      if (untidy) return;
-      // What a handler holds may come back to the event when it goes.
-      std::vector<std::unique_ptr<Handler>> gone;
-      for (auto& handler : handlers)
-        if (!handler->on) gone.push_back(std::move(handler));
-      std::erase(handlers, nullptr);
-    }
-    struct Calling {
-      explicit Calling(List& list) : list(list) { ++list.calls; }
-      ~Calling() {
-        if (--list.calls == 0 && list.untidy) list.Tidy();
-      }
-      List& list;
-    };
-  };
+  using Callee = detail::Callee;
 
   // An interface has to be that of a trackable object.
   template <class T>
@@ -140,32 +127,20 @@ class Event {
       return &dynamic_cast<Trackable&>(*object);
     }
   }
-  template <class Base, class Method>
-  static Name NameOf(Base* object, Method method) {
-    static_assert(sizeof method <= 2 * sizeof(std::uintptr_t));
-    Name name{reinterpret_cast<std::uintptr_t>(object)};
-    std::memcpy(&name[1], &method, sizeof method);
-    return name;
+  template <class Base>
+  static Callee CalleeOf(Base* object, void (Base::*method)(Args...)) {
+    void (*call)(const Callee&, Args...) = [](const Callee& callee, Args... args) {
+      void (Base::*stored)(Args...);
+      std::memcpy(&stored, callee.method, sizeof stored);
+      (static_cast<Base*>(callee.target)->*stored)(static_cast<Args&&>(args)...);
+    };
+    Callee callee{.target = object, .call = reinterpret_cast<void (*)()>(call)};
+    static_assert(sizeof method <= sizeof callee.method);
+    std::memcpy(callee.method, &method, sizeof method);
+    return callee;
   }
 
-  EventToken Push(Trackable* owner, Name name, std::function<void(Args...)> call) {
-    if (!list_) list_ = std::make_shared<List>();
-    auto handler = std::make_unique<Handler>();
-    handler->call = std::move(call);
-    handler->owner = owner;
-    handler->owned = owner != nullptr;
-    handler->name = name;
-    EventToken token;
-    token.number_ = handler->number = ++List::lastNumber;
-    list_->handlers.push_back(std::move(handler));
-    return token;
-  }
-  void Drop(Handler& handler) {
-    handler.on = false;
-    list_->Tidy();
-  }
-
-  std::shared_ptr<List> list_;
+  detail::HandlerList handlers_;
 };
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/base/MainThread.h"
 
 #include <mutex>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Guarded.h"
@@ -11,6 +12,11 @@ namespace {
 std::mutex lock;
 std::vector<std::function<void()>> waiting;
 
+std::vector<std::function<void()>> TakeWaiting() {
+  std::lock_guard guard(lock);
+  return std::exchange(waiting, {});
+}
+
 }  // namespace
 
 void RunOnMainThread(std::function<void()> work) {
@@ -19,12 +25,11 @@ void RunOnMainThread(std::function<void()> work) {
 }
 
 void RunMainThreadWork() {
-  std::vector<std::function<void()>> now;
-  {
-    std::lock_guard guard(lock);
-    now.swap(waiting);
-  }
-  for (auto& work : now) Guarded([] { return "Work from another thread"; }, work);
+  for (auto& work : TakeWaiting()) Guarded([] { return "Work from another thread"; }, work);
+}
+
+void DropMainThreadWork() {
+  TakeWaiting();
 }
 
 }  // namespace engine

@@ -9,5 +9,7 @@ void RunOnMainThread(std::function<void()> work);
 
 // Runs what is waiting; the frame loop calls it.
 void RunMainThreadWork();
+// Forgets what is waiting.
+void DropMainThreadWork();
 
 }  // namespace engine

@@ -129,6 +129,7 @@ Bytes RandomBytes(std::size_t count) {
 }
 
 void FieldType<Bytes>::Read(Bytes& value, const Json& from, FieldReader& reader) {
+  if (!from.IsText() && !from.IsNull()) return reader.Problem("is no Base64 text");
   try {
     value = FromBase64(from.AsText());
   } catch (const DataError&) {

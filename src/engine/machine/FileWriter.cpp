@@ -1,16 +1,32 @@
 #include "engine/machine/FileWriter.h"
 
+#include <atomic>
+
+#include "engine/base/PerRun.h"
 #include "engine/machine/Files.h"
 
 namespace engine {
+namespace {
+
+std::atomic<bool> writesAtOnce = false;
+
+}  // namespace
+
+void FileWriter::WriteAtOnce() {
+  writesAtOnce = true;
+  WhenRunEnds([] { writesAtOnce = false; });
+}
 
 void FileWriter::Write(std::string content) {
-  std::lock_guard guard(lock_);
-  // Takes the place of one that waits for the one before it.
-  waiting_ = std::move(content);
-  hasFailed_ = false;
-  if (std::exchange(isWriting_, true)) return;
-  written_ = std::async(std::launch::async, [this] { WriteWaiting(); });
+  {
+    std::lock_guard guard(lock_);
+    // Takes the place of one that waits for the one before it.
+    waiting_ = std::move(content);
+    hasFailed_ = false;
+    if (std::exchange(isWriting_, true)) return;
+    written_ = std::async(std::launch::async, [this] { WriteWaiting(); });
+  }
+  if (writesAtOnce) written_.wait();
 }
 
 void FileWriter::WriteWaiting() {

@@ -22,6 +22,9 @@ class FileWriter {
   // Whether the disk refused the last content; doesn't wait for one that is under way.
   bool HasFailed();
 
+  // For the rest of this run every write waits for the disk, so that a test knows what is there.
+  static void WriteAtOnce();
+
  private:
   void WriteWaiting();
 

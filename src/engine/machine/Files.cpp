@@ -12,6 +12,7 @@
 #include <filesystem>
 
 #include "engine/base/Log.h"
+#include "engine/machine/Random.h"
 
 namespace engine {
 namespace {
@@ -105,10 +106,22 @@ std::string FindData() {
   return "Data";
 }
 
+// Comes to exist only when something asks for it.
+struct TemporaryFolder {
+  ~TemporaryFolder() {
+    std::error_code ignored;
+    // A forked child leaves it to its parent.
+    if (getpid() == owner) fs::remove_all(path, ignored);
+  }
+
+  pid_t owner = getpid();
+  std::string path = fs::temp_directory_path() / (std::string(kName) + "-" + NewGuidDigits());
+};
+
 std::string& PlaceOf(Files::Folder folder) {
-  static std::array<std::string, 4> places{HomeFolder("XDG_DATA_HOME", ".local/share"),
-                                           HomeFolder("XDG_CACHE_HOME", ".cache"), FindData(),
-                                           ProgramFolder().string()};
+  static const TemporaryFolder temporary;
+  static std::array<std::string, 4> places{temporary.path + "/persistent", temporary.path + "/cache",
+                                           FindData(), ProgramFolder().string()};
   return places[static_cast<std::size_t>(folder)];
 }
 
@@ -118,6 +131,11 @@ std::string Files::PathOf(Folder folder, std::string_view name) {
   const std::string& place = PlaceOf(folder);
   if (folder == Folder::Persistent || folder == Folder::Cache) CreateFolder(place);
   return name.empty() ? place : place + "/" + std::string(name);
+}
+
+void Files::UsePlayersFolders() {
+  SetFolder(Folder::Persistent, HomeFolder("XDG_DATA_HOME", ".local/share"));
+  SetFolder(Folder::Cache, HomeFolder("XDG_CACHE_HOME", ".cache"));
 }
 
 void Files::SetFolder(Folder folder, std::string path) {

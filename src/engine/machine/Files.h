@@ -20,6 +20,9 @@ class Files {
   };
   // Full path of a folder, or of something in it. Persistent and Cache exist from then on.
   static std::string PathOf(Folder folder, std::string_view name = {});
+  // Until this is called, Persistent and Cache are temporary folders that go with the program, so that no
+  // test and no tool can touch what a player has saved.
+  static void UsePlayersFolders();
   // Puts a folder elsewhere, for a test or another platform.
   static void SetFolder(Folder folder, std::string path);
 

@@ -1,18 +1,16 @@
 #include "engine/machine/HttpServer.h"
 
-#include <netinet/in.h>
+#include <microhttpd.h>
+#include <netdb.h>
+#include <poll.h>
 #include <sys/socket.h>
-#include <sys/time.h>
 #include <unistd.h>
 
 #include <algorithm>
-#include <atomic>
-#include <chrono>
+#include <cerrno>
 #include <cstring>
-#include <list>
 #include <optional>
 #include <stdexcept>
-#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/machine/Crypto.h"
@@ -22,28 +20,9 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kHeadLimit = 64 << 10;
-constexpr std::size_t kBodyLimit = 64 << 20;
-constexpr int kIdleSeconds = 60;
-
-std::string_view ReasonOf(int status) {
-  switch (status) {
-    case 200:
-      return "OK";
-    case 206:
-      return "Partial Content";
-    case 400:
-      return "Bad Request";
-    case 404:
-      return "Not Found";
-    case 416:
-      return "Range Not Satisfiable";
-    case 500:
-      return "Internal Server Error";
-    default:
-      return "Status";
-  }
-}
+// What the library holds for one connection, and so the most that a request's head can have.
+constexpr std::size_t kConnectionMemory = 64 << 10;
+constexpr std::size_t kPieceSize = 16 << 10;
 
 std::string_view TakeUntil(std::string_view& text, std::string_view mark) {
   std::size_t end = std::min(text.find(mark), text.size());
@@ -58,19 +37,6 @@ bool ClimbsOut(std::string_view path) {
   return false;
 }
 
-std::optional<HttpRequest> ReadHead(std::string_view head) {
-  HttpRequest request;
-  std::string_view line = TakeUntil(head, "\r\n");
-  request.method = TakeUntil(line, " ");
-  std::string_view target = TakeUntil(line, " ");
-  request.path = UnescapeUrl(TakeUntil(target, "?"));
-  request.query = target;
-  while (!head.empty()) request.headers.AddLine(TakeUntil(head, "\r\n"));
-  bool sound = line.starts_with("HTTP/1.") && request.path.starts_with('/') && !ClimbsOut(request.path) &&
-               request.path.find('\0') == request.path.npos && !request.headers.Has("Transfer-Encoding");
-  return sound ? std::optional(std::move(request)) : std::nullopt;
-}
-
 // Cuts a whole body down to what the request asks for: "bytes=5-9", "bytes=5-" or "bytes=-5".
 void ApplyRange(const HttpRequest& request, HttpAnswer& answer) {
   if (answer.status != 200 || request.method != "GET") return;
@@ -83,7 +49,7 @@ void ApplyRange(const HttpRequest& request, HttpAnswer& answer) {
   auto size = static_cast<std::int64_t>(answer.body.size());
   std::optional<std::int64_t> first = ParseInt64(std::string_view(range).substr(6, dash - 6)),
                               last = ParseInt64(std::string_view(range).substr(dash + 1));
-  if (dash == range.npos || (!first && !last)) return;
+  if (dash == range.npos || (!first && !last) || last.value_or(0) < 0) return;
   std::int64_t from = first ? *first : std::max<std::int64_t>(size - *last, 0);
   std::int64_t to = first && last ? std::min(*last, size - 1) : size - 1;
   if (from > to) {
@@ -97,162 +63,198 @@ void ApplyRange(const HttpRequest& request, HttpAnswer& answer) {
   answer.body = answer.body.substr(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from + 1));
 }
 
-std::string Chunked(std::string_view body) {
-  std::string chunks;
-  while (!body.empty()) {
-    std::string_view piece = body.substr(0, 1000);
-    chunks += FormatNumber(piece.size(), "X") + "\r\n" + std::string(piece) + "\r\n";
-    body.remove_prefix(piece.size());
-  }
-  return chunks + "0\r\n\r\n";
+// A socket that listens. The library could make it, but would not tell why it cannot.
+int Listen(const HttpOptions& options) {
+  auto fail = [&](const char* reason) {
+    return std::runtime_error(
+        Format("The web server cannot listen on {0}, port {1}: {2}", options.address, options.port, reason));
+  };
+  if (options.port < 0 || options.port > 65535) throw fail("there is no such port");
+  addrinfo wish{.ai_flags = AI_NUMERICHOST | AI_NUMERICSERV, .ai_socktype = SOCK_STREAM}, *found = nullptr;
+  if (getaddrinfo(options.address.c_str(), std::to_string(options.port).c_str(), &wish, &found) != 0)
+    throw fail("that is no IP address");
+  std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> place(found, freeaddrinfo);
+
+  int line = socket(place->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
+  // A server that was killed gets its port back at once.
+  setsockopt(line, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  if (line >= 0 && bind(line, place->ai_addr, place->ai_addrlen) == 0 && listen(line, SOMAXCONN) == 0)
+    return line;
+  const char* reason = std::strerror(errno);
+  close(line);
+  throw fail(reason);
 }
 
-std::string Write(const HttpRequest& request, const HttpAnswer& answer) {
-  std::string text = Format("HTTP/1.1 {0} {1}\r\n", answer.status, ReasonOf(answer.status));
-  for (const auto& [name, value] : answer.headers) text += name + ": " + value + "\r\n";
-  if (!answer.headers.Has("Date"))
-    text += "Date: " + DateTime::UtcNow().Format("ddd, dd MMM yyyy HH:mm:ss 'GMT'") + "\r\n";
-  text += answer.chunked ? std::string("Transfer-Encoding: chunked")
-                         : Format("Content-Length: {0}", answer.body.size());
-  text += "\r\n\r\n";
-  if (request.method != "HEAD") text += answer.chunked ? Chunked(answer.body) : answer.body;
-  return text;
-}
-
-// One client's line, served by its own thread. The line is closed only when that thread has ended, so that
-// its number cannot come to mean another one meanwhile.
-class Connection {
+// One request and its answer. It has the thread of its connection to itself.
+class Exchange {
  public:
-  Connection(int line, const HttpServer::Handler& handler) : line_(line), handler_(handler) {
-    timeval idle{.tv_sec = kIdleSeconds, .tv_usec = 0};
-    setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &idle, sizeof idle);
-    setsockopt(line, SOL_SOCKET, SO_SNDTIMEO, &idle, sizeof idle);
-    thread_ = std::thread([this] {
-      while (ServeOne()) continue;
-      shutdown(line_, SHUT_RDWR);
-      done_ = true;
-    });
+  Exchange(MHD_Connection* connection, std::string_view target, const HttpOptions& options)
+      : connection_(connection), options_(options) {
+    request_.path = UnescapeUrl(TakeUntil(target, "?"));
+    request_.query = target;
   }
-  ~Connection() {
-    shutdown(line_, SHUT_RDWR);
-    thread_.join();
-    close(line_);
+
+  // Called once for the head, once for each piece of the body, and once with nothing when all is there.
+  MHD_Result Proceed(const char* method, std::string_view piece, const HttpServer::Handler& handler) {
+    if (request_.method.empty()) return Begin(method);
+    if (!piece.empty()) return Receive(piece);
+    return Send(received_ > options_.bodyLimit ? TooLarge() : Ask(handler));
   }
-  bool IsDone() const { return done_; }
 
  private:
-  // False when the line is not to be used any more.
-  bool ServeOne() {
-    std::size_t end;
-    while ((end = received_.find("\r\n\r\n")) == received_.npos)
-      if (received_.size() > kHeadLimit || !Receive()) return false;
-    std::optional<HttpRequest> request = ReadHead(std::string_view(received_).substr(0, end + 2));
-    received_.erase(0, end + 4);
-    if (!request) return Refuse(400);
+  static HttpAnswer TooLarge() { return {.status = 413, .body = "The request is too large"}; }
 
-    auto size = static_cast<std::size_t>(ParseInt64(request->headers.Get("Content-Length")).value_or(0));
-    if (size > kBodyLimit) return Refuse(413);
-    while (received_.size() < size)
-      if (!Receive()) return false;
-    request->body = received_.substr(0, size);
-    received_.erase(0, size);
-
-    HttpAnswer answer = Ask(*request);
-    ApplyRange(*request, answer);
-    return Send(Write(*request, answer), answer) && request->headers.Get("Connection") != "close";
+  MHD_Result Begin(const char* method) {
+    request_.method = method;
+    MHD_get_connection_values(
+        connection_, MHD_HEADER_KIND,
+        [](void* headers, MHD_ValueKind, const char* name, const char* value) {
+          static_cast<WebHeaders*>(headers)->Add(name, value ? value : "");
+          return MHD_YES;
+        },
+        &request_.headers);
+    const std::string& path = request_.path;
+    if (!path.starts_with('/') || ClimbsOut(path) || path.find('\0') != path.npos)
+      return Send({.status = 400, .body = "The path is not allowed"});
+    auto size = static_cast<std::size_t>(ParseInt64(request_.headers.Get("Content-Length")).value_or(0));
+    return size > options_.bodyLimit ? Send(TooLarge()) : MHD_YES;
   }
 
-  bool Refuse(int status) {
-    Send(Write({}, {.status = status}), {});
-    return false;
+  // A body in chunks can be answered only at its end. What is too much is dropped, and soon the line with it.
+  MHD_Result Receive(std::string_view piece) {
+    received_ += piece.size();
+    if (received_ <= options_.bodyLimit) request_.body += piece;
+    return received_ / 2 <= options_.bodyLimit ? MHD_YES : MHD_NO;
   }
 
-  HttpAnswer Ask(const HttpRequest& request) {
+  HttpAnswer Ask(const HttpServer::Handler& handler) const {
     try {
-      return handler_(request);
+      HttpAnswer answer = handler(request_);
+      ApplyRange(request_, answer);
+      return answer;
     } catch (const std::exception& error) {
-      Log::Error("The web server cannot answer " + request.path + ": " + error.what());
+      Log::Error("The web server cannot answer " + EscapeUrl(request_.path) + ": " + error.what());
       return {.status = 500};
     }
   }
 
-  bool Receive() {
-    char piece[16384];
-    ssize_t count = recv(line_, piece, sizeof piece, 0);
-    if (count > 0) received_.append(piece, static_cast<std::size_t>(count));
-    return count > 0;
-  }
-
-  bool Send(std::string_view text, const HttpAnswer& how) {
-    bool whole = how.stopAfter >= text.size();
-    text = text.substr(0, how.stopAfter);
-    while (!text.empty()) {
-      ssize_t count = send(line_, text.data(), text.size(), MSG_NOSIGNAL);
-      if (count <= 0) return false;
-      text.remove_prefix(static_cast<std::size_t>(count));
+  MHD_Result Send(HttpAnswer answer) {
+    answer_ = std::move(answer);
+    if (answer_.stopAfter == 0) {
+      BreakOff();
+      return MHD_NO;
     }
-    while (!whole && how.silent && Receive()) continue;
-    return whole;
+    if (!answer_.headers.Has("Date"))
+      answer_.headers.Add("Date", DateTime::UtcNow().Format(kHttpDatePattern));
+    MHD_Response* response = MakeResponse();
+    if (!response) return MHD_NO;
+    for (const auto& [name, value] : answer_.headers)
+      MHD_add_response_header(response, name.c_str(), value.c_str());
+    MHD_Result queued = MHD_queue_response(connection_, static_cast<unsigned>(answer_.status), response);
+    MHD_destroy_response(response);
+    return queued;
   }
 
-  int line_;
-  const HttpServer::Handler& handler_;
-  std::string received_;
-  std::atomic<bool> done_ = false;
-  std::thread thread_;
+  MHD_Response* MakeResponse() {
+    std::string& body = answer_.body;
+    if (!answer_.chunked && answer_.stopAfter >= body.size())
+      return MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_PERSISTENT);
+    auto read = [](void* self, std::uint64_t from, char* to, std::size_t room) {
+      return static_cast<Exchange*>(self)->ReadBody(from, to, room);
+    };
+    return MHD_create_response_from_callback(answer_.chunked ? MHD_SIZE_UNKNOWN : body.size(), kPieceSize,
+                                             read, this, nullptr);
+  }
+
+  ssize_t ReadBody(std::size_t from, char* to, std::size_t room) const {
+    if (from >= answer_.body.size()) return MHD_CONTENT_READER_END_OF_STREAM;
+    if (from < answer_.stopAfter)
+      return static_cast<ssize_t>(answer_.body.copy(to, std::min(room, answer_.stopAfter - from), from));
+    BreakOff();
+    return MHD_CONTENT_READER_END_WITH_ERROR;
+  }
+
+  // Silence lasts until the client gives up or the server ends.
+  void BreakOff() const {
+    if (!answer_.silent) return;
+    pollfd line{.fd = MHD_get_connection_info(connection_, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
+                .events = POLLRDHUP};
+    poll(&line, 1, options_.idleSeconds * 1000);
+  }
+
+  MHD_Connection* connection_;
+  const HttpOptions& options_;
+  HttpRequest request_;
+  std::size_t received_ = 0;
+  HttpAnswer answer_;
 };
 
 }  // namespace
 
 class HttpServer::Listener {
  public:
-  explicit Listener(Handler handler)
-      : handler_(std::move(handler)), socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof place;
-    auto* name = reinterpret_cast<sockaddr*>(&place);
-    if (bind(socket_, name, size) != 0 || listen(socket_, 64) != 0 ||
-        getsockname(socket_, name, &size) != 0) {
-      std::string reason = std::strerror(errno);
-      close(socket_);
-      throw std::runtime_error("No port for the web server: " + reason);
-    }
-    address_ = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
-    thread_ = std::thread([this] { Accept(); });
+  Listener(Handler handler, HttpOptions options)
+      : handler_(std::move(handler)), options_(std::move(options)) {
+    bool secure = !options_.certificate.empty() || !options_.privateKey.empty();
+    Start(secure);
+    bool isVersion6 = options_.address.find(':') != std::string::npos;
+    address_ = Format(isVersion6 ? "{0}://[{1}]:{2}" : "{0}://{1}:{2}", secure ? "https" : "http",
+                      options_.address, int{MHD_get_daemon_info(daemon_, MHD_DAEMON_INFO_BIND_PORT)->port});
   }
-  ~Listener() {
-    // Wakes the thread, which then gets no further line.
-    shutdown(socket_, SHUT_RDWR);
-    thread_.join();
-    close(socket_);
-  }
+  ~Listener() { MHD_stop_daemon(daemon_); }
   const std::string& Address() const { return address_; }
 
  private:
-  void Accept() {
-    std::list<Connection> connections;
-    while (true) {
-      int line = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
-      if (line < 0 && errno == EINVAL) return;
-      if (line < 0) {
-        // Such as too many open files, which passes.
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        continue;
-      }
-      connections.remove_if([](const Connection& connection) { return connection.IsDone(); });
-      connections.emplace_back(line, handler_);
-    }
+  void Start(bool secure) {
+    int line = Listen(options_);
+    MHD_OptionItem items[] = {
+        {MHD_OPTION_LISTEN_SOCKET, line},
+        {MHD_OPTION_CONNECTION_LIMIT, options_.connectionLimit},
+        {MHD_OPTION_CONNECTION_TIMEOUT, options_.idleSeconds},
+        {MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory},
+        {MHD_OPTION_URI_LOG_CALLBACK, reinterpret_cast<std::intptr_t>(&OnTarget), this},
+        {MHD_OPTION_NOTIFY_COMPLETED, reinterpret_cast<std::intptr_t>(&OnEnd)},
+        {secure ? MHD_OPTION_HTTPS_MEM_CERT : MHD_OPTION_END, 0, options_.certificate.data()},
+        {MHD_OPTION_HTTPS_MEM_KEY, 0, options_.privateKey.data()},
+        {MHD_OPTION_END}};
+    // A thread for each connection lets a handler wait for the disk without holding up the others.
+    unsigned flags = MHD_USE_THREAD_PER_CONNECTION | MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_ITC;
+    daemon_ = MHD_start_daemon(flags | (secure ? MHD_USE_TLS : 0), 0, nullptr, nullptr, OnRequest, this,
+                               MHD_OPTION_ARRAY, items, MHD_OPTION_END);
+    // The library has closed the socket then.
+    if (!daemon_)
+      throw std::runtime_error(secure ? "The web server cannot use this certificate and key"
+                                      : "The web server cannot start");
+  }
+
+  // Nothing may be thrown into the library that calls these.
+  static void* OnTarget(void* self, const char* target, MHD_Connection* connection) try {
+    return new Exchange(connection, target ? target : "", static_cast<Listener*>(self)->options_);
+  } catch (const std::exception&) {
+    return nullptr;
+  }
+
+  static MHD_Result OnRequest(void* self, MHD_Connection*, const char*, const char* method, const char*,
+                              const char* piece, std::size_t* size, void** exchange) try {
+    if (!*exchange) return MHD_NO;
+    return static_cast<Exchange*>(*exchange)->Proceed(method, {piece, std::exchange(*size, 0)},
+                                                      static_cast<Listener*>(self)->handler_);
+  } catch (const std::exception&) {
+    return MHD_NO;
+  }
+
+  static void OnEnd(void*, MHD_Connection*, void** exchange, MHD_RequestTerminationCode) {
+    delete static_cast<Exchange*>(std::exchange(*exchange, nullptr));
   }
 
   Handler handler_;
-  int socket_;
+  HttpOptions options_;
+  MHD_Daemon* daemon_ = nullptr;
   std::string address_;
-  std::thread thread_;
 };
 
-HttpServer::HttpServer(Handler handler) : listener_(std::make_unique<Listener>(std::move(handler))) {}
+HttpServer::HttpServer(Handler handler, const HttpOptions& options)
+    : listener_(std::make_unique<Listener>(std::move(handler), options)) {}
 HttpServer::~HttpServer() = default;
 
 const std::string& HttpServer::Address() const {

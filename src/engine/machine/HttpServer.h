@@ -8,6 +8,9 @@
 
 namespace engine {
 
+// How the header "Date" is written, in UTC.
+inline constexpr std::string_view kHttpDatePattern = "ddd, dd MMM yyyy HH:mm:ss 'GMT'";
+
 struct HttpRequest {
   std::string method;
   std::string path;   // Without escapes; it never climbs out by "..".
@@ -21,21 +24,35 @@ struct HttpAnswer {
   std::string body;
   WebHeaders headers;
 
-  // For tests of bad lines: the body in chunks; an end after so many bytes, the head among them; and then
-  // silence in place of a closed line.
+  // For tests of bad lines: the body in chunks; an end after so many bytes of it, at 0 even before the head;
+  // and then silence in place of a closed line.
   bool chunked = false;
   std::size_t stopAfter = std::string::npos;
   bool silent = false;
 };
 
-// A small web server that only this device can reach. It answers ranges of a body, and HEAD, by itself.
+struct HttpOptions {
+  // An IPv4 or IPv6 address of this machine; "0.0.0.0" lets every other one in.
+  std::string address = "127.0.0.1";
+  int port = 0;  // Any that is free.
+  // Both in PEM. With them the server speaks TLS and nothing else.
+  std::string certificate;
+  std::string privateKey;
+
+  // Further ones are turned away.
+  int connectionLimit = 500;
+  int idleSeconds = 60;
+  std::size_t bodyLimit = 8 << 20;
+};
+
+// A web server. It answers ranges of a body, HEAD, and what is malformed or too large, by itself.
 class HttpServer {
  public:
   // Called in the background, for several requests at a time.
   using Handler = std::function<HttpAnswer(const HttpRequest&)>;
 
-  // Throws std::runtime_error when the system gives it no port.
-  explicit HttpServer(Handler handler);
+  // Throws std::runtime_error when it cannot listen as the options say.
+  explicit HttpServer(Handler handler, const HttpOptions& options = {});
   // Ends all connections; waits for a handler that is at work.
   ~HttpServer();
 

@@ -128,8 +128,10 @@ void Preferences::SaveSoon() {
   if (!store.writable || !(store.changed || store.file.HasFailed())) return;
   Json file = Json::MakeObject();
   for (const auto& [key, value] : store.values) file.Members().emplace_back(key, value);
+  Saving();
   store.file.Write(file.Write(0));
   store.changed = false;
+  Saved();
 }
 
 bool Preferences::Save() {

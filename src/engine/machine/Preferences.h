@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Event.h"
+
 namespace engine {
 
 // Small values by key that stay on the device, each an int, a float or a text. Reading a key that is missing
@@ -30,6 +32,10 @@ class Preferences {
   static bool Save();
   // Forgets what was not saved and reads the file of the persistent folder again, like a new start.
   static void Reload();
+
+  // Before and after changes are handed to the disk.
+  static inline Event<> Saving;
+  static inline Event<> Saved;
 };
 
 }  // namespace engine

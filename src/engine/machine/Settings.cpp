@@ -1,6 +1,7 @@
 #include "engine/machine/Settings.h"
 
 #include <cstdlib>
+#include <mutex>
 #include <optional>
 #include <unordered_map>
 
@@ -37,6 +38,8 @@ struct Sources {
   }
 };
 
+std::recursive_mutex lock;
+
 std::optional<Sources>& Current() {
   static std::optional<Sources> sources;
   if (!sources) sources.emplace();
@@ -46,6 +49,7 @@ std::optional<Sources>& Current() {
 }  // namespace
 
 std::string Settings::Get(const std::string& name) {
+  std::lock_guard guard(lock);
   const Sources& sources = *Current();
   if (auto found = sources.set.find(name); found != sources.set.end()) return found->second;
   if (const char* value = std::getenv(("VALLEY_" + name).c_str())) return value;
@@ -55,10 +59,12 @@ std::string Settings::Get(const std::string& name) {
 }
 
 void Settings::Set(const std::string& name, const std::string& value) {
+  std::lock_guard guard(lock);
   Current()->set[name] = value;
 }
 
 void Settings::Reload() {
+  std::lock_guard guard(lock);
   Current().emplace();
 }
 

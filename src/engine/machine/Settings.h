@@ -6,7 +6,7 @@ namespace engine {
 
 // Hosts, keys, passwords and identifiers, by names such as "STORE_PACKAGE". The strongest comes first: what
 // Set gave, the environment (VALLEY_STORE_PACKAGE), settings.local.json beside the data folder, settings.json
-// in it. Values may be secret: they never go into the log. Main thread only.
+// in it. Values may be secret: they never go into the log. On any thread.
 class Settings {
  public:
   // A name that is set nowhere is an error in the log and gives an empty text.

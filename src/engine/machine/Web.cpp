@@ -5,14 +5,18 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <future>
 #include <mutex>
 #include <optional>
 #include <thread>
 #include <unordered_map>
 
+#include "engine/base/PerRun.h"
 #include "engine/machine/DownloadFile.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
+#include "engine/machine/WebSimulation.h"
+#include "engine/objects/World.h"
 
 namespace engine {
 namespace {
@@ -20,6 +24,8 @@ namespace {
 // What an answer may at most hold in memory.
 constexpr std::size_t kBodyLimit = 64 << 20;
 constexpr std::string_view kFileScheme = "file://";
+constexpr const char* kAborted = "The request was aborted";
+constexpr const char* kSilent = "The line has been silent for too long";
 
 std::string EncodeForm(const WebRequest& request) {
   std::string text;
@@ -51,6 +57,8 @@ class WebWork {
   ~WebWork() { Release(); }
 
   TaskSource<WebAnswer> source;
+  // Takes the answer in the source's place.
+  std::optional<std::promise<WebAnswer>> intercepted;
   std::atomic<std::int64_t> received = 0;
   std::atomic<std::int64_t> length = -1;
   std::atomic<bool> aborted = false;
@@ -72,12 +80,13 @@ class WebWork {
     if (!begun_) BeginBody();
     if (file_) CloseFile();
     Release();
+    if (intercepted) return intercepted->set_value(std::move(answer_));
     source.Set(std::move(answer_));
   }
 
   // Why the transfer is to be ended before its time.
   std::string FaultNow() {
-    if (aborted) return "The request was aborted";
+    if (aborted) return kAborted;
     curl_off_t sent = 0, got = 0;
     long head = 0;
     curl_easy_getinfo(easy_, CURLINFO_SIZE_UPLOAD_T, &sent);
@@ -87,7 +96,7 @@ class WebWork {
     if (sent + got + head != moved_) lastMove_ = now;
     moved_ = sent + got + head;
     bool silent = now - lastMove_ > std::chrono::duration<double>(request_.silenceLimit);
-    return silent ? "The line has been silent for too long" : "";
+    return silent ? kSilent : "";
   }
 
   std::string FailureOf(CURLcode code) const {
@@ -362,7 +371,77 @@ class Worker {
   std::thread thread_;
 };
 
+// Carries out transfers as WebSimulation tells.
+class Simulator {
+ public:
+  explicit Simulator(WebSimulation rules) : rules_(std::move(rules)) {}
+
+  Worker::Work Send(WebRequest request) {
+    const bool connects = request.url.starts_with(kFileScheme) || rules_.connects(request);
+    const double limit =
+        request.totalLimit > 0 ? std::min(request.totalLimit, request.silenceLimit) : request.silenceLimit;
+    request.connectLimit = request.silenceLimit = kPatience;
+    request.totalLimit = 0;
+    auto work = std::make_shared<WebWork>(std::move(request));
+    if (connects) {
+      CarryOut(work, limit);
+    } else {
+      work->source.Set({.failure = "There is no connection"});
+    }
+    return work;
+  }
+
+  void EndOverdue() {
+    std::erase_if(hanging_, [](Hanging& one) {
+      if (!one.work->aborted && Time::Real() < one.until) return false;
+      one.answer.failure = one.work->aborted ? kAborted : kSilent;
+      one.work->source.Set(std::move(one.answer));
+      return true;
+    });
+  }
+
+ private:
+  // Real seconds: a server that is silent for so long without having said so is broken.
+  static constexpr double kPatience = 120;
+
+  struct Hanging {
+    Worker::Work work;
+    WebAnswer answer;
+    double until;
+  };
+
+  void CarryOut(const Worker::Work& work, double limit) {
+    std::future<WebAnswer> answer = work->intercepted.emplace().get_future();
+    const int stalls = rules_.stalls();
+    Worker::Get().Add(work);
+    while (rules_.stalls() == stalls)
+      if (answer.wait_for(std::chrono::milliseconds(1)) == std::future_status::ready &&
+          rules_.stalls() == stalls)
+        return work->source.Set(answer.get());
+
+    // The real line is of no more use.
+    work->aborted = true;
+    Worker::Get().Wake();
+    hanging_.push_back({work, answer.get(), Time::Real() + limit});
+    work->aborted = false;
+  }
+
+  WebSimulation rules_;
+  std::vector<Hanging> hanging_;
+};
+
+std::optional<Simulator> simulator;
+
+const bool endsOverdue = AddFrameStep(FramePhase::Input, 0, [] {
+  if (simulator) simulator->EndOverdue();
+});
+
 }  // namespace
+
+void WebSimulation::Begin(WebSimulation simulation) {
+  simulator.emplace(std::move(simulation));
+  WhenRunEnds([] { simulator.reset(); });
+}
 
 std::string WebAnswer::ErrorText() const {
   return !failure.empty() || IsSuccess() ? failure : "HTTP status " + std::to_string(status);
@@ -384,6 +463,10 @@ void WebTransfer::Abort() {
 }
 
 WebTransfer Web::Send(WebRequest request) {
+  if (simulator) {
+    Worker::Work work = simulator->Send(std::move(request));
+    return {work, work->source.GetTask()};
+  }
   auto work = std::make_shared<WebWork>(std::move(request));
   WebTransfer transfer(work, work->source.GetTask());
   Worker::Get().Add(std::move(work));

@@ -6,11 +6,14 @@
 
 #include "engine/base/Guarded.h"
 #include "engine/machine/Files.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/resources/AssetCache.h"
 
 namespace engine {
 namespace {
 
 struct Kind {
+  std::string name;
   std::string ending;
   AssetLoader load;
 };
@@ -55,6 +58,11 @@ int moves = 0;
 
 constexpr std::string_view kDataEnding = ".json";
 
+std::string ShortName(const std::type_info& type) {
+  const std::string name = ReadableTypeName(type);
+  return name.substr(name.rfind(':') + 1);
+}
+
 // Of two members with one name only the last counts, which nobody means who writes a file by hand.
 void ReportTwins(const Json& json, FieldReader& reader) {
   std::vector<std::string_view> names;
@@ -85,8 +93,8 @@ void CheckData(const std::string& path) {
 
 }  // namespace
 
-bool RegisterAssetLoader(std::type_index type, std::string ending, AssetLoader loader) {
-  Kinds()[type] = {std::move(ending), loader};
+bool RegisterAssetLoader(const std::type_info& type, std::string ending, AssetLoader loader) {
+  Kinds()[type] = {ShortName(type), std::move(ending), loader};
   return true;
 }
 
@@ -109,6 +117,20 @@ std::shared_ptr<Asset> LoadAsset(std::type_index type, std::string_view path) {
   if (!asset) return nullptr;
   asset->SetPath(key.second);
   return Cache()[key] = asset;
+}
+
+std::optional<std::type_index> FindAssetType(std::string_view name) {
+  for (const auto& [type, kind] : Kinds())
+    if (kind.name == name) return type;
+  for (const auto& [type, kind] : DataKinds())
+    if (kind.name == name) return type;
+  return std::nullopt;
+}
+
+void UnloadAsset(std::shared_ptr<Asset> asset) {
+  constexpr long kCacheAndCaller = 2;
+  if (asset.use_count() == kCacheAndCaller)
+    std::erase_if(Cache(), [&](const auto& entry) { return entry.second == asset; });
 }
 
 void UnloadUnusedAssets() {
@@ -148,8 +170,10 @@ bool ReadResource(std::string_view path, std::string& bytes) {
   return read.has_value();
 }
 
+// Without a reader the files are gone again.
 void AddResources(const std::string& folder, ResourceReader reader) {
-  Readers()[folder] = std::move(reader);
+  Readers().erase(folder);
+  if (reader) Readers()[folder] = std::move(reader);
   std::erase_if(Cache(), [&](const auto& entry) { return entry.first.second.starts_with(folder + "/"); });
 }
 

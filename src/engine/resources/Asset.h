@@ -37,7 +37,7 @@ using AssetLoader = std::shared_ptr<Asset> (*)(const std::string& path);
 
 // Each kind of asset has one loader, which answers null when there is no such file. The ending tells the
 // files of the kind; the test that loads every authored file goes by it.
-bool RegisterAssetLoader(std::type_index type, std::string ending, AssetLoader loader);
+bool RegisterAssetLoader(const std::type_info& type, std::string ending, AssetLoader loader);
 
 std::shared_ptr<Asset> LoadAsset(std::type_index type, std::string_view path);
 
@@ -101,7 +101,7 @@ std::shared_ptr<Asset> LoadDataAsset(std::type_index type, std::string_view path
 }  // namespace detail
 
 template <class T>
-requires std::is_base_of_v<Asset, T>
+  requires std::is_base_of_v<Asset, T>
 struct FieldType<std::shared_ptr<T>> {
   static void Read(std::shared_ptr<T>& value, const Json& from, FieldReader& reader) {
     if (from.IsNull() || (from.IsText() && from.AsText().empty())) return value.reset();

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/FileView.h"
 #include "engine/render/Atlas.h"
@@ -55,6 +56,10 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& file) {
     } else {
       sprites.Remove(name);
     }
+    WhenRunEnds([name] {
+      SpriteLibrary::Get().Remove(name);
+      AddResources(name, nullptr);
+    });
     AddResources(name, [contents = std::move(contents)](std::string_view path, std::string& bytes) {
       auto found = contents.find(path);
       if (found != contents.end()) bytes = ToText(found->second);

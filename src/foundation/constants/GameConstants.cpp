@@ -2,6 +2,7 @@
 
 #include "content/tables/LocalRemoteVars.h"
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Format.h"
@@ -59,6 +60,7 @@ ENGINE_COMPONENT(GameConstants);
 
 void GameConstants::Init() {
   if (!instance) instance = this;
+  engine::WhenRunEnds(Reset);
 }
 
 const GameConstants* GameConstants::Source() {

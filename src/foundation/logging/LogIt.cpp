@@ -7,6 +7,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Device.h"
 #include "engine/objects/Time.h"
 #include "foundation/logging/ClassName.h"
@@ -132,11 +133,11 @@ void LogIt::Silvo(std::string_view message, Reporter reporter) {
 }
 
 LogItSettings& LogIt::Settings() {
-  static const std::shared_ptr<LogItSettings> settings = [] {
+  static engine::PerRun<std::shared_ptr<LogItSettings>> settings([] {
     auto authored = engine::Load<LogItSettings>("LogItSettings");
     return authored ? authored : std::make_shared<LogItSettings>();
-  }();
-  return *settings;
+  });
+  return **settings;
 }
 
 std::string LogIt::GetHexColorString(engine::Color color) {

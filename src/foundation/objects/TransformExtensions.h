@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/objects/Transform.h"
 
 namespace game {
@@ -14,5 +16,8 @@ inline engine::Vec2 TransformPointUnscaled(const engine::Transform& transform, e
 inline engine::Vec2 InverseTransformPointUnscaled(const engine::Transform& transform, engine::Vec2 position) {
   return UnscaledWorld(transform).Inverse().Apply(position);
 }
+
+// The object and all below it, switched off or not: each before its children, and those in their order.
+std::vector<engine::GameObject*> GetTransformsInSortOrder(engine::GameObject* root);
 
 }  // namespace game

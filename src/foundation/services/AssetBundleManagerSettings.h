@@ -14,6 +14,8 @@ class AssetBundleManagerSettings : public QzScriptableObject {
 
   // The packs of this device's platform.
   std::string builtInAssetBundlesPath() const;
+  // Where tools put the packs that they make for it.
+  std::string AssetBundlesBuildPath() const;
 
   // File names, with their variant where they have one.
   std::vector<std::string> m_bundlesIncludedInBuild;
@@ -23,6 +25,7 @@ class AssetBundleManagerSettings : public QzScriptableObject {
 
  private:
   std::string m_builtInAssetBundlesPath = "AssetBundles";
+  std::string m_assetBundlesBuildPath = "../AssetBundles";
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/base/PerRun.h"
 #include "engine/resources/Asset.h"
 #include "foundation/logging/ClassName.h"
 
@@ -15,12 +16,12 @@ class QzScriptableObject : public engine::DataAsset {
   // class's defaults hold.
   template <class T>
   static std::shared_ptr<T> Get(const engine::Json& remote = {}) {
-    static const std::shared_ptr<T> asset = [&] {
-      auto loaded = engine::Load<T>(ClassName(typeid(T)));
-      if (!loaded) loaded = std::make_shared<T>();
-      Overwrite(*loaded, remote);
-      return loaded;
-    }();
+    static engine::PerRun<std::shared_ptr<T>> kept;
+    std::shared_ptr<T>& asset = *kept;
+    if (asset) return asset;
+    asset = engine::Load<T>(ClassName(typeid(T)));
+    if (!asset) asset = std::make_shared<T>();
+    Overwrite(*asset, remote);
     return asset;
   }
 

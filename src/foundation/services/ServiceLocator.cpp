@@ -2,13 +2,14 @@
 
 #include <stdexcept>
 
+#include "engine/base/PerRun.h"
 #include "engine/objects/ComponentType.h"
 
 namespace game {
 
 ServiceLocator& ServiceLocator::Instance() {
-  static ServiceLocator instance;
-  return instance;
+  static engine::PerRun<ServiceLocator> instance;
+  return *instance;
 }
 
 void ServiceLocator::Add(const std::type_info& type, std::shared_ptr<void> service) {

@@ -15,13 +15,19 @@ std::string Without(std::string text, std::string_view part) {
   return text;
 }
 
+std::string_view Trim(std::string_view text) {
+  constexpr std::string_view kBlanks = " \t\r\n";
+  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
+  return text.substr(0, text.find_last_not_of(kBlanks) + 1);
+}
+
 std::vector<std::string> SplitList(std::string_view text, char separator) {
   std::vector<std::string> entries;
   while (!text.empty()) {
     std::string_view entry = text.substr(0, text.find(separator));
     text.remove_prefix(std::min(entry.size() + 1, text.size()));
-    entry.remove_prefix(std::min(entry.find_first_not_of(' '), entry.size()));
-    if (!entry.empty()) entries.emplace_back(entry.substr(0, entry.find_last_not_of(' ') + 1));
+    entry = Trim(entry);
+    if (!entry.empty()) entries.emplace_back(entry);
   }
   return entries;
 }

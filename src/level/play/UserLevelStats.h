@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/base/PerRun.h"
+
 namespace game {
 
 // What happens in the level under way, for the statistics.
 class UserLevelStats {
  public:
-  static inline int colorChanges = 0;  // Swaps in the queue.
+  static inline engine::PerRun<int> colorChanges;  // Swaps in the queue.
 };
 
 }  // namespace game

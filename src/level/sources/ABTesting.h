@@ -3,14 +3,16 @@
 #include <map>
 #include <optional>
 
+#include "engine/base/PerRun.h"
+
 namespace game {
 
 // Numbers of shots that are tried out in place of those of the level files.
 class ABTesting {
  public:
   static ABTesting& Instance() {
-    static ABTesting instance;
-    return instance;
+    static engine::PerRun<ABTesting> instance;
+    return *instance;
   }
 
   // Level numbers begin at 1. Nothing for a level that keeps its own.

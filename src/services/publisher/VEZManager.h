@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/tables/VEZResourceManager.h"
+#include "engine/base/PerRun.h"
 
 namespace game {
 
@@ -12,8 +13,8 @@ struct XALSDK {
 class VEZManager {
  public:
   static VEZManager& Instance() {
-    static VEZManager manager;
-    return manager;
+    static engine::PerRun<VEZManager> manager;
+    return *manager;
   }
 
   XALSDK SDK;

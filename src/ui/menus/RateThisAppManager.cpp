@@ -1,5 +1,6 @@
 #include "ui/menus/RateThisAppManager.h"
 
+#include "engine/base/PerRun.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/Methods.h"
 #include "ui/widgets/StorePage.h"
@@ -17,7 +18,7 @@ constexpr const char* kAppOpenCount = "rate_appOpenCount";
 constexpr const char* kHasRated = "rate_hasRated";
 constexpr int kOpenCountBeforePrompt = 2;
 
-bool isCounted = false;  // This start of the game.
+engine::PerRun<bool> isCounted;  // This start of the game.
 
 }  // namespace
 
@@ -30,13 +31,13 @@ void RateThisAppManager::Methods(engine::Methods& m) {
 }
 
 void RateThisAppManager::OnCreate() {
-  if (!std::exchange(isCounted, true))
+  if (!std::exchange(*isCounted, true))
     Preferences::SetInt(kAppOpenCount, Preferences::GetInt(kAppOpenCount) + 1);
 }
 
 // A phone may start the game again in the same process.
 void RateThisAppManager::OnQuit() {
-  isCounted = false;
+  *isCounted = false;
 }
 
 bool RateThisAppManager::CanPrompt() const {

@@ -11,6 +11,8 @@ ENGINE_COMPONENT(VuvavedSettingsPopup);
 void VuvavedSettingsPopup::Fields(engine::Fields& f) {
   SettingsPopup::Fields(f);
   f("m_supportButton", m_supportButton);
+  f("editProfileButtonFTUE", editProfileButtonFTUE);
+  f("editProfileScrim", editProfileScrim);
   f("shareURLGameButton", shareURLGameButton);
 }
 

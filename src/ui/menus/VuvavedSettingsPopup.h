@@ -8,6 +8,9 @@ namespace game {
 class VuvavedSettingsPopup : public SettingsPopup {
  public:
   engine::Event<> SupportClickEvent;
+  // For the tutorial: once it switches the scrim on, all is dimmed but this copy of the profile button.
+  engine::Ref<engine::GameObject> editProfileScrim;
+  engine::Ref<engine::Button> editProfileButtonFTUE;
 
   void Fields(engine::Fields& f) override;
 

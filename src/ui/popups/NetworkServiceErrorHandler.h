@@ -21,6 +21,11 @@ class NetworkServiceErrorHandler : public engine::Component {
     GenericNoInternetEvent(onPopupClosedCallback);
   }
 
+  // Failures of the social network, with which the player isn't troubled.
+  void HandleLoginFail(const std::string&) {}
+  void HandleSendHeartsFail(const std::string&) {}
+  void HandleShareScoreFail(const std::string&) {}
+
   void Fields(engine::Fields& f) override;
 
  protected:

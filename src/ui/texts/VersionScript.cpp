@@ -1,7 +1,10 @@
-#include "engine/canvas/Pointers.h"
+#include "ui/texts/VersionScript.h"
+
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
 #include "engine/objects/Time.h"
+#include "engine/resources/Asset.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/services/CurrentBundleVersion.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
@@ -19,38 +22,39 @@ std::string DescribePlayer() {
 
 }  // namespace
 
-// Makes its object's text tell the game's version and, for someone who asks for help and holds it long
-// enough, who the player is.
-class VersionScript : public engine::Component,
-                      public engine::PointerDownHandler,
-                      public engine::PointerUpHandler {
- public:
-  void OnPointerDown(const engine::PointerEvent&) override { isHeld = true; }
-  void OnPointerUp(const engine::PointerEvent&) override { isHeld = false; }
-
- protected:
-  void OnStart() override { Show(); }
-  void OnUpdate() override {
-    timeHeld = isHeld ? timeHeld + engine::Time::Delta() : 0;
-    const bool isTime = timeHeld >= kHoldingTime;
-    if (isTime) {
-      timeHeld = 0;
-      showingPlayerId = !showingPlayerId;
-    }
-    // The player may sign in meanwhile.
-    if (isTime || showingPlayerId) Show();
-  }
-
- private:
-  void Show() {
-    if (auto* label = Object().Get<engine::Text>())
-      label->SetText(showingPlayerId ? DescribePlayer() : engine::Device::Get().version);
-  }
-
-  bool isHeld = false;
-  float timeHeld = 0;
-  bool showingPlayerId = false;
-};
 ENGINE_COMPONENT(VersionScript);
+
+std::string VersionScript::GetVersion() {
+  return CurrentBundleVersion::Version();
+}
+
+std::string VersionScript::GetVersionControlString() {
+  std::string text;
+  if (engine::ReadResource("versionControl.txt", text)) return std::string(Trim(text));
+  LogIt::Error("VersionScript", "Unable to find version control string");
+  return "Null";
+}
+
+std::string VersionScript::UserId() {
+  const VuvavedSaveService* service = VuvavedSaveService::Instance();
+  return service && !service->playerData.playerId.empty() ? service->playerData.playerId
+                                                          : "Unknown Player ID";
+}
+
+void VersionScript::OnUpdate() {
+  timeHeld = isHeld ? timeHeld + engine::Time::Delta() : 0;
+  const bool isTime = timeHeld >= kHoldingTime;
+  if (isTime) {
+    timeHeld = 0;
+    showingPlayerId = !showingPlayerId;
+  }
+  // The player may sign in meanwhile.
+  if (isTime || showingPlayerId) Show();
+}
+
+void VersionScript::Show() {
+  if (auto* label = Object().Get<engine::Text>())
+    label->SetText(showingPlayerId ? DescribePlayer() : GetVersion());
+}
 
 }  // namespace game

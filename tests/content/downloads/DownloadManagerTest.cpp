@@ -4,7 +4,7 @@
 
 #include "content/downloads/DownloadManager.h"
 #include "engine/machine/HttpServer.h"
-#include "online/ContentFolder.h"
+#include "online/server/ContentFolder.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"

@@ -6,7 +6,7 @@
 #include "content/tables/ContentTable.h"
 #include "engine/machine/HttpServer.h"
 #include "foundation/protection/Encryption.h"
-#include "online/ContentFolder.h"
+#include "online/server/ContentFolder.h"
 #include "support/RunUntil.h"
 #include "support/TestResources.h"
 #include "support/WorldTest.h"

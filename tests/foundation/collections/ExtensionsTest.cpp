@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "engine/machine/Device.h"
 #include "foundation/collections/ActionExtensions.h"
+#include "foundation/logging/LogEvent.h"
 #include "foundation/objects/TransformExtensions.h"
+#include "foundation/services/DateTimeOffsetExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "support/CapturedLog.h"
@@ -12,6 +15,23 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+
+TEST(ToEpochTimeTest, KeepsTheFractionAndMindsTheOffset) {
+  EXPECT_EQ(ToEpochTime(*engine::DateTimeOffset::Parse("1970-01-01T02:00:10.25+02:00")), 10.25);
+}
+
+TEST(LogEventTest, WritesPlainLinesAndOnlyWithCheats) {
+  CapturedLog log;
+  for (bool cheats : {false, true}) {
+    engine::Device::Get().cheats = cheats;
+    LogEvent::LogError(typeid(CapturedLog), "{lost}");
+    LogEvent::Log(7, "found", "pink");
+  }
+  engine::Device::Get() = {};
+  EXPECT_THAT(log.lines,
+              ElementsAre("<color=red> ERROR: </color> <color=orange> game::CapturedLog </color> - {lost}",
+                          "<color=pink> LOG: </color> <color=pink> 7 </color> - found"));
+}
 
 TEST(DispatchTest, KeepsFailuresFromTheCaller) {
   CapturedLog log;

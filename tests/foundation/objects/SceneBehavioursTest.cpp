@@ -1,6 +1,10 @@
+#include "engine/animation/ParticleSystem.h"
 #include "engine/objects/Methods.h"
 #include "engine/render/Renderer.h"
+#include "foundation/objects/GameObjectExtensions.h"
+#include "foundation/objects/ParticleTarget.h"
 #include "foundation/objects/SortingLayer.h"
+#include "foundation/objects/TransformExtensions.h"
 #include "foundation/pool/PoolManager.h"
 #include "support/CapturedLog.h"
 #include "support/TestResources.h"
@@ -22,6 +26,43 @@ TEST_F(SceneBehavioursTest, DestroyIfLevelEditorLeavesOtherScenesAlone) {
     Frames(1);
     EXPECT_EQ(engine::FindObject("Guarded") != nullptr, scene == "VuvavedGameplay") << scene;
   }
+}
+
+TEST_F(SceneBehavioursTest, GuardsTakeTheirObjectsAway) {
+  for (std::string guard : {"DestroyIfNotCorvaneStaging", "DestroyIfNotCorvaneSandbox", "DestroyIfNoCdn",
+                            "SwrveResourceEditor"}) {
+    engine::Ref<engine::GameObject> object =
+        &engine::Instantiate(TemplateOf(R"({"name": "Guarded", ")" + guard + R"(": {}})"));
+    Frames(1);
+    EXPECT_FALSE(object) << guard;
+  }
+}
+
+TEST_F(SceneBehavioursTest, WalksOverATreeAndWhatIsSwitchedOffInIt) {
+  engine::GameObject& root = engine::Instantiate(TemplateOf(R"({"name": "Root", "children": [
+    {"name": "A", "active": false, "children": [{"name": "A1"}]}, {"name": "B"}]})"));
+  auto layers = [&] {
+    std::string text;
+    for (engine::GameObject* object : GetTransformsInSortOrder(&root))
+      text += object->Name() + "=" + std::to_string(object->Layer()) + " ";
+    return text;
+  };
+  SetLayerForChildren(&root, 5);
+  EXPECT_EQ(layers(), "Root(Clone)=5 A=0 A1=0 B=5 ");
+  SetLayerForChildren(&root, 7, true);
+  EXPECT_EQ(layers(), "Root(Clone)=7 A=7 A1=7 B=7 ");
+}
+
+TEST_F(SceneBehavioursTest, ParticleTargetTellsOfTheFirstArrivalOnly) {
+  engine::GameObject& sparks =
+      engine::Instantiate(TemplateOf(R"({"name": "Sparks", "ParticleTarget": {"targetTransform": "Goal"},
+    "ParticleSystem": {"bursts": [[0, 5]], "lifetime": [0.5, 1]}, "children": [{"name": "Goal", "position": [9, 9]}]})"));
+  int arrivals = 0;
+  sparks.Get<ParticleTarget>()->ParticleReachedTarget.Add([&] { ++arrivals; });
+  Frames(20);
+  EXPECT_EQ(arrivals, 0);
+  Frames(60);
+  EXPECT_EQ(arrivals, 1);
 }
 
 TEST_F(SceneBehavioursTest, MemoryWarningsAndAnimationEventsArriveByName) {

@@ -51,6 +51,20 @@ struct Challenge : BaseData {
 struct TestChallenges : ChallengeList<Challenge> {};
 ENGINE_DATA_ASSET(TestChallenges);
 
+TEST(QzScriptableListTest, InitKeepsTheOrderAndReportsTwins) {
+  QzScriptableList<BaseData> list;
+  list.Items = {{"1", "plum"}, {"2", "apple"}};
+  EXPECT_TRUE(list.Init());
+  EXPECT_EQ(list.ItemsDictionary.begin()->second->id, "1");
+  EXPECT_EQ(list.ItemsIndexDictionary.at(1)->id, "2");
+
+  CapturedLog log;
+  list.Items.push_back({"3", "plum"});
+  EXPECT_EQ(list.LoadItemById("plum"), &list.Items[0]) << "the items have moved";
+  EXPECT_THAT(log.lines, testing::ElementsAre(HasSubstr("\"plum\"")));
+  EXPECT_FALSE(list.Init());
+}
+
 TEST(ChallengeListTest, FindsChallengesByNameZoneAndLevel) {
   TestResources resources;
   resources.Write("TestChallenges.json", R"({"Items": [

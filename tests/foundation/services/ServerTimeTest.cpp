@@ -48,7 +48,7 @@ TEST_F(ServerTimeTest, GoesOnFromWhatTheFirstServerWithADateTells) {
 
 TEST_F(ServerTimeTest, AsksEveryFiveSecondsWhileThereIsANetwork) {
   std::atomic<int> asked = 0;
-  engine::HttpServer useless([&](const engine::HttpRequest&) { return Dated(++asked % 2 ? "" : "noon"); });
+  engine::HttpServer useless([&](const engine::HttpRequest&) { return Dated(++asked % 2 ? "0" : "noon"); });
   engine::HttpServer useful([&](const engine::HttpRequest&) { return Dated("12/18/2026 10:00:00"); });
   engine::Settings::Set("SERVER_TIME_HOST_1", useless.Address());
   engine::Settings::Set("SERVER_TIME_HOST_2", useless.Address());

@@ -4,7 +4,7 @@
 #include "engine/machine/HttpServer.h"
 #include "engine/render/TextMesh.h"
 #include "foundation/texts/Localization.h"
-#include "online/ContentFolder.h"
+#include "online/server/ContentFolder.h"
 #include "support/CapturedLog.h"
 #include "support/RunUntil.h"
 #include "support/ScreenTest.h"

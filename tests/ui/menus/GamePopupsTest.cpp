@@ -65,6 +65,30 @@ TEST_F(GamePopupsTest, SwitchesOffWhatNobodyAnswers) {
   EXPECT_EQ(asked, 1);
 }
 
+TEST_F(GamePopupsTest, TheTutorialsScrimLeavesOnlyTheProfileButtonToTap) {
+  auto& popup = Open<game::VuvavedSettingsPopup>("SettingsPopup");
+  int edits = 0, others = 0;
+  popup.editProfileButtonFTUE->Clicked.Add([&] { ++edits; });
+  popup.AboutButtonClicked.Add([&] { ++others; });
+  popup.CloseEvent.Add([&] { ++others; });
+  auto tapAround = [] {
+    for (engine::Vec2 place : {PlaceOf("Profile"), PlaceOf("About"), engine::Vec2{5, 5}}) {
+      Press(place);
+      Release(place);
+    }
+  };
+  popup.editProfileScrim->SetActive(true);
+  Frames(1);
+  tapAround();
+  EXPECT_EQ(edits, 1);
+  EXPECT_EQ(others, 0);
+
+  popup.editProfileScrim->SetActive(false);
+  tapAround();
+  EXPECT_EQ(edits, 1);
+  EXPECT_EQ(others, 2);
+}
+
 TEST_F(GamePopupsTest, TellsDevelopersWhenAdsComeBack) {
   const engine::DateTime now = *engine::DateTime::Of(2026, 12, 18, 9, 0, 0, engine::Zone::Utc);
   engine::SetUtcClock([now] { return now; });

@@ -3,8 +3,10 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/ScreenTest.h"
+#include "support/TestResources.h"
 #include "ui/menus/LoadingPopup.h"
 #include "ui/texts/LoadingScreenTips.h"
+#include "ui/texts/VersionScript.h"
 
 namespace game {
 namespace {
@@ -19,6 +21,14 @@ class PlayerLabelsTest : public ScreenTest {
   static VuvavedPlayerData& Player() { return VuvavedSaveService::Instance()->playerData; }
   static const std::string& TextOf(std::string_view name) { return The<engine::Text>(name).GetText(); }
 };
+
+TEST_F(PlayerLabelsTest, TheRevisionIsTrimmedOrMissed) {
+  TestResources resources;
+  EXPECT_EQ(VersionScript::GetVersionControlString(), "Null");
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre("VersionScript: Unable to find version control string"));
+  resources.Write("versionControl.txt", " 4f2a main\r\n");
+  EXPECT_EQ(VersionScript::GetVersionControlString(), "4f2a main");
+}
 
 TEST_F(PlayerLabelsTest, TheVersionTellsWhoThePlayerIsWhenItIsHeld) {
   Show(

@@ -13,6 +13,7 @@ class AssetBundleImageLoader : public engine::Component {
     Component::Fields(f);
     f("AssetBundleName", AssetBundleName);
     f("AssetFileName", AssetFileName);
+    f("RawImageToFill", RawImageToFill);
     f("ImageToFill", ImageToFill);
   }
 
@@ -24,7 +25,8 @@ class AssetBundleImageLoader : public engine::Component {
     if (!bundle) bundle = AssetBundleManager::LoadDownloaded("cdn-collection-parallax");
     if (!bundle || AssetFileName.empty()) return;
     picture_ = bundle->LoadAsset<engine::Sprite>(AssetFileName);
-    if (picture_ && ImageToFill) ImageToFill->SetSprite(picture_);
+    for (const auto& image : {RawImageToFill, ImageToFill})
+      if (picture_ && image) image->SetSprite(picture_);
   }
   void OnDestroy() override {
     if (picture_) picture_->texture->Unload();
@@ -33,6 +35,7 @@ class AssetBundleImageLoader : public engine::Component {
  private:
   std::string AssetBundleName;
   std::string AssetFileName;
+  engine::Ref<engine::ImageView> RawImageToFill;
   engine::Ref<engine::ImageView> ImageToFill;
   std::shared_ptr<engine::Sprite> picture_;
 };

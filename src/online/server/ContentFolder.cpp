@@ -1,4 +1,4 @@
-#include "online/ContentFolder.h"
+#include "online/server/ContentFolder.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "engine/machine/Device.h"
+#include "foundation/texts/Strings.h"
+
+namespace game {
+
+// The game's version as analytics and diagnostics tell it.
+struct CurrentBundleVersion {
+  static std::string Version() { return std::string(Trim(engine::Device::Get().version)); }
+};
+
+}  // namespace game

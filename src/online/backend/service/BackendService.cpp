@@ -1,0 +1,128 @@
+#include "online/backend/service/BackendService.h"
+
+#include "engine/machine/Settings.h"
+#include "online/backend/service/Accounts.h"
+#include "online/backend/service/Belongings.h"
+#include "online/backend/service/PlayerDataRule.h"
+#include "online/backend/service/Profiles.h"
+#include "online/backend/service/Schema.h"
+#include "online/backend/service/Sessions.h"
+#include "online/backend/service/Title.h"
+#include "online/identity/IdentityStore.h"
+#include "online/server/Server.h"
+
+namespace online {
+
+using engine::Json;
+using engine::ToJson;
+using enum BackendErrorCode;
+
+std::unique_ptr<Service> MakeBackendService(Server& server) {
+  return std::make_unique<BackendService>(server, engine::Settings::Get("BACKEND_TITLE_ID"));
+}
+
+BackendService::BackendService(Server& server, std::string titleId)
+    : server_(server), titleId_(std::move(titleId)) {
+  server.GetDatabase().Define(IdentityStore::Tables());
+  server.GetDatabase().Define(BackendSchema());
+
+  routes_[calls::kSignIn.name] = [this](const Json& body, const std::string&) { return SignIn(body); };
+  OnPassword(calls::kSignInWithPassword, accounts::SignInWithPassword);
+  OnPassword(calls::kRegister, accounts::Register);
+  On(calls::kLink, accounts::Link);
+  On(calls::kUnlink, accounts::Unlink);
+  On(calls::kGetAccountInfo, profiles::GetAccountInfo);
+  On(calls::kGetProfile, profiles::GetProfile);
+  On(calls::kUpdateDisplayName, profiles::UpdateDisplayName);
+  On(calls::kUpdateAvatarUrl, profiles::UpdateAvatarUrl);
+  On(calls::kUpdateStatistics, profiles::UpdateStatistics);
+  On(calls::kGetStatistics, profiles::GetStatistics);
+  On(calls::kUpdateUserData, belongings::UpdateUserData);
+  On(calls::kGetUserData, belongings::GetUserData);
+  On(calls::kAddCurrency, belongings::AddCurrency);
+  On(calls::kGetInventory, belongings::GetInventory);
+  On(calls::kGetTitleData, title::GetData);
+  On(calls::kGetTime, title::GetTime);
+  On(calls::kWriteEvent, title::WriteEvent);
+  routes_[calls::kRunFunction.name] = std::bind_front(&BackendService::RunFunction, this);
+
+  functions_["DeleteTableData"] = std::bind_front(&TableFunctions::Delete, &tables_);
+  functions_["GetDataFromTable"] = std::bind_front(&TableFunctions::GetRow, &tables_);
+  functions_["GetDataFromTableExact"] = std::bind_front(&TableFunctions::GetRows, &tables_);
+  functions_["InsertDataToTable"] = std::bind_front(&TableFunctions::Insert, &tables_);
+  functions_["UpdateTableData"] = std::bind_front(&TableFunctions::Update, &tables_);
+
+  tables_.AddRule(std::make_unique<PlayerDataRule>());
+}
+
+engine::HttpAnswer BackendService::Answer(const engine::HttpRequest& request) {
+  auto route = routes_.find(request.path.substr(1));
+  Require(route != routes_.end(), UnknownCall, "The back-end has no such call");
+  Require(request.method == "POST", MalformedCall, "A call must be a POST");
+  return JsonAnswer(route->second(JsonBodyOf(request), TokenOf(request)));
+}
+
+std::string BackendService::NameOf(const engine::HttpRequest& request) const {
+  return request.path.substr(1) == calls::kRunFunction.name ? JsonBodyOf(request)["name"].AsText("") : "";
+}
+
+template <class Request, class Result>
+void BackendService::On(BackendCall<Request, Result> kind, Result (*handler)(PlayerCall&, const Request&)) {
+  routes_[kind.name] = [this, handler](const Json& body, const std::string& ticket) {
+    return Transact([&](PlayerCall& call) {
+      call.playerId = sessions::PlayerOf(call, ticket);
+      return ToJson(handler(call, ReadRequest<Request>(body)));
+    });
+  };
+}
+
+void BackendService::OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind, PasswordHandler handler) {
+  routes_[kind.name] = [this, handler](const Json& body, const std::string&) {
+    auto request = ReadRequest<PasswordRequest>(body);
+    RequireOurTitle(request.titleId);
+    Json salt = Transact([](PlayerCall& call) { return accounts::ServerSalt(call.db); });
+    std::string hash = accounts::HashPassword(request, salt.AsText());
+    return Transact([&](PlayerCall& call) { return ToJson(handler(call, request, hash)); });
+  };
+}
+
+Json BackendService::SignIn(const Json& body) {
+  auto request = ReadRequest<SignInRequest>(body);
+  RequireOurTitle(request.titleId);
+  return Transact([&](PlayerCall& call) { return ToJson(accounts::SignIn(call, request)); });
+}
+
+Json BackendService::RunFunction(const Json& body, const std::string& ticket) {
+  bool hasBegun = false;
+  try {
+    return Transact([&](PlayerCall& call) {
+      call.playerId = sessions::PlayerOf(call, ticket);
+      auto request = ReadRequest<FunctionRequest>(body);
+      auto function = functions_.find(request.name);
+      Require(function != functions_.end(), UnknownCall, "The back-end has no such function");
+      if (request.generateEvent) title::WriteEvent(call, {.name = request.name});
+      hasBegun = true;
+      return ToJson(FunctionAnswer{.result = function->second(call, request.parameter)});
+    });
+  } catch (const Refusal& refusal) {
+    // Caught out here, where the transaction has been undone.
+    if (!hasBegun) throw;
+    return ToJson(
+        FunctionAnswer{.error = FunctionError{refusal.name, refusal.what(), body["name"].AsText()}});
+  }
+}
+
+Json BackendService::Transact(const std::function<Json(PlayerCall&)>& work) {
+  Json result;
+  server_.GetDatabase().Transact([&](Transaction& db) {
+    PlayerCall call{db, server_.Now()};
+    result = work(call);
+  });
+  return result;
+}
+
+void BackendService::RequireOurTitle(const std::string& titleId) const {
+  Require(titleId == titleId_, WrongTitle, "This server is the back-end of another title");
+}
+
+}  // namespace online

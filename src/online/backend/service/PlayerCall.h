@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Fields.h"
+#include "engine/machine/DateTime.h"
+#include "online/backend/BackendError.h"
+#include "online/server/Service.h"
+
+namespace online {
+
+// What a handler of the back-end works with, inside the transaction of its call.
+struct PlayerCall {
+  Transaction& db;
+  engine::DateTime now;
+  // The session's player; empty in a sign-in.
+  std::string playerId;
+};
+
+// Ends a call and undoes all that it wrote. The message goes to the caller: no secret belongs in it.
+class Refusal : public ServiceError {
+ public:
+  Refusal(BackendErrorCode code, const std::string& message);
+};
+
+inline constexpr std::size_t kLongestKey = 128;
+
+// Each throws a Refusal.
+void Require(bool condition, BackendErrorCode otherwise, std::string_view message);
+void RequireSize(std::string_view what, std::size_t size, std::size_t most);
+// A name, id or key: UTF-8 without control characters, of so many characters.
+void RequireText(std::string_view what, std::string_view text, std::size_t least = 1,
+                 std::size_t most = kLongestKey,
+                 BackendErrorCode otherwise = BackendErrorCode::MalformedCall);
+
+// Whether a request's list of keys asks for this one: an empty list asks for all.
+bool Selects(const std::vector<std::string>& keys, std::string_view key);
+
+// Members that the record lacks are ignored; one of the wrong kind is refused.
+template <class T>
+T ReadRequest(const engine::Json& json) {
+  engine::FieldReader reader(engine::FieldReader::Source::Stored);
+  T request{};
+  engine::FieldType<T>::Read(request, json, reader);
+  if (!reader.Problems().empty()) throw Refusal(BackendErrorCode::MalformedCall, reader.Problems().front());
+  return request;
+}
+
+}  // namespace online

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "online/backend/service/TableRule.h"
+
+namespace online {
+
+// "PlayerData", the cloud copies of the players' records. A player writes and deletes the rows under the own
+// player id and custom ids. Whoever is signed in and knows a key reads its row, since visits and pushes need
+// that; nobody lists the keys.
+class PlayerDataRule final : public TableRule {
+ public:
+  bool Covers(std::string_view table) const override { return table == "PlayerData"; }
+
+  std::vector<TableRow> Read(PlayerCall& call, const RowQuery& query) const override;
+  void Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const override;
+  void Delete(PlayerCall& call, const RowAddress& address) const override;
+};
+
+}  // namespace online

@@ -1,0 +1,54 @@
+#include "online/backend/service/TableRule.h"
+
+namespace online {
+
+void TableRow::Fields(engine::Fields& f) {
+  f("PartitionKey", partitionKey);
+  f("RowKey", rowKey);
+  f("Timestamp", written);
+  f("RawData", rawData);
+}
+
+std::vector<TableRow> rows::Find(PlayerCall& call, const RowQuery& query) {
+  const RowAddress& at = query.address;
+  // No UTF-8 text has this byte, so it sorts behind whatever follows the beginning.
+  std::string last = query.isExact ? at.rowKey : at.rowKey + '\xFF';
+  std::vector<TableRow> found;
+  for (const Row& row : call.db.All(
+           "SELECT row_key, written, raw_data FROM table_rows "
+           "WHERE table_id = ? AND partition_key = ? AND row_key BETWEEN ? AND ? ORDER BY row_key LIMIT ?",
+           at.table, at.partitionKey, at.rowKey, last, query.most))
+    found.push_back(
+        {at.partitionKey, row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), row.Text(2)});
+  return found;
+}
+
+void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view rawData) {
+  call.db.Run(
+      "INSERT INTO table_rows VALUES (?, ?, ?, ?, ?) "
+      "ON CONFLICT DO UPDATE SET written = excluded.written, raw_data = excluded.raw_data",
+      address.table, address.partitionKey, address.rowKey, call.now.UnixMilliseconds(), rawData);
+}
+
+void rows::Erase(PlayerCall& call, const RowAddress& address) {
+  call.db.Run("DELETE FROM table_rows WHERE table_id = ? AND partition_key = ? AND row_key = ?",
+              address.table, address.partitionKey, address.rowKey);
+}
+
+std::vector<TableRow> TableRule::Read(PlayerCall&, const RowQuery&) const {
+  throw Refusal(BackendErrorCode::Forbidden, "This table cannot be read");
+}
+
+void TableRule::Write(PlayerCall&, const RowAddress&, std::string_view) const {
+  throw Refusal(BackendErrorCode::Forbidden, "This table cannot be written");
+}
+
+void TableRule::Delete(PlayerCall&, const RowAddress&) const {
+  throw Refusal(BackendErrorCode::Forbidden, "No row of this table can be deleted");
+}
+
+engine::Json TableRule::ListOf(const std::vector<TableRow>& rows) const {
+  return engine::ToJson(rows);
+}
+
+}  // namespace online

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "online/backend/service/PlayerCall.h"
+
+namespace online {
+
+struct RowAddress {
+  std::string table;
+  std::string partitionKey;
+  std::string rowKey;
+};
+
+struct RowQuery {
+  RowAddress address;
+  // Otherwise all rows whose key begins with the address's are meant.
+  bool isExact = true;
+  int most = 1;
+};
+
+struct TableRow {
+  std::string partitionKey;
+  std::string rowKey;
+  engine::DateTime written;
+  std::string rawData;
+
+  void Fields(engine::Fields& f);
+};
+
+// The rows of all tables, without regard to rights. A table's name is a value like its keys.
+namespace rows {
+
+std::vector<TableRow> Find(PlayerCall& call, const RowQuery& query);
+void Put(PlayerCall& call, const RowAddress& address, std::string_view rawData);
+void Erase(PlayerCall& call, const RowAddress& address);
+
+}  // namespace rows
+
+// Decides what the table functions do with one table, or with a family of them. What a rule doesn't override
+// is refused, and so is every table that no rule covers.
+class TableRule {
+ public:
+  virtual ~TableRule() = default;
+
+  virtual bool Covers(std::string_view table) const = 0;
+
+  virtual std::vector<TableRow> Read(PlayerCall& call, const RowQuery& query) const;
+  // Makes the row, or replaces it.
+  virtual void Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const;
+  virtual void Delete(PlayerCall& call, const RowAddress& address) const;
+
+  // The form in which a list of rows is answered: an array, unless a table's readers expect another.
+  virtual engine::Json ListOf(const std::vector<TableRow>& rows) const;
+};
+
+}  // namespace online

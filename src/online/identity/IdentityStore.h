@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/machine/DateTime.h"
+
+namespace online {
+
+class Transaction;
+struct Schema;
+
+// Who can vouch for a person: the identity service itself, or a provider that the person has an account with.
+// The numbers are stored.
+enum class Issuer { Identity = 0, GamesPlatform = 1, Social = 2, Apple = 3 };
+
+// The users of the identity service, and the tokens that it and the providers gave out. A view of the
+// database for the length of one transaction. Of a token only its hash is kept.
+class IdentityStore {
+ public:
+  struct NewUser {
+    std::string userId;
+    std::string token;
+  };
+
+  static Schema Tables();
+
+  IdentityStore(Transaction& db, engine::DateTime now) : db_(db), now_(now) {}
+
+  NewUser CreateUser();
+  bool HasUser(std::string_view userId);
+
+  // The subject is a user's id, or the id of an account with the provider.
+  std::string IssueToken(Issuer issuer, std::string_view subject);
+  // Whom the issuer gave this token to. The games platform's codes work once.
+  std::optional<std::string> Redeem(Issuer issuer, std::string_view token);
+
+ private:
+  Transaction& db_;
+  engine::DateTime now_;
+};
+
+}  // namespace online

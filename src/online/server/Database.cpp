@@ -1,0 +1,123 @@
+#include "online/server/Database.h"
+
+#include <filesystem>
+
+#include "engine/base/Log.h"
+#include "engine/machine/Files.h"
+#include "online/server/DatabaseFile.h"
+
+namespace online {
+namespace {
+
+using engine::Files;
+
+// A commit is written to the log at once, but flushed by DatabaseFile::Flush: so the next call need not wait
+// for the disk as well.
+constexpr Sql kOpening = R"(
+  PRAGMA journal_mode = WAL;
+  PRAGMA synchronous = NORMAL;
+  PRAGMA foreign_keys = ON;
+  PRAGMA cache_size = -32000;
+  CREATE TABLE IF NOT EXISTS schemas (name TEXT PRIMARY KEY, version INTEGER NOT NULL);
+)";
+
+}  // namespace
+
+std::int64_t Row::Int(std::size_t column) const {
+  auto* number = std::get_if<std::int64_t>(&columns_.at(column));
+  return number ? *number : 0;
+}
+
+double Row::Double(std::size_t column) const {
+  auto* number = std::get_if<double>(&columns_.at(column));
+  return number ? *number : static_cast<double>(Int(column));
+}
+
+const std::string& Row::Text(std::size_t column) const {
+  static const std::string kNone;
+  auto* text = std::get_if<std::string>(&columns_.at(column));
+  return text ? *text : kNone;
+}
+
+std::int64_t Transaction::LastRowId() const {
+  return file_.LastRowId();
+}
+
+int Transaction::Change(Sql sql, std::initializer_list<SqlValue> values) {
+  file_.Run(sql, values);
+  return file_.Changes();
+}
+
+std::vector<Row> Transaction::Read(Sql sql, std::initializer_list<SqlValue> values, std::size_t limit) {
+  return file_.Run(sql, values, limit);
+}
+
+Database::Database(std::string path) : path_(std::move(path)) {}
+Database::~Database() = default;
+
+void Database::Define(Schema schema) {
+  std::lock_guard guard(lock_);
+  schemas_.push_back(std::move(schema));
+}
+
+void Database::Transact(const std::function<void(Transaction&)>& work) {
+  if (auto changed = Commit(work)) changed->Flush();
+}
+
+std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transaction&)>& work) {
+  std::lock_guard guard(lock_);
+  bool hasBegun = false;
+  auto attempt = [&] {
+    Prepare();
+    hasBegun = true;
+    Transaction transaction(*file_);
+    return file_->Atomically([&] { work(transaction); }) ? file_ : nullptr;
+  };
+  try {
+    return attempt();
+  } catch (const DatabaseError& error) {
+    if (error.kind != DatabaseError::Kind::Damaged) throw;
+    SetAside();
+    if (hasBegun) throw;
+  }
+  return attempt();
+}
+
+void Database::Prepare() {
+  if (!file_) {
+    Files::CreateFolder(std::filesystem::absolute(path_).parent_path());
+    file_ = std::make_shared<DatabaseFile>(path_);
+    upgraded_ = 0;
+    isOpened_ = false;
+  }
+  if (!isOpened_) file_->RunScript(kOpening);
+  isOpened_ = true;
+  for (; upgraded_ < schemas_.size(); ++upgraded_) file_->Atomically([&] { Upgrade(schemas_[upgraded_]); });
+}
+
+void Database::Upgrade(const Schema& schema) {
+  Transaction db(*file_);
+  auto known = db.One("SELECT version FROM schemas WHERE name = ?", schema.name);
+  auto version = static_cast<std::size_t>(known ? known->Int(0) : 0);
+  if (version == schema.steps.size()) return;
+  if (version > schema.steps.size())
+    throw DatabaseError(DatabaseError::Kind::Other,
+                        "A newer server has written the tables of " + schema.name);
+  for (; version < schema.steps.size(); ++version) file_->RunScript(schema.steps[version]);
+  db.Run("INSERT OR REPLACE INTO schemas VALUES (?, ?)", schema.name, version);
+}
+
+void Database::SetAside() {
+  if (file_) file_->LeaveAsItIs();
+  file_.reset();
+  std::string aside;
+  for (int number = 1; aside.empty() || Files::Exists(aside); ++number)
+    aside = path_ + ".damaged-" + std::to_string(number);
+  // The log goes first: it must never meet the new file.
+  for (const char* part : {"-wal", "-shm", ""})
+    if (Files::Exists(path_ + part) && !Files::Move(path_ + part, aside + part))
+      throw DatabaseError(DatabaseError::Kind::Other, "The database is damaged and cannot be set aside");
+  engine::Log::Error("The server's database is damaged and is set aside as " + aside);
+}
+
+}  // namespace online

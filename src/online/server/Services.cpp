@@ -1,0 +1,20 @@
+#include "online/server/Services.h"
+
+#include "online/server/Service.h"
+
+namespace online {
+
+// Names a function that the service's own file defines:  std::unique_ptr<Service> MakePushService(Server&);
+#define SERVICE(name, Make)               \
+  std::unique_ptr<Service> Make(Server&); \
+  all.emplace(name, Make)
+
+ServiceMakers AllServices() {
+  ServiceMakers all;
+  // One a line, sorted.
+  SERVICE("backend", MakeBackendService);
+  SERVICE("content", MakeContentService);
+  return all;
+}
+
+}  // namespace online

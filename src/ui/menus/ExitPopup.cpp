@@ -1,0 +1,7 @@
+#include "ui/menus/ExitPopup.h"
+
+namespace game {
+
+ENGINE_COMPONENT(ExitPopup);
+
+}  // namespace game

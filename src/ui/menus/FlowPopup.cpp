@@ -1,0 +1,7 @@
+#include "ui/menus/FlowPopup.h"
+
+namespace game {
+
+ENGINE_COMPONENT(FlowPopup);
+
+}  // namespace game

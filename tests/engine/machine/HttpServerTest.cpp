@@ -1,0 +1,131 @@
+#include <curl/curl.h>
+#include <gmock/gmock.h>
+#include <netinet/in.h>
+#include <openssl/pem.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "engine/machine/HttpServer.h"
+
+namespace engine {
+namespace {
+
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::StartsWith;
+using testing::ThrowsMessage;
+
+HttpAnswer Echo(const HttpRequest& request) {
+  return {.body = "[" + request.body + "]"};
+}
+
+int PortOf(const HttpServer& server) {
+  return std::stoi(server.Address().substr(server.Address().rfind(':') + 1));
+}
+
+// A client that sends whatever it is told.
+class Line {
+ public:
+  explicit Line(const HttpServer& server) {
+    sockaddr_in place{
+        .sin_family = AF_INET, .sin_port = htons(PortOf(server)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    timeval patience{.tv_sec = 30};
+    setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    EXPECT_EQ(connect(socket_, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+  }
+  ~Line() { close(socket_); }
+
+  // All that comes until the server hangs up.
+  std::string Ask(const std::string& text) {
+    send(socket_, text.data(), text.size(), MSG_NOSIGNAL);
+    std::string answer;
+    char piece[4096];
+    ssize_t count;
+    while ((count = recv(socket_, piece, sizeof piece, 0)) > 0) answer.append(piece, count);
+    EXPECT_FALSE(count < 0 && errno == EAGAIN) << "the line stays open";
+    return answer;
+  }
+
+ private:
+  int socket_ = socket(AF_INET, SOCK_STREAM, 0);
+};
+
+const std::string kPost = "POST / HTTP/1.1\r\nHost: a\r\nConnection: close\r\n";
+
+TEST(HttpServerTest, RefusesWhatIsTooLargeOrMalformed) {
+  HttpServer server(Echo, {.bodyLimit = 8});
+  const std::string chunks = kPost + "Transfer-Encoding: chunked\r\n\r\n5\r\n12345\r\n";
+  const std::pair<std::string, testing::Matcher<std::string>> cases[] = {
+      {kPost + "Content-Length: 8\r\n\r\n12345678", EndsWith("[12345678]")},
+      {kPost + "Content-Length: 9\r\n\r\n", StartsWith("HTTP/1.1 413")},
+      {kPost + "Content-Length: x\r\n\r\n", StartsWith("HTTP/1.1 400")},
+      {chunks + "3\r\n678\r\n0\r\n\r\n", EndsWith("[12345678]")},
+      {chunks + "4\r\n6789\r\n0\r\n\r\n", StartsWith("HTTP/1.1 413")},
+      {chunks + "FFFFFF\r\n" + std::string(100, 'x'), ""},
+      {"GET /a%00b HTTP/1.1\r\nHost: a\r\n\r\n", StartsWith("HTTP/1.1 400")},
+      {"GET / HTTP/1.0\r\nRange: bytes=--9223372036854775808\r\n\r\n", EndsWith("[]")},
+  };
+  for (const auto& [request, answer] : cases) EXPECT_THAT(Line(server).Ask(request), answer) << request;
+}
+
+TEST(HttpServerTest, TurnsAwayTooManyAndHangsUpOnTheIdle) {
+  HttpServer full(Echo, {.connectionLimit = 1});
+  Line first(full);
+  EXPECT_EQ(Line(full).Ask(kPost + "\r\n"), "");
+  EXPECT_THAT(first.Ask(kPost + "\r\n"), EndsWith("[]"));
+
+  HttpServer impatient(Echo, {.idleSeconds = 1});
+  EXPECT_EQ(Line(impatient).Ask("GET / HT"), "");
+}
+
+TEST(HttpServerTest, SaysWhyItCannotListen) {
+  HttpServer server(Echo);
+  const std::pair<HttpOptions, const char*> cases[] = {
+      {{.port = PortOf(server)}, "in use"},
+      {{.port = 70000}, "no such port"},
+      {{.address = "valley"}, "no IP address"},
+      {{.certificate = "a", .privateKey = "b"}, "certificate"}};
+  for (const auto& [options, reason] : cases)
+    EXPECT_THAT([&] { HttpServer(Echo, options); }, ThrowsMessage<std::runtime_error>(HasSubstr(reason)));
+}
+
+HttpOptions SelfSigned() {
+  std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
+  std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
+  X509_NAME* name = X509_get_subject_name(certificate.get());
+  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("127.0.0.1"),
+                             -1, -1, 0);
+  X509_set_issuer_name(certificate.get(), name);
+  X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -3600);
+  X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+  X509_set_pubkey(certificate.get(), key.get());
+  X509_sign(certificate.get(), key.get(), EVP_sha256());
+  auto pem = [](auto write) {
+    std::unique_ptr<BIO, decltype(&BIO_free)> memory(BIO_new(BIO_s_mem()), BIO_free);
+    write(memory.get());
+    char* text = nullptr;
+    long size = BIO_get_mem_data(memory.get(), &text);
+    return std::string(text, size);
+  };
+  return {.certificate = pem([&](BIO* to) { PEM_write_bio_X509(to, certificate.get()); }),
+          .privateKey = pem([&](BIO* to) { PEM_write_bio_PrivateKey(to, key.get(), {}, {}, 0, {}, {}); })};
+}
+
+TEST(HttpServerTest, SpeaksOnlyTlsWithACertificate) {
+  HttpOptions options = SelfSigned();
+  HttpServer server(Echo, options);
+  ASSERT_THAT(server.Address(), StartsWith("https://"));
+  EXPECT_THAT(Line(server).Ask(kPost + "\r\n"), testing::Not(HasSubstr("HTTP")));
+
+  std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> client(curl_easy_init(), curl_easy_cleanup);
+  curl_blob trusted{options.certificate.data(), options.certificate.size()};
+  curl_easy_setopt(client.get(), CURLOPT_URL, server.Address().c_str());
+  curl_easy_setopt(client.get(), CURLOPT_PROXY, "");
+  curl_easy_setopt(client.get(), CURLOPT_CAINFO_BLOB, &trusted);
+  curl_easy_setopt(client.get(), CURLOPT_NOBODY, 1L);
+  curl_easy_setopt(client.get(), CURLOPT_FAILONERROR, 1L);
+  EXPECT_EQ(curl_easy_perform(client.get()), CURLE_OK);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,216 @@
+#include <signal.h>
+
+#include "engine/machine/Device.h"
+#include "engine/machine/Settings.h"
+#include "engine/machine/Web.h"
+#include "online/Hosts.h"
+#include "online/ServiceCall.h"
+#include "online/server/Server.h"
+#include "support/RunUntil.h"
+#include "support/TestFolder.h"
+#include "support/WorldTest.h"
+
+namespace online {
+namespace {
+
+using engine::Files;
+using engine::Json;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Outcome = ServiceAnswer::Outcome;
+
+constexpr Sql kNotes = "CREATE TABLE notes (text TEXT NOT NULL)";
+
+class NotesService : public JsonService {
+ public:
+  NotesService(Server& server, std::vector<Sql> steps) : JsonService(server) {
+    server.GetDatabase().Define({"notes", std::move(steps)});
+    On("Add", [](Call& call) {
+      const std::string& text = call.body["text"].AsText();
+      call.db.Run("INSERT INTO notes (text) VALUES (?)", text);
+      if (text == "rude") throw ServiceError(403, "Rude", "Not here", 7);
+      if (text == "buggy") throw std::logic_error("secret");
+      return call.Token();
+    });
+    On("List", [](Call& call) {
+      std::string all;
+      for (const Row& row : call.db.All("SELECT text FROM notes ORDER BY rowid")) all += row.Text(0) + ";";
+      return all;
+    });
+  }
+  std::string NameOf(const engine::HttpRequest& request) const override {
+    return JsonBodyOf(request)["text"].AsText();
+  }
+};
+
+class ServerTest : public WorldTest {
+ protected:
+  void SetUp() override {
+    WorldTest::SetUp();
+    Start();
+  }
+  void TearDown() override {
+    server_.reset();
+    StopEmbeddedServer();
+    engine::Settings::Reload();
+    engine::Device::Get() = {};
+    WorldTest::TearDown();
+  }
+
+  void Start(std::vector<Sql> steps = {kNotes}) {
+    ServerOptions options{.folder = folder_.Path("server")};
+    options.services["notes"] = [=](Server& server) { return std::make_unique<NotesService>(server, steps); };
+    server_.emplace(std::move(options));
+    engine::Settings::Set("SERVER_HOST", server_->Address());
+  }
+
+  template <class T>
+  static T Await(engine::Task<T> task) {
+    RunUntil([&] { return task.IsDone(); });
+    return task.Result();
+  }
+  static ServiceRequest Note(const std::string& text) {
+    return {"notes", "Add", Json::MakeObject({{"text", text}})};
+  }
+  static ServiceAnswer Add(const std::string& text) { return Await(CallService(Note(text))); }
+  static std::string Notes() { return Await(CallService({"notes", "List"})).body.AsText("no answer"); }
+  static engine::WebAnswer Get(const std::string& path) {
+    return Await(engine::Web::Send({.url = HostOf("CONTENT_STORAGE_HOST") + path}).Answer());
+  }
+
+  engine::TestFolder folder_;
+  const std::string file_ = folder_.Path("server/server.db");
+  std::optional<Server> server_;
+};
+
+TEST_F(ServerTest, ACallIsDoneWholeOrNotAtAll) {
+  ServiceRequest request = Note("'); DROP TABLE notes; --");
+  request.token = "ticket";
+  EXPECT_EQ(Await(CallService(request)).body.AsText(), "ticket");
+  EXPECT_TRUE(Add("").IsSuccess()) << "an empty text is not NULL";
+
+  ServiceAnswer rude = Add("rude");
+  EXPECT_EQ(std::tie(rude.outcome, rude.status, rude.error, rude.code, rude.message),
+            std::tuple(Outcome::Refused, 403, "Rude", 7, "Not here"));
+  EXPECT_EQ(Add("buggy").message, "The server cannot answer");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("secret")));
+
+  const std::tuple<const char*, const char*, const char*, const char*> kMalformed[] = {
+      {"POST", "/notes/Add", "{\"text\": ", "MalformedRequest"},
+      {"POST", "/notes/Add", "[]", "MalformedRequest"},
+      {"GET", "/notes/Add", "{}", "MethodNotAllowed"},
+      {"POST", "/notes", "{}", "UnknownCall"},
+      {"POST", "/notesAdd", "{}", "UnknownService"},
+  };
+  for (auto [method, path, body, error] : kMalformed)
+    EXPECT_THAT(server_->Answer({.method = method, .path = path, .body = body}).body, HasSubstr(error));
+  EXPECT_EQ(Notes(), "'); DROP TABLE notes; --;;");
+}
+
+TEST_F(ServerTest, EachFaultEndsInOneAnswer) {
+  const std::pair<Fault, Outcome> kFaults[] = {{Fault::Refuse, Outcome::Refused},
+                                               {Fault::Garble, Outcome::Garbled},
+                                               {Fault::Cut, Outcome::NoAnswer},
+                                               {Fault::Stall, Outcome::NoAnswer}};
+  std::vector<Outcome> outcomes, expected;
+  for (auto [fault, outcome] : kFaults) {
+    ServiceRequest request = Note(std::to_string(expected.size()));
+    if (fault == Fault::Stall) request.timeLimit = 0.1;
+    server_->GetFaults().Add(fault, {.service = "notes", .call = request.body["text"].AsText()});
+    expected.push_back(outcome);
+    CallService(request, [&](const ServiceAnswer& answer) { outcomes.push_back(answer.outcome); });
+    EXPECT_LT(outcomes.size(), expected.size()) << "never inside the call";
+    RunUntil([&] { return outcomes.size() >= expected.size(); });
+  }
+  server_->GetFaults().Add(Fault::Refuse, {.service = "content"});
+  server_->GetFaults().Add(Fault::Refuse, {.call = "Add", .after = 1, .times = 1});
+  for (const char* text : {"a", "b", "c"}) Add(text);
+  EXPECT_EQ(Notes(), "1;2;a;c;");
+  EXPECT_EQ(outcomes, expected);
+
+  server_.reset();
+  EXPECT_EQ(Add("late").message, "The server does not answer");
+}
+
+TEST_F(ServerTest, TakesEachStepOfASchemaOnce) {
+  Add("old");
+  constexpr Sql kSecond = "INSERT INTO notes VALUES ('step')";
+  Start({kNotes, kSecond, "INSERT INTO nowhere VALUES (1)"});
+  EXPECT_EQ(Add("lost").error, "StorageFailure");
+  for (int run = 0; run < 2; ++run) {
+    Start({kNotes, kSecond});
+    EXPECT_EQ(Notes(), "old;step;");
+  }
+  Start({kNotes});
+  EXPECT_EQ(Add("lost").error, "StorageFailure");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("nowhere"), HasSubstr("newer server")));
+}
+
+TEST_F(ServerTest, SetsADamagedDatabaseAside) {
+  ASSERT_TRUE(Files::Write(file_, "no database at all"));
+  EXPECT_TRUE(Add("needle").IsSuccess());
+  server_.reset();
+
+  // Damage that shows only when its page is read.
+  std::string damaged = *Files::ReadText(file_);
+  damaged.replace(damaged.find("needle") / 4096 * 4096, 16, 16, '\xFF');
+  ASSERT_TRUE(Files::Write(file_, damaged));
+  Start();
+  EXPECT_EQ(Add("lost").error, "StorageFailure");
+  EXPECT_TRUE(Add("fresh").IsSuccess());
+  EXPECT_EQ(Notes(), "fresh;");
+  EXPECT_EQ(Files::ReadText(file_ + ".damaged-1"), "no database at all");
+  EXPECT_TRUE(Files::ReadText(file_ + ".damaged-2") == damaged);
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("set aside"), HasSubstr("set aside"), HasSubstr("malformed")));
+}
+
+TEST_F(ServerTest, AFullDiskIsAnErrorThatPasses) {
+  Add("before");
+  server_->GetDatabase().Transact([](Transaction& db) { db.Run("PRAGMA max_page_count = 1"); });
+  const std::string large(50'000, 'x');
+  EXPECT_EQ(Add(large).error, "StorageFull");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("full")));
+  EXPECT_EQ(Notes(), "before;");
+  server_->GetDatabase().Transact([](Transaction& db) { db.Run("PRAGMA max_page_count = 100000"); });
+  EXPECT_TRUE(Add(large).IsSuccess());
+}
+
+TEST_F(ServerTest, KeepsWhatItAnsweredOverAKill) {
+  server_.reset();
+  auto writeAndDie = [&] {
+    Database database(file_);
+    database.Define({"notes", {kNotes}});
+    database.Transact([](Transaction& db) { db.Run("INSERT INTO notes VALUES ('answered')"); });
+    database.Transact([](Transaction& db) {
+      db.Run("INSERT INTO notes VALUES ('half')");
+      raise(SIGKILL);
+    });
+  };
+  EXPECT_EXIT(writeAndDie(), testing::KilledBySignal(SIGKILL), "");
+  Start();
+  EXPECT_EQ(Notes(), "answered;");
+}
+
+TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {
+  ASSERT_TRUE(Files::Write(server_->OwnContentFolder() + "/RemoteConfig/staging.json", "uploaded"));
+  server_->SetClock([] { return engine::DateTime::FromUnixSeconds(86400); });
+  EXPECT_EQ(Get("RemoteConfig/staging.json").body, "uploaded");
+  EXPECT_TRUE(Get("RemoteConfig/production.json").IsSuccess());
+  EXPECT_EQ(Get("").headers.Get("Date"), "Fri, 02 Jan 1970 00:00:00 GMT");
+  EXPECT_EQ(Get("server.db").status, 404);
+
+  engine::Device::Get().isOnline = [] { return false; };
+  CountOwnServerAsOnline();
+  EXPECT_TRUE(engine::Device::Get().isOnline());
+  engine::Settings::Set("SERVER_HOST", "https://localhost.example/");
+  EXPECT_FALSE(engine::Device::Get().isOnline());
+
+  engine::Settings::Set("SERVER_HOST", "");
+  EXPECT_TRUE(engine::Device::Get().isOnline());
+  EXPECT_THAT(Get("RemoteConfig/staging.json").body, HasSubstr("{"));
+  EXPECT_EQ(EmbeddedServer().Folder(), folder_.Path("persistent/Server"));
+}
+
+}  // namespace
+}  // namespace online

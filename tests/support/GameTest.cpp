@@ -1,0 +1,325 @@
+#include "support/GameTest.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cstdlib>
+#include <optional>
+
+#include "engine/base/PerRun.h"
+#include "engine/machine/FileWriter.h"
+#include "engine/machine/Input.h"
+#include "engine/machine/Settings.h"
+#include "engine/machine/Web.h"
+#include "engine/machine/WebSimulation.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Asset.h"
+#include "engine/sound/AudioMixer.h"
+#include "foundation/texts/Localization.h"
+#include "online/server/Server.h"
+#include "startup/ServiceInitializer.h"
+#include "support/PreparedRecord.h"
+#include "support/TestFolder.h"
+
+namespace game {
+namespace {
+
+using engine::DateTime;
+using engine::LogLevel;
+using engine::Preferences;
+using engine::TimeSpan;
+using engine::World;
+
+// Leaves the steps of a test. No std::exception, so that nothing in the game catches it.
+struct Killed {};
+
+engine::Event<> frameBegins;
+const bool tellsFrames = engine::AddFrameStep(engine::FramePhase::Input, -100, [] { frameBegins(); });
+
+void ForgetAssets() {
+  engine::SetResourceFolder(engine::ResourceFolder());
+}
+
+}  // namespace
+
+struct GameTest::State {
+  DateTime Now() const { return {ticks, engine::Zone::Utc}; }
+
+  void Record(LogLevel level, std::string_view text) {
+    if (isDead) return;
+    log.append(text).push_back('\n');
+    const bool isAllowed =
+        std::ranges::any_of(allowed, [&](auto& part) { return text.find(part) != text.npos; });
+    if (level == LogLevel::Error && !isAllowed) errors.emplace_back(text);
+  }
+
+  bool Connects(const std::string& url) {
+    if (isDead || !device->isOnline) return false;
+    const bool isOurs = url.starts_with(server->Address() + "/");
+    requests.push_back(isOurs ? url.substr(server->Address().size()) : url);
+    // A test may have a server of its own beside ours.
+    return url.starts_with("http://127.0.0.1:") || url.starts_with("https://127.0.0.1:");
+  }
+
+  engine::TestFolder folder;
+  std::atomic<std::int64_t> ticks = 0;
+  // Of the time that the next frame takes, what has passed on the clocks already.
+  double passed = 0;
+
+  std::string log;
+  std::vector<std::string> errors;
+  std::vector<std::string> allowed;
+  engine::Log::Sink sinkBefore;
+  std::vector<std::string> requests;
+
+  std::map<std::string, TestDevice> devices;
+  TestDevice* device = nullptr;
+  std::optional<online::Server> server;
+
+  std::optional<engine::Driver> driver;
+  bool isLeft = false;
+  // A killed game runs on to the end of its frame and is taken down; nothing of that reaches anybody.
+  bool isDead = false;
+  int savesToKill = 0;
+  Moment killMoment = Moment::After;
+};
+
+GameTest::GameTest() : state_(std::make_unique<State>()) {
+  State& state = *state_;
+  state.sinkBefore =
+      engine::Log::SetSink([&](LogLevel level, std::string_view text) { state.Record(level, text); });
+  SetDate("2027-03-01T12:00:00Z");
+  UseDevice("phone");
+  engine::SetUtcClock([&] { return state.Now() + state.device->clockAhead; });
+  state.server.emplace(online::ServerOptions{.folder = state.folder.Path("server")});
+  Servers().SetClock([&] { return state.Now(); });
+}
+
+GameTest::~GameTest() {
+  if (IsRunning()) Quit();
+  state_->server.reset();
+  engine::SetUtcClock({});
+  engine::SetTimeZone({});
+  engine::Settings::Reload();
+  engine::Device::Get() = {};
+  // As other tests expect the texts: without what was downloaded.
+  Localization::CreateInstance(nullptr);
+  Localization::SetLanguage(Language::English);
+  engine::Log::SetSink(state_->sinkBefore);
+  EXPECT_THAT(state_->errors, testing::IsEmpty());
+}
+
+// --- runs ---
+
+void GameTest::Start(const std::string& scene) {
+  if (state_->isDead) throw Killed();
+  if (IsRunning()) throw std::logic_error("The game runs already");
+  BeginRun();
+  ServiceInitializer::Initialize();
+  if (!scene.empty()) Play().Open(scene);
+}
+
+void GameTest::BeginRun() {
+  State& state = *state_;
+  // What the test has set between the runs.
+  Preferences::Save();
+  ForgetAssets();
+  Device().PlugIn();
+  engine::Settings::Reload();
+  engine::Settings::Set("SERVER_HOST", Servers().Address());
+  for (const auto& [name, value] : Device().settings) engine::Settings::Set(name, value);
+
+  state.driver.emplace(Device().screen);
+  // The driver passes on warnings and errors only.
+  engine::Log::SetSink([&, driver = engine::Log::SetSink(nullptr)](LogLevel level, std::string_view text) {
+    if (level == LogLevel::Info) state.Record(level, text);
+    driver(level, text);
+  });
+  engine::FileWriter::WriteAtOnce();
+  engine::WebSimulation::Begin(
+      {.connects = [&](const engine::WebRequest& request) { return state.Connects(request.url); },
+       .stalls = [&] { return state.server->GetFaults().Stalls(); }});
+
+  frameBegins.Add([&] {
+    if (state.isDead) throw Killed();
+    if (std::exchange(state.passed, 0) == 0)
+      state.ticks += TimeSpan::FromSeconds(engine::Time::RealDelta()).Ticks();
+  });
+  auto countAt = [this](Moment moment) {
+    return [this, moment] {
+      if (moment == state_->killMoment && state_->savesToKill > 0 && --state_->savesToKill == 0) Die();
+    };
+  };
+  Preferences::Saving.Add(countAt(Moment::Before));
+  Preferences::Saved.Add(countAt(Moment::After));
+}
+
+void GameTest::EndRun() {
+  State& state = *state_;
+  state.driver.reset();
+  engine::ForgetRun();
+  Preferences::Save();
+  Preferences::Reload();
+  if (state.isDead) Device().RestoreDisk();
+  ForgetAssets();
+  engine::AudioMixer::Instance().Pause(false);
+  state.isLeft = false;
+  state.passed = 0;
+}
+
+void GameTest::Die() {
+  if (!std::exchange(state_->isDead, true)) Device().RememberDisk();
+}
+
+void GameTest::Quit() {
+  Play();
+  World::Get().Quit();
+  EndRun();
+}
+
+void GameTest::Kill() {
+  if (state_->isDead) throw Killed();
+  Play();
+  Die();
+  EndRun();
+  state_->isDead = false;
+}
+
+void GameTest::Restart(const std::string& scene) {
+  if (IsRunning()) Quit();
+  Start(scene);
+}
+
+bool GameTest::IsRunning() const {
+  return state_->driver.has_value();
+}
+
+engine::Driver& GameTest::Play() {
+  if (!IsRunning()) throw std::logic_error("The game is not running");
+  return *state_->driver;
+}
+
+bool GameTest::KillAtSave(int n, const std::function<void()>& steps, Moment moment) {
+  state_->savesToKill = n;
+  state_->killMoment = moment;
+  try {
+    steps();
+  } catch (const Killed&) {
+  }
+  state_->savesToKill = 0;
+  if (state_->isDead && IsRunning()) EndRun();
+  return std::exchange(state_->isDead, false);
+}
+
+void GameTest::Leave() {
+  Focus(false);
+  state_->isLeft = true;
+  World::Get().Pause(true);
+  engine::AudioMixer::Instance().Pause(true);
+}
+
+void GameTest::Return() {
+  state_->isLeft = false;
+  World::Get().Pause(false);
+  engine::AudioMixer::Instance().Pause(false);
+  Focus(true);
+  World::Get().Frame(state_->passed > 0 ? static_cast<float>(state_->passed) : engine::Driver::kFrame);
+}
+
+void GameTest::Focus(bool hasFocus) {
+  if (!hasFocus) engine::Input::LetGo();
+  World::Get().Focus(hasFocus);
+}
+
+// --- time ---
+
+DateTime GameTest::Now() const {
+  return state_->Now();
+}
+
+void GameTest::SetDate(const std::string& date) {
+  const std::optional<DateTime> read = DateTime::Parse(date, engine::Zone::Utc);
+  if (!read) throw std::invalid_argument(date + " is no date");
+  state_->ticks = read->ToUtc().Ticks();
+}
+
+void GameTest::Pass(TimeSpan time) {
+  if (time <= TimeSpan())
+    throw std::invalid_argument("Time only goes on; set the device's clock back instead");
+  state_->ticks += time.Ticks();
+  if (!IsRunning()) return;
+  state_->passed += time.TotalSeconds();
+  if (!state_->isLeft) World::Get().Frame(static_cast<float>(state_->passed));
+}
+
+// --- devices ---
+
+TestDevice& GameTest::Device() {
+  return *state_->device;
+}
+
+TestDevice& GameTest::UseDevice(const std::string& name) {
+  if (IsRunning()) Quit();
+  if (state_->device) {
+    Preferences::Save();
+    Device().isPluggedIn_ = false;
+  }
+  state_->device =
+      &state_->devices.try_emplace(name, name, state_->folder.Path("devices/" + name)).first->second;
+  Device().PlugIn();
+  return Device();
+}
+
+void GameTest::Prepare(const std::string& members, const std::string& userId) {
+  if (IsRunning()) throw std::logic_error("A running game would not see the record");
+  engine::Device::Get() = Device().traits;
+  StoreRecord(engine::Json::Parse(members, true), userId);
+}
+
+engine::Json GameTest::SavedRecord() {
+  return StoredRecord();
+}
+
+// --- servers ---
+
+online::Server& GameTest::Servers() {
+  return *state_->server;
+}
+
+void GameTest::Spoil(online::Fault fault, online::Faults::Target target) {
+  Servers().GetFaults().Add(fault, std::move(target));
+}
+
+void GameTest::Mend() {
+  Servers().GetFaults().Clear();
+}
+
+void GameTest::Serve(const std::string& path, const std::string& content) {
+  ASSERT_TRUE(engine::Files::Write(Servers().OwnContentFolder() + "/" + path, content));
+}
+
+std::vector<std::string> GameTest::TakeRequests() {
+  return std::exchange(state_->requests, {});
+}
+
+// --- what is seen ---
+
+std::vector<std::string> GameTest::TakeErrors() {
+  return std::exchange(state_->errors, {});
+}
+
+void GameTest::AllowErrors(const std::string& text) {
+  state_->allowed.push_back(text);
+}
+
+std::string GameTest::Log() const {
+  return state_->log;
+}
+
+engine::Image GameTest::Picture(const std::string& name) {
+  engine::Image picture = Play().Picture();
+  if (const char* folder = std::getenv("VALLEY_PICTURES"))
+    EXPECT_TRUE(engine::Files::Write(std::string(folder) + "/" + name + ".png", picture.EncodePng()));
+  return picture;
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#include "support/PreparedRecord.h"
+
+#include "engine/machine/Device.h"
+#include "engine/machine/Preferences.h"
+#include "foundation/protection/Encryption.h"
+
+namespace game {
+namespace {
+
+using engine::Json;
+using engine::Preferences;
+
+constexpr const char* kCurrentUser = "currentUserId";
+
+Json RecordOf(const std::string& userId) {
+  if (!Preferences::Has(userId)) return {};
+  const Json entry = Json::Parse(Preferences::GetText(userId));
+  return Json::Parse(Encryption::Decrypt(entry["playerDataString"].AsText()));
+}
+
+// What a prepared record has where the test names nothing. Once there is a save service, its record of a new
+// player belongs here.
+Json NewRecord() {
+  Json record;
+  record.Set("version", engine::Device::Get().version);
+  return record;
+}
+
+}  // namespace
+
+void StoreRecord(const Json& members, const std::string& userId) {
+  Json record = RecordOf(userId);
+  if (record.IsNull()) record = NewRecord();
+  for (const auto& [name, value] : members.Members()) record.Set(name, value);
+  Json entry;
+  entry.Set("version", record["version"]);
+  entry.Set("playerDataString", Encryption::Encrypt(record.Write()));
+  Preferences::SetText(userId, entry.Write());
+  Preferences::SetText(kCurrentUser, userId);
+  Preferences::Save();
+}
+
+Json StoredRecord() {
+  return RecordOf(Preferences::GetText(kCurrentUser));
+}
+
+}  // namespace game

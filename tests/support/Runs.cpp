@@ -1,0 +1,17 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/PerRun.h"
+#include "engine/objects/World.h"
+
+namespace {
+
+// Each test is a run of its own.
+class Runs : public testing::EmptyTestEventListener {
+  void OnTestEnd(const testing::TestInfo&) override {
+    engine::World::Restart();
+    engine::ForgetRun();
+  }
+};
+[[maybe_unused]] const bool listens = (testing::UnitTest::GetInstance()->listeners().Append(new Runs), true);
+
+}  // namespace

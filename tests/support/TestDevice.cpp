@@ -1,0 +1,48 @@
+#include "support/TestDevice.h"
+
+#include <filesystem>
+
+#include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
+
+namespace game {
+
+namespace fs = std::filesystem;
+using engine::Files;
+
+TestDevice::TestDevice(const std::string& name, std::string folder) : folder_(std::move(folder)) {
+  fs::create_directories(folder_);
+  traits.model = "Test " + name;
+  traits.system = "Test 1.0";
+  traits.memory = 4096;
+  traits.locale = "en-US";
+  traits.language = "English";
+  traits.id = [name] { return "device-" + name; };
+  traits.isOnline = [this] { return isOnline; };
+  traits.openUrl = [this](const std::string& url) { openedUrls.push_back(url); };
+}
+
+void TestDevice::SetZone(const std::string& name) {
+  zone_ = name;
+  if (isPluggedIn_) engine::SetTimeZone(zone_);
+}
+
+void TestDevice::PlugIn() {
+  isPluggedIn_ = true;
+  engine::Device::Get() = traits;
+  engine::SetTimeZone(zone_);
+  Files::SetFolder(Files::Folder::Persistent, Path("persistent"));
+  Files::SetFolder(Files::Folder::Cache, Path("cache"));
+  engine::Preferences::Reload();
+}
+
+void TestDevice::RememberDisk() const {
+  fs::copy(folder_, folder_ + ".remembered", fs::copy_options::recursive);
+}
+
+void TestDevice::RestoreDisk() const {
+  fs::remove_all(folder_);
+  fs::rename(folder_ + ".remembered", folder_);
+}
+
+}  // namespace game
