@@ -76,6 +76,7 @@ std::string PriceText(double price, const std::string& currency, const icu::Loca
       .unit(icu::CurrencyUnit(currency, state))
       .formatDouble(price, state)
       .toString(state)
+      .findAndReplace(u"\uFFE5", u"\u00A5")  // Our fonts lack the wide yen sign.
       .toUTF8String(text);
 }
 
@@ -86,10 +87,10 @@ std::vector<Product> ReadStoreCatalogue() {
   const auto catalogue = engine::Load<StoreCatalogue>("Platform/Products");
   if (!catalogue || package.empty()) return {};
 
-  const icu::Locale locale = DeviceLocale();
-  const auto local = catalogue->currencies.find(CurrencyOf(locale));
-  const auto [code, currency] =
-      local != catalogue->currencies.end() ? *local : std::pair<const std::string, Currency>("USD", {});
+  icu::Locale locale = DeviceLocale();
+  if (!catalogue->currencies.contains(CurrencyOf(locale))) locale = icu::Locale::getUS();
+  const std::string code = CurrencyOf(locale);
+  const Currency currency = catalogue->currencies[code];
   std::vector<Product> products;
   for (const auto& [name, listing] : catalogue->products) {
     const double price = currency.PriceOf(listing.dollars);

@@ -84,7 +84,7 @@ TEST_F(PlatformStoreTest, PricesAreInTheCurrencyOfTheDevice) {
     double price;
   } cases[] = {{"en-US", "$4.99", "USD", 4.99},         {"de-DE", "4,99\u00A0€", "EUR", 4.99},
                {"it", "4,99\u00A0€", "EUR", 4.99},      {"pt-BR", "R$\u00A024,90", "BRL", 24.9},
-               {"en-JP", "¥750", "JPY", 750},           {"en-KE", "US$4.99", "USD", 4.99},
+               {"ja-JP", "¥750", "JPY", 750},           {"ar-EG", "$4.99", "USD", 4.99},
                {"no locale!", "$4.99", "USD", 4.99}};
   for (const auto& [locale, text, currency, price] : cases) {
     SCOPED_TRACE(locale);
@@ -94,7 +94,7 @@ TEST_F(PlatformStoreTest, PricesAreInTheCurrencyOfTheDevice) {
     const Product& product = *Store().FindProduct(kCoins);
     EXPECT_EQ(product.currency, currency);
     EXPECT_EQ(product.price, price);
-    EXPECT_THAT(product.priceText, testing::EndsWith(text));
+    EXPECT_EQ(product.priceText, text);
   }
 }
 
