@@ -10,7 +10,8 @@ namespace game {
 namespace detail {
 // Throws engine::DataError for a text of which any part can't be read. A downloaded one may have members that
 // this version of the game doesn't know.
-void ReadJsonTable(std::string_view text, ContentFile::Origin origin, void* table, const engine::FieldOps& ops);
+void ReadJsonTable(std::string_view text, ContentFile::Origin origin, void* table,
+                   const engine::FieldOps& ops);
 }  // namespace detail
 
 // A table that the content server can replace as a whole; a manager holds one for the whole run:
@@ -19,8 +20,8 @@ void ReadJsonTable(std::string_view text, ContentFile::Origin origin, void* tabl
 //   quests_.LoadedEvent.Add(this, &QuestManager::OnNewQuests);
 //   quests_.Load(downloadManager);
 //
-// T is whatever Fields can read as JSON, or any type with a parser. A copy that can't be read leaves the table
-// as it was.
+// T is whatever Fields can read as JSON, or any type with a parser. A copy that can't be read leaves the
+// table as it was.
 template <class T>
 class ContentTable : public ContentFile {
  public:
@@ -31,7 +32,8 @@ class ContentTable : public ContentFile {
       : ContentFile(std::move(source),
                     [this, parse](std::string_view text, Origin origin) { Set(parse(text, origin)); }) {}
 
-  // Null until a copy has been read. Who keeps rows beyond the frame keeps this with them: a download may come.
+  // Null until a copy has been read. Who keeps rows beyond the frame keeps this with them: a download may
+  // come.
   const std::shared_ptr<const T>& Get() const { return table_; }
   const T* operator->() const { return table_.get(); }
   explicit operator bool() const { return table_ != nullptr; }

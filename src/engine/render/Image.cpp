@@ -67,7 +67,8 @@ PixelRect SizeOfJpeg(ByteView file) {
 void Image::CheckSize(int width, int height) {
   if (width <= 0 || height <= 0) throw DataError("A texture needs a width and a height");
   if (width > kLongestSide || height > kLongestSide)
-    throw DataError("No texture can hold a picture of " + std::to_string(width) + " by " + std::to_string(height));
+    throw DataError("No texture can hold a picture of " + std::to_string(width) + " by " +
+                    std::to_string(height));
 }
 
 Image Image::Decode(ByteView bytes) {

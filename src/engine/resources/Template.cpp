@@ -54,7 +54,9 @@ struct Origin {
   std::string file;
   const Origin* namedBy = nullptr;
 
-  bool Includes(const std::string& other) const { return file == other || (namedBy && namedBy->Includes(other)); }
+  bool Includes(const std::string& other) const {
+    return file == other || (namedBy && namedBy->Includes(other));
+  }
 };
 
 Json Resolve(Json object, const Origin& origin);

@@ -12,9 +12,10 @@ class RectTransform;
 
 namespace online {
 
-// A screen of the platform, not of the game: the store's question, a sign-in, an ad. It lies above everything,
-// outlasts scenes and takes all input, while the game runs on below. Its template builds on "Platform/Sheet",
-// or on "Platform/Cover" to have the screen to itself; a button that ends it has a SheetAnswer.
+// A screen of the platform, not of the game: the store's question, a sign-in, an ad. It lies above
+// everything, outlasts scenes and takes all input, while the game runs on below. Its template builds on
+// "Platform/Sheet", or on "Platform/Cover" to have the screen to itself; a button that ends it has a
+// SheetAnswer.
 //
 //   if (PlatformSheet* sheet = PlatformSheet::Show("Platform/StoreSheet"))
 //     isBought = co_await sheet->Answer() == "Buy";

@@ -31,7 +31,8 @@ ENGINE_COMPONENT(PlatformText);
 std::string PlatformText::Get(const std::string& id) {
   static engine::KeptResource<std::vector<engine::CsvLine>> texts(ReadTexts);
   const std::vector<engine::CsvLine>& lines = texts.Get();
-  const auto line = std::ranges::find(lines, id, [](const engine::CsvLine& cells) -> auto& { return cells[0]; });
+  const auto line =
+      std::ranges::find(lines, id, [](const engine::CsvLine& cells) -> auto& { return cells[0]; });
   if (line == lines.end() || line->size() <= kEnglish) {
     engine::Log::Error(std::string(kFile) + " has no text " + id);
     return id;

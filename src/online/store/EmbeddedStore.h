@@ -21,8 +21,8 @@ struct StoreFaults {
   bool isSilent = false;
 };
 
-// A store in which no money moves: it asks on a sheet ("StoreSheet", with "Buy" and "Cancel") and is otherwise
-// as strict as a real one.
+// A store in which no money moves: it asks on a sheet ("StoreSheet", with "Buy" and "Cancel") and is
+// otherwise as strict as a real one.
 class EmbeddedStore : public engine::Component, public PlatformStore {
  public:
   void Initialize(Listener& listener, std::vector<std::string> productIds) override;

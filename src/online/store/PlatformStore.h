@@ -48,7 +48,8 @@ class PlatformStore {
    public:
     virtual void OnReady(PlatformStore& store) = 0;
     virtual void OnUnavailable(StoreFailure reason, const std::string& message) = 0;
-    // Paid for. The purchase is pending until it is confirmed, and comes again after each Initialize till then.
+    // Paid for. The purchase is pending until it is confirmed, and comes again after each Initialize till
+    // then.
     virtual void OnPurchased(const Product& product) = 0;
     virtual void OnPurchaseFailed(const Product& product, PurchaseFailure reason) = 0;
 

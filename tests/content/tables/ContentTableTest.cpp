@@ -128,7 +128,8 @@ TEST_F(ContentTableTest, TheCopiesOfACohortSheetAddUp) {
   EXPECT_THAT(TakeErrors(), testing::SizeIs(3));
 
   const std::tuple<const char*, const char*, std::optional<int>> cases[] = {
-      {"12", "B", 25}, {"12", "C", 30}, {"13", "B", {}}, {"14", "B", 27}, {"14", "CONTROL", {}}, {"15", "B", {}}};
+      {"12", "B", 25}, {"12", "C", 30},       {"13", "B", {}},
+      {"14", "B", 27}, {"14", "CONTROL", {}}, {"15", "B", {}}};
   for (const auto& [id, cohort, number] : cases) EXPECT_EQ(sheet.GetInt(id, cohort), number) << id << cohort;
 }
 

@@ -32,7 +32,8 @@ TEST(JsonTest, AuthoredListsMayEndInAComma) {
       {R"(["a,]", "\",}",])", R"(["a,]","\",}"])"},
   };
   for (auto [text, meant] : cases) EXPECT_EQ(Json::Parse(text, true).Write(), meant);
-  for (const char* text : {"[,]", "{,}", "[1,,]", "1,"}) EXPECT_THROW(Json::Parse(text, true), JsonError) << text;
+  for (const char* text : {"[,]", "{,}", "[1,,]", "1,"})
+    EXPECT_THROW(Json::Parse(text, true), JsonError) << text;
   EXPECT_THROW(Json::Parse("[1,]"), JsonError);
 }
 

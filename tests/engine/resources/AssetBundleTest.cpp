@@ -51,9 +51,11 @@ TEST_F(AssetBundleTest, ItsFilesAreFoundLikeThoseThatAreBuiltIn) {
 }
 
 TEST_F(AssetBundleTest, APictureThatNoTextureCanHoldIsRefused) {
-  const Image longest(Image::kLongestSide, 1), tooWide(Image::kLongestSide + 1, 1), tooHigh(1, Image::kLongestSide + 1);
+  const Image longest(Image::kLongestSide, 1), tooWide(Image::kLongestSide + 1, 1),
+      tooHigh(1, Image::kLongestSide + 1);
   EXPECT_EQ(Image::Decode(longest.EncodeJpeg()).width, longest.width);
-  for (const Bytes& file : {tooWide.EncodePng(), tooHigh.EncodePng(), tooWide.EncodeJpeg(), tooHigh.EncodeJpeg()})
+  for (const Bytes& file :
+       {tooWide.EncodePng(), tooHigh.EncodePng(), tooWide.EncodeJpeg(), tooHigh.EncodeJpeg()})
     EXPECT_THROW(Image::Decode(file), DataError);
 
   auto bundle = Beach({});

@@ -36,12 +36,16 @@ class PlatformStoreTest : public ScreenTest, public engine::Trackable, public Pl
   }
 
   void OnReady(PlatformStore&) override { told_.push_back("ready"); }
-  void OnUnavailable(StoreFailure reason, const std::string&) override { told_.push_back(engine::EnumName(reason)); }
+  void OnUnavailable(StoreFailure reason, const std::string&) override {
+    told_.push_back(engine::EnumName(reason));
+  }
   void OnPurchased(const Product& product) override {
     told_.push_back(product.id);
     bought_ = product;
   }
-  void OnPurchaseFailed(const Product&, PurchaseFailure reason) override { told_.push_back(engine::EnumName(reason)); }
+  void OnPurchaseFailed(const Product&, PurchaseFailure reason) override {
+    told_.push_back(engine::EnumName(reason));
+  }
 
   static PlatformStore& Store() { return PlatformStore::Get(); }
   std::vector<std::string> Told() {
@@ -82,9 +86,9 @@ TEST_F(PlatformStoreTest, PricesAreInTheCurrencyOfTheDevice) {
   const struct {
     const char *locale, *text, *currency;
     double price;
-  } cases[] = {{"en-US", "$4.99", "USD", 4.99},         {"de-DE", "4,99\u00A0€", "EUR", 4.99},
-               {"it", "4,99\u00A0€", "EUR", 4.99},      {"pt-BR", "R$\u00A024,90", "BRL", 24.9},
-               {"ja-JP", "¥750", "JPY", 750},           {"ar-EG", "$4.99", "USD", 4.99},
+  } cases[] = {{"en-US", "$4.99", "USD", 4.99},     {"de-DE", "4,99\u00A0€", "EUR", 4.99},
+               {"it", "4,99\u00A0€", "EUR", 4.99},  {"pt-BR", "R$\u00A024,90", "BRL", 24.9},
+               {"ja-JP", "¥750", "JPY", 750},       {"ar-EG", "$4.99", "USD", 4.99},
                {"no locale!", "$4.99", "USD", 4.99}};
   for (const auto& [locale, text, currency, price] : cases) {
     SCOPED_TRACE(locale);
@@ -179,7 +183,8 @@ TEST_F(PlatformStoreTest, ATestCanMakeItFailOrStaySilent) {
   faults.isSilent = true;
   EXPECT_THAT(Buy(kBundle), IsEmpty());
   faults.isSilent = false;
-  EXPECT_THAT(Start(), ElementsAre("ready", kCoins, kBundle)) << "what was paid for and never told comes, too";
+  EXPECT_THAT(Start(), ElementsAre("ready", kCoins, kBundle))
+      << "what was paid for and never told comes, too";
 }
 
 // Reads the input by itself, as the launcher and the popups do.
