@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The countries with an age of consent of their own as the publisher counts them: the European ones and Brazil.
-// A country is two capitals.
+// The countries with an age of consent of their own as the publisher counts them: the European ones and
+// Brazil. A country is two capitals.
 class CoppaGdprCompliance {
  public:
   static bool IsGdprCountry(std::string_view country);

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Whether the device is in a European country, each of which has an age of digital consent of its own, and the
-// age that the player gave there.
+// Whether the device is in a European country, each of which has an age of digital consent of its own, and
+// the age that the player gave there.
 class GDPRCompliance {
  public:
   static constexpr const char* playerPrefsEUAgeKey = "EUAgeGateKey";

@@ -14,13 +14,21 @@ namespace game {
 class EventStore;
 class SweepsEntrySender;
 
-// Collects the few events that hold personal data, each enciphered in the publisher's envelope. Only sweepstakes
-// entries go on to a sender. Its object also carries an EventStore and a SweepsEntrySender. An event before Init
-// is an error in the log, and dropped.
+// Collects the few events that hold personal data, each enciphered in the publisher's envelope. Only
+// sweepstakes entries go on to a sender. Its object also carries an EventStore and a SweepsEntrySender. An
+// event before Init is an error in the log, and dropped.
 class DataCollection : public engine::Component, public Singleton<DataCollection> {
  public:
   enum class STAGE { CRYPTO_VERIFY, DEV, PROD };
-  enum class EventName { sessionStart, attribution, facebookConnected, userInfo, purchase, ftue, sweepstakes };
+  enum class EventName {
+    sessionStart,
+    attribution,
+    facebookConnected,
+    userInfo,
+    purchase,
+    ftue,
+    sweepstakes
+  };
   enum class EventFields {
     eventUUID,
     timestamp,
