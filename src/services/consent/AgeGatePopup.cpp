@@ -73,7 +73,7 @@ void AgeGatePopup::HandleAgeEndEdit(const std::string& text) {
 
 void AgeGatePopup::HandleOkayClicked() {
   int age = AgeIn(m_ageInput->GetText());
-  if (age < 1 || AgeReceived.IsEmpty()) return;
+  if (age < 1 || !AgeReceived.HasHandlers()) return;
   AgeReceived(age);
   if (!IsGdprAccepted()) SaveConsent();
 }
