@@ -36,8 +36,14 @@ void EmbeddedServerIsReady(benchmark::State& state, bool isFirstStart) {
   }
   StopEmbeddedServer();
 }
-BENCHMARK_CAPTURE(EmbeddedServerIsReady, first, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(20);
-BENCHMARK_CAPTURE(EmbeddedServerIsReady, later, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(20);
+BENCHMARK_CAPTURE(EmbeddedServerIsReady, first, true)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->Iterations(20);
+BENCHMARK_CAPTURE(EmbeddedServerIsReady, later, false)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->Iterations(20);
 
 double ProcessorMilliseconds(clockid_t clock) {
   timespec time{};

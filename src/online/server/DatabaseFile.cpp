@@ -74,8 +74,7 @@ int FlushFile(const std::string& path) {
 
 }  // namespace
 
-DatabaseFile::DatabaseFile(const std::string& path)
-    : handle_(nullptr, sqlite3_close), path_(path) {
+DatabaseFile::DatabaseFile(const std::string& path) : handle_(nullptr, sqlite3_close), path_(path) {
   sqlite3* opened = nullptr;
   int result = sqlite3_open_v2(path.c_str(), &opened,
                                SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
@@ -193,7 +192,8 @@ void DatabaseFile::ShortenLog(std::mutex& others) try {
 
 void DatabaseFile::CopyLog() {
   RunScript("PRAGMA wal_checkpoint(PASSIVE)");
-  // The library puts this off until the last pass. By its own descriptor: closing another would drop its locks.
+  // The library puts this off until the last pass. By its own descriptor: closing another would drop its
+  // locks.
   sqlite3_file* file = nullptr;
   Check(sqlite3_file_control(handle_.get(), "main", SQLITE_FCNTL_FILE_POINTER, &file));
   if (file->pMethods->xSync(file, SQLITE_SYNC_NORMAL) != SQLITE_OK)

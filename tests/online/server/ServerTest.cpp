@@ -198,7 +198,8 @@ TEST_F(ServerTest, TheLogStaysShortWhileManyWriteAndLosesNothing) {
   }
   Database(file_).Transact([&](Transaction& db) {
     EXPECT_EQ(db.One("PRAGMA quick_check")->Text(0), "ok");
-    EXPECT_EQ(db.One("SELECT count(*) FROM notes WHERE text = ?", megabyte)->Int(0), (2 + kWriters) * kNotesEach);
+    EXPECT_EQ(db.One("SELECT count(*) FROM notes WHERE text = ?", megabyte)->Int(0),
+              (2 + kWriters) * kNotesEach);
   });
 }
 
