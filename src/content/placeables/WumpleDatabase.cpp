@@ -23,8 +23,8 @@ const Data* Find(const std::string& id, const std::vector<Data>& records,
     byId.emplace(records.size());
     for (const Data& record : records)
       if (!byId->emplace(record.id, record).second)
-        engine::Log::Error(
-            engine::Format("[WumpleDatabase] Repeated {0} detected in the database!! : {1}", kind, record.id));
+        engine::Log::Error(engine::Format("[WumpleDatabase] Repeated {0} detected in the database!! : {1}",
+                                          kind, record.id));
   }
   auto found = byId->find(id);
   return found == byId->end() ? nullptr : &found->second;

@@ -28,8 +28,8 @@ struct SharedDecorationData {
   void Fields(engine::Fields& f);
 };
 
-// Every character and decoration of the village, from the asset "NpcDatabase". Records are the same when their
-// ids are; their addresses may differ. A level number is the highest completed level index + 2.
+// Every character and decoration of the village, from the asset "NpcDatabase". Records are the same when
+// their ids are; their addresses may differ. A level number is the highest completed level index + 2.
 class WumpleDatabase : public engine::DataAsset {
  public:
   // This run's copy of the asset. Null, and an error in the log, while there is none.

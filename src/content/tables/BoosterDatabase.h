@@ -18,7 +18,8 @@ struct BoosterData {
   void Fields(engine::Fields& f);
 };
 
-// What the boosters are called, what they cost and when they unlock. Screens name the asset "BoosterDatabase".
+// What the boosters are called, what they cost and when they unlock. Screens name the asset
+// "BoosterDatabase".
 class BoosterDatabase : public engine::DataAsset {
  public:
   // Prices come from the game constants at each call. Without one a booster costs more than anybody has.

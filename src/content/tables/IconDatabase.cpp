@@ -40,14 +40,20 @@ std::shared_ptr<engine::Sprite> IconDatabase::GetIconForStreak(int streakLevel) 
 
 std::shared_ptr<engine::Sprite> IconDatabase::GetIconForChest(ChestType chestType) const {
   switch (chestType) {
-    case ChestType::Wood: return GetIcon("WoodChest");
-    case ChestType::Silver: return GetIcon("SilverChest");
-    case ChestType::Gold: return GetIcon("GoldChest");
-    case ChestType::Rainbow: return GetIcon("RainbowChest");
-    case ChestType::Jeweled: return GetIcon("EventChest");
+    case ChestType::Wood:
+      return GetIcon("WoodChest");
+    case ChestType::Silver:
+      return GetIcon("SilverChest");
+    case ChestType::Gold:
+      return GetIcon("GoldChest");
+    case ChestType::Rainbow:
+      return GetIcon("RainbowChest");
+    case ChestType::Jeweled:
+      return GetIcon("EventChest");
     case ChestType::Brunko1:
     case ChestType::Brunko2:
-    case ChestType::Brunko3: return GetIcon("BrunkoChest");
+    case ChestType::Brunko3:
+      return GetIcon("BrunkoChest");
     default:
       LogIt::Error(this, "Icon for chest type not found :" + engine::EnumName(chestType));
       return nullptr;
