@@ -5,7 +5,7 @@
 #include "services/identity/GPGSManager.h"
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
-#include "services/identity/modules/FbAuth.h"
+#include "services/identity/FbAuth.h"
 
 namespace game {
 namespace {

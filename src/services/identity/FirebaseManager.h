@@ -5,7 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/routines/Task.h"
 #include "foundation/services/Singleton.h"
-#include "services/identity/modules/FbResults.h"
+#include "services/identity/FbResults.h"
 
 namespace game {
 

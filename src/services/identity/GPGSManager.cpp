@@ -3,7 +3,7 @@
 #include "engine/graphs/StateGraph.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "services/identity/FirebaseManager.h"
-#include "services/identity/modules/FbAuth.h"
+#include "services/identity/FbAuth.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "foundation/services/Singleton.h"
-#include "services/identity/modules/FbResults.h"
+#include "services/identity/FbResults.h"
 
 namespace game {
 

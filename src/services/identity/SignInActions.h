@@ -2,7 +2,7 @@
 
 #include "engine/base/PerRun.h"
 #include "engine/graphs/GraphAction.h"
-#include "services/identity/modules/FbResults.h"
+#include "services/identity/FbResults.h"
 
 namespace game {
 

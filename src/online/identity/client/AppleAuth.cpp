@@ -16,8 +16,9 @@ class OwnAppleAuth : public AppleAuth, public engine::Trackable {
   Task<StateAnswer> GetCredentialState(std::string user) override {
     if (!IsSupported()) co_return StateAnswer{.error = (co_await Unsupported()).error};
     const ServiceAnswer answer = co_await CallProvider("AppleState", user);
-    co_return StateAnswer{engine::ParseEnum<AppleCredentialState>(answer.body["state"].AsText()),
-                          {"The account could not be checked", answer.message}};
+    AppleCredentialState state;
+    if (engine::ParseEnum(answer.body["state"].AsText(), state)) co_return StateAnswer{.state = state};
+    co_return StateAnswer{.error = {"The account could not be checked", answer.message}};
   }
 
   Task<Login> LoginWithAppleId(AppleLoginArgs args) override {

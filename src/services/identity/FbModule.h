@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/identity/modules/TypeRegistry.h"
+#include "services/identity/TypeRegistry.h"
 
 namespace game {
 

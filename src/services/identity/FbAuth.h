@@ -1,7 +1,7 @@
 #pragma once
 
-#include "services/identity/modules/FbModule.h"
-#include "services/identity/modules/FbResults.h"
+#include "services/identity/FbModule.h"
+#include "services/identity/FbResults.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "services/identity/modules/FbStorage.h"
+#include "services/identity/FbStorage.h"
 
 #include "engine/machine/Settings.h"
 #include "online/identity/client/Identity.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/resources/Asset.h"
-#include "services/identity/modules/TypeRegistry.h"
+#include "services/identity/TypeRegistry.h"
 
 namespace game {
 

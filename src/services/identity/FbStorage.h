@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "engine/base/Event.h"
-#include "services/identity/modules/FbModule.h"
-#include "services/identity/modules/FbScriptable.h"
+#include "services/identity/FbModule.h"
+#include "services/identity/FbScriptable.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "services/identity/modules/FbAuth.h"
+#include "services/identity/FbAuth.h"
 
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
