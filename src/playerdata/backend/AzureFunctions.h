@@ -36,10 +36,39 @@ inline constexpr char UpdateStatisticListByPlayerID[] = "UpdateStatisticListByPl
 inline constexpr char UpdateEntityStatistic[] = "UpdateEntityStatistic";
 inline constexpr char UpdateLeaderboardEntries[] = "UpdateLeaderboardEntries";
 
-inline constexpr std::array<const char*, 29> AllMethods = {AzureGetTableMethod, AzureInsertDataMethod, AzureUpdateDataMethod, AzureDeleteDataMethod, AzureGetTableExactMethod, SendFriendRequestMethod, GetFriendsListMethod, AcceptFriendMethod, BlockUserMethod, UnblockUserMethod, ForceAddFriendMethod, CheckFriendStatusMethod, RemoveFriendMethod, CreateClanFunction, RemoveClanMethod, AddUserToClanMethod, UpdateClanMemberDataMethod, UpdateClanData, RemoveClanMember, UpdatePlayerStatistic, GetClanMembersMethod, GetRequestLivesMethod, AcceptClanInviteMethod, GetClanJoinRequestsMethod, AcceptGroupJoinRequestMethod, UpdateAvatarUrlMethod, UpdateStatisticListByPlayerID, UpdateEntityStatistic, UpdateLeaderboardEntries};
+inline constexpr std::array<const char*, 29> AllMethods = {AzureGetTableMethod,
+                                                           AzureInsertDataMethod,
+                                                           AzureUpdateDataMethod,
+                                                           AzureDeleteDataMethod,
+                                                           AzureGetTableExactMethod,
+                                                           SendFriendRequestMethod,
+                                                           GetFriendsListMethod,
+                                                           AcceptFriendMethod,
+                                                           BlockUserMethod,
+                                                           UnblockUserMethod,
+                                                           ForceAddFriendMethod,
+                                                           CheckFriendStatusMethod,
+                                                           RemoveFriendMethod,
+                                                           CreateClanFunction,
+                                                           RemoveClanMethod,
+                                                           AddUserToClanMethod,
+                                                           UpdateClanMemberDataMethod,
+                                                           UpdateClanData,
+                                                           RemoveClanMember,
+                                                           UpdatePlayerStatistic,
+                                                           GetClanMembersMethod,
+                                                           GetRequestLivesMethod,
+                                                           AcceptClanInviteMethod,
+                                                           GetClanJoinRequestsMethod,
+                                                           AcceptGroupJoinRequestMethod,
+                                                           UpdateAvatarUrlMethod,
+                                                           UpdateStatisticListByPlayerID,
+                                                           UpdateEntityStatistic,
+                                                           UpdateLeaderboardEntries};
 
 // Where a function is reached without the back-end's client. The key is a secret, and so is the address.
-inline std::string GetFunctionFullURL(const std::string& functionUrl, const std::string& functionName, const std::string& functionMasterKey) {
+inline std::string GetFunctionFullURL(const std::string& functionUrl, const std::string& functionName,
+                                      const std::string& functionMasterKey) {
   return functionUrl + "/api/" + functionName + "?code=" + functionMasterKey;
 }
 

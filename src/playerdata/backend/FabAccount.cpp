@@ -10,7 +10,8 @@ using namespace online;
 
 namespace {
 
-void SignIn(const std::string& titleId, Credential credential, FabAccount::OnSignIn onGet, OnFailed onFailed) {
+void SignIn(const std::string& titleId, Credential credential, FabAccount::OnSignIn onGet,
+            OnFailed onFailed) {
   Backend::Get().Call(
       calls::kSignIn, {.credential = std::move(credential), .createAccount = true, .titleId = titleId},
       [onGet = std::move(onGet)](const SignInAnswer& answer) {
@@ -21,29 +22,41 @@ void SignIn(const std::string& titleId, Credential credential, FabAccount::OnSig
 
 }  // namespace
 
-void FabAccount::GetUserAccountInfo(const std::string& playerId, OnAnswer<AccountInfo> onGet, OnFailed onFailed) {
+void FabAccount::GetUserAccountInfo(const std::string& playerId, OnAnswer<AccountInfo> onGet,
+                                    OnFailed onFailed) {
   Backend::Get().Call(calls::kGetAccountInfo, {playerId}, std::move(onGet), std::move(onFailed));
 }
 
-void FabAccount::UpdateUserDisplayName(const std::string& name, OnAnswer<DisplayName> onUpdate, OnFailed onFailed) {
+void FabAccount::UpdateUserDisplayName(const std::string& name, OnAnswer<DisplayName> onUpdate,
+                                       OnFailed onFailed) {
   Backend::Get().Call(calls::kUpdateDisplayName, {name}, std::move(onUpdate), std::move(onFailed));
 }
 
 void FabAccount::SavePlayerData(const TextMap& data, OnAnswer<Nothing> onSet, OnFailed onFailed) {
-  Backend::Get().Call(calls::kUpdateUserData, {.data = data, .isPublic = true}, std::move(onSet), std::move(onFailed), *PfProfile::AuthenticationContext);
+  Backend::Get().Call(calls::kUpdateUserData, {.data = data, .isPublic = true}, std::move(onSet),
+                      std::move(onFailed), *PfProfile::AuthenticationContext);
 }
 
-void FabAccount::GetPlayerData(const std::string& playerId, const std::vector<std::string>& keys, OnAnswer<DataAnswer> onGet, OnFailed onFailed) {
+void FabAccount::GetPlayerData(const std::string& playerId, const std::vector<std::string>& keys,
+                               OnAnswer<DataAnswer> onGet, OnFailed onFailed) {
   Backend::Get().Call(calls::kGetUserData, {playerId, keys}, std::move(onGet), std::move(onFailed));
 }
 
-void FabAccount::LoginWithPc(const std::string& titleID, const std::string& playerID, OnSignIn onGet, OnFailed onFailed) {
-  SignIn(titleID, {.kind = CredentialKind::CustomId, .value = playerID}, std::move(onGet), std::move(onFailed));
+void FabAccount::LoginWithPc(const std::string& titleID, const std::string& playerID, OnSignIn onGet,
+                             OnFailed onFailed) {
+  SignIn(titleID, {.kind = CredentialKind::CustomId, .value = playerID}, std::move(onGet),
+         std::move(onFailed));
 }
 
-void FabAccount::LoginWithAndroid(const std::string& titleID, const std::string& playerID, OnSignIn onGet, OnFailed onFailed) {
+void FabAccount::LoginWithAndroid(const std::string& titleID, const std::string& playerID, OnSignIn onGet,
+                                  OnFailed onFailed) {
   const engine::Device& device = engine::Device::Get();
-  SignIn(titleID, {.kind = CredentialKind::AndroidDevice, .value = playerID, .deviceModel = device.model, .operatingSystem = device.system}, std::move(onGet), std::move(onFailed));
+  SignIn(titleID,
+         {.kind = CredentialKind::AndroidDevice,
+          .value = playerID,
+          .deviceModel = device.model,
+          .operatingSystem = device.system},
+         std::move(onGet), std::move(onFailed));
 }
 
 }  // namespace game

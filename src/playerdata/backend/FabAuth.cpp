@@ -22,9 +22,18 @@ namespace {
 constexpr int kLongestName = 25;
 
 // What the game's own sign-in asks for, and what all others do.
-constexpr SignInExtras kWithNameAndTeam{.accountInfo = true, .userData = true, .statistics = true, .profile = ProfileView{.displayName = true, .avatarUrl = true}};
+constexpr SignInExtras kWithNameAndTeam{.accountInfo = true,
+                                        .userData = true,
+                                        .statistics = true,
+                                        .profile = ProfileView{.displayName = true, .avatarUrl = true}};
 // Without the name and the team, the caching would take them for missing, and replace them.
-constexpr SignInExtras kWithBelongings{.accountInfo = true, .userData = true, .statistics = true, .inventory = true, .currencies = true, .profile = ProfileView{.displayName = true, .avatarUrl = true, .tags = true}};
+constexpr SignInExtras kWithBelongings{
+    .accountInfo = true,
+    .userData = true,
+    .statistics = true,
+    .inventory = true,
+    .currencies = true,
+    .profile = ProfileView{.displayName = true, .avatarUrl = true, .tags = true}};
 
 bool IsCurrent(const SignInAnswer& answer) {
   std::optional<SessionContext> session = Backend::Get().Session();
@@ -130,23 +139,30 @@ void FabAuth::LoginWithCustomIDNoAccount(const std::string& id, OnSignIn onSucce
 }
 
 void FabAuth::LoginWithGoogle(const std::string& serverAuthCode, OnSignIn onSuccess, OnFailed onFailed) {
-  SignIn({{CredentialKind::GamesPlatform, serverAuthCode}, true, kWithBelongings}, std::move(onSuccess), std::move(onFailed));
+  SignIn({{CredentialKind::GamesPlatform, serverAuthCode}, true, kWithBelongings}, std::move(onSuccess),
+         std::move(onFailed));
 }
 
 void FabAuth::LoginWithFacebook(const std::string& accessToken, OnSignIn onSuccess, OnFailed onFailed) {
-  SignIn({{CredentialKind::Social, accessToken}, false, kWithBelongings}, std::move(onSuccess), std::move(onFailed));
+  SignIn({{CredentialKind::Social, accessToken}, false, kWithBelongings}, std::move(onSuccess),
+         std::move(onFailed));
 }
 
 void FabAuth::LoginWithApple(const std::string& identityToken, OnSignIn onSuccess, OnFailed onFailed) {
-  SignIn({.credential = {CredentialKind::Apple, identityToken}, .extras = kWithBelongings}, std::move(onSuccess), std::move(onFailed));
+  SignIn({.credential = {CredentialKind::Apple, identityToken}, .extras = kWithBelongings},
+         std::move(onSuccess), std::move(onFailed));
 }
 
-void FabAuth::LoginWithPlayFab(const std::string& user, const std::string& password, OnSignIn onSuccess, OnFailed onFailed) {
-  Backend::Get().Call(calls::kSignInWithPassword, {user, password, kWithBelongings}, Caching(std::move(onSuccess), onFailed), onFailed);
+void FabAuth::LoginWithPlayFab(const std::string& user, const std::string& password, OnSignIn onSuccess,
+                               OnFailed onFailed) {
+  Backend::Get().Call(calls::kSignInWithPassword, {user, password, kWithBelongings},
+                      Caching(std::move(onSuccess), onFailed), onFailed);
 }
 
-void FabAuth::RegisterPlayFabUser(const std::string& user, const std::string& password, OnSignIn onSuccess, OnFailed onFailed) {
-  Backend::Get().Call(calls::kRegister, {user, password, kWithBelongings}, std::move(onSuccess), std::move(onFailed));
+void FabAuth::RegisterPlayFabUser(const std::string& user, const std::string& password, OnSignIn onSuccess,
+                                  OnFailed onFailed) {
+  Backend::Get().Call(calls::kRegister, {user, password, kWithBelongings}, std::move(onSuccess),
+                      std::move(onFailed));
 }
 
 void FabAuth::Logout() {
@@ -163,15 +179,17 @@ void FabAuth::SignIn(const SignInRequest& request, OnSignIn onSuccess, OnFailed 
 }
 
 IFabAuth::OnSignIn FabAuth::Caching(OnSignIn onSuccess, OnFailed onFailed) {
-  return [this, onSuccess = std::move(onSuccess), onFailed = std::move(onFailed)](const SignInAnswer& answer) {
-    engine::StartRoutine(PostRegistrationProccess(answer, onSuccess, onFailed));
-  };
+  return
+      [this, onSuccess = std::move(onSuccess), onFailed = std::move(onFailed)](const SignInAnswer& answer) {
+        engine::StartRoutine(PostRegistrationProccess(answer, onSuccess, onFailed));
+      };
 }
 
 Routine FabAuth::PostRegistrationProccess(SignInAnswer answer, OnSignIn onLogin, OnFailed onFailed) {
   accountCaching_.Stop();
   engine::TaskSource<> titleData;
-  PfModule::Get<PfProfile>().GetTitleData(std::vector<std::string>(), [titleData](const auto&) { titleData.Set(); });
+  PfModule::Get<PfProfile>().GetTitleData(std::vector<std::string>(),
+                                          [titleData](const auto&) { titleData.Set(); });
   co_await titleData.GetTask();
   if (IsCurrent(answer)) {
     accountCaching_.Stop();

@@ -9,7 +9,8 @@ namespace game {
 
 class FabAccount;
 
-// The ways into an account. A sign-in succeeds once the title data, the profile and the statistics are cached.
+// The ways into an account. A sign-in succeeds once the title data, the profile and the statistics are
+// cached.
 class IFabAuth {
  public:
   using OnSignIn = OnAnswer<online::SignInAnswer>;
@@ -24,9 +25,11 @@ class IFabAuth {
   virtual void LoginWithFacebook(const std::string& accessToken, OnSignIn onSuccess, OnFailed onFailed) = 0;
   virtual void Logout() = 0;
   virtual void UnlinkFacebook(OnAnswer<online::Nothing> onSuccess, OnFailed onFailed) = 0;
-  virtual void LoginWithPlayFab(const std::string& user, const std::string& password, OnSignIn onSuccess, OnFailed onFailed) = 0;
+  virtual void LoginWithPlayFab(const std::string& user, const std::string& password, OnSignIn onSuccess,
+                                OnFailed onFailed) = 0;
   // Caches nothing.
-  virtual void RegisterPlayFabUser(const std::string& user, const std::string& password, OnSignIn onSuccess, OnFailed onFailed) = 0;
+  virtual void RegisterPlayFabUser(const std::string& user, const std::string& password, OnSignIn onSuccess,
+                                   OnFailed onFailed) = 0;
   virtual void LoginWithApple(const std::string& identityToken, OnSignIn onSuccess, OnFailed onFailed) = 0;
 
  protected:
@@ -43,8 +46,10 @@ class FabAuth : public FabExecuter, public IFabAuth {
   void LoginWithFacebook(const std::string& accessToken, OnSignIn onSuccess, OnFailed onFailed) override;
   void Logout() override;
   void UnlinkFacebook(OnAnswer<online::Nothing> onSuccess, OnFailed onFailed) override;
-  void LoginWithPlayFab(const std::string& user, const std::string& password, OnSignIn onSuccess, OnFailed onFailed) override;
-  void RegisterPlayFabUser(const std::string& user, const std::string& password, OnSignIn onSuccess, OnFailed onFailed) override;
+  void LoginWithPlayFab(const std::string& user, const std::string& password, OnSignIn onSuccess,
+                        OnFailed onFailed) override;
+  void RegisterPlayFabUser(const std::string& user, const std::string& password, OnSignIn onSuccess,
+                           OnFailed onFailed) override;
   void LoginWithApple(const std::string& identityToken, OnSignIn onSuccess, OnFailed onFailed) override;
 
  protected:

@@ -68,13 +68,18 @@ class IFabAzure {
   using OnFunction = OnAnswer<online::FunctionAnswer>;
 
   // One row, or null.
-  virtual void GetDataFromTable(bool exactCoincidence, const AzureGetDataRequest& request, OnFunction onGet, OnFailed onFailed) = 0;
-  virtual void InsertDataToTable(const AzureInsertDataRequest& request, OnFunction onUpdate, OnFailed onFailed) = 0;
+  virtual void GetDataFromTable(bool exactCoincidence, const AzureGetDataRequest& request, OnFunction onGet,
+                                OnFailed onFailed) = 0;
+  virtual void InsertDataToTable(const AzureInsertDataRequest& request, OnFunction onUpdate,
+                                 OnFailed onFailed) = 0;
   // Makes the row if there is none.
-  virtual void UpdateTableData(const AzureUpdateDataRequest& request, OnFunction onUpdate, OnFailed onFailed) = 0;
-  virtual void DeleteTableData(const AzureDeleteDataRequest& request, OnFunction onDelete, OnFailed onFailed) = 0;
+  virtual void UpdateTableData(const AzureUpdateDataRequest& request, OnFunction onUpdate,
+                               OnFailed onFailed) = 0;
+  virtual void DeleteTableData(const AzureDeleteDataRequest& request, OnFunction onDelete,
+                               OnFailed onFailed) = 0;
   // A list of rows.
-  virtual void GetDataFromTableExact(const AzureGetDataRequest& request, OnFunction onGet, OnFailed onFailed) = 0;
+  virtual void GetDataFromTableExact(const AzureGetDataRequest& request, OnFunction onGet,
+                                     OnFailed onFailed) = 0;
 
  protected:
   ~IFabAzure() = default;
@@ -82,11 +87,16 @@ class IFabAzure {
 
 class FabAzure : public FabExecuter, public IFabAzure {
  public:
-  void GetDataFromTable(bool exactCoincidence, const AzureGetDataRequest& request, OnFunction onGet, OnFailed onFailed) override;
-  void InsertDataToTable(const AzureInsertDataRequest& request, OnFunction onUpdate, OnFailed onFailed) override;
-  void UpdateTableData(const AzureUpdateDataRequest& request, OnFunction onUpdate, OnFailed onFailed) override;
-  void DeleteTableData(const AzureDeleteDataRequest& request, OnFunction onDelete, OnFailed onFailed) override;
-  void GetDataFromTableExact(const AzureGetDataRequest& request, OnFunction onGet, OnFailed onFailed) override;
+  void GetDataFromTable(bool exactCoincidence, const AzureGetDataRequest& request, OnFunction onGet,
+                        OnFailed onFailed) override;
+  void InsertDataToTable(const AzureInsertDataRequest& request, OnFunction onUpdate,
+                         OnFailed onFailed) override;
+  void UpdateTableData(const AzureUpdateDataRequest& request, OnFunction onUpdate,
+                       OnFailed onFailed) override;
+  void DeleteTableData(const AzureDeleteDataRequest& request, OnFunction onDelete,
+                       OnFailed onFailed) override;
+  void GetDataFromTableExact(const AzureGetDataRequest& request, OnFunction onGet,
+                             OnFailed onFailed) override;
 };
 
 }  // namespace game

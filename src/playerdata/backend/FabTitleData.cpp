@@ -6,7 +6,8 @@ namespace game {
 
 using namespace online;
 
-void FabTitleData::GetTitleData(const std::vector<std::string>& keys, OnAnswer<DataAnswer> onGet, OnFailed onFailed) {
+void FabTitleData::GetTitleData(const std::vector<std::string>& keys, OnAnswer<DataAnswer> onGet,
+                                OnFailed onFailed) {
   Backend::Get().Call(calls::kGetTitleData, {keys}, std::move(onGet), std::move(onFailed));
 }
 

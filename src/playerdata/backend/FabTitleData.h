@@ -17,7 +17,8 @@ struct PfGetTimeResult {
 class IFabTitle {
  public:
   // No keys means all.
-  virtual void GetTitleData(const std::vector<std::string>& keys, OnAnswer<online::DataAnswer> onGet, OnFailed onFailed) = 0;
+  virtual void GetTitleData(const std::vector<std::string>& keys, OnAnswer<online::DataAnswer> onGet,
+                            OnFailed onFailed) = 0;
   void GetTitleData(const std::string& key, OnAnswer<online::DataAnswer> onGet, OnFailed onFailed) {
     GetTitleData(std::vector{key}, std::move(onGet), std::move(onFailed));
   }
@@ -30,7 +31,8 @@ class IFabTitle {
 class FabTitleData : public FabExecuter, public IFabTitle {
  public:
   using IFabTitle::GetTitleData;
-  void GetTitleData(const std::vector<std::string>& keys, OnAnswer<online::DataAnswer> onGet, OnFailed onFailed) override;
+  void GetTitleData(const std::vector<std::string>& keys, OnAnswer<online::DataAnswer> onGet,
+                    OnFailed onFailed) override;
   void GetServerTime(OnAnswer<PfGetTimeResult> result) override;
 };
 

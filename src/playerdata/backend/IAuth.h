@@ -49,12 +49,15 @@ class IAuth {
   // From the first sign-in on, also after signing out.
   virtual bool IsInitialized() const = 0;
 
-  virtual void LoginWithCustomID(const std::string& customID, bool createAccount, OnResult<PfLoginResult> result = {}) = 0;
+  virtual void LoginWithCustomID(const std::string& customID, bool createAccount,
+                                 OnResult<PfLoginResult> result = {}) = 0;
   virtual void LoginWithDeviceID(bool createAccount, OnResult<PfLoginResult> result = {}) = 0;
   virtual void LoginWithGoogle(const std::string& serverAuthCode, OnResult<PfLoginResult> result = {}) = 0;
-  virtual void LoginWithPlayFab(const std::string& user, const std::string& password, OnResult<PfLoginResult> result = {}) = 0;
+  virtual void LoginWithPlayFab(const std::string& user, const std::string& password,
+                                OnResult<PfLoginResult> result = {}) = 0;
   // Makes the account; it doesn't count as a sign-in.
-  virtual void RegisterPlayFabUser(const std::string& user, const std::string& password, OnResult<PfLoginResult> result = {}) = 0;
+  virtual void RegisterPlayFabUser(const std::string& user, const std::string& password,
+                                   OnResult<PfLoginResult> result = {}) = 0;
   virtual void Logout(OnResult<PfLogoutResult> result = {}) = 0;
 
   // The game doesn't offer these four: they fail at once.

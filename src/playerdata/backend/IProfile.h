@@ -97,16 +97,20 @@ class IProfile {
   void GetProfileData(const Keys& keys, OnResult<PfGetProfileDataResult> result) {
     GetProfileDataByPlayerID(PlayerID, keys, std::move(result));
   }
-  void GetProfileDataByPlayerID(const std::string& playerID, const std::string& key, OnResult<PfGetProfileDataResult> result) {
+  void GetProfileDataByPlayerID(const std::string& playerID, const std::string& key,
+                                OnResult<PfGetProfileDataResult> result) {
     GetPlayerData(playerID, Keys{key}, std::move(result));
   }
-  void GetProfileDataByPlayerID(const std::string& playerID, const Keys& keys, OnResult<PfGetProfileDataResult> result) {
+  void GetProfileDataByPlayerID(const std::string& playerID, const Keys& keys,
+                                OnResult<PfGetProfileDataResult> result) {
     GetPlayerData(playerID, keys, std::move(result));
   }
-  void SaveProfileData(const std::string& key, const std::string& value, OnResult<PfSaveProfileDataResult> result = {}) {
+  void SaveProfileData(const std::string& key, const std::string& value,
+                       OnResult<PfSaveProfileDataResult> result = {}) {
     SaveProfileData(online::TextMap{{key, value}}, std::move(result));
   }
-  virtual void SaveProfileData(const online::TextMap& data, OnResult<PfSaveProfileDataResult> result = {}) = 0;
+  virtual void SaveProfileData(const online::TextMap& data,
+                               OnResult<PfSaveProfileDataResult> result = {}) = 0;
 
   // --- title data ---
 
@@ -117,18 +121,21 @@ class IProfile {
 
   // --- belongings ---
 
-  virtual void AddVirtualCurrency(const std::string& currency, int amount, OnResult<PfAddVirtualCurrencyResult> result = {}) = 0;
+  virtual void AddVirtualCurrency(const std::string& currency, int amount,
+                                  OnResult<PfAddVirtualCurrencyResult> result = {}) = 0;
   virtual void GetPlayerInventory(std::function<void()> callback) = 0;
 
   // --- the row with the player's record ---
 
-  virtual void SaveProfileToAzure(const std::string& playerId, std::string playerdata, OnResult<bool> callback) = 0;
+  virtual void SaveProfileToAzure(const std::string& playerId, std::string playerdata,
+                                  OnResult<bool> callback) = 0;
   virtual void GetProfileFromAzure(const std::string& playerId, OnResult<PfGetRowResult> callback) = 0;
 
  protected:
   virtual ~IProfile() = default;
 
-  virtual void GetPlayerData(const std::string& profileID, const Keys& keys, OnResult<PfGetProfileDataResult> result) = 0;
+  virtual void GetPlayerData(const std::string& profileID, const Keys& keys,
+                             OnResult<PfGetProfileDataResult> result) = 0;
 };
 
 }  // namespace game

@@ -23,7 +23,8 @@ void PfAuth::Init() {
 
 // --- in and out ---
 
-void PfAuth::LoginWithCustomID(const std::string& customID, bool createAccount, OnResult<PfLoginResult> result) {
+void PfAuth::LoginWithCustomID(const std::string& customID, bool createAccount,
+                               OnResult<PfLoginResult> result) {
   if (createAccount) return FabAuth->LoginWithCustomID(customID, LoginTo(result), FailureTo(result));
   FabAuth->LoginWithCustomIDNoAccount(customID, LoginTo(result), FailureTo(result));
 }
@@ -36,17 +37,23 @@ void PfAuth::LoginWithGoogle(const std::string& serverAuthCode, OnResult<PfLogin
   FabAuth->LoginWithGoogle(serverAuthCode, LoginTo(result), FailureTo(result));
 }
 
-void PfAuth::LoginWithPlayFab(const std::string& user, const std::string& password, OnResult<PfLoginResult> result) {
+void PfAuth::LoginWithPlayFab(const std::string& user, const std::string& password,
+                              OnResult<PfLoginResult> result) {
   FabAuth->LoginWithPlayFab(user, password, LoginTo(result), FailureTo(result));
 }
 
-void PfAuth::RegisterPlayFabUser(const std::string& user, const std::string& password, OnResult<PfLoginResult> result) {
+void PfAuth::RegisterPlayFabUser(const std::string& user, const std::string& password,
+                                 OnResult<PfLoginResult> result) {
   FabAuth->RegisterPlayFabUser(user, password, SuccessTo(result), FailureTo(result));
 }
 
 OnResult<SignInAnswer> PfAuth::LoginTo(OnResult<PfLoginResult> result) {
   return [this, result = std::move(result)](const SignInAnswer& answer) {
-    const PfLoginResult login{.IsSuccess = true, .IsNew = answer.newlyCreated, .lastLogin = answer.lastLogin, .PlayerId = answer.playerId, .Result = answer};
+    const PfLoginResult login{.IsSuccess = true,
+                              .IsNew = answer.newlyCreated,
+                              .lastLogin = answer.lastLogin,
+                              .PlayerId = answer.playerId,
+                              .Result = answer};
     isInitialized_ = true;
     Get<PfProfile>().Bind();
     if (result) result(login);
@@ -105,7 +112,8 @@ void PfAuth::Link(CredentialKind kind, Credential request, OnResult<PfLinkResult
 
 void PfAuth::UnlinkFacebook(OnResult<bool> onLogout) {
   if (!onLogout) return FabAuth->UnlinkFacebook({}, {});
-  FabAuth->UnlinkFacebook([onLogout](const Nothing&) { onLogout(true); }, [onLogout](const BackendError&) { onLogout(false); });
+  FabAuth->UnlinkFacebook([onLogout](const Nothing&) { onLogout(true); },
+                          [onLogout](const BackendError&) { onLogout(false); });
 }
 
 }  // namespace game

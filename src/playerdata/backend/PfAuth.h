@@ -11,11 +11,14 @@ class PfAuth : public PfModule, public IAuth {
  public:
   bool IsInitialized() const override { return isInitialized_; }
 
-  void LoginWithCustomID(const std::string& customID, bool createAccount, OnResult<PfLoginResult> result = {}) override;
+  void LoginWithCustomID(const std::string& customID, bool createAccount,
+                         OnResult<PfLoginResult> result = {}) override;
   void LoginWithDeviceID(bool createAccount, OnResult<PfLoginResult> result = {}) override;
   void LoginWithGoogle(const std::string& serverAuthCode, OnResult<PfLoginResult> result = {}) override;
-  void LoginWithPlayFab(const std::string& user, const std::string& password, OnResult<PfLoginResult> result = {}) override;
-  void RegisterPlayFabUser(const std::string& user, const std::string& password, OnResult<PfLoginResult> result = {}) override;
+  void LoginWithPlayFab(const std::string& user, const std::string& password,
+                        OnResult<PfLoginResult> result = {}) override;
+  void RegisterPlayFabUser(const std::string& user, const std::string& password,
+                           OnResult<PfLoginResult> result = {}) override;
   void Logout(OnResult<PfLogoutResult> result = {}) override;
   void InitWithApple(OnResult<AppleAuthResult> success) override;
   void InitWithGoogle(OnResult<bool> success) override;

@@ -88,7 +88,9 @@ void PfProfile::GetUserAccountInfo(const std::string& userID, OnResult<PfGetAcco
 }
 
 void PfProfile::GetPlayerProfile(OnResult<std::optional<online::PlayerProfile>> callback) {
-  Backend::Get().Call(calls::kGetProfile, {PlayerID, {.displayName = true, .avatarUrl = true, .statistics = true}}, callback, NothingTo(callback), *AuthenticationContext);
+  Backend::Get().Call(calls::kGetProfile,
+                      {PlayerID, {.displayName = true, .avatarUrl = true, .statistics = true}}, callback,
+                      NothingTo(callback), *AuthenticationContext);
 }
 
 void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNameResult> result) {
@@ -115,7 +117,8 @@ void PfProfile::SaveProfileData(const TextMap& data, OnResult<PfSaveProfileDataR
   PlayfabData->SavePlayerData(data, SuccessTo(result), FailureTo(result));
 }
 
-void PfProfile::GetPlayerData(const std::string& profileID, const Keys& keys, OnResult<PfGetProfileDataResult> result) {
+void PfProfile::GetPlayerData(const std::string& profileID, const Keys& keys,
+                              OnResult<PfGetProfileDataResult> result) {
   auto onGet = [result](const DataAnswer& answer) {
     if (result) result({.IsSuccess = answer.data.has_value(), .Data = answer.data.value_or(TextMap())});
   };
@@ -145,7 +148,8 @@ void PfProfile::GetServerTime(OnResult<PfGetTimeResult> result) {
 
 // --- belongings ---
 
-void PfProfile::AddVirtualCurrency(const std::string& currency, int amount, OnResult<PfAddVirtualCurrencyResult> result) {
+void PfProfile::AddVirtualCurrency(const std::string& currency, int amount,
+                                   OnResult<PfAddVirtualCurrencyResult> result) {
   Backend::Get().Call(calls::kAddCurrency, {currency, amount}, SuccessTo(result), FailureTo(result));
 }
 
@@ -163,19 +167,25 @@ engine::Routine PfProfile::ReadInventory(std::function<void()> callback) {
 
 // --- the row with the player's record ---
 
-void PfProfile::SaveProfileToAzure(const std::string& playerId, std::string playerdata, OnResult<bool> callback) {
-  FabExecuter::Get<FabAzure>().UpdateTableData({.TableId = PfConstants::PlayerDataTable, .RowKey = playerId, .RawData = std::move(playerdata)}, DoneTo(callback), NothingTo(callback));
+void PfProfile::SaveProfileToAzure(const std::string& playerId, std::string playerdata,
+                                   OnResult<bool> callback) {
+  FabExecuter::Get<FabAzure>().UpdateTableData(
+      {.TableId = PfConstants::PlayerDataTable, .RowKey = playerId, .RawData = std::move(playerdata)},
+      DoneTo(callback), NothingTo(callback));
 }
 
 void PfProfile::GetProfileFromAzure(const std::string& playerId, OnResult<PfGetRowResult> callback) {
   auto onGet = [callback](const FunctionAnswer& answer) {
     if (callback) callback({!answer.error, answer.result});
   };
-  FabExecuter::Get<FabAzure>().GetDataFromTable(true, {.TableId = PfConstants::PlayerDataTable, .nTop = 1, .RowKey = playerId}, onGet, NothingTo(callback));
+  FabExecuter::Get<FabAzure>().GetDataFromTable(
+      true, {.TableId = PfConstants::PlayerDataTable, .nTop = 1, .RowKey = playerId}, onGet,
+      NothingTo(callback));
 }
 
 void PfProfile::DeleteProfileFromAzure(const std::string& playerId, OnResult<bool> callback) {
-  FabExecuter::Get<FabAzure>().DeleteTableData({.TableId = PfConstants::PlayerDataTable, .RowKey = playerId}, DoneTo(callback), NothingTo(callback));
+  FabExecuter::Get<FabAzure>().DeleteTableData({.TableId = PfConstants::PlayerDataTable, .RowKey = playerId},
+                                               DoneTo(callback), NothingTo(callback));
 }
 
 }  // namespace game

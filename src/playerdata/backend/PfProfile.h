@@ -22,7 +22,9 @@ class PfProfile : public PfModule, public IProfile {
   std::optional<online::PlayerProfile> PlayerProfile;
   bool Initialized = false;
 
-  const std::optional<online::SessionContext>& authenticationContext() const override { return *AuthenticationContext; }
+  const std::optional<online::SessionContext>& authenticationContext() const override {
+    return *AuthenticationContext;
+  }
   engine::Routine WaitForInitialize() override;
 
   void GetAccountInfo(OnResult<PfGetAccountInfoResult> result = {}) override;
@@ -38,17 +40,20 @@ class PfProfile : public PfModule, public IProfile {
   void GetTitleData(const Keys& keys, OnResult<PfGetTitleDataResult> result) override;
   void GetServerTime(OnResult<PfGetTimeResult> result);
 
-  void AddVirtualCurrency(const std::string& currency, int amount, OnResult<PfAddVirtualCurrencyResult> result = {}) override;
+  void AddVirtualCurrency(const std::string& currency, int amount,
+                          OnResult<PfAddVirtualCurrencyResult> result = {}) override;
   void GetPlayerInventory(std::function<void()> callback) override;
 
-  void SaveProfileToAzure(const std::string& playerId, std::string playerdata, OnResult<bool> callback) override;
+  void SaveProfileToAzure(const std::string& playerId, std::string playerdata,
+                          OnResult<bool> callback) override;
   void GetProfileFromAzure(const std::string& playerId, OnResult<PfGetRowResult> callback) override;
   void DeleteProfileFromAzure(const std::string& playerId, OnResult<bool> callback);
 
  protected:
   void Init() override;
   void OnLogout() override;
-  void GetPlayerData(const std::string& profileID, const Keys& keys, OnResult<PfGetProfileDataResult> result) override;
+  void GetPlayerData(const std::string& profileID, const Keys& keys,
+                     OnResult<PfGetProfileDataResult> result) override;
 
  private:
   void OnUserLogged(const PfLoginResult& result);
