@@ -32,7 +32,8 @@ bool IsMissing() {
 
 class Descriptor {
  public:
-  Descriptor(const std::string& path, int flags, mode_t mode = 0666) : number_(open(path.c_str(), flags | O_CLOEXEC, mode)) {}
+  Descriptor(const std::string& path, int flags, mode_t mode = 0666)
+      : number_(open(path.c_str(), flags | O_CLOEXEC, mode)) {}
   Descriptor(const Descriptor&) = delete;
   Descriptor& operator=(const Descriptor&) = delete;
   ~Descriptor() {
@@ -163,7 +164,8 @@ static bool Replace(const std::string& path, ByteView content, mode_t mode) {
   std::string fresh = path + "." + std::to_string(getpid()) + "-" + std::to_string(++writes) + ".tmp";
   Descriptor file(fresh, O_WRONLY | O_CREAT | O_TRUNC, mode);
   bool written = (file || Fail("Cannot create", fresh)) &&
-                 (WriteAll(file.Number(), content) || Fail("Cannot write", fresh)) && Files::Move(fresh, path);
+                 (WriteAll(file.Number(), content) || Fail("Cannot write", fresh)) &&
+                 Files::Move(fresh, path);
   if (!written) unlink(fresh.c_str());
   return written;
 }

@@ -6,13 +6,14 @@
 namespace online {
 
 Schema IdentityStore::Tables() {
-  return {"identity", {R"(
+  return {"identity",
+          {R"(
     CREATE TABLE identity_users (id TEXT PRIMARY KEY, created INTEGER NOT NULL) WITHOUT ROWID;
     CREATE TABLE identity_tokens (
       hash TEXT PRIMARY KEY, issuer INTEGER NOT NULL, subject TEXT NOT NULL, issued INTEGER NOT NULL
     ) WITHOUT ROWID;
   )",
-                       R"(
+           R"(
     ALTER TABLE identity_tokens ADD COLUMN used INTEGER NOT NULL DEFAULT 0;
     CREATE TABLE identity_links (
       provider INTEGER NOT NULL, account TEXT NOT NULL, user TEXT NOT NULL,

@@ -90,8 +90,8 @@ void FbAuth::LinkAppleAccount(OnFbResult callback) {
 
 void FbAuth::LoginCustomToken(OnFbResult callback) {
   if (Identity* identity = ServiceOrFail(callback))
-    Report(identity->SignInWithCustomToken(engine::Device::Get().id()), "SignInWithCustomTokenAsync was canceled.",
-           std::move(callback));
+    Report(identity->SignInWithCustomToken(engine::Device::Get().id()),
+           "SignInWithCustomTokenAsync was canceled.", std::move(callback));
 }
 
 void FbAuth::AppleLogout() {

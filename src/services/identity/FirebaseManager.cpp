@@ -2,10 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FbAuth.h"
 #include "services/identity/GPGSManager.h"
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
-#include "services/identity/FbAuth.h"
 
 namespace game {
 namespace {

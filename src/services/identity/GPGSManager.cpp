@@ -2,8 +2,8 @@
 
 #include "engine/graphs/StateGraph.h"
 #include "online/identity/client/GamesPlatform.h"
-#include "services/identity/FirebaseManager.h"
 #include "services/identity/FbAuth.h"
+#include "services/identity/FirebaseManager.h"
 
 namespace game {
 

@@ -29,7 +29,9 @@ class OwnAppleAuth : public AppleAuth, public engine::Trackable {
     co_return co_await Ask("AppleLogin", args);
   }
 
-  Task<Login> QuickLogin(std::string) override { return IsSupported() ? Ask("AppleQuickLogin", {}) : Unsupported(); }
+  Task<Login> QuickLogin(std::string) override {
+    return IsSupported() ? Ask("AppleQuickLogin", {}) : Unsupported();
+  }
 
   Task<> Revoke() override {
     if ((co_await CallProvider("AppleRevoke", Account())).IsSuccess()) CredentialsRevoked(Account());

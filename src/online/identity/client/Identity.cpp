@@ -30,7 +30,9 @@ class OwnIdentity : public Identity, public engine::Trackable {
   Task<IdentityAnswer> SignInWithCustomToken(std::string token) override {
     return Enter("SignInWithCustomToken", Json::MakeObject({{"token", token}}));
   }
-  Task<IdentityAnswer> Link(IdentityCredential credential) override { return Enter("Link", BodyOf(credential)); }
+  Task<IdentityAnswer> Link(IdentityCredential credential) override {
+    return Enter("Link", BodyOf(credential));
+  }
 
   void SignOut() override {
     ++signOuts_;
@@ -58,8 +60,11 @@ class OwnIdentity : public Identity, public engine::Trackable {
   }
 
   Task<ServiceAnswer> Ask(std::string call, Json body) const {
-    return CallService(
-        {.service = "identity", .call = std::move(call), .body = std::move(body), .token = token_, .timeLimit = 8});
+    return CallService({.service = "identity",
+                        .call = std::move(call),
+                        .body = std::move(body),
+                        .token = token_,
+                        .timeLimit = 8});
   }
 
   Task<IdentityAnswer> Enter(std::string call, Json body, Yields yields = Yields::No) {

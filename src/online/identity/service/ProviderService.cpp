@@ -36,7 +36,8 @@ class ProviderService : public JsonService {
   }
 
   static Json Vouch(Call& call, Issuer provider) {
-    return Json::MakeObject({{"token", IdentityStore(call.db, call.now).IssueToken(provider, AccountOf(call))}});
+    return Json::MakeObject(
+        {{"token", IdentityStore(call.db, call.now).IssueToken(provider, AccountOf(call))}});
   }
 
   static std::string AppleState(Call& call) {

@@ -15,7 +15,8 @@ void TellError(const online::AppleError& error) {
 
 // The file may have gone while the platform was asked.
 void TellAuthorized() {
-  if (const auto data = SignInWithApple::SignInData()) return AppleSignInService::OnCredentialsAuthorized(data->user);
+  if (const auto data = SignInWithApple::SignInData())
+    return AppleSignInService::OnCredentialsAuthorized(data->user);
   AppleSignInService::OnCredentialsNotFound();
 }
 
@@ -42,7 +43,8 @@ AppleSignInService& AppleSignInService::Instance() {
 }
 
 AppleSignInService::AppleSignInService() {
-  SignInWithApple::OnCredentialsRevoked.Add(this, [](const std::string& message) { OnCredentialsRevoked(message); });
+  SignInWithApple::OnCredentialsRevoked.Add(
+      this, [](const std::string& message) { OnCredentialsRevoked(message); });
 }
 
 void AppleSignInService::Init(bool forceInit) {

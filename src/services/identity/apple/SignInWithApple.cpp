@@ -47,7 +47,8 @@ engine::Task<> Keep(engine::Task<AppleAuth::Login> call, SignInWithApple::OnLogi
 }
 
 engine::Task<> Tell(engine::Task<AppleAuth::StateAnswer> call,
-                    std::function<void(online::AppleCredentialState)> onSuccess, SignInWithApple::OnError onError) {
+                    std::function<void(online::AppleCredentialState)> onSuccess,
+                    SignInWithApple::OnError onError) {
   const AppleAuth::StateAnswer answer = co_await call;
   if (!answer.state) co_return onError(answer.error);
   onSuccess(*answer.state);
@@ -117,7 +118,8 @@ bool SignInWithApple::IsPlatformSupported() {
 
 void SignInWithApple::Init(const std::function<void()>& onInitComplete) {
   if (!std::exchange(*Initilized, true) && AppleAuth::Instance())
-    AppleAuth::Instance()->CredentialsRevoked.Add([](const std::string& message) { RevokeCredentials(message); });
+    AppleAuth::Instance()->CredentialsRevoked.Add(
+        [](const std::string& message) { RevokeCredentials(message); });
   if (onInitComplete) onInitComplete();
 }
 
