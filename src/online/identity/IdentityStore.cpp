@@ -34,7 +34,7 @@ bool IdentityStore::HasUser(std::string_view userId) {
 
 std::string IdentityStore::IssueToken(Issuer issuer, std::string_view subject) {
   std::string token = NewSecret();
-  db_.Run("INSERT INTO identity_tokens VALUES (?, ?, ?, ?)", HashOfSecret(token), static_cast<int>(issuer),
+  db_.Run("INSERT INTO identity_tokens VALUES (?, ?, ?, ?, 0)", HashOfSecret(token), static_cast<int>(issuer),
           subject, now_.UnixMilliseconds());
   return token;
 }
