@@ -8,6 +8,7 @@ namespace game {
 class UserLevelStats {
  public:
   static inline engine::PerRun<int> colorChanges;  // Swaps in the queue.
+  static inline engine::PerRun<int> currencySpentSoft;  // Coins.
 };
 
 }  // namespace game

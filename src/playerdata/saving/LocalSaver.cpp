@@ -35,7 +35,7 @@ std::optional<VuvavedPlayerData> Decode(const std::string& text) {
     if (!record) throw engine::DataError("The entry holds no record");
     return record;
   } catch (const engine::JsonError& error) {
-    engine::LogError(std::string("Error: ") + error.what());
+    engine::Log::Error(std::string("Error: ") + error.what());
   } catch (const engine::DataError& error) {
     Report("Load", error);
   }
