@@ -19,7 +19,6 @@ Json RecordOf(const std::string& userId) {
   return Json::Parse(Encryption::Decrypt(entry["playerDataString"].AsText()));
 }
 
-
 }  // namespace
 
 void StoreRecord(const Json& members, const std::string& userId) {

@@ -14,7 +14,8 @@ template <class T>
 class Inventory {
  public:
   Inventory() = default;
-  // The call-back belongs to the inventory in play: a copy has none, and it stays when other counts are put in.
+  // The call-back belongs to the inventory in play: a copy has none, and it stays when other counts are put
+  // in.
   Inventory(const Inventory& other) : items(other.items) {}
   Inventory& operator=(const Inventory& other) {
     items = other.items;

@@ -9,7 +9,8 @@ namespace game {
 namespace {
 
 // Written with every record, for it tells the layouts apart; what was stored of it is of no interest.
-struct AppVersion {} appVersion;
+struct AppVersion {
+} appVersion;
 
 }  // namespace
 }  // namespace game
@@ -27,7 +28,8 @@ struct engine::FieldType<game::VuvavedPlayerData::Offers> {
     if (!from.IsArray() && !from.IsNull()) return reader.Problem("is no list");
     offers.clear();
     for (const Json& offer : from.Elements())
-      if (offer.IsObject()) ReadFields(*offers.emplace_back(std::make_shared<game::SpecialSaleData>()), offer, reader);
+      if (offer.IsObject())
+        ReadFields(*offers.emplace_back(std::make_shared<game::SpecialSaleData>()), offer, reader);
   }
   static Json Write(const game::VuvavedPlayerData::Offers& offers) {
     Json list = Json::MakeArray();

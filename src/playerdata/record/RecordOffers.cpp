@@ -23,7 +23,8 @@ bool RunByDates(SpecialSaleData& sale, DateTime now) {
 
 bool RunByMinutes(SpecialSaleData& sale, DateTime now) {
   if (sale.startedTime != -1)
-    return now < DateTime(sale.startedTime, engine::Zone::Utc) + engine::TimeSpan::FromMinutes(sale.durationInMinutes);
+    return now < DateTime(sale.startedTime, engine::Zone::Utc) +
+                     engine::TimeSpan::FromMinutes(sale.durationInMinutes);
   sale.startedTime = now.Ticks();
   return true;
 }

@@ -32,7 +32,8 @@ VuvavedPlayerData::Ids VuvavedPlayerData::GetOwnedNpcs() const {
 }
 
 bool VuvavedPlayerData::OwnsWumple(const std::string& wumpleId) const {
-  return !wumpleId.empty() && IsAnyPlaced(*this, [&](const auto& placed) { return placed.npcId == wumpleId; });
+  return !wumpleId.empty() &&
+         IsAnyPlaced(*this, [&](const auto& placed) { return placed.npcId == wumpleId; });
 }
 
 void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase,

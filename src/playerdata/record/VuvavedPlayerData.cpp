@@ -36,7 +36,8 @@ void Book(Ledger& ledger, int value, const std::string& transactionId, const cha
   if (const std::int64_t sum = Sum(ledger); value > 0 && sum < 0)
     AddToEntry(ledger, std::to_string(DateTime::UtcNow().Ticks()) + pardon, -sum);
   if (!transactionId.empty()) return AddToEntry(ledger, transactionId, value);
-  AddToEntry(ledger, value < 0 ? VuvavedPlayerData::CurrencySpentKey() : VuvavedPlayerData::CurrencyEarnedKey(),
+  AddToEntry(ledger,
+             value < 0 ? VuvavedPlayerData::CurrencySpentKey() : VuvavedPlayerData::CurrencyEarnedKey(),
              value);
 }
 
@@ -69,7 +70,8 @@ std::string VuvavedPlayerData::Dump() const {
   line("coinTransactions", coins);
   line("hearts", std::to_string(hearts));
   line("heartReplenishStartTime", heartReplenishStartTime.Format(engine::kIsoPattern));
-  if (placematPositions.npcs) line("Placemat positions count:", std::to_string(placematPositions.npcs->size()));
+  if (placematPositions.npcs)
+    line("Placemat positions count:", std::to_string(placematPositions.npcs->size()));
   return text;
 }
 

@@ -31,7 +31,8 @@ std::string Encode(const VuvavedPlayerData& playerData) {
 std::optional<VuvavedPlayerData> Decode(const std::string& text) {
   try {
     const auto entry = engine::FromJson<SaveEntry>(Json::Parse(text));
-    auto record = VuvavedPlayerDataConversor::ConvertToVuvavedPlayerData(Encryption::Decrypt(entry.playerDataString));
+    auto record =
+        VuvavedPlayerDataConversor::ConvertToVuvavedPlayerData(Encryption::Decrypt(entry.playerDataString));
     if (!record) throw engine::DataError("The entry holds no record");
     return record;
   } catch (const engine::JsonError& error) {

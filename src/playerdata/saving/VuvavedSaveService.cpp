@@ -34,7 +34,8 @@ VuvavedPlayerData VuvavedSaveService::NewSave() {
 }
 
 const std::string& VuvavedSaveService::GetHashedDeviceId() {
-  static engine::PerRun<std::string> hashed([] { return engine::ToHex(engine::Sha256(engine::Device::Get().id())); });
+  static engine::PerRun<std::string> hashed(
+      [] { return engine::ToHex(engine::Sha256(engine::Device::Get().id())); });
   return *hashed;
 }
 

@@ -19,7 +19,7 @@ struct SpecialSaleData {
 
   std::string offerId;  // Also the name of its campaign.
   bool mustShowMessagePopUp = false;
-  std::string sku;  // Without the store's prefix.
+  std::string sku;          // Without the store's prefix.
   std::string originalSku;  // The product whose price is shown as the old one.
 
   bool isTimeOffer = false;  // Runs for durationInMinutes, once levelToUnlock is reached.

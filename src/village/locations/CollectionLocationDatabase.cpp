@@ -74,7 +74,8 @@ std::vector<std::string> CollectionLocationDatabase::GetAllUnlockedLocationIds(
   return GetUnlockedLocations(pData.highestLevelCompletedIndex);
 }
 
-std::vector<std::string> CollectionLocationDatabase::GetUnlockedLocations(int highestCompletedLevelIndex) const {
+std::vector<std::string> CollectionLocationDatabase::GetUnlockedLocations(
+    int highestCompletedLevelIndex) const {
   std::vector<std::string> ids;
   for (const CollectionLocationData& location : m_locations)
     if (IsReached(location, highestCompletedLevelIndex)) AddOnce(ids, location.Id);
@@ -101,7 +102,8 @@ std::vector<std::string> CollectionLocationDatabase::GetThemes() const {
   return ids;
 }
 
-std::optional<CollectionThemeData> CollectionLocationDatabase::GetThemeData(const std::string& themeId) const {
+std::optional<CollectionThemeData> CollectionLocationDatabase::GetThemeData(
+    const std::string& themeId) const {
   if (const auto* theme = FindById(m_themes, themeId)) return *theme;
   LogIt::Error(this, "Cannot find ThemeData for " +
                          (themeId.empty() ? "a null or empty themeId" : "locationId " + themeId));

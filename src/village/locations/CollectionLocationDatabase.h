@@ -11,7 +11,17 @@ namespace game {
 
 struct VuvavedPlayerData;
 
-enum class ParallaxAssetsBundleVariant { common, village, jungle, theater, beach, desert, ice, space, forest };
+enum class ParallaxAssetsBundleVariant {
+  common,
+  village,
+  jungle,
+  theater,
+  beach,
+  desert,
+  ice,
+  space,
+  forest
+};
 ENGINE_ENUM(ParallaxAssetsBundleVariant, common, village, jungle, theater, beach, desert, ice, space, forest)
 
 // The background of a location.
