@@ -4,6 +4,7 @@
 
 #include "engine/machine/DataError.h"
 #include "engine/machine/Version.h"
+#include "services/identity/FirebaseManager.h"
 
 namespace game {
 namespace {
@@ -206,6 +207,8 @@ VuvavedPlayerData VuvavedPlayerDataConversor::ReadCurrentLayout(const Json& reco
 
 VuvavedPlayerData VuvavedPlayerDataConversor::ReadOlderLayout(const Json& record) {
   VuvavedPlayerData converted = ReadCurrentLayout(Convert(record, kRecord));
+  const FirebaseManager* identity = FirebaseManager::Instance();
+  if (converted.playerId.empty() && identity) converted.playerId = identity->UserId;
   return converted;
 }
 
