@@ -24,8 +24,8 @@ class WumpleDatabase;
 enum class NpcType;
 struct SpecialSaleData;
 
-// All that is saved of a player. The save service holds the one in play; the game changes its members directly
-// and then asks the service to save, for nothing here saves.
+// All that is saved of a player. The save service holds the one in play; the game changes its members
+// directly and then asks the service to save, for nothing here saves.
 //
 // A new member needs a key in Fields and a rule in RecordMerge.cpp, or a sync forgets it.
 struct VuvavedPlayerData : PlayerData {
@@ -108,7 +108,7 @@ struct VuvavedPlayerData : PlayerData {
   void ResetPlayerLocationRequest(const std::string& locationId);
 
   // Who the player is.
-  std::string playerId;  // The identity's user id, or the hashed device id before a first sync.
+  std::string playerId;     // The identity's user id, or the hashed device id before a first sync.
   std::string oldPlayerId;  // What playerId was before it became the identity's.
   std::string firebaseId;
   std::string facebookId;
@@ -147,7 +147,7 @@ struct VuvavedPlayerData : PlayerData {
 
   // The store.
   std::vector<IapPurchaseInfo> iapPurchaseHistory;
-  Offers activeSpecialSales;  // Those that run for so many minutes.
+  Offers activeSpecialSales;    // Those that run for so many minutes.
   Offers temporalSpecialSales;  // All others.
   Ids boughtSpecialSales;
   std::string NewLocationIdForSale;
@@ -160,7 +160,8 @@ struct VuvavedPlayerData : PlayerData {
   std::vector<NpcCostumes> npcSelectedCostumes;
   std::string CurrentCollectionLocationId = kDefaultLocation;
   Ids UnlockedCollectionLocations;
-  std::optional<Ids> RewardedDecorationLocations = Ids();  // Missing in some stored records, until they are corrected.
+  std::optional<Ids> RewardedDecorationLocations =
+      Ids();  // Missing in some stored records, until they are corrected.
   std::vector<PlayerRequestLocationData> playerLocations;
   engine::DateTimeOffset wumpleBerriesLastCollectedTime;
   engine::DateTimeOffset wumpleLastRequestTime;
@@ -221,7 +222,11 @@ struct VuvavedPlayerData : PlayerData {
   bool UnlockedInfinityMode = false;
   int highestInfinityLevelCompleted = 0;
   std::string currentInfinityLevelInfo;
-  std::map<InfinityLevelDifficulty, std::vector<int>> infinityLevelsPlayed{{InfinityLevelDifficulty::Easy, {}}, {InfinityLevelDifficulty::Medium, {}}, {InfinityLevelDifficulty::Hard, {}}};
+  std::map<InfinityLevelDifficulty, std::vector<int>> infinityLevelsPlayed{
+      {InfinityLevelDifficulty::Easy, {}},
+      {InfinityLevelDifficulty::Medium, {}},
+      { InfinityLevelDifficulty::Hard,
+        {} }};
   std::string activeChallengeId;
   int challengeProgress = 0;
   bool challengeRewardCollected = false;
