@@ -113,7 +113,6 @@ struct VuvavedPlayerData : PlayerData {
   std::string firebaseId;
   std::string facebookId;
   std::string appleId;
-<<<<<<< HEAD
   Ids swrveIds;  // At the messaging service.
   std::string playerLanguage;
   engine::DateTimeOffset timeOfInstall = engine::DateTime::Now();
@@ -271,8 +270,6 @@ struct VuvavedPlayerData : PlayerData {
   int userViewedStreakProgress = 0;
   std::int64_t lastTimeChooseOneEventPlayer = 0;  // Ticks of a local date; -1 after a reset.
   int retryTimesChooseOneEvent = 0;
-=======
->>>>>>> main
 };
 
 }  // namespace game
