@@ -224,8 +224,7 @@ struct VuvavedPlayerData : PlayerData {
   std::map<InfinityLevelDifficulty, std::vector<int>> infinityLevelsPlayed{
       {InfinityLevelDifficulty::Easy, {}},
       {InfinityLevelDifficulty::Medium, {}},
-      { InfinityLevelDifficulty::Hard,
-        {} }};
+      {InfinityLevelDifficulty::Hard, {}}};
   std::string activeChallengeId;
   int challengeProgress = 0;
   bool challengeRewardCollected = false;
