@@ -9,7 +9,9 @@ class Screen {
  public:
   static Vec2 Size() { return size_; }
   // What neither notches nor rounded corners touch, nor what the platform lays over the game.
-  static Rect SafeArea() { return {safeArea_.x, safeArea_.y + covered_, safeArea_.width, safeArea_.height - covered_}; }
+  static Rect SafeArea() {
+    return {safeArea_.x, safeArea_.y + covered_, safeArea_.width, safeArea_.height - covered_};
+  }
   // For a strip along the lower edge, such as a banner; 0 when it has gone.
   static void CoverBottom(float pixels) { covered_ = pixels; }
 

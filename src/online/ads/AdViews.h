@@ -10,8 +10,8 @@ class Text;
 
 namespace online {
 
-// Plays the sheet that it is on like a film, in real time and only while the player is there. The sheet closes
-// by itself at the end.
+// Plays the sheet that it is on like a film, in real time and only while the player is there. The sheet
+// closes by itself at the end.
 class AdVideo : public engine::Component {
  public:
   // The sheet's answer then.
@@ -36,8 +36,8 @@ class AdVideo : public engine::Component {
   bool isPaused_ = false;
 };
 
-// Keeps its strip at the bottom of the screen, and takes that out of the safe area: screens move up, and it covers
-// no button.
+// Keeps its strip at the bottom of the screen, and takes that out of the safe area: screens move up, and it
+// covers no button.
 class AdBanner : public engine::Component {
  public:
   void Fields(engine::Fields& f) override;

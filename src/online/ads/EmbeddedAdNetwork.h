@@ -9,7 +9,8 @@ namespace online {
 
 class PlatformSheet;
 
-// What goes wrong in our own ad network, for a test: it counts while it exists, also over restarts of the game.
+// What goes wrong in our own ad network, for a test: it counts while it exists, also over restarts of the
+// game.
 struct AdFaults {
   AdFaults();
   ~AdFaults();

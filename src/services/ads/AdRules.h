@@ -52,8 +52,8 @@ struct InterstitialRules : AdBannerRules {
 
 // All that the remote resources say of advertisements. Before the first reading nothing is allowed.
 struct AdRules {
-  // A group that has no resource in use stays as it is. Throws engine::DataError at a value that is none, and keeps
-  // what it has read by then.
+  // A group that has no resource in use stays as it is. Throws engine::DataError at a value that is none, and
+  // keeps what it has read by then.
   void Read(const VEZResourceManager& resources);
 
   RewardedAdRules rewarded;

@@ -11,8 +11,9 @@ struct AdImpression;
 
 namespace game {
 
-// The game's only line to the ad network, which it starts once the player has been asked for consent. It keeps track
-// of what is loaded and tells the analytics what was seen; whether an ad may show is for Advertising to say.
+// The game's only line to the ad network, which it starts once the player has been asked for consent. It
+// keeps track of what is loaded and tells the analytics what was seen; whether an ad may show is for
+// Advertising to say.
 class AdService : public engine::Component {
  public:
   using OnVideoClose = std::function<void(bool didWatch, bool sendAnalytics)>;

@@ -14,11 +14,12 @@ namespace game {
 class AdService;
 enum class AdEventType;
 
-// When advertisements may be shown, by the remote rules and by what the player's record has counted. Its object also
-// carries an AdService. Without an instance or a record every answer is no.
+// When advertisements may be shown, by the remote rules and by what the player's record has counted. Its
+// object also carries an AdService. Without an instance or a record every answer is no.
 //
 //   button->SetActive(Advertising::IsPlacementReady(AdLocation::OUTOFHEARTS));
-//   Advertising::PlayRewardedVideo(AdLocation::OUTOFHEARTS, "HEART", [popup = engine::Ref(this)](bool didWatch) {...});
+//   Advertising::PlayRewardedVideo(AdLocation::OUTOFHEARTS, "HEART", [popup = engine::Ref(this)](bool
+//   didWatch) {...});
 class Advertising : public engine::Component, public Singleton<Advertising> {
  public:
   using OnVideoFinished = std::function<void(bool didWatch)>;
@@ -44,9 +45,10 @@ class Advertising : public engine::Component, public Singleton<Advertising> {
   static bool IsGdprAccepted();
   static bool UseInGameBanners();
 
-  // After true the call-back runs once, in a later frame and maybe in another scene: let it hold a Ref. False also
-  // while another video plays.
-  static bool PlayRewardedVideo(AdLocation placement, const std::string& reward, OnVideoFinished onVideoFinished);
+  // After true the call-back runs once, in a later frame and maybe in another scene: let it hold a Ref. False
+  // also while another video plays.
+  static bool PlayRewardedVideo(AdLocation placement, const std::string& reward,
+                                OnVideoFinished onVideoFinished);
   static void ShowRewardedVideo();
   // Counts once for each video.
   void OnRewardedVideoFinished(bool didWatch, bool sendAnalytics);
