@@ -35,6 +35,13 @@ std::string WithoutTrailingCommas(std::string_view json) {
   return result;
 }
 
+[[noreturn]] void FailAt(std::string_view text, std::size_t at, const std::string& what) {
+  const std::string_view before = text.substr(0, at);
+  const auto line = 1 + std::count(before.begin(), before.end(), '\n');
+  const auto column = before.size() - (before.rfind('\n') + 1) + 1;
+  throw JsonError("line " + std::to_string(line) + ", column " + std::to_string(column) + ": " + what);
+}
+
 // Builds our value straight from the parser's events, without a second tree between.
 class Builder : public nlohmann::json_sax<nlohmann::json> {
  public:
@@ -60,13 +67,9 @@ class Builder : public nlohmann::json_sax<nlohmann::json> {
 
   bool parse_error(std::size_t position, const std::string&,
                    const nlohmann::json::exception& error) override {
-    std::size_t end = std::min(position > 0 ? position - 1 : 0, text_.size());
-    std::string_view before = text_.substr(0, end);
-    auto line = 1 + std::count(before.begin(), before.end(), '\n');
-    auto column = end - (before.rfind('\n') == before.npos ? 0 : before.rfind('\n') + 1) + 1;
     std::string what = error.what();
     what.erase(0, what.rfind("syntax error") == what.npos ? 0 : what.rfind("syntax error"));
-    throw JsonError("line " + std::to_string(line) + ", column " + std::to_string(column) + ": " + what);
+    FailAt(text_, position > 0 ? position - 1 : 0, what);
   }
 
  private:
@@ -189,6 +192,10 @@ void NewLine(int indent, int depth, std::string& out) {
 
 }  // namespace
 
+Json::Json(unsigned long value)
+    : Json(std::in_range<std::int64_t>(value) ? Json(static_cast<std::int64_t>(value))
+                                              : Json(static_cast<double>(value))) {}
+
 Json Json::MakeArray(Array elements) {
   Json value;
   value.kind_ = Kind::Array;
@@ -205,6 +212,8 @@ Json Json::MakeObject(Object members) {
 
 Json Json::Parse(std::string_view text, bool allowComments) {
   if (text.substr(0, 3) == "\xEF\xBB\xBF") text.remove_prefix(3);
+  // The parser would take it for the end of the text.
+  if (std::size_t nul = text.find('\0'); nul != text.npos) FailAt(text, nul, "a NUL has no place in JSON");
   const std::string relaxed = allowComments ? WithoutTrailingCommas(text) : "";
   if (allowComments) text = relaxed;
   Builder builder(text);

@@ -26,7 +26,7 @@ class Json {
   Json(long value) : kind_(Kind::Int), int_(value) {}
   Json(long long value) : kind_(Kind::Int), int_(value) {}
   Json(unsigned value) : kind_(Kind::Int), int_(value) {}
-  Json(unsigned long value) : kind_(Kind::Int), int_(static_cast<std::int64_t>(value)) {}
+  Json(unsigned long value);  // A decimal from 2^63 on.
   Json(float value) : kind_(Kind::Double), double_(value), single_(true) {}
   Json(double value) : kind_(Kind::Double), double_(value) {}
   Json(std::string value) : kind_(Kind::Text), text_(std::move(value)) {}

@@ -147,6 +147,7 @@ void FollowButton(MouseButton button) {
 }
 
 void Dispatch() {
+  const Input::Unfiltered all;
   std::erase_if(pointers, &Pointer::ended);
   for (Pointer& pointer : pointers) pointer.seen = false;
   for (const Touch& touch : Input::Touches())

@@ -22,19 +22,21 @@ void FileWriter::Write(std::string content) {
     std::lock_guard guard(lock_);
     // Takes the place of one that waits for the one before it.
     waiting_ = std::move(content);
+    hasFailed_ = false;
     if (std::exchange(isWriting_, true)) return;
-    written_ = std::async(std::launch::async, [this] { return WriteWaiting(); });
+    written_ = std::async(std::launch::async, [this] { WriteWaiting(); });
   }
   if (writesAtOnce) written_.wait();
 }
 
-bool FileWriter::WriteWaiting() {
+void FileWriter::WriteWaiting() {
   for (bool written = true;;) {
     std::string content;
     {
       std::lock_guard guard(lock_);
       isWriting_ = waiting_.has_value();
-      if (!isWriting_) return written;
+      hasFailed_ = !isWriting_ && !written;
+      if (!isWriting_) return;
       content = *std::exchange(waiting_, std::nullopt);
     }
     written = Files::Write(path_, content);
@@ -42,7 +44,13 @@ bool FileWriter::WriteWaiting() {
 }
 
 bool FileWriter::Finish() {
-  return !written_.valid() || written_.get();
+  if (written_.valid()) written_.get();
+  return !HasFailed();
+}
+
+bool FileWriter::HasFailed() {
+  std::lock_guard guard(lock_);
+  return hasFailed_;
 }
 
 }  // namespace engine

@@ -19,18 +19,21 @@ class FileWriter {
   void Write(std::string content);
   // Waits until the last content is on the disk; false when it can't get there.
   bool Finish();
+  // Whether the disk refused the last content; doesn't wait for one that is under way.
+  bool HasFailed();
 
   // For the rest of this run every write waits for the disk, so that a test knows what is there.
   static void WriteAtOnce();
 
  private:
-  bool WriteWaiting();
+  void WriteWaiting();
 
   std::string path_;
   std::mutex lock_;
   std::optional<std::string> waiting_;
   bool isWriting_ = false;
-  std::future<bool> written_;
+  bool hasFailed_ = false;
+  std::future<void> written_;
 };
 
 }  // namespace engine

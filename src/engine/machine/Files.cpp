@@ -175,6 +175,13 @@ bool Files::Move(const std::string& from, const std::string& to) {
   return (folder && fsync(folder.Number()) == 0) || errno == EINVAL || Fail("Cannot secure", to);
 }
 
+std::optional<std::string> Files::SetAside(const std::string& path) {
+  for (int number = 1;; ++number) {
+    const std::string other = path + ".broken-" + std::to_string(number);
+    if (!Exists(other)) return Move(path, other) ? std::optional(other) : std::nullopt;
+  }
+}
+
 bool Files::Delete(const std::string& path) {
   return remove(path.c_str()) == 0 || IsMissing() || Fail("Cannot delete", path);
 }

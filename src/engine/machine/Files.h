@@ -34,6 +34,8 @@ class Files {
   [[nodiscard]] static bool Write(const std::string& path, ByteView content);
   // Replaces what is at the new place.
   [[nodiscard]] static bool Move(const std::string& from, const std::string& to);
+  // Moves a damaged file to a name that is free ("<path>.broken-1") and answers that; nothing when it can't.
+  static std::optional<std::string> SetAside(const std::string& path);
   // True when nothing is there any more; a folder must be empty.
   static bool Delete(const std::string& path);
   static bool CreateFolder(const std::string& path);

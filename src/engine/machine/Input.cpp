@@ -58,9 +58,18 @@ struct State {
   Ref<Trackable> keyboardOwner;
   Rect writtenPlace;
   bool multiTouch = true;
+  std::vector<Ref<Trackable>> takers;
+  bool isTaken = false;  // As the frame began.
 };
 
 State state;
+int unfiltered = 0;
+
+// What the one who asks may know.
+const State& Seen() {
+  static const State untouched;
+  return state.isTaken && unfiltered == 0 ? untouched : state;
+}
 
 Finger* FindFinger(std::int64_t number) {
   auto found = std::ranges::find_if(
@@ -189,6 +198,10 @@ void BeginFrame() {
   state.wheel = {};
   state.typed.clear();
 
+  std::erase_if(state.takers, [](const Ref<Trackable>& taker) { return !taker; });
+  const bool wasTaken = std::exchange(state.isTaken, !state.takers.empty());
+  if (wasTaken != state.isTaken) LetAllGo();
+
   Vec2 mouseBefore = state.mouse;
   while (!state.waiting.empty() && Apply(state.waiting.front())) state.waiting.pop_front();
   ListTouches(mouseBefore);
@@ -201,18 +214,19 @@ void Tell(Happening happening) {
 }
 
 const Touch* FirstTouch() {
-  return state.hasMouse || state.touches.empty() ? nullptr : &state.touches.front();
+  return state.hasMouse || Seen().touches.empty() ? nullptr : &Seen().touches.front();
 }
 
 const Switch* KeyOf(Key key) {
-  const Switch& found = state.keys[int(key)];
+  const Switch& found = Seen().keys[int(key)];
+  if (state.isTaken) return &found;
   return state.keyboardOwner || found.captured ? nullptr : &found;
 }
 
 }  // namespace
 
 const std::vector<Touch>& Input::Touches() {
-  return state.touches;
+  return Seen().touches;
 }
 
 bool Input::HasMouse() {
@@ -224,19 +238,19 @@ Vec2 Input::MousePosition() {
 bool Input::WasPressed(MouseButton button) {
   if (const Touch* touch = FirstTouch())
     return button == MouseButton::Left && touch->phase == TouchPhase::Began;
-  return state.buttons[int(button)].WasPressed();
+  return Seen().buttons[int(button)].WasPressed();
 }
 bool Input::IsHeld(MouseButton button) {
   if (const Touch* touch = FirstTouch()) return button == MouseButton::Left && touch->IsDown();
-  return state.buttons[int(button)].held;
+  return Seen().buttons[int(button)].held;
 }
 bool Input::WasReleased(MouseButton button) {
   if (const Touch* touch = FirstTouch())
     return button == MouseButton::Left && touch->phase == TouchPhase::Ended;
-  return state.buttons[int(button)].WasReleased();
+  return Seen().buttons[int(button)].WasReleased();
 }
 Vec2 Input::Wheel() {
-  return state.wheel;
+  return Seen().wheel;
 }
 
 Vec2 Input::Tilt() {
@@ -257,9 +271,9 @@ bool Input::WasReleased(Key key) {
 }
 
 bool Input::AnythingPressed() {
-  return std::ranges::any_of(state.touches, [](const Touch& t) { return t.phase == TouchPhase::Began; }) ||
-         std::ranges::any_of(state.buttons, &Switch::WasPressed) ||
-         std::ranges::any_of(state.keys, &Switch::WasPressed);
+  return std::ranges::any_of(Seen().touches, [](const Touch& t) { return t.phase == TouchPhase::Began; }) ||
+         std::ranges::any_of(Seen().buttons, &Switch::WasPressed) ||
+         std::ranges::any_of(Seen().keys, &Switch::WasPressed);
 }
 
 void Input::SetMultiTouch(bool on) {
@@ -267,6 +281,19 @@ void Input::SetMultiTouch(bool on) {
 }
 bool Input::IsMultiTouch() {
   return state.multiTouch;
+}
+
+void Input::TakeAll(Trackable& owner) {
+  state.takers.emplace_back(&owner);
+}
+bool Input::IsAllTakenBy(const Trackable& owner) {
+  return state.isTaken && state.takers.back() == &owner;
+}
+Input::Unfiltered::Unfiltered() {
+  ++unfiltered;
+}
+Input::Unfiltered::~Unfiltered() {
+  --unfiltered;
 }
 
 void Input::TakeKeyboard(Trackable& owner, const Rect& place) {
@@ -285,7 +312,7 @@ const Rect& Input::WrittenPlace() {
   return state.writtenPlace;
 }
 const std::vector<Typed>& Input::TypedKeys() {
-  return state.typed;
+  return Seen().typed;
 }
 
 void Input::TouchDown(std::int64_t finger, Vec2 position) {

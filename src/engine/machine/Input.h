@@ -77,6 +77,20 @@ class Input {
   static void SetMultiTouch(bool on);
   static bool IsMultiTouch();
 
+  // --- for what lies above the whole game ---
+
+  // In every frame that begins while the owner lives, the game finds nothing touched, pressed or typed.
+  // Canvases still get their pointers, so the owner has to cover them. What is held is let go at both ends.
+  static void TakeAll(Trackable& owner);
+  // Whether it is the last of the living owners.
+  static bool IsAllTakenBy(const Trackable& owner);
+  // While one exists, what was taken can be read.
+  struct Unfiltered {
+    Unfiltered();
+    ~Unfiltered();
+    Unfiltered(const Unfiltered&) = delete;
+  };
+
   // --- for text fields ---
 
   // The keyboard is the owner's alone until it is released or the owner is gone. One that is shown on the

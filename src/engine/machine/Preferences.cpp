@@ -47,12 +47,10 @@ struct Store {
 
   // The player starts afresh, and what can still be read from the old file is not lost.
   void SetAside() {
-    int number = 1;
-    while (Files::Exists(path + ".broken-" + std::to_string(number))) ++number;
-    std::string other = path + ".broken-" + std::to_string(number);
-    writable = Files::Move(path, other);
+    const std::optional<std::string> other = Files::SetAside(path);
+    writable = other.has_value();
     Log::Error("The preferences cannot be read; " +
-               (writable ? "the file is kept as " + other : "nothing is saved, to keep the file as it is"));
+               (other ? "the file is kept as " + *other : "nothing is saved, to keep the file as it is"));
   }
 };
 
@@ -127,7 +125,7 @@ std::vector<std::string> Preferences::Keys() {
 
 void Preferences::SaveSoon() {
   Store& store = Opened();
-  if (!store.changed || !store.writable) return;
+  if (!store.writable || !(store.changed || store.file.HasFailed())) return;
   Json file = Json::MakeObject();
   for (const auto& [key, value] : store.values) file.Members().emplace_back(key, value);
   Saving();
@@ -138,11 +136,10 @@ void Preferences::SaveSoon() {
 
 bool Preferences::Save() {
   Store& store = Opened();
-  // What failed in the background is tried again.
-  if (!store.file.Finish()) store.changed = true;
+  // One that is under way may fail yet, and is tried again then.
+  store.file.Finish();
   SaveSoon();
-  if (!store.file.Finish()) store.changed = true;
-  return !store.changed;
+  return store.file.Finish() && !store.changed;
 }
 
 void Preferences::Reload() {

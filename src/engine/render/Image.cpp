@@ -43,9 +43,41 @@ Bytes Collect(const Image& image, Encode encode) {
   return bytes;
 }
 
+int BigEndianAt(ByteView file, std::size_t at, std::size_t size) {
+  int value = 0;
+  for (std::size_t i = at; i < at + size; ++i) value = value << 8 | file.data()[i];
+  return value;
+}
+
+// Walks the segments up to the one that begins the frame; empty for what is no JPEG.
+PixelRect SizeOfJpeg(ByteView file) {
+  if (file.size() < 2 || BigEndianAt(file, 0, 2) != 0xFFD8) return {};
+  for (std::size_t at = 2; at + 9 <= file.size() && file.data()[at] == 0xFF;) {
+    const int kind = file.data()[at + 1];
+    const bool isFrame = kind >= 0xC0 && kind <= 0xCF && kind != 0xC4 && kind != 0xC8 && kind != 0xCC;
+    if (isFrame) return {0, 0, BigEndianAt(file, at + 7, 2), BigEndianAt(file, at + 5, 2)};
+    if (kind < 0xC0 || (kind >= 0xD0 && kind <= 0xDA)) return {};
+    at += kind == 0xFF ? 1 : 2 + static_cast<std::size_t>(BigEndianAt(file, at + 2, 2));
+  }
+  return {};
+}
+
 }  // namespace
 
+void Image::CheckSize(int width, int height) {
+  if (width <= 0 || height <= 0) throw DataError("A texture needs a width and a height");
+  if (width > kLongestSide || height > kLongestSide)
+    throw DataError("No texture can hold a picture of " + std::to_string(width) + " by " +
+                    std::to_string(height));
+}
+
 Image Image::Decode(ByteView bytes) {
+  // A small file can ask for gigabytes, so its size is read first.
+  PixelRect size = SizeOfPng(bytes);
+  if (size.IsEmpty()) size = SizeOfJpeg(bytes);
+  if (size.IsEmpty()) throw DataError("No picture: it is neither PNG nor JPEG");
+  CheckSize(size.width, size.height);
+
   Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
@@ -74,12 +106,8 @@ Image Image::Load(const std::string& file) {
 
 PixelRect Image::SizeOfPng(ByteView file) {
   if (file.size() < 24 || ToText({file.data(), 8}) != "\x89PNG\r\n\x1a\n") return {};
-  auto number = [&](std::size_t at) {
-    int value = 0;
-    for (std::size_t i = at; i < at + 4; ++i) value = value << 8 | file.data()[i];
-    return value;
-  };
-  return {0, 0, number(16), number(20)};
+  if (ToText({file.data() + 12, 4}) != "IHDR") return {};
+  return {0, 0, BigEndianAt(file, 16, 4), BigEndianAt(file, 20, 4)};
 }
 
 Bytes Image::EncodePng() const {

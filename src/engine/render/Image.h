@@ -40,6 +40,9 @@ struct PixelRect {
 
 // A picture in memory, its rows from the top. May be decoded on any thread.
 struct Image {
+  // What the textures of every device can hold.
+  static constexpr int kLongestSide = 8192;
+
   int width = 0;
   int height = 0;
   std::vector<Rgba> pixels;
@@ -51,10 +54,12 @@ struct Image {
   Rgba& At(int x, int y) { return pixels[static_cast<std::size_t>(y) * width + x]; }
   Rgba At(int x, int y) const { return pixels[static_cast<std::size_t>(y) * width + x]; }
 
-  // PNG or JPEG; both throw DataError for anything else.
+  // PNG or JPEG; both throw DataError for anything else, and for a picture that is too large.
   static Image Decode(ByteView bytes);
   static Image Load(const std::string& file);
 
+  // Throws DataError for a size that no texture can have.
+  static void CheckSize(int width, int height);
   // From the head of the file alone; empty for what is no PNG.
   static PixelRect SizeOfPng(ByteView file);
 

@@ -17,14 +17,16 @@ struct Texture::Reading {
 };
 
 Texture::Texture(int width, int height, std::function<Image()> load)
-    : width_(width), height_(height), load_(std::move(load)) {}
+    : width_(width), height_(height), load_(std::move(load)) {
+  Image::CheckSize(width_, height_);
+}
 
 Texture::Texture(Image image) : width_(image.width), height_(image.height), image_(std::move(image)) {
-  if (width_ <= 0 || height_ <= 0) throw DataError("A texture needs a width and a height");
+  Image::CheckSize(width_, height_);
 }
 
 Texture::Texture(int width, int height) : width_(width), height_(height), isTarget_(true) {
-  if (width_ <= 0 || height_ <= 0) throw DataError("A texture needs a width and a height");
+  Image::CheckSize(width_, height_);
 }
 
 Texture::~Texture() {

@@ -12,7 +12,8 @@ class DeviceTexture;
 class Painter;
 
 // A picture that a painter draws from. It reaches the painter on its first use, and again after the device
-// has lost it or for another painter. Smoothly scaled, clamped at its edges.
+// has lost it or for another painter. Smoothly scaled, clamped at its edges. A size that no texture can
+// have throws DataError.
 class Texture {
  public:
   // Reads the picture whenever a painter needs it, so that its pixels aren't held twice. One that turns out

@@ -48,6 +48,12 @@ std::string& Folder() {
   return folder;
 }
 
+// Tables that the build generates count as part of the game's own resources, not of a folder in their place.
+std::optional<Bytes> ReadGenerated(std::string_view path) {
+  if (Folder() != Files::PathOf(Files::Folder::Data, "Resources")) return std::nullopt;
+  return Files::ReadBytes(Files::PathOf(Files::Folder::Built, "Resources/" + std::string(path)));
+}
+
 int moves = 0;
 
 constexpr std::string_view kDataEnding = ".json";
@@ -159,6 +165,7 @@ bool ReadResource(std::string_view path, std::string& bytes) {
     if (reader != Readers().end()) return reader->second(path.substr(slash + 1), bytes);
   }
   std::optional<Bytes> read = Files::ReadBytes(Folder() + "/" + std::string(path));
+  if (!read) read = ReadGenerated(path);
   if (read) bytes.assign(read->begin(), read->end());
   return read.has_value();
 }

@@ -58,7 +58,7 @@ void LoadEveryAsset();
 
 void SetResourceFolder(std::string folder);
 const std::string& ResourceFolder();
-// The file's bytes, with its ending; false when it isn't there.
+// The file's bytes, with its ending; false when it isn't there, nor among what the build generated.
 bool ReadResource(std::string_view path, std::string& bytes);
 // Files that lie elsewhere, found as if they stood in a folder of that name right below Data/Resources; the
 // reader gets their paths within it. Takes the place of what was there under the name, loaded assets too.

@@ -49,7 +49,17 @@ bool RemoveChild(Json& object, std::string_view path) {
   return true;
 }
 
-Json Resolve(Json object, const std::string& file);
+// The file that is being read, and the files that led to it.
+struct Origin {
+  std::string file;
+  const Origin* namedBy = nullptr;
+
+  bool Includes(const std::string& other) const {
+    return file == other || (namedBy && namedBy->Includes(other));
+  }
+};
+
+Json Resolve(Json object, const Origin& origin);
 
 // The base's component of that name or, where the change has one of a derived class instead, the one that it
 // replaces.
@@ -65,7 +75,8 @@ Json* FindComponent(Json& base, const std::string& name, const Json& change, con
   return &found->second;
 }
 
-void Change(Json& base, const Json& change, const std::string& file) {
+void Change(Json& base, const Json& change, const Origin& origin) {
+  const std::string& file = origin.file;
   for (const auto& [name, value] : change.Members()) {
     if (name == "template") continue;
     Json* present = NamesComponent(name) ? FindComponent(base, name, value, file) : nullptr;
@@ -83,37 +94,35 @@ void Change(Json& base, const Json& change, const std::string& file) {
     } else if (Json* present = FindChild(base, path)) {
       Json changed = child;
       changed.Set("name", (*present)["name"]);
-      Change(*present, changed, file);
+      Change(*present, changed, origin);
     } else if (path.find('/') != path.npos && !child.Has("template")) {
       Log::Error(file + ": there is no \"" + path + "\" to change");
     } else {
       if (!base.Has("children")) base.Set("children", Json::MakeArray());
-      base.Find("children")->Add(Resolve(child, file));
+      base.Find("children")->Add(Resolve(child, origin));
     }
   }
 }
 
-Json ReadTree(const std::string& path) {
-  Json tree = ReadJsonResource(path + kEnding);
-  return tree.IsNull() ? tree : Resolve(std::move(tree), path + kEnding);
+Json ReadBase(const std::string& path, const Origin& namedBy) {
+  const Origin origin{path + kEnding, &namedBy};
+  if (namedBy.Includes(origin.file)) {
+    Log::Error(namedBy.file + ": templates build on one another in a circle");
+    return Json::MakeObject();
+  }
+  Json tree = ReadJsonResource(origin.file);
+  if (tree.IsNull()) Log::Error(namedBy.file + ": there is no template \"" + path + "\"");
+  return Resolve(std::move(tree), origin);
 }
 
-Json Resolve(Json object, const std::string& file) {
+Json Resolve(Json object, const Origin& origin) {
   if (const Json* base = object.Find("template")) {
-    static int depth = 0;
-    if (depth > 32) {
-      Log::Error(file + ": templates build on one another in a circle");
-      return Json::MakeObject();
-    }
-    ++depth;
-    Json resolved = ReadTree(base->AsText());
-    --depth;
-    if (resolved.IsNull()) Log::Error(file + ": there is no template \"" + base->AsText() + "\"");
-    Change(resolved, object, file);
+    Json resolved = ReadBase(base->AsText(), origin);
+    Change(resolved, object, origin);
     return resolved;
   }
   if (Json* children = object.Find("children"))
-    for (Json& child : children->Elements()) child = Resolve(std::move(child), file);
+    for (Json& child : children->Elements()) child = Resolve(std::move(child), origin);
   return object;
 }
 
@@ -211,7 +220,7 @@ Template::~Template() = default;
 
 std::shared_ptr<Template> BuildTemplate(const Json& content, const std::string& file) {
   Styles();
-  return std::make_shared<Template>(TemplateBuilder(file).Build(Resolve(content, file)));
+  return std::make_shared<Template>(TemplateBuilder(file).Build(Resolve(content, {file})));
 }
 
 namespace {

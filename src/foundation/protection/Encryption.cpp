@@ -13,8 +13,6 @@ using engine::Bytes;
 using engine::ByteView;
 using engine::ToText;
 
-constexpr const char* kDamaged = "The encrypted string is damaged";
-
 const Bytes& Key() {
   static const Bytes key = [] {
     Bytes bytes = engine::FromBase64(engine::Settings::Get("ENCRYPTION_KEY"));
@@ -32,17 +30,6 @@ const AesCipher& Cipher() {
   return cipher;
 }
 
-// The first half of an initialisation vector is random. The other half is a seal on that and on the text,
-// which takes the key to make.
-constexpr std::size_t kRandomSize = AesCipher::kIvSize / 2;
-
-Bytes MakeVector(ByteView random, ByteView text) {
-  const Bytes seal = engine::Sha256(ToText(Key()) + ToText(random) + ToText(text));
-  Bytes vector(random.begin(), random.end());
-  vector.insert(vector.end(), seal.begin(), seal.begin() + kRandomSize);
-  return vector;
-}
-
 bool IsUtf8(const std::string& text) {
   UErrorCode state = U_ZERO_ERROR;
   u_strFromUTF8(nullptr, 0, nullptr, text.data(), static_cast<std::int32_t>(text.size()), &state);
@@ -52,7 +39,7 @@ bool IsUtf8(const std::string& text) {
 }  // namespace
 
 std::string Encryption::Encrypt(ByteView unencrypted) {
-  Bytes encrypted = MakeVector(engine::RandomBytes(kRandomSize), unencrypted);
+  Bytes encrypted = engine::RandomBytes(AesCipher::kIvSize);
   Bytes cipherText = Cipher().Encrypt(unencrypted, encrypted);
   encrypted.insert(encrypted.end(), cipherText.begin(), cipherText.end());
   return engine::ToBase64(encrypted);
@@ -69,15 +56,7 @@ Bytes Encryption::DecryptStringToBytes(std::string_view encrypted) {
 std::string Encryption::Decrypt(std::string_view encrypted) {
   std::string text = ToText(DecryptStringToBytes(encrypted));
   // The padding only shows damage at the end; elsewhere a changed byte leaves 16 random ones.
-  if (!IsUtf8(text)) throw engine::DataError(kDamaged);
-  return text;
-}
-
-std::string Encryption::DecryptOwn(std::string_view encrypted) {
-  std::string text = Decrypt(encrypted);
-  Bytes vector = engine::FromBase64(encrypted);
-  vector.resize(AesCipher::kIvSize);
-  if (MakeVector(ByteView(vector.data(), kRandomSize), text) != vector) throw engine::DataError(kDamaged);
+  if (!IsUtf8(text)) throw engine::DataError("The encrypted string is damaged");
   return text;
 }
 

@@ -15,9 +15,6 @@ class Encryption {
   static std::string Encrypt(engine::ByteView unencrypted);
   // Throws engine::DataError for what is damaged or was written with another key.
   static std::string Decrypt(std::string_view encrypted);
-  // For saves, which nobody but the game writes: there every changed byte throws. Elsewhere one in the
-  // initialisation vector only changes a letter.
-  static std::string DecryptOwn(std::string_view encrypted);
   // The same for what is no text, such as zipped data.
   static engine::Bytes DecryptStringToBytes(std::string_view encrypted);
 };

@@ -34,7 +34,7 @@ void SecurePlayerPrefs::SetInt(const std::string& key, int newValue) {
 std::string SecurePlayerPrefs::GetString(const std::string& key, const std::string& defaultValue) {
   if (!HasKey(key)) return defaultValue;
   std::string stored = Preferences::GetText(HashOf(key));
-  return stored.empty() ? stored : Encryption::DecryptOwn(stored);
+  return stored.empty() ? stored : Encryption::Decrypt(stored);
 }
 void SecurePlayerPrefs::SetString(const std::string& key, const std::string& newValue) {
   if (key.empty()) return;

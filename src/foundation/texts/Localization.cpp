@@ -1,31 +1,30 @@
 #include "foundation/texts/Localization.h"
 
 #include <algorithm>
+#include <list>
 #include <unordered_map>
 
-#include "content/downloads/DownloadManager.h"
+#include "content/tables/ContentFile.h"
 #include "engine/machine/Csv.h"
 #include "engine/machine/Device.h"
-#include "engine/machine/Files.h"
-#include "engine/resources/Asset.h"
 #include "foundation/collections/ActionExtensions.h"
+#include "foundation/logging/LogIt.h"
 #include "foundation/texts/Strings.h"
 
 namespace game {
 namespace {
 
-constexpr const char* kEnding = ".csv";
 // Names the culture in which a language writes its numbers.
 constexpr const char* kNumerical = "Numerical";
 // The game's own texts, then those that the owners of the characters have to approve.
-const std::string kFiles[] = {"Localization", "ApprovalLocalization"};
+constexpr const char* kFiles[] = {"Localization.csv", "ApprovalLocalization.csv"};
 
 using Texts = std::unordered_map<std::string, std::string>;
 
 std::unordered_map<std::string, Texts> localizationTable;
 std::string s_language = "English";
 engine::CsvLine s_headerLine;
-engine::Ref<DownloadManager> s_downloadManager;
+std::list<ContentFile> files;
 // Until the first texts are in, the first of several texts for an id counts; from then on the last.
 bool isInitialized = false;
 
@@ -56,24 +55,14 @@ void AddRow(int index, const engine::CsvLine& cells) {
   }
 }
 
-// Leaves everything as it was when the text is no table.
-bool AddTexts(std::string csv, const std::string& source) {
+// Throws, and leaves everything as it was, when the text is no table.
+void AddTexts(std::string csv) {
   std::erase(csv, '\r');
   csv.erase(csv.find_last_not_of(" \t\n") + 1);
   csv.erase(0, csv.find_first_not_of(" \t\n"));
-  std::vector<engine::CsvLine> lines;
-  std::string problem = "the line of languages is missing";
-  try {
-    lines = engine::ReadCsv(csv);
-  } catch (const engine::DataError& error) {
-    problem = error.what();
-  }
-  if (lines.empty() || lines[0].size() < 2) {
-    LogIt::Error("Localization", source + ": " + problem);
-    return false;
-  }
+  const std::vector<engine::CsvLine> lines = engine::ReadCsv(csv);
+  if (lines.empty() || lines[0].size() < 2) throw engine::DataError("the line of languages is missing");
   for (std::size_t i = 0; i < lines.size(); ++i) AddRow(static_cast<int>(i), lines[i]);
-  return true;
 }
 
 // "es-MX", but not "es-ES" or "es". "es-419" is all of Latin America.
@@ -89,62 +78,42 @@ bool IsLatinAmerican(const std::string& locale) {
 // --- texts from files ---
 
 void Localization::CreateInstance(DownloadManager* downloadManager) {
-  s_downloadManager = downloadManager;
-  Initialize();
-}
-
-void Localization::Initialize() {
   const std::string& language = engine::Device::Get().language;
   SetLanguage(language.empty() ? "English" : language);
   localizationTable.clear();
   isInitialized = false;
-  LoadLocalizationFromCSV();
+  LoadLocalizationFromCSV(downloadManager);
   isInitialized = true;
   CheckWeActuallyHaveKeysForOurLanguage();
   Dispatch(LanguageChangeEvent);
 
-  if (!s_downloadManager) return;
-  if (s_downloadManager->isInitialized()) return TryDownloadFromCDN();
-  s_downloadManager->InitializedEvent.Add(TryDownloadFromCDN);
+  for (ContentFile& file : files) {
+    file.LoadedEvent.Add([] { Dispatch(LanguageChangeEvent); });
+    file.KeepFresh(downloadManager);
+  }
 }
 
-void Localization::LoadLocalizationFromCSV() {
-  for (const std::string& name : kFiles) {
-    const bool isDownloaded =
-        s_downloadManager && AddKeysFromLocalFile(s_downloadManager->GetDownloadedFilePath(name + kEnding));
+void Localization::LoadLocalizationFromCSV(const DownloadManager* downloadManager) {
+  files.clear();
+  for (const char* name : kFiles) {
+    ContentFile& file =
+        files.emplace_back(ContentSource{.fileName = name, .builtIn = name, .protection = Protection::Plain},
+                           [](std::string_view csv, ContentFile::Origin) { AddTexts(std::string(csv)); });
+    const bool isDownloaded = file.LoadDownloaded(downloadManager);
     // A copy from before the game's last update lacks the texts that came with it.
     const engine::CsvLine languages = s_headerLine;
-    AddKeysFromResourceFile(name);
+    file.LoadBuiltIn();
     if (isDownloaded) s_headerLine = languages;
   }
 }
 
-bool Localization::AddKeysFromResourceFile(const std::string& fileNameNoExt) {
-  std::string csv;
-  return engine::ReadResource(fileNameNoExt + kEnding, csv) && AddTexts(csv, fileNameNoExt + kEnding);
-}
-
-bool Localization::AddKeysFromLocalFile(const std::string& fullFilePath) {
-  if (fullFilePath.empty()) return false;
-  const std::string csv = engine::Files::ReadText(fullFilePath).value_or("");
-  return !csv.empty() && AddTexts(csv, fullFilePath);
-}
-
 void Localization::ParseCSV(std::string_view csv) {
-  if (AddTexts(std::string(csv), "ParseCSV")) Dispatch(LanguageChangeEvent);
-}
-
-void Localization::TryDownloadFromCDN() {
-  s_downloadManager->DownloadResultEvent.Add(HandleDownloadEvent);
-  for (const std::string& name : kFiles)
-    if (!s_downloadManager->IsDownloadedAndUpToDate(name + kEnding))
-      s_downloadManager->Download(name + kEnding, DownloadPriority::Normal);
-}
-
-void Localization::HandleDownloadEvent(const std::string& fileName, bool isSuccessful) {
-  const bool isOurs = std::ranges::any_of(kFiles, [&](auto& name) { return fileName == name + kEnding; });
-  if (isSuccessful && isOurs && AddKeysFromLocalFile(s_downloadManager->GetDownloadedFilePath(fileName)))
-    Dispatch(LanguageChangeEvent);
+  try {
+    AddTexts(std::string(csv));
+  } catch (const engine::DataError& error) {
+    return LogIt::Error("Localization", std::string("ParseCSV: ") + error.what());
+  }
+  Dispatch(LanguageChangeEvent);
 }
 
 // --- the language ---

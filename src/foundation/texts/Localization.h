@@ -62,13 +62,8 @@ class Localization {
   static void ParseCSV(std::string_view csv);
 
  private:
-  static void Initialize();
-  static void LoadLocalizationFromCSV();
-  static bool AddKeysFromResourceFile(const std::string& fileNameNoExt);
-  static bool AddKeysFromLocalFile(const std::string& fullFilePath);
+  static void LoadLocalizationFromCSV(const DownloadManager* downloadManager);
   static void CheckWeActuallyHaveKeysForOurLanguage();
-  static void TryDownloadFromCDN();
-  static void HandleDownloadEvent(const std::string& fileName, bool isSuccessful);
 };
 
 }  // namespace game

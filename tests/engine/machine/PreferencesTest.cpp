@@ -3,9 +3,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <chrono>
 #include <thread>
 
+#include "engine/base/Log.h"
 #include "engine/machine/Preferences.h"
 #include "support/TestFolder.h"
 
@@ -62,6 +64,26 @@ TEST(PreferencesTest, SavesTheLastOfManyInTheBackground) {
   EXPECT_TRUE(Preferences::Save());
   Preferences::Reload();
   EXPECT_EQ(Preferences::GetInt("coins"), 201);
+}
+
+TEST(PreferencesTest, SavesSoonAgainWhatTheDiskRefusedInTheBackground) {
+  TestFolder folder;
+  const std::string home = Files::PathOf(Files::Folder::Persistent);
+  Preferences::SetInt("coins", 5);
+  std::filesystem::remove_all(home);
+  ASSERT_TRUE(Files::Write(home, "in the way"));
+  std::atomic<bool> isRefused = false;
+  const Log::Sink before = Log::SetSink([&](LogLevel, std::string_view) { isRefused = true; });
+  Preferences::SaveSoon();
+  while (!isRefused) std::this_thread::yield();
+  Files::Delete(home);
+
+  const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  while (!Files::Exists(home + "/preferences.json") && std::chrono::steady_clock::now() < patience)
+    Preferences::SaveSoon();
+  Preferences::Reload();
+  Log::SetSink(before);
+  EXPECT_EQ(Preferences::GetInt("coins"), 5);
 }
 
 TEST(PreferencesTest, SetsABrokenFileAside) {

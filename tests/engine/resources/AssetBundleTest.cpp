@@ -50,6 +50,21 @@ TEST_F(AssetBundleTest, ItsFilesAreFoundLikeThoseThatAreBuiltIn) {
   EXPECT_EQ(ColorOf(*Load<Sprite>("beach/Sky")), blue);
 }
 
+TEST_F(AssetBundleTest, APictureThatNoTextureCanHoldIsRefused) {
+  const Image longest(Image::kLongestSide, 1), tooWide(Image::kLongestSide + 1, 1),
+      tooHigh(1, Image::kLongestSide + 1);
+  EXPECT_EQ(Image::Decode(longest.EncodeJpeg()).width, longest.width);
+  for (const Bytes& file :
+       {tooWide.EncodePng(), tooHigh.EncodePng(), tooWide.EncodeJpeg(), tooHigh.EncodeJpeg()})
+    EXPECT_THROW(Image::Decode(file), DataError);
+
+  auto bundle = Beach({});
+  bundle["page.png"] = ToText(tooWide.EncodePng());
+  WriteBundle(path_, "beach", bundle);
+  EXPECT_FALSE(AssetBundle::Open(path_));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("No texture can hold a picture of 8193 by 1")));
+}
+
 TEST_F(AssetBundleTest, WhatIsNoBundleIsNamedWithItsFault) {
   auto bundle = Beach({});
   bundle.erase("page.png");

@@ -158,6 +158,15 @@ TEST_F(TemplateTest, ReportsTemplatesThatNeedEachOther) {
                                         HasSubstr("Egg.template.json: Egg.Spawner.spawned: there is no")));
 }
 
+TEST_F(TemplateTest, ReportsATemplateThatHoldsItself) {
+  Write("Tree.template.json", R"({ "name": "Tree", "children": [
+      { "name": "Left", "template": "Tree" }, { "name": "Right", "template": "Branch" } ] })");
+  Write("Branch.template.json", R"({ "template": "Tree" })");
+  EXPECT_TRUE(Load<Template>("Tree"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Tree.template.json: templates build on one another in a circle",
+                                        "Branch.template.json: templates build on one another in a circle"));
+}
+
 TEST_F(TemplateTest, ReportsWhatWouldOtherwiseBeMissing) {
   Write("Base.template.json", R"({ "name": "Base", "children": [ { "name": "Frame" } ] })");
   const std::pair<const char*, const char*> cases[] = {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+namespace online {
+
+// What was paid for and not confirmed yet, in a file beside the save. Every change waits for the disk.
+class PendingPurchases {
+ public:
+  // A damaged file is set aside. False when it is still in the way, and nothing must be sold.
+  bool Open();
+
+  // Empty when none of that product is pending.
+  std::string TransactionOf(const std::string& productId) const;
+  // False, and nothing is pending, when the disk refuses.
+  [[nodiscard]] bool Add(const std::string& productId, const std::string& transactionId);
+  // When the disk refuses, the purchase may come once more after the next start.
+  void Remove(const std::string& productId);
+
+ private:
+  bool Read(const std::string& text);
+  bool Save() const;
+
+  std::string path_;
+  std::map<std::string, std::string> transactions_;
+};
+
+}  // namespace online
