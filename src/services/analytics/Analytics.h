@@ -15,7 +15,6 @@ enum class BerryEffector;
 enum class BoosterType;
 enum class ChestType;
 enum class CoinEffector;
-enum class LifeEffector;
 enum class RewardSequenceType;
 struct RewardData;
 class WumpleDatabase;
@@ -118,8 +117,6 @@ class Analytics : public AnalyticsBase, public Singleton<Analytics> {
   void RunWhenInitialized() override;
 
  private:
-  static void BindToPurchaseService();
-
   std::shared_ptr<WumpleDatabase> m_wumpleDatabase;
 };
 

@@ -43,7 +43,7 @@ class AnalyticsBase : public engine::Component {
 
  protected:
   virtual void RunWhenInitialized() = 0;
-  static void PerformFirstPurchaseTracking(const online::Product& product);
+  static void PerformFirstPurchaseTracking(const AnalyticsBase* source);
 
  private:
   // True when it stopped with an error.
