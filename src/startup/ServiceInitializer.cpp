@@ -10,6 +10,8 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "services/identity/FirebaseManager.h"
+#include "services/identity/GPGSManager.h"
 #include "services/publisher/CorvaneInitializer.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
@@ -45,6 +47,8 @@ void ServiceInitializer::Initialize() {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
+  engine::NewObject<FirebaseManager>("FirebaseManager");
+  engine::NewObject<GPGSManager>("GPGSManager");
   FetchConstants();
 }
 

@@ -12,6 +12,7 @@ struct VuvavedPlayerData {
   // On the game's back-end, and in the social network; empty while there is none.
   std::string playerId;
   std::string facebookId;
+  std::string appleId;
 };
 
 }  // namespace game
