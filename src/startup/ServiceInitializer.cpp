@@ -10,6 +10,7 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
 #include "services/publisher/CorvaneInitializer.h"
@@ -39,6 +40,7 @@ void FetchConstants() {
 void ServiceInitializer::Initialize() {
   AssetBundleManager::ChooseVariants();
   CorvaneInitializer::CreateInstance();
+  VuvavedSaveService::CreateInstance();
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
