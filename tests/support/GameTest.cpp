@@ -19,6 +19,7 @@
 #include "startup/ServiceInitializer.h"
 #include "support/PreparedRecord.h"
 #include "support/TestFolder.h"
+#include "support/Reports.h"
 
 namespace game {
 namespace {
@@ -167,7 +168,9 @@ void GameTest::EndRun() {
 }
 
 void GameTest::Die() {
-  if (!std::exchange(state_->isDead, true)) Device().RememberDisk();
+  if (std::exchange(state_->isDead, true)) return;
+  Sink().Flush();
+  Device().RememberDisk();
 }
 
 void GameTest::Quit() {

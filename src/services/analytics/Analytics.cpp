@@ -170,15 +170,19 @@ void Analytics::BeginTrackLoadTime(LoadTimeTrackType type) {
   *currentLoadTrack = {type, engine::Time::Real()};
 }
 
+bool Analytics::IsTrackingLoadTime() {
+  return currentLoadTrack->type != LoadTimeTrackType::NONE;
+}
+
 void Analytics::EndTrackLoadTime() {
   const auto [type, start] = std::exchange(*currentLoadTrack, {});
   if (type != LoadTimeTrackType::NONE) return Load_Track(type, static_cast<float>(engine::Time::Real() - start));
-  if (Instance())
-    CorvaneLog::Error(Instance(), "Trying to finish tracking a load type that has not begun. Aborting.");
+  CorvaneLog::Error(Instance(), "Trying to finish tracking a load type that has not begun. Aborting.");
 }
 
 void Analytics::Minimap_Event(MinimapEffector) {
-  if (!MinimapEventManager::Instance().GetActiveOrUpcomingEvent())
+  MinimapEventManager* manager = MinimapEventManager::Instance();
+  if (!manager || !manager->GetActiveOrUpcomingEvent())
     LogIt::Error("Analytics", "Unexpected null currentEventdata.");
 }
 

@@ -74,6 +74,7 @@ class Analytics : public AnalyticsBase, public Singleton<Analytics> {
   // A new measurement takes the place of one that runs; to end none is an error.
   static void BeginTrackLoadTime(LoadTimeTrackType type);
   static void EndTrackLoadTime();
+  static bool IsTrackingLoadTime();
 
   // What a product gives. An offer that a link has saved for it comes first, and is used up by this call.
   static RewardData GetRewardDataForIAP(Text productId);

@@ -9,6 +9,7 @@
 #include "services/analytics/FbAnalytics.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "services/publisher/VEZManager.h"
+#include "services/identity/FirebaseManager.h"
 
 namespace game {
 namespace {
@@ -35,6 +36,10 @@ void AnalyticsBase::Init(const std::string&) {
 
 bool AnalyticsBase::InitFirebase() {
   FirebaseConstants::Init(boosterDatabase);
+  if (!FirebaseManager::Instance()) {
+    CorvaneLog::Error(this, "Init has a null FirebaseManager.Instance");
+    return true;
+  }
   if (std::exchange(isBound_, true)) {
     CorvaneLog::Error(this, "Init says FirebaseManager.Instance has already started.");
     return true;

@@ -3,7 +3,7 @@
 #include "content/tables/BoosterDatabase.h"
 #include "engine/machine/DateTime.h"
 #include "level/data/LevelMetaDatabase.h"
-#include "level/data/VuvavedLevelData.h"
+#include "level/data/FlatLevelData.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/play/UserLevelStats.h"
 #include "level/play/WumpleGameInitializer.h"
@@ -94,7 +94,7 @@ std::string FirebaseConstants::RESOURCE_BALANCE_PU() {
 }
 
 void FirebaseConstants::NoteLevelStart() {
-  if (auto* objective = engine::FindComponent<SingleBubbleObjectiveHud>()) *QuantityLevelBubbles = objective->quantityLeft();
+  if (auto* objective = engine::FindFirst<SingleBubbleObjectiveHud>()) *QuantityLevelBubbles = objective->quantityLeft();
   *StartTimeLevel = engine::DateTime::UtcNow();
 }
 
@@ -125,7 +125,7 @@ std::string FirebaseConstants::LEVEL_SUCCESS() {
 
 int FirebaseConstants::ObjectivePercentage() {
   if (*Stats::levelOutcome == LevelOutcome::WON) return 100;
-  const auto* objective = engine::FindComponent<SingleBubbleObjectiveHud>();
+  const auto* objective = engine::FindFirst<SingleBubbleObjectiveHud>();
   const int all = *QuantityLevelBubbles;
   return objective && all != 0 ? (all - objective->quantityLeft()) * 100 / all : 0;
 }

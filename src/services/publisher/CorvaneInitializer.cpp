@@ -6,7 +6,6 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/Time.h"
-#include "engine/resources/Resources.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
@@ -19,6 +18,9 @@
 #include "services/messages/IAM.h"
 #include "services/publisher/CorvaneUtility.h"
 #include "services/publisher/VEZManager.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/consent/GDPRCompliance.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 namespace {
@@ -56,6 +58,7 @@ void CorvaneInitializer::OnCreate() {
   Object().Get<GameConstants>()->Init();
   Object().Get<CorvaneUtility>()->Init();
   Object().Get<IAM>()->Init();
+  GDPRCompliance::CheckIfInEU();
   StartRoutine(InitServices());
 }
 
@@ -65,8 +68,9 @@ void CorvaneInitializer::OnStart() {
 }
 
 engine::Routine CorvaneInitializer::InitServices() {
-  // The other services of the game are made in the same frame.
+  // Lets the rest of the game's services be made first.
   co_await engine::NextFrame();
+  co_await engine::Until(CoppaCompliance::AgeSet);
   const std::string analyticsId = ChooseAnalyticsId();
   if (engine::Device::Get().isOnline()) co_await WaitAWhileFor(GameConstants::ConstantsLoaded);
   Object().Get<Analytics>()->Init(analyticsId);
@@ -86,7 +90,7 @@ std::string CorvaneInitializer::ChooseAnalyticsId() const {
   }
   const int chosen = Preferences::GetInt(choice);
   LogIt::Log(this, std::string("Will use ") + (chosen == 0 ? "NEW" : "OLD") + " ID for analytics.");
-  return engine::Device::Get().id();
+  return chosen == 1 ? engine::Device::Get().id() : VuvavedSaveService::GetHashedDeviceId();
 }
 
 engine::Routine CorvaneInitializer::CheckIfUserCheatingTime() {
