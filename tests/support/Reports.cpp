@@ -3,7 +3,6 @@
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Strings.h"
-#include "online/analytics/EmbeddedAnalyticsSink.h"
 #include "services/analytics/Analytics.h"
 #include "services/identity/FirebaseManager.h"
 

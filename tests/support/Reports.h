@@ -4,10 +4,7 @@
 #include <vector>
 
 #include "engine/base/Json.h"
-
-namespace online {
-class EmbeddedAnalyticsSink;
-}
+#include "online/analytics/EmbeddedAnalyticsSink.h"
 
 namespace game {
 
