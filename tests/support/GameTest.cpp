@@ -18,8 +18,8 @@
 #include "online/server/Server.h"
 #include "startup/ServiceInitializer.h"
 #include "support/PreparedRecord.h"
-#include "support/TestFolder.h"
 #include "support/Reports.h"
+#include "support/TestFolder.h"
 
 namespace game {
 namespace {

@@ -20,7 +20,8 @@ std::string TextOf(const Json& report) {
     return report[report.Has("property") ? "property" : "setting"].AsText() + "=" + Plain(report["value"]);
   std::string text = report["event"].AsText();
   for (const auto& [name, value] : report["parameters"].Members())
-    if (name != "player_level" && !name.starts_with("resource_balance_")) text += " " + name + "=" + Plain(value);
+    if (name != "player_level" && !name.starts_with("resource_balance_"))
+      text += " " + name + "=" + Plain(value);
   return text;
 }
 

@@ -23,8 +23,8 @@ class UserLevelStats {
   static inline engine::PerRun<int> secondChancesPurchased;
   static inline engine::PerRun<int> superUsedAmount;
   static inline engine::PerRun<bool> boostersUsed_extraBubbles, boostersUsed_starShower;
-  static inline engine::PerRun<int> boostersUsed_superfill, boostersUsed_rainbowBubble, boostersUsed_horizontalZap,
-      boostersUsed_verticalZap, boostersUsed_colorClear;
+  static inline engine::PerRun<int> boostersUsed_superfill, boostersUsed_rainbowBubble,
+      boostersUsed_horizontalZap, boostersUsed_verticalZap, boostersUsed_colorClear;
 
   static inline engine::PerRun<int> sessionWin, sessionLose, sessionSameLevelLose;
   static inline engine::PerRun<bool> sessionLastWin;

@@ -8,8 +8,8 @@
 
 namespace online {
 
-// Where reports of play leave the game: for the analytics service, for the engine vendor's analytics, and for the
-// engine's own. Taking a report never waits and never fails.
+// Where reports of play leave the game: for the analytics service, for the engine vendor's analytics, and for
+// the engine's own. Taking a report never waits and never fails.
 class AnalyticsSink {
  public:
   using Parameters = engine::Json::Object;

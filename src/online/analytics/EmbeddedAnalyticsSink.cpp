@@ -64,9 +64,11 @@ AnalyticsSink::Result EmbeddedAnalyticsSink::Judge(const std::string& name, cons
   if (parameters.size() > kMaxItems) return Result::TooManyItems;
   for (const auto& [key, value] : parameters)
     if (key.empty() || value.IsNull() || value.IsArray() || value.IsObject()) return Result::InvalidData;
-  if (name.size() + Json::MakeObject(parameters).Write().size() > kMaxEventSize) return Result::SizeLimitReached;
+  if (name.size() + Json::MakeObject(parameters).Write().size() > kMaxEventSize)
+    return Result::SizeLimitReached;
 
-  std::erase_if(engineEventTimes_, [](DateTime time) { return (DateTime::UtcNow() - time).TotalHours() >= 1; });
+  std::erase_if(engineEventTimes_,
+                [](DateTime time) { return (DateTime::UtcNow() - time).TotalHours() >= 1; });
   return engineEventTimes_.size() < kMaxEventsAnHour ? Result::Ok : Result::TooManyRequests;
 }
 

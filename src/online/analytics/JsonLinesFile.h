@@ -10,8 +10,8 @@
 
 namespace online {
 
-// A file that grows by one JSON value a line, on a thread of its own: who appends never waits for the disk. When it
-// is full it becomes "<path>.1", in place of the one before, and begins anew.
+// A file that grows by one JSON value a line, on a thread of its own: who appends never waits for the disk.
+// When it is full it becomes "<path>.1", in place of the one before, and begins anew.
 class JsonLinesFile {
  public:
   JsonLinesFile(std::string path, std::size_t maxSize);

@@ -39,11 +39,16 @@ FbAnalytics& Catalogue() {
 
 const char* GetSocialActionId(SocialActionType type) {
   switch (type) {
-    case SocialActionType::ASK_FOR_LIVES: return "askForLives";
-    case SocialActionType::LOGIN_FB: return "login_fb";
-    case SocialActionType::RECEIVE_LIVES: return "receiveLives";
-    case SocialActionType::SEND_FRIEND_INVITATION: return "sendFriendInvitation";
-    case SocialActionType::SEND_LIVES: return "sendLives";
+    case SocialActionType::ASK_FOR_LIVES:
+      return "askForLives";
+    case SocialActionType::LOGIN_FB:
+      return "login_fb";
+    case SocialActionType::RECEIVE_LIVES:
+      return "receiveLives";
+    case SocialActionType::SEND_FRIEND_INVITATION:
+      return "sendFriendInvitation";
+    case SocialActionType::SEND_LIVES:
+      return "sendLives";
   }
   engine::Log::Error("Unexpected SocialActionType: " + std::to_string(static_cast<int>(type)));
   return "OTHER";
@@ -60,22 +65,24 @@ bool IsMainCharacter(const std::string& id) {
   Analytics::StoryWumple story{};
   const bool isOfStory = engine::ParseEnum(id, story);
   const LocationManager* manager = LocationManager::Instance();
-  return std::ranges::any_of(CollectionLocationDatabase::Instance().GetAllLocations(), [&](const auto& location) {
-    const LocationWumpleData* key = manager ? manager->GetLocationKeyWumple(location.Id) : nullptr;
-    return isOfStory || (key && key->id == id);
-  });
+  return std::ranges::any_of(
+      CollectionLocationDatabase::Instance().GetAllLocations(), [&](const auto& location) {
+        const LocationWumpleData* key = manager ? manager->GetLocationKeyWumple(location.Id) : nullptr;
+        return isOfStory || (key && key->id == id);
+      });
 }
 
 }  // namespace
 
 ENGINE_COMPONENT(Analytics);
 
-engine::Event<const FbGetAnaliticsResult&> Analytics::OnFTUELandmarkAnalytics, Analytics::OnTutorialBeginAnalytics,
-    Analytics::OnTutorialCompleteAnalytics, Analytics::OnSpendVirtualCurrencyAnalytics,
-    Analytics::OnEarnVirtualCurrencyAnalytics, Analytics::OnLevelStartAnalytics, Analytics::OnLevelEndAnalytics,
-    Analytics::OnUserPropertiesAnalytics, Analytics::OnNewQuestAnalytics, Analytics::OnCollectQuestAnalytics,
-    Analytics::OnRefreshQuestAnalytics, Analytics::OnSocialActionAnalytics, Analytics::OnUnlockWumpleAnalytics,
-    Analytics::OnAdViewAnalytics, Analytics::OnAdImpressionAnalytics, Analytics::OnCompleteZoneAnalytics,
+engine::Event<const FbGetAnaliticsResult&> Analytics::OnFTUELandmarkAnalytics,
+    Analytics::OnTutorialBeginAnalytics, Analytics::OnTutorialCompleteAnalytics,
+    Analytics::OnSpendVirtualCurrencyAnalytics, Analytics::OnEarnVirtualCurrencyAnalytics,
+    Analytics::OnLevelStartAnalytics, Analytics::OnLevelEndAnalytics, Analytics::OnUserPropertiesAnalytics,
+    Analytics::OnNewQuestAnalytics, Analytics::OnCollectQuestAnalytics, Analytics::OnRefreshQuestAnalytics,
+    Analytics::OnSocialActionAnalytics, Analytics::OnUnlockWumpleAnalytics, Analytics::OnAdViewAnalytics,
+    Analytics::OnAdImpressionAnalytics, Analytics::OnCompleteZoneAnalytics,
     Analytics::OnEndChallengeAnalytics, Analytics::OnLoadingResources;
 
 void Analytics::Fields(engine::Fields& f) {
@@ -92,9 +99,11 @@ void Analytics::RunWhenInitialized() {
 }
 
 void Analytics::FTUELandmark_Event(int stepNumber, Text description) {
-  if (stepNumber == kFirstTutorialStep) Catalogue().TutorialBeginAnalytics(std::ref(OnTutorialBeginAnalytics));
+  if (stepNumber == kFirstTutorialStep)
+    Catalogue().TutorialBeginAnalytics(std::ref(OnTutorialBeginAnalytics));
   Catalogue().FTUELandmarkAnalytics(std::ref(OnFTUELandmarkAnalytics), stepNumber, description);
-  if (stepNumber == kLastTutorialStep) Catalogue().TutorialCompleteAnalytics(std::ref(OnTutorialCompleteAnalytics));
+  if (stepNumber == kLastTutorialStep)
+    Catalogue().TutorialCompleteAnalytics(std::ref(OnTutorialCompleteAnalytics));
 }
 
 void Analytics::LevelStart_Event() {
@@ -113,8 +122,9 @@ void Analytics::Lives_Event(LifeEffector effector, int, Text) {
   if (effector == LifeEffector::RECEIVED) SocialActionEvent(SocialActionType::RECEIVE_LIVES);
 }
 
-void Analytics::Chest_Event(RewardSequenceType chestEffector, ChestType, const engine::OrderedMap<BoosterType, int>&,
-                            Text npcReward, MissionRewardVisual, MissionRewardCadence, Text) {
+void Analytics::Chest_Event(RewardSequenceType chestEffector, ChestType,
+                            const engine::OrderedMap<BoosterType, int>&, Text npcReward, MissionRewardVisual,
+                            MissionRewardCadence, Text) {
   if (npcReward.empty()) return;
   WumpleUnlocked_Event(npcReward, chestEffector);
   UnlockWumple_Event(npcReward, chestEffector);
@@ -152,11 +162,13 @@ void Analytics::AdView_Event(AdEventType triggerType, AdLocation adLocation, Tex
   if (adLocation == AdLocation::ANYREWARDED) return;
   if (triggerType == AdEventType::REQUESTED && error.empty()) return;
   const char* state = !error.empty() ? "0" : triggerType == AdEventType::SKIPPED ? "-1" : "1";
-  Catalogue().AdViewAnalytics(std::ref(OnAdViewAnalytics), AdTypeOf(adLocation), engine::EnumName(adLocation), state);
+  Catalogue().AdViewAnalytics(std::ref(OnAdViewAnalytics), AdTypeOf(adLocation), engine::EnumName(adLocation),
+                              state);
 }
 
 void Analytics::Loading_Resources(bool isLoadingResources) {
-  Catalogue().IsLoadingResourcesAnalytics(std::ref(OnLoadingResources), isLoadingResources ? "True" : "False");
+  Catalogue().IsLoadingResourcesAnalytics(std::ref(OnLoadingResources),
+                                          isLoadingResources ? "True" : "False");
 }
 
 void Analytics::Funnel_event(FunnelEvents funnelEvent) {
@@ -176,7 +188,8 @@ bool Analytics::IsTrackingLoadTime() {
 
 void Analytics::EndTrackLoadTime() {
   const auto [type, start] = std::exchange(*currentLoadTrack, {});
-  if (type != LoadTimeTrackType::NONE) return Load_Track(type, static_cast<float>(engine::Time::Real() - start));
+  if (type != LoadTimeTrackType::NONE)
+    return Load_Track(type, static_cast<float>(engine::Time::Real() - start));
   CorvaneLog::Error(Instance(), "Trying to finish tracking a load type that has not begun. Aborting.");
 }
 

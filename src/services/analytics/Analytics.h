@@ -19,8 +19,9 @@ enum class RewardSequenceType;
 struct RewardData;
 class WumpleDatabase;
 
-// Everything that is told about how the game is played goes through here, and no caller learns where it ends up.
-// A report never waits, and may be made at any time: also before analytics has started, and without the component.
+// Everything that is told about how the game is played goes through here, and no caller learns where it ends
+// up. A report never waits, and may be made at any time: also before analytics has started, and without the
+// component.
 class Analytics : public AnalyticsBase, public Singleton<Analytics> {
  public:
   using Text = const std::string&;
@@ -49,13 +50,15 @@ class Analytics : public AnalyticsBase, public Singleton<Analytics> {
   static void Chest_Event(RewardSequenceType chestEffector, ChestType chestType,
                           const engine::OrderedMap<BoosterType, int>& rewardData, Text npcReward,
                           MissionRewardVisual missionRewardVisual = MissionRewardVisual::NA,
-                          MissionRewardCadence missionRewardCadence = MissionRewardCadence::NA, Text skuId = {});
+                          MissionRewardCadence missionRewardCadence = MissionRewardCadence::NA,
+                          Text skuId = {});
   static void UnlockWumple_Event(Text wumpleName, RewardSequenceType rewardSequenceType);
   static void TuvosQuest_Event(TuvosQuestEffector effector, Text questId, Text newQuestId = {});
   static void CompleteZoneEvent(Text locationId);
   static void End_Challenge(ChallengeType challengeType, int finalPosition, int finalScore);
   static void SocialActionEvent(SocialActionType socialActionType);
-  static void AdView_Event(AdEventType triggerType, AdLocation adLocation, Text rewardType = {}, Text error = {});
+  static void AdView_Event(AdEventType triggerType, AdLocation adLocation, Text rewardType = {},
+                           Text error = {});
   static void Loading_Resources(bool isLoadingResources);
 
   // --- what is known of the player ---
@@ -91,7 +94,8 @@ class Analytics : public AnalyticsBase, public Singleton<Analytics> {
   static void CostumeEvent(Text /*name*/, Text /*type*/, Text /*costumeId*/, Text /*npcId*/, int /*price*/) {}
   static void LevelsChallenge_Event(QuestEffector, Text /*activeEventId*/) {}
   static void IAP_STEP(Text /*purchaseAttemptId*/, Text /*sku*/, IapStep) {}
-  static void IAP_FAILED(Text /*purchaseAttemptId*/, Text /*sku*/, IapStep /*notCompleted*/, Text /*error*/) {}
+  static void IAP_FAILED(Text /*purchaseAttemptId*/, Text /*sku*/, IapStep /*notCompleted*/, Text /*error*/) {
+  }
   static void Load_Track(LoadTimeTrackType, float /*timeToLoad*/) {}
   static void ABTest_Event() {}
   static void LogPlayerInventory() {}

@@ -8,8 +8,8 @@
 #include "foundation/services/CurrentBundleVersion.h"
 #include "services/analytics/FbAnalytics.h"
 #include "services/analytics/FirebaseConstants.h"
-#include "services/publisher/VEZManager.h"
 #include "services/identity/FirebaseManager.h"
+#include "services/publisher/VEZManager.h"
 
 namespace game {
 namespace {

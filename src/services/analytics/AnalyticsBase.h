@@ -31,8 +31,8 @@ class AnalyticsBase : public engine::Component {
   virtual engine::Json ModifyStandardPayload(const engine::Json& eventData) const = 0;
 
   // No service takes these at present.
-  static void Finalize_Iap_Event(const online::Product&, const std::string& /*rewardName*/, int /*rewardAmount*/,
-                                 const engine::Json::Object& /*extraParams*/ = {}) {}
+  static void Finalize_Iap_Event(const online::Product&, const std::string& /*rewardName*/,
+                                 int /*rewardAmount*/, const engine::Json::Object& /*extraParams*/ = {}) {}
   static void Finalize_VirtualPurchase_Event(const std::string& /*productName*/, int /*productPrice*/,
                                              const engine::Json::Object& /*extraParams*/ = {}) {}
 

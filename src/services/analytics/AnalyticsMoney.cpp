@@ -32,14 +32,20 @@ string WithoutPackage(const string& text) {
 string GetSourceId(CoinEffector effector, const string& details) {
   switch (effector) {
     using enum CoinEffector;
-    case BUYCOINS: return "IAP_" + details;
-    case GIFTFBCONNECT: return "SOCIAL_ACTION";
-    case VIDEO_AD: return "VIDEO_REWARD";
+    case BUYCOINS:
+      return "IAP_" + details;
+    case GIFTFBCONNECT:
+      return "SOCIAL_ACTION";
+    case VIDEO_AD:
+      return "VIDEO_REWARD";
     case WUMPLEREQUESTFILLED:
     case PLACEDECORATION:
-    case WUMPLEGIVINGCOINS: return "WUMPLE";
-    case LOCATIONCOMPLETED: return "COMPLETE_ZONE";
-    default: return "OTHER";
+    case WUMPLEGIVINGCOINS:
+      return "WUMPLE";
+    case LOCATIONCOMPLETED:
+      return "COMPLETE_ZONE";
+    default:
+      return "OTHER";
   }
 }
 
@@ -47,60 +53,91 @@ string GetItemName(CoinEffector effector, const string& details) {
   const string level = std::to_string(*UserLevelStats::missionNumber);
   switch (effector) {
     using enum CoinEffector;
-    case BUYAIMLINE: return "POWERUP_AIMLINE_" + level;
-    case BUYEXTRABUBBLES: return "BOOSTER_EXTRA_BUBBLES_" + level;
-    case BUYEXTRASWAP: return "POWERUP_EXTRASWAP_" + level;
-    case BUYRAINBOWBUBBLE: return "POWERUP_RAINBOWBUBBLE_" + level;
-    case BUYHORIZONTALZAP: return "POWERUP_HORIZONTALZAP_" + level;
-    case BUYVERTICALZAP: return "POWERUP_VERTICALZAP_" + level;
-    case BUYSUPERFILLINLEVEL: return "POWERUP_SUPERFILLINLEVEL_" + level;
-    case BUYCOLORCLEAR: return "POWERUP_COLORCLEAR_" + level;
-    case BUYSTARSHOWER: return "BOOSTER_STARSHOWER_" + level;
-    case BUYSUPERFILL: return "BOOSTER_SUPERFILL_" + level;
-    case BUYSECONDCHANCE: return "CONTINUE_" + level;
-    case BUYHEARTS: return "FILL_LIVES";
-    case WUMPLEBERRYPURCHASE: return "BUY_BERRIES";
-    case BUYMOREBUBBLESINGAME: return "EXTRA_BUBBLES";
-    case BUYCOSTUME: return "BUY_COSTUME_" + details;
-    default: return "OTHER";
+    case BUYAIMLINE:
+      return "POWERUP_AIMLINE_" + level;
+    case BUYEXTRABUBBLES:
+      return "BOOSTER_EXTRA_BUBBLES_" + level;
+    case BUYEXTRASWAP:
+      return "POWERUP_EXTRASWAP_" + level;
+    case BUYRAINBOWBUBBLE:
+      return "POWERUP_RAINBOWBUBBLE_" + level;
+    case BUYHORIZONTALZAP:
+      return "POWERUP_HORIZONTALZAP_" + level;
+    case BUYVERTICALZAP:
+      return "POWERUP_VERTICALZAP_" + level;
+    case BUYSUPERFILLINLEVEL:
+      return "POWERUP_SUPERFILLINLEVEL_" + level;
+    case BUYCOLORCLEAR:
+      return "POWERUP_COLORCLEAR_" + level;
+    case BUYSTARSHOWER:
+      return "BOOSTER_STARSHOWER_" + level;
+    case BUYSUPERFILL:
+      return "BOOSTER_SUPERFILL_" + level;
+    case BUYSECONDCHANCE:
+      return "CONTINUE_" + level;
+    case BUYHEARTS:
+      return "FILL_LIVES";
+    case WUMPLEBERRYPURCHASE:
+      return "BUY_BERRIES";
+    case BUYMOREBUBBLESINGAME:
+      return "EXTRA_BUBBLES";
+    case BUYCOSTUME:
+      return "BUY_COSTUME_" + details;
+    default:
+      return "OTHER";
   }
 }
 
 string GetSourceId(BerryEffector effector, const string& details) {
   switch (effector) {
     using enum BerryEffector;
-    case LEVELWIN: return "LEVELWIN";
-    case BUSH: return "FARM_BUSH";
-    case BRUNKOCHALLENGE: return "CHALLENGE_BRUNKO";
-    case DAILYGIFT: return "DAILYGIFT";
-    case NORMALTUVOQUESTV2REWARD: return "QUEST";
-    case BUYBERRIES: return "IAP_" + details;
-    case COINCONVERSION: return "CHANGE_COIN";
-    case LOCATIONCOMPLETED: return "COMPLETE_ZONE";
-    case AREACHALLENGE: return "CHALLENGE_AREA";
-    case LEVELWINDOUBLE: return "LEVELWINDOUBLE";
-    default: return "OTHER";
+    case LEVELWIN:
+      return "LEVELWIN";
+    case BUSH:
+      return "FARM_BUSH";
+    case BRUNKOCHALLENGE:
+      return "CHALLENGE_BRUNKO";
+    case DAILYGIFT:
+      return "DAILYGIFT";
+    case NORMALTUVOQUESTV2REWARD:
+      return "QUEST";
+    case BUYBERRIES:
+      return "IAP_" + details;
+    case COINCONVERSION:
+      return "CHANGE_COIN";
+    case LOCATIONCOMPLETED:
+      return "COMPLETE_ZONE";
+    case AREACHALLENGE:
+      return "CHALLENGE_AREA";
+    case LEVELWINDOUBLE:
+      return "LEVELWINDOUBLE";
+    default:
+      return "OTHER";
   }
 }
 
 string GetItemName(BerryEffector effector, const string& details) {
   switch (effector) {
     using enum BerryEffector;
-    case DECORPURCHASE: return "BUY_DECORATION_" + details;
-    case WUMPLEPURCHASE: return "BUY_WUMPLE";
-    case BUYCOSTUME: return "BUY_COSTUME_" + details;
-    default: return "OTHER";
+    case DECORPURCHASE:
+      return "BUY_DECORATION_" + details;
+    case WUMPLEPURCHASE:
+      return "BUY_WUMPLE";
+    case BUYCOSTUME:
+      return "BUY_COSTUME_" + details;
+    default:
+      return "OTHER";
   }
 }
 
 void Earn(VirtualCurrency currency, const string& sourceId, int amount) {
-  FbModule::Get<FbAnalytics>().EarnVirtualCurrencyAnalytics(std::ref(Analytics::OnEarnVirtualCurrencyAnalytics),
-                                                            sourceId, std::to_string(amount), currency);
+  FbModule::Get<FbAnalytics>().EarnVirtualCurrencyAnalytics(
+      std::ref(Analytics::OnEarnVirtualCurrencyAnalytics), sourceId, std::to_string(amount), currency);
 }
 
 void Spend(VirtualCurrency currency, const string& itemName, long long change) {
-  FbModule::Get<FbAnalytics>().SpendVirtualCurrencyAnalytics(std::ref(Analytics::OnSpendVirtualCurrencyAnalytics),
-                                                             itemName, std::to_string(-change), currency);
+  FbModule::Get<FbAnalytics>().SpendVirtualCurrencyAnalytics(
+      std::ref(Analytics::OnSpendVirtualCurrencyAnalytics), itemName, std::to_string(-change), currency);
 }
 
 }  // namespace
@@ -138,7 +175,8 @@ void Analytics::Iap_Event(const online::Product& product) {
   }
 
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  IAM::Request("iam.shop.purchaseMade", {{"amount", std::to_string(record ? record->iapPurchaseHistory.size() : 0)}});
+  IAM::Request("iam.shop.purchaseMade",
+               {{"amount", std::to_string(record ? record->iapPurchaseHistory.size() : 0)}});
 
   const float price = static_cast<float>(product.price);
   if (price <= std::strtof(Preferences::GetText(biggestKey, "0").c_str(), nullptr)) return;

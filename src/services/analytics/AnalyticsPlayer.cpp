@@ -46,14 +46,16 @@ void Analytics::UpdateBoosterInventory() {
   if (!record) return;
   using enum BoosterType;
   XALSDK::Attributes counts;
-  for (BoosterType type : {ColorClear, HorizontalZap, VerticalZap, RainbowBubble, StarShower, SuperFill, MoreBubbles})
+  for (BoosterType type :
+       {ColorClear, HorizontalZap, VerticalZap, RainbowBubble, StarShower, SuperFill, MoreBubbles})
     counts.emplace_back("Booster_" + engine::EnumName(type) + "_Count",
                         to_string(record->boosterInventory.GetQuantity(type)));
   Update(counts);
 }
 
 void Analytics::UpdateCoinCurrency() {
-  if (const VuvavedPlayerData* record = VuvavedSaveService::Record()) Update({{"coins", to_string(record->GetCoins())}});
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record())
+    Update({{"coins", to_string(record->GetCoins())}});
 }
 
 void Analytics::UpdateWumpleberryCurrency() {

@@ -20,7 +20,8 @@ engine::Routine AfterCheck(void (*act)(), FbAnalytics::Result result, Outcome Fb
   if (found == Unavailable) co_return;
 
   using Status = FbGetAnaliticsResult::Status;
-  const FbGetAnaliticsResult outcome{found == Available, found == Cancelled ? Status::Cancelled : Status::Completed};
+  const FbGetAnaliticsResult outcome{found == Available,
+                                     found == Cancelled ? Status::Cancelled : Status::Completed};
   if (result) result(outcome);
   (FbModule::Get<FbAnalytics>().*event)(outcome);
 }
@@ -43,12 +44,14 @@ void FbAnalytics::Log(std::string name, engine::Json::Object own) {
   AnalyticsSink::Get().LogEvent(std::move(name), std::move(parameters));
 }
 
-void FbAnalytics::SpendVirtualCurrencyAnalytics(const Result&, Text itemName, Text itemValue, VirtualCurrency currency) {
+void FbAnalytics::SpendVirtualCurrencyAnalytics(const Result&, Text itemName, Text itemValue,
+                                                VirtualCurrency currency) {
   Log("spend_virtual_currency",
       {{"virtual_currency_name", NameOf(currency)}, {"value", itemValue}, {"item_name", itemName}});
 }
 
-void FbAnalytics::EarnVirtualCurrencyAnalytics(const Result&, Text sourceId, Text value, VirtualCurrency currency) {
+void FbAnalytics::EarnVirtualCurrencyAnalytics(const Result&, Text sourceId, Text value,
+                                               VirtualCurrency currency) {
   Log("earn_virtual_currency",
       {{"virtual_currency_name", NameOf(currency)}, {"value", value}, {"source_id", sourceId}});
 }

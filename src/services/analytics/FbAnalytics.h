@@ -19,8 +19,8 @@ struct FbGetAnaliticsResult {
   Status Error = Status::Completed;
 };
 
-// The catalogue of what the analytics service is told: each event's name, and its parameters in their order after
-// the standard fields of FirebaseConstants. Only the first two operations ever have a result.
+// The catalogue of what the analytics service is told: each event's name, and its parameters in their order
+// after the standard fields of FirebaseConstants. Only the first two operations ever have a result.
 class FbAnalytics : public FbModule {
  public:
   using Result = std::function<void(const FbGetAnaliticsResult&)>;

@@ -2,8 +2,8 @@
 
 #include "content/tables/BoosterDatabase.h"
 #include "engine/machine/DateTime.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "level/data/FlatLevelData.h"
+#include "level/data/LevelMetaDatabase.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/play/UserLevelStats.h"
 #include "level/play/WumpleGameInitializer.h"
@@ -89,12 +89,13 @@ std::string FirebaseConstants::RESOURCE_BALANCE_BOOSTER() {
 }
 
 std::string FirebaseConstants::RESOURCE_BALANCE_PU() {
-  return BalanceOf(
-      {BoosterType::RainbowBubble, BoosterType::HorizontalZap, BoosterType::VerticalZap, BoosterType::ColorClear});
+  return BalanceOf({BoosterType::RainbowBubble, BoosterType::HorizontalZap, BoosterType::VerticalZap,
+                    BoosterType::ColorClear});
 }
 
 void FirebaseConstants::NoteLevelStart() {
-  if (auto* objective = engine::FindFirst<SingleBubbleObjectiveHud>()) *QuantityLevelBubbles = objective->quantityLeft();
+  if (auto* objective = engine::FindFirst<SingleBubbleObjectiveHud>())
+    *QuantityLevelBubbles = objective->quantityLeft();
   *StartTimeLevel = engine::DateTime::UtcNow();
 }
 
@@ -110,7 +111,8 @@ int FirebaseConstants::LEVEL_DIFFICULTY() {
   int number = *Stats::missionNumber;
   if (number > MaxPlayableLevel::MaxLevelToStartLoop) number -= MaxPlayableLevel::LevelOffset;
   const auto level = WumpleGameInitializer::GetRealLevelData(number);
-  return level && (level->targetWinRate < kUsualWinRate || LevelMetaDatabase::IsMissionLevel(number - 1)) ? 1 : 0;
+  return level && (level->targetWinRate < kUsualWinRate || LevelMetaDatabase::IsMissionLevel(number - 1)) ? 1
+                                                                                                          : 0;
 }
 
 std::string FirebaseConstants::LEVEL_TYPE() {
@@ -138,10 +140,10 @@ std::string FirebaseConstants::LEVEL_MISSION_RESULTS() {
 }
 
 std::string FirebaseConstants::LEVEL_MISSION_HELP() {
-  return Joined({*Stats::boostersUsed_starShower, *Stats::boostersUsed_superfill > 0,
-                 *Stats::boostersUsed_extraBubbles, *Stats::superUsedAmount, *Stats::boostersUsed_rainbowBubble,
-                 *Stats::boostersUsed_horizontalZap, *Stats::boostersUsed_verticalZap,
-                 *Stats::boostersUsed_colorClear, *Stats::secondChancesPurchased});
+  return Joined(
+      {*Stats::boostersUsed_starShower, *Stats::boostersUsed_superfill > 0, *Stats::boostersUsed_extraBubbles,
+       *Stats::superUsedAmount, *Stats::boostersUsed_rainbowBubble, *Stats::boostersUsed_horizontalZap,
+       *Stats::boostersUsed_verticalZap, *Stats::boostersUsed_colorClear, *Stats::secondChancesPurchased});
 }
 
 }  // namespace game

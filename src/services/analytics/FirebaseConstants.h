@@ -14,7 +14,8 @@ namespace game {
 
 class BoosterDatabase;
 
-// What events of the analytics service tell of the player and of the level under way, each as it is at the moment.
+// What events of the analytics service tell of the player and of the level under way, each as it is at the
+// moment.
 class FirebaseConstants {
  public:
   static void Init(std::shared_ptr<BoosterDatabase> boosterDatabase);

@@ -19,8 +19,8 @@ class IAM : public engine::Component, public Singleton<IAM> {
   using Payload = std::vector<std::pair<std::string, std::string>>;
   using OnDismissed = std::function<void(bool wasShown)>;
 
-  // The call-back runs once, whatever is requested meanwhile, and also when the scene has changed: let it hold a
-  // Ref. The requestor is named as the origin of what is bought or given through the message.
+  // The call-back runs once, whatever is requested meanwhile, and also when the scene has changed: let it
+  // hold a Ref. The requestor is named as the origin of what is bought or given through the message.
   static void Request(const std::string& trigger, const Payload& payload = {}, OnDismissed onDismissed = {},
                       const std::string& requestor = {});
   // Ends the latest request in the next frame.

@@ -14,13 +14,13 @@
 #include "foundation/services/ServerTime.h"
 #include "level/play/UserLevelStats.h"
 #include "online/analytics/AnalyticsSink.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/consent/GDPRCompliance.h"
 #include "services/messages/IAM.h"
 #include "services/publisher/CorvaneUtility.h"
 #include "services/publisher/VEZManager.h"
-#include "services/consent/CoppaCompliance.h"
-#include "services/consent/GDPRCompliance.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 namespace {

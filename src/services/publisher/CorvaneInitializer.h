@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Starts the publisher's services, which all sit on its object (the template "Corvane"). Nothing is told about a
-// player before the age gate has been passed.
+// Starts the publisher's services, which all sit on its object (the template "Corvane"). Nothing is told
+// about a player before the age gate has been passed.
 class CorvaneInitializer : public engine::Component, public Singleton<CorvaneInitializer> {
  public:
   static void CreateInstance();

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The publisher's accounts with the services around the game. All are settings, and some are secret: none goes
-// into the log.
+// The publisher's accounts with the services around the game. All are settings, and some are secret: none
+// goes into the log.
 class Keys {
  public:
   static std::string SWRVE_GCM_SENDER_ID();

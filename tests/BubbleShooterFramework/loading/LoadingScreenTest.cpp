@@ -1,9 +1,9 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
+#include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/analytics/Analytics.h"
 #include "support/WorldTest.h"
-#include "foundation/protection/SecurePlayerPrefs.h"
 
 namespace shooter {
 namespace {

@@ -1,7 +1,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/PopupTest.h"
-#include "ui/popups/NetworkServiceErrorHandler.h"
 #include "support/Reports.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
 
 namespace game {
 namespace {
