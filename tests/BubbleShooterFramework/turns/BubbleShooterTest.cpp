@@ -267,7 +267,7 @@ TEST_F(BubbleShooterTest, NobodyWaitsForWhatIsGone) {
 
 TEST_F(BubbleShooterTest, RunsTurnsAndEnds) {
   game::StartAnalytics();
-  Play().Frames(2);
+  Frames(2);
   game::TakeReports();
   auto& shooter = Load(Level("shots: 2\nboard:\nr . b\n . ."));
   PutListener(shooter, 0, 1);
