@@ -69,7 +69,8 @@ void AssetBundleManager::Unload(bool unloadAllLoadedObjects) {
 
 const engine::AssetBundle& AssetBundleManager::OpenBundle() const {
   if (IsUnloaded())
-    throw std::logic_error("AssetBundleManager has been unloaded but you're still trying to load an asset from it.");
+    throw std::logic_error(
+        "AssetBundleManager has been unloaded but you're still trying to load an asset from it.");
   return *m_assetBundle;
 }
 

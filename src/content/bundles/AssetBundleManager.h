@@ -18,8 +18,8 @@ class AssetBundleManager {
   // A bundle of this device's platform, by its name without it; null while it isn't there.
   static Bundle LoadBuiltIn(const std::string& name);
   static Bundle LoadDownloaded(const std::string& name);
-  // By path. Opened once, and open until AssetsBundleCache releases it: what is downloaded meanwhile counts only
-  // then, or from the next run on.
+  // By path. Opened once, and open until AssetsBundleCache releases it: what is downloaded meanwhile counts
+  // only then, or from the next run on.
   static Bundle LoadFromFile(const std::string& path);
   // The file that suits the device best: the preferred variant, then the fallback, then the plain one, and
   // each of them rather from the game than from beside the path.

@@ -32,7 +32,8 @@ void ReportUnreadable(const TPImageEx* image, const std::string& path, const std
 }
 
 // Throws DataError for a description that is damaged, or not of this picture.
-void Register(const std::string& name, const std::string& description, std::shared_ptr<engine::Texture> picture) {
+void Register(const std::string& name, const std::string& description,
+              std::shared_ptr<engine::Texture> picture) {
   LogIt::Dromik("Load atlas in Packmanager");
   auto atlas = std::make_shared<engine::Atlas>(description, std::move(picture));
   if (atlas->Sprites().empty()) throw engine::DataError("It describes no sprite");

@@ -16,8 +16,9 @@ namespace game {
 
 struct MinimapEventData;
 
-// Shows a sprite of an atlas that is downloaded as two files, a picture and its description (art_atlas_pair in
-// cmake/Art.cmake). The image is clear until then. It fetches nothing itself: ask again when the files have come.
+// Shows a sprite of an atlas that is downloaded as two files, a picture and its description (art_atlas_pair
+// in cmake/Art.cmake). The image is clear until then. It fetches nothing itself: ask again when the files
+// have come.
 class TPImageEx : public engine::Component {
  public:
   // From the atlas of the event on the map, whose files the two keys name. Runs at the start.

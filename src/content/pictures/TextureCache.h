@@ -15,8 +15,8 @@ class TextureResourceRequest {
  public:
   using Callback = std::function<void(TextureResourceRequest&)>;
 
-  // The path may begin with "file://". The callback comes once: from the poll that finds the load ended, or at
-  // once for an empty path.
+  // The path may begin with "file://". The callback comes once: from the poll that finds the load ended, or
+  // at once for an empty path.
   explicit TextureResourceRequest(std::string textureLocalPath, Callback finishedCallback = {});
   // Complete from the start.
   explicit TextureResourceRequest(std::shared_ptr<engine::Texture> alreadyExistingTexture);

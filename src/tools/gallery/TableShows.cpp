@@ -66,7 +66,8 @@ class BoosterShow : public IconShow {
       Write(row, "Name", boosters->GetLocalizedName(type));
       Write(row, "Description", boosters->GetLocalizedDescription(type));
       Write(row, "Level", "after level " + std::to_string(boosters->GetRequiredLevelToComplete(type)));
-      if (GameConstants::ConstantsLoaded()) Write(row, "Price", Localization::ConvertInt(boosters->GetCoinCost(type)));
+      if (GameConstants::ConstantsLoaded())
+        Write(row, "Price", Localization::ConvertInt(boosters->GetCoinCost(type)));
     }
   }
 

@@ -28,11 +28,13 @@ class DownloadedPicturesTest : public GameTest {
  protected:
   void SetUp() override {
     Start("");
-    screen_ = &engine::Instantiate(engine::BuildTemplate(engine::Json::Parse(R"({"name": "Sale", "Canvas": {}, "children": [
+    screen_ = &engine::Instantiate(
+        engine::BuildTemplate(engine::Json::Parse(R"({"name": "Sale", "Canvas": {}, "children": [
       {"name": "Banner", "Rect": {"size": [1024, 512]}, "Image": {"color": "#FFFFFF80"},
        "TPImageEx": {"m_atlasImageKey": "UIAtlas", "m_atlasTxtKey": "UITxt", "m_imageName": "Banner"}},
       {"name": "Leaves", "scale": 100, "TPParticleSystemEx": {},
-       "ParticleSystem": {"bursts": [[0, 12]], "speed": [1, 3], "lifetime": [9, 9]}}]})"), "test"));
+       "ParticleSystem": {"bursts": [[0, 12]], "speed": [1, 3], "lifetime": [9, 9]}}]})"),
+                              "test"));
     Part<TPImageEx>("Leaves").SetData(kPicture, kText, "Leaf");
     Part<TPImageEx>("Leaves").DownloadImage();
   }
@@ -48,7 +50,8 @@ class DownloadedPicturesTest : public GameTest {
     DownloadManager& downloads = *DownloadManager::Instance();
     for (const char* file : {kPicture, kText}) downloads.Download(file, DownloadPriority::Normal);
     Play().WaitUntil(
-        "both files are there", [&] { return downloads.IsDownloaded(kPicture) && downloads.IsDownloaded(kText); }, 5);
+        "both files are there",
+        [&] { return downloads.IsDownloaded(kPicture) && downloads.IsDownloaded(kText); }, 5);
   }
   float Alpha() { return Part<engine::ImageView>("Banner").GetColor().a; }
 

@@ -84,8 +84,8 @@ TEST_F(WumpleDatabaseTest, AuthoringChangesTheCopyAndNotTheAsset) {
   EXPECT_FLOAT_EQ(table.GetAllVuvaved()[0].modelData.spineAnimationData.modelScale, 1.2f);
   EXPECT_THAT(TakeErrors(), ElementsAre("before: 2 after: 2.4 name: Bo"));
 
-  table.UpdateDecorationData(
-      engine::FromJson<std::vector<DecorationData>>(engine::Json::Parse(R"([{"id": "Well"}, {"id": "arch"}])")));
+  table.UpdateDecorationData(engine::FromJson<std::vector<DecorationData>>(
+      engine::Json::Parse(R"([{"id": "Well"}, {"id": "arch"}])")));
   table.Sort();
   ASSERT_TRUE(table.SaveToJson(engine::ResourceFolder() + "/saved"));
   auto saved = engine::FromJson<std::vector<DecorationData>>(engine::ReadJsonResource("saved.json"));

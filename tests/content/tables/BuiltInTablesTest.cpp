@@ -40,7 +40,8 @@ TEST_F(BuiltInTablesTest, EveryRowHasItsTextsAndSpriteAndAnIdOfItsOwn) {
     EXPECT_THAT(row.id, testing::Not(HasSubstr("GoldBox")));
   }
   for (const BoosterData& row : engine::Load<BoosterDatabase>("BoosterDatabase")->boosters)
-    expectRow("booster " + engine::EnumName(row.boosterType), {row.nameLocalizationId, row.descriptionLocalizationId});
+    expectRow("booster " + engine::EnumName(row.boosterType),
+              {row.nameLocalizationId, row.descriptionLocalizationId});
   for (const IconData& row : engine::Load<IconDatabase>("IconDatabase")->icons) {
     expectRow("icon " + row.id, {});
     EXPECT_TRUE(row.icon) << row.id;
@@ -57,7 +58,8 @@ TEST_F(BuiltInTablesTest, EveryRowHasItsTextsAndSpriteAndAnIdOfItsOwn) {
 TEST_F(BuiltInTablesTest, BoostersUnlockByTheirLastRecordAndUnknownOnesNever) {
   using enum BoosterType;
   BoosterDatabase table;
-  table.boosters = {{SuperFill, "", "", 3}, {None, "", "", 4}, {StarShower, "", "", 10}, {SuperFill, "", "", 10}};
+  table.boosters = {
+      {SuperFill, "", "", 3}, {None, "", "", 4}, {StarShower, "", "", 10}, {SuperFill, "", "", 10}};
   EXPECT_THAT(table.GetRequiredLevelArrayForAllBoosters(), ElementsAre(10, 10));
   EXPECT_TRUE(table.BoosterIsLocked(SuperFill, 9));
   EXPECT_FALSE(table.BoosterIsLocked(SuperFill, 10));
@@ -66,16 +68,20 @@ TEST_F(BuiltInTablesTest, BoostersUnlockByTheirLastRecordAndUnknownOnesNever) {
   EXPECT_TRUE(table.BoosterIsLocked(Aimline, 5000));
   EXPECT_EQ(table.GetRequiredLevelToComplete(Aimline), -1);
   EXPECT_EQ(table.GetLocalizedDescription(Aimline), "");
-  EXPECT_THAT(TakeErrors(),
-              ElementsAre(HasSubstr("Encountered BoosterType.None"), HasSubstr("Cannot find bData for Aimline"),
-                          HasSubstr("Unable to find bData for Aimline")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Encountered BoosterType.None"),
+                                        HasSubstr("Cannot find bData for Aimline"),
+                                        HasSubstr("Unable to find bData for Aimline")));
 }
 
 TEST_F(BuiltInTablesTest, IconsGoByAmountStreakAndChestAndThenByFolder) {
   IconDatabase icons;
   icons.icons = engine::Load<IconDatabase>("IconDatabase")->icons;
-  for (auto [amount, name] : {std::pair(1999, "CoinsTiny"), {2000, "CoinsVerySmall"}, {29'999, "CoinsVerySmall"},
-                              {30'000, "CoinsSmall"}, {99'999, "CoinsSmall"}, {100'000, "CoinsMedium"}})
+  for (auto [amount, name] : {std::pair(1999, "CoinsTiny"),
+                              {2000, "CoinsVerySmall"},
+                              {29'999, "CoinsVerySmall"},
+                              {30'000, "CoinsSmall"},
+                              {99'999, "CoinsSmall"},
+                              {100'000, "CoinsMedium"}})
     EXPECT_EQ(NameOf(icons.GetCoinIcon(amount)), name) << amount;
   for (auto [streak, name] : {std::pair(0, "none"), {1, "Streak1Crown"}, {3, "Streak3Crown"}, {4, "none"}})
     EXPECT_EQ(NameOf(icons.GetIconForStreak(streak)), name);
