@@ -4,9 +4,10 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/VuvavedPlayerDataConversor.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/messages/IAM.h"
+#include "services/analytics/AnalyticsBase.h"
 #include "store/offers/SpecialSaleData.h"
 #include "support/GameTest.h"
+#include "support/Reports.h"
 #include "village/locations/LocationManager.h"
 
 namespace game {
@@ -120,7 +121,7 @@ TEST_F(RecordTest, ADebtNeverEatsLaterEarningsAndSumsDoNotOverflow) {
   EXPECT_EQ(Player().GetUnadjustedCoins(), -20);
   EXPECT_EQ(WumpleInventory::AddCoins(5, CoinEffector::OTHER), 5);
   EXPECT_THAT(changes, ElementsAre(Pair(30, 30), Pair(-50, 0), Pair(5, 5)));
-  EXPECT_THAT(Player().coinTransactions,
+  EXPECT_THAT(std::vector(Player().coinTransactions.begin(), Player().coinTransactions.end()),
               ElementsAre(Pair("NewGame", 30), Pair(testing::EndsWith("_spent"), -50),
                           Pair(testing::EndsWith("-NEGATIVECOINSPARDON"), 20), Pair(testing::EndsWith("_earned"), 5)));
   EXPECT_EQ(*UserLevelStats::currencySpentSoft, 50);
@@ -130,13 +131,19 @@ TEST_F(RecordTest, ADebtNeverEatsLaterEarningsAndSumsDoNotOverflow) {
   for (const char* id : {"a", "a", "b"}) EXPECT_EQ(WumpleInventory::AddBerries(INT_MAX, BerryEffector::IGNORE, id), INT_MAX);
 }
 
-TEST_F(RecordTest, OnlyCrossingTheThresholdAsksForTheLowCoinsMessage) {
-  int requests = 0;
-  IAM::Requested.Add([&](const std::string& trigger) { requests += trigger == "iam.lowCoinsReached"; });
-  WumpleInventory::AddCoins(502, CoinEffector::OTHER);
-  for (int expected : {0, 1, 1}) {
-    WumpleInventory::RemoveCoins(1, CoinEffector::OTHER);
-    EXPECT_EQ(requests, expected);
+TEST_F(RecordTest, CoinsRunningLowAreReportedWhenTheyCrossAThreshold) {
+  if (!AnalyticsBase::IsInitialized()) StartAnalytics();
+  Play().Wait(1);
+  WumpleInventory::AddCoins(1500, CoinEffector::OTHER);
+  const struct {
+    int balance, belowThousand, messages;
+  } steps[] = {{1000, 0, 0}, {999, 1, 0}, {501, 0, 0}, {500, 0, 1}, {499, 0, 0}};
+  for (const auto& step : steps) {
+    WumpleInventory::RemoveCoins(WumpleInventory::CoinCount() - step.balance, CoinEffector::OTHER);
+    Play().Frames(2);
+    const auto reports = TakeReportTexts();
+    EXPECT_THAT(reports, testing::Contains(HasSubstr("BELOW_1000")).Times(step.belowThousand)) << step.balance;
+    EXPECT_THAT(reports, testing::Contains("iam.lowCoinsReached").Times(step.messages)) << step.balance;
   }
 }
 
