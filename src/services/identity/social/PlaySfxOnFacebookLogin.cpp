@@ -1,0 +1,16 @@
+#include "services/identity/social/PlaySfxOnFacebookLogin.h"
+
+#include "engine/audio/AudioClip.h"
+#include "engine/base/PerRun.h"
+#include "foundation/logging/LogIt.h"
+#include "ui/audio/AudioManager.h"
+
+namespace game {
+
+void PlaySfxOnFacebookLogin::PlayLoginSfx() {
+  static engine::PerRun<AudioManager::Clip> clip([] { return engine::Load<engine::AudioClip>(SfxResourcesPath); });
+  if (!*clip) return LogIt::Error("PlaySfxOnFacebookLogin", "Error loading sfx");
+  AudioManager::Instance().PlaySoundEffect(*clip);
+}
+
+}  // namespace game
