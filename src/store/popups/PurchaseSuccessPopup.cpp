@@ -1,8 +1,8 @@
 #include "store/popups/PurchaseSuccessPopup.h"
 
-#include "engine/audio/AudioClip.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/canvas/Button.h"
-#include "engine/canvas/ImageWidget.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
 #include "ui/audio/AudioManager.h"

@@ -6,7 +6,7 @@ namespace engine {
 class AudioClip;
 class Sprite;
 class Text;
-class ImageWidget;
+class ImageView;
 }  // namespace engine
 
 namespace game {
@@ -31,7 +31,7 @@ class PurchaseSuccessPopup : public ClosePopup {
 
   engine::Ref<engine::Button> m_extraCloseButton;
   engine::Ref<engine::Text> m_coinQuantityText;
-  engine::Ref<engine::ImageWidget> m_itemImage;
+  engine::Ref<engine::ImageView> m_itemImage;
   std::shared_ptr<engine::AudioClip> m_purchaseSFX;
   bool m_prefixWithX = true;
   int m_coinQuantity = 0;

@@ -30,7 +30,7 @@ void FacebookBadge::OnLoginClicked() {
   m_facebookLoginFlowController.StartFlow();
 }
 
-void FacebookBadge::OnFacebookLoginFlowEnd(FacebookLoginFlowController& controller) {
+void FacebookBadge::OnFacebookLoginFlowEnd(const FacebookLoginFlowController& controller) {
   SetInteractable(true);
   if (controller.isFacebookLoginSuccessful) *VuvavedSaveService::cloudSyncSuccessful = false;
   HandleFacebookAndPlayerSyncComplete(controller.isFacebookLoginSuccessful);

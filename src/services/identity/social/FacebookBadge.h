@@ -20,7 +20,7 @@ class FacebookBadge : public engine::Component {
   virtual void HandleFacebookAndPlayerSyncComplete(bool syncSuccess);
 
  private:
-  void OnFacebookLoginFlowEnd(FacebookLoginFlowController& controller);
+  void OnFacebookLoginFlowEnd(const FacebookLoginFlowController& controller);
   void SetInteractable(bool interactable);
 
   FacebookLoginFlowController m_facebookLoginFlowController;

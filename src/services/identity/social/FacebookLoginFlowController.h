@@ -12,7 +12,7 @@ namespace game {
 // first time. Whoever starts it keeps it until FinishEvent, which comes once for each flow, however it went.
 class FacebookLoginFlowController : public engine::Trackable {
  public:
-  engine::Event<FacebookLoginFlowController&> FinishEvent;
+  engine::Event<const FacebookLoginFlowController&> FinishEvent;
   bool isActive = false;
   // Of the last flow. True also when the sync after the login has failed.
   bool isFacebookLoginSuccessful = false;

@@ -1,6 +1,6 @@
 #include "services/identity/social/PlaySfxOnFacebookLogin.h"
 
-#include "engine/audio/AudioClip.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/base/PerRun.h"
 #include "foundation/logging/LogIt.h"
 #include "ui/audio/AudioManager.h"
