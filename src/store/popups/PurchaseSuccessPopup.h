@@ -4,7 +4,7 @@
 
 namespace engine {
 class AudioClip;
-class Sprite;
+struct Sprite;
 class Text;
 class ImageView;
 }  // namespace engine

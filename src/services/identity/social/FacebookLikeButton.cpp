@@ -50,7 +50,7 @@ void FacebookLikeButton::Setup() {
 }
 
 void FacebookLikeButton::OnFBLikeButtonClicked() {
-  NewPopupService& popups = *NewPopupService::Instance();
+  IPopupService& popups = *NewPopupService::Instance();
   // Somebody else may have closed the popup, without an answer.
   if (_givingPrize || (m_fbLikePopup && (popups.IsAnyPopupOpen() || popups.IsTransitioning()))) return;
   m_fbLikePopup = popups.GetPopup<FacebookLikePopup>("FacebookLikePopup");
