@@ -4,6 +4,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "engine/base/Json.h"
 
 namespace game {
 
@@ -26,6 +27,7 @@ class Analytics {
   static inline engine::Event<const std::string&> Told;
 
   static void Basic_Event(const std::string& name) { Told(name); }
+  static void Custom_Event(const std::string& name, const engine::Json::Object& = {}) { Told(name); }
   static void LevelStart_Event() { Told("LevelStart"); }
   static void Funnel_event(FunnelEvents step) { Told(engine::EnumName(step)); }
   static void Coins_Event(CoinEffector, int, const std::string&) { Told("Coins"); }
