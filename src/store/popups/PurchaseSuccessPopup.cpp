@@ -1,9 +1,9 @@
 #include "store/popups/PurchaseSuccessPopup.h"
 
-#include "engine/sound/AudioClip.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "engine/sound/AudioClip.h"
 #include "foundation/texts/Localization.h"
 #include "ui/audio/AudioManager.h"
 

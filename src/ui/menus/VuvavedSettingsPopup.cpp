@@ -33,7 +33,8 @@ void VuvavedSettingsPopup::OnEnable() {
 }
 
 void VuvavedSettingsPopup::ShowAccount() {
-  if (m_deleteAccountButton) m_deleteAccountButton->SetActive(AppleSignInService::Instance().IsLoggedInToApple());
+  if (m_deleteAccountButton)
+    m_deleteAccountButton->SetActive(AppleSignInService::Instance().IsLoggedInToApple());
   if (!m_socialButton) return;
   if (auto* signIn = m_socialButton->Object().Get<AppleSignInButton>()) signIn->CheckButtonState();
   m_socialButton->Clicked.Add(this, &VuvavedSettingsPopup::OnSocialButtonClicked);

@@ -40,8 +40,11 @@ void AppleSignInButton::OnDisable() {
 }
 
 void AppleSignInButton::Listen(bool listens) {
-  auto bind = [&](auto& event, auto handler) { listens ? event.AddIfNew(this, handler) : event.Remove(this, handler); };
-  bind(AppleSignInService::OnCredentialsAuthorized, &AppleSignInButton::HandleAppleSignInCredentialAuthorized);
+  auto bind = [&](auto& event, auto handler) {
+    listens ? event.AddIfNew(this, handler) : event.Remove(this, handler);
+  };
+  bind(AppleSignInService::OnCredentialsAuthorized,
+       &AppleSignInButton::HandleAppleSignInCredentialAuthorized);
   bind(AppleSignInService::OnCredentialsNotFound, &AppleSignInButton::HandleAppleSignInCredentialNotFound);
   bind(AppleSignInService::OnCredentialsError, &AppleSignInButton::HandleAppleSignInCredentialError);
   bind(AppleSignInService::OnCredentialsRevoked, &AppleSignInButton::HandleAppleSignInCredentialRevoked);
@@ -91,9 +94,10 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   VuvavedSaveService::Instance()->SetAppleUserId(userId);
   Log::Info("[ApplerSigninButton] Apple Id: " + VuvavedSaveService::Record()->appleId);
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
-  VuvavedSaveService::Instance()->SyncPlayerData([self = engine::Ref(this)](bool success, const std::string& message) {
-    if (self) self->EndFlow(success, message);
-  });
+  VuvavedSaveService::Instance()->SyncPlayerData(
+      [self = engine::Ref(this)](bool success, const std::string& message) {
+        if (self) self->EndFlow(success, message);
+      });
   VuvavedSaveService::Instance()->Save(false);
   isConnecting_ = false;
   setButtonState(Connected, true);
@@ -145,10 +149,14 @@ void VuvavedAppleSignInButton::OnStart() {
 
 std::string VuvavedAppleSignInButton::getLocalizedButtonText(AppleSignInButtonState state) const {
   switch (state) {
-    case NotConnected: return Localization::GetText(notConnectedKey);
-    case Connecting: return Localization::GetText(connectingKey);
-    case NotSupported: return Localization::GetText(notSupportedKey);
-    case Connected: return logoutKey;
+    case NotConnected:
+      return Localization::GetText(notConnectedKey);
+    case Connecting:
+      return Localization::GetText(connectingKey);
+    case NotSupported:
+      return Localization::GetText(notSupportedKey);
+    case Connected:
+      return logoutKey;
   }
   return {};
 }

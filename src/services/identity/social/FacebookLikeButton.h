@@ -10,8 +10,8 @@ namespace game {
 
 class FacebookLikePopup;
 
-// Gives berries, once, to an adult with a social account who agrees to look at the game's page there. It shows
-// itself only to those.
+// Gives berries, once, to an adult with a social account who agrees to look at the game's page there. It
+// shows itself only to those.
 class FacebookLikeButton : public engine::Component {
  public:
   void OnFBLikeButtonClicked();
