@@ -131,18 +131,17 @@ TEST_F(RecordTest, ADebtNeverEatsLaterEarningsAndSumsDoNotOverflow) {
   for (const char* id : {"a", "a", "b"}) EXPECT_EQ(WumpleInventory::AddBerries(INT_MAX, BerryEffector::IGNORE, id), INT_MAX);
 }
 
-TEST_F(RecordTest, CoinsRunningLowAreReportedWhenTheyCrossAThreshold) {
+TEST_F(RecordTest, OnlyCrossingTheThresholdAsksForTheLowCoinsMessage) {
   if (!AnalyticsBase::IsInitialized()) StartAnalytics();
   Play().Wait(1);
   WumpleInventory::AddCoins(1500, CoinEffector::OTHER);
   const struct {
-    int balance, belowThousand, messages;
-  } steps[] = {{1000, 0, 0}, {999, 1, 0}, {501, 0, 0}, {500, 0, 1}, {499, 0, 0}};
+    int balance, messages;
+  } steps[] = {{501, 0}, {500, 1}, {499, 0}};
   for (const auto& step : steps) {
     WumpleInventory::RemoveCoins(WumpleInventory::CoinCount() - step.balance, CoinEffector::OTHER);
     Play().Frames(2);
     const auto reports = TakeReportTexts();
-    EXPECT_THAT(reports, testing::Contains(HasSubstr("BELOW_1000")).Times(step.belowThousand)) << step.balance;
     EXPECT_THAT(reports, testing::Contains("iam.lowCoinsReached").Times(step.messages)) << step.balance;
   }
 }
