@@ -23,6 +23,8 @@ struct BoosterTouple {
   BoosterTouple(BoosterType booster, std::string costumeId)
       : booster(booster), costumeId(std::move(costumeId)) {}
 
+  int GetRolledQuantity() const { return quantity; }
+
   void Fields(engine::Fields& f) {
     f("booster", booster);
     f("quantity", quantity);

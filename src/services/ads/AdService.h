@@ -29,8 +29,10 @@ class AdService : public engine::Component {
   void RequestInterstitial();
   // False when the network has none ready after all.
   bool DisplayInterstitial(std::function<void()> onClosed);
+  bool IsInterstitialShowing() const { return bool(onInterstitialClosed); }
 
   void RequestBanner();
+  // Also one that has not come yet.
   void DestroyBanner();
 
   bool IsInitialized = false;

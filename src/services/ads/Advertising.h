@@ -71,13 +71,14 @@ class Advertising : public engine::Component, public Singleton<Advertising> {
   void OnPause(bool isPaused) override;
 
  private:
-  // The instance's; null without one.
+  // The instance's; null until it has started the network, and without a record.
   static AdService* Client();
 
   static void MuteBGM();
   static void RestoreBGM();
   engine::Routine StartRewardVideoTimeout(bool isRewardView);
 
+  void BeginLoadingInterstitials();
   engine::Routine KeepInterstitialLoaded();
   // Answers how many seconds longer than usual the next look can wait.
   float LoadInterstitialIfDue();

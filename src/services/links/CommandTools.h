@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Json.h"
+
+namespace game {
+
+class CollectionHudManager;
+class VuvavedActualGame;
+
+// What the commands of Deeplinks share.
+namespace commands {
+
+// Between the dashes, also the empty ones; at least one.
+std::vector<std::string> Pieces(std::string_view arguments);
+// Null for a text that is no JSON object.
+engine::Json ReadObject(std::string_view text);
+// A text as it is, anything else as JSON writes it.
+std::string TextOf(const engine::Json& value);
+
+void Warn(std::string_view text);
+void Complain(std::string_view text);
+void OpenUrl(const std::string& url);
+
+bool IsInVillage();
+// Null on any other screen.
+CollectionHudManager* Village();
+VuvavedActualGame* Level();
+
+}  // namespace commands
+}  // namespace game
