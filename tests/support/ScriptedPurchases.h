@@ -1,0 +1,29 @@
+#pragma once
+
+#include <algorithm>
+
+#include "store/purchases/PurchaseService.h"
+
+namespace game {
+
+// The game's purchase service for as long as it exists. The test gives the answers.
+struct ScriptedPurchases : engine::Trackable, IPurchaseService {
+  ScriptedPurchases() { PurchaseService::SetInstance(this); }
+
+  bool PurchaseEnabled() const override { return !products.empty(); }
+  const online::Product* GetProductData(const std::string& sku) const override {
+    const auto found = std::ranges::find(products, sku, &online::Product::id);
+    return found == products.end() ? nullptr : &*found;
+  }
+  void PurchaseProduct(const std::string& sku, Callback callback) override {
+    asked = {.id = sku};
+    answer = std::move(callback);
+  }
+  std::vector<online::Product> GetUnfulfilledProducts() const override { return unfulfilled; }
+
+  std::vector<online::Product> products, unfulfilled;
+  online::Product asked;
+  Callback answer;
+};
+
+}  // namespace game
