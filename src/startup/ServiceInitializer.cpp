@@ -12,6 +12,7 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
 #include "ui/popups/NewPopupService.h"
@@ -48,6 +49,7 @@ void FetchConstants() {
 void ServiceInitializer::Initialize() {
   AssetBundleManager::ChooseVariants();
   CreatePublisherLog();
+  VuvavedSaveService::CreateInstance();
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
