@@ -3,8 +3,7 @@
 namespace game {
 
 void PfModule::LogoutProcces() {
-  for (const auto modules = *Modules; const std::shared_ptr<PfModule>& module : modules)
-    if (module) module->OnLogout();
+  for (const auto& module : std::vector(TypeRegistry<PfModule>::All())) module->OnLogout();
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/identity/TypeRegistry.h"
+#include "foundation/services/TypeRegistry.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/resources/Asset.h"
-#include "services/identity/TypeRegistry.h"
+#include "foundation/services/TypeRegistry.h"
 
 namespace game {
 
