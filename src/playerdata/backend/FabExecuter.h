@@ -5,7 +5,7 @@
 #include "engine/base/Ref.h"
 #include "online/backend/BackendError.h"
 #include "online/backend/BackendRecords.h"
-#include "foundation/services/TypeRegistry.h"
+#include "playerdata/backend/Registry.h"
 
 namespace game {
 
@@ -16,6 +16,6 @@ using OnFailed = OnAnswer<online::BackendError>;
 
 // The lower layer on the back-end's client: an operation makes one call, and hands on its answer or its error
 // as they came. `FabExecuter::Get<FabAzure>()`.
-class FabExecuter : public engine::Trackable, public MadeOnRequest<FabExecuter> {};
+class FabExecuter : public engine::Trackable, public Registry<FabExecuter> {};
 
 }  // namespace game

@@ -3,7 +3,8 @@
 namespace game {
 
 void PfModule::LogoutProcces() {
-  for (const auto& module : std::vector(TypeRegistry<PfModule>::All())) module->OnLogout();
+  for (const auto modules = *Modules; const std::shared_ptr<PfModule>& module : modules)
+    if (module) module->OnLogout();
 }
 
 }  // namespace game

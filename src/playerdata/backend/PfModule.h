@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/base/Ref.h"
-#include "foundation/services/TypeRegistry.h"
+#include "playerdata/backend/Registry.h"
 #include "playerdata/backend/SimpleError.h"
 
 namespace game {
@@ -14,7 +14,7 @@ using OnResult = std::function<void(const Result&)>;
 
 // The layer of the back-end that the game talks to: it keeps what is known of the signed-in player, answers
 // with result records and raises events. `PfModule::Get<PfProfile>()`.
-class PfModule : public engine::Trackable, public MadeOnRequest<PfModule> {
+class PfModule : public engine::Trackable, public Registry<PfModule> {
  public:
   // For who only wants the module to exist.
   void Bind() {}
