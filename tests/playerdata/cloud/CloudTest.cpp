@@ -283,7 +283,7 @@ TEST_F(CloudTest, TheCloudBringsBackWhatADamagedDeviceHasLost) {
   Service().Save(true);
   Play().WaitUntil("the sync ends", [] { return !Service().isSyncingPlayerData; });
   Quit();
-  engine::Preferences::SetString("anonymousUser", R"({"version": "3.10.0", "playerDataString": "damaged"})");
+  engine::Preferences::SetText("anonymousUser", R"({"version": "3.10.0", "playerDataString": "damaged"})");
   engine::Preferences::Save();
 
   SignInOn("phone");
