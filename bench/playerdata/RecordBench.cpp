@@ -44,7 +44,8 @@ void AFrameOfLives(benchmark::State& state) {
   StartAsVeteran();
   engine::NewObject<GameConstants>("GameConstants").Init();
   auto& lives = engine::NewObject<HeartService>("HeartService");
-  engine::Instantiate(engine::Load<engine::Template>("UI/HeartCounter")).Get<HeartCounter>()->m_heartService = &lives;
+  engine::Instantiate(engine::Load<engine::Template>("UI/HeartCounter")).Get<HeartCounter>()->m_heartService =
+      &lives;
   lives.RemoveHeart();
   for (auto _ : state) engine::World::Get().Frame(0.02f);
   engine::World::Restart();

@@ -27,7 +27,8 @@ Json Other(const std::string& key, const Json& usual, int number) {
   if (usual.IsArray()) return Json::MakeArray({key + " 1", key + " 2"});
   if (!engine::DateTime::ParseExact(usual.AsText().substr(0, 10), "yyyy-MM-dd", engine::Zone::Utc))
     return "\"Grüße\" \\ of " + key;
-  return engine::DateTime::FromUnixMilliseconds(1'700'000'000'125 + number * 1000).Format(engine::kIsoPattern);
+  return engine::DateTime::FromUnixMilliseconds(1'700'000'000'125 + number * 1000)
+      .Format(engine::kIsoPattern);
 }
 
 }  // namespace
@@ -36,7 +37,8 @@ VuvavedPlayerData FullRecord() {
   const Json nested = Json::Parse(kNested);
   Json record = engine::ToJson(VuvavedPlayerData());
   int number = 100;
-  for (auto& [key, value] : record.Members()) value = nested.Has(key) ? nested[key] : Other(key, value, ++number);
+  for (auto& [key, value] : record.Members())
+    value = nested.Has(key) ? nested[key] : Other(key, value, ++number);
   return engine::FromJson<VuvavedPlayerData>(record);
 }
 

@@ -17,7 +17,8 @@ using engine::DateTimeOffset;
 using engine::TimeSpan;
 
 constexpr const char* kReporter = "BaseHeartReplenishTimerService";
-constexpr const char* kCannotRead = "BaseHeartReplenishTimerService.heartsRemaining could not find PlayerData.";
+constexpr const char* kCannotRead =
+    "BaseHeartReplenishTimerService.heartsRemaining could not find PlayerData.";
 constexpr const char* kCannotWrite = "Cannot set heartsRemaining without access to PlayerData!";
 
 DateTimeOffset Now() {

@@ -41,7 +41,8 @@ class Merger {
 
  private:
   void Player() {
-    for (auto id : {&P::firebaseId, &P::facebookId, &P::appleId}) From((local_.*id).empty() ? remote_ : local_, id);
+    for (auto id : {&P::firebaseId, &P::facebookId, &P::appleId})
+      From((local_.*id).empty() ? remote_ : local_, id);
     Either(&P::isTester, &P::earnedFacebookIncent, &P::earnedFacebookLikeIncent, &P::wasBackupDataApplied);
     const bool hasBackup = local_.backupData && !local_.backupData->placematData.All().empty();
     From(hasBackup ? local_ : remote_, &P::backupData);
@@ -59,7 +60,8 @@ class Merger {
   }
 
   void Lives() {
-    From(LocalUnlessBehind(&P::heartReplenishStartTime), &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
+    From(LocalUnlessBehind(&P::heartReplenishStartTime), &P::hearts, &P::extraHearts,
+         &P::heartReplenishStartTime);
     Max(&P::unlimitedHeartsEndTime);
   }
 
@@ -77,14 +79,17 @@ class Merger {
 
   void Store() {
     From(local_, &P::iapPurchaseHistory, &P::temporalSpecialSales);
-    auto secondOf = [](const IapPurchaseInfo& purchase) { return purchase.date.Ticks() / engine::TimeSpan::kSecond; };
+    auto secondOf = [](const IapPurchaseInfo& purchase) {
+      return purchase.date.Ticks() / engine::TimeSpan::kSecond;
+    };
     std::unordered_set<std::int64_t> known;
     for (const IapPurchaseInfo& purchase : local_.iapPurchaseHistory) known.insert(secondOf(purchase));
     for (const IapPurchaseInfo& purchase : remote_.iapPurchaseHistory)
       if (!known.contains(secondOf(purchase))) merged_.iapPurchaseHistory.push_back(purchase);
     Longer(&P::activeSpecialSales);
     Union(&P::boughtSpecialSales);
-    if (const P* side = SideOfLocationSale()) From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
+    if (const P* side = SideOfLocationSale())
+      From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
   }
 
   const P* SideOfLocationSale() const {
@@ -101,13 +106,15 @@ class Merger {
     merged_.placematPositions = MergePlacematPositions(local_.placematPositions, remote_.placematPositions,
                                                        merged_.UnlockedCollectionLocations);
     CorrectPlacematData(merged_.placematPositions, merged_.UnlockedCollectionLocations);
-    From(local_, &P::CurrentCollectionLocationId, &P::wumpleDecorRequests, &P::activeWumpleCollectionMissions);
+    From(local_, &P::CurrentCollectionLocationId, &P::wumpleDecorRequests,
+         &P::activeWumpleCollectionMissions);
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
     Longer(&P::playerLocations, &P::npcSelectedCostumes);
     auto rewarded = [](const P& side) {
       return side.RewardedDecorationLocations.value_or(side.UnlockedCollectionLocations);
     };
-    merged_.RewardedDecorationLocations = rewarded(rewarded(local_).size() > rewarded(remote_).size() ? local_ : remote_);
+    merged_.RewardedDecorationLocations =
+        rewarded(rewarded(local_).size() > rewarded(remote_).size() ? local_ : remote_);
   }
 
   void Progression() {
@@ -131,8 +138,8 @@ class Merger {
          &P::rvViewsTodayDoubleBerries);
     LatestCount(&P::rvLastViewTimeCollection, &P::rvCollectionViews);
     LatestCount(&P::rvLastViewInGameBooster, &P::rvInGameBoosterViews);
-    From(LocalUnlessBehind(&P::interstitialLastViewTime), &P::interstitialLastViewTime, &P::interstitialViewsToday,
-         &P::interstitialPlaysSinceView);
+    From(LocalUnlessBehind(&P::interstitialLastViewTime), &P::interstitialLastViewTime,
+         &P::interstitialViewsToday, &P::interstitialPlaysSinceView);
     Max(&P::interstitialGracePeriodEndDate, &P::adFreePointsAccumulated);
     Either(&P::hasOptedInForTargetedAds);
   }
@@ -147,7 +154,7 @@ class Merger {
   }
 
   // Here and below the event is the local side's; the other side's progress counts only in the same event.
-  void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
+  void Challenge(std::string P::* id, int P::* progress, bool P::* isRewarded) {
     From(local_, id, progress, isRewarded);
     if (!Agree(id)) return;
     Max(progress);
@@ -157,8 +164,9 @@ class Merger {
   void SeasonalEvent() {
     Union(&P::seasonalEventsPlayed);
     From(local_, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort, &P::activeSeasonalEventCohortName,
-         &P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress, &P::activeSeasonalEventPlayerHasSeen,
-         &P::activeSeasonalEventPaidToWin, &P::activeSeasonalEventPlayerStartTime);
+         &P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress,
+         &P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin,
+         &P::activeSeasonalEventPlayerStartTime);
     if (!Agree(&P::activeSeasonalEventId)) return;
     Max(&P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress);
     Either(&P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
@@ -188,8 +196,12 @@ class Merger {
   // --- the rules ---
 
   bool Agree(auto member) const { return local_.*member == remote_.*member; }
-  const P& LocalUnlessBehind(auto member) const { return local_.*member < remote_.*member ? remote_ : local_; }
-  const P& RemoteUnlessBehind(auto member) const { return remote_.*member < local_.*member ? local_ : remote_; }
+  const P& LocalUnlessBehind(auto member) const {
+    return local_.*member < remote_.*member ? remote_ : local_;
+  }
+  const P& RemoteUnlessBehind(auto member) const {
+    return remote_.*member < local_.*member ? local_ : remote_;
+  }
 
   void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }
   void Either(auto... flags) { ((merged_.*flags = local_.*flags || remote_.*flags), ...); }
@@ -207,7 +219,7 @@ class Merger {
     (AddMissing(merged_.*lists, remote_.*lists), ...);
   }
   // A count that starts anew now and then, so that the larger is not the newer.
-  void LatestCount(auto time, int P::*count) {
+  void LatestCount(auto time, int P::* count) {
     From(LocalUnlessBehind(time), time, count);
     if (Agree(time)) Max(count);
   }
@@ -216,9 +228,9 @@ class Merger {
     const bool isLocal = local_.*time && (!(remote_.*time) || local_.*time < remote_.*time);
     From(isLocal ? local_ : remote_, time);
   }
-  // A device only ever adds to what it has earned and to what it has spent, so the amount further from 0 is the
-  // newer.
-  void Ledger(P::Ledger P::*ledger) {
+  // A device only ever adds to what it has earned and to what it has spent, so the amount further from 0 is
+  // the newer.
+  void Ledger(P::Ledger P::* ledger) {
     From(local_, ledger);
     for (const auto& [key, amount] : remote_.*ledger) {
       if (int* own = (merged_.*ledger).Find(key))

@@ -38,8 +38,8 @@ bool HasUniqueDecorations(const Placements& placements) {
   });
 }
 
-// Brings an entry into today's form and answers the key by which it is matched with the other side's; an empty
-// one for an entry that is to go.
+// Brings an entry into today's form and answers the key by which it is matched with the other side's; an
+// empty one for an entry that is to go.
 std::string Normalise(NpcPlacematData& entry, const Ids& unlockedLocations, bool hasUniqueDecorations) {
   if (entry.uniqueNpcId.empty()) entry.uniqueNpcId = entry.npcId;
   // The house that every new game has is the same house on all devices.
@@ -79,7 +79,9 @@ void AddSnapshot(VuvavedPlayerData& record, const BackupData& backup) {
   PlacematPlayerData& placemat = record.placematPositions;
   if (!placemat.npcs || backup.placematData.All().empty()) return;
   for (const NpcPlacematData& kept : backup.placematData.All()) {
-    auto isSame = [&](const auto& entry) { return entry.uniqueNpcId == kept.uniqueNpcId && entry.npcId == kept.npcId; };
+    auto isSame = [&](const auto& entry) {
+      return entry.uniqueNpcId == kept.uniqueNpcId && entry.npcId == kept.npcId;
+    };
     if (kept.uniqueNpcId.empty() || kept.npcId.empty()) continue;
     if (std::none_of(placemat.npcs->begin(), placemat.npcs->end(), isSame)) placemat.npcs->push_back(kept);
   }

@@ -29,8 +29,8 @@ class LivesTest : public GameTest {
   std::string Shown(const std::string& picture = {}) {
     Play().Frames(2);
     if (!picture.empty()) Picture(picture);
-    return (Play().IsShown("Unlimited") ? "endless" : "") + Play().TextOf("Count") + " " + Play().TextOf("Timer") +
-           (Play().IsShown("PlusButton") ? " +" : "");
+    return (Play().IsShown("Unlimited") ? "endless" : "") + Play().TextOf("Count") + " " +
+           Play().TextOf("Timer") + (Play().IsShown("PlusButton") ? " +" : "");
   }
 
   engine::Ref<HeartService> lives;

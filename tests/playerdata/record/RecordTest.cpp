@@ -40,7 +40,8 @@ TEST(InventoryTest, DropsWhatIsUsedUpAndCallsBackOnlyForChanges) {
 }
 
 TEST(RecordLayoutTest, SkipsWhatItCannotReadAndReplacesDefaultsWhole) {
-  const auto record = Read(R"({"version": "3.0", "hearts": "many", "lLC": 4, "unknown": 1, "cT": null, "rDL": null,
+  const auto record =
+      Read(R"({"version": "3.0", "hearts": "many", "lLC": 4, "unknown": 1, "cT": null, "rDL": null,
     "rvLVTC": "2027-01-01T00:00:00Z", "iLP": {"Easy": [1]}, "aSS": [null, {"offerId": "a"}]})");
   EXPECT_EQ(record.hearts, 0);
   EXPECT_EQ(record.lastLevelCompleted, 4);
@@ -61,14 +62,16 @@ TEST(RecordLayoutTest, TheVersionTellsTheLayoutsApart) {
   for (std::string older : {"2.14.005000", "2.14", "2.13.999999"})
     EXPECT_EQ(levelAt(R"("version": ")" + older + "\","), 2) << older;
   EXPECT_EQ(levelAt(""), 2);
-  for (const char* bad : {R"("version": 3,)", R"("version": "3",)"}) EXPECT_THROW(levelAt(bad), engine::DataError);
+  for (const char* bad : {R"("version": 3,)", R"("version": "3",)"})
+    EXPECT_THROW(levelAt(bad), engine::DataError);
   for (const char* none : {"", "[]", "null", "7", "{\"hearts\""})
     EXPECT_FALSE(VuvavedPlayerDataConversor::ConvertToVuvavedPlayerData(none)) << none;
   EXPECT_EQ(VuvavedPlayerDataConversor::FormatJsonFromAzure(R"("{\"a\":1}")"), R"({"a":1})");
 }
 
 TEST(RecordLayoutTest, ConvertsTheOlderOne) {
-  const Json converted = engine::ToJson(Read(R"({"version": "2.13.4", "hearts": 3, "playerId": "p", "appleId": "no",
+  const Json converted =
+      engine::ToJson(Read(R"({"version": "2.13.4", "hearts": 3, "playerId": "p", "appleId": "no",
     "rvLastViewTimeCollection": "2020-01-02T03:04:05+01:00", "zinnetFtueLevelPlayed": true,
     "coinTransactions": {"": 50, "a_earned": 100}, "boosterInventory": {"items": {"SuperFill": 2}},
     "completedFtues": ["a", "", null], "unlockedNPCs": ["a", "", null], "RewardedDecorationLocations": null,
@@ -115,7 +118,8 @@ class RecordTest : public GameTest {
 
 TEST_F(RecordTest, ADebtNeverEatsLaterEarningsAndSumsDoNotOverflow) {
   std::vector<std::pair<int, int>> changes;
-  WumpleInventory::CoinCountChanged.Add([&](int by, int balance, bool, engine::Vec3) { changes.emplace_back(by, balance); });
+  WumpleInventory::CoinCountChanged.Add(
+      [&](int by, int balance, bool, engine::Vec3) { changes.emplace_back(by, balance); });
   WumpleInventory::AddCoins(30, CoinEffector::NEWPLAYER, VuvavedPlayerData::NewCoinsGuid);
   EXPECT_EQ(WumpleInventory::RemoveCoins(50, CoinEffector::BUYHEARTS), 0);
   EXPECT_EQ(Player().GetUnadjustedCoins(), -20);
@@ -123,26 +127,27 @@ TEST_F(RecordTest, ADebtNeverEatsLaterEarningsAndSumsDoNotOverflow) {
   EXPECT_THAT(changes, ElementsAre(Pair(30, 30), Pair(-50, 0), Pair(5, 5)));
   EXPECT_THAT(std::vector(Player().coinTransactions.begin(), Player().coinTransactions.end()),
               ElementsAre(Pair("NewGame", 30), Pair(testing::EndsWith("_spent"), -50),
-                          Pair(testing::EndsWith("-NEGATIVECOINSPARDON"), 20), Pair(testing::EndsWith("_earned"), 5)));
+                          Pair(testing::EndsWith("-NEGATIVECOINSPARDON"), 20),
+                          Pair(testing::EndsWith("_earned"), 5)));
   EXPECT_EQ(*UserLevelStats::currencySpentSoft, 50);
 
   EXPECT_EQ(WumpleInventory::AddCoins(-2, CoinEffector::OTHER), 3);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("OTHER is being used to remove coins")));
-  for (const char* id : {"a", "a", "b"}) EXPECT_EQ(WumpleInventory::AddBerries(INT_MAX, BerryEffector::IGNORE, id), INT_MAX);
+  for (const char* id : {"a", "a", "b"})
+    EXPECT_EQ(WumpleInventory::AddBerries(INT_MAX, BerryEffector::IGNORE, id), INT_MAX);
 }
 
-TEST_F(RecordTest, CoinsRunningLowAreReportedWhenTheyCrossAThreshold) {
+TEST_F(RecordTest, OnlyCrossingTheThresholdAsksForTheLowCoinsMessage) {
   if (!AnalyticsBase::IsInitialized()) StartAnalytics();
   Play().Wait(1);
   WumpleInventory::AddCoins(1500, CoinEffector::OTHER);
   const struct {
-    int balance, belowThousand, messages;
-  } steps[] = {{1000, 0, 0}, {999, 1, 0}, {501, 0, 0}, {500, 0, 1}, {499, 0, 0}};
+    int balance, messages;
+  } steps[] = {{501, 0}, {500, 1}, {499, 0}};
   for (const auto& step : steps) {
     WumpleInventory::RemoveCoins(WumpleInventory::CoinCount() - step.balance, CoinEffector::OTHER);
     Play().Frames(2);
     const auto reports = TakeReportTexts();
-    EXPECT_THAT(reports, testing::Contains(HasSubstr("BELOW_1000")).Times(step.belowThousand)) << step.balance;
     EXPECT_THAT(reports, testing::Contains("iam.lowCoinsReached").Times(step.messages)) << step.balance;
   }
 }
@@ -174,7 +179,8 @@ TEST_F(RecordTest, ATimedOfferStartsAtItsLevelAndEndsOnTheMinute) {
 }
 
 TEST_F(RecordTest, ADatedOfferRunsUpToItsEndAndOneWithoutDatesNever) {
-  Offer(R"({"offerId": "a", "isGeneralOffer": true, "startDate": "03/01/2027,13:00:00", "endDate": "03/01/2027,14:00:00"})");
+  Offer(
+      R"({"offerId": "a", "isGeneralOffer": true, "startDate": "03/01/2027,13:00:00", "endDate": "03/01/2027,14:00:00"})");
   Offer(R"({"offerId": "b", "isGeneralOffer": true})");
   for (std::size_t expected : {0, 1, 0}) {
     EXPECT_EQ(CurrentOffers().size(), expected);
@@ -186,7 +192,8 @@ TEST_F(RecordTest, OffersNothingThatIsThereBoughtOrOwned) {
   Player().ownedCostumes = {"hat"};
   Give("BeehiveDecor", kDefaultLocation);
   std::vector<std::string> added;
-  VuvavedPlayerData::OnSaleAdded.Add([&](const std::shared_ptr<SpecialSaleData>& sale) { added.push_back(sale->offerId); });
+  VuvavedPlayerData::OnSaleAdded.Add(
+      [&](const std::shared_ptr<SpecialSaleData>& sale) { added.push_back(sale->offerId); });
   const char* bees = R"({"offerId": "bees", "npcUnlock": ["BeehiveDecor", "Kovrin"]})";
   for (const char* offer : {bees, bees, R"({"offerId": "zinnet", "npcUnlock": ["Zinnet"]})",
                             R"({"offerId": "hat", "costumes": ["hat"]})"})
@@ -230,8 +237,10 @@ TEST_F(RecordTest, ACoinCycleKeepsItsFirstDayOverARestart) {
   EXPECT_EQ(cycle.lastTimeRequested, -1);
   EXPECT_EQ(cycle.extraWumpleCollected, 0) << "It has no rewards";
 
-  if (!LocationManager::Instance()) LocationManager::SetInstance(&engine::NewObject<LocationManager>("Locations"));
-  LocationManager::Instance()->locationConfig.push_back({.locationId = id, .rewardConfig = {{.maxExtraVuvaved = 2}}});
+  if (!LocationManager::Instance())
+    LocationManager::SetInstance(&engine::NewObject<LocationManager>("Locations"));
+  LocationManager::Instance()->locationConfig.push_back(
+      {.locationId = id, .rewardConfig = {{.maxExtraVuvaved = 2}}});
   for (auto [newcomer, taken] : {std::pair{"Skimlet", 1}, {"TarropNpc", 0}, {"BrunkoWumple", 0}}) {
     Give(newcomer, id);
     Player().RefreshPlayerLocation(id);

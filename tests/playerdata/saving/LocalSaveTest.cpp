@@ -74,12 +74,15 @@ TEST_F(LocalSaveTest, AKillLeavesTheOldRecordOrTheNew) {
   Prepare(R"({"hS": 1})");
   for (auto [moment, expected] : {std::pair{Moment::Before, 1}, {Moment::After, 2}}) {
     if (!IsRunning()) Start("");
-    ASSERT_TRUE(KillAtSave(1, [&] {
-      Player().highScore = 2;
-      Saves().SetFacebookUser("friendly");
-      Saves().Save(false);
-      Play().Frames();
-    }, moment));
+    ASSERT_TRUE(KillAtSave(
+        1,
+        [&] {
+          Player().highScore = 2;
+          Saves().SetFacebookUser("friendly");
+          Saves().Save(false);
+          Play().Frames();
+        },
+        moment));
     Start("");
     EXPECT_EQ(Player().highScore, expected);
     EXPECT_EQ(Player().hearts, 5);
