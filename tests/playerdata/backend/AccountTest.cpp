@@ -15,7 +15,10 @@ using testing::Not;
 
 class AccountTest : public SignedInTest {
  protected:
-  void SetUp() override { StartConfigured(); }
+  void SetUp() override {
+    CutOffIdentityService();
+    StartConfigured();
+  }
 
   void OnServer(const std::function<void(online::PlayerCall&)>& work) {
     Servers().GetDatabase().Transact([&](online::Transaction& db) {

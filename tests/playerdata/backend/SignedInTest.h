@@ -15,6 +15,12 @@ class SignedInTest : public GameTest {
     Play().WaitUntil("a configuration is in force", [] { return RemoteConfigController::Instance()->IsInitialized(); }, 30);
   }
 
+  // Then the game signs nobody in by itself.
+  void CutOffIdentityService() {
+    Spoil(online::Fault::Refuse, {.service = "identity"});
+    AllowErrors("Firebase login failed");
+  }
+
   // Begins an operation with its call-back, and expects that to be called once.
   template <class Result>
   Result Answer(const std::function<void(OnResult<Result>)>& operation) {

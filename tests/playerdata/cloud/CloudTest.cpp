@@ -1,5 +1,6 @@
 #include "../backend/SignedInTest.h"
 #include "engine/machine/Crypto.h"
+#include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
@@ -16,8 +17,6 @@ using online::Fault;
 using testing::Contains;
 using testing::HasSubstr;
 
-constexpr char kUser[] = "anna";
-
 class CloudTest : public SignedInTest {
  protected:
   // The provider decides whether the row's key is the user's id or that of the back-end's player.
@@ -30,12 +29,16 @@ class CloudTest : public SignedInTest {
     Serve("RemoteConfig/production.json", values.Write());
   }
 
+  // As the user whom the first device became.
   void SignInOn(const std::string& device) {
-    UseDevice(device);
+    const std::string signIn = UseDevice(device).Path("persistent/Identity/user.json");
+    ASSERT_TRUE(keptSignIn_.empty() || engine::Files::Write(signIn, keptSignIn_));
     StartConfigured();
-    FirebaseManager::Instance()->OnLogin({.IsSuccess = true, .UserId = kUser});
-    const std::string playerId = Login(kUser).PlayerId;
-    Service().playFabId = provider_ == "PlayFab" ? playerId : kUser;
+    Play().WaitUntil("the user is known", [] { return FirebaseManager::Instance()->isLoggedIn; });
+    keptSignIn_ = engine::Files::ReadText(signIn).value();
+    user = FirebaseManager::Instance()->UserId;
+    const std::string playerId = Login(user).PlayerId;
+    Service().playFabId = provider_ == "PlayFab" ? playerId : user;
   }
 
   bool Sync(const std::function<void()>& meanwhile = [] {}) {
@@ -68,8 +71,11 @@ class CloudTest : public SignedInTest {
   static VuvavedSaveService& Service() { return *VuvavedSaveService::Instance(); }
   static VuvavedPlayerData& Record() { return Service().playerData; }
 
+  std::string user;
+
  private:
   std::string provider_;
+  std::string keptSignIn_;
 };
 
 // --- the row ---
@@ -148,7 +154,7 @@ TEST_F(CloudTest, TheRemoteFlagsSwitchReadingWritingAndSimplifying) {
 TEST_F(CloudTest, DeletingTheRowTellsTheTruth) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());
-  auto erase = [&] { return Answer<bool>([](auto done) { Service().DeletePlayerDataFromAzure(kUser, done); }); };
+  auto erase = [&] { return Answer<bool>([&](auto done) { Service().DeletePlayerDataFromAzure(user, done); }); };
   for (const char* step : {"GetDataFromTable", "DeleteTableData"}) {
     Spoil(Fault::Refuse, {.call = step, .times = 1});
     EXPECT_FALSE(erase()) << step;
@@ -192,7 +198,7 @@ TEST_P(ProviderTest, DevicesThatPlayApartEndWithEverything) {
     EXPECT_EQ(Record().currentQuestStatusList.size(), 1u);
     EXPECT_EQ(Record().currentStreakEventId, "harvest");
     EXPECT_EQ(Record().activeSeasonalEventId, "spring");
-    EXPECT_EQ(Record().playerId, kUser);
+    EXPECT_EQ(Record().playerId, user);
   }
 }
 
@@ -235,11 +241,13 @@ TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {
 }
 
 TEST_F(CloudTest, ASyncGivesUpWithoutANetworkOrASignIn) {
+  CutOffIdentityService();
   StartConfigured();
   const engine::DateTime start = Now();
   EXPECT_FALSE(Sync());
   EXPECT_NEAR((Now() - start).TotalSeconds(), 10, 0.5);
 
+  Mend();
   SignInOn("phone");
   Device().isOnline = false;
   EXPECT_FALSE(Sync([] { EXPECT_FALSE(Service().isSyncingPlayerData); }));
@@ -251,7 +259,7 @@ TEST_F(CloudTest, ASyncKeepsTheFormerIdAndSendsTheLevel) {
   Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 12;
   ASSERT_TRUE(Sync());
   const auto cloud = Load().playerData;
-  EXPECT_EQ(cloud->playerId, kUser);
+  EXPECT_EQ(cloud->playerId, user);
   EXPECT_EQ(cloud->oldPlayerId, VuvavedSaveService::GetHashedDeviceId());
   SignInOn("tablet");
   EXPECT_EQ(PfUserDataClass::GetStatistic("PlayerLevel"), 12);

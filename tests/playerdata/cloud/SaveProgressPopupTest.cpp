@@ -16,7 +16,9 @@ TEST_F(SaveProgressPopupTest, ClosesOnceATapHoweverOftenItIsShown) {
   Play().ScrollTo("SaveProgressPopup/Frame/Ok");
   Picture("save-progress");
   engine::GameObject& popup = Play().Find("SaveProgressPopup");
-  int closes = 0;
+  Play().WaitUntil("the start's own sign-in is over", [] { return FirebaseManager::Instance()->isLoggedIn; });
+  int closes = 0, signIns = 0;
+  FirebaseManager::Instance()->OnLoggedIn.Add([&](const FbLoginResult&) { ++signIns; });
   popup.Get<SaveProgressPopup>()->OnClose.Add([&] {
     ++closes;
     popup.SetActive(false);
@@ -28,7 +30,8 @@ TEST_F(SaveProgressPopupTest, ClosesOnceATapHoweverOftenItIsShown) {
     Play().Tap("SaveProgressPopup/Frame/Ok");
     EXPECT_EQ(closes, shown);
   }
-  Play().WaitUntil("the player is signed in", [] { return FirebaseManager::Instance()->isLoggedIn; });
+  Play().Frames(5);
+  EXPECT_EQ(signIns, 3);
 
   // The game keeps Apple's button hidden for now.
   EXPECT_FALSE(AppleSignInService::Instance().IsInitialized);
