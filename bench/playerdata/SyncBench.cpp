@@ -45,9 +45,11 @@ VuvavedSaveService& SignIn() {
 // With 3,000 level scores and 500 placements. What counts is "longest_frame_ms": it must stay below 16.
 void SyncingAVeteran(benchmark::State& state) {
   VuvavedSaveService& service = SignIn();
-  for (int level = 0; level < 3000; ++level) service.playerData.AddLevelScore(level, 10'000 + level * 7919 % 90'000);
+  for (int level = 0; level < 3000; ++level)
+    service.playerData.AddLevelScore(level, 10'000 + level * 7919 % 90'000);
   for (int i = 0; i < 500; ++i)
-    service.playerData.placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId("Bench"), "Bench", kInventoryLocation, int2{i % 40, i / 40}, true);
+    service.playerData.placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId("Bench"), "Bench",
+                                                             kInventoryLocation, int2{i % 40, i / 40}, true);
 
   double longest = 0;
   for (auto _ : state) {

@@ -24,7 +24,8 @@ Owned<T> FromPem(const std::string& pem, Read read, void (*release)(T*)) {
 }
 
 void Extend(X509* certificate, int kind, const std::string& value) {
-  Owned<X509_EXTENSION> extension(X509V3_EXT_conf_nid(nullptr, nullptr, kind, value.c_str()), X509_EXTENSION_free);
+  Owned<X509_EXTENSION> extension(X509V3_EXT_conf_nid(nullptr, nullptr, kind, value.c_str()),
+                                  X509_EXTENSION_free);
   X509_add_ext(certificate, extension.get(), -1);
 }
 
@@ -37,7 +38,8 @@ engine::HttpOptions WithCertificate(const CertificateTraits& traits) {
   X509_set_version(certificate, X509_VERSION_3);
   X509_NAME* name = X509_get_subject_name(certificate);
   const char* subject = traits.authority ? "Server" : "Authority";
-  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>(subject), -1, -1, 0);
+  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>(subject), -1,
+                             -1, 0);
   X509_gmtime_adj(X509_getm_notBefore(certificate), (traits.hoursAhead - 1) * 3600L);
   X509_gmtime_adj(X509_getm_notAfter(certificate), (traits.hoursAhead + 1) * 3600L);
   X509_set_pubkey(certificate, key.get());
@@ -46,7 +48,9 @@ engine::HttpOptions WithCertificate(const CertificateTraits& traits) {
   if (traits.authority) {
     auto signer = FromPem(traits.authority->certificate, PEM_read_bio_X509, X509_free);
     X509_set_issuer_name(certificate, X509_get_subject_name(signer.get()));
-    X509_sign(certificate, FromPem(traits.authority->privateKey, PEM_read_bio_PrivateKey, EVP_PKEY_free).get(), EVP_sha256());
+    X509_sign(certificate,
+              FromPem(traits.authority->privateKey, PEM_read_bio_PrivateKey, EVP_PKEY_free).get(),
+              EVP_sha256());
   } else {
     Extend(certificate, NID_basic_constraints, "CA:TRUE");
     X509_set_issuer_name(certificate, name);

@@ -171,9 +171,11 @@ engine::Routine PfProfile::ReadInventory(std::function<void()> callback) {
 void PfProfile::SaveProfileToAzure(const std::string& playerId, std::string playerdata,
                                    OnResult<bool> callback) {
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  FabExecuter::Get<FabAzure>().UpdateTableData(
-      {.TableId = PfConstants::PlayerDataTable, .RowKey = playerId, .RawData = std::move(playerdata), .VezId = saves ? saves->vezId : ""},
-      DoneTo(callback), NothingTo(callback));
+  FabExecuter::Get<FabAzure>().UpdateTableData({.TableId = PfConstants::PlayerDataTable,
+                                                .RowKey = playerId,
+                                                .RawData = std::move(playerdata),
+                                                .VezId = saves ? saves->vezId : ""},
+                                               DoneTo(callback), NothingTo(callback));
 }
 
 void PfProfile::GetProfileFromAzure(const std::string& playerId, OnResult<PfGetRowResult> callback) {

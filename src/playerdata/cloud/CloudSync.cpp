@@ -65,7 +65,8 @@ Routine CloudSync::LoadByIds() {
   const bool isByIdentity = !firebaseId.empty() && playerId != firebaseId;
   if (isByIdentity) {
     co_await Load(firebaseId);
-    if (!last_.playerData && RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure))
+    if (!last_.playerData &&
+        RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure))
       co_await Load(firebaseId);
   } else if (playerId.empty()) {
     co_await Load(VuvavedSaveService::GetHashedDeviceId());

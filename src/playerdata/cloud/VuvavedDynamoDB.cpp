@@ -114,7 +114,8 @@ void VuvavedDynamoDB::OnCreate() {
   if (!Instance()) SetInstance(this);
 }
 
-void VuvavedDynamoDB::SavePlayer(OnDone callback, const VuvavedPlayerData* record, std::optional<std::string> rowKey) {
+void VuvavedDynamoDB::SavePlayer(OnDone callback, const VuvavedPlayerData* record,
+                                 std::optional<std::string> rowKey) {
   if (!callback) callback = [](bool) {};
   if (!record) {
     Log::Error("null playerData");
@@ -146,7 +147,8 @@ Routine VuvavedDynamoDB::Save(OnDone callback, const VuvavedPlayerData& record, 
 
   co_await engine::NextFrame();
   engine::TaskSource<bool> written;
-  PfModule::Get<PfProfile>().SaveProfileToAzure(rowKey, std::move(rawData), [written](bool isDone) { written.Set(isDone); });
+  PfModule::Get<PfProfile>().SaveProfileToAzure(rowKey, std::move(rawData),
+                                                [written](bool isDone) { written.Set(isDone); });
   callback(co_await written.GetTask());
   stopwatch.Report("SavePlayerDataToAzureEnd");
 }
@@ -164,7 +166,8 @@ Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
 
   stopwatch.Report("ReadPlayerDataFromAzureStart");
   engine::TaskSource<PfGetRowResult> read;
-  PfModule::Get<PfProfile>().GetProfileFromAzure(id, [read](const PfGetRowResult& result) { read.Set(result); });
+  PfModule::Get<PfProfile>().GetProfileFromAzure(id,
+                                                 [read](const PfGetRowResult& result) { read.Set(result); });
   const PfGetRowResult answer = co_await read.GetTask();
   if (!answer.IsSuccess) co_return callback({});
   if (answer.Row.IsNull() || answer.Row == Json("")) co_return callback({.notFound = true});

@@ -33,7 +33,8 @@ class VuvavedDynamoDB : public engine::Component, public Singleton<VuvavedDynamo
   // configuration forbids writing, nothing is written and the answer is true.
   void SavePlayer(OnDone callback, const VuvavedPlayerData* record, std::optional<std::string> rowKey = {});
   // The row's key is the id, of whichever kind that is.
-  void LoadPlayerById(OnLoaded callback, const std::string& id, bool isFacebookId = false, bool isAppleId = false);
+  void LoadPlayerById(OnLoaded callback, const std::string& id, bool isFacebookId = false,
+                      bool isAppleId = false);
   // Always false: rows are deleted by PfProfile::DeleteProfileFromAzure.
   void DeletePlayerById(OnDone callback, const std::string& id);
 

@@ -19,7 +19,8 @@ void UpdateAnalytics() {
   Analytics::UpdateWumpleberryCurrency();
 }
 
-engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client, VuvavedSaveService::SyncCallback callback) {
+engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
+                     VuvavedSaveService::SyncCallback callback) {
   service.isSyncingPlayerData = true;
   CloudSync sync(service, client);
   try {
@@ -37,7 +38,9 @@ engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client, Vuvav
 
 void LeaveTeam(std::function<void(bool)> callback) {
   if (!PfUserDataClass::HasClan()) return callback(true);
-  ServiceLocator::Instance().GetService<IGroupService>().LeaveClan((*PfUserDataClass::ClanData)->clanId, [callback](const LeaveClanResult& result) { callback(result.IsSuccess); });
+  ServiceLocator::Instance().GetService<IGroupService>().LeaveClan(
+      (*PfUserDataClass::ClanData)->clanId,
+      [callback](const LeaveClanResult& result) { callback(result.IsSuccess); });
 }
 
 }  // namespace
@@ -55,12 +58,14 @@ void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
   PfUserDataClass::SaveUserStatistics();
 }
 
-void VuvavedSaveService::DeletePlayerDataFromServer(const std::string& playerId, std::function<void(bool)> callback) {
+void VuvavedSaveService::DeletePlayerDataFromServer(const std::string& playerId,
+                                                    std::function<void(bool)> callback) {
   if (Dynamo()) return Dynamo()->DeletePlayerById(std::move(callback), playerId);
   if (callback) callback(false);
 }
 
-void VuvavedSaveService::DeletePlayerDataFromAzure(const std::string& playerId, std::function<void(bool)> callback) {
+void VuvavedSaveService::DeletePlayerDataFromAzure(const std::string& playerId,
+                                                   std::function<void(bool)> callback) {
   if (!callback) callback = [](bool) {};
   PfModule::Get<PfProfile>().GetProfileFromAzure(playerId, [playerId, callback](const PfGetRowResult& read) {
     if (!read.IsSuccess || read.Row.IsNull()) return callback(read.IsSuccess);

@@ -22,7 +22,8 @@ engine::Routine CloudYieldable::Wait(double limit) {
   while (!isDone && engine::Time::Real() < end) co_await engine::NextFrame();
 }
 
-LoadPlayerYieldable::LoadPlayerYieldable(VuvavedDynamoDB& client, const std::string& id, bool isFacebookId, bool isAppleId) {
+LoadPlayerYieldable::LoadPlayerYieldable(VuvavedDynamoDB& client, const std::string& id, bool isFacebookId,
+                                         bool isAppleId) {
   auto onLoaded = [self = engine::Ref<LoadPlayerYieldable>(this)](const LoadFromAzureResult& result) {
     if (!self) return;
     static_cast<LoadFromAzureResult&>(*self) = result;
@@ -31,7 +32,8 @@ LoadPlayerYieldable::LoadPlayerYieldable(VuvavedDynamoDB& client, const std::str
   client.LoadPlayerById(onLoaded, id, isFacebookId, isAppleId);
 }
 
-SavePlayerYieldable::SavePlayerYieldable(VuvavedDynamoDB& client, const VuvavedPlayerData& record, std::optional<std::string> rowKey) {
+SavePlayerYieldable::SavePlayerYieldable(VuvavedDynamoDB& client, const VuvavedPlayerData& record,
+                                         std::optional<std::string> rowKey) {
   client.SavePlayer(SuccessTo(this), &record, std::move(rowKey));
 }
 

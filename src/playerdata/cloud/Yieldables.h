@@ -27,12 +27,14 @@ class CloudYieldable : public engine::Trackable {
 
 class LoadPlayerYieldable : public CloudYieldable, public LoadFromAzureResult {
  public:
-  LoadPlayerYieldable(VuvavedDynamoDB& client, const std::string& id, bool isFacebookId = false, bool isAppleId = false);
+  LoadPlayerYieldable(VuvavedDynamoDB& client, const std::string& id, bool isFacebookId = false,
+                      bool isAppleId = false);
 };
 
 class SavePlayerYieldable : public CloudYieldable {
  public:
-  SavePlayerYieldable(VuvavedDynamoDB& client, const VuvavedPlayerData& record, std::optional<std::string> rowKey = {});
+  SavePlayerYieldable(VuvavedDynamoDB& client, const VuvavedPlayerData& record,
+                      std::optional<std::string> rowKey = {});
 
   bool isSuccessful = false;
 };

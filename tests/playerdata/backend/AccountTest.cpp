@@ -73,7 +73,8 @@ TEST_F(AccountTest, SigningOutForgetsThePlayerAlsoDuringASignIn) {
   EXPECT_TRUE(Auth().IsInitialized());
   EXPECT_EQ(Profile().PlayerID, "");
   EXPECT_FALSE(Profile().authenticationContext());
-  EXPECT_FALSE(Answer<std::optional<online::PlayerProfile>>([](auto done) { Profile().GetPlayerProfile(done); }));
+  EXPECT_FALSE(
+      Answer<std::optional<online::PlayerProfile>>([](auto done) { Profile().GetPlayerProfile(done); }));
 
   const auto overtaken = Answer<PfLoginResult>([&](auto done) {
     Auth().LoginWithCustomID("anna", true, done);
@@ -87,7 +88,8 @@ TEST_F(AccountTest, SigningOutForgetsThePlayerAlsoDuringASignIn) {
 TEST_F(AccountTest, ARefusedNameGivesWayToTheOldOne) {
   Login("anna");
   std::vector<bool> heard;
-  Profile().OnDisplayNameUpdated.Add([&](const PfUpdateDisplayNameResult& result) { heard.push_back(result.IsSuccess); });
+  Profile().OnDisplayNameUpdated.Add(
+      [&](const PfUpdateDisplayNameResult& result) { heard.push_back(result.IsSuccess); });
   EXPECT_EQ(Rename("Anna Mäki").DisplayName, "Anna Mäki");
   EXPECT_EQ(Rename("A").Error.Stack, "NameRefused");
   EXPECT_EQ(*PfUserDataClass::PlayerName, "Anna Mäki");
@@ -96,16 +98,22 @@ TEST_F(AccountTest, ARefusedNameGivesWayToTheOldOne) {
 
 TEST_F(AccountTest, OthersReadThePlayersUserData) {
   const std::string anna = Login("anna").PlayerId;
-  EXPECT_TRUE(Answer<PfSaveProfileDataResult>([](auto done) { Profile().SaveProfileData("pet", "otter", done); }).IsSuccess);
+  EXPECT_TRUE(Answer<PfSaveProfileDataResult>([](auto done) {
+                Profile().SaveProfileData("pet", "otter", done);
+              }).IsSuccess);
   Login("ben");
-  EXPECT_EQ(Answer<PfGetProfileDataResult>([&](auto done) { Profile().GetProfileDataByPlayerID(anna, "pet", done); }).Data, (TextMap{{"pet", "otter"}}));
+  EXPECT_EQ(Answer<PfGetProfileDataResult>([&](auto done) {
+              Profile().GetProfileDataByPlayerID(anna, "pet", done);
+            }).Data,
+            (TextMap{{"pet", "otter"}}));
   const auto own = Answer<PfGetProfileDataResult>([](auto done) { Profile().GetProfileData("pet", done); });
   EXPECT_TRUE(own.IsSuccess && own.Data.empty());
 }
 
 TEST_F(AccountTest, TitleDataIsCachedAtSignInAndTheTimeIsNot) {
   Servers().Prepare();
-  OnServer([](online::PlayerCall& call) { call.db.Run("INSERT INTO title_data VALUES ('News', 'Harvest')"); });
+  OnServer(
+      [](online::PlayerCall& call) { call.db.Run("INSERT INTO title_data VALUES ('News', 'Harvest')"); });
   Login("anna");
   auto read = [&](std::string key) {
     return Answer<PfGetTitleDataResult>([&](auto done) { Profile().GetTitleData(key, done); });
@@ -149,14 +157,18 @@ TEST_F(AccountTest, NoSecretIsLogged) {
   auto signIn = [&](const std::string& password) {
     return Answer<PfLoginResult>([&](auto done) { Auth().LoginWithPlayFab("anna", password, done); });
   };
-  EXPECT_TRUE(Answer<PfLoginResult>([](auto done) { Auth().RegisterPlayFabUser("anna", "open-sesame", done); }).IsSuccess);
+  EXPECT_TRUE(Answer<PfLoginResult>([](auto done) {
+                Auth().RegisterPlayFabUser("anna", "open-sesame", done);
+              }).IsSuccess);
   EXPECT_FALSE(Auth().IsInitialized());
   EXPECT_FALSE(signIn("shut-sesame").IsSuccess);
   ASSERT_TRUE(signIn("open-sesame").IsSuccess);
-  EXPECT_EQ(Answer<PfGetAccountInfoResult>([](auto done) { Profile().GetAccountInfo(done); }).DisplayName, "anna");
+  EXPECT_EQ(Answer<PfGetAccountInfoResult>([](auto done) { Profile().GetAccountInfo(done); }).DisplayName,
+            "anna");
   Spoil(Fault::Garble);
   Rename("Anna");
-  EXPECT_THAT(Log(), AllOf(Not(HasSubstr("sesame")), Not(HasSubstr(Profile().authenticationContext()->sessionTicket))));
+  EXPECT_THAT(Log(), AllOf(Not(HasSubstr("sesame")),
+                           Not(HasSubstr(Profile().authenticationContext()->sessionTicket))));
 }
 
 }  // namespace

@@ -12,7 +12,9 @@ class SignedInTest : public GameTest {
  protected:
   void StartConfigured() {
     Start("");
-    Play().WaitUntil("a configuration is in force", [] { return RemoteConfigController::Instance()->IsInitialized(); }, 30);
+    Play().WaitUntil(
+        "a configuration is in force", [] { return RemoteConfigController::Instance()->IsInitialized(); },
+        30);
   }
 
   // Then the game signs nobody in by itself.

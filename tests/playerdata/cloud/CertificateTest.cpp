@@ -28,7 +28,8 @@ TEST_F(CertificateTest, OnlyAValidOneOfATrustedAuthorityIsAccepted) {
   EXPECT_EQ(RefusalOf(valid), "");
   EXPECT_THAT(RefusalOf(WithCertificate()), HasSubstr("self-signed"));
   EXPECT_THAT(RefusalOf(WithCertificate({.hoursAhead = -5, .authority = &authority})), HasSubstr("expired"));
-  EXPECT_THAT(RefusalOf(WithCertificate({.address = "10.0.0.1", .authority = &authority})), HasSubstr("name"));
+  EXPECT_THAT(RefusalOf(WithCertificate({.address = "10.0.0.1", .authority = &authority})),
+              HasSubstr("name"));
 
   Instantiate(Load<Template>("CloudServices"));
   EXPECT_THAT(RefusalOf(valid), HasSubstr("issuer"));

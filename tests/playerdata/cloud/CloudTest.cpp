@@ -56,16 +56,20 @@ class CloudTest : public SignedInTest {
     return Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &record, rowKey); });
   }
   std::string RawRow() {
-    return Answer<PfGetRowResult>([](auto done) { Profile().GetProfileFromAzure(Service().playFabId, done); }).Row["RawData"].AsText();
+    return Answer<PfGetRowResult>([](auto done) { Profile().GetProfileFromAzure(Service().playFabId, done); })
+        .Row["RawData"]
+        .AsText();
   }
   void PutRawRow(const std::string& rawData) {
-    ASSERT_TRUE(Answer<bool>([&](auto done) { Profile().SaveProfileToAzure(Service().playFabId, rawData, done); }));
+    ASSERT_TRUE(
+        Answer<bool>([&](auto done) { Profile().SaveProfileToAzure(Service().playFabId, rawData, done); }));
   }
   static void Buy(const std::string& costume, const std::string& decoration, int price) {
     Record().AddCoins(-price);
     Record().ownedCostumes.push_back(costume);
     Record().unlockedNPCs.push_back(decoration);
-    Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(decoration), decoration, kDefaultLocation, int2{price / 10, 9}, true);
+    Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(decoration), decoration,
+                                                   kDefaultLocation, int2{price / 10, 9}, true);
   }
 
   static VuvavedSaveService& Service() { return *VuvavedSaveService::Instance(); }
@@ -96,7 +100,9 @@ TEST_F(CloudTest, ARecordComesBackToTheLetter) {
   const std::string time = Json::Parse(body)["playerData"]["time"].AsText();
   EXPECT_NEAR(std::stod(time), static_cast<double>(Now().UnixMilliseconds()), 5000);
   const std::string signature = engine::ToHex(engine::Md5(record.playerId + Keys::LAMBDA_SEC_SIG() + time));
-  EXPECT_THAT(body, testing::StartsWith(R"({"signature":")" + signature + R"(","playerData":{"time":")" + time + R"(","playerid":"a \"quoted\" id","appleId":"001.5e2f0c6a9b7d4e31","playerdata":{)"));
+  EXPECT_THAT(body, testing::StartsWith(
+                        R"({"signature":")" + signature + R"(","playerData":{"time":")" + time +
+                        R"(","playerid":"a \"quoted\" id","appleId":"001.5e2f0c6a9b7d4e31","playerdata":{)"));
   EXPECT_TRUE(std::ranges::all_of(body, [](unsigned char letter) { return letter < 128; }));
 
   EXPECT_FALSE(Save(record, "")) << "there is no such row";
@@ -108,16 +114,22 @@ TEST_F(CloudTest, OlderRowsLoadAndDamagedOnesAreNeverOverwritten) {
   EXPECT_TRUE(Load().notFound);
   Record().highScore = 77;
   const Json current = Json::MakeObject({{"playerdata", engine::ToJson(Record())}});
-  auto plain = [](const Json& container) { return engine::ToBase64(Json::MakeObject({{"playerData", container}}).Write()); };
+  auto plain = [](const Json& container) {
+    return engine::ToBase64(Json::MakeObject({{"playerData", container}}).Write());
+  };
   const std::string unpadded = plain(current).substr(0, plain(current).find('='));
-  for (const std::string& row : {plain(current), "\"" + unpadded + "\\\"", plain(current.Write()), plain(Json::Parse(R"({"playerdata": {"version": "2.13.1", "highScore": 77}})")), plain(Json::Parse(R"({"playerdata": {"highScore": 77}})"))}) {
+  for (const std::string& row :
+       {plain(current), "\"" + unpadded + "\\\"", plain(current.Write()),
+        plain(Json::Parse(R"({"playerdata": {"version": "2.13.1", "highScore": 77}})")),
+        plain(Json::Parse(R"({"playerdata": {"highScore": 77}})"))}) {
     PutRawRow(row);
     const LoadFromAzureResult loaded = Load();
     ASSERT_TRUE(loaded.isSuccessful) << row;
     EXPECT_EQ(loaded.playerData->highScore, 77);
   }
 
-  for (const std::string& row : {std::string(), std::string("not Base64!"), engine::ToBase64("no JSON"), plain(Json::Parse(R"({"playerdata": 5})"))}) {
+  for (const std::string& row : {std::string(), std::string("not Base64!"), engine::ToBase64("no JSON"),
+                                 plain(Json::Parse(R"({"playerdata": 5})"))}) {
     PutRawRow(row);
     const LoadFromAzureResult loaded = Load();
     EXPECT_TRUE(loaded.isCorrupted && !loaded.isSuccessful && !loaded.notFound) << row;
@@ -154,7 +166,9 @@ TEST_F(CloudTest, TheRemoteFlagsSwitchReadingWritingAndSimplifying) {
 TEST_F(CloudTest, DeletingTheRowTellsTheTruth) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());
-  auto erase = [&] { return Answer<bool>([&](auto done) { Service().DeletePlayerDataFromAzure(user, done); }); };
+  auto erase = [&] {
+    return Answer<bool>([&](auto done) { Service().DeletePlayerDataFromAzure(user, done); });
+  };
   for (const char* step : {"GetDataFromTable", "DeleteTableData"}) {
     Spoil(Fault::Refuse, {.call = step, .times = 1});
     EXPECT_FALSE(erase()) << step;
@@ -194,7 +208,8 @@ TEST_P(ProviderTest, DevicesThatPlayApartEndWithEverything) {
     EXPECT_EQ(Record().GetCoins(), coins - 350);
     EXPECT_THAT(Record().ownedCostumes, testing::UnorderedElementsAre("Raincoat", "StrawHat"));
     for (const char* decoration : {"Bench", "Fountain"})
-      EXPECT_THAT(Record().placematPositions.All(), Contains(testing::Field(&NpcPlacematData::npcId, decoration)).Times(1));
+      EXPECT_THAT(Record().placematPositions.All(),
+                  Contains(testing::Field(&NpcPlacematData::npcId, decoration)).Times(1));
     EXPECT_EQ(Record().currentQuestStatusList.size(), 1u);
     EXPECT_EQ(Record().currentStreakEventId, "harvest");
     EXPECT_EQ(Record().activeSeasonalEventId, "spring");
@@ -221,7 +236,8 @@ TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {
   Configure("PlayFab");
   SignInOn("phone");
   ASSERT_TRUE(Sync());
-  const online::Faults::Target steps[] = {{.call = "GetDataFromTable"}, {.call = "GetDataFromTable", .after = 1}, {.call = "UpdateTableData"}};
+  const online::Faults::Target steps[] = {
+      {.call = "GetDataFromTable"}, {.call = "GetDataFromTable", .after = 1}, {.call = "UpdateTableData"}};
   for (const auto& step : steps) {
     for (Fault fault : {Fault::Refuse, Fault::Garble, Fault::Cut, Fault::Stall}) {
       SCOPED_TRACE(step.call + " " + std::to_string(step.after) + ", fault " + std::to_string(int(fault)));
@@ -232,7 +248,8 @@ TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {
       Mend();
       EXPECT_EQ(engine::ToJson(Record()).Write(), record);
       // Only its answer was lost.
-      const bool wasWritten = step.call == "UpdateTableData" && (fault == Fault::Garble || fault == Fault::Cut);
+      const bool wasWritten =
+          step.call == "UpdateTableData" && (fault == Fault::Garble || fault == Fault::Cut);
       EXPECT_EQ(RawRow() != row, wasWritten);
       ASSERT_TRUE(Sync());
       EXPECT_EQ(Load().playerData->GetCoins(), Record().GetCoins());

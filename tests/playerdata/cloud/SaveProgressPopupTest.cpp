@@ -1,7 +1,6 @@
-#include "playerdata/cloud/SaveProgressPopup.h"
-
 #include "engine/canvas/Button.h"
 #include "engine/resources/Template.h"
+#include "playerdata/cloud/SaveProgressPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/apple/AppleSignInService.h"
 #include "support/GameTest.h"
