@@ -30,6 +30,8 @@ struct Device {
 
   // Made at the first start and kept in the persistent folder.
   std::function<std::string()> id;
+  // The same for advertisers, who must not learn the other.
+  std::function<std::string()> advertisingId;
   // Whether there is any network.
   std::function<bool()> isOnline;
 
