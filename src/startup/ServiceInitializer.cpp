@@ -4,9 +4,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/downloads/PredownloadAssets.h"
 #include "engine/objects/World.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/constants/RemoteConfigController.h"
-#include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServerTime.h"
@@ -15,20 +13,13 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
+#include "services/publisher/CorvaneInitializer.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
 
 namespace game {
 namespace {
-
-// The publisher's log, and the constants, which speak through it.
-void CreatePublisherLog() {
-  engine::GameObject& object = engine::NewObject("Corvane");
-  engine::KeepAcrossScenes(object);
-  object.Add<CorvaneLog>().Init();
-  object.Add<GameConstants>().Init();
-}
 
 void RegisterServices() {
   ServiceLocator& services = ServiceLocator::Instance();
@@ -48,7 +39,7 @@ void FetchConstants() {
 // Each finds here what it needs of those before it.
 void ServiceInitializer::Initialize() {
   AssetBundleManager::ChooseVariants();
-  CreatePublisherLog();
+  CorvaneInitializer::CreateInstance();
   VuvavedSaveService::CreateInstance();
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
