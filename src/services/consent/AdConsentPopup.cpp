@@ -10,7 +10,7 @@
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
 #include "engine/machine/Web.h"
-#include "engine/resources/Asset.h"
+#include "engine/resources/Template.h"
 #include "online/Hosts.h"
 #include "services/consent/ConsentText.h"
 #include "services/consent/CoppaGdprCompliance.h"
@@ -90,6 +90,10 @@ void AdConsentPopup::Fields(engine::Fields& f) {
   f("txtConfirm", txtConfirm);
   f("txtOptOutDetails", txtOptOutDetails);
   f("baseTranslations", baseTranslations);
+}
+
+void AdConsentPopup::CreateInstance() {
+  if (auto made = engine::Load<engine::Template>("Consent/AdConsentPopup")) engine::Instantiate(made);
 }
 
 void AdConsentPopup::OnCreate() {

@@ -18,6 +18,8 @@ namespace game {
 // looks for newer texts once a day.
 class AdConsentPopup : public engine::Component, public Singleton<AdConsentPopup> {
  public:
+  static void CreateInstance();
+
   // Calls back when the question is settled: at once if it is already, or needn't be asked here, where consent
   // counts as given.
   static void Show(std::function<void()> onPopupClosed);
