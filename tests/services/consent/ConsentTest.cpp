@@ -140,6 +140,7 @@ TEST_F(ConsentTest, TheFormAsksAdultsInEuropeOnceAndWaitsForThem) {
     }
     EXPECT_EQ(ConsentAtTheEnd(), c.consent) << name;
 
+    AllowErrors("The server does not answer");
     Device().isOnline = false;
     StartIn(c.locale);
     UPMManager::Init();
@@ -170,14 +171,14 @@ TEST_F(ConsentTest, EachMarkedWordOfThePanelLinksToThePartners) {
   canvas.SetTakesTouches(true);
   Play().Frames(3);
   Picture("consent-panel");
-  EXPECT_THAT(Play().TextOf("AdvertisementPopup/Question/Frame/Body/Words"),
+  EXPECT_THAT(Play().TextOf("Words"),
               HasSubstr("unsere <u><link=p%20q%20>Partner</link></u> Daten"));
   engine::CallMethod(canvas.Object(), "ParseText", "%a% or %b%, 5%");
-  EXPECT_EQ(Play().TextOf("AdvertisementPopup/Question/Frame/Body/Words"),
+  EXPECT_EQ(Play().TextOf("Words"),
             "<u><link=p%20q%20>a</link></u> or <u><link=p%20q%20>b</link></u>, 5%");
   engine::CallMethod(canvas.Object(), "ParseText", "%one long link in the middle%");
   Play().Frames();
-  Play().Tap("AdvertisementPopup/Question/Frame/Body/Words");
+  Play().Tap("Words");
   EXPECT_THAT(Device().openedUrls, ElementsAre("p%20q%20"));
 }
 
