@@ -6,6 +6,7 @@
 #include "online/gateway/Envelope.h"
 #include "online/gateway/Gateway.h"
 #include "online/server/Server.h"
+#include "services/consent/CoppaCompliance.h"
 #include "services/personaldata/ConsentManager.h"
 #include "services/personaldata/DataCollection.h"
 #include "services/personaldata/UploadQueues.h"
@@ -77,6 +78,15 @@ TEST_F(PersonalDataTest, ASweepstakesEntrySurvivesARefusalAndAKillAndArrivesOnce
                   R"("timezoneOffset":"-3","deviceModel":"Pebble","deviceOS":"ANDROID","deviceOSVersion":"10",)"
                   R"("android_adid":"ads-phone","android_deviceid":"device-phone","sweepsEventID":"spring",)"
                   R"("email":"z@example.org","quantity":"2","firstName":"Zo\u00e9"})"));
+}
+
+TEST_F(PersonalDataTest, TheCollectorStartsWhenTheAgeIsKnown) {
+  Start("EmptyScene");
+  Play().Wait(1);
+  EXPECT_FALSE(DataCollection::IsReady());
+  CoppaCompliance::SetAge(12);
+  Play().WaitUntil("the collector is ready", DataCollection::IsReady);
+  EXPECT_EQ(engine::Preferences::GetInt("CORVANEDATA_ISMINOR"), 1);
 }
 
 TEST_F(PersonalDataTest, TheGatewayRefusesWhatIsNoEntry) {
