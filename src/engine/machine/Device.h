@@ -22,8 +22,8 @@ struct Device {
   std::string platform = "Android";
 
   std::string model;
-  std::string system;    // "Linux 6.1.0"
-  int memory;            // In megabytes.
+  std::string system;  // "Linux 6.1.0"
+  int memory;          // In megabytes.
   float dotsPerInch = 160;
   std::string locale;    // "es-MX"
   std::string language;  // Its name in English: "Spanish".

@@ -6,8 +6,9 @@
 
 namespace online {
 
-// The platform's form that asks for consent to personal ads. It decides whom it must ask, and keeps the answer.
-// Its tasks end in a later frame with what went wrong, which is empty when nothing did; they may never end.
+// The platform's form that asks for consent to personal ads. It decides whom it must ask, and keeps the
+// answer. Its tasks end in a later frame with what went wrong, which is empty when nothing did; they may
+// never end.
 class ConsentForm {
  public:
   // The version that runs on this machine; it lasts for the whole run.

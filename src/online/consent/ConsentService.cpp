@@ -28,7 +28,8 @@ Json ProfileOf(const std::string& subject, Transaction& db) {
   auto row = db.One("SELECT elements FROM consent_subjects WHERE id = ?", subject);
   if (!row) throw ServiceError(404, "UnknownSubject", "There is no such subject");
   Json purposes = Json::MakeArray();
-  for (const Row& purpose : db.All("SELECT id FROM consent_purposes WHERE subject = ? ORDER BY rowid", subject))
+  for (const Row& purpose :
+       db.All("SELECT id FROM consent_purposes WHERE subject = ? ORDER BY rowid", subject))
     purposes.Add(Json::MakeObject({{"Id", purpose.Text(0)}}));
   return Json::MakeObject(
       {{"identifier", subject}, {"dataElements", Json::Parse(row->Text(0))}, {"Purposes", purposes}});
@@ -56,7 +57,8 @@ Json Dispatch(const HttpRequest& request, Transaction& db) {
   const std::string centre = "preferencecenters/" + Settings::Get("CONSENT_PREFERENCE_CENTRE");
   if (call == "POST " + kRoot + "datasubjects/dataelements") return CreateSubject(request, db);
   if (call == "PUT " + kRoot + centre + "/datasubjects/preferences") return SetPurposes(request, db);
-  if (call == "GET " + kRoot + "datasubjects/profiles") return ProfileOf(SubjectIn(request, "identifier"), db);
+  if (call == "GET " + kRoot + "datasubjects/profiles")
+    return ProfileOf(SubjectIn(request, "identifier"), db);
   throw ServiceError(404, "UnknownCall", "The consent service has no such call");
 }
 

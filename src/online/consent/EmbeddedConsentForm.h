@@ -17,8 +17,8 @@ struct ConsentFormFaults {
   std::optional<Step> staysSilent;
 };
 
-// Asks once on a European device, on a sheet ("ConsentSheet", with "Agree" and "Decline"). Elsewhere it takes the
-// consent as given.
+// Asks once on a European device, on a sheet ("ConsentSheet", with "Agree" and "Decline"). Elsewhere it takes
+// the consent as given.
 class EmbeddedConsentForm : public engine::Component, public ConsentForm {
  public:
   engine::Task<std::string> UpdateInformation(bool isUnderAge) override;

@@ -28,7 +28,8 @@ std::string DecryptData(std::string_view data) {
 }  // namespace
 
 std::string Seal(const std::string& app, const std::string& version, const std::string& payload) {
-  return Json::MakeObject({{"sdk", kSdkVersion}, {"app", app}, {"version", version}, {"data", EncryptData(payload)}})
+  return Json::MakeObject(
+             {{"sdk", kSdkVersion}, {"app", app}, {"version", version}, {"data", EncryptData(payload)}})
       .WriteAscii();
 }
 

@@ -12,7 +12,8 @@ using engine::Json;
 
 Gateway::Gateway(Server& server) : server_(server) {
   server.GetDatabase().Define(
-      {"gateway", {"CREATE TABLE sweepstakes (id TEXT, sandbox INTEGER, entry TEXT, PRIMARY KEY (id, sandbox))"}});
+      {"gateway",
+       {"CREATE TABLE sweepstakes (id TEXT, sandbox INTEGER, entry TEXT, PRIMARY KEY (id, sandbox))"}});
 }
 
 engine::HttpAnswer Gateway::Answer(const HttpRequest& request) {
@@ -26,7 +27,8 @@ engine::HttpAnswer Gateway::Answer(const HttpRequest& request) {
 // In all languages, whichever is asked for: the device keeps them, and its language may change.
 Json Gateway::ConsentTexts(const HttpRequest& request) {
   const Json noneNewer = Json::MakeObject({{"statusCode", 204}});
-  const engine::HttpAnswer file = server_.Find("content")->Answer({.method = "GET", .path = "/ConsentTexts.json"});
+  const engine::HttpAnswer file =
+      server_.Find("content")->Answer({.method = "GET", .path = "/ConsentTexts.json"});
   if (file.status != 200) return noneNewer;
   const Json texts = Json::Parse(file.body, true);
   const auto published = engine::ParseInt64(texts["lastUpdated"].AsText());

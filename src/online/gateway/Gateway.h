@@ -6,8 +6,8 @@
 
 namespace online {
 
-// The publisher's gateway, below "/prod". It hands out the texts of the consent dialog, which are published as
-// ConsentTexts.json among the content, and keeps sweepstakes entries.
+// The publisher's gateway, below "/prod". It hands out the texts of the consent dialog, which are published
+// as ConsentTexts.json among the content, and keeps sweepstakes entries.
 class Gateway : public Service {
  public:
   explicit Gateway(Server& server);

@@ -37,8 +37,10 @@ engine::HttpAnswer PushService::Answer(const engine::HttpRequest& request) {
 
   database_.Transact([&](Transaction& db) {
     db.Run("INSERT INTO pushes VALUES (NULL, ?, ?, ?)", form["user"], form["push_key"], form["message"]);
-    db.Run("DELETE FROM pushes WHERE id IN (SELECT id FROM pushes WHERE user = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
-           form["user"], kInboxSize);
+    db.Run(
+        "DELETE FROM pushes WHERE id IN (SELECT id FROM pushes WHERE user = ? ORDER BY id DESC LIMIT -1 "
+        "OFFSET ?)",
+        form["user"], kInboxSize);
   });
   return JsonAnswer(engine::Json::MakeObject());
 }

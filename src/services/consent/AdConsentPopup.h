@@ -14,14 +14,14 @@ class Text;
 
 namespace game {
 
-// The publisher's own question about personal ads, for the countries that require it. Until it is answered, it
-// looks for newer texts once a day.
+// The publisher's own question about personal ads, for the countries that require it. Until it is answered,
+// it looks for newer texts once a day.
 class AdConsentPopup : public engine::Component, public Singleton<AdConsentPopup> {
  public:
   static void CreateInstance();
 
-  // Calls back when the question is settled: at once if it is already, or needn't be asked here, where consent
-  // counts as given.
+  // Calls back when the question is settled: at once if it is already, or needn't be asked here, where
+  // consent counts as given.
   static void Show(std::function<void()> onPopupClosed);
   static bool HasGrantedConsent();
 

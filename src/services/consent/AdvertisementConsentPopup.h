@@ -12,8 +12,8 @@ class Text;
 
 namespace game {
 
-// Asks whether advertisements may suit the player. What stands between two "%" in its text becomes a link to the
-// list of advertising partners.
+// Asks whether advertisements may suit the player. What stands between two "%" in its text becomes a link to
+// the list of advertising partners.
 class AdvertisementConsentPopup : public engine::Component,
                                   public engine::PointerClickHandler,
                                   public Singleton<AdvertisementConsentPopup> {

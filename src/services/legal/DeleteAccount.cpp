@@ -26,7 +26,8 @@ void DeleteAccount::OpenEmail() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   const std::string body = engine::Format(Localization::GetText(bodyKey), record ? record->playerId : "");
   const std::string address = emailAddress.empty() ? engine::Settings::Get("SUPPORT_EMAIL") : emailAddress;
-  engine::Device::Get().openUrl("mailto:" + address + "?subject=" + MyEscapeURL(Localization::GetText(subjectKey)) +
+  engine::Device::Get().openUrl("mailto:" + address +
+                                "?subject=" + MyEscapeURL(Localization::GetText(subjectKey)) +
                                 "&body=" + MyEscapeURL(body));
 }
 

@@ -11,9 +11,9 @@ class Text;
 
 namespace game {
 
-// On a button: opens one of the publisher's legal pages, as it is written for the device's region. A page is a
-// setting such as TERMS_OF_USE_PAGE. In Europe TERMS_OF_USE_PAGE_EU goes before it, and in GB, FR, DE, ES and IT
-// the likes of TERMS_OF_USE_PAGE_DE before both, unless they are empty.
+// On a button: opens one of the publisher's legal pages, as it is written for the device's region. A page is
+// a setting such as TERMS_OF_USE_PAGE. In Europe TERMS_OF_USE_PAGE_EU goes before it, and in GB, FR, DE, ES
+// and IT the likes of TERMS_OF_USE_PAGE_DE before both, unless they are empty.
 class LegalButton : public engine::Component {
  public:
   void HandleButtonClick();

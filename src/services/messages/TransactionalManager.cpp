@@ -56,11 +56,16 @@ void TransactionalManager::Take(Request request) {
 bool TransactionalManager::IsNotificationAllowed(NotificationType type) {
   const NotificationRules& rules = GameConstants::NotificationRules;
   switch (type) {
-    case PassedFriend: return rules.allowPassedFriend;
-    case NewFriendPlaying: return rules.allowNewFriendPlaying;
-    case HeartSent: return rules.allowSendHearts;
-    case HeartRequested: return rules.allowHeartsRequested;
-    case WumpleUnlocked: return rules.allowUnlockedWumple;
+    case PassedFriend:
+      return rules.allowPassedFriend;
+    case NewFriendPlaying:
+      return rules.allowNewFriendPlaying;
+    case HeartSent:
+      return rules.allowSendHearts;
+    case HeartRequested:
+      return rules.allowHeartsRequested;
+    case WumpleUnlocked:
+      return rules.allowUnlockedWumple;
   }
   return false;
 }
@@ -117,15 +122,21 @@ bool TransactionalManager::Concerns(const VuvavedPlayerData& friendData, const V
   return !IsAboutHearts(current_->type) || std::ranges::count(current_->idsToPush, friendData.facebookId);
 }
 
-void TransactionalManager::PushTo(const std::string& pushId, const std::string& language, int levelNumber) const {
+void TransactionalManager::PushTo(const std::string& pushId, const std::string& language,
+                                  int levelNumber) const {
   auto& push = engine::NewObject<TransactionalNotification>("TransactionalNotification");
   const std::string& name = localPlayerFirstName;
   switch (current_->type) {
-    case PassedFriend: return push.SendPassedFriend(pushId, language, name, levelNumber);
-    case NewFriendPlaying: return push.SendNewFriendPlaying(pushId, language, name);
-    case HeartSent: return push.SendSentHeart(pushId, language, name);
-    case HeartRequested: return push.SendRequestedHeart(pushId, language, name);
-    case WumpleUnlocked: return push.SendNewWumple(pushId, language, name, current_->localizedWumpleName);
+    case PassedFriend:
+      return push.SendPassedFriend(pushId, language, name, levelNumber);
+    case NewFriendPlaying:
+      return push.SendNewFriendPlaying(pushId, language, name);
+    case HeartSent:
+      return push.SendSentHeart(pushId, language, name);
+    case HeartRequested:
+      return push.SendRequestedHeart(pushId, language, name);
+    case WumpleUnlocked:
+      return push.SendNewWumple(pushId, language, name, current_->localizedWumpleName);
   }
 }
 

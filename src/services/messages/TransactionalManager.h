@@ -25,7 +25,8 @@ class TransactionalManager : public engine::Component, public Singleton<Transact
   // The player's profile has come, or couldn't: makes the request again that lacked the name.
   void HandleLocalNameLoaded(std::string firstName);
 
-  void HandleFriendDataLoaded(bool success, bool notFound, bool isCorrupted, const VuvavedPlayerData* friendData);
+  void HandleFriendDataLoaded(bool success, bool notFound, bool isCorrupted,
+                              const VuvavedPlayerData* friendData);
   void SendNotificationToPlayer(const VuvavedPlayerData* friendData);
 
   void Fields(engine::Fields& f) override;

@@ -68,12 +68,16 @@ void TransactionalNotification::SendSentHeart(const std::string& id, const std::
 
 void TransactionalNotification::SendRequestedHeart(const std::string& id, const std::string& language,
                                                    const std::string& name) {
-  Send({.textId = "PUSH_RequestedHeart", .key = key_requestHeart, .noId = "null swrveId", .noMessage = "null message"},
+  Send({.textId = "PUSH_RequestedHeart",
+        .key = key_requestHeart,
+        .noId = "null swrveId",
+        .noMessage = "null message"},
        id, language, name);
 }
 
 void TransactionalNotification::SendNewWumple(const std::string& id, const std::string& language,
-                                              const std::string& name, const std::string& localizedWumpleName) {
+                                              const std::string& name,
+                                              const std::string& localizedWumpleName) {
   Send({.textId = "PUSH_NewWumple",
         .placeholder = "{wumple}",
         .key = key_newWumple_Android,
@@ -89,7 +93,8 @@ void TransactionalNotification::Send(const Kind& kind, const std::string& id, co
   const std::string key = message.empty() ? "" : KeyFor(kind, id);
   if (key.empty()) return engine::Destroy(&Object());
   if (kind.placeholder) message = Replace(message, kind.placeholder, value);
-  StartRoutine(SendTransactionalPush(id, key, Replace(message, "{name}", name.empty() ? kind.defaultName : name)));
+  StartRoutine(
+      SendTransactionalPush(id, key, Replace(message, "{name}", name.empty() ? kind.defaultName : name)));
 }
 
 std::string TransactionalNotification::MessageFor(const Kind& kind, const std::string& id,
@@ -121,13 +126,14 @@ engine::Routine TransactionalNotification::SendTransactionalPush(std::string id,
   engine::Destroy(&Object());
 }
 
-engine::Routine TransactionalNotification::Post(std::string id, std::string pushKey, std::string pushMessage) {
+engine::Routine TransactionalNotification::Post(std::string id, std::string pushKey,
+                                                std::string pushMessage) {
   if (id.empty() || pushKey.empty() || pushMessage.empty())
     co_return LogIt::Error(this, "Null or empty swrveID or pushKey or pushMessage");
   const std::size_t colon = id.find(':');
   if (colon == id.npos || colon + 1 == id.size()) {
-    co_return LogIt::Error(this, "Unable to get userString or indexOfColon + 1 is out of range. swrveId:" + id +
-                                     " pushMessage:" + pushMessage);
+    co_return LogIt::Error(this, "Unable to get userString or indexOfColon + 1 is out of range. swrveId:" +
+                                     id + " pushMessage:" + pushMessage);
   }
   const engine::WebAnswer answer = co_await engine::Web::Send(
       {.url = online::HostOf("PUSH_HOST") + "push",

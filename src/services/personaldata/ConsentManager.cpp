@@ -16,7 +16,9 @@ engine::WebRequest RequestTo(const char* method, const std::string& path, engine
   return {
       .url = online::HostOf("CONSENT_SERVICE_HOST") + "api/consentmanager/v1/" + path,
       .method = method,
-      .headers = {{"Content-Type", "application/json"}, subject, {"APIKey", Settings::Get("CONSENT_API_KEY")}},
+      .headers = {{"Content-Type", "application/json"},
+                  subject,
+                  {"APIKey", Settings::Get("CONSENT_API_KEY")}},
       .body = std::move(body),
   };
 }
@@ -44,14 +46,17 @@ std::string Purpose(const char* setting) {
 
 engine::Routine SetPrefCenterDefaultsCR(std::string id) {
   const std::string centre = "preferencecenters/" + Settings::Get("CONSENT_PREFERENCE_CENTRE");
-  std::string body = "{\"Purposes\": [" + Purpose("CONSENT_PURPOSE_1") + "," + Purpose("CONSENT_PURPOSE_2") + "]}";
-  co_await Send("Pref Center PUT", RequestTo("PUT", centre + "/datasubjects/preferences", {"identifier", id}, body));
+  std::string body =
+      "{\"Purposes\": [" + Purpose("CONSENT_PURPOSE_1") + "," + Purpose("CONSENT_PURPOSE_2") + "]}";
+  co_await Send("Pref Center PUT",
+                RequestTo("PUT", centre + "/datasubjects/preferences", {"identifier", id}, body));
 }
 
 engine::Routine CreateDataSubjectCR(std::string id, std::string firstname, std::string lastname) {
-  std::string body =
-      "{\"dataElements\": [" + DataElement("FirstName", firstname) + "," + DataElement("LastName", lastname) + "]}";
-  if (co_await Send("POST", RequestTo("POST", "datasubjects/dataelements", {"dataSubjectIdentifier", id}, body)))
+  std::string body = "{\"dataElements\": [" + DataElement("FirstName", firstname) + "," +
+                     DataElement("LastName", lastname) + "]}";
+  if (co_await Send("POST",
+                    RequestTo("POST", "datasubjects/dataelements", {"dataSubjectIdentifier", id}, body)))
     co_await SetPrefCenterDefaultsCR(id);
 }
 

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Tells the publisher's consent-management service whose personal data it holds. The log says how each request
-// went, but never what it held. Nothing is tried twice, and nothing happens without an instance.
+// Tells the publisher's consent-management service whose personal data it holds. The log says how each
+// request went, but never what it held. Nothing is tried twice, and nothing happens without an instance.
 class ConsentManager : public engine::Component, public Singleton<ConsentManager> {
  public:
   // Goes on to the defaults when that succeeds.

@@ -35,7 +35,8 @@ constexpr const char* prefsKeyIsMinor = "CORVANEDATA_ISMINOR";
 constexpr const char* prefsKeyFbConnected = "CORVANEDATA_FBCONNECTED";
 constexpr const char* prefsKeyFTUE = "CORVANEDATA_FTUE";
 
-constexpr const char* knownOS[] = {"ANDROID", "IOS", "IPHONE", "MAC", "OSX", "WINDOWS", "PC", "FIREOS", "LINUX"};
+constexpr const char* knownOS[] = {"ANDROID", "IOS", "IPHONE", "MAC",  "OSX",
+                                   "WINDOWS", "PC",  "FIREOS", "LINUX"};
 
 std::string Prefixed(std::string_view text) {
   return "[QOLMA PII]\n" + std::string(text);
@@ -119,10 +120,10 @@ void DataCollection::Init(std::string playerId, std::string appName, std::string
   self->stage = stage;
   self->sweepsEntrySender = self->Object().Get<SweepsEntrySender>();
   if (self->loggingEnabled) {
-    Log::Info(Prefixed("Initializing with the following parameters:\nplayerID:\t\t" + playerId + "\nappName:\t\t" +
-                       appName + "\nappVersion:\t" + appVersion + "\nstage:\t\t" + engine::EnumName(stage) +
-                       "\nandroid_adid:\t" + self->android_adid + "\nandroid_deviceid:\t" + self->android_deviceid +
-                       "\ncountry:\t" + GetCountry()));
+    Log::Info(Prefixed("Initializing with the following parameters:\nplayerID:\t\t" + playerId +
+                       "\nappName:\t\t" + appName + "\nappVersion:\t" + appVersion + "\nstage:\t\t" +
+                       engine::EnumName(stage) + "\nandroid_adid:\t" + self->android_adid +
+                       "\nandroid_deviceid:\t" + self->android_deviceid + "\ncountry:\t" + GetCountry()));
   }
   self->isReady_ = true;
 }
@@ -151,10 +152,12 @@ void DataCollection::TrackUserAge(int age) {
 void DataCollection::TrackUserAge(bool isMinor) {
   if (Preferences::Has(prefsKeyIsMinor)) {
     Warn(
-        "Age information already tracked, please do not call this function multiple times unless age is known to "
+        "Age information already tracked, please do not call this function multiple times unless age is "
+        "known to "
         "have changed.");
   }
-  if (Track(EventName::userInfo, {{Field::isMinor, TextOf(isMinor)}})) Preferences::SetInt(prefsKeyIsMinor, isMinor);
+  if (Track(EventName::userInfo, {{Field::isMinor, TextOf(isMinor)}}))
+    Preferences::SetInt(prefsKeyIsMinor, isMinor);
 }
 
 void DataCollection::TrackFacebookConnected(const std::string& email, const std::string& firstName,
@@ -171,11 +174,14 @@ void DataCollection::TrackFacebookConnected(const std::string& email, const std:
   ConsentManager::CreateDataSubject(email, firstName, lastName);
 }
 
-void DataCollection::TrackSweepstakesEntry(const std::string& email, const std::string& sweepstakesId, int quantity,
-                                           const std::string& firstName, const std::string& lastName) {
-  const Payload entry = {
-      {Field::sweepsEventID, sweepstakesId}, {Field::email, email}, {Field::quantity, std::to_string(quantity)}};
-  Track(EventName::sweepstakes, WithGiven(entry, {{Field::firstName, firstName}, {Field::lastName, lastName}}));
+void DataCollection::TrackSweepstakesEntry(const std::string& email, const std::string& sweepstakesId,
+                                           int quantity, const std::string& firstName,
+                                           const std::string& lastName) {
+  const Payload entry = {{Field::sweepsEventID, sweepstakesId},
+                         {Field::email, email},
+                         {Field::quantity, std::to_string(quantity)}};
+  Track(EventName::sweepstakes,
+        WithGiven(entry, {{Field::firstName, firstName}, {Field::lastName, lastName}}));
 }
 
 void DataCollection::TrackInAppPurchase(const std::string& productID, float productPriceLocal,
@@ -193,8 +199,8 @@ void DataCollection::TrackFtueProgress(int stepNumber) {
   if (Track(EventName::ftue, {{Field::ftueStep, step}})) Preferences::SetInt(prefsKeyFTUE + step, 1);
 }
 
-void DataCollection::TrackMarketingOptIn(bool optInStatus, const std::string& email, const std::string& firstName,
-                                         const std::string& lastName) {
+void DataCollection::TrackMarketingOptIn(bool optInStatus, const std::string& email,
+                                         const std::string& firstName, const std::string& lastName) {
   const Payload person = {{Field::email, email}, {Field::firstName, firstName}, {Field::lastName, lastName}};
   Track(EventName::userInfo, WithGiven({{Field::optInMarketing, TextOf(optInStatus)}}, person));
 }
@@ -212,8 +218,9 @@ void DataCollection::Warn(std::string_view text) {
 bool DataCollection::Track(EventName name, const Payload& ownFields) {
   const DataCollection* self = Instance();
   if (!self || self->playerId.empty() || self->appName.empty() || self->appVersion.empty()) {
-    Log::Error(Prefixed(
-        "Required parameter(s) null or empty. Please assign values with Init() before calling other functions."));
+    Log::Error(
+        Prefixed("Required parameter(s) null or empty. Please assign values with Init() before calling other "
+                 "functions."));
     return false;
   }
   Payload payload;
@@ -223,19 +230,20 @@ bool DataCollection::Track(EventName name, const Payload& ownFields) {
 }
 
 void DataCollection::AddStandardPayload(Payload& payload, EventName name) const {
-  const Payload standard = WithGiven({{Field::eventUUID, engine::NewGuidDigits()},
-                                      {Field::timestamp, std::to_string(engine::DateTime::UtcNow().UnixSeconds())},
-                                      {Field::userID, playerId},
-                                      {Field::appName, appName},
-                                      {Field::appVersion, appVersion},
-                                      {Field::eventName, engine::EnumName(name)},
-                                      {Field::country, country},
-                                      {Field::timezoneOffset, std::to_string(timezoneOffset)},
-                                      {Field::deviceModel, engine::Device::Get().model}},
-                                     {{Field::deviceOS, deviceOS},
-                                      {Field::deviceOSVersion, deviceOSVersion},
-                                      {Field::android_adid, android_adid},
-                                      {Field::android_deviceid, android_deviceid}});
+  const Payload standard =
+      WithGiven({{Field::eventUUID, engine::NewGuidDigits()},
+                 {Field::timestamp, std::to_string(engine::DateTime::UtcNow().UnixSeconds())},
+                 {Field::userID, playerId},
+                 {Field::appName, appName},
+                 {Field::appVersion, appVersion},
+                 {Field::eventName, engine::EnumName(name)},
+                 {Field::country, country},
+                 {Field::timezoneOffset, std::to_string(timezoneOffset)},
+                 {Field::deviceModel, engine::Device::Get().model}},
+                {{Field::deviceOS, deviceOS},
+                 {Field::deviceOSVersion, deviceOSVersion},
+                 {Field::android_adid, android_adid},
+                 {Field::android_deviceid, android_deviceid}});
   payload.insert(payload.end(), standard.begin(), standard.end());
 }
 

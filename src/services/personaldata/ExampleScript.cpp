@@ -5,7 +5,9 @@ namespace game {
 // Starts the collector in a scene that has no publisher object, to try it out.
 class ExampleScript : public engine::Component {
  protected:
-  void OnStart() override { DataCollection::Init("testPlayer", "testApp", "1.0.0", DataCollection::STAGE::DEV); }
+  void OnStart() override {
+    DataCollection::Init("testPlayer", "testApp", "1.0.0", DataCollection::STAGE::DEV);
+  }
 };
 
 ENGINE_COMPONENT(ExampleScript);

@@ -64,8 +64,8 @@ void UploadQueue::TransmitAll() {
 engine::Routine UploadQueue::TransmitEvent(std::string body) {
   if (endpoint.empty()) co_return Log::Error(lines_.notInitialized);
   if (loggingEnabled) Log::Info(lines_.sent + body);
-  const engine::WebAnswer answer =
-      co_await engine::Web::Send({.url = endpoint, .headers = {{"Content-Type", "application/json"}}, .body = body});
+  const engine::WebAnswer answer = co_await engine::Web::Send(
+      {.url = endpoint, .headers = {{"Content-Type", "application/json"}}, .body = body});
   if (!answer.IsSuccess()) co_return Log::Warning(lines_.failed + online::FailureOf(answer));
   if (loggingEnabled) Log::Info(lines_.received);
   Remove(body);
@@ -75,10 +75,12 @@ engine::Routine UploadQueue::TransmitEvent(std::string body) {
 
 SweepsEntrySender::SweepsEntrySender()
     : UploadQueue({
-          .notInitialized = "[QOLMA Sweeps] SweepsEntrySender not initialized (no selected endpoint/environment), "
-                            "but trying to send event.",
-          .sent = "[QOLMA Sweeps]\nSweepstakes entry request sent. A receipt log should follow this message.\n"
-                  "Event Body: ",
+          .notInitialized =
+              "[QOLMA Sweeps] SweepsEntrySender not initialized (no selected endpoint/environment), "
+              "but trying to send event.",
+          .sent =
+              "[QOLMA Sweeps]\nSweepstakes entry request sent. A receipt log should follow this message.\n"
+              "Event Body: ",
           .failed = "[QOLMA Sweeps]\nSweepstakes entry request error: ",
           .received = "[QOLMA Sweeps]\nSweepstakes entry received.",
       }) {}

@@ -81,8 +81,9 @@ TEST_F(ConsentTest, WhoIsAMinorDependsOnTheCountry) {
     int age;
     bool isInEU, isMinor;
   };
-  for (const Case& c : {Case{"de-DE", 15, true, true}, Case{"fr-FR", 15, true, false}, Case{"de", 16, true, false},
-                        Case{"de-AT-X", 15, false, true}, Case{"pt-BR", 16, false, false}}) {
+  for (const Case& c :
+       {Case{"de-DE", 15, true, true}, Case{"fr-FR", 15, true, false}, Case{"de", 16, true, false},
+        Case{"de-AT-X", 15, false, true}, Case{"pt-BR", 16, false, false}}) {
     UseDevice(c.locale);
     StartIn(c.locale);
     GiveAge(c.age);
@@ -123,8 +124,9 @@ TEST_F(ConsentTest, TheFormAsksAdultsInEuropeOnceAndWaitsForThem) {
     std::string answer;
     bool consent;
   };
-  for (const Case& c : {Case{"de-DE", 30, "Agree", true}, Case{"de-DE", 30, "Decline", false},
-                        Case{"de-DE", 15, "", false}, Case{"en-US", 30, "", true}, Case{"en-US", 15, "", false}}) {
+  for (const Case& c :
+       {Case{"de-DE", 30, "Agree", true}, Case{"de-DE", 30, "Decline", false}, Case{"de-DE", 15, "", false},
+        Case{"en-US", 30, "", true}, Case{"en-US", 15, "", false}}) {
     const std::string name = c.locale + std::to_string(c.age) + c.answer;
     UseDevice(name);
     StartIn(c.locale, "German");
@@ -171,11 +173,9 @@ TEST_F(ConsentTest, EachMarkedWordOfThePanelLinksToThePartners) {
   canvas.SetTakesTouches(true);
   Play().Frames(3);
   Picture("consent-panel");
-  EXPECT_THAT(Play().TextOf("Words"),
-              HasSubstr("unsere <u><link=p%20q%20>Partner</link></u> Daten"));
+  EXPECT_THAT(Play().TextOf("Words"), HasSubstr("unsere <u><link=p%20q%20>Partner</link></u> Daten"));
   engine::CallMethod(canvas.Object(), "ParseText", "%a% or %b%, 5%");
-  EXPECT_EQ(Play().TextOf("Words"),
-            "<u><link=p%20q%20>a</link></u> or <u><link=p%20q%20>b</link></u>, 5%");
+  EXPECT_EQ(Play().TextOf("Words"), "<u><link=p%20q%20>a</link></u> or <u><link=p%20q%20>b</link></u>, 5%");
   engine::CallMethod(canvas.Object(), "ParseText", "%one long link in the middle%");
   Play().Frames();
   Play().Tap("Words");
@@ -185,11 +185,14 @@ TEST_F(ConsentTest, EachMarkedWordOfThePanelLinksToThePartners) {
 TEST_F(ConsentTest, LegalButtonsOpenThePageOfTheRegion) {
   for (std::string page : {"PRIVACY_POLICY", "TERMS_OF_USE", "CHILDREN_PRIVACY", "AD_PARTNERS"})
     for (std::string region : {"", "_EU", "_DE"}) Device().settings[page + "_PAGE" + region] = page + region;
-  for (auto [locale, region] :
-       {std::pair<const char*, std::string>{"en-US", ""}, {"nl-NL", "_EU"}, {"fr-FR", "_EU"}, {"de-DE", "_DE"}}) {
+  for (auto [locale, region] : {std::pair<const char*, std::string>{"en-US", ""},
+                                {"nl-NL", "_EU"},
+                                {"fr-FR", "_EU"},
+                                {"de-DE", "_DE"}}) {
     StartIn(locale, "German");
     Open("AboutPopup");
-    for (const char* button : {"PrivacyPolicy", "TermsOfUse", "ChildrenPrivacy", "AdPartners"}) Play().Tap(button);
+    for (const char* button : {"PrivacyPolicy", "TermsOfUse", "ChildrenPrivacy", "AdPartners"})
+      Play().Tap(button);
     EXPECT_THAT(std::exchange(Device().openedUrls, {}),
                 ElementsAre("PRIVACY_POLICY" + region, "TERMS_OF_USE" + region, "CHILDREN_PRIVACY" + region,
                             "AD_PARTNERS" + region));
@@ -205,7 +208,8 @@ TEST_F(ConsentTest, TheDeletionMailNamesThePlayer) {
   Picture("settings");
   Play().Tap("DeleteAccount");
   EXPECT_THAT(Device().openedUrls,
-              ElementsAre(testing::MatchesRegex("mailto:support@.*\\?subject=Please%20delete[^+&]*&body=.*A%2b1%262")));
+              ElementsAre(testing::MatchesRegex(
+                  "mailto:support@.*\\?subject=Please%20delete[^+&]*&body=.*A%2b1%262")));
 }
 
 TEST_F(ConsentTest, ThePublishersDialogAsksOnlyWhereItMustAndAlwaysCallsBack) {

@@ -32,7 +32,9 @@ class PushTest : public GameTest {
   }
 
   static TransactionalManager& Manager() { return *TransactionalManager::Instance(); }
-  std::vector<Push> Inbox(const std::string& user) { return Servers().Find<online::PushService>("push")->Inbox(user); }
+  std::vector<Push> Inbox(const std::string& user) {
+    return Servers().Find<online::PushService>("push")->Inbox(user);
+  }
 
   // How many pushes the friend's record brings.
   std::size_t Deliver() {
@@ -84,12 +86,15 @@ TEST_F(PushTest, BadIdsMissingTextsAndUnknownKeysReachNobody) {
   Manager().SendNotifications(HeartSent, {"social-7"});
   friend_.swrveIds = {"android7", "android:", "web:7"};
   EXPECT_EQ(Deliver(), 0u);
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("out of range"), HasSubstr("out of range"), HasSubstr("No API key")));
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("out of range"), HasSubstr("out of range"), HasSubstr("No API key")));
   friend_.swrveIds = {"android:7"};
   friend_.playerLanguage = "Latin";
   EXPECT_EQ(Deliver(), 0u);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("NO KEY")));
-  EXPECT_EQ(Servers().Answer({.method = "POST", .path = "/push", .body = "push_key=x&user=7&message=Hi"}).status, 403);
+  EXPECT_EQ(
+      Servers().Answer({.method = "POST", .path = "/push", .body = "push_key=x&user=7&message=Hi"}).status,
+      403);
   EXPECT_THAT(Inbox("7"), IsEmpty());
 }
 

@@ -38,7 +38,8 @@ class PersonalDataTest : public GameTest {
 
   std::vector<Json> Entries() { return Servers().Find<online::Gateway>("prod")->SweepstakesEntries(); }
 
-  engine::HttpAnswer Profile(const std::string& id, const std::string& key = engine::Settings::Get("CONSENT_API_KEY")) {
+  engine::HttpAnswer Profile(const std::string& id,
+                             const std::string& key = engine::Settings::Get("CONSENT_API_KEY")) {
     return Servers().Answer({.method = "GET",
                              .path = "/api/consentmanager/v1/datasubjects/profiles",
                              .headers = {{"identifier", id}, {"APIKey", key}}});
@@ -72,12 +73,13 @@ TEST_F(PersonalDataTest, ASweepstakesEntrySurvivesARefusalAndAKillAndArrivesOnce
   Play().Frames(3);
   EXPECT_THAT(Part<SweepsEntrySender>().Entries(), IsEmpty());
   ASSERT_EQ(Entries().size(), 1u);
-  EXPECT_THAT(Entries()[0].WriteAscii(),
-              testing::EndsWith(
-                  R"("userID":"p1","appName":"vuvaved","appVersion":"3.1","eventName":"sweepstakes","country":"DE",)"
-                  R"("timezoneOffset":"-3","deviceModel":"Pebble","deviceOS":"ANDROID","deviceOSVersion":"10",)"
-                  R"("android_adid":"ads-phone","android_deviceid":"device-phone","sweepsEventID":"spring",)"
-                  R"("email":"z@example.org","quantity":"2","firstName":"Zo\u00e9"})"));
+  EXPECT_THAT(
+      Entries()[0].WriteAscii(),
+      testing::EndsWith(
+          R"("userID":"p1","appName":"vuvaved","appVersion":"3.1","eventName":"sweepstakes","country":"DE",)"
+          R"("timezoneOffset":"-3","deviceModel":"Pebble","deviceOS":"ANDROID","deviceOSVersion":"10",)"
+          R"("android_adid":"ads-phone","android_deviceid":"device-phone","sweepsEventID":"spring",)"
+          R"("email":"z@example.org","quantity":"2","firstName":"Zo\u00e9"})"));
 }
 
 TEST_F(PersonalDataTest, TheCollectorStartsWhenTheAgeIsKnown) {
@@ -95,13 +97,15 @@ TEST_F(PersonalDataTest, TheGatewayRefusesWhatIsNoEntry) {
            "", "[]", R"({"sdk":"4.6","app":"a","version":"1","data":"AAAA:AAAA"})",
            R"({"sdk":"4.6","app":"a","version":"1","data":"!"})", online::envelope::Seal("a", "1", "no JSON"),
            online::envelope::Seal("a", "1", R"({"eventName":"purchase","eventUUID":"1"})")})
-    EXPECT_EQ(Servers().Answer({.method = "POST", .path = "/prod/sweepstakes", .body = body}).status, 400) << body;
+    EXPECT_EQ(Servers().Answer({.method = "POST", .path = "/prod/sweepstakes", .body = body}).status, 400)
+        << body;
   EXPECT_THAT(Entries(), IsEmpty());
 }
 
 TEST_F(PersonalDataTest, TheEventStoreTriesAgainUntilEachEntryIsAccepted) {
   Begin();
-  const std::string entry = online::envelope::Seal("a", "1", R"({"eventName":"sweepstakes","eventUUID":"1"})");
+  const std::string entry =
+      online::envelope::Seal("a", "1", R"({"eventName":"sweepstakes","eventUUID":"1"})");
   engine::Preferences::SetText("Queue", entry + "|?|?" + entry + "|?");
   Spoil(Fault::Refuse, {.service = "prod", .times = 1});
   Part<EventStore>().Init("Queue", online::HostOf() + "prod/sweepstakes");
