@@ -175,9 +175,9 @@ class Merger {
 
   void EventMap() {
     Union(&P::minimapEventsPlayed);
-    FirstStart(&P::activeMinimapEventStartTime);
     From(local_, &P::activeMinimapEventId);
     const bool isSame = Agree(&P::activeMinimapEventId);
+    if (isSame || local_.activeMinimapEventStartTime) FirstStart(&P::activeMinimapEventStartTime);
     From(isSame ? RemoteUnlessBehind(&P::activeMinimapLastLevelOutcomeDate) : local_,
          &P::activeMinimapEventProgress, &P::activeMinimapEventLastLevelOutcome,
          &P::activeMinimapLastLevelOutcomeDate);

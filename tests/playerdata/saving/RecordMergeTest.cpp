@@ -91,6 +91,7 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
       {"'aMEId': 'new', 'aSE': 'new'",
        "'aMEId': 'old', 'aMEP': 5, 'aMLLOD': LATE, 'aMERG': true, 'aSE': 'old', 'aSEP': 4",
        "'aMEId': 'new', 'aMEP': 0, 'aMERG': false, 'aSE': 'new', 'aSEP': 0"},
+      {"'aMEId': 'new'", "'aMEId': 'old', 'aMEST': EARLY", "'aMEST': '0001-01-01T00:00:00+00:00'"},
       {"'nLIdFS': 'a', 'nLSET': 100", "'nLIdFS': 'b', 'nLSET': 200", "'nLIdFS': 'b', 'nLSET': 200"},
       {"'nLIdFS': 'a', 'nLSET': 200", "'nLIdFS': 'a', 'nLSET': 100", "'nLSET': 100"},
       {"'rDL': null, 'uCL': ['a', 'b']", "'rDL': ['c']", "'rDL': ['a', 'b']"},
