@@ -11,6 +11,7 @@
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/texts/Strings.h"
+#include "services/ads/Advertising.h"
 #include "services/publisher/VEZManager.h"
 
 namespace game {
@@ -289,6 +290,7 @@ void GameConstants::OnVEZResourcesUpdated() {
   UpdateSalePrices(resources);
   UpdateStore(resources);
   UpdateUnnamedTexts(resources);
+  Advertising::OnVEZResourcesUpdated();
 
   constantsLoaded = true;
   Dispatch(ConstantsLoadedEvent);

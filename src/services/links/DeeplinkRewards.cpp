@@ -157,7 +157,7 @@ void GrantAndSave(const RewardData& rewards) {
 void AddToPlaceables(const std::string& id) {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   const WumpleDatabase* database = WumpleDatabase::Instance();
-  if (record && database) record->AddNpcToInventory(id, *database, true, "INVENTORY", {-1, -1});
+  if (record && database) record->AddNpcToInventory(id, *database, true, kInventoryLocation, {-1, -1});
 }
 
 StoreItemData AsStoreItem(const RewardData& rewards) {

@@ -15,9 +15,11 @@
 #include "level/play/UserLevelStats.h"
 #include "online/analytics/AnalyticsSink.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/GDPRCompliance.h"
+#include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
 #include "services/personaldata/DataCollection.h"
 #include "services/publisher/CorvaneUtility.h"
@@ -68,6 +70,8 @@ void CorvaneInitializer::OnCreate() {
   Object().Get<CorvaneLog>()->Init();
   Object().Get<GameConstants>()->Init();
   Object().Get<CorvaneUtility>()->Init();
+  Object().Get<Advertising>()->Init();
+  Object().Get<Deeplinks>()->Init();
   Object().Get<IAM>()->Init();
   GDPRCompliance::CheckIfInEU();
   StartRoutine(InitServices());

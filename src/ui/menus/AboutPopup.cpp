@@ -5,6 +5,7 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Format.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 
 namespace game {
@@ -49,8 +50,8 @@ void AboutPopup::OnEnable() {
     version->PushRefresh();
   }
   if (cheats) cheats->SetActive(device.cheats);
-  if (m_adsGracePeriod)
-    m_adsGracePeriod->SetText(DescribeGracePeriod(adsGracePeriodEnd - engine::DateTime::UtcNow()));
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && m_adsGracePeriod)
+    m_adsGracePeriod->SetText(DescribeGracePeriod(record->interstitialGracePeriodEndDate - engine::DateTime::UtcNow()));
 }
 
 void AboutPopup::OnSupportButtonClicked() {

@@ -24,8 +24,6 @@ class AboutPopup : public ClosePopup {
   engine::Event<> GoToTitleClickedEvent;
   engine::Event<> ResetCollectionScreenClickedEvent;
   engine::Event<> FriendsDebugClickedEvent;
-  // Until then no ad comes between two levels.
-  engine::DateTime adsGracePeriodEnd;
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;

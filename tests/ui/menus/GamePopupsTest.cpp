@@ -2,6 +2,7 @@
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Text.h"
 #include "engine/machine/Device.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "support/ScreenTest.h"
 #include "ui/menus/AboutPopup.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
@@ -97,8 +98,9 @@ TEST_F(GamePopupsTest, TellsDevelopersWhenAdsComeBack) {
   EXPECT_EQ(engine::FindObject("Cheats"), nullptr);
 
   Device::Get().cheats = true;
+  game::VuvavedSaveService::CreateInstance();
   auto shown = [&](engine::TimeSpan left) {
-    popup.adsGracePeriodEnd = now + left;
+    game::VuvavedSaveService::Record()->interstitialGracePeriodEndDate = now + left;
     popup.SetGameObjectActive(false);
     popup.SetGameObjectActive(true);
     return The<engine::Text>("Ads").GetText();
