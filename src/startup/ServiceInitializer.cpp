@@ -11,6 +11,7 @@
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
 #include "services/publisher/CorvaneInitializer.h"
@@ -51,6 +52,7 @@ void ServiceInitializer::Initialize() {
   ServerTime::CreateInternetChecker();
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
+  AdConsentPopup::CreateInstance();
   FetchConstants();
 }
 
