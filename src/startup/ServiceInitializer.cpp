@@ -4,6 +4,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/downloads/PredownloadAssets.h"
 #include "engine/objects/World.h"
+#include "engine/resources/Template.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -42,6 +43,7 @@ void ServiceInitializer::Initialize() {
   AssetBundleManager::ChooseVariants();
   CorvaneInitializer::CreateInstance();
   VuvavedSaveService::CreateInstance();
+  engine::KeepAcrossScenes(engine::Instantiate(engine::Load<engine::Template>("CloudServices")));
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
