@@ -18,12 +18,15 @@
 #include "tools/levels/ChosenLevel.h"
 #include "tools/levels/LevelText.h"
 #include "tools/selfplay/LevelTrial.h"
+#include "online/links/AppLinks.h"
+#include "engine/machine/Settings.h"
 
 namespace {
 
 constexpr std::string_view kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
   --level FILE                 play a level: its file, its text, or the number of one of the game's own
+  --link URL                   as if the platform had opened the game with this link
   --frames 60                  close after so many frames
   --log Info                   tell all that happens, or also warnings (Warning), not only errors
   --preview NAME --png FILE    draw a scene or template without a window; with --level, that level
@@ -117,6 +120,9 @@ void Run(const Options& options) {
     LogFrom(ValueOf(options, "log", "Error"));
     // Trying out a level costs the player no life.
     if (!level) engine::Files::UsePlayersFolders();
+    // Nor is there anybody to remind.
+    if (level) engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");
+    *online::AppLinks::launchLink = ValueOf(options, "link", "");
     online::CountOwnServerAsOnline();
     game::ServiceInitializer::Initialize();
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());

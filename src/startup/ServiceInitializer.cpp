@@ -19,6 +19,7 @@
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+#include "services/links/SceneLinks.h"
 
 namespace game {
 namespace {
@@ -52,6 +53,7 @@ void ServiceInitializer::Initialize() {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
+  engine::NewObject<DeepLinks>("DeepLinks");
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
   AdConsentPopup::CreateInstance();

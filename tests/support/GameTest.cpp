@@ -127,6 +127,8 @@ void GameTest::BeginRun() {
   Device().PlugIn();
   engine::Settings::Reload();
   engine::Settings::Set("SERVER_HOST", Servers().Address());
+  // Else the question would take the input of every test that plays for five seconds.
+  engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
   for (const auto& [name, value] : Device().settings) engine::Settings::Set(name, value);
 
   state.driver.emplace(Device().screen);

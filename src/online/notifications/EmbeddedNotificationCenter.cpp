@@ -64,9 +64,8 @@ std::unique_ptr<NotificationCenter> NotificationCenter::MakeOwn() {
 
 EmbeddedNotificationCenter::EmbeddedNotificationCenter() : file_(FilePath()) {
   try {
-    engine::FromJson(*this, engine::Json::Parse(Files::ReadText(FilePath()).value_or("{}")));
+    kept_ = engine::FromJson<Kept>(engine::Json::Parse(Files::ReadText(FilePath()).value_or("{}")));
   } catch (const std::runtime_error&) {
-    notifications_.clear();
     Files::SetAside(FilePath());
   }
 
@@ -75,13 +74,13 @@ EmbeddedNotificationCenter::EmbeddedNotificationCenter() : file_(FilePath()) {
   engine::KeepAcrossScenes(shade.Object());
 }
 
-void EmbeddedNotificationCenter::Fields(engine::Fields& f) {
-  f("permission", answer_);
-  f("notifications", notifications_);
+void EmbeddedNotificationCenter::Kept::Fields(engine::Fields& f) {
+  f("permission", answer);
+  f("notifications", notifications);
 }
 
 void EmbeddedNotificationCenter::Save() {
-  file_.Write(engine::ToJson(*this).Write());
+  file_.Write(engine::ToJson(kept_).Write());
 }
 
 void EmbeddedNotificationCenter::RegisterChannel(const NotificationChannel& channel) {
@@ -89,7 +88,7 @@ void EmbeddedNotificationCenter::RegisterChannel(const NotificationChannel& chan
 }
 
 NotificationPermission EmbeddedNotificationCenter::Permission() const {
-  NotificationPermission permission = answer_;
+  NotificationPermission permission = kept_.answer;
   engine::ParseEnum(engine::Settings::Get("NOTIFICATION_PERMISSION"), permission);
   return permission;
 }
@@ -103,9 +102,9 @@ engine::Task<NotificationPermission> EmbeddedNotificationCenter::RequestPermissi
   co_await engine::Until([] { return !engine::FindFirst<PlatformSheet>(); });
   PlatformSheet* sheet = PlatformSheet::Show("Platform/NotificationSheet");
   if (!sheet) co_return NotRequested;
-  answer_ = co_await sheet->Answer() == "Allow" ? Allowed : Denied;
+  kept_.answer = co_await sheet->Answer() == "Allow" ? Allowed : Denied;
   Save();
-  co_return answer_;
+  co_return kept_.answer;
 }
 
 void EmbeddedNotificationCenter::Send(const Notification& notification) {
@@ -113,23 +112,23 @@ void EmbeddedNotificationCenter::Send(const Notification& notification) {
     throw std::invalid_argument("There is no channel \"" + notification.channelId + "\"");
   if (notification.text.empty() || !notification.fireTime)
     throw std::invalid_argument("A notification needs a text and a time");
-  std::erase_if(notifications_, [&](const Notification& each) { return each.id == notification.id; });
-  notifications_.push_back(notification);
+  std::erase_if(kept_.notifications, [&](const Notification& each) { return each.id == notification.id; });
+  kept_.notifications.push_back(notification);
   Save();
 }
 
 void EmbeddedNotificationCenter::Cancel(int id) {
-  if (std::erase_if(notifications_, [&](const Notification& each) { return each.id == id; })) Save();
+  if (std::erase_if(kept_.notifications, [&](const Notification& each) { return each.id == id; })) Save();
 }
 
 void EmbeddedNotificationCenter::CancelAll() {
-  if (!std::exchange(notifications_, {}).empty()) Save();
+  if (!std::exchange(kept_.notifications, {}).empty()) Save();
 }
 
 const Notification* EmbeddedNotificationCenter::LatestDue() const {
   const engine::DateTime now = engine::DateTime::UtcNow();
   const Notification* latest = nullptr;
-  for (const Notification& each : notifications_)
+  for (const Notification& each : kept_.notifications)
     if (each.fireTime <= now && (!latest || each.fireTime >= latest->fireTime)) latest = &each;
   return latest && Permission() == NotificationPermission::Allowed ? latest : nullptr;
 }

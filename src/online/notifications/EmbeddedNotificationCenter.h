@@ -22,18 +22,22 @@ class EmbeddedNotificationCenter : public NotificationCenter, public engine::Tra
   void CancelAll() override;
 
   // In the order in which they were sent.
-  const std::vector<Notification>& All() const { return notifications_; }
+  const std::vector<Notification>& All() const { return kept_.notifications; }
   // Null when there is nothing to show.
   const Notification* LatestDue() const;
 
-  void Fields(engine::Fields& f);
-
  private:
+  struct Kept {
+    NotificationPermission answer = NotificationPermission::NotRequested;
+    std::vector<Notification> notifications;
+
+    void Fields(engine::Fields& f);
+  };
+
   NotificationPermission Permission() const;
   void Save();
 
-  NotificationPermission answer_ = NotificationPermission::NotRequested;
-  std::vector<Notification> notifications_;
+  Kept kept_;
   std::set<std::string> channels_;
   engine::FileWriter file_;
 };

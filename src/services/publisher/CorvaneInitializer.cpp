@@ -22,6 +22,7 @@
 #include "services/personaldata/DataCollection.h"
 #include "services/publisher/CorvaneUtility.h"
 #include "services/publisher/VEZManager.h"
+#include "services/notifications/LocalNotifications.h"
 
 namespace game {
 namespace {
@@ -69,6 +70,7 @@ void CorvaneInitializer::OnCreate() {
   Object().Get<GameConstants>()->Init();
   Object().Get<CorvaneUtility>()->Init();
   Object().Get<IAM>()->Init();
+  Object().Get<LocalNotifications>()->Init();
   GDPRCompliance::CheckIfInEU();
   StartRoutine(InitServices());
 }
