@@ -8,6 +8,10 @@
 #include "engine/routines/Task.h"
 #include "online/Replaceable.h"
 
+namespace engine {
+class Fields;
+}
+
 namespace online {
 
 enum class NotificationPermission { NotRequested, Allowed, Denied };
