@@ -4,6 +4,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/downloads/PredownloadAssets.h"
 #include "engine/objects/World.h"
+#include "engine/resources/Template.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -11,6 +12,7 @@
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
 #include "services/publisher/CorvaneInitializer.h"
@@ -41,6 +43,7 @@ void ServiceInitializer::Initialize() {
   AssetBundleManager::ChooseVariants();
   CorvaneInitializer::CreateInstance();
   VuvavedSaveService::CreateInstance();
+  engine::KeepAcrossScenes(engine::Instantiate(engine::Load<engine::Template>("CloudServices")));
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
@@ -51,6 +54,7 @@ void ServiceInitializer::Initialize() {
   ServerTime::CreateInternetChecker();
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
+  AdConsentPopup::CreateInstance();
   FetchConstants();
 }
 
