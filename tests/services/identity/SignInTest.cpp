@@ -4,6 +4,8 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/Settings.h"
 #include "engine/resources/Template.h"
+#include "foundation/constants/GameConstants.h"
+#include "playerdata/backend/PfAuth.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -35,6 +37,15 @@ class SignInTest : public GameTest {
     Start(scene);
     Play().WaitUntil("the player is signed in", [] { return Manager().isLoggedIn; }, 20);
     return Manager().UserId;
+  }
+
+  // As the title leaves it.
+  void StartWithCloud() {
+    const std::string user = StartSignedIn();
+    PfModule::Get<PfAuth>().LoginWithCustomID(user, true, [](const PfLoginResult& result) { EXPECT_TRUE(result.IsSuccess); });
+    VuvavedSaveService::Instance()->playFabId = user;
+    GameConstants::OnVEZResourcesUpdated();
+    Play().Wait(1);
   }
 
   FbLoginResult ResultOf(void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
@@ -134,8 +145,7 @@ class AppleSignInTest : public SignInTest {
   void StartOn(const std::string& device) {
     AllowErrors("Credentials error");
     UseDevice(device).settings["APPLE_ACCOUNT"] = "ada";
-    StartSignedIn("Title");
-    Play().Wait(3);
+    StartWithCloud();
     engine::GameObject& object = Place("AppleButton");
     EXPECT_FALSE(object.IsActive());
     object.SetActive(true);
@@ -231,8 +241,7 @@ TEST_F(AppleSignInTest, ARevokedOrDamagedSignInEndsAsAnAnonymousOne) {
 class SocialLoginTest : public SignInTest {
  protected:
   void StartListening() {
-    StartSignedIn("Title");
-    Play().Wait(3);
+    StartWithCloud();
     flow.FinishEvent.Add([this](auto& ended) { finishes.push_back(ended.isFacebookLoginSuccessful); });
   }
 
@@ -286,9 +295,7 @@ TEST_F(SocialLoginTest, TheBadgeAnswersAgainAfterACancel) {
 }
 
 TEST_F(SocialLoginTest, TheLikeButtonPaysAConnectedAdultOnce) {
-  StartSignedIn("Title");
-  Play().Wait(3);
-  Play().Open("EmptyScene");
+  StartWithCloud();
   EXPECT_FALSE(Place("FacebookLikeButton").IsActive());
   VuvavedSaveService::Record()->facebookId = "social-Sam";
   CoppaCompliance::SetAge(12);
