@@ -5,9 +5,9 @@
 #include "engine/machine/Settings.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
-#include "playerdata/backend/PfAuth.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
+#include "playerdata/backend/PfAuth.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestEventBus.h"
@@ -42,7 +42,8 @@ class SignInTest : public GameTest {
   // As the title leaves it.
   void StartWithCloud() {
     const std::string user = StartSignedIn();
-    PfModule::Get<PfAuth>().LoginWithCustomID(user, true, [](const PfLoginResult& result) { EXPECT_TRUE(result.IsSuccess); });
+    PfModule::Get<PfAuth>().LoginWithCustomID(
+        user, true, [](const PfLoginResult& result) { EXPECT_TRUE(result.IsSuccess); });
     VuvavedSaveService::Instance()->playFabId = user;
     GameConstants::OnVEZResourcesUpdated();
     Play().Wait(1);
@@ -59,7 +60,8 @@ class SignInTest : public GameTest {
   engine::GameObject& Place(const std::string& name) {
     engine::GameObject& screen = engine::NewObject("Screen");
     screen.Add<engine::Canvas>();
-    engine::GameObject& object = engine::Instantiate(engine::Load<engine::Template>("Accounts/" + name), &screen);
+    engine::GameObject& object =
+        engine::Instantiate(engine::Load<engine::Template>("Accounts/" + name), &screen);
     Play().Frames(2);
     return object;
   }
@@ -95,8 +97,9 @@ TEST_F(SignInTest, WhateverGoesWrongIsReported) {
   EXPECT_FALSE(Manager().isLoggedIn);
   Mend();
 
-  EXPECT_EQ(ResultOf(&FbAuth::SignInAnonymously, [] { online::Identity::Instance()->SignOut(); }).ErrorMessage,
-            "SignInAnonymouslyAsync was canceled.");
+  EXPECT_EQ(
+      ResultOf(&FbAuth::SignInAnonymously, [] { online::Identity::Instance()->SignOut(); }).ErrorMessage,
+      "SignInAnonymouslyAsync was canceled.");
   EXPECT_THAT(ResultOf(&FbAuth::LoginCustomToken).ErrorMessage, HasSubstr("InvalidToken"));
   EXPECT_FALSE(ResultOf(&FbAuth::SignInWithAppleToken).IsSuccess);
   EXPECT_FALSE(ResultOf(&FbAuth::LinkAppleAccount).IsSuccess);
@@ -117,7 +120,8 @@ TEST_F(SignInTest, TheGamesPlatformsPlayerIsOneUserEverywhereAndEachFailureEndsA
   Play().Frames(2);
   std::vector<bool> results;
   for (int use = 0; use < 2; ++use)
-    FbModule::Get<FbAuth>().SignInWithGamesCode(code.Result(), [&](auto& result) { results.push_back(result.IsSuccess); });
+    FbModule::Get<FbAuth>().SignInWithGamesCode(code.Result(),
+                                                [&](auto& result) { results.push_back(result.IsSuccess); });
   Play().Frames(2);
   EXPECT_THAT(results, ElementsAre(true, false));
 
@@ -132,7 +136,8 @@ TEST_F(SignInTest, TheStorageAnswersForItsAddressOnly) {
   std::vector<bool> results;
   for (const char* address : {"", "storage://elsewhere"}) {
     FbScriptable::Get<CloudStorageReference>()->urlRef = address;
-    FbModule::Get<FbStorage>().GetStoreData([&](const FbGetDataResult& result) { results.push_back(result.IsSuccess); });
+    FbModule::Get<FbStorage>().GetStoreData(
+        [&](const FbGetDataResult& result) { results.push_back(result.IsSuccess); });
     Play().Frames(2);
   }
   EXPECT_THAT(results, ElementsAre(true, false));
@@ -252,7 +257,8 @@ class SocialLoginTest : public SignInTest {
 TEST_F(SocialLoginTest, ConnectingPaysOnce) {
   StartListening();
   int questEvents = 0;
-  QuestEventBus::Published.Add([&](QuestType type, int, auto&) { questEvents += type == QuestType::connectToFacebook; });
+  QuestEventBus::Published.Add(
+      [&](QuestType type, int, auto&) { questEvents += type == QuestType::connectToFacebook; });
   const int coins = WumpleInventory::CoinCount();
   flow.StartFlow();
   TapWhenThere("Robin");

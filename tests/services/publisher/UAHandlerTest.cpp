@@ -1,6 +1,5 @@
-#include "services/publisher/UAHandler.h"
-
 #include "engine/machine/Preferences.h"
+#include "services/publisher/UAHandler.h"
 #include "support/GameTest.h"
 
 namespace game {

@@ -26,10 +26,12 @@ bool IsOldEnough() {
 // The back-end's session and the row in the cloud are still those of the user before.
 engine::Task<> FollowToBackend(std::string userId) {
   engine::TaskSource<PfLoginResult> login;
-  PfModule::Get<PfAuth>().LoginWithCustomID(userId, true, [login](const PfLoginResult& result) { login.Set(result); });
+  PfModule::Get<PfAuth>().LoginWithCustomID(userId, true,
+                                            [login](const PfLoginResult& result) { login.Set(result); });
   const PfLoginResult result = co_await login.GetTask();
   if (!result.IsSuccess) co_return;
-  const bool isBackends = QzScriptableObject::Get<ConfigData>()->leaderboardProvider == LeaderboardProviders::PlayFab;
+  const bool isBackends =
+      QzScriptableObject::Get<ConfigData>()->leaderboardProvider == LeaderboardProviders::PlayFab;
   VuvavedSaveService::Instance()->playFabId = isBackends ? result.PlayerId : userId;
 }
 
@@ -107,7 +109,8 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   Log::Info("[ApplerSigninButton] Apple Id: " + VuvavedSaveService::Record()->appleId);
   const std::string userBefore = FirebaseManager::Instance()->UserId;
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
-  if (FirebaseManager::Instance()->UserId != userBefore) co_await FollowToBackend(FirebaseManager::Instance()->UserId);
+  if (FirebaseManager::Instance()->UserId != userBefore)
+    co_await FollowToBackend(FirebaseManager::Instance()->UserId);
   VuvavedSaveService::Instance()->SyncPlayerData(
       [self = engine::Ref(this)](bool success, const std::string& message) {
         if (self) self->EndFlow(success, message);
