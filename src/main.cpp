@@ -12,14 +12,14 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Settings.h"
 #include "foundation/texts/Localization.h"
 #include "online/Hosts.h"
+#include "online/links/AppLinks.h"
 #include "startup/ServiceInitializer.h"
 #include "tools/levels/ChosenLevel.h"
 #include "tools/levels/LevelText.h"
 #include "tools/selfplay/LevelTrial.h"
-#include "online/links/AppLinks.h"
-#include "engine/machine/Settings.h"
 
 namespace {
 

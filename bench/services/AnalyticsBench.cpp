@@ -12,7 +12,8 @@ using namespace game;
 
 namespace {
 
-// What the frame pays. The file catches up outside the measurement, so that no report is cheap for being dropped.
+// What the frame pays. The file catches up outside the measurement, so that no report is cheap for being
+// dropped.
 void AnalyticsEvent(benchmark::State& state, void (*report)()) {
   {
     engine::Driver driver;
@@ -31,10 +32,16 @@ void AnalyticsEvent(benchmark::State& state, void (*report)()) {
   engine::ForgetRun();
 }
 BENCHMARK_CAPTURE(AnalyticsEvent, coins, [] { Analytics::Coins_Event(CoinEffector::BUYHEARTS, -900); })
-    ->Unit(benchmark::kMicrosecond)->UseRealTime()->Iterations(20000);
+    ->Unit(benchmark::kMicrosecond)
+    ->UseRealTime()
+    ->Iterations(20000);
 BENCHMARK_CAPTURE(AnalyticsEvent, levelEnd, Analytics::LevelEnd_Event)
-    ->Unit(benchmark::kMicrosecond)->UseRealTime()->Iterations(20000);
+    ->Unit(benchmark::kMicrosecond)
+    ->UseRealTime()
+    ->Iterations(20000);
 BENCHMARK_CAPTURE(AnalyticsEvent, attributes, Analytics::UpdateBoosterInventory)
-    ->Unit(benchmark::kMicrosecond)->UseRealTime()->Iterations(20000);
+    ->Unit(benchmark::kMicrosecond)
+    ->UseRealTime()
+    ->Iterations(20000);
 
 }  // namespace

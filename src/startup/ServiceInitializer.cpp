@@ -15,11 +15,11 @@
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
+#include "services/links/SceneLinks.h"
 #include "services/publisher/CorvaneInitializer.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
-#include "services/links/SceneLinks.h"
 
 namespace game {
 namespace {

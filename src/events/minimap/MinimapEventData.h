@@ -9,7 +9,18 @@
 namespace game {
 
 // The look of the map.
-enum class MinimapEventType { None, Generic, Fall, Winter, Halloween, Long, LongSeasonal, LongSeasonalValentines, LongSummer, LongAutumn, };
+enum class MinimapEventType {
+  None,
+  Generic,
+  Fall,
+  Winter,
+  Halloween,
+  Long,
+  LongSeasonal,
+  LongSeasonalValentines,
+  LongSummer,
+  LongAutumn,
+};
 
 // A timed event with a map of its own.
 struct MinimapEventData {

@@ -9,8 +9,8 @@
 
 namespace online {
 
-// Keeps the reminders and the player's answer in a file, and shows the latest that is due as a strip while the
-// window lacks the focus. The setting NOTIFICATION_PERMISSION can answer for the player.
+// Keeps the reminders and the player's answer in a file, and shows the latest that is due as a strip while
+// the window lacks the focus. The setting NOTIFICATION_PERMISSION can answer for the player.
 class EmbeddedNotificationCenter : public NotificationCenter, public engine::Trackable {
  public:
   EmbeddedNotificationCenter();

@@ -44,8 +44,8 @@ class NotificationCenter : public Replaceable<NotificationCenter> {
   // The player is asked once for each device. Answers in a later frame.
   virtual engine::Task<NotificationPermission> RequestPermission() = 0;
 
-  // In place of any with the same id, and also without permission. Throws std::invalid_argument for one without
-  // a text, a time or a registered channel.
+  // In place of any with the same id, and also without permission. Throws std::invalid_argument for one
+  // without a text, a time or a registered channel.
   virtual void Send(const Notification& notification) = 0;
   // Whether still to come or shown already.
   virtual void Cancel(int id) = 0;

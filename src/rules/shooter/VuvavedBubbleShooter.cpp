@@ -15,9 +15,9 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/pool/PoolManager.h"
 #include "level/data/FlatLevelData.h"
+#include "services/analytics/FirebaseConstants.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/screen/ScreenShake.h"
-#include "services/analytics/FirebaseConstants.h"
 
 namespace game {
 
@@ -47,7 +47,8 @@ bool HasToGo(const IBubble* bubble) {
 // Boosters and supers come on top of the level's shots.
 bool CostsAShot(shooter::BubbleType type) {
   using enum shooter::BubbleType;
-  for (auto extra : {RainbowBubble, SuperBubble, BounceSuper, NorthSuper, VSplit, HorizontalZapBubble, ColorClearBooster, VerticalZapBubble})
+  for (auto extra : {RainbowBubble, SuperBubble, BounceSuper, NorthSuper, VSplit, HorizontalZapBubble,
+                     ColorClearBooster, VerticalZapBubble})
     if (type == extra) return false;
   return true;
 }

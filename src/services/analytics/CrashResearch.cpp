@@ -13,18 +13,26 @@ void Analytics::CrashResearch(const engine::Json::Object& keyValues) {
   const auto result = online::AnalyticsSink::Get().EngineEvent("CrashResearch", keyValues);
   switch (result) {
     using enum online::AnalyticsSink::Result;
-    case Ok: return;
-    case NotInitialized: return LogIt::Warn(kReporter, "Analytics is not initialized");
-    case AnalyticsDisabled: return LogIt::Warn(kReporter, "Analytics is disabled");
+    case Ok:
+      return;
+    case NotInitialized:
+      return LogIt::Warn(kReporter, "Analytics is not initialized");
+    case AnalyticsDisabled:
+      return LogIt::Warn(kReporter, "Analytics is disabled");
     case TooManyItems:
-      return LogIt::Warn(kReporter, "Too many items. keyValues.Count is " + std::to_string(keyValues.size()) + ".");
-    case SizeLimitReached: return LogIt::Warn(kReporter, "Size limit reached");
-    case TooManyRequests: return LogIt::Warn(kReporter, "Too many requests");
-    case InvalidData: return LogIt::Error(kReporter, "Invalid data");
+      return LogIt::Warn(kReporter,
+                         "Too many items. keyValues.Count is " + std::to_string(keyValues.size()) + ".");
+    case SizeLimitReached:
+      return LogIt::Warn(kReporter, "Size limit reached");
+    case TooManyRequests:
+      return LogIt::Warn(kReporter, "Too many requests");
+    case InvalidData:
+      return LogIt::Error(kReporter, "Invalid data");
     case UnsupportedPlatform:
       return LogIt::Error(kReporter, "Unsupported platform. platform is " + engine::Device::Get().platform);
   }
-  LogIt::Error(kReporter, "Did not recognize the very strange result " + std::to_string(static_cast<int>(result)));
+  LogIt::Error(kReporter,
+               "Did not recognize the very strange result " + std::to_string(static_cast<int>(result)));
 }
 
 }  // namespace game::research

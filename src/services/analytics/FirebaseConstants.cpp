@@ -57,7 +57,8 @@ std::string BalanceOf(std::initializer_list<BoosterType> types) {
 bool IsHard(int levelNumber) {
   if (levelNumber > MaxPlayableLevel::MaxLevelToStartLoop) levelNumber -= MaxPlayableLevel::LevelOffset;
   const auto level = WumpleGameInitializer::GetRealLevelData(levelNumber);
-  return level && (level->targetWinRate < kUsualWinRate || LevelMetaDatabase::IsMissionLevel(levelNumber - 1));
+  return level &&
+         (level->targetWinRate < kUsualWinRate || LevelMetaDatabase::IsMissionLevel(levelNumber - 1));
 }
 
 }  // namespace

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Takes the player to the scene that a link of the platform names: "valley://open?minimap". Anybody can write such
-// a link, so none of them ever reaches Deeplinks, whose commands give goods away.
+// Takes the player to the scene that a link of the platform names: "valley://open?minimap". Anybody can write
+// such a link, so none of them ever reaches Deeplinks, whose commands give goods away.
 class DeepLinks : public engine::Component, public Singleton<DeepLinks> {
  public:
   // The title has asked for the age and signed the player in. Until then the latest link is held.

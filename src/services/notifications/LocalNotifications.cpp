@@ -60,7 +60,8 @@ engine::Routine LocalNotifications::RequestNotificationPermissionCoroutine() {
 }
 
 void LocalNotifications::UpdateNotificationsPermission(bool granted, const std::string& message) {
-  CorvaneLog::Log(this, granted ? "Notification permission granted" : "Notification permission denied: " + message);
+  CorvaneLog::Log(this,
+                  granted ? "Notification permission granted" : "Notification permission denied: " + message);
 }
 
 void LocalNotifications::OnFocus(bool hasFocus) {
@@ -138,11 +139,15 @@ void LocalNotifications::UnlockSpecificWumple(const VuvavedPlayerData& record) {
   const int index = record.highestLevelCompletedIndex;
   const auto isNear = [&](int mission) { return index == mission || index == mission - 1; };
   const TimeSpan soon = TimeSpan::FromMinutes(30);
-  if (index <= MissionService::ZinnetUnlockLevelIndex) return Post(soon, Ids::UnlockZinnetta, "NOTIF_UNLOCK_ZINNET");
+  if (index <= MissionService::ZinnetUnlockLevelIndex)
+    return Post(soon, Ids::UnlockZinnetta, "NOTIF_UNLOCK_ZINNET");
   if (index <= kMorvathLevelIndex) return Post(soon, Ids::BeatMorvath, "NOTIF_BEAT_MORVATH");
-  if (isNear(MissionService::BrunkoUnlockLevelIndex)) return Post(soon, Ids::UnlockBrunko, "NOTIF_UNLOCK_BRUNKO");
-  if (isNear(MissionService::QuilloUnlockLevelIndex)) return Post(soon, Ids::UnlockQuillo, "NOTIF_UNLOCK_QUILLO");
-  if (isNear(MissionService::TumboUnlockLevelIndex)) return Post(soon, Ids::UnlockTumbo, "NOTIF_UNLOCK_TUMBO");
+  if (isNear(MissionService::BrunkoUnlockLevelIndex))
+    return Post(soon, Ids::UnlockBrunko, "NOTIF_UNLOCK_BRUNKO");
+  if (isNear(MissionService::QuilloUnlockLevelIndex))
+    return Post(soon, Ids::UnlockQuillo, "NOTIF_UNLOCK_QUILLO");
+  if (isNear(MissionService::TumboUnlockLevelIndex))
+    return Post(soon, Ids::UnlockTumbo, "NOTIF_UNLOCK_TUMBO");
 }
 
 void LocalNotifications::UnlockGeneralWumple(const VuvavedPlayerData& record) {
@@ -150,8 +155,9 @@ void LocalNotifications::UnlockGeneralWumple(const VuvavedPlayerData& record) {
   const std::optional<int> next = missions ? missions->GetNextMissionLevelIndex() : std::nullopt;
   if (!next) return;
   // These have reminders of their own.
-  for (int told : {kMorvathLevelIndex, MissionService::ZinnetUnlockLevelIndex, MissionService::BrunkoUnlockLevelIndex,
-                   MissionService::QuilloUnlockLevelIndex, MissionService::TumboUnlockLevelIndex})
+  for (int told :
+       {kMorvathLevelIndex, MissionService::ZinnetUnlockLevelIndex, MissionService::BrunkoUnlockLevelIndex,
+        MissionService::QuilloUnlockLevelIndex, MissionService::TumboUnlockLevelIndex})
     if (*next == told) return;
   const int levelsToGo = *next - (record.highestLevelCompletedIndex + 1);
   if (levelsToGo >= 0 && levelsToGo <= kLevelsToNearMission)
@@ -162,9 +168,11 @@ void LocalNotifications::SetHeartsRefilledTimer(const VuvavedPlayerData& record)
   if (!GameConstants::NotificationRules.allowHeartsRefilled) return;
   const int missing = GameConstants::GetInt(Constant::MaxHeartLimit) - record.hearts;
   if (record.extraHearts > 0 || missing <= 0)
-    return CorvaneLog::Log(this, "Not scheduling hearts refill timer. User hearts meet or exceed max hearts.");
+    return CorvaneLog::Log(this,
+                           "Not scheduling hearts refill timer. User hearts meet or exceed max hearts.");
   if (const auto* hearts = engine::FindFirst<HeartService>(); hearts && hearts->IsUnlimitedHeartsActive())
-    return CorvaneLog::Log(this, "Not scheduling hearts refill timer. Unlimited hearts event or booster active.");
+    return CorvaneLog::Log(this,
+                           "Not scheduling hearts refill timer. Unlimited hearts event or booster active.");
 
   const TimeSpan wait = TimeSpan::FromMinutes(missing * GameConstants::GetInt(Constant::HeartRegenTime));
   PostAt(record.heartReplenishStartTime.ToUtc() + wait, Ids::HeartRefill, "LPUSH_HeartsFilled");
@@ -173,15 +181,17 @@ void LocalNotifications::SetHeartsRefilledTimer(const VuvavedPlayerData& record)
 void LocalNotifications::SetBrunkosChallengeEnding() {
   const std::optional<TimeSpan> left =
       ChallengeManager::challengeIsInProgress() ? ActiveChallengeData::timeRemaining() : std::nullopt;
-  if (!left) return CorvaneLog::Log(this, "Not scheduling brunko challenge notifications. Challenge inactive.");
+  if (!left)
+    return CorvaneLog::Log(this, "Not scheduling brunko challenge notifications. Challenge inactive.");
   const TimeSpan delay = *left - TimeSpan::FromHours(2);
   if (delay > TimeSpan()) return Post(delay, Ids::BrunkoEnding, "LPUSH_BrunkoAlmostComplete");
   CorvaneLog::Log(this, "Not scheduling brunko challenge ending notification. Trigger time already past.");
 }
 
 void LocalNotifications::SetWumpleBerryCollectionNotice(const VuvavedPlayerData& record) {
-  const DateTime ripe = record.wumpleBerriesLastCollectedTime.ToUtc() +
-                        TimeSpan::FromMinutes(GameConstants::GetInt(Constant::WumpleBerriesRefreshDurationInMinutes));
+  const DateTime ripe =
+      record.wumpleBerriesLastCollectedTime.ToUtc() +
+      TimeSpan::FromMinutes(GameConstants::GetInt(Constant::WumpleBerriesRefreshDurationInMinutes));
   if (IsValidDateTime(ripe)) return PostAt(ripe, Ids::WumpleBerryCollect, "LPUSH_WumpleBerryCollect");
   CorvaneLog::Log(this, "Not scheduling Wumpleberry Collection notification. Wumpleberry not yet collected.");
 }
@@ -199,12 +209,15 @@ void LocalNotifications::DayXRetentionNotification(int days, Ids notifType) {
 
 void LocalNotifications::EventsNotifications(const VuvavedPlayerData& record) {
   const auto announce = [&](std::optional<DateTime> start, int requiredLevel, Ids id, const char* textId) {
-    if (IsValidDateTime(start) && record.highestLevelCompletedIndex + 2 >= requiredLevel) PostAt(*start, id, textId);
+    if (IsValidDateTime(start) && record.highestLevelCompletedIndex + 2 >= requiredLevel)
+      PostAt(*start, id, textId);
   };
 
-  if (const auto streak = StreakEventsManager::GetNextStreakEventsData(kDaysOfEventsAhead); !streak.m_id.empty())
+  if (const auto streak = StreakEventsManager::GetNextStreakEventsData(kDaysOfEventsAhead);
+      !streak.m_id.empty())
     announce(streak.parsedStartDate(), streak.m_requiredLevel, Ids::StreakEvent, "NOTIF_STREAKEVENT_START");
-  if (const auto season = SeasonalEventManager::GetNextSeasonalEventInDays(kDaysOfEventsAhead); !season.ID.empty())
+  if (const auto season = SeasonalEventManager::GetNextSeasonalEventInDays(kDaysOfEventsAhead);
+      !season.ID.empty())
     announce(season.parsedStartTime, season.requiredLevel, Ids::LevelChallenge, "NOTIF_LEVELCHALLENGE_START");
 
   if (!MinimapEventManager::Instance()) return;

@@ -12,11 +12,12 @@ namespace game {
 
 struct VuvavedPlayerData;
 
-// Reminds a player who is away: of full lives, ripe berries, events that begin. All reminders are worked out anew
-// when the game loses the focus, and taken back when it gets it again.
+// Reminds a player who is away: of full lives, ripe berries, events that begin. All reminders are worked out
+// anew when the game loses the focus, and taken back when it gets it again.
 class LocalNotifications : public engine::Component, public Singleton<LocalNotifications> {
  public:
-  // The platform knows them by these numbers, also those that older versions have sent and this one only cancels.
+  // The platform knows them by these numbers, also those that older versions have sent and this one only
+  // cancels.
   enum class Ids {
     HeartRefill = 100,
     Retention4hr = 101,
@@ -85,9 +86,9 @@ class LocalNotifications : public engine::Component, public Singleton<LocalNotif
   // Sends nothing.
   bool isInEditor = false;
 };
-ENGINE_ENUM(LocalNotifications::Ids, HeartRefill, Retention4hr, TuvoHalfway, TuvoAlmost, TuvoImminent, BrunkoEnding,
-            WumpleBerryCollect, WumpleDecorRequestNotify, Retention1D, Retention7D, Retention14D, Retention30D,
-            UnlockWumple, UnlockZinnetta, UnlockBrunko, UnlockQuillo, UnlockTumbo, BeatMorvath, StreakEvent,
-            LevelChallenge, Castle, BerryHill, CollectCoins)
+ENGINE_ENUM(LocalNotifications::Ids, HeartRefill, Retention4hr, TuvoHalfway, TuvoAlmost, TuvoImminent,
+            BrunkoEnding, WumpleBerryCollect, WumpleDecorRequestNotify, Retention1D, Retention7D,
+            Retention14D, Retention30D, UnlockWumple, UnlockZinnetta, UnlockBrunko, UnlockQuillo, UnlockTumbo,
+            BeatMorvath, StreakEvent, LevelChallenge, Castle, BerryHill, CollectCoins)
 
 }  // namespace game

@@ -19,10 +19,10 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/GDPRCompliance.h"
 #include "services/messages/IAM.h"
+#include "services/notifications/LocalNotifications.h"
 #include "services/personaldata/DataCollection.h"
 #include "services/publisher/CorvaneUtility.h"
 #include "services/publisher/VEZManager.h"
-#include "services/notifications/LocalNotifications.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,3 @@
-#include "services/analytics/Analytics.h"
-
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/logging/CorvaneLog.h"
@@ -10,6 +8,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequenceType.h"
 #include "services/ads/AdLocation.h"
+#include "services/analytics/Analytics.h"
 #include "services/analytics/CrashResearch.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "services/consent/CoppaCompliance.h"
@@ -53,7 +52,8 @@ TEST_F(AnalyticsTest, WaitsForTheAgeAndTellsOfAnInstallAndOfAnUpdateOnce) {
   Quit();
   Device().traits.version = "9.1.0";
   EXPECT_THAT(StartAsAdult(), Contains("appUpdated version=9.1.0 previousVersion=9.0.0").Times(1));
-  EXPECT_THAT(Log(), AllOf(HasSubstr("Will use NEW ID"), Not(HasSubstr(VuvavedSaveService::GetHashedDeviceId()))));
+  EXPECT_THAT(Log(),
+              AllOf(HasSubstr("Will use NEW ID"), Not(HasSubstr(VuvavedSaveService::GetHashedDeviceId()))));
 }
 
 TEST_F(AnalyticsTest, NoSilentServiceKeepsItFromStarting) {
@@ -68,15 +68,19 @@ TEST_F(AnalyticsTest, SendsEachReportAsTheCatalogueHasIt) {
   const std::string spend = "spend_virtual_currency virtual_currency_name=";
   const std::string earn = "earn_virtual_currency virtual_currency_name=";
   const std::pair<void (*)(), Texts> cases[] = {
-      {[] { A::Coins_Event(CoinEffector::BUYSECONDCHANCE, -900); }, {spend + "COIN value=900 item_name=CONTINUE_12"}},
+      {[] { A::Coins_Event(CoinEffector::BUYSECONDCHANCE, -900); },
+       {spend + "COIN value=900 item_name=CONTINUE_12"}},
       {[] { A::Coins_Event(CoinEffector::VIDEO_AD, 0); }, {spend + "COIN value=0 item_name=OTHER"}},
       {[] { A::Coins_Event(CoinEffector::BELOW_1000, 5); }, {}},
-      {[] { A::Wumpleberries_Event(BerryEffector::LEVELWINDOUBLE, 7); }, {earn + "BERRY value=3 source_id=LEVELWINDOUBLE"}},
+      {[] { A::Wumpleberries_Event(BerryEffector::LEVELWINDOUBLE, 7); },
+       {earn + "BERRY value=3 source_id=LEVELWINDOUBLE"}},
       {[] { A::Store_Event(StoreEffectorEnum::PURCHASE, "games.valley.bubbles.berries_coins", 8); },
        {earn + "COIN value=8 source_id=IAP_berries_coins"}},
       {[] { A::Store_Event(StoreEffectorEnum::PURCHASE, "bundle", 8); }, {}},
-      {[] { A::FTUELandmark_Event(0, "a"); }, {"tutorial_begin", "ftue_landmark step_number=0 step_description=a"}},
-      {[] { A::FTUELandmark_Event(51, "z"); }, {"ftue_landmark step_number=51 step_description=z", "tutorial_complete"}},
+      {[] { A::FTUELandmark_Event(0, "a"); },
+       {"tutorial_begin", "ftue_landmark step_number=0 step_description=a"}},
+      {[] { A::FTUELandmark_Event(51, "z"); },
+       {"ftue_landmark step_number=51 step_description=z", "tutorial_complete"}},
       {[] { A::AdView_Event(AdEventType::REQUESTED, AdLocation::OUTOFHEARTS); }, {}},
       {[] { A::AdView_Event(AdEventType::REQUESTED, AdLocation::BANNER, "", "none"); },
        {"ad_view ad_type=BANNER ad_name=BANNER ad_state=0"}},
@@ -86,7 +90,8 @@ TEST_F(AnalyticsTest, SendsEachReportAsTheCatalogueHasIt) {
        {"unlock_wumple unlock_type=1 wumple_type=0 wumple_id=Zinnet"}},
       {[] { A::Chest_Event(RewardSequenceType::MISSION, {}, {}, "Other"); },
        {"unlock_wumple unlock_type=0 wumple_type=1 wumple_id=Other"}},
-      {[] { A::TuvosQuest_Event(TuvosQuestEffector::SKIPPED, "a", "b"); }, {"refresh_quest older_quest_id=a new_quest_id=b"}},
+      {[] { A::TuvosQuest_Event(TuvosQuestEffector::SKIPPED, "a", "b"); },
+       {"refresh_quest older_quest_id=a new_quest_id=b"}},
       {[] { A::Lives_Event(LifeEffector::RECEIVED, 1); }, {"social_action social_action_id=receiveLives"}},
   };
   StartAsAdult();
@@ -115,12 +120,13 @@ TEST_F(AnalyticsTest, TellsOfTheEndOfALevelWithThePlayerFirst) {
   *FirebaseConstants::BubbleCountBeginning = 25;
   *FirebaseConstants::BubbleRemaining = 5;
   Analytics::LevelEnd_Event();
-  EXPECT_EQ(TakeReports().back()["parameters"].Write(),
-            R"({"player_level":102,"resource_balance_gold":)" + std::to_string(record.GetCoins()) +
-                R"(,"resource_balance_berries":)" + std::to_string(record.GetWumpleBerries()) +
-                R"(,"resource_balance_booster":"0_2_0","resource_balance_pu":"0_0_0_0","mission_id":"4400",)"
-                R"("level_name":"HISTORY_4400","success":"0","difficulty":0,"mission_initials":25,)"
-                R"("mission_results":"20_0_0_75_125_0_0","mission_help":"0_1_0_0_0_0_0_0_0","level_type":"PROGRESSION"})");
+  EXPECT_EQ(
+      TakeReports().back()["parameters"].Write(),
+      R"({"player_level":102,"resource_balance_gold":)" + std::to_string(record.GetCoins()) +
+          R"(,"resource_balance_berries":)" + std::to_string(record.GetWumpleBerries()) +
+          R"(,"resource_balance_booster":"0_2_0","resource_balance_pu":"0_0_0_0","mission_id":"4400",)"
+          R"("level_name":"HISTORY_4400","success":"0","difficulty":0,"mission_initials":25,)"
+          R"("mission_results":"20_0_0_75_125_0_0","mission_help":"0_1_0_0_0_0_0_0_0","level_type":"PROGRESSION"})");
 
   record.highestLevelCompletedIndex = -2;
   EXPECT_EQ(FirebaseConstants::RESOURCE_BALANCE_BOOSTER(), "-1_-1_-1");
@@ -162,7 +168,8 @@ TEST_F(AnalyticsTest, ThePublishersLogSilencesWhatIsSwitchedOffAndWarnsOnceOfASt
   StartAsAdult();
   CorvaneLog::Warning(IAM::Instance(), "silenced");
   CorvaneLog::Warning(CorvaneInitializer::Instance(), "heard");
-  EXPECT_THAT(Log(), AllOf(Not(HasSubstr("silenced")), HasSubstr("heard"), HasSubstr("Unaccounted for type: CorvaneInitializer")));
+  EXPECT_THAT(Log(), AllOf(Not(HasSubstr("silenced")), HasSubstr("heard"),
+                           HasSubstr("Unaccounted for type: CorvaneInitializer")));
 }
 
 TEST_F(AnalyticsTest, ResearchIsRefusedWithAReasonAndErrorsAreReported) {

@@ -1,11 +1,10 @@
-#include "services/notifications/LocalNotifications.h"
-
 #include "engine/machine/Files.h"
 #include "foundation/texts/Localization.h"
 #include "online/links/AppLinks.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/links/SceneLinks.h"
+#include "services/notifications/LocalNotifications.h"
 #include "support/GameTest.h"
 
 namespace game {
@@ -22,7 +21,8 @@ class LocalNotificationsTest : public GameTest {
   // "HeartRefill 1 13:00": day of the month and time, in UTC.
   static std::vector<std::string> Pending() {
     std::vector<std::string> pending;
-    for (const auto& each : dynamic_cast<online::EmbeddedNotificationCenter&>(*online::NotificationCenter::Instance()).All())
+    for (const auto& each :
+         dynamic_cast<online::EmbeddedNotificationCenter&>(*online::NotificationCenter::Instance()).All())
       pending.push_back(engine::EnumName(Ids(each.id)) + each.fireTime.ToUtc().Format(" d HH:mm"));
     return pending;
   }
@@ -43,14 +43,16 @@ class LocalNotificationsTest : public GameTest {
 
 TEST_F(LocalNotificationsTest, AreRightEastAndWestOfGreenwichAndOutlastARestart) {
   // At noon in UTC it is the next day in Auckland, and 4 in the morning in Los Angeles.
-  for (auto [zone, coins] : {std::pair("Pacific/Auckland", "CollectCoins 2 21:00"), {"America/Los_Angeles", "CollectCoins 2 18:00"}}) {
+  for (auto [zone, coins] : {std::pair("Pacific/Auckland", "CollectCoins 2 21:00"),
+                             {"America/Los_Angeles", "CollectCoins 2 18:00"}}) {
     UseDevice(zone + 8).SetZone(zone);
     Start("EmptyScene");
     Record().playerLocations = {{.locationId = "a"}, {.locationId = "b", .isRequested = true}};
     Record().wumpleBerriesLastCollectedTime = engine::DateTime::Now() - TimeSpan::FromHours(2);
     LeaveWithThreeLives();
-    const auto all = ElementsAre("HeartRefill 1 13:00", "WumpleBerryCollect 1 22:00", "Retention1D 2 12:00",
-                                 "Retention7D 8 12:00", "Retention14D 15 12:00", "Retention30D 31 12:00", coins);
+    const auto all =
+        ElementsAre("HeartRefill 1 13:00", "WumpleBerryCollect 1 22:00", "Retention1D 2 12:00",
+                    "Retention7D 8 12:00", "Retention14D 15 12:00", "Retention30D 31 12:00", coins);
     EXPECT_THAT(Pending(), all);
     EXPECT_TRUE(LocalNotifications::IsValidDateTime(Now() + TimeSpan::FromHours(1)));
     EXPECT_FALSE(LocalNotifications::IsValidDateTime(Now() - TimeSpan::FromHours(1)));
@@ -63,7 +65,8 @@ TEST_F(LocalNotificationsTest, AreRightEastAndWestOfGreenwichAndOutlastARestart)
 
 TEST_F(LocalNotificationsTest, FollowTheStoryAndTheLives) {
   Start("EmptyScene");
-  for (auto [index, kind] : {std::pair(1, "UnlockZinnetta"), {9, "BeatMorvath"}, {18, "UnlockQuillo"}, {24, "UnlockTumbo"}}) {
+  for (auto [index, kind] :
+       {std::pair(1, "UnlockZinnetta"), {9, "BeatMorvath"}, {18, "UnlockQuillo"}, {24, "UnlockTumbo"}}) {
     Record().highestLevelCompletedIndex = index;
     EXPECT_THAT(LeaveAnew(), Contains(kind + std::string(" 1 12:30")));
   }
@@ -97,7 +100,8 @@ TEST_F(LocalNotificationsTest, OneShowsWhenDueIfThePlayerHasAllowedItWhoIsAskedO
     Play().Frames(2);
     ASSERT_EQ(Play().IsShown("NotificationStrip"), answer == "Allow");
     if (answer == "Allow") {
-      EXPECT_EQ(Play().TextOf("NotificationStrip/Plate/Message"), Localization::GetText("LPUSH_HeartsFilled"));
+      EXPECT_EQ(Play().TextOf("NotificationStrip/Plate/Message"),
+                Localization::GetText("LPUSH_HeartsFilled"));
       Picture("NotificationStrip");
     }
     Focus(true);
@@ -112,7 +116,8 @@ TEST_F(LocalNotificationsTest, NeitherADamagedFileNorARefusedOneStopsTheOthers) 
   Start("EmptyScene");
   LocalNotifications::Instance()->ScheduleNotification({}, Ids::Castle, "NO_KEY");
   LocalNotifications::Instance()->ScheduleNotification({}, Ids::Castle, "");
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Type: Castle"), HasSubstr("ScheduleNotification exception :")));
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("Type: Castle"), HasSubstr("ScheduleNotification exception :")));
   Focus(false);
   EXPECT_THAT(Pending(), AllOf(Contains(StartsWith("Retention1D")), Not(Contains(StartsWith("Castle")))));
 }
