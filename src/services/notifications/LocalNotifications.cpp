@@ -44,13 +44,15 @@ void LocalNotifications::Fields(engine::Fields& f) {
 }
 
 void LocalNotifications::Init() {
-  if (!Instance()) SetInstance(this);
+  if (Instance()) return;
+  SetInstance(this);
+  // The player may leave before the first frame.
+  CreateNotificationChannel();
 }
 
 void LocalNotifications::CreateNotificationChannel() {
   Center().RegisterChannel(
       {.id = kChannel, .name = "Default Channel", .description = "For testing purposes", .importance = 4});
-  StartRoutine(RequestNotificationPermissionCoroutine());
 }
 
 engine::Routine LocalNotifications::RequestNotificationPermissionCoroutine() {

@@ -61,7 +61,7 @@ class LocalNotifications : public engine::Component, public Singleton<LocalNotif
   void Fields(engine::Fields& f) override;
 
  protected:
-  void OnStart() override { CreateNotificationChannel(); }
+  void OnStart() override { StartRoutine(RequestNotificationPermissionCoroutine()); }
   void OnFocus(bool hasFocus) override;
 
  private:
