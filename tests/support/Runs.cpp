@@ -2,6 +2,7 @@
 
 #include "engine/base/PerRun.h"
 #include "engine/objects/World.h"
+#include "support/TestFolder.h"
 
 namespace {
 
@@ -10,6 +11,7 @@ class Runs : public testing::EmptyTestEventListener {
   void OnTestEnd(const testing::TestInfo&) override {
     engine::World::Restart();
     engine::ForgetRun();
+    engine::TestFolder::RemoveLeftOnes();
   }
 };
 [[maybe_unused]] const bool listens = (testing::UnitTest::GetInstance()->listeners().Append(new Runs), true);

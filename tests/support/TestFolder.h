@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <string>
+#include <vector>
 
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
@@ -23,14 +24,20 @@ class TestFolder {
   }
   ~TestFolder() {
     Preferences::Reload();
-    // Something of the run may still be writing there in the background.
+    left_.push_back(path_);
+  }
+
+  // Only when the run has ended: until then something may be writing there in the background. Earlier ones go
+  // again, since a test without a folder of its own writes into the last one.
+  static void RemoveLeftOnes() {
     std::error_code ignored;
-    std::filesystem::remove_all(path_, ignored);
+    for (const std::string& path : left_) std::filesystem::remove_all(path, ignored);
   }
 
   std::string Path(const std::string& name) const { return path_ + "/" + name; }
 
  private:
+  static inline std::vector<std::string> left_;
   std::string path_;
 };
 

@@ -24,9 +24,13 @@ std::int64_t UnixTimeOf(const std::string& file) {
 
 std::string ContentFolder::ManifestOf(const std::string& folder) const {
   std::map<std::string, std::string> files;
-  for (const std::string& path : paths_)
+  std::error_code none;
+  for (const std::string& path : paths_) {
+    // Listing what is no folder would put a stranger's text into the log.
+    if (!std::filesystem::is_directory(path + folder, none)) continue;
     for (const std::string& name : engine::Files::List(path + folder))
       files.emplace(name, path + folder + "/" + name);
+  }
   engine::Json list = engine::Json::MakeArray();
   for (const auto& [name, file] : files)
     list.Add(engine::Json::MakeObject(

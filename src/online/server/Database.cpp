@@ -17,7 +17,8 @@ constexpr Sql kOpening = R"(
   PRAGMA journal_mode = WAL;
   PRAGMA synchronous = NORMAL;
   PRAGMA foreign_keys = ON;
-  PRAGMA cache_size = -32000;
+  PRAGMA cache_size = -64000;
+  PRAGMA temp_store = MEMORY;
   CREATE TABLE IF NOT EXISTS schemas (name TEXT PRIMARY KEY, version INTEGER NOT NULL);
 )";
 
@@ -61,7 +62,10 @@ void Database::Define(Schema schema) {
 }
 
 void Database::Transact(const std::function<void(Transaction&)>& work) {
-  if (auto changed = Commit(work)) changed->Flush();
+  std::shared_ptr<DatabaseFile> changed = Commit(work);
+  if (!changed) return;
+  changed->Flush();
+  changed->ShortenLog(lock_);
 }
 
 std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transaction&)>& work) {

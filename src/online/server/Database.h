@@ -108,7 +108,7 @@ class Database {
   void Define(Schema schema);
 
   // Runs the work, with no other at the same time. When this returns, what it wrote is on the disk; when it
-  // throws, nothing was written. Never from within another.
+  // throws, nothing was written, unless the disk failed at the very flush. Never from within another.
   void Transact(const std::function<void(Transaction&)>& work);
 
  private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <condition_variable>
 #include <unordered_map>
 
@@ -26,18 +27,26 @@ class DatabaseFile {
   // Closing then writes nothing more into the file.
   void LeaveAsItIs();
 
-  // Waits until what is committed by now is on the disk. The only call that other threads may make meanwhile;
+  // Waits until what is committed by now is on the disk. Other threads may work with the file meanwhile;
   // those who wait together share one flush.
   void Flush();
+  // Moves a log that has grown long into the file. The library would do it within a commit, while everybody
+  // waits; this holds the lock of the others only for the last few pages. It throws nothing.
+  void ShortenLog(std::mutex& others);
 
  private:
   void Check(int result) const;
   sqlite3_stmt* Prepared(Sql sql);
+  void CopyLog();
 
   std::unique_ptr<sqlite3, int (*)(sqlite3*)> handle_;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
 
-  std::string logPath_;
+  std::string path_;
+  bool isLeft_ = false;
+  std::atomic<int> logPages_ = 0;
+  std::mutex shortening_;
+
   std::mutex flushLock_;
   std::condition_variable flushEnded_;
   std::uint64_t asked_ = 0, flushed_ = 0;

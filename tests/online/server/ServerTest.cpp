@@ -1,5 +1,8 @@
 #include <signal.h>
 
+#include <filesystem>
+#include <thread>
+
 #include "engine/machine/Device.h"
 #include "engine/machine/Settings.h"
 #include "engine/machine/Web.h"
@@ -174,6 +177,36 @@ TEST_F(ServerTest, AFullDiskIsAnErrorThatPasses) {
   EXPECT_EQ(Notes(), "before;");
   server_->GetDatabase().Transact([](Transaction& db) { db.Run("PRAGMA max_page_count = 100000"); });
   EXPECT_TRUE(Add(large).IsSuccess());
+}
+
+TEST_F(ServerTest, TheLogStaysShortWhileManyWriteAndLosesNothing) {
+  server_.reset();
+  constexpr int kWriters = 2, kNotesEach = 12;
+  const std::string megabyte(1 << 20, 'x');
+  {
+    Database database(file_);
+    database.Define({"notes", {kNotes}});
+    auto write = [&] {
+      for (int i = 0; i < kNotesEach; ++i)
+        database.Transact([&](Transaction& db) { db.Run("INSERT INTO notes VALUES (?)", megabyte); });
+    };
+    write();
+    write();
+    EXPECT_LT(std::filesystem::file_size(file_ + "-wal"), 20u << 20);
+    std::vector<std::jthread> writers;
+    for (int i = 0; i < kWriters; ++i) writers.emplace_back(write);
+  }
+  Database(file_).Transact([&](Transaction& db) {
+    EXPECT_EQ(db.One("PRAGMA quick_check")->Text(0), "ok");
+    EXPECT_EQ(db.One("SELECT count(*) FROM notes WHERE text = ?", megabyte)->Int(0),
+              (2 + kWriters) * kNotesEach);
+  });
+}
+
+TEST_F(ServerTest, AStrangersPathDoesNotReachTheLog) {
+  const std::string path = "/forged\n" + std::string(300, 'x') + "/TOC.json";
+  EXPECT_EQ(server_->Answer({.method = "GET", .path = path}).body, R"({"TOC":[]})");
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
 TEST_F(ServerTest, KeepsWhatItAnsweredOverAKill) {

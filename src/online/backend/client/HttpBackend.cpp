@@ -1,5 +1,6 @@
 #include "online/backend/client/HttpBackend.h"
 
+#include "engine/base/PerRun.h"
 #include "engine/machine/Settings.h"
 #include "online/ServiceCall.h"
 
@@ -11,8 +12,8 @@ using enum BackendErrorCode;
 namespace {
 
 std::unique_ptr<Backend>& Current() {
-  static std::unique_ptr<Backend> backend;
-  return backend;
+  static engine::PerRun<std::unique_ptr<Backend>> backend;
+  return *backend;
 }
 
 bool IsSignIn(const std::string& call) {

@@ -9,8 +9,8 @@ std::string Begin(PlayerCall& call) {
   call.db.Run("INSERT INTO sessions (ticket_hash, player, expires) VALUES (?, ?, ?)", HashOfSecret(ticket),
               call.playerId, (call.now + kLifetime).UnixMilliseconds());
   call.db.Run(
-      "DELETE FROM sessions WHERE id IN "
-      "(SELECT id FROM sessions WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
+      "DELETE FROM sessions WHERE player = ?1 AND id <= "
+      "(SELECT id FROM sessions WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
       call.playerId, kMostPerPlayer);
   return ticket;
 }

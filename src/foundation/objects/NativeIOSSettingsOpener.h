@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+// Would open the device's settings; the game never sends the player there.
+class NativeIOSSettingsOpener {};
+
+}  // namespace game

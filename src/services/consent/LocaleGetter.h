@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "engine/machine/Device.h"
+
+namespace game {
+
+class LocaleGetter {
+ public:
+  // "de-DE"; "en" on a device that tells none.
+  static std::string GetLocale() { return getNativeLanguage().empty() ? "en" : getNativeLanguage(); }
+  static const std::string& getNativeLanguage() { return engine::Device::Get().locale; }
+};
+
+}  // namespace game
