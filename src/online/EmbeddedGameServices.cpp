@@ -1,7 +1,10 @@
 #include "online/EmbeddedGameServices.h"
 
+#include <array>
+
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
+#include "engine/machine/Crypto.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
@@ -13,6 +16,19 @@ namespace {
 std::unique_ptr<GameServices>& Current() {
   static engine::PerRun<std::unique_ptr<GameServices>> services;
   return *services;
+}
+
+// "SunnyAcorn42". Its dice are not the game's, which a replay must find untouched.
+std::string NewPlayerName() {
+  static constexpr std::array kKinds = {"Brave",  "Bright", "Clever", "Cosy",  "Dandy", "Gentle",
+                                        "Happy",  "Jolly",  "Lucky",  "Merry", "Mossy", "Nimble",
+                                        "Plucky", "Snug",   "Sunny",  "Witty"};
+  static constexpr std::array kThings = {"Acorn", "Badger", "Berry",  "Brook", "Clover", "Daisy",
+                                         "Fern",  "Finch",  "Hazel",  "Maple", "Otter",  "Pebble",
+                                         "Poppy", "Robin",  "Willow", "Wren"};
+  const engine::Bytes dice = engine::RandomBytes(3);
+  return std::string(kKinds[dice[0] % kKinds.size()]) + kThings[dice[1] % kThings.size()] +
+         std::to_string(10 + dice[2] % 90);
 }
 
 }  // namespace
@@ -60,6 +76,12 @@ engine::Task<> EmbeddedGameServices::SignInAnonymously() {
 void EmbeddedGameServices::ClearSessionToken() {
   isSignedIn_ = false;
   Keep("playerId", {});
+  Keep("playerName", {});
+}
+
+engine::Task<std::string> EmbeddedGameServices::GetPlayerName(bool mayGenerate) {
+  if (mayGenerate && PlayerName().empty()) Keep("playerName", NewPlayerName());
+  co_return PlayerName();
 }
 
 engine::Task<GameServices::Fetched> EmbeddedGameServices::FetchConfiguration() {

@@ -15,6 +15,8 @@ class EmbeddedGameServices : public GameServices {
   engine::Task<> SignInAnonymously() override;
   std::string PlayerId() const override { return isSignedIn_ ? kept_["playerId"].AsText() : ""; }
   void ClearSessionToken() override;
+  std::string PlayerName() const override { return kept_["playerName"].AsText(); }
+  engine::Task<std::string> GetPlayerName(bool mayGenerate) override;
   engine::Task<Fetched> FetchConfiguration() override;
   const engine::Json& Configuration() const override { return kept_["configuration"]; }
 

@@ -48,6 +48,11 @@ class GameServices {
   // The next one to sign in gets a new account.
   virtual void ClearSessionToken() = 0;
 
+  // The account's name, as far as it is known here.
+  virtual std::string PlayerName() const = 0;
+  // Asks for it; an account without one is given one on request. Throws a GameServicesError.
+  virtual engine::Task<std::string> GetPlayerName(bool mayGenerate) = 0;
+
   virtual engine::Task<Fetched> FetchConfiguration() = 0;
   // An object of all values; until they are fetched, those of the last run.
   virtual const engine::Json& Configuration() const = 0;

@@ -29,6 +29,8 @@ struct ScriptedServices : GameServices {
     co_return;
   }
   std::string PlayerId() const override { return player; }
+  std::string PlayerName() const override { return {}; }
+  engine::Task<std::string> GetPlayerName(bool) override { co_return ""; }
   void ClearSessionToken() override { calls.push_back("clear"); }
   engine::Task<Fetched> FetchConfiguration() override {
     calls.push_back("fetch");

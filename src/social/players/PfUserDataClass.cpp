@@ -1,0 +1,34 @@
+#include "social/players/PfUserDataClass.h"
+
+#include "online/backend/client/Backend.h"
+
+namespace game {
+
+int PfUserDataClass::GetStatistic(const std::string& name) {
+  auto found = Statistics->find(name);
+  return found == Statistics->end() ? 0 : found->second.value;
+}
+
+void PfUserDataClass::UpdateStatistic(const std::string& name, int value) {
+  online::Statistic& statistic = (*Statistics)[name];
+  statistic.name = name;
+  statistic.value = value;
+}
+
+void PfUserDataClass::SaveUserStatistics() {
+  if (!*PlayerProfile) return;
+  online::StatisticList list;
+  for (const auto& [name, statistic] : *Statistics) list.statistics.push_back(statistic);
+  online::Backend::Get().Call(online::calls::kUpdateStatistics, list);
+}
+
+bool PfUserDataClass::HasClan() {
+  return *ClanData && !(*ClanData)->clanId.empty();
+}
+
+// The back-end keeps no teams yet.
+void PfUserDataClass::GetClanData(const std::string&, std::function<void(ClanLookup)> callback) {
+  if (callback) callback(ClanLookup::ReadFailed);
+}
+
+}  // namespace game
