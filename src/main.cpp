@@ -118,10 +118,11 @@ void Run(const Options& options) {
     // Trying out a level costs the player no life.
     if (!level) engine::Files::UsePlayersFolders();
     online::CountOwnServerAsOnline();
-    game::ServiceInitializer::Initialize();
+    const std::string scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title");
+    game::ServiceInitializer::Initialize(scene);
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
     engine::Application::Run({.title = "Wumple Valley",
-                              .scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title"),
+                              .scene = scene,
                               .frames = frames});
     online::StopEmbeddedServer();
   }
