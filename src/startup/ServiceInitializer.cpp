@@ -12,6 +12,9 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FirebaseManager.h"
+#include "services/identity/GPGSManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
@@ -46,6 +49,7 @@ void FetchConstants() {
 void ServiceInitializer::Initialize() {
   AssetBundleManager::ChooseVariants();
   CreatePublisherLog();
+  VuvavedSaveService::CreateInstance();
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
@@ -54,6 +58,8 @@ void ServiceInitializer::Initialize() {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
+  engine::NewObject<FirebaseManager>("FirebaseManager");
+  engine::NewObject<GPGSManager>("GPGSManager");
   FetchConstants();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/protection/Encryption.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 namespace {
@@ -18,19 +19,11 @@ Json RecordOf(const std::string& userId) {
   return Json::Parse(Encryption::Decrypt(entry["playerDataString"].AsText()));
 }
 
-// What a prepared record has where the test names nothing. Once there is a save service, its record of a new
-// player belongs here.
-Json NewRecord() {
-  Json record;
-  record.Set("version", engine::Device::Get().version);
-  return record;
-}
-
 }  // namespace
 
 void StoreRecord(const Json& members, const std::string& userId) {
   Json record = RecordOf(userId);
-  if (record.IsNull()) record = NewRecord();
+  if (record.IsNull()) record = engine::ToJson(VuvavedSaveService::NewSave());
   for (const auto& [name, value] : members.Members()) record.Set(name, value);
   Json entry;
   entry.Set("version", record["version"]);

@@ -32,7 +32,8 @@ bool IsMissing() {
 
 class Descriptor {
  public:
-  Descriptor(const std::string& path, int flags) : number_(open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
+  Descriptor(const std::string& path, int flags, mode_t mode = 0666)
+      : number_(open(path.c_str(), flags | O_CLOEXEC, mode)) {}
   Descriptor(const Descriptor&) = delete;
   Descriptor& operator=(const Descriptor&) = delete;
   ~Descriptor() {
@@ -156,16 +157,25 @@ std::optional<Bytes> Files::ReadBytes(const std::string& path) {
   return Read<Bytes>(path);
 }
 
-bool Files::Write(const std::string& path, ByteView content) {
-  if (!CreateFolder(ParentOf(path))) return false;
+static bool Replace(const std::string& path, ByteView content, mode_t mode) {
+  if (!Files::CreateFolder(ParentOf(path))) return false;
   // A name of its own for each write, so that neither threads nor processes meet in one file.
   static std::atomic<int> writes = 0;
   std::string fresh = path + "." + std::to_string(getpid()) + "-" + std::to_string(++writes) + ".tmp";
-  Descriptor file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+  Descriptor file(fresh, O_WRONLY | O_CREAT | O_TRUNC, mode);
   bool written = (file || Fail("Cannot create", fresh)) &&
-                 (WriteAll(file.Number(), content) || Fail("Cannot write", fresh)) && Move(fresh, path);
+                 (WriteAll(file.Number(), content) || Fail("Cannot write", fresh)) &&
+                 Files::Move(fresh, path);
   if (!written) unlink(fresh.c_str());
   return written;
+}
+
+bool Files::Write(const std::string& path, ByteView content) {
+  return Replace(path, content, 0666);
+}
+
+bool Files::WritePrivate(const std::string& path, ByteView content) {
+  return Replace(path, content, 0600);
 }
 
 bool Files::Move(const std::string& from, const std::string& to) {

@@ -32,6 +32,8 @@ class Files {
   static std::optional<Bytes> ReadBytes(const std::string& path);
   // Replaces the whole file or leaves it as it was, whatever happens meanwhile; makes its folder if need be.
   [[nodiscard]] static bool Write(const std::string& path, ByteView content);
+  // The same for a file that only its owner may read, such as one with a token.
+  [[nodiscard]] static bool WritePrivate(const std::string& path, ByteView content);
   // Replaces what is at the new place.
   [[nodiscard]] static bool Move(const std::string& from, const std::string& to);
   // Moves a damaged file to a name that is free ("<path>.broken-1") and answers that; nothing when it can't.

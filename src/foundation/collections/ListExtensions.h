@@ -6,6 +6,21 @@
 
 namespace game {
 
+template <class List, class T>
+bool Contains(const List& list, const T& value) {
+  for (const auto& element : list)
+    if (element == value) return true;
+  return false;
+}
+
+// False where the list has it already.
+template <class List, class T>
+bool AddOnce(List& list, const T& value) {
+  if (Contains(list, value)) return false;
+  list.push_back(value);
+  return true;
+}
+
 // Only for a list that holds something.
 template <class List>
 const auto& RandomElement(const List& listToPullFrom) {

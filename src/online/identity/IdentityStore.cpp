@@ -6,10 +6,18 @@
 namespace online {
 
 Schema IdentityStore::Tables() {
-  return {"identity", {R"(
+  return {"identity",
+          {R"(
     CREATE TABLE identity_users (id TEXT PRIMARY KEY, created INTEGER NOT NULL) WITHOUT ROWID;
     CREATE TABLE identity_tokens (
       hash TEXT PRIMARY KEY, issuer INTEGER NOT NULL, subject TEXT NOT NULL, issued INTEGER NOT NULL
+    ) WITHOUT ROWID;
+  )",
+           R"(
+    ALTER TABLE identity_tokens ADD COLUMN used INTEGER NOT NULL DEFAULT 0;
+    CREATE TABLE identity_links (
+      provider INTEGER NOT NULL, account TEXT NOT NULL, user TEXT NOT NULL,
+      PRIMARY KEY (provider, account), UNIQUE (provider, user)
     ) WITHOUT ROWID;
   )"}};
 }
@@ -26,7 +34,7 @@ bool IdentityStore::HasUser(std::string_view userId) {
 
 std::string IdentityStore::IssueToken(Issuer issuer, std::string_view subject) {
   std::string token = NewSecret();
-  db_.Run("INSERT INTO identity_tokens VALUES (?, ?, ?, ?)", HashOfSecret(token), static_cast<int>(issuer),
+  db_.Run("INSERT INTO identity_tokens VALUES (?, ?, ?, ?, 0)", HashOfSecret(token), static_cast<int>(issuer),
           subject, now_.UnixMilliseconds());
   return token;
 }
@@ -38,6 +46,26 @@ std::optional<std::string> IdentityStore::Redeem(Issuer issuer, std::string_view
   if (!row) return std::nullopt;
   if (issuer == Issuer::GamesPlatform) db_.Run("DELETE FROM identity_tokens WHERE hash = ?", hash);
   return row->Text(0);
+}
+
+bool IdentityStore::MarkUsed(std::string_view token) {
+  return db_.Run("UPDATE identity_tokens SET used = 1 WHERE hash = ? AND used = 0", HashOfSecret(token)) > 0;
+}
+
+void IdentityStore::RevokeTokens(Issuer issuer, std::string_view subject) {
+  db_.Run("DELETE FROM identity_tokens WHERE issuer = ? AND subject = ?", static_cast<int>(issuer), subject);
+}
+
+std::optional<std::string> IdentityStore::UserOf(Issuer provider, std::string_view account) {
+  auto row = db_.One("SELECT user FROM identity_links WHERE provider = ? AND account = ?",
+                     static_cast<int>(provider), account);
+  if (!row) return std::nullopt;
+  return row->Text(0);
+}
+
+bool IdentityStore::Link(Issuer provider, std::string_view account, std::string_view userId) {
+  return db_.Run("INSERT OR IGNORE INTO identity_links VALUES (?, ?, ?)", static_cast<int>(provider), account,
+                 userId) > 0;
 }
 
 }  // namespace online

@@ -35,6 +35,14 @@ class IdentityStore {
   std::string IssueToken(Issuer issuer, std::string_view subject);
   // Whom the issuer gave this token to. The games platform's codes work once.
   std::optional<std::string> Redeem(Issuer issuer, std::string_view token);
+  // False when the token has signed somebody in before.
+  bool MarkUsed(std::string_view token);
+  void RevokeTokens(Issuer issuer, std::string_view subject);
+
+  // The user that an account with a provider leads to.
+  std::optional<std::string> UserOf(Issuer provider, std::string_view account);
+  // False when the account has a user already, or the user an account with this provider.
+  bool Link(Issuer provider, std::string_view account, std::string_view userId);
 
  private:
   Transaction& db_;

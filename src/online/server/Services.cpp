@@ -14,6 +14,8 @@ ServiceMakers AllServices() {
   // One a line, sorted.
   SERVICE("backend", MakeBackendService);
   SERVICE("content", MakeContentService);
+  SERVICE("identity", MakeIdentityService);
+  SERVICE("providers", MakeProviderService);
   return all;
 }
 

@@ -1,17 +1,274 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
 #include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/base/OrderedMap.h"
+#include "level/data/InfinityLevelDifficulty.h"
+#include "playerdata/record/Inventory.h"
+#include "playerdata/record/PlayerData.h"
+#include "playerdata/record/RecordEntries.h"
+#include "progression/quests/QuestStatus.h"
+#include "rules/boosters/BoosterType.h"
+#include "village/placemat/NpcPlacematData.h"
 
 namespace game {
 
-// The saved record of a player.
-struct VuvavedPlayerData {
-  // The first level has the index -1. A new game begins with -2: none is completed.
-  int highestLevelCompletedIndex = -1;
-  int lastLevelCompleted = -1;
-  // On the game's back-end, and in the social network; empty while there is none.
-  std::string playerId;
+class CollectionLocationDatabase;
+class WumpleDatabase;
+enum class NpcType;
+struct SpecialSaleData;
+
+// All that is saved of a player. The save service holds the one in play; the game changes its members
+// directly and then asks the service to save, for nothing here saves.
+//
+// A new member needs a key in Fields and a rule in RecordMerge.cpp, or a sync forgets it.
+struct VuvavedPlayerData : PlayerData {
+  using Ids = std::vector<std::string>;
+  // Amounts by transaction id. No balance is stored, so that the ledgers of two devices can be merged.
+  using Ledger = engine::OrderedMap<std::string, int>;
+  // Shared with the campaigns and views that show them. Never null.
+  using Offers = std::vector<std::shared_ptr<SpecialSaleData>>;
+
+  // What a new player's coins and berries are booked under, and were by older versions.
+  static constexpr const char* NewCoinsGuid = "NewGame";
+  static constexpr const char* OldNewCoinsGuid = "e474d574";
+
+  static inline engine::Event<const std::shared_ptr<SpecialSaleData>&> OnSaleAdded;
+
+  // Not inline: with so many members they would weigh on every file that copies a record.
+  VuvavedPlayerData();
+  VuvavedPlayerData(const VuvavedPlayerData&);
+  VuvavedPlayerData(VuvavedPlayerData&&);
+  VuvavedPlayerData& operator=(const VuvavedPlayerData&);
+  VuvavedPlayerData& operator=(VuvavedPlayerData&&);
+  ~VuvavedPlayerData() override;
+
+  // The running app's.
+  std::string Version() const override;
+  void Fields(engine::Fields& f);
+  std::string Dump() const;
+
+  // Where this device books what has no transaction id.
+  static std::string CurrencyEarnedKey();
+  static std::string CurrencySpentKey();
+  // These only book. The game goes through WumpleInventory, which tells the screens and the analytics.
+  void AddCoins(int value, const std::string& transactionId = {});
+  void AddWumpleBerries(int value, const std::string& transactionId = {});
+  // Never below 0, unlike the unadjusted sums.
+  int GetCoins() const;
+  int GetWumpleBerries() const;
+  int GetUnadjustedCoins() const;
+  int GetUnadjustedWumpleBerries() const;
+  void ConvertCoinsToWumpleberries() { wumpleberryCoinConverted = true; }
+
+  int GetTotalBoosters() const;
+  // True for a new best.
+  bool AddLevelScore(int levelId, int score);
+  void AddEncounteredQuest(const std::string& questId);
+  // The day value of the gift that is due; nothing once today's has been given.
+  std::optional<int> GetDailyGiftDay() const;
+  // The day on which the gift calendar opens.
+  int GetDailyGiftActualDay() const;
+
+  // Adds the locations that the player's level has reached; never takes one away.
+  void CorrectUnlockedLocations(const CollectionLocationDatabase& locationDatabase);
+  void CorrectRewardedDecorationLocation();
+
+  Offers GetAllSpecialSales() const;
+  // Those that run now and are not bought. Starts the clock of a timed offer whose level is reached.
+  Offers GetAllCurrentSpecialSales();
+  // Unless it is there already, is bought, or grants a character or costume that the player has.
+  void AddSpecialSale(const std::shared_ptr<SpecialSaleData>& sale);
+  void RemoveSpecialSale(std::string saleId);
+  void BuySpecialSale(std::string saleId);
+
+  Ids GetOwnedNpcs() const;
+  bool OwnsWumple(const std::string& wumpleId) const;
+  // A character is placed once at most, and so is a decoration without `useUniqueId`: the tutorial's copy.
+  void AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase, bool wasPurchased,
+                         const std::string& locationId, int2 position, bool useUniqueId = true,
+                         bool sendAnalytics = true);
+  Ids GetNPCInLocation(const std::string& collectionId, NpcType npcType, bool allowDuplicates) const;
+  // Whether it stands in the location that it belongs to.
+  bool IsDecorationBuiltOnLocation(const std::string& decorationId) const;
+
+  // The cycles in which a location's villagers give coins. A location that was not added is left alone.
+  void AddPlayerLocation(const std::string& locationId);
+  PlayerRequestLocationData* GetPlayerLocation(const std::string& locationId);
+  void SetCoinsCollectedPlayerLocation(const std::string& locationId, bool mainWumple);
+  // Opens one extra reward for each character beyond the first, as far as the location allows.
+  void RefreshPlayerLocation(const std::string& locationId);
+  void CompletePlayerLocationRequest(const std::string& locationId);
+  void ResetPlayerLocationRequest(const std::string& locationId);
+
+  // Who the player is.
+  std::string playerId;     // The identity's user id, or the hashed device id before a first sync.
+  std::string oldPlayerId;  // What playerId was before it became the identity's.
+  std::string firebaseId;
   std::string facebookId;
+  std::string appleId;
+  Ids swrveIds;  // At the messaging service.
+  std::string playerLanguage;
+  engine::DateTimeOffset timeOfInstall = engine::DateTime::Now();
+  bool isTester = false;
+  bool earnedFacebookIncent = false;
+  bool earnedFacebookLikeIncent = false;
+  std::optional<BackupData> backupData;
+  bool wasBackupDataApplied = false;
+
+  // Levels.
+  int lastLevelCompleted = -1;
+  int currentLevelAttempts = 0;
+  std::map<int, LevelScore> levelScores;  // By level id.
+  int highScore = 0;
+  bool usedFreebeeSecondChance = false;
+  bool allLevelsCompletedPopupShown = false;
+
+  // Goods.
+  Ledger coinTransactions;
+  Ledger wumpleBerryTransactions;
+  bool wumpleberryCoinConverted = false;
+  Inventory<BoosterType> boosterInventory;
+  int boosterInventoryUpdatedOn = 0;  // Unix seconds.
+  int totalBoostersUsed = 0;
+  bool discontinuedBoostersCreditGiven = false;
+  engine::OrderedMap<std::string, engine::DateTimeOffset> recentHeartsRecieved;  // By sender.
+  int wumpleberryReward = 0;
+  int adWumpleberryReward = 0;
+  int adCoinReward = 0;
+  int pendingOfferwallRewards = 0;
+
+  // The store.
+  std::vector<IapPurchaseInfo> iapPurchaseHistory;
+  Offers activeSpecialSales;    // Those that run for so many minutes.
+  Offers temporalSpecialSales;  // All others.
+  Ids boughtSpecialSales;
+  std::string NewLocationIdForSale;
+  std::int64_t NewLocationSaleEndTime = 0;  // Ticks.
+
+  // The village.
+  PlacematPlayerData placematPositions;
+  Ids unlockedNPCs;  // Every character and decoration ever obtained.
+  Ids ownedCostumes;
+  std::vector<NpcCostumes> npcSelectedCostumes;
+  std::string CurrentCollectionLocationId = kDefaultLocation;
+  Ids UnlockedCollectionLocations;
+  std::optional<Ids> RewardedDecorationLocations =
+      Ids();  // Missing in some stored records, until they are corrected.
+  std::vector<PlayerRequestLocationData> playerLocations;
+  engine::DateTimeOffset wumpleBerriesLastCollectedTime;
+  engine::DateTimeOffset wumpleLastRequestTime;
+  engine::OrderedMap<std::string, WumpleDecorRequest> wumpleDecorRequests;
+  std::string activeWumpleCollectionMissions;
+  Ids wumpleCollectionMissionsCompleted;
+
+  // What needs no badge any more.
+  Ids vuvavedSeenInventory;
+  Ids decorationsSeenInventory;
+  Ids locationsSeenInventory;
+  Ids locationsSeenFirstTimeInventory;
+
+  // Missions, quests and the daily gift.
+  std::string currentMissionId;
+  int levelIndexOfLastCollectedMissionReward = -2;
+  engine::OrderedMap<std::string, MissionProgress> missionProgress;
+  std::vector<QuestStatus> currentQuestStatusList;
+  std::vector<QuestCountPair> encounteredQuests;
+  engine::DateTimeOffset lastQuestRefreshTime;
+  engine::DateTimeOffset lastQuestChangeTime;
+  engine::DateTimeOffset dailyGiftLastTimeAwarded;
+  int dailyGiftStreak = 0;  // The day value of the last gift.
+
+  // Tutorials.
+  Ids completedFtues;
+  bool hasSeenQuestFtue = false;
+  bool seenFTUESecondChance = false;
+  bool shopFTUEPopupShown = false;
+  bool coinShopFTUEPopupShown = false;
+  bool completeLocationFTUEPopupShown = false;
+  bool completeAreaFTUEPopupShown = false;
+  bool wumpleberryFTUEShown = false;
+  bool wumpleberryDecorationsFTUEShown = false;
+  bool wumpleRequestFTUEShown = false;
+  bool placementStorageFTUEShown = false;
+  bool rewardedAdsFTUEShown = false;
+  bool carouselFTUEShown = false;
+  bool hardDifficultyFTUEShown = false;
+
+  // Ads: rewarded videos (rv) and interstitials.
+  int rvViewsToday = 0;
+  engine::DateTimeOffset rvLastViewTime;
+  int rvViewsTodayDoubleBerries = 0;
+  engine::DateTime rvLastViewTimeDoubleBerries;
+  int rvCollectionViews = 0;
+  engine::DateTimeOffset rvLastViewTimeCollection;
+  int rvInGameBoosterViews = 0;
+  engine::DateTime rvLastViewInGameBooster;
+  int interstitialViewsToday = 0;
+  int interstitialPlaysSinceView = 0;
+  engine::DateTimeOffset interstitialLastViewTime;
+  engine::DateTime interstitialGracePeriodEndDate;
+  bool hasOptedInForTargetedAds = false;
+  float adFreePointsAccumulated = 0;
+
+  // Endless levels and their challenge.
+  bool UnlockedInfinityMode = false;
+  int highestInfinityLevelCompleted = 0;
+  std::string currentInfinityLevelInfo;
+  std::map<InfinityLevelDifficulty, std::vector<int>> infinityLevelsPlayed{
+      {InfinityLevelDifficulty::Easy, {}},
+      {InfinityLevelDifficulty::Medium, {}},
+      {InfinityLevelDifficulty::Hard, {}}};
+  std::string activeChallengeId;
+  int challengeProgress = 0;
+  bool challengeRewardCollected = false;
+  int challengeCrownsAcquired = 0;
+  std::string brunkosChallengeLog;
+
+  // The area challenge.
+  std::string activeAreaChallengeId;
+  int areaChallengeProgress = 0;
+  bool areaChallengeRewardCollected = false;
+  int areaChallengeCrownsAcquired = 0;
+  std::string areaChallengeLog;
+
+  // Seasonal events.
+  Ids seasonalEventsPlayed;
+  std::string activeSeasonalEventId;
+  int activeSeasonalEventCohort = 0;
+  std::string activeSeasonalEventCohortName;
+  int activeSeasonalEventProgress = 0;
+  int activeSeasonalEventSeenProgress = 0;
+  bool activeSeasonalEventPlayerHasSeen = false;
+  bool activeSeasonalEventPaidToWin = false;
+  engine::DateTime activeSeasonalEventPlayerStartTime;
+
+  // Event maps.
+  std::string activeMinimapEventId;
+  int activeMinimapEventProgress = 0;
+  bool activeMinimapEventFTUEPopupShown = false;
+  bool activeMinimapEventTimeOutPopupShown = false;
+  engine::DateTimeOffset activeMinimapEventStartTime;
+  std::string activeMinimapEventLastLevelOutcome;
+  engine::DateTimeOffset activeMinimapLastLevelOutcomeDate;
+  bool activeMinimapEventIntroAnimShown = false;
+  bool activeMinimapEventRewardsGiven = false;
+  Ids minimapEventsPlayed;
+
+  // Smaller events.
+  std::string currentUnlimitedHeartsEvent;
+  engine::DateTimeOffset unlimitedHeartsEventTimeStamp;
+  std::string currentStreakEventId;
+  int currentStreakProgress = 0;
+  int userViewedStreakProgress = 0;
+  std::int64_t lastTimeChooseOneEventPlayer = 0;  // Ticks of a local date; -1 after a reset.
+  int retryTimesChooseOneEvent = 0;
 };
 
 }  // namespace game

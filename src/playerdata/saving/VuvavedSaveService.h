@@ -1,15 +1,72 @@
 #pragma once
 
-#include "engine/objects/Component.h"
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/base/PerRun.h"
 #include "foundation/services/Singleton.h"
-#include "playerdata/record/VuvavedPlayerData.h"
+#include "playerdata/saving/BaseSaveService.h"
 
 namespace game {
 
-// Owns the player's record.
-class VuvavedSaveService : public engine::Component, public Singleton<VuvavedSaveService> {
+class VuvavedDynamoDB;
+
+// Owns the player's record. Whoever changes `playerData` calls Save; the service itself saves when the app is
+// paused or ends, and brings the record and its cloud copy together on request.
+class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveService> {
  public:
-  VuvavedPlayerData playerData;
+  using SyncCallback = std::function<void(bool success, const std::string& message)>;
+
+  // Set by every sync that succeeds; who waits for the next one clears it.
+  static inline engine::PerRun<bool> cloudSyncSuccessful;
+
+  static void CreateInstance();
+  // The record in play; null while there is no service.
+  static VuvavedPlayerData* Record() { return Instance() ? &Instance()->playerData : nullptr; }
+  // What a new player starts with.
+  static VuvavedPlayerData NewSave();
+  static const std::string& GetHashedDeviceId();
+
+  void Save(bool shouldSync) override;
+  VuvavedPlayerData GetNewSave() const override { return NewSave(); }
+  // In memory; the device follows with the next save.
+  void ClearLocalPlayerData() { playerData = GetNewSave(); }
+  void SetAppleUserId(const std::string& appleId);
+  void SetFacebookUser(const std::string& facebookId);
+
+  // Answers false at once while another sync runs. Doesn't save on the device.
+  void SyncPlayerData(SyncCallback callback = {});
+  // Null while there is none.
+  VuvavedDynamoDB* Dynamo();
+  // For the developers' tools.
+  void DeletePlayerDataFromServer(const std::string& playerId, std::function<void(bool)> callback);
+  void DeletePlayerDataFromAzure(const std::string& playerId, std::function<void(bool)> callback);
+
+  // Small files in the cache folder, which the device may clear at any time. False where writing failed.
+  template <class T>
+  bool SaveToCache(const std::string& fileName, const T& data, bool compress) {
+    return WriteCache(fileName, engine::ToJson(data), compress);
+  }
+  // Nothing without the file; a new T for one that can't be read.
+  template <class T>
+  std::optional<T> LoadFromCache(const std::string& fileName) {
+    const std::optional<engine::Json> stored = ReadCache(fileName);
+    return stored ? std::optional<T>(engine::FromJson<T>(*stored)) : std::nullopt;
+  }
+
+  bool isSyncingPlayerData = false;
+  std::string playFabId;  // The key of the player's row in the cloud.
+  std::string vezId;      // The player's id at the game services.
+
+ protected:
+  void Init() override;
+  void OnPause(bool isPaused) override;
+  void OnQuit() override { Save(false); }
+
+ private:
+  static bool WriteCache(const std::string& fileName, const engine::Json& data, bool compress);
+  static std::optional<engine::Json> ReadCache(const std::string& fileName);
 };
 
 }  // namespace game

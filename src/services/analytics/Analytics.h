@@ -7,6 +7,9 @@
 
 namespace game {
 
+enum class BerryEffector;
+enum class CoinEffector;
+
 // Steps on the way into the game that each player takes once.
 enum class FunnelEvents {
   GAME_LAUNCHED,
@@ -25,6 +28,11 @@ class Analytics {
   static void Basic_Event(const std::string& name) { Told(name); }
   static void LevelStart_Event() { Told("LevelStart"); }
   static void Funnel_event(FunnelEvents step) { Told(engine::EnumName(step)); }
+  static void Coins_Event(CoinEffector, int, const std::string&) { Told("Coins"); }
+  static void Wumpleberries_Event(BerryEffector, int, const std::string&) { Told("Wumpleberries"); }
+  static void UpdateCoinCurrency() {}
+  static void UpdateWumpleberryCurrency() {}
+  static void LogPlayerInventory() {}
   static void EndTrackLoadTime() { Told("LoadTime"); }
 };
 

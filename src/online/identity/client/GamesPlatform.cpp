@@ -1,0 +1,30 @@
+#include "online/identity/client/GamesPlatform.h"
+
+#include "engine/machine/Settings.h"
+#include "online/identity/client/ProviderCall.h"
+
+namespace online {
+namespace {
+
+class OwnGamesPlatform : public GamesPlatform {
+ public:
+  engine::Task<Status> Authenticate() override {
+    co_await engine::NextFrame();
+    co_return Player().empty() ? Status::Cancelled : Status::Success;
+  }
+
+  engine::Task<std::string> RequestServerSideAccess() override {
+    co_return (co_await CallProvider("GamesCode", Player())).body["token"].AsText();
+  }
+
+ private:
+  static std::string Player() { return engine::Settings::Get("GAMES_PLATFORM_PLAYER"); }
+};
+
+}  // namespace
+
+std::unique_ptr<GamesPlatform> GamesPlatform::MakeOwn() {
+  return std::make_unique<OwnGamesPlatform>();
+}
+
+}  // namespace online

@@ -1,0 +1,97 @@
+#include "playerdata/currency/WumpleInventory.h"
+
+#include "engine/base/Log.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/logging/LogIt.h"
+#include "level/play/UserLevelStats.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+#include "services/messages/IAM.h"
+
+namespace game {
+namespace {
+
+constexpr const char* kReporter = "WumpleInventory";
+
+VuvavedPlayerData* RecordOrError() {
+  VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record) LogIt::Error(kReporter, "null VuvavedSaveService.Instance");
+  return record;
+}
+
+int ChangeBerries(int change, BerryEffector effector, const std::string& transactionId, bool showFloaters,
+                  const std::string& details) {
+  VuvavedPlayerData* record = RecordOrError();
+  if (!record) return 0;
+  record->AddWumpleBerries(change, transactionId);
+  const int balance = record->GetWumpleBerries();
+  WumpleInventory::WumpleBerryCountChanged(change, balance, showFloaters, {});
+  if (effector != BerryEffector::IGNORE) Analytics::Wumpleberries_Event(effector, change, details);
+  Analytics::UpdateWumpleberryCurrency();
+  return balance;
+}
+
+void TellOfLowCoins(int before, int after, CoinEffector effector) {
+  if (before >= 1000 && after < 1000)
+    Analytics::Coins_Event(CoinEffector::BELOW_1000, after, engine::EnumName(effector));
+  const int threshold = GameConstants::GetInt(GameConstantsKeys::LowCoinThreshold);
+  if (before > threshold && after <= threshold) IAM::Request("iam.lowCoinsReached");
+}
+
+}  // namespace
+
+int WumpleInventory::CoinCount() {
+  const VuvavedPlayerData* record = RecordOrError();
+  return record ? record->GetCoins() : 0;
+}
+
+int WumpleInventory::WumpleBerryCount() {
+  const VuvavedPlayerData* record = RecordOrError();
+  return record ? record->GetWumpleBerries() : 0;
+}
+
+int WumpleInventory::AddCoins(int amountToAdd, CoinEffector effector, const std::string& transactionId,
+                              bool showFloater, engine::Vec3 worldPos) {
+  VuvavedPlayerData* record = RecordOrError();
+  if (!record) return 0;
+  if (amountToAdd <= 0)
+    LogIt::Error(kReporter,
+                 "AddCoins with effector " + engine::EnumName(effector) + " is being used to remove coins.");
+  record->AddCoins(amountToAdd, transactionId);
+  const int balance = record->GetCoins();
+  CoinCountChanged(amountToAdd, balance, showFloater, worldPos);
+  if (effector != CoinEffector::IGNORE)
+    Analytics::Coins_Event(effector, amountToAdd, effector == CoinEffector::BUYCOINS ? transactionId : "");
+  Analytics::UpdateCoinCurrency();
+  return balance;
+}
+
+int WumpleInventory::RemoveCoins(int amountToRemove, CoinEffector effector, const std::string& details) {
+  VuvavedPlayerData* record = RecordOrError();
+  if (!record) return 0;
+  const int before = record->GetCoins();
+  record->AddCoins(-amountToRemove);
+  const int balance = record->GetCoins();
+  CoinCountChanged(-amountToRemove, balance, false, {});
+  if (effector != CoinEffector::IGNORE) Analytics::Coins_Event(effector, -amountToRemove, details);
+  TellOfLowCoins(before, balance, effector);
+  *UserLevelStats::currencySpentSoft += amountToRemove;
+  Analytics::UpdateCoinCurrency();
+  return balance;
+}
+
+int WumpleInventory::AddBerries(int amountToAdd, BerryEffector effector, const std::string& transactionId,
+                                bool showFloaters) {
+  if (amountToAdd < 0)
+    engine::Log::Error("AddBerries with effector " + engine::EnumName(effector) +
+                       " is being used to remove Wumpleberries.");
+  return ChangeBerries(amountToAdd, effector, transactionId, showFloaters,
+                       effector == BerryEffector::BUYBERRIES ? transactionId : "");
+}
+
+int WumpleInventory::RemoveBerries(int amountToRemove, BerryEffector effector, const std::string& details) {
+  return ChangeBerries(-amountToRemove, effector, {}, false, details);
+}
+
+}  // namespace game

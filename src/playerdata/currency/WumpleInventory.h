@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "playerdata/currency/Effectors.h"
+
+namespace game {
+
+// The player's coins and berries. A change is booked in the record, then told to the screens, then to the
+// analytics, and answers the new balance. The caller sees to it that the player can pay, and saves.
+class WumpleInventory {
+ public:
+  // The change, the new balance, whether the amount is to fly to its counter, and from where in the world.
+  using CountChanged = engine::Event<int, int, bool, engine::Vec3>;
+  static inline CountChanged CoinCountChanged;
+  static inline CountChanged WumpleBerryCountChanged;
+
+  static int CoinCount();
+  static int WumpleBerryCount();
+
+  static int AddCoins(int amountToAdd, CoinEffector effector, const std::string& transactionId = {},
+                      bool showFloater = false, engine::Vec3 worldPos = {});
+  static int RemoveCoins(int amountToRemove, CoinEffector effector, const std::string& details = {});
+  static int AddBerries(int amountToAdd, BerryEffector effector, const std::string& transactionId = {},
+                        bool showFloaters = false);
+  static int RemoveBerries(int amountToRemove, BerryEffector effector, const std::string& details = {});
+};
+
+}  // namespace game

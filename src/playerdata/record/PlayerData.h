@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/machine/DateTime.h"
+
+namespace game {
+
+// What a record holds of the player's lives.
+struct IHeart {
+  int hearts = 0;
+  int extraHearts = 0;  // Beyond the limit. They are used first.
+  engine::DateTimeOffset heartReplenishStartTime;
+  engine::DateTimeOffset unlimitedHeartsEndTime;
+};
+
+// What the record of any bubble shooter has.
+struct PlayerData : IHeart {
+  PlayerData() = default;
+  PlayerData(const PlayerData&) = default;
+  PlayerData& operator=(const PlayerData&) = default;
+  virtual ~PlayerData() = default;
+
+  // Decides the form in which the record is stored.
+  virtual std::string Version() const { return "0.1"; }
+
+  // The first level has the index -1. A new game begins with -2: none is completed.
+  int highestLevelCompletedIndex = -1;
+};
+
+}  // namespace game

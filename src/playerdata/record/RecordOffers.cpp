@@ -1,0 +1,78 @@
+// The offers of a player's record.
+
+#include <algorithm>
+
+#include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "store/offers/SpecialSaleData.h"
+
+namespace game {
+namespace {
+
+using engine::DateTime;
+using Offers = VuvavedPlayerData::Offers;
+
+// These two answer whether the offer runs now, and note when it started.
+bool RunByDates(SpecialSaleData& sale, DateTime now) {
+  const auto start = DateTime::ParseExact(sale.startDate, SpecialSaleData::DATE_FORMAT, engine::Zone::Utc);
+  const auto end = DateTime::ParseExact(sale.endDate, SpecialSaleData::DATE_FORMAT, engine::Zone::Utc);
+  if (!start || !end || now < *start || now >= *end) return false;
+  sale.startedTime = start->Ticks();
+  return true;
+}
+
+bool RunByMinutes(SpecialSaleData& sale, DateTime now) {
+  if (sale.startedTime != -1)
+    return now < DateTime(sale.startedTime, engine::Zone::Utc) +
+                     engine::TimeSpan::FromMinutes(sale.durationInMinutes);
+  sale.startedTime = now.Ticks();
+  return true;
+}
+
+Offers::iterator FindOffer(Offers& offers, const std::string& id) {
+  return std::find_if(offers.begin(), offers.end(), [&](const auto& offer) { return offer->offerId == id; });
+}
+
+}  // namespace
+
+Offers VuvavedPlayerData::GetAllSpecialSales() const {
+  Offers all = activeSpecialSales;
+  all.insert(all.end(), temporalSpecialSales.begin(), temporalSpecialSales.end());
+  return all;
+}
+
+Offers VuvavedPlayerData::GetAllCurrentSpecialSales() {
+  const DateTime now = DateTime::UtcNow();
+  Offers current;
+  for (const auto& sale : GetAllSpecialSales()) {
+    if (Contains(boughtSpecialSales, sale->offerId)) continue;
+    const bool isUnlocked = sale->isTimeOffer && highestLevelCompletedIndex + 2LL >= sale->levelToUnlock;
+    if (sale->isGeneralOffer ? RunByDates(*sale, now) : isUnlocked && RunByMinutes(*sale, now))
+      current.push_back(sale);
+  }
+  return current;
+}
+
+void VuvavedPlayerData::AddSpecialSale(const std::shared_ptr<SpecialSaleData>& sale) {
+  if (!sale || Contains(boughtSpecialSales, sale->offerId)) return;
+  for (const std::string& id : sale->npcUnlock)
+    if (id.find("Decor") == std::string::npos && OwnsWumple(id)) return;
+  for (const std::string& id : sale->costumes)
+    if (Contains(ownedCostumes, id)) return;
+  Offers& offers = sale->isTimeOffer ? activeSpecialSales : temporalSpecialSales;
+  if (!sale->offerId.empty() && FindOffer(offers, sale->offerId) != offers.end()) return;
+  offers.push_back(sale);
+  OnSaleAdded(sale);
+}
+
+// The id is a copy, for the caller's may be that of the offer that goes.
+void VuvavedPlayerData::RemoveSpecialSale(std::string saleId) {
+  for (Offers* offers : {&activeSpecialSales, &temporalSpecialSales})
+    if (auto offer = FindOffer(*offers, saleId); offer != offers->end()) offers->erase(offer);
+}
+
+void VuvavedPlayerData::BuySpecialSale(std::string saleId) {
+  if (AddOnce(boughtSpecialSales, saleId)) RemoveSpecialSale(std::move(saleId));
+}
+
+}  // namespace game

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "playerdata/record/VuvavedPlayerData.h"
+
+namespace game {
+
+// One record of two copies that were played apart. Leaves `playerId` and `oldPlayerId` empty. Without a cloud
+// copy, merge the record with itself.
+VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData);
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "playerdata/record/VuvavedPlayerData.h"
+
+namespace game {
+
+// Everything that either side has placed; what stands in a location that is not unlocked goes into storage.
+PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& local, const PlacematPlayerData& remote,
+                                          const VuvavedPlayerData::Ids& unlockedLocations);
+// Puts into storage what is too much for a location.
+void CorrectPlacematData(PlacematPlayerData& placemat, const VuvavedPlayerData::Ids& unlockedLocations);
+
+// For a cloud copy that has just been loaded.
+void CorrectPlayerData(VuvavedPlayerData& record);
+// Makes the list of what is owned and the placements agree.
+void FixUnlockedNpcData(VuvavedPlayerData& record);
+
+// Brings back what the record's snapshot has and the record has lost: once, unless it is forced.
+void applyBackupData(VuvavedPlayerData& record, bool force);
+// The first time, the repaired record also becomes the one in play.
+void ApplyBackupDataIfNeeded(VuvavedPlayerData& merged);
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#include "playerdata/saving/VuvavedSaveService.h"
+
+#include "engine/machine/Crypto.h"
+#include "engine/machine/Device.h"
+#include "engine/resources/Template.h"
+#include "foundation/logging/LogIt.h"
+#include "village/locations/CollectionLocationDatabase.h"
+
+namespace game {
+
+ENGINE_COMPONENT(VuvavedSaveService);
+
+void VuvavedSaveService::CreateInstance() {
+  auto made = engine::Load<engine::Template>("VuvavedSaveService");
+  if (!made) return LogIt::Error("VuvavedSaveService", "There is no template VuvavedSaveService");
+  engine::GameObject& object = engine::Instantiate(made);
+  engine::KeepAcrossScenes(object);
+  SetInstance(object.Get<VuvavedSaveService>());
+}
+
+VuvavedPlayerData VuvavedSaveService::NewSave() {
+  VuvavedPlayerData record;
+  record.hearts = 5;
+  record.highestLevelCompletedIndex = -2;
+  record.UnlockedCollectionLocations = {kDefaultLocation};
+  record.unlockedNPCs = {"TuvoWumple", "WumpleHouseBlueDecor"};
+  auto place = [&](const char* id, int2 tile) {
+    record.placematPositions.Edit().emplace_back(id, id, kDefaultLocation, tile, false);
+  };
+  place("TuvoWumple", {30, 5});
+  place("WumpleHouse", {33, 23});
+  place("Zinnet", {28, 5});
+  return record;
+}
+
+const std::string& VuvavedSaveService::GetHashedDeviceId() {
+  static engine::PerRun<std::string> hashed(
+      [] { return engine::ToHex(engine::Sha256(engine::Device::Get().id())); });
+  return *hashed;
+}
+
+void VuvavedSaveService::Init() {
+  BaseSaveService::Init();
+  playerData.ConvertCoinsToWumpleberries();
+  playerData.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
+  playerData.CorrectRewardedDecorationLocation();
+}
+
+void VuvavedSaveService::Save(bool shouldSync) {
+  BaseSaveService::Save(shouldSync);
+  if (shouldSync) SyncPlayerData();
+}
+
+void VuvavedSaveService::OnPause(bool isPaused) {
+  if (isPaused) Save(false);
+}
+
+void VuvavedSaveService::SetAppleUserId(const std::string& appleId) {
+  if (appleId.empty()) return;
+  playerData.appleId = appleId;
+  if (!playerData.facebookId.empty()) return;
+  SetUser(appleId);
+  playerData.appleId = UserId();
+  if (playerData.playerId.empty()) playerData.playerId = GetHashedDeviceId();
+}
+
+void VuvavedSaveService::SetFacebookUser(const std::string& facebookId) {
+  if (facebookId.empty()) return;
+  SetUser(facebookId);
+  playerData.facebookId = UserId();
+  if (playerData.playerId.empty()) playerData.playerId = GetHashedDeviceId();
+}
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+namespace game {
+
+// Where an advertisement is offered. All but the interstitials and the banner are videos that earn a reward.
+enum class AdLocation {
+  ANYREWARDED = 0,
+  OUTOFHEARTS = 1,
+  PRELEVELBOOSTER = 2,
+  PRERANDOMBOOSTER = 3,
+  INGAMEBOOSTER = 4,
+  SECONDCHANCE = 5,
+  COLLECTIONCOINS = 6,
+  POSTLEVELDOUBLEWUMPLEBERRY = 7,
+  INTERSTITIAL_PRELVL = 8,
+  INTERSTITIAL_POSTLVL = 9,
+  FIZZOPRANKEVENT = 10,
+  BANNER = 11,
+};
+ENGINE_ENUM(AdLocation, ANYREWARDED, OUTOFHEARTS, PRELEVELBOOSTER, PRERANDOMBOOSTER, INGAMEBOOSTER,
+            SECONDCHANCE, COLLECTIONCOINS, POSTLEVELDOUBLEWUMPLEBERRY, INTERSTITIAL_PRELVL,
+            INTERSTITIAL_POSTLVL, FIZZOPRANKEVENT, BANNER)
+
+}  // namespace game

@@ -1,0 +1,108 @@
+#include "services/identity/FirebaseManager.h"
+
+#include "engine/base/Log.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FbAuth.h"
+#include "services/identity/GPGSManager.h"
+#include "services/identity/apple/AppleSignInService.h"
+#include "services/identity/apple/SignInWithApple.h"
+
+namespace game {
+namespace {
+
+using engine::Log;
+
+constexpr double kApplePatience = 10;
+constexpr double kAppleStep = 0.5;
+
+FbAuth& Auth() {
+  return FbModule::Get<FbAuth>();
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(FirebaseManager);
+
+OnFbResult FirebaseManager::Calling(void (FirebaseManager::*handler)(const FbLoginResult&)) {
+  return [self = engine::Ref(this), handler](const FbLoginResult& result) {
+    if (self) (self.Get()->*handler)(result);
+  };
+}
+
+void FirebaseManager::SignInAnonymous() {
+  Auth().SignInAnonymously(Calling(&FirebaseManager::OnLogin));
+}
+
+void FirebaseManager::SignInWithGoogle() {
+  GPGSManager* platform = GPGSManager::Instance();
+  if (!platform) return OnLogin({.ErrorMessage = "There is no games platform."});
+  platform->FirebaseSignInWithGoogle(Calling(&FirebaseManager::OnLogin));
+}
+
+void FirebaseManager::LogInWithApple(OnFbResult result) {
+  Auth().SignInWithAppleToken(std::move(result));
+}
+
+void FirebaseManager::LinkApple() {
+  Auth().LinkAppleAccount(Calling(&FirebaseManager::OnLink));
+}
+
+void FirebaseManager::Logout() {
+  Auth().AppleLogout();
+}
+
+void FirebaseManager::OnLogin(const FbLoginResult& result) {
+  if (result.IsSuccess) {
+    UserId = result.UserId;
+    isLoggedIn = true;
+  } else {
+    Log::Error("Firebase login failed: " + result.ErrorMessage);
+  }
+  ++results_;
+  OnLoggedIn(result);
+}
+
+void FirebaseManager::OnLink(const FbLinkingResult& result) {
+  if (result.IsSuccess) UserId = result.UserId;
+  OnLinkEvent(result);
+}
+
+// --- with Apple ---
+
+engine::Task<> FirebaseManager::FirebaseLoginIOS() {
+  co_await engine::NextFrame();
+  const int resultsBefore = results_;
+  BeginAppleLogin();
+  for (double waited = 0; results_ == resultsBefore && waited < kApplePatience; waited += kAppleStep)
+    co_await engine::RealSeconds(kAppleStep);
+  if (results_ == resultsBefore) SignInAnonymous();
+  while (results_ == resultsBefore) co_await engine::RealSeconds(kAppleStep);
+}
+
+void FirebaseManager::BeginAppleLogin() {
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!saves || !saves->IsEnabled()) return;
+  if (!saves->playerData.appleId.empty()) return LogInWithApple(Calling(&FirebaseManager::OnAppleLogin));
+  Log::Info("The Apple id is empty.");
+  SignInAnonymous();
+}
+
+void FirebaseManager::OnAppleLogin(const FbLoginResult& result) {
+  if (result.IsSuccess) return OnLogin(result);
+  CheckLoginWithAppleFailed(true, result);
+}
+
+void FirebaseManager::CheckLoginWithAppleFailed(bool tryAgain, const FbLoginResult& result) {
+  Log::Warning("Apple login failed: " + result.ErrorMessage);
+  Log::Info(std::string("Trying to login again... ") + (tryAgain ? "True" : "False"));
+  if (!tryAgain || result.ErrorMessage.find("Duplicate credential received") == std::string::npos)
+    return SignInAnonymous();
+  // A token signs in once; without the kept one, the service fetches the next.
+  Log::Info("Duplicate credential.");
+  SignInWithApple::RevokeKeptCredentials();
+  Log::Info("Credentials revoked.");
+  Log::Info("Retrying.");
+  AppleSignInService::Instance().Init(true);
+}
+
+}  // namespace game

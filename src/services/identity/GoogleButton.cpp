@@ -1,0 +1,24 @@
+#include "services/identity/GoogleButton.h"
+
+#include "engine/canvas/Button.h"
+#include "services/identity/GPGSManager.h"
+
+namespace game {
+
+ENGINE_COMPONENT(GoogleButton);
+ENGINE_COMPONENT(CheckSocialButton);
+
+void GoogleButton::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("googleButton", googleButton);
+}
+
+void GoogleButton::OnCreate() {
+  if (googleButton) googleButton->Clicked.Add(this, &GoogleButton::OnClick);
+}
+
+void GoogleButton::OnClick() {
+  if (GPGSManager* platform = GPGSManager::Instance()) platform->SignInWithGoogle();
+}
+
+}  // namespace game
