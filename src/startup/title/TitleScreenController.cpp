@@ -206,7 +206,8 @@ Routine Title::CheckOpenEditProfilePopup() {
   };
   if (Preferences::GetInt(kOfferedKey) != 0) co_return showPlay();
   Preferences::SetInt(kOfferedKey, 1);
-  PopupViewer::ShowEditProfilePopup({.playerName = PfModule::Get<PfProfile>().DisplayName,
+  const auto& profile = PfModule::Get<PfProfile>().PlayerProfile;
+  PopupViewer::ShowEditProfilePopup({.playerName = profile ? profile->displayName : "",
                                      .fromTitleScreen = true,
                                      .OnYesAction = showPlay,
                                      .OnNoAction = showPlay});
