@@ -104,6 +104,20 @@ function(art_bundle name density file)
   set(ART_OUTPUTS ${ART_OUTPUTS} ${output} PARENT_SCOPE)
 endfunction()
 
+# The drawings of Data/Bundles/<name> as an atlas that players download: the picture <file>.png and its description
+# <file>.txt, as TPImageEx shows them. They must fit on one page.
+function(art_atlas_pair name density file)
+  set(pages ${CMAKE_BINARY_DIR}/bundles/${density}/${name})
+  art_atlas(${ART_BUNDLES} ${CMAKE_BINARY_DIR}/bundles ${density} ${pages} ${name})
+  set(output ${CMAKE_BINARY_DIR}/${file})
+  add_custom_command(OUTPUT ${output}.png ${output}.txt
+                     COMMAND test ! -e ${pages}/atlas-${name}-1.png
+                     COMMAND ${CMAKE_COMMAND} -E copy ${pages}/atlas-${name}-0.png ${output}.png
+                     COMMAND ${CMAKE_COMMAND} -E copy ${pages}/sprites.json ${output}.txt
+                     DEPENDS ${pages}/sprites.json COMMENT "Packing ${file}, which must fit on one page" VERBATIM)
+  set(ART_OUTPUTS ${ART_OUTPUTS} ${output}.png ${output}.txt PARENT_SCOPE)
+endfunction()
+
 include(Bundles)
 
 add_custom_target(art ALL DEPENDS ${ART_OUTPUTS})

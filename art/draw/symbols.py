@@ -172,25 +172,21 @@ def solid(d, data, base, deep, box, rim=None, width=5):
 HEART = "M64,110C50,98 14,76 14,46C14,28 27,17 40,17C51,17 59,23 64,32C69,23 77,17 88,17C101,17 114,28 114,46C114,76 78,98 64,110Z"
 
 
-def heart(name, base="#f0525a", deep="#b3214a"):
-    d = Drawing(f"UI/{name}", 128)
+def heart(d, base="#f0525a", deep="#b3214a"):
     solid(d, HEART, base, deep, (14, 17, 114, 110))
     d.path("M64,102C54,94 24,74 22,50C34,82 84,88 108,46C106,74 76,92 64,102Z", deep, opacity=0.35)
     d.ellipse(37, 37, 13, 8, "#fffdf6", turn=-38, opacity=0.9)
-    return d
 
 
-def owned():
-    heart("Heart").save()
-    heart("HeartEmpty", "#dcc7a4", "#b49a73").save()
-    d = heart("HeartEndless", "#f7b23b", "#c9701a")
+def endless_heart(d):
+    heart(d, "#f7b23b", "#c9701a")
     for colour, width in (("#8f4a12", 17), ("#fffaf0", 9)):
         d.line(
             "M64,58C54,44 34,44 34,58C34,72 54,72 64,58C74,44 94,44 94,58C94,72 74,72 64,58Z", colour, width
         )
-    d.save()
 
-    d = Drawing("UI/Coin", 128)
+
+def coin(d):
     d.circle(64, 67, 57, "#8f4d12")
     d.circle(64, 64, 57, "#a8611a")
     d.circle(64, 63, 53, d.linear(24, 16, 100, 112, "#fff0a8", (0.4, "#fbc93e"), (1, "#e08f1c")))
@@ -203,9 +199,9 @@ def owned():
     d.path(sprout, d.linear(34, 40, 90, 92, "#fffbe0", "#ffe491"))
     arc = [polar(64, 63, 47, a) for a in (165, 105)]
     d.line(f"M{points(arc[:1])}A47,47 0 0 1 {points(arc[1:])}", "#fffdf0", 5, opacity=0.9)
-    d.save()
 
-    d = Drawing("UI/Berry", 128)
+
+def berry(d):
     solid(
         d,
         "M64,34C92,26 114,46 112,74C110,100 88,116 64,116C40,116 18,100 16,74C14,46 36,26 64,34Z",
@@ -217,7 +213,19 @@ def owned():
     leaf = "M64,42C50,46 38,40 32,28C44,24 54,26 60,32C58,22 62,14 70,8C78,16 78,24 74,31C82,26 92,28 98,32C90,44 76,48 64,42Z"
     solid(d, leaf, "#8ccf5c", "#3f8a3c", (32, 8, 98, 46), width=4)
     d.ellipse(38, 60, 12, 7, "#fffdf6", turn=-52, opacity=0.9)
-    d.save()
+
+
+def owned():
+    for name, paint in (
+        ("Heart", heart),
+        ("HeartEmpty", lambda d: heart(d, "#dcc7a4", "#b49a73")),
+        ("HeartEndless", endless_heart),
+        ("Coin", coin),
+        ("Berry", berry),
+    ):
+        d = Drawing(f"UI/{name}", 128)
+        paint(d)
+        d.save()
 
     for name, base, deep in (("Star", "#ffd24a", "#ec931c"), ("StarEmpty", "#dcc7a4", "#b89d75")):
         d = Drawing(f"UI/{name}", 128)

@@ -204,6 +204,23 @@ def sky():
     d.save()
 
 
+def dusk_sky():
+    """The same evening an hour later, with the first stars."""
+    d = Drawing("Title/SkyDusk", 760, 1330, units=50)
+    stops = ((0, "#343a82"), (0.28, "#6f58a6"), (0.52, "#d982a6"), (0.72, "#ffab88"), (1, "#ffc985"))
+    d.rect(0, 0, 760, 1330, 0, d.linear(200, 0, 0, 800, *stops))
+    soft(d, SUN[0], SUN[1] + 110, 480, 280, "#ffd68c", 0.9)
+    rng = random.Random(5)
+    for _ in range(90):
+        x, y = rng.uniform(0, 760), rng.uniform(0, 440)
+        d.circle(x, y, rng.uniform(0.8, 2.2), "#fffaf0", opacity=round(1 - y / 520, 2))
+    soft(d, 560, 400, 90, 90, "#fff3d6", 0.5)
+    d.path("M562,372A28,28 0 1 0 586,411A25,25 0 0 1 562,372Z", "#fffbe8")
+    for cx, cy, w in ((470, 480, 240), (120, 400, 170), (560, 590, 260)):
+        soft(d, cx, cy, w, 11, "#ffc2b0", 0.7, turn=-3)
+    d.save()
+
+
 def mountains():
     d = Drawing("Title/Mountains", 760, 330, pivot=(0.5, 1), units=50)
     ranges = (
@@ -876,6 +893,7 @@ def logo():
 
 def draw():
     sky()
+    dusk_sky()
     mountains()
     terraces()
     trunk()

@@ -227,16 +227,16 @@ TEST_F(WholeGameTest, ADeviceWithoutANetworkCatchesUpWhenItHasOne) {
 }
 
 TEST_F(WholeGameTest, EachDeviceKeepsItsOwnRecord) {
-  Prepare(R"({"coins": 50, "name": "Wenla"})");
-  Prepare(R"({"coins": 70})");
+  Prepare(R"({"hearts": 2, "highestLevelCompletedIndex": 7})");
+  Prepare(R"({"hearts": 3})");
   Start();
   const std::string id = engine::Device::Get().id();
   UseDevice("tablet");
   EXPECT_NE(engine::Device::Get().id(), id);
   EXPECT_TRUE(SavedRecord().IsNull());
   UseDevice("phone");
-  EXPECT_EQ(SavedRecord()["coins"].AsInt(), 70);
-  EXPECT_EQ(SavedRecord()["name"].AsText(), "Wenla");
+  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 3);
+  EXPECT_EQ(SavedRecord()["highestLevelCompletedIndex"].AsInt(), 7);
 }
 
 }  // namespace

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <stdexcept>
 
+#include "content/bundles/AssetsBundleCache.h"
 #include "content/downloads/DownloadManager.h"
-#include "engine/base/PerRun.h"
+#include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
 #include "foundation/assets/AssetBundleUtility.h"
@@ -27,11 +29,14 @@ AssetBundleManager::Bundle AssetBundleManager::LoadDownloaded(const std::string&
 }
 
 AssetBundleManager::Bundle AssetBundleManager::LoadFromFile(const std::string& path) {
-  static engine::PerRun<std::unordered_map<std::string, Bundle>> bundles;
-  if (auto known = bundles->find(path); known != bundles->end()) return known->second;
+  if (path.empty()) return nullptr;
+  AssetsBundleCache& cache = AssetsBundleCache::Instance();
+  if (Bundle known = cache.GetBundle(path); known && !known->IsUnloaded()) return known;
   const std::string file = CorrectPath(path);
-  Bundle bundle = Files::Exists(file) ? engine::AssetBundle::Open(file) : nullptr;
-  if (bundle) bundles->emplace(path, bundle);
+  auto opened = Files::Exists(file) ? engine::AssetBundle::Open(file) : nullptr;
+  if (!opened) return nullptr;
+  auto bundle = std::make_shared<AssetBundleManager>(std::move(opened), path);
+  cache.AddBundle(path, bundle);
   return bundle;
 }
 
@@ -51,6 +56,22 @@ void AssetBundleManager::ChooseVariants() {
   preferredVariant = QualitySettingsManager::IsLowEndDevice() ? "sd" : "hd";
   fallbackVariant = "sd";
   engine::SpriteLibrary::Get().SetDensity(preferredVariant);
+}
+
+AssetBundleManager::AssetBundleManager(std::shared_ptr<engine::AssetBundle> assetBundle, std::string path)
+    : m_assetBundle(std::move(assetBundle)), m_assetBundlePath(std::move(path)) {}
+
+void AssetBundleManager::Unload(bool unloadAllLoadedObjects) {
+  if (IsUnloaded()) return;
+  engine::Log::Error("[BUNDLES] Unloading bundle: " + m_assetBundlePath);
+  std::exchange(m_assetBundle, nullptr)->Close(unloadAllLoadedObjects);
+}
+
+const engine::AssetBundle& AssetBundleManager::OpenBundle() const {
+  if (IsUnloaded())
+    throw std::logic_error(
+        "AssetBundleManager has been unloaded but you're still trying to load an asset from it.");
+  return *m_assetBundle;
 }
 
 }  // namespace game

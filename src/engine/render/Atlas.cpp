@@ -142,6 +142,11 @@ void SpriteLibrary::SetDensity(std::string density) {
   builtIn_ = nullptr;
 }
 
+std::shared_ptr<Atlas> SpriteLibrary::FindAtlas(const std::string& name) const {
+  const std::shared_ptr<Atlas>* atlas = atlases_.Find(name);
+  return atlas ? *atlas : nullptr;
+}
+
 std::shared_ptr<Sprite> SpriteLibrary::Find(const std::string& name) {
   for (const auto& [key, atlas] : atlases_)
     if (std::shared_ptr<Sprite> sprite = atlas->Find(name)) return sprite;

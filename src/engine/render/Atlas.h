@@ -53,6 +53,8 @@ class SpriteLibrary {
   void Add(const std::string& name, std::shared_ptr<Atlas> atlas) { atlases_[name] = std::move(atlas); }
   void Remove(const std::string& name) { atlases_.Erase(name); }
   bool Has(const std::string& name) const { return atlases_.Has(name); }
+  // Null for one that wasn't added.
+  std::shared_ptr<Atlas> FindAtlas(const std::string& name) const;
 
   // What was added comes before what is built in. Null where none has it.
   std::shared_ptr<Sprite> Find(const std::string& sprite);

@@ -44,7 +44,23 @@ std::shared_ptr<Atlas> ReadSprites(const Contents& contents) {
   });
 }
 
+// Which bundle answers for each name.
+PerRun<std::map<std::string, std::shared_ptr<AssetBundle>>> openBundles;
+
+void Withdraw(const std::string& name) {
+  SpriteLibrary::Get().Remove(name);
+  AddResources(name, nullptr);
+}
+
 }  // namespace
+
+void AssetBundle::Close(bool freePictures) {
+  auto open = openBundles->find(name_);
+  if (open == openBundles->end() || open->second.get() != this) return;
+  if (auto sprites = SpriteLibrary::Get().FindAtlas(name_); sprites && freePictures) sprites->Unload();
+  Withdraw(name_);
+  openBundles->erase(open);
+}
 
 std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& file) {
   try {
@@ -56,16 +72,13 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& file) {
     } else {
       sprites.Remove(name);
     }
-    WhenRunEnds([name] {
-      SpriteLibrary::Get().Remove(name);
-      AddResources(name, nullptr);
-    });
+    WhenRunEnds([name] { Withdraw(name); });
     AddResources(name, [contents = std::move(contents)](std::string_view path, std::string& bytes) {
       auto found = contents.find(path);
       if (found != contents.end()) bytes = ToText(found->second);
       return found != contents.end();
     });
-    return std::shared_ptr<AssetBundle>(new AssetBundle(std::move(name)));
+    return (*openBundles)[name] = std::shared_ptr<AssetBundle>(new AssetBundle(name));
   } catch (const std::runtime_error& problem) {
     Log::Error("Can't open the asset bundle " + file + ": " + problem.what());
     return nullptr;

@@ -19,6 +19,10 @@ class AssetBundle {
   // Takes the place of a bundle of the same name. Null, and an error in the log, for what is no bundle.
   static std::shared_ptr<AssetBundle> Open(const std::string& file);
 
+  // Its files are no longer found, unless another bundle has taken its place. What was loaded stays good for
+  // those who hold it; on request its pictures leave the painter's memory until they are drawn again.
+  void Close(bool freePictures);
+
   const std::string& Name() const { return name_; }
   // By its path within the bundle; null for one that isn't there.
   template <class T>

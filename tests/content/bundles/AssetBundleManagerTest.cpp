@@ -1,4 +1,5 @@
 #include "content/bundles/AssetBundleManager.h"
+#include "content/bundles/AssetsBundleCache.h"
 #include "content/downloads/DownloadManager.h"
 #include "content/downloads/PredownloadAssets.h"
 #include "engine/app/Driver.h"
@@ -63,6 +64,45 @@ TEST_F(AssetBundleManagerTest, OpensABundleOnceItIsThereAndThenKeepsIt) {
   engine::Files::Delete(path);
   EXPECT_EQ(AssetBundleManager::LoadFromFile(path), bundle);
   EXPECT_TRUE(bundle->LoadAsset<engine::Template>("Card"));
+}
+
+TEST_F(AssetBundleManagerTest, AReleasedBundleRefusesAndOpensAgain) {
+  const std::string path = folder_.Path("beach");
+  engine::WriteBundle(path, "beach", {{"Card.template.json", R"({"name": "Card"})"}});
+  auto first = AssetBundleManager::LoadFromFile(path);
+  AssetBundleManager::UnloadBundleIfExists(path);
+  auto card = first->LoadAssetAsync<engine::Template>("Card");
+  Frames(2);
+  ASSERT_TRUE(card.IsDone() && card.Result());
+
+  AssetsBundleCache::Instance().ReleaseBundle(path);
+  EXPECT_THROW(first->LoadAsset<engine::Template>("Card"), std::logic_error);
+  EXPECT_FALSE(engine::Load<engine::Template>("beach/Card"));
+  engine::WriteBundle(path, "beach", {{"Shell.template.json", R"({"name": "Shell"})"}});
+  auto second = AssetBundleManager::LoadFromFile(path);
+  first->Unload(true);
+  EXPECT_TRUE(second->LoadAsset<engine::Template>("Shell"));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre("[BUNDLES] Unloading bundle: " + path));
+
+  // Releasing a bundle leaves alone the one that has taken its name.
+  engine::WriteBundle(path + "2", "beach", {{"Crab.template.json", R"({"name": "Crab"})"}});
+  auto third = AssetBundleManager::LoadFromFile(path + "2");
+  AssetsBundleCache::Instance().ReleaseBundle(path);
+  EXPECT_TRUE(third->LoadAsset<engine::Template>("Crab"));
+  AssetsBundleCache::Instance().Clear();
+  EXPECT_TRUE(third->IsUnloaded());
+  EXPECT_EQ(TakeErrors().size(), 2u);
+}
+
+TEST_F(AssetBundleManagerTest, TheVillagesBundlesAreServedWithoutAVariant) {
+  auto served = [&](const std::string& name) {
+    auto bundle = AssetBundleManager::LoadFromFile(built_ + "/Content/Production/" + name + ".Android");
+    return bundle ? bundle : throw std::runtime_error(name + " is not served");
+  };
+  EXPECT_TRUE(served("cdn-collection-object-prefab-models")->LoadAsset<engine::Template>("SnowWumpleDecor"));
+  EXPECT_TRUE(served("cdn-decoration-thumbnails")->LoadAsset<engine::Sprite>("SnowWumpleDecor"));
+  EXPECT_TRUE(served("cdn-minimaps")->LoadAsset<engine::Sprite>("Flag"));
+  EXPECT_TRUE(served("cdn-collection-parallax-ice")->LoadAsset<engine::Sprite>("Hills"));
 }
 
 // From the build through the game's own server to the screen.

@@ -1,0 +1,62 @@
+"""The first pictures of the village's downloaded bundles, and an atlas for a sale."""
+
+from icons import GOLDEN, OAK, put, save, twinkle
+from specials import glint, leaf
+from svg import *
+from symbols import berry, solid
+from title import soft
+
+BUNDLES = "../Bundles/"
+
+
+def snow_wumple(d):
+    d.ellipse(64, 116, 50, 8, "#b9d3ea")
+    d.line("M64,34V12M64,24L54,15M64,20L73,11", "#6b4226", 4)
+    body = "M64,30C86,30 98,50 104,74C112,106 102,118 64,118C26,118 16,106 24,74C30,50 42,30 64,30Z"
+    solid(d, body, "#f4faff", "#b3cfea", (24, 30, 104, 118), "#6f93b8", 3)
+    for x in (44, 84):
+        d.circle(x, 72, 5, "#33303f")
+        d.circle(x - 1.5, 70, 1.5, "#fff")
+    d.line("M58,80Q64,85 70,80", "#33303f", 2.5)
+    solid(d, "M21,88Q64,102 107,88L108,97Q64,112 20,97Z", "#f0645a", "#b3214a", (20, 88, 108, 106), width=2)
+
+
+def flag(d):
+    solid(d, rect_path(26, 10, 8, 110, 4), *OAK, (26, 10, 34, 120), width=3)
+    solid(d, "M36,16Q70,10 112,40Q72,68 36,62Z", "#f0645a", "#b3214a", (36, 12, 112, 64), width=3)
+    glint(d, 52, 27, 0.6, 5)
+
+
+def ice_hills():
+    d = Drawing(BUNDLES + "cdn-collection-parallax-ice/Hills", 760, 400, units=50)
+    d.rect(0, 0, 760, 400, 0, d.linear(0, 0, 0, 260, "#8fbbe0", "#e3ecf4", "#ffe6cc"))
+    soft(d, 140, 170, 260, 170, "#fff6dc", 0.9)
+    for i, (y, shade) in enumerate(((200, "#b5cbe6"), (270, "#a9c6e6"), (340, "#bdd8ee"))):
+        ridge = smooth(wave_line(-20, 780, y, 30 - i * 8, 380 + i * 130, i * 2), closed=False)
+        d.path(ridge + "V400H-20Z", d.linear(0, y - 30, 0, y + 90, "#fffdf8", shade))
+    d.save()
+
+
+def harvest_sale():
+    d = Drawing(BUNDLES + "HarvestSale/Banner", 512, 256)
+    solid(d, rect_path(8, 8, 496, 240, 40), "#f7b955", "#d9731f", (8, 8, 504, 248), width=6)
+    soft(d, 256, 128, 230, 110, "#fff6cc", 0.9)
+    for x, y, turn in ((150, 176, -70), (170, 140, -35), (362, 176, 70), (342, 140, 35)):
+        leaf(d, x, y, turn, 2)
+    for x, y, size, turn in ((186, 158, 0.9, -16), (326, 158, 0.9, 16), (256, 128, 1.4, 0)):
+        put(d, berry, x, y, size, turn)
+    twinkle(d, 430, 60, 22)
+    twinkle(d, 76, 70, 15)
+    d.save()
+
+    d = Drawing(BUNDLES + "HarvestSale/Leaf", 64)
+    leaf(d, 32, 57, 0, 1.25, *GOLDEN, 3)
+    d.save()
+
+
+def draw():
+    save(BUNDLES + "cdn-decoration-thumbnails/SnowWumpleDecor", snow_wumple)
+    save(BUNDLES + "cdn-collection-object-prefab-models/SnowWumpleDecor", snow_wumple)
+    save(BUNDLES + "cdn-minimaps/Flag", flag)
+    ice_hills()
+    harvest_sale()

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/objects/Component.h"
+#include "events/minimap/MinimapEventData.h"
+#include "foundation/services/Singleton.h"
+
+namespace game {
+
+// Runs the timed events on the map. None is scheduled yet.
+class MinimapEventManager : public engine::Component, public Singleton<MinimapEventManager> {
+ public:
+  // The one that the player is shown; null for none.
+  std::shared_ptr<const MinimapEventData> GetActiveOrUpcomingEvent() const { return nullptr; }
+};
+
+}  // namespace game
