@@ -30,7 +30,7 @@ double SecondsOfAStart(bool untilPlay) {
     game::ServiceInitializer::Initialize("Title");
     driver.Open("Title");
     benchmark::DoNotOptimize(driver.Picture());
-    while (untilPlay && !driver.IsShown("PlayButton")) {
+    while (untilPlay && !driver.IsShown("PlayButton") && Clock::now() - start < std::chrono::seconds(10)) {
       const auto next = Clock::now() + std::chrono::duration<double>(engine::Driver::kFrame);
       driver.Frames();
       std::this_thread::sleep_until(next);

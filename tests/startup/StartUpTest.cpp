@@ -42,7 +42,7 @@ class StartUpTest : public GameTest {
     Play().Wait(1);
     for (char digit : digits) Play().Tap(std::string("Key") + digit);
     Picture("start-age");
-    Play().Tap("Ok");
+    Play().Tap("Okay");
   }
   static bool IsFree() {
     return !NewPopupService::Instance()->ActivePopup() && !NewPopupService::Instance()->IsTransitioning();

@@ -49,7 +49,7 @@ void LoadingBarPopup::OnIntroStart() {
   arrivedRatio_ = EssentialCDNFilesManager::DownloadRatio();
   m_loadingBarMeter->SetInitialValue(arrivedRatio_);
   StepText();
-  Analytics::UI_Event("forcedDownloadPopupAppeared");
+  Analytics::Basic_Event("forcedDownloadPopupAppeared");
 }
 
 void LoadingBarPopup::OnCloseClicked() {
@@ -61,7 +61,7 @@ void LoadingBarPopup::OnLateUpdate() {
   ShowProgress();
   if (EssentialCDNFilesManager::AreAllFilesDownloaded()) return Finish();
   if (!engine::Device::Get().isOnline()) {
-    Analytics::UI_Event("forcedDownloadPopupInternetFailure");
+    Analytics::Basic_Event("forcedDownloadPopupInternetFailure");
     return Fail();
   }
   m_messageTimer -= engine::Time::RealDelta();
@@ -89,7 +89,7 @@ void LoadingBarPopup::StepText() {
 }
 
 void LoadingBarPopup::Finish() {
-  Analytics::UI_Event("forcedDownloadPopupOkayButtonAppeared");
+  Analytics::Basic_Event("forcedDownloadPopupOkayButtonAppeared");
   m_messageText->SetText("");
   m_areFilesDownloaded = true;
   OnCloseClicked();

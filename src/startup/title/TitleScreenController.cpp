@@ -20,7 +20,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
-#include "services/identity/apple/VuvavedAppleSignInButton.h"
+#include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "services/messages/IAM.h"
 #include "social/screens/PopupViewer.h"
