@@ -7,9 +7,7 @@
 #include "content/downloads/PredownloadAssets.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/objects/World.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/constants/RemoteConfigController.h"
-#include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServerTime.h"
@@ -20,20 +18,13 @@
 #include "services/identity/GPGSManager.h"
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "services/publisher/CorvaneInitializer.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
 
 namespace game {
 namespace {
-
-// The publisher's log, and the constants, which speak through it.
-void CreatePublisherLog() {
-  engine::GameObject& object = engine::NewObject("Corvane");
-  engine::KeepAcrossScenes(object);
-  object.Add<CorvaneLog>().Init();
-  object.Add<GameConstants>().Init();
-}
 
 void RegisterServices() {
   ServiceLocator& services = ServiceLocator::Instance();
@@ -62,7 +53,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   FixCulture();
   ThreadManager::CreateInstance();
   AssetBundleManager::ChooseVariants();
-  CreatePublisherLog();
+  CorvaneInitializer::CreateInstance();
   VuvavedSaveService::CreateInstance();
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();

@@ -18,6 +18,7 @@
 #include "online/server/Server.h"
 #include "startup/ServiceInitializer.h"
 #include "support/PreparedRecord.h"
+#include "support/Reports.h"
 #include "support/TestFolder.h"
 
 namespace game {
@@ -167,7 +168,9 @@ void GameTest::EndRun() {
 }
 
 void GameTest::Die() {
-  if (!std::exchange(state_->isDead, true)) Device().RememberDisk();
+  if (std::exchange(state_->isDead, true)) return;
+  Sink().Flush();
+  Device().RememberDisk();
 }
 
 void GameTest::Quit() {

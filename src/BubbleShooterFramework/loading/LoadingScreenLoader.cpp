@@ -76,7 +76,7 @@ Routine LoadingScreenLoader::Load(std::string sceneName) {
   if (uiBlocker) uiBlocker->SetBlocksTouches(false);
   if (sceneName == "VuvavedGameplay")
     game::Analytics::Funnel_event(game::FunnelEvents::GAMEPLAY_SCREEN_LOADED);
-  game::Analytics::EndTrackLoadTime();
+  if (game::Analytics::IsTrackingLoadTime()) game::Analytics::EndTrackLoadTime();
 }
 
 Routine LoadingScreenLoader::MovePopup(bool isOn) {

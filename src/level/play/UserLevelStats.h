@@ -4,11 +4,30 @@
 
 namespace game {
 
+enum class LevelOutcome { WON = 0, LOST = 1, QUIT = 2, CLOSED = 3 };
+
 // What happens in the level under way, for the statistics.
 class UserLevelStats {
  public:
-  static inline engine::PerRun<int> colorChanges;       // Swaps in the queue.
-  static inline engine::PerRun<int> currencySpentSoft;  // Coins.
+  // Forgets the wins and losses of this run, and tells analytics so.
+  static void ResetSessionLevelsStats();
+
+  static inline engine::PerRun<int> missionNumber;  // The level's index + 1.
+  static inline engine::PerRun<bool> isBrunkoLevel, isMinimapLevel;
+  static inline engine::PerRun<LevelOutcome> levelOutcome;
+  static inline engine::PerRun<int> totalScore;
+
+  static inline engine::PerRun<int> bubblesUsed;
+  static inline engine::PerRun<int> colorChanges;  // Swaps in the queue.
+  static inline engine::PerRun<int> currencySpentSoft;
+  static inline engine::PerRun<int> secondChancesPurchased;
+  static inline engine::PerRun<int> superUsedAmount;
+  static inline engine::PerRun<bool> boostersUsed_extraBubbles, boostersUsed_starShower;
+  static inline engine::PerRun<int> boostersUsed_superfill, boostersUsed_rainbowBubble,
+      boostersUsed_horizontalZap, boostersUsed_verticalZap, boostersUsed_colorClear;
+
+  static inline engine::PerRun<int> sessionWin, sessionLose, sessionSameLevelLose;
+  static inline engine::PerRun<bool> sessionLastWin;
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "level/play/TestGame.h"
+#include "progression/levels/MaxPlayableLevel.h"
 
 namespace game {
 
@@ -22,7 +23,11 @@ WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
   if (GetLevelConfiguration(isTestingKey, false))
     return LevelLoader::Instance().TryLoadFromAbsolutePath(
         GetLevelConfiguration(levelAbsoluteFilepathKey, std::string()));
-  const int levelNumber = GetLevelConfiguration(levelIndexKey, 0) + 1;
+  return GetRealLevelData(GetLevelConfiguration(levelIndexKey, 0) + 1);
+}
+
+std::shared_ptr<ILevelData> WumpleGameInitializer::GetRealLevelData(int levelNumber) {
+  if (levelNumber >= MaxPlayableLevel::MaxLevelToStartLoop) levelNumber -= MaxPlayableLevel::LevelOffset;
   return LevelLoader::Instance().TryLoadFromResources("level_" + std::to_string(levelNumber));
 }
 

@@ -14,6 +14,9 @@ namespace game {
 // Starts what the level configuration asks for when the gameplay scene opens.
 class WumpleGameInitializer : public shooter::BaseGameInitializer {
  public:
+  // A level of the main map by its number, however high; null when there is none.
+  static std::shared_ptr<ILevelData> GetRealLevelData(int levelNumber);
+
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -2,11 +2,20 @@
 
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Device.h"
+#include "engine/machine/Files.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
+#include "online/codec/PayloadCodec.h"
 #include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
+namespace {
+
+std::string CachePath(const std::string& fileName) {
+  return engine::Files::PathOf(engine::Files::Folder::Cache, fileName);
+}
+
+}  // namespace
 
 ENGINE_COMPONENT(VuvavedSaveService);
 
@@ -69,6 +78,17 @@ void VuvavedSaveService::SetFacebookUser(const std::string& facebookId) {
   SetUser(facebookId);
   playerData.facebookId = UserId();
   if (playerData.playerId.empty()) playerData.playerId = GetHashedDeviceId();
+}
+
+bool VuvavedSaveService::WriteCache(const std::string& fileName, const engine::Json& data, bool compress) {
+  const std::string text = compress ? online::PlayFabDataModule::PrepareSaveData(data) : data.Write();
+  return !text.empty() && engine::Files::Write(CachePath(fileName), text);
+}
+
+std::optional<engine::Json> VuvavedSaveService::ReadCache(const std::string& fileName) {
+  const auto text = engine::Files::ReadText(CachePath(fileName));
+  if (!text) return {};
+  return online::PlayFabDataModule::LoadData<engine::Json>(*text);
 }
 
 }  // namespace game

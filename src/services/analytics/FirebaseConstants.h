@@ -1,13 +1,55 @@
 #pragma once
 
+#include <memory>
+#include <string>
+
+#include "engine/base/Json.h"
 #include "engine/base/PerRun.h"
+
+namespace engine {
+class DateTime;
+}
 
 namespace game {
 
-// What analytics tells of the level under way.
+class BoosterDatabase;
+
+// What events of the analytics service tell of the player and of the level under way, each as it is at the
+// moment.
 class FirebaseConstants {
  public:
+  static void Init(std::shared_ptr<BoosterDatabase> boosterDatabase);
+
+  // The five with which every event begins. Without a record they are those of a new player.
+  static engine::Json::Object StandardFields();
+  static int PLAYER_LEVEL();
+  static int RESOURCE_BALANCE_GOLD();
+  static int RESOURCE_BALANCE_BERRIES();
+  // Counts joined by "_", -1 for what is still locked; empty without the booster table.
+  static std::string RESOURCE_BALANCE_BOOSTER();
+  static std::string RESOURCE_BALANCE_PU();
+  static int MAX_LEVEL();
+
+  // Remembers when the level began and what it asks for.
+  static void NoteLevelStart();
+  static std::string LEVEL_MISSION_ID();
+  static std::string LEVEL_NAME();
+  static int LEVEL_DIFFICULTY();
+  static std::string LEVEL_TYPE();
+  static std::string LEVEL_SUCCESS();
+  static int LEVEL_MISSION_INITIALS() { return *BubbleCountBeginning; }
+  static std::string LEVEL_MISSION_RESULTS();
+  static std::string LEVEL_MISSION_HELP();
+
+  // The shooter keeps these two: all the shots of the level, with those that boosters add, and those left.
   static inline engine::PerRun<int> BubbleCountBeginning;
+  static inline engine::PerRun<int> BubbleRemaining;
+
+ private:
+  static int ObjectivePercentage();
+
+  static inline engine::PerRun<int> QuantityLevelBubbles;
+  static engine::PerRun<engine::DateTime> StartTimeLevel;
 };
 
 }  // namespace game

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "services/identity/TypeRegistry.h"
+#include "playerdata/backend/Registry.h"
 
 namespace game {
 
 // What the game sees of one part of the identity and analytics service: `FbModule::Get<FbAuth>()`.
-class FbModule : public MadeOnRequest<FbModule> {
+class FbModule : public Registry<FbModule> {
  public:
   // Tells every module, the oldest first.
   static void LogoutProcess() {
-    for (const auto& module : std::vector(TypeRegistry<FbModule>::All())) module->OnLogout();
+    for (const auto& module : std::vector(*Modules)) module->OnLogout();
   }
 
   // For who only wants the module to exist.
@@ -20,6 +20,6 @@ class FbModule : public MadeOnRequest<FbModule> {
 };
 
 // Calls the service on behalf of a module.
-class FireExecuter : public MadeOnRequest<FireExecuter> {};
+class FireExecuter : public Registry<FireExecuter> {};
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/base/PerRun.h"
 #include "engine/resources/Asset.h"
-#include "services/identity/TypeRegistry.h"
 
 namespace game {
 
@@ -11,9 +11,9 @@ class FbScriptable : public engine::DataAsset {
   // Loaded by the first call that finds it and kept for the run; null while there is none.
   template <class T>
   static T* Get() {
-    if (T* found = TypeRegistry<FbScriptable>::Find<T>()) return found;
-    std::shared_ptr<T> loaded = engine::Load<T>(T().ResourcePath());
-    return loaded ? &TypeRegistry<FbScriptable>::Add(std::move(loaded)) : nullptr;
+    static engine::PerRun<std::shared_ptr<T>> kept;
+    if (!*kept) *kept = engine::Load<T>(T().ResourcePath());
+    return kept->get();
   }
 
   virtual std::string ResourcePath() const = 0;

@@ -2,6 +2,8 @@
 
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
+#include "services/identity/apple/AppleSignInButton.h"
+#include "services/identity/apple/AppleSignInService.h"
 #include "ui/widgets/StorePage.h"
 
 namespace game {
@@ -10,6 +12,8 @@ ENGINE_COMPONENT(VuvavedSettingsPopup);
 
 void VuvavedSettingsPopup::Fields(engine::Fields& f) {
   SettingsPopup::Fields(f);
+  f("m_socialButton", m_socialButton);
+  f("m_deleteAccountButton", m_deleteAccountButton);
   f("m_supportButton", m_supportButton);
   f("editProfileButtonFTUE", editProfileButtonFTUE);
   f("editProfileScrim", editProfileScrim);
@@ -25,9 +29,19 @@ void VuvavedSettingsPopup::OnEnable() {
   }
   if (shareURLGameButton)
     shareURLGameButton->Clicked.Add(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);
+  ShowAccount();
+}
+
+void VuvavedSettingsPopup::ShowAccount() {
+  if (m_deleteAccountButton)
+    m_deleteAccountButton->SetActive(AppleSignInService::Instance().IsLoggedInToApple());
+  if (!m_socialButton) return;
+  if (auto* signIn = m_socialButton->Object().Get<AppleSignInButton>()) signIn->CheckButtonState();
+  m_socialButton->Clicked.Add(this, &VuvavedSettingsPopup::OnSocialButtonClicked);
 }
 
 void VuvavedSettingsPopup::OnDisable() {
+  if (m_socialButton) m_socialButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnSocialButtonClicked);
   if (m_supportButton) m_supportButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnSupportButtonClicked);
   if (shareURLGameButton)
     shareURLGameButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);

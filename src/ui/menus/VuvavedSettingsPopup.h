@@ -20,10 +20,14 @@ class VuvavedSettingsPopup : public SettingsPopup {
   void OnFocus(bool focused) override { isFocus = focused; }
 
  private:
+  void ShowAccount();
+  void OnSocialButtonClicked() { OnCloseClicked(); }
   void OnSupportButtonClicked() { SupportClickEvent(); }
   void OnShareURLGameButtonClicked();
   engine::Routine Share();
 
+  engine::Ref<engine::Button> m_socialButton;
+  engine::Ref<engine::GameObject> m_deleteAccountButton;
   engine::Ref<engine::Button> m_supportButton;
   engine::Ref<engine::Button> shareURLGameButton;
   bool isFocus = true;

@@ -20,6 +20,11 @@ class LocationManager : public engine::Component, public Singleton<LocationManag
     return row && row->rewardConfig ? &*row->rewardConfig : nullptr;
   }
 
+  const LocationWumpleData* GetLocationKeyWumple(const std::string& locationId) const {
+    const LocationConfigData* row = GetLocationConfigData(locationId);
+    return row && row->keyWumple ? &*row->keyWumple : nullptr;
+  }
+
   std::vector<LocationConfigData> locationConfig;
 };
 

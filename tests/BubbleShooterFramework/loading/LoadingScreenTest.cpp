@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
+#include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/analytics/Analytics.h"
 #include "support/WorldTest.h"
 
@@ -23,8 +24,7 @@ class LoadingScreenTest : public WorldTest {
 
 TEST_F(LoadingScreenTest, ChangesScenesOneAtATime) {
   std::vector<std::string> events;
-  engine::EventToken told =
-      game::Analytics::Told.Add([&](const std::string& event) { events.push_back(event); });
+  game::Analytics::BeginTrackLoadTime(game::LoadTimeTrackType::COLLECTION_GAME);
   engine::EventToken unloaded = engine::World::Get().SceneUnloaded.Add(
       [&](const std::string& scene) { events.push_back("-" + scene); });
   engine::EventToken before = LoadingScreen::PreLoadLevelEvent.Add([&] { events.emplace_back("before"); });
@@ -32,7 +32,9 @@ TEST_F(LoadingScreenTest, ChangesScenesOneAtATime) {
   LoadingScreen::LoadLevel("EmptyScene");
   WaitUntilLoaded();
   EXPECT_EQ(Scene(), "VuvavedGameplay");
-  EXPECT_THAT(events, ElementsAre("before", "-EmptyScene", "GAMEPLAY_SCREEN_LOADED", "LoadTime"));
+  EXPECT_THAT(events, ElementsAre("before", "-EmptyScene"));
+  EXPECT_EQ(game::SecurePlayerPrefs::GetInt("ANALYTICS_ONETIMEFUNNELGAMEPLAY_SCREEN_LOADED"), 1);
+  EXPECT_FALSE(game::Analytics::IsTrackingLoadTime());
   TakeErrors();  // There is no level to play.
 
   // Back to where it came from.
@@ -41,7 +43,6 @@ TEST_F(LoadingScreenTest, ChangesScenesOneAtATime) {
   WaitUntilLoaded();
   EXPECT_EQ(Scene(), "VuvavedGameplay");
   EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("no scene \"Nowhere\"")));
-  game::Analytics::Told.Remove(told);
   engine::World::Get().SceneUnloaded.Remove(unloaded);
   LoadingScreen::PreLoadLevelEvent.Remove(before);
 }

@@ -3,7 +3,7 @@
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "BubbleShooterFramework/turns/BubbleShooterProcessorManager.h"
 #include "level/sources/ABTesting.h"
-#include "services/messages/IAM.h"
+#include "support/Reports.h"
 
 namespace shooter {
 namespace {
@@ -266,6 +266,9 @@ TEST_F(BubbleShooterTest, NobodyWaitsForWhatIsGone) {
 // --- turns and ends ---
 
 TEST_F(BubbleShooterTest, RunsTurnsAndEnds) {
+  game::StartAnalytics();
+  Frames(2);
+  game::TakeReports();
   auto& shooter = Load(Level("shots: 2\nboard:\nr . b\n . ."));
   PutListener(shooter, 0, 1);
   std::vector<std::string> events;
@@ -276,7 +279,6 @@ TEST_F(BubbleShooterTest, RunsTurnsAndEnds) {
     events.emplace_back(won ? "won" : "lost");
     EXPECT_TRUE(shooter.GameIsOver);
   });
-  game::IAM::Requested.Add(&shooter, [&](const std::string& trigger) { events.push_back(trigger); });
 
   shooter.StartTurn();
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("broken")));
@@ -286,7 +288,8 @@ TEST_F(BubbleShooterTest, RunsTurnsAndEnds) {
   EXPECT_FALSE(shooter.IsGameWon());
   shooter.Lose();
   shooter.Win();
-  EXPECT_THAT(events, ElementsAre("start", "end", "lost", "win", "won", "iam.game.levelEnd"));
+  EXPECT_THAT(events, ElementsAre("start", "end", "lost", "win", "won"));
+  EXPECT_THAT(game::TakeReportTexts(), testing::Contains("iam.game.levelEnd"));
 
   shooter.GetBubbleQueue()->SetBubbleCount(0);
   EXPECT_TRUE(shooter.IsGameLost());

@@ -75,7 +75,7 @@ TEST_F(SettingsMenuTest, LeadsToTheAboutPopupAndBack) {
                                         [&] { Play().Tap("AboutPopup(Clone)/Frame/CloseButton"); }};
   for (const auto& close : ways) {
     Sounds();
-    EXPECT_EQ(After([&] { Play().Tap("SettingsPopup(Clone)/Frame/About"); }), "AboutPopup");
+    EXPECT_EQ(After([&] { Play().Tap("SettingsPopup(Clone)/Frame/Ways/About"); }), "AboutPopup");
     EXPECT_EQ(Sounds(), 4) << "The button goes down and up, one popup closes, the other opens";
     EXPECT_EQ(After(close), "SettingsPopup");
     EXPECT_TRUE(engine::Canvas::Hit({5, 5})) << "The game is dimmed still";

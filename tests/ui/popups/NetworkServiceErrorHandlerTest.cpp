@@ -1,6 +1,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 #include "support/PopupTest.h"
+#include "support/Reports.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 
 namespace game {
@@ -54,17 +54,15 @@ TEST_F(NetworkServiceErrorHandlerTest, ShowsItAgainToWhoTriesAgainAtOnceAndAfter
   EXPECT_THAT(calledBack_, testing::ElementsAre("next scene"));
 }
 
-TEST_F(NetworkServiceErrorHandlerTest, TellsWhenABeginnerLosesTheConnection) {
+TEST_F(NetworkServiceErrorHandlerTest, NoReportOfALostConnectionLeavesTheDevice) {
   auto& saves = engine::NewObject<VuvavedSaveService>("VuvavedSaveService");
   VuvavedSaveService::SetInstance(&saves);
-  std::vector<std::string> told;
-  engine::EventToken token = Analytics::Told.Add([&](const std::string& what) { told.push_back(what); });
+  TakeReports();
   for (int level : {0, 1}) {
     saves.playerData.lastLevelCompleted = level;
     Miss("store");
   }
-  Analytics::Told.Remove(token);
-  EXPECT_THAT(told, testing::ElementsAre("ConnectionLost"));
+  EXPECT_THAT(TakeReportTexts(), testing::IsEmpty());
 }
 
 }  // namespace

@@ -1,0 +1,263 @@
+#include "playerdata/saving/RecordMerge.h"
+
+#include <algorithm>
+#include <string_view>
+#include <unordered_set>
+
+#include "foundation/texts/Localization.h"
+#include "playerdata/saving/RecordRepair.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+
+namespace game {
+namespace {
+
+using P = VuvavedPlayerData;
+
+bool IsNewGame(const P& record) {
+  return record.highestLevelCompletedIndex == -2;
+}
+
+// One method for each topic of the record, written in rules that take any number of members.
+class Merger {
+ public:
+  Merger(const P& local, const P& remote) : local_(local), remote_(remote) {}
+
+  P Run() && {
+    Player();
+    Levels();
+    Lives();
+    Goods();
+    Store();
+    Village();
+    Progression();
+    Tutorials();
+    Ads();
+    Challenges();
+    SeasonalEvent();
+    EventMap();
+    SmallerEvents();
+    return std::move(merged_);
+  }
+
+ private:
+  void Player() {
+    for (auto id : {&P::firebaseId, &P::facebookId, &P::appleId})
+      From((local_.*id).empty() ? remote_ : local_, id);
+    Either(&P::isTester, &P::earnedFacebookIncent, &P::earnedFacebookLikeIncent, &P::wasBackupDataApplied);
+    const bool hasBackup = local_.backupData && !local_.backupData->placematData.All().empty();
+    From(hasBackup ? local_ : remote_, &P::backupData);
+    merged_.timeOfInstall = std::min(local_.timeOfInstall, remote_.timeOfInstall);
+    merged_.playerLanguage = Localization::GetLanguage();
+  }
+
+  void Levels() {
+    Max(&P::highestLevelCompletedIndex, &P::lastLevelCompleted, &P::highScore);
+    Either(&P::usedFreebeeSecondChance);
+    From(RemoteUnlessBehind(&P::highestLevelCompletedIndex), &P::currentLevelAttempts, &P::currentMissionId,
+         &P::missionProgress, &P::recentHeartsRecieved);
+    From(local_, &P::allLevelsCompletedPopupShown, &P::levelScores);
+    for (const auto& [level, best] : remote_.levelScores) merged_.AddLevelScore(level, best.score);
+  }
+
+  void Lives() {
+    From(LocalUnlessBehind(&P::heartReplenishStartTime), &P::hearts, &P::extraHearts,
+         &P::heartReplenishStartTime);
+    Max(&P::unlimitedHeartsEndTime);
+  }
+
+  void Goods() {
+    Ledger(&P::coinTransactions);
+    Ledger(&P::wumpleBerryTransactions);
+    merged_.wumpleberryCoinConverted = true;
+    // The time is that of the last report, which a fresh device makes too, of its empty inventory.
+    const bool isFresh = IsNewGame(remote_) && remote_.boosterInventory.items.empty();
+    From(isFresh ? local_ : LocalUnlessBehind(&P::boosterInventoryUpdatedOn), &P::boosterInventory);
+    Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed, &P::pendingOfferwallRewards);
+    Either(&P::discontinuedBoostersCreditGiven);
+    From(local_, &P::adWumpleberryReward, &P::wumpleberryReward, &P::adCoinReward);
+  }
+
+  void Store() {
+    From(local_, &P::iapPurchaseHistory, &P::temporalSpecialSales);
+    auto secondOf = [](const IapPurchaseInfo& purchase) {
+      return purchase.date.Ticks() / engine::TimeSpan::kSecond;
+    };
+    std::unordered_set<std::int64_t> known;
+    for (const IapPurchaseInfo& purchase : local_.iapPurchaseHistory) known.insert(secondOf(purchase));
+    for (const IapPurchaseInfo& purchase : remote_.iapPurchaseHistory)
+      if (!known.contains(secondOf(purchase))) merged_.iapPurchaseHistory.push_back(purchase);
+    Longer(&P::activeSpecialSales);
+    Union(&P::boughtSpecialSales);
+    if (const P* side = SideOfLocationSale())
+      From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
+  }
+
+  const P* SideOfLocationSale() const {
+    if (local_.NewLocationIdForSale.empty()) return remote_.NewLocationIdForSale.empty() ? nullptr : &remote_;
+    if (remote_.NewLocationIdForSale.empty()) return &local_;
+    if (!Agree(&P::NewLocationIdForSale)) return &LocalUnlessBehind(&P::NewLocationSaleEndTime);
+    return remote_.NewLocationSaleEndTime < local_.NewLocationSaleEndTime ? &remote_ : &local_;
+  }
+
+  void Village() {
+    Union(&P::UnlockedCollectionLocations, &P::ownedCostumes, &P::wumpleCollectionMissionsCompleted,
+          &P::vuvavedSeenInventory, &P::locationsSeenInventory, &P::locationsSeenFirstTimeInventory);
+    DistinctUnion(&P::unlockedNPCs, &P::decorationsSeenInventory);
+    merged_.placematPositions = MergePlacematPositions(local_.placematPositions, remote_.placematPositions,
+                                                       merged_.UnlockedCollectionLocations);
+    CorrectPlacematData(merged_.placematPositions, merged_.UnlockedCollectionLocations);
+    From(local_, &P::CurrentCollectionLocationId, &P::wumpleDecorRequests,
+         &P::activeWumpleCollectionMissions);
+    Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
+    Longer(&P::playerLocations, &P::npcSelectedCostumes);
+    auto rewarded = [](const P& side) {
+      return side.RewardedDecorationLocations.value_or(side.UnlockedCollectionLocations);
+    };
+    merged_.RewardedDecorationLocations =
+        rewarded(rewarded(local_).size() > rewarded(remote_).size() ? local_ : remote_);
+  }
+
+  void Progression() {
+    Max(&P::levelIndexOfLastCollectedMissionReward);
+    From(local_, &P::currentQuestStatusList, &P::encounteredQuests, &P::lastQuestChangeTime,
+         &P::lastQuestRefreshTime);
+    LatestCount(&P::dailyGiftLastTimeAwarded, &P::dailyGiftStreak);
+  }
+
+  void Tutorials() {
+    Union(&P::completedFtues);
+    Either(&P::shopFTUEPopupShown, &P::coinShopFTUEPopupShown, &P::hasSeenQuestFtue, &P::seenFTUESecondChance,
+           &P::completeLocationFTUEPopupShown, &P::completeAreaFTUEPopupShown, &P::wumpleberryFTUEShown,
+           &P::wumpleberryDecorationsFTUEShown, &P::wumpleRequestFTUEShown, &P::placementStorageFTUEShown,
+           &P::rewardedAdsFTUEShown, &P::carouselFTUEShown, &P::hardDifficultyFTUEShown);
+  }
+
+  void Ads() {
+    From(LocalUnlessBehind(&P::rvLastViewTime), &P::rvLastViewTime, &P::rvViewsToday);
+    From(LocalUnlessBehind(&P::rvLastViewTimeDoubleBerries), &P::rvLastViewTimeDoubleBerries,
+         &P::rvViewsTodayDoubleBerries);
+    LatestCount(&P::rvLastViewTimeCollection, &P::rvCollectionViews);
+    LatestCount(&P::rvLastViewInGameBooster, &P::rvInGameBoosterViews);
+    From(LocalUnlessBehind(&P::interstitialLastViewTime), &P::interstitialLastViewTime,
+         &P::interstitialViewsToday, &P::interstitialPlaysSinceView);
+    Max(&P::interstitialGracePeriodEndDate, &P::adFreePointsAccumulated);
+    Either(&P::hasOptedInForTargetedAds);
+  }
+
+  void Challenges() {
+    Either(&P::UnlockedInfinityMode);
+    From(RemoteUnlessBehind(&P::highestInfinityLevelCompleted), &P::infinityLevelsPlayed);
+    Max(&P::highestInfinityLevelCompleted, &P::challengeCrownsAcquired, &P::areaChallengeCrownsAcquired);
+    From(local_, &P::currentInfinityLevelInfo, &P::brunkosChallengeLog, &P::areaChallengeLog);
+    Challenge(&P::activeChallengeId, &P::challengeProgress, &P::challengeRewardCollected);
+    Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
+  }
+
+  // Here and below the event is the local side's; the other side's progress counts only in the same event.
+  void Challenge(std::string P::* id, int P::* progress, bool P::* isRewarded) {
+    From(local_, id, progress, isRewarded);
+    if (!Agree(id)) return;
+    Max(progress);
+    Either(isRewarded);
+  }
+
+  void SeasonalEvent() {
+    Union(&P::seasonalEventsPlayed);
+    From(local_, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort, &P::activeSeasonalEventCohortName,
+         &P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress,
+         &P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin,
+         &P::activeSeasonalEventPlayerStartTime);
+    if (!Agree(&P::activeSeasonalEventId)) return;
+    Max(&P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress);
+    Either(&P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
+    FirstStart(&P::activeSeasonalEventPlayerStartTime);
+  }
+
+  void EventMap() {
+    Union(&P::minimapEventsPlayed);
+    From(local_, &P::activeMinimapEventId);
+    const bool isSame = Agree(&P::activeMinimapEventId);
+    if (isSame || local_.activeMinimapEventStartTime) FirstStart(&P::activeMinimapEventStartTime);
+    From(isSame ? RemoteUnlessBehind(&P::activeMinimapLastLevelOutcomeDate) : local_,
+         &P::activeMinimapEventProgress, &P::activeMinimapEventLastLevelOutcome,
+         &P::activeMinimapLastLevelOutcomeDate);
+    for (auto flag : {&P::activeMinimapEventFTUEPopupShown, &P::activeMinimapEventIntroAnimShown,
+                      &P::activeMinimapEventTimeOutPopupShown, &P::activeMinimapEventRewardsGiven})
+      merged_.*flag = local_.*flag || (isSame && remote_.*flag);
+  }
+
+  void SmallerEvents() {
+    From(RemoteUnlessBehind(&P::unlimitedHeartsEventTimeStamp), &P::unlimitedHeartsEventTimeStamp,
+         &P::currentUnlimitedHeartsEvent);
+    From(local_, &P::currentStreakEventId, &P::currentStreakProgress, &P::userViewedStreakProgress,
+         &P::retryTimesChooseOneEvent, &P::lastTimeChooseOneEventPlayer);
+  }
+
+  // --- the rules ---
+
+  bool Agree(auto member) const { return local_.*member == remote_.*member; }
+  const P& LocalUnlessBehind(auto member) const {
+    return local_.*member < remote_.*member ? remote_ : local_;
+  }
+  const P& RemoteUnlessBehind(auto member) const {
+    return remote_.*member < local_.*member ? local_ : remote_;
+  }
+
+  void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }
+  void Either(auto... flags) { ((merged_.*flags = local_.*flags || remote_.*flags), ...); }
+  void Max(auto... members) { (From(LocalUnlessBehind(members), members), ...); }
+  void Longer(auto... lists) {
+    (From((remote_.*lists).size() > (local_.*lists).size() ? remote_ : local_, lists), ...);
+  }
+  void Union(auto... lists) {
+    From(local_, lists...);
+    (AddMissing(merged_.*lists, remote_.*lists), ...);
+  }
+  void DistinctUnion(auto... lists) {
+    ((merged_.*lists).clear(), ...);
+    (AddMissing(merged_.*lists, local_.*lists), ...);
+    (AddMissing(merged_.*lists, remote_.*lists), ...);
+  }
+  // A count that starts anew now and then, so that the larger is not the newer.
+  void LatestCount(auto time, int P::* count) {
+    From(LocalUnlessBehind(time), time, count);
+    if (Agree(time)) Max(count);
+  }
+  // A side that has not started is not the earlier one.
+  void FirstStart(auto time) {
+    const bool isLocal = local_.*time && (!(remote_.*time) || local_.*time < remote_.*time);
+    From(isLocal ? local_ : remote_, time);
+  }
+  // A device only ever adds to what it has earned and to what it has spent, so the amount further from 0 is
+  // the newer.
+  void Ledger(P::Ledger P::* ledger) {
+    From(local_, ledger);
+    for (const auto& [key, amount] : remote_.*ledger) {
+      if (int* own = (merged_.*ledger).Find(key))
+        *own = key.ends_with("_spent") ? std::min(*own, amount) : std::max(*own, amount);
+      else
+        (merged_.*ledger)[key] = amount;
+    }
+  }
+
+  static void AddMissing(P::Ids& list, const P::Ids& more) {
+    list.reserve(list.size() + more.size());  // The views below point into it.
+    std::unordered_set<std::string_view> known(list.begin(), list.end());
+    for (const std::string& id : more)
+      if (known.insert(id).second) list.push_back(id);
+  }
+
+  const P& local_;
+  const P& remote_;
+  P merged_ = VuvavedSaveService::NewSave();
+};
+
+}  // namespace
+
+VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData) {
+  // Much is taken from the local side unasked, and a fresh device has nothing to say.
+  if (IsNewGame(localData) && !IsNewGame(remoteData)) return Merger(remoteData, localData).Run();
+  return Merger(localData, remoteData).Run();
+}
+
+}  // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace game {
+
+// How far the main map goes.
+class MaxPlayableLevel {
+ public:
+  // From this number on a level is the one that lies LevelOffset before it.
+  static constexpr int MaxLevelToStartLoop = 4491;
+  static constexpr int LevelOffset = 3000;
+};
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "progression/rewards/BoosterTouple.h"
+
+namespace game {
+
+// One reward, and a row of the reward table.
+struct RewardData {
+  std::string cohort;
+  int pool = 0;
+  int weight = 1;
+  std::vector<BoosterTouple> boosters;
+
+  void Fields(engine::Fields& f) {
+    f("cohort", cohort);
+    f("pool", pool);
+    f("weight", weight);
+    f("boosters", boosters);
+  }
+};
+
+}  // namespace game

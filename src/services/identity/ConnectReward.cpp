@@ -1,0 +1,48 @@
+#include "services/identity/ConnectReward.h"
+
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "store/popups/PurchaseSuccessPopup.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+namespace {
+
+int Amount() {
+  return GameConstants::GetInt(GameConstantsKeys::FacebookConnectReward);
+}
+
+}  // namespace
+
+bool ConnectReward::IsDue() {
+  return !VuvavedSaveService::Record()->earnedFacebookIncent && Amount() > 0;
+}
+
+void ConnectReward::Open(std::function<void()> onClosed) {
+  onClosed_ = std::move(onClosed);
+  popup_ = NewPopupService::Instance()->GetPopup<PurchaseSuccessPopup>("FacebookLoginRewardPopup");
+  if (!popup_) return Close();
+  popup_->CloseEvent.AddIfNew(this, &ConnectReward::Grant);
+  popup_->SetQuantity(Amount());
+  NewPopupService::Instance()->OpenAndGoToFrontOfQueue(popup_.Get());
+}
+
+void ConnectReward::Grant() {
+  if (popup_ && !std::exchange(VuvavedSaveService::Record()->earnedFacebookIncent, true)) {
+    WumpleInventory::AddCoins(popup_->Quantity(), CoinEffector::GIFTFBCONNECT);
+    VuvavedSaveService::Instance()->Save(true);
+  }
+  Close();
+}
+
+void ConnectReward::Close() {
+  if (PurchaseSuccessPopup* popup = std::exchange(popup_, nullptr).Get()) {
+    popup->CloseEvent.Remove(this, &ConnectReward::Grant);
+    NewPopupService::Instance()->ClosePopup(popup);
+  }
+  if (auto onClosed = std::exchange(onClosed_, {})) onClosed();
+}
+
+}  // namespace game

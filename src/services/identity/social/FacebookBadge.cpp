@@ -1,0 +1,57 @@
+#include "services/identity/social/FacebookBadge.h"
+
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/canvas/Button.h"
+#include "engine/machine/Device.h"
+#include "engine/objects/Methods.h"
+#include "foundation/texts/Strings.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+
+namespace game {
+namespace {
+constexpr const char* kVillage = "Collection";
+}
+
+ENGINE_COMPONENT(FacebookBadge);
+
+void FacebookBadge::Methods(engine::Methods& m) {
+  m("OnLoginClicked", &FacebookBadge::OnLoginClicked);
+}
+
+void FacebookBadge::OnStart() {
+  if (!engine::Device::Get().isOnline()) Object().SetActive(false);
+}
+
+void FacebookBadge::OnLoginClicked() {
+  Analytics::Basic_Event(ToLower(engine::World::Get().ActiveSceneName()) + "_fbConnect");
+  m_facebookLoginFlowController.FinishEvent.AddIfNew(this, &FacebookBadge::OnFacebookLoginFlowEnd);
+  SetInteractable(false);
+  m_facebookLoginFlowController.StartFlow();
+}
+
+void FacebookBadge::OnFacebookLoginFlowEnd(const FacebookLoginFlowController& controller) {
+  SetInteractable(true);
+  if (controller.isFacebookLoginSuccessful) *VuvavedSaveService::cloudSyncSuccessful = false;
+  HandleFacebookAndPlayerSyncComplete(controller.isFacebookLoginSuccessful);
+}
+
+void FacebookBadge::HandleFacebookAndPlayerSyncComplete(bool syncSuccess) {
+  if (!syncSuccess) return;
+  *doRewardOnSceneLoad = true;
+  // The badge goes with its scene, so the run listens in its place.
+  auto token = std::make_shared<engine::EventToken>();
+  *token = engine::World::Get().SceneLoaded.Add([token](const std::string& scene) {
+    if (scene != kVillage) return;
+    *doRewardOnSceneLoad = false;
+    engine::World::Get().SceneLoaded.Remove(*token);
+  });
+  shooter::LoadingScreen::LoadLevel(kVillage);
+  Object().SetActive(false);
+}
+
+void FacebookBadge::SetInteractable(bool interactable) {
+  if (auto* button = Object().GetInChildren<engine::Button>()) button->SetInteractable(interactable);
+}
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#include "services/identity/social/FacebookLoginFlowController.h"
+
+#include "engine/base/Log.h"
+#include "online/identity/client/SocialNetwork.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/QuestEventBus.h"
+#include "services/identity/FirebaseManager.h"
+
+namespace game {
+namespace {
+
+using online::SocialNetwork;
+
+const std::vector<std::string> wumpleDesiredPermissions = {"public_profile", "email", "user_friends"};
+
+}  // namespace
+
+void FacebookLoginFlowController::StartFlow() {
+  if (!std::exchange(isActive, true)) Login();
+}
+
+engine::Task<> FacebookLoginFlowController::Login() {
+  SocialNetwork::Answer answer;
+  if (SocialNetwork* network = SocialNetwork::Instance())
+    answer = co_await network->Login(wumpleDesiredPermissions);
+  else
+    co_await engine::NextFrame();
+  isFacebookLoginSuccessful = answer.outcome == SocialNetwork::Answer::Outcome::Success;
+  if (!isFacebookLoginSuccessful) co_return EndFlow();
+  VuvavedSaveService::Instance()->SetFacebookUser(answer.userId);
+  OnFacebookLoginSuccess();
+}
+
+// The sync may answer at once, and who hears of the end may let go of this flow: no member is used after it.
+void FacebookLoginFlowController::OnFacebookLoginSuccess() {
+  if (FirebaseManager* manager = FirebaseManager::Instance()) manager->LinkFacebook();
+  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  saves.SyncPlayerData([self = engine::Ref(this)](bool isSuccessful, const std::string&) {
+    if (self) self->OnSyncPlayerDataResult(isSuccessful);
+  });
+  saves.Save(false);
+  QuestEventBus::Publish(QuestType::connectToFacebook, 1);
+}
+
+void FacebookLoginFlowController::OnSyncPlayerDataResult(bool isSuccessful) {
+  if (isSuccessful && ConnectReward::IsDue()) return reward_.Open([this] { EndFlow(); });
+  if (!isSuccessful) engine::Log::Warning("Syncing Failed.");
+  EndFlow();
+}
+
+void FacebookLoginFlowController::EndFlow() {
+  isActive = false;
+  FinishEvent(*this);
+}
+
+}  // namespace game

@@ -1,0 +1,158 @@
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
+#include "foundation/protection/Encryption.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "support/FullRecord.h"
+#include "support/GameTest.h"
+
+namespace game {
+namespace {
+
+using engine::Preferences;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class LocalSaveTest : public GameTest {
+ protected:
+  static VuvavedSaveService& Saves() { return *VuvavedSaveService::Instance(); }
+  static VuvavedPlayerData& Player() { return Saves().playerData; }
+  static std::string EntryOf(const std::string& record) {
+    return R"({"version": "1.0", "playerDataString": ")" + Encryption::Encrypt(record) + "\"}";
+  }
+  void StartWithEntry(const std::string& entry) {
+    Start("");
+    Preferences::SetText("anonymousUser", entry);
+    Preferences::Save();
+    Kill();
+    Start("");
+  }
+};
+
+TEST_F(LocalSaveTest, ANewPlayerFindsEverythingAgain) {
+  Start("");
+  EXPECT_EQ(Player().hearts, 5);
+  EXPECT_THAT(Player().GetOwnedNpcs(), ElementsAre("TuvoWumple", "WumpleHouse", "Zinnet"));
+  Player().highestLevelCompletedIndex = 14;
+  EXPECT_TRUE(Player().AddLevelScore(1, 900));
+  WumpleInventory::AddCoins(100, CoinEffector::OTHER);
+  WumpleInventory::RemoveCoins(30, CoinEffector::BUYHEARTS);
+  WumpleInventory::AddBerries(10, BerryEffector::LEVELWIN);
+  WumpleInventory::RemoveBerries(4, BerryEffector::DECORPURCHASE);
+  Player().boosterInventory.Add(BoosterType::RainbowBubble, 2);
+  Player().boosterInventory.Add(BoosterType::StarShower, 1);
+  Player().AddNpcToInventory("BeehiveDecor", *WumpleDatabase::Instance(), true, kDefaultLocation, {2, 3});
+  Restart("");
+
+  EXPECT_FALSE(Player().AddLevelScore(1, 900));
+  EXPECT_EQ(WumpleInventory::CoinCount(), 70);
+  EXPECT_EQ(WumpleInventory::WumpleBerryCount(), 6);
+  EXPECT_EQ(Player().GetTotalBoosters(), 2);
+  EXPECT_TRUE(Player().IsDecorationBuiltOnLocation("BeehiveDecor"));
+  EXPECT_THAT(Player().UnlockedCollectionLocations, testing::Contains("gymLocation"));
+  EXPECT_THAT(Player().UnlockedCollectionLocations, testing::Not(testing::Contains("winterLocation")));
+}
+
+TEST_F(LocalSaveTest, EveryMemberSurvivesLeavingTheGame) {
+  Start("");
+  Player() = FullRecord();
+  const engine::Json full = engine::ToJson(Player());
+  Leave();
+  Kill();
+  Start("");
+  const engine::Json loaded = engine::ToJson(Player());
+  const engine::Json blank = engine::ToJson(VuvavedPlayerData());
+  for (const auto& [key, value] : full.Members()) {
+    if (key == "uCL") continue;  // The start adds what the level has reached.
+    EXPECT_EQ(loaded[key].Write(), value.Write()) << key;
+    EXPECT_EQ(blank[key] == value, key == "version") << key;
+  }
+}
+
+TEST_F(LocalSaveTest, AKillLeavesTheOldRecordOrTheNew) {
+  Prepare(R"({"hS": 1})");
+  for (auto [moment, expected] : {std::pair{Moment::Before, 1}, {Moment::After, 2}}) {
+    if (!IsRunning()) Start("");
+    ASSERT_TRUE(KillAtSave(
+        1,
+        [&] {
+          Player().highScore = 2;
+          Saves().SetFacebookUser("friendly");
+          Saves().Save(false);
+          Play().Frames();
+        },
+        moment));
+    Start("");
+    EXPECT_EQ(Player().highScore, expected);
+    EXPECT_EQ(Player().hearts, 5);
+  }
+}
+
+TEST_F(LocalSaveTest, KeepsAnEntryThatItCannotRead) {
+  Start("");
+  for (const std::string& entry : {std::string("{\"vers"), std::string(R"({"playerDataString": "AAAA"})"),
+                                   EntryOf("[1]"), EntryOf(R"({"version": "new", "hearts": 1})")}) {
+    Quit();
+    StartWithEntry(entry);
+    EXPECT_EQ(TakeErrors().size(), 1u) << entry;
+    EXPECT_EQ(Player().hearts, 5);
+    Restart("");
+    EXPECT_EQ(Preferences::GetText("anonymousUser.unreadable"), entry);
+  }
+}
+
+TEST_F(LocalSaveTest, LoadsASaveOfTheOlderLayout) {
+  StartWithEntry(EntryOf(R"({"version": "2.13.1", "coinTransactions": {"e474d574": 40}})"));
+  Restart("");
+  EXPECT_EQ(WumpleInventory::CoinCount(), 40);
+}
+
+TEST_F(LocalSaveTest, AFailedEncodingLeavesTheOldEntry) {
+  Prepare(R"({"hS": 1})");
+  Start("");
+  Player().highScore = 2;
+  const std::string version = std::exchange(engine::Device::Get().version, "nightly");
+  Saves().Save(false);
+  engine::Device::Get().version = version;
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("GetPlayerDataString received")));
+  EXPECT_EQ(SavedRecord()["hS"].AsInt(), 1);
+}
+
+TEST_F(LocalSaveTest, AUserWithoutARecordTakesTheProgressAlongAndOneWithARecordGetsIt) {
+  Prepare(R"({"hS": 7})", "known");
+  Prepare(R"({"hS": 1})");
+  Start("");
+  int updates = 0;
+  Player().boosterInventory.onInventoryUpdated = [&] { ++updates; };
+  Saves().SetAppleUserId("");
+  EXPECT_EQ(Saves().UserId(), "anonymousUser");
+  Saves().SetAppleUserId("apple");
+  EXPECT_EQ(Saves().UserId(), "apple");
+  EXPECT_EQ(Player().highScore, 1);
+  EXPECT_THAT(Player().playerId, testing::MatchesRegex("[0-9a-f]{64}"));
+
+  Saves().SetFacebookUser("known");
+  EXPECT_EQ(Player().highScore, 7);
+  Player().boosterInventory.Add(BoosterType::SuperFill, 1);
+  EXPECT_EQ(updates, 1);
+  Saves().SetAppleUserId("apple");
+  Restart("");
+  EXPECT_EQ(Saves().UserId(), "known");
+  EXPECT_EQ(Player().appleId, "apple");
+}
+
+TEST_F(LocalSaveTest, CacheFilesSurviveARestart) {
+  using Names = std::vector<std::string>;
+  Start("");
+  EXPECT_FALSE(Saves().LoadFromCache<Names>("SendHearts"));
+  EXPECT_TRUE(Saves().SaveToCache("SendHearts", Names{"Zoë"}, true));
+  EXPECT_TRUE(Saves().SaveToCache("ClanRequests", Names{"Ada"}, false));
+  Restart("");
+  EXPECT_EQ(Saves().LoadFromCache<Names>("SendHearts"), Names{"Zoë"});
+  EXPECT_EQ(Saves().LoadFromCache<Names>("ClanRequests"), Names{"Ada"});
+  EXPECT_THAT(*engine::Files::ReadText(Device().Path("cache/SendHearts")), testing::Not(HasSubstr("\"Zo")));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,172 @@
+#include "playerdata/saving/RecordMerge.h"
+#include "playerdata/saving/RecordRepair.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "support/FullRecord.h"
+#include "support/WorldTest.h"
+
+namespace game {
+namespace {
+
+using engine::Json;
+using testing::ElementsAre;
+using testing::MatchesRegex;
+
+class RecordMergeTest : public WorldTest {
+ protected:
+  // Members by their keys, with ' for a quote, and EARLY and LATE for two times.
+  static Json Members(std::string text) {
+    for (auto [word, time] :
+         {std::pair{"EARLY", "'2027-01-01T12:00:00+05:00'"}, {"LATE", "'2027-01-01T09:00:00+00:00'"}})
+      while (text.find(word) != std::string::npos) text.replace(text.find(word), std::strlen(word), time);
+    std::replace(text.begin(), text.end(), '\'', '"');
+    return Json::Parse("{" + text + "}");
+  }
+  static VuvavedPlayerData RecordOf(const std::string& members) {
+    return engine::FromJson<VuvavedPlayerData>(Members(members));
+  }
+  static NpcPlacematData At(int x, const std::string& id, const std::string& suffix = {},
+                            const std::string& location = kDefaultLocation) {
+    return {id + suffix, id, location, {x, 0}, false};
+  }
+  static std::vector<std::string> Described(const PlacematPlayerData& placemat) {
+    std::vector<std::string> lines;
+    for (const auto& entry : placemat.All())
+      lines.push_back(entry.uniqueNpcId + " " + entry.location + " " + std::to_string(entry.tilePosition.x));
+    return lines;
+  }
+  static std::vector<std::string> Merged(std::vector<NpcPlacematData> local,
+                                         std::vector<NpcPlacematData> remote) {
+    return Described(MergePlacematPositions({local}, {remote}, {kDefaultLocation}));
+  }
+};
+
+// Fails for a new member that has no rule.
+TEST_F(RecordMergeTest, AFreshDeviceGetsEveryMemberAndWipesNone) {
+  VuvavedPlayerData fresh = VuvavedSaveService::NewSave();
+  fresh.timeOfInstall = engine::DateTime::FromUnixSeconds(1'800'000'000);
+  const VuvavedPlayerData full = FullRecord();
+  fresh.boosterInventoryUpdatedOn = full.boosterInventoryUpdatedOn + 1;
+  const Json expected = engine::ToJson(full);
+  for (const auto& merged :
+       {MergePlayerData(full, full), MergePlayerData(fresh, full), MergePlayerData(full, fresh)}) {
+    const Json got = engine::ToJson(merged);
+    for (const auto& [key, value] : expected.Members()) {
+      if (key == "playerId" || key == "oldPlayerId" || key == "sIds" || key == "pL") continue;
+      if (key == "pP" || key == "uNPC" || key == "bIU") continue;  // The fresh side adds to these.
+      EXPECT_EQ(got[key].Write(), value.Write()) << key;
+    }
+    EXPECT_TRUE(merged.OwnsWumple("BeehiveDecor"));
+  }
+}
+
+TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
+  const struct {
+    const char *local, *remote, *merged;
+  } cases[] = {
+      {"'cT': {'a_earned': 100, 'a_spent': -30, 'b_spent': -9, 'x': 1}",
+       "'cT': {'a_earned': 120, 'a_spent': -50, 'b_spent': -40, 'y': 2}",
+       "'cT': {'a_earned': 120, 'a_spent': -50, 'b_spent': -40, 'x': 1, 'y': 2}"},
+      {"'lS': {'1': {'s': 5}, '2': {'s': 5}}", "'lS': {'1': {'s': 4}, '2': {'s': 6}, '3': {'s': 0}}",
+       "'lS': {'1': {'s': 5}, '2': {'s': 6}, '3': {'s': 0}}"},
+      {"'hearts': 5, 'extraHearts': 1, 'heartReplenishStartTime': EARLY",
+       "'hearts': 2, 'heartReplenishStartTime': LATE",
+       "'hearts': 2, 'extraHearts': 0, 'heartReplenishStartTime': LATE"},
+      {"'highestLevelCompletedIndex': 3, 'cLA': 9", "'highestLevelCompletedIndex': 4, 'cLA': 1",
+       "'highestLevelCompletedIndex': 4, 'cLA': 1"},
+      {"'bIU': 1, 'bI': {'items': {'SuperFill': 3}}", "'bIU': 2", "'bI': {'items': {}}"},
+      {"'owCos': ['a'], 'bSS': ['a', 'c'], 'wmC': ['a'], 'cF': ['a', 'a'], 'uNPC': ['a', 'a']",
+       "'owCos': ['b'], 'bSS': ['b'], 'wmC': ['b'], 'cF': ['b', 'a'], 'uNPC': ['b']",
+       "'owCos': ['a', 'b'], 'bSS': ['a', 'c', 'b'], 'wmC': ['a', 'b'], 'cF': ['a', 'a', 'b'], 'uNPC': ['a', "
+       "'b']"},
+      {"'dGS': 0, 'dGLTA': LATE, 'cSEId': 'new', 'cSP': 0",
+       "'dGS': 6, 'dGLTA': EARLY, 'cSEId': 'old', 'cSP': 3",
+       "'dGS': 0, 'dGLTA': LATE, 'cSEId': 'new', 'cSP': 0"},
+      {"'dGS': 1, 'dGLTA': LATE", "'dGS': 2, 'dGLTA': LATE", "'dGS': 2"},
+      {"'aCId': 'a', 'cP': 1, 'aaCId': 'a', 'acP': 1",
+       "'aCId': 'a', 'cP': 2, 'cRC': true, 'aaCId': 'b', 'acP': 2, 'acRC': true",
+       "'cP': 2, 'cRC': true, 'aaCId': 'a', 'acP': 1, 'acRC': false"},
+      {"'aMEP': 1, 'aMELLO': 'lost', 'aMLLOD': LATE, 'aMEST': LATE",
+       "'aMEP': 5, 'aMELLO': 'won', 'aMLLOD': EARLY, 'aMERG': true",
+       "'aMEP': 1, 'aMELLO': 'lost', 'aMLLOD': LATE, 'aMEST': LATE, 'aMERG': true"},
+      {"'aMEId': 'new', 'aSE': 'new'",
+       "'aMEId': 'old', 'aMEP': 5, 'aMLLOD': LATE, 'aMERG': true, 'aSE': 'old', 'aSEP': 4",
+       "'aMEId': 'new', 'aMEP': 0, 'aMERG': false, 'aSE': 'new', 'aSEP': 0"},
+      {"'aMEId': 'new'", "'aMEId': 'old', 'aMEST': EARLY", "'aMEST': '0001-01-01T00:00:00+00:00'"},
+      {"'nLIdFS': 'a', 'nLSET': 100", "'nLIdFS': 'b', 'nLSET': 200", "'nLIdFS': 'b', 'nLSET': 200"},
+      {"'nLIdFS': 'a', 'nLSET': 200", "'nLIdFS': 'a', 'nLSET': 100", "'nLSET': 100"},
+      {"'rDL': null, 'uCL': ['a', 'b']", "'rDL': ['c']", "'rDL': ['a', 'b']"},
+      {"'iapPH': [{'d': '2027-01-01T00:00:00.5Z'}]",
+       "'iapPH': [{'d': '2027-01-01T00:00:00Z'}, {'d': '2027-01-02T00:00:00Z'}]",
+       "'iapPH': [{'d': '2027-01-01T00:00:00.5Z'}, {'d': '2027-01-02T00:00:00Z'}]"},
+  };
+  for (const auto& each : cases) {
+    const Json merged = engine::ToJson(MergePlayerData(RecordOf(each.local), RecordOf(each.remote)));
+    const Json expected = engine::ToJson(RecordOf(each.merged));
+    const Json named = Members(each.merged);
+    for (const auto& [key, value] : named.Members())
+      EXPECT_EQ(merged[key].Write(), expected[key].Write()) << key << " of " << each.local;
+  }
+}
+
+TEST_F(RecordMergeTest, KeepsThePlacementsOfBothSides) {
+  EXPECT_THAT(
+      Merged({At(1, "Zinnet"), At(2, "BeehiveDecor", "A")}, {At(3, "Zinnet"), At(4, "WindmillDecor", "B")}),
+      ElementsAre("Zinnet villageLocation 1", "BeehiveDecorA villageLocation 2",
+                  "WindmillDecorB villageLocation 4"));
+  EXPECT_THAT(Merged({At(1, "Zinnet")},
+                     {At(3, "Zinnet", "", ""), At(4, "Kovrin", "", "moon"), At(5, "GoldBox"), At(6, "")}),
+              ElementsAre("Zinnet villageLocation 3", "Kovrin INVENTORY 4"));
+}
+
+TEST_F(RecordMergeTest, DecorationsGetIdsOfTheirOwnWithoutDoubling) {
+  EXPECT_THAT(Merged({At(1, "WumpleHouse"), At(2, "BeehiveDecor", "A")},
+                     {At(3, "WumpleHouse", "", kInventoryLocation)}),
+              ElementsAre("WumpleHouse_FTUE villageLocation 1", "BeehiveDecorA villageLocation 2"));
+  NpcPlacematData old("BeehiveDecor");
+  EXPECT_THAT(Merged({old}, {old}),
+              ElementsAre(MatchesRegex("BeehiveDecor[0-9a-f]{8}-[0-9a-f] villageLocation 0")));
+  EXPECT_THAT(Merged({old}, {At(2, "BeehiveDecor", "A")}), ElementsAre("BeehiveDecorA villageLocation 2"));
+}
+
+TEST_F(RecordMergeTest, The61stThingOfALocationGoesIntoStorage) {
+  VuvavedPlayerData record = VuvavedSaveService::NewSave();
+  for (int i = 3; i < 61; ++i)
+    record.placematPositions.Edit().push_back(At(i, "BeehiveDecor", std::to_string(i)));
+  const auto placed = MergePlayerData(record, record).placematPositions.All();
+  EXPECT_EQ(placed.at(59).location, kDefaultLocation);
+  EXPECT_EQ(placed.at(60).location, kInventoryLocation);
+}
+
+TEST_F(RecordMergeTest, ACloudCopyOwnsWhatItPlacesAndStoresTheCharactersItOwns) {
+  VuvavedPlayerData record = RecordOf("'uNPC': ['Kovrin', 'BeehiveDecor'], 'rDL': null");
+  record.placematPositions.npcs = {At(1, "Zinnet")};
+  CorrectPlayerData(record);
+  EXPECT_THAT(record.unlockedNPCs, ElementsAre("Kovrin", "BeehiveDecor", "Zinnet"));
+  EXPECT_THAT(Described(record.placematPositions),
+              ElementsAre("Zinnet villageLocation 1", "Kovrin INVENTORY 0"));
+  EXPECT_EQ(record.RewardedDecorationLocations, VuvavedPlayerData::Ids{kDefaultLocation});
+}
+
+TEST_F(RecordMergeTest, TheSnapshotRepairsTheVillageOnce) {
+  VuvavedPlayerData record = RecordOf("'aWI': ['Skimlet']");
+  record.placematPositions.npcs = {At(1, "Zinnet"), At(2, "")};
+  record.backupData = {20, {"TrampolineDecor", "Kovrin"}, {{{At(3, "Zinnet"), At(4, "BeehiveDecor", "A")}}}};
+  applyBackupData(record, false);
+  EXPECT_EQ(record.highestLevelCompletedIndex, 20);
+  EXPECT_THAT(Described(record.placematPositions),
+              ElementsAre("Zinnet villageLocation 1", "BeehiveDecorA villageLocation 4",
+                          MatchesRegex("Skimlet villageLocation .*"),
+                          MatchesRegex("TrampolineDecor.{10} gymLocation .*"),
+                          MatchesRegex("Kovrin gymLocation .*")));
+
+  record.highestLevelCompletedIndex = 1;
+  applyBackupData(record, false);
+  EXPECT_EQ(record.highestLevelCompletedIndex, 1);
+  applyBackupData(record, true);
+  EXPECT_EQ(record.highestLevelCompletedIndex, 20);
+  EXPECT_EQ(record.placematPositions.All().size(), 5u);
+  EXPECT_THAT(record.swrveIds, ElementsAre("editor:backupdatafixedold", "editor:backupdatafixedforced"));
+}
+
+}  // namespace
+}  // namespace game

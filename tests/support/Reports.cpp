@@ -1,0 +1,57 @@
+#include "support/Reports.h"
+
+#include "engine/machine/Files.h"
+#include "engine/objects/World.h"
+#include "foundation/texts/Strings.h"
+#include "services/analytics/Analytics.h"
+#include "services/identity/FirebaseManager.h"
+
+namespace game {
+namespace {
+
+using engine::Json;
+
+std::string Plain(const Json& value) {
+  return value.IsText() ? value.AsText() : value.Write();
+}
+
+std::string TextOf(const Json& report) {
+  if (!report.Has("event"))
+    return report[report.Has("property") ? "property" : "setting"].AsText() + "=" + Plain(report["value"]);
+  std::string text = report["event"].AsText();
+  for (const auto& [name, value] : report["parameters"].Members())
+    if (name != "player_level" && !name.starts_with("resource_balance_"))
+      text += " " + name + "=" + Plain(value);
+  return text;
+}
+
+}  // namespace
+
+online::EmbeddedAnalyticsSink& Sink() {
+  return dynamic_cast<online::EmbeddedAnalyticsSink&>(online::AnalyticsSink::Get());
+}
+
+std::vector<Json> TakeReports() {
+  Sink().Flush();
+  const std::string path = online::EmbeddedAnalyticsSink::FilePath();
+  std::vector<Json> reports;
+  for (const std::string& line : SplitList(engine::Files::ReadText(path).value_or(""), '\n'))
+    reports.push_back(Json::Parse(line));
+  engine::Files::Delete(path);
+  return reports;
+}
+
+std::vector<std::string> TakeReportTexts() {
+  std::vector<std::string> texts;
+  for (const Json& report : TakeReports()) texts.push_back(TextOf(report));
+  return texts;
+}
+
+void StartAnalytics() {
+  if (!FirebaseManager::Instance()) engine::NewObject<FirebaseManager>("FirebaseManager");
+  auto& analytics = engine::NewObject<Analytics>("Analytics");
+  engine::KeepAcrossScenes(analytics.Object());
+  analytics.Init("player");
+}
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Json.h"
+#include "online/analytics/EmbeddedAnalyticsSink.h"
+
+namespace game {
+
+online::EmbeddedAnalyticsSink& Sink();
+
+// The lines that the analytics file has got since the last call, those of earlier runs included.
+std::vector<engine::Json> TakeReports();
+// The same in short: "new_quest quest_id=7", "max_level=31". The standard fields of an event are left out.
+std::vector<std::string> TakeReportTexts();
+
+// For a test without the whole game. Named events, such as those of IAM, go out from the next frame on.
+void StartAnalytics();
+
+}  // namespace game
