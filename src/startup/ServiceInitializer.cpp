@@ -14,6 +14,7 @@
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
 #include "startup/ThreadManager.h"
@@ -67,6 +68,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
   CreateRemoteConfiguration(firstScene);
+  AdConsentPopup::CreateInstance();
+  FetchConstants();
 }
 
 }  // namespace game

@@ -18,6 +18,7 @@ TestDevice::TestDevice(const std::string& name, std::string folder) : folder_(st
   traits.locale = "en-US";
   traits.language = "English";
   traits.id = [name] { return "device-" + name; };
+  traits.advertisingId = [name] { return "ads-" + name; };
   traits.isOnline = [this] { return isOnline; };
   traits.openUrl = [this](const std::string& url) { openedUrls.push_back(url); };
 }

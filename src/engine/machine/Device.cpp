@@ -30,15 +30,24 @@ constexpr bool kCheats = true;
 constexpr bool kCheats = false;
 #endif
 
-std::string KeptId() {
-  std::string path = Files::PathOf(Files::Folder::Persistent, "device-id");
+std::string KeptId(const char* fileName, std::string (*make)(), std::string& unkept) {
+  std::string path = Files::PathOf(Files::Folder::Persistent, fileName);
   std::optional<std::string> kept = Files::ReadText(path);
   if (kept && !kept->empty()) return *kept;
   // Stays the same for this run even where it cannot be kept.
-  static std::string unkept;
-  std::string id = unkept.empty() ? NewGuidDigits() : unkept;
+  std::string id = unkept.empty() ? make() : unkept;
   if (!Files::Write(path, id)) unkept = id;
   return id;
+}
+
+std::string DeviceId() {
+  static std::string unkept;
+  return KeptId("device-id", NewGuidDigits, unkept);
+}
+
+std::string AdvertisingId() {
+  static std::string unkept;
+  return KeptId("advertising-id", NewGuid, unkept);
 }
 
 // Any interface that is up and leads out of the device.
@@ -81,7 +90,8 @@ Device::Device()
       cheats(kCheats),
       locale(LocaleText(icu::Locale::getDefault())),
       language(LanguageName(icu::Locale::getDefault())),
-      id(KeptId),
+      id(DeviceId),
+      advertisingId(AdvertisingId),
       isOnline(HasNetwork) {
   utsname machine{};
   uname(&machine);

@@ -22,14 +22,16 @@ struct Device {
   std::string platform = "Android";
 
   std::string model;
-  std::string system;    // "Linux 6.1.0"
-  int memory;            // In megabytes.
+  std::string system;  // "Linux 6.1.0"
+  int memory;          // In megabytes.
   float dotsPerInch = 160;
   std::string locale;    // "es-MX"
   std::string language;  // Its name in English: "Spanish".
 
   // Made at the first start and kept in the persistent folder.
   std::function<std::string()> id;
+  // The same for advertisers, who must not learn the other.
+  std::function<std::string()> advertisingId;
   // Whether there is any network.
   std::function<bool()> isOnline;
 

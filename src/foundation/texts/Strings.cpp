@@ -15,6 +15,12 @@ std::string Without(std::string text, std::string_view part) {
   return text;
 }
 
+std::string Replace(std::string text, std::string_view part, std::string_view with) {
+  for (std::size_t at = text.find(part); at != text.npos; at = text.find(part, at + with.size()))
+    text.replace(at, part.size(), with);
+  return text;
+}
+
 std::string_view Trim(std::string_view text) {
   constexpr std::string_view kBlanks = " \t\r\n";
   text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));

@@ -10,6 +10,8 @@ namespace game {
 std::string ToLower(std::string text);
 // The text with every occurrence of a part taken out.
 std::string Without(std::string text, std::string_view part);
+// The text with another part in place of every occurrence of one that is not empty.
+std::string Replace(std::string text, std::string_view part, std::string_view with);
 // Without blanks and line breaks at either end.
 std::string_view Trim(std::string_view text);
 // The entries of an authored list, without blanks around them and without empty ones.

@@ -12,10 +12,13 @@ namespace online {
 ServiceMakers AllServices() {
   ServiceMakers all;
   // One a line, sorted.
+  SERVICE("api", MakeConsentService);
   SERVICE("backend", MakeBackendService);
   SERVICE("content", MakeContentService);
   SERVICE("identity", MakeIdentityService);
+  SERVICE("prod", MakeGateway);
   SERVICE("providers", MakeProviderService);
+  SERVICE("push", MakePushService);
   return all;
 }
 

@@ -103,7 +103,7 @@ class DataCollection : public engine::Component, public Singleton<DataCollection
 
   void GetDeviceOSInfo();
   void AddStandardPayload(Payload& payload, EventName name) const;
-  void FinalizeEvent(const Payload& payload, bool isSweepsEntry) const;
+  bool FinalizeEvent(const Payload& payload, bool isSweepsEntry) const;
 
   bool isReady_ = false;
   engine::Ref<EventStore> eventStore;

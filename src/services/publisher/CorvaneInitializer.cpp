@@ -19,6 +19,7 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/GDPRCompliance.h"
 #include "services/messages/IAM.h"
+#include "services/personaldata/DataCollection.h"
 #include "services/publisher/CorvaneUtility.h"
 #include "services/publisher/VEZManager.h"
 
@@ -34,6 +35,16 @@ constexpr double kMinutesOfHonestClock = 29;
 engine::Routine WaitAWhileFor(bool (*isThere)()) {
   const double end = engine::Time::Real() + kPatience;
   while (!isThere() && engine::Time::Real() < end) co_await engine::NextFrame();
+}
+
+void StartCollector() {
+  DataCollection::Init(VuvavedSaveService::GetHashedDeviceId(), "vuvaved", CurrentBundleVersion::Version(),
+                       DataCollection::STAGE::PROD);
+  const std::string isAgeTracked = "PII_AgeSet";
+  if (Preferences::Has(isAgeTracked)) return;
+  DataCollection::TrackUserAge(CoppaCompliance::IsMinor());
+  Preferences::SetInt(isAgeTracked, 1);
+  Preferences::SaveSoon();
 }
 
 }  // namespace
@@ -74,6 +85,9 @@ engine::Routine CorvaneInitializer::InitServices() {
   const std::string analyticsId = ChooseAnalyticsId();
   if (engine::Device::Get().isOnline()) co_await WaitAWhileFor(GameConstants::ConstantsLoaded);
   Object().Get<Analytics>()->Init(analyticsId);
+
+  co_await WaitAWhileFor(DataCollection::IsInitialized);
+  if (DataCollection::IsInitialized()) StartCollector();
 
   UserLevelStats::ResetSessionLevelsStats();
   isInitialized_ = true;

@@ -1,0 +1,48 @@
+#include "services/consent/UPMManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/objects/Time.h"
+#include "online/ads/AdNetwork.h"
+#include "online/consent/ConsentForm.h"
+#include "services/consent/CoppaCompliance.h"
+
+namespace game {
+namespace {
+
+using online::ConsentForm;
+
+constexpr double kLongestSilence = 10;  // Seconds.
+
+// The player may read the form for as long as they like.
+engine::Task<std::string> ErrorOf(engine::Task<std::string> step) {
+  for (double silence = 0; !step.IsDone(); co_await engine::NextFrame()) {
+    if (silence >= kLongestSilence) co_return "The consent form does not answer";
+    if (!ConsentForm::Get().IsOnScreen()) silence += engine::Time::RealDelta();
+  }
+  co_return step.Result();
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(UPMManager);
+
+void UPMManager::Init() {
+  if (UPMManager* manager = Instance()) manager->StartRoutine(manager->AskForConsent());
+}
+
+bool UPMManager::FinishInitialized() {
+  return Instance() && Instance()->finish;
+}
+
+engine::Routine UPMManager::AskForConsent() {
+  std::string error = co_await ErrorOf(ConsentForm::Get().UpdateInformation(CoppaCompliance::IsMinor()));
+  if (error.empty()) error = co_await ErrorOf(ConsentForm::Get().ShowIfRequired());
+  if (error.empty()) {
+    online::AdNetwork::Get().SetConsent(ConsentForm::Get().CanRequestAds() && !CoppaCompliance::IsMinor());
+  } else {
+    engine::Log::Error(error);
+  }
+  finish = true;
+}
+
+}  // namespace game
