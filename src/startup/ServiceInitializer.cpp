@@ -67,9 +67,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   ServerTime::CreateInternetChecker();
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
-  CreateRemoteConfiguration(firstScene);
   AdConsentPopup::CreateInstance();
-  FetchConstants();
+  CreateRemoteConfiguration(firstScene);
 }
 
 }  // namespace game
