@@ -7,6 +7,7 @@
 #include "content/downloads/PredownloadAssets.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/objects/World.h"
+#include "engine/resources/Template.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -56,6 +57,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   AssetBundleManager::ChooseVariants();
   CorvaneInitializer::CreateInstance();
   VuvavedSaveService::CreateInstance();
+  engine::KeepAcrossScenes(engine::Instantiate(engine::Load<engine::Template>("CloudServices")));
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();

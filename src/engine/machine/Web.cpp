@@ -46,12 +46,14 @@ std::string MarkOf(const WebHeaders& headers) {
   return tag.empty() || tag.starts_with("W/") ? headers.Get("Last-Modified") : tag;
 }
 
+PerRun<std::string> trustedAuthorities;
+
 }  // namespace
 
 // One transfer. All but the counts and the wish to abort belongs to the worker's thread once it is sent.
 class WebWork {
  public:
-  explicit WebWork(WebRequest request) : request_(std::move(request)) {
+  explicit WebWork(WebRequest request) : request_(std::move(request)), authorities_(*trustedAuthorities) {
     if (!request_.file.empty()) file_.emplace(request_.file);
   }
   ~WebWork() { Release(); }
@@ -123,7 +125,13 @@ class WebWork {
     Set(CURLOPT_ERRORBUFFER, errorText_);
     Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request_.connectLimit * 1000));
     Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request_.totalLimit * 1000));
-    if (request_.url.starts_with("http://127.0.0.1:")) Set(CURLOPT_PROXY, "");
+    if (request_.url.starts_with("http://127.0.0.1:") || request_.url.starts_with("https://127.0.0.1:"))
+      Set(CURLOPT_PROXY, "");
+    if (!authorities_.empty()) {
+      curl_blob blob{authorities_.data(), authorities_.size(), CURL_BLOB_COPY};
+      Set(CURLOPT_CAINFO_BLOB, &blob);
+      Set(CURLOPT_CAPATH, static_cast<const char*>(nullptr));
+    }
     if (!file_ && !request_.sink && !request_.headers.Has("Range")) Set(CURLOPT_ACCEPT_ENCODING, "");
 
     Set(CURLOPT_WRITEDATA, this);
@@ -268,6 +276,7 @@ class WebWork {
   }
 
   WebRequest request_;
+  std::string authorities_;
   WebAnswer answer_;
   std::optional<DownloadFile> file_;
   std::int64_t offset_ = 0;
@@ -460,6 +469,10 @@ std::int64_t WebTransfer::Length() const {
 void WebTransfer::Abort() {
   work_->aborted = true;
   Worker::Get().Wake();
+}
+
+void Web::TrustOnly(std::string authorities) {
+  *trustedAuthorities = std::move(authorities);
 }
 
 WebTransfer Web::Send(WebRequest request) {

@@ -83,6 +83,9 @@ class WebTransfer {
 class Web {
  public:
   static WebTransfer Send(WebRequest request);
+  // A server's certificate must be valid today, name its host and come from one of these authorities, given
+  // in PEM; with none, as at first, from one that the system trusts.
+  static void TrustOnly(std::string authorities);
 };
 
 }  // namespace engine

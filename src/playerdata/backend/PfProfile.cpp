@@ -7,6 +7,7 @@
 #include "playerdata/backend/FabTitleData.h"
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 
 namespace game {
@@ -169,9 +170,12 @@ engine::Routine PfProfile::ReadInventory(std::function<void()> callback) {
 
 void PfProfile::SaveProfileToAzure(const std::string& playerId, std::string playerdata,
                                    OnResult<bool> callback) {
-  FabExecuter::Get<FabAzure>().UpdateTableData(
-      {.TableId = PfConstants::PlayerDataTable, .RowKey = playerId, .RawData = std::move(playerdata)},
-      DoneTo(callback), NothingTo(callback));
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  FabExecuter::Get<FabAzure>().UpdateTableData({.TableId = PfConstants::PlayerDataTable,
+                                                .RowKey = playerId,
+                                                .RawData = std::move(playerdata),
+                                                .VezId = saves ? saves->vezId : ""},
+                                               DoneTo(callback), NothingTo(callback));
 }
 
 void PfProfile::GetProfileFromAzure(const std::string& playerId, OnResult<PfGetRowResult> callback) {

@@ -1,6 +1,8 @@
 #include "social/players/PfUserDataClass.h"
 
 #include "online/backend/client/Backend.h"
+#include "playerdata/backend/PfConstants.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 
@@ -15,8 +17,15 @@ void PfUserDataClass::UpdateStatistic(const std::string& name, int value) {
   statistic.value = value;
 }
 
+int PfUserDataClass::GetPlayerLevel() {
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record())
+    UpdateStatistic(PfConstants::PlayerLevelKey, record->lastLevelCompleted);
+  return GetStatistic(PfConstants::PlayerLevelKey);
+}
+
 void PfUserDataClass::SaveUserStatistics() {
   if (!*PlayerProfile) return;
+  GetPlayerLevel();
   online::StatisticList list;
   for (const auto& [name, statistic] : *Statistics) list.statistics.push_back(statistic);
   online::Backend::Get().Call(online::calls::kUpdateStatistics, list);

@@ -34,6 +34,8 @@ class PfUserDataClass {
   static int GetStatistic(const std::string& name);
   // Here only, until SaveUserStatistics.
   static void UpdateStatistic(const std::string& name, int value);
+  // The record's last completed level, which becomes the statistic too.
+  static int GetPlayerLevel();
   // Nobody hears whether they arrived; the next call sends them again.
   static void SaveUserStatistics();
 

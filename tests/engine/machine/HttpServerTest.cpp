@@ -1,11 +1,11 @@
 #include <curl/curl.h>
 #include <gmock/gmock.h>
 #include <netinet/in.h>
-#include <openssl/pem.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include "engine/machine/HttpServer.h"
+#include "support/Certificates.h"
 
 namespace engine {
 namespace {
@@ -89,30 +89,8 @@ TEST(HttpServerTest, SaysWhyItCannotListen) {
     EXPECT_THAT([&] { HttpServer(Echo, options); }, ThrowsMessage<std::runtime_error>(HasSubstr(reason)));
 }
 
-HttpOptions SelfSigned() {
-  std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
-  std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
-  X509_NAME* name = X509_get_subject_name(certificate.get());
-  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("127.0.0.1"),
-                             -1, -1, 0);
-  X509_set_issuer_name(certificate.get(), name);
-  X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -3600);
-  X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
-  X509_set_pubkey(certificate.get(), key.get());
-  X509_sign(certificate.get(), key.get(), EVP_sha256());
-  auto pem = [](auto write) {
-    std::unique_ptr<BIO, decltype(&BIO_free)> memory(BIO_new(BIO_s_mem()), BIO_free);
-    write(memory.get());
-    char* text = nullptr;
-    long size = BIO_get_mem_data(memory.get(), &text);
-    return std::string(text, size);
-  };
-  return {.certificate = pem([&](BIO* to) { PEM_write_bio_X509(to, certificate.get()); }),
-          .privateKey = pem([&](BIO* to) { PEM_write_bio_PrivateKey(to, key.get(), {}, {}, 0, {}, {}); })};
-}
-
 TEST(HttpServerTest, SpeaksOnlyTlsWithACertificate) {
-  HttpOptions options = SelfSigned();
+  HttpOptions options = WithCertificate();
   HttpServer server(Echo, options);
   ASSERT_THAT(server.Address(), StartsWith("https://"));
   EXPECT_THAT(Line(server).Ask(kPost + "\r\n"), testing::Not(HasSubstr("HTTP")));

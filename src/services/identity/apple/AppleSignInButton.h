@@ -26,6 +26,8 @@ class AppleSignInButton : public engine::Component {
   // At the end of a flow that a tap began: whether it succeeded, and what the sync had to say.
   engine::Event<bool, const std::string&> FinishEvent;
 
+  engine::Ref<engine::Button> button;
+
   // By the player's age.
   void CheckButtonState();
   bool IsButtonActive() const;
@@ -58,7 +60,6 @@ class AppleSignInButton : public engine::Component {
   void GiveUp();
   void EndFlow(bool success, const std::string& message);
 
-  engine::Ref<engine::Button> button;
   engine::Ref<engine::Text> buttonText;
   bool active = false;
   bool isLoggingFlow = false;

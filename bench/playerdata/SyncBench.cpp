@@ -1,0 +1,70 @@
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "online/Hosts.h"
+#include "playerdata/backend/PfAuth.h"
+#include "playerdata/cloud/Yieldables.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FirebaseManager.h"
+
+namespace game {
+namespace {
+
+// Answers the longest frame, in milliseconds.
+double PlayUntil(const std::function<bool()>& condition) {
+  using Clock = std::chrono::steady_clock;
+  const Clock::time_point end = Clock::now() + std::chrono::seconds(30);
+  std::chrono::duration<double, std::milli> longest{};
+  while (!condition() && Clock::now() < end) {
+    const Clock::time_point start = Clock::now();
+    engine::World::Get().Frame(0.001f);
+    longest = std::max<decltype(longest)>(longest, Clock::now() - start);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return longest.count();
+}
+
+VuvavedSaveService& SignIn() {
+  engine::World::Restart();
+  VuvavedSaveService::CreateInstance();
+  engine::Instantiate(engine::Load<engine::Template>("CloudServices"));
+  engine::NewObject<FirebaseManager>("FirebaseManager").OnLogin({.IsSuccess = true, .UserId = "veteran"});
+  auto& configuration = engine::NewObject<RemoteConfigController>("RemoteConfigController");
+  configuration.StartRoutine(configuration.Init());
+  PfModule::Get<PfAuth>().LoginWithCustomID("veteran", true);
+  PlayUntil([&] { return configuration.IsInitialized() && PfModule::Get<PfAuth>().IsInitialized(); });
+  VuvavedSaveService::Instance()->playFabId = "veteran";
+  return *VuvavedSaveService::Instance();
+}
+
+// With 3,000 level scores and 500 placements. What counts is "longest_frame_ms": it must stay below 16.
+void SyncingAVeteran(benchmark::State& state) {
+  VuvavedSaveService& service = SignIn();
+  for (int level = 0; level < 3000; ++level)
+    service.playerData.AddLevelScore(level, 10'000 + level * 7919 % 90'000);
+  for (int i = 0; i < 500; ++i)
+    service.playerData.placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId("Bench"), "Bench",
+                                                             kInventoryLocation, int2{i % 40, i / 40}, true);
+
+  double longest = 0;
+  for (auto _ : state) {
+    SyncPlayerDataYieldable sync(service);
+    longest = std::max(longest, PlayUntil([&] { return sync.isDone; }));
+    if (sync.isSuccessful) continue;
+    state.SkipWithError("The sync failed");
+    break;
+  }
+  state.counters["longest_frame_ms"] = longest;
+  engine::World::Restart();
+  engine::ForgetRun();
+  online::StopEmbeddedServer();
+}
+BENCHMARK(SyncingAVeteran)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+}  // namespace
+}  // namespace game

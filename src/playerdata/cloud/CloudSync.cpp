@@ -1,0 +1,124 @@
+#include "playerdata/cloud/CloudSync.h"
+
+#include "engine/machine/Device.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "playerdata/backend/PfConstants.h"
+#include "playerdata/cloud/Yieldables.h"
+#include "playerdata/saving/RecordMerge.h"
+#include "playerdata/saving/RecordRepair.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FirebaseManager.h"
+
+namespace game {
+
+using engine::Routine;
+
+namespace {
+
+// In real seconds.
+constexpr double kSignInLimit = 10;
+constexpr double kAnswerLimit = 15;
+
+bool IsSignedIn() {
+  return FirebaseManager::Instance() && FirebaseManager::Instance()->isLoggedIn;
+}
+
+std::string IdentityUserId() {
+  return FirebaseManager::Instance() ? FirebaseManager::Instance()->UserId : "";
+}
+
+std::string OldPlayerIdOf(const VuvavedPlayerData& record) {
+  if (!record.oldPlayerId.empty()) return record.oldPlayerId;
+  return record.playerId != record.firebaseId ? record.playerId : "";
+}
+
+}  // namespace
+
+Routine CloudSync::Run() {
+  const double end = engine::Time::Real() + kSignInLimit;
+  while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
+  if (!IsSignedIn()) co_return;
+
+  VuvavedPlayerData& record = service_.playerData;
+  oldPlayerId_ = OldPlayerIdOf(record);
+  if (record.firebaseId.empty()) record.firebaseId = IdentityUserId();
+
+  co_await LoadByIds();
+  if (isCloudKnown_) co_await LoadOwnRow();
+  if (!isCloudKnown_) co_return;
+
+  // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
+  if (cloud_) CorrectPlayerData(*cloud_);
+  VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
+  SetPlayerIdFromFirebase(merged);
+  ApplyBackupDataIfNeeded(merged);
+  co_await engine::NextFrame();
+
+  SavePlayerYieldable save(*client_, merged, rowKey_);
+  co_await save.Wait(kAnswerLimit);
+  if (save.isSuccessful) FinalizePlayerData(merged);
+}
+
+Routine CloudSync::LoadByIds() {
+  const std::string firebaseId = service_.playerData.firebaseId;
+  const std::string playerId = service_.playerData.playerId;
+  const bool isByIdentity = !firebaseId.empty() && playerId != firebaseId;
+  if (isByIdentity) {
+    co_await Load(firebaseId);
+    if (!last_.playerData &&
+        RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure))
+      co_await Load(firebaseId);
+  } else if (playerId.empty()) {
+    co_await Load(VuvavedSaveService::GetHashedDeviceId());
+    if (last_.notFound) co_await Load(engine::Device::Get().id());
+  } else {
+    co_await Load(playerId);
+  }
+  isCloudKnown_ = IsAnswered();
+  cloud_ = last_.playerData;
+
+  if (isByIdentity || !cloud_ || cloud_->facebookId.empty()) co_return;
+  co_await Load(cloud_->facebookId);
+  if (last_.isSuccessful) *cloud_ = MergePlayerData(*cloud_, *last_.playerData);
+}
+
+Routine CloudSync::LoadOwnRow() {
+  rowKey_ = service_.playFabId;
+  if (rowKey_.empty() || answered_.contains(rowKey_)) co_return;
+  co_await Load(rowKey_);
+  isCloudKnown_ = IsAnswered();
+  if (!last_.isSuccessful) co_return;
+  // This is the row that is kept up, so it leads.
+  if (cloud_) *last_.playerData = MergePlayerData(*last_.playerData, *cloud_);
+  cloud_ = last_.playerData;
+}
+
+Routine CloudSync::Load(std::string id) {
+  LoadPlayerYieldable load(*client_, id);
+  co_await load.Wait(kAnswerLimit);
+  last_ = load;
+  if (IsAnswered()) answered_.insert(id);
+  // Reading a large record was enough for one frame.
+  if (last_.isSuccessful) co_await engine::NextFrame();
+}
+
+void CloudSync::SetPlayerIdFromFirebase(VuvavedPlayerData& merged) {
+  std::string& firebaseId = service_.playerData.firebaseId;
+  if (!IdentityUserId().empty()) firebaseId = IdentityUserId();
+  if (firebaseId.empty() && merged.firebaseId.empty()) {
+    merged.playerId = VuvavedSaveService::GetHashedDeviceId();
+    return;
+  }
+  merged.oldPlayerId = oldPlayerId_;
+  merged.playerId = firebaseId.empty() ? merged.firebaseId : firebaseId;
+  merged.firebaseId = firebaseId;
+}
+
+// The game went on while the cloud was written to, so this is a merge again.
+void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
+  service_.playerData = MergePlayerData(service_.playerData, merged);
+  service_.playerData.playerId = merged.playerId;
+  isSuccessful = true;
+}
+
+}  // namespace game

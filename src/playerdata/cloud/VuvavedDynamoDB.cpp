@@ -1,0 +1,196 @@
+#include "playerdata/cloud/VuvavedDynamoDB.h"
+
+#include <chrono>
+
+#include "engine/base/Log.h"
+#include "engine/machine/Crypto.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "foundation/texts/Strings.h"
+#include "online/backend/client/Backend.h"
+#include "online/codec/PayloadCodec.h"
+#include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/PfProfile.h"
+#include "playerdata/cloud/CloudBody.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+
+namespace game {
+
+using engine::Json;
+using engine::Log;
+using engine::Routine;
+
+namespace {
+
+bool IsOn(const char* flag) {
+  return RemoteConfigController::GetConfigDataFromBool(flag);
+}
+
+void SendEvent(const char* name, Json::Object body) {
+  online::Backend::Get().Call(online::calls::kWriteEvent, {name, Json::MakeObject(std::move(body))});
+}
+
+// Tells the back-end how long the steps of a load or a save take, where it asks for that.
+class Stopwatch {
+ public:
+  void Report(const char* step) const {
+    if (!IsOn(PfConstants::SendTimesToPlayFab)) return;
+    SendEvent(step, {{"time", (Clock::now() - start_) / std::chrono::milliseconds(1)}});
+  }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point start_ = Clock::now();
+};
+
+std::string BodyOf(const VuvavedPlayerData& record, const Stopwatch& stopwatch) {
+  std::optional<VuvavedPlayerData> simplified;
+  if (IsOn(PfConstants::SimplifyPlayerData)) {
+    stopwatch.Report("SimplifyPlayerDataStart");
+    simplified = record;
+    simplified->levelScores.clear();
+    simplified->placematPositions = {};
+    stopwatch.Report("SimplifyPlayerDataEnd");
+  }
+  stopwatch.Report("SavePlayerDataStart");
+  std::string body = CloudBody::Write(simplified ? *simplified : record, engine::DateTime::UtcNow());
+  stopwatch.Report("EncodedBody");
+  return body;
+}
+
+void ReportSize(const std::string& rawData) {
+  if (!IsOn(PfConstants::SendEventsToPlayFab)) return;
+  // Counted with its quotes, in UTF-16.
+  SendEvent("SavePlayerDataToAzure", {{"gameDataSize", 2 * rawData.size() + 4}});
+  SendEvent("SavePlayerDataToAzure", {});
+}
+
+// Older versions left quotes around it, and the padding off.
+std::string Base64In(std::string_view rawData) {
+  rawData = Trim(rawData);
+  while (rawData.starts_with('"')) rawData.remove_prefix(1);
+  while (rawData.ends_with('"') || rawData.ends_with('\\')) rawData.remove_suffix(1);
+  std::string text(Trim(rawData));
+  text.append((4 - text.size() % 4) % 4, '=');
+  return text;
+}
+
+// The oldest rows have no protection.
+engine::Bytes Unprotect(const std::string& base64, const Stopwatch& stopwatch) {
+  try {
+    auto bytes = online::CompressionTool::LoadData<engine::Bytes>(base64);
+    stopwatch.Report("DecompressData");
+    return bytes;
+  } catch (const engine::DataError&) {
+    engine::Bytes bytes = engine::FromBase64(base64);
+    stopwatch.Report("ConvertFromBase64String");
+    return bytes;
+  }
+}
+
+// Empty, with the reason in the log, where the row has none.
+std::string BodyIn(const Json& row, const Stopwatch& stopwatch) {
+  const std::string base64 = Base64In(row["RawData"].AsText());
+  if (base64.empty()) {
+    Log::Error("Error: Extracted JSON is null or empty.");
+    return {};
+  }
+  stopwatch.Report("DecodeBase64StringStarted");
+  std::string body;
+  try {
+    body = engine::ToText(Unprotect(base64, stopwatch));
+  } catch (const engine::DataError& error) {
+    Log::Error(std::string("Error decoding Base64 string: ") + error.what());
+  }
+  stopwatch.Report("DecodeBase64StringCompleted");
+  if (body.empty()) Log::Error("Error: Decoded JSON is null or empty.");
+  return body;
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(VuvavedDynamoDB);
+
+void VuvavedDynamoDB::OnCreate() {
+  if (!Instance()) SetInstance(this);
+}
+
+void VuvavedDynamoDB::SavePlayer(OnDone callback, const VuvavedPlayerData* record,
+                                 std::optional<std::string> rowKey) {
+  if (!callback) callback = [](bool) {};
+  if (!record) {
+    Log::Error("null playerData");
+    return callback(false);
+  }
+  if (record->playerId.empty()) Log::Error("null or empty playerId");
+  if (!rowKey && VuvavedSaveService::Instance()) rowKey = VuvavedSaveService::Instance()->playFabId;
+  StartRoutine(Save(std::move(callback), *record, rowKey.value_or("")));
+}
+
+// The record is the caller's: it is not looked at after the first wait.
+Routine VuvavedDynamoDB::Save(OnDone callback, const VuvavedPlayerData& record, std::string rowKey) {
+  const Stopwatch stopwatch;
+  stopwatch.Report("StartSavePlayerData");
+  const std::string body = BodyOf(record, stopwatch);
+  if (!IsOn(PfConstants::EnableSavePlayerDataToAzure)) {
+    stopwatch.Report("SavePlayerDataToAzureEnd");
+    co_return callback(true);
+  }
+  if (rowKey.empty()) {
+    Log::Warning("The record has no row in the cloud to be saved to");
+    co_return callback(false);
+  }
+
+  co_await engine::NextFrame();
+  stopwatch.Report("SavePlayerDataToAzureStart");
+  std::string rawData = online::CompressionTool::SaveData(engine::Bytes(body.begin(), body.end()));
+  ReportSize(rawData);
+
+  co_await engine::NextFrame();
+  engine::TaskSource<bool> written;
+  PfModule::Get<PfProfile>().SaveProfileToAzure(rowKey, std::move(rawData),
+                                                [written](bool isDone) { written.Set(isDone); });
+  callback(co_await written.GetTask());
+  stopwatch.Report("SavePlayerDataToAzureEnd");
+}
+
+void VuvavedDynamoDB::LoadPlayerById(OnLoaded callback, const std::string& id, bool, bool) {
+  if (!callback) return;
+  if (id.empty()) return callback({.notFound = true, .isCorrupted = true});
+  StartRoutine(Load(std::move(callback), id));
+}
+
+Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
+  const Stopwatch stopwatch;
+  stopwatch.Report("StartLoadPlayerData");
+  if (!IsOn(PfConstants::ReadPlayerDataFromAzure)) co_return callback({});
+
+  stopwatch.Report("ReadPlayerDataFromAzureStart");
+  engine::TaskSource<PfGetRowResult> read;
+  PfModule::Get<PfProfile>().GetProfileFromAzure(id,
+                                                 [read](const PfGetRowResult& result) { read.Set(result); });
+  const PfGetRowResult answer = co_await read.GetTask();
+  if (!answer.IsSuccess) co_return callback({});
+  if (answer.Row.IsNull() || answer.Row == Json("")) co_return callback({.notFound = true});
+
+  stopwatch.Report("ReadPlayerDataFromAzureEnd");
+  stopwatch.Report("OnGetPlayerDataFromAzureSuccess");
+  const std::string body = BodyIn(answer.Row, stopwatch);
+  if (body.empty()) co_return callback({.isCorrupted = true});
+
+  co_await engine::NextFrame();
+  std::optional<VuvavedPlayerData> record = CloudBody::Read(body);
+  stopwatch.Report("GetPlayerDataContainer");
+  if (!record) {
+    Log::Error("The cloud copy holds no player record");
+    co_return callback({.isCorrupted = true});
+  }
+  callback({.isSuccessful = true, .playerData = std::make_shared<VuvavedPlayerData>(std::move(*record))});
+  stopwatch.Report("ReadPlayerDataFromAzureSuccess");
+}
+
+void VuvavedDynamoDB::DeletePlayerById(OnDone callback, const std::string& id) {
+  if (id.empty()) Log::Error("null or empty idToDelete");
+  if (callback) callback(false);
+}
+
+}  // namespace game

@@ -1,0 +1,79 @@
+#include "engine/machine/Device.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/services/ServiceLocator.h"
+#include "playerdata/backend/PfProfile.h"
+#include "playerdata/cloud/CloudSync.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/teams/IGroupService.h"
+
+// What the save service does with the cloud.
+namespace game {
+namespace {
+
+void UpdateAnalytics() {
+  Analytics::UpdatePlayerInventory();
+  Analytics::UpdateBoosterInventory();
+  Analytics::UpdateCoinCurrency();
+  Analytics::UpdateWumpleberryCurrency();
+}
+
+engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
+                     VuvavedSaveService::SyncCallback callback) {
+  service.isSyncingPlayerData = true;
+  CloudSync sync(service, client);
+  try {
+    co_await sync.Run();
+  } catch (const std::exception& error) {
+    LogIt::Error(&service, "The sync broke off: " + Describe(error));
+  }
+  service.isSyncingPlayerData = false;
+  if (sync.isSuccessful) {
+    *VuvavedSaveService::cloudSyncSuccessful = true;
+    UpdateAnalytics();
+  }
+  if (callback) callback(sync.isSuccessful, {});
+}
+
+void LeaveTeam(std::function<void(bool)> callback) {
+  if (!PfUserDataClass::HasClan()) return callback(true);
+  ServiceLocator::Instance().GetService<IGroupService>().LeaveClan(
+      (*PfUserDataClass::ClanData)->clanId,
+      [callback](const LeaveClanResult& result) { callback(result.IsSuccess); });
+}
+
+}  // namespace
+
+VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
+  return VuvavedDynamoDB::Instance();
+}
+
+void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
+  if (isSyncingPlayerData || !Dynamo() || !engine::Device::Get().isOnline()) {
+    if (callback) callback(false, {});
+    return;
+  }
+  StartRoutine(Sync(*this, *Dynamo(), std::move(callback)));
+  PfUserDataClass::SaveUserStatistics();
+}
+
+void VuvavedSaveService::DeletePlayerDataFromServer(const std::string& playerId,
+                                                    std::function<void(bool)> callback) {
+  if (Dynamo()) return Dynamo()->DeletePlayerById(std::move(callback), playerId);
+  if (callback) callback(false);
+}
+
+void VuvavedSaveService::DeletePlayerDataFromAzure(const std::string& playerId,
+                                                   std::function<void(bool)> callback) {
+  if (!callback) callback = [](bool) {};
+  PfModule::Get<PfProfile>().GetProfileFromAzure(playerId, [playerId, callback](const PfGetRowResult& read) {
+    if (!read.IsSuccess || read.Row.IsNull()) return callback(read.IsSuccess);
+    PfModule::Get<PfProfile>().DeleteProfileFromAzure(playerId, [callback](bool isDeleted) {
+      if (!isDeleted) return callback(false);
+      LeaveTeam(callback);
+    });
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,322 @@
+#include "../backend/SignedInTest.h"
+#include "engine/machine/Crypto.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
+#include "online/codec/PayloadCodec.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FirebaseManager.h"
+#include "services/publisher/Keys.h"
+#include "social/players/PfUserDataClass.h"
+
+namespace game {
+namespace {
+
+using engine::Json;
+using online::Fault;
+using testing::Contains;
+using testing::HasSubstr;
+
+class CloudTest : public SignedInTest {
+ protected:
+  // The provider decides whether the row's key is the user's id or that of the back-end's player.
+  void Configure(std::string provider, const Json::Object& flags = {}) {
+    provider_ = std::move(provider);
+    Json values = Json::MakeObject({{"EnableSavePlayerDataToAzure", true},
+                                    {"ReadPlayerDataFromAzure310", true},
+                                    {"ConfigData", Json::MakeObject({{"leaderboardProvider", provider_}})}});
+    for (const auto& [name, value] : flags) values.Set(name, value);
+    Serve("RemoteConfig/production.json", values.Write());
+  }
+
+  // As the user whom the first device became.
+  void SignInOn(const std::string& device) {
+    const std::string signIn = UseDevice(device).Path("persistent/Identity/user.json");
+    ASSERT_TRUE(keptSignIn_.empty() || engine::Files::Write(signIn, keptSignIn_));
+    StartConfigured();
+    Play().WaitUntil("the user is known", [] { return FirebaseManager::Instance()->isLoggedIn; });
+    keptSignIn_ = engine::Files::ReadText(signIn).value();
+    user = FirebaseManager::Instance()->UserId;
+    const std::string playerId = Login(user).PlayerId;
+    Service().playFabId = provider_ == "PlayFab" ? playerId : user;
+  }
+
+  bool Sync(const std::function<void()>& meanwhile = [] {}) {
+    const bool isSynced = Answer<bool>([&](auto done) {
+      Service().SyncPlayerData([done](bool success, const std::string&) { done(success); });
+      meanwhile();
+    });
+    EXPECT_FALSE(Service().isSyncingPlayerData);
+    return isSynced;
+  }
+  LoadFromAzureResult Load(const std::string& id = Service().playFabId) {
+    return Answer<LoadFromAzureResult>([&](auto done) { Service().Dynamo()->LoadPlayerById(done, id); });
+  }
+  bool Save(const VuvavedPlayerData& record, std::optional<std::string> rowKey = {}) {
+    return Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &record, rowKey); });
+  }
+  std::string RawRow() {
+    return Answer<PfGetRowResult>([](auto done) { Profile().GetProfileFromAzure(Service().playFabId, done); })
+        .Row["RawData"]
+        .AsText();
+  }
+  void PutRawRow(const std::string& rawData) {
+    ASSERT_TRUE(
+        Answer<bool>([&](auto done) { Profile().SaveProfileToAzure(Service().playFabId, rawData, done); }));
+  }
+  static void Buy(const std::string& costume, const std::string& decoration, int price) {
+    Record().AddCoins(-price);
+    Record().ownedCostumes.push_back(costume);
+    Record().unlockedNPCs.push_back(decoration);
+    Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(decoration), decoration,
+                                                   kDefaultLocation, int2{price / 10, 9}, true);
+  }
+
+  static VuvavedSaveService& Service() { return *VuvavedSaveService::Instance(); }
+  static VuvavedPlayerData& Record() { return Service().playerData; }
+
+  std::string user;
+
+ private:
+  std::string provider_;
+  std::string keptSignIn_;
+};
+
+// --- the row ---
+
+TEST_F(CloudTest, ARecordComesBackToTheLetter) {
+  SignInOn("phone");
+  VuvavedPlayerData record = Record();
+  record.playerId = "a \"quoted\" id";
+  record.appleId = "001.5e2f0c6a9b7d4e31";
+  record.playerLanguage = "Português do Brasil 🫧";
+  record.NewLocationSaleEndTime = 639'123'456'789'012'345;
+  record.adFreePointsAccumulated = 1.2345678f;
+  record.AddLevelScore(7, 1200);
+  ASSERT_TRUE(Save(record));
+  EXPECT_EQ(engine::ToJson(*Load().playerData).Write(), engine::ToJson(record).Write());
+
+  const std::string body = engine::ToText(online::CompressionTool::LoadData<engine::Bytes>(RawRow()));
+  const std::string time = Json::Parse(body)["playerData"]["time"].AsText();
+  EXPECT_NEAR(std::stod(time), static_cast<double>(Now().UnixMilliseconds()), 5000);
+  const std::string signature = engine::ToHex(engine::Md5(record.playerId + Keys::LAMBDA_SEC_SIG() + time));
+  EXPECT_THAT(body, testing::StartsWith(
+                        R"({"signature":")" + signature + R"(","playerData":{"time":")" + time +
+                        R"(","playerid":"a \"quoted\" id","appleId":"001.5e2f0c6a9b7d4e31","playerdata":{)"));
+  EXPECT_TRUE(std::ranges::all_of(body, [](unsigned char letter) { return letter < 128; }));
+
+  EXPECT_FALSE(Save(record, "")) << "there is no such row";
+  EXPECT_FALSE(Save(record, "ben")) << "the function refuses another player's row";
+}
+
+TEST_F(CloudTest, OlderRowsLoadAndDamagedOnesAreNeverOverwritten) {
+  SignInOn("phone");
+  EXPECT_TRUE(Load().notFound);
+  Record().highScore = 77;
+  const Json current = Json::MakeObject({{"playerdata", engine::ToJson(Record())}});
+  auto plain = [](const Json& container) {
+    return engine::ToBase64(Json::MakeObject({{"playerData", container}}).Write());
+  };
+  const std::string unpadded = plain(current).substr(0, plain(current).find('='));
+  for (const std::string& row :
+       {plain(current), "\"" + unpadded + "\\\"", plain(current.Write()),
+        plain(Json::Parse(R"({"playerdata": {"version": "2.13.1", "highScore": 77}})")),
+        plain(Json::Parse(R"({"playerdata": {"highScore": 77}})"))}) {
+    PutRawRow(row);
+    const LoadFromAzureResult loaded = Load();
+    ASSERT_TRUE(loaded.isSuccessful) << row;
+    EXPECT_EQ(loaded.playerData->highScore, 77);
+  }
+
+  for (const std::string& row : {std::string(), std::string("not Base64!"), engine::ToBase64("no JSON"),
+                                 plain(Json::Parse(R"({"playerdata": 5})"))}) {
+    PutRawRow(row);
+    const LoadFromAzureResult loaded = Load();
+    EXPECT_TRUE(loaded.isCorrupted && !loaded.isSuccessful && !loaded.notFound) << row;
+    EXPECT_FALSE(Sync());
+    EXPECT_EQ(RawRow(), row);
+    EXPECT_FALSE(TakeErrors().empty());
+  }
+}
+
+TEST_F(CloudTest, TheRemoteFlagsSwitchReadingWritingAndSimplifying) {
+  Configure("VEZ", {{"SimplifyPlayerData", true}, {"sendTimesToPlayFab", true}});
+  SignInOn("phone");
+  Record().AddCoins(40);
+  Record().AddLevelScore(7, 1200);
+  const int coins = Record().GetCoins();
+  TakeRequests();
+  ASSERT_TRUE(Sync());
+  EXPECT_THAT(TakeRequests(), Contains(HasSubstr("WriteEvent")));
+  EXPECT_TRUE(Load().playerData->levelScores.empty());
+  EXPECT_EQ(Record().levelScores.size(), 1u);
+  const std::string row = RawRow();
+
+  Configure("VEZ", {{"ReadPlayerDataFromAzure310", false}});
+  SignInOn("tablet");
+  EXPECT_FALSE(Sync());
+
+  Configure("VEZ", {{"EnableSavePlayerDataToAzure", false}});
+  SignInOn("tablet");
+  EXPECT_TRUE(Sync());
+  EXPECT_EQ(Record().GetCoins(), coins);
+  EXPECT_EQ(RawRow(), row);
+}
+
+TEST_F(CloudTest, DeletingTheRowTellsTheTruth) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  auto erase = [&] {
+    return Answer<bool>([&](auto done) { Service().DeletePlayerDataFromAzure(user, done); });
+  };
+  for (const char* step : {"GetDataFromTable", "DeleteTableData"}) {
+    Spoil(Fault::Refuse, {.call = step, .times = 1});
+    EXPECT_FALSE(erase()) << step;
+  }
+  EXPECT_TRUE(Load().isSuccessful);
+  EXPECT_TRUE(erase());
+  EXPECT_TRUE(Load().notFound);
+  EXPECT_TRUE(erase());
+}
+
+// --- the sync ---
+
+class ProviderTest : public CloudTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Each, ProviderTest, testing::Values("VEZ", "PlayFab", "Firebase"));
+
+TEST_P(ProviderTest, DevicesThatPlayApartEndWithEverything) {
+  Configure(GetParam());
+  SignInOn("phone");
+  Record().AddCoins(1000);
+  const int coins = Record().GetCoins();
+  Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 12;
+  Record().currentQuestStatusList.emplace_back();
+  Record().currentStreakEventId = "harvest";
+  Record().activeSeasonalEventId = "spring";
+  ASSERT_TRUE(Sync());
+  Buy("Raincoat", "Bench", 100);
+
+  SignInOn("tablet");
+  ASSERT_TRUE(Sync());
+  Buy("StrawHat", "Fountain", 250);
+  ASSERT_TRUE(Sync());
+
+  for (const char* device : {"phone", "tablet", "fresh"}) {
+    SCOPED_TRACE(device);
+    SignInOn(device);
+    ASSERT_TRUE(Sync());
+    EXPECT_EQ(Record().GetCoins(), coins - 350);
+    EXPECT_THAT(Record().ownedCostumes, testing::UnorderedElementsAre("Raincoat", "StrawHat"));
+    for (const char* decoration : {"Bench", "Fountain"})
+      EXPECT_THAT(Record().placematPositions.All(),
+                  Contains(testing::Field(&NpcPlacematData::npcId, decoration)).Times(1));
+    EXPECT_EQ(Record().currentQuestStatusList.size(), 1u);
+    EXPECT_EQ(Record().currentStreakEventId, "harvest");
+    EXPECT_EQ(Record().activeSeasonalEventId, "spring");
+    EXPECT_EQ(Record().playerId, user);
+  }
+}
+
+TEST_F(CloudTest, CoinsWonInAnyFrameOfASyncStay) {
+  SignInOn("phone");
+  Record().backupData.emplace();
+  int coins = Record().GetCoins();
+  EXPECT_TRUE(Sync([&] {
+    Service().SyncPlayerData([](bool success, const std::string&) { EXPECT_FALSE(success); });
+    for (; Service().isSyncingPlayerData; ++coins) {
+      Record().AddCoins(1);
+      Play().Frames();
+    }
+  }));
+  EXPECT_EQ(Record().GetCoins(), coins);
+  EXPECT_TRUE(*VuvavedSaveService::cloudSyncSuccessful);
+}
+
+TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {
+  Configure("PlayFab");
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  const online::Faults::Target steps[] = {
+      {.call = "GetDataFromTable"}, {.call = "GetDataFromTable", .after = 1}, {.call = "UpdateTableData"}};
+  for (const auto& step : steps) {
+    for (Fault fault : {Fault::Refuse, Fault::Garble, Fault::Cut, Fault::Stall}) {
+      SCOPED_TRACE(step.call + " " + std::to_string(step.after) + ", fault " + std::to_string(int(fault)));
+      Record().AddCoins(5);
+      const std::string record = engine::ToJson(Record()).Write(), row = RawRow();
+      Spoil(fault, step);
+      EXPECT_FALSE(Sync());
+      Mend();
+      EXPECT_EQ(engine::ToJson(Record()).Write(), record);
+      // Only its answer was lost.
+      const bool wasWritten =
+          step.call == "UpdateTableData" && (fault == Fault::Garble || fault == Fault::Cut);
+      EXPECT_EQ(RawRow() != row, wasWritten);
+      ASSERT_TRUE(Sync());
+      EXPECT_EQ(Load().playerData->GetCoins(), Record().GetCoins());
+    }
+  }
+}
+
+TEST_F(CloudTest, ASyncGivesUpWithoutANetworkOrASignIn) {
+  CutOffIdentityService();
+  StartConfigured();
+  const engine::DateTime start = Now();
+  EXPECT_FALSE(Sync());
+  EXPECT_NEAR((Now() - start).TotalSeconds(), 10, 0.5);
+
+  Mend();
+  SignInOn("phone");
+  Device().isOnline = false;
+  EXPECT_FALSE(Sync([] { EXPECT_FALSE(Service().isSyncingPlayerData); }));
+}
+
+TEST_F(CloudTest, ASyncKeepsTheFormerIdAndSendsTheLevel) {
+  SignInOn("phone");
+  Record().playerId = VuvavedSaveService::GetHashedDeviceId();
+  Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 12;
+  ASSERT_TRUE(Sync());
+  const auto cloud = Load().playerData;
+  EXPECT_EQ(cloud->playerId, user);
+  EXPECT_EQ(cloud->oldPlayerId, VuvavedSaveService::GetHashedDeviceId());
+  SignInOn("tablet");
+  EXPECT_EQ(PfUserDataClass::GetStatistic("PlayerLevel"), 12);
+}
+
+TEST_F(CloudTest, ProgressUnderASocialIdOrAnotherProvidersKeyIsTakenIn) {
+  SignInOn("phone");
+  Record().facebookId = "social";
+  Record().AddCoins(100);
+  const int coins = Record().GetCoins();
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData social = VuvavedSaveService::NewSave();
+  social.playerId = "social";
+  social.AddCoins(20, "gift");
+  Login("social");
+  ASSERT_TRUE(Save(social, "social"));
+
+  Configure("PlayFab");
+  SignInOn("tablet");
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(Record().GetCoins(), coins);
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(Load().playerData->GetCoins(), coins + 20);
+}
+
+TEST_F(CloudTest, TheCloudBringsBackWhatADamagedDeviceHasLost) {
+  SignInOn("phone");
+  Record().highestLevelCompletedIndex = 30;
+  Service().Save(true);
+  Play().WaitUntil("the sync ends", [] { return !Service().isSyncingPlayerData; });
+  Quit();
+  engine::Preferences::SetText("anonymousUser", R"({"version": "3.10.0", "playerDataString": "damaged"})");
+  engine::Preferences::Save();
+
+  SignInOn("phone");
+  TakeErrors();
+  EXPECT_EQ(Record().highestLevelCompletedIndex, -2);
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(Record().highestLevelCompletedIndex, 30);
+}
+
+}  // namespace
+}  // namespace game
