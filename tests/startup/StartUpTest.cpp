@@ -60,7 +60,7 @@ TEST_F(StartUpTest, AFirstStartAsksAndLeadsToTheFirstLevelAndASecondAsksNothing)
   Picture("start-consent");
   EXPECT_FALSE(Play().IsShown("PlayButton")) << "time with the form on screen doesn't count";
   EXPECT_FALSE(Play().IsShown("Status"));
-  Play().Tap("Agree");
+  Play().Tap("ConsentSheet/Panel/Answers/Agree");
   WaitForPlay(1);
   Picture("start-play");
   EXPECT_TRUE(online::AdNetwork::Get().HasConsent());
@@ -146,7 +146,6 @@ TEST_F(StartUpTest, AServerThatReturnsEndsTheWait) {
   EXPECT_TRUE(Play().IsShown(kNeedInternet));
   EXPECT_EQ(Play().TextOf("Status"), "Loading resources...");
   Mend();
-  TakeRequests();
   WaitForPlay(4);
   EXPECT_TRUE(RemoteConfigController::Instance()->IsInitialized());
   EXPECT_TRUE(online::Backend::Get().IsLoggedIn());
@@ -161,8 +160,8 @@ TEST_F(StartUpTest, ALoginWaitsForItsIdAndTheConfigurationChoosesThePlayersId) {
   EXPECT_THAT(TakeRequests(), testing::Not(Contains(HasSubstr("backend"))));
   Mend();
   FirebaseManager::Instance()->SignInAnonymous();
-  Play().WaitUntil("the login", [] { return online::Backend::Get().IsLoggedIn(); }, 1);
-  Play().Frames();
+  Play().Wait(1);
+  ASSERT_TRUE(online::Backend::Get().IsLoggedIn());
   EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, online::Backend::Get().Session()->playerId);
 }
 
@@ -182,7 +181,8 @@ TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) 
                             "Campaigns": {"Campaigns": [{"campaignName": "Spring"}]}})");
   StartAsAdult();
   std::size_t campaignsAtEvent = 0;
-  GameConstants::ConstantsLoadedEvent.Add([&] { campaignsAtEvent = VEZCampaignManager::Instance()->downloadedCampaigns.Size(); });
+  GameConstants::ConstantsLoadedEvent.Add([&] {
+ if (auto* manager = VEZCampaignManager::Instance()) campaignsAtEvent = manager->downloadedCampaigns.Size(); });
   WaitForPlay(1);
   Picture("start-theme");
   EXPECT_EQ(campaignsAtEvent, 1u);

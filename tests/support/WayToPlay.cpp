@@ -12,6 +12,8 @@ namespace {
 
 // The title's budgets together, and a little for the player's answers.
 constexpr double kLongestStart = 65;
+// The dim layer of the last popup takes touches for so long.
+constexpr double kDimFades = 0.4;
 
 bool IsCalm() {
   return !NewPopupService::Instance()->IsTransitioning();
@@ -38,6 +40,7 @@ void GameTest::ReachPlay() {
     return Play().IsShown("PlayButton");
   };
   Play().WaitUntil("the title offers Play", answerUntilPlay, kLongestStart);
+  Play().Wait(kDimFades);
 }
 
 void GameTest::EnterGame() {

@@ -1,5 +1,7 @@
 #include "startup/title/TitleScreenController.h"
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
@@ -16,6 +18,7 @@
 #include "foundation/collections/ActionExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/MetaLogicController.h"
+#include "progression/levels/MaxPlayableLevel.h"
 #include "online/ads/AdNetwork.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -57,6 +60,14 @@ Routine CheckSpecialSalesOnSwrve() {
     co_await engine::Seconds(0.1);
     RequestMessage(std::string("iam.screen.checkSales") + number);
   }
+}
+
+// Who has played all levels gets the last one again.
+int NextLevelIndex(const VuvavedPlayerData& record) {
+  int index = std::min(record.highestLevelCompletedIndex, MaxPlayableLevel::MaxLevelToStartLoop) + 1;
+  std::string level;
+  while (index > kFirstLevelIndex && !engine::ReadResource("LevelData/level_" + std::to_string(index + 1) + ".bytes", level)) --index;
+  return index;
 }
 
 void PlayLevel(int levelIndex) {
@@ -149,7 +160,7 @@ void Title::GoToGameplay() {
   if (engine::Load<engine::Template>("Scenes/" + collectionSceneName))
     return shooter::LoadingScreen::LoadLevel(collectionSceneName);
   // A game without a village leads from level to level.
-  PlayLevel(record->highestLevelCompletedIndex + 1);
+  PlayLevel(NextLevelIndex(*record));
 }
 
 void Title::StartLevel0() {
