@@ -147,6 +147,8 @@ Routine TitleScreenController::SyncAfterLateLogin() {
 Routine TitleScreenController::WaitForSync(double end) {
   SetStatus("Splash_Syncing", "Syncing player data...");
   while (VuvavedSaveService::Instance()->isSyncingPlayerData && IsOnline() && Time::Real() < end) {
+    // The sync itself waits for an identity, which is not coming.
+    if (hasIdentityFailed_ && !FirebaseManager::Instance()->isLoggedIn) break;
     co_await engine::NextFrame();
     ShowStatusIfSlow();
   }
