@@ -121,9 +121,7 @@ void Run(const Options& options) {
     const std::string scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title");
     game::ServiceInitializer::Initialize(scene);
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
-    engine::Application::Run({.title = "Wumple Valley",
-                              .scene = scene,
-                              .frames = frames});
+    engine::Application::Run({.title = "Wumple Valley", .scene = scene, .frames = frames});
     online::StopEmbeddedServer();
   }
 }

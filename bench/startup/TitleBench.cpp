@@ -36,7 +36,8 @@ double SecondsOfAStart(bool untilPlay) {
       std::this_thread::sleep_until(next);
     }
     seconds = std::chrono::duration<double>(Clock::now() - start).count();
-    if (untilPlay && !(online::Backend::Get().IsLoggedIn() && game::RemoteConfigController::Instance()->IsInitialized()))
+    if (untilPlay &&
+        !(online::Backend::Get().IsLoggedIn() && game::RemoteConfigController::Instance()->IsInitialized()))
       seconds = -1;
     engine::World::Get().Quit();
   }
@@ -56,7 +57,13 @@ void ReturningPlayer(benchmark::State& state, bool untilPlay) {
     state.SetIterationTime(seconds);
   }
 }
-BENCHMARK_CAPTURE(ReturningPlayer, ToTheTitlesFirstPicture, false)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
-BENCHMARK_CAPTURE(ReturningPlayer, ToPlay, true)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+BENCHMARK_CAPTURE(ReturningPlayer, ToTheTitlesFirstPicture, false)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(5);
+BENCHMARK_CAPTURE(ReturningPlayer, ToPlay, true)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(5);
 
 }  // namespace

@@ -12,8 +12,8 @@ class ThreadManager : public engine::Component {
   // On the main thread. A second call changes nothing.
   static void CreateInstance();
 
-  // At once on the main thread; from any other, in order, with the next frame. One that throws there is logged
-  // and holds up no other. Nothing happens while there is no manager.
+  // At once on the main thread; from any other, in order, with the next frame. One that throws there is
+  // logged and holds up no other. Nothing happens while there is no manager.
   static void RunOnEngineThread(std::function<void()> action);
   static bool EngineThreadIsActive();
   // Runs what waits now, without waiting for the frame. Nothing on another thread.

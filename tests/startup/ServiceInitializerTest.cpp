@@ -37,7 +37,8 @@ TEST_F(ServiceInitializerTest, WorkOfOtherThreadsRunsInOrderAndAFailureBlocksNot
     ThreadManager::RunOnEngineThread([&] { done += "first "; });
     ThreadManager::RunOnEngineThread(nullptr);
     ThreadManager::RunOnEngineThread([] { throw std::runtime_error("broken"); });
-    ThreadManager::RunOnEngineThread([&] { done += ThreadManager::EngineThreadIsActive() ? "last" : "elsewhere"; });
+    ThreadManager::RunOnEngineThread(
+        [&] { done += ThreadManager::EngineThreadIsActive() ? "last" : "elsewhere"; });
   }).join();
   EXPECT_EQ(done, "here ");
   Play().Frames(2);

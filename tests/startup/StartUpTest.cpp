@@ -36,7 +36,9 @@ class StartUpTest : public GameTest {
     Start();
   }
   void WaitForPlay(double seconds) {
-    Play().WaitUntil("Play is there, and nothing over it", [&] { return Play().IsShown("PlayButton") && IsFree(); }, seconds);
+    Play().WaitUntil(
+        "Play is there, and nothing over it", [&] { return Play().IsShown("PlayButton") && IsFree(); },
+        seconds);
   }
   void EnterAge(const std::string& digits) {
     Play().Wait(1);
@@ -121,7 +123,9 @@ TEST_F(StartUpTest, NoFailingServiceKeepsPlayAwayOrNagsThePlayer) {
       Spoil(fault, {.service = service});
       StartAsAdult();
       int warnings = 0;
-      NewPopupService::Instance()->GetPopup<IPopup>("NeedInternetPopUp")->IntroStartEvent.Add([&](IPopup&) { ++warnings; });
+      NewPopupService::Instance()->GetPopup<IPopup>("NeedInternetPopUp")->IntroStartEvent.Add([&](IPopup&) {
+        ++warnings;
+      });
       // Frames of half a second: the budgets count time, not frames.
       int frames = 0;
       for (; frames < 120 && !Play().IsShown("PlayButton"); ++frames) {
@@ -182,12 +186,15 @@ TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) 
   StartAsAdult();
   std::size_t campaignsAtEvent = 0;
   GameConstants::ConstantsLoadedEvent.Add([&] {
- if (auto* manager = VEZCampaignManager::Instance()) campaignsAtEvent = manager->downloadedCampaigns.Size(); });
+    if (auto* manager = VEZCampaignManager::Instance())
+      campaignsAtEvent = manager->downloadedCampaigns.Size();
+  });
   WaitForPlay(1);
   Picture("start-theme");
   EXPECT_EQ(campaignsAtEvent, 1u);
   EXPECT_EQ(GameConstants::GetInt("BOOSTERPRICE_STARSHOWER"), 123);
-  EXPECT_EQ(Play().Find("Sky").Get<engine::ImageView>()->GetSprite(), engine::Load<engine::Sprite>("Title/SkyDusk"));
+  EXPECT_EQ(Play().Find("Sky").Get<engine::ImageView>()->GetSprite(),
+            engine::Load<engine::Sprite>("Title/SkyDusk"));
 
   const auto countObjects = [] {
     int roots = 0;

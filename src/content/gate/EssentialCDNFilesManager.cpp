@@ -26,7 +26,8 @@ constexpr Place kPlaces[] = {{50, "ice"},     {150, "beach"},  {300, "jungle"}, 
 ENGINE_COMPONENT(EssentialCDNFilesManager);
 
 void EssentialCDNFilesManager::CreateInstance(DownloadManager* downloadManager) {
-  engine::GameObject& object = engine::Instantiate(engine::Load<engine::Template>("EssentialCDNFilesManager"));
+  engine::GameObject& object =
+      engine::Instantiate(engine::Load<engine::Template>("EssentialCDNFilesManager"));
   engine::KeepAcrossScenes(object);
   auto* manager = object.Get<EssentialCDNFilesManager>();
   SetInstance(manager);
@@ -42,7 +43,8 @@ std::vector<std::string> EssentialCDNFilesManager::GetRequiredFiles() {
       if (saveService->playerData.highestLevelCompletedIndex > place.beyondLevel - kLevelsAhead)
         files.push_back(std::string("cdn-collection-parallax-") + place.name + platform);
   }
-  for (const char* bundle : {"cdn-collection-object-prefab-models", "cdn-decoration-thumbnails", "cdn-minimaps"})
+  for (const char* bundle :
+       {"cdn-collection-object-prefab-models", "cdn-decoration-thumbnails", "cdn-minimaps"})
     files.push_back(bundle + platform);
   return files;
 }
@@ -101,7 +103,8 @@ bool EssentialCDNFilesManager::AreAllFilesDownloaded() {
 float EssentialCDNFilesManager::Ratio(int filesAhead) {
   if (!Instance()) return 0;
   const auto pending = static_cast<float>(Instance()->m_filesToBeDownloaded.size());
-  return pending == 0 ? 1 : std::min(1.0f, static_cast<float>(Instance()->CountArrived() + filesAhead) / pending);
+  return pending == 0 ? 1
+                      : std::min(1.0f, static_cast<float>(Instance()->CountArrived() + filesAhead) / pending);
 }
 
 }  // namespace game

@@ -28,7 +28,8 @@ bool HasDownloadedArt(const std::string& npcId) {
 
 bool Flow::AreDecorationAssetBundlesRequired() {
   const VuvavedPlayerData& record = VuvavedSaveService::Instance()->playerData;
-  if (record.highestLevelCompletedIndex >= EssentialCDNFilesManager::MIN_LEVEL_TO_FORCE_DOWNLOAD - 2) return true;
+  if (record.highestLevelCompletedIndex >= EssentialCDNFilesManager::MIN_LEVEL_TO_FORCE_DOWNLOAD - 2)
+    return true;
   for (const auto& placed : record.placematPositions.All())
     if (HasDownloadedArt(placed.npcId)) return true;
   return false;

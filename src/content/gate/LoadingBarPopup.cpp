@@ -57,7 +57,8 @@ void LoadingBarPopup::OnCloseClicked() {
 }
 
 void LoadingBarPopup::OnLateUpdate() {
-  if (!IsOn() || IsTransitioningIn() || IsTransitioningOut() || m_areFilesDownloaded || m_hasInternetFailure) return;
+  if (!IsOn() || IsTransitioningIn() || IsTransitioningOut() || m_areFilesDownloaded || m_hasInternetFailure)
+    return;
   ShowProgress();
   if (EssentialCDNFilesManager::AreAllFilesDownloaded()) return Finish();
   if (!engine::Device::Get().isOnline()) {

@@ -275,7 +275,8 @@ void UpdateCampaigns(const Resources& resources) {
   const Resource resource = resources.FindResource("Campaigns");
   if (!resource) return;
   if (!VEZCampaignManager::Instance()) throw std::runtime_error("There is no campaign manager");
-  VEZCampaignManager::Instance()->LoadCampaignsFromJson(resource->GetAttribute<std::string>("Campaigns", "Campaigns"));
+  VEZCampaignManager::Instance()->LoadCampaignsFromJson(
+      resource->GetAttribute<std::string>("Campaigns", "Campaigns"));
 }
 
 // What goes wrong in another subsystem must not leave the constants unloaded.

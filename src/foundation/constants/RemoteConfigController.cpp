@@ -90,8 +90,8 @@ engine::Routine RemoteConfigController::LoadRemoteConfig() {
   const double end = engine::Time::Real() + kLoginTimeLimit;
   while (isLoggingIn_ && engine::Time::Real() < end) co_await engine::NextFrame();
 
-  GameServices::Get().environmentId =
-      engine::Settings::Get(Environment() == "staging" ? "REMOTE_CONFIG_ID_STAGING" : "REMOTE_CONFIG_ID_PRODUCTION");
+  GameServices::Get().environmentId = engine::Settings::Get(
+      Environment() == "staging" ? "REMOTE_CONFIG_ID_STAGING" : "REMOTE_CONFIG_ID_PRODUCTION");
   GameServices::Fetched response = co_await GameServices::Get().FetchConfiguration();
   _loadingRemoteConfig = false;
   ApplyRemoteSettings(response);
@@ -123,10 +123,11 @@ engine::Routine RemoteConfigController::LoginWithPlayFab() {
   ChoosePlayFabId();
   if (online::Backend::Get().IsLoggedIn()) co_return;
   isLoggingIn_ = true;
-  PfModule::Get<PfAuth>().LoginWithCustomID(IdentityUserId(), true,
-                                            [self = engine::Ref<RemoteConfigController>(this)](const PfLoginResult& result) {
-                                              if (self) self->OnLogin(result);
-                                            });
+  PfModule::Get<PfAuth>().LoginWithCustomID(
+      IdentityUserId(), true,
+      [self = engine::Ref<RemoteConfigController>(this)](const PfLoginResult& result) {
+        if (self) self->OnLogin(result);
+      });
   co_await engine::Until([this] { return !isLoggingIn_; });
 }
 
@@ -140,7 +141,8 @@ void RemoteConfigController::OnLogin(const PfLoginResult& result) {
 // The configuration says who keeps the leaderboards, and so by which id the player is known. Login and
 // configuration come in either order.
 void RemoteConfigController::ChoosePlayFabId() {
-  const bool isBackends = hasConfiguration_ && _configData->leaderboardProvider == LeaderboardProviders::PlayFab;
+  const bool isBackends =
+      hasConfiguration_ && _configData->leaderboardProvider == LeaderboardProviders::PlayFab;
   const std::string id = isBackends && !backendPlayerId_.empty() ? backendPlayerId_ : IdentityUserId();
   if (VuvavedSaveService::Instance() && !id.empty()) VuvavedSaveService::Instance()->playFabId = id;
 }
@@ -176,15 +178,16 @@ engine::Json RemoteConfigController::GetConfigDataFromJson(const std::string& da
   return ValueOf(dataName);
 }
 
-std::optional<VEZResource::AttributeMap> RemoteConfigController::GetResourceAttributes(const std::string& configKey) {
+std::optional<VEZResource::AttributeMap> RemoteConfigController::GetResourceAttributes(
+    const std::string& configKey) {
   const engine::Json& value = ValueOf(configKey);
   if (value.IsNull()) {
     LogIt::Warn("RemoteConfigController", "RemoteConfig key '" + configKey + "' is empty or missing.");
     return {};
   }
   if (!value["attributes"].IsArray()) {
-    LogIt::Error("RemoteConfigController",
-                 "Failed to parse RemoteConfig key '" + configKey + "' to attributes: it has no list of them");
+    LogIt::Error("RemoteConfigController", "Failed to parse RemoteConfig key '" + configKey +
+                                               "' to attributes: it has no list of them");
     return {};
   }
   VEZResource::AttributeMap attributes;

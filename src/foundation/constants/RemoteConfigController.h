@@ -15,7 +15,8 @@ namespace game {
 class ConfigData;
 struct PfLoginResult;
 
-// Brings the game services up, signs in there and to the back-end, and fetches the remote configuration. The first one stays for the whole run.
+// Brings the game services up, signs in there and to the back-end, and fetches the remote configuration. The
+// first one stays for the whole run.
 class RemoteConfigController : public engine::Component, public Singleton<RemoteConfigController> {
  public:
   // Ends when a configuration is in force: the remote one or, without a network or after ten seconds, the
@@ -33,7 +34,8 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   static bool GetConfigDataFromBool(const std::string& dataName);
   static std::string GetConfigDataFromString(const std::string& dataName);
   static engine::Json GetConfigDataFromJson(const std::string& dataName);
-  // Of a value like {"attributes": [{"key": "a", "value": "1"}]}. Nothing, and a line in the log, for any other.
+  // Of a value like {"attributes": [{"key": "a", "value": "1"}]}. Nothing, and a line in the log, for any
+  // other.
   static std::optional<VEZResource::AttributeMap> GetResourceAttributes(const std::string& configKey);
   // Puts them all into the table of resources, each in place of a local one.
   static void LoadAllVEZResources(VEZResourceManager::Resources& resources);

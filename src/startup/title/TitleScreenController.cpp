@@ -18,10 +18,10 @@
 #include "foundation/collections/ActionExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/MetaLogicController.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "online/ads/AdNetwork.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/levels/MaxPlayableLevel.h"
 #include "services/analytics/Analytics.h"
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
@@ -66,7 +66,9 @@ Routine CheckSpecialSalesOnSwrve() {
 int NextLevelIndex(const VuvavedPlayerData& record) {
   int index = std::min(record.highestLevelCompletedIndex, MaxPlayableLevel::MaxLevelToStartLoop) + 1;
   std::string level;
-  while (index > kFirstLevelIndex && !engine::ReadResource("LevelData/level_" + std::to_string(index + 1) + ".bytes", level)) --index;
+  while (index > kFirstLevelIndex &&
+         !engine::ReadResource("LevelData/level_" + std::to_string(index + 1) + ".bytes", level))
+    --index;
   return index;
 }
 

@@ -175,7 +175,8 @@ Routine TitleScreenController::WaitUntilReadyToPlay(double start) {
 }
 
 void TitleScreenController::SetStatus(const std::string& textId, const std::string& otherwise) {
-  if (m_loadingText) m_loadingText->SetText(Localization::HasTextId(textId) ? Localization::GetText(textId) : otherwise);
+  if (m_loadingText)
+    m_loadingText->SetText(Localization::HasTextId(textId) ? Localization::GetText(textId) : otherwise);
 }
 
 void TitleScreenController::ShowStatusIfSlow() {

@@ -28,10 +28,12 @@ class EssentialFilesGateTest : public GameTest {
   }
   void WaitFor(const char* popup, double seconds = 2) {
     Play().WaitUntil(
-        popup, [&] { return Play().IsShown(popup) && !NewPopupService::Instance()->IsTransitioning(); }, seconds);
+        popup, [&] { return Play().IsShown(popup) && !NewPopupService::Instance()->IsTransitioning(); },
+        seconds);
   }
   void WaitForTheGame(double seconds) {
-    Play().WaitUntil("the title is left", [] { return engine::World::Get().ActiveSceneName() != "Title"; }, seconds);
+    Play().WaitUntil(
+        "the title is left", [] { return engine::World::Get().ActiveSceneName() != "Title"; }, seconds);
   }
   void OpenBar() {
     WaitFor(kConnect);

@@ -114,7 +114,8 @@ TEST_F(RemoteConfigControllerTest, ConstantsFollowTheFetchedConfiguration) {
 TEST_F(RemoteConfigControllerTest, SingleValuesAndListsOfAttributesAreRead) {
   services_->configuration = engine::Json::Parse(R"({"lives": 7, "name": "text", "list": {"attributes": [
       {"key": "a", "value": "1"}, {"key": "b", "value": "2"}, {"key": "a", "value": "3"}]}})");
-  EXPECT_EQ(RemoteConfigController::GetResourceAttributes("list"), (VEZResource::AttributeMap{{"a", "3"}, {"b", "2"}}));
+  EXPECT_EQ(RemoteConfigController::GetResourceAttributes("list"),
+            (VEZResource::AttributeMap{{"a", "3"}, {"b", "2"}}));
   EXPECT_FALSE(RemoteConfigController::GetResourceAttributes("missing"));
   EXPECT_FALSE(RemoteConfigController::GetResourceAttributes("name"));
 
@@ -127,7 +128,8 @@ TEST_F(RemoteConfigControllerTest, SingleValuesAndListsOfAttributesAreRead) {
   EXPECT_EQ(text, "local");
   EXPECT_FALSE(settings.TryGetInt("", number));
   EXPECT_EQ(number, 0);
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("key 'name' to attributes"), HasSubstr("null or empty key")));
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("key 'name' to attributes"), HasSubstr("null or empty key")));
 }
 
 TEST_F(RemoteConfigControllerTest, TheGameGoesOnWithoutServices) {
