@@ -124,11 +124,10 @@ void Run(const Options& options) {
     if (level) engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");
     *online::AppLinks::launchLink = ValueOf(options, "link", "");
     online::CountOwnServerAsOnline();
-    game::ServiceInitializer::Initialize();
+    const std::string scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title");
+    game::ServiceInitializer::Initialize(scene);
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
-    engine::Application::Run({.title = "Wumple Valley",
-                              .scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title"),
-                              .frames = frames});
+    engine::Application::Run({.title = "Wumple Valley", .scene = scene, .frames = frames});
     online::StopEmbeddedServer();
   }
 }

@@ -115,7 +115,7 @@ void GameTest::Start(const std::string& scene) {
   if (state_->isDead) throw Killed();
   if (IsRunning()) throw std::logic_error("The game runs already");
   BeginRun();
-  ServiceInitializer::Initialize();
+  ServiceInitializer::Initialize(scene);
   if (!scene.empty()) Play().Open(scene);
 }
 

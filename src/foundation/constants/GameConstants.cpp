@@ -11,7 +11,9 @@
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/texts/Strings.h"
+#include "services/ads/Advertising.h"
 #include "services/publisher/VEZManager.h"
+#include "store/campaigns/VEZCampaignManager.h"
 
 namespace game {
 namespace {
@@ -269,6 +271,23 @@ void UpdateSalePrices(const Resources& resources) {
   }
 }
 
+void UpdateCampaigns(const Resources& resources) {
+  const Resource resource = resources.FindResource("Campaigns");
+  if (!resource) return;
+  if (!VEZCampaignManager::Instance()) throw std::runtime_error("There is no campaign manager");
+  VEZCampaignManager::Instance()->LoadCampaignsFromJson(
+      resource->GetAttribute<std::string>("Campaigns", "Campaigns"));
+}
+
+// What goes wrong in another subsystem must not leave the constants unloaded.
+void TryStep(const std::function<void()>& step) {
+  try {
+    step();
+  } catch (const std::exception& error) {
+    GameConstants::LogError(std::string("OnVEZResourcesUpdated error: ") + error.what());
+  }
+}
+
 }  // namespace
 
 void GameConstants::OnVEZResourcesUpdated() {
@@ -276,6 +295,7 @@ void GameConstants::OnVEZResourcesUpdated() {
   Resources::Resources table = LocalResourceManager::LoadFromScriptableObject();
   RemoteConfigController::LoadAllVEZResources(table);
   resources.SetResourcesFromJSON(table);
+  if (auto* controller = RemoteConfigController::Instance()) controller->UserResources = std::move(table);
 
   LoadDefaults();
   UpdateTable(resources, ints);
@@ -289,6 +309,8 @@ void GameConstants::OnVEZResourcesUpdated() {
   UpdateSalePrices(resources);
   UpdateStore(resources);
   UpdateUnnamedTexts(resources);
+  TryStep([&] { UpdateCampaigns(resources); });
+  TryStep(Advertising::OnVEZResourcesUpdated);
 
   constantsLoaded = true;
   Dispatch(ConstantsLoadedEvent);

@@ -2,6 +2,9 @@
 
 namespace game {
 
+// No ads are shown, so there are no rules to read.
+void Advertising::OnVEZResourcesUpdated() {}
+
 bool Advertising::ShowAdBanner() {
   return false;
 }
