@@ -12,8 +12,10 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Settings.h"
 #include "foundation/texts/Localization.h"
 #include "online/Hosts.h"
+#include "online/links/AppLinks.h"
 #include "startup/ServiceInitializer.h"
 #include "tools/levels/ChosenLevel.h"
 #include "tools/levels/LevelText.h"
@@ -24,6 +26,7 @@ namespace {
 constexpr std::string_view kHelp = R"(Opens the game. Options:
   --scene NAME                 begin with another scene than the title
   --level FILE                 play a level: its file, its text, or the number of one of the game's own
+  --link URL                   as if the platform had opened the game with this link
   --frames 60                  close after so many frames
   --log Info                   tell all that happens, or also warnings (Warning), not only errors
   --preview NAME --png FILE    draw a scene or template without a window; with --level, that level
@@ -117,12 +120,14 @@ void Run(const Options& options) {
     LogFrom(ValueOf(options, "log", "Error"));
     // Trying out a level costs the player no life.
     if (!level) engine::Files::UsePlayersFolders();
+    // Nor is there anybody to remind.
+    if (level) engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");
+    *online::AppLinks::launchLink = ValueOf(options, "link", "");
     online::CountOwnServerAsOnline();
-    game::ServiceInitializer::Initialize();
+    const std::string scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title");
+    game::ServiceInitializer::Initialize(scene);
     int frames = std::atoi(ValueOf(options, "frames", "-1").c_str());
-    engine::Application::Run({.title = "Wumple Valley",
-                              .scene = ValueOf(options, "scene", level ? "VuvavedGameplay" : "Title"),
-                              .frames = frames});
+    engine::Application::Run({.title = "Wumple Valley", .scene = scene, .frames = frames});
     online::StopEmbeddedServer();
   }
 }

@@ -85,8 +85,9 @@ engine::Task<std::string> EmbeddedGameServices::GetPlayerName(bool mayGenerate) 
 }
 
 engine::Task<GameServices::Fetched> EmbeddedGameServices::FetchConfiguration() {
+  const std::string id = environmentId.empty() ? environment_ : environmentId;
   engine::WebAnswer answer = co_await engine::Web::Send(
-      {.url = HostOf("GAME_SERVICES_HOST") + "RemoteConfig/" + environment_ + ".json", .silenceLimit = 5});
+      {.url = HostOf("GAME_SERVICES_HOST") + "RemoteConfig/" + id + ".json", .silenceLimit = 5});
   std::string failure;
   try {
     if (!answer.IsSuccess()) {

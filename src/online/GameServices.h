@@ -53,6 +53,8 @@ class GameServices {
   // Asks for it; an account without one is given one on request. Throws a GameServicesError.
   virtual engine::Task<std::string> GetPlayerName(bool mayGenerate) = 0;
 
+  // Whose configuration is fetched; while it is empty, that of the environment's name.
+  std::string environmentId;
   virtual engine::Task<Fetched> FetchConfiguration() = 0;
   // An object of all values; until they are fetched, those of the last run.
   virtual const engine::Json& Configuration() const = 0;

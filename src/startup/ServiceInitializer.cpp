@@ -1,8 +1,11 @@
 #include "startup/ServiceInitializer.h"
 
+#include <locale>
+
 #include "content/bundles/AssetBundleManager.h"
 #include "content/downloads/DownloadManager.h"
 #include "content/downloads/PredownloadAssets.h"
+#include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/RemoteConfigController.h"
@@ -15,7 +18,10 @@
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
+#include "services/links/SceneLinks.h"
 #include "services/publisher/CorvaneInitializer.h"
+#include "startup/ThreadManager.h"
+#include "store/campaigns/VEZCampaignManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
@@ -31,15 +37,24 @@ void RegisterServices() {
   services.RegisterService<UIStateManager>(std::make_shared<UIStateManagerImpl>());
 }
 
-void FetchConstants() {
+// Stored numbers and dates look the same on every device; what the player reads goes through Localization.
+void FixCulture() {
+  std::locale::global(std::locale::classic());
+}
+
+// The title fetches the configuration when the player has answered its questions. No other scene asks any.
+void CreateRemoteConfiguration(std::string_view firstScene) {
+  engine::NewObject<VEZCampaignManager>("VEZCampaignManager");
   auto& controller = engine::NewObject<RemoteConfigController>("RemoteConfigController");
-  controller.StartRoutine(controller.Init());
+  if (firstScene != "Title") controller.StartRoutine(controller.Init());
 }
 
 }  // namespace
 
 // Each finds here what it needs of those before it.
-void ServiceInitializer::Initialize() {
+void ServiceInitializer::Initialize(std::string_view firstScene) {
+  FixCulture();
+  ThreadManager::CreateInstance();
   AssetBundleManager::ChooseVariants();
   CorvaneInitializer::CreateInstance();
   VuvavedSaveService::CreateInstance();
@@ -49,13 +64,15 @@ void ServiceInitializer::Initialize() {
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
   Localization::CreateInstance(DownloadManager::Instance());
+  EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
+  engine::NewObject<DeepLinks>("DeepLinks");
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
   AdConsentPopup::CreateInstance();
-  FetchConstants();
+  CreateRemoteConfiguration(firstScene);
 }
 
 }  // namespace game

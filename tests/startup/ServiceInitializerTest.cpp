@@ -1,6 +1,9 @@
+#include <thread>
+
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
+#include "startup/ThreadManager.h"
 #include "support/GameTest.h"
 
 namespace game {
@@ -13,9 +16,7 @@ using ServiceInitializerTest = GameTest;
 
 TEST_F(ServiceInitializerTest, TheGameStartsWithoutAnyServer) {
   Device().settings["SERVER_HOST"] = "http://127.0.0.1:1/";
-  Start();
-  EXPECT_TRUE(Play().IsShown("PlayButton"));
-  Play().WaitUntil("the constants are there", GameConstants::ConstantsLoaded);
+  StartToPlay();
   EXPECT_EQ(GameConstants::GetInt("HEART_LIMIT"), 5);
   EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Error loading remote settings")));
 
@@ -26,6 +27,23 @@ TEST_F(ServiceInitializerTest, TheGameStartsWithoutAnyServer) {
         resources.GetGroupLeaderboardRow(), resources.GetMemberRow(), resources.GetClanJoinRequestRow(),
         resources.GetSendLivesRequestRow(), resources.GetSendLivesPlayerRequestRow()})
     EXPECT_TRUE(prefab);
+}
+
+TEST_F(ServiceInitializerTest, WorkOfOtherThreadsRunsInOrderAndAFailureBlocksNothing) {
+  Start("");
+  std::string done;
+  ThreadManager::RunOnEngineThread([&] { done += "here "; });
+  std::thread([&] {
+    ThreadManager::RunOnEngineThread([&] { done += "first "; });
+    ThreadManager::RunOnEngineThread(nullptr);
+    ThreadManager::RunOnEngineThread([] { throw std::runtime_error("broken"); });
+    ThreadManager::RunOnEngineThread(
+        [&] { done += ThreadManager::EngineThreadIsActive() ? "last" : "elsewhere"; });
+  }).join();
+  EXPECT_EQ(done, "here ");
+  Play().Frames(2);
+  EXPECT_EQ(done, "here first last");
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("broken")));
 }
 
 }  // namespace

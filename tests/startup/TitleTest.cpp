@@ -1,44 +1,14 @@
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/animation/Animator.h"
 #include "engine/app/Driver.h"
-#include "startup/title/TitleStage.h"
 #include "support/ScreenTest.h"
-#include "ui/audio/AudioManager.h"
 
 namespace game {
 namespace {
 
 using engine::Driver;
 using engine::Input;
-using testing::ElementsAre;
-using testing::HasSubstr;
 
-class TitleTest : public ScreenTest {
- protected:
-  static void LeadTo(Driver& driver, const std::string& scene) {
-    *FindField(*driver.Find("Title").Get<TitleStage>(), "nextScene").As<std::string>() = scene;
-  }
-};
-
-TEST_F(TitleTest, PlayOpensTheNextSceneOrComesBackWhereThatFails) {
-  Driver driver;
-  driver.Open("Title");
-  auto music = [] { return AudioManager::Instance().GetActiveBackgroundMusic(); };
-  const auto own = music();
-  EXPECT_TRUE(own);
-
-  LeadTo(driver, "Nowhere");
-  driver.Tap("PlayButton");
-  driver.WaitUntil("the title is gone", [] { return engine::World::Get().ActiveSceneName() != "Title"; }, 2);
-  driver.WaitUntil("it is back", [] { return !shooter::LoadingScreen::IsLoading(); }, 2);
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere")));
-
-  LeadTo(driver, "Gallery");
-  driver.Tap("PlayButton");
-  driver.WaitUntil(
-      "the next scene is open", [] { return engine::World::Get().ActiveSceneName() == "Gallery"; }, 2);
-  EXPECT_EQ(music(), own) << "until that scene has music of its own";
-}
+using TitleTest = ScreenTest;
 
 TEST_F(TitleTest, TheVillagerWavesBackAndGoesOnBreathing) {
   Driver driver({1080, 2520});

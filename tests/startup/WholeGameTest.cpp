@@ -47,7 +47,7 @@ class Witness : public engine::Component {
 class WholeGameTest : public GameTest {
  protected:
   void StartAndLoad() {
-    Start();
+    Start("");
     Play().WaitUntil("the constants are there", GameConstants::ConstantsLoaded, 60);
   }
 
@@ -67,6 +67,7 @@ class WholeGameTest : public GameTest {
 TEST_F(WholeGameTest, TwoFreshDevicesDoTheSameFrameByFrame) {
   auto play = [&](const std::string& device) {
     UseDevice(device);
+    Preferences::SetInt("AgeGateKey", 30);
     Start();
     std::vector<std::string> requests;
     for (int frame = 0; frame < 60; ++frame, Play().Frames())

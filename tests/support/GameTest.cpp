@@ -115,7 +115,7 @@ void GameTest::Start(const std::string& scene) {
   if (state_->isDead) throw Killed();
   if (IsRunning()) throw std::logic_error("The game runs already");
   BeginRun();
-  ServiceInitializer::Initialize();
+  ServiceInitializer::Initialize(scene);
   if (!scene.empty()) Play().Open(scene);
 }
 
@@ -127,6 +127,8 @@ void GameTest::BeginRun() {
   Device().PlugIn();
   engine::Settings::Reload();
   engine::Settings::Set("SERVER_HOST", Servers().Address());
+  // Else the question would take the input of every test that plays for five seconds.
+  engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
   for (const auto& [name, value] : Device().settings) engine::Settings::Set(name, value);
 
   state.driver.emplace(Device().screen);

@@ -20,8 +20,8 @@ namespace game {
 // The whole game in simulated time, with folders, clocks and servers of its own:
 //
 //   Prepare(R"({"coins": 50})");
-//   Start();
-//   Play().Tap("PlayButton");
+//   StartToPlay();
+//   EnterGame();
 //   Restart();
 //
 // A request is answered with the next frame; nothing leaves this machine. An error in the log fails the test
@@ -35,6 +35,12 @@ class GameTest : public testing::Test {
 
   // Makes the services and opens a scene; none for an empty name.
   void Start(const std::string& scene = "Title");
+  // Start, and then ReachPlay.
+  void StartToPlay();
+  // Answers what the title asks, as an adult who agrees, and waits until it offers Play.
+  void ReachPlay();
+  // Taps Play, fetches the essential files if it is asked to, and waits until the next scene is open.
+  void EnterGame();
   // As when the player closes the game.
   void Quit();
   // The process is gone: nobody is told, and only what is on the disk and the servers stays.

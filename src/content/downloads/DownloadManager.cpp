@@ -117,6 +117,10 @@ void DownloadManager::Download(const std::string& fileName, DownloadPriority pri
   StartDownloads();
 }
 
+void DownloadManager::FetchAgainNextRun(const std::string& fileName) {
+  SaveTimestampToDisk(fileName, kNoTime);
+}
+
 void DownloadManager::Enqueue(const std::string& fileName, DownloadPriority priority) {
   if (fileName == m_currentDownload) return;
   auto [waiting, isNew] = m_waiting.try_emplace(fileName, priority);

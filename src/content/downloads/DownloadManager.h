@@ -46,6 +46,8 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   // Asking again for a file that waits moves it to the end of the new priority's row. One that failed has to
   // be asked for again, and then goes on where it broke off.
   void Download(const std::string& fileName, DownloadPriority priority);
+  // For a copy that turns out to be damaged, which may have happened on its way.
+  static void FetchAgainNextRun(const std::string& fileName);
 
   bool IsInManifest(const std::string& fileName) const { return m_manifest.Has(fileName); }
   // Fresh or not.

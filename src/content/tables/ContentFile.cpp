@@ -9,6 +9,20 @@
 #include "foundation/protection/Encryption.h"
 
 namespace game {
+namespace {
+
+// A download takes the place of the one before it unread, so the last one that could be read is kept apart.
+std::string LastGoodPath(const std::string& fileName) {
+  return engine::Files::PathOf(engine::Files::Folder::Persistent, "LastGoodDownloads/" + fileName);
+}
+
+void KeepAsLastGood(const std::string& fileName, std::string_view served) {
+  const std::string path = LastGoodPath(fileName);
+  if (engine::Files::ReadText(path) != served && !engine::Files::Write(path, served))
+    LogIt::Warn("ContentFile", fileName + ": no copy is kept to fall back on");
+}
+
+}  // namespace
 
 void ContentFile::Load(DownloadManager* downloads) {
   if (!LoadDownloaded(downloads)) LoadBuiltIn();
@@ -25,15 +39,29 @@ bool ContentFile::LoadBuiltIn() {
 }
 
 bool ContentFile::LoadDownloaded(const DownloadManager* downloads) {
-  const std::string& name = source_.fileName;
-  return downloads && downloads->IsDownloaded(name) &&
-         ReadFile(downloads->GetDownloadedFilePath(name), downloads->GetTimeFileTimestamp(name));
+  if (!downloads || !downloads->IsDownloaded(source_.fileName)) return false;
+  if (ReadDownload(*downloads)) return true;
+  const std::string lastGood = LastGoodPath(source_.fileName);
+  return engine::Files::Exists(lastGood) && LoadFromFile(lastGood);
 }
 
-bool ContentFile::ReadFile(const std::string& path, const std::string& timestamp) {
-  const std::optional<std::string> served = engine::Files::ReadText(path);
-  if (!served) return Fail(source_.fileName, "The file does not exist on the path.");
-  return Read(*served, Origin::Downloaded, timestamp);
+bool ContentFile::LoadFromFile(const std::string& path) {
+  const std::optional<std::string> served = TextOf(path);
+  return served && LoadFromString(*served);
+}
+
+bool ContentFile::ReadDownload(const DownloadManager& downloads) {
+  const std::string& name = source_.fileName;
+  const std::optional<std::string> served = TextOf(downloads.GetDownloadedFilePath(name));
+  if (served && Read(*served, Origin::Downloaded, downloads.GetTimeFileTimestamp(name))) return true;
+  DownloadManager::FetchAgainNextRun(name);
+  return false;
+}
+
+std::optional<std::string> ContentFile::TextOf(const std::string& path) const {
+  std::optional<std::string> served = engine::Files::ReadText(path);
+  if (!served) Fail(source_.fileName, "The file does not exist on the path.");
+  return served;
 }
 
 bool ContentFile::Read(std::string_view text, Origin origin, const std::string& timestamp) {
@@ -44,6 +72,7 @@ bool ContentFile::Read(std::string_view text, Origin origin, const std::string& 
     return Fail(isBuiltIn ? source_.builtIn : source_.fileName, error.what());
   }
   timestamp_ = timestamp;
+  if (!timestamp.empty()) KeepAsLastGood(source_.fileName, text);
   Dispatch(LoadedEvent);
   return true;
 }
@@ -87,7 +116,7 @@ void ContentFile::OnDownloadResult(const std::string& fileName, bool isSuccessfu
   if (fileName != source_.fileName) return;
   // A file that the server doesn't have is a success, too.
   if (isSuccessful && downloads_->IsDownloaded(fileName) && !IsUpToDate())
-    isSuccessful = LoadDownloaded(downloads_.Get());
+    isSuccessful = ReadDownload(*downloads_);
   Dispatch(CheckedEvent, isSuccessful);
 }
 

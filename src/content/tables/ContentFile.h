@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -44,12 +45,13 @@ class ContentFile : public engine::Trackable {
 
   // The steps of Load, for who needs another order. False when there is no such copy, or it can't be used.
   bool LoadBuiltIn();
+  // Where the download is damaged, the last one that was not.
   bool LoadDownloaded(const DownloadManager* downloads);
   // Asks for a newer copy once the manifest is in, and reads it when it has come.
   void KeepFresh(DownloadManager* downloads);
 
   // In the form in which it is served.
-  bool LoadFromFile(const std::string& path) { return ReadFile(path, {}); }
+  bool LoadFromFile(const std::string& path);
   bool LoadFromString(std::string_view served) { return Read(served, Origin::Downloaded, {}); }
   std::string ToServedForm(std::string_view text) const;
 
@@ -63,7 +65,8 @@ class ContentFile : public engine::Trackable {
   engine::Event<bool> CheckedEvent;
 
  private:
-  bool ReadFile(const std::string& path, const std::string& timestamp);
+  bool ReadDownload(const DownloadManager& downloads);
+  std::optional<std::string> TextOf(const std::string& path) const;
   bool Read(std::string_view text, Origin origin, const std::string& timestamp);
   std::string Deciphered(std::string_view served) const;
   static bool Fail(const std::string& name, const std::string& problem);

@@ -1,13 +1,35 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/base/OrderedMap.h"
+#include "engine/machine/DateTime.h"
 
 namespace game {
 
+// The look of the map.
+enum class MinimapEventType {
+  None,
+  Generic,
+  Fall,
+  Winter,
+  Halloween,
+  Long,
+  LongSeasonal,
+  LongSeasonalValentines,
+  LongSummer,
+  LongAutumn,
+};
+
 // A timed event with a map of its own.
 struct MinimapEventData {
+  // No event has dates yet.
+  std::optional<engine::DateTime> parsedStartTime() const { return std::nullopt; }
+  bool isActive() const { return false; }
+
+  MinimapEventType type = MinimapEventType::None;
+  int requiredLevel = 0;
   // The content files that it needs, by the role under which its art looks them up: "UIAtlas", "UITxt".
   engine::OrderedMap<std::string, std::string> filesToDownload;
 };

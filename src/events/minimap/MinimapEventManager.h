@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/objects/Component.h"
 #include "events/minimap/MinimapEventData.h"
@@ -13,6 +14,8 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
  public:
   // The one that the player is shown; null for none.
   std::shared_ptr<const MinimapEventData> GetActiveOrUpcomingEvent() const { return nullptr; }
+  // Of the player's cohort.
+  std::vector<std::shared_ptr<const MinimapEventData>> GetAllMinimapEvents() const { return {}; }
 };
 
 }  // namespace game

@@ -13,6 +13,7 @@
 #include "foundation/texts/Strings.h"
 #include "services/ads/Advertising.h"
 #include "services/publisher/VEZManager.h"
+#include "store/campaigns/VEZCampaignManager.h"
 
 namespace game {
 namespace {
@@ -270,6 +271,23 @@ void UpdateSalePrices(const Resources& resources) {
   }
 }
 
+void UpdateCampaigns(const Resources& resources) {
+  const Resource resource = resources.FindResource("Campaigns");
+  if (!resource) return;
+  if (!VEZCampaignManager::Instance()) throw std::runtime_error("There is no campaign manager");
+  VEZCampaignManager::Instance()->LoadCampaignsFromJson(
+      resource->GetAttribute<std::string>("Campaigns", "Campaigns"));
+}
+
+// What goes wrong in another subsystem must not leave the constants unloaded.
+void TryStep(const std::function<void()>& step) {
+  try {
+    step();
+  } catch (const std::exception& error) {
+    GameConstants::LogError(std::string("OnVEZResourcesUpdated error: ") + error.what());
+  }
+}
+
 }  // namespace
 
 void GameConstants::OnVEZResourcesUpdated() {
@@ -277,6 +295,7 @@ void GameConstants::OnVEZResourcesUpdated() {
   Resources::Resources table = LocalResourceManager::LoadFromScriptableObject();
   RemoteConfigController::LoadAllVEZResources(table);
   resources.SetResourcesFromJSON(table);
+  if (auto* controller = RemoteConfigController::Instance()) controller->UserResources = std::move(table);
 
   LoadDefaults();
   UpdateTable(resources, ints);
@@ -290,7 +309,12 @@ void GameConstants::OnVEZResourcesUpdated() {
   UpdateSalePrices(resources);
   UpdateStore(resources);
   UpdateUnnamedTexts(resources);
+<<<<<<< HEAD
   Advertising::OnVEZResourcesUpdated();
+=======
+  TryStep([&] { UpdateCampaigns(resources); });
+  TryStep(Advertising::OnVEZResourcesUpdated);
+>>>>>>> main
 
   constantsLoaded = true;
   Dispatch(ConstantsLoadedEvent);

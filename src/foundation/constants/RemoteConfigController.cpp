@@ -1,10 +1,15 @@
 #include "foundation/constants/RemoteConfigController.h"
 
 #include "engine/machine/Device.h"
+#include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/constants/ConfigData.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
+#include "online/backend/client/Backend.h"
+#include "playerdata/backend/PfAuth.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FirebaseManager.h"
 
 namespace game {
 namespace {
@@ -13,10 +18,23 @@ using online::GameServices;
 using online::GameServicesError;
 
 constexpr double kTimeLimit = 10;
+constexpr double kLoginTimeLimit = 5;
 constexpr int kNoValue = -999;
 
 const engine::Json& ValueOf(const std::string& dataName) {
   return GameServices::Get().Configuration()[dataName];
+}
+
+std::string Environment() {
+  return QzScriptableObject::Get<EnvironmentSelection>()->GetCurrentEnvironment();
+}
+
+std::string IdentityUserId() {
+  return FirebaseManager::Instance() ? FirebaseManager::Instance()->UserId : "";
+}
+
+std::string TextOf(const engine::Json& value) {
+  return value.IsText() ? value.AsText() : value.Write();
 }
 
 }  // namespace
@@ -53,13 +71,27 @@ engine::Routine RemoteConfigController::Init() {
 }
 
 void RemoteConfigController::LoadLocalConfig() {
-  _configData = QzScriptableObject::Get<ConfigData>();
+  PutInForce({});
+}
+
+void RemoteConfigController::PutInForce(const engine::Json& remoteConfigData) {
+  _configData = QzScriptableObject::Get<ConfigData>(remoteConfigData);
+  hasConfiguration_ = true;
+  ChoosePlayFabId();
   GameConstants::OnVEZResourcesUpdated();
 }
 
 engine::Routine RemoteConfigController::LoadRemoteConfig() {
   _loadingRemoteConfig = true;
   co_await SignIn();
+  if (auto* saveService = VuvavedSaveService::Instance()) saveService->vezId = GameServices::Get().PlayerId();
+
+  if (!login_) login_ = StartRoutine(LoginWithPlayFab());
+  const double end = engine::Time::Real() + kLoginTimeLimit;
+  while (isLoggingIn_ && engine::Time::Real() < end) co_await engine::NextFrame();
+
+  GameServices::Get().environmentId = engine::Settings::Get(
+      Environment() == "staging" ? "REMOTE_CONFIG_ID_STAGING" : "REMOTE_CONFIG_ID_PRODUCTION");
   GameServices::Fetched response = co_await GameServices::Get().FetchConfiguration();
   _loadingRemoteConfig = false;
   ApplyRemoteSettings(response);
@@ -69,11 +101,10 @@ engine::Routine RemoteConfigController::LoadRemoteConfig() {
 engine::Routine RemoteConfigController::SignIn() {
   GameServices& services = GameServices::Get();
   if (!services.PlayerId().empty()) co_return;
-  const std::string environment = QzScriptableObject::Get<EnvironmentSelection>()->GetCurrentEnvironment();
   // Who is refused tries once more, as a new player.
   for (int attempt = 0; attempt < 2; ++attempt) {
     try {
-      co_await services.Initialize(environment);
+      co_await services.Initialize(Environment());
       co_await services.SignInAnonymously();
       co_return;
     } catch (const GameServicesError& error) {
@@ -86,6 +117,36 @@ engine::Routine RemoteConfigController::SignIn() {
   }
 }
 
+// The identity service may answer after the title has stopped waiting for it.
+engine::Routine RemoteConfigController::LoginWithPlayFab() {
+  co_await engine::Until([] { return !IdentityUserId().empty(); });
+  ChoosePlayFabId();
+  if (online::Backend::Get().IsLoggedIn()) co_return;
+  isLoggingIn_ = true;
+  PfModule::Get<PfAuth>().LoginWithCustomID(
+      IdentityUserId(), true,
+      [self = engine::Ref<RemoteConfigController>(this)](const PfLoginResult& result) {
+        if (self) self->OnLogin(result);
+      });
+  co_await engine::Until([this] { return !isLoggingIn_; });
+}
+
+void RemoteConfigController::OnLogin(const PfLoginResult& result) {
+  isLoggingIn_ = false;
+  if (!result.IsSuccess) return;
+  backendPlayerId_ = result.PlayerId;
+  ChoosePlayFabId();
+}
+
+// The configuration says who keeps the leaderboards, and so by which id the player is known. Login and
+// configuration come in either order.
+void RemoteConfigController::ChoosePlayFabId() {
+  const bool isBackends =
+      hasConfiguration_ && _configData->leaderboardProvider == LeaderboardProviders::PlayFab;
+  const std::string id = isBackends && !backendPlayerId_.empty() ? backendPlayerId_ : IdentityUserId();
+  if (VuvavedSaveService::Instance() && !id.empty()) VuvavedSaveService::Instance()->playFabId = id;
+}
+
 void RemoteConfigController::ApplyRemoteSettings(const GameServices::Fetched& response) {
   if (!response.failure.empty()) {
     LogIt::Error(this, "Error loading remote settings: " + response.failure);
@@ -95,9 +156,8 @@ void RemoteConfigController::ApplyRemoteSettings(const GameServices::Fetched& re
                        ? "No settings loaded, using default values."
                    : response.isFromServer ? "Remote settings loaded successfully."
                                            : "Using cached values from previous session.");
-  _configData = QzScriptableObject::Get<ConfigData>(ValueOf("ConfigData"));
   m_isInitialized = true;
-  GameConstants::OnVEZResourcesUpdated();
+  PutInForce(ValueOf("ConfigData"));
 }
 
 // --- what it says ---
@@ -118,6 +178,24 @@ engine::Json RemoteConfigController::GetConfigDataFromJson(const std::string& da
   return ValueOf(dataName);
 }
 
+std::optional<VEZResource::AttributeMap> RemoteConfigController::GetResourceAttributes(
+    const std::string& configKey) {
+  const engine::Json& value = ValueOf(configKey);
+  if (value.IsNull()) {
+    LogIt::Warn("RemoteConfigController", "RemoteConfig key '" + configKey + "' is empty or missing.");
+    return {};
+  }
+  if (!value["attributes"].IsArray()) {
+    LogIt::Error("RemoteConfigController", "Failed to parse RemoteConfig key '" + configKey +
+                                               "' to attributes: it has no list of them");
+    return {};
+  }
+  VEZResource::AttributeMap attributes;
+  for (const engine::Json& attribute : value["attributes"].Elements())
+    if (!attribute["value"].IsNull()) attributes[attribute["key"].AsText()] = TextOf(attribute["value"]);
+  return attributes;
+}
+
 void RemoteConfigController::LoadAllVEZResources(VEZResourceManager::Resources& resources) {
   for (const auto& [name, value] : GameServices::Get().Configuration().Members()) {
     if (value.IsNull()) continue;
@@ -125,7 +203,7 @@ void RemoteConfigController::LoadAllVEZResources(VEZResourceManager::Resources& 
     const engine::Json attributes = value.IsObject() ? value : engine::Json::MakeObject({{name, value}});
     VEZResource::AttributeMap& texts = resources[name] = {};
     for (const auto& [attribute, part] : attributes.Members())
-      if (!part.IsNull()) texts[attribute] = part.IsText() ? part.AsText() : part.Write();
+      if (!part.IsNull()) texts[attribute] = TextOf(part);
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "content/tables/VEZResourceManager.h"
@@ -12,8 +13,10 @@
 namespace game {
 
 class ConfigData;
+struct PfLoginResult;
 
-// Brings the game services up and fetches the remote configuration. The first one stays for the whole run.
+// Brings the game services up, signs in there and to the back-end, and fetches the remote configuration. The
+// first one stays for the whole run.
 class RemoteConfigController : public engine::Component, public Singleton<RemoteConfigController> {
  public:
   // Ends when a configuration is in force: the remote one or, without a network or after ten seconds, the
@@ -21,6 +24,8 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   engine::Routine Init();
   // A local or a fetched configuration is in force; false after a fetch that failed.
   bool IsInitialized() const { return m_isInitialized; }
+  // The back-end has been asked, and has not answered yet.
+  bool IsLoggingIn() const { return isLoggingIn_; }
   const ConfigData& GetConfigData() const { return *_configData; }
 
   // Values of the remote configuration. One that isn't there is -999, false, empty or null.
@@ -29,8 +34,14 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   static bool GetConfigDataFromBool(const std::string& dataName);
   static std::string GetConfigDataFromString(const std::string& dataName);
   static engine::Json GetConfigDataFromJson(const std::string& dataName);
+  // Of a value like {"attributes": [{"key": "a", "value": "1"}]}. Nothing, and a line in the log, for any
+  // other.
+  static std::optional<VEZResource::AttributeMap> GetResourceAttributes(const std::string& configKey);
   // Puts them all into the table of resources, each in place of a local one.
   static void LoadAllVEZResources(VEZResourceManager::Resources& resources);
+
+  // The local resources and the remote ones, as the constants last read them.
+  VEZResourceManager::Resources UserResources;
 
   void Fields(engine::Fields& f) override;
 
@@ -40,7 +51,11 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
  private:
   engine::Routine LoadRemoteConfig();
   engine::Routine SignIn();
+  engine::Routine LoginWithPlayFab();
+  void OnLogin(const PfLoginResult& result);
+  void ChoosePlayFabId();
   void LoadLocalConfig();
+  void PutInForce(const engine::Json& remoteConfigData);
   void ApplyRemoteSettings(const online::GameServices::Fetched& response);
 
   // Never asks the game services.
@@ -48,6 +63,11 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   bool _loadingRemoteConfig = false;
   bool m_isInitialized = false;
   std::shared_ptr<ConfigData> _configData;
+  bool hasConfiguration_ = false;
+
+  engine::RoutineHandle login_;
+  bool isLoggingIn_ = false;
+  std::string backendPlayerId_;
 };
 
 }  // namespace game

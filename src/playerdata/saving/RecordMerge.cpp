@@ -69,12 +69,20 @@ class Merger {
     Ledger(&P::coinTransactions);
     Ledger(&P::wumpleBerryTransactions);
     merged_.wumpleberryCoinConverted = true;
-    // The time is that of the last report, which a fresh device makes too, of its empty inventory.
-    const bool isFresh = IsNewGame(remote_) && remote_.boosterInventory.items.empty();
-    From(isFresh ? local_ : LocalUnlessBehind(&P::boosterInventoryUpdatedOn), &P::boosterInventory);
+    Boosters();
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed, &P::pendingOfferwallRewards);
     Either(&P::discontinuedBoostersCreditGiven);
     From(local_, &P::adWumpleberryReward, &P::wumpleberryReward, &P::adCoinReward);
+  }
+
+  // They come whole from the side that changed them last. A new game can't have used up those that it has
+  // never seen, though.
+  void Boosters() {
+    const P& newer = LocalUnlessBehind(&P::boosterInventoryUpdatedOn);
+    From(newer, &P::boosterInventory);
+    if (!IsNewGame(newer) || IsNewGame(local_)) return;
+    for (const auto& [kind, count] : local_.boosterInventory.items)
+      merged_.boosterInventory.items[kind] = std::max(count, newer.boosterInventory.GetQuantity(kind));
   }
 
   void Store() {

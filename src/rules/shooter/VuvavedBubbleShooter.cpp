@@ -15,6 +15,7 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/pool/PoolManager.h"
 #include "level/data/FlatLevelData.h"
+#include "services/analytics/FirebaseConstants.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/screen/ScreenShake.h"
 
@@ -43,6 +44,15 @@ bool HasToGo(const IBubble* bubble) {
   }
 }
 
+// Boosters and supers come on top of the level's shots.
+bool CostsAShot(shooter::BubbleType type) {
+  using enum shooter::BubbleType;
+  for (auto extra : {RainbowBubble, SuperBubble, BounceSuper, NorthSuper, VSplit, HorizontalZapBubble,
+                     ColorClearBooster, VerticalZapBubble})
+    if (type == extra) return false;
+  return true;
+}
+
 }  // namespace
 
 void VuvavedBubbleShooter::Fields(engine::Fields& f) {
@@ -56,6 +66,7 @@ void VuvavedBubbleShooter::Fields(engine::Fields& f) {
 
 void VuvavedBubbleShooter::Initialize() {
   PlaymakerBubbleShooter::Initialize();
+  *FirebaseConstants::BubbleRemaining = GetBubbleQueue()->BubbleCount();
   if (auto* warning = GetBubbleLauncher()->Object().GetInChildren<shooter::BubbleQueueLowWarning>())
     warning->BindTo(this);
 }
@@ -117,6 +128,7 @@ engine::Routine VuvavedBubbleShooter::StartTurnSequence() {
 
 void VuvavedBubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
   bubblesDroppedOrPoppedThisTurn_ = 0;
+  if (CostsAShot(thrownBubble->GetBubbleType())) --*FirebaseConstants::BubbleRemaining;
   PlaymakerBubbleShooter::OnBubbleLauncherStartedThrow(thrownBubble);
 }
 

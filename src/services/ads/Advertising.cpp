@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+<<<<<<< HEAD
 #include "engine/base/Log.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Preferences.h"
@@ -45,6 +46,12 @@ void Log(std::string_view text) {
 
 bool Refuse(std::string_view reason) {
   Log(reason);
+=======
+// No ads are shown, so there are no rules to read.
+void Advertising::OnVEZResourcesUpdated() {}
+
+bool Advertising::ShowAdBanner() {
+>>>>>>> main
   return false;
 }
 

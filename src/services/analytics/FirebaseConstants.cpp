@@ -1,5 +1,7 @@
 #include "services/analytics/FirebaseConstants.h"
 
+#include <map>
+
 #include "content/tables/BoosterDatabase.h"
 #include "engine/machine/DateTime.h"
 #include "level/data/FlatLevelData.h"
@@ -50,6 +52,13 @@ std::string BalanceOf(std::initializer_list<BoosterType> types) {
     Add(list, isLocked ? -1 : record->boosterInventory.GetQuantity(type));
   }
   return list;
+}
+
+bool IsHard(int levelNumber) {
+  if (levelNumber > MaxPlayableLevel::MaxLevelToStartLoop) levelNumber -= MaxPlayableLevel::LevelOffset;
+  const auto level = WumpleGameInitializer::GetRealLevelData(levelNumber);
+  return level &&
+         (level->targetWinRate < kUsualWinRate || LevelMetaDatabase::IsMissionLevel(levelNumber - 1));
 }
 
 }  // namespace
@@ -108,11 +117,11 @@ std::string FirebaseConstants::LEVEL_NAME() {
 }
 
 int FirebaseConstants::LEVEL_DIFFICULTY() {
-  int number = *Stats::missionNumber;
-  if (number > MaxPlayableLevel::MaxLevelToStartLoop) number -= MaxPlayableLevel::LevelOffset;
-  const auto level = WumpleGameInitializer::GetRealLevelData(number);
-  return level && (level->targetWinRate < kUsualWinRate || LevelMetaDatabase::IsMissionLevel(number - 1)) ? 1
-                                                                                                          : 0;
+  // A level is read for this once, as it begins, and not again at its end or for another try.
+  static engine::PerRun<std::map<int, bool>> known;
+  const auto [level, isNew] = known->try_emplace(*Stats::missionNumber);
+  if (isNew) level->second = IsHard(level->first);
+  return level->second ? 1 : 0;
 }
 
 std::string FirebaseConstants::LEVEL_TYPE() {

@@ -21,6 +21,7 @@
 #include "services/consent/GDPRCompliance.h"
 #include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
+#include "services/notifications/LocalNotifications.h"
 #include "services/personaldata/DataCollection.h"
 #include "services/publisher/CorvaneUtility.h"
 #include "services/publisher/VEZManager.h"
@@ -73,6 +74,7 @@ void CorvaneInitializer::OnCreate() {
   Object().Get<Advertising>()->Init();
   Object().Get<Deeplinks>()->Init();
   Object().Get<IAM>()->Init();
+  Object().Get<LocalNotifications>()->Init();
   GDPRCompliance::CheckIfInEU();
   StartRoutine(InitServices());
 }

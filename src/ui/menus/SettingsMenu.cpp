@@ -1,5 +1,6 @@
 #include "ui/menus/SettingsMenu.h"
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/app/Application.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
@@ -42,9 +43,10 @@ void SettingsMenu::Methods(engine::Methods& m) {
 }
 
 void SettingsMenu::OnUpdate() {
+  if (!leavesByBackKey || !engine::Input::WasReleased(engine::Key::Escape)) return;
   const IPopupService* service = NewPopupService::Instance();
   const bool isFree = service && !service->ActivePopup() && !service->IsTransitioning();
-  if (leavesByBackKey && isFree && engine::Input::WasReleased(engine::Key::Escape)) AskToLeave();
+  if (isFree && !shooter::LoadingScreen::IsLoading()) AskToLeave();
 }
 
 // --- the settings ---

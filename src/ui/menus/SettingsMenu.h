@@ -28,7 +28,7 @@ class SettingsMenu : public engine::Component {
   void ToggleSfx(bool on);
   void ToggleBgm(bool on);
 
-  bool leavesByBackKey = false;  // While no popup is open.
+  bool leavesByBackKey = false;  // While no popup is open and no scene loads.
 };
 
 }  // namespace game

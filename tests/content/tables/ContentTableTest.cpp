@@ -86,12 +86,27 @@ TEST_F(ContentTableTest, TheNewestCopyThatCanBeReadIsInForce) {
   EXPECT_FALSE(Check());
   EXPECT_EQ(Coins(), 2);
   EXPECT_FALSE(prizes_->IsUpToDate());
-  Start();
-  EXPECT_EQ(Coins(), 1);
+  for (const char* builtIn : {"Prizes.json", ""}) {
+    Start(builtIn);
+    EXPECT_EQ(Coins(), 2) << "the last good copy outlives the run";
+    EXPECT_FALSE(Check());
+  }
+  EXPECT_THAT(TakeErrors(), AllOf(testing::SizeIs(5), testing::Each(HasSubstr("Prizes.json: "))));
+}
+
+TEST_F(ContentTableTest, ACopyThatWasDamagedOnItsWayIsFetchedAgain) {
+  Serve("Prizes.json", "<html>");
   Start("");
   EXPECT_FALSE(Check());
   EXPECT_FALSE(*prizes_);
-  EXPECT_THAT(TakeErrors(), AllOf(testing::SizeIs(3), testing::Each(HasSubstr("Prizes.json: "))));
+
+  --time_;
+  Serve("Prizes.json", Encryption::Encrypt(R"([{"coins": 2}])"));
+  Start();
+  EXPECT_EQ(Coins(), 1);
+  EXPECT_TRUE(Check());
+  EXPECT_EQ(Coins(), 2);
+  EXPECT_THAT(TakeErrors(), testing::SizeIs(2));
 }
 
 TEST_F(ContentTableTest, ADamagedCopyIsNamedWithItsFaultAndChangesNothing) {

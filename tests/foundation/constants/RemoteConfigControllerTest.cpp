@@ -1,4 +1,5 @@
 #include "engine/machine/Device.h"
+#include "foundation/constants/EngineRemoteSettings.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "support/WorldTest.h"
@@ -108,6 +109,27 @@ TEST_F(RemoteConfigControllerTest, ConstantsFollowTheFetchedConfiguration) {
   EXPECT_EQ(GameConstants::GetInt("HEART_COST"), 900);
   EXPECT_EQ(GameConstants::CoinpackInfos[0].coinAmount, 1500);
   EXPECT_FALSE(GameConstants::StoreItemDataInfos.empty()) << "the local ones stay";
+}
+
+TEST_F(RemoteConfigControllerTest, SingleValuesAndListsOfAttributesAreRead) {
+  services_->configuration = engine::Json::Parse(R"({"lives": 7, "name": "text", "list": {"attributes": [
+      {"key": "a", "value": "1"}, {"key": "b", "value": "2"}, {"key": "a", "value": "3"}]}})");
+  EXPECT_EQ(RemoteConfigController::GetResourceAttributes("list"),
+            (VEZResource::AttributeMap{{"a", "3"}, {"b", "2"}}));
+  EXPECT_FALSE(RemoteConfigController::GetResourceAttributes("missing"));
+  EXPECT_FALSE(RemoteConfigController::GetResourceAttributes("name"));
+
+  const EngineRemoteSettings settings({{"motto", "local"}}, {{"lives", 5}});
+  int number = 0;
+  std::string text;
+  EXPECT_TRUE(settings.TryGetInt("lives", number));
+  EXPECT_EQ(number, 7);
+  EXPECT_FALSE(settings.TryGetString("motto", text));
+  EXPECT_EQ(text, "local");
+  EXPECT_FALSE(settings.TryGetInt("", number));
+  EXPECT_EQ(number, 0);
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("key 'name' to attributes"), HasSubstr("null or empty key")));
 }
 
 TEST_F(RemoteConfigControllerTest, TheGameGoesOnWithoutServices) {

@@ -199,11 +199,11 @@ TEST_F(LocalizationDownloadTest, TakesNewerTextsWhileTheGameRuns) {
   EXPECT_EQ(Localization::GetText("Tuvo"), "Tuvo the Kind");
   EXPECT_EQ(Localization::GetText("Wenla"), "Wenla");
 
-  // A damaged copy is as good as none.
+  // A damaged copy gives way to the last good one.
   ASSERT_TRUE(
       engine::Files::Write(DownloadManager::Instance()->GetDownloadedFilePath(kFile), "id,English\nTuvo,\""));
   Start("id,English\n", builtIn);
-  EXPECT_EQ(Localization::GetText("Tuvo"), "Tuvo");
+  EXPECT_EQ(Localization::GetText("Tuvo"), "Tuvo the Kind");
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("a quote is not closed")));
 }
 

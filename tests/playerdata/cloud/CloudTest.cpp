@@ -8,6 +8,7 @@
 #include "services/identity/FirebaseManager.h"
 #include "services/publisher/Keys.h"
 #include "social/players/PfUserDataClass.h"
+#include "support/FullRecord.h"
 
 namespace game {
 namespace {
@@ -86,7 +87,8 @@ class CloudTest : public SignedInTest {
 
 TEST_F(CloudTest, ARecordComesBackToTheLetter) {
   SignInOn("phone");
-  VuvavedPlayerData record = Record();
+  VuvavedPlayerData record = FullRecord();
+  record.facebookId.clear();
   record.playerId = "a \"quoted\" id";
   record.appleId = "001.5e2f0c6a9b7d4e31";
   record.playerLanguage = "Português do Brasil 🫧";
@@ -217,6 +219,24 @@ TEST_P(ProviderTest, DevicesThatPlayApartEndWithEverything) {
   }
 }
 
+TEST_F(CloudTest, AFreshDeviceGetsEveryMemberAndKeepsItOverARestart) {
+  SignInOn("phone");
+  Record() = FullRecord();
+  Record().firebaseId = user;
+  ASSERT_TRUE(Sync());
+  const Json onPhone = engine::ToJson(Record());
+  SignInOn("tablet");
+  ASSERT_TRUE(Sync());
+  SignInOn("tablet");
+  const Json onTablet = engine::ToJson(Record());
+  for (const auto& [key, value] : onPhone.Members()) {
+    // The time of a report, and two lists that a new game adds its own to.
+    if (key == "bIU" || key == "pP" || key == "uNPC") continue;
+    EXPECT_EQ(onTablet[key].Write(), value.Write()) << key;
+  }
+  EXPECT_TRUE(Record().OwnsWumple("BeehiveDecor"));
+}
+
 TEST_F(CloudTest, CoinsWonInAnyFrameOfASyncStay) {
   SignInOn("phone");
   Record().backupData.emplace();
@@ -255,6 +275,19 @@ TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {
       EXPECT_EQ(Load().playerData->GetCoins(), Record().GetCoins());
     }
   }
+}
+
+TEST_F(CloudTest, AnErrorInTheAnswerFailsTheSync) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  Record().AddCoins(5);
+  const std::string record = engine::ToJson(Record()).Write(), row = RawRow();
+  Service().playFabId = "ben";
+  EXPECT_FALSE(Sync()) << "the function refuses to write another player's row";
+  Service().playFabId = user;
+  EXPECT_EQ(engine::ToJson(Record()).Write(), record);
+  EXPECT_EQ(RawRow(), row);
+  EXPECT_TRUE(Sync());
 }
 
 TEST_F(CloudTest, ASyncGivesUpWithoutANetworkOrASignIn) {

@@ -89,6 +89,16 @@ TEST_F(LocalSaveTest, AKillLeavesTheOldRecordOrTheNew) {
   }
 }
 
+TEST_F(LocalSaveTest, AKillInTheMiddleOfTheWriteLeavesTheOldRecord) {
+  Prepare(R"({"hS": 1})");
+  const std::string file = Device().Path("persistent/preferences.json"), unfinished = file + ".1.tmp";
+  ASSERT_TRUE(engine::Files::Write(unfinished, engine::Files::ReadText(file).value().substr(0, 100)));
+  engine::Preferences::Reload();
+  Start("");
+  EXPECT_EQ(Player().highScore, 1);
+  EXPECT_FALSE(engine::Files::Exists(unfinished));
+}
+
 TEST_F(LocalSaveTest, KeepsAnEntryThatItCannotRead) {
   Start("");
   for (const std::string& entry : {std::string("{\"vers"), std::string(R"({"playerDataString": "AAAA"})"),

@@ -74,6 +74,8 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
       {"'highestLevelCompletedIndex': 3, 'cLA': 9", "'highestLevelCompletedIndex': 4, 'cLA': 1",
        "'highestLevelCompletedIndex': 4, 'cLA': 1"},
       {"'bIU': 1, 'bI': {'items': {'SuperFill': 3}}", "'bIU': 2", "'bI': {'items': {}}"},
+      {"'highestLevelCompletedIndex': -2, 'bIU': 2, 'bI': {'items': {'ColorClear': 2, 'SuperFill': 1}}",
+       "'bIU': 1, 'bI': {'items': {'SuperFill': 30}}", "'bI': {'items': {'ColorClear': 2, 'SuperFill': 30}}"},
       {"'owCos': ['a'], 'bSS': ['a', 'c'], 'wmC': ['a'], 'cF': ['a', 'a'], 'uNPC': ['a', 'a']",
        "'owCos': ['b'], 'bSS': ['b'], 'wmC': ['b'], 'cF': ['b', 'a'], 'uNPC': ['b']",
        "'owCos': ['a', 'b'], 'bSS': ['a', 'c', 'b'], 'wmC': ['a', 'b'], 'cF': ['a', 'a', 'b'], 'uNPC': ['a', "

@@ -10,6 +10,7 @@
 #include "services/ads/AdLimits.h"
 #include "services/ads/AdService.h"
 #include "services/consent/CoppaCompliance.h"
+#include "services/consent/UPMManager.h"
 #include "services/publisher/VEZManager.h"
 #include "support/GameTest.h"
 #include "support/Reports.h"
@@ -32,10 +33,15 @@ class AdvertisingTest : public GameTest {
     CoppaCompliance::SetAge(30);
     Record().lastLevelCompleted = lastLevel;
     Play().WaitUntil("the rules", GameConstants::ConstantsLoaded);
-    Advertising::Instance()->Object().Get<AdService>()->InitSDK();
+    const AdService& client = *Advertising::Instance()->Object().Get<AdService>();
+    EXPECT_FALSE(client.IsInitialized) << "before the player was asked for consent";
+    if (!UPMManager::Instance()) engine::NewObject<UPMManager>("UPMManager");
+    UPMManager::Init();
+    Play().WaitUntil("the ad network", [&] { return client.IsInitialized; });
     Play().Frames(3);
   }
   static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
+  VuvavedPlayerData Saved() { return engine::FromJson<VuvavedPlayerData>(SavedRecord()); }
   static float Music() { return AudioManager::Instance().bgmVolume(); }
 
   bool PlayVideo(AdLocation placement = OUTOFHEARTS) {
@@ -79,7 +85,7 @@ TEST_F(AdvertisingTest, AVideoSilencesTheMusicAndEarnsOnceAtItsEnd) {
   Play().Wait(0.4);
   EXPECT_THAT(results, ElementsAre(true, true));
   EXPECT_EQ(Music(), 0.7f);
-  EXPECT_EQ(SavedRecord()["rvViewsToday"].AsInt(), 1);
+  EXPECT_EQ(Saved().rvViewsToday, 1);
   EXPECT_THAT(TakeReportTexts(), Contains(HasSubstr("ad_unit_name=AdVideo ad_format=RewardedVideo currency=USD")));
 }
 
@@ -197,7 +203,7 @@ TEST_F(AdvertisingTest, AnInterstitialFollowsEveryThirdLevelUntilAPurchase) {
   Record().lastLevelCompleted = 19;
   EXPECT_FALSE(Advertising::PlayInterstitial(0));
   for (bool comes : {true, false, false, true, false, false}) EXPECT_EQ(PlayLevel(), comes);
-  EXPECT_EQ(SavedRecord()["interstitialViewsToday"].AsInt(), 2);
+  EXPECT_EQ(Saved().interstitialViewsToday, 2);
 
   Advertising::UpdateInterstitialGracePeriod(ProductIdOf("coinpack1"));
   EXPECT_FALSE(PlayLevel());
@@ -229,6 +235,7 @@ TEST_F(AdvertisingTest, TheBannerCoversNoButtonOfALevel) {
   Picture("banner");
   const float top = Play().Find("AdBanner/Strip").Get<engine::RectTransform>()->OnScreen().Max().y;
   EXPECT_GT(top, 50);
+  EXPECT_NEAR(engine::Screen::SafeArea().y, top, 1);
   const auto buttons = engine::FindAll<engine::Button>();
   ASSERT_FALSE(buttons.empty());
   for (engine::Button* button : buttons)

@@ -24,7 +24,7 @@ class OwnAppleAuth : public AppleAuth, public engine::Trackable {
   Task<Login> LoginWithAppleId(AppleLoginArgs args) override {
     PlatformSheet* sheet = IsSupported() ? PlatformSheet::Show("Platform/AppleSheet") : nullptr;
     if (!sheet) co_return co_await Unsupported();
-    sheet->SetText("Account/Label", Account());
+    sheet->SetText("Panel/Body/Account/Label", Account());
     if (co_await sheet->Answer() != "Account") co_return Failure("The player cancelled");
     co_return co_await Ask("AppleLogin", args);
   }

@@ -3,8 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
+#include "foundation/constants/ConfigData.h"
 #include "foundation/texts/Localization.h"
 #include "online/identity/client/AppleAuth.h"
+#include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
@@ -19,6 +21,18 @@ namespace {
 
 bool IsOldEnough() {
   return CoppaCompliance::AgeSet() && CoppaCompliance::ThirteenOrOver();
+}
+
+// The back-end's session and the row in the cloud are still those of the user before.
+engine::Task<> FollowToBackend(std::string userId) {
+  engine::TaskSource<PfLoginResult> login;
+  PfModule::Get<PfAuth>().LoginWithCustomID(userId, true,
+                                            [login](const PfLoginResult& result) { login.Set(result); });
+  const PfLoginResult result = co_await login.GetTask();
+  if (!result.IsSuccess) co_return;
+  const bool isBackends =
+      QzScriptableObject::Get<ConfigData>()->leaderboardProvider == LeaderboardProviders::PlayFab;
+  VuvavedSaveService::Instance()->playFabId = isBackends ? result.PlayerId : userId;
 }
 
 }  // namespace
@@ -93,7 +107,10 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   Log::Info("[ApplerSigninButton] Credentials found!. User Id: " + userId);
   VuvavedSaveService::Instance()->SetAppleUserId(userId);
   Log::Info("[ApplerSigninButton] Apple Id: " + VuvavedSaveService::Record()->appleId);
+  const std::string userBefore = FirebaseManager::Instance()->UserId;
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
+  if (FirebaseManager::Instance()->UserId != userBefore)
+    co_await FollowToBackend(FirebaseManager::Instance()->UserId);
   VuvavedSaveService::Instance()->SyncPlayerData(
       [self = engine::Ref(this)](bool success, const std::string& message) {
         if (self) self->EndFlow(success, message);

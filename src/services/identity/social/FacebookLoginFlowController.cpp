@@ -27,6 +27,8 @@ engine::Task<> FacebookLoginFlowController::Login() {
     co_await engine::NextFrame();
   isFacebookLoginSuccessful = answer.outcome == SocialNetwork::Answer::Outcome::Success;
   if (!isFacebookLoginSuccessful) co_return EndFlow();
+  // A sync that is under way is about the record that we are leaving, and ours would be turned away.
+  co_await engine::Until([] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
   VuvavedSaveService::Instance()->SetFacebookUser(answer.userId);
   OnFacebookLoginSuccess();
 }

@@ -1,0 +1,69 @@
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/app/Driver.h"
+#include "engine/base/PerRun.h"
+#include "engine/machine/Device.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Asset.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "online/Hosts.h"
+#include "online/backend/client/Backend.h"
+#include "services/consent/CoppaCompliance.h"
+#include "startup/ServiceInitializer.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+// One run with the game's own servers, in real time: a frame waits for its turn, as on a screen. The seconds
+// until the title has been drawn, or until it offers Play; negative if it got there without the servers.
+double SecondsOfAStart(bool untilPlay) {
+  double seconds = 0;
+  {
+    const Clock::time_point start = Clock::now();
+    engine::Driver driver;
+    game::CoppaCompliance::SetAge(30);
+    online::CountOwnServerAsOnline();
+    game::ServiceInitializer::Initialize("Title");
+    driver.Open("Title");
+    benchmark::DoNotOptimize(driver.Picture());
+    while (untilPlay && !driver.IsShown("PlayButton") && Clock::now() - start < std::chrono::seconds(10)) {
+      const auto next = Clock::now() + std::chrono::duration<double>(engine::Driver::kFrame);
+      driver.Frames();
+      std::this_thread::sleep_until(next);
+    }
+    seconds = std::chrono::duration<double>(Clock::now() - start).count();
+    if (untilPlay &&
+        !(online::Backend::Get().IsLoggedIn() && game::RemoteConfigController::Instance()->IsInitialized()))
+      seconds = -1;
+    engine::World::Get().Quit();
+  }
+  engine::ForgetRun();
+  online::StopEmbeddedServer();
+  engine::SetResourceFolder(engine::ResourceFolder());
+  return seconds;
+}
+
+// A returning player's: the first start makes the accounts and is not counted.
+void ReturningPlayer(benchmark::State& state, bool untilPlay) {
+  engine::Device::Get().locale = "en-US";
+  SecondsOfAStart(true);
+  for (auto _ : state) {
+    const double seconds = SecondsOfAStart(untilPlay);
+    if (seconds < 0) state.SkipWithError("the servers did not answer");
+    state.SetIterationTime(seconds);
+  }
+}
+BENCHMARK_CAPTURE(ReturningPlayer, ToTheTitlesFirstPicture, false)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(5);
+BENCHMARK_CAPTURE(ReturningPlayer, ToPlay, true)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(5);
+
+}  // namespace

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/machine/DateTime.h"
+
+namespace game {
+
+// The player's part in the weekly challenge.
+struct ActiveChallengeData {
+  // By the server's clock; nothing without a challenge.
+  static std::optional<engine::TimeSpan> timeRemaining() { return std::nullopt; }
+};
+
+// Runs Brunko's weekly challenge. None is scheduled yet.
+class ChallengeManager {
+ public:
+  static bool challengeIsInProgress() { return false; }
+};
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "engine/machine/DateTime.h"
+
+namespace game {
+
+struct StreakEventData {
+  std::string m_id;
+  int m_requiredLevel = 0;
+
+  engine::DateTime parsedStartDate() const { return {}; }
+};
+
+// Runs the events that reward levels won in a row. None is scheduled yet.
+class StreakEventsManager {
+ public:
+  // One without an id for none.
+  static StreakEventData GetNextStreakEventsData(int /*days*/) { return {}; }
+};
+
+}  // namespace game

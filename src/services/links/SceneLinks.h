@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "engine/objects/Component.h"
+#include "foundation/services/Singleton.h"
+
+namespace game {
+
+// Takes the player to the scene that a link of the platform names: "valley://open?minimap". Anybody can write
+// such a link, so none of them ever reaches Deeplinks, whose commands give goods away.
+class DeepLinks : public engine::Component, public Singleton<DeepLinks> {
+ public:
+  // The title has asked for the age and signed the player in. Until then the latest link is held.
+  static void OnTitleReady();
+
+  void onDeepLinkActivated(const std::string& url);
+
+  // The last one received.
+  std::string deeplinkURL = "[none]";
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Routine OpenEventMap();
+
+  bool isTitleReady_ = false;
+  engine::RoutineHandle following_;
+};
+
+}  // namespace game

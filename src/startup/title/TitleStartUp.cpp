@@ -1,0 +1,188 @@
+// The title's way from its first frame to Play.
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Text.h"
+#include "engine/objects/World.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "foundation/services/MetaLogicController.h"
+#include "foundation/texts/Localization.h"
+#include "online/ads/AdNetwork.h"
+#include "online/platform/PlatformSheet.h"
+#include "playerdata/backend/PfAuth.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+#include "services/consent/AgeGatePopup.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/consent/GDPRCompliance.h"
+#include "services/consent/UPMManager.h"
+#include "services/identity/FirebaseManager.h"
+#include "services/links/SceneLinks.h"
+#include "startup/title/TitleScreenController.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+namespace {
+
+using engine::Routine;
+using engine::Time;
+
+// In real seconds. Readiness counts from the start of the sync.
+constexpr double kSignInBudget = 15;
+constexpr double kSyncBudget = 20;
+constexpr double kReadinessBudget = 40;
+// After so long the player is told what holds things up.
+constexpr double kSlow = 3;
+constexpr double kRetryInterval = 3;
+
+bool IsOnline() {
+  return MetaLogicController::Instance().IsInternetReady();
+}
+
+bool IsLoggedInToBackend() {
+  return PfModule::Get<PfAuth>().IsInitialized();
+}
+
+}  // namespace
+
+void TitleScreenController::Init() {
+  // Shown by itself, as in a preview, the title has no service to wait for.
+  if (!RemoteConfigController::Instance()) return ShowButtons();
+  sequence_.Stop();
+  lateSync_.Stop();
+  CloseNeedInternetPopUp();
+  FirebaseManager::Instance()->OnLoggedIn.AddIfNew(this, &TitleScreenController::OnIdentityResult);
+  sequence_ = StartRoutine(StartEvent());
+}
+
+Routine TitleScreenController::StartEvent() {
+  buttonsContent->SetActive(false);
+  SetPlayShown(false);
+  if (m_loadingText) m_loadingText->Object().SetActive(false);
+  co_await ShowAgeGate();
+
+  m_loadingIndicator->SetActive(true);
+  co_await SignIn();
+  co_await engine::NextFrame();
+
+  VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
+  if (!IsLoggedInToBackend()) lateSync_ = StartRoutine(SyncAfterLateLogin());
+  saveService.SyncPlayerData();
+  saveService.playerData.temporalSpecialSales.clear();
+  Analytics::Funnel_event(FunnelEvents::GAME_LAUNCHED);
+
+  const double start = Time::Real();
+  co_await WaitForSync(start + kSyncBudget);
+  const bool wasLoggedIn = IsLoggedInToBackend();
+  co_await WaitUntilReadyToPlay(start);
+  if (!wasLoggedIn) co_await WaitForSync(start + kReadinessBudget);
+  ShowButtons();
+  DeepLinks::OnTitleReady();
+}
+
+void TitleScreenController::ShowButtons() {
+  buttonsContent->SetActive(true);
+  m_socialButton->Object().SetActive(false);
+  m_loadingIndicator->SetActive(false);
+  if (m_loadingText) m_loadingText->Object().SetActive(false);
+  SetPlayShown(true);
+}
+
+// --- the age ---
+
+Routine TitleScreenController::ShowAgeGate() {
+  if (CoppaCompliance::AgeSet() && (GDPRCompliance::AgeSet() || !GDPRCompliance::IsInEU())) co_return;
+  _ageGateShowed = false;
+  IPopupService& popups = *NewPopupService::Instance();
+  const engine::Ref<AgeGatePopup> popup = popups.GetPopup<AgeGatePopup>("AgeGatePopup");
+  popup->AgeReceived.AddIfNew(this, &TitleScreenController::HandleAgeReceived);
+  if (popups.ActivePopup() != popup.Get()) popups.OpenAndGoToFrontOfQueue(popup.Get());
+  co_await engine::Until([this] { return _ageGateShowed; });
+  popup->AgeReceived.Remove(this, &TitleScreenController::HandleAgeReceived);
+  popups.ClosePopup(popup.Get());
+}
+
+void TitleScreenController::HandleAgeReceived(int age) {
+  if (std::exchange(_ageGateShowed, true)) return;
+  CoppaCompliance::SetAge(age);
+  if (GDPRCompliance::IsInEU()) GDPRCompliance::SetAge(age);
+  online::AdNetwork::Get().SetConsent(CoppaCompliance::ThirteenOrOver() && !GDPRCompliance::IsMinor());
+  Analytics::SetUserAge();
+}
+
+// --- consent, identity, settings and the back-end ---
+
+// Each step is started whatever became of the one before; they share one budget.
+Routine TitleScreenController::SignIn() {
+  SetStatus("Splash_Connecting", "Signing in...");
+  waitingSince_ = Time::Real();
+  const auto inTime = [this](std::function<bool()> isOver) {
+    return engine::Until([this, isOver = std::move(isOver), last = Time::Real()]() mutable {
+      const double passed = Time::Real() - std::exchange(last, Time::Real());
+      if (engine::FindFirst<online::PlatformSheet>()) waitingSince_ += passed;
+      ShowStatusIfSlow();
+      return isOver() || !IsOnline() || Time::Real() - waitingSince_ >= kSignInBudget;
+    });
+  };
+
+  UPMManager::Init();
+  co_await inTime(UPMManager::FinishInitialized);
+  co_await inTime([this] { return FirebaseManager::Instance()->isLoggedIn || hasIdentityFailed_; });
+
+  RemoteConfigController& remoteConfig = *RemoteConfigController::Instance();
+  const engine::RoutineHandle loading = remoteConfig.StartRoutine(remoteConfig.Init());
+  co_await inTime([&] { return !loading.IsRunning(); });
+  co_await inTime([&] { return !remoteConfig.IsLoggingIn(); });
+}
+
+void TitleScreenController::OnIdentityResult(const FbLoginResult& result) {
+  hasIdentityFailed_ = !result.IsSuccess;
+}
+
+// --- progress and readiness ---
+
+Routine TitleScreenController::SyncAfterLateLogin() {
+  VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
+  co_await engine::Until([&] { return IsLoggedInToBackend() && !saveService.isSyncingPlayerData; });
+  saveService.SyncPlayerData();
+}
+
+Routine TitleScreenController::WaitForSync(double end) {
+  SetStatus("Splash_Syncing", "Syncing player data...");
+  while (VuvavedSaveService::Instance()->isSyncingPlayerData && IsOnline() && Time::Real() < end) {
+    // The sync itself waits for an identity, which is not coming.
+    if (hasIdentityFailed_ && !FirebaseManager::Instance()->isLoggedIn) break;
+    co_await engine::NextFrame();
+    ShowStatusIfSlow();
+  }
+}
+
+Routine TitleScreenController::WaitUntilReadyToPlay(double start) {
+  const MetaLogicController& gates = MetaLogicController::Instance();
+  RemoteConfigController& remoteConfig = *RemoteConfigController::Instance();
+  SetStatus("Splash_LoadingResources", "Loading resources...");
+  bool hasWarned = false;
+  double nextTry = Time::Real() + kRetryInterval;
+  while (!gates.IsReadyToPlay() && Time::Real() - start < kReadinessBudget) {
+    ShowStatusIfSlow();
+    if (Time::Real() - start >= kSlow && !std::exchange(hasWarned, true)) OpenNeedInternetPopUp();
+    if (IsOnline() && gates.IsVEZReady()) {
+      SetStatus("Splash_Shop", "Waiting for store catalog...");
+    } else if (IsOnline() && Time::Real() >= nextTry) {
+      nextTry = Time::Real() + kRetryInterval;
+      remoteConfig.StartRoutine(remoteConfig.Init());
+    }
+    co_await engine::RealSeconds(0.05);
+  }
+  CloseNeedInternetPopUp();
+}
+
+void TitleScreenController::SetStatus(const std::string& textId, const std::string& otherwise) {
+  if (m_loadingText)
+    m_loadingText->SetText(Localization::HasTextId(textId) ? Localization::GetText(textId) : otherwise);
+}
+
+void TitleScreenController::ShowStatusIfSlow() {
+  if (m_loadingText && Time::Real() - waitingSince_ > kSlow) m_loadingText->Object().SetActive(true);
+}
+
+}  // namespace game

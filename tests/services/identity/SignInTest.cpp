@@ -1,0 +1,327 @@
+#include <filesystem>
+
+#include "engine/canvas/Canvas.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Settings.h"
+#include "engine/resources/Template.h"
+#include "foundation/constants/GameConstants.h"
+#include "online/identity/client/GamesPlatform.h"
+#include "online/identity/client/Identity.h"
+#include "playerdata/backend/PfAuth.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/QuestEventBus.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/identity/FbAuth.h"
+#include "services/identity/FbStorage.h"
+#include "services/identity/FirebaseManager.h"
+#include "services/identity/apple/AppleSignInButton.h"
+#include "services/identity/apple/AppleSignInService.h"
+#include "services/identity/apple/SignInWithApple.h"
+#include "services/identity/social/FacebookLoginFlowController.h"
+#include "support/GameTest.h"
+
+namespace game {
+namespace {
+
+using online::Fault;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class SignInTest : public GameTest {
+ protected:
+  static FirebaseManager& Manager() { return *FirebaseManager::Instance(); }
+
+  std::string StartSignedIn(const std::string& scene = "EmptyScene") {
+    CoppaCompliance::SetAge(30);
+    Start(scene);
+    Play().WaitUntil("the player is signed in", [] { return Manager().isLoggedIn; }, 20);
+    return Manager().UserId;
+  }
+
+  // As the title leaves it.
+  void StartWithCloud() {
+    const std::string user = StartSignedIn();
+    PfModule::Get<PfAuth>().LoginWithCustomID(
+        user, true, [](const PfLoginResult& result) { EXPECT_TRUE(result.IsSuccess); });
+    VuvavedSaveService::Instance()->playFabId = user;
+    GameConstants::OnVEZResourcesUpdated();
+    Play().Wait(1);
+  }
+
+  FbLoginResult ResultOf(void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
+    std::optional<FbLoginResult> result;
+    (FbModule::Get<FbAuth>().*call)([&](const FbLoginResult& given) { result = given; });
+    meanwhile();
+    Play().WaitUntil("there is a result", [&] { return result.has_value(); });
+    return *result;
+  }
+
+  engine::GameObject& Place(const std::string& name) {
+    engine::GameObject& screen = engine::NewObject("Screen");
+    screen.Add<engine::Canvas>();
+    engine::GameObject& object =
+        engine::Instantiate(engine::Load<engine::Template>("Accounts/" + name), &screen);
+    Play().Frames(2);
+    return object;
+  }
+
+  void TapWhenThere(const std::string& name) {
+    Play().WaitUntil(name, [&] { return Play().IsShown(name); });
+    Play().Wait(1);
+    Picture(name);
+    Play().Tap(name);
+    Play().Wait(1);
+  }
+};
+
+TEST_F(SignInTest, TheAnonymousUserStaysAlsoOfflineAndADamagedFileGivesANewOne) {
+  const std::string user = StartSignedIn();
+  Quit();
+  AllowErrors("The server does not answer");
+  Device().isOnline = false;
+  EXPECT_EQ(StartSignedIn(), user);
+  Quit();
+
+  Device().isOnline = true;
+  ASSERT_TRUE(engine::Files::Write(Device().Path("persistent/Identity/user.json"), "{"));
+  AllowErrors("set aside");
+  EXPECT_NE(StartSignedIn(), user);
+}
+
+TEST_F(SignInTest, WhateverGoesWrongIsReported) {
+  AllowErrors("Firebase login failed");
+  Spoil(Fault::Stall, {.service = "identity"});
+  Start("EmptyScene");
+  EXPECT_THAT(ResultOf(&FbAuth::SignInAnonymously).ErrorMessage, HasSubstr("NoAnswer"));
+  EXPECT_FALSE(Manager().isLoggedIn);
+  Mend();
+
+  EXPECT_EQ(
+      ResultOf(&FbAuth::SignInAnonymously, [] { online::Identity::Instance()->SignOut(); }).ErrorMessage,
+      "SignInAnonymouslyAsync was canceled.");
+  EXPECT_THAT(ResultOf(&FbAuth::LoginCustomToken).ErrorMessage, HasSubstr("InvalidToken"));
+  EXPECT_FALSE(ResultOf(&FbAuth::SignInWithAppleToken).IsSuccess);
+  EXPECT_FALSE(ResultOf(&FbAuth::LinkAppleAccount).IsSuccess);
+  online::Identity::Use(nullptr);
+  EXPECT_FALSE(ResultOf(&FbAuth::SignInAnonymously).IsSuccess);
+}
+
+TEST_F(SignInTest, TheGamesPlatformsPlayerIsOneUserEverywhereAndEachFailureEndsAnonymously) {
+  AllowErrors("Firebase login failed");
+  auto startOn = [&](const std::string& device) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
+    return StartSignedIn("Title");
+  };
+  const std::string user = startOn("phone");
+  EXPECT_EQ(startOn("tablet"), user);
+
+  const auto code = online::GamesPlatform::Instance()->RequestServerSideAccess();
+  Play().Frames(2);
+  std::vector<bool> results;
+  for (int use = 0; use < 2; ++use)
+    FbModule::Get<FbAuth>().SignInWithGamesCode(code.Result(),
+                                                [&](auto& result) { results.push_back(result.IsSuccess); });
+  Play().Frames(2);
+  EXPECT_THAT(results, ElementsAre(true, false));
+
+  for (const char* call : {"SignInWithCredential", "GamesCode"}) {
+    Spoil(Fault::Refuse, {.call = call});
+    EXPECT_NE(startOn(call), user);
+  }
+}
+
+TEST_F(SignInTest, TheStorageAnswersForItsAddressOnly) {
+  StartSignedIn();
+  std::vector<bool> results;
+  for (const char* address : {"", "storage://elsewhere"}) {
+    FbScriptable::Get<CloudStorageReference>()->urlRef = address;
+    FbModule::Get<FbStorage>().GetStoreData(
+        [&](const FbGetDataResult& result) { results.push_back(result.IsSuccess); });
+    Play().Frames(2);
+  }
+  EXPECT_THAT(results, ElementsAre(true, false));
+}
+
+// --- Apple ---
+
+class AppleSignInTest : public SignInTest {
+ protected:
+  void StartOn(const std::string& device) {
+    AllowErrors("Credentials error");
+    UseDevice(device).settings["APPLE_ACCOUNT"] = "ada";
+    StartWithCloud();
+    engine::GameObject& object = Place("AppleButton");
+    EXPECT_FALSE(object.IsActive());
+    object.SetActive(true);
+    button = object.Get<AppleSignInButton>();
+    button->CheckButtonState();
+    finishes.clear();
+    button->FinishEvent.Add([this](bool success, const std::string&) { finishes.push_back(success); });
+  }
+
+  void Click() {
+    button->Clicked();
+    Play().Wait(2);
+  }
+
+  void ConnectPhone() {
+    StartOn("phone");
+    Click();
+    Click();
+    TapWhenThere("Account");
+    Play().Wait(2);
+  }
+
+  engine::Ref<AppleSignInButton> button;
+  std::vector<bool> finishes;
+};
+
+TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
+  Prepare(R"({"highestLevelCompletedIndex": 17, "lastLevelCompleted": 17})");
+  ConnectPhone();
+  EXPECT_THAT(finishes, ElementsAre(false, true)) << "The first tap tries the silent login";
+  using std::filesystem::perms;
+  EXPECT_EQ(std::filesystem::status(SignInWithApple::PersistedSignWithAppleDataPath()).permissions(),
+            perms::owner_read | perms::owner_write);
+  const std::string user = Manager().UserId;
+
+  StartOn("tablet");
+  EXPECT_NE(Manager().UserId, user);
+  Click();
+  EXPECT_THAT(finishes, ElementsAre(true));
+  EXPECT_EQ(Manager().UserId, user);
+  EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 17);
+}
+
+TEST_F(AppleSignInTest, AnAccountHasOneUserAndAUsedTokenIsReplaced) {
+  ConnectPhone();
+  const std::string user = Manager().UserId;
+  const auto usedToken = SignInWithApple::SignInData()->identityToken;
+  const engine::Task<> again = Manager().FirebaseLoginIOS();
+  Play().WaitUntil("it has ended", [&] { return again.IsDone(); }, 12);
+  EXPECT_THAT(Log(), HasSubstr("Duplicate credential received"));
+  EXPECT_NE(SignInWithApple::SignInData().value().identityToken, usedToken);
+  EXPECT_EQ(Manager().UserId, user);
+
+  const SignInWithAppleData kept = *SignInWithApple::SignInData();
+  Manager().Logout();
+  Play().Wait(1);
+  const std::string anonymous = Manager().UserId;
+  EXPECT_NE(anonymous, user);
+  EXPECT_FALSE(AppleSignInService::Instance().IsLoggedInToApple());
+  SignInWithApple::WriteJson(kept);
+  EXPECT_THAT(ResultOf(&FbAuth::LinkAppleAccount).ErrorMessage, HasSubstr("Already linked"));
+  EXPECT_EQ(online::Identity::Instance()->CurrentUserId(), anonymous);
+}
+
+TEST_F(AppleSignInTest, ARevokedOrDamagedSignInEndsAsAnAnonymousOne) {
+  AllowErrors("Can't load parse json");
+  ConnectPhone();
+  const std::string path = SignInWithApple::PersistedSignWithAppleDataPath();
+  const std::string revoked = *engine::Files::ReadText(path);
+  online::AppleAuth::Instance()->Revoke();
+  Play().Wait(1);
+  EXPECT_FALSE(engine::Files::Exists(path));
+
+  for (const std::string& kept : {std::string("{ damaged"), std::string(R"({"user": "ada"})"), revoked}) {
+    const std::string before = Manager().UserId;
+    online::Identity::Instance()->SignOut();
+    ASSERT_TRUE(engine::Files::Write(path, kept));
+    const engine::Task<> login = Manager().FirebaseLoginIOS();
+    Play().WaitUntil("it has ended", [&] { return login.IsDone(); }, 2);
+    EXPECT_NE(Manager().UserId, before);
+  }
+
+  bool isNotFound = false;
+  AppleSignInService::OnCredentialsNotFound.Add([&] { isNotFound = true; });
+  AppleSignInService::Instance().Init(true);
+  Play().Wait(1);
+  EXPECT_TRUE(isNotFound);
+  EXPECT_FALSE(engine::Files::Exists(path));
+}
+
+// --- the social network ---
+
+class SocialLoginTest : public SignInTest {
+ protected:
+  void StartListening() {
+    StartWithCloud();
+    flow.FinishEvent.Add([this](auto& ended) { finishes.push_back(ended.isFacebookLoginSuccessful); });
+  }
+
+  FacebookLoginFlowController flow;
+  std::vector<bool> finishes;
+};
+
+TEST_F(SocialLoginTest, ConnectingPaysOnce) {
+  StartListening();
+  int questEvents = 0;
+  QuestEventBus::Published.Add(
+      [&](QuestType type, int, auto&) { questEvents += type == QuestType::connectToFacebook; });
+  const int coins = WumpleInventory::CoinCount();
+  flow.StartFlow();
+  TapWhenThere("Robin");
+  EXPECT_EQ(Play().TextOf("Amount"), "500");
+  EXPECT_TRUE(finishes.empty());
+  TapWhenThere("Take");
+  EXPECT_EQ(questEvents, 1);
+
+  flow.StartFlow();
+  TapWhenThere("Robin");
+  EXPECT_THAT(finishes, ElementsAre(true, true));
+  Restart("EmptyScene");
+  EXPECT_EQ(WumpleInventory::CoinCount(), coins + 500);
+  EXPECT_EQ(VuvavedSaveService::Record()->facebookId, "social-Robin");
+}
+
+TEST_F(SocialLoginTest, CancelledOfflineOrUnansweredTheFlowEndsAndGivesNothing) {
+  StartListening();
+  flow.StartFlow();
+  flow.StartFlow();
+  TapWhenThere("Cancel");
+  Spoil(Fault::Stall, {.service = "providers"});
+  flow.StartFlow();
+  TapWhenThere("Sam");
+  Play().Wait(6);
+  Device().isOnline = false;
+  flow.StartFlow();
+  Play().Frames(2);
+  EXPECT_THAT(finishes, ElementsAre(false, false, false));
+  EXPECT_EQ(VuvavedSaveService::Record()->facebookId, "");
+}
+
+TEST_F(SocialLoginTest, TheBadgeAnswersAgainAfterACancel) {
+  StartSignedIn();
+  Place("FacebookBadge");
+  for (int time = 0; time < 2; ++time) {
+    TapWhenThere("FacebookBadge(Clone)");
+    TapWhenThere("Cancel");
+  }
+}
+
+TEST_F(SocialLoginTest, TheLikeButtonPaysAConnectedAdultOnce) {
+  StartWithCloud();
+  EXPECT_FALSE(Place("FacebookLikeButton").IsActive());
+  VuvavedSaveService::Record()->facebookId = "social-Sam";
+  CoppaCompliance::SetAge(12);
+  EXPECT_FALSE(Place("FacebookLikeButton").IsActive());
+  CoppaCompliance::SetAge(30);
+  const int berries = WumpleInventory::WumpleBerryCount();
+  const engine::GameObject& button = Place("FacebookLikeButton");
+
+  TapWhenThere("FacebookLikeButton(Clone)");
+  TapWhenThere("Later");
+  Play().Tap("FacebookLikeButton(Clone)");
+  TapWhenThere("Visit");
+  Play().Tap("FacebookLikeButton(Clone)");
+  Play().Wait(3);
+  EXPECT_FALSE(Play().IsShown("Visit"));
+  EXPECT_FALSE(button.IsActive());
+  EXPECT_THAT(Device().openedUrls, ElementsAre(engine::Settings::Get("SOCIAL_PAGE")));
+  EXPECT_EQ(WumpleInventory::WumpleBerryCount(), berries + 3000);
+  EXPECT_FALSE(Place("FacebookLikeButton").IsActive());
+}
+
+}  // namespace
+}  // namespace game

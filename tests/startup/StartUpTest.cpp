@@ -1,0 +1,263 @@
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/machine/Preferences.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Asset.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "online/ads/AdNetwork.h"
+#include "online/backend/client/Backend.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/identity/FirebaseManager.h"
+#include "startup/title/TitleScreenController.h"
+#include "store/campaigns/VEZCampaignManager.h"
+#include "support/GameTest.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+namespace {
+
+using engine::Preferences;
+using online::Fault;
+using testing::Contains;
+using testing::HasSubstr;
+
+constexpr const char* kNeedInternet = "NeedInternetPopUp(Clone)";
+constexpr const char* kConfiguration = "RemoteConfig/production.json";
+
+class StartUpTest : public GameTest {
+ protected:
+  // Of a player who is asked nothing.
+  void StartAsAdult() {
+    CoppaCompliance::SetAge(30);
+    Start();
+  }
+  void WaitForPlay(double seconds) {
+    Play().WaitUntil(
+        "Play is there, and nothing over it", [&] { return Play().IsShown("PlayButton") && IsFree(); },
+        seconds);
+  }
+  void EnterAge(const std::string& digits) {
+    Play().Wait(1);
+    for (char digit : digits) Play().Tap(std::string("Key") + digit);
+    Picture("start-age");
+    Play().Tap("Okay");
+  }
+  static bool IsFree() {
+    return !NewPopupService::Instance()->ActivePopup() && !NewPopupService::Instance()->IsTransitioning();
+  }
+  static int LevelIndex() { return shooter::BaseGameInitializer::GetLevelConfiguration("levelIndex", 999); }
+  static TitleScreenController& Title() { return *engine::FindFirst<TitleScreenController>(); }
+};
+
+TEST_F(StartUpTest, AFirstStartAsksAndLeadsToTheFirstLevelAndASecondAsksNothing) {
+  Device().traits.locale = "de-DE";
+  Device().traits.language = "German";
+  Start();
+  EnterAge("34");
+  Play().Wait(30);
+  Picture("start-consent");
+  EXPECT_FALSE(Play().IsShown("PlayButton")) << "time with the form on screen doesn't count";
+  EXPECT_FALSE(Play().IsShown("Status"));
+  Play().Tap("ConsentSheet/Panel/Answers/Agree");
+  WaitForPlay(1);
+  Picture("start-play");
+  EXPECT_TRUE(online::AdNetwork::Get().HasConsent());
+  EXPECT_TRUE(online::Backend::Get().IsLoggedIn());
+  EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, FirebaseManager::Instance()->UserId);
+  EXPECT_NE(VuvavedSaveService::Instance()->vezId, "");
+
+  Preferences::SetText("LASTTIMEPAUSE", "yesterday");
+  shooter::InputLocker::SetAllowedInputs(0);
+  EnterGame();
+  Play().Wait(3);
+  Picture("start-level");
+  EXPECT_EQ(LevelIndex(), -1);
+  EXPECT_EQ(VuvavedSaveService::Record()->currentMissionId, "FindZinnet");
+  EXPECT_EQ(Preferences::GetText("LASTTIMEPAUSE"), "");
+  EXPECT_FALSE(shooter::InputLocker::IsLocked(shooter::InputLocker::SHOOT));
+
+  VuvavedSaveService::Record()->highestLevelCompletedIndex = 3;
+  Restart();
+  WaitForPlay(1);
+  EnterGame();
+  EXPECT_EQ(LevelIndex(), 4);
+}
+
+TEST_F(StartUpTest, AFreshDeviceOfAKnownUserGoesOnWhereTheOtherStopped) {
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+  StartToPlay();
+  VuvavedSaveService::Record()->highestLevelCompletedIndex = 5;
+  Restart();
+  ReachPlay();
+
+  UseDevice("tablet").settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+  StartToPlay();
+  EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 5);
+}
+
+TEST_F(StartUpTest, WithoutANetworkPlayComesAtOnce) {
+  AllowErrors("");
+  Device().traits.locale = "fr-FR";
+  Device().isOnline = false;
+  Start();
+  EnterAge("12");
+  WaitForPlay(1);
+  EXPECT_FALSE(online::AdNetwork::Get().HasConsent());
+  Restart();
+  WaitForPlay(1);
+  EXPECT_TRUE(GameConstants::ConstantsLoaded());
+  EnterGame();
+}
+
+TEST_F(StartUpTest, NoFailingServiceKeepsPlayAwayOrNagsThePlayer) {
+  AllowErrors("");
+  for (const std::string service : {"identity", "backend", "content", ""}) {
+    for (Fault fault : {Fault::Refuse, Fault::Garble, Fault::Stall}) {
+      const std::string name = service + std::to_string(static_cast<int>(fault));
+      SCOPED_TRACE(name);
+      UseDevice(name);
+      Spoil(fault, {.service = service});
+      StartAsAdult();
+      int warnings = 0;
+      NewPopupService::Instance()->GetPopup<IPopup>("NeedInternetPopUp")->IntroStartEvent.Add([&](IPopup&) {
+        ++warnings;
+      });
+      // Frames of half a second: the budgets count time, not frames.
+      int frames = 0;
+      for (; frames < 120 && !Play().IsShown("PlayButton"); ++frames) {
+        if (frames > 12) EXPECT_TRUE(Play().IsShown("Status"));
+        if (Play().IsShown(kNeedInternet) && !NewPopupService::Instance()->IsTransitioning()) Play().Back();
+        Pass(engine::TimeSpan::FromSeconds(0.5));
+      }
+      WaitForPlay(1);
+      EXPECT_EQ(warnings, service == "content" || service.empty());
+      Mend();
+    }
+  }
+}
+
+TEST_F(StartUpTest, AServerThatReturnsEndsTheWait) {
+  AllowErrors("");
+  Spoil(Fault::Refuse, {.call = kConfiguration});
+  Spoil(Fault::Refuse, {.service = "backend"});
+  StartAsAdult();
+  Play().Wait(5);
+  Picture("start-slow");
+  EXPECT_TRUE(Play().IsShown(kNeedInternet));
+  EXPECT_EQ(Play().TextOf("Status"), "Loading resources...");
+  Mend();
+  WaitForPlay(4);
+  EXPECT_TRUE(RemoteConfigController::Instance()->IsInitialized());
+  EXPECT_TRUE(online::Backend::Get().IsLoggedIn());
+}
+
+TEST_F(StartUpTest, ALoginWaitsForItsIdAndTheConfigurationChoosesThePlayersId) {
+  AllowErrors("");
+  Serve(kConfiguration, R"({"ConfigData": {"leaderboardProvider": "PlayFab"}})");
+  Spoil(Fault::Refuse, {.service = "identity"});
+  StartAsAdult();
+  WaitForPlay(2);
+  EXPECT_THAT(TakeRequests(), testing::Not(Contains(HasSubstr("backend"))));
+  Mend();
+  FirebaseManager::Instance()->SignInAnonymous();
+  Play().Wait(1);
+  ASSERT_TRUE(online::Backend::Get().IsLoggedIn());
+  EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, online::Backend::Get().Session()->playerId);
+}
+
+TEST_F(StartUpTest, KilledAtAnyStepTheNextStartWorks) {
+  int kills = 0;
+  for (;; ++kills) {
+    UseDevice(std::to_string(kills)).traits.locale = "de-DE";
+    if (!KillAtSave(kills + 1, [&] { StartToPlay(); })) break;
+    StartToPlay();
+    EXPECT_TRUE(online::Backend::Get().IsLoggedIn()) << kills;
+  }
+  EXPECT_GT(kills, 1);
+}
+
+TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) {
+  Serve(kConfiguration, R"({"THEME": "Dusk", "BOOSTERPRICE_STARSHOWER": 123,
+                            "Campaigns": {"Campaigns": [{"campaignName": "Spring"}]}})");
+  StartAsAdult();
+  std::size_t campaignsAtEvent = 0;
+  GameConstants::ConstantsLoadedEvent.Add([&] {
+    if (auto* manager = VEZCampaignManager::Instance())
+      campaignsAtEvent = manager->downloadedCampaigns.Size();
+  });
+  WaitForPlay(1);
+  Picture("start-theme");
+  EXPECT_EQ(campaignsAtEvent, 1u);
+  EXPECT_EQ(GameConstants::GetInt("BOOSTERPRICE_STARSHOWER"), 123);
+  EXPECT_EQ(Play().Find("Sky").Get<engine::ImageView>()->GetSprite(),
+            engine::Load<engine::Sprite>("Title/SkyDusk"));
+
+  const auto countObjects = [] {
+    int roots = 0;
+    engine::World::Get().ForEachRoot([&](engine::GameObject&) { ++roots; });
+    return std::pair(roots, GameConstants::StoreItemDataInfos.size());
+  };
+  const auto before = countObjects();
+  Play().Open("Title");
+  Title().Init();
+  WaitForPlay(1);
+  EXPECT_EQ(countObjects(), before);
+
+  engine::DestroyNow(&VEZCampaignManager::Instance()->Object());
+  GameConstants::Reset();
+  GameConstants::OnVEZResourcesUpdated();
+  EXPECT_TRUE(GameConstants::ConstantsLoaded());
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("no campaign manager")));
+}
+
+TEST_F(StartUpTest, TheBackKeyAsksButNotOverAPopupOrDuringALoad) {
+  Start();
+  Play().Wait(1);
+  Play().Back();
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("AgeGatePopup(Clone)"));
+  ReachPlay();
+  for (bool isAsked : {true, false}) {
+    Play().Back();
+    Play().Wait(1);
+    EXPECT_EQ(Play().IsShown("ExitPopup(Clone)"), isAsked);
+  }
+  Play().Tap("PlayButton");
+  Play().Back();
+  Title().OnPlayButtonClicked();
+  EXPECT_TRUE(IsFree());
+  EXPECT_THAT(Log(), testing::Not(HasSubstr("multiple levels")));
+}
+
+TEST_F(StartUpTest, ItsOwnPanelsOpenAndCloseAndLeavePlayFree) {
+  StartToPlay();
+  Title().OpenSocialPopup();
+  Play().Wait(1);
+  Picture("title-social");
+  Title().OnAppleFinishEvent(false, "refused");
+  Play().Wait(1);
+  Picture("title-error");
+  Play().Tap("LogginErrorPopup(Clone)/Frame/Answers/Ok");
+  WaitForPlay(1);
+  Title().ShowEULegalPopup();
+  Play().Wait(1);
+  Picture("title-legal");
+  Play().Back();
+  WaitForPlay(1);
+
+  online::AdNetwork::Get().SetConsent(true);
+  Title().ShowAdvertisementPopup();
+  Play().Wait(1);
+  Picture("title-consent");
+  Play().Tap("Decline");
+  EXPECT_FALSE(online::AdNetwork::Get().HasConsent());
+  EXPECT_TRUE(TitleScreenController::HasAdvertisementConsent());
+  EnterGame();
+}
+
+}  // namespace
+}  // namespace game
