@@ -15,20 +15,26 @@ using engine::TimeSpan;
 AdLimits::Refusal AdLimits::AgainstVideo(AdLocation placement) {
   constexpr int kChooseOneRetries = 2;
   switch (placement) {
-    case AdLocation::INGAMEBOOSTER: return AgainstBoosterVideo();
-    case AdLocation::COLLECTIONCOINS: return AgainstCoinVideo();
+    case AdLocation::INGAMEBOOSTER:
+      return AgainstBoosterVideo();
+    case AdLocation::COLLECTIONCOINS:
+      return AgainstCoinVideo();
     case AdLocation::POSTLEVELDOUBLEWUMPLEBERRY:
-      return AgainstDailyVideo(rules_.wumpleberries, record_.rvViewsTodayDoubleBerries, record_.rvLastViewTimeDoubleBerries);
+      return AgainstDailyVideo(rules_.wumpleberries, record_.rvViewsTodayDoubleBerries,
+                               record_.rvLastViewTimeDoubleBerries);
     case AdLocation::FIZZOPRANKEVENT:
       if (!ChooseOneEventManager::IsEventActiveAndEnable()) return "";
       return record_.retryTimesChooseOneEvent < kChooseOneRetries ? Refusal() : "";
-    default: return AgainstDailyVideo(rules_.rewarded, record_.rvViewsToday, record_.rvLastViewTime.ToUtc());
+    default:
+      return AgainstDailyVideo(rules_.rewarded, record_.rvViewsToday, record_.rvLastViewTime.ToUtc());
   }
 }
 
-AdLimits::Refusal AdLimits::AgainstDailyVideo(const DailyAdRules& rules, int& views, DateTime lastView) const {
+AdLimits::Refusal AdLimits::AgainstDailyVideo(const DailyAdRules& rules, int& views,
+                                              DateTime lastView) const {
   if (IsNewerThan(TimeSpan::FromHours(rules.minHrsSinceInstallToView))) return "";
-  if (record_.lastLevelCompleted < rules.minimumLevel) return "Rewarded Ad load aborted: Not past required level.";
+  if (record_.lastLevelCompleted < rules.minimumLevel)
+    return "Rewarded Ad load aborted: Not past required level.";
   // Only a later day: a clock that is put back, and forward again, must not clear the count.
   if (lastView < now_.Midnight()) views = 0;
   if (views >= rules.sharedViewsPerDay) return "Rewarded Ad load aborted: Too many views today.";
@@ -39,7 +45,8 @@ AdLimits::Refusal AdLimits::AgainstDailyVideo(const DailyAdRules& rules, int& vi
 
 AdLimits::Refusal AdLimits::AgainstBoosterVideo() {
   const RewardedAdRules& rules = rules_.rewarded;
-  if (record_.rvLastViewInGameBooster + TimeSpan::FromMinutes(rules.inGameTimer) < now_) record_.rvInGameBoosterViews = 0;
+  if (record_.rvLastViewInGameBooster + TimeSpan::FromMinutes(rules.inGameTimer) < now_)
+    record_.rvInGameBoosterViews = 0;
   if (record_.lastLevelCompleted < rules.minimumLevel)
     return "Rewarded Ad load aborted: Not past required level for in game ad.";
   if (record_.rvInGameBoosterViews >= rules.inGameBooterMaxViews)
@@ -86,13 +93,15 @@ AdLimits::Refusal AdLimits::AgainstLoadingInterstitial() {
     record_.interstitialViewsToday = 0;
   else if (record_.interstitialViewsToday >= rules.maxViewsPerDay)
     return "Interstitial load aborted: Too many views today";
-  if (record_.interstitialPlaysSinceView < rules.playsPerView) return "Interstitial load aborted: Cooldown not yet reached";
+  if (record_.interstitialPlaysSinceView < rules.playsPerView)
+    return "Interstitial load aborted: Cooldown not yet reached";
   return std::nullopt;
 }
 
 void AdLimits::CountInterstitial() {
   // The run's first one is loaded without the question that clears yesterday's count.
-  if (record_.interstitialLastViewTime.ToUtc().Midnight() != now_.Midnight()) record_.interstitialViewsToday = 0;
+  if (record_.interstitialLastViewTime.ToUtc().Midnight() != now_.Midnight())
+    record_.interstitialViewsToday = 0;
   record_.interstitialPlaysSinceView = 0;
   ++record_.interstitialViewsToday;
   record_.interstitialLastViewTime = now_;
@@ -103,14 +112,16 @@ AdLimits::Refusal AdLimits::AgainstBanner() const {
   if (!rules.enabled) return "Aborting ad banner display: Ad banners not enabled";
   if (record_.lastLevelCompleted < rules.minimumLevel)
     return "Aborting ad banner display: Ad banner minimum level not reached";
-  if (IsNewerThan(TimeSpan::FromDays(rules.minimumAgeInDays))) return "Ad banner aborted: Player age requirement not reached";
+  if (IsNewerThan(TimeSpan::FromDays(rules.minimumAgeInDays)))
+    return "Ad banner aborted: Player age requirement not reached";
   if (HasBoughtWithin(rules.iapGracePeriod)) return "Ad banner aborted: Within IAP grace period.";
   return std::nullopt;
 }
 
 bool AdLimits::HasBoughtWithin(int days) const {
   const DateTime since = now_ - TimeSpan::FromDays(days);
-  return std::ranges::any_of(record_.iapPurchaseHistory, [since](const IapPurchaseInfo& it) { return it.date > since; });
+  return std::ranges::any_of(record_.iapPurchaseHistory,
+                             [since](const IapPurchaseInfo& it) { return it.date > since; });
 }
 
 bool AdLimits::IsNewerThan(TimeSpan age) const {

@@ -10,8 +10,8 @@ namespace game {
 
 struct VuvavedPlayerData;
 
-// The rules applied to one player's record at one moment: what speaks against an ad, and what a view uses up. Asking
-// clears a count whose day or window is over. Nothing here saves.
+// The rules applied to one player's record at one moment: what speaks against an ad, and what a view uses up.
+// Asking clears a count whose day or window is over. Nothing here saves.
 class AdLimits {
  public:
   // Why not, in the words of the log; they may be none.

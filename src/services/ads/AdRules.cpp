@@ -9,7 +9,8 @@ namespace {
 // A resource that may be missing, and whose values must be what they are meant to be.
 class Attributes {
  public:
-  Attributes(const VEZResourceManager& resources, const std::string& id) : resource_(resources.GetResource(id)) {}
+  Attributes(const VEZResourceManager& resources, const std::string& id)
+      : resource_(resources.GetResource(id)) {}
 
   int Int(const char* name, int otherwise = 0) const { return Get<int>(name, otherwise); }
   bool Switch(const char* name) const { return Get<bool>(name, false); }
@@ -107,15 +108,23 @@ void AdRules::Read(const VEZResourceManager& resources) {
 bool RewardedAdRules::Allows(AdLocation placement) const {
   using enum AdLocation;
   switch (placement) {
-    case OUTOFHEARTS: return allowOutOfHearts;
+    case OUTOFHEARTS:
+      return allowOutOfHearts;
     case PRELEVELBOOSTER:
-    case PRERANDOMBOOSTER: return allowPrelevelBooster;
-    case INGAMEBOOSTER: return allowIngameBooster;
-    case SECONDCHANCE: return allowSecondChance;
-    case COLLECTIONCOINS: return allowCollectionCoins;
-    case POSTLEVELDOUBLEWUMPLEBERRY: return allowEndLevelDoubleWumpleberry;
-    case FIZZOPRANKEVENT: return allowChooseOneEvenContinue;
-    default: return false;
+    case PRERANDOMBOOSTER:
+      return allowPrelevelBooster;
+    case INGAMEBOOSTER:
+      return allowIngameBooster;
+    case SECONDCHANCE:
+      return allowSecondChance;
+    case COLLECTIONCOINS:
+      return allowCollectionCoins;
+    case POSTLEVELDOUBLEWUMPLEBERRY:
+      return allowEndLevelDoubleWumpleberry;
+    case FIZZOPRANKEVENT:
+      return allowChooseOneEvenContinue;
+    default:
+      return false;
   }
 }
 

@@ -38,7 +38,8 @@ void AdService::InitSDK() {
   if (std::exchange(IsInitialized, true)) return;
   AdNetwork& network = AdNetwork::Get();
   const std::string appKey = engine::Settings::Get("AD_NETWORK_APP_KEY");
-  for (AdUnit unit : {AdUnit::RewardedVideo, AdUnit::Interstitial, AdUnit::Banner}) network.Initialize(appKey, unit);
+  for (AdUnit unit : {AdUnit::RewardedVideo, AdUnit::Interstitial, AdUnit::Banner})
+    network.Initialize(appKey, unit);
   network.LoadInterstitial();
 
   network.RewardedVideoClosed.Add(this, &AdService::OnVideoClosed);
@@ -83,7 +84,8 @@ void AdService::PlayRewardedVideo(OnVideoClose callback) {
 
 void AdService::RequestRewardedVideo(std::function<void(const std::string&, bool)> callback) {
   if (!IsInitialized) return;
-  if (HasRewardedVideo()) return CorvaneLog::Log(this, "Already have a video loaded. Ignoring Request command.");
+  if (HasRewardedVideo())
+    return CorvaneLog::Log(this, "Already have a video loaded. Ignoring Request command.");
   onRewardedAdLoaded = [callback = std::move(callback)](bool success) {
     if (callback) callback(std::string(engine::EnumName(AdUnit::RewardedVideo)), success);
   };

@@ -49,7 +49,8 @@ CollectionHudManager* Village() {
 }
 
 VuvavedActualGame* Level() {
-  return engine::World::Get().ActiveSceneName() == "VuvavedGameplay" ? engine::FindFirst<VuvavedActualGame>() : nullptr;
+  return engine::World::Get().ActiveSceneName() == "VuvavedGameplay" ? engine::FindFirst<VuvavedActualGame>()
+                                                                     : nullptr;
 }
 
 }  // namespace game::commands

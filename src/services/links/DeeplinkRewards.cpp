@@ -78,10 +78,14 @@ std::size_t LengthOfObject(std::string_view text) {
   int depth = 0;
   bool isQuoted = false;
   for (std::size_t i = 0; i < text.size(); ++i) {
-    if (text[i] == '\\') ++i;
-    else if (text[i] == '"') isQuoted = !isQuoted;
-    else if (!isQuoted && text[i] == '{') ++depth;
-    else if (!isQuoted && text[i] == '}' && --depth == 0) return i + 1;
+    if (text[i] == '\\')
+      ++i;
+    else if (text[i] == '"')
+      isQuoted = !isQuoted;
+    else if (!isQuoted && text[i] == '{')
+      ++depth;
+    else if (!isQuoted && text[i] == '}' && --depth == 0)
+      return i + 1;
   }
   return text.size();
 }
@@ -142,9 +146,12 @@ void HandleFailure(const std::string& sku, const online::Product* product) {
 
 // False, and an error in the log, while nothing can be.
 bool CanGrant() {
-  if (!VuvavedSaveService::Instance()) Complain("Null SaveService");
-  else if (!RewardSystemService::Instance() || !Deeplinks::Instance()) Complain("Null inventory");
-  else return true;
+  if (!VuvavedSaveService::Instance())
+    Complain("Null SaveService");
+  else if (!RewardSystemService::Instance() || !Deeplinks::Instance())
+    Complain("Null inventory");
+  else
+    return true;
   return false;
 }
 
@@ -165,7 +172,8 @@ StoreItemData AsStoreItem(const RewardData& rewards) {
   for (const BoosterTouple& entry : rewards.boosters) {
     if (entry.booster != BoosterType::NPCUnlock) {
       if (entry.GetRolledQuantity() > 0) item.boosterQuantityData[entry.booster] = entry.GetRolledQuantity();
-    } else if (auto* database = WumpleDatabase::Instance(); database && database->GetNpcType(entry.NPCID) == NpcType::DECORATION) {
+    } else if (auto* database = WumpleDatabase::Instance();
+               database && database->GetNpcType(entry.NPCID) == NpcType::DECORATION) {
       item.decorationIdList[entry.NPCID] = 1;
     } else {
       item.wumpleIdList.push_back(entry.NPCID);
@@ -196,20 +204,22 @@ void OpenUntilClosed(ClosePopup& popup) {
 RewardData Deeplinks::ParseMessageRewards(const std::string& payloadString) {
   using enum BoosterType;
   constexpr std::pair<const char*, BoosterType> kGoods[] = {
-      {"coins", CoinsSingle},       {"wumpleberries", WumpleberrySingle},
-      {"hearts", ExtraHearts},      {"unlimitedHearts", UnlimitedHearts},
-      {"superFill", SuperFill},     {"rainbowBubble", RainbowBubble},
-      {"moreBubbles", MoreBubbles}, {"colorClear", ColorClear},
+      {"coins", CoinsSingle},           {"wumpleberries", WumpleberrySingle},
+      {"hearts", ExtraHearts},          {"unlimitedHearts", UnlimitedHearts},
+      {"superFill", SuperFill},         {"rainbowBubble", RainbowBubble},
+      {"moreBubbles", MoreBubbles},     {"colorClear", ColorClear},
       {"horizontalZap", HorizontalZap}, {"verticalZap", VerticalZap},
       {"starShower", StarShower},
   };
   const Json json = ReadObject(payloadString);
   RewardData rewards;
   for (const auto& [name, kind] : kGoods)
-    if (const Json* quantity = json.Find(name)) rewards.boosters.emplace_back(kind, QuantityOf(*quantity), "");
+    if (const Json* quantity = json.Find(name))
+      rewards.boosters.emplace_back(kind, QuantityOf(*quantity), "");
   for (const std::string& id : IdsIn(json[json.Has("NPCUnlock") ? "NPCUnlock" : "npcUnlock"]))
     rewards.boosters.emplace_back(NPCUnlock, 0, id);
-  for (const std::string& id : SplitList(json["NPCCostume"].AsText())) rewards.boosters.emplace_back(NpcCostume, id);
+  for (const std::string& id : SplitList(json["NPCCostume"].AsText()))
+    rewards.boosters.emplace_back(NpcCostume, id);
   return rewards;
 }
 
@@ -256,8 +266,8 @@ void Deeplinks::BuyCoins(const std::string& arguments) {
   Buy(ProductIdOf(pieces[0]), Coins(*amount), *amount);
 }
 
-void Deeplinks::HandlePurchaseResult(const std::string& sku, const online::Product* product, bool wasSuccessful,
-                                     const std::function<void()>& fulfill) {
+void Deeplinks::HandlePurchaseResult(const std::string& sku, const online::Product* product,
+                                     bool wasSuccessful, const std::function<void()>& fulfill) {
   ShowLoadingIndicator(false);
   if (!product || !wasSuccessful) return HandleFailure(sku, product);
   Report(StoreEffectorEnum::PURCHASE, product->id);
@@ -265,9 +275,12 @@ void Deeplinks::HandlePurchaseResult(const std::string& sku, const online::Produ
     // What was promised for this product, whichever command has come since.
     RewardData rewards = GetRewardData(sku);
     if (rewards.boosters.empty()) rewards = *currentIapRewards;
-    IsInVillage() ? Instance()->OpenPurchaseCompletePopup(rewards) : Instance()->OpenMultiPurchasePopup(rewards);
-    if (!fulfill) Complain("Null fulfill");
-    else if (Preferences::Save()) fulfill();
+    IsInVillage() ? Instance()->OpenPurchaseCompletePopup(rewards)
+                  : Instance()->OpenMultiPurchasePopup(rewards);
+    if (!fulfill)
+      Complain("Null fulfill");
+    else if (Preferences::Save())
+      fulfill();
   }
   Advertising::UpdateInterstitialGracePeriod(product->id);
 }
@@ -361,7 +374,8 @@ bool Deeplinks::FlyNpcToPlacemat() {
 
 void Deeplinks::HandleNpcPlaced() {
   const engine::Ref<CollectionHudManager> village = Village();
-  if (village) village->m_placeNpcToPlacematSequence->SequenceDoneEvent.Remove(this, &Deeplinks::HandleNpcPlaced);
+  if (village)
+    village->m_placeNpcToPlacematSequence->SequenceDoneEvent.Remove(this, &Deeplinks::HandleNpcPlaced);
   m_rewardData.boosters.emplace_back(BoosterType::NPCUnlock, 0, m_rewardedNpcId);
   FinishRewardSequence();
   if (village && village->m_panesController) village->m_panesController->InitBadges();

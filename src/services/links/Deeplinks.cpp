@@ -156,7 +156,8 @@ void Deeplinks::Process(const std::string& link) {
   if (has("grantCoins-")) return GrantCoins(Without(link, "grantCoins-"));
   if (has("grantBooster-")) return GrantBooster(Without(link, "grantBooster-"));
   if (has("connectFacebook")) return;
-  if (has("event-")) return void(engine::StartRoutine(RequestMessage(link.substr(link.find('-') + 1)), Instance()));
+  if (has("event-"))
+    return void(engine::StartRoutine(RequestMessage(link.substr(link.find('-') + 1)), Instance()));
   if (has("adBoosterReward-{")) return OfferAdBooster(Without(link, "adBoosterReward-"));
   if (has("purchaseByCoins-{")) return PurchaseByCoins(Without(link, "purchaseByCoins-"));
   if (has("showShop-")) return ShowShopView(link);
@@ -194,10 +195,13 @@ void Deeplinks::EmailSupport() {
   const engine::Device& device = engine::Device::Get();
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
   const std::string body = engine::Format(
-      "Add any additional details of the issue here\n\nDevice ID: {0}\nUser ID: {1}\nFacebook ID: (Not Logged In)\n"
+      "Add any additional details of the issue here\n\nDevice ID: {0}\nUser ID: {1}\nFacebook ID: (Not "
+      "Logged In)\n"
       "Device Version: {2}\nClient Version: {3}\nOS: {4}",
-      device.id(), saves ? saves->UserId() : "", device.model, CurrentBundleVersion::Version(), device.system);
-  OpenUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") + "?subject=Vuvaved&body=" + engine::EscapeUrl(body));
+      device.id(), saves ? saves->UserId() : "", device.model, CurrentBundleVersion::Version(),
+      device.system);
+  OpenUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") +
+          "?subject=Vuvaved&body=" + engine::EscapeUrl(body));
 }
 
 }  // namespace game

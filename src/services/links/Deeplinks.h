@@ -29,7 +29,8 @@ class RewardSequencePopup;
 // Some give goods away, so no link from outside the game may ever get here.
 class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
  public:
-  // A popup that a command has opened is up. Who closes it clears this; the village and the level wait for that.
+  // A popup that a command has opened is up. Who closes it clears this; the village and the level wait for
+  // that.
   static inline engine::PerRun<bool> deeplinkPopupOpen;
 
   // Makes this the instance, unless there is one.
@@ -37,7 +38,8 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
 
   // A malformed command does nothing.
   static void Process(const std::string& link);
-  // When the village is ready: opens the store if that was asked for too early, and calls back once it is closed.
+  // When the village is ready: opens the store if that was asked for too early, and calls back once it is
+  // closed.
   static void ProcessSavedDeeplink(std::function<void()> onComplete);
   void EmailSupport();
 

@@ -51,7 +51,8 @@ void AboutPopup::OnEnable() {
   }
   if (cheats) cheats->SetActive(device.cheats);
   if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && m_adsGracePeriod)
-    m_adsGracePeriod->SetText(DescribeGracePeriod(record->interstitialGracePeriodEndDate - engine::DateTime::UtcNow()));
+    m_adsGracePeriod->SetText(
+        DescribeGracePeriod(record->interstitialGracePeriodEndDate - engine::DateTime::UtcNow()));
 }
 
 void AboutPopup::OnSupportButtonClicked() {

@@ -11,13 +11,14 @@ class CollectionPanesController;
 class CollectNpcAnimController;
 class PlacematViewModel;
 
-// Flies a character or decoration that was won to a free tile of the village, and places it there. It saves nothing.
+// Flies a character or decoration that was won to a free tile of the village, and places it there. It saves
+// nothing.
 class PlaceNpcToPlacematSequence : public engine::Component {
  public:
   engine::Event<> SequenceDoneEvent;
 
-  void StartSequence(PlacematViewModel*, CollectionPanesController*, CollectionHudManager*, const BasePlaceableData&,
-                     NpcType, CollectNpcAnimController*) {
+  void StartSequence(PlacematViewModel*, CollectionPanesController*, CollectionHudManager*,
+                     const BasePlaceableData&, NpcType, CollectNpcAnimController*) {
     SequenceDoneEvent();
   }
 };

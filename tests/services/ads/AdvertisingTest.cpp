@@ -1,5 +1,3 @@
-#include "services/ads/Advertising.h"
-
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
@@ -9,6 +7,7 @@
 #include "services/ads/AdFreeManager.h"
 #include "services/ads/AdLimits.h"
 #include "services/ads/AdService.h"
+#include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
 #include "services/publisher/VEZManager.h"
@@ -45,7 +44,8 @@ class AdvertisingTest : public GameTest {
   static float Music() { return AudioManager::Instance().bgmVolume(); }
 
   bool PlayVideo(AdLocation placement = OUTOFHEARTS) {
-    return Advertising::PlayRewardedVideo(placement, "HEART", [this](bool didWatch) { results.push_back(didWatch); });
+    return Advertising::PlayRewardedVideo(placement, "HEART",
+                                          [this](bool didWatch) { results.push_back(didWatch); });
   }
   // Until it is refused; answers how many it were.
   int WatchAll(AdLocation placement) {
@@ -86,7 +86,8 @@ TEST_F(AdvertisingTest, AVideoSilencesTheMusicAndEarnsOnceAtItsEnd) {
   EXPECT_THAT(results, ElementsAre(true, true));
   EXPECT_EQ(Music(), 0.7f);
   EXPECT_EQ(Saved().rvViewsToday, 1);
-  EXPECT_THAT(TakeReportTexts(), Contains(HasSubstr("ad_unit_name=AdVideo ad_format=RewardedVideo currency=USD")));
+  EXPECT_THAT(TakeReportTexts(),
+              Contains(HasSubstr("ad_unit_name=AdVideo ad_format=RewardedVideo currency=USD")));
 }
 
 TEST_F(AdvertisingTest, AVideoThatIsClosedFailsOrIsMissingGivesNothingAndTheNextOneWorks) {
@@ -265,7 +266,8 @@ TEST_F(AdvertisingTest, AdsEndWhenPurchasesAddUpToTheLifetimePrice) {
   GameConstants::ints["AD_FREE_IS_ENABLED"] = 1;
   GameConstants::strings["AD_FREE_LIFETIME_PURCHASE_SKU"] = "lifetime";
   ScriptedPurchases store;
-  store.products = {{.id = ProductIdOf("lifetime"), .priceText = "$10", .price = 10}, {.id = "half", .price = 5}};
+  store.products = {{.id = ProductIdOf("lifetime"), .priceText = "$10", .price = 10},
+                    {.id = "half", .price = 5}};
   AdFreeManager& adFree = AdFreeManager::GetInstance();
   EXPECT_EQ(adFree.GetFreePriceLimit(), "$10");
   adFree.AddToLifetimePoints("half");

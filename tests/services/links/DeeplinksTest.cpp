@@ -1,11 +1,10 @@
-#include "services/links/Deeplinks.h"
-
 #include "engine/machine/Format.h"
 #include "engine/resources/Template.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "services/links/Deeplinks.h"
 #include "support/GameTest.h"
 #include "support/ScriptedPurchases.h"
 #include "village/hud/CollectionHudManager.h"
@@ -26,7 +25,8 @@ void Hear(std::string_view what, BoosterType kind, int amount) {
 std::string Describe(const RewardData& rewards) {
   std::string text;
   for (const BoosterTouple& it : rewards.boosters)
-    text += engine::Format("{0}:{1}{2}{3} ", engine::EnumName(it.booster), it.quantity, it.NPCID, it.costumeId);
+    text +=
+        engine::Format("{0}:{1}{2}{3} ", engine::EnumName(it.booster), it.quantity, it.NPCID, it.costumeId);
   return text;
 }
 
@@ -39,7 +39,9 @@ struct ListeningVillage : CollectionHudManager {
   void OpenNormalShopPopup() override { Hear("shop"); }
   void OpenCoinWumpleberryConversionPopup() override { Hear("conversion"); }
   bool DeeplinkCoinShop() override { return engine::Device::Get().isOnline(); }
-  void OpenPurchaseBoosterPopup(BoosterType kind, int count, int cost) override { Hear(std::to_string(cost), kind, count); }
+  void OpenPurchaseBoosterPopup(BoosterType kind, int count, int cost) override {
+    Hear(std::to_string(cost), kind, count);
+  }
   void OpenPurchaseSuccessPopup(BoosterType kind, int count) override { Hear("show", kind, count); }
   void OpenBoosterGrantedPopup(BoosterType kind, int count) override { Hear("give", kind, count); }
   void OpenPurchaseFailedPopup() override { Hear("failed"); }
@@ -53,7 +55,9 @@ struct ListeningLevel : VuvavedActualGame {
 };
 
 struct ListeningRewards : RewardSystemService {
-  void UpdateRewardDataInInventory(const RewardData& rewards, RewardSequenceType) override { Hear(Describe(rewards)); }
+  void UpdateRewardDataInInventory(const RewardData& rewards, RewardSequenceType) override {
+    Hear(Describe(rewards));
+  }
 };
 
 ENGINE_COMPONENT(ListeningVillage);
@@ -83,7 +87,8 @@ TEST_F(DeeplinksTest, EachCommandDoesItsPartInTheVillageAndInALevel) {
   const struct {
     const char *link, *inVillage, *inLevel;
   } cases[] = {
-      {"grantCoins-100-https://a.example", "show CoinsSingle 100; https://a.example", "give CoinsSingle 100; https://a.example"},
+      {"grantCoins-100-https://a.example", "show CoinsSingle 100; https://a.example",
+       "give CoinsSingle 100; https://a.example"},
       {"grantCoins-many", "", ""},
       {"grantCoins--5-", "", ""},
       {"grantBooster-superFill-2", "give SuperFill 2", "give SuperFill 2"},
@@ -101,8 +106,10 @@ TEST_F(DeeplinksTest, EachCommandDoesItsPartInTheVillageAndInALevel) {
       {"showShop-Bundles", "shop", ""},
       {"showShop-connectFacebook", "", ""},
       {"openUrl-https://a-b.example", "https://a-b.example", "https://a-b.example"},
-      {"showAppReviewPage", "https://wumplevalley.example/store/android", "https://wumplevalley.example/store/android"},
-      {"showMoreGames", "https://wumplevalley.example/games/android", "https://wumplevalley.example/games/android"},
+      {"showAppReviewPage", "https://wumplevalley.example/store/android",
+       "https://wumplevalley.example/store/android"},
+      {"showMoreGames", "https://wumplevalley.example/games/android",
+       "https://wumplevalley.example/games/android"},
       {"showSettings", "settings", ""},
       {"startLevel", "play", ""},
       {"brunkosChallenge", "challenge", ""},
@@ -125,9 +132,10 @@ TEST_F(DeeplinksTest, EachCommandDoesItsPartInTheVillageAndInALevel) {
 TEST_F(DeeplinksTest, AMalformedOfferOrGiftIsAnErrorAndNothingElse) {
   Enter<ListeningVillage>("Collection");
   ScriptedPurchases store;
-  for (const char* link : {R"(iap-{"sku":)", R"(iap-{"coins":5})", R"(iap-{"sku":"a"})", R"(iap-{"sku":"","coins":5})",
-                           R"(iap-{"sku":"a","coins":"many"})", R"(grantRewards-{"coins":-5})",
-                           R"(grantRewards-{"coins":3e9})", R"(grantRewards-{"coins":5)"}) {
+  for (const char* link :
+       {R"(iap-{"sku":)", R"(iap-{"coins":5})", R"(iap-{"sku":"a"})", R"(iap-{"sku":"","coins":5})",
+        R"(iap-{"sku":"a","coins":"many"})", R"(grantRewards-{"coins":-5})", R"(grantRewards-{"coins":3e9})",
+        R"(grantRewards-{"coins":5)"}) {
     EXPECT_EQ(Run(link), "") << link;
     EXPECT_EQ(TakeErrors().size(), 1u) << link;
   }
@@ -135,9 +143,11 @@ TEST_F(DeeplinksTest, AMalformedOfferOrGiftIsAnErrorAndNothingElse) {
 }
 
 TEST(DeeplinkRewardsTest, ReadsGoodsInTheirOrderAndListsOfIds) {
-  EXPECT_EQ(Describe(Deeplinks::ParseMessageRewards(R"({"NPCUnlock":"a, b,,c","npcUnlock":"x","hearts":"2","coins":5})")),
+  EXPECT_EQ(Describe(Deeplinks::ParseMessageRewards(
+                R"({"NPCUnlock":"a, b,,c","npcUnlock":"x","hearts":"2","coins":5})")),
             "CoinsSingle:5 ExtraHearts:2 NPCUnlock:0a NPCUnlock:0b NPCUnlock:0c ");
-  EXPECT_EQ(Describe(Deeplinks::ParseMessageRewards(R"({"npcUnlock":["a","b,c"]})")), "NPCUnlock:0a NPCUnlock:0b NPCUnlock:0c ");
+  EXPECT_EQ(Describe(Deeplinks::ParseMessageRewards(R"({"npcUnlock":["a","b,c"]})")),
+            "NPCUnlock:0a NPCUnlock:0b NPCUnlock:0c ");
   EXPECT_EQ(Describe(Deeplinks::ParseMessageRewards("[1]")), "");
 }
 
@@ -180,11 +190,13 @@ TEST_F(DeeplinksTest, AnOfferIsKeptOverAKillForAsLongAsItMayBePaidFor) {
     ScriptedPurchases store;
     Run("iap-pack1-500");
     if (end == End::StillPending) store.unfulfilled = {store.asked};
-    if (end != End::Killed) store.answer(store.asked.id, end == End::TimedOut ? nullptr : &store.asked, false, {});
+    if (end != End::Killed)
+      store.answer(store.asked.id, end == End::TimedOut ? nullptr : &store.asked, false, {});
     EXPECT_EQ(heard, end == End::Killed ? "" : "failed");
     Kill();
     Start("");
-    EXPECT_EQ(Describe(Deeplinks::GetRewardData(ProductIdOf("pack1"))), end == End::Cancelled ? "" : "CoinsSingle:500 ");
+    EXPECT_EQ(Describe(Deeplinks::GetRewardData(ProductIdOf("pack1"))),
+              end == End::Cancelled ? "" : "CoinsSingle:500 ");
     EXPECT_EQ(Describe(Deeplinks::GetRewardData(ProductIdOf("pack1"))), "");
   }
 }
