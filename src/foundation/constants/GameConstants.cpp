@@ -309,12 +309,8 @@ void GameConstants::OnVEZResourcesUpdated() {
   UpdateSalePrices(resources);
   UpdateStore(resources);
   UpdateUnnamedTexts(resources);
-<<<<<<< HEAD
-  Advertising::OnVEZResourcesUpdated();
-=======
   TryStep([&] { UpdateCampaigns(resources); });
   TryStep(Advertising::OnVEZResourcesUpdated);
->>>>>>> main
 
   constantsLoaded = true;
   Dispatch(ConstantsLoadedEvent);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-<<<<<<< HEAD
 #include "engine/base/Log.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Preferences.h"
@@ -46,12 +45,6 @@
 
   bool Refuse(std::string_view reason) {
     Log(reason);
-=======
-    // No ads are shown, so there are no rules to read.
-    void Advertising::OnVEZResourcesUpdated() {}
-
-    bool Advertising::ShowAdBanner() {
->>>>>>> main
       return false;
     }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-<<<<<<< HEAD
 #include <functional>
 #include <string>
 #include <vector>
@@ -37,18 +36,4 @@
 
   class PurchaseService : public Singleton<IPurchaseService> {};
 
-=======
-#include "engine/objects/Component.h"
-#include "foundation/services/Singleton.h"
-
-  namespace game {
-
-  // Buys from the platform's store.
-  class PurchaseService : public engine::Component, public Singleton<PurchaseService> {
-   public:
-    // Whether something can be bought now.
-    bool PurchaseEnabled() const { return false; }
-  };
-
->>>>>>> main
   }  // namespace game

@@ -34,7 +34,6 @@ class AdvertisingTest : public GameTest {
     Play().WaitUntil("the rules", GameConstants::ConstantsLoaded);
     const AdService& client = *Advertising::Instance()->Object().Get<AdService>();
     EXPECT_FALSE(client.IsInitialized) << "before the player was asked for consent";
-    if (!UPMManager::Instance()) engine::NewObject<UPMManager>("UPMManager");
     UPMManager::Init();
     Play().WaitUntil("the ad network", [&] { return client.IsInitialized; });
     Play().Frames(3);
