@@ -19,262 +19,261 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 
-    namespace game {
-  namespace {
+namespace game {
+namespace {
 
-  using engine::DateTime;
-  using engine::Preferences;
-  using engine::TimeSpan;
+using engine::DateTime;
+using engine::Preferences;
+using engine::TimeSpan;
 
-  constexpr const char* kSavedVolumeKey = "AdsSavedBgmVolume";
+constexpr const char* kSavedVolumeKey = "AdsSavedBgmVolume";
 
-  engine::PerRun<AdRules> rules;
-  engine::PerRun<bool> areRulesRead;
+engine::PerRun<AdRules> rules;
+engine::PerRun<bool> areRulesRead;
 
-  VuvavedPlayerData* Record() {
-    return VuvavedSaveService::Record();
+VuvavedPlayerData* Record() {
+  return VuvavedSaveService::Record();
+}
+
+void SaveRecord() {
+  VuvavedSaveService::Instance()->Save(false);
+}
+
+void Log(std::string_view text) {
+  if (!text.empty()) CorvaneLog::Log(Advertising::Instance(), text);
+}
+
+bool Refuse(std::string_view reason) {
+  Log(reason);
+  return false;
+}
+
+bool AreInterstitialsChildLocked() {
+  return GameConstants::GetInt(GameConstants::Keys::ChildLockInterstitials) == 1 &&
+         CoppaCompliance::IsMinor();
+}
+
+bool IsAdFree() {
+  const AdFreeManager& adFree = AdFreeManager::GetInstance();
+  return adFree.IsActive() && !adFree.IsAdShown();
+}
+
+bool IsAtInterstitialLevel() {
+  return rules->interstitial.enabled && Record() &&
+         Record()->lastLevelCompleted >= rules->interstitial.minimumLevel;
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(Advertising);
+
+void Advertising::Init() {
+  if (Instance()) return;
+  SetInstance(this);
+  adService = Object().Get<AdService>();
+  if (!adService) engine::Log::Error("Null AdService.");
+  if (*areRulesRead) BeginLoadingInterstitials();
+}
+
+AdService* Advertising::Client() {
+  AdService* client = Instance() ? Instance()->adService.Get() : nullptr;
+  return client && client->IsInitialized && Record() ? client : nullptr;
+}
+
+void Advertising::OnVEZResourcesUpdated() {
+  try {
+    rules->Read(VEZManager::Instance().SDK.ResourceManager);
+  } catch (const engine::DataError& error) {
+    return CorvaneLog::Error(Instance(), std::string("OnVEZResourcesUpdated failed: ") + error.what());
   }
+  *areRulesRead = true;
+  if (Instance()) Instance()->BeginLoadingInterstitials();
+}
 
-  void SaveRecord() {
-    VuvavedSaveService::Instance()->Save(false);
-  }
+void Advertising::LogAnalyticsEvent(AdEventType triggerType, AdLocation adLocation,
+                                    const std::string& rewardType, const std::string& error) {
+  Analytics::AdView_Event(triggerType, adLocation, rewardType, error);
+}
 
-  void Log(std::string_view text) {
-    if (!text.empty()) CorvaneLog::Log(Advertising::Instance(), text);
-  }
+// --- videos for a reward ---
 
-  bool Refuse(std::string_view reason) {
-    Log(reason);
-      return false;
-    }
+bool Advertising::IsPlacementEnabled(AdLocation placement) {
+  return rules->rewarded.Allows(placement) && Client() && Client()->HasRewardedVideo();
+}
 
-    bool AreInterstitialsChildLocked() {
-      return GameConstants::GetInt(GameConstants::Keys::ChildLockInterstitials) == 1 &&
-             CoppaCompliance::IsMinor();
-    }
+bool Advertising::AreRewardedAdRequirementsMet(AdLocation placement) {
+  if (!Client()) return false;
+  VuvavedPlayerData& record = *Record();
+  const auto windowViews = [&record] { return record.rvInGameBoosterViews + record.rvCollectionViews; };
+  const int before = windowViews();
+  const AdLimits::Refusal refusal = AdLimits(*rules, record).AgainstVideo(placement);
+  if (windowViews() != before) SaveRecord();
+  return refusal ? Refuse(*refusal) : true;
+}
 
-    bool IsAdFree() {
-      const AdFreeManager& adFree = AdFreeManager::GetInstance();
-      return adFree.IsActive() && !adFree.IsAdShown();
-    }
+bool Advertising::IsPlacementReady(AdLocation placement) {
+  if (!Instance()) return false;
+  if (!IsPlacementEnabled(placement)) return Refuse("Rewarded Ad load aborted: Placement not enabled.");
+  return Instance()->AreRewardedAdRequirementsMet(placement);
+}
 
-    bool IsAtInterstitialLevel() {
-      return rules->interstitial.enabled && Record() &&
-             Record()->lastLevelCompleted >= rules->interstitial.minimumLevel;
-    }
+bool Advertising::IsGdprAccepted() {
+  return AgeGatePopup::IsGdprAccepted();
+}
 
-  }  // namespace
+bool Advertising::UseInGameBanners() {
+  return Instance() && rules->rewarded.useInGameBanners;
+}
 
-  ENGINE_COMPONENT(Advertising);
+bool Advertising::PlayRewardedVideo(AdLocation placement, const std::string& reward,
+                                    OnVideoFinished onVideoFinished) {
+  if (!Client() || Instance()->isWatchingAds || !IsGdprAccepted()) return false;
+  *CurrentPlacement = placement;
+  Instance()->currentAdReward = reward;
+  Instance()->onVideoFinished_ = std::move(onVideoFinished);
+  ShowRewardedVideo();
+  return true;
+}
 
-  void Advertising::Init() {
-    if (Instance()) return;
-    SetInstance(this);
-    adService = Object().Get<AdService>();
-    if (!adService) engine::Log::Error("Null AdService.");
-    if (*areRulesRead) BeginLoadingInterstitials();
-  }
+void Advertising::ShowRewardedVideo() {
+  // Muting twice would remember silence as the player's volume.
+  if (!Client() || Instance()->isWatchingAds) return;
+  MuteBGM();
+  Instance()->isWatchingAds = true;
+  Instance()->doSkipOneInterstitialPlay = true;
+  Client()->PlayRewardedVideo([](bool didWatch, bool sendAnalytics) {
+    if (Instance()) Instance()->OnRewardedVideoFinished(didWatch, sendAnalytics);
+  });
+}
 
-  AdService* Advertising::Client() {
-    AdService* client = Instance() ? Instance()->adService.Get() : nullptr;
-    return client && client->IsInitialized && Record() ? client : nullptr;
-  }
-
-  void Advertising::OnVEZResourcesUpdated() {
-    try {
-      rules->Read(VEZManager::Instance().SDK.ResourceManager);
-    } catch (const engine::DataError& error) {
-      return CorvaneLog::Error(Instance(), std::string("OnVEZResourcesUpdated failed: ") + error.what());
-    }
-    *areRulesRead = true;
-    if (Instance()) Instance()->BeginLoadingInterstitials();
-  }
-
-  void Advertising::LogAnalyticsEvent(AdEventType triggerType, AdLocation adLocation,
-                                      const std::string& rewardType, const std::string& error) {
-    Analytics::AdView_Event(triggerType, adLocation, rewardType, error);
-  }
-
-  // --- videos for a reward ---
-
-  bool Advertising::IsPlacementEnabled(AdLocation placement) {
-    return rules->rewarded.Allows(placement) && Client() && Client()->HasRewardedVideo();
-  }
-
-  bool Advertising::AreRewardedAdRequirementsMet(AdLocation placement) {
-    if (!Client()) return false;
-    VuvavedPlayerData& record = *Record();
-    const auto windowViews = [&record] { return record.rvInGameBoosterViews + record.rvCollectionViews; };
-    const int before = windowViews();
-    const AdLimits::Refusal refusal = AdLimits(*rules, record).AgainstVideo(placement);
-    if (windowViews() != before) SaveRecord();
-    return refusal ? Refuse(*refusal) : true;
-  }
-
-  bool Advertising::IsPlacementReady(AdLocation placement) {
-    if (!Instance()) return false;
-    if (!IsPlacementEnabled(placement)) return Refuse("Rewarded Ad load aborted: Placement not enabled.");
-    return Instance()->AreRewardedAdRequirementsMet(placement);
-  }
-
-  bool Advertising::IsGdprAccepted() {
-    return AgeGatePopup::IsGdprAccepted();
-  }
-
-  bool Advertising::UseInGameBanners() {
-    return Instance() && rules->rewarded.useInGameBanners;
-  }
-
-  bool Advertising::PlayRewardedVideo(AdLocation placement, const std::string& reward,
-                                      OnVideoFinished onVideoFinished) {
-    if (!Client() || Instance()->isWatchingAds || !IsGdprAccepted()) return false;
-    *CurrentPlacement = placement;
-    Instance()->currentAdReward = reward;
-    Instance()->onVideoFinished_ = std::move(onVideoFinished);
-    ShowRewardedVideo();
-    return true;
-  }
-
-  void Advertising::ShowRewardedVideo() {
-    // Muting twice would remember silence as the player's volume.
-    if (!Client() || Instance()->isWatchingAds) return;
-    MuteBGM();
-    Instance()->isWatchingAds = true;
-    Instance()->doSkipOneInterstitialPlay = true;
-    Client()->PlayRewardedVideo([](bool didWatch, bool sendAnalytics) {
-      if (Instance()) Instance()->OnRewardedVideoFinished(didWatch, sendAnalytics);
-    });
-  }
-
-  void Advertising::OnRewardedVideoFinished(bool didWatch, bool /*sendAnalytics*/) {
-    if (!std::exchange(isWatchingAds, false)) return;
-    std::exchange(timeout_, {}).Stop();
-    RestoreBGM();
-    if (!didWatch) {
-      Log("Video view was not completed. Will not reward. (If in Editor, this is a test)");
-    } else if (Record()) {
-      AdLimits(*rules, *Record()).CountVideo(*CurrentPlacement);
-      SaveRecord();
-    }
-    if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(false);
-    if (const OnVideoFinished callback = std::exchange(onVideoFinished_, {})) callback(didWatch);
-    onRewardedAdFinished(didWatch);
-  }
-
-  // A network may forget to tell that its video has closed. The player is given the benefit of the doubt.
-  void Advertising::OnPause(bool isPaused) {
-    if (!isWatchingAds) return;
-    timeout_.Stop();
-    if (!isPaused) timeout_ = StartRoutine(StartRewardVideoTimeout(true));
-  }
-
-  engine::Routine Advertising::StartRewardVideoTimeout(bool isRewardView) {
-    co_await engine::Seconds(5);
-    timeout_ = {};
-    OnRewardedVideoFinished(isRewardView, false);
-  }
-
-  // The volume is a setting that stays, so the player's own is put on the disk first: the game may be killed
-  // meanwhile.
-  void Advertising::MuteBGM() {
-    AudioManager& audio = AudioManager::Instance();
-    Preferences::SetFloat(kSavedVolumeKey, audio.bgmVolume());
-    Preferences::Save();
-    audio.SetBackgroundMusicVolume(0);
-  }
-
-  void Advertising::RestoreBGM() {
-    if (!Preferences::Has(kSavedVolumeKey)) return;
-    AudioManager::Instance().SetBackgroundMusicVolume(Preferences::GetFloat(kSavedVolumeKey));
-    Preferences::Delete(kSavedVolumeKey);
-    Preferences::SaveSoon();
-  }
-
-  // --- interstitials ---
-
-  bool Advertising::IsInterstitialMinimumLevelReached() {
-    return Client() && IsAtInterstitialLevel();
-  }
-
-  bool Advertising::PlayInterstitial(int placement) {
-    *InterstitialPlacement =
-        placement == 0 ? AdLocation::INTERSTITIAL_PRELVL : AdLocation::INTERSTITIAL_POSTLVL;
-    if (!Instance()) return false;
-    if (!IsAtInterstitialLevel() || AreInterstitialsChildLocked())
-      return Refuse("Aborting interstitial display: Interstitials not enabled");
-    if (rules->interstitial.location != placement)
-      return Refuse("Aborting interstitial display: Placement not enabled.");
-    if (placement == 0 && std::exchange(Instance()->doSkipOneInterstitialPlay, false))
-      return Refuse("Aborting interstitial display: Just watched a rewarded ad.");
-    if (IsAdFree()) return Refuse("Aborting interstitial display: Ad Free Time triggered");
-    if (Record()->interstitialGracePeriodEndDate > DateTime::UtcNow())
-      return Refuse("Aborting interstitial display: Within IAP grace period.");
-    if (!Client() || !Client()->IsInterstitialLoaded) return false;
-
-    Log("Displaying interstitial");
-    const bool isShown = Client()->DisplayInterstitial([] {
-      if (!Record()) return;
-      AdLimits(*rules, *Record()).CountInterstitial();
-      SaveRecord();
-    });
-    // Or no other would ever be loaded.
-    if (!isShown) Client()->IsInterstitialLoaded = false;
-    return isShown;
-  }
-
-  void Advertising::BeginLoadingInterstitials() {
-    if (!std::exchange(adLoadsInvoked, true) && !AreInterstitialsChildLocked())
-      StartRoutine(KeepInterstitialLoaded());
-  }
-
-  engine::Routine Advertising::KeepInterstitialLoaded() {
-    constexpr float kBetweenLooks = 1.04f;
-    for (float rest = 0;; rest = LoadInterstitialIfDue()) co_await engine::Seconds(kBetweenLooks + rest);
-  }
-
-  float Advertising::LoadInterstitialIfDue() {
-    const auto rest = [](float seconds, std::string_view reason) {
-      Log(reason);
-      return seconds;
-    };
-    if (!rules->interstitial.enabled) return rest(60, "Interstitial load aborted: Interstitials not enabled");
-    if (!Client()) return 0;
-    AdLimits limits(*rules, *Record());
-    if (limits.HasBoughtWithin(rules->interstitial.iapGracePeriod))
-      return rest(120, "Interstitial load aborted: Within IAP grace period.");
-    if (limits.IsNewerThan(TimeSpan::FromDays(rules->interstitial.minimumAgeInDays)))
-      return rest(10, "Interstitial load aborted: Player age requirement not reached");
-    if (Client()->IsInterstitialLoaded || Client()->IsInterstitialLoading)
-      return rest(0, "Interstial load aborted: Already loaded or currently loading");
-    // The one on the screen is not counted until it closes, so its plays would earn the next one too.
-    if (Client()->IsInterstitialShowing()) return 0;
-    if (const AdLimits::Refusal refusal = limits.AgainstLoadingInterstitial()) return rest(0, *refusal);
-    Client()->RequestInterstitial();
-    return 0;
-  }
-
-  void Advertising::UpdateInterstitialGracePeriod(const std::string& productID) {
-    if (!Record()) return;
-    DateTime& end = Record()->interstitialGracePeriodEndDate;
-    end = std::max(end, DateTime::UtcNow()) +
-          TimeSpan::FromDays(GameConstants::GetInterstitialGracePeriod(productID));
+void Advertising::OnRewardedVideoFinished(bool didWatch, bool /*sendAnalytics*/) {
+  if (!std::exchange(isWatchingAds, false)) return;
+  std::exchange(timeout_, {}).Stop();
+  RestoreBGM();
+  if (!didWatch) {
+    Log("Video view was not completed. Will not reward. (If in Editor, this is a test)");
+  } else if (Record()) {
+    AdLimits(*rules, *Record()).CountVideo(*CurrentPlacement);
     SaveRecord();
   }
+  if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(false);
+  if (const OnVideoFinished callback = std::exchange(onVideoFinished_, {})) callback(didWatch);
+  onRewardedAdFinished(didWatch);
+}
 
-  // --- the banner ---
+// A network may forget to tell that its video has closed. The player is given the benefit of the doubt.
+void Advertising::OnPause(bool isPaused) {
+  if (!isWatchingAds) return;
+  timeout_.Stop();
+  if (!isPaused) timeout_ = StartRoutine(StartRewardVideoTimeout(true));
+}
 
-  bool Advertising::ShowAdBanner() {
-    if (!Instance() || !Record()) return false;
-    if (const AdLimits::Refusal refusal = AdLimits(*rules, *Record()).AgainstBanner())
-      return Refuse(*refusal);
-    if (IsAdFree()) return Refuse("Aborting ad banner display: Ad Free Time triggered");
-    if (!Client()) return false;
-    Client()->RequestBanner();
-    return true;
-  }
+engine::Routine Advertising::StartRewardVideoTimeout(bool isRewardView) {
+  co_await engine::Seconds(5);
+  timeout_ = {};
+  OnRewardedVideoFinished(isRewardView, false);
+}
 
-  void Advertising::DestroyAdBanner() {
-    if (Client()) Client()->DestroyBanner();
-  }
+// The volume is a setting that stays, so the player's own is put on the disk first: the game may be killed
+// meanwhile.
+void Advertising::MuteBGM() {
+  AudioManager& audio = AudioManager::Instance();
+  Preferences::SetFloat(kSavedVolumeKey, audio.bgmVolume());
+  Preferences::Save();
+  audio.SetBackgroundMusicVolume(0);
+}
 
-  }  // namespace game
+void Advertising::RestoreBGM() {
+  if (!Preferences::Has(kSavedVolumeKey)) return;
+  AudioManager::Instance().SetBackgroundMusicVolume(Preferences::GetFloat(kSavedVolumeKey));
+  Preferences::Delete(kSavedVolumeKey);
+  Preferences::SaveSoon();
+}
+
+// --- interstitials ---
+
+bool Advertising::IsInterstitialMinimumLevelReached() {
+  return Client() && IsAtInterstitialLevel();
+}
+
+bool Advertising::PlayInterstitial(int placement) {
+  *InterstitialPlacement =
+      placement == 0 ? AdLocation::INTERSTITIAL_PRELVL : AdLocation::INTERSTITIAL_POSTLVL;
+  if (!Instance()) return false;
+  if (!IsAtInterstitialLevel() || AreInterstitialsChildLocked())
+    return Refuse("Aborting interstitial display: Interstitials not enabled");
+  if (rules->interstitial.location != placement)
+    return Refuse("Aborting interstitial display: Placement not enabled.");
+  if (placement == 0 && std::exchange(Instance()->doSkipOneInterstitialPlay, false))
+    return Refuse("Aborting interstitial display: Just watched a rewarded ad.");
+  if (IsAdFree()) return Refuse("Aborting interstitial display: Ad Free Time triggered");
+  if (Record()->interstitialGracePeriodEndDate > DateTime::UtcNow())
+    return Refuse("Aborting interstitial display: Within IAP grace period.");
+  if (!Client() || !Client()->IsInterstitialLoaded) return false;
+
+  Log("Displaying interstitial");
+  const bool isShown = Client()->DisplayInterstitial([] {
+    if (!Record()) return;
+    AdLimits(*rules, *Record()).CountInterstitial();
+    SaveRecord();
+  });
+  // Or no other would ever be loaded.
+  if (!isShown) Client()->IsInterstitialLoaded = false;
+  return isShown;
+}
+
+void Advertising::BeginLoadingInterstitials() {
+  if (!std::exchange(adLoadsInvoked, true) && !AreInterstitialsChildLocked())
+    StartRoutine(KeepInterstitialLoaded());
+}
+
+engine::Routine Advertising::KeepInterstitialLoaded() {
+  constexpr float kBetweenLooks = 1.04f;
+  for (float rest = 0;; rest = LoadInterstitialIfDue()) co_await engine::Seconds(kBetweenLooks + rest);
+}
+
+float Advertising::LoadInterstitialIfDue() {
+  const auto rest = [](float seconds, std::string_view reason) {
+    Log(reason);
+    return seconds;
+  };
+  if (!rules->interstitial.enabled) return rest(60, "Interstitial load aborted: Interstitials not enabled");
+  if (!Client()) return 0;
+  AdLimits limits(*rules, *Record());
+  if (limits.HasBoughtWithin(rules->interstitial.iapGracePeriod))
+    return rest(120, "Interstitial load aborted: Within IAP grace period.");
+  if (limits.IsNewerThan(TimeSpan::FromDays(rules->interstitial.minimumAgeInDays)))
+    return rest(10, "Interstitial load aborted: Player age requirement not reached");
+  if (Client()->IsInterstitialLoaded || Client()->IsInterstitialLoading)
+    return rest(0, "Interstial load aborted: Already loaded or currently loading");
+  // The one on the screen is not counted until it closes, so its plays would earn the next one too.
+  if (Client()->IsInterstitialShowing()) return 0;
+  if (const AdLimits::Refusal refusal = limits.AgainstLoadingInterstitial()) return rest(0, *refusal);
+  Client()->RequestInterstitial();
+  return 0;
+}
+
+void Advertising::UpdateInterstitialGracePeriod(const std::string& productID) {
+  if (!Record()) return;
+  DateTime& end = Record()->interstitialGracePeriodEndDate;
+  end = std::max(end, DateTime::UtcNow()) +
+        TimeSpan::FromDays(GameConstants::GetInterstitialGracePeriod(productID));
+  SaveRecord();
+}
+
+// --- the banner ---
+
+bool Advertising::ShowAdBanner() {
+  if (!Instance() || !Record()) return false;
+  if (const AdLimits::Refusal refusal = AdLimits(*rules, *Record()).AgainstBanner()) return Refuse(*refusal);
+  if (IsAdFree()) return Refuse("Aborting ad banner display: Ad Free Time triggered");
+  if (!Client()) return false;
+  Client()->RequestBanner();
+  return true;
+}
+
+void Advertising::DestroyAdBanner() {
+  if (Client()) Client()->DestroyBanner();
+}
+
+}  // namespace game
