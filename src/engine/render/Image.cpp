@@ -78,6 +78,10 @@ Image Image::Decode(ByteView bytes) {
   if (size.IsEmpty()) throw DataError("No picture: it is neither PNG nor JPEG");
   CheckSize(size.width, size.height);
 
+  // SDL keeps the text of an error for each thread, and frees it only in threads that it started itself.
+  thread_local const struct ErrorText {
+    ~ErrorText() { SDL_TLSCleanup(); }
+  } errorText;
   Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));

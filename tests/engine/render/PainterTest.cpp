@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 
-#ifdef __SANITIZE_ADDRESS__
+#ifdef SANITIZED
 #include <sanitizer/lsan_interface.h>
 #endif
 #include "engine/render/Painter.h"
@@ -128,7 +128,7 @@ TEST(Painter, TexturesMayChangeAndGoWhileTheirDrawsWait) {
 
 // With the graphics card, or what stands in for it, and without.
 TEST(Painter, AWindowShowsTheSamePicture) {
-#ifdef __SANITIZE_ADDRESS__
+#ifdef SANITIZED
   __lsan::ScopedDisabler driversKeepWhatTheyAllocate;
 #endif
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
