@@ -38,7 +38,8 @@ void SuperManager::Init(shooter::BubbleQueue* bubbleQueue, shooter::BubbleLaunch
   bubbleLauncher->BubbleThrownEvent.AddIfNew(this, &SuperManager::OnBubbleThrown);
 }
 
-void SuperManager::LoadSuperStuff(const FlatLevelData& levelData, [[maybe_unused]] WumpleBoard* board, int levelIndex) {
+void SuperManager::LoadSuperStuff(const FlatLevelData& levelData, [[maybe_unused]] WumpleBoard* board,
+                                  int levelIndex) {
   constexpr int kFirstTimerLevel = -1;
   const VuvavedLevelData& level = levelData.vuvavedData;
   superType = shooter::BaseGameInitializer::GetLevelConfiguration("customSuperType", std::string());

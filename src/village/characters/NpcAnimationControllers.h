@@ -47,7 +47,9 @@ class StubImageNpcAnimationController : public BaseNpcAnimationController {
   void Win() override { Decline(); }
   void Lose(Callback finishedCallback) override { Decline(finishedCallback); }
   void LoopSuperWumpleAnim(const std::string&) override { Decline(); }
-  void PlaySuperWumpleAnim(const std::string&, Callback finishedCallback) override { Decline(finishedCallback); }
+  void PlaySuperWumpleAnim(const std::string&, Callback finishedCallback) override {
+    Decline(finishedCallback);
+  }
   void Fields(engine::Fields& f) override;
 
  private:
