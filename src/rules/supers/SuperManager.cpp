@@ -1,7 +1,15 @@
 #include "rules/supers/SuperManager.h"
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
+#include "level/data/FlatLevelData.h"
+#include "progression/quests/QuestEventBus.h"
+#include "rules/supers/ISuperFillBubble.h"
+#include "rules/supers/SuperType.h"
+#include "ui/audio/AudioManager.h"
 
 namespace game {
 
@@ -11,9 +19,40 @@ using shooter::IBubble;
 
 ENGINE_COMPONENT(SuperManager);
 
-void SuperManager::Init(shooter::BubbleLauncher& bubbleLauncher) {
-  bubbleLauncher.BubbleThrownEvent.Add(this, &SuperManager::OnBubbleThrown);
+void SuperManager::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("fillMultiplier", fillMultiplier);
+  f("m_superSfx", m_superSfx);
 }
+
+void SuperManager::OnCreate() {
+  current_ = this;
+  superContainer_.SuperFillChanged.Add(this, [this](float fillValue) { SuperValueUpdated(fillValue); });
+}
+
+void SuperManager::Init(shooter::BubbleQueue* bubbleQueue, shooter::BubbleLauncher* bubbleLauncher) {
+  superContainer_ = {};
+  lastShot_.reset();
+  bubbleQueue_ = bubbleQueue;
+  bubbleLauncher_ = bubbleLauncher;
+  bubbleLauncher->BubbleThrownEvent.AddIfNew(this, &SuperManager::OnBubbleThrown);
+}
+
+void SuperManager::LoadSuperStuff(const FlatLevelData& levelData, [[maybe_unused]] WumpleBoard* board,
+                                  int levelIndex) {
+  constexpr int kFirstTimerLevel = -1;
+  const VuvavedLevelData& level = levelData.vuvavedData;
+  superType = shooter::BaseGameInitializer::GetLevelConfiguration("customSuperType", std::string());
+  if (superType.empty()) superType = level.superType;
+
+  supersAreEnabled = levelIndex == kFirstTimerLevel || (!superType.empty() && superType != SuperType::none);
+  if (supersAreEnabled && !engine::ParseEnum(level.superColor, superColor))
+    LogIt::Warn("How are supers enabled but we have no super color? Old level?");
+  superContainer_.SetBubblesNeededForSuper(level.superBubblesRequired);
+  superContainer_.Reset();
+}
+
+// --- filling ---
 
 void SuperManager::OnBubbleThrown(IBubble* bubble) {
   lastShot_ = {bubble->GetBubbleType(), bubble->GetBubbleColorMask()};
@@ -46,5 +85,57 @@ bool SuperManager::ColorMatchesDoubleColorBubble(const IBubble& bubble, PopOrDro
   }
   return false;
 }
+
+void SuperManager::IncrementSuperIfNeeded(const IBubble& droppedOrPoppedBubble, PopOrDrop popOrDrop) {
+  if (!CanFillSuperMeter(droppedOrPoppedBubble, popOrDrop)) return;
+  const bool wasFull = IsFull();
+  const auto* filler = dynamic_cast<const ISuperFillBubble*>(&droppedOrPoppedBubble);
+  superContainer_.Increment(filler ? filler->FillAmount() : 1, fillMultiplier);
+  if (!wasFull && IsFull()) AnnounceFull();
+  superContainer_.DispatchChangedEvent();
+}
+
+void SuperManager::Fill() {
+  const bool wasFull = IsFull();
+  superContainer_.Fill();
+  if (!wasFull && IsFull()) AnnounceFull();
+}
+
+void SuperManager::AnnounceFull() {
+  PlaySuperMeterFilledSfx();
+  SuperCompletelyFilled();
+}
+
+void SuperManager::PlaySuperMeterFilledSfx() {
+  if (!m_superSfx) return LogIt::Error(this, "Missing m_superSfx");
+  AudioManager::Instance().PlaySFXOnceWithinOneSecond(m_superSfx);
+}
+
+// --- the super bubble ---
+
+BubbleType SuperManager::GetSuperBubbleType(std::string_view superType) {
+  if (superType == SuperType::bomb) return BubbleType::SuperBubble;
+  if (superType == SuperType::bounce) return BubbleType::BounceSuper;
+  if (superType == SuperType::north) return BubbleType::NorthSuper;
+  if (superType == SuperType::vSplit) return BubbleType::VSplit;
+  LogIt::Error("SuperManager", "SuperManager does not recognize superType " + std::string(superType));
+  return BubbleType::Unsupported;
+}
+
+bool SuperManager::ActivateSuper() {
+  if (!IsFull() || !bubbleQueue_ || !bubbleLauncher_) return false;
+  const BubbleType type = GetSuperBubbleType(superType);
+  if (type == BubbleType::Unsupported || !bubbleQueue_->InsertBubbleInQueue(type)) return false;
+  bubbleQueue_->Reposition();
+  // It costs no shot.
+  bubbleQueue_->SetBubbleCount(bubbleQueue_->BubbleCount() + 1);
+  superContainer_.Reset();
+  SuperActivatedEvent();
+  bubbleLauncher_->SetBubbleIndexForAimline(static_cast<int>(type));
+  QuestEventBus::Publish(QuestType::useSuper, 1);
+  return true;
+}
+
+void SuperManager::PlaySuperAnim(IBubble*) {}
 
 }  // namespace game

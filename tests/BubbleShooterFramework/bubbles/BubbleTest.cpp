@@ -166,7 +166,7 @@ class PopEffectTest : public BoardTest {
   void MakeMeter() {
     auto& supers = engine::NewObject<game::SuperManager>("Supers");
     auto& launcher = engine::NewObject<BubbleLauncher>("Launcher");
-    supers.Init(launcher);
+    supers.Init(nullptr, &launcher);
     supers.supersAreEnabled = true;
     supers.superColor = BubbleColorMask::red;
     launcher.BubbleThrownEvent(&Put(9, 9));

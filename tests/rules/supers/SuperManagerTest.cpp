@@ -24,7 +24,7 @@ class SuperManagerTest : public WorldTest {
 TEST_F(SuperManagerTest, TakesWhatHasItsColor) {
   auto& launcher = engine::NewObject<shooter::BubbleLauncher>("Launcher");
   auto& supers = engine::NewObject<SuperManager>("Supers");
-  supers.Init(launcher);
+  supers.Init(nullptr, &launcher);
   supers.supersAreEnabled = true;
   supers.superColor = red;
   auto& ball = Make(BubbleType::NormalColored, red);
