@@ -1,3 +1,5 @@
+#include "level/data/LevelMetaDatabase.h"
+#include "level/sources/LevelDatabase.h"
 #include "startup/ServiceInitializer.h"
 
 #include <locale>
@@ -66,6 +68,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
+  LevelDatabase::Initialize(*DownloadManager::Instance());
+  LevelMetaDatabase::Initialize();
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");
