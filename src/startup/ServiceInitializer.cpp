@@ -1,5 +1,3 @@
-#include "level/data/LevelMetaDatabase.h"
-#include "level/sources/LevelDatabase.h"
 #include "startup/ServiceInitializer.h"
 
 #include <locale>
@@ -16,6 +14,8 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "level/data/LevelMetaDatabase.h"
+#include "level/sources/LevelDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"

@@ -39,11 +39,13 @@ void LevelMetaDatabase::InitializeFrom(std::string_view json) {
   } catch (const std::exception&) {
     return LogIt::Warn("Couln't parse LevelMetaData file.");
   }
-  std::stable_sort(list.begin(), list.end(),
-                   [](const LevelMetaData& a, const LevelMetaData& b) { return a.levelIndex < b.levelIndex; });
+  std::stable_sort(list.begin(), list.end(), [](const LevelMetaData& a, const LevelMetaData& b) {
+    return a.levelIndex < b.levelIndex;
+  });
   for (const LevelMetaData& level : list)
     if (!table.emplace(level.levelIndex, level).second)
-      LogIt::Warn("Found duplicate level index " + std::to_string(level.levelIndex) + " when parsing LevelMetaData.");
+      LogIt::Warn("Found duplicate level index " + std::to_string(level.levelIndex) +
+                  " when parsing LevelMetaData.");
 }
 
 bool LevelMetaDatabase::IsMissionLevel(int levelIndex) {

@@ -45,7 +45,8 @@ std::optional<int> ABTesting::GetBubbles(int levelNumber) const {
   if (level == m_levels.end()) return std::nullopt;
   const Row& row = level->second;
   std::optional<std::string> group = DefaultCohort;
-  if (GameConstants::ConstantsLoaded()) group = GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup);
+  if (GameConstants::ConstantsLoaded())
+    group = GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup);
   if (!group) LogIt::Error("ABTesting", "Failed to get group.");
   auto cell = row.find(group.value_or(DefaultCohort));
   if (cell == row.end()) cell = row.find(DefaultCohort);

@@ -18,8 +18,9 @@ using enum InfinityLevelDifficulty;
 
 constexpr const char* kReporter = "InfinityModeLevelDatabase";
 constexpr const char* kFolder = "LevelData/EndlessPlaylist/";
-constexpr InfinityLevelDifficulty kCycle[] = {Easy, Easy,   Medium, Medium, Hard,   Medium, Hard, Easy,   Medium, Medium,
-                                              Hard, Medium, Hard,   Easy,   Medium, Medium, Hard, Medium, Hard,   Hard};
+constexpr InfinityLevelDifficulty kCycle[] = {Easy,   Easy,   Medium, Medium, Hard,   Medium, Hard,
+                                              Easy,   Medium, Medium, Hard,   Medium, Hard,   Easy,
+                                              Medium, Medium, Hard,   Medium, Hard,   Hard};
 
 struct InfinityLevelsJsonInfo {
   int easyLevelsCount = 0;
@@ -38,8 +39,9 @@ Bags FillBags() {
   std::string json;
   if (!engine::ReadResource(std::string(kFolder) + "InfinityLevelsInfo.txt", json)) return bags;
   const auto info = engine::FromJson<InfinityLevelsJsonInfo>(engine::Json::Parse(json));
-  for (auto [difficulty, count] :
-       {std::pair(Easy, info.easyLevelsCount), {Medium, info.mediumLevelsCount}, {Hard, info.hardLevelsCount}})
+  for (auto [difficulty, count] : {std::pair(Easy, info.easyLevelsCount),
+                                   {Medium, info.mediumLevelsCount},
+                                   {Hard, info.hardLevelsCount}})
     for (int number = 1; number <= count; ++number) bags[difficulty].Add(number);
   return bags;
 }

@@ -34,9 +34,10 @@ void TryDownloadFromCDN() {
 
 LevelDatabase::Level TryGetDownloaded(int levelNumber) {
   if (state->versionSuffix.empty()) return nullptr;
-  const std::string group = GameConstants::ConstantsLoaded()
-                                ? GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup).value_or("")
-                                : "";
+  const std::string group =
+      GameConstants::ConstantsLoaded()
+          ? GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup).value_or("")
+          : "";
   const std::string name = "level_" + std::to_string(levelNumber) + group + state->versionSuffix + ".bytes";
   LevelDatabase::Level level = LevelLoader::Instance().TryLoadFromDownloadManager(name);
   // A damaged file can read as an empty level, which would be won at once.
@@ -56,7 +57,8 @@ void LevelDatabase::Initialize(DownloadManager& downloadManager) {
   state->versionSuffix = "_" + std::to_string(version->first) + "." + std::to_string(version->second);
 
   if (!downloadManager.isInitialized()) downloadManager.InitializedEvent.Add([] { TryDownloadFromCDN(); });
-  if (!GameConstants::ConstantsLoaded()) GameConstants::ConstantsLoadedEvent.Add([] { TryDownloadFromCDN(); });
+  if (!GameConstants::ConstantsLoaded())
+    GameConstants::ConstantsLoadedEvent.Add([] { TryDownloadFromCDN(); });
   TryDownloadFromCDN();
 }
 
