@@ -1,6 +1,10 @@
+#include <locale>
+#include <sstream>
+
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
@@ -10,11 +14,13 @@
 #include "online/ads/AdNetwork.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
 #include "startup/title/TitleScreenController.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "support/GameTest.h"
+#include "support/Reports.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -192,7 +198,7 @@ TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) 
   WaitForPlay(1);
   Picture("start-theme");
   EXPECT_EQ(campaignsAtEvent, 1u);
-  EXPECT_EQ(GameConstants::GetInt("BOOSTERPRICE_STARSHOWER"), 123);
+  EXPECT_EQ(engine::Load<BoosterDatabase>("BoosterDatabase")->GetCoinCost(BoosterType::StarShower), 123);
   EXPECT_EQ(Play().Find("Sky").Get<engine::ImageView>()->GetSprite(),
             engine::Load<engine::Sprite>("Title/SkyDusk"));
 
@@ -212,6 +218,41 @@ TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) 
   GameConstants::OnVEZResourcesUpdated();
   EXPECT_TRUE(GameConstants::ConstantsLoaded());
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("no campaign manager")));
+}
+
+TEST_F(StartUpTest, TheAdRulesAreInForceWhenTheConstantsAreAnnounced) {
+  StartAsAdult();
+  ASSERT_FALSE(Advertising::UseInGameBanners());
+  std::vector<bool> bannersAtEvent;
+  GameConstants::ConstantsLoadedEvent.Add([&] { bannersAtEvent.push_back(Advertising::UseInGameBanners()); });
+  WaitForPlay(1);
+  EXPECT_THAT(bannersAtEvent, testing::ElementsAre(true));
+}
+
+TEST_F(StartUpTest, AGermanDeviceStoresNumbersAsAnyOther) {
+  struct DecimalComma : std::numpunct<char> {
+    char do_decimal_point() const override { return ','; }
+  };
+  std::locale::global(std::locale(std::locale::classic(), new DecimalComma));
+  Device().traits.locale = "de-DE";
+  Device().traits.language = "German";
+  StartToPlay();
+  EXPECT_EQ((std::ostringstream() << 1.5).str(), "1.5");
+  VuvavedSaveService::Record()->adFreePointsAccumulated = 1.5f;
+  VuvavedSaveService::Instance()->Save(false);
+  Restart();
+  EXPECT_EQ(VuvavedSaveService::Record()->adFreePointsAccumulated, 1.5f);
+  EXPECT_THAT(SavedRecord().Write(), HasSubstr(":1.5"));
+}
+
+TEST_F(StartUpTest, TheMessagesThatPlayAsksForOutliveTheTitle) {
+  StartToPlay();
+  VuvavedSaveService::Record()->highestLevelCompletedIndex = 3;
+  EnterGame();
+  Play().Wait(2);
+  const std::vector<std::string> reports = TakeReportTexts();
+  for (const char* last : {"shopGameplayLayout", "checkSales5"})
+    EXPECT_THAT(reports, Contains(HasSubstr(last)).Times(1));
 }
 
 TEST_F(StartUpTest, TheBackKeyAsksButNotOverAPopupOrDuringALoad) {

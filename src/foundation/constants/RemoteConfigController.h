@@ -26,6 +26,9 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   bool IsInitialized() const { return m_isInitialized; }
   // The back-end has been asked, and has not answered yet.
   bool IsLoggingIn() const { return isLoggingIn_; }
+  // From now on the row in the cloud is that of this login, unless it failed. Whoever logs another user in to
+  // the back-end passes the answer on.
+  void OnLogin(const PfLoginResult& result);
   const ConfigData& GetConfigData() const { return *_configData; }
 
   // Values of the remote configuration. One that isn't there is -999, false, empty or null.
@@ -52,7 +55,6 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   engine::Routine LoadRemoteConfig();
   engine::Routine SignIn();
   engine::Routine LoginWithPlayFab();
-  void OnLogin(const PfLoginResult& result);
   void ChoosePlayFabId();
   void LoadLocalConfig();
   void PutInForce(const engine::Json& remoteConfigData);

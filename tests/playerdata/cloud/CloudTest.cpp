@@ -21,11 +21,10 @@ using testing::HasSubstr;
 class CloudTest : public SignedInTest {
  protected:
   // The provider decides whether the row's key is the user's id or that of the back-end's player.
-  void Configure(std::string provider, const Json::Object& flags = {}) {
-    provider_ = std::move(provider);
+  void Configure(const std::string& provider, const Json::Object& flags = {}) {
     Json values = Json::MakeObject({{"EnableSavePlayerDataToAzure", true},
                                     {"ReadPlayerDataFromAzure310", true},
-                                    {"ConfigData", Json::MakeObject({{"leaderboardProvider", provider_}})}});
+                                    {"ConfigData", Json::MakeObject({{"leaderboardProvider", provider}})}});
     for (const auto& [name, value] : flags) values.Set(name, value);
     Serve("RemoteConfig/production.json", values.Write());
   }
@@ -38,8 +37,8 @@ class CloudTest : public SignedInTest {
     Play().WaitUntil("the user is known", [] { return FirebaseManager::Instance()->isLoggedIn; });
     keptSignIn_ = engine::Files::ReadText(signIn).value();
     user = FirebaseManager::Instance()->UserId;
-    const std::string playerId = Login(user).PlayerId;
-    Service().playFabId = provider_ == "PlayFab" ? playerId : user;
+    Play().WaitUntil("the back-end knows the user", [] { return Auth().IsInitialized(); });
+    Play().Frames(5);
   }
 
   bool Sync(const std::function<void()>& meanwhile = [] {}) {
@@ -79,7 +78,6 @@ class CloudTest : public SignedInTest {
   std::string user;
 
  private:
-  std::string provider_;
   std::string keptSignIn_;
 };
 

@@ -5,6 +5,8 @@
 #include "engine/machine/Settings.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "online/backend/client/Backend.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/backend/PfAuth.h"
@@ -41,11 +43,10 @@ class SignInTest : public GameTest {
 
   // As the title leaves it.
   void StartWithCloud() {
-    const std::string user = StartSignedIn();
-    PfModule::Get<PfAuth>().LoginWithCustomID(
-        user, true, [](const PfLoginResult& result) { EXPECT_TRUE(result.IsSuccess); });
-    VuvavedSaveService::Instance()->playFabId = user;
-    GameConstants::OnVEZResourcesUpdated();
+    StartSignedIn();
+    Play().WaitUntil("the cloud is there", [] {
+      return PfModule::Get<PfAuth>().IsInitialized() && GameConstants::ConstantsLoaded();
+    });
     Play().Wait(1);
   }
 
@@ -176,6 +177,21 @@ class AppleSignInTest : public SignInTest {
   engine::Ref<AppleSignInButton> button;
   std::vector<bool> finishes;
 };
+
+TEST_F(AppleSignInTest, TheRowStaysThatOfTheAccountWhenTheConfigurationComesAgain) {
+  Serve("RemoteConfig/production.json", R"({"ConfigData": {"leaderboardProvider": "PlayFab"}})");
+  ConnectPhone();
+  const std::string player = online::Backend::Get().Session()->playerId;
+  StartOn("tablet");
+  ASSERT_NE(VuvavedSaveService::Instance()->playFabId, player);
+  Click();
+  EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, player);
+
+  RemoteConfigController& remoteConfig = *RemoteConfigController::Instance();
+  remoteConfig.StartRoutine(remoteConfig.Init());
+  Play().Wait(1);
+  EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, player);
+}
 
 TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
   Prepare(R"({"highestLevelCompletedIndex": 17, "lastLevelCompleted": 17})");

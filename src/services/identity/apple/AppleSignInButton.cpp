@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
-#include "foundation/constants/ConfigData.h"
+#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/texts/Localization.h"
 #include "online/identity/client/AppleAuth.h"
 #include "playerdata/backend/PfAuth.h"
@@ -29,10 +29,7 @@ engine::Task<> FollowToBackend(std::string userId) {
   PfModule::Get<PfAuth>().LoginWithCustomID(userId, true,
                                             [login](const PfLoginResult& result) { login.Set(result); });
   const PfLoginResult result = co_await login.GetTask();
-  if (!result.IsSuccess) co_return;
-  const bool isBackends =
-      QzScriptableObject::Get<ConfigData>()->leaderboardProvider == LeaderboardProviders::PlayFab;
-  VuvavedSaveService::Instance()->playFabId = isBackends ? result.PlayerId : userId;
+  RemoteConfigController::Instance()->OnLogin(result);
 }
 
 }  // namespace

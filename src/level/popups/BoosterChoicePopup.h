@@ -1,0 +1,66 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "level/popups/LevelInfoPopup.h"
+#include "rules/boosters/BoosterType.h"
+
+namespace engine {
+class ImageView;
+class Material;
+}  // namespace engine
+
+namespace game {
+
+class BoosterDatabase;
+class IconDatabase;
+class SpecialSaleLevelInfo;
+struct SpecialSaleData;
+
+// What the popups before a level and after a lost one share: the booster bar, the streak's crown, the offer,
+// and the video that gives a random booster.
+class BoosterChoicePopup : public LevelInfoPopup {
+ public:
+  // One video booster for each filling.
+  bool hasGrantedAdBooster = false;
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  virtual bool AllowsVideo() const { return true; }
+  virtual bool VideoGivesLockedBoosters() const { return false; }
+
+  // None below 1.
+  void ShowCrown(int streakLevel);
+  static std::vector<std::shared_ptr<SpecialSaleData>> LevelOffers();
+  // Null hides the panel.
+  void ShowOffer(const std::shared_ptr<SpecialSaleData>& offer);
+
+  void OnIntroStart() override;
+  void OnIntroEnd() override;
+  void OnOutroStart() override;
+  void OnOutroEnd() override;
+  void OnConfirmClicked() override;
+  void OnCloseClicked() override;
+
+  std::shared_ptr<IconDatabase> m_iconDatabase;
+  std::shared_ptr<BoosterDatabase> m_boosterDatabase;
+  engine::Ref<SpecialSaleLevelInfo> m_specialSaleInfo;
+
+ private:
+  void DressCrown(bool isSuspended);
+  void OpenCrownToolTip();
+  void OfferVideo();
+  void WithdrawVideo();
+  std::vector<BoosterType> BoostersOfVideo() const;
+  void HandleVideoFinished(bool completed);
+
+  engine::Ref<engine::ImageView> m_streakCrownImage;
+  engine::Ref<engine::Button> m_streakCrownButton;
+  std::shared_ptr<engine::Material> m_grayMat;
+  engine::Ref<engine::GameObject> videoButtonAttachPoint;
+  bool isCrownSuspended_ = false;  // Tutorial levels give no streak boosters.
+};
+
+}  // namespace game

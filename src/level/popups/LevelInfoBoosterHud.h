@@ -1,0 +1,68 @@
+#pragma once
+
+#include <array>
+#include <memory>
+
+#include "engine/base/Event.h"
+#include "engine/objects/Component.h"
+#include "rules/boosters/BoosterType.h"
+
+namespace game {
+
+class BoosterButton;
+class BoosterDatabase;
+struct VuvavedPlayerData;
+
+// The three boosters that can be taken into a level. It shows them and reports taps; BoosterHelper chooses.
+class LevelInfoBoosterHud : public engine::Component {
+ public:
+  static constexpr std::array kBoosters{BoosterType::StarShower, BoosterType::SuperFill,
+                                        BoosterType::MoreBubbles};
+
+  engine::Event<> StarShowerToggleRequested, SuperFillToggleRequested, MoreBubblesRequested;
+  // Only tells that there is a player: the counts are those of the record in play.
+  const VuvavedPlayerData* playerData = nullptr;
+
+  // Counts, locks and free banners. Nothing without playerData.
+  void UpdateInventoryCount();
+
+  // For one of kBoosters.
+  int InvCount(BoosterType booster) const;
+  void SetInvCount(BoosterType booster, int count);
+  bool IsOn(BoosterType booster) const;
+  void SetIsOn(BoosterType booster, bool on);
+
+  // The buttons forget their state while another popup hides this one.
+  void RememberToggles();
+  void ConsumeRememberedToggles();
+
+  // Once on, the booster stays on.
+  void EnforceActiveStarShower() { EnforceActive(BoosterType::StarShower); }
+  void EnforceActiveSuperFill() { EnforceActive(BoosterType::SuperFill); }
+  void EnforceActiveMoreBubbles() { EnforceActive(BoosterType::MoreBubbles); }
+  void ResetEnforcement();
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  struct Slot {
+    engine::Ref<BoosterButton> button;
+    bool remembered = false;
+    bool enforced = false;
+  };
+
+  static std::size_t IndexOf(BoosterType booster);
+  void EnforceActive(BoosterType booster);
+  void HandleStarShowerClicked();
+  void HandleSuperFillClicked();
+  void HandleMoreBubblesClicked();
+
+  std::array<Slot, kBoosters.size()> slots_;
+  std::shared_ptr<BoosterDatabase> m_boosterDatabase;
+};
+
+}  // namespace game

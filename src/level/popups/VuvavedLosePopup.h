@@ -1,0 +1,34 @@
+#pragma once
+
+#include "level/popups/BoosterChoicePopup.h"
+
+namespace game {
+
+class HeartCounter;
+class HeartService;
+
+// After a lost level: PlayEvent replays it with the boosters chosen here, CancelEvent leaves.
+class VuvavedLosePopup : public BoosterChoicePopup {
+ public:
+  engine::Event<> HeartCounterClickedEvent;
+
+  void UpdateLevelInfoPopupData(int streakLevel, bool isStreakEventActive, HeartService* heartService);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnIntroStart() override;
+  void OnOutroEnd() override;
+  void OnCloseClicked() override;
+
+ private:
+  void HandleHeartCounterClicked() { HeartCounterClickedEvent(); }
+
+  engine::Ref<engine::GameObject> m_morvathImage, m_kingQuilloImage;
+  engine::Ref<engine::Text> m_quantityText;
+  engine::Ref<HeartCounter> m_heartCounter;
+};
+
+}  // namespace game

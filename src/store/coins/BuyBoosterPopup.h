@@ -1,0 +1,53 @@
+#pragma once
+
+#include "rules/boosters/BoosterType.h"
+#include "ui/popups/ConfirmCancelPopup.h"
+
+namespace engine {
+class ImageView;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+class BoosterDatabase;
+class IconDatabase;
+
+// Offers a booster for coins. Its opener takes the coins and gives the booster.
+class BuyBoosterPopup : public ConfirmCancelPopup {
+ public:
+  // A price of 1 or more takes the place of the booster's own, and of its sale.
+  void DisplayBooster(BoosterType boost, int quantity, int overridePrice);
+  int ShownPrice() const { return shownPrice_; }
+  // For the next showing: it is a gift, and the only way out is to take it.
+  void SetupFTUEMode() { m_isFtueMode = true; }
+  void UpdatePlayerCoinCount();
+  void UpdateUILayout();
+
+  engine::Ref<engine::GameObject> attachPoint;  // For the watch-video button.
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnIntroStart() override;
+  void OnIntroEnd() override;
+  void OnOutroStart() override;
+  void OnOutroEnd() override;
+
+ private:
+  void TakeGift() { OnConfirmClicked(); }
+
+  engine::Ref<engine::Text> m_boosterNameText, m_boosterCoinCostText, m_strikeOutCoinText, m_boosterBlurbText,
+      m_playerCoinCountText, m_ingameMoreBubblesQuantityText, m_boosterQuantityText;
+  engine::Ref<engine::ImageView> m_boosterIconImage;
+  std::shared_ptr<IconDatabase> m_iconDatabase;
+  std::shared_ptr<BoosterDatabase> m_boosterDatabase;
+  engine::Ref<engine::GameObject> m_baseGroup, m_ftueGroup;
+  engine::Ref<engine::Button> m_ftueButton;
+  bool m_isFtueMode = false;
+  int shownPrice_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "ui/popups/ConfirmCancelPopup.h"
+
+namespace engine {
+class Text;
+}
+
+namespace game {
+
+// Offers to refill the lives for coins, and a reward for connecting to who may still earn it. ConfirmEvent
+// buys; the opener moves coins and lives.
+class HeartOfferPopup : public ConfirmCancelPopup {
+ public:
+  engine::Event<> FacebookButtonClickedEvent;
+  void HandleFacebookButtonClick() { FacebookButtonClickedEvent(); }
+
+  engine::Ref<engine::GameObject> attachPoint;  // For the watch-video button.
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void ShowIncentive(bool show);
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  engine::Ref<engine::GameObject> m_neverFacebookObject, m_regularObject;
+  engine::Ref<engine::Button> m_facebookButton;
+};
+
+// In the village, where friends can help too.
+class BuyHeartRefillPopup : public HeartOfferPopup {
+ public:
+  engine::Event<> RequestEvent, SendEvent, AcceptEvent;
+
+  void UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent);
+  void DispatchAcceptEvent() { AcceptEvent(); }
+  void DispatchRequestEvent() { RequestEvent(); }
+  void DispatchSendEvent() { SendEvent(); }
+  void DispatchConfirmEvent() { OnConfirmClicked(); }
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnIntroStart() override;
+
+ private:
+  engine::Ref<engine::Button> m_requestButton, m_acceptButton, m_sendButton;
+  engine::Ref<engine::Text> m_playerCoins, m_heartsCostText;
+  bool m_earnedFacebookIncent = false;
+};
+
+// When the last life is gone: counts down to the next.
+class NoHeartsPopup : public HeartOfferPopup {
+ public:
+  std::function<std::string()> prettyHeartTimerDelegate;
+  bool EarnedFacebookIncent = false;
+
+  void HandleRegularBuyButtonClick() { OnConfirmClicked(); }
+  void HandleHeartRequestClickEvent() {}
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnIntroStart() override;
+  void OnUpdate() override;
+
+ private:
+  engine::Ref<engine::Text> m_playerCoinText, m_heartTimerText, m_heartsCostText;
+  engine::Ref<engine::Button> m_heartRequestButton;
+};
+
+}  // namespace game
