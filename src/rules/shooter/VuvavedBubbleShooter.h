@@ -12,6 +12,9 @@ class Template;
 
 namespace game {
 
+class BaseNpcAnimationController;
+class SuperManager;
+
 // The game's own shooter.
 class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
  public:
@@ -24,13 +27,15 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   // And not by freeing somebody, or beating a boss.
   bool IsWonByPopping() const;
   int CountBubblesThatHaveToGo() const;
+  // Loads the level's super, if the meter is full and no booster or super lies in the sling.
+  void ActivateSuper();
 
   void Fields(engine::Fields& f) override;
 
  protected:
   void Initialize() override;
   // What the game's rules take from a level, whoever puts its bubbles on the board.
-  void LoadRules(const ILevelData& levelData);
+  void LoadRules(const ILevelData& levelData, int levelIndex);
 
   void OnBubbleLauncherStartedThrow(shooter::IBubble* thrownBubble) override;
   void OnBubbleLauncherFinishedThrow(shooter::IBubble* thrownBubble, shooter::IBubble* hitBubble) override;
@@ -40,13 +45,18 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   engine::Routine StartTurnSequence() override;
   // The shots that are left fly up and burst.
   engine::Routine WinSequence() override;
+  engine::Routine LoseSequence() override;
 
  private:
   using Clip = std::shared_ptr<engine::AudioClip>;
 
   void OnBubbleWouldTriggerLargeDrop(shooter::IBubble* bubble);
+  void OnBubbleParticlesReachedMeter(shooter::IBubble* bubble);
   void CountForBonusFireworks();
+  // The one beside the board; null where there is none.
+  BaseNpcAnimationController* Character() const;
 
+  engine::Ref<SuperManager> m_superManager;
   std::shared_ptr<engine::Template> m_fireworksVFX;
   Clip m_fireworksShortSFX;
   float m_bigBubbleDropScreenshakeIntensity = 0;

@@ -8,7 +8,7 @@
 namespace engine {
 class ImageView;
 class Material;
-class Sprite;
+struct Sprite;
 }  // namespace engine
 
 namespace game {
