@@ -1,7 +1,7 @@
 #include "rules/blasts/ThreeWayBubbleArt.h"
 
 #include "engine/objects/GameObject.h"
-#include "LEVELEDITORHEADER"
+#include "level/play/LevelEditorScene.h"
 
 namespace game {
 

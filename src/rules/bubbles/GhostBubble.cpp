@@ -9,7 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
-#include "LEVELEDITORHEADER"
+#include "level/play/LevelEditorScene.h"
 
 namespace game {
 
