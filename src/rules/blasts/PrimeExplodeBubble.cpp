@@ -34,7 +34,7 @@ void PrimeExplodeBubble::OnSpawn() {
   m_isTouchedByThrownBubble = false;
   m_artAnimator = BubbleArt() ? BubbleArt()->GetInChildren<engine::Animator>() : nullptr;
   if (!m_artAnimator) engine::Log::Error("PrimeExplodeBubble was expecting an animator on it's art!");
-  SetPrimed(m_primed);
+  SetPrimed(false);
 }
 
 void PrimeExplodeBubble::SetPrimed(bool primed) {

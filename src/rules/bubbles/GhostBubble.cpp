@@ -90,11 +90,6 @@ const shooter::BubbleProperties& GhostBubble::KeyAndPropertyNameMapping() const 
   return mapping;
 }
 
-void GhostBubble::Load(const shooter::SaveData& saveData) {
-  BaseBubble::Load(saveData);
-  if (!saveData.Find(VisibleKey)) LogIt::Error(this, "No visible key found.");
-}
-
 // --- its bubble ---
 
 IBubble* GhostBubble::FindAffectedBubble() const {

@@ -41,7 +41,6 @@ class GhostBubble : public shooter::BaseBubble, public shooter::IHandleTurnStart
   void OnTurnStart() override { UpdateVisibility(); }
   void OnTurnEnd() override { SetIsVisible(!m_IsVisible); }
 
-  void Load(const shooter::SaveData& saveData) override;
   const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
   void OnSpawn() override;
   void OnDespawn() override;
