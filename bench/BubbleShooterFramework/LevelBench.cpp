@@ -136,7 +136,8 @@ void ColorClear(benchmark::State& state) {
     game.reset();
     game = std::make_unique<Game>(level);
     BubbleShooter& shooter = *game->shooter;
-    IBubble* bucket = MakeBubble(*shooter.GetBubbleDatabase(), BubbleType::ColorClearBooster, {}, shooter.Board.Get());
+    IBubble* bucket =
+        MakeBubble(*shooter.GetBubbleDatabase(), BubbleType::ColorClearBooster, {}, shooter.Board.Get());
     state.ResumeTiming();
     shooter.GetBubbleLauncher()->BubbleLandedEvent(bucket, shooter.Board->GetCell(3, 95, 0));
   }

@@ -266,7 +266,8 @@ void BaseBubble::Vanish() {
   if (bubbleArt_) bubbleArt_->SetActive(false);
 }
 
-Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool reportArrival, GameObject* place) {
+Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool reportArrival,
+                               GameObject* place) {
   Loan effect(PoolManager::GetInstance(effectPrefab));
   if (!effect.Get()) co_return;
   PutUnder(*effect.Get(), place ? *place : Object());
@@ -284,7 +285,8 @@ Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool
 
   Ref<engine::ParticleSystem> particles = effect.Get()->GetInChildren<engine::ParticleSystem>();
   if (particles) particles->Play();
-  while ((particles && particles->IsPlaying()) || (flight && flight->IsUnderWay())) co_await engine::NextFrame();
+  while ((particles && particles->IsPlaying()) || (flight && flight->IsUnderWay()))
+    co_await engine::NextFrame();
 }
 
 void BaseBubble::OnEffectReachedTarget() {

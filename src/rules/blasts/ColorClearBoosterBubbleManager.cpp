@@ -87,13 +87,18 @@ PopDecision PopDeciderForColoredBubble(const IBubble& bubble, const Hit& hit) {
     case BubbleType::NormalColored:
     case BubbleType::DoubleColorBubble:
     case BubbleType::MagicMirrorBubble:
-    case BubbleType::MorphBubble: return PopIf(!isCovered);
-    case BubbleType::GhostBubble: return PopIf(dynamic_cast<const GhostBubble&>(bubble).IsVisible());
+    case BubbleType::MorphBubble:
+      return PopIf(!isCovered);
+    case BubbleType::GhostBubble:
+      return PopIf(dynamic_cast<const GhostBubble&>(bubble).IsVisible());
     case BubbleType::DuplicatorBubble:
     case BubbleType::IceBubble:
-    case BubbleType::SuperFillBubble: return PopDecision::PopWithoutActivate;
-    case BubbleType::DragonflyBubble: return PopIf(SharesColor(hit.board.GetCell(bubble.Position(), 0), hit));
-    default: break;
+    case BubbleType::SuperFillBubble:
+      return PopDecision::PopWithoutActivate;
+    case BubbleType::DragonflyBubble:
+      return PopIf(SharesColor(hit.board.GetCell(bubble.Position(), 0), hit));
+    default:
+      break;
   }
   if (dynamic_cast<const shooter::ColoredBubble*>(&bubble)) return PopIf(!isCovered);
   LogIt::Error(kReporter, "PopDeciderForColoredBubble does not know how to handle bubble type " +
@@ -137,7 +142,8 @@ PopDeciderBasedOnHitBubble DeciderFor(BubbleType hitKind) {
     case FreeFloatingBubble:
     case DuplicatorBubble:
     case DoubleColorBubble:
-    case SuperFillBubble: return PopDeciderForColoredBubble;
+    case SuperFillBubble:
+      return PopDeciderForColoredBubble;
     case WoodBubble:
     case CoverBubble:
     case SpikeBubble:
@@ -148,16 +154,21 @@ PopDeciderBasedOnHitBubble DeciderFor(BubbleType hitKind) {
     case GumBubble:
     case FogBubble:
     case BubbleSpawnerBubble:
-    case DragonflyBubble: return PopDeciderPopSameTypeOfBubble;
+    case DragonflyBubble:
+      return PopDeciderPopSameTypeOfBubble;
     case ThreeWayBlastBubble:
     case PlusBubble:
     case BombBubble:
-    case RainbowRockBubble: return PopDeciderActivateSameTypeOfBubble;
-    case PrimeExplodeBubble: return PopDeciderForPrimeExplodeBubble;
+    case RainbowRockBubble:
+      return PopDeciderActivateSameTypeOfBubble;
+    case PrimeExplodeBubble:
+      return PopDeciderForPrimeExplodeBubble;
     case FreezeBall:
     case NpcBubble:
-    case ItemBubble: return PopDeciderPaintBucketOnly;
-    default: return PopDeciderForUnknownKind;
+    case ItemBubble:
+      return PopDeciderPaintBucketOnly;
+    default:
+      return PopDeciderForUnknownKind;
   }
 }
 
@@ -198,8 +209,10 @@ void ColorClearBoosterBubbleManager::StartPoppingBubbles(const ColorClearBooster
   for (const auto& [bubble, decision] : bubblesToPop) {
     const bool activates = decision == PopDecision::ActivateInsteadOfPop;
     if (!activates && bubble != &bucket)
-      if (auto effect = bucket.PopEffectFor(bubble->GetBubbleColorMask())) bubble->OverridePopEffectPrefab = effect;
-    bubble->SchedulePop(static_cast<float>(landPosition.Distance(bubble->Position())) * kSecondsPerCell, activates);
+      if (auto effect = bucket.PopEffectFor(bubble->GetBubbleColorMask()))
+        bubble->OverridePopEffectPrefab = effect;
+    bubble->SchedulePop(static_cast<float>(landPosition.Distance(bubble->Position())) * kSecondsPerCell,
+                        activates);
   }
 }
 

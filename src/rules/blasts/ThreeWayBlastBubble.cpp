@@ -34,8 +34,9 @@ const shooter::BubbleProperties& ThreeWayBlastBubble::KeyAndPropertyNameMapping(
   using Own = ThreeWayBlastBubble;
   static const shooter::BubbleProperties mapping =
       BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{Property<&Own::BlastIndex, &Own::SetBlastIndex>(BlastIndexKey),
-                                Property<&Own::RotationDirection, &Own::SetRotationDirection>(RotationIndexKey)};
+      shooter::BubbleProperties{
+          Property<&Own::BlastIndex, &Own::SetBlastIndex>(BlastIndexKey),
+          Property<&Own::RotationDirection, &Own::SetRotationDirection>(RotationIndexKey)};
   return mapping;
 }
 
@@ -119,7 +120,9 @@ void ThreeWayBlastBubble::Activate() {
 engine::GameObject* ThreeWayBlastBubble::BlastPosition() const {
   const auto* art = BubbleArt() ? BubbleArt()->Get<ThreeWayBubbleArtPoolable>() : nullptr;
   if (!art) return nullptr;
-  return m_blastIndex == kUp ? art->TopPosition() : m_blastIndex == kRight ? art->RightPosition() : art->LeftPosition();
+  return m_blastIndex == kUp      ? art->TopPosition()
+         : m_blastIndex == kRight ? art->RightPosition()
+                                  : art->LeftPosition();
 }
 
 engine::Routine ThreeWayBlastBubble::PopAnimationSequence() {

@@ -42,7 +42,8 @@ std::vector<IBubble*> ZapBubble::BubblesToClear(const IBoard& board, VectorHex c
   for (IBubble* bubble : shooter::BoardSnapshot(board, cell)) {
     if (bubble->IsDropped() || bubble->IsPopped()) continue;
     if (auto* ghost = dynamic_cast<GhostBubble*>(bubble); ghost && ghost->IsInvisible()) break;
-    const bool isReached = bubble->IsPoppable() ? !bubble->IsScheduledToPop() : IsZappedInSpiteOfLocks(*bubble);
+    const bool isReached =
+        bubble->IsPoppable() ? !bubble->IsScheduledToPop() : IsZappedInSpiteOfLocks(*bubble);
     if (isReached && typeid(*bubble) != typeid(*this)) cleared.push_back(bubble);
   }
   return cleared;

@@ -25,7 +25,8 @@ namespace {
 engine::Routine Slide(shooter::BaseBubble& bubble, VectorHex fromCell, bool grows) {
   constexpr float kSeconds = 0.67f;
   const VectorHex cell = bubble.Position();
-  const engine::Vec2 from = bubble.Board()->GetLocalPosition(fromCell), to = bubble.Board()->GetLocalPosition(cell);
+  const engine::Vec2 from = bubble.Board()->GetLocalPosition(fromCell),
+                     to = bubble.Board()->GetLocalPosition(cell);
   engine::Transform& transform = bubble.GetTransform();
   for (float time = 0; bubble.IsOnBoard() && bubble.Position() == cell; time += engine::Time::Delta()) {
     const float share = engine::Clamp01(time / kSeconds);
@@ -58,7 +59,8 @@ const shooter::BubbleProperties& BubbleSpawner::KeyAndPropertyNameMapping() cons
   using Own = BubbleSpawner;
   static const shooter::BubbleProperties mapping =
       BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&Own::GetSpawnDirection, &Own::SetSpawnDirection>("direction")};
+      shooter::BubbleProperties{
+          shooter::Property<&Own::GetSpawnDirection, &Own::SetSpawnDirection>("direction")};
   return mapping;
 }
 
@@ -161,8 +163,8 @@ bool BubbleSpawner::SpawnBubbleOnSide(VectorHex side) {
 
   const BubbleColorMask color = GetRandomColor();
   if (!HasColor(color)) return false;
-  IBubble* blown = MakeBubble(*engine::Load<shooter::BubbleDatabase>(m_bubbleDatabase), BubbleType::NormalColored,
-                              {{"colorMask", color}}, &board);
+  IBubble* blown = MakeBubble(*engine::Load<shooter::BubbleDatabase>(m_bubbleDatabase),
+                              BubbleType::NormalColored, {{"colorMask", color}}, &board);
   if (!blown) return false;
   for (; gap - side != Position(); gap = gap - side) {
     IBubble* pushed = board.GetCell(gap - side, 0);

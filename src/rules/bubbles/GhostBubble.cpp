@@ -215,9 +215,9 @@ void GhostBubble::PutBubbleBack() {
 
 void GhostBubble::SetColorBasedOn(const IBubble* underBubble) const {
   using enum BubbleColorMask;
-  constexpr std::pair<const char*, BubbleColorMask> kFlags[] = {{"IsBlue", blue}, {"IsGreen", green},
+  constexpr std::pair<const char*, BubbleColorMask> kFlags[] = {{"IsBlue", blue},     {"IsGreen", green},
                                                                 {"IsPurple", purple}, {"IsRed", red},
-                                                                {"IsTeal", teal}, {"IsYellow", yellow}};
+                                                                {"IsTeal", teal},     {"IsYellow", yellow}};
   const BubbleColorMask mask = underBubble->GetBubbleColorMask();
   if (!IsSingleColor(mask) && !isInLevelEditor)
     LogIt::Error(this, "Could not find a single color for the GhostBubble. underBubble.bubbleColorMask: " +

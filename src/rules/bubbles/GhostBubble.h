@@ -12,7 +12,9 @@ namespace game {
 
 // Haunts the coloured bubble in its cell and stands in for its art. Every other turn it is invisible: then
 // that bubble is off the grid, and shots fly through. It goes when its bubble goes.
-class GhostBubble : public shooter::BaseBubble, public shooter::IHandleTurnStart, public shooter::IHandleTurnEnd {
+class GhostBubble : public shooter::BaseBubble,
+                    public shooter::IHandleTurnStart,
+                    public shooter::IHandleTurnEnd {
  public:
   static constexpr const char* VisibleKey = "GhostVis";
   static constexpr int GhostLayer = 1;

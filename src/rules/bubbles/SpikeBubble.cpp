@@ -9,7 +9,8 @@ ENGINE_COMPONENT(SpikeBubble);
 
 void SpikeBubble::OnBubbleLanded(IBubble* bubble) {
   if (!bubble->Position().IsNeighbor(Position())) return;
-  if (dynamic_cast<shooter::ColoredBubble*>(bubble) || dynamic_cast<shooter::GumBubble*>(bubble)) bubble->Pop();
+  if (dynamic_cast<shooter::ColoredBubble*>(bubble) || dynamic_cast<shooter::GumBubble*>(bubble))
+    bubble->Pop();
 }
 
 }  // namespace game

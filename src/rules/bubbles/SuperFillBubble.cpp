@@ -27,7 +27,8 @@ const shooter::BubbleProperties& SuperFillBubble::KeyAndPropertyNameMapping() co
   using Own = SuperFillBubble;
   static const shooter::BubbleProperties mapping =
       BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&Own::FillAmount, &Own::SetFillAmount>(saveDataFillAmountKey)};
+      shooter::BubbleProperties{
+          shooter::Property<&Own::FillAmount, &Own::SetFillAmount>(saveDataFillAmountKey)};
   return mapping;
 }
 
@@ -55,7 +56,8 @@ void SuperFillBubble::OnDespawn() {
 }
 
 void SuperFillBubble::SetFillAmount(int fillAmount) {
-  if (fillAmount == 0) LogIt::Warn(this, "m_FillAmount is zero. Defaulting to 1. (You might want to change this)");
+  if (fillAmount == 0)
+    LogIt::Warn(this, "m_FillAmount is zero. Defaulting to 1. (You might want to change this)");
   m_FillAmount = fillAmount == 0 ? 1 : fillAmount;
   UpdateArt();
 }

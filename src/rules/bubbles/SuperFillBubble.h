@@ -7,7 +7,9 @@
 namespace game {
 
 // Sits over a coloured bubble and pops with it. Then it fills the super meter, or drains it.
-class SuperFillBubble : public shooter::BaseBubble, public shooter::IHandleTurnStart, public ISuperFillBubble {
+class SuperFillBubble : public shooter::BaseBubble,
+                        public shooter::IHandleTurnStart,
+                        public ISuperFillBubble {
  public:
   static constexpr int DEFAULT_FILL_AMOUNT = 2;
   static constexpr const char* saveDataFillAmountKey = "fillAmount";

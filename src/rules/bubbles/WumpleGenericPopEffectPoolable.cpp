@@ -26,7 +26,8 @@ void WumpleGenericPopEffectPoolable::OnDespawn() {
   if (m_particleTarget) {
     m_particleTarget->Object().SetActive(true);
     m_particleTarget->SetEnabled(false);
-    m_particleTarget->ParticleReachedTarget.Remove(this, &WumpleGenericPopEffectPoolable::OnParticleReachedTarget);
+    m_particleTarget->ParticleReachedTarget.Remove(this,
+                                                   &WumpleGenericPopEffectPoolable::OnParticleReachedTarget);
   }
   OnParticleReachedTarget();
 }

@@ -9,7 +9,8 @@ class ParticleTarget2;
 
 // A pop some of whose particles fly to a target, the super meter. It reports them there once, at the latest
 // when it goes back to the pool.
-class WumpleGenericPopEffectPoolable : public shooter::ParticleEffectPoolable, public shooter::IPopEffectPoolable {
+class WumpleGenericPopEffectPoolable : public shooter::ParticleEffectPoolable,
+                                       public shooter::IPopEffectPoolable {
  public:
   void InitTarget(engine::GameObject* target) override;
   bool IsUnderWay() const override;

@@ -65,21 +65,21 @@ class BlastsTest : public LevelTest {
   }
   // The paint bucket hits what is in the cell; others land in it.
   void Shoot(BubbleType type, int col, int row) {
-    IBubble* shot = MakeBubble(*shooter->GetBubbleDatabase(), type, {{"colorMask", red}}, shooter->Board.Get());
+    IBubble* shot =
+        MakeBubble(*shooter->GetBubbleDatabase(), type, {{"colorMask", red}}, shooter->Board.Get());
     const VectorHex cell = VectorHex::FromColumnRowCoordinates(col, row);
     shot->GetGameObject().transform.SetPosition(shooter->Board->GetWorldPosition(cell));
     shooter->GetBubbleLauncher()->BubbleLandedEvent(shot, shooter->Board->GetCell(cell, 0));
   }
   void Settle() {
-    for (int frame = 0; frame < 300 && (shooter->BubblesArePopping() || shooter->BubblesAreDropping()); ++frame)
+    for (int frame = 0; frame < 300 && (shooter->BubblesArePopping() || shooter->BubblesAreDropping());
+         ++frame)
       Frames(1);
     EXPECT_FALSE(shooter->BubblesArePopping() || shooter->BubblesAreDropping());
   }
   // Kinds without a colour show as "c".
   Picture Board() const { return Rows(*shooter->Board); }
-  static int BubblesOutOfThePool() {
-    return static_cast<int>(engine::FindAll<BaseBubble>().size());
-  }
+  static int BubblesOutOfThePool() { return static_cast<int>(engine::FindAll<BaseBubble>().size()); }
 
   BubbleShooter* shooter = nullptr;
 };
@@ -104,7 +104,12 @@ TEST_F(BlastsTest, WhatAShotClears) {
       {"not primed", {"bbbbU"}, NormalColored, 5, 0, {"bbbb.r"}},
       {"rocks in a chain", {"gbbRR"}, NormalColored, 5, 0, {"g"}},
       {"a rock beside a match", {"gbbRrr"}, NormalColored, 6, 0, {"g"}},
-      {"a wedge", {full, full, full, "...T"}, NormalColored, 3, 4, {"bb....b", "bb...bb", "bbb..bb", "", "...r"}},
+      {"a wedge",
+       {full, full, full, "...T"},
+       NormalColored,
+       3,
+       4,
+       {"bb....b", "bb...bb", "bbb..bb", "", "...r"}},
       {"a ghost with its match", {"bGr"}, NormalColored, 3, 0, {"b"}},
       {"a spawner and its parent", {"bE"}, NormalColored, 2, 0, {"b.r"}},
       {"paint by colour", {"rbCGFrW"}, ColorClearBooster, 0, 0, {".br...c"}},
@@ -133,7 +138,8 @@ TEST_F(BlastsTest, PaintSpreadsFromTheHitAndReachesTwelveRowsUp) {
     });
   Shoot(BubbleType::ColorClearBooster, 0, 14);
   using testing::FloatEq, testing::Pair;
-  EXPECT_THAT(delays, testing::ElementsAre(Pair(200, FloatEq(1.2f)), Pair(1400, 0), Pair(1403, FloatEq(0.3f))));
+  EXPECT_THAT(delays,
+              testing::ElementsAre(Pair(200, FloatEq(1.2f)), Pair(1400, 0), Pair(1403, FloatEq(0.3f))));
 }
 
 TEST_F(BlastsTest, AnInvisibleGhostLetsAShotIntoItsCellUntilItReturns) {
@@ -201,7 +207,8 @@ TEST_F(BlastsTest, NoKindIsLeftOverWhateverBefallsItInTheMiddleOfItsAction) {
 TEST_F(BlastsTest, APopEffectReportsItsArrivalOnce) {
   Begin({"r"});
   for (const int frames : {1, 70}) {
-    engine::GameObject& effect = *PoolManager::GetInstance(engine::Load<engine::Template>("Bubbles/Effects/PopRed"));
+    engine::GameObject& effect =
+        *PoolManager::GetInstance(engine::Load<engine::Template>("Bubbles/Effects/PopRed"));
     auto& flight = *effect.Get<IPopEffectPoolable>();
     int arrivals = 0;
     flight.EffectReachedTarget.Add([&] { ++arrivals; });
