@@ -14,6 +14,8 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "level/data/LevelMetaDatabase.h"
+#include "level/sources/LevelDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
@@ -66,6 +68,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
+  LevelDatabase::Initialize(*DownloadManager::Instance());
+  LevelMetaDatabase::Initialize();
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");

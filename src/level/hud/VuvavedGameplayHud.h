@@ -8,13 +8,24 @@ class IBubble;
 
 namespace game {
 
+class BossHud;
 class GameplayBubbleObjectiveHud;
+class GameplayItemObjectiveHud;
+class InGameBoosterHud;
+class SuperMeterHud;
 class StringFormattedUITextLocalizer;
 
 // The HUD of the game's levels: which one this is, what is left to do, and a pause. Nothing on it reacts
 // while a turn runs its course.
 class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
  public:
+  // With the level.
+  void Begin() { SetIsOn(true); }
+  void Finish() { SetIsOn(false); }
+
+  GameplayItemObjectiveHud* itemObjectiveHud() const { return m_itemObjectiveHud.Get(); }
+  GameplayBubbleObjectiveHud* bubbleObjectiveHud() const { return m_bubbleObjectiveHud.Get(); }
+
   void Fields(engine::Fields& f) override;
 
  protected:
@@ -26,6 +37,7 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void ShowLevelNumber();
   void OnBoardChanged(shooter::IBubble*);
 
+  engine::Ref<GameplayItemObjectiveHud> m_itemObjectiveHud;
   engine::Ref<GameplayBubbleObjectiveHud> m_bubbleObjectiveHud;
   engine::Ref<StringFormattedUITextLocalizer> levelText;
 };

@@ -2,34 +2,44 @@
 
 #include <map>
 #include <optional>
+#include <string>
 
-#include "engine/base/PerRun.h"
+#include "content/tables/ContentFile.h"
+#include "engine/objects/Component.h"
 
 namespace game {
 
-// Numbers of shots that are tried out in place of those of the level files.
+// Numbers of shots that are tried out in place of those of the level files: a downloaded table with a row
+// for each level and a column for each test group.
 class ABTesting {
  public:
-  static ABTesting& Instance() {
-    static engine::PerRun<ABTesting> instance;
-    return *instance;
-  }
+  static constexpr const char* CSV_FILENAME = "LevelTesting.csv";
+  static constexpr const char* DefaultCohort = "CONTROL";
+
+  static ABTesting& Instance();
+  ABTesting();
+
+  // Reads the copy on the device, and a newer one when it has come.
+  void CheckCdnForUpdatedBubbleCounts();
+  // Replaces the rows that the text has, and keeps the others.
+  void ReadTable(std::string_view csv);
 
   // Level numbers begin at 1. Nothing for a level that keeps its own.
-  std::optional<int> GetBubbles(int levelNumber) const {
-    auto level = m_levels.find(levelNumber);
-    return level == m_levels.end() ? std::nullopt : std::optional(level->second);
-  }
-  void SetBubbles(int levelNumber, std::optional<int> bubbles) {
-    if (bubbles) {
-      m_levels[levelNumber] = *bubbles;
-    } else {
-      m_levels.erase(levelNumber);
-    }
-  }
+  std::optional<int> GetBubbles(int levelNumber) const;
+  // For all groups.
+  void SetBubbles(int levelNumber, std::optional<int> bubbles);
 
  private:
-  std::map<int, int> m_levels;
+  using Row = std::map<std::string, std::string>;
+
+  ContentFile file_;
+  std::map<int, Row> m_levels;
+};
+
+// Stands in a scene that comes before the levels.
+class ABTestingCheck : public engine::Component {
+ protected:
+  void OnStart() override { ABTesting::Instance().CheckCdnForUpdatedBubbleCounts(); }
 };
 
 }  // namespace game
