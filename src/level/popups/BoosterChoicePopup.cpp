@@ -120,7 +120,7 @@ void BoosterChoicePopup::HandleVideoFinished(bool completed) {
   const std::vector<BoosterType> allowed = BoostersOfVideo();
   if (!completed || allowed.empty()) return;
   hasGrantedAdBooster = true;
-  const int drawn = engine::Random::Range(0, static_cast<int>(allowed.size()));
+  const int drawn = engine::Random::Shared().Int(0, static_cast<int>(allowed.size()));
   if (auto* game = engine::FindFirst<VuvavedActualGame>())
     game->HandleRandomBoosterAwarded(allowed[static_cast<std::size_t>(drawn)]);
 }

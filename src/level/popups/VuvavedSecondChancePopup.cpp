@@ -111,7 +111,7 @@ void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShoote
   };
   switch (mode) {
     case GameMode::PopBubbles:
-      return show(m_bubbleWC, "wc_bubble_left", static_cast<int>(bubbleShooter->Board->GetAllCells().size()));
+      return show(m_bubbleWC, "wc_bubble_left", static_cast<int>(bubbleShooter->Board->Cells().size()));
     case GameMode::RescueWumple:
       return show(m_rescueWC, "wc_rescue_left",
                   bubbleShooter->m_collectionGoalCount - bubbleShooter->m_totalCollectionCollected);
