@@ -54,7 +54,7 @@ def objective_pop():
 def objective_rescue():
     d = Drawing(FOLDER + "ObjectiveRescue", 256, 256)
     d.circle(128, 128, 118, "#e6f6ff", opacity=0.75)
-    people.pose_pomble(d, at=(0, 0), scale=1.0, shadow_=False)
+    people.pose_pomble(d, at=(54, 74), scale=1.16, shadow_=False)
     d.path(circle_path(128, 128, 118), "none", stroke="#ffffff", width_=7)
     d.path("M44,96A92,92 0 0 1 96,42", "none", stroke="#ffffff", width_=11)
     d.save()
