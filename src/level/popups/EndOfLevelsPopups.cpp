@@ -14,7 +14,8 @@ namespace {
 
 bool IsChallengeRunning() {
   const auto left = ActiveChallengeData::timeRemaining();
-  return left && left->TotalSeconds() > 0 && MaxPlayableLevel::MaxLevelNumber() >= GameConstants::GetMaxLevel();
+  return left && left->TotalSeconds() > 0 &&
+         MaxPlayableLevel::MaxLevelNumber() >= GameConstants::GetMaxLevel();
 }
 
 }  // namespace

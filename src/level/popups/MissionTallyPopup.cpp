@@ -109,8 +109,9 @@ void MissionTallyPopup::ShowGoal(int levelNumber, const std::string& gameMode) {
 }
 
 bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {
-  const std::string variant =
-      GameConstants::ConstantsLoaded() ? GameConstants::GetString(GameConstantsKeys::LevelEndAction) : "CONTROL";
+  const std::string variant = GameConstants::ConstantsLoaded()
+                                  ? GameConstants::GetString(GameConstantsKeys::LevelEndAction)
+                                  : "CONTROL";
   if (variant == "B") return std::count(levelsToGoMap.begin(), levelsToGoMap.end(), levelNumber) > 0;
   return variant == "CONTROL" || variant == "A";
 }

@@ -36,7 +36,8 @@ void VuvavedLosePopup::OnEnable() {
 }
 
 void VuvavedLosePopup::OnDisable() {
-  if (m_heartCounter) m_heartCounter->PlusClickEvent.Remove(this, &VuvavedLosePopup::HandleHeartCounterClicked);
+  if (m_heartCounter)
+    m_heartCounter->PlusClickEvent.Remove(this, &VuvavedLosePopup::HandleHeartCounterClicked);
   BoosterChoicePopup::OnDisable();
 }
 

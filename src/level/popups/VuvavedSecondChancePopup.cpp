@@ -59,15 +59,16 @@ void VuvavedSecondChancePopup::Init(int tempCoinsCost, int tempSaleCoinCost, int
   secondChancesBought = tempSecondChancesbought;
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   const bool isStreak = StreakEventsManager::GetActiveEvent() &&
-                        !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(boosterDatabase, levelIndex) && record &&
-                        record->currentStreakProgress > 0;
+                        !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(boosterDatabase, levelIndex) &&
+                        record && record->currentStreakProgress > 0;
   const bool isMinimapLevel =
       BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
 
   SetShown(m_kingQuilloImage, isStreak);
   SetShown(m_zinnetImage, !isStreak);
   ShowBlock();
-  SetLabel(m_buySecondLifeCoinsText, Localization::ConvertInt(tempSaleCoinCost ? tempSaleCoinCost : coinsCost));
+  SetLabel(m_buySecondLifeCoinsText,
+           Localization::ConvertInt(tempSaleCoinCost ? tempSaleCoinCost : coinsCost));
   SetShown(m_strikeOutCoinText, tempSaleCoinCost > 0);
   SetLabel(m_strikeOutCoinText, Localization::ConvertInt(coinsCost));
   ShowBottomText(isAdsActive, isStreak, isMinimapLevel);

@@ -93,7 +93,8 @@ void NoHeartsPopup::OnIntroStart() {
   ShowIncentive(EarnedFacebookIncent);
   SetShown(m_heartRequestButton, false);
   SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
-  SetLabel(m_heartsCostText, Localization::ConvertInt(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost)));
+  SetLabel(m_heartsCostText,
+           Localization::ConvertInt(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost)));
   HeartOfferPopup::OnIntroStart();
 }
 

@@ -17,14 +17,22 @@ namespace {
 
 CoinEffector ReasonFor(BoosterType booster) {
   switch (booster) {
-    case BoosterType::RainbowBubble: return CoinEffector::BUYRAINBOWBUBBLE_LOW;
-    case BoosterType::SuperFill: return CoinEffector::BUYSUPERFILL_LOW;
-    case BoosterType::MoreBubbles: return CoinEffector::BUYEXTRABUBBLES_LOW;
-    case BoosterType::HorizontalZap: return CoinEffector::BUYHORIZONTALZAP_LOW;
-    case BoosterType::VerticalZap: return CoinEffector::BUYVERTICALZAP_LOW;
-    case BoosterType::ColorClear: return CoinEffector::BUYCOLORCLEAR_LOW;
-    case BoosterType::StarShower: return CoinEffector::BUYSTARSHOWER_LOW;
-    default: return CoinEffector::IGNORE;
+    case BoosterType::RainbowBubble:
+      return CoinEffector::BUYRAINBOWBUBBLE_LOW;
+    case BoosterType::SuperFill:
+      return CoinEffector::BUYSUPERFILL_LOW;
+    case BoosterType::MoreBubbles:
+      return CoinEffector::BUYEXTRABUBBLES_LOW;
+    case BoosterType::HorizontalZap:
+      return CoinEffector::BUYHORIZONTALZAP_LOW;
+    case BoosterType::VerticalZap:
+      return CoinEffector::BUYVERTICALZAP_LOW;
+    case BoosterType::ColorClear:
+      return CoinEffector::BUYCOLORCLEAR_LOW;
+    case BoosterType::StarShower:
+      return CoinEffector::BUYSTARSHOWER_LOW;
+    default:
+      return CoinEffector::IGNORE;
   }
 }
 

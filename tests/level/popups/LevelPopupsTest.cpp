@@ -53,7 +53,8 @@ class LevelPopupsTest : public GameTest {
     Settle();
     return popup;
   }
-  WumpleLevelInfoPopup& ShowLevel(int index, const std::string& mode, const std::string& key = "LevelInfoPopup") {
+  WumpleLevelInfoPopup& ShowLevel(int index, const std::string& mode,
+                                  const std::string& key = "LevelInfoPopup") {
     return Show<WumpleLevelInfoPopup>(key, [&](auto& popup) {
       FlatLevelData level;
       level.gameMode = mode;
@@ -73,7 +74,8 @@ TEST_F(LevelPopupsTest, EachGoalHasItsOwnWordsAndArt) {
     ShowLevel(41, mode);
     Picture("before-" + mode);
     EXPECT_EQ(Play().TextOf("GoalTitle"), title);
-    for (const auto& other : goals) EXPECT_EQ(Play().IsShown("Objective/" + other[2]), other[2] == art) << mode;
+    for (const auto& other : goals)
+      EXPECT_EQ(Play().IsShown("Objective/" + other[2]), other[2] == art) << mode;
     EXPECT_TRUE(Play().IsShown("Brunko"));
     EXPECT_FALSE(Play().IsShown("Zinnet"));
   }
@@ -191,8 +193,8 @@ TEST_F(LevelPopupsTest, BoostersAreSoldOnlyForCoinsThatThePlayerHas) {
     Record().boosterInventory.Clear();
     WumpleInventory::RemoveCoins(WumpleInventory::CoinCount(), CoinEffector::IGNORE);
     WumpleInventory::AddCoins(sale.coins, CoinEffector::IGNORE);
-    LowItemPurchaseFlow flow(engine::Load<IconDatabase>("IconDatabase"), *VuvavedSaveService::Instance(), Popups(),
-                             nullptr);
+    LowItemPurchaseFlow flow(engine::Load<IconDatabase>("IconDatabase"), *VuvavedSaveService::Instance(),
+                             Popups(), nullptr);
     flow.StartBoosterFlow(BoosterType::StarShower, 3, sale.cost);
     Settle();
     Picture("buy");
