@@ -16,7 +16,7 @@ class Text;
 
 namespace game {
 
-// The one watch-video button of a scene ("UI/RewardedVideoAttachment"), which popups borrow. It plays the
+// The one watch-video button of a scene ("Gameplay/RewardedVideoAttachment"), which popups borrow. It plays the
 // video; who attached it gives the reward.
 class RewardedVideoAttachment : public engine::Component {
  public:
