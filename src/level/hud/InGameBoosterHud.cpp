@@ -70,7 +70,7 @@ void InGameBoosterHud::OnUpdate() {
   if (!record) return;
   for (size_t i = 0; i < buttons_.size(); ++i) {
     const int owned = record->boosterInventory.GetQuantity(kBoosters[i]);
-    if (buttons_[i] && buttons_[i]->quantity() != owned) buttons_[i]->SetQuantity(owned);
+    if (buttons_[i] && buttons_[i]->Quantity() != owned) buttons_[i]->SetQuantity(owned);
   }
 }
 

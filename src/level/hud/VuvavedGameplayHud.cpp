@@ -155,7 +155,7 @@ void VuvavedGameplayHud::OnLateUpdate() {
   for (BoosterType booster : InGameBoosterHud::kBoosters) {
     BoosterButton* button = m_inGameBoosterHud->ButtonOf(booster);
     const bool isActive = shooter_->IsBoosterActive(booster) && !HoldsStreakBooster();
-    if (button && button->isBoosterActive() != isActive) button->SetIsBoosterActive(isActive);
+    if (button && button->IsBoosterActive() != isActive) button->SetIsBoosterActive(isActive);
   }
 }
 
@@ -199,7 +199,7 @@ void VuvavedGameplayHud::HandleSuperButtonClicked() {
   }
   if (shooter_->BoosterOrSuperIsActiveInLauncher())
     return ShowUseActiveBoosterToolTip(m_superMeter->TooltipPosition());
-  if (m_superActivatedSFX) AudioManager::Instance().PlaySFX(m_superActivatedSFX);
+  if (m_superActivatedSFX) AudioManager::Instance().PlaySoundEffect(m_superActivatedSFX);
   shooter_->ActivateSuper();
   SetSuperParticles(shooter_->BoosterOrSuperIsActiveInLauncher());
 }
