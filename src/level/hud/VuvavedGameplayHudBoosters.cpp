@@ -104,7 +104,7 @@ void VuvavedGameplayHud::ActivateBooster(BoosterType booster) {
 void VuvavedGameplayHud::PlayActivationEffect() {
   auto& effect = m_activateBoosterEffectInstance;
   if (!effect) effect = engine::Instantiate(m_activateBoosterEffectPrefab).Get<engine::ParticleSystem>();
-  effect->Object().transform.SetPosition(shooter_->GetBubbleQueue()->ActiveBubble()->GetTransform().Position());
+  effect->Object().transform.SetPosition(shooter_->GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position());
   effect->Clear();
   effect->Stop();
   effect->Play();
