@@ -11,6 +11,7 @@ class UserLevelStats {
  public:
   // Forgets the wins and losses of this run, and tells analytics so.
   static void ResetSessionLevelsStats();
+  static void FinishTracking(LevelOutcome outcome, bool /*retried*/) { *levelOutcome = outcome; }
 
   static inline engine::PerRun<int> missionNumber;  // The level's index + 1.
   static inline engine::PerRun<bool> isBrunkoLevel, isMinimapLevel;

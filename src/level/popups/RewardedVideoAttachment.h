@@ -49,6 +49,7 @@ class RewardedVideoAttachment : public engine::Component {
   std::shared_ptr<engine::Sprite> freeBoosterSprite, freeHeartSprite;
   AdLocation placement_ = AdLocation::ANYREWARDED;
   std::string rewardForVideo_;
+  engine::Ref<engine::GameObject> attachPoint_;
 };
 
 }  // namespace game

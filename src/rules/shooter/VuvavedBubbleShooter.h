@@ -21,6 +21,10 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   // At most once a turn, for one in which much comes down.
   engine::Event<> BonusFireworksStartedEvent;
 
+  // Of a level in which somebody is rescued.
+  int m_collectionGoalCount = 0;
+  int m_totalCollectionCollected = 0;
+
   void Load(const Level& levelData, int levelIndex, bool testing) override;
   // Also when nothing is left that has to go: stones and the like may stay.
   bool IsGameWon() const override;

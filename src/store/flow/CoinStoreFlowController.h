@@ -17,7 +17,8 @@ class CoinStoreFlowController : public engine::Trackable {
   engine::Event<> FinishEvent, FailEvent;
 
   explicit CoinStoreFlowController(CollectionPanesController* = nullptr) {}
-  void StartFlow(std::shared_ptr<IconDatabase>, CoinStorePopupV2::ViewLocation, const std::string& /*showBundleId*/) {
+  void StartFlow(std::shared_ptr<IconDatabase>, CoinStorePopupV2::ViewLocation,
+                 const std::string& /*showBundleId*/) {
     FailEvent();
   }
 };
