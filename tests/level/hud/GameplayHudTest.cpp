@@ -4,7 +4,6 @@
 #include "engine/app/Driver.h"
 #include "engine/objects/World.h"
 #include "level/data/FlatLevelData.h"
-#include "level/hud/SuperMeterHud.h"
 #include "level/play/LocationBackgroundSetter.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -78,12 +77,6 @@ TEST_F(GameplayHudTest, ABossDoesNotKeepThePictureOfAnotherLevelWithItsIndex) {
   EXPECT_EQ(place.ShownId(), "Prowlix's Lair");
   place.LevelDataLoaded(0, &boss);
   EXPECT_EQ(place.ShownId(), "Morvath's Castle");
-  // LOOK
-  auto* m = SuperMeterHud::Current(); m->Object().SetActive(true); m->SetColor(shooter::BubbleColorMask::blue); m->SetSuperValue(0.65);
-  Play().Find("Objective/Left").SetActive(false);
-  Play().Wait(1);
-  Picture("hud2");
-  // END
 }
 
 }  // namespace
