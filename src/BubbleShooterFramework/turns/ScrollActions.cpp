@@ -117,7 +117,9 @@ class BubbleShooterScrollIntroAnimation : public ScrollAction {
   }
 
  private:
-  void LowerLauncher(float way) { launcher_->transform.SetPosition({home_.x, home_.y - std::max(way, 0.f), home_.z}); }
+  void LowerLauncher(float way) {
+    launcher_->transform.SetPosition({home_.x, home_.y - std::max(way, 0.f), home_.z});
+  }
   // Off while the board moves, since nothing can be aimed at and every move would sort them anew.
   void SetColliders(bool enabled) {
     if (!HasShooter() || !Shooter().Board) return;

@@ -4,10 +4,10 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/ParticleSystem.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/GameObject.h"
-#include "engine/animation/ParticleSystem.h"
 #include "foundation/logging/LogIt.h"
 #include "level/hud/HudToolTip.h"
 #include "ui/meters/ImageFillMeter.h"

@@ -97,7 +97,8 @@ void VuvavedGameplayHud::SetUpSuperMeter() {
   if (supers) m_superMeter->SetColor(supers->superColor);
   m_superMeter->requiredLevelToBeatToUnlock =
       m_boosterDatabase->GetRequiredLevelToComplete(BoosterType::SuperFillInLevel);
-  m_superMeter->SetIsLocked(m_boosterDatabase->BoosterIsLocked(BoosterType::SuperFillInLevel, LevelsCompleted()));
+  m_superMeter->SetIsLocked(
+      m_boosterDatabase->BoosterIsLocked(BoosterType::SuperFillInLevel, LevelsCompleted()));
 }
 
 void VuvavedGameplayHud::ShowLevelNumber(int levelIndex) {
@@ -114,12 +115,14 @@ void VuvavedGameplayHud::ForEachSource(Visit visit) {
   visit(shooter_->WinEventStart, &Hud::OnWinStart);
   visit(shooter_->CollectionCountUpdated, &Hud::OnItemCollected);
   visit(shooter_->IncreasedSuperFillActivationEvent, &Hud::OnIncreasedSuperFill);
-  if (SuperManager* supers = SuperManager::Current()) visit(supers->SuperValueUpdated, &Hud::OnSuperValueUpdated);
+  if (SuperManager* supers = SuperManager::Current())
+    visit(supers->SuperValueUpdated, &Hud::OnSuperValueUpdated);
   if (shooter::IBoard* board = shooter_->Board.Get()) {
     visit(board->BubbleAddedEvent, &Hud::OnBubbleAdded);
     visit(board->BubbleRemovedEvent, &Hud::OnBubbleRemoved);
   }
-  if (auto* launcher = shooter_->GetBubbleLauncher()) visit(launcher->BubbleThrownEvent, &Hud::OnBubbleThrown);
+  if (auto* launcher = shooter_->GetBubbleLauncher())
+    visit(launcher->BubbleThrownEvent, &Hud::OnBubbleThrown);
   if (m_superMeter) visit(m_superMeter->Clicked, &Hud::HandleSuperButtonClicked);
   if (m_inGameBoosterHud) visit(m_inGameBoosterHud->BoosterRequested, &Hud::HandleBoosterButtonClicked);
   if (m_moreBubblesInGameButton) visit(m_moreBubblesInGameButton->Clicked, &Hud::HandleMoreBubblesClicked);
@@ -182,7 +185,9 @@ void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {
   if (!m_moreBubblesInGameButton || !shooter_ || !GameConstants::ConstantsLoaded()) return;
   if (GameConstants::GetInt(Keys::MoreBubblesInGameIsEnabled) == 0) return;
   if (LevelsCompleted() + 1 < GameConstants::GetInt(Keys::MoreBubblesInGameLevelUnlock)) return;
-  if (shooter_->GetBubbleQueue()->BubbleCount() > GameConstants::GetInt(Keys::MoreBubblesInGameBubblesLeftToActivate)) return;
+  if (shooter_->GetBubbleQueue()->BubbleCount() >
+      GameConstants::GetInt(Keys::MoreBubblesInGameBubblesLeftToActivate))
+    return;
   m_moreBubblesInGameButton->SetIsLocked(false);
   m_moreBubblesInGameButton->SetDisplayedQuantity(GameConstants::GetInt(Keys::MoreBubblesInGameQuantity));
 }

@@ -33,8 +33,8 @@ class StringFormattedUITextLocalizer;
 class SuperMeterHud;
 class VuvavedBubbleShooter;
 
-// The HUD of the game's levels: which one this is, what is left to do, a pause, and the boosters and the super
-// to use or to buy. Nothing on it reacts while a turn runs its course.
+// The HUD of the game's levels: which one this is, what is left to do, a pause, and the boosters and the
+// super to use or to buy. Nothing on it reacts while a turn runs its course.
 class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
  public:
   void Init(shooter::BubbleShooter* bubbleShooter) override;

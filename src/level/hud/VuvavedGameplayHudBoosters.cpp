@@ -4,9 +4,9 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/animation/ParticleSystem.h"
 #include "engine/machine/Format.h"
 #include "engine/objects/World.h"
-#include "engine/animation/ParticleSystem.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "level/hud/HudToolTip.h"
@@ -74,7 +74,8 @@ void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
   const bool isToBeShotFirst =
       FtueManager::isBoosterFtue() && !FtueManager::hasShotBooster() && shooter_->IsAnyBoosterActive();
   if (isToBeShotFirst || HoldsStreakBooster() || shooter_->IsSuperActive())
-    return ShowUseActiveBoosterToolTip(engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
+    return ShowUseActiveBoosterToolTip(
+        engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
   if (shooter_->GetBubbleQueue()->IsAnimating()) return;
   if (shooter_->IsBoosterActive(booster)) return DeactivateBooster(booster);
   if (record->boosterInventory.GetQuantity(booster) < 1) return OpenBoosterStorePopup(booster);
@@ -104,7 +105,8 @@ void VuvavedGameplayHud::ActivateBooster(BoosterType booster) {
 void VuvavedGameplayHud::PlayActivationEffect() {
   auto& effect = m_activateBoosterEffectInstance;
   if (!effect) effect = engine::Instantiate(m_activateBoosterEffectPrefab).Get<engine::ParticleSystem>();
-  effect->Object().transform.SetPosition(shooter_->GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position());
+  effect->Object().transform.SetPosition(
+      shooter_->GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position());
   effect->Clear();
   effect->Stop();
   effect->Play();
@@ -147,10 +149,12 @@ void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
   isFill ? popups->OpenAndGoToFrontOfQueue(popup) : popups->OpenAndCloseOthers(popup);
   popup->DisplayBooster(booster, 1, 0);
 
-  if (!m_inGameBoosterHud->ButtonOf(booster) || !Advertising::IsPlacementReady(AdLocation::INGAMEBOOSTER)) return;
+  if (!m_inGameBoosterHud->ButtonOf(booster) || !Advertising::IsPlacementReady(AdLocation::INGAMEBOOSTER))
+    return;
   if (RewardedVideoAttachment* video = rewardedVideoAttachment()) {
     video->onVideoFinished.AddIfNew(this, &VuvavedGameplayHud::OnVideoFinished);
-    video->Attach(*popup->attachPoint, AdLocation::INGAMEBOOSTER, engine::ToUpper(engine::EnumName(booster)), true);
+    video->Attach(*popup->attachPoint, AdLocation::INGAMEBOOSTER, engine::ToUpper(engine::EnumName(booster)),
+                  true);
   }
 }
 

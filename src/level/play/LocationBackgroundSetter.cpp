@@ -69,11 +69,13 @@ void LocationBackgroundSetter::Fields(engine::Fields& f) {
 }
 
 void LocationBackgroundSetter::OnEnable() {
-  if (m_gameInitializer) m_gameInitializer->LevelDataLoaded.Add(this, &LocationBackgroundSetter::LevelDataLoaded);
+  if (m_gameInitializer)
+    m_gameInitializer->LevelDataLoaded.Add(this, &LocationBackgroundSetter::LevelDataLoaded);
 }
 
 void LocationBackgroundSetter::OnDisable() {
-  if (m_gameInitializer) m_gameInitializer->LevelDataLoaded.Remove(this, &LocationBackgroundSetter::LevelDataLoaded);
+  if (m_gameInitializer)
+    m_gameInitializer->LevelDataLoaded.Remove(this, &LocationBackgroundSetter::LevelDataLoaded);
 }
 
 void LocationBackgroundSetter::LevelDataLoaded(int levelIndex, const FlatLevelData* level) {
@@ -97,12 +99,14 @@ void LocationBackgroundSetter::LevelDataLoaded(int levelIndex, const FlatLevelDa
 std::string LocationBackgroundSetter::Choose(int levelIndex, bool isBossLevel, bool isEventLevel) const {
   if (isBossLevel) return LevelMetaDatabase::IsMissionLevel(levelIndex) ? kCastle : kLair;
   if (isEventLevel) return PictureOfEvent();
-  if (GameConstants::ConstantsLoaded() && GameConstants::GetInt(GameConstantsKeys::RandomInGameBackground) == 1)
+  if (GameConstants::ConstantsLoaded() &&
+      GameConstants::GetInt(GameConstantsKeys::RandomInGameBackground) == 1)
     return ChooseAtRandom();
   const std::string location = m_collectionLocationDatabase->GetLocationAtLevelIndex(levelIndex).Id;
   if (m_levelBackgroundDatabase->HasData(location)) return location;
   LogIt::Warn("Unable to get background for location: " + location);
-  LogIt::Warn("Unable to get background for levelIndex = " + std::to_string(levelIndex) + ". Getting a random one...");
+  LogIt::Warn("Unable to get background for levelIndex = " + std::to_string(levelIndex) +
+              ". Getting a random one...");
   return ChooseAtRandom();
 }
 
@@ -131,7 +135,8 @@ std::string LocationBackgroundSetter::ChooseAtRandom() const {
 std::shared_ptr<engine::Sprite> LocationBackgroundSetter::GetTexture(const std::string& id) const {
   const LevelBackgroundData data = m_levelBackgroundDatabase->GetData(id);
   const auto bundle = data.assetBundlePath.empty() ? nullptr : AssetBundleManager::LoadDownloaded(kBundle);
-  if (auto picture = bundle ? bundle->LoadAsset<engine::Sprite>(data.assetBundlePath) : nullptr) return picture;
+  if (auto picture = bundle ? bundle->LoadAsset<engine::Sprite>(data.assetBundlePath) : nullptr)
+    return picture;
   return data.resourcePath.empty() ? nullptr : engine::Load<engine::Sprite>(data.resourcePath);
 }
 

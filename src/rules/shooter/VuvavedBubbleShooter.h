@@ -34,7 +34,9 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
 
   // --- what is to be freed ---
   engine::Event<> CollectionCountUpdated;
-  bool isCollectionLevel() const { return gameMode_ == GameMode::RescueWumple || gameMode_ == GameMode::BossWithNpc; }
+  bool isCollectionLevel() const {
+    return gameMode_ == GameMode::RescueWumple || gameMode_ == GameMode::BossWithNpc;
+  }
   int collectionGoalCount() const;
   // A trapped character, or its chest.
   bool hasRainbowChest() const;

@@ -83,7 +83,8 @@ void VuvavedBubbleShooter::DeactivateBoosterBubble(BoosterType booster) {
 }
 
 void VuvavedBubbleShooter::ActivateSuper() {
-  if (SuperManager::Current() && !BoosterOrSuperIsActiveInLauncher()) SuperManager::Current()->ActivateSuper();
+  if (SuperManager::Current() && !BoosterOrSuperIsActiveInLauncher())
+    SuperManager::Current()->ActivateSuper();
 }
 
 void VuvavedBubbleShooter::ActivateAddMoreBubbles(int quantity) {

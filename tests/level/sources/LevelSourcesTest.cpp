@@ -26,7 +26,8 @@ TEST_F(LevelSourcesTest, ShotsComeFromTheRowsThatCanBeRead) {
 }
 
 TEST_F(LevelSourcesTest, TheFirstRecordOfALevelSaysWhetherItIsAMission) {
-  LevelMetaDatabase::InitializeFrom(R"([{"levelIndex":5,"isMissionLevel":true},{"levelIndex":2},{"levelIndex":5}])");
+  LevelMetaDatabase::InitializeFrom(
+      R"([{"levelIndex":5,"isMissionLevel":true},{"levelIndex":2},{"levelIndex":5}])");
   EXPECT_TRUE(LevelMetaDatabase::IsMissionLevel(5));
   EXPECT_FALSE(LevelMetaDatabase::IsMissionLevel(2));
   LevelMetaDatabase::InitializeFrom("[{");
