@@ -16,8 +16,8 @@ class Text;
 
 namespace game {
 
-// The one watch-video button of a scene ("UI/RewardedVideoAttachment"), which popups borrow. It plays the
-// video; who attached it gives the reward.
+// The one watch-video button of a scene ("Gameplay/RewardedVideoAttachment"), which popups borrow. It plays
+// the video; who attached it gives the reward.
 class RewardedVideoAttachment : public engine::Component {
  public:
   // Also while it hangs in a popup that is switched off. Null in a scene without one.

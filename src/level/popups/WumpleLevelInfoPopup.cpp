@@ -111,17 +111,18 @@ void WumpleLevelInfoPopup::ShowSuperCharacter(const ILevelData& lData) {
 }
 
 void WumpleLevelInfoPopup::ShowObjective(GameMode mode) {
-  const auto say = [this](const std::string& objective) {
-    SetLabel(m_gameModeTitleText, Localization::GetText(objective + "_Title"));
-    SetLabel(m_gameModeSubText, Localization::GetText(objective + "_Subtext"));
+  const auto say = [this](const char* title, const char* subtitle) {
+    SetLabel(m_gameModeTitleText, Localization::GetText(title));
+    SetLabel(m_gameModeSubText, Localization::GetText(subtitle));
   };
   const bool isBoss = IsBossGameMode(mode);
   const bool clearsAll = mode == GameMode::PopBubbles && !m_isMissionLevel;
   SetShown(m_gameModeTitleText, isBoss || !m_isMissionLevel);
   SetShown(m_clearAllBubblesImage, clearsAll && !m_isMinimapLevel);
-  if (isBoss) say(m_isMissionLevel ? "Morvath_Level" : "Prowlix_Level");
-  if (clearsAll) say("Clear_All_Bubbles");
-  if (m_isPombleLevel) say("Rescue_Pombles");
+  if (isBoss && m_isMissionLevel) say("Morvath_Level_Title", "Morvath_Level_Subtext");
+  if (isBoss && !m_isMissionLevel) say("Prowlix_Level_Title", "Prowlix_Level_Subtext");
+  if (clearsAll) say("Clear_All_Bubbles_Title", "Clear_All_Bubbles_Subtext");
+  if (m_isPombleLevel) say("Rescue_Pombles_Title", "Rescue_Pombles_Subtext");
 }
 
 void WumpleLevelInfoPopup::ShowEventHeader() {

@@ -33,7 +33,7 @@ class LevelPopupsTest : public GameTest {
     Play().WaitUntil("the constants", GameConstants::ConstantsLoaded);
     UPMManager::Init();
     engine::World::Get().OpenScene(*engine::Load<engine::Template>("UI/Panel"), "VuvavedGameplay");
-    engine::Instantiate(engine::Load<engine::Template>("UI/RewardedVideoAttachment"));
+    engine::Instantiate(engine::Load<engine::Template>("Gameplay/RewardedVideoAttachment"));
     Play().Wait(2);
   }
   static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
