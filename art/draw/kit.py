@@ -59,21 +59,20 @@ def panel():
     d.save()
 
 
-def ribbon():
-    d = Drawing("UI/Ribbon", 320, 128, border=(112, 0, 112, 0))
-    base, deep = "#f4b650", "#c9791f"
+def ribbon(name="UI/Ribbon", base="#f4b650", fold="#d98d2c", deep="#c9791f", edge="#8f4d14"):
+    d = Drawing(name, 320, 128, border=(112, 0, 112, 0))
     for mirror in ("", "translate(320 0) scale(-1 1)"):
         with d.group(move=mirror or None):
-            d.path("M4,36H84V120H4L26,78Z", d.linear(0, 36, 84, 120, "#d98d2c", "#c9791f"))
-            d.path("M4,36H84V120H4L26,78Z", stroke="#8f4d14", width_=4, join="round")
-            d.path("M52,102H84V120Z", "#8f4d14")
+            d.path("M4,36H84V120H4L26,78Z", d.linear(0, 36, 84, 120, fold, deep))
+            d.path("M4,36H84V120H4L26,78Z", stroke=edge, width_=4, join="round")
+            d.path("M52,102H84V120Z", edge)
     d.path(
         "M52,8C120,0 200,0 268,8V102C200,94 120,94 52,102Z",
         d.linear(0, 0, 0, 102, light(base, 0.4), (0.35, base), (1, mix(base, deep, 0.45))),
     )
     for y, colour, width, opacity in ((16, "#fffaf0", 3, 0.75), (90, dark(deep, 0.1), 3, 0.4)):
         d.line(f"M58,{y}C122,{y - 8} 198,{y - 8} 262,{y}", colour, width, opacity=opacity)
-    d.path("M52,8C120,0 200,0 268,8V102C200,94 120,94 52,102Z", stroke="#8f4d14", width_=4, join="round")
+    d.path("M52,8C120,0 200,0 268,8V102C200,94 120,94 52,102Z", stroke=edge, width_=4, join="round")
     d.save()
 
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/machine/DateTime.h"
 
@@ -10,6 +11,7 @@ namespace game {
 struct ActiveChallengeData {
   // By the server's clock; nothing without a challenge.
   static std::optional<engine::TimeSpan> timeRemaining() { return std::nullopt; }
+  static std::string TimeRemainingText() { return {}; }
 };
 
 // Runs Brunko's weekly challenge. None is scheduled yet.

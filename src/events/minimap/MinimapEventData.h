@@ -30,6 +30,8 @@ struct MinimapEventData {
 
   MinimapEventType type = MinimapEventType::None;
   int requiredLevel = 0;
+  int numberOfLevels = 0;
+  std::string eventPreLevelBlurb_id;
   // The content files that it needs, by the role under which its art looks them up: "UIAtlas", "UITxt".
   engine::OrderedMap<std::string, std::string> filesToDownload;
 };

@@ -14,6 +14,8 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
  public:
   // The one that the player is shown; null for none.
   std::shared_ptr<const MinimapEventData> GetActiveOrUpcomingEvent() const { return nullptr; }
+  // Whether a loss sends the player back to its first level.
+  bool IsActiveEventRoguelike() const { return false; }
   // Of the player's cohort.
   std::vector<std::shared_ptr<const MinimapEventData>> GetAllMinimapEvents() const { return {}; }
 };

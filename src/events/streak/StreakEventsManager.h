@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/machine/DateTime.h"
@@ -16,6 +17,7 @@ struct StreakEventData {
 // Runs the events that reward levels won in a row. None is scheduled yet.
 class StreakEventsManager {
  public:
+  static std::optional<StreakEventData> GetActiveEvent() { return std::nullopt; }
   // One without an id for none.
   static StreakEventData GetNextStreakEventsData(int /*days*/) { return {}; }
 };

@@ -11,6 +11,7 @@ class UserLevelStats {
  public:
   // Forgets the wins and losses of this run, and tells analytics so.
   static void ResetSessionLevelsStats();
+  static void FinishTracking(LevelOutcome outcome, bool /*retried*/) { *levelOutcome = outcome; }
 
   static inline engine::PerRun<int> missionNumber;  // The level's index + 1.
   static inline engine::PerRun<bool> isBrunkoLevel, isMinimapLevel;
@@ -25,6 +26,9 @@ class UserLevelStats {
   static inline engine::PerRun<bool> boostersUsed_extraBubbles, boostersUsed_starShower;
   static inline engine::PerRun<int> boostersUsed_superfill, boostersUsed_rainbowBubble,
       boostersUsed_horizontalZap, boostersUsed_verticalZap, boostersUsed_colorClear;
+  static inline engine::PerRun<int> boostersPurchased_rainbowBubble, boostersPurchased_horizontalZap,
+      boostersPurchased_verticalZap, boostersPurchased_colorClear, boostersPurchased_superfill_ingame;
+  static inline engine::PerRun<int> superFillAmount;  // How often the meter became full.
 
   static inline engine::PerRun<int> sessionWin, sessionLose, sessionSameLevelLose;
   static inline engine::PerRun<bool> sessionLastWin;

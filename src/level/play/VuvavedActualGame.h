@@ -14,6 +14,9 @@ class VuvavedActualGame : public engine::Component {
   // One booster for a video. Clears Deeplinks::deeplinkPopupOpen when that is over, or can't be offered.
   virtual void OpenAdBoosterReward(BoosterType) {}
   virtual void OpenPurchaseFailedPopup() {}
+  // From the video before a level.
+  void HandleRandomBoosterAwarded(BoosterType) {}
+  void OnMinimapRetryClicked() {}
 };
 
 }  // namespace game

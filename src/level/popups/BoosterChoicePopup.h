@@ -33,6 +33,7 @@ class BoosterChoicePopup : public LevelInfoPopup {
 
   // None below 1.
   void ShowCrown(int streakLevel);
+  void OpenToolTip(const std::string& textId, const engine::GameObject& at);
   static std::vector<std::shared_ptr<SpecialSaleData>> LevelOffers();
   // Null hides the panel.
   void ShowOffer(const std::shared_ptr<SpecialSaleData>& offer);

@@ -20,7 +20,6 @@ class LevelInfoBoosterHud : public engine::Component {
                                         BoosterType::MoreBubbles};
 
   engine::Event<> StarShowerToggleRequested, SuperFillToggleRequested, MoreBubblesRequested;
-  // Only tells that there is a player: the counts are those of the record in play.
   const VuvavedPlayerData* playerData = nullptr;
 
   // Counts, locks and free banners. Nothing without playerData.
@@ -56,6 +55,8 @@ class LevelInfoBoosterHud : public engine::Component {
   };
 
   static std::size_t IndexOf(BoosterType booster);
+  Slot& SlotOf(BoosterType booster) { return slots_.at(IndexOf(booster)); }
+  BoosterButton& ButtonOf(BoosterType booster) const { return *slots_.at(IndexOf(booster)).button; }
   void EnforceActive(BoosterType booster);
   void HandleStarShowerClicked();
   void HandleSuperFillClicked();

@@ -16,8 +16,8 @@ class Text;
 
 namespace game {
 
-// The one watch-video button of a scene ("UI/RewardedVideoAttachment"), which popups borrow. It plays the
-// video; who attached it gives the reward.
+// The one watch-video button of a scene ("Gameplay/RewardedVideoAttachment"), which popups borrow. It plays
+// the video; who attached it gives the reward.
 class RewardedVideoAttachment : public engine::Component {
  public:
   // Also while it hangs in a popup that is switched off. Null in a scene without one.
@@ -49,6 +49,7 @@ class RewardedVideoAttachment : public engine::Component {
   std::shared_ptr<engine::Sprite> freeBoosterSprite, freeHeartSprite;
   AdLocation placement_ = AdLocation::ANYREWARDED;
   std::string rewardForVideo_;
+  engine::Ref<engine::GameObject> attachPoint_;
 };
 
 }  // namespace game

@@ -61,7 +61,7 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   engine::Ref<engine::Text> m_textWC;
   Art m_noQuestParent;
   std::vector<Art> m_noQuestBlocks;  // What the first, second... purchase gives.
-  engine::Ref<engine::Text> m_bottomTextObject;
+  engine::Ref<engine::Text> m_extraShotsText, m_bottomTextObject;
   Art m_zinnetImage, m_kingQuilloImage, m_wumpleberriesAdviceObject;
 };
 

@@ -6,6 +6,7 @@ namespace game {
 
 struct FlatLevelData;
 using ILevelData = FlatLevelData;
+enum class GameMode;
 
 // Before a level: its number, its goal, who helps, and the boosters to take along. "LevelInfoPopup" and
 // "HardLevelInfoPopup".
@@ -33,10 +34,11 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
   using Art = engine::Ref<engine::GameObject>;
 
   void ShowSuperCharacter(const ILevelData& lData);
-  void ShowObjective(const std::string& gameMode);
+  void ShowObjective(GameMode mode);
   void ShowEventHeader();
   void ShowCharacterArt();
   void ShowMissionReward();
+  void OpenRewardToolTip();
   void ShowHintOnce();
 
   engine::Ref<engine::Text> m_gameModeTitleText, m_gameModeSubText;

@@ -1,9 +1,15 @@
 #pragma once
 
+#include <memory>
 #include <optional>
+#include <string>
 
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
+
+namespace engine {
+struct Sprite;
+}
 
 namespace game {
 
@@ -16,6 +22,9 @@ class MissionService : public engine::Component, public Singleton<MissionService
   static constexpr int TumboUnlockLevelIndex = 24;
 
   std::optional<int> GetNextMissionLevelIndex() const { return std::nullopt; }
+  std::shared_ptr<engine::Sprite> GetMissionRewardIcon() const { return nullptr; }
+  // Empty where nobody is rescued.
+  std::string GetNpcRewardForMission(int /*levelIndex*/) const { return {}; }
 };
 
 }  // namespace game

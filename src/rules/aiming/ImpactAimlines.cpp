@@ -8,6 +8,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
+#include "rules/blasts/ColorClearBoosterBubbleManager.h"
 #include "rules/supers/BounceSuperBubble.h"
 
 namespace game {
@@ -123,6 +124,16 @@ void TumboSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {
 
 void ColorClearBoosterImpactAimline::DoDrawImpactAimline(const Impact& impact) {
   MarkArea(impact, {});
+  const IBoard& board = *impact.launcher.Board();
+  IBubble* hit = board.GetCell(impact.cell, 0);
+  if (!hit) return;
+  ColorClearBoosterBubbleManager forecast;
+  forecast.CalculateBubblesToPop(hit, &board);
+  for (const auto& entry : forecast.bubblesToPop) {
+    const IBubble* above = board.GetCell(entry.bubble->Position(), 1);
+    if (!above || above->GetBubbleType() != shooter::BubbleType::FogBubble)
+      CreateBubbleOverlayObject(m_impactFilledArtwork, entry.bubble->Position(), board);
+  }
 }
 
 }  // namespace game

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <set>
 
 #include "BubbleShooterFramework/turns/PlaymakerBubbleShooter.h"
+#include "rules/boosters/BoosterType.h"
 #include "rules/shooter/GameMode.h"
 
 namespace engine {
@@ -21,14 +24,43 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   // At most once a turn, for one in which much comes down.
   engine::Event<> BonusFireworksStartedEvent;
 
+  // Of a level in which somebody is rescued.
+  int m_collectionGoalCount = 0;
+  int m_totalCollectionCollected = 0;
+
   void Load(const Level& levelData, int levelIndex, bool testing) override;
   // Also when nothing is left that has to go: stones and the like may stay.
   bool IsGameWon() const override;
   // And not by freeing somebody, or beating a boss.
   bool IsWonByPopping() const;
   int CountBubblesThatHaveToGo() const;
-  // Loads the level's super, if the meter is full and no booster or super lies in the sling.
+
+  // --- what is to be freed ---
+  engine::Event<> CollectionCountUpdated;
+  bool isCollectionLevel() const {
+    return gameMode_ == GameMode::RescueWumple || gameMode_ == GameMode::BossWithNpc;
+  }
+  int collectionGoalCount() const;
+  // A trapped character, or its chest.
+  bool hasRainbowChest() const;
+
+  // --- boosters and the super (VuvavedBubbleShooterBoosters.cpp) ---
+  engine::Event<> IncreasedSuperFillActivationEvent;
+  engine::Event<> AddedBubblesEvent;
+  std::map<BoosterType, int> usedBoosters;
+  void IncrementUsedBooster(BoosterType booster) { ++usedBoosters[booster]; }
+  void DecrementUsedBooster(BoosterType booster) { --usedBoosters[booster]; }
+  // In front of the queue, as a shot more; false when there is no such bubble.
+  bool ActivateBoosterBubble(BoosterType booster);
+  void DeactivateBoosterBubble(BoosterType booster);
+  void ActivateAddMoreBubbles(int quantity);
   void ActivateSuper();
+  bool IsBoosterActive(BoosterType booster) const;
+  bool IsAnyBoosterActive() const;
+  bool IsSuperActive() const;
+  bool BoosterOrSuperIsActiveInLauncher() const { return IsSuperActive() || IsAnyBoosterActive(); }
+  bool IsStreakBooster(const shooter::IBubble& bubble) const;
+  void FlagAsStreakBooster(const shooter::IBubble& bubble);
 
   void Fields(engine::Fields& f) override;
 
@@ -55,6 +87,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void CountForBonusFireworks();
   // The one beside the board; null where there is none.
   BaseNpcAnimationController* Character() const;
+  shooter::BubbleType ActiveBubbleType() const;
 
   engine::Ref<SuperManager> m_superManager;
   std::shared_ptr<engine::Template> m_fireworksVFX;
@@ -66,6 +99,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   GameMode gameMode_{};  // None of them for a level that names none.
   int bubblesDroppedOrPoppedThisTurn_ = 0;
   bool hasFireworksThisTurn_ = false;
+  std::set<int> m_freeBubbles;
 };
 
 }  // namespace game

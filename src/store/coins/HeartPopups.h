@@ -20,7 +20,8 @@ class HeartOfferPopup : public ConfirmCancelPopup {
   void Fields(engine::Fields& f) override;
 
  protected:
-  void ShowIncentive(bool show);
+  // Never to a minor.
+  void ShowIncentive(bool isEarned);
   void OnEnable() override;
   void OnDisable() override;
 

@@ -18,7 +18,7 @@ class PurchaseSuccessPopup;
 class VuvavedSaveService;
 
 // Sells a booster for coins in the village, or opens the coin store from there. One for each purchase.
-class LowItemPurchaseFlow : public engine::Referable {
+class LowItemPurchaseFlow : public engine::Trackable {
  public:
   // In-app messages wait while it is set.
   static inline engine::PerRun<bool> BlockEvent;

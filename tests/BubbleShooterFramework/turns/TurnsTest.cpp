@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/turns/SegmentedBubbleShooter.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/physics/Collider.h"
+#include "level/data/LevelMetaDatabase.h"
 #include "support/CapturedLog.h"
 
 namespace shooter {
@@ -190,6 +191,7 @@ TEST_F(TurnsTest, WhatTheLastShotBringsDownCanStillWin) {
 }
 
 TEST_F(TurnsTest, RunsOutOfShotsWithoutAComplaint) {
+  game::LevelMetaDatabase::Initialize();
   game::CapturedLog log;
   PlayNormal("shots: 2\nqueue: r b\nboard:\nr b");
   Shoot();

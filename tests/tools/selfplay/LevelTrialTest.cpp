@@ -52,6 +52,7 @@ class LevelTrialTest : public testing::Test {
 TEST_F(LevelTrialTest, EveryLevelCanBePlayed) {
   const std::string files = engine::ResourceFolder() + "/LevelData";
   for (const std::string& file : Files::List(files)) {
+    if (file.starts_with("LevelMetaData")) continue;
     incident = [] {
       auto* queue = engine::FindFirst<shooter::BubbleQueue>();
       queue->InsertBubbleInQueue(shooter::BubbleType::FireballBubble);

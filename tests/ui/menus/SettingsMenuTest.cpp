@@ -2,6 +2,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Toggle.h"
 #include "engine/sound/AudioClip.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "support/PopupTest.h"
 #include "support/TestFolder.h"
 #include "ui/audio/AudioManager.h"
@@ -126,6 +127,8 @@ TEST_F(SettingsMenuTest, BearsImpatience) {
 
 TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
   Start();
+  game::VuvavedSaveService::CreateInstance();
+  engine::Instantiate(engine::Load<engine::Template>("Gameplay/RewardedVideoAttachment"));
   for (const std::string& key : Service().GetKeys()) {
     auto* popup = Service().GetPopup<game::IPopup>(key);
     ASSERT_TRUE(popup) << key;

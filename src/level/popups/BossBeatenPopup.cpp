@@ -1,0 +1,42 @@
+#include "level/popups/BossBeatenPopup.h"
+
+#include "foundation/texts/Localization.h"
+#include "level/data/FlatLevelData.h"
+#include "level/data/LevelMetaDatabase.h"
+#include "rules/shooter/GameMode.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+namespace {
+
+constexpr float kSecondsShown = 1.3f;
+
+}  // namespace
+
+ENGINE_COMPONENT(BossBeatenPopup);
+
+void BossBeatenPopup::Fields(engine::Fields& f) {
+  ClosePopup::Fields(f);
+  f("m_textPrompt", m_textPrompt);
+}
+
+void BossBeatenPopup::SetData(const ILevelData& levelData, int levelIndex, bool isInfinityMode,
+                              bool isMinimapLevel) {
+  const bool isMission = !isInfinityMode && !isMinimapLevel && LevelMetaDatabase::IsMissionLevel(levelIndex);
+  const char* boss = isMission ? "Morvath_Defeated" : "Prowlix_Defeated";
+  SetLabel(m_textPrompt,
+           Localization::GetText(IsBossGameMode(levelData.gameMode) ? boss : "BOSS_BEATEN_DESCRIPTION"));
+}
+
+void BossBeatenPopup::OnIntroEnd() {
+  ClosePopup::OnIntroEnd();
+  if (IsActiveAndEnabled()) StartRoutine(CloseSoon());
+}
+
+engine::Routine BossBeatenPopup::CloseSoon() {
+  co_await engine::Seconds(kSecondsShown);
+  if (IsOn()) DispatchCloseEvent();
+}
+
+}  // namespace game

@@ -1,0 +1,80 @@
+#include "level/popups/EndOfLevelsPopups.h"
+
+#include "engine/canvas/Button.h"
+#include "engine/objects/Methods.h"
+#include "events/challenges/ChallengeManager.h"
+#include "foundation/constants/GameConstants.h"
+#include "progression/levels/MaxPlayableLevel.h"
+#include "ui/audio/AudioManager.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+namespace {
+
+bool IsChallengeRunning() {
+  const auto left = ActiveChallengeData::timeRemaining();
+  return left && left->TotalSeconds() > 0 &&
+         MaxPlayableLevel::MaxLevelNumber() >= GameConstants::GetMaxLevel();
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(AllLevelsCompletedPopup);
+ENGINE_COMPONENT(VuvavedComingSoonPopup);
+
+void AllLevelsCompletedPopup::Fields(engine::Fields& f) {
+  ClosePopup::Fields(f);
+  f("noMoreLevelsContent", noMoreLevelsContent);
+  f("updateContent", updateContent);
+  f("nextLevelsTimerText", nextLevelsTimerText);
+  f("m_popupOpenSFX", m_popupOpenSFX);
+}
+
+void AllLevelsCompletedPopup::Methods(engine::Methods& m) {
+  ClosePopup::Methods(m);
+  m("ShowBrunkoChallenge", &AllLevelsCompletedPopup::ShowBrunkoChallenge);
+  m("GoToStore", &AllLevelsCompletedPopup::GoToStore);
+}
+
+void AllLevelsCompletedPopup::Refresh() {
+  const bool isRunning = IsChallengeRunning();
+  SetShown(noMoreLevelsContent, isRunning);
+  SetShown(nextLevelsTimerText, isRunning);
+  SetShown(updateContent, !isRunning);
+  SetLabel(nextLevelsTimerText, isRunning ? ActiveChallengeData::TimeRemainingText() : "00:00:00");
+  if (!isRunning) canUpdateTimer = false;
+}
+
+void AllLevelsCompletedPopup::OnIntroStart() {
+  ClosePopup::OnIntroStart();
+  Refresh();
+}
+
+void AllLevelsCompletedPopup::OnIntroEnd() {
+  ClosePopup::OnIntroEnd();
+  if (m_popupOpenSFX) AudioManager::Instance().PlaySoundEffect(m_popupOpenSFX);
+  canUpdateTimer = true;
+}
+
+void AllLevelsCompletedPopup::OnUpdate() {
+  if (canUpdateTimer) Refresh();
+  ClosePopup::OnUpdate();
+}
+
+void VuvavedComingSoonPopup::Fields(engine::Fields& f) {
+  ClosePopup::Fields(f);
+  f("m_okButton", m_okButton);
+}
+
+void VuvavedComingSoonPopup::OnEnable() {
+  ClosePopup::OnEnable();
+  if (m_okButton) m_okButton->Clicked.Add(this, &VuvavedComingSoonPopup::DispatchCloseEvent);
+}
+
+void VuvavedComingSoonPopup::OnDisable() {
+  if (m_okButton) m_okButton->Clicked.Remove(this, &VuvavedComingSoonPopup::DispatchCloseEvent);
+  ClosePopup::OnDisable();
+}
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#include "level/popups/LevelInfoPopup.h"
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "engine/canvas/Button.h"
+#include "foundation/texts/Localization.h"
+#include "level/play/UserLevelStats.h"
+#include "level/popups/LevelInfoBoosterHud.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+using shooter::InputLocker;
+
+void LevelInfoPopup::Fields(engine::Fields& f) {
+  AnimatorPopup::Fields(f);
+  f("confirmButton", confirmButton);
+  f("closeButton", closeButton);
+  f("levelText", levelText);
+  f("m_boosterHud", m_boosterHud);
+}
+
+void LevelInfoPopup::SetLevelIndex(int levelIndex) {
+  m_levelIndex = levelIndex;
+  SetLabel(levelText, Localization::GetText("Level") + " " + std::to_string(levelIndex + 1));
+}
+
+void LevelInfoPopup::UpdateLevelHeaderText(const std::string& text) {
+  SetLabel(levelText, text);
+}
+
+void LevelInfoPopup::ToggleCloseButton(bool enabled) {
+  SetShown(closeButton, enabled);
+}
+
+LevelInfoBoosterHud* LevelInfoPopup::Boosters() const {
+  return m_boosterHud.Get();
+}
+
+void LevelInfoPopup::OnEnable() {
+  if (confirmButton) confirmButton->Clicked.Add(this, &LevelInfoPopup::OnConfirmClicked);
+  if (closeButton) closeButton->Clicked.Add(this, &LevelInfoPopup::OnCloseClicked);
+}
+
+void LevelInfoPopup::OnDisable() {
+  if (confirmButton) confirmButton->Clicked.Remove(this, &LevelInfoPopup::OnConfirmClicked);
+  if (closeButton) closeButton->Clicked.Remove(this, &LevelInfoPopup::OnCloseClicked);
+  AnimatorPopup::OnDisable();
+}
+
+void LevelInfoPopup::OnConfirmClicked() {
+  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL)) return;
+  if (VuvavedPlayerData* record = VuvavedSaveService::Record()) {
+    ++record->interstitialPlaysSinceView;
+    VuvavedSaveService::Instance()->Save(false);
+  }
+  Advertising::PlayInterstitial(0);
+  PlayEvent(m_levelIndex);
+}
+
+void LevelInfoPopup::OnCloseClicked() {
+  if (InputLocker::IsLocked(InputLocker::OTHER) || !CancelEvent.HasHandlers()) return;
+  CancelEvent();
+  Analytics::Basic_Event("levelAbort");
+  UserLevelStats::FinishTracking(LevelOutcome::QUIT, false);
+}
+
+void LevelInfoPopup::OnBackButton() {
+  if (IsReady()) OnCloseClicked();
+}
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#include "level/popups/RewardedVideoAttachment.h"
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/objects/World.h"
+#include "foundation/texts/Localization.h"
+#include "progression/quests/QuestEventBus.h"
+#include "services/ads/Advertising.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(RewardedVideoAttachment);
+
+void RewardedVideoAttachment::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("btnWatch", btnWatch);
+  f("defaultParent", defaultParent);
+  f("boosterText", boosterText);
+  f("image", image);
+  f("freeBoosterSprite", freeBoosterSprite);
+  f("freeHeartSprite", freeHeartSprite);
+}
+
+RewardedVideoAttachment* RewardedVideoAttachment::Find() {
+  return engine::FindFirst<RewardedVideoAttachment>(engine::Inactive::Include);
+}
+
+void RewardedVideoAttachment::OnCreate() {
+  if (!defaultParent) defaultParent = Object().Parent();
+  btnWatch->Clicked.Add(this, &RewardedVideoAttachment::Watch);
+}
+
+void RewardedVideoAttachment::Attach(engine::GameObject& attachPoint, AdLocation placement,
+                                     const std::string& rewardName, bool useBoosterArt) {
+  Detach();
+  placement_ = placement;
+  rewardForVideo_ = rewardName;
+  // A popup's layout makes room for the button only while its place is switched on.
+  attachPoint.SetActive(true);
+  Object().SetParent(&attachPoint, false);
+  Object().SetActive(true);
+  Object().transform.SetLocalScale(1);
+  useBoosterArt ? SetFreeBoosterArt() : SetFreeHeartArt();
+  attachPoint_ = &attachPoint;
+}
+
+void RewardedVideoAttachment::Detach() {
+  if (!attachPoint_) return;
+  Object().SetActive(false);
+  Object().SetParent(defaultParent.Get(), false);
+  std::exchange(attachPoint_, nullptr)->SetActive(false);
+}
+
+bool RewardedVideoAttachment::IsAttachedTo(const engine::GameObject* attachPoint) const {
+  return attachPoint && attachPoint_.Get() == attachPoint;
+}
+
+void RewardedVideoAttachment::SetFreeBoosterArt() {
+  SetLabel(boosterText, Localization::GetText("Video_Ad"));
+  image->SetSprite(freeBoosterSprite);
+}
+
+void RewardedVideoAttachment::SetFreeHeartArt() {
+  SetLabel(boosterText, Localization::GetText("video_ad_hearts"));
+  image->SetSprite(freeHeartSprite);
+}
+
+void RewardedVideoAttachment::Watch() {
+  if (!Advertising::IsPlacementReady(placement_)) return;
+  const auto finished = [self = engine::Ref(this)](bool completed) {
+    if (self) self->HandleVideoFinished(completed);
+  };
+  if (Advertising::PlayRewardedVideo(placement_, rewardForVideo_, finished)) Detach();
+}
+
+void RewardedVideoAttachment::HandleVideoFinished(bool completed) {
+  if (completed) QuestEventBus::Publish(QuestType::watchAd, 1);
+  onVideoFinished(completed);
+}
+
+}  // namespace game

@@ -1,0 +1,202 @@
+#include "level/popups/WumpleLevelInfoPopup.h"
+
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/machine/Format.h"
+#include "engine/objects/Methods.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/texts/Localization.h"
+#include "level/data/FlatLevelData.h"
+#include "level/data/LevelMetaDatabase.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/missions/MissionService.h"
+#include "rules/shooter/GameMode.h"
+#include "services/ads/Advertising.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+namespace {
+
+constexpr int kLevelsOfUnknownEvent = 5;
+
+std::string EventHeader(int levelsLeft) {
+  if (levelsLeft == 1) return Localization::GetText("Minimap_PreLevelPopup_1LevelLeft_Header");
+  try {
+    return engine::Format(Localization::GetText("Minimap_PreLevelPopup_Header"), levelsLeft);
+  } catch (const std::exception& problem) {
+    LogIt::Error("WumpleLevelInfoPopup", std::string("Format exception : ") + problem.what());
+    return {};
+  }
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(WumpleLevelInfoPopup);
+
+void WumpleLevelInfoPopup::Fields(engine::Fields& f) {
+  BoosterChoicePopup::Fields(f);
+  f("m_gameModeTitleText", m_gameModeTitleText);
+  f("m_gameModeSubText", m_gameModeSubText);
+  f("m_clearAllBubblesImage", m_clearAllBubblesImage);
+  f("m_pombleIconParent", m_pombleIconParent);
+  f("m_prowlixImage", m_prowlixImage);
+  f("m_morvathImage", m_morvathImage);
+  f("m_quilloImage", m_quilloImage);
+  f("m_tumboImage", m_tumboImage);
+  f("m_zinnetImage", m_zinnetImage);
+  f("m_brunkoImage", m_brunkoImage);
+  f("m_rainbowChestParent", m_rainbowChestParent);
+  f("m_rainbowChestImage", m_rainbowChestImage);
+  f("m_rewardTooltipButton", m_rewardTooltipButton);
+  f("m_blueSwipePaintObject", m_blueSwipePaintObject);
+  f("m_minimapImage", m_minimapImage);
+  f("m_ftuePopup", m_ftuePopup);
+}
+
+void WumpleLevelInfoPopup::Methods(engine::Methods& m) {
+  BoosterChoicePopup::Methods(m);
+  m("OnFTUEClicked", &WumpleLevelInfoPopup::OnFTUEClicked);
+  m("OpenRewardToolTip", &WumpleLevelInfoPopup::OpenRewardToolTip);
+}
+
+void WumpleLevelInfoPopup::UpdateLevelInfoPopupData(const ILevelData& lData, int streakLevel,
+                                                    bool isInfinityMode, bool isMinimapLevel,
+                                                    float /*targetWinRate*/) {
+  hasGrantedAdBooster = false;
+  GameMode mode{};
+  engine::ParseEnum(lData.gameMode, mode);
+  m_isMinimapLevel = isMinimapLevel;
+  m_isMissionLevel = !isInfinityMode && !isMinimapLevel && LevelMetaDatabase::IsMissionLevel(LevelIndex());
+  m_isPombleLevel = mode == GameMode::RescueWumple && !m_isMissionLevel;
+  m_isBossOnly = mode == GameMode::BossOnly;
+  m_isBossProwlix = mode == GameMode::BossProwlix;
+  LogIt::Log(engine::Format("isBoss:{0} isBossOnly:{1} isMission:{2}", IsBossGameMode(mode), m_isBossOnly,
+                            m_isMissionLevel));
+
+  ShowCrown(isMinimapLevel ? 0 : streakLevel);
+  ShowSuperCharacter(lData);
+  SetShown(m_minimapImage, isMinimapLevel);
+  SetShown(m_blueSwipePaintObject, !isMinimapLevel);
+  ShowObjective(mode);
+  if (isInfinityMode) UpdateLevelHeaderText(Localization::GetText("BrunkosChallenge"));
+  if (isMinimapLevel) ShowEventHeader();
+  ShowCharacterArt();
+  if (m_isMissionLevel) ShowMissionReward();
+  ShowHintOnce();
+  const auto offers = LevelOffers();
+  ShowOffer(offers.empty() ? nullptr : offers.back());
+}
+
+void WumpleLevelInfoPopup::ShowSuperCharacter(const ILevelData& lData) {
+  const auto custom = shooter::BaseGameInitializer::GetLevelConfiguration("customSuperType", std::string());
+  const std::string id = custom.empty() ? FlatLevelData::GetSuperWumpleId(&lData)
+                                        : FlatLevelData::GetSuperWumpleIdBySuperType(custom);
+  const std::pair<const Art&, const char*> characters[] = {{m_quilloImage, "QuilloWumple"},
+                                                           {m_tumboImage, "TumboWumple"},
+                                                           {m_zinnetImage, "Zinnet"},
+                                                           {m_brunkoImage, "BrunkoWumple"}};
+  bool isKnown = false;
+  for (const auto& [image, character] : characters) {
+    SetShown(image, id == character);
+    isKnown |= id == character;
+  }
+  if (!isKnown) LogIt::Error("WumpleLevelInfoPopup", "Could not find a super wumple image for " + id);
+}
+
+void WumpleLevelInfoPopup::ShowObjective(GameMode mode) {
+  const auto say = [this](const char* title, const char* subtitle) {
+    SetLabel(m_gameModeTitleText, Localization::GetText(title));
+    SetLabel(m_gameModeSubText, Localization::GetText(subtitle));
+  };
+  const bool isBoss = IsBossGameMode(mode);
+  const bool clearsAll = mode == GameMode::PopBubbles && !m_isMissionLevel;
+  SetShown(m_gameModeTitleText, isBoss || !m_isMissionLevel);
+  SetShown(m_clearAllBubblesImage, clearsAll && !m_isMinimapLevel);
+  if (isBoss && m_isMissionLevel) say("Morvath_Level_Title", "Morvath_Level_Subtext");
+  if (isBoss && !m_isMissionLevel) say("Prowlix_Level_Title", "Prowlix_Level_Subtext");
+  if (clearsAll) say("Clear_All_Bubbles_Title", "Clear_All_Bubbles_Subtext");
+  if (m_isPombleLevel) say("Rescue_Pombles_Title", "Rescue_Pombles_Subtext");
+}
+
+void WumpleLevelInfoPopup::ShowEventHeader() {
+  const MinimapEventManager* events = MinimapEventManager::Instance();
+  const auto event = events ? events->GetActiveOrUpcomingEvent() : nullptr;
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  const int levels = event ? event->numberOfLevels : kLevelsOfUnknownEvent;
+  UpdateLevelHeaderText(EventHeader(levels - (record ? record->activeMinimapEventProgress : 0)));
+  if (event) SetLabel(m_gameModeSubText, Localization::GetText(event->eventPreLevelBlurb_id));
+}
+
+void WumpleLevelInfoPopup::ShowCharacterArt() {
+  SetShown(m_prowlixImage, m_isBossProwlix);
+  SetShown(m_morvathImage, m_isBossOnly);
+  SetShown(m_pombleIconParent, m_isPombleLevel);
+  SetShown(m_rainbowChestParent, m_isMissionLevel);
+}
+
+void WumpleLevelInfoPopup::ShowMissionReward() {
+  bool isCharacter = false;
+  if (MissionService* missions = MissionService::Instance()) {
+    if (auto icon = missions->GetMissionRewardIcon()) m_rainbowChestImage->SetSprite(std::move(icon));
+    const std::string reward = missions->GetNpcRewardForMission(LevelIndex());
+    const WumpleDatabase* database = WumpleDatabase::Instance();
+    isCharacter = database && !reward.empty() && database->GetNpcType(reward) == NpcType::WUMPLE;
+  }
+  m_rewardTooltipButton->SetEnabled(!isCharacter);
+  SetLabel(m_gameModeSubText,
+           Localization::GetText(isCharacter ? "Wumple_Collect_Title2" : "Collect_Chest_Text"));
+}
+
+void WumpleLevelInfoPopup::OpenRewardToolTip() {
+  OpenToolTip("ToolTip_Mission_Chest", m_rewardTooltipButton->Object());
+}
+
+void WumpleLevelInfoPopup::ShowHintOnce() {
+  VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!m_ftuePopup || !record) return;
+  if (record->hardDifficultyFTUEShown) return OnFTUEClicked();
+  ShowFTUE();
+  record->hardDifficultyFTUEShown = true;
+  VuvavedSaveService::Instance()->Save(false);
+}
+
+void WumpleLevelInfoPopup::ShowFTUE() {
+  SetShown(m_ftuePopup, true);
+}
+
+void WumpleLevelInfoPopup::OnFTUEClicked() {
+  SetShown(m_ftuePopup, false);
+}
+
+bool WumpleLevelInfoPopup::AllowsVideo() const {
+  return GameConstants::GetInt(GameConstantsKeys::AdBoosterPopupInGame) <= 0;
+}
+
+void WumpleLevelInfoPopup::OnIntroStart() {
+  BoosterChoicePopup::OnIntroStart();
+  ShowCharacterArt();
+}
+
+void WumpleLevelInfoPopup::OnOutroEnd() {
+  SetShown(m_prowlixImage, false);
+  SetShown(m_morvathImage, false);
+  BoosterChoicePopup::OnOutroEnd();
+}
+
+void WumpleLevelInfoPopup::OnCloseClicked() {
+  Advertising::DestroyAdBanner();
+  BoosterChoicePopup::OnCloseClicked();
+}
+
+void WumpleLevelInfoPopup::OnBackButton() {
+  if (!shooter::LoadingScreen::IsLoading()) BoosterChoicePopup::OnBackButton();
+}
+
+}  // namespace game

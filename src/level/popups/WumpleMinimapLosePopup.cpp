@@ -1,0 +1,41 @@
+#include "level/popups/WumpleMinimapLosePopup.h"
+
+#include "engine/objects/Methods.h"
+#include "engine/objects/World.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "level/play/VuvavedActualGame.h"
+#include "ui/audio/AudioManager.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(WumpleMinimapLosePopup);
+
+void WumpleMinimapLosePopup::Fields(engine::Fields& f) {
+  ConfirmCancelPopup::Fields(f);
+  f("m_loseMusic", m_loseMusic);
+  f("roguelikeContent", roguelikeContent);
+  f("noRoguelikeContent", noRoguelikeContent);
+}
+
+void WumpleMinimapLosePopup::Methods(engine::Methods& m) {
+  ConfirmCancelPopup::Methods(m);
+  m("RetryButtonClick", &WumpleMinimapLosePopup::RetryButtonClick);
+}
+
+void WumpleMinimapLosePopup::RetryButtonClick() {
+  if (auto* game = engine::FindFirst<VuvavedActualGame>()) game->OnMinimapRetryClicked();
+}
+
+void WumpleMinimapLosePopup::OnIntroStart() {
+  ConfirmCancelPopup::OnIntroStart();
+  int soundId = 0;
+  if (m_loseMusic)
+    AudioManager::Instance().PlaySoundEffect(m_loseMusic, AudioClipConfiguration{.isSting = true}, soundId);
+  const MinimapEventManager* events = MinimapEventManager::Instance();
+  const bool isRoguelike = events && events->IsActiveEventRoguelike();
+  SetShown(roguelikeContent, isRoguelike);
+  SetShown(noRoguelikeContent, !isRoguelike);
+}
+
+}  // namespace game

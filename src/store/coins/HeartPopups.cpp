@@ -1,0 +1,106 @@
+#include "store/coins/HeartPopups.h"
+
+#include "engine/canvas/Button.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/texts/Localization.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/consent/GDPRCompliance.h"
+#include "social/mailbox/MailboxPopup.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(BuyHeartRefillPopup);
+ENGINE_COMPONENT(NoHeartsPopup);
+
+void HeartOfferPopup::Fields(engine::Fields& f) {
+  ConfirmCancelPopup::Fields(f);
+  f("attachPoint", attachPoint);
+  f("m_neverFacebookObject", m_neverFacebookObject);
+  f("m_regularObject", m_regularObject);
+  f("m_facebookButton", m_facebookButton);
+}
+
+void HeartOfferPopup::ShowIncentive(bool isEarned) {
+  const bool show = !isEarned && !CoppaCompliance::IsMinor() && !GDPRCompliance::IsMinor();
+  SetShown(m_neverFacebookObject, show);
+  SetShown(m_regularObject, !show);
+}
+
+void HeartOfferPopup::OnEnable() {
+  ConfirmCancelPopup::OnEnable();
+  if (m_facebookButton) m_facebookButton->Clicked.Add(this, &HeartOfferPopup::HandleFacebookButtonClick);
+}
+
+void HeartOfferPopup::OnDisable() {
+  if (m_facebookButton) m_facebookButton->Clicked.Remove(this, &HeartOfferPopup::HandleFacebookButtonClick);
+  ConfirmCancelPopup::OnDisable();
+}
+
+// --- in the village ---
+
+void BuyHeartRefillPopup::Fields(engine::Fields& f) {
+  HeartOfferPopup::Fields(f);
+  f("m_requestButton", m_requestButton);
+  f("m_acceptButton", m_acceptButton);
+  f("m_sendButton", m_sendButton);
+  f("m_playerCoins", m_playerCoins);
+  f("m_heartsCostText", m_heartsCostText);
+}
+
+void BuyHeartRefillPopup::UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent) {
+  SetLabel(m_heartsCostText, Localization::ConvertInt(heartsRefillCost));
+  m_earnedFacebookIncent = earnedFacebookIncent;
+}
+
+void BuyHeartRefillPopup::OnEnable() {
+  HeartOfferPopup::OnEnable();
+  if (m_sendButton) m_sendButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchSendEvent);
+  if (m_acceptButton) m_acceptButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchAcceptEvent);
+  if (m_requestButton) m_requestButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchRequestEvent);
+}
+
+void BuyHeartRefillPopup::OnDisable() {
+  if (m_sendButton) m_sendButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchSendEvent);
+  if (m_acceptButton) m_acceptButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchAcceptEvent);
+  if (m_requestButton) m_requestButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchRequestEvent);
+  HeartOfferPopup::OnDisable();
+}
+
+void BuyHeartRefillPopup::OnIntroStart() {
+  HeartOfferPopup::OnIntroStart();
+  ShowIncentive(m_earnedFacebookIncent);
+  const bool isHeartWaiting = *MailboxPopup::HeartsInMailbox >= 1;
+  SetShown(m_acceptButton, isHeartWaiting);
+  SetShown(m_requestButton, !isHeartWaiting);
+  SetShown(m_sendButton, true);
+  SetLabel(m_playerCoins, Localization::ConvertInt(WumpleInventory::CoinCount()));
+}
+
+// --- without lives ---
+
+void NoHeartsPopup::Fields(engine::Fields& f) {
+  HeartOfferPopup::Fields(f);
+  f("m_playerCoinText", m_playerCoinText);
+  f("m_heartTimerText", m_heartTimerText);
+  f("m_heartsCostText", m_heartsCostText);
+  f("m_heartRequestButton", m_heartRequestButton);
+}
+
+void NoHeartsPopup::OnIntroStart() {
+  ShowIncentive(EarnedFacebookIncent);
+  SetShown(m_heartRequestButton, false);
+  SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
+  SetLabel(m_heartsCostText,
+           Localization::ConvertInt(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost)));
+  HeartOfferPopup::OnIntroStart();
+}
+
+void NoHeartsPopup::OnUpdate() {
+  HeartOfferPopup::OnUpdate();
+  if (prettyHeartTimerDelegate) SetLabel(m_heartTimerText, prettyHeartTimerDelegate());
+}
+
+}  // namespace game

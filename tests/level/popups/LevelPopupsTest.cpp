@@ -1,0 +1,215 @@
+#include "content/tables/BoosterDatabase.h"
+#include "content/tables/IconDatabase.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "foundation/constants/GameConstants.h"
+#include "level/data/FlatLevelData.h"
+#include "level/popups/BossBeatenPopup.h"
+#include "level/popups/LevelInfoBoosterHud.h"
+#include "level/popups/MissionTallyPopup.h"
+#include "level/popups/QuitWarningPopups.h"
+#include "level/popups/RewardedVideoAttachment.h"
+#include "level/popups/VuvavedLosePopup.h"
+#include "level/popups/VuvavedSecondChancePopup.h"
+#include "level/popups/WumpleLevelInfoPopup.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/consent/UPMManager.h"
+#include "store/coins/HeartPopups.h"
+#include "store/coins/LowItemPurchaseFlow.h"
+#include "support/GameTest.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+namespace {
+
+class LevelPopupsTest : public GameTest {
+ protected:
+  void SetUp() override {
+    Start("");
+    CoppaCompliance::SetAge(30);
+    Record().lastLevelCompleted = Record().highestLevelCompletedIndex = 40;
+    Play().WaitUntil("the constants", GameConstants::ConstantsLoaded);
+    UPMManager::Init();
+    engine::World::Get().OpenScene(*engine::Load<engine::Template>("UI/Panel"), "VuvavedGameplay");
+    engine::Instantiate(engine::Load<engine::Template>("Gameplay/RewardedVideoAttachment"));
+    Play().Wait(2);
+  }
+  static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
+  static IPopupService& Popups() { return *NewPopupService::Instance(); }
+  void Settle() {
+    Play().Frames(2);
+    Play().WaitUntil("the popups are at rest", [] { return !Popups().IsTransitioning(); });
+    Play().Frames(2);
+  }
+  template <class T>
+  T& Show(const std::string& key, const std::function<void(T&)>& fill) {
+    Popups().CloseAllPopups();
+    Settle();
+    T& popup = *Popups().GetPopup<T>(key);
+    fill(popup);
+    Popups().OpenAndCloseOthers(&popup);
+    Settle();
+    return popup;
+  }
+  WumpleLevelInfoPopup& ShowLevel(int index, const std::string& mode,
+                                  const std::string& key = "LevelInfoPopup") {
+    return Show<WumpleLevelInfoPopup>(key, [&](auto& popup) {
+      FlatLevelData level;
+      level.gameMode = mode;
+      level.vuvavedData.superType = "Bomb";
+      popup.SetLevelIndex(index);
+      popup.Boosters()->playerData = &Record();
+      popup.UpdateLevelInfoPopupData(level, 2, false, false, 50);
+    });
+  }
+};
+
+TEST_F(LevelPopupsTest, EachGoalHasItsOwnWordsAndArt) {
+  const std::array<std::string, 3> goals[] = {{"PopBubbles", "Pop them all!", "ClearAll"},
+                                              {"BossProwlix", "Chase off Prowlix!", "Prowlix"},
+                                              {"RescueWumple", "Rescue the Pombles!", "Rescue"}};
+  for (const auto& [mode, title, art] : goals) {
+    ShowLevel(41, mode);
+    Picture("before-" + mode);
+    EXPECT_EQ(Play().TextOf("GoalTitle"), title);
+    for (const auto& other : goals)
+      EXPECT_EQ(Play().IsShown("Objective/" + other[2]), other[2] == art) << mode;
+    EXPECT_TRUE(Play().IsShown("Brunko"));
+    EXPECT_FALSE(Play().IsShown("Zinnet"));
+  }
+}
+
+TEST_F(LevelPopupsTest, TheVideoGivesOneBoosterAndIsNotOfferedWhereNoneCanBeUsed) {
+  for (int index : {3, 6}) {
+    ShowLevel(index, "PopBubbles");
+    EXPECT_FALSE(Play().IsShown("VideoSpot")) << index;
+  }
+  WumpleLevelInfoPopup& popup = ShowLevel(41, "PopBubbles");
+  Play().Tap("RewardedVideoAttachment(Clone)");
+  Play().Wait(6);
+  EXPECT_TRUE(popup.hasGrantedAdBooster);
+  EXPECT_FALSE(Play().IsShown("VideoSpot"));
+}
+
+TEST_F(LevelPopupsTest, ChosenBoostersComeBackFromUnderAnotherPopup) {
+  Record().boosterInventory.Add(BoosterType::SuperFill, 2);
+  LevelInfoBoosterHud& bar = *ShowLevel(41, "PopBubbles").Boosters();
+  bar.SetIsOn(BoosterType::SuperFill, true);
+  bar.RememberToggles();
+  IPopup* other = Popups().GetPopup<IPopup>("PurchaseSuccessPopup");
+  Popups().OpenAndGoToFrontOfQueue(other);
+  Settle();
+  Popups().ClosePopup(other);
+  Settle();
+  Picture("chosen");
+  EXPECT_TRUE(bar.IsOn(BoosterType::SuperFill));
+  EXPECT_FALSE(bar.IsOn(BoosterType::StarShower));
+}
+
+TEST_F(LevelPopupsTest, HardLevelsAreExplainedOnce) {
+  ShowLevel(41, "PopBubbles", "HardLevelInfoPopup");
+  Picture("hard");
+  Play().Tap("HardHint");
+  EXPECT_FALSE(Play().IsShown("HardHint"));
+  ShowLevel(41, "PopBubbles", "HardLevelInfoPopup");
+  EXPECT_FALSE(Play().IsShown("HardHint"));
+}
+
+TEST_F(LevelPopupsTest, TheSecondChanceShowsItsSaleAndTheLastBlockForAllLaterOnes) {
+  Show<VuvavedSecondChancePopup>("SecondChancePopup", [](auto& popup) {
+    popup.Init(2500, 800, 7, *engine::Load<BoosterDatabase>("BoosterDatabase"), 41, true, nullptr);
+    popup.ShowWatchAd();
+  });
+  Picture("second-chance");
+  EXPECT_EQ(Play().TextOf("Price"), "800");
+  EXPECT_EQ(Play().TextOf("OldPrice"), "2,500");
+  EXPECT_TRUE(Play().IsShown("Block4"));
+  EXPECT_FALSE(Play().IsShown("Block1"));
+}
+
+TEST_F(LevelPopupsTest, WarningsSayWhatQuittingCosts) {
+  Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, true); });
+  EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("streak"));
+  for (int left : {3, 2}) {
+    Show<MinimapLoseProgressWarningPopup>("MinimapLoseProgressWarningPopup",
+                                          [&](auto& popup) { popup.SetNumberOfLevelsToGo(left); });
+    EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr(": " + std::to_string(left) + "."));
+  }
+}
+
+TEST_F(LevelPopupsTest, TheTallyCanBeUsedAgainAndSkipped) {
+  const auto fill = [](bool isMission) {
+    return [=](MissionTallyPopup& popup) {
+      popup.Init(42, isMission, 3, 20, 7, 0, true, false, false, 15, true, "PopBubbles");
+    };
+  };
+  auto& tally = Show<MissionTallyPopup>("MissionTallyPopup", fill(false));
+  Picture("tally");
+  EXPECT_EQ(Play().TextOf("Total"), "27");
+  EXPECT_TRUE(Play().IsShown("Next"));
+
+  Popups().CloseAllPopups();
+  Settle();
+  fill(true)(tally);
+  Popups().OpenAndCloseOthers(&tally);
+  Play().Wait(0.3);
+  ASSERT_FALSE(Play().IsShown("HighScore"));
+  Play().TapAt({20, 20});
+  Play().Frames(2);
+  EXPECT_FALSE(tally.IsTransitioningIn());
+  EXPECT_TRUE(Play().IsShown("HighScore"));
+  EXPECT_TRUE(Play().IsShown("Collect"));
+  EXPECT_FALSE(Play().IsShown("Next"));
+}
+
+TEST_F(LevelPopupsTest, TheCheerAfterABossAsksToBeClosedByItself) {
+  auto& popup = Show<BossBeatenPopup>("BossBeatenPopup", [](auto&) {});
+  int closes = 0;
+  popup.CloseEvent.Add(&popup, [&] { ++closes; });
+  Play().Wait(1);
+  EXPECT_EQ(closes, 0);
+  Play().Wait(3);
+  EXPECT_EQ(closes, 1);
+}
+
+TEST_F(LevelPopupsTest, AMinorIsNotAskedToConnectForLives) {
+  for (int age : {30, 9}) {
+    CoppaCompliance::SetAge(age);
+    Show<NoHeartsPopup>("NoHeartsPopup", [](auto&) {});
+    EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
+    Show<BuyHeartRefillPopup>("BuyHeartRefillPopup", [](auto& popup) { popup.UpdatePopupData(1100, false); });
+    EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
+  }
+}
+
+TEST_F(LevelPopupsTest, BoostersAreSoldOnlyForCoinsThatThePlayerHas) {
+  AllowErrors("_SALE");
+  const struct {
+    int coins, cost, coinsLeft, boosters;
+  } sales[] = {{899, 900, 899, 0}, {900, 900, 0, 3}, {300, -5, 1, 3}};
+  for (const auto& sale : sales) {
+    Record().boosterInventory.Clear();
+    WumpleInventory::RemoveCoins(WumpleInventory::CoinCount(), CoinEffector::IGNORE);
+    WumpleInventory::AddCoins(sale.coins, CoinEffector::IGNORE);
+    LowItemPurchaseFlow flow(engine::Load<IconDatabase>("IconDatabase"), *VuvavedSaveService::Instance(),
+                             Popups(), nullptr);
+    flow.StartBoosterFlow(BoosterType::StarShower, 3, sale.cost);
+    Settle();
+    Picture("buy");
+    Play().Tap("Buy");
+    Settle();
+    EXPECT_EQ(WumpleInventory::CoinCount(), sale.coinsLeft);
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::StarShower), sale.boosters);
+    if (sale.boosters == 0) continue;
+    EXPECT_EQ(Play().TextOf("Amount"), "x3");
+    EXPECT_TRUE(*LowItemPurchaseFlow::BlockEvent);
+    Play().Tap("Take");
+    Settle();
+    EXPECT_FALSE(*LowItemPurchaseFlow::BlockEvent);
+  }
+}
+
+}  // namespace
+}  // namespace game
