@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
@@ -61,11 +62,10 @@ class BossAction : public shooter::BubbleShooterAction {
   bool isDone_ = false;
 };
 
-BossAnimationLoader::Boss BossOf(const ILevelData& level) {
+BossAnimationLoader::Boss BossOf(const BossBubbleShooter& boss) {
   using enum BossAnimationLoader::Boss;
-  const bool hasCaptive =
-      std::ranges::count(level.bubbles, BubbleType::NpcBubble, &BubbleTypeBubbleDataPair::bubbleType) > 0;
-  if (hasCaptive || level.gameMode == engine::EnumName(GameMode::BossMorvath)) return Morvath;
+  const ILevelData& level = *boss.LevelData();
+  if (boss.hasRainbowChest() || level.gameMode == engine::EnumName(GameMode::BossMorvath)) return Morvath;
   return level.gameMode == engine::EnumName(GameMode::BossQuibb) ? Quibb : Prowlix;
 }
 
@@ -74,7 +74,7 @@ BossAnimationLoader::Boss BossOf(const ILevelData& level) {
 class BubbleShooterBossInstantiateAnim : public BossAction {
   Routine Run() override {
     if (const auto& loader = Boss().bossAnimationLoader) {
-      loader->LoadBossAnimation(nullptr, BossOf(*Boss().LevelData()));
+      loader->LoadBossAnimation(nullptr, BossOf(Boss()));
       if (!Figure()) LogIt::Error(&Boss(), "Error instantiating bossAnim");
     } else {
       LogIt::Error(&Boss(), "null bossAnimationLoader");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "level/data/FlatLevelData.h"
 #include "rules/bosses/BossAnimationLoader.h"

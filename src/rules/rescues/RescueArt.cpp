@@ -68,7 +68,7 @@ void PombleBubbleArtPoolable::OnSpawn() {
   if (glass) glass->SetActive(true);
   if (!m_animation || !m_animation->Play(m_defaultIdleAnimation)) return;
   // Neighbours shouldn't breathe in step.
-  const float duration = m_animation->Data()->FindAnimation(m_defaultIdleAnimation)->duration;
+  const float duration = m_animation->Data()->FindAnimation(m_defaultIdleAnimation)->length;
   m_animation->Player()->SetTime(0, engine::Random::Shared().Float(0, duration));
   m_animation->Player()->Completed.AddIfNew(this, &PombleBubbleArtPoolable::OnCompleted);
 }

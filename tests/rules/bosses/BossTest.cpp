@@ -36,7 +36,7 @@ TEST_F(BossTest, AFreezeBallTakesItsCellAndHurtsTheBossOnceWhenItFalls) {
 
 TEST_F(BossTest, PoppingOneCellOfTheCaptiveTakesItsSevenAndWins) {
   auto& boss = LoadBoss(
-      "mode: BossWithNpc\nshots: 9\nN = NpcBubble npcCenter=false\nC = NpcBubble npcCenter\n"
+      "mode: BossWithNpc\nshots: 9\nN = NpcBubble\nC = NpcBubble npcCenter\n"
       "board:\nb N N\n N C N\n. N N\n");
   EXPECT_EQ(boss.bossLife, 1);
   At(*boss.Board, 1, 0).Pop();
