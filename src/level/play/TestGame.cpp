@@ -9,11 +9,10 @@
 #include "engine/sound/AudioClip.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
+#include "rules/shooter/GameMode.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/AnimatorPopup.h"
 #include "ui/popups/NewPopupService.h"
-#include "level/data/FlatLevelData.h"
-#include "rules/shooter/GameMode.h"
 
 namespace game {
 

@@ -159,8 +159,8 @@ class BubbleShooterBossOnHealthLoss : public BossAction {
       return false;
     }
     if (attack.numberOfAttacks > 0) return true;
-    LogIt::Warn(&Boss(),
-                "Canceling counter attack because numberOfAttacks is " + std::to_string(attack.numberOfAttacks));
+    LogIt::Warn(&Boss(), "Canceling counter attack because numberOfAttacks is " +
+                             std::to_string(attack.numberOfAttacks));
     return false;
   }
 
@@ -187,9 +187,11 @@ class BubbleShooterBossOnHealthLoss : public BossAction {
     };
     std::vector<VectorHex> cells;
     for (int col = 0; col < board.ColCount(); ++col) {
-      for (int row = BossBubbleShooter::TOP_LINE_FOR_BUBBLES; row < BossBubbleShooter::BOTTOM_LINE_FOR_BUBBLES; ++row) {
+      for (int row = BossBubbleShooter::TOP_LINE_FOR_BUBBLES;
+           row < BossBubbleShooter::BOTTOM_LINE_FOR_BUBBLES; ++row) {
         const auto cell = VectorHex::FromColumnRowCoordinates(col, row);
-        if (board.IsValidGridPosition(cell) && !isTaken(cell) && std::ranges::any_of(cell.GetNeighbors(), isTaken))
+        if (board.IsValidGridPosition(cell) && !isTaken(cell) &&
+            std::ranges::any_of(cell.GetNeighbors(), isTaken))
           cells.push_back(cell);
       }
     }
@@ -204,15 +206,16 @@ class BubbleShooterBossOnHealthLoss : public BossAction {
 
   const Kind* Draw(const CounterAttackSetting& attack) const {
     using Setting = CounterAttackSetting;
-    static const Kind kinds[] = {{&Setting::blueWeight, BubbleType::NormalColored, BubbleColorMask::blue},
-                                 {&Setting::gnashetWeight, BubbleType::GnashetBubble},
-                                 {&Setting::dragonFlyWeight, BubbleType::PrimeExplodeBubble},
-                                 {&Setting::greenWeight, BubbleType::NormalColored, BubbleColorMask::green},
-                                 {&Setting::purpleWeight, BubbleType::NormalColored, BubbleColorMask::purple},
-                                 {&Setting::redWeight, BubbleType::NormalColored, BubbleColorMask::red},
-                                 {&Setting::stoneWeight, BubbleType::StoneBubble},
-                                 {&Setting::tealWeight, BubbleType::NormalColored, BubbleColorMask::teal},
-                                 {&Setting::yellowWeight, BubbleType::NormalColored, BubbleColorMask::yellow}};
+    static const Kind kinds[] = {
+        {&Setting::blueWeight, BubbleType::NormalColored, BubbleColorMask::blue},
+        {&Setting::gnashetWeight, BubbleType::GnashetBubble},
+        {&Setting::dragonFlyWeight, BubbleType::PrimeExplodeBubble},
+        {&Setting::greenWeight, BubbleType::NormalColored, BubbleColorMask::green},
+        {&Setting::purpleWeight, BubbleType::NormalColored, BubbleColorMask::purple},
+        {&Setting::redWeight, BubbleType::NormalColored, BubbleColorMask::red},
+        {&Setting::stoneWeight, BubbleType::StoneBubble},
+        {&Setting::tealWeight, BubbleType::NormalColored, BubbleColorMask::teal},
+        {&Setting::yellowWeight, BubbleType::NormalColored, BubbleColorMask::yellow}};
     int total = 0;
     for (const Kind& kind : kinds) total += attack.*kind.weight;
     int left = total > 0 ? Random::Shared().Int(1, total + 1) : 1;

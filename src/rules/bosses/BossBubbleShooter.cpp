@@ -36,14 +36,16 @@ void BossBubbleShooter::Load(const Level& levelData, int levelIndex, bool testin
 void BossBubbleShooter::UpdateLife() {
   if (totalBossHealth_ > 0) {
     // In one division, so that a life that is at a threshold compares equal to it.
-    bossLife = static_cast<float>(totalBossHealth_ - freezeBallsDropped_) / static_cast<float>(totalBossHealth_);
+    bossLife =
+        static_cast<float>(totalBossHealth_ - freezeBallsDropped_) / static_cast<float>(totalBossHealth_);
   } else {
     bossLife = IsGameWon() ? 0 : 1;
   }
 }
 
 bool BossBubbleShooter::IsGameWon() const {
-  return isWinCheatActivated || (isWonByCaptive_ ? freedCaptives_ > 0 : freezeBallsDropped_ >= totalBossHealth_);
+  return isWinCheatActivated ||
+         (isWonByCaptive_ ? freedCaptives_ > 0 : freezeBallsDropped_ >= totalBossHealth_);
 }
 
 bool BossBubbleShooter::IsGameLost() const {
@@ -90,7 +92,8 @@ void BossBubbleShooter::OnBubblePopped(IBubble* bubble) {
 void BossBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble* hitBubble) {
   const engine::Ref<IBubble> shot = thrownBubble;
   SegmentedBubbleShooter::OnBubbleLauncherFinishedThrow(thrownBubble, hitBubble);
-  if (shot && shot->IsOnBoard() && shot->Position().Row() >= BOTTOM_LINE_FOR_BUBBLES) shot->SchedulePop(0, true);
+  if (shot && shot->IsOnBoard() && shot->Position().Row() >= BOTTOM_LINE_FOR_BUBBLES)
+    shot->SchedulePop(0, true);
 }
 
 }  // namespace game

@@ -42,8 +42,9 @@ void FreezeBallBubble::Fields(engine::Fields& f) {
 }
 
 const shooter::BubbleProperties& FreezeBallBubble::KeyAndPropertyNameMapping() const {
-  static const auto mapping = BaseBubble::KeyAndPropertyNameMapping() +
-                              shooter::BubbleProperties{shooter::Property<&FreezeBallBubble::layer_>("layer")};
+  static const auto mapping =
+      BaseBubble::KeyAndPropertyNameMapping() +
+      shooter::BubbleProperties{shooter::Property<&FreezeBallBubble::layer_>("layer")};
   return mapping;
 }
 

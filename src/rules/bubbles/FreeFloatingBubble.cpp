@@ -80,7 +80,8 @@ engine::Routine FreeFloatingBubble::LiftSequence() {
     if (m_hoverAudioClip) AudioManager::Instance().PlaySoundEffect(m_hoverAudioClip);
     const float depth = GetTransform().LocalPosition().z;
     for (float time = 0; time < m_liftSpeed; time += engine::Time::Delta()) {
-      GetTransform().SetLocalPosition({from + (to - from) * m_floatCurve.Evaluate(time / m_liftSpeed), depth});
+      GetTransform().SetLocalPosition(
+          {from + (to - from) * m_floatCurve.Evaluate(time / m_liftSpeed), depth});
       co_await engine::NextFrame();
     }
     GetTransform().SetLocalPosition({to, depth});

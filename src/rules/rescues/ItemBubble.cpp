@@ -70,7 +70,8 @@ Routine ItemBubble::DropSequenceRoutine() {
 Routine ItemBubble::Hop() {
   const engine::Vec3 start = GetTransform().Position();
   for (float time = 0; time < 1; time += Time::Delta()) {
-    GetTransform().SetPosition({start.x, start.y + 0.125f * std::sin(4 * std::numbers::pi_v<float> * time), start.z});
+    GetTransform().SetPosition(
+        {start.x, start.y + 0.125f * std::sin(4 * std::numbers::pi_v<float> * time), start.z});
     co_await engine::NextFrame();
   }
   GetTransform().SetPosition(start);

@@ -15,8 +15,8 @@ class BossTest : public shooter::LevelTest {
 };
 
 TEST_F(BossTest, AFreezeBallTakesItsCellAndHurtsTheBossOnceWhenItFalls) {
-  auto& boss = LoadBoss(
-      "mode: BossQuibb\nshots: 9\nfreezeBalls: 2\nF = r + FreezeBall layer=1\nboard:\nb F F\n");
+  auto& boss =
+      LoadBoss("mode: BossQuibb\nshots: 9\nfreezeBalls: 2\nF = r + FreezeBall layer=1\nboard:\nb F F\n");
   std::vector<float> lives;
   boss.BossLifeChanged.Add(&boss, [&](float life) { lives.push_back(life); });
   boss.StartGame();
