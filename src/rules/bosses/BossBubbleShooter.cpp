@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "level/data/FlatLevelData.h"
 #include "rules/bosses/BossAnimationLoader.h"
+#include "rules/bubbles/GhostBubble.h"
 #include "rules/rescues/NpcBubble.h"
 
 namespace game {
@@ -63,9 +64,14 @@ bool BossBubbleShooter::IsSegmentClear() const {
 
 void BossBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
   SegmentedBubbleShooter::OnBubbleAddedOnBoard(bubble);
+  if (auto* ghost = dynamic_cast<GhostBubble*>(bubble)) SegmentLoadedEvent.AddIfNew(ghost, &GhostBubble::OnSegmentLoaded);
   auto* moving = dynamic_cast<MovingVuvavedBubble*>(bubble);
   if (moving && !std::exchange(moving->IsRegistered, true))
     moving->ReachedDestinationEvent.Add(this, &BossBubbleShooter::OnBubbleReachedTarget);
+}
+
+void BossBubbleShooter::StopTelling(IBubble* bubble) {
+  if (auto* ghost = dynamic_cast<GhostBubble*>(bubble)) SegmentLoadedEvent.Remove(ghost, &GhostBubble::OnSegmentLoaded);
 }
 
 void BossBubbleShooter::OnBubbleReachedTarget(IBubble* bubble) {
@@ -77,6 +83,7 @@ void BossBubbleShooter::OnBubbleDropped(IBubble* bubble) {
   if (isCaptive) ++freedCaptives_;
   if (isCaptive || bubble->GetBubbleType() == BubbleType::FreezeBall) ++freezeBallsDropped_;
   UpdateLife();
+  StopTelling(bubble);
   SegmentedBubbleShooter::OnBubbleDropped(bubble);
 }
 
@@ -86,6 +93,7 @@ void BossBubbleShooter::OnBubblePopped(IBubble* bubble) {
     FinalBossBubbleDropped = true;
     UpdateLife();
   }
+  StopTelling(bubble);
   SegmentedBubbleShooter::OnBubblePopped(bubble);
 }
 

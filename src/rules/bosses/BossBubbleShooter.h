@@ -43,6 +43,7 @@ class BossBubbleShooter : public shooter::SegmentedBubbleShooter {
 
  private:
   void OnBubbleReachedTarget(shooter::IBubble* bubble);
+  void StopTelling(shooter::IBubble* bubble);
   void UpdateLife();
 
   bool isWonByCaptive_ = false;
