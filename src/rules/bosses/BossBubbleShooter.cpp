@@ -64,14 +64,16 @@ bool BossBubbleShooter::IsSegmentClear() const {
 
 void BossBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
   SegmentedBubbleShooter::OnBubbleAddedOnBoard(bubble);
-  if (auto* ghost = dynamic_cast<GhostBubble*>(bubble)) SegmentLoadedEvent.AddIfNew(ghost, &GhostBubble::OnSegmentLoaded);
+  if (auto* ghost = dynamic_cast<GhostBubble*>(bubble))
+    SegmentLoadedEvent.AddIfNew(ghost, &GhostBubble::OnSegmentLoaded);
   auto* moving = dynamic_cast<MovingVuvavedBubble*>(bubble);
   if (moving && !std::exchange(moving->IsRegistered, true))
     moving->ReachedDestinationEvent.Add(this, &BossBubbleShooter::OnBubbleReachedTarget);
 }
 
 void BossBubbleShooter::StopTelling(IBubble* bubble) {
-  if (auto* ghost = dynamic_cast<GhostBubble*>(bubble)) SegmentLoadedEvent.Remove(ghost, &GhostBubble::OnSegmentLoaded);
+  if (auto* ghost = dynamic_cast<GhostBubble*>(bubble))
+    SegmentLoadedEvent.Remove(ghost, &GhostBubble::OnSegmentLoaded);
 }
 
 void BossBubbleShooter::OnBubbleReachedTarget(IBubble* bubble) {
