@@ -266,11 +266,14 @@ void BaseBubble::Vanish() {
   if (bubbleArt_) bubbleArt_->SetActive(false);
 }
 
-Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool reportArrival) {
+Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool reportArrival,
+                               GameObject* place) {
   Loan effect(PoolManager::GetInstance(effectPrefab));
   if (!effect.Get()) co_return;
-  PutUnder(*effect.Get(), Object());
-  if (auto* flight = effect.Get()->Get<IPopEffectPoolable>()) {
+  PutUnder(*effect.Get(), place ? *place : Object());
+  if (place) effect.Get()->SetParent(&Object());
+  const Ref<IPopEffectPoolable> flight = effect.Get()->Get<IPopEffectPoolable>();
+  if (flight) {
     flight->EffectReachedTarget.Clear();
     if (target && reportArrival) flight->EffectReachedTarget.Add(this, &BaseBubble::OnEffectReachedTarget);
     flight->InitTarget(target.Get());
@@ -282,7 +285,8 @@ Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool
 
   Ref<engine::ParticleSystem> particles = effect.Get()->GetInChildren<engine::ParticleSystem>();
   if (particles) particles->Play();
-  while (particles && particles->IsPlaying()) co_await engine::NextFrame();
+  while ((particles && particles->IsPlaying()) || (flight && flight->IsUnderWay()))
+    co_await engine::NextFrame();
 }
 
 void BaseBubble::OnEffectReachedTarget() {

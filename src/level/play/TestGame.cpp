@@ -79,7 +79,7 @@ shooter::BaseGameplayHUD* TestGame::InitializeHUD() {
 
 void TestGame::StartGame() {
   GetBubbleShooter()->StartGame();
-  if (hud_) hud_->SetIsOn(true);
+  if (hud_) hud_->Begin();
 }
 
 bool TestGame::HasNextLevel() {

@@ -15,6 +15,7 @@
 #include "engine/objects/World.h"
 #include "foundation/pool/IPoolable.h"
 #include "foundation/pool/PoolManager.h"
+#include "rules/bubbles/GhostBubble.h"
 #include "tools/levels/ChosenLevel.h"
 
 namespace game {
@@ -112,7 +113,10 @@ class Trial {
       const bool isOnBoard = level_->Board->GetCell(bubble->Position(), bubble->Layer()) == bubble;
       const bool isLeaving = mayBeLeaving && object.IsActive() && bubble->IsLeaving();
       const bool isStored = pool && object.IsBelow(pool->Object());
-      if (isOnBoard || isLeaving || isStored || std::ranges::count(queued, bubble) > 0) continue;
+      const auto* ghost =
+          dynamic_cast<GhostBubble*>(level_->Board->GetCell(bubble->Position(), GhostBubble::GhostLayer));
+      const bool isHaunted = ghost && ghost->AffectedBubble() == bubble;
+      if (isOnBoard || isHaunted || isLeaving || isStored || std::ranges::count(queued, bubble) > 0) continue;
       throw std::runtime_error("a bubble is left behind: " + object.Name());
     }
   }
