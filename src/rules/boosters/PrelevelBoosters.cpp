@@ -119,7 +119,7 @@ class PrelevelBoosters : public engine::Component {
     star->SetBoard(&board);
     star->SetBubbleType(BubbleType::BombBubble);
     board.SetCell(cell, star, 0);
-    shooter::PoolManager::PoolObject(&plain->Object());
+    shooter::PoolManager::PoolObject(&plain->GetGameObject());
     AudioManager::Instance().PlaySoundEffect(m_starBubbleIntroSfx);
     StartRoutine(Grow(object));
   }
