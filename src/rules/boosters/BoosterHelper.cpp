@@ -111,11 +111,12 @@ void BoosterHelper::Buy() {
     return coinStore_->StartFlow(iconDatabase_, CoinStorePopupV2::ViewLocation::Normal, {});
   }
   Owned().Add(forSale_, 1);
-  WumpleInventory::RemoveCoins(price, CountPurchase(forSale_), "1");
+  WumpleInventory::RemoveCoins(price, CountPurchase(forSale_));
   hasPurchasedBooster_ = true;
   VuvavedSaveService::Instance()->Save(true);
   CloseOffer();
   OpenSuccessPopup(forSale_);
+  Analytics::VirtualPurchase_Event(engine::EnumName(forSale_), price, -1);
 }
 
 void BoosterHelper::CloseOffer() {
