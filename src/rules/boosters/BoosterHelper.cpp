@@ -101,7 +101,8 @@ void BoosterHelper::Offer(BoosterType booster) {
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return;
   video->onVideoFinished.AddIfNew(this, &BoosterHelper::HandleVideoFinished);
-  video->Attach(*buyPopup_->attachPoint, AdLocation::PRELEVELBOOSTER, engine::ToUpper(engine::EnumName(booster)), true);
+  video->Attach(*buyPopup_->attachPoint, AdLocation::PRELEVELBOOSTER,
+                engine::ToUpper(engine::EnumName(booster)), true);
 }
 
 void BoosterHelper::Buy() {

@@ -37,7 +37,8 @@ class BoosterHelper : public engine::Trackable {
   }
 
   // Begins with nothing chosen.
-  void BindTo(BoosterChoicePopup& popup, IPopupService& popupService, std::shared_ptr<IconDatabase> iconDatabase);
+  void BindTo(BoosterChoicePopup& popup, IPopupService& popupService,
+              std::shared_ptr<IconDatabase> iconDatabase);
   void UnbindFrom(BoosterChoicePopup& popup);
   // When the level is over.
   void Finish();

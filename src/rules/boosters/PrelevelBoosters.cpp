@@ -67,7 +67,8 @@ class PrelevelBoosters : public engine::Component {
   engine::Routine MoreBubbles() {
     engine::Ref<engine::GameObject> animation;
     if (m_moreBubblesAnimationPrefab)
-      animation = &engine::Instantiate(m_moreBubblesAnimationPrefab, &Shooter().GetBubbleLauncher()->Object());
+      animation =
+          &engine::Instantiate(m_moreBubblesAnimationPrefab, &Shooter().GetBubbleLauncher()->Object());
     AudioManager::Instance().PlaySoundEffect(m_moreBubblesActivationSfx);
     co_await engine::Seconds(m_moreBubblesAnimationDuration);
     if (animation) engine::Destroy(animation.Get());
@@ -112,8 +113,8 @@ class PrelevelBoosters : public engine::Component {
     shooter::IBoard& board = *Shooter().Board;
     IBubble* plain = board.GetCell(cell, 0);
     if (!plain) return;
-    engine::GameObject* object =
-        shooter::PoolManager::GetInstance(Shooter().GetBubbleDatabase()->GetBubblePrefab(BubbleType::BombBubble));
+    engine::GameObject* object = shooter::PoolManager::GetInstance(
+        Shooter().GetBubbleDatabase()->GetBubblePrefab(BubbleType::BombBubble));
     IBubble* star = object ? object->Get<IBubble>() : nullptr;
     if (!star) return;
     star->SetBoard(&board);
@@ -127,7 +128,8 @@ class PrelevelBoosters : public engine::Component {
   engine::Routine Grow(engine::Ref<engine::GameObject> star) {
     const double begin = engine::Time::Now();
     while (star && engine::Time::Now() - begin < m_starBubbleScaleDuration) {
-      star->transform.SetLocalScale(static_cast<float>(engine::Time::Now() - begin) / m_starBubbleScaleDuration);
+      star->transform.SetLocalScale(static_cast<float>(engine::Time::Now() - begin) /
+                                    m_starBubbleScaleDuration);
       co_await engine::NextFrame();
     }
     if (star) star->transform.SetLocalScale(1.f);

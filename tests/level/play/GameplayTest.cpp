@@ -117,7 +117,8 @@ TEST_F(GameplayTest, ChosenBoostersPlayBeforeTheFirstShot) {
   EXPECT_EQ(shooter_->GetBubbleQueue()->Bubbles().size(), 2u);
   const auto bubbles = shooter_->Board->Cells();
   EXPECT_EQ(bubbles.size(), 7u);
-  EXPECT_EQ(std::ranges::count(bubbles, shooter::BubbleType::BombBubble, &shooter::IBubble::GetBubbleType), 5);
+  EXPECT_EQ(std::ranges::count(bubbles, shooter::BubbleType::BombBubble, &shooter::IBubble::GetBubbleType),
+            5);
 }
 
 TEST_F(GameplayTest, IsLostAndGoesOn) {
