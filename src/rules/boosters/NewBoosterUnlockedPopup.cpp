@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/sound/AudioClip.h"
@@ -13,6 +14,7 @@ ENGINE_COMPONENT(NewBoosterUnlockedPopup);
 
 void NewBoosterUnlockedPopup::Fields(engine::Fields& f) {
   ConfirmPopup::Fields(f);
+  f("closeButton", closeButton);
   f("m_boosterText", m_boosterText);
   f("m_boosterDescriptionText", m_boosterDescriptionText);
   f("m_boosterImage", m_boosterImage);

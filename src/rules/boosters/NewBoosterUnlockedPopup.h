@@ -33,6 +33,7 @@ class NewBoosterUnlockedPopup : public ConfirmPopup {
 
   engine::Ref<engine::Text> m_boosterText, m_boosterDescriptionText;
   engine::Ref<engine::ImageView> m_boosterImage;
+  engine::Ref<engine::Button> closeButton;  // The frame that it builds on names one; it has none.
   std::shared_ptr<engine::AudioClip> m_popupOpenedSFX;
   float m_bgmMuteTime = 4;
   std::shared_ptr<engine::AudioClip> pausedMusic_;
