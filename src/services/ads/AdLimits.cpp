@@ -100,8 +100,7 @@ AdLimits::Refusal AdLimits::AgainstLoadingInterstitial() {
 
 void AdLimits::CountInterstitial() {
   // The run's first one is loaded without the question that clears yesterday's count.
-  if (record_.interstitialLastViewTime.ToUtc() < now_.Midnight())
-    record_.interstitialViewsToday = 0;
+  if (record_.interstitialLastViewTime.ToUtc() < now_.Midnight()) record_.interstitialViewsToday = 0;
   record_.interstitialPlaysSinceView = 0;
   ++record_.interstitialViewsToday;
   record_.interstitialLastViewTime = now_;

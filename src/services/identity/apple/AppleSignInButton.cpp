@@ -110,10 +110,10 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   const std::string user = FirebaseManager::Instance()->UserId;
   const bool hasOwnRow = user == userBefore || co_await FollowToBackend(user);
   if (hasOwnRow) {
-  VuvavedSaveService::Instance()->SyncPlayerData(
-      [self = engine::Ref(this)](bool success, const std::string& message) {
-        if (self) self->EndFlow(success, message);
-      });
+    VuvavedSaveService::Instance()->SyncPlayerData(
+        [self = engine::Ref(this)](bool success, const std::string& message) {
+          if (self) self->EndFlow(success, message);
+        });
   } else {
     // The next start logs in as the new user and fetches the game.
     EndFlow(false, "The account's game cannot be reached.");
