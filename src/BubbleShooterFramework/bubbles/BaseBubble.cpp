@@ -203,6 +203,12 @@ void BaseBubble::Drop() {
 }
 
 Routine BaseBubble::DropSequenceRoutine() {
+  co_await Fall();
+  co_await PopAnimationSequence();
+  DispatchEnd();
+}
+
+Routine BaseBubble::Fall() {
   Object().SetLayer(kFallingLayer);
   auto& body = Object().GetOrAdd<engine::FallingBody>();
   body.AddForce({Draw(minHorizontalForce, maxHorizontalForce), Draw(minVerticalForce, maxVerticalForce)});
@@ -213,8 +219,6 @@ Routine BaseBubble::DropSequenceRoutine() {
     while (GetTransform().Position().y > popOnYPosition) co_await engine::NextFrame();
   }
   engine::DestroyNow(&body);
-  co_await PopAnimationSequence();
-  DispatchEnd();
 }
 
 // --- the effect ---

@@ -107,6 +107,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
 
   virtual engine::Routine PopSequenceRoutine();
   virtual engine::Routine DropSequenceRoutine();
+  engine::Routine Fall();
   // The end of both: the bubble turns into its effect.
   virtual engine::Routine PopAnimationSequence();
 

@@ -32,10 +32,10 @@ void BossHud::SetUp(shooter::BubbleShooter* bubbleShooter) {
     }
   }
   if (!boss) return;
+  const bool isMorvath =
+      boss->hasRainbowChest() || boss->LevelData()->gameMode == engine::EnumName(GameMode::BossMorvath);
   const bool isQuibb = boss->LevelData()->gameMode == engine::EnumName(GameMode::BossQuibb);
-  if (auto head = boss->hasRainbowChest() ? m_morvathHeadImage
-                  : isQuibb               ? m_quibbHeadImage
-                                          : m_prowlixHeadImage)
+  if (auto head = isMorvath ? m_morvathHeadImage : isQuibb ? m_quibbHeadImage : m_prowlixHeadImage)
     m_bossImage->SetSprite(head);
   boss->BossLifeChanged.AddIfNew(this, &BossHud::OnBossLifeChanged);
 }

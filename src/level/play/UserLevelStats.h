@@ -28,6 +28,8 @@ class UserLevelStats {
       boostersUsed_horizontalZap, boostersUsed_verticalZap, boostersUsed_colorClear;
   static inline engine::PerRun<int> boostersPurchased_rainbowBubble, boostersPurchased_horizontalZap,
       boostersPurchased_verticalZap, boostersPurchased_colorClear, boostersPurchased_superfill_ingame;
+  static inline engine::PerRun<int> boostersPurchased_superfill;
+  static inline engine::PerRun<bool> boostersPurchased_extraBubbles, boostersPurchased_starShower;
   static inline engine::PerRun<int> superFillAmount;  // How often the meter became full.
 
   static inline engine::PerRun<int> sessionWin, sessionLose, sessionSameLevelLose;

@@ -48,8 +48,8 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   engine::Event<> IncreasedSuperFillActivationEvent;
   engine::Event<> AddedBubblesEvent;
   std::map<BoosterType, int> usedBoosters;
-  void IncrementUsedBooster(BoosterType booster) { ++usedBoosters[booster]; }
-  void DecrementUsedBooster(BoosterType booster) { --usedBoosters[booster]; }
+  void IncrementUsedBooster(BoosterType booster);
+  void DecrementUsedBooster(BoosterType booster);
   // In front of the queue, as a shot more; false when there is no such bubble.
   bool ActivateBoosterBubble(BoosterType booster);
   void DeactivateBoosterBubble(BoosterType booster);

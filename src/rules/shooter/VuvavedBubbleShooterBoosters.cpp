@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "level/play/UserLevelStats.h"
+#include "rules/boosters/RewardedBoosterHelper.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/analytics/FirebaseConstants.h"
@@ -34,6 +35,14 @@ const ShotBooster* Find(BoosterType booster) {
 BubbleType VuvavedBubbleShooter::ActiveBubbleType() const {
   const shooter::IBubble* active = GetBubbleQueue() ? GetBubbleQueue()->ActiveBubble() : nullptr;
   return active ? active->GetBubbleType() : BubbleType::Unsupported;
+}
+
+void VuvavedBubbleShooter::IncrementUsedBooster(BoosterType booster) {
+  if (!RewardedBoosterHelper::ShouldBlockIncrement(booster)) ++usedBoosters[booster];
+}
+
+void VuvavedBubbleShooter::DecrementUsedBooster(BoosterType booster) {
+  if (!RewardedBoosterHelper::ShouldBlockIncrement(booster)) --usedBoosters[booster];
 }
 
 bool VuvavedBubbleShooter::IsBoosterActive(BoosterType booster) const {

@@ -7,7 +7,7 @@
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "BubbleShooterFramework/turns/SegmentedBubbleShooter.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
@@ -117,6 +117,8 @@ class Trial {
           dynamic_cast<GhostBubble*>(level_->Board->GetCell(bubble->Position(), GhostBubble::GhostLayer));
       const bool isHaunted = ghost && ghost->AffectedBubble() == bubble;
       if (isOnBoard || isHaunted || isLeaving || isStored || std::ranges::count(queued, bubble) > 0) continue;
+      const auto* segmented = dynamic_cast<const shooter::SegmentedBubbleShooter*>(level_.Get());
+      if (segmented && segmented->IsWaiting(bubble)) continue;
       throw std::runtime_error("a bubble is left behind: " + object.Name());
     }
   }
