@@ -13,7 +13,6 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Image.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -87,15 +86,15 @@ TEST_P(SupersTest, IsAFreeShotThatTakesWhatItsPreviewMarks) {
   EXPECT_TRUE(dynamic_cast<WumpleBoard&>(*shooter_->Board).wumpleAnim);
   Aim({0.2f, 4});
   EXPECT_EQ(MarkedBubbles().size(), 8u) << "the red row and the shot";
-  { auto png = driver_.Picture().EncodePng(); std::ofstream(std::string("/tmp/supers/a_plain.png")).write((const char*)png.data(), png.size()); } //PIC
   EXPECT_EQ(Shoot().size(), 7u);
+  driver_.Wait(2);
+  EXPECT_TRUE(supers.IsFull()) << "the red pops have flown to the meter";
 
   const int shots = shooter_->GetBubbleQueue()->BubbleCount();
   for (Vec2 direction : {Vec2{4, 4.5f}, Vec2{-4, 4.9f}}) {
     supers.Fill();
     shooter_->ActivateSuper();
     Aim(direction);
-    { auto png = driver_.Picture().EncodePng(); std::ofstream(std::string("/tmp/supers/"+GetParam()+(direction.x>0?"R":"L")+".png")).write((const char*)png.data(), png.size()); } //PIC
     const Cells marked = MarkedBubbles();
     EXPECT_THAT(marked, testing::Not(testing::IsEmpty()));
     EXPECT_EQ(Shoot(), marked);
