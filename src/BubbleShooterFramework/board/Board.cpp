@@ -149,10 +149,12 @@ bool Board::GetNearestAvailableIndexFromWorldPoint(Vec2 worldPosition, VectorHex
   return FindNearestCell(worldPosition, {}, cell);
 }
 
-bool Board::FindNearestCell(Vec2 worldPosition, std::span<const BubbleType> ignoredTypes, VectorHex& cell) const {
+bool Board::FindNearestCell(Vec2 worldPosition, std::span<const BubbleType> ignoredTypes,
+                            VectorHex& cell) const {
   auto isFree = [&](VectorHex position) {
     const IBubble* there = GetCell(position, 0);
-    return IsValidGridPosition(position) && (!there || std::ranges::count(ignoredTypes, there->GetBubbleType()) > 0);
+    return IsValidGridPosition(position) &&
+           (!there || std::ranges::count(ignoredTypes, there->GetBubbleType()) > 0);
   };
   const VectorHex under = cell = GetIndexFromWorldPoint(worldPosition);
   if (IsValidGridPosition(under) && !GetCell(under, 0)) return true;

@@ -114,8 +114,8 @@ void TumboSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {
   const auto lastLeg = impact.aimLinePoints.last(2);
   const Vec2 step = (lastLeg[1] - lastLeg[0]).Normalized() * BounceSuperBubble::kStep;
   std::array<engine::CastHit, BounceSuperBubble::kMostHitsInAStep> hits;
-  auto affected =
-      BounceSuperBubble::GetListOfAffectedObjects(impact.worldPoint - step, impact.worldPoint, step, board, hits);
+  auto affected = BounceSuperBubble::GetListOfAffectedObjects(impact.worldPoint - step, impact.worldPoint,
+                                                              step, board, hits);
   for (const auto& object : affected)
     if (const auto* bubble = object->Get<IBubble>()) CheckAndCreateBubbleOverlay(bubble->Position(), board);
   if (auto* shot = dynamic_cast<BounceSuperBubble*>(impact.launcher.GetBubbleQueue()->ActiveBubble()))

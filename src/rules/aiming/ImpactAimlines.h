@@ -22,8 +22,8 @@ struct Impact {
   shooter::VectorHex cell;
 };
 
-// The preview for one kind of shot: marks the cells that it would take. Its markers are pooled, and last until
-// it draws again or is cleared.
+// The preview for one kind of shot: marks the cells that it would take. Its markers are pooled, and last
+// until it draws again or is cleared.
 class BaseImpactAimline : public engine::Component {
  public:
   using Prefab = std::shared_ptr<engine::Template>;

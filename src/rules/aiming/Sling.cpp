@@ -12,8 +12,8 @@ using engine::GameObject;
 using engine::Ref;
 using engine::Vec2;
 
-// The sling leans with the aim, draws its pouch back and snaps forward when the shot leaves. It is all for the
-// eye: only the bubble's art goes back with the pouch, and the shot starts where it always does.
+// The sling leans with the aim, draws its pouch back and snaps forward when the shot leaves. It is all for
+// the eye: only the bubble's art goes back with the pouch, and the shot starts where it always does.
 class Sling : public engine::Component {
  public:
   void Fields(engine::Fields& f) override {

@@ -94,7 +94,8 @@ void WumpleAimLine::SetIsDisabled(bool isDisabled) {
 // --- the preview ---
 
 BaseImpactAimline* WumpleAimLine::ActivePreview() const {
-  auto entry = std::ranges::find(m_impactAimlineData, activeImpactAimline_, &ImpactAimlineStructs::BubbleTypeIndex);
+  auto entry =
+      std::ranges::find(m_impactAimlineData, activeImpactAimline_, &ImpactAimlineStructs::BubbleTypeIndex);
   return entry == m_impactAimlineData.end() ? nullptr : entry->ImpactAimLine.Get();
 }
 
@@ -132,15 +133,18 @@ void WumpleAimLine::DrawPreview(std::span<const Vec2> points) {
 }
 
 Impact WumpleAimLine::FindImpact(std::span<const Vec2> points, const WumpleBoard& board) const {
-  const bool goesIntoBubble = bubbleBeingHit && activeImpactAimline_ == static_cast<int>(BubbleType::ColorClearBooster);
+  const bool goesIntoBubble =
+      bubbleBeingHit && activeImpactAimline_ == static_cast<int>(BubbleType::ColorClearBooster);
   const Vec2 point = goesIntoBubble ? Vec2(bubbleBeingHit->GetGameObject().transform.Position())
                                     : points.back() - LastDirection(points) * board.CellRadius();
   Impact impact{*m_bubbleLauncher, points, point, board.GetIndexFromWorldPoint(point)};
   // A shot takes the place of foam.
   static constexpr BubbleType kGivesWay[] = {BubbleType::FoamBubble};
   const std::vector<IBubble*> there = board.GetCells(impact.cell);
-  const bool isInFoam = std::ranges::find(there, BubbleType::FoamBubble, &IBubble::GetBubbleType) != there.end();
-  if (!goesIntoBubble && !isInFoam) board.GetNearestAvailableIndexFromWorldPoint(point, kGivesWay, impact.cell);
+  const bool isInFoam =
+      std::ranges::find(there, BubbleType::FoamBubble, &IBubble::GetBubbleType) != there.end();
+  if (!goesIntoBubble && !isInFoam)
+    board.GetNearestAvailableIndexFromWorldPoint(point, kGivesWay, impact.cell);
   return impact;
 }
 
@@ -152,10 +156,12 @@ void WumpleAimLine::MarkMatch(BaseImpactAimline& preview, VectorHex landing) {
   shot.SetPosition(landing);
   std::vector<VectorHex> cells;
   for (const auto& found : GetConnectedBubblesWithSameColor(&shot, shot.GetBubbleColorMask()))
-    if (std::ranges::find(cells, found.bubble->Position()) == cells.end()) cells.push_back(found.bubble->Position());
+    if (std::ranges::find(cells, found.bubble->Position()) == cells.end())
+      cells.push_back(found.bubble->Position());
   shot.SetPosition(inQueue);
   if (cells.size() < kSmallestMatch || !m_impactFilledArtwork) return;
-  for (VectorHex cell : cells) preview.CreateBubbleOverlayObject(m_impactFilledArtwork, cell, *m_bubbleLauncher->Board());
+  for (VectorHex cell : cells)
+    preview.CreateBubbleOverlayObject(m_impactFilledArtwork, cell, *m_bubbleLauncher->Board());
 }
 
 }  // namespace game

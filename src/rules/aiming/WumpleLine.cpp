@@ -88,10 +88,12 @@ void WumpleLine::PlacePieces() {
 
   const LineSegment& first = lineSegments_.front();
   dots_->transform.SetPosition(first.startPoint);
-  dots_->transform.SetRotation(std::atan2(first.normalizedDirection.y, first.normalizedDirection.x) / engine::kDegrees - 90);
+  dots_->transform.SetRotation(
+      std::atan2(first.normalizedDirection.y, first.normalizedDirection.x) / engine::kDegrees - 90);
   dots_->transform.SetLocalScale({1, first.length});
 
-  const float middle = (m_rotationEffectLauncher ? *m_rotationEffectLauncher : Object()).transform.Position().x;
+  const float middle =
+      (m_rotationEffectLauncher ? *m_rotationEffectLauncher : Object()).transform.Position().x;
   for (std::size_t i = 0; i < sparks_.size(); ++i) {
     const engine::Vec2 bounce = lineSegments_[i].endPoint;
     sparks_[i]->transform.SetPosition(bounce);

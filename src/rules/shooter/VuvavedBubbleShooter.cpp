@@ -17,10 +17,10 @@
 #include "level/data/FlatLevelData.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/SuperManager.h"
-#include "village/characters/BaseNpcAnimationController.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/screen/ScreenShake.h"
+#include "village/characters/BaseNpcAnimationController.h"
 
 namespace game {
 
@@ -91,7 +91,8 @@ void VuvavedBubbleShooter::Load(const Level& levelData, int levelIndex, bool tes
 void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData, int levelIndex) {
   gameMode_ = {};
   engine::ParseEnum(levelData.gameMode, gameMode_);
-  if (m_superManager) m_superManager->LoadSuperStuff(levelData, dynamic_cast<WumpleBoard*>(Board.Get()), levelIndex);
+  if (m_superManager)
+    m_superManager->LoadSuperStuff(levelData, dynamic_cast<WumpleBoard*>(Board.Get()), levelIndex);
 }
 
 // --- the super ---

@@ -53,7 +53,8 @@ void WumpleBoard::ShowSuperWumpleAnim(const std::string& superType) {
     StartRoutine(LoadSuperWumpleAnimFromResources(chosen->animResourcePath, chosen->npcId));
 }
 
-engine::Routine WumpleBoard::LoadSuperWumpleAnimFromResources(std::string animResourcePath, std::string npcId) {
+engine::Routine WumpleBoard::LoadSuperWumpleAnimFromResources(std::string animResourcePath,
+                                                              std::string npcId) {
   const auto prefab = co_await engine::LoadAsync<engine::Template>(animResourcePath);
   engine::GameObject* object = prefab ? &engine::Instantiate(prefab, m_wumpleAnimParent.Get()) : nullptr;
   auto* character = object ? object->Get<BaseNpcAnimationController>() : nullptr;
@@ -74,7 +75,8 @@ engine::Routine WumpleBoard::LoadSuperWumpleAnimFromResources(std::string animRe
 }
 
 std::string WumpleBoard::GetVuvavedSkin(const std::string& npcId) {
-  const std::string skin = GameConstants::TryGetString(GameConstants::Keys::GameplayVuvavedSkin).value_or(engine::kDefaultSkin);
+  const std::string skin =
+      GameConstants::TryGetString(GameConstants::Keys::GameplayVuvavedSkin).value_or(engine::kDefaultSkin);
   return skin == engine::kDefaultSkin ? CostumesManager::GetSelectedCostumeSkin(npcId) : skin;
 }
 

@@ -33,14 +33,17 @@ bool Holds(const BounceSuperBubble::Objects& objects, const engine::GameObject* 
 
 }  // namespace
 
-BounceSuperBubble::Objects BounceSuperBubble::GetListOfAffectedObjects(Vec2 currentPosition, Vec2 forwardPosition,
-                                                                       Vec2 aimDirection, const shooter::IBoard& board,
-                                                                       std::span<CastHit> preAllocatedResults) {
+BounceSuperBubble::Objects BounceSuperBubble::GetListOfAffectedObjects(
+    Vec2 currentPosition, Vec2 forwardPosition, Vec2 aimDirection, const shooter::IBoard& board,
+    std::span<CastHit> preAllocatedResults) {
   constexpr float kNoLength = 1e-5f, kRounding = 1e-3f;
   Objects affected;
-  for (float total = 0; total + 1 <= SUPER_DISTANCE + kRounding; forwardPosition = currentPosition + aimDirection) {
+  for (float total = 0; total + 1 <= SUPER_DISTANCE + kRounding;
+       forwardPosition = currentPosition + aimDirection) {
     const Vec2 step = forwardPosition - currentPosition;
-    auto sweep = [&](int layer) { return Sweep(forwardPosition, step, board.CellRadius(), layer, preAllocatedResults); };
+    auto sweep = [&](int layer) {
+      return Sweep(forwardPosition, step, board.CellRadius(), layer, preAllocatedResults);
+    };
     for (int layer : {shooter::kBoardLayer, shooter::kSinkHoleLayer, shooter::kFoamLayer})
       for (const CastHit& hit : sweep(layer))
         if (!Holds(affected, hit.object)) affected.emplace_back(hit.object);
@@ -114,7 +117,9 @@ void BounceSuperBubble::StartPoppingBubbles() {
     if (std::ranges::find(covered, bubble) == covered.end()) {
       shooter::PopByBlast(*bubble, due);
     } else {
-      LogIt::Warn("This bubble is not allowed to pop by the super for specific reasons. Please check them in the script");
+      LogIt::Warn(
+          "This bubble is not allowed to pop by the super for specific reasons. Please check them in the "
+          "script");
     }
   }
 }

@@ -10,7 +10,9 @@ namespace game {
 
 // The super that never lands: it flies on through the bubbles, and those that its preview has marked pop as
 // soon as it touches the first of them.
-class BounceSuperBubble : public BaseSuperBubble, public shooter::IDontLandOnBoard, public shooter::INotifyWhenShot {
+class BounceSuperBubble : public BaseSuperBubble,
+                          public shooter::IDontLandOnBoard,
+                          public shooter::INotifyWhenShot {
  public:
   using Objects = std::vector<engine::Ref<engine::GameObject>>;
   static constexpr float SUPER_DISTANCE = 6;

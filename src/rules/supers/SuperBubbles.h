@@ -34,7 +34,9 @@ class SuperBombBubble : public BaseSuperBubble, public shooter::INotifyWhenShot 
  public:
   static constexpr int ExplosionRange = 2;
 
-  StruckCells CellsStruckFrom(shooter::VectorHex cell) const override { return CellsAround(cell, ExplosionRange); }
+  StruckCells CellsStruckFrom(shooter::VectorHex cell) const override {
+    return CellsAround(cell, ExplosionRange);
+  }
   void NotifyShot() override { shouldRotate_ = true; }
   void Activate() override;
   void OnSpawn() override;
@@ -55,7 +57,9 @@ class NorthSuperBubble : public BaseSuperBubble {
  public:
   static constexpr int SUPER_HEIGHT = 7;
 
-  StruckCells CellsStruckFrom(shooter::VectorHex cell) const override { return CellsAbove(cell, SUPER_HEIGHT, true); }
+  StruckCells CellsStruckFrom(shooter::VectorHex cell) const override {
+    return CellsAbove(cell, SUPER_HEIGHT, true);
+  }
   void Activate() override;
   void Fields(engine::Fields& f) override;
 

@@ -8,10 +8,10 @@
 #include "level/data/FlatLevelData.h"
 #include "progression/quests/QuestEventBus.h"
 #include "rules/shooter/WumpleBoard.h"
-#include "village/characters/BaseNpcAnimationController.h"
 #include "rules/supers/ISuperFillBubble.h"
 #include "rules/supers/SuperType.h"
 #include "ui/audio/AudioManager.h"
+#include "village/characters/BaseNpcAnimationController.h"
 
 namespace game {
 
@@ -40,8 +40,7 @@ void SuperManager::Init(shooter::BubbleQueue* bubbleQueue, shooter::BubbleLaunch
   bubbleLauncher->BubbleThrownEvent.AddIfNew(this, &SuperManager::OnBubbleThrown);
 }
 
-void SuperManager::LoadSuperStuff(const FlatLevelData& levelData, WumpleBoard* board,
-                                  int levelIndex) {
+void SuperManager::LoadSuperStuff(const FlatLevelData& levelData, WumpleBoard* board, int levelIndex) {
   constexpr int kFirstTimerLevel = -1;
   const VuvavedLevelData& level = levelData.vuvavedData;
   superType = shooter::BaseGameInitializer::GetLevelConfiguration("customSuperType", std::string());
@@ -135,7 +134,8 @@ bool SuperManager::ActivateSuper() {
   bubbleQueue_->SetBubbleCount(bubbleQueue_->BubbleCount() + 1);
   superContainer_.Reset();
   SuperActivatedEvent();
-  if (wumpleBoard_ && wumpleBoard_->vuvavedSfxSuper) AudioManager::Instance().PlaySoundEffect(wumpleBoard_->vuvavedSfxSuper);
+  if (wumpleBoard_ && wumpleBoard_->vuvavedSfxSuper)
+    AudioManager::Instance().PlaySoundEffect(wumpleBoard_->vuvavedSfxSuper);
   bubbleLauncher_->SetBubbleIndexForAimline(static_cast<int>(type));
   QuestEventBus::Publish(QuestType::useSuper, 1);
   return true;

@@ -86,12 +86,14 @@ std::vector<SelfPlayer::Way> SelfPlayer::FindWays() const {
   const shooter::IBoard& board = *level_->Board;
   const Vec2 from = launcher.GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position();
   // The launcher refuses a bounce super that would bank twice.
-  const bool banksOnce = launcher.GetBubbleQueue()->ActiveBubble()->GetBubbleType() == BubbleType::BounceSuper;
+  const bool banksOnce =
+      launcher.GetBubbleQueue()->ActiveBubble()->GetBubbleType() == BubbleType::BounceSuper;
   std::vector<Way> ways;
   std::size_t legsBefore = 0;
   for (float angle = kFlattest; angle <= 180 - kFlattest; angle += kStep) {
     shooter::TrajectoryData path;
-    const bool isPossible = launcher.GetTrajectory(from, DirectionOf(angle), false, path) && (!banksOnce || path.WayPoints.size() <= 3);
+    const bool isPossible = launcher.GetTrajectory(from, DirectionOf(angle), false, path) &&
+                            (!banksOnce || path.WayPoints.size() <= 3);
     const auto cell = isPossible ? FindLanding(board, path.WayPoints.back()) : std::nullopt;
     const std::size_t legs = cell ? path.WayPoints.size() : 0;
     if (cell && legs == legsBefore && ways.back().cell == *cell) {

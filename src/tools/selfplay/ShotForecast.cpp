@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
-#include "rules/supers/SuperBubbles.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
+#include "rules/supers/SuperBubbles.h"
 
 namespace game {
 

@@ -37,8 +37,8 @@ void CollectNpcAnimController::OnStart() {
   if (m_skeleton && !m_animator) m_animator = m_skeleton->Object().Get<engine::Animator>();
 }
 
-void CollectNpcAnimController::SetSkeletonAnimator(engine::SkeletonRenderer& skeleton,
-                                                   std::shared_ptr<engine::AnimatorController> animatorController) {
+void CollectNpcAnimController::SetSkeletonAnimator(
+    engine::SkeletonRenderer& skeleton, std::shared_ptr<engine::AnimatorController> animatorController) {
   m_skeleton = &skeleton;
   m_animator = &skeleton.Object().GetOrAdd<engine::Animator>();
   m_animator->SetController(std::move(animatorController));
@@ -88,12 +88,14 @@ void CollectNpcAnimController::SetColor(engine::Color color) {
   }
 }
 
-const std::vector<engine::Ref<engine::Renderer>>& CollectNpcAnimController::RenderersFor(std::string_view caller) {
+const std::vector<engine::Ref<engine::Renderer>>& CollectNpcAnimController::RenderersFor(
+    std::string_view caller) {
   std::erase_if(cachedRenderers_, [](const auto& renderer) { return !renderer; });
   if (m_skeleton) {
     cachedRenderers_.assign(1, m_skeleton.Get());
   } else if (cachedRenderers_.empty()) {
-    for (auto* renderer : Object().GetAllInChildren<engine::Renderer>()) cachedRenderers_.emplace_back(renderer);
+    for (auto* renderer : Object().GetAllInChildren<engine::Renderer>())
+      cachedRenderers_.emplace_back(renderer);
   }
   if (cachedRenderers_.empty()) LogIt::Warn(std::string(caller) + " is not having any effect.");
   return cachedRenderers_;

@@ -17,7 +17,8 @@ void VuvavedSpineBuilder::OnSceneUnloaded(const std::string&) {
   cachedSkeletonData_.clear();
 }
 
-void VuvavedSpineBuilder::CreateSkeletonDataForMultipleNpcs(std::span<const std::string> npcIds, const Data& skeletonData) {
+void VuvavedSpineBuilder::CreateSkeletonDataForMultipleNpcs(std::span<const std::string> npcIds,
+                                                            const Data& skeletonData) {
   for (const std::string& npcId : npcIds) cachedSkeletonData_[npcId] = skeletonData;
 }
 
@@ -33,7 +34,8 @@ engine::SkeletonRenderer& VuvavedSpineBuilder::CreateInstance(Data skeletonData)
   return skeleton;
 }
 
-engine::SkeletonRenderer& VuvavedSpineBuilder::CreateInstance(const std::string& npcId, const Data& skeletonData) {
+engine::SkeletonRenderer& VuvavedSpineBuilder::CreateInstance(const std::string& npcId,
+                                                              const Data& skeletonData) {
   cachedSkeletonData_[npcId] = skeletonData;
   return CreateInstance(skeletonData);
 }

@@ -13,12 +13,12 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/SuperManager.h"
-#include "engine/render/Renderer.h"
 #include "tools/levels/LevelText.h"
 
 namespace game {
@@ -59,7 +59,8 @@ class SupersTest : public testing::TestWithParam<std::string> {
   }
   Cells MarkedBubbles() const {
     Cells cells;
-    for (auto* marker : shooter_->GetBubbleLauncher()->GetAimLine()->Object().GetAllInChildren<engine::Renderer>())
+    for (auto* marker :
+         shooter_->GetBubbleLauncher()->GetAimLine()->Object().GetAllInChildren<engine::Renderer>())
       if (marker->Object().Name().starts_with("ImpactFilled"))
         cells.insert(shooter_->Board->GetIndexFromWorldPoint(marker->GetTransform().Position()).ToString());
     return cells;
@@ -76,7 +77,8 @@ class SupersTest : public testing::TestWithParam<std::string> {
   }
 
   engine::Driver driver_;
-  std::string file_ = std::filesystem::temp_directory_path() / ("supers" + std::to_string(getpid()) + ".bytes");
+  std::string file_ =
+      std::filesystem::temp_directory_path() / ("supers" + std::to_string(getpid()) + ".bytes");
   VuvavedBubbleShooter* shooter_ = nullptr;
 };
 
