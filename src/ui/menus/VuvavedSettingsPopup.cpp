@@ -32,7 +32,8 @@ void VuvavedSettingsPopup::OnEnable() {
   }
   if (shareURLGameButton)
     shareURLGameButton->Clicked.Add(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);
-  if (editProfileButton) editProfileButton->Clicked.Add(this, &VuvavedSettingsPopup::OnEditProfileButtonClicked);
+  if (editProfileButton)
+    editProfileButton->Clicked.Add(this, &VuvavedSettingsPopup::OnEditProfileButtonClicked);
   ShowAccount();
 }
 
@@ -49,7 +50,8 @@ void VuvavedSettingsPopup::OnDisable() {
   if (m_supportButton) m_supportButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnSupportButtonClicked);
   if (shareURLGameButton)
     shareURLGameButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);
-  if (editProfileButton) editProfileButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnEditProfileButtonClicked);
+  if (editProfileButton)
+    editProfileButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnEditProfileButtonClicked);
   SettingsPopup::OnDisable();
 }
 
