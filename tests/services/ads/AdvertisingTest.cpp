@@ -243,7 +243,9 @@ TEST_F(AdvertisingTest, TheBannerCoversNoButtonOfALevel) {
   EXPECT_FALSE(Advertising::ShowAdBanner());
   Record().lastLevelCompleted = 28;
   Play().Open("VuvavedGameplay");
-  const auto worldHeightAt = [](float pixels) { return engine::Camera::Main()->ScreenToWorld({0, pixels}).y; };
+  const auto worldHeightAt = [](float pixels) {
+    return engine::Camera::Main()->ScreenToWorld({0, pixels}).y;
+  };
   const float ground = worldHeightAt(0), ceiling = worldHeightAt(engine::Screen::Size().y);
   EXPECT_TRUE(Advertising::ShowAdBanner());
   Play().Wait(5);
