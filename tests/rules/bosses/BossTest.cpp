@@ -25,11 +25,15 @@ class BossTest : public shooter::LevelTest {
     return shooter.InputEnabled();
   }
 
-  // Lets the freeze balls of these columns fall, and plays a turn whose shot bursts below the board.
-  void Hit(BossBubbleShooter& boss, std::initializer_list<int> columns) {
+  // Lets the freeze balls of these columns fall, and plays a turn whose shot matches nothing.
+  void Hit(BossBubbleShooter& boss, std::initializer_list<int> columns, BubbleColorMask color) {
     for (int col : columns) At(*boss.Board, col, 0).Drop();
-    boss.GetBubbleLauncher()->BubbleThrownEvent(boss.GetBubbleQueue()->ActiveBubble());
-    Land(boss, BubbleColorMask::purple, 5, BossBubbleShooter::BOTTOM_LINE_FOR_BUBBLES);
+    shooter::IBubble* shot = boss.GetBubbleQueue()->Dequeue();
+    shot->SetBubbleColorMask(color);
+    shooter::BubbleLauncher& launcher = *boss.GetBubbleLauncher();
+    shooter::TrajectoryData path;
+    ASSERT_TRUE(launcher.GetTrajectory(engine::Vec2(shot->GetGameObject().transform.Position()), {0, 1}, false, path));
+    launcher.Shoot(shot, path, launcher.ShootingSpeed());
     ASSERT_TRUE(PlayersTurnComes(boss));
   }
 
@@ -88,14 +92,14 @@ TEST_F(BossTest, EachThresholdBringsItsAttackOnceAlsoWhenOneTurnPassesTwo) {
   };
   int strikes = 0;
   boss.BossCounterActivated.Add(&boss, [&] { ++strikes; });
-  Hit(boss, {0});
+  Hit(boss, {0}, BubbleColorMask::purple);
   EXPECT_THAT(raised(), testing::Pair(2, 0)) << "exactly at the threshold";
-  Hit(boss, {});
+  Hit(boss, {}, BubbleColorMask::teal);
   EXPECT_EQ(strikes, 1);
 
   for (shooter::IBubble* bubble : shooter::BoardSnapshot(*boss.Board))
     if (bubble->GetBubbleType() == BubbleType::StoneBubble) bubble->Drop();
-  Hit(boss, {1, 2});
+  Hit(boss, {1, 2}, BubbleColorMask::yellow);
   EXPECT_THAT(raised(), testing::Pair(1, 3)) << "only coloured ones are covered";
   EXPECT_EQ(strikes, 2);
   for (const shooter::IBubble* bubble : shooter::BoardSnapshot(*boss.Board))
@@ -105,8 +109,9 @@ TEST_F(BossTest, EachThresholdBringsItsAttackOnceAlsoWhenOneTurnPassesTwo) {
 TEST_F(BossTest, AnAttackTakesOnlyCellsThatTouchABubbleAndOneWithoutWeightsHoldsNothingUp) {
   auto& boss = StartBoss("attack: health 80, attacks 5\nattack: health 90, green 1, attacks 99");
   CapturedLog log;
-  Hit(boss, {0});
-  EXPECT_THAT(Rows(*boss.Board), testing::ElementsAre(testing::_, "gggggggggg"));
+  Hit(boss, {0}, BubbleColorMask::purple);
+  EXPECT_THAT(Rows(*boss.Board), testing::ElementsAre(testing::_, testing::MatchesRegex("g{4,5}pg{4,5}"),
+                                                      testing::MatchesRegex("[.]+gg")));
   EXPECT_THAT(log.lines, testing::Contains(testing::HasSubstr("Failed to GetCounterAttackBubble")));
 }
 
