@@ -86,7 +86,8 @@ void GameplayBubbleObjectiveHud::OnWinStart() {
   Count();
   if (m_objectiveHud->quantityLeft() < 1 || shooter_->isWinCheatActivated) return;
   using Initializer = shooter::BaseGameInitializer;
-  LogIt::Error(this, "Game won with " + std::to_string(m_objectiveHud->quantityLeft()) + " remaining. Level " +
+  LogIt::Error(this, "Game won with " + std::to_string(m_objectiveHud->quantityLeft()) +
+                         " remaining. Level " +
                          std::to_string(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0)));
 }
 

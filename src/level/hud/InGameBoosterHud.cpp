@@ -67,7 +67,8 @@ void InGameBoosterHud::Setup() {
 }
 
 void InGameBoosterHud::MoveToMiddle() {
-  if (auto* rect = Object().Get<engine::RectTransform>()) rect->SetAnchoredPosition({0, rect->AnchoredPosition().y});
+  if (auto* rect = Object().Get<engine::RectTransform>())
+    rect->SetAnchoredPosition({0, rect->AnchoredPosition().y});
 }
 
 void InGameBoosterHud::OnUpdate() {

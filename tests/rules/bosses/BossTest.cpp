@@ -32,7 +32,8 @@ class BossTest : public shooter::LevelTest {
     shot->SetBubbleColorMask(color);
     shooter::BubbleLauncher& launcher = *boss.GetBubbleLauncher();
     shooter::TrajectoryData path;
-    ASSERT_TRUE(launcher.GetTrajectory(engine::Vec2(shot->GetGameObject().transform.Position()), {0, 1}, false, path));
+    ASSERT_TRUE(launcher.GetTrajectory(engine::Vec2(shot->GetGameObject().transform.Position()), {0, 1},
+                                       false, path));
     launcher.Shoot(shot, path, launcher.ShootingSpeed());
     ASSERT_TRUE(PlayersTurnComes(boss));
   }
