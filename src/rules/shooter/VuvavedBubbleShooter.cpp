@@ -116,6 +116,7 @@ void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData, int levelIndex
   levelIndex_ = levelIndex;
   m_collectionGoalCount = isCollectionLevel() ? CollectionGoalOf(levelData) : 0;
   m_totalCollectionCollected = 0;
+  SetupDataForModes();
   if (m_superManager)
     m_superManager->LoadSuperStuff(levelData, dynamic_cast<WumpleBoard*>(Board.Get()), levelIndex);
 }

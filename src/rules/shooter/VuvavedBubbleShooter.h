@@ -49,7 +49,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   bool hasRainbowChest() const;
 
   // --- what quests and live events are told ---
-  // Before the game starts.
+  // Looks which events are running; loading a level does it too.
   void SetupDataForModes() { reports_.JoinLiveEvents(); }
   // Publishes the pops so far, and counts anew.
   void TriggerNewBubblesPoppedQuest() { reports_.PublishPops(); }
