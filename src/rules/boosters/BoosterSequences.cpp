@@ -141,49 +141,51 @@ Routine BoosterSequences::MoreBubbles(int quantity) {
 Routine BoosterSequences::StarShower() {
   if (m_starShowerPrefab) shooter::PoolManager::GetInstance(m_starShowerPrefab);
   if (m_starShowerSfx) AudioManager::Instance().PlaySoundEffect(m_starShowerSfx);
-    std::vector<VectorHex> cells = CellsForStars();
-    co_await engine::Seconds(m_starBubblePopDelay);
-    engine::Random random;
-    for (int star = 0; star < kStars && !cells.empty(); ++star) {
-      const auto chosen = cells.begin() + random.Int(0, static_cast<int>(cells.size()));
-      PutStarAt(*chosen);
-      cells.erase(chosen);
-      co_await engine::Seconds(m_starBubblePopInterval);
-    }
-    // The last one is still growing, and aiming would notice.
-    co_await engine::Seconds(m_starBubbleScaleDuration);
+  std::vector<VectorHex> cells = CellsForStars();
+  co_await engine::Seconds(m_starBubblePopDelay);
+  engine::Random random;
+  for (int star = 0; star < kStars && !cells.empty(); ++star) {
+    const auto chosen = cells.begin() + random.Int(0, static_cast<int>(cells.size()));
+    PutStarAt(*chosen);
+    cells.erase(chosen);
+    co_await engine::Seconds(m_starBubblePopInterval);
   }
+  // The last one is still growing, and aiming would notice.
+  co_await engine::Seconds(m_starBubbleScaleDuration);
+}
 
-  // Those of the lowest rows that hold a plain bubble and nothing else.
-  std::vector<VectorHex> BoosterSequences::CellsForStars() const {
-    const shooter::IBoard& board = *Shooter().Board;
-    const int firstRow = board.LastOccupiedRow() - kStarRows + 1;
-    std::vector<VectorHex> cells;
-    for (const IBubble* bubble : board.GetCells(0)) {
-      const VectorHex cell = bubble->Position();
-      const bool isPlain = bubble->GetBubbleType() == BubbleType::NormalColored;
-      if (isPlain && cell.Row() >= firstRow && board.GetCells(cell).size() == 1) cells.push_back(cell);
-    }
-    return cells;
+// Those of the lowest rows that hold a plain bubble and nothing else.
+std::vector<VectorHex> BoosterSequences::CellsForStars() const {
+  const shooter::IBoard& board = *Shooter().Board;
+  const int firstRow = board.LastOccupiedRow() - kStarRows + 1;
+  std::vector<VectorHex> cells;
+  for (const IBubble* bubble : board.GetCells(0)) {
+    const VectorHex cell = bubble->Position();
+    const bool isPlain = bubble->GetBubbleType() == BubbleType::NormalColored;
+    if (isPlain && cell.Row() >= firstRow && board.GetCells(cell).size() == 1) cells.push_back(cell);
   }
+  return cells;
+}
 
-  void BoosterSequences::PutStarAt(VectorHex cell) {
-    shooter::IBoard& board = *Shooter().Board;
-    IBubble* plain = board.GetCell(cell, 0);
-    if (!plain) return;
-    engine::GameObject* object = shooter::PoolManager::GetInstance(
-        Shooter().GetBubbleDatabase()->GetBubblePrefab(BubbleType::BombBubble));
-    IBubble* star = object ? object->Get<IBubble>() : nullptr;
-    if (!star) return;
-    star->SetBoard(&board);
-    star->SetBubbleType(BubbleType::BombBubble);
-    board.SetCell(cell, star, 0);
-    shooter::PoolManager::PoolObject(&plain->GetGameObject());
-    AudioManager::Instance().PlaySoundEffect(m_starBubbleIntroSfx);
-    if (engine::GameObject* glint = m_starBubbleIntroVFXPrefab ? shooter::PoolManager::GetInstance(m_starBubbleIntroVFXPrefab) : nullptr)
-      glint->transform.SetPosition(object->transform.Position());
-    object->transform.SetLocalScale(0.f);
-    engine::ScaleTo(*object, 1.f, m_starBubbleScaleDuration);
-  }
+void BoosterSequences::PutStarAt(VectorHex cell) {
+  shooter::IBoard& board = *Shooter().Board;
+  IBubble* plain = board.GetCell(cell, 0);
+  if (!plain) return;
+  engine::GameObject* object = shooter::PoolManager::GetInstance(
+      Shooter().GetBubbleDatabase()->GetBubblePrefab(BubbleType::BombBubble));
+  IBubble* star = object ? object->Get<IBubble>() : nullptr;
+  if (!star) return;
+  star->SetBoard(&board);
+  star->SetBubbleType(BubbleType::BombBubble);
+  board.SetCell(cell, star, 0);
+  shooter::PoolManager::PoolObject(&plain->GetGameObject());
+  AudioManager::Instance().PlaySoundEffect(m_starBubbleIntroSfx);
+  if (engine::GameObject* glint = m_starBubbleIntroVFXPrefab
+                                      ? shooter::PoolManager::GetInstance(m_starBubbleIntroVFXPrefab)
+                                      : nullptr)
+    glint->transform.SetPosition(object->transform.Position());
+  object->transform.SetLocalScale(0.f);
+  engine::ScaleTo(*object, 1.f, m_starBubbleScaleDuration);
+}
 
 }  // namespace game

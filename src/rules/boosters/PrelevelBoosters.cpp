@@ -24,10 +24,12 @@ class PlayBoostersAction : public shooter::WaitingAction {
   engine::Ref<VuvavedBubbleShooter> game_;
 };
 
-class WumpleActivatePrelevelBoostersAction : public PlayBoostersAction<&VuvavedBubbleShooter::ActivatePrelevelBoosters> {};
+class WumpleActivatePrelevelBoostersAction
+    : public PlayBoostersAction<&VuvavedBubbleShooter::ActivatePrelevelBoosters> {};
 ENGINE_GRAPH_ACTION(WumpleActivatePrelevelBoostersAction);
 
-class WumpleActivateStreakBoostersAction : public PlayBoostersAction<&VuvavedBubbleShooter::ActivateStreakBoosters> {};
+class WumpleActivateStreakBoostersAction
+    : public PlayBoostersAction<&VuvavedBubbleShooter::ActivateStreakBoosters> {};
 ENGINE_GRAPH_ACTION(WumpleActivateStreakBoostersAction);
 
 // The first action of a level, so that nothing is refunded before it was taken.

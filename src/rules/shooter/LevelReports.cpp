@@ -97,7 +97,8 @@ void LevelReports::LevelWon(const std::string& superType, int weeklyScore) {
   // A challenge that has ended meanwhile keeps what the level gave it until then.
   if (challengeData_) ChallengeManager::SaveChallengeProgress(*challengeData_);
   if (areaChallengeData_) AreaChallengeManager::SaveChallengeProgress(*areaChallengeData_);
-  if (activeSeasonalEventData_) SeasonalEventManager::SetNewSeasonalEventData(*activeSeasonalEventData_, true);
+  if (activeSeasonalEventData_)
+    SeasonalEventManager::SetNewSeasonalEventData(*activeSeasonalEventData_, true);
 }
 
 int LevelReports::Pops(QuestType kind) const {

@@ -6,28 +6,28 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
 #include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
+#include "BubbleShooterFramework/kinds/GumBubble.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/queue/BubbleQueueLowWarning.h"
+#include "content/tables/BoosterDatabase.h"
+#include "engine/animation/Tween.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
+#include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
 #include "level/data/FlatLevelData.h"
-#include "BubbleShooterFramework/kinds/GumBubble.h"
-#include "content/tables/BoosterDatabase.h"
-#include "engine/animation/Tween.h"
 #include "level/play/UserLevelStats.h"
 #include "progression/quests/QuestEventBus.h"
 #include "rules/blasts/PlusBubble.h"
 #include "rules/rescues/NpcBubble.h"
-#include "social/leaderboards/WeeklyScoresData.h"
-#include "social/players/PfUserDataClass.h"
-#include "foundation/logging/LogIt.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/SuperManager.h"
 #include "services/analytics/FirebaseConstants.h"
+#include "social/leaderboards/WeeklyScoresData.h"
+#include "social/players/PfUserDataClass.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/screen/ScreenShake.h"
 #include "village/characters/BaseNpcAnimationController.h"
@@ -183,8 +183,9 @@ engine::Routine VuvavedBubbleShooter::LoseSequence() {
 
 void VuvavedBubbleShooter::WinEventVuvaved() {
   GameIsOver = true;
-  const int weeklyScore =
-      m_weeklyScoresData ? m_weeklyScoresData->GetScoreForPlayer(PfUserDataClass::GetPlayerLevel(), *LevelData()) : 0;
+  const int weeklyScore = m_weeklyScoresData ? m_weeklyScoresData->GetScoreForPlayer(
+                                                   PfUserDataClass::GetPlayerLevel(), *LevelData())
+                                             : 0;
   reports_.LevelWon(m_superManager ? m_superManager->superType : std::string(), weeklyScore);
 }
 
@@ -247,7 +248,8 @@ void VuvavedBubbleShooter::ShowActiveBubbleOnAimLine() {
 std::vector<IBubble*> VuvavedBubbleShooter::GetBubblesToJiggle(int originCol, int originRow) const {
   const auto origin = shooter::VectorHex::FromColumnRowCoordinates(originCol, originRow);
   std::vector<IBubble*> bubbles = PlaymakerBubbleShooter::GetBubblesToJiggle(originCol, originRow);
-  std::erase_if(bubbles, [](IBubble* bubble) { return bubble->GetBubbleType() == BubbleType::ButterflyBubble; });
+  std::erase_if(bubbles,
+                [](IBubble* bubble) { return bubble->GetBubbleType() == BubbleType::ButterflyBubble; });
   std::vector<shooter::VectorHex> shaken = {origin};
   for (const IBubble* bubble : bubbles)
     if (bubble->Position().IsNeighbor(origin)) shaken.push_back(bubble->Position());
@@ -336,9 +338,10 @@ void VuvavedBubbleShooter::AddShotsOf(const PlusBubble& plus) {
   const auto* label = queue.Object().GetInChildren<shooter::BubbleCounterLabel>();
   const engine::GameObject* target = label ? &label->Object() : queue.bubbleFireworkSpawnPoint.Get();
   trail->transform.SetPosition(plus.Object().transform.Position());
-  engine::MoveTo(*trail, (target ? *target : queue.Object()).transform.Position(), kFlightSeconds).OnEnd([trail] {
-    if (trail) shooter::PoolManager::PoolObject(trail.Get());
-  });
+  engine::MoveTo(*trail, (target ? *target : queue.Object()).transform.Position(), kFlightSeconds)
+      .OnEnd([trail] {
+        if (trail) shooter::PoolManager::PoolObject(trail.Get());
+      });
 }
 
 void VuvavedBubbleShooter::ActivateBonusFireworks() {

@@ -142,7 +142,8 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   std::shared_ptr<WeeklyScoresData> m_weeklyScoresData;
   std::shared_ptr<BoosterDatabase> m_boosterDatabase;
   Clip m_superActivateLoopSfx;
-  Clip m_rainbowBubbleActivationSfx, m_horizontalZapActivationSfx, m_verticalZapActivationSfx, m_colorClearActivationSfx;
+  Clip m_rainbowBubbleActivationSfx, m_horizontalZapActivationSfx, m_verticalZapActivationSfx,
+      m_colorClearActivationSfx;
   Clip missSfx;  // A shot that sets nothing off.
   Clip dropSfx;  // Bubbles lose their hold.
 

@@ -1,14 +1,14 @@
 // What the player puts into the sling besides the level's own bubbles.
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "events/streak/StreakEventsManager.h"
+#include "level/play/UserLevelStats.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/tutorials/FtueManager.h"
 #include "rules/boosters/BoosterSequences.h"
-#include "level/play/UserLevelStats.h"
 #include "rules/boosters/RewardedBoosterHelper.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
@@ -85,9 +85,10 @@ bool VuvavedBubbleShooter::ActivateBoosterBubble(BoosterType booster) {
   ++*known->used;
   if (booster == BoosterType::ColorClear) SetAllBubblesOnSinkHoleLayer();
   ShowActiveBubbleOnAimLine();
-  const Clip& sfx = booster == BoosterType::RainbowBubble ? m_rainbowBubbleActivationSfx
-                    : booster == BoosterType::VerticalZap ? m_verticalZapActivationSfx
-                    : booster == BoosterType::HorizontalZap ? m_horizontalZapActivationSfx : m_colorClearActivationSfx;
+  const Clip& sfx = booster == BoosterType::RainbowBubble   ? m_rainbowBubbleActivationSfx
+                    : booster == BoosterType::VerticalZap   ? m_verticalZapActivationSfx
+                    : booster == BoosterType::HorizontalZap ? m_horizontalZapActivationSfx
+                                                            : m_colorClearActivationSfx;
   if (sfx) AudioManager::Instance().PlaySoundEffect(sfx);
   return true;
 }
@@ -138,7 +139,8 @@ void VuvavedBubbleShooter::ActivateIncreasedSuperFill() {
 void VuvavedBubbleShooter::ActivateSuper() {
   if (BoosterOrSuperIsActiveInLauncher() || !m_superManager || !m_superManager->ActivateSuper()) return;
   StopSuperLoopSfx();
-  if (int id = 0; m_superActivateLoopSfx && AudioManager::Instance().PlaySoundEffect(m_superActivateLoopSfx, 1, true, id))
+  if (int id = 0;
+      m_superActivateLoopSfx && AudioManager::Instance().PlaySoundEffect(m_superActivateLoopSfx, 1, true, id))
     m_superActivateLoopSfxId = id;
   reports_.SuperActivated(m_superManager->superType);
   DispatchActionEvent();
@@ -169,7 +171,8 @@ void VuvavedBubbleShooter::ActivateStreakBoosters() {
 }
 
 engine::Routine VuvavedBubbleShooter::PlayStreakBoosters() {
-  const bool isTutorial = m_boosterDatabase && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex_);
+  const bool isTutorial =
+      m_boosterDatabase && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex_);
   const std::optional<StreakEventData> streak = StreakEventsManager::GetActiveEvent();
   if (streak && !isTutorial && !LevelReports::IsOnEventMap() && Sequences() && VuvavedSaveService::Record())
     co_await Sequences()->Streak(*streak, VuvavedSaveService::Record()->currentStreakProgress);

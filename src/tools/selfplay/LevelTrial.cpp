@@ -96,9 +96,8 @@ class Trial {
     driver_.WaitUntil(
         "the turn is over",
         [this] {
-          return isOver_ ||
-                 (level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting() &&
-                  !level_->GetBubbleQueue()->IsAnimating());
+          return isOver_ || (level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting() &&
+                             !level_->GetBubbleQueue()->IsAnimating());
         },
         kLongestTurn);
     errors_.Check();

@@ -21,10 +21,12 @@ using testing::Pair;
 class GameShooterTest : public shooter::LevelTest {
  protected:
   VuvavedBubbleShooter& LoadLevel(std::string_view text) {
-    auto& game =
-        dynamic_cast<VuvavedBubbleShooter&>(Load(engine::Load<engine::Template>("Gameplay/Shooter"), Level(text)));
+    auto& game = dynamic_cast<VuvavedBubbleShooter&>(
+        Load(engine::Load<engine::Template>("Gameplay/Shooter"), Level(text)));
     queue_ = game.GetBubbleQueue();
-    QuestEventBus::Published.Add(&game, [this](QuestType quest, int count, const std::string&) { quests_.emplace_back(quest, count); });
+    QuestEventBus::Published.Add(&game, [this](QuestType quest, int count, const std::string&) {
+      quests_.emplace_back(quest, count);
+    });
     return game;
   }
   VuvavedBubbleShooter& Play(std::string_view text) {
@@ -129,7 +131,10 @@ TEST_F(GameShooterTest, AStreakGivesTheRewardsOfItsStepsOnly) {
   streak.m_firstStreakReward.booster = BoosterType::MoreBubbles;
   streak.m_secondStreakReward.booster = BoosterType::VerticalZap;
   streak.m_thirdStreakReward.booster = BoosterType::IncreasedSuperFillRate;
-  const struct { int progress, shots; float fillRate; } cases[] = {{0, 0, 1}, {1, 3, 1}, {2, 4, 1}, {5, 4, 1.15f}};
+  const struct {
+    int progress, shots;
+    float fillRate;
+  } cases[] = {{0, 0, 1}, {1, 3, 1}, {2, 4, 1}, {5, 4, 1.15f}};
   for (const auto& [progress, shots, fillRate] : cases) {
     SCOPED_TRACE(progress);
     const int before = queue_->BubbleCount();
