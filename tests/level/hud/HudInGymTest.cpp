@@ -30,7 +30,8 @@ class HudInGymTest : public GameTest {
     const engine::Ref<VuvavedBubbleShooter> before = Shooter();
     shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::levelIndexKey, 41);
     shooter::BaseGameInitializer::PlayLevel("VuvavedGameplay", false);
-    Play().WaitUntil("the player's turn", [&] { return !before && Shooter() && Shooter()->InputEnabled(); }, 30);
+    Play().WaitUntil(
+        "the player's turn", [&] { return !before && Shooter() && Shooter()->InputEnabled(); }, 30);
     Play().Wait(1);
   }
 
