@@ -52,7 +52,6 @@ class TestGame : public shooter::BaseGame {
   engine::Ref<AnimatorPopup> losePanel;
   engine::Ref<AnimatorPopup> pausePanel;
   engine::Ref<engine::GameObject> nextButton;
-  std::shared_ptr<engine::AudioClip> music;
 
   engine::Ref<VuvavedGameplayHud> hud_;
 };

@@ -32,7 +32,7 @@ BaseNpcAnimationController* CharacterOf(const BubbleShooter& level) {
 // What the shot has brought down besides itself.
 std::optional<int> HarvestOf(const BubbleShooter& level) {
   if (const auto* ours = dynamic_cast<const VuvavedBubbleShooter*>(&level))
-    return ours->nonThrownBubblesPoppedThisTurn;
+    return ours->nonThrownBubblesPoppedThisTurn();
   LogIt::Error("BubbleShooterAnimSuperWumpleReaction", "Null vuvavedShooter");
   return std::nullopt;
 }
@@ -64,7 +64,7 @@ ENGINE_GRAPH_ACTION(BubbleShooterDropUnanchoredBubblesAction);
 class BubbleShooterDoBubbleActionsAfterPoppingAll : public BubbleShooterAction {
  public:
   void Enter() override {
-    if (auto* level = dynamic_cast<VuvavedBubbleShooter*>(&Shooter())) level->CheckBubbleActionsAfterPoppingAll();
+    shooter::BoardSnapshot(*Shooter().Board).Tell<shooter::IHandleBubbleActionAfterPoppingAll>([](auto& bubble) { bubble.OnBubbleActionAfterPoppingAll(); });
     Finish();
   }
 };
