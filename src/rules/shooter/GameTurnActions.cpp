@@ -64,7 +64,9 @@ ENGINE_GRAPH_ACTION(BubbleShooterDropUnanchoredBubblesAction);
 class BubbleShooterDoBubbleActionsAfterPoppingAll : public BubbleShooterAction {
  public:
   void Enter() override {
-    shooter::BoardSnapshot(*Shooter().Board).Tell<shooter::IHandleBubbleActionAfterPoppingAll>([](auto& bubble) { bubble.OnBubbleActionAfterPoppingAll(); });
+    shooter::BoardSnapshot(*Shooter().Board)
+        .Tell<shooter::IHandleBubbleActionAfterPoppingAll>(
+            [](auto& bubble) { bubble.OnBubbleActionAfterPoppingAll(); });
     Finish();
   }
 };
