@@ -7,7 +7,6 @@
 #include "level/hud/VuvavedGameplayHud.h"
 
 namespace engine {
-class AudioClip;
 class Template;
 }  // namespace engine
 
