@@ -198,7 +198,6 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
     Character()->PlaySuperWumpleAnim("Win", [self = engine::Ref<VuvavedBubbleShooter>(this)] {
       if (self) self->HideWumple();
     });
-    AudioManager::Instance().PlaySoundEffect(dynamic_cast<WumpleBoard&>(*Board).vuvavedSfxWin);
   }
   const shooter::BubbleQueue& queue = *GetBubbleQueue();
   const int shotsLeft = queue.isBubbleInfinite ? 0 : queue.BubbleCount();
@@ -271,9 +270,6 @@ void VuvavedBubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
 void VuvavedBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble* hitBubble) {
   PlaymakerBubbleShooter::OnBubbleLauncherFinishedThrow(thrownBubble, hitBubble);
   if (!BubblesArePopping()) AudioManager::Instance().PlaySoundEffect(missSfx);
-  // A super has set off a cheer of its own.
-  if (!Character() || !m_superManager->IsLastShotOrdinary()) return;
-  BubblesArePopping() ? Character()->Hit() : Character()->Miss();
 }
 
 void VuvavedBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
