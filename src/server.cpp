@@ -18,6 +18,8 @@ constexpr const char* kUsage = R"(Usage: server --data FOLDER [options]
   --listen ADDRESS    127.0.0.1 unless given; 0.0.0.0 lets other machines in
   --certificate FILE  with --key FILE, both in PEM: speak TLS
   --content FOLDER    hand out this in place of the game's own content; may be given several times
+  --accounts test     offer the make-believe social, games and Apple accounts. They have no passwords: everybody
+                      who reaches the server can take their games. Without it, players sign in anonymously
 A game uses it when its setting SERVER_HOST is the address that is printed.
 )";
 
@@ -42,6 +44,9 @@ void ReadOption(const std::string& name, const std::string& value, online::Serve
     options.http.privateKey = ReadFile(value);
   } else if (name == "--content") {
     options.content.push_back(value);
+  } else if (name == "--accounts") {
+    if (value != "test") throw std::invalid_argument("--accounts knows only \"test\"");
+    options.services = online::AllServicesWithTestAccounts();
   } else {
     throw std::invalid_argument("There is no option " + name);
   }

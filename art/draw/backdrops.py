@@ -1,6 +1,6 @@
 """What lies behind the board on levels of other places than the valley; players download these pictures.
 
-Light and calm where the bubbles hang, with all that has a shape below and at the edges.
+Even and calm where the bubbles hang, with all that has a shape below and at the edges.
 """
 
 import random
@@ -30,9 +30,9 @@ def berry_bush(d, x, y, size, tones, berry):
 
 def berry_hills():
     d = Drawing(FOLDER + "WumpleberriesHills", WIDTH, HEIGHT, units=50)
-    sky = d.linear(0, 0, 0, 900, (0, "#9fcfdc"), (0.4, "#d5e3d2"), (0.72, "#fbe3bd"), (1, "#f9cfae"))
+    sky = d.linear(0, 0, 0, 900, (0, "#4a86ad"), (0.45, "#79aebd"), (0.8, "#e6d8bd"), (1, "#f9cfae"))
     d.rect(0, 0, WIDTH, HEIGHT, 0, sky)
-    soft(d, 130, 560, 560, 420, "#fff3cf", 0.9)
+    soft(d, 130, 740, 560, 200, "#fff3cf", 0.8)
     for x, y, w in ((520, 210, 150), (180, 330, 110), (610, 470, 90)):
         for dx, dy, share in ((0, 0, 1), (-0.5, 10, 0.6), (0.55, 8, 0.5)):
             d.ellipse(x + dx * w, y + dy, w * share, 15 * share + 5, "#fffaf0", opacity=0.34)

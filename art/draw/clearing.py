@@ -1,6 +1,6 @@
 """The clearing in the valley where levels are played: sky, hills, meadow and what stands near, each a layer.
 
-Where bubbles hang and fly, all is pale and soft; colour and detail grow towards the ground and the sides. The
+Where bubbles hang and fly, all is soft, and darker than the palest of them; colour and detail grow towards the ground and the sides. The
 layers are as wide as a screen of 3:4 shows, and a shake of it.
 """
 
@@ -41,17 +41,17 @@ WAY = [
 
 def sky():
     d = Drawing("Board/BackdropSky", 700, 880, pivot=(0.5, 0), units=40)
-    air = ((0, "#9fd0d2"), (0.36, "#c3e0d2"), (0.58, "#e9edd0"), (0.76, "#ffeec9"), (1, "#ffe0b4"))
+    air = ((0, "#3f7fa6"), (0.36, "#5b9bb5"), (0.62, "#7fb5bd"), (0.8, "#c4d3bb"), (1, "#ffe0b4"))
     d.rect(0, 0, 700, 880, 0, d.linear(0, 0, 0, 880, *air))
-    soft(d, 190, 580, 470, 430, "#fffbe4", 0.95)
+    soft(d, 190, 760, 470, 220, "#fff3cf", 0.8)
     for cx, cy, w, h in ((480, 440, 190, 9), (250, 390, 150, 8), (540, 580, 170, 8), (300, 670, 210, 8)):
-        soft(d, cx, cy, w, h, "#fffdf0", 0.8, turn=-3)
+        soft(d, cx, cy, w, h, "#fffdf0", 0.3, turn=-3)
     for x, spread, opacity in ((40, 60, 0.3), (170, 90, 0.34), (330, 50, 0.24), (450, 90, 0.2)):
         for part in (1, 0.66, 0.33):
             near, far = spread * part * 0.4, spread * part
             d.path(
                 f"M{n(x - near)},-10H{n(x + near)}L{n(x + 330 + far)},880H{n(x + 330 - far)}Z",
-                d.linear(0, 300, 0, 820, (0, "#fffbe0", opacity / 2), (1, "#fffbe0", 0)),
+                d.linear(0, 300, 0, 820, (0, "#fffbe0", opacity / 7), (1, "#fffbe0", 0)),
             )
     # Mountains, each paler at its foot.
     high = [(-30, 770), (70, 716), (180, 762), (300, 724), (400, 756), (530, 672), (620, 734), (740, 690)]
@@ -66,7 +66,7 @@ def sky():
 
 def old_trees():
     """They stand beside the board, as high as any screen; their boughs reach in from both sides."""
-    air = "#e9efc4"
+    air = "#8fbfae"
     tones = [[mix(colour, air, 0.68) for colour in TONES[max(i, 1)]] for i in range(5)]
     wood, shade = mix("#b98352", air, 0.45), mix("#6b4630", air, 0.45)
     for side, seed, lumps in (

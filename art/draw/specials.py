@@ -746,12 +746,9 @@ def three_way(d):
 
 
 def three_way_pointer(d):
-    ends = [polar(64, 64, 26, a) for a in (90, 210, 330)]
-    arms = "".join(f"M64,64L{points([end])}" for end in ends)
-    heads = "".join(
-        rounded([polar(64, 64, 45, a), polar(64, 64, 29, a + 32), polar(64, 64, 29, a - 32)], 3)
-        for a in (90, 210, 330)
-    )
+    """One broad arrow, so that there is no doubt where the blast will go."""
+    arms = "M64,84V46"
+    heads = rounded([(64, 10), (40, 48), (88, 48)], 4)
     d.path(heads, "#6d1c2a", stroke="#6d1c2a", width_=8, join="round")
     d.line(arms, "#6d1c2a", 17)
     paint = d.linear(30, 24, 96, 100, "#ffc19a", "#f0654a", "#c93a3f")

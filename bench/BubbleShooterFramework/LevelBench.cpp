@@ -5,6 +5,9 @@
 #include <stdexcept>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
+#include "BubbleShooterFramework/loading/SaveData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/graphs/StateGraph.h"
@@ -118,6 +121,28 @@ void MatchAndDropOfTwoHundred(benchmark::State& state) {
   state.counters["longest_ms"] = longest;
 }
 BENCHMARK(MatchAndDropOfTwoHundred)->Unit(benchmark::kMillisecond);
+
+// The landing of the paint bucket below a thousand bubbles of mixed kinds. The budget is 2 ms.
+void ColorClear(benchmark::State& state) {
+  std::string text =
+      "shots: 99\nG = r + GhostBubble GhostVis\nC = r + CoverBubble\nW = WoodBubble\n"
+      "F = r + SuperFillBubble fillAmount=2\nP = PrimeExplodeBubble\nboard:\n";
+  for (int row = 0; row < 96; ++row) text += row % 2 ? " r b G r W g C r P F\n" : "b r g r y F r W b G r\n";
+  std::vector<std::string> problems;
+  const BubbleShooter::Level level = game::ReadLevelText(text, problems);
+  std::unique_ptr<Game> game;
+  for (auto _ : state) {
+    state.PauseTiming();
+    game.reset();
+    game = std::make_unique<Game>(level);
+    BubbleShooter& shooter = *game->shooter;
+    IBubble* bucket =
+        MakeBubble(*shooter.GetBubbleDatabase(), BubbleType::ColorClearBooster, {}, shooter.Board.Get());
+    state.ResumeTiming();
+    shooter.GetBubbleLauncher()->BubbleLandedEvent(bucket, shooter.Board->GetCell(3, 95, 0));
+  }
+}
+BENCHMARK(ColorClear)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 }  // namespace
 }  // namespace shooter

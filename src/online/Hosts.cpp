@@ -32,7 +32,8 @@ bool IsOnThisMachine(std::string_view address) {
 Server& EmbeddedServer() {
   // It moves with the save, as from one test to the next.
   std::string folder = engine::Files::PathOf(engine::Files::Folder::Persistent, "Server");
-  if (!Embedded() || Embedded()->Folder() != folder) Embedded().emplace(ServerOptions{.folder = folder});
+  if (!Embedded() || Embedded()->Folder() != folder)
+    Embedded().emplace(ServerOptions{.folder = folder, .services = AllServicesWithTestAccounts()});
   return *Embedded();
 }
 

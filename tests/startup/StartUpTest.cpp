@@ -93,6 +93,40 @@ TEST_F(StartUpTest, AFirstStartAsksAndLeadsToTheFirstLevelAndASecondAsksNothing)
   EXPECT_EQ(LevelIndex(), 4);
 }
 
+TEST_F(StartUpTest, InGermanyOnlyAnAdultWhoAgreesGivesConsentAndASecondStartOfflineKnowsAll) {
+  struct Case {
+    std::string age, answer;
+    bool consent;
+  };
+  for (const Case& c : {Case{"34", "Agree", true}, Case{"34", "Decline", false}, Case{"15", "", false}}) {
+    SCOPED_TRACE(c.age + c.answer);
+    UseDevice(c.age + c.answer).traits.locale = "de-DE";
+    Device().settings["NOTIFICATION_PERMISSION"] = "";
+    Start();
+    EnterAge(c.age);
+    Play().Wait(6);
+    if (!c.answer.empty()) {
+      EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "one question at a time";
+      Play().Tap("ConsentSheet/Panel/Answers/" + c.answer);
+      Play().Wait(1);
+    }
+    Play().Tap("Allow");
+    WaitForPlay(1);
+    EXPECT_EQ(online::AdNetwork::Get().HasConsent(), c.consent);
+    const std::string user = FirebaseManager::Instance()->UserId;
+    EXPECT_NE(user, "");
+
+    AllowErrors("The server does not answer");
+    Device().isOnline = false;
+    Restart();
+    WaitForPlay(1);
+    Play().Wait(6);
+    EXPECT_FALSE(Play().IsShown("ConsentSheet") || Play().IsShown("NotificationSheet"));
+    EXPECT_EQ(online::AdNetwork::Get().HasConsent(), c.consent);
+    EXPECT_EQ(FirebaseManager::Instance()->UserId, user);
+  }
+}
+
 TEST_F(StartUpTest, AFreshDeviceOfAKnownUserGoesOnWhereTheOtherStopped) {
   Device().settings["GAMES_PLATFORM_PLAYER"] = "wenla";
   StartToPlay();

@@ -91,7 +91,8 @@ GameTest::GameTest() : state_(std::make_unique<State>()) {
   SetDate("2027-03-01T12:00:00Z");
   UseDevice("phone");
   engine::SetUtcClock([&] { return state.Now() + state.device->clockAhead; });
-  state.server.emplace(online::ServerOptions{.folder = state.folder.Path("server")});
+  state.server.emplace(online::ServerOptions{.folder = state.folder.Path("server"),
+                                             .services = online::AllServicesWithTestAccounts()});
   Servers().SetClock([&] { return state.Now(); });
 }
 

@@ -68,10 +68,10 @@ std::vector<BubbleDistance> GetConnectedBubblesWithAnyColor(IBubble* firstBubble
   return merged;
 }
 
-void PopMatch(const std::vector<BubbleDistance>& bubbles) {
+void PopMatch(const std::vector<BubbleDistance>& bubbles, float delay) {
   for (const auto& [bubble, distance] : bubbles) {
     bubble->SetWasPoppedBy(PopCondition::Match);
-    bubble->SchedulePop(static_cast<float>(distance) * kSecondsPerRing, false);
+    bubble->SchedulePop(delay + static_cast<float>(distance) * kSecondsPerRing, false);
   }
 }
 

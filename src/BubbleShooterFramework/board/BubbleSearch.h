@@ -25,7 +25,7 @@ std::vector<BubbleDistance> GetConnectedBubblesWithSameType(IBubble* firstBubble
 std::vector<BubbleDistance> GetConnectedBubblesWithAnyColor(IBubble* firstBubble);
 
 // Pops them as a match: a ring every tenth of a second.
-void PopMatch(const std::vector<BubbleDistance>& bubbles);
+void PopMatch(const std::vector<BubbleDistance>& bubbles, float delay = 0);
 // Pops what isn't locked, and with it sets off what chains.
 void PopByBlast(IBubble& bubble, float delay);
 

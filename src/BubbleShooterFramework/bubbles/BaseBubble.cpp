@@ -203,6 +203,12 @@ void BaseBubble::Drop() {
 }
 
 Routine BaseBubble::DropSequenceRoutine() {
+  co_await Fall();
+  co_await PopAnimationSequence();
+  DispatchEnd();
+}
+
+Routine BaseBubble::Fall() {
   Object().SetLayer(kFallingLayer);
   auto& body = Object().GetOrAdd<engine::FallingBody>();
   body.AddForce({Draw(minHorizontalForce, maxHorizontalForce), Draw(minVerticalForce, maxVerticalForce)});
@@ -213,8 +219,6 @@ Routine BaseBubble::DropSequenceRoutine() {
     while (GetTransform().Position().y > popOnYPosition) co_await engine::NextFrame();
   }
   engine::DestroyNow(&body);
-  co_await PopAnimationSequence();
-  DispatchEnd();
 }
 
 // --- the effect ---
@@ -266,11 +270,14 @@ void BaseBubble::Vanish() {
   if (bubbleArt_) bubbleArt_->SetActive(false);
 }
 
-Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool reportArrival) {
+Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool reportArrival,
+                               GameObject* place) {
   Loan effect(PoolManager::GetInstance(effectPrefab));
   if (!effect.Get()) co_return;
-  PutUnder(*effect.Get(), Object());
-  if (auto* flight = effect.Get()->Get<IPopEffectPoolable>()) {
+  PutUnder(*effect.Get(), place ? *place : Object());
+  if (place) effect.Get()->SetParent(&Object());
+  const Ref<IPopEffectPoolable> flight = effect.Get()->Get<IPopEffectPoolable>();
+  if (flight) {
     flight->EffectReachedTarget.Clear();
     if (target && reportArrival) flight->EffectReachedTarget.Add(this, &BaseBubble::OnEffectReachedTarget);
     flight->InitTarget(target.Get());
@@ -282,7 +289,8 @@ Routine BaseBubble::PlayEffect(Prefab effectPrefab, Ref<GameObject> target, bool
 
   Ref<engine::ParticleSystem> particles = effect.Get()->GetInChildren<engine::ParticleSystem>();
   if (particles) particles->Play();
-  while (particles && particles->IsPlaying()) co_await engine::NextFrame();
+  while ((particles && particles->IsPlaying()) || (flight && flight->IsUnderWay()))
+    co_await engine::NextFrame();
 }
 
 void BaseBubble::OnEffectReachedTarget() {

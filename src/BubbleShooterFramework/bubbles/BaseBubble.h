@@ -107,13 +107,14 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
 
   virtual engine::Routine PopSequenceRoutine();
   virtual engine::Routine DropSequenceRoutine();
+  engine::Routine Fall();
   // The end of both: the bubble turns into its effect.
   virtual engine::Routine PopAnimationSequence();
 
   // Shows a pooled effect in the bubble's place until its particles are gone. They fly to the target, if
-  // there is one; the bubble reports their arrival if asked to.
+  // there is one; the bubble reports their arrival if asked to. A part of its art may give another place.
   engine::Routine PlayEffect(Prefab effectPrefab, engine::Ref<engine::GameObject> target = {},
-                             bool reportArrival = false);
+                             bool reportArrival = false, engine::GameObject* place = nullptr);
   // Leaves nothing to see and to hit but its effect.
   void Vanish();
   // Where the particles of this pop or fall go: the orb of the super meter, if it fills that in sight.

@@ -61,6 +61,13 @@ class IHandleAdjacentBubbleScheduledToPop {
   virtual void OnAdjacentBubbleScheduledToPop(IBubble* bubble, float delay) = 0;
 };
 
+class IHandlePreScrollInitialisation {
+ public:
+  virtual ~IHandlePreScrollInitialisation() = default;
+  // The whole board is loaded, and about to be shown.
+  virtual void OnPreScroll() = 0;
+};
+
 class IHandleTurnStart {
  public:
   virtual ~IHandleTurnStart() = default;

@@ -16,6 +16,8 @@ class IPopEffectPoolable {
   engine::Event<> EffectReachedTarget;
   // Null lets the particles fly free.
   virtual void InitTarget(engine::GameObject* target) = 0;
+  // Particles are still flying there, after the rest of the effect may be over.
+  virtual bool IsUnderWay() const { return false; }
 };
 
 }  // namespace shooter

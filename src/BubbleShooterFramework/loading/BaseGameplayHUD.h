@@ -39,10 +39,11 @@ class BaseGameplayHUD : public engine::Component {
 
   void OnDestroy() override { UnBind(); }
 
+  engine::Ref<engine::Button> pauseButton;
+
  private:
   void OnPauseButtonClicked();
 
-  engine::Ref<engine::Button> pauseButton;
   engine::Ref<game::AnimatorPopup> animatorPopup;
 
   engine::Ref<BubbleShooter> bubbleShooter_;

@@ -16,6 +16,7 @@
 #include "foundation/pool/PoolManager.h"
 #include "level/data/FlatLevelData.h"
 #include "level/sources/ABTesting.h"
+#include "rules/blasts/ColorClearBoosterBubbleManager.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "ui/widgets/SetSortingLayer.h"
 
@@ -67,6 +68,7 @@ void BubbleShooter::Initialize() {
   madeMove_ = isPaused_ = false;
   GameIsOver = FinalBossBubbleDropped = isWinCheatActivated = false;
   bubbleManagers_.clear();
+  AddBubbleManager(std::make_unique<game::ColorClearBoosterBubbleManager>());
   GameObject& launcher = engine::Instantiate(m_bubbleLauncherPrefab);
   bubbleLauncher_ = launcher.Get<BubbleLauncher>();
   bubbleQueue_ = launcher.Get<BubbleQueue>();

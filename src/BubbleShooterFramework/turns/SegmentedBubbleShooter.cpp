@@ -78,6 +78,13 @@ engine::Routine SegmentedBubbleShooter::NextSegmentSequence() {
   co_return;
 }
 
+bool SegmentedBubbleShooter::IsWaiting(const IBubble* bubble) const {
+  for (const auto& segment : segments_)
+    for (const auto& waiting : segment)
+      if (waiting.Get() == bubble) return true;
+  return false;
+}
+
 bool SegmentedBubbleShooter::IsSegmentClear() const {
   return Board->GetSize() < 1;
 }

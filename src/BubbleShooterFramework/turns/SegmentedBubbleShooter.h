@@ -17,6 +17,8 @@ class SegmentedBubbleShooter : public game::VuvavedBubbleShooter {
   bool LoadNextSegment();
   int CurrentSegmentIndex() const { return currentSegmentIndex_; }
   int SegmentCount() const { return static_cast<int>(segments_.size()); }
+  // Of a segment that is still to come.
+  bool IsWaiting(const IBubble* bubble) const;
 
   virtual bool IsSegmentClear() const;
   bool IsGameWon() const override;

@@ -27,7 +27,9 @@ int BoosterDatabase::GetCoinCost(BoosterType boost) const {
 
 int BoosterDatabase::GetCoinCostSale(BoosterType boost) const {
   BuiltTables();
-  return GameConstants::TryGetInt(PriceKey(boost) + "_SALE").value_or(0);
+  // Mostly there is none, which is nothing for the log.
+  const int* price = GameConstants::ints.Find(PriceKey(boost) + "_SALE");
+  return price ? *price : 0;
 }
 
 std::string BoosterDatabase::GetLocalizedName(BoosterType boost) const {

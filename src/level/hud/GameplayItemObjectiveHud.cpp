@@ -1,9 +1,11 @@
 #include "level/hud/GameplayItemObjectiveHud.h"
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 #include "engine/render/Sprite.h"
+#include "level/data/FlatLevelData.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {
@@ -45,6 +47,19 @@ engine::GameObject* SingleItemObjectiveHud::iconTransform() const {
 void GameplayItemObjectiveHud::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("m_objectiveHud", m_objectiveHud);
+}
+
+void GameplayItemObjectiveHud::Setup(shooter::BubbleShooter* bubbleShooter) {
+  const auto* rules = dynamic_cast<VuvavedBubbleShooter*>(bubbleShooter);
+  if (!rules) return;
+  const bool isShown = rules->isCollectionLevel() && !IsBossGameMode(rules->LevelData()->gameMode);
+  m_objectiveHud->Object().SetActive(isShown);
+  if (!isShown) return;
+  m_objectiveHud->SetQuantities(0, rules->collectionGoalCount());
+  if (!rules->hasRainbowChest()) return m_objectiveHud->SetAsPomble();
+  using Initializer = shooter::BaseGameInitializer;
+  const bool isFirstTimer = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0) == -1;
+  isFirstTimer ? m_objectiveHud->SetAsZinnet() : m_objectiveHud->SetAsRainbowChest();
 }
 
 void GameplayItemObjectiveHud::IncrementProgress() {

@@ -1,56 +1,228 @@
 #include "level/hud/VuvavedGameplayHud.h"
 
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/tables/BoosterDatabase.h"
+#include "content/tables/IconDatabase.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Button.h"
+#include "engine/resources/Template.h"
+#include "engine/sound/AudioClip.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/logging/LogIt.h"
+#include "level/hud/BossHud.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
+#include "level/hud/GameplayItemObjectiveHud.h"
+#include "level/hud/InGameBoosterHud.h"
+#include "level/hud/MoreBubblesInGameBoosterButton.h"
+#include "level/hud/SuperMeterHud.h"
+#include "level/play/UserLevelStats.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/tutorials/FtueManager.h"
+#include "rules/boosters/BoosterButton.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperManager.h"
+#include "ui/audio/AudioManager.h"
 #include "ui/texts/StringFormattedUITextLocalizer.h"
 
 namespace game {
 
 ENGINE_COMPONENT(VuvavedGameplayHud);
 
+namespace {
+
+constexpr int kFirstTimerLevel = -1;
+
+int LevelIndex() {
+  using Initializer = shooter::BaseGameInitializer;
+  return Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0);
+}
+
+int LevelsCompleted() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record ? record->highestLevelCompletedIndex + 1 : 0;
+}
+
+}  // namespace
+
 void VuvavedGameplayHud::Fields(engine::Fields& f) {
   BaseGameplayHUD::Fields(f);
+  f("m_superMeter", m_superMeter);
+  f("m_inGameBoosterHud", m_inGameBoosterHud);
+  f("m_moreBubblesInGameButton", m_moreBubblesInGameButton);
+  f("m_bossHud", m_bossHud);
+  f("m_itemObjectiveHud", m_itemObjectiveHud);
   f("m_bubbleObjectiveHud", m_bubbleObjectiveHud);
+  f("m_boosterDatabase", m_boosterDatabase);
+  f("m_iconDatabase", m_iconDatabase);
+  f("m_superActivatedSFX", m_superActivatedSFX);
+  f("m_superChargingSFX", m_superChargingSFX);
+  f("m_pauseButtonBgObject", m_pauseButtonBgObject);
+  f("m_activateBoosterEffectPrefab", m_activateBoosterEffectPrefab);
+  f("m_superParticleAnimator", m_superParticleAnimator);
   f("levelText", levelText);
 }
 
-void VuvavedGameplayHud::Setup() {
-  BaseGameplayHUD::Setup();
-  ShowLevelNumber();
-  if (m_bubbleObjectiveHud) m_bubbleObjectiveHud->Setup(GetBubbleShooter());
+// --- setting up ---
+
+void VuvavedGameplayHud::Init(shooter::BubbleShooter* bubbleShooter) {
+  SetInteractable(bubbleShooter->InputEnabled());
+  BaseGameplayHUD::Init(bubbleShooter);
 }
 
-void VuvavedGameplayHud::ShowLevelNumber() {
+void VuvavedGameplayHud::Setup() {
+  shooter_ = dynamic_cast<VuvavedBubbleShooter*>(GetBubbleShooter());
+  m_itemObjectiveHud->Setup(GetBubbleShooter());
+  m_bubbleObjectiveHud->Setup(GetBubbleShooter());
+  SetUpSuperMeter();
+  m_bossHud->SetUp(GetBubbleShooter());
+  m_inGameBoosterHud->Setup();
+  BaseGameplayHUD::Setup();
+  ShowLevelNumber(LevelIndex());
+  if (LevelIndex() == kFirstTimerLevel) {
+    pauseButton->Object().SetActive(false);
+    if (m_pauseButtonBgObject) m_pauseButtonBgObject->SetActive(false);
+  }
+  if (m_moreBubblesInGameButton) m_moreBubblesInGameButton->SetIsLocked(true);
+  ShowMoreBubbleInGameBooster();
+}
+
+void VuvavedGameplayHud::SetUpSuperMeter() {
+  if (!m_superMeter)
+    return LogIt::Warn(
+        "VuvavedGameplayHud expected to have a SuperMeterHud assigned to m_superMeter in the inspector!");
+  const SuperManager* supers = shooter_ ? SuperManager::Current() : nullptr;
+  m_superMeter->Object().SetActive(supers && supers->supersAreEnabled);
+  if (supers) m_superMeter->SetColor(supers->superColor);
+  m_superMeter->requiredLevelToBeatToUnlock =
+      m_boosterDatabase->GetRequiredLevelToComplete(BoosterType::SuperFillInLevel);
+  m_superMeter->SetIsLocked(
+      m_boosterDatabase->BoosterIsLocked(BoosterType::SuperFillInLevel, LevelsCompleted()));
+}
+
+void VuvavedGameplayHud::ShowLevelNumber(int levelIndex) {
   if (!levelText) return;
-  using Initializer = shooter::BaseGameInitializer;
-  const int index = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0);
-  // A level from a file may have none.
-  levelText->Object().SetActive(index >= 0);
-  levelText->SetFormat("{0} " + std::to_string(index + 1));
+  levelText->Object().SetActive(levelIndex >= 0);
+  levelText->SetFormat("{0} " + std::to_string(levelIndex + 1));
+}
+
+template <class Visit>
+void VuvavedGameplayHud::ForEachSource(Visit visit) {
+  using Hud = VuvavedGameplayHud;
+  if (!shooter_) return;
+  visit(shooter_->InputEnabledChangeEvent, &Hud::SetInteractable);
+  visit(shooter_->WinEventStart, &Hud::OnWinStart);
+  visit(shooter_->CollectionCountUpdated, &Hud::OnItemCollected);
+  visit(shooter_->IncreasedSuperFillActivationEvent, &Hud::OnIncreasedSuperFill);
+  if (SuperManager* supers = SuperManager::Current())
+    visit(supers->SuperValueUpdated, &Hud::OnSuperValueUpdated);
+  if (shooter::IBoard* board = shooter_->Board.Get()) {
+    visit(board->BubbleAddedEvent, &Hud::OnBubbleAdded);
+    visit(board->BubbleRemovedEvent, &Hud::OnBubbleRemoved);
+  }
+  if (auto* launcher = shooter_->GetBubbleLauncher())
+    visit(launcher->BubbleThrownEvent, &Hud::OnBubbleThrown);
+  if (m_superMeter) visit(m_superMeter->Clicked, &Hud::HandleSuperButtonClicked);
+  if (m_inGameBoosterHud) visit(m_inGameBoosterHud->BoosterRequested, &Hud::HandleBoosterButtonClicked);
+  if (m_moreBubblesInGameButton) visit(m_moreBubblesInGameButton->Clicked, &Hud::HandleMoreBubblesClicked);
 }
 
 void VuvavedGameplayHud::Bind() {
   BaseGameplayHUD::Bind();
-  GetBubbleShooter()->InputEnabledChangeEvent.Add(this, &VuvavedGameplayHud::SetInteractable);
-  if (shooter::IBoard* board = GetBubbleShooter()->Board.Get()) {
-    board->BubbleAddedEvent.Add(this, &VuvavedGameplayHud::OnBoardChanged);
-    board->BubbleRemovedEvent.Add(this, &VuvavedGameplayHud::OnBoardChanged);
-  }
+  ForEachSource([this](auto& event, auto handler) { event.Add(this, handler); });
 }
 
 void VuvavedGameplayHud::UnBind() {
   BaseGameplayHUD::UnBind();
-  if (!GetBubbleShooter()) return;
-  GetBubbleShooter()->InputEnabledChangeEvent.Remove(this, &VuvavedGameplayHud::SetInteractable);
-  if (shooter::IBoard* board = GetBubbleShooter()->Board.Get()) {
-    board->BubbleAddedEvent.Remove(this, &VuvavedGameplayHud::OnBoardChanged);
-    board->BubbleRemovedEvent.Remove(this, &VuvavedGameplayHud::OnBoardChanged);
+  ForEachSource([this](auto& event, auto handler) { event.Remove(this, handler); });
+}
+
+void VuvavedGameplayHud::Begin() {
+  SetIsOn(true);
+  m_bossHud->Begin();
+  if (m_superMeter) m_superMeter->Begin();
+}
+
+void VuvavedGameplayHud::Finish() {
+  SetIsOn(false);
+  m_bossHud->Finish();
+  if (m_superMeter) m_superMeter->Finish();
+}
+
+// --- following the level ---
+
+// The booster that waits in the sling has its button lit, however it came or went.
+void VuvavedGameplayHud::OnLateUpdate() {
+  if (!shooter_) return;
+  for (BoosterType booster : InGameBoosterHud::kBoosters) {
+    BoosterButton* button = m_inGameBoosterHud->ButtonOf(booster);
+    const bool isActive = shooter_->IsBoosterActive(booster) && !HoldsStreakBooster();
+    if (button && button->IsBoosterActive() != isActive) button->SetIsBoosterActive(isActive);
   }
 }
 
-void VuvavedGameplayHud::OnBoardChanged(shooter::IBubble*) {
-  if (m_bubbleObjectiveHud) m_bubbleObjectiveHud->RefreshBubbleQuantity();
+void VuvavedGameplayHud::OnBubbleAdded(shooter::IBubble*) {
+  m_bubbleObjectiveHud->RefreshBubbleQuantity();
+  ShowMoreBubbleInGameBooster();
+}
+
+void VuvavedGameplayHud::OnBubbleRemoved(shooter::IBubble*) {
+  m_bubbleObjectiveHud->RefreshBubbleQuantity();
+}
+
+void VuvavedGameplayHud::OnItemCollected() {
+  m_itemObjectiveHud->IncrementProgress();
+}
+
+void VuvavedGameplayHud::OnWinStart() {
+  SetInteractable(false);
+  DeactivateActiveBoosterIfAny();
+}
+
+void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {
+  using Keys = GameConstantsKeys;
+  if (!m_moreBubblesInGameButton || !shooter_ || !GameConstants::ConstantsLoaded()) return;
+  if (GameConstants::GetInt(Keys::MoreBubblesInGameIsEnabled) == 0) return;
+  if (LevelsCompleted() + 1 < GameConstants::GetInt(Keys::MoreBubblesInGameLevelUnlock)) return;
+  if (shooter_->GetBubbleQueue()->BubbleCount() >
+      GameConstants::GetInt(Keys::MoreBubblesInGameBubblesLeftToActivate))
+    return;
+  m_moreBubblesInGameButton->SetIsLocked(false);
+  m_moreBubblesInGameButton->SetDisplayedQuantity(GameConstants::GetInt(Keys::MoreBubblesInGameQuantity));
+}
+
+// --- the super ---
+
+void VuvavedGameplayHud::HandleSuperButtonClicked() {
+  if (!shooter_->InputEnabled() || shooter_->GetBubbleQueue()->IsAnimating()) return;
+  if (m_superMeter->superValue() < 1) {
+    const bool isTaught = FtueManager::IsFtueShown() &&
+                          FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, LevelIndex());
+    if (!isTaught || FtueManager::IsSuperBuyFTUE()) OpenBoosterStorePopup(BoosterType::SuperFillInLevel);
+    return;
+  }
+  if (shooter_->BoosterOrSuperIsActiveInLauncher())
+    return ShowUseActiveBoosterToolTip(m_superMeter->TooltipPosition());
+  if (m_superActivatedSFX) AudioManager::Instance().PlaySoundEffect(m_superActivatedSFX);
+  shooter_->ActivateSuper();
+  SetSuperParticles(shooter_->BoosterOrSuperIsActiveInLauncher());
+}
+
+void VuvavedGameplayHud::OnSuperValueUpdated(float value) {
+  if (!m_superMeter) return;
+  if (value == 1 && m_superMeter->superValue() < 1) ++*UserLevelStats::superFillAmount;
+  m_superMeter->SetSuperValue(value);
+  if (value > 0 && value < 1 && m_superChargingSFX)
+    AudioManager::Instance().PlaySFXOnceWithinOneSecond(m_superChargingSFX);
+}
+
+void VuvavedGameplayHud::OnIncreasedSuperFill() {
+  if (m_superMeter) m_superMeter->ActivateExtraSuperFill();
+}
+
+void VuvavedGameplayHud::SetSuperParticles(bool isActive) {
+  if (m_superParticleAnimator) m_superParticleAnimator->SetBool("Active", isActive);
 }
 
 }  // namespace game

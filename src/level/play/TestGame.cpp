@@ -9,6 +9,7 @@
 #include "engine/sound/AudioClip.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
+#include "rules/shooter/GameMode.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/AnimatorPopup.h"
 #include "ui/popups/NewPopupService.h"
@@ -22,6 +23,7 @@ ENGINE_COMPONENT(TestGame);
 void TestGame::Fields(engine::Fields& f) {
   BaseGame::Fields(f);
   f("bubbleShooterPrefab", bubbleShooterPrefab);
+  f("bossShooterPrefab", bossShooterPrefab);
   f("winPanel", winPanel);
   f("losePanel", losePanel);
   f("pausePanel", pausePanel);
@@ -65,7 +67,8 @@ void TestGame::Init(const Level& levelData, VuvavedGameplayHud* hud) {
 }
 
 shooter::BubbleShooter* TestGame::InitializeBubbleShooter(const Level& levelData) {
-  auto* shooter = engine::Instantiate(bubbleShooterPrefab).Get<shooter::BubbleShooter>();
+  const auto& prefab = IsBossGameMode(levelData->gameMode) ? bossShooterPrefab : bubbleShooterPrefab;
+  auto* shooter = engine::Instantiate(prefab).Get<shooter::BubbleShooter>();
   BubbleShooterInstantiated(shooter);
   shooter->Init();
   shooter->Load(levelData, 0, true);
@@ -79,7 +82,7 @@ shooter::BaseGameplayHUD* TestGame::InitializeHUD() {
 
 void TestGame::StartGame() {
   GetBubbleShooter()->StartGame();
-  if (hud_) hud_->SetIsOn(true);
+  if (hud_) hud_->Begin();
 }
 
 bool TestGame::HasNextLevel() {

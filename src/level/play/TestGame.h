@@ -47,7 +47,7 @@ class TestGame : public shooter::BaseGame {
   void OnPanelOpened(IPopup& panel);
   static bool HasNextLevel();
 
-  std::shared_ptr<engine::Template> bubbleShooterPrefab;
+  std::shared_ptr<engine::Template> bubbleShooterPrefab, bossShooterPrefab;
   engine::Ref<AnimatorPopup> winPanel;
   engine::Ref<AnimatorPopup> losePanel;
   engine::Ref<AnimatorPopup> pausePanel;

@@ -26,6 +26,11 @@ class UserLevelStats {
   static inline engine::PerRun<bool> boostersUsed_extraBubbles, boostersUsed_starShower;
   static inline engine::PerRun<int> boostersUsed_superfill, boostersUsed_rainbowBubble,
       boostersUsed_horizontalZap, boostersUsed_verticalZap, boostersUsed_colorClear;
+  static inline engine::PerRun<int> boostersPurchased_rainbowBubble, boostersPurchased_horizontalZap,
+      boostersPurchased_verticalZap, boostersPurchased_colorClear, boostersPurchased_superfill_ingame;
+  static inline engine::PerRun<int> boostersPurchased_superfill;
+  static inline engine::PerRun<bool> boostersPurchased_extraBubbles, boostersPurchased_starShower;
+  static inline engine::PerRun<int> superFillAmount;  // How often the meter became full.
 
   static inline engine::PerRun<int> sessionWin, sessionLose, sessionSameLevelLose;
   static inline engine::PerRun<bool> sessionLastWin;

@@ -7,6 +7,7 @@
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "level/play/TestGame.h"
+#include "level/sources/LevelDatabase.h"
 #include "progression/levels/MaxPlayableLevel.h"
 
 namespace game {
@@ -28,11 +29,12 @@ WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
 
 std::shared_ptr<ILevelData> WumpleGameInitializer::GetRealLevelData(int levelNumber) {
   if (levelNumber >= MaxPlayableLevel::MaxLevelToStartLoop) levelNumber -= MaxPlayableLevel::LevelOffset;
-  return LevelLoader::Instance().TryLoadFromResources("level_" + std::to_string(levelNumber));
+  return LevelDatabase::GetLevelData(levelNumber);
 }
 
 void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {
   if (!loadedLevel) return LogIt::Error(this, "There is no level to play");
+  LevelDataLoaded(GetLevelConfiguration(levelIndexKey, 0), loadedLevel.get());
   auto* game = engine::Instantiate(m_testGamePrefab).Get<TestGame>();
   game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
   game->Init(loadedLevel, Hud());

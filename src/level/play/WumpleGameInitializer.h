@@ -1,6 +1,7 @@
 #pragma once
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "engine/base/Event.h"
 
 namespace engine {
 class Template;
@@ -14,6 +15,9 @@ namespace game {
 // Starts what the level configuration asks for when the gameplay scene opens.
 class WumpleGameInitializer : public shooter::BaseGameInitializer {
  public:
+  // With its index, before the game is made.
+  engine::Event<int, const ILevelData*> LevelDataLoaded;
+
   // A level of the main map by its number, however high; null when there is none.
   static std::shared_ptr<ILevelData> GetRealLevelData(int levelNumber);
 

@@ -17,8 +17,13 @@ ServiceMakers AllServices() {
   SERVICE("content", MakeContentService);
   SERVICE("identity", MakeIdentityService);
   SERVICE("prod", MakeGateway);
-  SERVICE("providers", MakeProviderService);
   SERVICE("push", MakePushService);
+  return all;
+}
+
+ServiceMakers AllServicesWithTestAccounts() {
+  ServiceMakers all = AllServices();
+  SERVICE("providers", MakeProviderService);
   return all;
 }
 

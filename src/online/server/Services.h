@@ -13,7 +13,11 @@ class Service;
 // How services are made, by the first part of their paths.
 using ServiceMakers = std::map<std::string, std::function<std::unique_ptr<Service>(Server&)>>;
 
-// Every service of the game.
+// Every service that strangers may reach.
 ServiceMakers AllServices();
+
+// Those, and the make-believe accounts of the games platform, the social network and Apple. These have no
+// passwords, and whoever names one gets its game: only for a server whose players all trust one another.
+ServiceMakers AllServicesWithTestAccounts();
 
 }  // namespace online

@@ -9,6 +9,10 @@ namespace game {
 // Leads new players through what they meet for the first time. It has no tutorials yet.
 class FtueManager {
  public:
+  static bool IsFtueShown() { return false; }
+  static bool IsSuperBuyFTUE() { return false; }
+  static bool isBoosterFtue() { return false; }
+  static bool hasShotBooster() { return false; }
   static bool IsSuperOrBoosterFtueAtLevelNumber(const BoosterDatabase& boosterDatabase, int levelNumber) {
     std::vector<int> levels = boosterDatabase.GetRequiredLevelArrayForAllBoosters();
     levels.insert(levels.end(), {1, 2, 15, 25, 45});

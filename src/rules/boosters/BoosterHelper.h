@@ -1,15 +1,26 @@
 #pragma once
 
+#include <memory>
 #include <optional>
+#include <set>
 #include <string_view>
 #include <utility>
 
+#include "engine/base/Ref.h"
 #include "rules/boosters/BoosterType.h"
 
 namespace game {
 
+class BoosterChoicePopup;
+class BuyBoosterPopup;
+class CoinStoreFlowController;
+class IconDatabase;
+class IPopup;
+class IPopupService;
+class PurchaseSuccessPopup;
+
 // The boosters that a player chooses before a level.
-class BoosterHelper {
+class BoosterHelper : public engine::Trackable {
  public:
   // As remote resources and messages name them.
   static constexpr std::pair<std::string_view, BoosterType> BoosterTypeDict[] = {
@@ -24,6 +35,39 @@ class BoosterHelper {
       if (known == name) return type;
     return std::nullopt;
   }
+
+  // Begins with nothing chosen.
+  void BindTo(BoosterChoicePopup& popup, IPopupService& popupService,
+              std::shared_ptr<IconDatabase> iconDatabase);
+  void UnbindFrom(BoosterChoicePopup& popup);
+  // When the level is over.
+  void Finish();
+  // Won by a video: it is on, and stays on.
+  void HandleRandomBoosterAwarded(BoosterType booster);
+
+ private:
+  void ToggleStarShowerBooster() { Toggle(BoosterType::StarShower); }
+  void ToggleSuperFillBooster() { Toggle(BoosterType::SuperFill); }
+  void ToggleMoreBubblesBooster() { Toggle(BoosterType::MoreBubbles); }
+  void Toggle(BoosterType booster);
+  void Show(BoosterType booster);
+  void Offer(BoosterType booster);
+  void Buy();
+  void CloseOffer();
+  void HandleVideoFinished(bool completed);
+  void OpenSuccessPopup(BoosterType booster);
+  void CloseSuccessPopup();
+  void HandleIntroStart(IPopup& popup);
+
+  engine::Ref<BoosterChoicePopup> popup_;
+  engine::Ref<BuyBoosterPopup> buyPopup_;
+  engine::Ref<PurchaseSuccessPopup> successPopup_;
+  IPopupService* popupService_ = nullptr;
+  std::shared_ptr<IconDatabase> iconDatabase_;
+  std::shared_ptr<CoinStoreFlowController> coinStore_;
+  std::set<BoosterType> forced_;
+  BoosterType forSale_ = BoosterType::None;
+  bool hasPurchasedBooster_ = false;
 };
 
 }  // namespace game

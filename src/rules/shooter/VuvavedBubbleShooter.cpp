@@ -44,6 +44,10 @@ bool HasToGo(const IBubble* bubble) {
   }
 }
 
+int CountOf(const ILevelData& level, BubbleType type) {
+  return static_cast<int>(std::ranges::count(level.bubbles, type, &BubbleTypeBubbleDataPair::bubbleType));
+}
+
 // Boosters and supers come on top of the level's shots.
 bool CostsAShot(shooter::BubbleType type) {
   using enum shooter::BubbleType;
@@ -86,8 +90,15 @@ void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData) {
 bool VuvavedBubbleShooter::IsGameWon() const {
   if (PlaymakerBubbleShooter::IsGameWon()) return true;
   // Characters or things are to be freed, however much is popped.
-  const bool isCollectionLevel = gameMode_ == GameMode::RescueWumple || gameMode_ == GameMode::BossWithNpc;
-  return !isCollectionLevel && std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
+  return !isCollectionLevel() && std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
+}
+
+int VuvavedBubbleShooter::collectionGoalCount() const {
+  return hasRainbowChest() ? 1 : CountOf(*LevelData(), BubbleType::ItemBubble);
+}
+
+bool VuvavedBubbleShooter::hasRainbowChest() const {
+  return CountOf(*LevelData(), BubbleType::NpcBubble) > 0;
 }
 
 bool VuvavedBubbleShooter::IsWonByPopping() const {

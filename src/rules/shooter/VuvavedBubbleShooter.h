@@ -1,8 +1,11 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <set>
 
 #include "BubbleShooterFramework/turns/PlaymakerBubbleShooter.h"
+#include "rules/boosters/BoosterType.h"
 #include "rules/shooter/GameMode.h"
 
 namespace engine {
@@ -29,6 +32,33 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   bool IsWonByPopping() const;
   int CountBubblesThatHaveToGo() const;
 
+  // --- what is to be freed ---
+  engine::Event<> CollectionCountUpdated;
+  bool isCollectionLevel() const {
+    return gameMode_ == GameMode::RescueWumple || gameMode_ == GameMode::BossWithNpc;
+  }
+  int collectionGoalCount() const;
+  // A trapped character, or its chest.
+  bool hasRainbowChest() const;
+
+  // --- boosters and the super (VuvavedBubbleShooterBoosters.cpp) ---
+  engine::Event<> IncreasedSuperFillActivationEvent;
+  engine::Event<> AddedBubblesEvent;
+  std::map<BoosterType, int> usedBoosters;
+  void IncrementUsedBooster(BoosterType booster);
+  void DecrementUsedBooster(BoosterType booster);
+  // In front of the queue, as a shot more; false when there is no such bubble.
+  bool ActivateBoosterBubble(BoosterType booster);
+  void DeactivateBoosterBubble(BoosterType booster);
+  void ActivateAddMoreBubbles(int quantity);
+  void ActivateSuper();
+  bool IsBoosterActive(BoosterType booster) const;
+  bool IsAnyBoosterActive() const;
+  bool IsSuperActive() const;
+  bool BoosterOrSuperIsActiveInLauncher() const { return IsSuperActive() || IsAnyBoosterActive(); }
+  bool IsStreakBooster(const shooter::IBubble& bubble) const;
+  void FlagAsStreakBooster(const shooter::IBubble& bubble);
+
   void Fields(engine::Fields& f) override;
 
  protected:
@@ -50,6 +80,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
 
   void OnBubbleWouldTriggerLargeDrop(shooter::IBubble* bubble);
   void CountForBonusFireworks();
+  shooter::BubbleType ActiveBubbleType() const;
 
   std::shared_ptr<engine::Template> m_fireworksVFX;
   Clip m_fireworksShortSFX;
@@ -60,6 +91,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   GameMode gameMode_{};  // None of them for a level that names none.
   int bubblesDroppedOrPoppedThisTurn_ = 0;
   bool hasFireworksThisTurn_ = false;
+  std::set<int> m_freeBubbles;
 };
 
 }  // namespace game

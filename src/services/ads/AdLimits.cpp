@@ -89,7 +89,7 @@ AdLimits::Refusal AdLimits::AgainstLoadingInterstitial() {
   const InterstitialRules& rules = rules_.interstitial;
   if (record_.lastLevelCompleted < rules.minimumLevel)
     return "Interstitial load aborted: Minumum level requirement not reached";
-  if (record_.interstitialLastViewTime.ToUtc().Midnight() != now_.Midnight())
+  if (record_.interstitialLastViewTime.ToUtc() < now_.Midnight())
     record_.interstitialViewsToday = 0;
   else if (record_.interstitialViewsToday >= rules.maxViewsPerDay)
     return "Interstitial load aborted: Too many views today";
@@ -100,8 +100,7 @@ AdLimits::Refusal AdLimits::AgainstLoadingInterstitial() {
 
 void AdLimits::CountInterstitial() {
   // The run's first one is loaded without the question that clears yesterday's count.
-  if (record_.interstitialLastViewTime.ToUtc().Midnight() != now_.Midnight())
-    record_.interstitialViewsToday = 0;
+  if (record_.interstitialLastViewTime.ToUtc() < now_.Midnight()) record_.interstitialViewsToday = 0;
   record_.interstitialPlaysSinceView = 0;
   ++record_.interstitialViewsToday;
   record_.interstitialLastViewTime = now_;

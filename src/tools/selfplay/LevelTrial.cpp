@@ -7,7 +7,7 @@
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "BubbleShooterFramework/turns/SegmentedBubbleShooter.h"
 #include "engine/app/Driver.h"
 #include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
@@ -15,6 +15,7 @@
 #include "engine/objects/World.h"
 #include "foundation/pool/IPoolable.h"
 #include "foundation/pool/PoolManager.h"
+#include "rules/bubbles/GhostBubble.h"
 #include "tools/levels/ChosenLevel.h"
 
 namespace game {
@@ -112,7 +113,12 @@ class Trial {
       const bool isOnBoard = level_->Board->GetCell(bubble->Position(), bubble->Layer()) == bubble;
       const bool isLeaving = mayBeLeaving && object.IsActive() && bubble->IsLeaving();
       const bool isStored = pool && object.IsBelow(pool->Object());
-      if (isOnBoard || isLeaving || isStored || std::ranges::count(queued, bubble) > 0) continue;
+      const auto* ghost =
+          dynamic_cast<GhostBubble*>(level_->Board->GetCell(bubble->Position(), GhostBubble::GhostLayer));
+      const bool isHaunted = ghost && ghost->AffectedBubble() == bubble;
+      if (isOnBoard || isHaunted || isLeaving || isStored || std::ranges::count(queued, bubble) > 0) continue;
+      const auto* segmented = dynamic_cast<const shooter::SegmentedBubbleShooter*>(level_.Get());
+      if (segmented && segmented->IsWaiting(bubble)) continue;
       throw std::runtime_error("a bubble is left behind: " + object.Name());
     }
   }

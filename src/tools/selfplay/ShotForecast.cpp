@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
+#include "rules/blasts/PrimeExplodeBubble.h"
+#include "rules/blasts/ThreeWayBlastBubble.h"
 
 namespace game {
 
@@ -11,6 +13,16 @@ using shooter::BubbleColorMask;
 using shooter::BubbleType;
 using shooter::IBubble;
 using shooter::VectorHex;
+
+namespace {
+
+bool IsRider(const IBubble& bubble) {
+  const BubbleType type = bubble.GetBubbleType();
+  return type == BubbleType::GhostBubble || type == BubbleType::SuperFillBubble ||
+         type == BubbleType::SuperDrainBubble;
+}
+
+}  // namespace
 
 bool ShotForecast::Spot::IsOfType(BubbleType type) const {
   return bubble && bubble->GetBubbleType() == type;
@@ -23,7 +35,7 @@ ShotForecast::ShotForecast(const shooter::IBoard& board, int firstRowIndex)
   for (const IBubble* bubble : board.Cells()) {
     if (bubble->IsLeaving()) continue;
     Spot& spot = board_[bubble->Position().Col() + bubble->Position().Row() * colCount_];
-    (bubble->Layer() == 0 ? spot.bubble : spot.cover) = bubble;
+    (bubble->Layer() == 0 ? spot.bubble : IsRider(*bubble) ? spot.rider : spot.cover) = bubble;
     if (bubble->Layer() == 0) spot.color = bubble->GetBubbleColorMask();
   }
 }
@@ -81,7 +93,7 @@ void ShotForecast::TouchBeforeActivation(VectorHex landing) {
   ForEachNeighbor(landing, [&](VectorHex neighbor, Spot& spot) {
     if (!spot.CanPop()) return;
     if (spot.IsOfType(BubbleType::WildcardBubble) && IsSingleColor(color)) spot.color = color;
-    if (spot.IsOfType(BubbleType::BirdBubble)) Pop(neighbor);
+    if (spot.IsOfType(BubbleType::BirdBubble) || spot.IsOfType(BubbleType::PlusBubble)) Pop(neighbor);
     if (!spot.IsOfType(BubbleType::RainbowBubble)) return;
     Pop(neighbor);
     ForEachNeighbor(neighbor, [&](VectorHex beside, const Spot& next) {
@@ -98,10 +110,12 @@ void ShotForecast::TouchAfterActivation(VectorHex landing) {
   ForEachNeighbor(landing, [&](VectorHex neighbor, Spot& spot) {
     const auto* spikes = dynamic_cast<const shooter::RetractableSpikeBubble*>(spot.bubble);
     if (spot.cover) {
+      // A spawner takes its parent along.
+      if (spot.cover->GetBubbleType() == BubbleType::BubbleSpawnerBubble) Pop(neighbor);
       Clear(spot.cover);
-    } else if (spot.IsOfType(BubbleType::BombBubble)) {
+    } else if (spot.bubble && spot.bubble->IsChainable()) {
       Blast(neighbor);
-    } else if (spikes && spikes->IsOn()) {
+    } else if ((spikes && spikes->IsOn()) || spot.IsOfType(BubbleType::SpikeBubble)) {
       Pop(landing);
     }
   });
@@ -114,22 +128,45 @@ void ShotForecast::Clear(const IBubble*& bubble) {
 void ShotForecast::Pop(VectorHex cell) {
   Spot& spot = *At(cell);
   Clear(spot.bubble);
+  Clear(spot.rider);
   spot.color = BubbleColorMask::colorless;
 }
 
 void ShotForecast::Match(const Cells& group) {
   for (VectorHex cell : group) Pop(cell);
-  // What covers the neighbours opens.
-  for (VectorHex cell : group) ForEachNeighbor(cell, [&](VectorHex, Spot& spot) { Clear(spot.cover); });
+  // What covers the neighbours opens, and rocks go off.
+  for (VectorHex cell : group)
+    ForEachNeighbor(cell, [&](VectorHex neighbor, Spot& spot) {
+      if (spot.cover && spot.cover->GetBubbleType() != BubbleType::BubbleSpawnerBubble) Clear(spot.cover);
+      if (spot.IsOfType(BubbleType::RainbowRockBubble)) Blast(neighbor);
+    });
 }
 
 void ShotForecast::Blast(VectorHex cell) {
   Spot& spot = *At(cell);
   if (spot.cover) return Clear(spot.cover);
   if (!spot.CanPop()) return;
-  const bool isBomb = spot.IsOfType(BubbleType::BombBubble);
+  const IBubble& bubble = *spot.bubble;
   Pop(cell);
-  if (isBomb) ForEachNeighbor(cell, [&](VectorHex neighbor, const Spot&) { Blast(neighbor); });
+  SetOff(bubble, cell);
+}
+
+void ShotForecast::SetOff(const IBubble& bubble, VectorHex cell) {
+  Cells reach;
+  if (bubble.GetBubbleType() == BubbleType::BombBubble) {
+    reach = cell.GetInRange(1);
+  } else if (const auto* prime = dynamic_cast<const PrimeExplodeBubble*>(&bubble); prime && prime->Primed()) {
+    reach = cell.GetInRange(PrimeExplodeBubble::kBlastRadius);
+  } else if (const auto* pointer = dynamic_cast<const ThreeWayBlastBubble*>(&bubble)) {
+    reach = pointer->CellsInWedge();
+  } else if (bubble.GetBubbleType() == BubbleType::RainbowRockBubble) {
+    ForEachNeighbor(cell, [&](VectorHex neighbor, const Spot& spot) {
+      if (spot.IsOfType(BubbleType::RainbowRockBubble)) reach.push_back(neighbor);
+      if (HasColor(spot.color) && spot.CanPop()) Match(FindGroup(neighbor));
+    });
+  }
+  for (VectorHex reached : reach)
+    if (At(reached)) Blast(reached);
 }
 
 void ShotForecast::DropWhatHangsFree() {
@@ -154,6 +191,7 @@ void ShotForecast::DropWhatHangsFree() {
     if (isHeld[i]) continue;
     Clear(spots_[i].bubble);
     Clear(spots_[i].cover);
+    Clear(spots_[i].rider);
   }
 }
 

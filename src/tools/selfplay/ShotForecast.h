@@ -26,8 +26,9 @@ class ShotForecast {
     const shooter::IBubble* bubble = nullptr;
     const shooter::IBubble* cover = nullptr;  // What shares the cell with it.
     shooter::BubbleColorMask color = shooter::BubbleColorMask::colorless;
+    const shooter::IBubble* rider = nullptr;  // Shares the cell, shields nothing, and goes with the bubble.
 
-    bool IsEmpty() const { return !bubble && !cover; }
+    bool IsEmpty() const { return !bubble && !cover && !rider; }
     bool IsOfType(shooter::BubbleType type) const;
     bool CanPop() const { return bubble && bubble->IsPoppable(); }
   };
@@ -44,6 +45,7 @@ class ShotForecast {
   void Pop(shooter::VectorHex cell);
   void Match(const Cells& group);
   void Blast(shooter::VectorHex cell);
+  void SetOff(const shooter::IBubble& bubble, shooter::VectorHex cell);
   void DropWhatHangsFree();
 
   int colCount_;

@@ -14,6 +14,7 @@
 #include "engine/render/Camera.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
+#include "rules/boosters/StartBoosters.h"
 #include "tools/levels/LevelText.h"
 #include "ui/popups/AnimatorPopup.h"
 
@@ -105,6 +106,19 @@ TEST_F(GameplayTest, AWonLevelLeadsToTheNextAndItsPauseHome) {
   driver_.Wait(0.5);
   driver_.Tap("PausePanel/Frame/Body/More/Home");
   driver_.WaitUntil("the title", [] { return engine::World::Get().ActiveSceneName() == "Title"; });
+}
+
+TEST_F(GameplayTest, ChosenBoostersPlayBeforeTheFirstShot) {
+  StartBoosters::Set(BoosterType::MoreBubbles, true);
+  StartBoosters::Set(BoosterType::StarShower, true);
+  Play("shots: 1\nqueue: r r\nboard:\n. . r r r r r r r");
+  StartBoosters::Clear();
+  EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 4);
+  EXPECT_EQ(shooter_->GetBubbleQueue()->Bubbles().size(), 2u);
+  const auto bubbles = shooter_->Board->Cells();
+  EXPECT_EQ(bubbles.size(), 7u);
+  EXPECT_EQ(std::ranges::count(bubbles, shooter::BubbleType::BombBubble, &shooter::IBubble::GetBubbleType),
+            5);
 }
 
 TEST_F(GameplayTest, IsLostAndGoesOn) {

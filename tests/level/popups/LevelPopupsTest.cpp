@@ -14,10 +14,14 @@
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/BoosterHelper.h"
+#include "rules/boosters/StartBoosters.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
+#include "store/coins/BuyBoosterPopup.h"
 #include "store/coins/HeartPopups.h"
 #include "store/coins/LowItemPurchaseFlow.h"
+#include "store/popups/PurchaseSuccessPopup.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -65,6 +69,29 @@ class LevelPopupsTest : public GameTest {
     });
   }
 };
+
+TEST_F(LevelPopupsTest, ABoosterIsBoughtAndThenChosen) {
+  auto* popup = Popups().GetPopup<BoosterChoicePopup>("LevelInfoPopup");
+  Record().boosterInventory.Clear();
+  WumpleInventory::AddCoins(5000, CoinEffector::IGNORE);
+  const int coins = WumpleInventory::CoinCount();
+  BoosterHelper helper;
+  helper.BindTo(*popup, Popups(), engine::Load<IconDatabase>("IconDatabase"));
+  Popups().OpenAndCloseOthers(popup);
+  Settle();
+  popup->Boosters()->StarShowerToggleRequested();
+  Settle();
+  Popups().GetPopup<BuyBoosterPopup>("BuyBoosterPopup")->ConfirmEvent();
+  Settle();
+  Popups().GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")->CloseEvent();
+  Settle();
+  EXPECT_EQ(WumpleInventory::CoinCount(), coins - 299);
+  EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
+  EXPECT_TRUE(popup->Boosters()->IsOn(BoosterType::StarShower));
+  popup->Boosters()->StarShowerToggleRequested();
+  EXPECT_FALSE(StartBoosters::Has(BoosterType::StarShower));
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::StarShower), 1);
+}
 
 TEST_F(LevelPopupsTest, EachGoalHasItsOwnWordsAndArt) {
   const std::array<std::string, 3> goals[] = {{"PopBubbles", "Pop them all!", "ClearAll"},

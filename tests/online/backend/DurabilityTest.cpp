@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "engine/machine/Settings.h"
+#include "online/ServiceCall.h"
 #include "online/backend/client/HttpBackend.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
@@ -17,11 +18,11 @@ using namespace engine;
 // build/server, from its start until it is killed without warning. The settings point at it meanwhile.
 class DoomedServer {
  public:
-  explicit DoomedServer(const std::string& folder) {
+  explicit DoomedServer(const std::string& folder, const std::string& options = "") {
     std::filesystem::path program =
         std::filesystem::read_symlink("/proc/self/exe").replace_filename("server");
-    output_ =
-        popen(("echo $$; exec '" + program.string() + "' --port 0 --data '" + folder + "'").c_str(), "r");
+    const std::string command = "'" + program.string() + "' --port 0 --data '" + folder + "' " + options;
+    output_ = popen(("echo $$; exec " + command).c_str(), "r");
     char address[100] = "";
     EXPECT_EQ(std::fscanf(output_, "%d Listening on %99s", &process_, address), 2);
     Settings::Set("SERVER_HOST", address);
@@ -72,6 +73,20 @@ TEST_F(BackendDurabilityTest, AnAnsweredWriteIsThereAfterAKill) {
   for (int i = 0; i < 30; ++i)
     EXPECT_EQ(kept.contains(std::to_string(i)), kept.contains(std::to_string(i) + "'s twin"))
         << "half a call";
+}
+
+using SharedServerTest = WorldTest;
+
+TEST_F(SharedServerTest, VouchesForAccountsWithoutPasswordsOnlyWhenItIsToldTo) {
+  TestFolder folder;
+  for (const std::string options : {"--accounts test", ""}) {
+    DoomedServer server(folder.Path("server"), options);
+    for (const char* call : {"GamesCode", "SocialLogin", "AppleLogin", "AppleQuickLogin", "AppleRevoke"}) {
+      Task<ServiceAnswer> answer = CallService({"providers", call, Json::MakeObject({{"account", "ada"}})});
+      RunUntil([&] { return answer.IsDone(); });
+      EXPECT_EQ(answer.Result().IsSuccess(), !options.empty()) << call << " " << options;
+    }
+  }
 }
 
 }  // namespace

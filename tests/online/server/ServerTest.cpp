@@ -243,6 +243,7 @@ TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {
   EXPECT_TRUE(engine::Device::Get().isOnline());
   EXPECT_THAT(Get("RemoteConfig/staging.json").body, HasSubstr("{"));
   EXPECT_EQ(EmbeddedServer().Folder(), folder_.Path("persistent/Server"));
+  EXPECT_TRUE(EmbeddedServer().Find("providers")) << "The player's own server has the test accounts";
 }
 
 }  // namespace

@@ -185,6 +185,18 @@ TEST(AdLimitsTest, ACooldownIncludesItsLastMomentAndOutlastsMidnight) {
   EXPECT_FALSE(AdLimits(rules, record, end + TimeSpan(1)).AgainstVideo(OUTOFHEARTS));
 }
 
+TEST(AdLimitsTest, OnlyALaterDayClearsTheCountOfInterstitials) {
+  AdRules rules;
+  rules.interstitial.maxViewsPerDay = 1;
+  const auto viewed = *engine::DateTime::Of(2027, 3, 1, 23, 50, 0, engine::Zone::Utc);
+  VuvavedPlayerData record;
+  record.lastLevelCompleted = 0;
+  AdLimits(rules, record, viewed).CountInterstitial();
+  for (const auto now : {viewed - TimeSpan::FromDays(1), viewed})
+    EXPECT_TRUE(AdLimits(rules, record, now).AgainstLoadingInterstitial());
+  EXPECT_FALSE(AdLimits(rules, record, viewed + TimeSpan::FromMinutes(10)).AgainstLoadingInterstitial());
+}
+
 TEST_F(AdvertisingTest, RulesComeFromTheResourceInUseAndABrokenValueEndsTheReading) {
   Begin(5);
   VEZResourceManager& resources = VEZManager::Instance().SDK.ResourceManager;

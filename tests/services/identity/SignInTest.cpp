@@ -210,6 +210,19 @@ TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
   EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 17);
 }
 
+TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndTheNextStartBringsTheGame) {
+  Prepare(R"({"highestLevelCompletedIndex": 17, "lastLevelCompleted": 17})");
+  ConnectPhone();
+  StartOn("tablet");
+  Spoil(Fault::Refuse, {.service = "backend", .times = 1});
+  Click();
+  EXPECT_THAT(finishes, ElementsAre(false));
+
+  Restart();
+  ReachPlay();
+  EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 17);
+}
+
 TEST_F(AppleSignInTest, AnAccountHasOneUserAndAUsedTokenIsReplaced) {
   ConnectPhone();
   const std::string user = Manager().UserId;

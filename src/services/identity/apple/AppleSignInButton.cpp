@@ -24,12 +24,13 @@ bool IsOldEnough() {
 }
 
 // The back-end's session and the row in the cloud are still those of the user before.
-engine::Task<> FollowToBackend(std::string userId) {
+engine::Task<bool> FollowToBackend(std::string userId) {
   engine::TaskSource<PfLoginResult> login;
   PfModule::Get<PfAuth>().LoginWithCustomID(userId, true,
                                             [login](const PfLoginResult& result) { login.Set(result); });
   const PfLoginResult result = co_await login.GetTask();
   RemoteConfigController::Instance()->OnLogin(result);
+  co_return result.IsSuccess;
 }
 
 }  // namespace
@@ -106,12 +107,17 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   Log::Info("[ApplerSigninButton] Apple Id: " + VuvavedSaveService::Record()->appleId);
   const std::string userBefore = FirebaseManager::Instance()->UserId;
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
-  if (FirebaseManager::Instance()->UserId != userBefore)
-    co_await FollowToBackend(FirebaseManager::Instance()->UserId);
-  VuvavedSaveService::Instance()->SyncPlayerData(
-      [self = engine::Ref(this)](bool success, const std::string& message) {
-        if (self) self->EndFlow(success, message);
-      });
+  const std::string user = FirebaseManager::Instance()->UserId;
+  const bool hasOwnRow = user == userBefore || co_await FollowToBackend(user);
+  if (hasOwnRow) {
+    VuvavedSaveService::Instance()->SyncPlayerData(
+        [self = engine::Ref(this)](bool success, const std::string& message) {
+          if (self) self->EndFlow(success, message);
+        });
+  } else {
+    // The next start logs in as the new user and fetches the game.
+    EndFlow(false, "The account's game cannot be reached.");
+  }
   VuvavedSaveService::Instance()->Save(false);
   isConnecting_ = false;
   setButtonState(Connected, true);

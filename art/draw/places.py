@@ -1,0 +1,134 @@
+"""The places behind the board where bosses wait, and those of events and of the village's further locations.
+
+All are even and rather dark where the bubbles hang, so that each colour stands out.
+"""
+
+import random
+
+from backdrops import FOLDER, HEIGHT, WIDTH
+from svg import *
+from title import below, contour, soft
+
+
+def place(name, sky, light_at, glow):
+    d = Drawing(name, WIDTH, HEIGHT, units=50)
+    d.rect(0, 0, WIDTH, HEIGHT, 0, d.linear(0, 0, 0, 920, *sky))
+    soft(d, *light_at, 420, 300, glow, 0.5)
+    return d
+
+
+def ground(d, ridge, high, low):
+    line, top = contour(ridge, x1=WIDTH + 20), min(y for _, y in ridge)
+    d.path(below(line, HEIGHT), d.linear(0, top, 0, top + 320, high, low))
+    d.line(smooth(line, closed=False), light(high, 0.3), 3, opacity=0.6)
+
+
+def far_ground(d, high, low):
+    ground(d, ((-20, 830), (180, 790), (420, 850), (740, 800)), high, low)
+
+
+def near_ground(d, high, low, way):
+    ground(d, ((-20, 910), (240, 890), (480, 915), (740, 885)), high, low)
+    soft(d, 340, 1010, 260, 62, way, 0.8)
+    for x, y, r in ((350, 1090, 34), (400, 1135, 40), (335, 1190, 46)):
+        d.ellipse(x, y, r, r * 0.36, way, opacity=0.55)
+
+
+def specks(d, seed, count, colour, top, bottom, size):
+    rng = random.Random(seed)
+    for _ in range(count):
+        d.circle(rng.uniform(0, WIDTH), rng.uniform(top, bottom), size * rng.uniform(0.5, 1), colour, opacity=0.55)
+
+
+def brambles(d, colour):
+    for side in (-1, 1):
+        for foot, tall, bend in ((300, 330, 70), (255, 190, 60), (335, 520, 50)):
+            stem = [(360 + side * (foot - bend * math.sin(i * 0.9) * i / 8), 980 - tall * i / 8) for i in range(9)]
+            d.line(smooth(stem, closed=False), colour, 9)
+            for i, (x, y) in enumerate(stem[1:]):
+                d.path(f"M{n(x)},{n(y - 7)}l{20 if i % 2 else -20},-6L{n(x)},{n(y + 9)}Z", colour)
+
+
+def castle():
+    d = place("Backgrounds/MorvathsCastle", ("#2c2850", "#4d3d6e", "#a8688a"), (360, 800), "#f0a58c")
+    specks(d, 1, 40, "#e8dcff", 0, 560, 1.8)
+    d.rect(170, 740, 380, 140, 0, "#574371")
+    for x in range(176, 540, 30):
+        d.rect(x, 726, 18, 16, 2, "#574371")
+    for x, top, w in ((170, 660, 54), (550, 640, 54), (270, 690, 44), (450, 680, 44), (360, 590, 74)):
+        d.rect(x - w / 2, top, w, 880 - top, 0, d.linear(x - w / 2, 0, x + w / 2, 0, "#665084", "#4b3a66"))
+        d.path(f"M{n(x - w * 0.72)},{top}Q{x - 8},{top - 30} {x + 6},{n(top - w * 1.6)}Q{x + 10},{top - 30} {n(x + w * 0.72)},{top}Z", "#3f3059")
+        d.rect(x - 5, top + 22, 10, 22, 5, "#f2bd78")
+    far_ground(d, "#4d4468", "#3a3655")
+    near_ground(d, "#56636a", "#2b3644", "#a79aa8")
+    brambles(d, "#272338")
+    d.save()
+
+
+def lair():
+    d = place("Backgrounds/ProwlixsLair", ("#16303c", "#20495a", "#3b7a7c"), (360, 800), "#8fe0c4")
+    for inset, colour in ((150, "#245262"), (95, "#1b4050"), (45, "#132e3b")):
+        arch = [(inset - 30, 930), (inset, 700), (inset - 20, 430), (inset + 40, inset + 60), (360, inset - 20)]
+        arch += [(WIDTH - x, y + 14) for x, y in reversed(arch[:-1])]
+        d.path(smooth(arch, closed=False) + f"H{WIDTH}V0H0V930Z", colour)
+    far_ground(d, "#2f6068", "#224852")
+    near_ground(d, "#3f7268", "#1a3640", "#93b5a0")
+    for x, y, size in ((105, 930, 1.3), (145, 945, 0.8), (600, 920, 1.1), (635, 945, 1.5), (560, 900, 0.6)):
+        soft(d, x, y - 30 * size, 60 * size, 50 * size, "#9ff5d4", 0.4)
+        d.rect(x - 4 * size, y - 30 * size, 8 * size, 30 * size, 3, "#cfe8d8")
+        d.path(f"M{n(x - 22 * size)},{n(y - 26 * size)}q{n(22 * size)},{n(-40 * size)} {n(44 * size)},0Z", "#7fe3c3")
+    specks(d, 2, 26, "#d8ffb0", 640, 900, 2.6)
+    d.save()
+
+
+def halloween():
+    d = place(FOLDER + "Halloween", ("#272a52", "#55406f", "#d98a5c"), (200, 780), "#ffc98a")
+    specks(d, 3, 50, "#fff0d0", 0, 600, 1.8)
+    d.circle(190, 770, 74, "#ffe2ae")
+    far_ground(d, "#5c4668", "#43385a")
+    near_ground(d, "#6d6a48", "#353c3a", "#c2a578")
+    brambles(d, "#2c2438")
+    for x, y, r in ((120, 930, 30), (175, 905, 17), (590, 915, 26), (535, 900, 15)):
+        d.line(f"M{x},{n(y - r * 0.7)}q0,-12 8,-14", "#4f6b35", 5)
+        for dx, colour in ((-0.45, "#d9701f"), (0.45, "#c25c18"), (0, "#f08c2a")):
+            d.ellipse(x + dx * r, y, r * 0.62, r * 0.8, colour)
+        for dx in (-0.35, 0.35):
+            d.circle(x + dx * r, y - r * 0.1, r * 0.13, "#fff0a8")
+    d.save()
+
+
+def winter():
+    d = place(FOLDER + "winterLocation", ("#3f6c9e", "#7ba3c9", "#f0d6c8"), (160, 760), "#fff0d8")
+    for x, top, w in ((130, 660, 230), (560, 630, 260), (350, 720, 200)):
+        d.path(rounded([(x - w, 880), (x, top), (x + w, 880)], 16), d.linear(0, top, 0, 860, "#eef3fb", "#a9bfdf"))
+    far_ground(d, "#dde8f6", "#b3c9e6")
+    near_ground(d, "#f7faff", "#a9c4e4", "#c5d6ec")
+    for x, y, size in ((190, 850, 0.6), (520, 860, 0.7), (90, 930, 1.5), (150, 905, 1), (630, 925, 1.6)):
+        for tier in range(3):
+            w, foot = (40 - tier * 9) * size, y - tier * 28 * size
+            d.path(rounded([(x - w, foot), (x, foot - 54 * size), (x + w, foot)], 4), d.linear(x - w, foot - 40 * size, x + w / 2, foot, "#e9f4f6", "#3f7a78"))
+    specks(d, 4, 70, "#ffffff", 0, 900, 2.6)
+    d.save()
+
+
+def gym():
+    d = place(FOLDER + "gymLocation", ("#4c8fb0", "#86b9bd", "#f7dca6"), (160, 760), "#fff3cf")
+    far_ground(d, "#b7cd93", "#8fb583")
+    near_ground(d, "#a9cc66", "#54924f", "#ecc78f")
+    for x in (110, 610):
+        d.line(f"M{x},930V740", WOOD, 9)
+    d.line("M110,748Q360,840 610,748", "#6b4630", 2.5)
+    for i in range(1, 12):
+        t = i / 12
+        x, y = 110 + 500 * t, 748 + 184 * t * (1 - t)
+        d.path(f"M{n(x - 12)},{n(y)}h24l-12,26Z", ("#f2a58c", CREAM, "#f7d58a")[i % 3])
+    for x, y in ((170, 925), (550, 915)):
+        d.line(f"M{x - 28},{y}h56", "#6b4630", 6)
+        for dx in (-28, 28):
+            d.circle(x + dx, y, 15, d.linear(x + dx - 14, y - 14, x + dx + 14, y + 14, "#d9cdb8", "#8d857f"))
+    d.save()
+
+
+def draw():
+    for picture in (castle, lair, halloween, winter, gym):
+        picture()

@@ -1,0 +1,77 @@
+#include "level/hud/InGameBoosterHud.h"
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/tables/BoosterDatabase.h"
+#include "engine/objects/GameObject.h"
+#include "foundation/logging/LogIt.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/BoosterButton.h"
+#include "services/ads/Advertising.h"
+
+namespace game {
+
+ENGINE_COMPONENT(InGameBoosterHud);
+
+namespace {
+
+using shooter::InputLocker;
+
+// In the order of the boosters.
+constexpr const char* kFields[] = {"m_rainbowBubbleButton", "m_verticalZapButton", "m_horizontalZapButton",
+                                   "m_colorClearButton"};
+constexpr int kInputs[] = {InputLocker::RAINBOWINGAME, InputLocker::VERTICALZAPINGAME,
+                           InputLocker::HORIZONTALZAPINGAME, InputLocker::COLORCLEARINGAME};
+
+}  // namespace
+
+void InGameBoosterHud::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  for (size_t i = 0; i < buttons_.size(); ++i) f(kFields[i], buttons_[i]);
+  f("m_boosterDatabase", m_boosterDatabase);
+}
+
+BoosterButton* InGameBoosterHud::ButtonOf(BoosterType booster) const {
+  for (size_t i = 0; i < buttons_.size(); ++i)
+    if (kBoosters[i] == booster) return buttons_[i].Get();
+  return nullptr;
+}
+
+void InGameBoosterHud::OnCreate() {
+  for (size_t i = 0; i < buttons_.size(); ++i) {
+    if (!buttons_[i]) {
+      LogIt::Error(this, std::string("null ") + kFields[i]);
+      continue;
+    }
+    buttons_[i]->Clicked.Add(this, [this, i] {
+      if (!InputLocker::IsLocked(kInputs[i])) BoosterRequested(kBoosters[i]);
+    });
+  }
+}
+
+// The banners are decided here and not on creation, since a button hides its own when it first shows.
+void InGameBoosterHud::Setup() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  const int levelsCompleted = record ? record->highestLevelCompletedIndex + 1 : 0;
+  const bool offersVideo =
+      record && Advertising::IsPlacementReady(AdLocation::INGAMEBOOSTER) && Advertising::UseInGameBanners();
+  for (BoosterType booster : kBoosters) {
+    BoosterButton* button = ButtonOf(booster);
+    if (!button) continue;
+    const bool isLocked = m_boosterDatabase->BoosterIsLocked(booster, levelsCompleted);
+    button->SetIsBoosterActive(false);
+    button->SetIsLocked(isLocked);
+    button->requiredLevelToBeatToUnlock = m_boosterDatabase->GetRequiredLevelToComplete(booster);
+    button->ToggleFreeBanner(offersVideo && !isLocked && record->boosterInventory.GetQuantity(booster) < 1);
+  }
+}
+
+void InGameBoosterHud::OnUpdate() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record) return;
+  for (size_t i = 0; i < buttons_.size(); ++i) {
+    const int owned = record->boosterInventory.GetQuantity(kBoosters[i]);
+    if (buttons_[i] && buttons_[i]->Quantity() != owned) buttons_[i]->SetQuantity(owned);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,247 @@
+// How boosters are switched on and off in a level, bought, and won by a video.
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/tables/BoosterDatabase.h"
+#include "content/tables/IconDatabase.h"
+#include "engine/animation/ParticleSystem.h"
+#include "engine/machine/Format.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "foundation/constants/GameConstants.h"
+#include "level/hud/HudToolTip.h"
+#include "level/hud/InGameBoosterHud.h"
+#include "level/hud/MoreBubblesInGameBoosterButton.h"
+#include "level/hud/VuvavedGameplayHud.h"
+#include "level/play/UserLevelStats.h"
+#include "level/popups/RewardedVideoAttachment.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/tutorials/FtueManager.h"
+#include "rules/boosters/BoosterButton.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperManager.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
+#include "services/messages/IAM.h"
+#include "store/coins/BuyBoosterPopup.h"
+#include "store/flow/CoinStoreFlowController.h"
+#include "store/popups/PurchaseSuccessPopup.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+namespace {
+
+using shooter::InputLocker;
+
+void BookPurchase(BoosterType booster, int price) {
+  struct Sale {
+    BoosterType booster;
+    CoinEffector reason;
+    engine::PerRun<int>* count;
+  };
+  using enum BoosterType;
+  using Stats = UserLevelStats;
+  static constexpr Sale kSales[] = {
+      {RainbowBubble, CoinEffector::BUYRAINBOWBUBBLE, &Stats::boostersPurchased_rainbowBubble},
+      {HorizontalZap, CoinEffector::BUYHORIZONTALZAP, &Stats::boostersPurchased_horizontalZap},
+      {VerticalZap, CoinEffector::BUYVERTICALZAP, &Stats::boostersPurchased_verticalZap},
+      {ColorClear, CoinEffector::BUYCOLORCLEAR, &Stats::boostersPurchased_colorClear},
+      {SuperFillInLevel, CoinEffector::BUYSUPERFILLINLEVEL, &Stats::boostersPurchased_superfill_ingame},
+      {MoreBubblesInGame, CoinEffector::BUYMOREBUBBLESINGAME, nullptr}};
+  Analytics::VirtualPurchase_Event(engine::EnumName(booster), price, -1);
+  for (const Sale& sale : kSales) {
+    if (sale.booster != booster) continue;
+    if (sale.count) ++**sale.count;
+    WumpleInventory::RemoveCoins(price, sale.reason);
+  }
+}
+
+void AnnounceUse(const VuvavedPlayerData& record) {
+  IAM::Payload payload{{"amount", std::to_string(record.totalBoostersUsed)}};
+  const bool wasLast = record.GetTotalBoosters() < 1;
+  if (wasLast) payload.emplace_back("coins", std::to_string(WumpleInventory::CoinCount()));
+  IAM::Request(wasLast ? "iam.game.boosterUsedLast" : "iam.game.boosterUsed", payload);
+}
+
+}  // namespace
+
+// --- on and off ---
+
+void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record || !shooter_->InputEnabled()) return;
+  const bool isToBeShotFirst =
+      FtueManager::isBoosterFtue() && !FtueManager::hasShotBooster() && shooter_->IsAnyBoosterActive();
+  if (isToBeShotFirst || HoldsStreakBooster() || shooter_->IsSuperActive())
+    return ShowUseActiveBoosterToolTip(
+        engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
+  if (shooter_->GetBubbleQueue()->IsAnimating()) return;
+  if (shooter_->IsBoosterActive(booster)) return DeactivateBooster(booster);
+  if (record->boosterInventory.GetQuantity(booster) < 1) return OpenBoosterStorePopup(booster);
+  ActivateBooster(booster);
+}
+
+bool VuvavedGameplayHud::HoldsStreakBooster() const {
+  const shooter::IBubble* active = shooter_->GetBubbleQueue()->ActiveBubble();
+  return active && shooter_->IsStreakBooster(*active);
+}
+
+void VuvavedGameplayHud::ShowUseActiveBoosterToolTip(engine::Vec2 where) {
+  OpenHudToolTip("MaxWumpleText", "Use_Active_Booster_Text", where);
+}
+
+void VuvavedGameplayHud::ActivateBooster(BoosterType booster) {
+  DeactivateActiveBoosterIfAny();
+  if (!shooter_->ActivateBoosterBubble(booster)) return;
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.boosterInventory.Remove(booster, 1);
+  shooter_->IncrementUsedBooster(booster);
+  PlayActivationEffect();
+  AnnounceUse(record);
+  shooter_->DispatchActionEvent();
+}
+
+void VuvavedGameplayHud::PlayActivationEffect() {
+  auto& effect = m_activateBoosterEffectInstance;
+  if (!effect) effect = engine::Instantiate(m_activateBoosterEffectPrefab).Get<engine::ParticleSystem>();
+  effect->Object().transform.SetPosition(
+      shooter_->GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position());
+  effect->Clear();
+  effect->Stop();
+  effect->Play();
+}
+
+void VuvavedGameplayHud::DeactivateBooster(BoosterType booster) {
+  // What a streak gave was never in the inventory.
+  if (VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !HoldsStreakBooster()) {
+    record->boosterInventory.Add(booster, 1);
+    shooter_->DecrementUsedBooster(booster);
+  }
+  shooter_->DeactivateBoosterBubble(booster);
+  shooter_->DispatchActionEvent();
+}
+
+void VuvavedGameplayHud::DeactivateActiveBoosterIfAny() {
+  for (BoosterType booster : InGameBoosterHud::kBoosters)
+    if (shooter_->IsBoosterActive(booster)) return DeactivateBooster(booster);
+}
+
+// --- for coins ---
+
+void VuvavedGameplayHud::HandleMoreBubblesClicked() {
+  OpenBoosterStorePopup(BoosterType::MoreBubblesInGame);
+}
+
+void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
+  IPopupService* popups = NewPopupService::Instance();
+  if (m_currentBuyBoosterPopup || !popups || !VuvavedSaveService::Record()) return;
+  auto* popup = popups->GetPopup<BuyBoosterPopup>("BuyBoosterPopup");
+  if (!popup) return;
+  InputLocker::SetAllowedInputs(InputLocker::NONE);
+  m_currentBuyBoosterPopup = popup;
+  m_boosterForSale = booster;
+  popup->CancelEvent.AddIfNew(this, &VuvavedGameplayHud::CloseBoosterStorePopup);
+  popup->ConfirmEvent.AddIfNew(this, &VuvavedGameplayHud::HandleConfirmBuyBooster);
+
+  const bool isFill = booster == BoosterType::SuperFillInLevel;
+  if (isFill && FtueManager::IsSuperBuyFTUE()) popup->SetupFTUEMode();
+  isFill ? popups->OpenAndGoToFrontOfQueue(popup) : popups->OpenAndCloseOthers(popup);
+  popup->DisplayBooster(booster, 1, 0);
+
+  if (!m_inGameBoosterHud->ButtonOf(booster) || !Advertising::IsPlacementReady(AdLocation::INGAMEBOOSTER))
+    return;
+  if (RewardedVideoAttachment* video = rewardedVideoAttachment()) {
+    video->onVideoFinished.AddIfNew(this, &VuvavedGameplayHud::OnVideoFinished);
+    video->Attach(*popup->attachPoint, AdLocation::INGAMEBOOSTER, engine::ToUpper(engine::EnumName(booster)),
+                  true);
+  }
+}
+
+void VuvavedGameplayHud::CloseBoosterStorePopup() {
+  BuyBoosterPopup* popup = m_currentBuyBoosterPopup.Get();
+  if (!popup) return LogIt::Error("BoosterHelper", "Cannot close a null booster popup.");
+  m_currentBuyBoosterPopup = nullptr;
+  InputLocker::Reset();
+  popup->CancelEvent.Remove(this, &VuvavedGameplayHud::CloseBoosterStorePopup);
+  popup->ConfirmEvent.Remove(this, &VuvavedGameplayHud::HandleConfirmBuyBooster);
+  if (RewardedVideoAttachment* video = rewardedVideoAttachment()) {
+    video->onVideoFinished.Remove(this, &VuvavedGameplayHud::OnVideoFinished);
+    video->Detach();
+  }
+  NewPopupService::Instance()->ClosePopup(popup);
+}
+
+int VuvavedGameplayHud::PriceOf(BoosterType booster) const {
+  if (booster == BoosterType::SuperFillInLevel && FtueManager::IsSuperBuyFTUE()) return 0;
+  const int sale = m_boosterDatabase->GetCoinCostSale(booster);
+  return sale > 0 ? sale : m_boosterDatabase->GetCoinCost(booster);
+}
+
+void VuvavedGameplayHud::HandleConfirmBuyBooster() {
+  const BoosterType booster = m_boosterForSale;
+  const bool isFill = booster == BoosterType::SuperFillInLevel;
+  const int price = PriceOf(booster);
+  if (WumpleInventory::CoinCount() < price) {
+    if (!isFill) IAM::Request("iam.shop.noCoinsPopup");
+    m_coinStoreFlowController = std::make_shared<CoinStoreFlowController>();
+    return m_coinStoreFlowController->StartFlow(m_iconDatabase, CoinStorePopupV2::ViewLocation::Normal, {});
+  }
+  BookPurchase(booster, price);
+  // First, since closing unlocks all inputs.
+  CloseBoosterStorePopup();
+  Deliver(booster);
+  VuvavedSaveService::Instance()->Save(!isFill);
+}
+
+void VuvavedGameplayHud::Deliver(BoosterType booster) {
+  if (booster == BoosterType::SuperFillInLevel) {
+    SuperManager::Current()->Fill();
+    return shooter_->IncrementUsedBooster(booster);
+  }
+  VuvavedSaveService::Record()->boosterInventory.Add(booster, 1);
+  if (booster != BoosterType::MoreBubblesInGame) return ActivateBooster(booster);
+  InputLocker::SetAllowedInputs(InputLocker::NONE);
+  m_moreBubblesInGameButton->SetIsLocked(true);
+  shooter_->AddedBubblesEvent.AddIfNew(this, &VuvavedGameplayHud::OnAddBubbleDone);
+  shooter_->ActivateAddMoreBubbles(GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameQuantity));
+}
+
+void VuvavedGameplayHud::OnAddBubbleDone() {
+  shooter_->AddedBubblesEvent.Remove(this, &VuvavedGameplayHud::OnAddBubbleDone);
+  InputLocker::Reset();
+}
+
+// --- for a video ---
+
+RewardedVideoAttachment* VuvavedGameplayHud::rewardedVideoAttachment() const {
+  return RewardedVideoAttachment::Find();
+}
+
+void VuvavedGameplayHud::OnVideoFinished(bool completed) {
+  if (completed) StartRoutine(AwardBooster(m_boosterForSale));
+}
+
+engine::Routine VuvavedGameplayHud::AwardBooster(BoosterType booster) {
+  // The video's own screen goes first.
+  co_await engine::EndOfFrame();
+  co_await engine::EndOfFrame();
+  VuvavedSaveService::Record()->boosterInventory.Add(booster, 1);
+  VuvavedSaveService::Instance()->Save(false);
+  if (m_currentBuyBoosterPopup) CloseBoosterStorePopup();
+  IPopupService& popups = *NewPopupService::Instance();
+  awardPopup_ = popups.GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");
+  if (!awardPopup_) co_return;
+  awardPopup_->SetProductIcon(m_iconDatabase->GetIcon(booster));
+  awardPopup_->SetQuantity(1);
+  awardPopup_->CloseEvent.AddIfNew(this, &VuvavedGameplayHud::OnAwardPopupClosed);
+  popups.OpenAndGoToFrontOfQueue(awardPopup_.Get());
+}
+
+void VuvavedGameplayHud::OnAwardPopupClosed() {
+  awardPopup_->CloseEvent.Remove(this, &VuvavedGameplayHud::OnAwardPopupClosed);
+  NewPopupService::Instance()->ClosePopup(awardPopup_.Get());
+  if (m_boosterForSale == BoosterType::RainbowBubble) HandleBoosterButtonClicked(m_boosterForSale);
+}
+
+}  // namespace game

@@ -1,0 +1,139 @@
+#include "rules/blasts/ThreeWayBlastBubble.h"
+
+#include <cmath>
+
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "BubbleShooterFramework/board/BubbleSearch.h"
+#include "engine/animation/Tween.h"
+#include "engine/resources/Template.h"
+#include "engine/sound/AudioClip.h"
+#include "rules/blasts/ThreeWayBubbleArt.h"
+#include "ui/audio/AudioManager.h"
+
+namespace game {
+
+using shooter::Property;
+using shooter::VectorHex;
+
+ENGINE_COMPONENT(ThreeWayBlastBubble);
+
+namespace {
+constexpr int kUp = 0, kRight = 1;
+}
+
+void ThreeWayBlastBubble::Fields(engine::Fields& f) {
+  BaseBubble::Fields(f);
+  f("m_startDelay", m_startDelay);
+  f("m_intervalDelay", m_intervalDelay);
+  f("m_blastVFX", m_blastVFX);
+  f("m_blastSFX", m_blastSFX);
+  f("m_obstacleRoateSFX", m_obstacleRoateSFX);
+}
+
+const shooter::BubbleProperties& ThreeWayBlastBubble::KeyAndPropertyNameMapping() const {
+  using Own = ThreeWayBlastBubble;
+  static const shooter::BubbleProperties mapping =
+      BaseBubble::KeyAndPropertyNameMapping() +
+      shooter::BubbleProperties{
+          Property<&Own::BlastIndex, &Own::SetBlastIndex>(BlastIndexKey),
+          Property<&Own::RotationDirection, &Own::SetRotationDirection>(RotationIndexKey)};
+  return mapping;
+}
+
+void ThreeWayBlastBubble::OnSpawn() {
+  BaseBubble::OnSpawn();
+  m_isTouchedByThrownBubble = false;
+  m_rotationDirection = 1;
+  SetBlastIndex(kUp);
+}
+
+void ThreeWayBlastBubble::OnDespawn() {
+  if (BubbleArt()) engine::StopTweens(*BubbleArt());
+  BaseBubble::OnDespawn();
+}
+
+// --- the pointer ---
+
+void ThreeWayBlastBubble::SetBlastIndex(int blastIndex) {
+  m_blastIndex = blastIndex;
+  UpdateTheArt();
+}
+
+void ThreeWayBlastBubble::SetRotationDirection(int direction) {
+  m_rotationDirection = direction < 0 ? -1 : 1;
+  UpdateTheArt();
+}
+
+void ThreeWayBlastBubble::UpdateTheArt() {
+  // So that the next step leads on to one of the other two.
+  if (m_blastIndex != kUp && m_blastIndex != kRight) m_blastIndex = m_rotationDirection < 0 ? 2 : -1;
+  engine::GameObject* art = BubbleArt();
+  if (!art) return;
+  TurnPointer(*art);
+  if (auto* arrow = art->Get<ThreeWayBlastEditorScript>())
+    m_rotationDirection < 1 ? arrow->RotateArrowLeft() : arrow->RotateArrowRight();
+  HandleOnScreenEnter();
+}
+
+void ThreeWayBlastBubble::TurnPointer(engine::GameObject& art) {
+  const float degrees = m_blastIndex == kUp ? 0 : m_blastIndex == kRight ? 225 : -225;
+  engine::StopTweens(art);
+  // While it is being loaded.
+  if (!IsOnBoard()) return art.transform.SetLocalRotation(degrees);
+  const float from = art.transform.LocalRotation();
+  engine::RotateTo(art, from + std::remainder(degrees - from, 360.0f), 0.2f);
+  if (m_obstacleRoateSFX && IsOnScreen()) AudioManager::Instance().PlaySoundEffect(m_obstacleRoateSFX);
+}
+
+// --- the blast ---
+
+std::array<VectorHex, 2> ThreeWayBlastBubble::GetBlastDirectionVectors(int blastIndex) {
+  if (blastIndex == kUp) return {VectorHex::UpLeft, VectorHex::UpRight};
+  if (blastIndex == kRight) return {VectorHex::Right, VectorHex::DownRight};
+  return {VectorHex::Left, VectorHex::DownLeft};
+}
+
+std::vector<VectorHex> ThreeWayBlastBubble::CellsInWedge() const {
+  constexpr int kDepth = 3;
+  const auto [first, second] = GetBlastDirectionVectors(m_blastIndex);
+  std::vector<VectorHex> cells;
+  for (int distance = 1; distance <= kDepth; ++distance)
+    for (int across = 0; across <= distance; ++across)
+      cells.push_back(Position() + (distance - across) * first + across * second);
+  return cells;
+}
+
+void ThreeWayBlastBubble::OnBubbleTouchAfterActivation(IBubble*) {
+  if (m_isTouchedByThrownBubble && !IsDropped() && !IsPopped() && IsPoppable()) Activate();
+}
+
+void ThreeWayBlastBubble::Activate() {
+  for (VectorHex cell : CellsInWedge()) {
+    if (!Board() || !Board()->IsValidGridPosition(cell)) continue;
+    const float delay = m_startDelay + m_intervalDelay * static_cast<float>(cell.Distance(Position()) - 1);
+    for (IBubble* bubble : shooter::BoardSnapshot(*Board(), cell)) PopByBlast(*bubble, delay);
+  }
+  SchedulePop(0, false);
+  BaseBubble::Activate();
+}
+
+engine::GameObject* ThreeWayBlastBubble::BlastPosition() const {
+  const auto* art = BubbleArt() ? BubbleArt()->Get<ThreeWayBubbleArtPoolable>() : nullptr;
+  if (!art) return nullptr;
+  return m_blastIndex == kUp      ? art->TopPosition()
+         : m_blastIndex == kRight ? art->RightPosition()
+                                  : art->LeftPosition();
+}
+
+engine::Routine ThreeWayBlastBubble::PopAnimationSequence() {
+  if (m_blastSFX) AudioManager::Instance().PlaySoundEffect(m_blastSFX);
+  Vanish();
+  if (!m_blastVFX) co_return;
+  if (engine::GameObject* art = BubbleArt()) {
+    engine::StopTweens(*art);
+    art->transform.SetLocalRotation(0);
+  }
+  co_await PlayEffect(m_blastVFX, {}, false, BlastPosition());
+}
+
+}  // namespace game

@@ -1,0 +1,98 @@
+#include "rules/blasts/ZapBubbles.h"
+
+#include <typeinfo>
+
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "engine/resources/Template.h"
+#include "foundation/logging/LogIt.h"
+#include "rules/bubbles/GhostBubble.h"
+#include "ui/screen/ScreenShake.h"
+
+namespace game {
+
+using shooter::BubbleType;
+using shooter::IBoard;
+using shooter::IBubble;
+using shooter::VectorHex;
+
+ENGINE_COMPONENT(HorizontalZapBubble);
+ENGINE_COMPONENT(VerticalZapBubble);
+
+namespace {
+
+bool IsZappedInSpiteOfLocks(const IBubble& bubble) {
+  const BubbleType type = bubble.GetBubbleType();
+  return type == BubbleType::GhostBubble || type == BubbleType::MagicMirrorBubble ||
+         type == BubbleType::PrimeExplodeBubble;
+}
+
+}  // namespace
+
+void ZapBubble::Fields(engine::Fields& f) {
+  BaseBubble::Fields(f);
+  f("m_perBubblePopVFXPrefab", m_perBubblePopVFXPrefab);
+  f("m_initialActivationDelay", m_initialActivationDelay);
+  f("m_perBubblePopDelay", m_perBubblePopDelay);
+  f("m_screenshakeIntensity", m_screenshakeIntensity);
+  f("m_perPopScreenshakeIntensity", m_perPopScreenshakeIntensity);
+}
+
+std::vector<IBubble*> ZapBubble::BubblesToClear(const IBoard& board, VectorHex cell) const {
+  std::vector<IBubble*> cleared;
+  for (IBubble* bubble : shooter::BoardSnapshot(board, cell)) {
+    if (bubble->IsDropped() || bubble->IsPopped()) continue;
+    if (auto* ghost = dynamic_cast<GhostBubble*>(bubble); ghost && ghost->IsInvisible()) break;
+    const bool isReached =
+        bubble->IsPoppable() ? !bubble->IsScheduledToPop() : IsZappedInSpiteOfLocks(*bubble);
+    if (isReached && typeid(*bubble) != typeid(*this)) cleared.push_back(bubble);
+  }
+  return cleared;
+}
+
+void ZapBubble::SchedulePopAtPosition(VectorHex position, float delayPop) {
+  for (IBubble* bubble : BubblesToClear(*Board(), position)) {
+    bubble->OverridePopEffectPrefab = m_perBubblePopVFXPrefab;
+    bubble->SetWasPoppedBy(shooter::PopCondition::Destroyed);
+    bubble->SchedulePop(delayPop, bubble->IsChainable());
+  }
+}
+
+void ZapBubble::Activate() {
+  if (!Board()) return LogIt::Error(this, "A zap has gone off without a board");
+  for (const auto& [cell, distance] : Reach(*Board(), Position())) {
+    const float delay = m_perBubblePopDelay * static_cast<float>(distance) + m_initialActivationDelay;
+    SchedulePopAtPosition(cell, delay);
+    ScreenShake::Screenshake(m_perPopScreenshakeIntensity, delay);
+  }
+  constexpr float kOwnDelay = 0.05f;
+  SchedulePop(kOwnDelay, false);
+  ScreenShake::Screenshake(m_screenshakeIntensity, kOwnDelay);
+  BaseBubble::Activate();
+}
+
+std::vector<ZapBubble::Step> HorizontalZapBubble::Reach(const IBoard& board, VectorHex landing) const {
+  constexpr int kMostSteps = 20;
+  std::vector<Step> steps;
+  for (VectorHex side : {VectorHex::Left, VectorHex::Right}) {
+    int distance = 1;
+    for (; distance <= kMostSteps && board.IsValidGridPosition(landing + distance * side); ++distance)
+      steps.push_back({landing + distance * side, distance});
+    if (distance > kMostSteps)
+      LogIt::Error(this, "Why is this method iterating 20 times ? This should never happen");
+  }
+  return steps;
+}
+
+std::vector<ZapBubble::Step> VerticalZapBubble::Reach(const IBoard&, VectorHex landing) const {
+  const int col = landing.Col();
+  const int otherCol = landing.Row() % 2 != 0 ? col + 1 : col - 1;
+  std::vector<Step> steps;
+  for (int distance = 1; distance <= AFFECTED_HEIGHT; ++distance) {
+    const int row = landing.Row() - distance;
+    if (distance % 2 != 0) steps.push_back({VectorHex::FromColumnRowCoordinates(otherCol, row), distance});
+    steps.push_back({VectorHex::FromColumnRowCoordinates(col, row), distance});
+  }
+  return steps;
+}
+
+}  // namespace game

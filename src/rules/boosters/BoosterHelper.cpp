@@ -1,0 +1,179 @@
+#include "rules/boosters/BoosterHelper.h"
+
+#include <algorithm>
+
+#include "content/tables/IconDatabase.h"
+#include "engine/machine/Format.h"
+#include "level/play/UserLevelStats.h"
+#include "level/popups/BoosterChoicePopup.h"
+#include "level/popups/LevelInfoBoosterHud.h"
+#include "level/popups/RewardedVideoAttachment.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/RewardedBoosterHelper.h"
+#include "rules/boosters/StartBoosters.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
+#include "store/coins/BuyBoosterPopup.h"
+#include "store/flow/CoinStoreFlowController.h"
+#include "store/popups/PurchaseSuccessPopup.h"
+#include "ui/popups/IPopupService.h"
+
+namespace game {
+namespace {
+
+Inventory<BoosterType>& Owned() {
+  return VuvavedSaveService::Record()->boosterInventory;
+}
+
+// Gives the reason for which the coins go.
+CoinEffector CountPurchase(BoosterType booster) {
+  if (booster == BoosterType::SuperFill) {
+    ++*UserLevelStats::boostersPurchased_superfill;
+    return CoinEffector::BUYSUPERFILL;
+  }
+  if (booster == BoosterType::MoreBubbles) {
+    *UserLevelStats::boostersPurchased_extraBubbles = true;
+    return CoinEffector::BUYEXTRABUBBLES;
+  }
+  *UserLevelStats::boostersPurchased_starShower = true;
+  return CoinEffector::BUYSTARSHOWER;
+}
+
+}  // namespace
+
+void BoosterHelper::BindTo(BoosterChoicePopup& popup, IPopupService& popupService,
+                           std::shared_ptr<IconDatabase> iconDatabase) {
+  popup_ = &popup;
+  popupService_ = &popupService;
+  iconDatabase_ = std::move(iconDatabase);
+  forced_.clear();
+  StartBoosters::Clear();
+  popup.ToggleCloseButton(true);
+  popup.IntroStartEvent.AddIfNew(this, &BoosterHelper::HandleIntroStart);
+
+  LevelInfoBoosterHud& bar = *popup.Boosters();
+  bar.StarShowerToggleRequested.AddIfNew(this, &BoosterHelper::ToggleStarShowerBooster);
+  bar.SuperFillToggleRequested.AddIfNew(this, &BoosterHelper::ToggleSuperFillBooster);
+  bar.MoreBubblesRequested.AddIfNew(this, &BoosterHelper::ToggleMoreBubblesBooster);
+  bar.playerData = VuvavedSaveService::Record();
+  for (BoosterType booster : LevelInfoBoosterHud::kBoosters) Show(booster);
+  bar.UpdateInventoryCount();
+}
+
+void BoosterHelper::UnbindFrom(BoosterChoicePopup& popup) {
+  popup.IntroStartEvent.Remove(this, &BoosterHelper::HandleIntroStart);
+  LevelInfoBoosterHud& bar = *popup.Boosters();
+  bar.StarShowerToggleRequested.Remove(this, &BoosterHelper::ToggleStarShowerBooster);
+  bar.SuperFillToggleRequested.Remove(this, &BoosterHelper::ToggleSuperFillBooster);
+  bar.MoreBubblesRequested.Remove(this, &BoosterHelper::ToggleMoreBubblesBooster);
+}
+
+void BoosterHelper::Finish() {
+  for (BoosterType booster : LevelInfoBoosterHud::kBoosters) StartBoosters::Set(booster, false);
+}
+
+void BoosterHelper::Toggle(BoosterType booster) {
+  if (forced_.contains(booster)) return;
+  const bool isOn = StartBoosters::Has(booster);
+  if (!isOn && Owned().GetQuantity(booster) < 1) return Offer(booster);
+  StartBoosters::Set(booster, !isOn);
+  Show(booster);
+}
+
+void BoosterHelper::Show(BoosterType booster) {
+  popup_->Boosters()->SetIsOn(booster, StartBoosters::Has(booster));
+  popup_->Boosters()->SetInvCount(booster, Owned().GetQuantity(booster));
+}
+
+void BoosterHelper::Offer(BoosterType booster) {
+  if (buyPopup_) return;
+  buyPopup_ = popupService_->GetPopup<BuyBoosterPopup>("BuyBoosterPopup");
+  if (!buyPopup_) return;
+  forSale_ = booster;
+  popup_->Boosters()->RememberToggles();
+  buyPopup_->CancelEvent.AddIfNew(this, &BoosterHelper::CloseOffer);
+  buyPopup_->ConfirmEvent.AddIfNew(this, &BoosterHelper::Buy);
+  popupService_->OpenAndGoToFrontOfQueue(buyPopup_.Get());
+  buyPopup_->DisplayBooster(booster, 1, 0);
+
+  if (popup_->hasGrantedAdBooster || !Advertising::IsPlacementReady(AdLocation::PRELEVELBOOSTER)) return;
+  RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
+  if (!video) return;
+  video->onVideoFinished.AddIfNew(this, &BoosterHelper::HandleVideoFinished);
+  video->Attach(*buyPopup_->attachPoint, AdLocation::PRELEVELBOOSTER,
+                engine::ToUpper(engine::EnumName(booster)), true);
+}
+
+void BoosterHelper::Buy() {
+  const int price = buyPopup_->ShownPrice();
+  if (WumpleInventory::CoinCount() < std::max(price, 1)) {
+    coinStore_ = std::make_shared<CoinStoreFlowController>();
+    return coinStore_->StartFlow(iconDatabase_, CoinStorePopupV2::ViewLocation::Normal, {});
+  }
+  Owned().Add(forSale_, 1);
+  WumpleInventory::RemoveCoins(price, CountPurchase(forSale_));
+  hasPurchasedBooster_ = true;
+  VuvavedSaveService::Instance()->Save(true);
+  CloseOffer();
+  OpenSuccessPopup(forSale_);
+  Analytics::VirtualPurchase_Event(engine::EnumName(forSale_), price, -1);
+}
+
+void BoosterHelper::CloseOffer() {
+  BuyBoosterPopup* popup = buyPopup_.Get();
+  if (!popup) return;
+  buyPopup_ = nullptr;
+  popup->CancelEvent.Remove(this, &BoosterHelper::CloseOffer);
+  popup->ConfirmEvent.Remove(this, &BoosterHelper::Buy);
+  if (RewardedVideoAttachment* video = RewardedVideoAttachment::Find()) {
+    video->onVideoFinished.Remove(this, &BoosterHelper::HandleVideoFinished);
+    video->Detach();
+  }
+  popupService_->ClosePopup(popup);
+}
+
+void BoosterHelper::HandleVideoFinished(bool completed) {
+  if (completed) HandleRandomBoosterAwarded(forSale_);
+}
+
+void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
+  if (!popup_) return;
+  popup_->hasGrantedAdBooster = true;
+  // The level's start takes it back.
+  Owned().Add(booster, 1);
+  if (std::ranges::count(LevelInfoBoosterHud::kBoosters, booster) > 0) {
+    StartBoosters::Set(booster, true);
+    forced_.insert(booster);
+    RewardedBoosterHelper::SetBlockincrement(booster);
+  }
+  // Behind the offer the buttons have forgotten their state.
+  for (BoosterType other : LevelInfoBoosterHud::kBoosters) Show(other);
+  popup_->Boosters()->RememberToggles();
+  popup_->ToggleCloseButton(false);
+  CloseOffer();
+  OpenSuccessPopup(booster);
+}
+
+void BoosterHelper::OpenSuccessPopup(BoosterType booster) {
+  successPopup_ = popupService_->GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");
+  if (!successPopup_) return;
+  successPopup_->SetProductIcon(iconDatabase_->GetIcon(booster));
+  successPopup_->SetQuantity(1);
+  successPopup_->CloseEvent.AddIfNew(this, &BoosterHelper::CloseSuccessPopup);
+  popupService_->OpenAndGoToFrontOfQueue(successPopup_.Get());
+}
+
+void BoosterHelper::CloseSuccessPopup() {
+  successPopup_->CloseEvent.Remove(this, &BoosterHelper::CloseSuccessPopup);
+  popupService_->ClosePopup(successPopup_.Get());
+}
+
+void BoosterHelper::HandleIntroStart(IPopup&) {
+  if (!std::exchange(hasPurchasedBooster_, false)) return;
+  Toggle(forSale_);
+  for (BoosterType booster : LevelInfoBoosterHud::kBoosters) Show(booster);
+  popup_->Boosters()->RememberToggles();
+}
+
+}  // namespace game

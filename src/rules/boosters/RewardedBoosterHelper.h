@@ -1,0 +1,25 @@
+#pragma once
+
+#include <set>
+
+#include "engine/base/PerRun.h"
+#include "rules/boosters/BoosterType.h"
+
+namespace game {
+
+// Keeps a booster from a video from being counted as used, so that a refund doesn't make it the player's own.
+class RewardedBoosterHelper {
+ public:
+  static void SetBlockincrement(BoosterType booster) {
+    using enum BoosterType;
+    if (booster == RainbowBubble || booster == QueueExtend || booster == SuperFill || booster == MoreBubbles)
+      blocked_->insert(booster);
+  }
+  // True once for each block.
+  static bool ShouldBlockIncrement(BoosterType booster) { return blocked_->erase(booster) > 0; }
+
+ private:
+  static inline engine::PerRun<std::set<BoosterType>> blocked_;
+};
+
+}  // namespace game

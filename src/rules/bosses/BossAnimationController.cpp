@@ -1,0 +1,93 @@
+#include "rules/bosses/BossAnimationController.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/objects/World.h"
+#include "engine/render/Renderer.h"
+#include "engine/sound/AudioClip.h"
+#include "foundation/texts/Localization.h"
+#include "ui/audio/AudioManager.h"
+
+namespace game {
+
+ENGINE_COMPONENT(BossAnimationController);
+
+void LocalizedAudio::Coupling::Fields(engine::Fields& f) {
+  f("language", language);
+  f("clip", clip);
+}
+
+void LocalizedAudio::Fields(engine::Fields& f) {
+  f("locationClips", locationClips);
+}
+
+std::shared_ptr<engine::AudioClip> LocalizedAudio::audio() const {
+  for (const Coupling& coupling : locationClips)
+    if (coupling.language == Localization::GetLanguage()) return coupling.clip;
+  return locationClips.empty() ? nullptr : locationClips.front().clip;
+}
+
+void BossAnimationController::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_bossAnimator", m_bossAnimator);
+  f("m_renderer", m_renderer);
+  f("m_bossHitSFX", m_bossHitSFX);
+  f("m_bossIntroSFX", m_bossIntroSFX);
+  f("m_bossCastSFX", m_bossCastSFX);
+  f("m_bossRaiseBubblesSFX", m_bossRaiseBubblesSFX);
+}
+
+void BossAnimationController::OnCreate() {
+  m_renderer->SetEnabled(false);
+  m_bossAnimator->Object().SetActive(false);
+}
+
+void BossAnimationController::Intro() {
+  StartRoutine(PlayCastSfxAfter(2.6f));
+  introSfxId_ = PlaySFX(m_bossIntroSFX);
+  m_bossAnimator->Object().SetActive(true);
+  StartRoutine(ShowOncePosed());
+}
+
+void BossAnimationController::GetHit() {
+  PlaySFX(m_bossHitSFX);
+  if (!m_bossAnimator->IsInState("Get Hit")) m_bossAnimator->SetTrigger("GetHitState");
+}
+
+void BossAnimationController::Cast() {
+  StartRoutine(PlayCastSfxAfter(1.1f));
+  m_bossAnimator->SetTrigger("CastState");
+}
+
+void BossAnimationController::Die() {
+  m_bossAnimator->SetTrigger("DeathState");
+  m_renderer->SetSortingLayer("Default");
+}
+
+void BossAnimationController::LowHealth() {
+  m_bossAnimator->SetInt("WhichIdle", 1);
+}
+
+void BossAnimationController::RaiseBubbles() {
+  PlaySFX(m_bossRaiseBubblesSFX.audio());
+  m_bossAnimator->SetTrigger("RaiseBubblesState");
+}
+
+std::optional<int> BossAnimationController::PlaySFX(const Clip& clip) {
+  AudioManager& audio = AudioManager::Instance();
+  if (!clip || (introSfxId_ && audio.IsSoundEffectPlaying(*introSfxId_))) return std::nullopt;
+  int id = 0;
+  if (!audio.PlaySoundEffect(clip, id)) return std::nullopt;
+  return id;
+}
+
+engine::Routine BossAnimationController::PlayCastSfxAfter(float seconds) {
+  co_await engine::Seconds(seconds);
+  if (Clip clip = m_bossCastSFX.audio()) AudioManager::Instance().PlaySFXOnceWithinOneSecond(clip);
+}
+
+engine::Routine BossAnimationController::ShowOncePosed() {
+  co_await engine::EndOfFrame();
+  m_renderer->SetEnabled(true);
+}
+
+}  // namespace game

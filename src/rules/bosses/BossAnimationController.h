@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/objects/Component.h"
+
+namespace engine {
+class Animator;
+class AudioClip;
+class Renderer;
+}  // namespace engine
+
+namespace game {
+
+// A sound with a clip for each language; the first stands in for the others.
+struct LocalizedAudio {
+  struct Coupling {
+    std::string language;
+    std::shared_ptr<engine::AudioClip> clip;
+
+    void Fields(engine::Fields& f);
+  };
+  std::vector<Coupling> locationClips;
+
+  std::shared_ptr<engine::AudioClip> audio() const;
+  void Fields(engine::Fields& f);
+};
+
+// The figure of a boss, hidden until its intro.
+class BossAnimationController : public engine::Component {
+ public:
+  using Clip = std::shared_ptr<engine::AudioClip>;
+
+  void Intro();
+  void GetHit();
+  void Cast();
+  void Die();
+  void LowHealth();
+  void RaiseBubbles();
+  // Nothing is played over the sound of the intro.
+  std::optional<int> PlaySFX(const Clip& clip);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Routine PlayCastSfxAfter(float seconds);
+  engine::Routine ShowOncePosed();
+
+  engine::Ref<engine::Animator> m_bossAnimator;
+  engine::Ref<engine::Renderer> m_renderer;
+  Clip m_bossHitSFX, m_bossIntroSFX;
+  LocalizedAudio m_bossCastSFX, m_bossRaiseBubblesSFX;
+  std::optional<int> introSfxId_;
+};
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/objects/Component.h"
+
+namespace game {
+
+class BossAnimationController;
+
+// The place of the boss in the scene; loads his figure on request.
+class BossAnimationLoader : public engine::Component {
+ public:
+  enum class Boss { Morvath, Prowlix, Quibb };
+  // With null when the figure couldn't be loaded.
+  using Callback = std::function<void(BossAnimationController*)>;
+
+  void LoadBossAnimation(Callback finishedCallback, Boss bossType);
+  BossAnimationController* bossAnim() const { return bossAnim_.Get(); }
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  std::string m_morvathResourcesPath = "BossAnims/Morvath";
+  std::string m_prowlixResourcesPath = "BossAnims/Prowlix";
+  std::string m_quibbResourcesPath = "BossAnims/Quibb";
+  engine::Ref<BossAnimationController> bossAnim_;
+};
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/bubbles/BubbleRef.h"
+#include "rules/supers/ISuperFillBubble.h"
+
+namespace game {
+
+// Sits over a coloured bubble and pops with it. Then it fills the super meter, or drains it.
+class SuperFillBubble : public shooter::BaseBubble,
+                        public shooter::IHandleTurnStart,
+                        public ISuperFillBubble {
+ public:
+  static constexpr int DEFAULT_FILL_AMOUNT = 2;
+  static constexpr const char* saveDataFillAmountKey = "fillAmount";
+  static constexpr int SuperFillLayer = 1;
+
+  // Never 0.
+  int FillAmount() const override { return m_FillAmount; }
+  void SetFillAmount(int fillAmount);
+
+  int Layer() const override { return SuperFillLayer; }
+  // That of the bubble beneath, or the last that it had.
+  shooter::BubbleColorMask GetBubbleColorMask() const override;
+  void SetBubbleColorMask(shooter::BubbleColorMask mask) override;
+  Prefab PopEffectPrefab() const override;
+  void SetArt(const Prefab& artPrefab, engine::GameObject* placement) override;
+
+  void OnTurnStart() override;
+
+  void Load(const shooter::SaveData& saveData) override;
+  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void OnSpawn() override;
+  void OnDespawn() override;
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void UpdateArt();
+  void UpdateArtColor();
+  void SetAffectedBubble(IBubble* bubble);
+  void AffectedBubble_PopEvent(IBubble*) { Pop(); }
+
+  int m_FillAmount = DEFAULT_FILL_AMOUNT;
+  Prefab m_ArtPrefabPositive, m_ArtPrefabNegative;
+  Prefab m_PopEffectPositive, m_PopEffectNegative, m_PopEffectDropped;
+
+  int authoredFillAmount_ = DEFAULT_FILL_AMOUNT;
+  shooter::BubbleColorMask m_SavedColorMask = shooter::BubbleColorMask::colorless;
+  shooter::BubbleRef m_AffectedBubble;
+};
+
+}  // namespace game

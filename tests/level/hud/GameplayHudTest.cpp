@@ -1,0 +1,83 @@
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "engine/app/Driver.h"
+#include "engine/objects/World.h"
+#include "level/data/FlatLevelData.h"
+#include "level/play/LocationBackgroundSetter.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "store/coins/BuyBoosterPopup.h"
+#include "support/GameTest.h"
+
+namespace game {
+namespace {
+
+constexpr BoosterType kRainbow = BoosterType::RainbowBubble;
+
+class GameplayHudTest : public GameTest {
+ protected:
+  GameplayHudTest() {
+    StartToPlay();
+    Record().highestLevelCompletedIndex = 10;
+    Record().boosterInventory.Clear();
+    shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::levelIndexKey, 6);
+    shooter::BaseGameInitializer::PlayLevel("VuvavedGameplay", false);
+    Play().WaitUntil("the player's turn", [&] { return Shooter() && Shooter()->InputEnabled(); }, 30);
+    Play().Wait(1);
+  }
+  static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
+  static VuvavedBubbleShooter* Shooter() { return engine::FindFirst<VuvavedBubbleShooter>(); }
+  static int Shots() { return Shooter()->GetBubbleQueue()->BubbleCount(); }
+  static int Rainbows() { return Record().boosterInventory.GetQuantity(kRainbow); }
+};
+
+TEST_F(GameplayHudTest, ABoosterIsAShotMoreWhileItIsOnAndComesBackWhenOffOrAtTheWin) {
+  Record().boosterInventory.Add(kRainbow, 2);
+  const int shots = Shots();
+  for (bool isOn : {true, false, true}) {
+    Play().Tap("Boosters/RainbowBubble");
+    Play().Wait(0.5);
+    EXPECT_EQ(Shooter()->IsBoosterActive(kRainbow), isOn);
+    EXPECT_EQ(Rainbows(), 2 - isOn);
+    EXPECT_EQ(Shots(), shots + isOn);
+  }
+  Picture("hud");
+  Shooter()->DropAllBubbles();
+  Shooter()->Win();
+  Play().WaitUntil("the refund", [&] { return Rainbows() == 2; });
+  EXPECT_EQ(Shots(), shots);
+}
+
+TEST_F(GameplayHudTest, ABoosterIsPaidForOnceAndOnlyWithEnoughCoins) {
+  WumpleInventory::RemoveCoins(WumpleInventory::CoinCount(), CoinEffector::BUYCOLORCLEAR);
+  Play().Tap("Boosters/RainbowBubble");
+  Play().Wait(1);
+  auto* popup = engine::FindFirst<BuyBoosterPopup>();
+  ASSERT_TRUE(popup);
+  popup->ConfirmEvent();
+  EXPECT_FALSE(Shooter()->IsBoosterActive(kRainbow));
+
+  WumpleInventory::AddCoins(2000, CoinEffector::BUYCOLORCLEAR);
+  popup->ConfirmEvent();
+  popup->ConfirmEvent();
+  EXPECT_EQ(WumpleInventory::CoinCount(), 2000 - 599);
+  EXPECT_TRUE(Shooter()->IsBoosterActive(kRainbow));
+  EXPECT_EQ(Rainbows(), 0);
+  EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+}
+
+TEST_F(GameplayHudTest, ABossDoesNotKeepThePictureOfAnotherLevelWithItsIndex) {
+  auto& place = *engine::FindFirst<LocationBackgroundSetter>();
+  EXPECT_EQ(place.ShownId(), "villageLocation");
+  FlatLevelData boss;
+  boss.gameMode = "BossOnly";
+  place.LevelDataLoaded(6, &boss);
+  EXPECT_EQ(place.ShownId(), "Prowlix's Lair");
+  place.LevelDataLoaded(0, &boss);
+  EXPECT_EQ(place.ShownId(), "Morvath's Castle");
+}
+
+}  // namespace
+}  // namespace game
