@@ -8,7 +8,7 @@ BARK, BARK_DEEP = "#b57d4c", "#6a4229"
 
 
 def sling():
-    """The bubble lies between back and front; the pivot of both is its middle."""
+    """The pivot of fork and pouch is the middle of the bubble."""
     size, pivot = (400, 360), (0.5, 0.611)  # 200, 140
     d = Drawing("Board/SlingBack", *size, pivot=pivot, units=120)
     trunk = (
@@ -24,35 +24,23 @@ def sling():
         ):
             d.line(data, "#7d5133", 5, opacity=0.55)
         d.line("M66,76C62,120 84,160 130,196", "#e9b57e", 6, opacity=0.7)
-    d.line("M82,96Q200,150 318,96", "#43281a", 15)
-    d.line("M82,96Q200,150 318,96", "#8f6a45", 8)
     for x, y, turn, scale in ((70, 74, -52, 1.5), (84, 72, 6, 1.7), (330, 74, 52, 1.5), (316, 72, -6, 1.7)):
         leaf(d, x, y, turn, scale)
-    d.save()
-
-    d = Drawing("Board/SlingFront", *size, pivot=pivot, units=120)
-    for data in ("M84,100Q104,150 150,176", "M316,100Q296,150 250,176"):
-        d.line(data, "#43281a", 17)
-        d.line(data, "#e2bd8a", 9)
-        d.line(data, "#b98a55", 9, dash="3 13")
-    solid(
-        d,
-        "M126,156C150,186 250,186 274,156C282,204 248,232 200,232C152,232 118,204 126,156Z",
-        "#96d05c",
-        "#3f8a46",
-        (122, 156, 278, 232),
-        "#225229",
-        5,
-    )
-    d.line(
-        "M200,184V226M200,196L168,184M200,196L232,184M200,212L160,200M200,212L240,200",
-        "#3f8a46",
-        4,
-        opacity=0.55,
-    )
-    d.line("M136,172C160,192 200,195 226,192", "#eaf7bd", 5, opacity=0.7)
     for x in (84, 316):
         solid(d, circle_path(x, 100, 13), "#e2bd8a", "#a87845", (x - 13, 87, x + 13, 113), "#43281a", 4)
+    d.save()
+
+    # A leaf that cups the bubble from behind.
+    d = Drawing("Board/SlingPouch", *size, pivot=pivot, units=120)
+    cup = "M128,150C160,172 240,172 272,150C276,200 244,226 200,226C156,226 124,200 128,150Z"
+    solid(d, cup, "#96d05c", "#3f8a46", (124, 150, 276, 226), "#225229", 5)
+    d.line("M200,190V220M176,196L164,210M224,196L236,210", "#3f8a46", 4, opacity=0.55)
+    d.save()
+
+    # Stretched from the fork to the pouch.
+    d = Drawing("Board/SlingBand", 16, 32)
+    d.rect(0, 1, 16, 30, 0, "#43281a")
+    d.rect(0, 8, 16, 16, 0, "#e2bd8a")
     d.save()
 
 

@@ -350,9 +350,9 @@ def rainbow(d):
                 (1, "#3a1a5a", 0.4),
             ),
         )
-    star_ = rounded(star(64, 65, 30, 14, 5), 5)
-    d.path(star_, "#5a3d78", stroke="#5a3d78", width_=8, join="round")
-    d.path(star_, "#fffdf4")
+    arch = "M40,78A24,26 0 0 1 88,78"
+    d.line(arch, "#5a3d78", 22)
+    d.line(arch, "#fffdf4", 14)
     glint(d, 36, 32)
 
 
@@ -666,9 +666,8 @@ def bomb(d):
         (58, 22, 94, 50),
         "#1f1233",
     )
-    star_ = rounded(star(58, 78, 27, 12.5, 5), 4)
-    d.path(star_, "#1f1233", stroke="#1f1233", width_=7, join="round")
-    d.path(star_, d.linear(40, 56, 76, 100, "#fff3b0", "#f7a52e"))
+    d.line(circle_path(58, 78, 21), "#f7a52e", 6)
+    d.circle(58, 78, 10, "#fff3b0")
     glint(d, 32, 50, 0.95)
 
 

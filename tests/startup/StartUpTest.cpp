@@ -263,7 +263,7 @@ TEST_F(StartUpTest, TheAdRulesAreInForceWhenTheConstantsAreAnnounced) {
   EXPECT_THAT(bannersAtEvent, testing::ElementsAre(true));
 }
 
-TEST_F(StartUpTest, AGermanDeviceStoresNumbersAsAnyOther) {
+TEST_F(StartUpTest, AGermanDeviceStoresNumbersAndDatesAsAnyOther) {
   struct DecimalComma : std::numpunct<char> {
     char do_decimal_point() const override { return ','; }
   };
@@ -273,10 +273,14 @@ TEST_F(StartUpTest, AGermanDeviceStoresNumbersAsAnyOther) {
   StartToPlay();
   EXPECT_EQ((std::ostringstream() << 1.5).str(), "1.5");
   VuvavedSaveService::Record()->adFreePointsAccumulated = 1.5f;
+  const engine::DateTime end = Now() + engine::TimeSpan::FromDays(1);
+  VuvavedSaveService::Record()->interstitialGracePeriodEndDate = end;
   VuvavedSaveService::Instance()->Save(false);
   Restart();
   EXPECT_EQ(VuvavedSaveService::Record()->adFreePointsAccumulated, 1.5f);
   EXPECT_THAT(SavedRecord().Write(), HasSubstr(":1.5"));
+  EXPECT_EQ(VuvavedSaveService::Record()->interstitialGracePeriodEndDate, end);
+  EXPECT_THAT(SavedRecord().Write(), HasSubstr("2027-03-02T12:"));
 }
 
 TEST_F(StartUpTest, TheMessagesThatPlayAsksForOutliveTheTitle) {

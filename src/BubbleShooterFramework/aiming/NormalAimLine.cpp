@@ -45,13 +45,8 @@ void NormalAimLine::SetPoints(std::span<const Vec2> points) {
   if (points.size() < 2) points = {};
   if (std::ranges::equal(points, points_)) return;
   points_.assign(points.begin(), points.end());
-  lineSegments_.clear();
-  length_ = 0;
-  for (std::size_t i = 1; i < points_.size(); ++i) {
-    Vec2 way = points_[i] - points_[i - 1];
-    lineSegments_.push_back({length_, way.Length(), points_[i - 1], points_[i], way.Normalized()});
-    length_ += way.Length();
-  }
+  MakeSegments(points_, lineSegments_);
+  length_ = LengthOf(lineSegments_);
 }
 
 void NormalAimLine::SetIsOn(bool isOn) {

@@ -146,9 +146,18 @@ VectorHex Board::GetIndexFromWorldPoint(Vec2 worldPosition) const {
 }
 
 bool Board::GetNearestAvailableIndexFromWorldPoint(Vec2 worldPosition, VectorHex& cell) const {
-  auto isFree = [this](VectorHex position) { return IsValidGridPosition(position) && !GetCell(position, 0); };
+  return FindNearestCell(worldPosition, {}, cell);
+}
+
+bool Board::FindNearestCell(Vec2 worldPosition, std::span<const BubbleType> ignoredTypes,
+                            VectorHex& cell) const {
+  auto isFree = [&](VectorHex position) {
+    const IBubble* there = GetCell(position, 0);
+    return IsValidGridPosition(position) &&
+           (!there || std::ranges::count(ignoredTypes, there->GetBubbleType()) > 0);
+  };
   const VectorHex under = cell = GetIndexFromWorldPoint(worldPosition);
-  if (isFree(under)) return true;
+  if (IsValidGridPosition(under) && !GetCell(under, 0)) return true;
   const int firstRow = FirstOccupiedRow();
   float nearest = engine::kEndless;
   for (VectorHex neighbor : under.GetNeighbors()) {

@@ -60,6 +60,9 @@ class Board : public engine::Component, public IBoard {
 
  protected:
   void OnLateUpdate() override;
+  // The nearest free cell, where neighbours with a bubble of these types are free too.
+  bool FindNearestCell(engine::Vec2 worldPosition, std::span<const BubbleType> ignoredTypes,
+                       VectorHex& cell) const;
 
  private:
   VectorHex GetIndexFromLocalPoint(engine::Vec2 point) const;

@@ -41,7 +41,7 @@ void SegmentedBubbleShooter::Load(const Level& levelData, int levelIndex, bool t
 
   NextSegment();
   Board->levelBubbleColors = Board->GetBubbleColorsOnBoard(false);
-  LoadRules(*levelData);
+  LoadRules(*levelData, levelIndex);
 }
 
 // Those that never came onto the board go back.

@@ -15,9 +15,12 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/pool/PoolManager.h"
 #include "level/data/FlatLevelData.h"
+#include "rules/shooter/WumpleBoard.h"
+#include "rules/supers/SuperManager.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/screen/ScreenShake.h"
+#include "village/characters/BaseNpcAnimationController.h"
 
 namespace game {
 
@@ -61,6 +64,7 @@ bool CostsAShot(shooter::BubbleType type) {
 
 void VuvavedBubbleShooter::Fields(engine::Fields& f) {
   PlaymakerBubbleShooter::Fields(f);
+  f("m_superManager", m_superManager);
   f("m_fireworksVFX", m_fireworksVFX);
   f("m_fireworksShortSFX", m_fireworksShortSFX);
   f("m_bigBubbleDropScreenshakeIntensity", m_bigBubbleDropScreenshakeIntensity);
@@ -73,16 +77,33 @@ void VuvavedBubbleShooter::Initialize() {
   *FirebaseConstants::BubbleRemaining = GetBubbleQueue()->BubbleCount();
   if (auto* warning = GetBubbleLauncher()->Object().GetInChildren<shooter::BubbleQueueLowWarning>())
     warning->BindTo(this);
+  if (!m_superManager) return;
+  m_superManager->Init(GetBubbleQueue(), GetBubbleLauncher());
+  if (auto* board = dynamic_cast<WumpleBoard*>(Board.Get()))
+    board->SuperActivated.AddIfNew(m_superManager.Get(), &SuperManager::PlaySuperAnim);
 }
 
 void VuvavedBubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
-  LoadRules(*levelData);
+  LoadRules(*levelData, levelIndex);
   PlaymakerBubbleShooter::Load(levelData, levelIndex, testing);
 }
 
-void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData) {
+void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData, int levelIndex) {
   gameMode_ = {};
   engine::ParseEnum(levelData.gameMode, gameMode_);
+  if (m_superManager)
+    m_superManager->LoadSuperStuff(levelData, dynamic_cast<WumpleBoard*>(Board.Get()), levelIndex);
+}
+
+// --- the super ---
+
+void VuvavedBubbleShooter::OnBubbleParticlesReachedMeter(IBubble* bubble) {
+  if (m_superManager) m_superManager->IncrementSuperIfNeeded(*bubble, SuperManager::PopOrDrop::Pop);
+}
+
+BaseNpcAnimationController* VuvavedBubbleShooter::Character() const {
+  const auto* board = dynamic_cast<const WumpleBoard*>(Board.Get());
+  return board ? board->wumpleAnim.Get() : nullptr;
 }
 
 // --- winning ---
@@ -109,7 +130,16 @@ int VuvavedBubbleShooter::CountBubblesThatHaveToGo() const {
   return static_cast<int>(std::ranges::count_if(shooter::BoardSnapshot(*Board), HasToGo));
 }
 
+engine::Routine VuvavedBubbleShooter::LoseSequence() {
+  if (Character()) Character()->Lose(nullptr);
+  co_await PlaymakerBubbleShooter::LoseSequence();
+}
+
 engine::Routine VuvavedBubbleShooter::WinSequence() {
+  if (Character()) {
+    Character()->Win();
+    AudioManager::Instance().PlaySoundEffect(dynamic_cast<WumpleBoard&>(*Board).vuvavedSfxWin);
+  }
   const shooter::BubbleQueue& queue = *GetBubbleQueue();
   const int shotsLeft = queue.isBubbleInfinite ? 0 : queue.BubbleCount();
   const engine::Ref<shooter::BubbleFireworkLauncher> show = shotsLeft > 0 ? FireworkLauncher() : nullptr;
@@ -146,10 +176,14 @@ void VuvavedBubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
 void VuvavedBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble* hitBubble) {
   PlaymakerBubbleShooter::OnBubbleLauncherFinishedThrow(thrownBubble, hitBubble);
   if (!BubblesArePopping()) AudioManager::Instance().PlaySoundEffect(missSfx);
+  // A super has set off a cheer of its own.
+  if (!Character() || !m_superManager->IsLastShotOrdinary()) return;
+  BubblesArePopping() ? Character()->Hit() : Character()->Miss();
 }
 
 void VuvavedBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
   PlaymakerBubbleShooter::OnBubbleAddedOnBoard(bubble);
+  bubble->ParticlesReachedMeterEvent.AddIfNew(this, &VuvavedBubbleShooter::OnBubbleParticlesReachedMeter);
   if (auto* colored = dynamic_cast<shooter::ColoredBubbleBase*>(bubble))
     colored->WouldTriggerBigDropEvent.AddIfNew(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
 }

@@ -15,6 +15,9 @@ class Template;
 
 namespace game {
 
+class BaseNpcAnimationController;
+class SuperManager;
+
 // The game's own shooter.
 class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
  public:
@@ -64,7 +67,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
  protected:
   void Initialize() override;
   // What the game's rules take from a level, whoever puts its bubbles on the board.
-  void LoadRules(const ILevelData& levelData);
+  void LoadRules(const ILevelData& levelData, int levelIndex);
 
   void OnBubbleLauncherStartedThrow(shooter::IBubble* thrownBubble) override;
   void OnBubbleLauncherFinishedThrow(shooter::IBubble* thrownBubble, shooter::IBubble* hitBubble) override;
@@ -74,14 +77,19 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   engine::Routine StartTurnSequence() override;
   // The shots that are left fly up and burst.
   engine::Routine WinSequence() override;
+  engine::Routine LoseSequence() override;
 
  private:
   using Clip = std::shared_ptr<engine::AudioClip>;
 
   void OnBubbleWouldTriggerLargeDrop(shooter::IBubble* bubble);
+  void OnBubbleParticlesReachedMeter(shooter::IBubble* bubble);
   void CountForBonusFireworks();
+  // The one beside the board; null where there is none.
+  BaseNpcAnimationController* Character() const;
   shooter::BubbleType ActiveBubbleType() const;
 
+  engine::Ref<SuperManager> m_superManager;
   std::shared_ptr<engine::Template> m_fireworksVFX;
   Clip m_fireworksShortSFX;
   float m_bigBubbleDropScreenshakeIntensity = 0;

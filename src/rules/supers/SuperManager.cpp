@@ -7,9 +7,11 @@
 #include "foundation/logging/LogIt.h"
 #include "level/data/FlatLevelData.h"
 #include "progression/quests/QuestEventBus.h"
+#include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/ISuperFillBubble.h"
 #include "rules/supers/SuperType.h"
 #include "ui/audio/AudioManager.h"
+#include "village/characters/BaseNpcAnimationController.h"
 
 namespace game {
 
@@ -38,12 +40,13 @@ void SuperManager::Init(shooter::BubbleQueue* bubbleQueue, shooter::BubbleLaunch
   bubbleLauncher->BubbleThrownEvent.AddIfNew(this, &SuperManager::OnBubbleThrown);
 }
 
-void SuperManager::LoadSuperStuff(const FlatLevelData& levelData, [[maybe_unused]] WumpleBoard* board,
-                                  int levelIndex) {
+void SuperManager::LoadSuperStuff(const FlatLevelData& levelData, WumpleBoard* board, int levelIndex) {
   constexpr int kFirstTimerLevel = -1;
   const VuvavedLevelData& level = levelData.vuvavedData;
   superType = shooter::BaseGameInitializer::GetLevelConfiguration("customSuperType", std::string());
   if (superType.empty()) superType = level.superType;
+  wumpleBoard_ = board;
+  if (board && !superType.empty() && superType != SuperType::none) board->ShowSuperWumpleAnim(superType);
 
   supersAreEnabled = levelIndex == kFirstTimerLevel || (!superType.empty() && superType != SuperType::none);
   if (supersAreEnabled && !engine::ParseEnum(level.superColor, superColor))
@@ -131,11 +134,15 @@ bool SuperManager::ActivateSuper() {
   bubbleQueue_->SetBubbleCount(bubbleQueue_->BubbleCount() + 1);
   superContainer_.Reset();
   SuperActivatedEvent();
+  if (wumpleBoard_ && wumpleBoard_->vuvavedSfxSuper)
+    AudioManager::Instance().PlaySoundEffect(wumpleBoard_->vuvavedSfxSuper);
   bubbleLauncher_->SetBubbleIndexForAimline(static_cast<int>(type));
   QuestEventBus::Publish(QuestType::useSuper, 1);
   return true;
 }
 
-void SuperManager::PlaySuperAnim(IBubble*) {}
+void SuperManager::PlaySuperAnim(IBubble*) {
+  if (wumpleBoard_ && wumpleBoard_->wumpleAnim) wumpleBoard_->wumpleAnim->Super();
+}
 
 }  // namespace game

@@ -9,6 +9,8 @@
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/app/Driver.h"
 #include "engine/render/Camera.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperManager.h"
 #include "tools/selfplay/ShotForecast.h"
 
 namespace game {
@@ -58,6 +60,7 @@ SelfPlayer::SelfPlayer(engine::Driver& driver, shooter::BubbleShooter& level, Pl
     : driver_(driver), level_(&level), habits_(kHabits[static_cast<int>(skill)]), random_(seed) {}
 
 void SelfPlayer::Shoot() {
+  LoadSuper();
   const shooter::BubbleQueue& queue = *level_->GetBubbleQueue();
   const std::vector<IBubble*> bubbles = queue.Bubbles();
   const IBubble* next = std::min<int>(bubbles.size(), queue.BubbleCount()) > 1 ? bubbles[1] : nullptr;
@@ -82,11 +85,15 @@ std::vector<SelfPlayer::Way> SelfPlayer::FindWays() const {
   const shooter::BubbleLauncher& launcher = *level_->GetBubbleLauncher();
   const shooter::IBoard& board = *level_->Board;
   const Vec2 from = launcher.GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position();
+  // The launcher refuses a bounce super that would bank twice.
+  const bool banksOnce =
+      launcher.GetBubbleQueue()->ActiveBubble()->GetBubbleType() == BubbleType::BounceSuper;
   std::vector<Way> ways;
   std::size_t legsBefore = 0;
   for (float angle = kFlattest; angle <= 180 - kFlattest; angle += kStep) {
     shooter::TrajectoryData path;
-    const bool isPossible = launcher.GetTrajectory(from, DirectionOf(angle), false, path);
+    const bool isPossible = launcher.GetTrajectory(from, DirectionOf(angle), false, path) &&
+                            (!banksOnce || path.WayPoints.size() <= 3);
     const auto cell = isPossible ? FindLanding(board, path.WayPoints.back()) : std::nullopt;
     const std::size_t legs = cell ? path.WayPoints.size() : 0;
     if (cell && legs == legsBefore && ways.back().cell == *cell) {
@@ -130,6 +137,12 @@ float SelfPlayer::Stray(float deviation) {
 }
 
 // --- the finger ---
+
+void SelfPlayer::LoadSuper() {
+  const SuperManager* supers = SuperManager::Current();
+  auto* level = dynamic_cast<VuvavedBubbleShooter*>(level_.Get());
+  if (level && supers && supers->supersAreEnabled && supers->IsFull()) level->ActivateSuper();
+}
 
 void SelfPlayer::Swap() {
   const shooter::BubbleQueue& queue = *level_->GetBubbleQueue();

@@ -46,6 +46,8 @@ class SelfPlayer {
   std::pair<float, Way> Choose(const std::vector<Way>& ways, const shooter::IBubble& shot,
                                const shooter::IBubble* next);
   float AimErrorOf(const Way& way) const;
+  // As soon as the meter is full.
+  void LoadSuper();
   void Swap();
   void ShootAt(float angle);
   // Normally distributed around 0.

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
+#include "rules/supers/SuperBubbles.h"
 
 namespace game {
 
@@ -63,6 +64,7 @@ ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& sh
   const Cells group = place->bubble ? FindGroup(landing) : Cells();
   constexpr std::size_t kSmallestMatch = 3;
   if (group.size() >= kSmallestMatch) Match(group);
+  if (const auto* super = dynamic_cast<const BaseSuperBubble*>(&shot)) GoOff(*super, landing);
   TouchAfterActivation(landing);
   DropWhatHangsFree();
   outcome_.groupSize = group.size();
@@ -119,6 +121,16 @@ void ShotForecast::TouchAfterActivation(VectorHex landing) {
       Pop(landing);
     }
   });
+}
+
+void ShotForecast::GoOff(const BaseSuperBubble& super, VectorHex landing) {
+  Pop(landing);
+  StruckCells struck = super.CellsStruckFrom(landing);
+  // The one that bounces goes on for some rows; which way is left to luck.
+  constexpr int kBounceRows = 5;
+  if (struck.empty()) struck = CellsAbove(landing, kBounceRows, false);
+  for (const StruckCell& each : struck)
+    if (At(each.cell)) Blast(each.cell);
 }
 
 void ShotForecast::Clear(const IBubble*& bubble) {

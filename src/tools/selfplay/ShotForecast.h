@@ -6,6 +6,8 @@
 
 namespace game {
 
+class BaseSuperBubble;
+
 // The board as a practised player sees it: tells what a shot would bring before it is made. Knows how the
 // kinds of bubbles act on each other and what falls then, but nothing that is left to chance.
 class ShotForecast {
@@ -41,6 +43,7 @@ class ShotForecast {
 
   void TouchBeforeActivation(shooter::VectorHex landing);
   void TouchAfterActivation(shooter::VectorHex landing);
+  void GoOff(const BaseSuperBubble& super, shooter::VectorHex landing);
   void Clear(const shooter::IBubble*& bubble);
   void Pop(shooter::VectorHex cell);
   void Match(const Cells& group);

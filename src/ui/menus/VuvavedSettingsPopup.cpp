@@ -4,6 +4,8 @@
 #include "foundation/texts/Localization.h"
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/apple/AppleSignInService.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/screens/PopupViewer.h"
 #include "ui/widgets/StorePage.h"
 
 namespace game {
@@ -15,6 +17,7 @@ void VuvavedSettingsPopup::Fields(engine::Fields& f) {
   f("m_socialButton", m_socialButton);
   f("m_deleteAccountButton", m_deleteAccountButton);
   f("m_supportButton", m_supportButton);
+  f("editProfileButton", editProfileButton);
   f("editProfileButtonFTUE", editProfileButtonFTUE);
   f("editProfileScrim", editProfileScrim);
   f("shareURLGameButton", shareURLGameButton);
@@ -29,6 +32,8 @@ void VuvavedSettingsPopup::OnEnable() {
   }
   if (shareURLGameButton)
     shareURLGameButton->Clicked.Add(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);
+  if (editProfileButton)
+    editProfileButton->Clicked.Add(this, &VuvavedSettingsPopup::OnEditProfileButtonClicked);
   ShowAccount();
 }
 
@@ -45,7 +50,13 @@ void VuvavedSettingsPopup::OnDisable() {
   if (m_supportButton) m_supportButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnSupportButtonClicked);
   if (shareURLGameButton)
     shareURLGameButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);
+  if (editProfileButton)
+    editProfileButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnEditProfileButtonClicked);
   SettingsPopup::OnDisable();
+}
+
+void VuvavedSettingsPopup::OnEditProfileButtonClicked() {
+  PopupViewer::ShowEditProfilePopup({.playerName = *PfUserDataClass::PlayerName});
 }
 
 void VuvavedSettingsPopup::OnShareURLGameButtonClicked() {

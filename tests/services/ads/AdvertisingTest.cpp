@@ -1,6 +1,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
+#include "engine/render/Camera.h"
 #include "foundation/constants/GameConstants.h"
 #include "online/ads/EmbeddedAdNetwork.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -242,12 +243,18 @@ TEST_F(AdvertisingTest, TheBannerCoversNoButtonOfALevel) {
   EXPECT_FALSE(Advertising::ShowAdBanner());
   Record().lastLevelCompleted = 28;
   Play().Open("VuvavedGameplay");
+  const auto worldHeightAt = [](float pixels) {
+    return engine::Camera::Main()->ScreenToWorld({0, pixels}).y;
+  };
+  const float ground = worldHeightAt(0), ceiling = worldHeightAt(engine::Screen::Size().y);
   EXPECT_TRUE(Advertising::ShowAdBanner());
   Play().Wait(5);
   Picture("banner");
   const float top = Play().Find("AdBanner/Strip").Get<engine::RectTransform>()->OnScreen().Max().y;
   EXPECT_GT(top, 50);
   EXPECT_NEAR(engine::Screen::SafeArea().y, top, 1);
+  EXPECT_NEAR(worldHeightAt(top), ground, 0.05) << "The shooter moves up with the boosters";
+  EXPECT_NEAR(worldHeightAt(engine::Screen::Size().y), ceiling, 0.05);
   const auto buttons = engine::FindAll<engine::Button>();
   ASSERT_FALSE(buttons.empty());
   for (engine::Button* button : buttons)

@@ -244,6 +244,17 @@ TEST_F(AppleSignInTest, AnAccountHasOneUserAndAUsedTokenIsReplaced) {
   EXPECT_EQ(online::Identity::Instance()->CurrentUserId(), anonymous);
 }
 
+TEST_F(AppleSignInTest, WithoutAResultForTenSecondsThePlayerIsSignedInAnonymously) {
+  const std::string before = StartSignedIn();
+  online::Identity::Instance()->SignOut();
+  VuvavedSaveService::Instance()->SetEnabled(false);
+  const engine::Task<> login = Manager().FirebaseLoginIOS();
+  Play().Wait(9);
+  EXPECT_FALSE(login.IsDone());
+  Play().WaitUntil("it has ended", [&] { return login.IsDone(); }, 3);
+  EXPECT_NE(Manager().UserId, before);
+}
+
 TEST_F(AppleSignInTest, ARevokedOrDamagedSignInEndsAsAnAnonymousOne) {
   AllowErrors("Can't load parse json");
   ConnectPhone();

@@ -1,0 +1,139 @@
+#include "rules/aiming/ImpactAimlines.h"
+
+#include <array>
+
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/pool/PoolManager.h"
+#include "rules/blasts/ColorClearBoosterBubbleManager.h"
+#include "rules/supers/BounceSuperBubble.h"
+
+namespace game {
+
+using engine::Vec2;
+using shooter::IBoard;
+using shooter::IBubble;
+using shooter::PoolManager;
+using shooter::VectorHex;
+
+ENGINE_COMPONENT(SingleBubbleImpactAimline);
+ENGINE_COMPONENT(RainbowImpactAimline);
+ENGINE_COMPONENT(BrunkoSuperImpactAimline);
+ENGINE_COMPONENT(TumboSuperImpactAimline);
+ENGINE_COMPONENT(ZinnetSuperImpactAimline);
+ENGINE_COMPONENT(QuilloSuperImpactAimline);
+ENGINE_COMPONENT(HorizontalZapImpactAimline);
+ENGINE_COMPONENT(VerticalZapImpactAimline);
+ENGINE_COMPONENT(ColorClearBoosterImpactAimline);
+
+void BaseImpactAimline::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_landingOnBoardArtwork", m_landingOnBoardArtwork);
+  f("m_impactEmptyArtwork", m_impactEmptyArtwork);
+  f("m_impactFilledArtwork", m_impactFilledArtwork);
+}
+
+void BaseImpactAimline::DrawImpactAimline(const Impact& impact) {
+  ClearImpactAimline();
+  DoDrawImpactAimline(impact);
+}
+
+void BaseImpactAimline::ClearImpactAimline() {
+  for (const auto& marker : activeImpacts_)
+    if (marker) PoolManager::PoolObject(marker.Get());
+  activeImpacts_.clear();
+}
+
+void BaseImpactAimline::CreateBubbleOverlayObject(const Prefab& sourcePrefab, VectorHex boardPosition,
+                                                  const IBoard& board) {
+  engine::GameObject* marker = PoolManager::GetInstance(sourcePrefab);
+  if (!marker) return;
+  marker->SetParent(&Object(), false);
+  marker->transform.SetPosition(board.GetWorldPosition(boardPosition));
+  activeImpacts_.emplace_back(marker);
+}
+
+void BaseImpactAimline::CheckAndCreateBubbleOverlay(VectorHex cell, const IBoard& board) {
+  if (!board.IsValidGridPosition(cell)) return;
+  const bool isEmpty = board.GetCellsNonAlloc(bubblesOfCell_, cell).empty();
+  CreateBubbleOverlayObject(isEmpty ? m_impactEmptyArtwork : m_impactFilledArtwork, cell, board);
+}
+
+void BaseImpactAimline::MarkArea(const Impact& impact, const StruckCells& cells) {
+  const IBoard& board = *impact.launcher.Board();
+  CreateBubbleOverlayObject(m_landingOnBoardArtwork, impact.cell, board);
+  for (const StruckCell& struck : cells) CheckAndCreateBubbleOverlay(struck.cell, board);
+}
+
+// --- the kinds ---
+
+void SingleBubbleImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  CreateBubbleOverlayObject(m_impactEmptyArtwork, impact.cell, *impact.launcher.Board());
+}
+
+void RainbowImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  MarkArea(impact, CellsAround(impact.cell, 1));
+}
+
+void BrunkoSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  MarkArea(impact, CellsAround(impact.cell, SuperBombBubble::ExplosionRange));
+}
+
+void ZinnetSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  MarkArea(impact, CellsAbove(impact.cell, NorthSuperBubble::SUPER_HEIGHT, true));
+}
+
+void QuilloSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  MarkArea(impact, CellsOfVee(impact.cell, VeeSuperBubble::kHeight));
+}
+
+void VerticalZapImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  constexpr int kHeight = 9;
+  MarkArea(impact, CellsAbove(impact.cell, kHeight, false));
+}
+
+void HorizontalZapImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  constexpr int kMostCells = 20;
+  StruckCells cells;
+  for (VectorHex side : {VectorHex::Left, VectorHex::Right})
+    for (int step = 1; impact.launcher.Board()->IsValidGridPosition(impact.cell + step * side); ++step) {
+      cells.push_back({impact.cell + step * side, 0});
+      if (step < kMostCells) continue;
+      LogIt::Error(this, "Why is this method iterating 20 times ? This should never happen");
+      break;
+    }
+  MarkArea(impact, cells);
+}
+
+void TumboSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  const IBoard& board = *impact.launcher.Board();
+  CreateBubbleOverlayObject(m_impactEmptyArtwork, impact.cell, board);
+  const auto lastLeg = impact.aimLinePoints.last(2);
+  const Vec2 step = (lastLeg[1] - lastLeg[0]).Normalized() * BounceSuperBubble::kStep;
+  std::array<engine::CastHit, BounceSuperBubble::kMostHitsInAStep> hits;
+  auto affected = BounceSuperBubble::GetListOfAffectedObjects(impact.worldPoint - step, impact.worldPoint,
+                                                              step, board, hits);
+  for (const auto& object : affected)
+    if (const auto* bubble = object->Get<IBubble>()) CheckAndCreateBubbleOverlay(bubble->Position(), board);
+  if (auto* shot = dynamic_cast<BounceSuperBubble*>(impact.launcher.GetBubbleQueue()->ActiveBubble()))
+    shot->BubblesToPop = std::move(affected);
+}
+
+void ColorClearBoosterImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  MarkArea(impact, {});
+  const IBoard& board = *impact.launcher.Board();
+  IBubble* hit = board.GetCell(impact.cell, 0);
+  if (!hit) return;
+  ColorClearBoosterBubbleManager forecast;
+  forecast.CalculateBubblesToPop(hit, &board);
+  for (const auto& entry : forecast.bubblesToPop) {
+    const IBubble* above = board.GetCell(entry.bubble->Position(), 1);
+    if (!above || above->GetBubbleType() != shooter::BubbleType::FogBubble)
+      CreateBubbleOverlayObject(m_impactFilledArtwork, entry.bubble->Position(), board);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,88 @@
+#include "rules/shooter/WumpleBoard.h"
+
+#include <algorithm>
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/SkeletonData.h"
+#include "engine/objects/World.h"
+#include "engine/resources/LoadAsync.h"
+#include "engine/resources/Template.h"
+#include "engine/sound/AudioClip.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/logging/LogIt.h"
+#include "village/characters/BaseNpcAnimationController.h"
+#include "village/costumes/CostumesManager.h"
+
+namespace game {
+
+ENGINE_COMPONENT(WumpleBoard);
+
+void WumpleBoard::SuperWumple::Fields(engine::Fields& f) {
+  f("superType", superType);
+  f("npcId", npcId);
+  f("animResourcePath", animResourcePath);
+  f("sfxWin", sfxWin);
+  f("sfxSuper", sfxSuper);
+}
+
+void WumpleBoard::Fields(engine::Fields& f) {
+  Board::Fields(f);
+  f("m_vuvaved", m_vuvaved);
+  f("m_wumpleAnimParent", m_wumpleAnimParent);
+}
+
+void WumpleBoard::Init() {
+  Board::Init();
+  TurnLocks.clear();
+}
+
+void WumpleBoard::AnnounceSuperActivated(shooter::IBubble* superBubble) {
+  if (!superBubble) LogIt::Error(this, "How is a null bubble activating a super?");
+  SuperActivated(superBubble);
+}
+
+// --- the character ---
+
+void WumpleBoard::ShowSuperWumpleAnim(const std::string& superType) {
+  const auto chosen = std::ranges::find(m_vuvaved, superType, &SuperWumple::superType);
+  if (chosen == m_vuvaved.end()) return LogIt::Warn("Missing superType :" + superType + " in m_vuvaved");
+  vuvavedSfxSuper = chosen->sfxSuper;
+  vuvavedSfxWin = chosen->sfxWin;
+  if (!chosen->animResourcePath.empty())
+    StartRoutine(LoadSuperWumpleAnimFromResources(chosen->animResourcePath, chosen->npcId));
+}
+
+engine::Routine WumpleBoard::LoadSuperWumpleAnimFromResources(std::string animResourcePath,
+                                                              std::string npcId) {
+  const auto prefab = co_await engine::LoadAsync<engine::Template>(animResourcePath);
+  engine::GameObject* object = prefab ? &engine::Instantiate(prefab, m_wumpleAnimParent.Get()) : nullptr;
+  auto* character = object ? object->Get<BaseNpcAnimationController>() : nullptr;
+  if (!character) {
+    if (object) engine::Destroy(object);
+    LogIt::Error(this, "null animPrefab");
+    co_return;
+  }
+  if (wumpleAnim) {
+    LogIt::Error(this, "wumpleAnim already exists.");
+    engine::Destroy(&wumpleAnim->Object());
+  }
+  wumpleAnim = character;
+  character->SetSkin(GetVuvavedSkin(npcId));
+  object->transform.Reset();
+  if (auto* animator = m_wumpleAnimParent ? m_wumpleAnimParent->Get<engine::Animator>() : nullptr)
+    animator->SetTrigger("SlideIn");
+}
+
+std::string WumpleBoard::GetVuvavedSkin(const std::string& npcId) {
+  const std::string skin =
+      GameConstants::TryGetString(GameConstants::Keys::GameplayVuvavedSkin).value_or(engine::kDefaultSkin);
+  return skin == engine::kDefaultSkin ? CostumesManager::GetSelectedCostumeSkin(npcId) : skin;
+}
+
+void WumpleBoard::DoWumpleZoom() {
+  if (auto* animator = m_wumpleAnimParent ? m_wumpleAnimParent->Get<engine::Animator>() : nullptr)
+    animator->SetBool("Zoom", true);
+}
+
+}  // namespace game

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <set>
+#include <span>
+#include <string>
+
+#include "BubbleShooterFramework/board/Board.h"
+
+namespace engine {
+class AudioClip;
+}
+
+namespace game {
+
+class BaseNpcAnimationController;
+
+// The game's board: the character of the level's super stands beside it, and bubbles that act on their own
+// hold the turn through it.
+class WumpleBoard : public shooter::Board {
+ public:
+  using Clip = std::shared_ptr<engine::AudioClip>;
+
+  // With the super bubble that has gone off.
+  engine::Event<shooter::IBubble*> SuperActivated;
+  // The turn doesn't go on while there is a key in it.
+  std::set<std::string> TurnLocks;
+  // None until it is loaded, and in a level without a super.
+  engine::Ref<BaseNpcAnimationController> wumpleAnim;
+  Clip vuvavedSfxWin;
+  Clip vuvavedSfxSuper;
+
+  void Init() override;
+  void AnnounceSuperActivated(shooter::IBubble* superBubble);
+  void ShowSuperWumpleAnim(const std::string& superType);
+  static std::string GetVuvavedSkin(const std::string& npcId);
+  void DoWumpleZoom();
+
+  using Board::GetNearestAvailableIndexFromWorldPoint;
+  // Neighbours that hold one of these types count as free.
+  bool GetNearestAvailableIndexFromWorldPoint(engine::Vec2 worldPosition,
+                                              std::span<const shooter::BubbleType> ignoredBubbleTypes,
+                                              shooter::VectorHex& cell) const {
+    return FindNearestCell(worldPosition, ignoredBubbleTypes, cell);
+  }
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  struct SuperWumple {
+    std::string superType;
+    std::string npcId;
+    std::string animResourcePath;  // Empty for none.
+    Clip sfxWin;
+    Clip sfxSuper;
+
+    void Fields(engine::Fields& f);
+  };
+
+  engine::Routine LoadSuperWumpleAnimFromResources(std::string animResourcePath, std::string npcId);
+
+  std::vector<SuperWumple> m_vuvaved;
+  // Its animator has the trigger "SlideIn" and the bool "Zoom".
+  engine::Ref<engine::GameObject> m_wumpleAnimParent;
+};
+
+}  // namespace game
