@@ -191,7 +191,7 @@ void VuvavedMagicMirrorBubble::HandleZOrderingOnBoard() {
     art->GetOrAdd<SetSortingLayer>().SetLayer("Board");
   }
   int next = SortingOrder::kMultiplier * (order + 1);
-  for (engine::GameObject* part : TransformExtensions::GetTransformsInSortOrder(BubbleArt()))
+  for (engine::GameObject* part : GetTransformsInSortOrder(BubbleArt()))
     if (auto* renderer = part->Get<engine::Renderer>()) renderer->SetSortingOrder(next++);
 }
 
