@@ -8,6 +8,7 @@
 #include "engine/machine/Random.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
+#include "foundation/pool/PoolManager.h"
 #include "rules/bubbles/GhostBubble.h"
 #include "rules/creatures/DragonflyBubbleArtPoolable.h"
 #include "rules/creatures/Glide.h"
@@ -181,7 +182,9 @@ Routine DragonflyBubble::Hunt(BubbleRef target) {
   const TurnLock lock(*this);
   co_await FlyToTarget(target->Position());
   if (IsOnBoard() && target && !target->IsLeaving()) co_await HopOnBubble();
-  if (!IsOnBoard()) co_return;
+  if (IsPopped()) co_return;
+  // Something has taken its place on the grid, so nobody else will give it back.
+  if (!IsOnBoard()) PopEndEvent.Add([](IBubble* self) { shooter::PoolManager::PoolObject(&self->GetGameObject()); });
   m_isActivated = true;
   if (target) HasColor(GetBubbleColorMask()) ? PopGroupOf(*target.Get()) : PopObstacle(target);
   Pop();
