@@ -221,14 +221,17 @@ def chest(boards, fittings, lock=keyhole, stripes=(), twinkles=0):
             for y in (34, 48, 84, 103):
                 d.circle(x + 6, y, 2, dark(fittings[1], 0.15))
         solid(d, rect_path(9, 59, 110, 10, 4), *fittings, (9, 50, 119, 75), width=2.5)
-        solid(d, "M50,52H78V74Q78,85 64,89Q50,85 50,74Z", *fittings, (50, 52, 78, 89), width=3)
-        lock(d)
+        if lock:
+            solid(d, "M50,52H78V74Q78,85 64,89Q50,85 50,74Z", *fittings, (50, 52, 78, 89), width=3)
+            lock(d)
         d.line("M47,28H78", "#fffdf6", 3.5, opacity=0.6)
         for x, y, r in ((112, 20, 11), (12, 24, 7))[:twinkles]:
             twinkle(d, x, y, r)
 
     return paint
 
+
+RAINBOW_CHEST = (("#9a86e8", "#5540a8"), ("#fffaf0", "#d9bf9a"))
 
 ICONS = {
     "Aimline": aimline,
@@ -263,7 +266,7 @@ ICONS = {
     "WoodChest": chest(OAK, ("#a89c8e", "#5f564d")),
     "SilverChest": chest(("#7fa3c9", "#3f5f8a"), SILVER, twinkles=1),
     "GoldChest": chest(("#f3ad2b", "#b86413"), ("#ffe98f", "#e8a82c"), twinkles=2),
-    "RainbowChest": chest(("#9a86e8", "#5540a8"), ("#fffaf0", "#d9bf9a"), stripes=SPECTRUM, twinkles=2),
+    "RainbowChest": chest(*RAINBOW_CHEST, stripes=SPECTRUM, twinkles=2),
     "EventChest": chest(("#c4509a", "#76246a"), GOLDEN, lambda d: gem(d, 64, 69, 12, "Blue"), twinkles=2),
     "BrunkoChest": chest(("#6fa852", "#35652f"), BRONZE, lambda d: leaf(d, 64, 81, 0, 0.6, width=2), twinkles=1),
 }

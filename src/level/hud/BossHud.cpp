@@ -3,7 +3,6 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/FlatLevelData.h"
 #include "rules/bosses/BossBubbleShooter.h"
 #include "ui/meters/ImageFillMeter.h"
 
@@ -32,10 +31,9 @@ void BossHud::SetUp(shooter::BubbleShooter* bubbleShooter) {
     }
   }
   if (!boss) return;
-  const bool isMorvath =
-      boss->hasRainbowChest() || boss->LevelData()->gameMode == engine::EnumName(GameMode::BossMorvath);
-  const bool isQuibb = boss->LevelData()->gameMode == engine::EnumName(GameMode::BossQuibb);
-  if (auto head = isMorvath ? m_morvathHeadImage : isQuibb ? m_quibbHeadImage : m_prowlixHeadImage)
+  using enum BossAnimationLoader::Boss;
+  const auto who = boss->Opponent();
+  if (auto head = who == Morvath ? m_morvathHeadImage : who == Quibb ? m_quibbHeadImage : m_prowlixHeadImage)
     m_bossImage->SetSprite(head);
   boss->BossLifeChanged.AddIfNew(this, &BossHud::OnBossLifeChanged);
 }

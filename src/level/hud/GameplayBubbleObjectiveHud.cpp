@@ -1,15 +1,42 @@
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 
+#include <algorithm>
+
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
+#include "rules/bubbles/GhostBubble.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {
 
 ENGINE_COMPONENT(SingleBubbleObjectiveHud);
 ENGINE_COMPONENT(GameplayBubbleObjectiveHud);
+
+namespace {
+
+// Unlike the rule for the win, it takes neither a cover nor a visible ghost for a bubble more.
+bool IsTracked(const shooter::IBubble* bubble) {
+  using enum shooter::BubbleType;
+  switch (bubble->GetBubbleType()) {
+    case NormalColored:
+    case IceBubble:
+    case ButterflyBubble:
+    case DuplicatorBubble:
+    case DoubleColorBubble:
+    case FloatingFlower:
+      return true;
+    default:
+      // It stands in for its bubble, which is off the grid.
+      const auto* ghost = dynamic_cast<const game::GhostBubble*>(bubble);
+      return ghost && ghost->IsInvisible();
+  }
+}
+
+}  // namespace
 
 void SingleBubbleObjectiveHud::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -46,7 +73,9 @@ void GameplayBubbleObjectiveHud::Setup(shooter::BubbleShooter* bubbleShooter) {
 
 void GameplayBubbleObjectiveHud::Count() {
   isCountOld_ = false;
-  if (shooter_) m_objectiveHud->SetQuantityLeft(shooter_->CountBubblesThatHaveToGo());
+  if (!shooter_) return;
+  m_objectiveHud->SetQuantityLeft(
+      static_cast<int>(std::ranges::count_if(shooter::BoardSnapshot(*shooter_->Board), IsTracked)));
 }
 
 void GameplayBubbleObjectiveHud::OnLateUpdate() {
@@ -55,8 +84,11 @@ void GameplayBubbleObjectiveHud::OnLateUpdate() {
 
 void GameplayBubbleObjectiveHud::OnWinStart() {
   Count();
-  if (m_objectiveHud->quantityLeft() > 0 && !shooter_->isWinCheatActivated)
-    LogIt::Error(this, "Game won with " + std::to_string(m_objectiveHud->quantityLeft()) + " remaining.");
+  if (m_objectiveHud->quantityLeft() < 1 || shooter_->isWinCheatActivated) return;
+  using Initializer = shooter::BaseGameInitializer;
+  LogIt::Error(this, "Game won with " + std::to_string(m_objectiveHud->quantityLeft()) +
+                         " remaining. Level " +
+                         std::to_string(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0)));
 }
 
 }  // namespace game

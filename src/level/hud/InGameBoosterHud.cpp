@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/tables/BoosterDatabase.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -63,6 +64,11 @@ void InGameBoosterHud::Setup() {
     button->requiredLevelToBeatToUnlock = m_boosterDatabase->GetRequiredLevelToComplete(booster);
     button->ToggleFreeBanner(offersVideo && !isLocked && record->boosterInventory.GetQuantity(booster) < 1);
   }
+}
+
+void InGameBoosterHud::MoveToMiddle() {
+  if (auto* rect = Object().Get<engine::RectTransform>())
+    rect->SetAnchoredPosition({0, rect->AnchoredPosition().y});
 }
 
 void InGameBoosterHud::OnUpdate() {

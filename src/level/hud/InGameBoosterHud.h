@@ -21,6 +21,8 @@ class InGameBoosterHud : public engine::Component {
   engine::Event<BoosterType> BoosterRequested;
 
   void Setup();
+  // Where no super meter stands beside it.
+  void MoveToMiddle();
   // Null for a booster that isn't on the bar.
   BoosterButton* ButtonOf(BoosterType booster) const;
 

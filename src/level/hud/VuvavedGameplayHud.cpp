@@ -24,7 +24,6 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "ui/audio/AudioManager.h"
-#include "ui/texts/StringFormattedUITextLocalizer.h"
 
 namespace game {
 
@@ -61,7 +60,7 @@ void VuvavedGameplayHud::Fields(engine::Fields& f) {
   f("m_pauseButtonBgObject", m_pauseButtonBgObject);
   f("m_activateBoosterEffectPrefab", m_activateBoosterEffectPrefab);
   f("m_superParticleAnimator", m_superParticleAnimator);
-  f("levelText", levelText);
+  f("levelTitle", levelTitle);
 }
 
 // --- setting up ---
@@ -79,8 +78,8 @@ void VuvavedGameplayHud::Setup() {
   m_bossHud->SetUp(GetBubbleShooter());
   m_inGameBoosterHud->Setup();
   BaseGameplayHUD::Setup();
-  ShowLevelNumber(LevelIndex());
   if (LevelIndex() == kFirstTimerLevel) {
+    if (levelTitle) levelTitle->SetActive(false);
     pauseButton->Object().SetActive(false);
     if (m_pauseButtonBgObject) m_pauseButtonBgObject->SetActive(false);
   }
@@ -93,18 +92,14 @@ void VuvavedGameplayHud::SetUpSuperMeter() {
     return LogIt::Warn(
         "VuvavedGameplayHud expected to have a SuperMeterHud assigned to m_superMeter in the inspector!");
   const SuperManager* supers = shooter_ ? SuperManager::Current() : nullptr;
-  m_superMeter->Object().SetActive(supers && supers->supersAreEnabled);
+  const bool hasSuper = supers && supers->supersAreEnabled;
+  m_superMeter->Object().SetActive(hasSuper);
+  if (!hasSuper) m_inGameBoosterHud->MoveToMiddle();
   if (supers) m_superMeter->SetColor(supers->superColor);
   m_superMeter->requiredLevelToBeatToUnlock =
       m_boosterDatabase->GetRequiredLevelToComplete(BoosterType::SuperFillInLevel);
   m_superMeter->SetIsLocked(
       m_boosterDatabase->BoosterIsLocked(BoosterType::SuperFillInLevel, LevelsCompleted()));
-}
-
-void VuvavedGameplayHud::ShowLevelNumber(int levelIndex) {
-  if (!levelText) return;
-  levelText->Object().SetActive(levelIndex >= 0);
-  levelText->SetFormat("{0} " + std::to_string(levelIndex + 1));
 }
 
 template <class Visit>

@@ -29,7 +29,6 @@ class InGameBoosterHud;
 class MoreBubblesInGameBoosterButton;
 class PurchaseSuccessPopup;
 class RewardedVideoAttachment;
-class StringFormattedUITextLocalizer;
 class SuperMeterHud;
 class VuvavedBubbleShooter;
 
@@ -61,7 +60,6 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
  private:
   template <class Visit>
   void ForEachSource(Visit visit);
-  void ShowLevelNumber(int levelIndex);
   void SetUpSuperMeter();
   void OnBubbleAdded(shooter::IBubble* bubble);
   void OnBubbleRemoved(shooter::IBubble*);
@@ -109,7 +107,7 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   engine::Ref<engine::GameObject> m_pauseButtonBgObject;
   std::shared_ptr<engine::Template> m_activateBoosterEffectPrefab;
   engine::Ref<engine::Animator> m_superParticleAnimator;
-  engine::Ref<StringFormattedUITextLocalizer> levelText;
+  engine::Ref<engine::GameObject> levelTitle;
 
   engine::Ref<VuvavedBubbleShooter> shooter_;
   engine::Ref<engine::ParticleSystem> m_activateBoosterEffectInstance;

@@ -14,6 +14,7 @@
 #include "foundation/texts/Localization.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelMetaDatabase.h"
+#include "level/hud/LevelTitle.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "rules/shooter/GameMode.h"
@@ -21,22 +22,6 @@
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
-
-namespace {
-
-constexpr int kLevelsOfUnknownEvent = 5;
-
-std::string EventHeader(int levelsLeft) {
-  if (levelsLeft == 1) return Localization::GetText("Minimap_PreLevelPopup_1LevelLeft_Header");
-  try {
-    return engine::Format(Localization::GetText("Minimap_PreLevelPopup_Header"), levelsLeft);
-  } catch (const std::exception& problem) {
-    LogIt::Error("WumpleLevelInfoPopup", std::string("Format exception : ") + problem.what());
-    return {};
-  }
-}
-
-}  // namespace
 
 ENGINE_COMPONENT(WumpleLevelInfoPopup);
 
@@ -128,9 +113,7 @@ void WumpleLevelInfoPopup::ShowObjective(GameMode mode) {
 void WumpleLevelInfoPopup::ShowEventHeader() {
   const MinimapEventManager* events = MinimapEventManager::Instance();
   const auto event = events ? events->GetActiveOrUpcomingEvent() : nullptr;
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  const int levels = event ? event->numberOfLevels : kLevelsOfUnknownEvent;
-  UpdateLevelHeaderText(EventHeader(levels - (record ? record->activeMinimapEventProgress : 0)));
+  UpdateLevelHeaderText(EventLevelTitle());
   if (event) SetLabel(m_gameModeSubText, Localization::GetText(event->eventPreLevelBlurb_id));
 }
 

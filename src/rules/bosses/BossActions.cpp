@@ -62,19 +62,12 @@ class BossAction : public shooter::BubbleShooterAction {
   bool isDone_ = false;
 };
 
-BossAnimationLoader::Boss BossOf(const BossBubbleShooter& boss) {
-  using enum BossAnimationLoader::Boss;
-  const ILevelData& level = *boss.LevelData();
-  if (boss.hasRainbowChest() || level.gameMode == engine::EnumName(GameMode::BossMorvath)) return Morvath;
-  return level.gameMode == engine::EnumName(GameMode::BossQuibb) ? Quibb : Prowlix;
-}
-
 }  // namespace
 
 class BubbleShooterBossInstantiateAnim : public BossAction {
   Routine Run() override {
     if (const auto& loader = Boss().bossAnimationLoader) {
-      loader->LoadBossAnimation(nullptr, BossOf(Boss()));
+      loader->LoadBossAnimation(nullptr, Boss().Opponent());
       if (!Figure()) LogIt::Error(&Boss(), "Error instantiating bossAnim");
     } else {
       LogIt::Error(&Boss(), "null bossAnimationLoader");

@@ -5,7 +5,6 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "level/data/FlatLevelData.h"
-#include "rules/bosses/BossAnimationLoader.h"
 #include "rules/bubbles/GhostBubble.h"
 #include "rules/rescues/NpcBubble.h"
 
@@ -19,6 +18,13 @@ ENGINE_COMPONENT(BossBubbleShooter);
 void BossBubbleShooter::Fields(engine::Fields& f) {
   SegmentedBubbleShooter::Fields(f);
   f("bossAnimationLoader", bossAnimationLoader);
+}
+
+BossAnimationLoader::Boss BossBubbleShooter::Opponent() const {
+  using enum BossAnimationLoader::Boss;
+  const std::string& mode = LevelData()->gameMode;
+  if (hasRainbowChest() || mode == engine::EnumName(GameMode::BossMorvath)) return Morvath;
+  return mode == engine::EnumName(GameMode::BossQuibb) ? Quibb : Prowlix;
 }
 
 BossAnimationController* BossBubbleShooter::BossAnimController() const {

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "BubbleShooterFramework/turns/SegmentedBubbleShooter.h"
+#include "rules/bosses/BossAnimationLoader.h"
 
 namespace game {
 
 class BossAnimationController;
-class BossAnimationLoader;
 
 // The shooter of boss levels. Each freeze ball that falls costs the boss one unit of health; in BossWithNpc
 // it is his captive that has to come down.
@@ -24,6 +24,8 @@ class BossBubbleShooter : public shooter::SegmentedBubbleShooter {
   // The life at which counter attacks were last looked for.
   float countersRunUpToBossHealth = 1;
 
+  // Whose figure stands by the board, and whose head is on the meter.
+  BossAnimationLoader::Boss Opponent() const;
   // Null while there is no figure.
   BossAnimationController* BossAnimController() const;
   int DroppedBalls() const { return freezeBallsDropped_; }

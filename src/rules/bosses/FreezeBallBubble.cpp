@@ -10,6 +10,7 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
+#include "level/play/LevelEditorScene.h"
 #include "rules/bosses/BossAnimationController.h"
 #include "ui/audio/AudioManager.h"
 
@@ -53,8 +54,8 @@ void FreezeBallBubble::OnSpawn() {
   CastAnimationCompleted.Clear();
   layer_ = 1;
   ArtPlacement()->transform.Reset();
-  ArtPlacement()->transform.SetLocalScale(kUnseen);
-  ShowEffect(false);
+  if (!IsInLevelEditor()) ArtPlacement()->transform.SetLocalScale(kUnseen);
+  ShowEffect(IsInLevelEditor());
 }
 
 void FreezeBallBubble::OnDisable() {

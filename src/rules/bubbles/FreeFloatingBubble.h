@@ -10,6 +10,7 @@ class FreeFloatingBubble : public shooter::ColoredBubble,
                            public shooter::IHandleTurnStart,
                            public shooter::IHandleTurnEnd {
  public:
+  bool IsLayer() const override { return true; }
   void OnTurnStart() override { liftFlipped_ = false; }
   void OnTurnEnd() override;
   void Pop() override;

@@ -4,10 +4,13 @@
 
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
+#include "level/play/LevelEditorScene.h"
+#include "progression/missions/MissionService.h"
 #include "rules/rescues/RescueArt.h"
 
 namespace game {
@@ -20,8 +23,15 @@ namespace {
 
 constexpr const char* kChest = "RainbowChest";
 
+std::string MissionReward() {
+  using Initializer = shooter::BaseGameInitializer;
+  const MissionService* missions = MissionService::Instance();
+  if (!missions || IsInLevelEditor()) return kChest;
+  return missions->GetNpcRewardForMission(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0));
+}
+
 std::string ArtNameOf(const std::string& npcId) {
-  const WumpleDatabase* database = npcId == kChest ? nullptr : WumpleDatabase::Instance();
+  const WumpleDatabase* database = npcId.empty() || npcId == kChest ? nullptr : WumpleDatabase::Instance();
   const WumpleData* character = database ? database->TryGetWumpleData(npcId) : nullptr;
   if (!character) return "RainbowChestBubbleArt";
   const NpcGender gender = character->modelData.gender;
@@ -66,8 +76,8 @@ shooter::SaveData NpcBubble::GetSaveData() const {
 
 void NpcBubble::Load(const shooter::SaveData& saveData) {
   BaseBubble::Load(saveData);
-  // Until the mission names somebody.
-  Init(kChest);
+  if (!saveData.Find("npcCenter")) LogIt::Warn(this, "NpcBubble is saving wierd to level data.");
+  if (isCenter) Init(MissionReward());
 }
 
 NpcBubble* NpcBubble::FindCenter() {

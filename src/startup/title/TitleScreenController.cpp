@@ -12,6 +12,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "engine/machine/Input.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/Methods.h"
 #include "engine/resources/Template.h"
@@ -28,6 +29,7 @@
 #include "services/messages/IAM.h"
 #include "social/screens/PopupViewer.h"
 #include "ui/audio/AudioManager.h"
+#include "ui/menus/SettingsMenu.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -126,6 +128,13 @@ void Title::OnEnable() {
 void Title::OnStart() {
   Init();
   if (GameConstants::ConstantsLoaded()) ChangeBackgroundTheme();
+}
+
+void Title::OnUpdate() {
+  if (!engine::Input::WasReleased(engine::Key::Escape) || shooter::LoadingScreen::IsLoading()) return;
+  const IPopupService* popups = NewPopupService::Instance();
+  if (!popups || popups->ActivePopup() || popups->IsTransitioning()) return;
+  if (auto* menu = Object().Get<SettingsMenu>()) menu->AskToLeave();
 }
 
 void Title::OnDisable() {

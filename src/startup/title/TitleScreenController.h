@@ -25,7 +25,7 @@ struct FbLoginResult;
 // offers Play (TitleStartUp.cpp). Only the player is waited for without end: whatever the servers do, Play is
 // there after about a minute, and what they answer later still counts.
 //
-// The back key belongs to the SettingsMenu on the same object.
+// The back key asks the question of the SettingsMenu on the same object.
 class TitleScreenController : public engine::Component {
  public:
   // Runs the start-up sequence from its beginning.
@@ -63,6 +63,7 @@ class TitleScreenController : public engine::Component {
   void OnCreate() override;
   void OnEnable() override;
   void OnStart() override;
+  void OnUpdate() override;
   void OnDisable() override;
 
  private:

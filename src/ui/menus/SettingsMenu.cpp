@@ -1,8 +1,6 @@
 #include "ui/menus/SettingsMenu.h"
 
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/app/Application.h"
-#include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/menus/AboutPopup.h"
@@ -30,23 +28,11 @@ void Close(const std::string& key) {
 
 }  // namespace
 
-void SettingsMenu::Fields(engine::Fields& f) {
-  Component::Fields(f);
-  f("leavesByBackKey", leavesByBackKey);
-}
-
 void SettingsMenu::Methods(engine::Methods& m) {
   Component::Methods(m);
   m("OpenSettings", &SettingsMenu::OpenSettings);
   m("OpenAbout", &SettingsMenu::OpenAbout);
   m("AskToLeave", &SettingsMenu::AskToLeave);
-}
-
-void SettingsMenu::OnUpdate() {
-  if (!leavesByBackKey || !engine::Input::WasReleased(engine::Key::Escape)) return;
-  const IPopupService* service = NewPopupService::Instance();
-  const bool isFree = service && !service->ActivePopup() && !service->IsTransitioning();
-  if (isFree && !shooter::LoadingScreen::IsLoading()) AskToLeave();
 }
 
 // --- the settings ---

@@ -7,18 +7,14 @@ namespace game {
 // What a scene offers beside its play: the settings, the about popup over them, and a question before the
 // player leaves the game.
 //
-//   "SettingsMenu": { "leavesByBackKey": true }, ... "Button": { "click": "SettingsMenu.OpenSettings" }
+//   "SettingsMenu": {}, ... "Button": { "click": "SettingsMenu.OpenSettings" }
 class SettingsMenu : public engine::Component {
  public:
   void OpenSettings();
   void OpenAbout();
   void AskToLeave();
 
-  void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
-
- protected:
-  void OnUpdate() override;
 
  private:
   void CloseSettings();
@@ -27,8 +23,6 @@ class SettingsMenu : public engine::Component {
   void Leave();
   void ToggleSfx(bool on);
   void ToggleBgm(bool on);
-
-  bool leavesByBackKey = false;  // While no popup is open and no scene loads.
 };
 
 }  // namespace game

@@ -2,14 +2,18 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/app/Driver.h"
+#include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "level/data/FlatLevelData.h"
+#include "level/hud/GameplayBubbleObjectiveHud.h"
+#include "level/hud/LevelTitle.h"
 #include "level/play/LocationBackgroundSetter.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "support/GameTest.h"
+#include "tools/levels/LevelText.h"
 
 namespace game {
 namespace {
@@ -66,6 +70,32 @@ TEST_F(GameplayHudTest, ABoosterIsPaidForOnceAndOnlyWithEnoughCoins) {
   EXPECT_TRUE(Shooter()->IsBoosterActive(kRainbow));
   EXPECT_EQ(Rainbows(), 0);
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+}
+
+TEST_F(GameplayHudTest, CoversStonesAndGhostsAreNoBubblesMoreToPop) {
+  std::vector<std::string> problems;
+  Shooter()->Load(ReadLevelText("shots: 9\nS = StoneBubble\nC = r + CoverBubble\nG = r + GhostBubble\n"
+                                "V = r + GhostBubble GhostVis\nboard:\nb S C G V\n",
+                                problems),
+                  6, true);
+  Play().Wait(0.5);
+  EXPECT_EQ(engine::FindFirst<SingleBubbleObjectiveHud>()->quantityLeft(), 4);
+}
+
+TEST_F(GameplayHudTest, EndlessAndEventLevelsAreNotNamedByTheirIndex) {
+  using Initializer = shooter::BaseGameInitializer;
+  auto& title = *engine::FindFirst<LevelTitle>();
+  const auto& label = *title.Object().Get<engine::Text>();
+  EXPECT_EQ(label.GetText(), "Level 7");
+  Record().activeMinimapEventProgress = 3;
+  for (auto [kind, words] : {std::pair(Initializer::isInfinityMode, "Brunko's Challenge"),
+                             std::pair(Initializer::isMiniMapLevel, "2 levels to go")}) {
+    Initializer::SetLevelConfiguration(kind, true);
+    title.RefreshText();
+    EXPECT_EQ(label.GetText(), words);
+    Picture(kind);
+    Initializer::SetLevelConfiguration(kind, false);
+  }
 }
 
 TEST_F(GameplayHudTest, ABossDoesNotKeepThePictureOfAnotherLevelWithItsIndex) {

@@ -1,0 +1,50 @@
+#include "level/hud/LevelTitle.h"
+
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "engine/canvas/Text.h"
+#include "engine/machine/Format.h"
+#include "engine/objects/GameObject.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+
+namespace game {
+
+ENGINE_COMPONENT(LevelTitle);
+
+namespace {
+
+constexpr int kLevelsOfUnknownEvent = 5;
+
+std::string TitleOfChosenLevel() {
+  using Initializer = shooter::BaseGameInitializer;
+  if (Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false)) return EventLevelTitle();
+  if (Initializer::GetLevelConfiguration(Initializer::isInfinityMode, false))
+    return Localization::GetText("BrunkosChallenge");
+  const int index = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0);
+  return Localization::GetText("Level") + " " + std::to_string(index + 1);
+}
+
+}  // namespace
+
+std::string EventLevelTitle() {
+  const MinimapEventManager* events = MinimapEventManager::Instance();
+  const auto event = events ? events->GetActiveOrUpcomingEvent() : nullptr;
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  const int levelsLeft = (event ? event->numberOfLevels : kLevelsOfUnknownEvent) -
+                         (record ? record->activeMinimapEventProgress : 0);
+  if (levelsLeft == 1) return Localization::GetText("Minimap_PreLevelPopup_1LevelLeft_Header");
+  try {
+    return engine::Format(Localization::GetText("Minimap_PreLevelPopup_Header"), levelsLeft);
+  } catch (const std::exception& problem) {
+    LogIt::Error("WumpleLevelInfoPopup", std::string("Format exception : ") + problem.what());
+    return {};
+  }
+}
+
+void LevelTitle::RefreshText() {
+  if (engine::Text* label = ExpectLabel(*this, nullptr)) label->SetText(TitleOfChosenLevel());
+}
+
+}  // namespace game
