@@ -41,8 +41,8 @@ class KindsTest : public LevelTest {
   }
   // The paint bucket hits what is in the cell; others land in it.
   void Shoot(BubbleType type, int col, int row) {
-    IBubble* shot =
-        MakeBubble(*shooter->GetBubbleDatabase(), type, {{"colorMask", BubbleColorMask::red}}, shooter->Board.Get());
+    IBubble* shot = MakeBubble(*shooter->GetBubbleDatabase(), type, {{"colorMask", BubbleColorMask::red}},
+                               shooter->Board.Get());
     const VectorHex cell = VectorHex::FromColumnRowCoordinates(col, row);
     shot->GetGameObject().transform.SetPosition(shooter->Board->GetWorldPosition(cell));
     shooter->GetBubbleLauncher()->BubbleLandedEvent(shot, shooter->Board->GetCell(cell, 0));

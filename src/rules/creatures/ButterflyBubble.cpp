@@ -106,7 +106,8 @@ void ButterflyBubble::PoolAffectedBubble() {
 void ButterflyBubble::OnBubblePopped(IBubble* bubble) {
   if (!bubble) return LogIt::Error(this, "OnBubblePopped(null) was called.");
   if (!m_bubbleInited) return LogIt::Warn(this, "Bubble is not initialized yet");
-  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && bubble->Position().IsNeighbor(Position())) m_shouldFly = true;
+  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && bubble->Position().IsNeighbor(Position()))
+    m_shouldFly = true;
 }
 
 void ButterflyBubble::OnBubbleActionAfterPoppingAll() {
@@ -114,7 +115,9 @@ void ButterflyBubble::OnBubbleActionAfterPoppingAll() {
 }
 
 bool ButterflyBubble::IsValidFlightTarget(const IBubble* target) const {
-  if (!target || target->Layer() != 0 || target->IsLeaving() || Position().Distance(target->Position()) > kRange) return false;
+  if (!target || target->Layer() != 0 || target->IsLeaving() ||
+      Position().Distance(target->Position()) > kRange)
+    return false;
   return std::ranges::all_of(Board()->GetCells(target->Position()), [](const IBubble* bubble) {
     return bubble->GetBubbleType() == shooter::BubbleType::NormalColored;
   });
@@ -124,7 +127,8 @@ void ButterflyBubble::FlyToDifferentPos() {
   std::vector<VectorHex> cells = Position().GetInRange(kRange);
   std::erase_if(cells, [this](VectorHex cell) { return !IsValidFlightTarget(Board()->GetCell(cell, 0)); });
   if (cells.empty()) return Pop();
-  StartRoutine(ChangePositionsOnBoard(cells[engine::Random::Shared().Int(0, static_cast<int>(cells.size()))]));
+  StartRoutine(
+      ChangePositionsOnBoard(cells[engine::Random::Shared().Int(0, static_cast<int>(cells.size()))]));
 }
 
 engine::Routine ButterflyBubble::ChangePositionsOnBoard(VectorHex cell) {

@@ -45,10 +45,11 @@ IBubble* AnyOf(const Bubbles& bubbles) {
 }
 
 bool HasActiveDragonflyInColorGroup(IBubble& first) {
-  return std::ranges::any_of(GetConnectedBubblesWithSameColor(&first, first.GetBubbleColorMask()),
-                             [&](const shooter::BubbleDistance& member) {
-                               return IsDragonfly(first.Board()->GetCell(member.bubble->Position(), DragonflyBubble::kFlyingLayer));
-                             });
+  return std::ranges::any_of(
+      GetConnectedBubblesWithSameColor(&first, first.GetBubbleColorMask()),
+      [&](const shooter::BubbleDistance& member) {
+        return IsDragonfly(first.Board()->GetCell(member.bubble->Position(), DragonflyBubble::kFlyingLayer));
+      });
 }
 
 IBubble* AnyCarriedBy(const LillyPadBubble& pad) {
@@ -59,7 +60,8 @@ IBubble* AnyCarriedBy(const LillyPadBubble& pad) {
 }
 
 IBubble* AsObstacle(IBubble& bubble) {
-  if (const auto* ghost = dynamic_cast<const GhostBubble*>(&bubble)) return ghost->IsVisible() ? &bubble : nullptr;
+  if (const auto* ghost = dynamic_cast<const GhostBubble*>(&bubble))
+    return ghost->IsVisible() ? &bubble : nullptr;
   if (const auto* pad = dynamic_cast<const LillyPadBubble*>(&bubble)) return AnyCarriedBy(*pad);
   const BubbleType type = bubble.GetBubbleType();
   const bool isObstacle = bubble.Layer() != 0 || !HasColor(bubble.GetBubbleColorMask()) ||
@@ -93,7 +95,8 @@ const shooter::BubbleProperties& DragonflyBubble::KeyAndPropertyNameMapping() co
   using Own = DragonflyBubble;
   static const shooter::BubbleProperties mapping =
       BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&Own::GetBubbleColorMask, &Own::SetBubbleColorMask>("colorMask")};
+      shooter::BubbleProperties{
+          shooter::Property<&Own::GetBubbleColorMask, &Own::SetBubbleColorMask>("colorMask")};
   return mapping;
 }
 
@@ -160,7 +163,9 @@ IBubble* DragonflyBubble::SelectColoredBubbleCandidate(int radius, const IBubble
   for (VectorHex position : Position().GetInRange(radius)) {
     IBubble* bubble = Board()->GetCell(position, 0);
     if (!bubble || bubble == parentBubble || bubble->IsLeaving()) continue;
-    if (bubble->GetBubbleType() != BubbleType::NormalColored || bubble->GetBubbleColorMask() != GetBubbleColorMask()) continue;
+    if (bubble->GetBubbleType() != BubbleType::NormalColored ||
+        bubble->GetBubbleColorMask() != GetBubbleColorMask())
+      continue;
     if (Board()->GetCells(position).size() > 1 || !IsInSight(*bubble)) continue;
     if (!areOthersFlying || !HasActiveDragonflyInColorGroup(*bubble)) candidates.push_back(bubble);
   }
@@ -184,7 +189,8 @@ Routine DragonflyBubble::Hunt(BubbleRef target) {
   if (IsOnBoard() && target && !target->IsLeaving()) co_await HopOnBubble();
   if (IsPopped()) co_return;
   // Something has taken its place on the grid, so nobody else will give it back.
-  if (!IsOnBoard()) PopEndEvent.Add([](IBubble* self) { shooter::PoolManager::PoolObject(&self->GetGameObject()); });
+  if (!IsOnBoard())
+    PopEndEvent.Add([](IBubble* self) { shooter::PoolManager::PoolObject(&self->GetGameObject()); });
   m_isActivated = true;
   if (target) HasColor(GetBubbleColorMask()) ? PopGroupOf(*target.Get()) : PopObstacle(target);
   Pop();
@@ -226,7 +232,8 @@ void DragonflyBubble::PopObstacle(BubbleRef target) {
   const BubbleType type = target->GetBubbleType();
   if (target->Layer() != 0)
     if (IBubble* under = Board()->GetCell(target->Position(), 0)) under->Pop();
-  if (target && (type == BubbleType::RainbowRockBubble || type == BubbleType::PrimeExplodeBubble)) target->Activate();
+  if (target && (type == BubbleType::RainbowRockBubble || type == BubbleType::PrimeExplodeBubble))
+    target->Activate();
   if (target) target->Pop();
 }
 

@@ -19,13 +19,20 @@ namespace {
 const char* SkinOf(shooter::BubbleColorMask color) {
   switch (color) {
     using enum shooter::BubbleColorMask;
-    case red: return "red";
-    case yellow: return "orange";
-    case green: return "green";
-    case blue: return "blue";
-    case purple: return "purple";
-    case teal: return "yellow";
-    default: return "white";
+    case red:
+      return "red";
+    case yellow:
+      return "orange";
+    case green:
+      return "green";
+    case blue:
+      return "blue";
+    case purple:
+      return "purple";
+    case teal:
+      return "yellow";
+    default:
+      return "white";
   }
 }
 

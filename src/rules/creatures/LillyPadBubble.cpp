@@ -30,9 +30,10 @@ struct Heading {
 
 const Heading& HeadingOf(LillyPadOrientation orientation) {
   using enum LillyPadOrientation;
-  static constexpr Heading kHeadings[] = {{VectorHex::UpRight, downLeft, -300}, {VectorHex::Right, left, 0},
-                                          {VectorHex::DownRight, upLeft, -60},  {VectorHex::DownLeft, upRight, -120},
-                                          {VectorHex::Left, right, -180},       {VectorHex::UpLeft, downRight, -240}};
+  static constexpr Heading kHeadings[] = {
+      {VectorHex::UpRight, downLeft, -300}, {VectorHex::Right, left, 0},
+      {VectorHex::DownRight, upLeft, -60},  {VectorHex::DownLeft, upRight, -120},
+      {VectorHex::Left, right, -180},       {VectorHex::UpLeft, downRight, -240}};
   const auto index = static_cast<std::size_t>(orientation);
   return kHeadings[index < std::size(kHeadings) ? index : 0];
 }
@@ -66,7 +67,8 @@ std::vector<IBubble*> LillyPadHalf::GetConnectedBubbles() const {
 const shooter::BubbleProperties& LillyPadHalf::KeyAndPropertyNameMapping() const {
   static const shooter::BubbleProperties mapping =
       BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&LillyPadHalf::Orientation, &LillyPadHalf::SetOrientation>(lillyPadOrientationKey)};
+      shooter::BubbleProperties{shooter::Property<&LillyPadHalf::Orientation, &LillyPadHalf::SetOrientation>(
+          lillyPadOrientationKey)};
   return mapping;
 }
 
@@ -122,7 +124,8 @@ void LillyPadBubble::StartSwap() {
   for (const int from : {0, 1}) {
     if (!carried[from]) continue;
     Board()->SetCell(cells[1 - from], carried[from], 0);
-    StartRoutine(GlideToCell(carried[from], Board()->GetLocalPosition(cells[from]), kSeconds, engine::Ease::Linear));
+    StartRoutine(
+        GlideToCell(carried[from], Board()->GetLocalPosition(cells[from]), kSeconds, engine::Ease::Linear));
   }
   if (auto* art = BubbleArt() ? BubbleArt()->Get<LillypadBubbleArtPoolable>() : nullptr) art->PlaySwap();
   if (m_lillySwitchSFX) AudioManager::Instance().PlaySFXOnceWithinOneSecond(m_lillySwitchSFX);

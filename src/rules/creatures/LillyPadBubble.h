@@ -9,12 +9,15 @@
 namespace game {
 
 // One of the two cells of a pad. Shots fly through it, and nothing that pops bubbles does it any harm.
-class LillyPadHalf : public shooter::BaseBubble, public shooter::IHandleTurnStart, public shooter::IConnectedBubble {
+class LillyPadHalf : public shooter::BaseBubble,
+                     public shooter::IHandleTurnStart,
+                     public shooter::IConnectedBubble {
  public:
   static constexpr const char* lillyPadOrientationKey = "LillyPadOrientation";
   using Positions = std::array<shooter::VectorHex, 2>;
 
-  static shooter::VectorHex GetConnectedPosition(shooter::VectorHex position, LillyPadOrientation orientation);
+  static shooter::VectorHex GetConnectedPosition(shooter::VectorHex position,
+                                                 LillyPadOrientation orientation);
   static LillyPadOrientation GetReversedOrientation(LillyPadOrientation orientation);
   static Positions GetOccupiedPositions(shooter::VectorHex position, LillyPadOrientation orientation) {
     return {position, GetConnectedPosition(position, orientation)};
@@ -42,7 +45,9 @@ class LillyPadHalf : public shooter::BaseBubble, public shooter::IHandleTurnStar
 
 // Carries the bubbles of two cells and, from the second turn on, swaps them whenever a turn starts. It sinks
 // when a turn leaves it empty.
-class LillyPadBubble : public LillyPadHalf, public shooter::IHandleTurnEnd, public shooter::IHandleZOrderOnBoard {
+class LillyPadBubble : public LillyPadHalf,
+                       public shooter::IHandleTurnEnd,
+                       public shooter::IHandleZOrderOnBoard {
  public:
   void OnTurnStart() override;
   void OnTurnEnd() override;

@@ -26,13 +26,20 @@ engine::PerRun<BubbleColorMask> mirrorHitColor;
 int AnimatorColor(BubbleColorMask color) {
   switch (color) {
     using enum BubbleColorMask;
-    case red: return 1;
-    case yellow: return 2;
-    case green: return 3;
-    case teal: return 4;
-    case blue: return 5;
-    case purple: return 6;
-    default: return IsEverything(color) ? 7 : 0;
+    case red:
+      return 1;
+    case yellow:
+      return 2;
+    case green:
+      return 3;
+    case teal:
+      return 4;
+    case blue:
+      return 5;
+    case purple:
+      return 6;
+    default:
+      return IsEverything(color) ? 7 : 0;
   }
 }
 
@@ -90,7 +97,8 @@ void VuvavedDuplicatorBubble::OnBubbleLanded(IBubble* bubble) {
 }
 
 void VuvavedDuplicatorBubble::OnTurnEnd() {
-  if (!IsLeaving() && IsPoppable() && GetBubbleColorMask() != *mirrorHitColor) SetBubbleColorMask(*mirrorHitColor);
+  if (!IsLeaving() && IsPoppable() && GetBubbleColorMask() != *mirrorHitColor)
+    SetBubbleColorMask(*mirrorHitColor);
 }
 
 void VuvavedDuplicatorBubble::Pop() {
@@ -119,7 +127,8 @@ engine::Routine VuvavedDuplicatorBubble::PopSequenceRoutine() {
   if (animator) animator->SetBool("Popping", true);
   auto isOpening = [&] {
     return animator && animator->IsEnabled() &&
-           (animator->IsInTransition() || (animator->IsInState("Duplicator_Pop") && animator->NormalizedTime() < 1));
+           (animator->IsInTransition() ||
+            (animator->IsInState("Duplicator_Pop") && animator->NormalizedTime() < 1));
   };
   do co_await engine::EndOfFrame();
   while (isOpening());

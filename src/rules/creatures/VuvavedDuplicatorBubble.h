@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A pod that is open while the player aims. It swallows a shot that lands in it, and all pods on the board take
-// that shot's colour, by which they can be matched.
+// A pod that is open while the player aims. It swallows a shot that lands in it, and all pods on the board
+// take that shot's colour, by which they can be matched.
 class VuvavedDuplicatorBubble : public shooter::BaseBubble,
                                 public shooter::IHandleTurnStart,
                                 public shooter::IHandleInterruptBubbleLanding,

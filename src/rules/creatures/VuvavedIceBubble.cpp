@@ -38,7 +38,9 @@ void VuvavedIceBubble::SetBubbleColorMask(BubbleColorMask mask) {
 
 void VuvavedIceBubble::OnBubblePopped(IBubble* bubble) {
   if (isRevealed || !IsPoppable() || !bubble->Position().IsNeighbor(Position())) return;
-  if (bubble->WasPoppedBy() != shooter::PopCondition::Match || bubble->GetBubbleType() == shooter::BubbleType::RainbowRockBubble) return;
+  if (bubble->WasPoppedBy() != shooter::PopCondition::Match ||
+      bubble->GetBubbleType() == shooter::BubbleType::RainbowRockBubble)
+    return;
   const BubbleColorMask color = ChooseColor(bubble->GetBubbleColorMask());
   if (HasColor(color)) ScheduleReveal(color, m_revealDelay);
 }
@@ -71,7 +73,8 @@ void VuvavedIceBubble::Reveal(BubbleColorMask color) {
   SetBubbleColorMask(color);
   PlayFX();
   for (shooter::VectorHex cell : Position().GetNeighbors())
-    if (auto* ice = dynamic_cast<VuvavedIceBubble*>(Board()->GetCell(cell, 0))) ice->ScheduleReveal(color, m_revealInterval);
+    if (auto* ice = dynamic_cast<VuvavedIceBubble*>(Board()->GetCell(cell, 0)))
+      ice->ScheduleReveal(color, m_revealInterval);
 }
 
 void VuvavedIceBubble::PlayFX() {

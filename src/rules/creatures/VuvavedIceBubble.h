@@ -6,7 +6,9 @@ namespace game {
 
 // Has no colour until a match pops beside it. Then it thaws into that match's colour, as does all ice that it
 // touches, and the turn waits for that.
-class VuvavedIceBubble : public shooter::BaseBubble, public shooter::IHandleBubblePop, public shooter::IHandleBubbleThrown {
+class VuvavedIceBubble : public shooter::BaseBubble,
+                         public shooter::IHandleBubblePop,
+                         public shooter::IHandleBubbleThrown {
  public:
   bool IsRevealed() const { return isRevealed; }
   // Asked again, it keeps to the earlier time.

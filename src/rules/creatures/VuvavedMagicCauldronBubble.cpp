@@ -57,9 +57,11 @@ void VuvavedMagicCauldronBubble::OnSpawn() {
   m_radius = 1;
   m_neighbors.clear();
   m_bubbleArtAnimator = BubbleArt() ? BubbleArt()->Get<engine::Animator>() : nullptr;
-  if (!m_bubbleArtAnimator) LogIt::Error(this, "VuvavedMagicCauldronBubble was expecting an animator on it's art!");
+  if (!m_bubbleArtAnimator)
+    LogIt::Error(this, "VuvavedMagicCauldronBubble was expecting an animator on it's art!");
   if (!BubbleArt() || !BubbleArt()->Get<CauldronArt>())
-    LogIt::Error(this, "VuvavedMagicCauldronBubble was expecting a VuvavedMagicCauldronBubbleArtPoolable on its art!");
+    LogIt::Error(
+        this, "VuvavedMagicCauldronBubble was expecting a VuvavedMagicCauldronBubbleArtPoolable on its art!");
   constexpr int kPreloadedMarkers = 10;
   PoolManager::PreloadObjects(m_regularMarkerPrefab, kPreloadedMarkers);
 }
@@ -125,7 +127,8 @@ void VuvavedMagicCauldronBubble::UpdateAnimator() {
     m_bubbleArtAnimator->SetBool("IsCauldronActive", m_isActive);
     m_bubbleArtAnimator->SetInt("CaulronType", m_radius);
   }
-  LogIt::Log(this, std::string("UpdateAnimator IsActive:") + (m_isActive ? "True" : "False") + " Radius:" + std::to_string(m_radius));
+  LogIt::Log(this, std::string("UpdateAnimator IsActive:") + (m_isActive ? "True" : "False") +
+                       " Radius:" + std::to_string(m_radius));
   RemoveMarkers();
   if (!m_isActive) return;
   for (VectorHex cell : m_neighbors) ShowMarker(cell);
@@ -134,8 +137,8 @@ void VuvavedMagicCauldronBubble::UpdateAnimator() {
 void VuvavedMagicCauldronBubble::ShowMarker(VectorHex cell) {
   const std::vector<IBubble*> bubbles = Board()->GetCells(cell);
   if (bubbles.empty() || HoldsOnly(bubbles, BubbleType::NpcBubble)) return;
-  engine::GameObject* marker =
-      PoolManager::GetInstance(HoldsOnly(bubbles, BubbleType::NormalColored) ? m_regularMarkerPrefab : m_obstacleMarkerPrefab);
+  engine::GameObject* marker = PoolManager::GetInstance(
+      HoldsOnly(bubbles, BubbleType::NormalColored) ? m_regularMarkerPrefab : m_obstacleMarkerPrefab);
   if (!marker) return;
   marker->SetParent(&Board()->BubbleContainer(), false);
   marker->transform.SetLocalPosition(Board()->GetLocalPosition(cell));

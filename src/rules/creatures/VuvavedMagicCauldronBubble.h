@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Steams every other turn: then the player sees of the cells around it only whether they hold a plain bubble or
-// an obstacle. A shot beside it pops it.
+// Steams every other turn: then the player sees of the cells around it only whether they hold a plain bubble
+// or an obstacle. A shot beside it pops it.
 class VuvavedMagicCauldronBubble : public shooter::BaseBubble,
                                    public shooter::IHandleTurnStart,
                                    public shooter::IHandleTurnEnd,

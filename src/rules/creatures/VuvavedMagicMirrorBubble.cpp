@@ -145,13 +145,15 @@ void VuvavedMagicMirrorBubble::SetBubbleColorMask(BubbleColorMask mask) {
 }
 
 void VuvavedMagicMirrorBubble::OnBubbleLanded(IBubble* bubble) {
-  const bool isColored = dynamic_cast<shooter::ColoredBubble*>(bubble) || bubble->GetBubbleType() == shooter::BubbleType::GumBubble;
+  const bool isColored = dynamic_cast<shooter::ColoredBubble*>(bubble) ||
+                         bubble->GetBubbleType() == shooter::BubbleType::GumBubble;
   if (!IsLeaving() && isColored && bubble->Position().IsNeighbor(Position())) RerollColor();
 }
 
 void VuvavedMagicMirrorBubble::OnBubblePopped(IBubble* bubble) {
   if (IsLeaving() || !m_affectedBubble || m_affectedBubble->IsLeaving()) return;
-  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && bubble->Position().IsNeighbor(Position())) RerollColor();
+  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && bubble->Position().IsNeighbor(Position()))
+    RerollColor();
 }
 
 void VuvavedMagicMirrorBubble::RerollColor() {

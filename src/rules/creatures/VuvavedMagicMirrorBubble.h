@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Stands over a bubble and gives it another colour, once a turn, when a shot lands or a match pops beside it. A
-// moment later that bubble makes its own match. The two go together.
+// Stands over a bubble and gives it another colour, once a turn, when a shot lands or a match pops beside it.
+// A moment later that bubble makes its own match. The two go together.
 class VuvavedMagicMirrorBubble : public shooter::BaseBubble,
                                  public shooter::IHandleTurnStart,
                                  public shooter::IHandleBubblePop,

@@ -7,7 +7,8 @@
 namespace game {
 
 TurnLock::TurnLock(const shooter::IBubble& bubble)
-    : board_(dynamic_cast<WumpleBoard*>(bubble.Board())), key_(Reporter(&bubble).ClassName() + "-" + engine::NewGuid()) {
+    : board_(dynamic_cast<WumpleBoard*>(bubble.Board())),
+      key_(Reporter(&bubble).ClassName() + "-" + engine::NewGuid()) {
   if (board_) board_->TurnLocks.insert(key_);
 }
 

@@ -1,9 +1,9 @@
 #include <map>
 
-#include "rules/KindsTest.h"
 #include "BubbleShooterFramework/effects/IPopEffectPoolable.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/physics/Collider.h"
+#include "rules/KindsTest.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
 #include "rules/bubbles/SuperFillBubble.h"

@@ -39,8 +39,9 @@ class CreaturesTest : public KindsTest {
     AwaitCreatures();
   }
   int Markers(std::string_view name) const {
-    return static_cast<int>(std::ranges::count_if(shooter->Board->BubbleContainer().Children(),
-                                                  [&](const auto* child) { return child->Name().starts_with(name); }));
+    return static_cast<int>(
+        std::ranges::count_if(shooter->Board->BubbleContainer().Children(),
+                              [&](const auto* child) { return child->Name().starts_with(name); }));
   }
 };
 
@@ -79,7 +80,8 @@ TEST_F(CreaturesTest, ADragonflyLeavesAloneWhatHasGoneBackToThePool) {
   BaseBubble& target = At(*shooter->Board, 3, 0);
   shooter->Board->RemoveCell(3, 0, 0);
   PoolManager::PoolObject(&target.Object());
-  IBubble* again = MakeBubble(*shooter->GetBubbleDatabase(), BubbleType::WoodBubble, {}, shooter->Board.Get());
+  IBubble* again =
+      MakeBubble(*shooter->GetBubbleDatabase(), BubbleType::WoodBubble, {}, shooter->Board.Get());
   ASSERT_EQ(again, &target);
   shooter->Board->SetCell(5, 0, again, 0);
   AwaitCreatures();
@@ -148,7 +150,8 @@ TEST_F(CreaturesTest, TheTurnEndsAndNothingIsLeftWhateverBefallsThemInTheirActio
       Frames(2);
       std::vector<IBubble*> special = shooter->Board->Cells();
       std::erase_if(special, [](IBubble* bubble) {
-        return bubble->GetBubbleType() == BubbleType::NormalColored || bubble->GetBubbleType() == BubbleType::WoodBubble;
+        return bubble->GetBubbleType() == BubbleType::NormalColored ||
+               bubble->GetBubbleType() == BubbleType::WoodBubble;
       });
       ASSERT_FALSE(special.empty());
       const int col = special[0]->Position().Col();
