@@ -6,11 +6,9 @@
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "engine/sound/AudioClip.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "rules/shooter/GameMode.h"
-#include "ui/audio/AudioManager.h"
 #include "ui/popups/AnimatorPopup.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -28,7 +26,6 @@ void TestGame::Fields(engine::Fields& f) {
   f("losePanel", losePanel);
   f("pausePanel", pausePanel);
   f("nextButton", nextButton);
-  f("music", music);
 }
 
 void TestGame::Methods(engine::Methods& m) {
@@ -43,7 +40,6 @@ void TestGame::Methods(engine::Methods& m) {
 void TestGame::OnCreate() {
   for (const auto& panel : {winPanel, losePanel, pausePanel})
     panel->IntroEndEvent.Add(this, &TestGame::OnPanelOpened);
-  AudioManager::Instance().PlayBackgroundMusic(music);
 }
 
 void TestGame::OnUpdate() {

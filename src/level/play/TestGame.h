@@ -7,7 +7,6 @@
 #include "level/hud/VuvavedGameplayHud.h"
 
 namespace engine {
-class AudioClip;
 class Template;
 }  // namespace engine
 
@@ -52,7 +51,6 @@ class TestGame : public shooter::BaseGame {
   engine::Ref<AnimatorPopup> losePanel;
   engine::Ref<AnimatorPopup> pausePanel;
   engine::Ref<engine::GameObject> nextButton;
-  std::shared_ptr<engine::AudioClip> music;
 
   engine::Ref<VuvavedGameplayHud> hud_;
 };

@@ -42,6 +42,7 @@ void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {
 
 void WumpleGameInitializer::OnBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter) {
   bubbleShooter->Board = engine::Instantiate(m_boardPrefab).Get<shooter::IBoard>();
+  BubbleShooterInstantiated(bubbleShooter);
 }
 
 }  // namespace game

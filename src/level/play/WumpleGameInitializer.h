@@ -17,6 +17,8 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer {
  public:
   // With its index, before the game is made.
   engine::Event<int, const ILevelData*> LevelDataLoaded;
+  // It has its board by then.
+  engine::Event<shooter::BubbleShooter*> BubbleShooterInstantiated;
 
   // A level of the main map by its number, however high; null when there is none.
   static std::shared_ptr<ILevelData> GetRealLevelData(int levelNumber);

@@ -1,0 +1,30 @@
+#include "level/play/GameMusicAudioClips.h"
+
+#include "content/downloads/ContentDownloadManager.h"
+#include "foundation/logging/LogIt.h"
+#include "level/data/FlatLevelData.h"
+#include "rules/supers/SuperType.h"
+
+namespace game {
+
+std::string GameMusicAudioClips::GetMusicClipFileName(const FlatLevelData* level) {
+  constexpr const char* kUsual = "Zinnet.mp3";
+  if (!level) {
+    LogIt::Error("GameMusicAudioClips", "Null lData");
+    return kUsual;
+  }
+  if (FlatLevelData::GetIsBossLevel(level)) return "Boss.mp3";
+  const std::string& superType = level->vuvavedData.superType;
+  if (superType == SuperType::bomb) return "Brunko.mp3";
+  if (superType == SuperType::bounce) return "Tumbo.mp3";
+  if (superType == SuperType::vSplit) return "Quillo.mp3";
+  if (!superType.empty() && !SuperType::IsKnown(superType))
+    LogIt::Error("GameMusicAudioClips", "superType " + superType + " not recognized");
+  return kUsual;
+}
+
+GameMusicAudioClips::Clip GameMusicAudioClips::GetMusic(const FlatLevelData* level) {
+  return level ? ContentDownloadManager::GetAudioClip(GetMusicClipFileName(level)) : nullptr;
+}
+
+}  // namespace game
