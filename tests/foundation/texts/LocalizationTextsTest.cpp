@@ -72,7 +72,8 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       const std::string path = entry.path().string();
       const bool isCode = path.ends_with(".cpp") || path.ends_with(".h");
-      if ((!isCode && !path.ends_with(".json")) || path.ends_with(".skeleton.json")) continue;
+      const bool isMotion = path.ends_with(".skeleton.json") || path.ends_with(".animator.json");
+      if ((!isCode && !path.ends_with(".json")) || isMotion) continue;
       const std::string text = Files::ReadText(path).value_or("");
       if (isCode && text.find("Localiz") == text.npos) continue;
       std::set<std::string> used = Matches(text, id);
