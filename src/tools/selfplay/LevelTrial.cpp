@@ -64,6 +64,8 @@ class Trial {
     driver_.Open("VuvavedGameplay");
     driver_.WaitUntil("the level is there",
                       [this] { return bool(level_ = engine::FindFirst<BubbleShooter>()); });
+    // A win is certain some time before its celebration ends.
+    level_->GameOverEvent.Add(level_.Get(), [this](bool) { isOver_ = true; });
     SelfPlayer player(driver_, *level_, skill_, seed_);
     while (WaitForTurn()) {
       CheckBubbles(true);
@@ -95,13 +97,12 @@ class Trial {
     driver_.WaitUntil(
         "the turn is over",
         [this] {
-          return level_->GameIsOver ||
-                 (level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting() &&
-                  !level_->GetBubbleQueue()->IsAnimating());
+          return isOver_ || (level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting() &&
+                             !level_->GetBubbleQueue()->IsAnimating());
         },
         kLongestTurn);
     errors_.Check();
-    return !level_->GameIsOver;
+    return !isOver_;
   }
 
   // What a ghost hides or a butterfly sits on is off the grid.
@@ -141,6 +142,7 @@ class Trial {
   ErrorWatch errors_;
   engine::Driver driver_;
   engine::Ref<BubbleShooter> level_;
+  bool isOver_ = false;
   int seed_;
   PlayerSkill skill_;
 };
