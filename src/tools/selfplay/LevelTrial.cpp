@@ -110,7 +110,8 @@ class Trial {
     const shooter::IBoard& board = *level_->Board;
     const auto* ghost = dynamic_cast<GhostBubble*>(board.GetCell(bubble.Position(), GhostBubble::GhostLayer));
     const auto* butterfly = dynamic_cast<ButterflyBubble*>(board.GetCell(bubble.Position(), 0));
-    return (ghost && ghost->AffectedBubble() == &bubble) || (butterfly && butterfly->AffectedBubble() == &bubble);
+    return (ghost && ghost->AffectedBubble() == &bubble) ||
+           (butterfly && butterfly->AffectedBubble() == &bubble);
   }
 
   // Each has to be where somebody looks after it.
@@ -123,7 +124,9 @@ class Trial {
       const bool isOnBoard = level_->Board->GetCell(bubble->Position(), bubble->Layer()) == bubble;
       const bool isLeaving = mayBeLeaving && object.IsActive() && bubble->IsLeaving();
       const bool isStored = pool && object.IsBelow(pool->Object());
-      if (isOnBoard || IsHeldByAnother(*bubble) || isLeaving || isStored || std::ranges::count(queued, bubble) > 0) continue;
+      if (isOnBoard || IsHeldByAnother(*bubble) || isLeaving || isStored ||
+          std::ranges::count(queued, bubble) > 0)
+        continue;
       const auto* segmented = dynamic_cast<const shooter::SegmentedBubbleShooter*>(level_.Get());
       if (segmented && segmented->IsWaiting(bubble)) continue;
       throw std::runtime_error("a bubble is left behind: " + object.Name());

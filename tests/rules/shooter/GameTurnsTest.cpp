@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "engine/animation/Animator.h"
 #include "engine/app/Driver.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
-#include "engine/animation/Animator.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "support/TestFolder.h"
