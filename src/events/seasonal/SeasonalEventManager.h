@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/machine/DateTime.h"
+#include "events/challenges/EventProgress.h"
 
 namespace game {
 
@@ -12,9 +14,16 @@ struct SeasonalEventData {
   engine::DateTime parsedStartTime;
 };
 
+struct ActiveSeasonalEvent : EventProgress {};
+
 // Runs the seasonal events. None is scheduled yet.
 class SeasonalEventManager {
  public:
+  // Whether an event's definition is loaded, running or not.
+  static bool HasCurrentEvent() { return false; }
+  static bool seasonalEventInProgress() { return false; }
+  static std::optional<ActiveSeasonalEvent> GetCurrentSeasonalEventState() { return std::nullopt; }
+  static void SetNewSeasonalEventData(const ActiveSeasonalEvent&, bool /*sync*/) {}
   // One without an id for none.
   static SeasonalEventData GetNextSeasonalEventInDays(int /*days*/) { return {}; }
 };

@@ -4,12 +4,14 @@
 #include <string>
 
 #include "engine/machine/DateTime.h"
+#include "progression/rewards/BoosterTouple.h"
 
 namespace game {
 
 struct StreakEventData {
   std::string m_id;
   int m_requiredLevel = 0;
+  BoosterTouple m_firstStreakReward, m_secondStreakReward, m_thirdStreakReward;
 
   engine::DateTime parsedStartDate() const { return {}; }
 };

@@ -19,6 +19,8 @@ class UserLevelStats {
   static inline engine::PerRun<int> totalScore;
 
   static inline engine::PerRun<int> bubblesUsed;
+  static inline engine::PerRun<int> bubblesRemaining, bubblesRemoved, collectedItems;
+  static inline engine::PerRun<int> boostersUsed_streakPlusThreeBubbles, boostersUsed_streakSuperRate;
   static inline engine::PerRun<int> colorChanges;  // Swaps in the queue.
   static inline engine::PerRun<int> currencySpentSoft;
   static inline engine::PerRun<int> secondChancesPurchased;
