@@ -13,6 +13,7 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
+#include "rules/supers/SuperType.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "support/GameTest.h"
 #include "tools/levels/LevelText.h"
@@ -70,6 +71,7 @@ TEST_F(GameplayHudTest, AChosenBoosterIsTakenOnceAndTheSuperThatItFillsIsOneFree
   EXPECT_EQ(Record().boosterInventory.GetQuantity(StarShower), 2);
   EXPECT_EQ(Shots(), shots + 3);
   ASSERT_TRUE(Shooter()->super()->IsFull());
+  Shooter()->super()->superType = SuperType::bomb;
   Shooter()->ActivateSuper();
   Shooter()->FillSuperMeter();
   Shooter()->ActivateSuper();
