@@ -111,7 +111,7 @@ void Run(const Options& options) {
   if (options.contains("play-levels")) return PlayLevels(options);
   std::optional<game::ChosenLevel> level;
   if (options.contains("level")) level.emplace(ValueOf(options, "level", ""));
-  std::string& language = engine::Device::Get().language;
+  std::string& language = engine::Device::Instance().language;
   language = ValueOf(options, "language", language);
   if (options.contains("preview")) {
     game::Localization::CreateInstance(nullptr);

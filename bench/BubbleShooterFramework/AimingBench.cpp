@@ -52,7 +52,7 @@ void AimingFrame(benchmark::State& state) {
   Input::TouchDown(1, aimAt(2));
   for (int frame = 0; auto _ : state) {
     if (state.range(0)) Input::TouchMove(1, aimAt(2 + 0.01f * float(++frame % 50)));
-    engine::World::Get().Frame(1 / 60.0f);
+    engine::World::Instance().Frame(1 / 60.0f);
   }
   if (queue.Bubbles().size() != 1 || launcher.IsShooting()) state.SkipWithError("nothing was aimed");
   engine::World::Restart();

@@ -55,7 +55,7 @@ struct Game {
     constexpr int kAMinute = 3600;
     for (int frame = 0; frame < kAMinute; ++frame) {
       if (shooter->Object().Get<engine::StateGraph>()->CurrentState() == state) return;
-      World::Get().Frame(1 / 60.0f);
+      World::Instance().Frame(1 / 60.0f);
     }
     throw std::runtime_error("The level never comes to \"" + state + "\"");
   }
@@ -83,7 +83,7 @@ void FrameOfALevel(benchmark::State& state) {
   Game game(MakeLevel(false));
   game.shooter->StartGame();
   game.RunTo("Player aims");
-  for (auto _ : state) World::Get().Frame(1 / 60.0f);
+  for (auto _ : state) World::Instance().Frame(1 / 60.0f);
 }
 BENCHMARK(FrameOfALevel)->Unit(benchmark::kMicrosecond);
 
@@ -108,7 +108,7 @@ void MatchAndDropOfTwoHundred(benchmark::State& state) {
     game.shooter->GetBubbleLauncher()->BubbleLandedEvent(shot, nullptr);
     for (frames = 0; game.shooter->BubblesArePopping() || game.shooter->BubblesAreDropping(); ++frames) {
       const Clock::time_point start = Clock::now();
-      World::Get().Frame(1 / 60.0f);
+      World::Instance().Frame(1 / 60.0f);
       if (!game.shooter->BubblesArePopping() && !game.shooter->BubblesAreDropping())
         game.shooter->DropUnanchoredBubbles();
       longest = std::max(longest, std::chrono::duration<double, std::milli>(Clock::now() - start).count());

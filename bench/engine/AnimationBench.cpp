@@ -16,7 +16,7 @@ void TweenFrame(benchmark::State& state) {
     GameObject& object = NewObject("object");
     LocalMoveTo(object, {5, 5}, 1).With(i % 2 ? Ease::OutQuad : Ease::OutBack).Loop(Tween::kEndless);
   }
-  for (auto _ : state) World::Get().Frame(kFrame);
+  for (auto _ : state) World::Instance().Frame(kFrame);
   World::Restart();
 }
 BENCHMARK(TweenFrame)->Unit(benchmark::kMicrosecond);
@@ -56,14 +56,14 @@ void AnimatorFrame(benchmark::State& state) {
     animators.push_back(&NewObject<Animator>("animator"));
     animators.back()->SetController(controller);
   }
-  for (int i = 0; i < 60; ++i) World::Get().Frame(kFrame);
+  for (int i = 0; i < 60; ++i) World::Instance().Frame(kFrame);
   std::size_t next = 0;
   for (auto _ : state) {
     for (int i = 0; i < state.range(0); ++i) {
       Animator& animator = *animators[next++ % animators.size()];
       animator.SetBool("on", !animator.GetBool("on"));
     }
-    World::Get().Frame(kFrame);
+    World::Instance().Frame(kFrame);
   }
   World::Restart();
 }

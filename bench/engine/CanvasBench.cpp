@@ -23,13 +23,13 @@ GameObject& Screenful() {
                            "bench");
   GameObject& list = NewObject<VerticalLayout>("List", &screen).Object();
   for (int i = 0; i < 50; ++i) Instantiate(row, &list);
-  World::Get().Frame(0.02f);
+  World::Instance().Frame(0.02f);
   return screen;
 }
 
 void CanvasAtRest(benchmark::State& state) {
   Screenful();
-  for (auto _ : state) World::Get().Frame(0.02f);
+  for (auto _ : state) World::Instance().Frame(0.02f);
   World::Restart();
 }
 BENCHMARK(CanvasAtRest);
@@ -39,7 +39,7 @@ void CanvasLaidOutAnew(benchmark::State& state) {
   Screenful();
   for (auto _ : state) {
     MarkLayoutChanged();
-    World::Get().Frame(0.02f);
+    World::Instance().Frame(0.02f);
   }
   World::Restart();
 }

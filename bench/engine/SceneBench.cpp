@@ -11,12 +11,12 @@ void ChangingScenes(benchmark::State& state) {
   World::Restart();
   if (!Load<Template>("Scenes/Gallery")) return state.SkipWithError("run it where Data/Resources is");
   for (auto _ : state) {
-    World::Get().LoadScene("EmptyScene");
-    World::Get().Frame(1.0f / 60);
+    World::Instance().LoadScene("EmptyScene");
+    World::Instance().Frame(1.0f / 60);
     UnloadUnusedAssets();
-    World::Get().LoadScene("Gallery");
-    World::Get().Frame(1.0f / 60);
-    World::Get().Frame(1.0f / 60);
+    World::Instance().LoadScene("Gallery");
+    World::Instance().Frame(1.0f / 60);
+    World::Instance().Frame(1.0f / 60);
   }
   World::Restart();
 }

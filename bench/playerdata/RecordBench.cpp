@@ -47,7 +47,7 @@ void AFrameOfLives(benchmark::State& state) {
   engine::Instantiate(engine::Load<engine::Template>("UI/HeartCounter")).Get<HeartCounter>()->m_heartService =
       &lives;
   lives.RemoveHeart();
-  for (auto _ : state) engine::World::Get().Frame(0.02f);
+  for (auto _ : state) engine::World::Instance().Frame(0.02f);
   engine::World::Restart();
 }
 BENCHMARK(AFrameOfLives);

@@ -22,7 +22,7 @@ double PlayUntil(const std::function<bool()>& condition) {
   std::chrono::duration<double, std::milli> longest{};
   while (!condition() && Clock::now() < end) {
     const Clock::time_point start = Clock::now();
-    engine::World::Get().Frame(0.001f);
+    engine::World::Instance().Frame(0.001f);
     longest = std::max<decltype(longest)>(longest, Clock::now() - start);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }

@@ -19,7 +19,7 @@ void AnalyticsEvent(benchmark::State& state, void (*report)()) {
     engine::Driver driver;
     VuvavedSaveService::SetInstance(&engine::NewObject<VuvavedSaveService>("VuvavedSaveService"));
     FirebaseConstants::Init(engine::Load<BoosterDatabase>("BoosterDatabase"));
-    auto& sink = dynamic_cast<online::EmbeddedAnalyticsSink&>(online::AnalyticsSink::Get());
+    auto& sink = dynamic_cast<online::EmbeddedAnalyticsSink&>(online::AnalyticsSink::Instance());
     int reports = 0;
     for (auto _ : state) {
       report();

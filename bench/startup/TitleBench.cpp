@@ -36,10 +36,10 @@ double SecondsOfAStart(bool untilPlay) {
       std::this_thread::sleep_until(next);
     }
     seconds = std::chrono::duration<double>(Clock::now() - start).count();
-    if (untilPlay &&
-        !(online::Backend::Get().IsLoggedIn() && game::RemoteConfigController::Instance()->IsInitialized()))
+    if (untilPlay && !(online::Backend::Instance().IsLoggedIn() &&
+                       game::RemoteConfigController::Instance()->IsInitialized()))
       seconds = -1;
-    engine::World::Get().Quit();
+    engine::World::Instance().Quit();
   }
   engine::ForgetRun();
   online::StopEmbeddedServer();
@@ -49,7 +49,7 @@ double SecondsOfAStart(bool untilPlay) {
 
 // A returning player's: the first start makes the accounts and is not counted.
 void ReturningPlayer(benchmark::State& state, bool untilPlay) {
-  engine::Device::Get().locale = "en-US";
+  engine::Device::Instance().locale = "en-US";
   SecondsOfAStart(true);
   for (auto _ : state) {
     const double seconds = SecondsOfAStart(untilPlay);

@@ -9,7 +9,7 @@ namespace {
 void Start() {
   engine::World::Restart();
   NewPopupService::CreateInstance();
-  engine::World::Get().Frame(0.02f);
+  engine::World::Instance().Frame(0.02f);
 }
 
 // The first time that the settings are asked for, their template being loaded already.
@@ -31,7 +31,7 @@ void RunningAPopup(benchmark::State& state) {
   IPopup* popup = NewPopupService::Instance()->GetPopup<IPopup>("SettingsPopup");
   constexpr int kFrames = 30;
   auto play = [] {
-    for (int i = 0; i < kFrames; ++i) engine::World::Get().Frame(0.02f);
+    for (int i = 0; i < kFrames; ++i) engine::World::Instance().Frame(0.02f);
   };
   const bool moves = state.range(0) != 0;
   NewPopupService::Instance()->OpenAndCloseOthers(popup);

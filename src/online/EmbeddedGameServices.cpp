@@ -33,7 +33,7 @@ std::string NewPlayerName() {
 
 }  // namespace
 
-GameServices& GameServices::Get() {
+GameServices& GameServices::Instance() {
   if (!Current()) Current() = std::make_unique<EmbeddedGameServices>();
   return *Current();
 }

@@ -34,7 +34,7 @@ class GameServices {
   virtual ~GameServices() = default;
 
   // The version that runs on this machine, or what a test put in its place.
-  static GameServices& Get();
+  static GameServices& Instance();
   static void Use(std::unique_ptr<GameServices> services);
 
   // Before anything else: "production" and "staging" have nothing in common. This and signing in throw a

@@ -54,7 +54,7 @@ std::string HostOf(const std::string& setting) {
 }
 
 void CountOwnServerAsOnline() {
-  std::function<bool()>& isOnline = engine::Device::Get().isOnline;
+  std::function<bool()>& isOnline = engine::Device::Instance().isOnline;
   isOnline = [hasNetwork = isOnline] { return IsOnThisMachine(Settings::Get(kServerHost)) || hasNetwork(); };
 }
 

@@ -71,8 +71,8 @@ TEST_F(StartUpTest, AFirstStartAsksAndLeadsToTheFirstLevelAndASecondAsksNothing)
   Play().Tap("ConsentSheet/Panel/Answers/Agree");
   WaitForPlay(1);
   Picture("start-play");
-  EXPECT_TRUE(online::AdNetwork::Get().HasConsent());
-  EXPECT_TRUE(online::Backend::Get().IsLoggedIn());
+  EXPECT_TRUE(online::AdNetwork::Instance().HasConsent());
+  EXPECT_TRUE(online::Backend::Instance().IsLoggedIn());
   EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, FirebaseManager::Instance()->UserId);
   EXPECT_NE(VuvavedSaveService::Instance()->vezId, "");
 
@@ -112,7 +112,7 @@ TEST_F(StartUpTest, InGermanyOnlyAnAdultWhoAgreesGivesConsentAndASecondStartOffl
     }
     Play().Tap("Allow");
     WaitForPlay(1);
-    EXPECT_EQ(online::AdNetwork::Get().HasConsent(), c.consent);
+    EXPECT_EQ(online::AdNetwork::Instance().HasConsent(), c.consent);
     const std::string user = FirebaseManager::Instance()->UserId;
     EXPECT_NE(user, "");
 
@@ -122,7 +122,7 @@ TEST_F(StartUpTest, InGermanyOnlyAnAdultWhoAgreesGivesConsentAndASecondStartOffl
     WaitForPlay(1);
     Play().Wait(6);
     EXPECT_FALSE(Play().IsShown("ConsentSheet") || Play().IsShown("NotificationSheet"));
-    EXPECT_EQ(online::AdNetwork::Get().HasConsent(), c.consent);
+    EXPECT_EQ(online::AdNetwork::Instance().HasConsent(), c.consent);
     EXPECT_EQ(FirebaseManager::Instance()->UserId, user);
   }
 }
@@ -146,7 +146,7 @@ TEST_F(StartUpTest, WithoutANetworkPlayComesAtOnce) {
   Start();
   EnterAge("12");
   WaitForPlay(1);
-  EXPECT_FALSE(online::AdNetwork::Get().HasConsent());
+  EXPECT_FALSE(online::AdNetwork::Instance().HasConsent());
   Restart();
   WaitForPlay(1);
   EXPECT_TRUE(GameConstants::ConstantsLoaded());
@@ -192,7 +192,7 @@ TEST_F(StartUpTest, AServerThatReturnsEndsTheWait) {
   Mend();
   WaitForPlay(4);
   EXPECT_TRUE(RemoteConfigController::Instance()->IsInitialized());
-  EXPECT_TRUE(online::Backend::Get().IsLoggedIn());
+  EXPECT_TRUE(online::Backend::Instance().IsLoggedIn());
 }
 
 TEST_F(StartUpTest, ALoginWaitsForItsIdAndTheConfigurationChoosesThePlayersId) {
@@ -205,8 +205,8 @@ TEST_F(StartUpTest, ALoginWaitsForItsIdAndTheConfigurationChoosesThePlayersId) {
   Mend();
   FirebaseManager::Instance()->SignInAnonymous();
   Play().Wait(1);
-  ASSERT_TRUE(online::Backend::Get().IsLoggedIn());
-  EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, online::Backend::Get().Session()->playerId);
+  ASSERT_TRUE(online::Backend::Instance().IsLoggedIn());
+  EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, online::Backend::Instance().Session()->playerId);
 }
 
 TEST_F(StartUpTest, KilledAtAnyStepTheNextStartWorks) {
@@ -215,7 +215,7 @@ TEST_F(StartUpTest, KilledAtAnyStepTheNextStartWorks) {
     UseDevice(std::to_string(kills)).traits.locale = "de-DE";
     if (!KillAtSave(kills + 1, [&] { StartToPlay(); })) break;
     StartToPlay();
-    EXPECT_TRUE(online::Backend::Get().IsLoggedIn()) << kills;
+    EXPECT_TRUE(online::Backend::Instance().IsLoggedIn()) << kills;
   }
   EXPECT_GT(kills, 1);
 }
@@ -238,7 +238,7 @@ TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) 
 
   const auto countObjects = [] {
     int roots = 0;
-    engine::World::Get().ForEachRoot([&](engine::GameObject&) { ++roots; });
+    engine::World::Instance().ForEachRoot([&](engine::GameObject&) { ++roots; });
     return std::pair(roots, GameConstants::StoreItemDataInfos.size());
   };
   const auto before = countObjects();
@@ -328,12 +328,12 @@ TEST_F(StartUpTest, ItsOwnPanelsOpenAndCloseAndLeavePlayFree) {
   Play().Back();
   WaitForPlay(1);
 
-  online::AdNetwork::Get().SetConsent(true);
+  online::AdNetwork::Instance().SetConsent(true);
   Title().ShowAdvertisementPopup();
   Play().Wait(1);
   Picture("title-consent");
   Play().Tap("Decline");
-  EXPECT_FALSE(online::AdNetwork::Get().HasConsent());
+  EXPECT_FALSE(online::AdNetwork::Instance().HasConsent());
   EXPECT_TRUE(TitleScreenController::HasAdvertisementConsent());
   EnterGame();
 }

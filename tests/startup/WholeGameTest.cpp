@@ -219,7 +219,7 @@ TEST_F(WholeGameTest, ADeviceWithoutANetworkCatchesUpWhenItHasOne) {
   Device().isOnline = false;
   Start();
   Play().Wait(6);
-  EXPECT_FALSE(engine::Device::Get().isOnline());
+  EXPECT_FALSE(engine::Device::Instance().isOnline());
   EXPECT_FALSE(ServerTime::isServerTimeFetched());
   EXPECT_THAT(TakeRequests(), IsEmpty());
   Device().isOnline = true;
@@ -230,9 +230,9 @@ TEST_F(WholeGameTest, EachDeviceKeepsItsOwnRecord) {
   Prepare(R"({"hearts": 2, "highestLevelCompletedIndex": 7})");
   Prepare(R"({"hearts": 3})");
   Start();
-  const std::string id = engine::Device::Get().id();
+  const std::string id = engine::Device::Instance().id();
   UseDevice("tablet");
-  EXPECT_NE(engine::Device::Get().id(), id);
+  EXPECT_NE(engine::Device::Instance().id(), id);
   EXPECT_TRUE(SavedRecord().IsNull());
   UseDevice("phone");
   EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 3);

@@ -102,7 +102,7 @@ GameTest::~GameTest() {
   engine::SetUtcClock({});
   engine::SetTimeZone({});
   engine::Settings::Reload();
-  engine::Device::Get() = {};
+  engine::Device::Instance() = {};
   // As other tests expect the texts: without what was downloaded.
   Localization::CreateInstance(nullptr);
   Localization::SetLanguage(Language::English);
@@ -178,7 +178,7 @@ void GameTest::Die() {
 
 void GameTest::Quit() {
   Play();
-  World::Get().Quit();
+  World::Instance().Quit();
   EndRun();
 }
 
@@ -219,21 +219,21 @@ bool GameTest::KillAtSave(int n, const std::function<void()>& steps, Moment mome
 void GameTest::Leave() {
   Focus(false);
   state_->isLeft = true;
-  World::Get().Pause(true);
+  World::Instance().Pause(true);
   engine::AudioMixer::Instance().Pause(true);
 }
 
 void GameTest::Return() {
   state_->isLeft = false;
-  World::Get().Pause(false);
+  World::Instance().Pause(false);
   engine::AudioMixer::Instance().Pause(false);
   Focus(true);
-  World::Get().Frame(state_->passed > 0 ? static_cast<float>(state_->passed) : engine::Driver::kFrame);
+  World::Instance().Frame(state_->passed > 0 ? static_cast<float>(state_->passed) : engine::Driver::kFrame);
 }
 
 void GameTest::Focus(bool hasFocus) {
   if (!hasFocus) engine::Input::LetGo();
-  World::Get().Focus(hasFocus);
+  World::Instance().Focus(hasFocus);
 }
 
 // --- time ---
@@ -254,7 +254,7 @@ void GameTest::Pass(TimeSpan time) {
   state_->ticks += time.Ticks();
   if (!IsRunning()) return;
   state_->passed += time.TotalSeconds();
-  if (!state_->isLeft) World::Get().Frame(static_cast<float>(state_->passed));
+  if (!state_->isLeft) World::Instance().Frame(static_cast<float>(state_->passed));
 }
 
 // --- devices ---
@@ -277,7 +277,7 @@ TestDevice& GameTest::UseDevice(const std::string& name) {
 
 void GameTest::Prepare(const std::string& members, const std::string& userId) {
   if (IsRunning()) throw std::logic_error("A running game would not see the record");
-  engine::Device::Get() = Device().traits;
+  engine::Device::Instance() = Device().traits;
   StoreRecord(engine::Json::Parse(members, true), userId);
 }
 

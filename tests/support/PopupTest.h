@@ -30,7 +30,9 @@ class PopupTest : public WorldTest {
     game::NewPopupService::SetInstance(engine::Instantiate(made).Get<game::IPopupService>());
     OpenScene();
   }
-  static void OpenScene() { engine::World::Get().OpenScene(*TemplateOf(R"({"children":[]})"), "Meadow"); }
+  static void OpenScene() {
+    engine::World::Instance().OpenScene(*TemplateOf(R"({"children":[]})"), "Meadow");
+  }
 
   static game::IPopupService& Service() { return *game::NewPopupService::Instance(); }
   engine::Driver& Play() { return *driver_; }

@@ -28,7 +28,7 @@ std::string TextOf(const Json& report) {
 }  // namespace
 
 online::EmbeddedAnalyticsSink& Sink() {
-  return dynamic_cast<online::EmbeddedAnalyticsSink&>(online::AnalyticsSink::Get());
+  return dynamic_cast<online::EmbeddedAnalyticsSink&>(online::AnalyticsSink::Instance());
 }
 
 std::vector<Json> TakeReports() {

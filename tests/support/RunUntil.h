@@ -13,7 +13,7 @@ inline void RunUntil(const std::function<bool()>& condition) {
   auto start = std::chrono::steady_clock::now();
   while (!condition()) {
     ASSERT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20)) << "it never came";
-    engine::World::Get().Frame(0.1f);
+    engine::World::Instance().Frame(0.1f);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
 }

@@ -30,7 +30,7 @@ void TestDevice::SetZone(const std::string& name) {
 
 void TestDevice::PlugIn() {
   isPluggedIn_ = true;
-  engine::Device::Get() = traits;
+  engine::Device::Instance() = traits;
   engine::SetTimeZone(zone_);
   Files::SetFolder(Files::Folder::Persistent, Path("persistent"));
   Files::SetFolder(Files::Folder::Cache, Path("cache"));

@@ -47,7 +47,7 @@ void GameTest::EnterGame() {
   Play().Tap("PlayButton");
   const auto fetchUntilOpen = [this] {
     if (IsCalm() && Play().IsShown("ConnectToInternetPopup(Clone)")) Play().Tap("Ok");
-    return engine::World::Get().ActiveSceneName() != "Title" && !shooter::LoadingScreen::IsLoading();
+    return engine::World::Instance().ActiveSceneName() != "Title" && !shooter::LoadingScreen::IsLoading();
   };
   Play().WaitUntil("the next scene is open", fetchUntilOpen, 30);
 }

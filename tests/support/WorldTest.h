@@ -28,7 +28,7 @@ class WorldTest : public testing::Test {
   std::vector<std::string> TakeErrors() { return std::exchange(errors_, {}); }
 
   static void Frames(int count, float seconds = 1.0f / 60) {
-    for (int i = 0; i < count; ++i) engine::World::Get().Frame(seconds);
+    for (int i = 0; i < count; ++i) engine::World::Instance().Frame(seconds);
   }
 
   static std::shared_ptr<engine::Template> TemplateOf(std::string_view json) {

@@ -22,7 +22,7 @@ class Working : public Component {
 void FrameOf3000ComponentsOfWhich300Update(benchmark::State& state) {
   World::Restart();
   for (int i = 0; i < 3000; ++i) i % 10 == 0 ? void(NewObject<Working>("w")) : void(NewObject<Resting>("r"));
-  for (auto _ : state) World::Get().Frame(1.0f / 60);
+  for (auto _ : state) World::Instance().Frame(1.0f / 60);
   World::Restart();
 }
 BENCHMARK(FrameOf3000ComponentsOfWhich300Update)->Unit(benchmark::kMicrosecond);
@@ -34,7 +34,7 @@ Routine WaitLong() {
 void FrameOf3000WaitingRoutines(benchmark::State& state) {
   World::Restart();
   for (int i = 0; i < 3000; ++i) StartRoutine(WaitLong());
-  for (auto _ : state) World::Get().Frame(1.0f / 60);
+  for (auto _ : state) World::Instance().Frame(1.0f / 60);
   World::Restart();
 }
 BENCHMARK(FrameOf3000WaitingRoutines)->Unit(benchmark::kMicrosecond);
@@ -70,7 +70,7 @@ void CloneATemplateOf50Objects(benchmark::State& state) {
     GameObject& copy = Instantiate(content);
     state.PauseTiming();
     DestroyNow(&copy);
-    World::Get().Frame(0);
+    World::Instance().Frame(0);
     state.ResumeTiming();
   }
   World::Restart();

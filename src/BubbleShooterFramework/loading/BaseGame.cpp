@@ -37,7 +37,7 @@ void BaseGame::GoToWorldMap() {
 }
 
 void BaseGame::Replay() {
-  BaseGameInitializer::PlayLevel(engine::World::Get().ActiveSceneName(), false);
+  BaseGameInitializer::PlayLevel(engine::World::Instance().ActiveSceneName(), false);
 }
 
 }  // namespace shooter

@@ -26,7 +26,7 @@ LoadingScreenLoader* LoadingScreen::Loader() {
 void LoadingScreen::LoadLevel(const std::string& levelName) {
   if (LoadingScreenLoader* loader = Loader()) return loader->LoadLevel(levelName);
   // Better a bare change than none.
-  engine::World::Get().LoadScene(levelName);
+  engine::World::Instance().LoadScene(levelName);
 }
 
 bool LoadingScreen::IsLoading() {

@@ -18,7 +18,7 @@ ENGINE_COMPONENT(LoadingScreenLoader);
 namespace {
 
 Routine OpenScene(std::string name, bool& isOpen) {
-  auto load = engine::World::Get().LoadScene(std::move(name));
+  auto load = engine::World::Instance().LoadScene(std::move(name));
   co_await engine::Until([&] { return load->done; });
   isOpen = !load->failed;
 }
@@ -58,7 +58,7 @@ void LoadingScreenLoader::LoadLevel(const std::string& sceneName) {
 }
 
 Routine LoadingScreenLoader::Load(std::string sceneName) {
-  const std::string before = engine::World::Get().ActiveSceneName();
+  const std::string before = engine::World::Instance().ActiveSceneName();
   if (uiBlocker) uiBlocker->SetBlocksTouches(true);
   if (popup) popup->SetAsDefaultScreen();
   co_await MovePopup(true);

@@ -55,7 +55,7 @@ std::string AssetBundleManager::CorrectPath(const std::string& path) {
 void AssetBundleManager::ChooseVariants() {
   preferredVariant = QualitySettingsManager::IsLowEndDevice() ? "sd" : "hd";
   fallbackVariant = "sd";
-  engine::SpriteLibrary::Get().SetDensity(preferredVariant);
+  engine::SpriteLibrary::Instance().SetDensity(preferredVariant);
 }
 
 AssetBundleManager::AssetBundleManager(std::shared_ptr<engine::AssetBundle> assetBundle, std::string path)

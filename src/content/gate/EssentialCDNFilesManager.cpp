@@ -36,7 +36,7 @@ void EssentialCDNFilesManager::CreateInstance(DownloadManager* downloadManager) 
 }
 
 std::vector<std::string> EssentialCDNFilesManager::GetRequiredFiles() {
-  const std::string platform = "." + engine::Device::Get().platform;
+  const std::string platform = "." + engine::Device::Instance().platform;
   std::vector<std::string> files = {"NpcItemWumpleberryPrices.csv"};
   if (const VuvavedSaveService* saveService = VuvavedSaveService::Instance()) {
     for (const Place& place : kPlaces)

@@ -65,7 +65,7 @@ void Flow::OpenConnectPopup() {
 void Flow::OnConnectPopupClosed() {
   connectPopup_->CloseEvent.Remove(this, &Flow::OnConnectPopupClosed);
   // The bar takes the popup's place, and closes it so.
-  if (engine::Device::Get().isOnline()) return OpenLoadingBar();
+  if (engine::Device::Instance().isOnline()) return OpenLoadingBar();
   Popups().ClosePopup(connectPopup_.Get());
   engine::StartRoutine(OpenConnectPopupWhenCalm());
 }

@@ -61,7 +61,7 @@ void LoadingBarPopup::OnLateUpdate() {
     return;
   ShowProgress();
   if (EssentialCDNFilesManager::AreAllFilesDownloaded()) return Finish();
-  if (!engine::Device::Get().isOnline()) {
+  if (!engine::Device::Instance().isOnline()) {
     Analytics::Basic_Event("forcedDownloadPopupInternetFailure");
     return Fail();
   }

@@ -37,8 +37,8 @@ void Register(const std::string& name, const std::string& description,
   LogIt::Dromik("Load atlas in Packmanager");
   auto atlas = std::make_shared<engine::Atlas>(description, std::move(picture));
   if (atlas->Sprites().empty()) throw engine::DataError("It describes no sprite");
-  SpriteLibrary::Get().Add(name, std::move(atlas));
-  engine::WhenRunEnds([name] { SpriteLibrary::Get().Remove(name); });
+  SpriteLibrary::Instance().Add(name, std::move(atlas));
+  engine::WhenRunEnds([name] { SpriteLibrary::Instance().Remove(name); });
 }
 
 std::shared_ptr<engine::Sprite> SpriteOf(const engine::Atlas& atlas, const std::string& imageName) {
@@ -92,7 +92,7 @@ void TPImageEx::Show(const std::string& pictureFile, const std::string& textFile
   Hide();
   atlasName = pictureFile;
   if (pictureFile.empty()) return LogIt::Error(this, "null atlasName");
-  if (SpriteLibrary::Get().Has(pictureFile)) {
+  if (SpriteLibrary::Instance().Has(pictureFile)) {
     LogIt::Dromik("Atlas is already loaded : " + m_atlasImageKey);
     return OnDataLoaded();
   }
@@ -112,7 +112,7 @@ engine::Task<> TPImageEx::StartDownloadingAtlasFiles(std::string name, std::stri
   try {
     const std::optional<std::string> description = engine::Files::ReadText(textPath);
     if (!description) throw engine::DataError("The file can't be read");
-    if (picture->Asset && !SpriteLibrary::Get().Has(name)) Register(name, *description, picture->Asset);
+    if (picture->Asset && !SpriteLibrary::Instance().Has(name)) Register(name, *description, picture->Asset);
   } catch (const engine::DataError& problem) {
     ReportUnreadable(this, textPath, problem.what());
   }
@@ -120,7 +120,7 @@ engine::Task<> TPImageEx::StartDownloadingAtlasFiles(std::string name, std::stri
 }
 
 void TPImageEx::OnDataLoaded() {
-  const std::shared_ptr<engine::Atlas> atlas = SpriteLibrary::Get().FindAtlas(*atlasName);
+  const std::shared_ptr<engine::Atlas> atlas = SpriteLibrary::Instance().FindAtlas(*atlasName);
   if (!atlas) return LogIt::Error(this, "null atlas : Atlas name : " + *atlasName);
   std::shared_ptr<engine::Sprite> sprite = SpriteOf(*atlas, m_imageName);
   if (!sprite) return LogIt::Warn(this, "null tpAtlasTexture. Image name not found " + m_imageName);

@@ -39,9 +39,9 @@ void Application::Run(const Options& options) {
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
 #endif
   // The scene's pictures are read while the window opens.
-  SpriteLibrary::Get().ReadAhead();
+  SpriteLibrary::Instance().ReadAhead();
   Load<Template>("Scenes/" + options.scene);
-  World::Get().LoadScene(options.scene);
+  World::Instance().LoadScene(options.scene);
   std::unique_ptr<Painter> painter =
       Painter::OpenWindow(options.title, options.width, options.height, options.aspects);
   window = painter.get();
@@ -53,11 +53,11 @@ void Application::Run(const Options& options) {
   for (int left = options.frames; left != 0 && !*quits_ && PassOnWindowEvents(*painter); --left) {
     Screen::Resize(painter->Size());
     Clock::time_point now = Clock::now();
-    World::Get().Frame(std::chrono::duration<float>(now - last).count());
+    World::Instance().Frame(std::chrono::duration<float>(now - last).count());
     last = now;
     std::this_thread::sleep_until(now + ShortestFrame(*painter));
   }
-  World::Get().Quit();
+  World::Instance().Quit();
   window = nullptr;
   // Nothing is left for the end of the program, when what it needs may have gone before it.
   World::Restart();

@@ -44,13 +44,13 @@ Driver::~Driver() {
 }
 
 void Driver::Open(const std::string& scene) {
-  auto load = World::Get().LoadScene(scene);
+  auto load = World::Instance().LoadScene(scene);
   Frames(2);
   if (!load->done || load->failed) Fail("The scene " + scene + " doesn't open");
 }
 
 void Driver::Frames(int count) {
-  for (int i = 0; i < count; ++i) World::Get().Frame(kFrame);
+  for (int i = 0; i < count; ++i) World::Instance().Frame(kFrame);
 }
 
 void Driver::WaitUntil(std::string_view what, const std::function<bool()>& condition, double seconds) {
@@ -145,7 +145,7 @@ Image Driver::Picture() {
 }
 
 void Driver::Fail(const std::string& what) const {
-  std::string text = what + " (scene " + World::Get().ActiveSceneName() + ")";
+  std::string text = what + " (scene " + World::Instance().ActiveSceneName() + ")";
   for (const std::string& line : log_) text += "\n  " + line;
   throw DriverError(text);
 }

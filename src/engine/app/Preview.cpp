@@ -27,11 +27,11 @@ GameObject* MakeStage(const GameObject& content) {
 
 Image DrawPreview(const std::string& name, Vec2 size, double seconds) {
   Driver driver(size);
-  SpriteLibrary::Get().ReadAhead();
+  SpriteLibrary::Instance().ReadAhead();
   std::shared_ptr<Template> content = Load<Template>(name);
   if (!content) throw DriverError("There is no scene or template \"" + name + "\"");
   if (content->Root().Name().empty()) {
-    World::Get().OpenScene(*content, name.substr(name.rfind('/') + 1));
+    World::Instance().OpenScene(*content, name.substr(name.rfind('/') + 1));
   } else {
     GameObject& shown = Instantiate(content, MakeStage(content->Root()));
     shown.SetActive(true);

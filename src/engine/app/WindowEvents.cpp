@@ -61,17 +61,17 @@ bool isOutOfSight = false;
 
 void SetOutOfSight(bool isOut) {
   if (std::exchange(isOutOfSight, isOut) == isOut) return;
-  World::Get().Pause(isOut);
+  World::Instance().Pause(isOut);
   AudioMixer::Instance().Pause(isOut);
 }
 
 void PassOnWindowChange(Uint8 change) {
   switch (change) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
-      return World::Get().Focus(true);
+      return World::Instance().Focus(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
       Input::LetGo();
-      return World::Get().Focus(false);
+      return World::Instance().Focus(false);
     case SDL_WINDOWEVENT_MINIMIZED:
       return SetOutOfSight(true);
     case SDL_WINDOWEVENT_RESTORED:
@@ -128,7 +128,7 @@ void OpenKeyboard(const Painter& painter) {
 }  // namespace
 
 void ConnectDevice() {
-  Device& device = Device::Get();
+  Device& device = Device::Instance();
   device.openUrl = [](const std::string& url) {
     if (SDL_OpenURL(url.c_str()) != 0) Log::Error("Can't open " + url + ": " + SDL_GetError());
   };
@@ -167,7 +167,8 @@ bool PassOnWindowEvents(const Painter& painter) {
       case SDL_APP_LOWMEMORY:
         UnloadUnusedAssets();
         // Whoever wants to know has a method of this name.
-        World::Get().ForEachRoot([](const GameObject& root) { CallMethod(root, "ReceivedMemoryWarning"); });
+        World::Instance().ForEachRoot(
+            [](const GameObject& root) { CallMethod(root, "ReceivedMemoryWarning"); });
         break;
       case SDL_FINGERDOWN:
       case SDL_FINGERMOTION:

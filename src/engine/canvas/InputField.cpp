@@ -67,7 +67,7 @@ void InputField::Erase(std::size_t to) {
 }
 
 void InputField::Copy() {
-  if (text_.HasSelection()) Device::Get().copy(text_.Selected());
+  if (text_.HasSelection()) Device::Instance().copy(text_.Selected());
   menu_.Close();
 }
 
@@ -77,7 +77,7 @@ void InputField::Cut() {
 }
 
 void InputField::Paste() {
-  Insert(Device::Get().paste());
+  Insert(Device::Instance().paste());
 }
 
 void InputField::SelectAll() {
@@ -225,7 +225,7 @@ void InputField::OpenMenu() {
   const bool hasMore = text_.Selected().size() < text_.Text().size();
   const std::pair<const char*, bool> buttons[] = {{"Cut", hasSelection},
                                                   {"Copy", hasSelection},
-                                                  {"Paste", !Device::Get().paste().empty()},
+                                                  {"Paste", !Device::Instance().paste().empty()},
                                                   {"SelectAll", hasMore}};
   for (auto [name, isOfUse] : buttons)
     if (GameObject* button = menu_.part->Find(name)) button->SetActive(isOfUse);

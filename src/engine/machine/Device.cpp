@@ -79,7 +79,7 @@ std::string LanguageName(const icu::Locale& locale) {
 
 }  // namespace
 
-Device& Device::Get() {
+Device& Device::Instance() {
   static Device device;
   return device;
 }
@@ -102,7 +102,7 @@ Device::Device()
   openUrl = [](const std::string&) { Log::Warning("Nothing here opens links"); };
   // By mail, where the device has nothing to choose from.
   share = [](const std::string&, const std::string& subject, const std::string& text) {
-    Get().openUrl("mailto:?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(text));
+    Instance().openUrl("mailto:?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(text));
   };
   copy = [](const std::string&) { Log::Warning("There is no clipboard here"); };
   paste = [] { return std::string(); };

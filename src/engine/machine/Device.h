@@ -8,9 +8,10 @@ namespace engine {
 enum class BuildKind { Editor, Development, Release };
 
 // What the game knows of its device and of its own build, and what it asks of them. The application puts its
-// own answers in at the start, a test whatever it needs; `Device::Get() = {}` brings the first ones back.
+// own answers in at the start, a test whatever it needs; `Device::Instance() = {}` brings the first ones
+// back.
 struct Device {
-  static Device& Get();
+  static Device& Instance();
 
   Device();
 

@@ -297,7 +297,7 @@ class Worker {
  public:
   using Work = std::shared_ptr<WebWork>;
 
-  static Worker& Get() {
+  static Worker& Instance() {
     static Worker worker;
     return worker;
   }
@@ -422,7 +422,7 @@ class Simulator {
   void CarryOut(const Worker::Work& work, double limit) {
     std::future<WebAnswer> answer = work->intercepted.emplace().get_future();
     const int stalls = rules_.stalls();
-    Worker::Get().Add(work);
+    Worker::Instance().Add(work);
     while (rules_.stalls() == stalls)
       if (answer.wait_for(std::chrono::milliseconds(1)) == std::future_status::ready &&
           rules_.stalls() == stalls)
@@ -430,7 +430,7 @@ class Simulator {
 
     // The real line is of no more use.
     work->aborted = true;
-    Worker::Get().Wake();
+    Worker::Instance().Wake();
     hanging_.push_back({work, answer.get(), Time::Real() + limit});
     work->aborted = false;
   }
@@ -468,7 +468,7 @@ std::int64_t WebTransfer::Length() const {
 
 void WebTransfer::Abort() {
   work_->aborted = true;
-  Worker::Get().Wake();
+  Worker::Instance().Wake();
 }
 
 void Web::TrustOnly(std::string authorities) {
@@ -482,7 +482,7 @@ WebTransfer Web::Send(WebRequest request) {
   }
   auto work = std::make_shared<WebWork>(std::move(request));
   WebTransfer transfer(work, work->source.GetTask());
-  Worker::Get().Add(std::move(work));
+  Worker::Instance().Add(std::move(work));
   return transfer;
 }
 

@@ -19,9 +19,9 @@ void Component::SetEnabled(bool enabled) {
   enabled_ = enabled;
   if (!object_->IsActive() || !created_) return;
   if (enabled) {
-    World::Get().GoLive(*this);
+    World::Instance().GoLive(*this);
   } else {
-    World::Get().StopLiving(*this);
+    World::Instance().StopLiving(*this);
   }
 }
 

@@ -29,9 +29,9 @@ void GameObject::SetActive(bool active) {
   MarkChanged(parent_);
   if (!scene_ || (parent_ && !parent_->active_)) return;
   if (active) {
-    World::Get().Activate({this});
+    World::Instance().Activate({this});
   } else {
-    World::Get().Deactivate(*this);
+    World::Instance().Deactivate(*this);
   }
 }
 
@@ -61,8 +61,8 @@ void GameObject::SetParent(GameObject* parent, bool keepWorldPlace) {
   }
   for (Component* component : components_) component->OnParentChanged(keepWorldPlace);
   bool shouldBeActive = scene_ && activeSelf_ && (!parent || parent->active_);
-  if (shouldBeActive && !active_) World::Get().Activate({this});
-  if (!shouldBeActive && active_) World::Get().Deactivate(*this);
+  if (shouldBeActive && !active_) World::Instance().Activate({this});
+  if (!shouldBeActive && active_) World::Instance().Deactivate(*this);
 }
 
 int GameObject::SiblingIndex() const {
@@ -85,7 +85,7 @@ int GameObject::SceneOrder() const {
   if (numbered != structures_) {
     numbered = structures_;
     int next = 0;
-    World::Get().ForEachRoot([&](GameObject& root) { root.Number(next); });
+    World::Instance().ForEachRoot([&](GameObject& root) { root.Number(next); });
   }
   return sceneOrder_;
 }
@@ -114,8 +114,8 @@ GameObject* GameObject::Find(std::string_view path) const {
 Component& GameObject::Add(const ComponentType& type) {
   Component& component = Attach(type);
   if (!active_) return component;
-  World::Get().Create(component);
-  if (component.created_ && component.enabled_ && active_) World::Get().GoLive(component);
+  World::Instance().Create(component);
+  if (component.created_ && component.enabled_ && active_) World::Instance().GoLive(component);
   return component;
 }
 

@@ -48,7 +48,7 @@ bool AddFrameStep(FramePhase phase, int order, void (*step)()) {
   return true;
 }
 
-World& World::Get() {
+World& World::Instance() {
   if (!TheWorld()) TheWorld().reset(new World);
   return *TheWorld();
 }
@@ -344,7 +344,7 @@ void World::Quit() {
 
 GameObject& NewObject(std::string name, GameObject* parent) {
   auto* object = new GameObject(std::move(name));
-  World::Get().Place(*object, parent);
+  World::Instance().Place(*object, parent);
   return *object;
 }
 
@@ -360,24 +360,24 @@ GameObject& Instantiate(const std::shared_ptr<Template>& original, GameObject* p
 GameObject& Instantiate(const GameObject& original, GameObject* parent) {
   GameObject* copy = original.Clone();
   copy->SetName(original.Name() + "(Clone)");
-  World::Get().Place(*copy, parent);
+  World::Instance().Place(*copy, parent);
   return *copy;
 }
 
 void Destroy(GameObject* object, float delay) {
-  if (object) World::Get().DestroyLater(*object, delay);
+  if (object) World::Instance().DestroyLater(*object, delay);
 }
 void Destroy(Component* component, float delay) {
-  if (component) World::Get().DestroyLater(*component, delay);
+  if (component) World::Instance().DestroyLater(*component, delay);
 }
 void DestroyNow(GameObject* object) {
-  if (object) World::Get().DestroyNow(*object);
+  if (object) World::Instance().DestroyNow(*object);
 }
 void DestroyNow(Component* component) {
-  if (component) World::Get().DestroyNow(*component);
+  if (component) World::Instance().DestroyNow(*component);
 }
 void KeepAcrossScenes(GameObject& object) {
-  World::Get().Keep(object);
+  World::Instance().Keep(object);
 }
 
 namespace {
@@ -393,7 +393,7 @@ GameObject* FindWhere(Inactive inactive, Match match) {
     }
     for (GameObject* child : object.Children()) self(self, *child);
   };
-  World::Get().ForEachRoot([&](GameObject& root) { search(search, root); });
+  World::Instance().ForEachRoot([&](GameObject& root) { search(search, root); });
   return found;
 }
 

@@ -25,7 +25,7 @@ struct SceneLoad {
 class World {
  public:
   // There is one; a test starts it anew.
-  static World& Get();
+  static World& Instance();
   static void Restart();
 
   // One frame: what came from other threads, fixed steps, starts, updates, routines, starts of what these
@@ -147,7 +147,7 @@ void KeepAcrossScenes(GameObject& object);
 template <class T>
 T* FindFirst(Inactive inactive = Inactive::Skip) {
   T* found = nullptr;
-  World::Get().ForEachRoot([&](GameObject& root) {
+  World::Instance().ForEachRoot([&](GameObject& root) {
     if (!found) found = root.GetInChildren<T>(inactive);
   });
   return found;
@@ -155,7 +155,7 @@ T* FindFirst(Inactive inactive = Inactive::Skip) {
 template <class T>
 std::vector<T*> FindAll(Inactive inactive = Inactive::Skip) {
   std::vector<T*> found;
-  World::Get().ForEachRoot([&](GameObject& root) { root.Collect(found, inactive); });
+  World::Instance().ForEachRoot([&](GameObject& root) { root.Collect(found, inactive); });
   return found;
 }
 GameObject* FindObject(std::string_view name, Inactive inactive = Inactive::Skip);

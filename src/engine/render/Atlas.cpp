@@ -72,7 +72,7 @@ std::shared_ptr<Atlas> LoadBuiltIn(const std::string& density) {
 }
 
 const bool registered = RegisterAssetLoader(typeid(Sprite), ".svg", [](const std::string& path) {
-  SpriteLibrary& library = SpriteLibrary::Get();
+  SpriteLibrary& library = SpriteLibrary::Instance();
   std::shared_ptr<Sprite> sprite = library.Find(path);
   if (sprite && library.ReadsAhead()) sprite->texture->Prepare();
   return std::shared_ptr<Asset>(sprite);
@@ -132,7 +132,7 @@ void Atlas::Unload() {
   for (const std::shared_ptr<Texture>& page : pages_) page->Unload();
 }
 
-SpriteLibrary& SpriteLibrary::Get() {
+SpriteLibrary& SpriteLibrary::Instance() {
   static SpriteLibrary library;
   return library;
 }

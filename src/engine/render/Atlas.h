@@ -41,7 +41,7 @@ class Atlas {
 // Finds sprites by name, be they built in or downloaded. Load<Sprite>("UI/Panel") asks here.
 class SpriteLibrary {
  public:
-  static SpriteLibrary& Get();
+  static SpriteLibrary& Instance();
 
   // Takes the drawings that came with the game from art/<density> of the build: "hd", as at first, or
   // "sd" for machines with little memory. Holds for sprites that are loaded from then on.

@@ -99,7 +99,7 @@ void Camera::Draw(Painter& painter, const Rect& pixels) const {
   if (pixels.width <= 0 || pixels.height <= 0) return;
   painter.PushClip(pixels);
   if (clears) Fill(painter, pixels);
-  RenderQueue::Get().Draw(painter, View(pixels), cullingMask);
+  RenderQueue::Instance().Draw(painter, View(pixels), cullingMask);
   painter.PopClip();
 }
 

@@ -19,7 +19,7 @@ bool StandsOnCanvas(const GameObject& object) {
 
 }  // namespace
 
-RenderQueue& RenderQueue::Get() {
+RenderQueue& RenderQueue::Instance() {
   static RenderQueue queue;
   return queue;
 }

@@ -14,7 +14,7 @@ class Renderer;
 // All renderers that are switched on, in the order in which they are drawn.
 class RenderQueue {
  public:
-  static RenderQueue& Get();
+  static RenderQueue& Instance();
 
   void Add(Renderer& renderer);
   void Remove(Renderer& renderer);

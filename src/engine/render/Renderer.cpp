@@ -15,10 +15,10 @@ void Renderer::Fields(engine::Fields& f) {
 }
 
 void Renderer::OnEnable() {
-  RenderQueue::Get().Add(*this);
+  RenderQueue::Instance().Add(*this);
 }
 void Renderer::OnDisable() {
-  RenderQueue::Get().Remove(*this);
+  RenderQueue::Instance().Remove(*this);
 }
 
 void Renderer::SetSortingLayer(std::string_view name) {

@@ -48,7 +48,7 @@ std::shared_ptr<Atlas> ReadSprites(const Contents& contents) {
 PerRun<std::map<std::string, std::shared_ptr<AssetBundle>>> openBundles;
 
 void Withdraw(const std::string& name) {
-  SpriteLibrary::Get().Remove(name);
+  SpriteLibrary::Instance().Remove(name);
   AddResources(name, nullptr);
 }
 
@@ -57,7 +57,7 @@ void Withdraw(const std::string& name) {
 void AssetBundle::Close(bool freePictures) {
   auto open = openBundles->find(name_);
   if (open == openBundles->end() || open->second.get() != this) return;
-  if (auto sprites = SpriteLibrary::Get().FindAtlas(name_); sprites && freePictures) sprites->Unload();
+  if (auto sprites = SpriteLibrary::Instance().FindAtlas(name_); sprites && freePictures) sprites->Unload();
   Withdraw(name_);
   openBundles->erase(open);
 }
@@ -66,7 +66,7 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& file) {
   try {
     std::string name;
     Contents contents = ReadContents(FileView::Open(file), name);
-    SpriteLibrary& sprites = SpriteLibrary::Get();
+    SpriteLibrary& sprites = SpriteLibrary::Instance();
     if (contents.contains(kSprites)) {
       sprites.Add(name, ReadSprites(contents));
     } else {

@@ -6,7 +6,7 @@
 namespace game {
 
 std::string AssetBundleUtility::GetActivePlatform() {
-  return GetPlatformForAssetBundles(engine::Device::Get().platform);
+  return GetPlatformForAssetBundles(engine::Device::Instance().platform);
 }
 
 std::string AssetBundleUtility::GetPlatformForAssetBundles(std::string_view platform) {

@@ -32,7 +32,7 @@ class DelayedSpriteLoader : public engine::Component {
   }
   void Release() {
     // The editor switches the same few pictures on and off all the time.
-    if (engine::World::Get().ActiveSceneName() == "VuvavedLevelEditor") return;
+    if (engine::World::Instance().ActiveSceneName() == "VuvavedLevelEditor") return;
     Show(nullptr);
     spriteReference.Unload();
   }

@@ -133,7 +133,7 @@ std::optional<IntRange> GameConstants::TryGetIntRange(const std::string& key) {
 }
 
 int GameConstants::GetMaxLevel() {
-  const std::string& version = engine::Device::Get().version;
+  const std::string& version = engine::Device::Instance().version;
   const std::string shortVersion = ShortVersion(version);
   for (const std::string& known : {version, shortVersion})
     if (const int* level = VersionedMaxLevelNumber.Find(known)) return *level;

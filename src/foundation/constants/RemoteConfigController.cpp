@@ -22,7 +22,7 @@ constexpr double kLoginTimeLimit = 5;
 constexpr int kNoValue = -999;
 
 const engine::Json& ValueOf(const std::string& dataName) {
-  return GameServices::Get().Configuration()[dataName];
+  return GameServices::Instance().Configuration()[dataName];
 }
 
 std::string Environment() {
@@ -56,7 +56,7 @@ void RemoteConfigController::Fields(engine::Fields& f) {
 // --- getting it ---
 
 engine::Routine RemoteConfigController::Init() {
-  if (forceLocal || !engine::Device::Get().isOnline()) {
+  if (forceLocal || !engine::Device::Instance().isOnline()) {
     LoadLocalConfig();
     m_isInitialized = true;
     co_return;
@@ -84,22 +84,23 @@ void RemoteConfigController::PutInForce(const engine::Json& remoteConfigData) {
 engine::Routine RemoteConfigController::LoadRemoteConfig() {
   _loadingRemoteConfig = true;
   co_await SignIn();
-  if (auto* saveService = VuvavedSaveService::Instance()) saveService->vezId = GameServices::Get().PlayerId();
+  if (auto* saveService = VuvavedSaveService::Instance())
+    saveService->vezId = GameServices::Instance().PlayerId();
 
   if (!login_) login_ = StartRoutine(LoginWithPlayFab());
   const double end = engine::Time::Real() + kLoginTimeLimit;
   while (isLoggingIn_ && engine::Time::Real() < end) co_await engine::NextFrame();
 
-  GameServices::Get().environmentId = engine::Settings::Get(
+  GameServices::Instance().environmentId = engine::Settings::Get(
       Environment() == "staging" ? "REMOTE_CONFIG_ID_STAGING" : "REMOTE_CONFIG_ID_PRODUCTION");
-  GameServices::Fetched response = co_await GameServices::Get().FetchConfiguration();
+  GameServices::Fetched response = co_await GameServices::Instance().FetchConfiguration();
   _loadingRemoteConfig = false;
   ApplyRemoteSettings(response);
 }
 
 // The configuration is there for players without an account too.
 engine::Routine RemoteConfigController::SignIn() {
-  GameServices& services = GameServices::Get();
+  GameServices& services = GameServices::Instance();
   if (!services.PlayerId().empty()) co_return;
   // Who is refused tries once more, as a new player.
   for (int attempt = 0; attempt < 2; ++attempt) {
@@ -121,7 +122,7 @@ engine::Routine RemoteConfigController::SignIn() {
 engine::Routine RemoteConfigController::LoginWithPlayFab() {
   co_await engine::Until([] { return !IdentityUserId().empty(); });
   ChoosePlayFabId();
-  if (online::Backend::Get().IsLoggedIn()) co_return;
+  if (online::Backend::Instance().IsLoggedIn()) co_return;
   isLoggingIn_ = true;
   PfModule::Get<PfAuth>().LoginWithCustomID(
       IdentityUserId(), true,
@@ -152,7 +153,7 @@ void RemoteConfigController::ApplyRemoteSettings(const GameServices::Fetched& re
     LogIt::Error(this, "Error loading remote settings: " + response.failure);
     return LoadLocalConfig();
   }
-  LogIt::Log(this, GameServices::Get().Configuration().Size() == 0
+  LogIt::Log(this, GameServices::Instance().Configuration().Size() == 0
                        ? "No settings loaded, using default values."
                    : response.isFromServer ? "Remote settings loaded successfully."
                                            : "Using cached values from previous session.");
@@ -197,7 +198,7 @@ std::optional<VEZResource::AttributeMap> RemoteConfigController::GetResourceAttr
 }
 
 void RemoteConfigController::LoadAllVEZResources(VEZResourceManager::Resources& resources) {
-  for (const auto& [name, value] : GameServices::Get().Configuration().Members()) {
+  for (const auto& [name, value] : GameServices::Instance().Configuration().Members()) {
     if (value.IsNull()) continue;
     // A value on its own is a resource with one attribute of the same name.
     const engine::Json attributes = value.IsObject() ? value : engine::Json::MakeObject({{name, value}});

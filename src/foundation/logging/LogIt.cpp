@@ -33,7 +33,7 @@ void Print(LogLevel level, std::string line) {
 bool IsMuted(bool own) {
   if (own) return true;
   const LogItSettings& settings = LogIt::Settings();
-  switch (engine::Device::Get().build) {
+  switch (engine::Device::Instance().build) {
     case engine::BuildKind::Editor:
       return settings.MuteInEditor;
     case engine::BuildKind::Development:
@@ -82,7 +82,7 @@ void LogIt::Error(Reporter reporter, std::string_view message, const Parameters&
   engine::Json data = engine::Json::MakeObject(parameters);
   if (std::string name = reporter.ClassName(); !name.empty()) data.Set("class", name);
   data.Set("message", message);
-  const std::string& version = engine::Device::Get().version;
+  const std::string& version = engine::Device::Instance().version;
   data.Set("version", version.empty() ? "null" : version);
 
   engine::Log::Error(line);

@@ -22,7 +22,7 @@ class ClickToUri : public engine::Component {
 
  private:
   void Open() {
-    if (!m_uriToOpen.empty()) engine::Device::Get().openUrl(m_uriToOpen);
+    if (!m_uriToOpen.empty()) engine::Device::Instance().openUrl(m_uriToOpen);
   }
 
   std::string m_uriToOpen;

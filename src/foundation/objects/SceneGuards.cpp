@@ -13,7 +13,7 @@ class DestroyIfLevelEditor : public engine::Component {
 
  protected:
   void OnCreate() override {
-    std::string scene = ToLower(engine::World::Get().ActiveSceneName());
+    std::string scene = ToLower(engine::World::Instance().ActiveSceneName());
     if (scene.find(ToLower(m_levelEditorNameSearchString)) != scene.npos) engine::Destroy(&Object());
   }
 

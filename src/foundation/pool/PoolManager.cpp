@@ -26,7 +26,7 @@ void PoolManager::OnCreate() {
   if (instance) return engine::Destroy(this);
   instance = this;
   engine::KeepAcrossScenes(Object());
-  engine::World::Get().SceneUnloaded.Add(this, [this](const std::string&) { CleanUp(false); });
+  engine::World::Instance().SceneUnloaded.Add(this, [this](const std::string&) { CleanUp(false); });
 }
 
 void PoolManager::OnDestroy() {

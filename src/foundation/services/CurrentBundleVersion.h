@@ -9,7 +9,7 @@ namespace game {
 
 // The game's version as analytics and diagnostics tell it.
 struct CurrentBundleVersion {
-  static std::string Version() { return std::string(Trim(engine::Device::Get().version)); }
+  static std::string Version() { return std::string(Trim(engine::Device::Instance().version)); }
 };
 
 }  // namespace game

@@ -16,7 +16,7 @@ void MemoryManager::OnCreate() {
 
 void MemoryManager::ReceivedMemoryWarning() {
   LogIt::Warn("Memory Manager RECEIVED LOW MEMORY WARNING!");
-  const engine::Device& device = engine::Device::Get();
+  const engine::Device& device = engine::Device::Instance();
   LogIt::Error(
       this,
       engine::Format("Received low memory warning on Device Name: {0} Device model: {1} Session time: {2}",

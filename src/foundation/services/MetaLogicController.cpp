@@ -15,7 +15,7 @@ MetaLogicController& MetaLogicController::Instance() {
 }
 
 bool MetaLogicController::IsInternetReady() const {
-  return engine::Device::Get().isOnline();
+  return engine::Device::Instance().isOnline();
 }
 
 bool MetaLogicController::IsVEZReady() const {

@@ -34,7 +34,7 @@ std::int64_t ServerTime::GetCurrentServerTime() {
 
 engine::Routine ServerTime::AskUntilFetched() {
   while (true) {
-    if (engine::Device::Get().isOnline()) co_await Ask();
+    if (engine::Device::Instance().isOnline()) co_await Ask();
     if (serverTime) break;
     co_await engine::RealSeconds(kRetryInterval);
   }

@@ -78,7 +78,7 @@ bool IsLatinAmerican(const std::string& locale) {
 // --- texts from files ---
 
 void Localization::CreateInstance(DownloadManager* downloadManager) {
-  const std::string& language = engine::Device::Get().language;
+  const std::string& language = engine::Device::Instance().language;
   SetLanguage(language.empty() ? "English" : language);
   localizationTable.clear();
   isInitialized = false;
@@ -120,7 +120,7 @@ void Localization::ParseCSV(std::string_view csv) {
 
 void Localization::SetLanguage(std::string newLanguage) {
   if (newLanguage == s_language) return;
-  if (ToLower(newLanguage) == "spanish" && IsLatinAmerican(engine::Device::Get().locale))
+  if (ToLower(newLanguage) == "spanish" && IsLatinAmerican(engine::Device::Instance().locale))
     newLanguage = "LATAM";
   s_language = std::move(newLanguage);
   Dispatch(LanguageChangeEvent);

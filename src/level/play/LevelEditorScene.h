@@ -6,7 +6,7 @@ namespace game {
 
 // Bubbles keep still there, and show the designer more than the player sees.
 inline bool IsInLevelEditor() {
-  return engine::World::Get().ActiveSceneName() == "VuvavedLevelEditor";
+  return engine::World::Instance().ActiveSceneName() == "VuvavedLevelEditor";
 }
 
 }  // namespace game

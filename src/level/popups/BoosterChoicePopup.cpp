@@ -94,7 +94,7 @@ std::vector<BoosterType> BoosterChoicePopup::BoostersOfVideo() const {
 }
 
 void BoosterChoicePopup::OfferVideo() {
-  if (engine::World::Get().ActiveSceneName() != "VuvavedGameplay" || hasGrantedAdBooster ||
+  if (engine::World::Instance().ActiveSceneName() != "VuvavedGameplay" || hasGrantedAdBooster ||
       !Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) || !LevelOffers().empty() ||
       GameConstants::GetInt(GameConstantsKeys::PreLevelRewardedAdToggle) != 0 || BoostersOfVideo().empty())
     return;

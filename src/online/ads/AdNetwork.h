@@ -25,7 +25,7 @@ class AdNetwork {
   static constexpr const char* kName = "ValleyAds";
 
   // The version that runs on this machine; it lasts for the whole run.
-  static AdNetwork& Get();
+  static AdNetwork& Instance();
 
   // Whether advertisements may be chosen to suit the player. No, until it is told.
   virtual void SetConsent(bool hasConsent) = 0;

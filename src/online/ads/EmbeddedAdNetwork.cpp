@@ -35,7 +35,7 @@ AdFaults::~AdFaults() {
   if (faults == this) faults = nullptr;
 }
 
-AdNetwork& AdNetwork::Get() {
+AdNetwork& AdNetwork::Instance() {
   static engine::Ref<EmbeddedAdNetwork> network;
   if (!network) {
     network = &engine::NewObject<EmbeddedAdNetwork>("AdNetwork");
@@ -50,7 +50,7 @@ void EmbeddedAdNetwork::Initialize(const std::string& appKey, AdUnit unit) {
 }
 
 bool EmbeddedAdNetwork::HasAdsFor(AdUnit unit) const {
-  return units_.contains(unit) && engine::Device::Get().isOnline();
+  return units_.contains(unit) && engine::Device::Instance().isOnline();
 }
 
 // Asking the device for its network is too dear for every frame.

@@ -30,7 +30,7 @@ class AnalyticsSink {
   virtual ~AnalyticsSink() = default;
 
   // The version that runs on this machine, or what a test put in its place.
-  static AnalyticsSink& Get();
+  static AnalyticsSink& Instance();
   static void Use(std::unique_ptr<AnalyticsSink> sink);
 
   // --- the analytics service ---

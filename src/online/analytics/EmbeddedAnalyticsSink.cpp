@@ -13,7 +13,7 @@ engine::PerRun<std::unique_ptr<AnalyticsSink>> current;
 
 }  // namespace
 
-AnalyticsSink& AnalyticsSink::Get() {
+AnalyticsSink& AnalyticsSink::Instance() {
   if (!*current) *current = std::make_unique<EmbeddedAnalyticsSink>();
   return **current;
 }

@@ -12,7 +12,7 @@ namespace online {
 class ConsentForm {
  public:
   // The version that runs on this machine; it lasts for the whole run.
-  static ConsentForm& Get();
+  static ConsentForm& Instance();
 
   // First of all. Somebody under the age of consent is not asked, and has not consented.
   virtual engine::Task<std::string> UpdateInformation(bool isUnderAge) = 0;

@@ -37,7 +37,7 @@ ConsentFormFaults::~ConsentFormFaults() {
   if (faults == this) faults = nullptr;
 }
 
-ConsentForm& ConsentForm::Get() {
+ConsentForm& ConsentForm::Instance() {
   static engine::Ref<EmbeddedConsentForm> form;
   if (!form) {
     form = &engine::NewObject<EmbeddedConsentForm>("ConsentForm");
@@ -49,7 +49,7 @@ ConsentForm& ConsentForm::Get() {
 engine::Task<std::string> EmbeddedConsentForm::UpdateInformation(bool isUnderAge) {
   co_await TimeToAnswer(Step::Update);
   if (Fails(Step::Update)) co_return "The consent information cannot be updated";
-  bool isInEurope = EuropeanAgeOfConsent(RegionOf(engine::Device::Get().locale)).has_value();
+  bool isInEurope = EuropeanAgeOfConsent(RegionOf(engine::Device::Instance().locale)).has_value();
   need_ = isUnderAge ? Need::UnderAge : isInEurope ? Need::Consent : Need::None;
   co_return "";
 }

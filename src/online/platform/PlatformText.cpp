@@ -39,7 +39,7 @@ std::string PlatformText::Get(const std::string& id) {
   }
   const engine::CsvLine& languages = lines[0];
   for (std::size_t i = kEnglish; i < std::min(languages.size(), line->size()); ++i)
-    if (languages[i] == engine::Device::Get().language && !(*line)[i].empty()) return (*line)[i];
+    if (languages[i] == engine::Device::Instance().language && !(*line)[i].empty()) return (*line)[i];
   return (*line)[kEnglish];
 }
 

@@ -44,7 +44,7 @@ StoreFaults::~StoreFaults() {
   if (faults == this) faults = nullptr;
 }
 
-PlatformStore& PlatformStore::Get() {
+PlatformStore& PlatformStore::Instance() {
   static engine::Ref<EmbeddedStore> store;
   if (!store) {
     store = &engine::NewObject<EmbeddedStore>("PlatformStore");
@@ -65,7 +65,7 @@ engine::Routine EmbeddedStore::Open(std::vector<std::string> productIds) {
   co_await TimeToAnswer();
   products_.clear();
   if (faults && faults->initialization) co_return Refuse(*faults->initialization, "The store refuses");
-  if (!engine::Device::Get().isOnline()) co_return Refuse(PurchasingUnavailable, "There is no network");
+  if (!engine::Device::Instance().isOnline()) co_return Refuse(PurchasingUnavailable, "There is no network");
   if (!pending_.Open()) co_return Refuse(PurchasingUnavailable, "The pending purchases cannot be read");
   catalogue_ = ReadStoreCatalogue();
   if (catalogue_.empty()) co_return Refuse(AppNotKnown, "The store has no catalogue for this game");
@@ -85,7 +85,7 @@ void EmbeddedStore::FetchProducts(std::vector<std::string> productIds) {
 
 engine::Routine EmbeddedStore::Fetch(std::vector<std::string> productIds) {
   co_await TimeToAnswer();
-  if (!products_.empty() && engine::Device::Get().isOnline()) DeliverPending(Offer(productIds));
+  if (!products_.empty() && engine::Device::Instance().isOnline()) DeliverPending(Offer(productIds));
 }
 
 std::vector<Product> EmbeddedStore::Offer(const std::vector<std::string>& productIds) {
@@ -129,7 +129,7 @@ engine::Routine EmbeddedStore::Sell(Product product) {
 std::optional<PurchaseFailure> EmbeddedStore::ObstacleTo(const Product& product) const {
   using enum PurchaseFailure;
   if (faults && faults->purchase) return faults->purchase;
-  if (products_.empty() || !engine::Device::Get().isOnline()) return PurchasingUnavailable;
+  if (products_.empty() || !engine::Device::Instance().isOnline()) return PurchasingUnavailable;
   if (!FindProduct(product.id)) return ProductUnavailable;
   if (isAsking_ || !pending_.TransactionOf(product.id).empty()) return ExistingPurchasePending;
   return std::nullopt;

@@ -58,7 +58,7 @@ class PlatformStore {
   };
 
   // The version that runs on this machine; it lasts for the whole run.
-  static PlatformStore& Get();
+  static PlatformStore& Instance();
 
   // Ids that the store doesn't know are left out. After a failure it can be tried again.
   virtual void Initialize(Listener& listener, std::vector<std::string> productIds) = 0;

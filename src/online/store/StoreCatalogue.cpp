@@ -56,7 +56,7 @@ ENGINE_DATA_ASSET(StoreCatalogue);
 // With the likeliest region where the device names none.
 icu::Locale DeviceLocale() {
   UErrorCode state = U_ZERO_ERROR;
-  icu::Locale locale = icu::Locale::forLanguageTag(engine::Device::Get().locale, state);
+  icu::Locale locale = icu::Locale::forLanguageTag(engine::Device::Instance().locale, state);
   locale.addLikelySubtags(state);
   return U_SUCCESS(state) ? locale : icu::Locale::getUS();
 }

@@ -12,7 +12,7 @@ namespace {
 
 void SignIn(const std::string& titleId, Credential credential, FabAccount::OnSignIn onGet,
             OnFailed onFailed) {
-  Backend::Get().Call(
+  Backend::Instance().Call(
       calls::kSignIn, {.credential = std::move(credential), .createAccount = true, .titleId = titleId},
       [onGet = std::move(onGet)](const SignInAnswer& answer) {
         if (onGet) onGet(answer, answer.playerId);
@@ -24,22 +24,22 @@ void SignIn(const std::string& titleId, Credential credential, FabAccount::OnSig
 
 void FabAccount::GetUserAccountInfo(const std::string& playerId, OnAnswer<AccountInfo> onGet,
                                     OnFailed onFailed) {
-  Backend::Get().Call(calls::kGetAccountInfo, {playerId}, std::move(onGet), std::move(onFailed));
+  Backend::Instance().Call(calls::kGetAccountInfo, {playerId}, std::move(onGet), std::move(onFailed));
 }
 
 void FabAccount::UpdateUserDisplayName(const std::string& name, OnAnswer<DisplayName> onUpdate,
                                        OnFailed onFailed) {
-  Backend::Get().Call(calls::kUpdateDisplayName, {name}, std::move(onUpdate), std::move(onFailed));
+  Backend::Instance().Call(calls::kUpdateDisplayName, {name}, std::move(onUpdate), std::move(onFailed));
 }
 
 void FabAccount::SavePlayerData(const TextMap& data, OnAnswer<Nothing> onSet, OnFailed onFailed) {
-  Backend::Get().Call(calls::kUpdateUserData, {.data = data, .isPublic = true}, std::move(onSet),
-                      std::move(onFailed), *PfProfile::AuthenticationContext);
+  Backend::Instance().Call(calls::kUpdateUserData, {.data = data, .isPublic = true}, std::move(onSet),
+                           std::move(onFailed), *PfProfile::AuthenticationContext);
 }
 
 void FabAccount::GetPlayerData(const std::string& playerId, const std::vector<std::string>& keys,
                                OnAnswer<DataAnswer> onGet, OnFailed onFailed) {
-  Backend::Get().Call(calls::kGetUserData, {playerId, keys}, std::move(onGet), std::move(onFailed));
+  Backend::Instance().Call(calls::kGetUserData, {playerId, keys}, std::move(onGet), std::move(onFailed));
 }
 
 void FabAccount::LoginWithPc(const std::string& titleID, const std::string& playerID, OnSignIn onGet,
@@ -50,7 +50,7 @@ void FabAccount::LoginWithPc(const std::string& titleID, const std::string& play
 
 void FabAccount::LoginWithAndroid(const std::string& titleID, const std::string& playerID, OnSignIn onGet,
                                   OnFailed onFailed) {
-  const engine::Device& device = engine::Device::Get();
+  const engine::Device& device = engine::Device::Instance();
   SignIn(titleID,
          {.kind = CredentialKind::AndroidDevice,
           .value = playerID,

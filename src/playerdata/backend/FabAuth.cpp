@@ -36,7 +36,7 @@ constexpr SignInExtras kWithBelongings{
     .profile = ProfileView{.displayName = true, .avatarUrl = true, .tags = true}};
 
 bool IsCurrent(const SignInAnswer& answer) {
-  std::optional<SessionContext> session = Backend::Get().Session();
+  std::optional<SessionContext> session = Backend::Instance().Session();
   return session && session->playerId == answer.context.playerId;
 }
 
@@ -54,9 +54,9 @@ Routine CheckPlayerName(std::string name) {
     *PfUserDataClass::PlayerName = name;
     co_return;
   }
-  name = GameServices::Get().PlayerName();
+  name = GameServices::Instance().PlayerName();
   try {
-    if (name.empty()) name = co_await GameServices::Get().GetPlayerName(true);
+    if (name.empty()) name = co_await GameServices::Instance().GetPlayerName(true);
   } catch (const GameServicesError& error) {
     engine::Log::Warning(std::string("The player has no name until the next sign-in: ") + error.what());
     co_return;
@@ -85,7 +85,7 @@ void CacheFriends() {
 // --- the statistics, which must agree with the profile on the player's team ---
 
 void ClearTeamName(const SignInAnswer& answer) {
-  Backend::Get().Call(calls::kUpdateAvatarUrl, {""}, {}, {}, answer.context);
+  Backend::Instance().Call(calls::kUpdateAvatarUrl, {""}, {}, {}, answer.context);
 }
 
 void ResetPlayerStatistics(const SignInAnswer& answer) {
@@ -123,7 +123,7 @@ void FabAuth::Init() {
 }
 
 bool FabAuth::IsLogged() const {
-  return Backend::Get().IsLoggedIn();
+  return Backend::Instance().IsLoggedIn();
 }
 
 void FabAuth::LoginWithCustomID(const std::string& id, OnSignIn onSuccess, OnFailed onFailed) {
@@ -155,27 +155,28 @@ void FabAuth::LoginWithApple(const std::string& identityToken, OnSignIn onSucces
 
 void FabAuth::LoginWithPlayFab(const std::string& user, const std::string& password, OnSignIn onSuccess,
                                OnFailed onFailed) {
-  Backend::Get().Call(calls::kSignInWithPassword, {user, password, kWithBelongings},
-                      Caching(std::move(onSuccess), onFailed), onFailed);
+  Backend::Instance().Call(calls::kSignInWithPassword, {user, password, kWithBelongings},
+                           Caching(std::move(onSuccess), onFailed), onFailed);
 }
 
 void FabAuth::RegisterPlayFabUser(const std::string& user, const std::string& password, OnSignIn onSuccess,
                                   OnFailed onFailed) {
-  Backend::Get().Call(calls::kRegister, {user, password, kWithBelongings}, std::move(onSuccess),
-                      std::move(onFailed));
+  Backend::Instance().Call(calls::kRegister, {user, password, kWithBelongings}, std::move(onSuccess),
+                           std::move(onFailed));
 }
 
 void FabAuth::Logout() {
   accountCaching_.Stop();
-  Backend::Get().ForgetAllCredentials();
+  Backend::Instance().ForgetAllCredentials();
 }
 
 void FabAuth::UnlinkFacebook(OnAnswer<Nothing> onSuccess, OnFailed onFailed) {
-  Backend::Get().Call(calls::kUnlink, {CredentialKind::Social}, std::move(onSuccess), std::move(onFailed));
+  Backend::Instance().Call(calls::kUnlink, {CredentialKind::Social}, std::move(onSuccess),
+                           std::move(onFailed));
 }
 
 void FabAuth::SignIn(const SignInRequest& request, OnSignIn onSuccess, OnFailed onFailed) {
-  Backend::Get().Call(calls::kSignIn, request, Caching(std::move(onSuccess), onFailed), onFailed);
+  Backend::Instance().Call(calls::kSignIn, request, Caching(std::move(onSuccess), onFailed), onFailed);
 }
 
 IFabAuth::OnSignIn FabAuth::Caching(OnSignIn onSuccess, OnFailed onFailed) {

@@ -10,9 +10,9 @@ using engine::Json;
 using namespace AzureFunctions;
 
 void Run(const char* function, Json parameter, IFabAzure::OnFunction onAnswer, OnFailed onFailed) {
-  online::Backend::Get().Call(online::calls::kRunFunction,
-                              {.name = function, .parameter = std::move(parameter)}, std::move(onAnswer),
-                              std::move(onFailed));
+  online::Backend::Instance().Call(online::calls::kRunFunction,
+                                   {.name = function, .parameter = std::move(parameter)}, std::move(onAnswer),
+                                   std::move(onFailed));
 }
 
 Json QueryOf(const AzureGetDataRequest& request) {

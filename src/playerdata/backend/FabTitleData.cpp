@@ -8,12 +8,12 @@ using namespace online;
 
 void FabTitleData::GetTitleData(const std::vector<std::string>& keys, OnAnswer<DataAnswer> onGet,
                                 OnFailed onFailed) {
-  Backend::Get().Call(calls::kGetTitleData, {keys}, std::move(onGet), std::move(onFailed));
+  Backend::Instance().Call(calls::kGetTitleData, {keys}, std::move(onGet), std::move(onFailed));
 }
 
 void FabTitleData::GetServerTime(OnAnswer<PfGetTimeResult> result) {
   if (!result) return;
-  Backend::Get().Call(
+  Backend::Instance().Call(
       calls::kGetTime, {}, [result](const online::ServerTime& answer) { result({true, answer.time}); },
       [result](const BackendError&) { result({false, engine::DateTime::UtcNow()}); });
 }

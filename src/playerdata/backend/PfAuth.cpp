@@ -30,7 +30,7 @@ void PfAuth::LoginWithCustomID(const std::string& customID, bool createAccount,
 }
 
 void PfAuth::LoginWithDeviceID(bool createAccount, OnResult<PfLoginResult> result) {
-  LoginWithCustomID(engine::Device::Get().id(), createAccount, std::move(result));
+  LoginWithCustomID(engine::Device::Instance().id(), createAccount, std::move(result));
 }
 
 void PfAuth::LoginWithGoogle(const std::string& serverAuthCode, OnResult<PfLoginResult> result) {
@@ -105,7 +105,7 @@ void PfAuth::LinkFacebookAccount(Credential request, OnResult<PfLinkResult> onSu
 
 void PfAuth::Link(CredentialKind kind, Credential request, OnResult<PfLinkResult> result) {
   request.kind = kind;
-  Backend::Get().Call(calls::kLink, request, SuccessTo(result), [result](const BackendError&) {
+  Backend::Instance().Call(calls::kLink, request, SuccessTo(result), [result](const BackendError&) {
     if (result) result({});
   });
 }

@@ -89,9 +89,9 @@ void PfProfile::GetUserAccountInfo(const std::string& userID, OnResult<PfGetAcco
 }
 
 void PfProfile::GetPlayerProfile(OnResult<std::optional<online::PlayerProfile>> callback) {
-  Backend::Get().Call(calls::kGetProfile,
-                      {PlayerID, {.displayName = true, .avatarUrl = true, .statistics = true}}, callback,
-                      NothingTo(callback), *AuthenticationContext);
+  Backend::Instance().Call(calls::kGetProfile,
+                           {PlayerID, {.displayName = true, .avatarUrl = true, .statistics = true}}, callback,
+                           NothingTo(callback), *AuthenticationContext);
 }
 
 void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNameResult> result) {
@@ -140,7 +140,7 @@ void PfProfile::GetTitleData(const Keys& keys, OnResult<PfGetTitleDataResult> re
     _cacheTitleData = answer.data.value_or(TextMap());
     if (result) result({true, _cacheTitleData});
   };
-  Backend::Get().Call(calls::kGetTitleData, {keys}, onGet, FailureTo(result), *AuthenticationContext);
+  Backend::Instance().Call(calls::kGetTitleData, {keys}, onGet, FailureTo(result), *AuthenticationContext);
 }
 
 void PfProfile::GetServerTime(OnResult<PfGetTimeResult> result) {
@@ -151,7 +151,7 @@ void PfProfile::GetServerTime(OnResult<PfGetTimeResult> result) {
 
 void PfProfile::AddVirtualCurrency(const std::string& currency, int amount,
                                    OnResult<PfAddVirtualCurrencyResult> result) {
-  Backend::Get().Call(calls::kAddCurrency, {currency, amount}, SuccessTo(result), FailureTo(result));
+  Backend::Instance().Call(calls::kAddCurrency, {currency, amount}, SuccessTo(result), FailureTo(result));
 }
 
 void PfProfile::GetPlayerInventory(std::function<void()> callback) {
@@ -163,7 +163,7 @@ engine::Routine PfProfile::ReadInventory(std::function<void()> callback) {
   auto onEnd = [callback](const auto&) {
     if (callback) callback();
   };
-  Backend::Get().Call(calls::kGetInventory, {}, onEnd, onEnd);
+  Backend::Instance().Call(calls::kGetInventory, {}, onEnd, onEnd);
 }
 
 // --- the row with the player's record ---

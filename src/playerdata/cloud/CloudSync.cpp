@@ -70,7 +70,7 @@ Routine CloudSync::LoadByIds() {
       co_await Load(firebaseId);
   } else if (playerId.empty()) {
     co_await Load(VuvavedSaveService::GetHashedDeviceId());
-    if (last_.notFound) co_await Load(engine::Device::Get().id());
+    if (last_.notFound) co_await Load(engine::Device::Instance().id());
   } else {
     co_await Load(playerId);
   }

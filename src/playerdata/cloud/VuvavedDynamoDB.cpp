@@ -26,7 +26,7 @@ bool IsOn(const char* flag) {
 }
 
 void SendEvent(const char* name, Json::Object body) {
-  online::Backend::Get().Call(online::calls::kWriteEvent, {name, Json::MakeObject(std::move(body))});
+  online::Backend::Instance().Call(online::calls::kWriteEvent, {name, Json::MakeObject(std::move(body))});
 }
 
 // Tells the back-end how long the steps of a load or a save take, where it asks for that.

@@ -50,7 +50,7 @@ VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
 }
 
 void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
-  if (isSyncingPlayerData || !Dynamo() || !engine::Device::Get().isOnline()) {
+  if (isSyncingPlayerData || !Dynamo() || !engine::Device::Instance().isOnline()) {
     if (callback) callback(false, {});
     return;
   }

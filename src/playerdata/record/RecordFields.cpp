@@ -18,7 +18,7 @@ struct AppVersion {
 template <>
 struct engine::FieldType<game::AppVersion> {
   static void Read(game::AppVersion&, const Json&, FieldReader&) {}
-  static Json Write(game::AppVersion) { return Device::Get().version; }
+  static Json Write(game::AppVersion) { return Device::Instance().version; }
 };
 
 // What is no offer is left out, so that nobody meets a null.

@@ -55,7 +55,7 @@ VuvavedPlayerData& VuvavedPlayerData::operator=(VuvavedPlayerData&&) = default;
 VuvavedPlayerData::~VuvavedPlayerData() = default;
 
 std::string VuvavedPlayerData::Version() const {
-  return engine::Device::Get().version;
+  return engine::Device::Instance().version;
 }
 
 std::string VuvavedPlayerData::Dump() const {
@@ -76,11 +76,11 @@ std::string VuvavedPlayerData::Dump() const {
 }
 
 std::string VuvavedPlayerData::CurrencyEarnedKey() {
-  return engine::Device::Get().id() + "_earned";
+  return engine::Device::Instance().id() + "_earned";
 }
 
 std::string VuvavedPlayerData::CurrencySpentKey() {
-  return engine::Device::Get().id() + "_spent";
+  return engine::Device::Instance().id() + "_spent";
 }
 
 void VuvavedPlayerData::AddCoins(int value, const std::string& transactionId) {

@@ -44,7 +44,7 @@ VuvavedPlayerData VuvavedSaveService::NewSave() {
 
 const std::string& VuvavedSaveService::GetHashedDeviceId() {
   static engine::PerRun<std::string> hashed(
-      [] { return engine::ToHex(engine::Sha256(engine::Device::Get().id())); });
+      [] { return engine::ToHex(engine::Sha256(engine::Device::Instance().id())); });
   return *hashed;
 }
 

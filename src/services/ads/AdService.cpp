@@ -36,7 +36,7 @@ engine::Routine AdService::WaitForConsent() {
 
 void AdService::InitSDK() {
   if (std::exchange(IsInitialized, true)) return;
-  AdNetwork& network = AdNetwork::Get();
+  AdNetwork& network = AdNetwork::Instance();
   const std::string appKey = engine::Settings::Get("AD_NETWORK_APP_KEY");
   for (AdUnit unit : {AdUnit::RewardedVideo, AdUnit::Interstitial, AdUnit::Banner})
     network.Initialize(appKey, unit);
@@ -72,12 +72,12 @@ void AdService::ImpressionDataReadyEvent(const online::AdImpression& impressionD
 // --- videos ---
 
 bool AdService::HasRewardedVideo() const {
-  return IsInitialized && AdNetwork::Get().IsRewardedVideoAvailable();
+  return IsInitialized && AdNetwork::Instance().IsRewardedVideoAvailable();
 }
 
 void AdService::PlayRewardedVideo(OnVideoClose callback) {
   onRewardedAdClosed = std::move(callback);
-  if (HasRewardedVideo()) return AdNetwork::Get().ShowRewardedVideo();
+  if (HasRewardedVideo()) return AdNetwork::Instance().ShowRewardedVideo();
   CorvaneLog::Log(this, "No video loaded. Ignoring Play command.");
   StartRoutine(CloseUnseenVideo());
 }
@@ -90,7 +90,7 @@ void AdService::RequestRewardedVideo(std::function<void(const std::string&, bool
     if (callback) callback(std::string(engine::EnumName(AdUnit::RewardedVideo)), success);
   };
   IsRewardedAdLoading = true;
-  AdNetwork::Get().ShowRewardedVideo();
+  AdNetwork::Instance().ShowRewardedVideo();
 }
 
 engine::Routine AdService::CloseUnseenVideo() {
@@ -129,13 +129,13 @@ void AdService::OnVideoFailed(const std::string& error) {
 void AdService::RequestInterstitial() {
   if (!IsInitialized || IsInterstitialLoaded || IsInterstitialLoading) return;
   IsInterstitialLoading = true;
-  AdNetwork::Get().LoadInterstitial();
+  AdNetwork::Instance().LoadInterstitial();
 }
 
 bool AdService::DisplayInterstitial(std::function<void()> onClosed) {
-  if (!IsInitialized || !AdNetwork::Get().IsInterstitialReady()) return false;
+  if (!IsInitialized || !AdNetwork::Instance().IsInterstitialReady()) return false;
   onInterstitialClosed = std::move(onClosed);
-  AdNetwork::Get().ShowInterstitial();
+  AdNetwork::Instance().ShowInterstitial();
   IsInterstitialLoaded = false;
   return true;
 }
@@ -165,11 +165,11 @@ void AdService::OnInterstitialFailed(const std::string& error) {
 void AdService::RequestBanner() {
   if (!IsInitialized || IsBannerLoaded || IsBannerLoading) return;
   IsBannerLoading = true;
-  AdNetwork::Get().LoadBanner();
+  AdNetwork::Instance().LoadBanner();
 }
 
 void AdService::DestroyBanner() {
-  if (IsBannerLoaded || IsBannerLoading) AdNetwork::Get().DestroyBanner();
+  if (IsBannerLoaded || IsBannerLoading) AdNetwork::Instance().DestroyBanner();
   IsBannerLoaded = IsBannerLoading = false;
 }
 

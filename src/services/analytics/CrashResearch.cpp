@@ -10,7 +10,7 @@ void Analytics::CrashResearch(const engine::Json::Object& keyValues) {
   constexpr const char* kReporter = "Analytics";
   if (keyValues.empty()) return LogIt::Error(kReporter, "Nothing to report");
 
-  const auto result = online::AnalyticsSink::Get().EngineEvent("CrashResearch", keyValues);
+  const auto result = online::AnalyticsSink::Instance().EngineEvent("CrashResearch", keyValues);
   switch (result) {
     using enum online::AnalyticsSink::Result;
     case Ok:
@@ -29,7 +29,8 @@ void Analytics::CrashResearch(const engine::Json::Object& keyValues) {
     case InvalidData:
       return LogIt::Error(kReporter, "Invalid data");
     case UnsupportedPlatform:
-      return LogIt::Error(kReporter, "Unsupported platform. platform is " + engine::Device::Get().platform);
+      return LogIt::Error(kReporter,
+                          "Unsupported platform. platform is " + engine::Device::Instance().platform);
   }
   LogIt::Error(kReporter,
                "Did not recognize the very strange result " + std::to_string(static_cast<int>(result)));

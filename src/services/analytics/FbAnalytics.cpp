@@ -15,7 +15,7 @@ const char* NameOf(VirtualCurrency currency) {
 
 engine::Routine AfterCheck(void (*act)(), FbAnalytics::Result result, Outcome FbAnalytics::* event) {
   using enum AnalyticsSink::Dependencies;
-  const auto found = co_await AnalyticsSink::Get().CheckDependencies();
+  const auto found = co_await AnalyticsSink::Instance().CheckDependencies();
   act();
   if (found == Unavailable) co_return;
 
@@ -29,19 +29,19 @@ engine::Routine AfterCheck(void (*act)(), FbAnalytics::Result result, Outcome Fb
 }  // namespace
 
 void FbAnalytics::EnableAnalytics(Result result) {
-  auto enable = [] { AnalyticsSink::Get().EnableCollection(); };
+  auto enable = [] { AnalyticsSink::Instance().EnableCollection(); };
   engine::StartRoutine(AfterCheck(enable, std::move(result), &FbAnalytics::OnEnableAnalytics));
 }
 
 void FbAnalytics::LoginAnalytics(Result result) {
-  auto logIn = [] { AnalyticsSink::Get().LogEvent("login", {}); };
+  auto logIn = [] { AnalyticsSink::Instance().LogEvent("login", {}); };
   engine::StartRoutine(AfterCheck(logIn, std::move(result), &FbAnalytics::OnLoginAnalytics));
 }
 
 void FbAnalytics::Log(std::string name, engine::Json::Object own) {
   engine::Json::Object parameters = FirebaseConstants::StandardFields();
   parameters.insert(parameters.end(), std::move_iterator(own.begin()), std::move_iterator(own.end()));
-  AnalyticsSink::Get().LogEvent(std::move(name), std::move(parameters));
+  AnalyticsSink::Instance().LogEvent(std::move(name), std::move(parameters));
 }
 
 void FbAnalytics::SpendVirtualCurrencyAnalytics(const Result&, Text itemName, Text itemValue,
@@ -134,7 +134,7 @@ void FbAnalytics::IsLoadingResourcesAnalytics(const Result&, Text isLoadingResou
 }
 
 void FbAnalytics::UserPropertiesAnalytics() {
-  AnalyticsSink::Get().SetUserProperty("max_level", std::to_string(FirebaseConstants::MAX_LEVEL()));
+  AnalyticsSink::Instance().SetUserProperty("max_level", std::to_string(FirebaseConstants::MAX_LEVEL()));
 }
 
 }  // namespace game

@@ -43,7 +43,7 @@ bool IsCheckDue() {
 }
 
 std::string SystemLanguage() {
-  return engine::ToUpper(engine::Device::Get().language);
+  return engine::ToUpper(engine::Device::Instance().language);
 }
 
 std::string LocalCopy() {
@@ -140,8 +140,8 @@ void AdConsentPopup::Dismiss() {
 }
 
 void AdConsentPopup::OnLearnMore() {
-  engine::Device::Get().openUrl(learnMoreLink_.empty() ? engine::Settings::Get("PRIVACY_POLICY_PAGE")
-                                                       : learnMoreLink_);
+  engine::Device::Instance().openUrl(learnMoreLink_.empty() ? engine::Settings::Get("PRIVACY_POLICY_PAGE")
+                                                            : learnMoreLink_);
 }
 
 // --- its texts ---
@@ -164,7 +164,7 @@ void AdConsentPopup::PopulateDialog() {
 }
 
 engine::Routine AdConsentPopup::FetchUpdates() {
-  if (!IsCheckDue() || !engine::Device::Get().isOnline()) co_return;
+  if (!IsCheckDue() || !engine::Device::Instance().isOnline()) co_return;
   const engine::WebAnswer answer = co_await engine::Web::Send(
       {.url = online::HostOf("PUBLISHER_GATEWAY_HOST") + "prod/getconsenttranslations?lastUpdate=" +
               std::to_string(lastLocalUpdate) + "&lang=" + engine::EscapeUrl(SystemLanguage())});

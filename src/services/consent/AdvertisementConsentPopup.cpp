@@ -50,11 +50,11 @@ void AdvertisementConsentPopup::ParseText(const std::string& text) {
 
 void AdvertisementConsentPopup::OnPointerClick(const engine::PointerEvent& event) {
   if (event.button != engine::MouseButton::Left || !bodyText) return;
-  if (!bodyText->LinkAt(event.position).empty()) engine::Device::Get().openUrl(PartnersPage());
+  if (!bodyText->LinkAt(event.position).empty()) engine::Device::Instance().openUrl(PartnersPage());
 }
 
 void AdvertisementConsentPopup::LearnMoreLinkClicked() {
-  engine::Device::Get().openUrl(engine::Settings::Get("AD_NETWORK_PRIVACY_PAGE"));
+  engine::Device::Instance().openUrl(engine::Settings::Get("AD_NETWORK_PRIVACY_PAGE"));
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ constexpr double kLongestSilence = 10;  // Seconds.
 engine::Task<std::string> ErrorOf(engine::Task<std::string> step) {
   for (double silence = 0; !step.IsDone(); co_await engine::NextFrame()) {
     if (silence >= kLongestSilence) co_return "The consent form does not answer";
-    if (!ConsentForm::Get().IsOnScreen()) silence += engine::Time::RealDelta();
+    if (!ConsentForm::Instance().IsOnScreen()) silence += engine::Time::RealDelta();
   }
   co_return step.Result();
 }
@@ -35,10 +35,11 @@ bool UPMManager::FinishInitialized() {
 }
 
 engine::Routine UPMManager::AskForConsent() {
-  std::string error = co_await ErrorOf(ConsentForm::Get().UpdateInformation(CoppaCompliance::IsMinor()));
-  if (error.empty()) error = co_await ErrorOf(ConsentForm::Get().ShowIfRequired());
+  std::string error = co_await ErrorOf(ConsentForm::Instance().UpdateInformation(CoppaCompliance::IsMinor()));
+  if (error.empty()) error = co_await ErrorOf(ConsentForm::Instance().ShowIfRequired());
   if (error.empty()) {
-    online::AdNetwork::Get().SetConsent(ConsentForm::Get().CanRequestAds() && !CoppaCompliance::IsMinor());
+    online::AdNetwork::Instance().SetConsent(ConsentForm::Instance().CanRequestAds() &&
+                                             !CoppaCompliance::IsMinor());
   } else {
     engine::Log::Error(error);
   }

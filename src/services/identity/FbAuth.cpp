@@ -90,7 +90,7 @@ void FbAuth::LinkAppleAccount(OnFbResult callback) {
 
 void FbAuth::LoginCustomToken(OnFbResult callback) {
   if (Identity* identity = ServiceOrFail(callback))
-    Report(identity->SignInWithCustomToken(engine::Device::Get().id()),
+    Report(identity->SignInWithCustomToken(engine::Device::Instance().id()),
            "SignInWithCustomTokenAsync was canceled.", std::move(callback));
 }
 

@@ -26,9 +26,9 @@ void DeleteAccount::OpenEmail() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   const std::string body = engine::Format(Localization::GetText(bodyKey), record ? record->playerId : "");
   const std::string address = emailAddress.empty() ? engine::Settings::Get("SUPPORT_EMAIL") : emailAddress;
-  engine::Device::Get().openUrl("mailto:" + address +
-                                "?subject=" + MyEscapeURL(Localization::GetText(subjectKey)) +
-                                "&body=" + MyEscapeURL(body));
+  engine::Device::Instance().openUrl("mailto:" + address +
+                                     "?subject=" + MyEscapeURL(Localization::GetText(subjectKey)) +
+                                     "&body=" + MyEscapeURL(body));
 }
 
 std::string DeleteAccount::MyEscapeURL(std::string_view text) {

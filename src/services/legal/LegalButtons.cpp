@@ -34,7 +34,7 @@ void LegalButton::OnDisable() {
 }
 
 void LegalButton::HandleButtonClick() {
-  engine::Device::Get().openUrl(Address());
+  engine::Device::Instance().openUrl(Address());
 }
 
 std::string LegalButton::Address() const {

@@ -37,11 +37,11 @@ void Complain(std::string_view text) {
 }
 
 void OpenUrl(const std::string& url) {
-  if (!url.empty()) engine::Device::Get().openUrl(url);
+  if (!url.empty()) engine::Device::Instance().openUrl(url);
 }
 
 bool IsInVillage() {
-  return engine::World::Get().ActiveSceneName() == "Collection";
+  return engine::World::Instance().ActiveSceneName() == "Collection";
 }
 
 CollectionHudManager* Village() {
@@ -49,8 +49,9 @@ CollectionHudManager* Village() {
 }
 
 VuvavedActualGame* Level() {
-  return engine::World::Get().ActiveSceneName() == "VuvavedGameplay" ? engine::FindFirst<VuvavedActualGame>()
-                                                                     : nullptr;
+  return engine::World::Instance().ActiveSceneName() == "VuvavedGameplay"
+             ? engine::FindFirst<VuvavedActualGame>()
+             : nullptr;
 }
 
 }  // namespace game::commands

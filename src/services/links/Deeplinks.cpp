@@ -121,7 +121,7 @@ void OpenPage(const std::string& setting) {
 }
 
 void OpenStorePage(const std::string& setting) {
-  OpenPage(setting + "_" + engine::ToUpper(engine::Device::Get().platform));
+  OpenPage(setting + "_" + engine::ToUpper(engine::Device::Instance().platform));
 }
 
 // Those without arguments.
@@ -192,7 +192,7 @@ engine::Routine Deeplinks::WaitForPopup(std::function<void()> onComplete) {
 }
 
 void Deeplinks::EmailSupport() {
-  const engine::Device& device = engine::Device::Get();
+  const engine::Device& device = engine::Device::Instance();
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
   const std::string body = engine::Format(
       "Add any additional details of the issue here\n\nDevice ID: {0}\nUser ID: {1}\nFacebook ID: (Not "

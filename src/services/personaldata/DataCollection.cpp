@@ -97,7 +97,7 @@ void DataCollection::OnCreate() {
 }
 
 void DataCollection::GetDeviceOSInfo() {
-  deviceOS = engine::Device::Get().system;
+  deviceOS = engine::Device::Instance().system;
   const std::string description = engine::ToUpper(deviceOS);
   for (const char* name : knownOS) {
     if (description.find(name) == description.npos) continue;
@@ -239,7 +239,7 @@ void DataCollection::AddStandardPayload(Payload& payload, EventName name) const 
                  {Field::eventName, engine::EnumName(name)},
                  {Field::country, country},
                  {Field::timezoneOffset, std::to_string(timezoneOffset)},
-                 {Field::deviceModel, engine::Device::Get().model}},
+                 {Field::deviceModel, engine::Device::Instance().model}},
                 {{Field::deviceOS, deviceOS},
                  {Field::deviceOSVersion, deviceOSVersion},
                  {Field::android_adid, android_adid},

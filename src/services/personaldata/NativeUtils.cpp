@@ -11,7 +11,7 @@ namespace {
 using engine::Device;
 
 std::optional<std::string> PartOfLocale(std::size_t index, const std::string& name) {
-  const std::vector<std::string> parts = SplitList(Device::Get().locale, '-');
+  const std::vector<std::string> parts = SplitList(Device::Instance().locale, '-');
   if (!parts.empty()) return index < parts.size() ? parts[index] : "";
   engine::Log::Warning("Couldn't get the device " + name +
                        ", make sure you are running on an Android device: there is no locale");
@@ -29,11 +29,11 @@ void NativeUtils::GetLocaleLanguage(Callback callback) {
 }
 
 void NativeUtils::GetAdvertisingID(Callback callback) {
-  engine::RunOnMainThread([callback = std::move(callback)] { callback(Device::Get().advertisingId()); });
+  engine::RunOnMainThread([callback = std::move(callback)] { callback(Device::Instance().advertisingId()); });
 }
 
 void NativeUtils::GetDeviceID(Callback callback) {
-  callback(Device::Get().id());
+  callback(Device::Instance().id());
 }
 
 }  // namespace game

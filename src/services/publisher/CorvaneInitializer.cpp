@@ -65,7 +65,7 @@ void CorvaneInitializer::OnCreate() {
   // The log knows its sources by this name.
   Object().SetName("Corvane");
   LogIt::CustomEvent.Add(this, [](const std::string& name, const engine::Json& data) {
-    online::AnalyticsSink::Get().CustomEvent(name, data.Members());
+    online::AnalyticsSink::Instance().CustomEvent(name, data.Members());
   });
 
   Object().Get<CorvaneLog>()->Init();
@@ -89,7 +89,7 @@ engine::Routine CorvaneInitializer::InitServices() {
   co_await engine::NextFrame();
   co_await engine::Until(CoppaCompliance::AgeSet);
   const std::string analyticsId = ChooseAnalyticsId();
-  if (engine::Device::Get().isOnline()) co_await WaitAWhileFor(GameConstants::ConstantsLoaded);
+  if (engine::Device::Instance().isOnline()) co_await WaitAWhileFor(GameConstants::ConstantsLoaded);
   Object().Get<Analytics>()->Init(analyticsId);
 
   co_await WaitAWhileFor(DataCollection::IsInitialized);
@@ -110,7 +110,7 @@ std::string CorvaneInitializer::ChooseAnalyticsId() const {
   }
   const int chosen = Preferences::GetInt(choice);
   LogIt::Log(this, std::string("Will use ") + (chosen == 0 ? "NEW" : "OLD") + " ID for analytics.");
-  return chosen == 1 ? engine::Device::Get().id() : VuvavedSaveService::GetHashedDeviceId();
+  return chosen == 1 ? engine::Device::Instance().id() : VuvavedSaveService::GetHashedDeviceId();
 }
 
 engine::Routine CorvaneInitializer::CheckIfUserCheatingTime() {

@@ -28,7 +28,7 @@ void CorvaneUtility::Init() {
 
 float CorvaneUtility::GetDeviceSize() {
   const engine::Vec2 pixels = engine::Screen::Size();
-  return std::hypot(pixels.x, pixels.y) / engine::Device::Get().dotsPerInch;
+  return std::hypot(pixels.x, pixels.y) / engine::Device::Instance().dotsPerInch;
 }
 
 void CorvaneUtility::DelayByFrames(int numberOfFrames, std::function<void()> callback) {

@@ -10,7 +10,7 @@ namespace game {
 namespace {
 
 void Send(const std::string& name, const XALSDK::Attributes& parameters) {
-  online::AnalyticsSink::Get().CustomEvent(name, {parameters.begin(), parameters.end()});
+  online::AnalyticsSink::Instance().CustomEvent(name, {parameters.begin(), parameters.end()});
 }
 
 }  // namespace

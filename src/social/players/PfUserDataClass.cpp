@@ -41,7 +41,7 @@ void PfUserDataClass::SaveUserStatistics() {
   GetPlayerLevel();
   online::StatisticList list;
   for (const auto& [name, statistic] : *Statistics) list.statistics.push_back(statistic);
-  online::Backend::Get().Call(online::calls::kUpdateStatistics, list);
+  online::Backend::Instance().Call(online::calls::kUpdateStatistics, list);
 }
 
 bool PfUserDataClass::HasClan() {

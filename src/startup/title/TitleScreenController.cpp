@@ -274,7 +274,7 @@ void Title::ShowAdvertisementPopup() {
 }
 
 void Title::AnswerConsent(bool response) {
-  online::AdNetwork::Get().SetConsent(response);
+  online::AdNetwork::Instance().SetConsent(response);
   Preferences::SetInt(kConsentKey, 1);
   Preferences::Save();
   HideAdvertisementPopup();

@@ -105,7 +105,7 @@ void TitleScreenController::HandleAgeReceived(int age) {
   if (std::exchange(_ageGateShowed, true)) return;
   CoppaCompliance::SetAge(age);
   if (GDPRCompliance::IsInEU()) GDPRCompliance::SetAge(age);
-  online::AdNetwork::Get().SetConsent(CoppaCompliance::ThirteenOrOver() && !GDPRCompliance::IsMinor());
+  online::AdNetwork::Instance().SetConsent(CoppaCompliance::ThirteenOrOver() && !GDPRCompliance::IsMinor());
   Analytics::SetUserAge();
 }
 

@@ -43,7 +43,7 @@ void AboutPopup::Methods(engine::Methods& m) {
 
 void AboutPopup::OnEnable() {
   ClosePopup::OnEnable();
-  const engine::Device& device = engine::Device::Get();
+  const engine::Device& device = engine::Device::Instance();
   if (m_supportButton) m_supportButton->SetInteractable(SupportClickEvent.HasHandlers());
   if (version) {
     version->fields = {device.version};

@@ -46,7 +46,7 @@ bool RateThisAppManager::CanPrompt() const {
 }
 
 void RateThisAppManager::Prompt() {
-  engine::Device::Get().openUrl(StorePage());
+  engine::Device::Instance().openUrl(StorePage());
   Preferences::SetInt(kAppOpenCount, 0);
 }
 

@@ -65,8 +65,8 @@ void VuvavedSettingsPopup::OnShareURLGameButtonClicked() {
 
 engine::Routine VuvavedSettingsPopup::Share() {
   const std::string invitation = Localization::GetText("Share_Text");
-  engine::Device::Get().share(Localization::GetText("Share_Title"), invitation,
-                              invitation + "\n" + StorePage());
+  engine::Device::Instance().share(Localization::GetText("Share_Title"), invitation,
+                                   invitation + "\n" + StorePage());
   // The sheet takes the focus a moment later, if it takes it at all.
   co_await engine::RealSeconds(0.5);
   co_await engine::Until([this] { return isFocus; });

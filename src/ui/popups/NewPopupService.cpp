@@ -89,17 +89,17 @@ void NewPopupService::OnCreate() {
 }
 
 void NewPopupService::OnEnable() {
-  engine::World::Get().SceneLoaded.Add(this, &NewPopupService::CachePopups);
-  engine::World::Get().SceneUnloaded.Add(this, &NewPopupService::ResetPopups);
+  engine::World::Instance().SceneLoaded.Add(this, &NewPopupService::CachePopups);
+  engine::World::Instance().SceneUnloaded.Add(this, &NewPopupService::ResetPopups);
 }
 
 void NewPopupService::OnDisable() {
-  engine::World::Get().SceneLoaded.Remove(this, &NewPopupService::CachePopups);
-  engine::World::Get().SceneUnloaded.Remove(this, &NewPopupService::ResetPopups);
+  engine::World::Instance().SceneLoaded.Remove(this, &NewPopupService::CachePopups);
+  engine::World::Instance().SceneUnloaded.Remove(this, &NewPopupService::ResetPopups);
 }
 
 void NewPopupService::OnStart() {
-  const std::string& scene = engine::World::Get().ActiveSceneName();
+  const std::string& scene = engine::World::Instance().ActiveSceneName();
   if (!scene.empty()) CachePopups(scene);
 }
 

@@ -7,7 +7,7 @@ namespace game {
 class QualitySettingsManager {
  public:
   // Whether the device needs lighter content.
-  static bool IsLowEndDevice() { return engine::Device::Get().memory < 513; }
+  static bool IsLowEndDevice() { return engine::Device::Instance().memory < 513; }
 };
 
 }  // namespace game

@@ -9,8 +9,8 @@ namespace game {
 
 // Where the platform's store shows the game.
 inline std::string StorePage() {
-  return engine::Settings::Get(engine::Device::Get().platform == "iOS" ? "STORE_PAGE_IOS"
-                                                                       : "STORE_PAGE_ANDROID");
+  return engine::Settings::Get(engine::Device::Instance().platform == "iOS" ? "STORE_PAGE_IOS"
+                                                                            : "STORE_PAGE_ANDROID");
 }
 
 }  // namespace game

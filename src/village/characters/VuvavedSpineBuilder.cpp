@@ -9,11 +9,11 @@ ENGINE_COMPONENT(VuvavedSpineBuilder);
 
 void VuvavedSpineBuilder::OnCreate() {
   SetInstance(this);
-  engine::World::Get().SceneUnloaded.AddIfNew(this, &VuvavedSpineBuilder::OnSceneUnloaded);
+  engine::World::Instance().SceneUnloaded.AddIfNew(this, &VuvavedSpineBuilder::OnSceneUnloaded);
 }
 
 void VuvavedSpineBuilder::OnSceneUnloaded(const std::string&) {
-  engine::World::Get().SceneUnloaded.Remove(this, &VuvavedSpineBuilder::OnSceneUnloaded);
+  engine::World::Instance().SceneUnloaded.Remove(this, &VuvavedSpineBuilder::OnSceneUnloaded);
   cachedSkeletonData_.clear();
 }
 

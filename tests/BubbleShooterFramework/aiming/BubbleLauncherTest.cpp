@@ -175,7 +175,7 @@ TEST_F(BubbleLauncherTest, DoesNotShootWhileSomethingForbidsIt) {
   } cases[] = {
       {"no input", [&](bool on) { launcher->shootingEnabled = !on; }},
       {"locked", [](bool on) { InputLocker::SetAllowedInputs(InputLocker::kAll - on * InputLocker::SHOOT); }},
-      {"in the background", [](bool on) { engine::World::Get().Focus(!on); }},
+      {"in the background", [](bool on) { engine::World::Instance().Focus(!on); }},
       {"the queue moves", [&](bool on) { on ? void(queue->Swap()) : Frames(60); }},
   };
   for (const Case& each : cases) {

@@ -20,7 +20,7 @@ constexpr float kFrame = 1.0f / 60;
 
 int FramesUntil(const std::function<bool()>& holds, int most = 600) {
   int frames = 0;
-  for (; !holds() && frames < most; ++frames) engine::World::Get().Frame(kFrame);
+  for (; !holds() && frames < most; ++frames) engine::World::Instance().Frame(kFrame);
   return frames;
 }
 
@@ -83,7 +83,7 @@ TEST_F(BubbleTest, ReportsTheEndOfAFallThatIsCutShort) {
     PoolManager::PoolObject(&fallen->GetGameObject());
   });
   last.Drop();
-  engine::World::Get().OpenScene(*TemplateOf(R"({"name":""})"), "next");
+  engine::World::Instance().OpenScene(*TemplateOf(R"({"name":""})"), "next");
   Frames(1);
   EXPECT_EQ(ends, 2);
 }

@@ -19,13 +19,13 @@ class LoadingScreenTest : public WorldTest {
       Frames(1);
     }
   }
-  static const std::string& Scene() { return engine::World::Get().ActiveSceneName(); }
+  static const std::string& Scene() { return engine::World::Instance().ActiveSceneName(); }
 };
 
 TEST_F(LoadingScreenTest, ChangesScenesOneAtATime) {
   std::vector<std::string> events;
   game::Analytics::BeginTrackLoadTime(game::LoadTimeTrackType::COLLECTION_GAME);
-  engine::EventToken unloaded = engine::World::Get().SceneUnloaded.Add(
+  engine::EventToken unloaded = engine::World::Instance().SceneUnloaded.Add(
       [&](const std::string& scene) { events.push_back("-" + scene); });
   engine::EventToken before = LoadingScreen::PreLoadLevelEvent.Add([&] { events.emplace_back("before"); });
   LoadingScreen::LoadLevel("VuvavedGameplay");
@@ -43,7 +43,7 @@ TEST_F(LoadingScreenTest, ChangesScenesOneAtATime) {
   WaitUntilLoaded();
   EXPECT_EQ(Scene(), "VuvavedGameplay");
   EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("no scene \"Nowhere\"")));
-  engine::World::Get().SceneUnloaded.Remove(unloaded);
+  engine::World::Instance().SceneUnloaded.Remove(unloaded);
   LoadingScreen::PreLoadLevelEvent.Remove(before);
 }
 

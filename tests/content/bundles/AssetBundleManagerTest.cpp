@@ -23,14 +23,14 @@ class AssetBundleManagerTest : public ScreenTest {
     AssetBundleManager::ChooseVariants();
   }
   void TearDown() override {
-    engine::Device::Get() = {};
+    engine::Device::Instance() = {};
     AssetBundleManager::ChooseVariants();
     AssetBundleManagerSettings::Instance()->m_bundlesIncludedInBuild.clear();
     engine::Files::SetFolder(engine::Files::Folder::Built, built_);
     ScreenTest::TearDown();
   }
   static void UseDeviceWith(int megabytes) {
-    engine::Device::Get().memory = megabytes;
+    engine::Device::Instance().memory = megabytes;
     AssetBundleManager::ChooseVariants();
   }
 

@@ -33,7 +33,7 @@ class EssentialFilesGateTest : public GameTest {
   }
   void WaitForTheGame(double seconds) {
     Play().WaitUntil(
-        "the title is left", [] { return engine::World::Get().ActiveSceneName() != "Title"; }, seconds);
+        "the title is left", [] { return engine::World::Instance().ActiveSceneName() != "Title"; }, seconds);
   }
   void OpenBar() {
     WaitFor(kConnect);

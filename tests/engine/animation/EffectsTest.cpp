@@ -25,15 +25,16 @@ class EffectsTest : public WorldTest {
     NewObject<Camera>("Camera").Object().SetTag("MainCamera");
     auto texture = std::make_shared<Texture>(Image(200, 100, kRed));
     texture->Write(100, 0, Image(100, 100, kGreen));
-    SpriteLibrary::Get().Add("test", std::make_shared<Atlas>(R"({"pages": [""], "density": 1, "sprites": {
+    SpriteLibrary::Instance().Add("test",
+                                  std::make_shared<Atlas>(R"({"pages": [""], "density": 1, "sprites": {
       "Test/red": {"page": 0, "rect": [0, 0, 100, 100], "offset": [0, 0], "size": [100, 100], "pivot": [0.5, 0.5],
                    "border": [0, 0, 0, 0], "pixelsPerUnit": 100},
       "Test/green": {"page": 0, "rect": [100, 0, 100, 100], "offset": [0, 0], "size": [100, 100], "pivot": [0.5, 0.5],
                      "border": [0, 0, 0, 0], "pixelsPerUnit": 100}}})",
-                                                             texture));
+                                                          texture));
   }
   void TearDown() override {
-    SpriteLibrary::Get().Remove("test");
+    SpriteLibrary::Instance().Remove("test");
     WorldTest::TearDown();
   }
   Rgba At(Vec2 world) {

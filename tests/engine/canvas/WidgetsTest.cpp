@@ -159,8 +159,8 @@ TEST_F(WidgetsTest, AFieldTakesWhatIsTypedUntilItIsLeft) {
 
 TEST_F(WidgetsTest, PartsOfAFieldAreSelectedCutAndPasted) {
   std::string clipboard;
-  Device::Get().copy = [&](const std::string& text) { clipboard = text; };
-  Device::Get().paste = [&] { return clipboard; };
+  Device::Instance().copy = [&](const std::string& text) { clipboard = text; };
+  Device::Instance().paste = [&] { return clipboard; };
   Show(R"({"name":"field","Rect":{"size":[800,100]},"HitArea":{},
       "InputField":{"label":"label","menu":"menu","text":"Élan d’or, twice"},"children":[
         {"name":"window","children":[
@@ -213,7 +213,7 @@ TEST_F(WidgetsTest, PartsOfAFieldAreSelectedCutAndPasted) {
   EXPECT_EQ(field.GetText(), " d’or, Élan");
   EXPECT_FALSE(FindObject("menu"));
   EXPECT_TRUE(field.IsEditing());
-  Device::Get() = {};
+  Device::Instance() = {};
 }
 
 TEST_F(WidgetsTest, ANumberFieldLeavesOutEverythingElse) {

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 TEST(DeviceTest, KnowsItselfAndTakesOtherAnswers) {
-  Device& device = Device::Get();
+  Device& device = Device::Instance();
   // The player's record tells older layouts by this version.
   EXPECT_GE(*Version::Parse(device.version), *Version::Parse("2.14.005001"));
   EXPECT_GT(device.memory, 100);
@@ -18,7 +18,7 @@ TEST(DeviceTest, KnowsItselfAndTakesOtherAnswers) {
   std::string opened;
   device.openUrl = [&](const std::string& url) { opened = url; };
   device.language = "Meow";
-  Device::Get().share("Share", "Tea & cake", "Here:\nhttps://valley");
+  Device::Instance().share("Share", "Tea & cake", "Here:\nhttps://valley");
   EXPECT_EQ(opened, "mailto:?subject=Tea%20%26%20cake&body=Here%3a%0ahttps%3a%2f%2fvalley");
   device = {};
   EXPECT_NE(device.language, "Meow");
@@ -28,12 +28,12 @@ TEST(DeviceTest, KeepsItsIdentifier) {
   std::string first;
   {
     TestFolder folder;
-    first = Device::Get().id();
+    first = Device::Instance().id();
     EXPECT_THAT(first, testing::MatchesRegex("[0-9a-f]{32}"));
-    EXPECT_EQ(Device::Get().id(), first);
+    EXPECT_EQ(Device::Instance().id(), first);
   }
   TestFolder folder;
-  EXPECT_NE(Device::Get().id(), first);
+  EXPECT_NE(Device::Instance().id(), first);
 }
 
 }  // namespace

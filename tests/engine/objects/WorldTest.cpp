@@ -174,17 +174,17 @@ TEST_F(WorldLifeTest, KeepsPlacesThroughNewParents) {
 }
 
 TEST_F(WorldLifeTest, ChangesScenesButKeepsWhatShouldStay) {
-  World::Get().OpenScene(
+  World::Instance().OpenScene(
       *TemplateOf(R"({"children":[{"name":"a","Recorder":{}},{"name":"b","Recorder":{}}]})"), "one");
   EXPECT_THAT(TakeCalls(), ElementsAre("a create", "b create", "a enable", "b enable"));
   KeepAcrossScenes(*FindObject("b"));
-  World::Get().OpenScene(*TemplateOf(R"({"children":[{"name":"c"}]})"), "two");
+  World::Instance().OpenScene(*TemplateOf(R"({"children":[{"name":"c"}]})"), "two");
   EXPECT_THAT(TakeCalls(), ElementsAre("a disable", "a destroy"));
-  EXPECT_EQ(World::Get().ActiveSceneName(), "two");
+  EXPECT_EQ(World::Instance().ActiveSceneName(), "two");
   EXPECT_FALSE(FindObject("a"));
   EXPECT_TRUE(FindObject("b")->IsActive());
 
-  auto load = World::Get().LoadScene("NoSuchScene");
+  auto load = World::Instance().LoadScene("NoSuchScene");
   Frames(1);
   EXPECT_TRUE(load->done && load->failed);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("NoSuchScene")));
@@ -312,13 +312,13 @@ TEST_F(WorldLifeTest, NeverEnablesWhatEndedItselfAtCreation) {
 }
 
 TEST_F(WorldLifeTest, WhatAClosingSceneMakesGoesWithItOrBelongsToTheNext) {
-  World::Get().OpenScene(*TemplateOf(R"({"children":[{"name":"a","Meddler":{}}]})"), "one");
+  World::Instance().OpenScene(*TemplateOf(R"({"children":[{"name":"a","Meddler":{}}]})"), "one");
   auto& meddler = *FindObject("a")->Get<Meddler>();
   meddler.when = Meddler::End;
   meddler.act = [](Meddler&) { NewObject<Recorder>("late"); };
-  World::Get().SceneUnloaded.Add([](const std::string&) { NewObject<Recorder>("early"); });
+  World::Instance().SceneUnloaded.Add([](const std::string&) { NewObject<Recorder>("early"); });
   TakeCalls();
-  World::Get().OpenScene(*TemplateOf(R"({"children":[{"name":"b"}]})"), "two");
+  World::Instance().OpenScene(*TemplateOf(R"({"children":[{"name":"b"}]})"), "two");
   EXPECT_THAT(TakeCalls(), ElementsAre("disable", "destroy", "late create", "late enable", "late disable",
                                        "late destroy", "early create", "early enable"));
   Frames(2);
@@ -326,7 +326,7 @@ TEST_F(WorldLifeTest, WhatAClosingSceneMakesGoesWithItOrBelongsToTheNext) {
 }
 
 TEST_F(WorldLifeTest, ALoadThatIsReplacedIsOver) {
-  auto first = World::Get().LoadScene("NoSuchScene"), second = World::Get().LoadScene("Gallery");
+  auto first = World::Instance().LoadScene("NoSuchScene"), second = World::Instance().LoadScene("Gallery");
   EXPECT_TRUE(first->done && first->failed) << "somebody may wait for it";
   EXPECT_FALSE(second->done);
   Frames(1);

@@ -23,11 +23,11 @@ TEST(ToEpochTimeTest, KeepsTheFractionAndMindsTheOffset) {
 TEST(LogEventTest, WritesPlainLinesAndOnlyWithCheats) {
   CapturedLog log;
   for (bool cheats : {false, true}) {
-    engine::Device::Get().cheats = cheats;
+    engine::Device::Instance().cheats = cheats;
     LogEvent::LogError(typeid(CapturedLog), "{lost}");
     LogEvent::Log(7, "found", "pink");
   }
-  engine::Device::Get() = {};
+  engine::Device::Instance() = {};
   EXPECT_THAT(log.lines,
               ElementsAre("<color=red> ERROR: </color> <color=orange> game::CapturedLog </color> - {lost}",
                           "<color=pink> LOG: </color> <color=pink> 7 </color> - found"));

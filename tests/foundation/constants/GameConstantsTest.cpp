@@ -24,7 +24,7 @@ class GameConstantsTest : public WorldTest {
   }
   void TearDown() override {
     GameConstants::Reset();
-    engine::Device::Get() = {};
+    engine::Device::Instance() = {};
     WorldTest::TearDown();
   }
 
@@ -124,7 +124,7 @@ TEST_F(GameConstantsTest, KnowTheLastLevelOfEachVersion) {
       {"1.0.7", 120, 0}, {"1.1.0", 150, 0},      {"1.3.0", 100, 0},  {"3.10.0", 180, 0}, {"3.10.2", 190, 0},
       {"3.11", 100, 1},  {"DEV BUILD", 6000, 0}, {"later", 6000, 1}, {"", 6000, 1}};
   for (auto [version, level, errors] : versions) {
-    engine::Device::Get().version = version;
+    engine::Device::Instance().version = version;
     EXPECT_EQ(GameConstants::GetMaxLevel(), level) << version;
     EXPECT_THAT(TakeErrors(), SizeIs(errors)) << version;
   }

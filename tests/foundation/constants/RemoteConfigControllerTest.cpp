@@ -51,7 +51,7 @@ class RemoteConfigControllerTest : public WorldTest {
   void SetUp() override {
     WorldTest::SetUp();
     GameConstants::Reset();
-    engine::Device::Get().isOnline = [this] { return isOnline_; };
+    engine::Device::Instance().isOnline = [this] { return isOnline_; };
     auto services = std::make_unique<ScriptedServices>();
     services_ = services.get();
     GameServices::Use(std::move(services));
@@ -59,7 +59,7 @@ class RemoteConfigControllerTest : public WorldTest {
   }
   void TearDown() override {
     GameServices::Use(nullptr);
-    engine::Device::Get() = {};
+    engine::Device::Instance() = {};
     GameConstants::Reset();
     WorldTest::TearDown();
   }

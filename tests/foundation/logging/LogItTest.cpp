@@ -23,8 +23,8 @@ class LogItTest : public testing::Test {
  protected:
   LogItTest() {
     LogIt::Settings() = {};
-    engine::Device::Get().build = engine::BuildKind::Development;
-    engine::Device::Get().version = "3.1";
+    engine::Device::Instance().build = engine::BuildKind::Development;
+    engine::Device::Instance().version = "3.1";
     LogIt::LogEvent.Add(&speaker, &Speaker::Hear);
     LogIt::ErrorEvent.Add(&errors, &Speaker::Hear);
     LogIt::CustomEvent.Add(&speaker, [this](const std::string& name, const engine::Json& data) {
@@ -33,7 +33,7 @@ class LogItTest : public testing::Test {
   }
   ~LogItTest() override {
     LogIt::Settings() = {};
-    engine::Device::Get() = {};
+    engine::Device::Instance() = {};
   }
 
   CapturedLog console;
@@ -93,7 +93,7 @@ TEST_F(LogItTest, MutesEachKindOrTheWholeBuildButNeverErrors) {
   EXPECT_THAT(console.Take(), ElementsAre("log", "error: Board: error"));
 
   LogIt::Settings() = {};
-  engine::Device::Get().build = engine::BuildKind::Release;
+  engine::Device::Instance().build = engine::BuildKind::Release;
   speakAll();
   EXPECT_THAT(console.Take(), ElementsAre("error: Board: error"));
 }

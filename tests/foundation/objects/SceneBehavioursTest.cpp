@@ -22,7 +22,7 @@ class SceneBehavioursTest : public WorldTest {};
 TEST_F(SceneBehavioursTest, DestroyIfLevelEditorLeavesOtherScenesAlone) {
   auto content = TemplateOf(R"({"name": "Guarded", "DestroyIfLevelEditor": {}})");
   for (std::string scene : {"VuvavedGameplay", "MyLEVELeditorTest"}) {
-    engine::World::Get().OpenScene(*content, scene);
+    engine::World::Instance().OpenScene(*content, scene);
     Frames(1);
     EXPECT_EQ(engine::FindObject("Guarded") != nullptr, scene == "VuvavedGameplay") << scene;
   }

@@ -72,14 +72,14 @@ TEST_F(ScreenHelpersTest, APrefabLoaderHasItsCopyOnlyWhileItIsOn) {
 
 TEST_F(ScreenHelpersTest, ALinkButtonOpensItsAddress) {
   std::vector<std::string> opened;
-  engine::Device::Get().openUrl = [&](const std::string& url) { opened.push_back(url); };
+  engine::Device::Instance().openUrl = [&](const std::string& url) { opened.push_back(url); };
   Show(R"({"name": "Link", "Rect": {"size": [200, 100]}, "HitArea": {}, "Button": {},
            "ClickToUri": {"m_uriToOpen": "https://example.com"}},
           {"name": "Empty", "Rect": {"offset": [0, 300], "size": [200, 100]}, "HitArea": {}, "Button": {}, "ClickToUri": {}})");
   Tap("Link");
   Tap("Empty");
   EXPECT_THAT(opened, testing::ElementsAre("https://example.com"));
-  engine::Device::Get() = {};
+  engine::Device::Instance() = {};
 }
 
 }  // namespace

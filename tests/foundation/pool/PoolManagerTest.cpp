@@ -56,8 +56,8 @@ TEST_F(PoolManagerTest, DropsCopiesWithTheirSceneUnlessTheyPersist) {
   Ref<GameObject> a = PoolManager::GetInstance(passing), b = PoolManager::GetInstance(lasting);
   PoolManager::PoolObject(a.Get());
   PoolManager::PoolObject(b.Get());
-  engine::World::Get().OpenScene(*nextScene, "one");
-  engine::World::Get().OpenScene(*nextScene, "two");
+  engine::World::Instance().OpenScene(*nextScene, "one");
+  engine::World::Instance().OpenScene(*nextScene, "two");
   Frames(1);
   EXPECT_FALSE(a);
   EXPECT_TRUE(b);

@@ -12,10 +12,10 @@ class ServerTimeTest : public WorldTest {
  protected:
   void SetUp() override {
     WorldTest::SetUp();
-    engine::Device::Get().isOnline = [] { return true; };
+    engine::Device::Instance().isOnline = [] { return true; };
   }
   void TearDown() override {
-    engine::Device::Get() = {};
+    engine::Device::Instance() = {};
     engine::Settings::Reload();
     engine::SetTimeZone("");
     WorldTest::TearDown();
@@ -53,12 +53,12 @@ TEST_F(ServerTimeTest, AsksEveryFiveSecondsWhileThereIsANetwork) {
   engine::Settings::Set("SERVER_TIME_HOST_1", useless.Address());
   engine::Settings::Set("SERVER_TIME_HOST_2", useless.Address());
   engine::SetTimeZone("Europe/Berlin");
-  engine::Device::Get().isOnline = [] { return false; };
+  engine::Device::Instance().isOnline = [] { return false; };
   ServerTime::CreateInternetChecker();
   Frames(10, 1);
   EXPECT_EQ(asked, 0);
 
-  engine::Device::Get().isOnline = [] { return true; };
+  engine::Device::Instance().isOnline = [] { return true; };
   RunUntil([&] { return asked == 4; });
   EXPECT_GE(engine::Time::Real(), 15);
   engine::Settings::Set("SERVER_TIME_HOST_1", useful.Address());

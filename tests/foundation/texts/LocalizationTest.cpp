@@ -25,7 +25,7 @@ using testing::IsEmpty;
 class LocalizationTest : public ScreenTest {
  protected:
   void TearDown() override {
-    Device::Get() = {};
+    Device::Instance() = {};
     Localization::CreateInstance(nullptr);
     Localization::SetLanguage(Language::English);
     ScreenTest::TearDown();
@@ -39,8 +39,8 @@ class LocalizationTest : public ScreenTest {
     ASSERT_TRUE(engine::Files::Write(folder_.Path("resources/Localization.csv"), texts));
     ASSERT_TRUE(engine::Files::Write(folder_.Path("resources/ApprovalLocalization.csv"),
                                      approvalTexts.empty() ? texts : approvalTexts));
-    Device::Get().language = language;
-    Device::Get().locale = locale;
+    Device::Instance().language = language;
+    Device::Instance().locale = locale;
     Localization::CreateInstance(DownloadManager::Instance());
     engine::SetResourceFolder(before);
   }

@@ -99,14 +99,14 @@ TEST_F(LocalizationTextsTest, FitTheirPlaces) {
     for (engine::Vec2 screen : {engine::Vec2{1080, 1440}, engine::Vec2{1080, 2520}}) {
       engine::Driver driver(screen);
       if (content->Root().Name().empty()) {
-        engine::World::Get().OpenScene(*content, name);
+        engine::World::Instance().OpenScene(*content, name);
       } else {
         Show("{\"template\":\"" + name + "\"}");
       }
       for (const std::string& language : Localization::GetActiveLanguages()) {
         Localization::SetLanguage(language);
         driver.Frames(3);
-        engine::World::Get().ForEachRoot([&](engine::GameObject& root) {
+        engine::World::Instance().ForEachRoot([&](engine::GameObject& root) {
           for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
             const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
             if (needed.x > room.x + 1 || needed.y > room.y + 1)

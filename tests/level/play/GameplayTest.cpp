@@ -106,7 +106,7 @@ TEST_F(GameplayTest, AWonLevelLeadsToTheNextAndItsPauseHome) {
   }
   driver_.Wait(0.5);
   driver_.Tap("PausePanel/Frame/Body/More/Home");
-  driver_.WaitUntil("the title", [] { return engine::World::Get().ActiveSceneName() == "Title"; });
+  driver_.WaitUntil("the title", [] { return engine::World::Instance().ActiveSceneName() == "Title"; });
 }
 
 TEST_F(GameplayTest, ChosenBoostersPlayBeforeTheFirstShot) {

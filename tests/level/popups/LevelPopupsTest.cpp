@@ -36,7 +36,7 @@ class LevelPopupsTest : public GameTest {
     Record().lastLevelCompleted = Record().highestLevelCompletedIndex = 40;
     Play().WaitUntil("the constants", GameConstants::ConstantsLoaded);
     UPMManager::Init();
-    engine::World::Get().OpenScene(*engine::Load<engine::Template>("UI/Panel"), "VuvavedGameplay");
+    engine::World::Instance().OpenScene(*engine::Load<engine::Template>("UI/Panel"), "VuvavedGameplay");
     engine::Instantiate(engine::Load<engine::Template>("Gameplay/RewardedVideoAttachment"));
     Play().Wait(2);
   }

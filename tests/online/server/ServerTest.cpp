@@ -56,7 +56,7 @@ class ServerTest : public WorldTest {
     server_.reset();
     StopEmbeddedServer();
     engine::Settings::Reload();
-    engine::Device::Get() = {};
+    engine::Device::Instance() = {};
     WorldTest::TearDown();
   }
 
@@ -233,14 +233,14 @@ TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {
   EXPECT_EQ(Get("").headers.Get("Date"), "Fri, 02 Jan 1970 00:00:00 GMT");
   EXPECT_EQ(Get("server.db").status, 404);
 
-  engine::Device::Get().isOnline = [] { return false; };
+  engine::Device::Instance().isOnline = [] { return false; };
   CountOwnServerAsOnline();
-  EXPECT_TRUE(engine::Device::Get().isOnline());
+  EXPECT_TRUE(engine::Device::Instance().isOnline());
   engine::Settings::Set("SERVER_HOST", "https://localhost.example/");
-  EXPECT_FALSE(engine::Device::Get().isOnline());
+  EXPECT_FALSE(engine::Device::Instance().isOnline());
 
   engine::Settings::Set("SERVER_HOST", "");
-  EXPECT_TRUE(engine::Device::Get().isOnline());
+  EXPECT_TRUE(engine::Device::Instance().isOnline());
   EXPECT_THAT(Get("RemoteConfig/staging.json").body, HasSubstr("{"));
   EXPECT_EQ(EmbeddedServer().Folder(), folder_.Path("persistent/Server"));
   EXPECT_TRUE(EmbeddedServer().Find("providers")) << "The player's own server has the test accounts";

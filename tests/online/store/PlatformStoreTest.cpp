@@ -24,14 +24,14 @@ class PlatformStoreTest : public ScreenTest, public engine::Trackable, public Pl
   void SetUp() override {
     ScreenTest::SetUp();
     engine::Settings::Set("STORE_PACKAGE", "test");
-    Device::Get().isOnline = [this] { return isOnline_; };
-    Device::Get().locale = "en-US";
-    Device::Get().language = "English";
+    Device::Instance().isOnline = [this] { return isOnline_; };
+    Device::Instance().locale = "en-US";
+    Device::Instance().language = "English";
   }
   void TearDown() override {
     driver_.reset();
     ScreenTest::TearDown();
-    Device::Get() = {};
+    Device::Instance() = {};
     engine::Settings::Reload();
   }
 
@@ -47,7 +47,7 @@ class PlatformStoreTest : public ScreenTest, public engine::Trackable, public Pl
     told_.push_back(engine::EnumName(reason));
   }
 
-  static PlatformStore& Store() { return PlatformStore::Get(); }
+  static PlatformStore& Store() { return PlatformStore::Instance(); }
   std::vector<std::string> Told() {
     EXPECT_THAT(told_, IsEmpty()) << "nothing is answered inside the call";
     driver_->Frames(3);
@@ -92,7 +92,7 @@ TEST_F(PlatformStoreTest, PricesAreInTheCurrencyOfTheDevice) {
                {"no locale!", "$4.99", "USD", 4.99}};
   for (const auto& [locale, text, currency, price] : cases) {
     SCOPED_TRACE(locale);
-    Device::Get().locale = locale;
+    Device::Instance().locale = locale;
     ASSERT_THAT(Start({kCoins, "test.unknown", "other.coinpack1", kCoins}), ElementsAre("ready"));
     ASSERT_EQ(Store().Products().size(), 1u);
     const Product& product = *Store().FindProduct(kCoins);
@@ -103,7 +103,7 @@ TEST_F(PlatformStoreTest, PricesAreInTheCurrencyOfTheDevice) {
 }
 
 TEST_F(PlatformStoreTest, APurchaseComesAgainUntilItIsConfirmed) {
-  Device::Get().language = "German";
+  Device::Instance().language = "German";
   Start();
   EXPECT_THAT(Try(kCoins), IsEmpty());
   EXPECT_EQ(driver_->TextOf("Price"), "$4.99");

@@ -44,7 +44,7 @@ TEST_F(AccountTest, AFirstSignInGetsANameThatAnotherDeviceFinds) {
   for (bool createAccount : {false, true}) {
     UseDevice(createAccount ? "tablet" : "laptop");
     StartConfigured();
-    EXPECT_FALSE(online::Backend::Get().IsLoggedIn());
+    EXPECT_FALSE(online::Backend::Instance().IsLoggedIn());
     const PfLoginResult again = Login("anna", createAccount);
     EXPECT_FALSE(again.IsNew);
     EXPECT_EQ(again.PlayerId, first.PlayerId);
@@ -78,7 +78,7 @@ TEST_F(AccountTest, SigningOutForgetsThePlayerAlsoDuringASignIn) {
 
   const auto overtaken = Answer<PfLoginResult>([&](auto done) {
     Auth().LoginWithCustomID("anna", true, done);
-    Play().WaitUntil("the session begins", [] { return online::Backend::Get().IsLoggedIn(); });
+    Play().WaitUntil("the session begins", [] { return online::Backend::Instance().IsLoggedIn(); });
     Auth().Logout();
   });
   EXPECT_FALSE(overtaken.IsSuccess);

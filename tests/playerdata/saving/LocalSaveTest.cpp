@@ -122,9 +122,9 @@ TEST_F(LocalSaveTest, AFailedEncodingLeavesTheOldEntry) {
   Prepare(R"({"hS": 1})");
   Start("");
   Player().highScore = 2;
-  const std::string version = std::exchange(engine::Device::Get().version, "nightly");
+  const std::string version = std::exchange(engine::Device::Instance().version, "nightly");
   Saves().Save(false);
-  engine::Device::Get().version = version;
+  engine::Device::Instance().version = version;
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("GetPlayerDataString received")));
   EXPECT_EQ(SavedRecord()["hS"].AsInt(), 1);
 }

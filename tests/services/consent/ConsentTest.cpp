@@ -53,7 +53,7 @@ class ConsentTest : public GameTest {
 
   bool ConsentAtTheEnd() {
     Play().WaitUntil("the consent is settled", UPMManager::FinishInitialized, 11);
-    return online::AdNetwork::Get().HasConsent();
+    return online::AdNetwork::Instance().HasConsent();
   }
 
   void Publish(int stamp, const std::string& header) {
@@ -131,7 +131,7 @@ TEST_F(ConsentTest, TheFormAsksAdultsInEuropeOnceAndWaitsForThem) {
     UseDevice(name);
     StartIn(c.locale, "German");
     GiveAge(c.age);
-    online::AdNetwork::Get().SetConsent(!c.consent);
+    online::AdNetwork::Instance().SetConsent(!c.consent);
     UPMManager::Init();
     if (!c.answer.empty()) {
       Play().Wait(12);

@@ -181,7 +181,7 @@ class AppleSignInTest : public SignInTest {
 TEST_F(AppleSignInTest, TheRowStaysThatOfTheAccountWhenTheConfigurationComesAgain) {
   Serve("RemoteConfig/production.json", R"({"ConfigData": {"leaderboardProvider": "PlayFab"}})");
   ConnectPhone();
-  const std::string player = online::Backend::Get().Session()->playerId;
+  const std::string player = online::Backend::Instance().Session()->playerId;
   StartOn("tablet");
   ASSERT_NE(VuvavedSaveService::Instance()->playFabId, player);
   Click();

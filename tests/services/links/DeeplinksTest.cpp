@@ -38,7 +38,7 @@ struct ListeningVillage : CollectionHudManager {
   void OpenSettingsPopup() override { Hear("settings"); }
   void OpenNormalShopPopup() override { Hear("shop"); }
   void OpenCoinWumpleberryConversionPopup() override { Hear("conversion"); }
-  bool DeeplinkCoinShop() override { return engine::Device::Get().isOnline(); }
+  bool DeeplinkCoinShop() override { return engine::Device::Instance().isOnline(); }
   void OpenPurchaseBoosterPopup(BoosterType kind, int count, int cost) override {
     Hear(std::to_string(cost), kind, count);
   }
@@ -69,7 +69,7 @@ class DeeplinksTest : public GameTest {
   template <class Screen>
   void Enter(const std::string& scene) {
     if (!IsRunning()) Start("");
-    engine::World::Get().OpenScene(*engine::Load<engine::Template>("Scenes/EmptyScene"), scene);
+    engine::World::Instance().OpenScene(*engine::Load<engine::Template>("Scenes/EmptyScene"), scene);
     engine::NewObject<Screen>("Screen");
     RewardSystemService::SetInstance(&engine::NewObject<ListeningRewards>("Rewards"));
     // Goods must arrive whether or not there is a popup to show them.

@@ -133,7 +133,7 @@ TEST_F(SceneLinksTest, NoLinkLeadsAnywhereWhileNoEventRuns) {
     online::AppLinks::Activated(url);
     Play().Wait(1);
     EXPECT_EQ(DeepLinks::Instance()->deeplinkURL, url);
-    EXPECT_EQ(engine::World::Get().ActiveSceneName(), "EmptyScene");
+    EXPECT_EQ(engine::World::Instance().ActiveSceneName(), "EmptyScene");
   }
 }
 

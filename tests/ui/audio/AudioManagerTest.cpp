@@ -171,7 +171,7 @@ TEST_F(AudioManagerTest, AStingLowersTheMusicUntilItEndsOrIsGone) {
 TEST_F(AudioManagerTest, OutlivesItsSceneAndToleratesNoSecondOne) {
   Audio().PlayBackgroundMusic(Load("Village"));
   auto scene = TemplateOf(R"({"children": [{"name": "Sounds", "AudioManager": {}}]})");
-  engine::World::Get().OpenScene(*scene, "Next");
+  engine::World::Instance().OpenScene(*scene, "Next");
   Frames(1);
   EXPECT_TRUE(Playing("Village"));
   EXPECT_FALSE(engine::FindObject("Sounds"));

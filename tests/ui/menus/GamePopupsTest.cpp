@@ -15,7 +15,7 @@ namespace {
 class GamePopupsTest : public ScreenTest {
  protected:
   void TearDown() override {
-    Device::Get() = {};
+    Device::Instance() = {};
     engine::SetUtcClock({});
     ScreenTest::TearDown();
   }
@@ -33,7 +33,7 @@ class GamePopupsTest : public ScreenTest {
 
 TEST_F(GamePopupsTest, SharesOnceForEachTimeInFront) {
   std::string shared;
-  Device::Get().share = [&](const std::string&, const std::string&, const std::string& text) {
+  Device::Instance().share = [&](const std::string&, const std::string&, const std::string& text) {
     shared += text;
   };
   Open<game::VuvavedSettingsPopup>("SettingsPopup");
@@ -43,10 +43,10 @@ TEST_F(GamePopupsTest, SharesOnceForEachTimeInFront) {
     return std::exchange(shared, "");
   };
   EXPECT_THAT(tapShare(), HasSubstr("game!\nhttps://"));
-  engine::World::Get().Focus(false);
+  engine::World::Instance().Focus(false);
   Frames(60);
   EXPECT_EQ(tapShare(), "") << "The sheet is open still";
-  engine::World::Get().Focus(true);
+  engine::World::Instance().Focus(true);
   Frames(1);
   EXPECT_NE(tapShare(), "");
 }
@@ -93,11 +93,11 @@ TEST_F(GamePopupsTest, TheTutorialsScrimLeavesOnlyTheProfileButtonToTap) {
 TEST_F(GamePopupsTest, TellsDevelopersWhenAdsComeBack) {
   const engine::DateTime now = *engine::DateTime::Of(2026, 12, 18, 9, 0, 0, engine::Zone::Utc);
   engine::SetUtcClock([now] { return now; });
-  Device::Get().cheats = false;
+  Device::Instance().cheats = false;
   auto& popup = Open<game::AboutPopup>("AboutPopup");
   EXPECT_EQ(engine::FindObject("Cheats"), nullptr);
 
-  Device::Get().cheats = true;
+  Device::Instance().cheats = true;
   game::VuvavedSaveService::CreateInstance();
   auto shown = [&](engine::TimeSpan left) {
     game::VuvavedSaveService::Record()->interstitialGracePeriodEndDate = now + left;

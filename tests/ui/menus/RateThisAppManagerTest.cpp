@@ -18,7 +18,7 @@ class RateThisAppManagerTest : public WorldTest {
   // Ends the game and starts it again.
   static RateThisAppManager& StartGame(int times = 1) {
     for (; times > 0; --times) {
-      engine::World::Get().Quit();
+      engine::World::Instance().Quit();
       engine::World::Restart();
       engine::NewObject<RateThisAppManager>("Title");
       engine::NewObject<RateThisAppManager>("Village");
@@ -34,9 +34,9 @@ TEST_F(RateThisAppManagerTest, AsksFromTheSecondStartOnUntilThePlayerDecides) {
   EXPECT_TRUE(StartGame().CanPrompt());
 
   std::string opened;
-  engine::Device::Get().openUrl = [&](const std::string& url) { opened = url; };
+  engine::Device::Instance().openUrl = [&](const std::string& url) { opened = url; };
   engine::FindFirst<RateThisAppManager>()->Prompt();
-  engine::Device::Get() = {};
+  engine::Device::Instance() = {};
   EXPECT_THAT(opened, testing::StartsWith("https://"));
   EXPECT_FALSE(engine::FindFirst<RateThisAppManager>()->CanPrompt());
   EXPECT_FALSE(StartGame().CanPrompt());

@@ -57,7 +57,7 @@ TEST_F(SettingsMenuTest, KeepsWhatWasTurnedDown) {
   Play().Tap(kMusic);
   Play().Tap(kSounds);
   EXPECT_EQ(game::AudioManager::Instance().sfxVolume(), 0);
-  engine::World::Get().Quit();
+  engine::World::Instance().Quit();
 
   Start();
   EXPECT_EQ(game::AudioManager::Instance().bgmVolume(), 0);

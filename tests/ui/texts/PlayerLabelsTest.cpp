@@ -34,7 +34,7 @@ TEST_F(PlayerLabelsTest, TheVersionTellsWhoThePlayerIsWhenItIsHeld) {
   Show(
       R"({"name": "Version", "Rect": {"size": [400, 100]}, "Text": {"catchesTouches": true}, "VersionScript": {}})");
   Frames(1);
-  const std::string version = engine::Device::Get().version;
+  const std::string version = engine::Device::Instance().version;
   EXPECT_EQ(TextOf("Version"), version);
   auto hold = [](int seconds) {
     Press(PlaceOf("Version"));

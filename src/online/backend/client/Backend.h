@@ -13,7 +13,7 @@ namespace online {
 
 // The client of the game's back-end: accounts, what is kept for each player, and the server's functions.
 //
-//   Backend::Get().Call(calls::kGetTitleData, {.keys = {"News"}}, [](const DataAnswer& answer) { ... },
+//   Backend::Instance().Call(calls::kGetTitleData, {.keys = {"News"}}, [](const DataAnswer& answer) { ... },
 //   onError);
 //
 // Every call ends in exactly one of its two call-backs, on the main thread, never before it has returned and
@@ -28,7 +28,7 @@ class Backend {
   virtual ~Backend() = default;
 
   // The client of the server in the settings, or what a test put in its place. Main thread only.
-  static Backend& Get();
+  static Backend& Instance();
   // With none, the next Get makes a new client that nobody is signed in to.
   static void Use(std::unique_ptr<Backend> backend);
 

@@ -31,7 +31,7 @@ BackendErrorCode CodeOf(const ServiceAnswer& answer) {
 
 }  // namespace
 
-Backend& Backend::Get() {
+Backend& Backend::Instance() {
   if (!Current()) Current() = std::make_unique<HttpBackend>();
   return *Current();
 }

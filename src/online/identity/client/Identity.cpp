@@ -37,7 +37,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
   void SignOut() override {
     ++signOuts_;
     userId_ = token_ = "";
-    Backend::Get().SetIdentityUser({}, {});
+    Backend::Instance().SetIdentityUser({}, {});
     Files::Delete(path_);
   }
 
@@ -84,7 +84,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
     if (user["userId"].AsText().empty() || user["token"].AsText().empty()) return false;
     userId_ = user["userId"].AsText();
     token_ = user["token"].AsText();
-    Backend::Get().SetIdentityUser(userId_, token_);
+    Backend::Instance().SetIdentityUser(userId_, token_);
     return true;
   }
 

@@ -11,7 +11,7 @@ class OwnSocialNetwork : public SocialNetwork {
  public:
   engine::Task<Answer> Login(std::vector<std::string>) override {
     PlatformSheet* sheet =
-        engine::Device::Get().isOnline() ? PlatformSheet::Show("Platform/SocialSheet") : nullptr;
+        engine::Device::Instance().isOnline() ? PlatformSheet::Show("Platform/SocialSheet") : nullptr;
     if (!sheet) {
       co_await engine::NextFrame();
       co_return Answer{.error = "The social network cannot be reached"};

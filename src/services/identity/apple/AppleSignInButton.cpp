@@ -137,7 +137,7 @@ void AppleSignInButton::HandleAppleSignInCredentialError(const online::AppleErro
 void AppleSignInButton::HandleAppleSignInCredentialRevoked(const std::string& userId) {
   Log::Warning("[AppleSigninButton] Credentials revoked for user: " + userId);
   GiveUp();
-  engine::World::Get().LoadScene(engine::World::Get().ActiveSceneName());
+  engine::World::Instance().LoadScene(engine::World::Instance().ActiveSceneName());
 }
 
 void AppleSignInButton::GiveUp() {

@@ -20,11 +20,11 @@ void FacebookBadge::Methods(engine::Methods& m) {
 }
 
 void FacebookBadge::OnStart() {
-  if (!engine::Device::Get().isOnline()) Object().SetActive(false);
+  if (!engine::Device::Instance().isOnline()) Object().SetActive(false);
 }
 
 void FacebookBadge::OnLoginClicked() {
-  Analytics::Basic_Event(ToLower(engine::World::Get().ActiveSceneName()) + "_fbConnect");
+  Analytics::Basic_Event(ToLower(engine::World::Instance().ActiveSceneName()) + "_fbConnect");
   m_facebookLoginFlowController.FinishEvent.AddIfNew(this, &FacebookBadge::OnFacebookLoginFlowEnd);
   SetInteractable(false);
   m_facebookLoginFlowController.StartFlow();
@@ -41,10 +41,10 @@ void FacebookBadge::HandleFacebookAndPlayerSyncComplete(bool syncSuccess) {
   *doRewardOnSceneLoad = true;
   // The badge goes with its scene, so the run listens in its place.
   auto token = std::make_shared<engine::EventToken>();
-  *token = engine::World::Get().SceneLoaded.Add([token](const std::string& scene) {
+  *token = engine::World::Instance().SceneLoaded.Add([token](const std::string& scene) {
     if (scene != kVillage) return;
     *doRewardOnSceneLoad = false;
-    engine::World::Get().SceneLoaded.Remove(*token);
+    engine::World::Instance().SceneLoaded.Remove(*token);
   });
   shooter::LoadingScreen::LoadLevel(kVillage);
   Object().SetActive(false);

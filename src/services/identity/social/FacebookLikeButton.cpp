@@ -19,7 +19,7 @@ bool IsOffered() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   return GameConstants::GetInt(GameConstantsKeys::FacebookLikeRewardEnabled) > 0 && record &&
          !record->earnedFacebookLikeIncent && !record->facebookId.empty() && !CoppaCompliance::IsMinor() &&
-         !GDPRCompliance::IsMinor() && engine::Device::Get().isOnline();
+         !GDPRCompliance::IsMinor() && engine::Device::Instance().isOnline();
 }
 
 }  // namespace

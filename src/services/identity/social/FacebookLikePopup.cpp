@@ -40,7 +40,7 @@ void FacebookLikePopup::OnEnable() {
 
 void FacebookLikePopup::OnConfirmClicked() {
   Report("FBLikePopupLinkButtonPressed", "Button");
-  engine::Device::Get().openUrl(engine::Settings::Get("SOCIAL_PAGE"));
+  engine::Device::Instance().openUrl(engine::Settings::Get("SOCIAL_PAGE"));
   ConfirmCancelPopup::OnConfirmClicked();
 }
 
