@@ -17,6 +17,7 @@ struct ActiveChallengeData {
 // Runs Brunko's weekly challenge. None is scheduled yet.
 class ChallengeManager {
  public:
+  static std::optional<ActiveChallengeData> GetCurrentChallengeState() { return std::nullopt; }
   static bool challengeIsInProgress() { return false; }
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/machine/DateTime.h"
@@ -12,9 +13,17 @@ struct SeasonalEventData {
   engine::DateTime parsedStartTime;
 };
 
+// The player's part in one.
+struct ActiveSeasonalEvent {
+  int progress = 0;
+};
+
 // Runs the seasonal events. None is scheduled yet.
 class SeasonalEventManager {
  public:
+  static bool seasonalEventInProgress() { return false; }
+  static bool HasCompletedSeasonalEvent() { return false; }
+  static std::optional<ActiveSeasonalEvent> GetCurrentSeasonalEventState() { return std::nullopt; }
   // One without an id for none.
   static SeasonalEventData GetNextSeasonalEventInDays(int /*days*/) { return {}; }
 };

@@ -50,6 +50,7 @@ class PrelevelBoosters : public engine::Component {
   shooter::BubbleShooter& Shooter() const { return *Object().Get<shooter::BubbleShooter>(); }
 
   engine::Routine Sequence() {
+    *StartBoosters::haveBegun = true;
     if (StartBoosters::Has(BoosterType::MoreBubbles)) {
       QuestEventBus::Publish(QuestType::useExtraBubbles, 1);
       co_await MoreBubbles();
