@@ -274,7 +274,7 @@ void VuvavedActualGame::GoToNextLevel() {
 }
 
 void VuvavedActualGame::StopLoopingSFX() {
-  vuvavedShooter->StopSuperLoopSfx();
+//TMP  vuvavedShooter->StopSuperLoopSfx();
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
+#include "engine/objects/Methods.h"
 #include "foundation/texts/Localization.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -16,6 +17,11 @@ void PausePopup::Fields(engine::Fields& f) {
   SettingsPopup::Fields(f);
   f("quitButton", quitButton);
   f("levelText", levelText);
+}
+
+void PausePopup::Methods(engine::Methods& m) {
+  SettingsPopup::Methods(m);
+  m("DispatchCloseEvent", &PausePopup::DispatchCloseEvent);
 }
 
 void PausePopup::SetLevelIndex(int levelIndex) {

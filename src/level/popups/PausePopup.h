@@ -17,6 +17,7 @@ class PausePopup : public SettingsPopup {
   void SetLevelIndex(int levelIndex);
 
   void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
 
  protected:
   virtual void OnQuitButtonClicked() { QuitEvent(); }
