@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "BubbleShooterFramework/board/VectorHex.h"
 
 namespace shooter {
@@ -74,10 +76,24 @@ class IHandleTurnStart {
   virtual void OnTurnStart() = 0;
 };
 
+class IHandleBubbleActionAfterPoppingAll {
+ public:
+  virtual ~IHandleBubbleActionAfterPoppingAll() = default;
+  // All that the shot has set off has popped.
+  virtual void OnBubbleActionAfterPoppingAll() = 0;
+};
+
 class IHandleTurnEnd {
  public:
   virtual ~IHandleTurnEnd() = default;
   virtual void OnTurnEnd() = 0;
+};
+
+// A part of something that takes more than one cell.
+class IConnectedBubble {
+ public:
+  virtual ~IConnectedBubble() = default;
+  virtual std::vector<IBubble*> GetConnectedBubbles() const = 0;
 };
 
 // Sorts its own art in place of the board's order.

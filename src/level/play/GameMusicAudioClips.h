@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -11,18 +10,16 @@ class AudioClip;
 namespace game {
 
 struct FlatLevelData;
-using ILevelData = FlatLevelData;
 
-// Which of the downloaded tunes is played where.
-class GameMusicAudioClips {
- public:
-  // With null for a tune that isn't there.
-  using MusicReady = std::function<void(std::shared_ptr<engine::AudioClip>)>;
+// Which piece of the downloaded music goes with what. Null while it has not come.
+struct GameMusicAudioClips {
+  using Clip = std::shared_ptr<engine::AudioClip>;
 
-  static std::string GetMusicClipFileName(const ILevelData* level);
-  static void GetMusic(const ILevelData* level, const MusicReady& musicReadyCallback);
-  static void GetMusicForCollectionScene(const MusicReady& musicReadyCallback);
-  static void GetMusicForMinimapScene(const MusicReady& musicReadyCallback);
+  static std::string GetMusicClipFileName(const FlatLevelData* level);
+  static Clip GetMusic(const FlatLevelData* level);
+  // None on a low-end device.
+  static Clip GetMusicForCollectionScene();
+  static Clip GetMusicForMinimapScene();
 };
 
 }  // namespace game

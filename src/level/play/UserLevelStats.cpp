@@ -73,7 +73,7 @@ engine::Json::Object EndRecord(bool retried, int attempts) {
 {"boostersPurchased_starShower", *Stats::boostersPurchased_starShower},
 {"amount", *Stats::framerate},
 {"levelDataGroup", GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup).value_or("-")},
-{"deviceName", engine::Device::Get().deviceModel},
+{"deviceName", engine::Device::Get().model},
 {"wumpleberriesWon", *Stats::wumpleberriesWon},
 {"userCoins", coins},
 {"totalBubbles", *Stats::bubblesRemoved},

@@ -229,7 +229,7 @@ void VuvavedActualGame::ApplicationPause(bool paused) {
 }
 
 void VuvavedActualGame::BeginAbsence() {
-  Absence& absence = absence_.emplace();
+  Absence& absence = absence_.emplace(Absence{});
   if (!heartService->IsUnlimitedHeartsActive()) {
     absence.tookExtraLife = heartService->ExtraHearts() > 0;
     absence.tookLife = heartService->RemoveHeart();

@@ -4,13 +4,11 @@
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "engine/sound/AudioClip.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "level/hud/VuvavedGameplayHud.h"
-#include "level/play/GameMusicAudioClips.h"
 #include "level/play/TestGame.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
@@ -19,7 +17,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/tutorials/FtueManager.h"
-#include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -32,7 +29,6 @@ void WumpleGameInitializer::Fields(engine::Fields& f) {
   f("m_testGamePrefab", m_testGamePrefab);
   f("m_boardPrefab", m_boardPrefab);
   f("m_heartService", m_heartService);
-  f("m_builtInMusic", m_builtInMusic);
 }
 
 WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
@@ -41,9 +37,6 @@ WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
   if (!level) return nullptr;
   LevelDataLoaded(levelIndex, level.get());
   FtueManager::SetLevelData(level.get());
-  GameMusicAudioClips::GetMusic(level.get(), [this](const AudioManager::Clip& music) {
-    AudioManager::Instance().PlayBackgroundMusic(music ? music : m_builtInMusic);
-  });
   return level;
 }
 

@@ -4,7 +4,6 @@
 #include "engine/base/Event.h"
 
 namespace engine {
-class AudioClip;
 class Template;
 }  // namespace engine
 namespace shooter {
@@ -47,7 +46,6 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer {
   std::shared_ptr<engine::Template> m_gamePrefab, m_testGamePrefab;
   std::shared_ptr<engine::Template> m_boardPrefab;
   engine::Ref<HeartService> m_heartService;
-  std::shared_ptr<engine::AudioClip> m_builtInMusic;  // Until the level's own is downloaded.
 };
 
 }  // namespace game

@@ -136,10 +136,6 @@ engine::Routine VuvavedBubbleShooter::LoseSequence() {
 }
 
 engine::Routine VuvavedBubbleShooter::WinSequence() {
-  if (Character()) {
-    Character()->Win();
-    AudioManager::Instance().PlaySoundEffect(dynamic_cast<WumpleBoard&>(*Board).vuvavedSfxWin);
-  }
   const shooter::BubbleQueue& queue = *GetBubbleQueue();
   const int shotsLeft = queue.isBubbleInfinite ? 0 : queue.BubbleCount();
   const engine::Ref<shooter::BubbleFireworkLauncher> show = shotsLeft > 0 ? FireworkLauncher() : nullptr;
@@ -176,9 +172,6 @@ void VuvavedBubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
 void VuvavedBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble* hitBubble) {
   PlaymakerBubbleShooter::OnBubbleLauncherFinishedThrow(thrownBubble, hitBubble);
   if (!BubblesArePopping()) AudioManager::Instance().PlaySoundEffect(missSfx);
-  // A super has set off a cheer of its own.
-  if (!Character() || !m_superManager->IsLastShotOrdinary()) return;
-  BubblesArePopping() ? Character()->Hit() : Character()->Miss();
 }
 
 void VuvavedBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {

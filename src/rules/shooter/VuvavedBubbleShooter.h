@@ -44,6 +44,9 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   // A trapped character, or its chest.
   bool hasRainbowChest() const;
 
+  // Dropped ones too.
+  int nonThrownBubblesPoppedThisTurn() const { return std::max(0, bubblesDroppedOrPoppedThisTurn_ - 1); }
+
   // --- boosters and the super (VuvavedBubbleShooterBoosters.cpp) ---
   engine::Event<> IncreasedSuperFillActivationEvent;
   engine::Event<> AddedBubblesEvent;

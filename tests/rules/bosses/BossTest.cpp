@@ -116,6 +116,19 @@ TEST_F(BossTest, AnAttackTakesOnlyCellsThatTouchABubbleAndOneWithoutWeightsHolds
   EXPECT_THAT(log.lines, testing::Contains(testing::HasSubstr("Failed to GetCounterAttackBubble")));
 }
 
+TEST_F(BossTest, WithoutHisFigureHeStillCastsAndStrikesBack) {
+  auto& boss = LoadBoss(
+      "mode: BossQuibb\nshots: 9\nfreezeBalls: 2\nattack: health 50, stone 1, attacks 1\n"
+      "F = r + FreezeBall layer=1\nboard:\nF F b b b b b b b b b\n");
+  boss.bossAnimationLoader = nullptr;
+  CapturedLog log;
+  boss.StartGame();
+  ASSERT_TRUE(PlayersTurnComes(boss));
+  Hit(boss, {0}, BubbleColorMask::purple);
+  EXPECT_EQ(boss.bossLife, 0.5f);
+  EXPECT_EQ(Count(boss, BubbleType::StoneBubble), 1);
+}
+
 TEST_F(BossTest, TheLevelBeginsThoughFreezeBallsLeaveInTheMiddleOfTheirCast) {
   auto& boss =
       LoadBoss("mode: BossQuibb\nshots: 9\nfreezeBalls: 3\nF = r + FreezeBall layer=1\nboard:\nb F F F\n");
