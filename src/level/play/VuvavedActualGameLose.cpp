@@ -97,7 +97,9 @@ void VuvavedActualGame::RequestLossMessage(const std::string& trigger, std::func
 // --- the second chance ---
 
 int VuvavedActualGame::SecondChanceCost(const std::string& keyPrefix) const {
-  return GameConstants::TryGetInt(keyPrefix + std::to_string(std::min(secondChancesBought, kLastTier) + 1)).value_or(0);
+  // Without a sale there is no such constant.
+  const int* cost = GameConstants::ints.Find(keyPrefix + std::to_string(std::min(secondChancesBought, kLastTier) + 1));
+  return cost ? *cost : 0;
 }
 
 void VuvavedActualGame::ShowSecondChancePopup(bool on) {
