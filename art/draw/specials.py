@@ -513,11 +513,11 @@ def butterfly(d, colour):
         "#4a2c2c",
         (54, 28, 74, 110),
     )
-    mark(d, colour, 64, 66, 0.82)
+    if colour != "Colorless":
+        mark(d, colour, 64, 66, 0.82)
 
 
-def dragonfly(d, colour):
-    base, deep = COLOURS[colour], DEEP[colour]
+def dragonfly_wings(d):
     for side in ("", "translate(128 0) scale(-1 1)"):
         with d.group(move=side or None):
             for wing in (
@@ -527,6 +527,10 @@ def dragonfly(d, colour):
                 d.path(wing, "#fbffff", opacity=0.82)
                 d.path(wing, stroke="#5f8fa8", width_=4, join="round")
             d.line("M56,49C40,38 24,34 14,36M56,60C40,64 26,72 18,80", "#8fbccc", 2.5)
+
+
+def dragonfly_body(d, colour):
+    base, deep = COLOURS[colour], DEEP[colour]
     solid(
         d,
         "M64,52C74,52 74,70 71,90C69,108 67,120 64,124C61,120 59,108 57,90C54,70 54,52 64,52Z",
@@ -909,6 +913,26 @@ def cauldron(d, active):
     d.line("M26,72Q24,88 34,102", "#fffdf8", 6, opacity=0.45)
 
 
+def cauldron_cloud(d):
+    steam = d.radial(128, 128, 124, (0, "#f6e9ff", 0.95), (0.75, "#d9bdf5", 0.9), (1, "#b58be0", 0.75))
+    d.path(blob(128, 128, 122, 12, 10), steam)
+    for angle in range(15, 360, 60):
+        d.circle(*polar(128, 128, 88, angle), 22, "#ffffff", opacity=0.22)
+
+
+def cauldron_marker(d):
+    """Some plain bubble, behind the steam."""
+    solid(d, circle_path(64, 64, 61), "#eadcf8", "#b79ad8", FULL, "#8565ad")
+    d.line("M48,50C48,30 82,30 82,50C82,62 64,62 64,76", "#fffdf8", 10)
+    d.circle(64, 94, 6.5, "#fffdf8")
+
+
+def cauldron_obstacle_marker(d):
+    solid(d, rounded([polar(64, 64, 66, 22.5 + i * 45) for i in range(8)], 8), "#8f79b3", "#54427c", FULL, "#382a58")
+    d.line("M64,36V72", "#eadcf8", 12)
+    d.circle(64, 93, 7.5, "#eadcf8")
+
+
 def mirror(d):
     """Stands over a bubble, whose colour shows in it."""
     solid(
@@ -1255,6 +1279,9 @@ def draw():
         "Morph": morph,
         "CoreRainbow": core_rainbow,
         "Duplicator": duplicator,
+        "DragonflyWings": dragonfly_wings,
+        "CauldronMarker": cauldron_marker,
+        "CauldronObstacleMarker": cauldron_obstacle_marker,
         "MagicCauldron": lambda d: cauldron(d, False),
         "MagicCauldronActive": lambda d: cauldron(d, True),
         "MagicMirror": mirror,
@@ -1270,6 +1297,7 @@ def draw():
     for wing in ("Up", "Down"):
         save(f"BirdWings{wing}", lambda d: flying_bird(d, wing), (136, 176))
     save("Spark", spark, 64)
+    save("CauldronCloud", cauldron_cloud, 256)
     save("LillyPad", lily_pad, (248, 128), (0.258, 0.5))
     save("TrappedCharacter", trapped, 384)
     save("FreeFloatingWings", free_floating, (200, 96))
@@ -1282,7 +1310,7 @@ def draw():
         save(f"DoubleRight{colour}", lambda d: half(d, colour, False))
         save(f"PopRing{colour}", lambda d: pop_ring(d, colour), 160)
         save(f"Shard{colour}", lambda d: shard(d, colour), 48)
-        save(f"Dragonfly{colour}", lambda d: dragonfly(d, colour))
+        save(f"DragonflyBody{colour}", lambda d: dragonfly_body(d, colour))
+        save(f"Butterfly{colour}", lambda d: butterfly(d, colour))
     for colour in MARKED:
         save(f"Ghost{colour}", lambda d: ghost(d, colour))
-        save(f"Butterfly{colour}", lambda d: butterfly(d, colour))

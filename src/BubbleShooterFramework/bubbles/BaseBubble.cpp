@@ -195,6 +195,8 @@ void BaseBubble::Drop() {
   isDropped_ = true;
   owesDropEnd_ = true;
   Dispatch(DropEvent, this);
+  // Who heard of it has popped it instead.
+  if (!isDropped_) return;
   if (!Object().IsActive()) {
     LogIt::Error(this, "Cannot start DropSequenceRoutine on an inactive gameObject");
     return DispatchEnd();

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
+#include "rules/creatures/LillyPadBubble.h"
 #include "rules/supers/SuperBubbles.h"
 
 namespace game {
@@ -20,7 +21,13 @@ namespace {
 bool IsRider(const IBubble& bubble) {
   const BubbleType type = bubble.GetBubbleType();
   return type == BubbleType::GhostBubble || type == BubbleType::SuperFillBubble ||
-         type == BubbleType::SuperDrainBubble;
+         type == BubbleType::SuperDrainBubble || type == BubbleType::DragonflyBubble ||
+         type == BubbleType::MagicMirrorBubble;
+}
+
+// An open pod is on the upper layer, but matches like any bubble.
+bool FillsItsCell(const IBubble& bubble) {
+  return bubble.Layer() == 0 || bubble.GetBubbleType() == BubbleType::DuplicatorBubble;
 }
 
 }  // namespace
@@ -34,10 +41,11 @@ ShotForecast::ShotForecast(const shooter::IBoard& board, int firstRowIndex)
   constexpr int kRowsBelow = 2;  // Where shots may land.
   board_.resize(static_cast<std::size_t>(colCount_) * (lastRow_ + 1 + kRowsBelow));
   for (const IBubble* bubble : board.Cells()) {
-    if (bubble->IsLeaving()) continue;
+    // A pad neither stops a shot nor shields what it carries.
+    if (bubble->IsLeaving() || dynamic_cast<const LillyPadHalf*>(bubble)) continue;
     Spot& spot = board_[bubble->Position().Col() + bubble->Position().Row() * colCount_];
-    (bubble->Layer() == 0 ? spot.bubble : IsRider(*bubble) ? spot.rider : spot.cover) = bubble;
-    if (bubble->Layer() == 0) spot.color = bubble->GetBubbleColorMask();
+    (FillsItsCell(*bubble) ? spot.bubble : IsRider(*bubble) ? spot.rider : spot.cover) = bubble;
+    if (FillsItsCell(*bubble)) spot.color = bubble->GetBubbleColorMask();
   }
 }
 
@@ -96,6 +104,8 @@ void ShotForecast::TouchBeforeActivation(VectorHex landing) {
     if (!spot.CanPop()) return;
     if (spot.IsOfType(BubbleType::WildcardBubble) && IsSingleColor(color)) spot.color = color;
     if (spot.IsOfType(BubbleType::BirdBubble) || spot.IsOfType(BubbleType::PlusBubble)) Pop(neighbor);
+    if (spot.IsOfType(BubbleType::MagicCauldronBubble)) Pop(neighbor);
+    if (spot.IsOfType(BubbleType::GlassBubble)) Match(FindGroup(neighbor));
     if (!spot.IsOfType(BubbleType::RainbowBubble)) return;
     Pop(neighbor);
     ForEachNeighbor(neighbor, [&](VectorHex beside, const Spot& next) {

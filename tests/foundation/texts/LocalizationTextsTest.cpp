@@ -67,14 +67,18 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   const std::regex id(R"re("([A-Z][A-Za-z]*[a-z][A-Za-z0-9]*_\w+)")re");
   const std::regex asked(R"re((?:Localization::GetText|HasTextId|SetId)\(\s*"([^"]+)")re");
   const std::regex authored(R"re("m_id":\s*"([^"]+)")re");
+  const std::regex animation(R"re("animation":\s*"([^"]+)")re");
   for (const char* folder : {"src", "Data"}) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       const std::string path = entry.path().string();
       const bool isCode = path.ends_with(".cpp") || path.ends_with(".h");
-      if (!isCode && !path.ends_with(".json")) continue;
+      const bool isMotion = path.ends_with(".skeleton.json") || path.ends_with(".animator.json");
+      if ((!isCode && !path.ends_with(".json")) || isMotion) continue;
       const std::string text = Files::ReadText(path).value_or("");
       if (isCode && text.find("Localiz") == text.npos) continue;
       std::set<std::string> used = Matches(text, id);
+      if (!used.empty())
+        for (const std::string& name : Matches(text, animation)) used.erase(name);
       used.merge(Matches(text, isCode ? asked : authored));
       for (const std::string& each : used)
         EXPECT_TRUE(Localization::HasTextId(each)) << each << " in " << path;

@@ -1,9 +1,9 @@
 #include <map>
 
-#include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/effects/IPopEffectPoolable.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/physics/Collider.h"
+#include "rules/KindsTest.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
 #include "rules/bubbles/SuperFillBubble.h"
@@ -12,7 +12,6 @@ namespace shooter {
 namespace {
 
 using enum BubbleColorMask;
-using Picture = std::vector<std::string>;
 
 constexpr const char* kLegend = R"(shots: 9
 G = r + GhostBubble GhostVis
@@ -34,54 +33,9 @@ V = VerticalZapBubble
 board:
 )";
 
-class BlastsTest : public LevelTest {
+class BlastsTest : public KindsTest {
  protected:
-  // From the pool, the second time.
-  void Begin(const Picture& rows) {
-    std::string text = kLegend;
-    for (std::size_t row = 0; row < rows.size(); ++row) {
-      text += row % 2 ? " " : "";
-      for (int col = 0; col < 11 - static_cast<int>(row % 2); ++col)
-        text += {col < std::ssize(rows[row]) ? rows[row][col] : '.', ' '};
-      text += '\n';
-    }
-    if (shooter) {
-      shooter->Load(Level(text), 0, true);
-    } else {
-      shooter = &Load(engine::Load<engine::Template>("Gameplay/Shooter"), Level(text));
-    }
-    Tell(&IHandlePreScrollInitialisation::OnPreScroll);
-    Tell(&IHandleTurnStart::OnTurnStart);
-    Frames(2);
-  }
-  template <class Capability>
-  void Tell(void (Capability::*moment)()) {
-    for (IBubble* bubble : shooter->Board->Cells())
-      if (auto* capable = dynamic_cast<Capability*>(bubble)) (capable->*moment)();
-  }
-  void NextTurn() {
-    Tell(&IHandleTurnEnd::OnTurnEnd);
-    Tell(&IHandleTurnStart::OnTurnStart);
-  }
-  // The paint bucket hits what is in the cell; others land in it.
-  void Shoot(BubbleType type, int col, int row) {
-    IBubble* shot =
-        MakeBubble(*shooter->GetBubbleDatabase(), type, {{"colorMask", red}}, shooter->Board.Get());
-    const VectorHex cell = VectorHex::FromColumnRowCoordinates(col, row);
-    shot->GetGameObject().transform.SetPosition(shooter->Board->GetWorldPosition(cell));
-    shooter->GetBubbleLauncher()->BubbleLandedEvent(shot, shooter->Board->GetCell(cell, 0));
-  }
-  void Settle() {
-    for (int frame = 0; frame < 300 && (shooter->BubblesArePopping() || shooter->BubblesAreDropping());
-         ++frame)
-      Frames(1);
-    EXPECT_FALSE(shooter->BubblesArePopping() || shooter->BubblesAreDropping());
-  }
-  // Kinds without a colour show as "c".
-  Picture Board() const { return Rows(*shooter->Board); }
-  static int BubblesOutOfThePool() { return static_cast<int>(engine::FindAll<BaseBubble>().size()); }
-
-  BubbleShooter* shooter = nullptr;
+  BlastsTest() : KindsTest(kLegend) {}
 };
 
 TEST_F(BlastsTest, WhatAShotClears) {

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/bubbles/BubbleRef.h"
+
+namespace game {
+
+class DragonflyBubbleArtPoolable;
+
+// Perches on a bubble. When that pops, it flies to another one and pops it: a group of its own colour, or an
+// obstacle if it has no colour. The turn waits for it.
+class DragonflyBubble : public shooter::BaseBubble, public shooter::IHandlePreScrollInitialisation {
+ public:
+  static constexpr int kPerchedLayer = 1;
+  // In the air it counts as being in its target's cell.
+  static constexpr int kFlyingLayer = 2;
+  static constexpr int kRange = 15;
+
+  // One of those within so many cells, by chance; null without any.
+  IBubble* SelectColoredBubbleCandidate(int radius, const IBubble* parentBubble) const;
+  IBubble* SelectObstacleBubbleCandidate(int radius) const;
+
+  int Layer() const override { return layer_; }
+  bool IsPoppable() const override { return m_isActivated; }
+  void SetBubbleColorMask(shooter::BubbleColorMask mask) override;
+  void Drop() override;
+  void OnPreScroll() override;
+
+  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void OnSpawn() override;
+  void OnDespawn() override;
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  engine::Routine PopAnimationSequence() override;
+
+ private:
+  void LeaveAffectedBubble();
+  void OnPopAffectedBubble(IBubble* popped);
+  void OnDropAffectedBubble(IBubble* dropped);
+
+  engine::Routine Hunt(shooter::BubbleRef target);
+  engine::Routine FlyToTarget(shooter::VectorHex cell);
+  engine::Routine HopOnBubble();
+  void PopGroupOf(IBubble& target);
+  void PopObstacle(shooter::BubbleRef target);
+
+  DragonflyBubbleArtPoolable* Art() const;
+  DragonflyBubbleArtPoolable* ShowArt(const Prefab& prefab);
+
+  Prefab m_dragonflyBubbleArt;
+  Prefab m_dragonflyFlyingArt;
+  float m_goToTargetDirection = 0.5f;  // Seconds of flight.
+  float m_waitBeforePop = 0.5f;
+  engine::Vec2 m_hopDisplacement;
+  std::shared_ptr<engine::AudioClip> takeOffSfx;
+
+  int layer_ = kPerchedLayer;
+  bool m_isActivated = false;
+  shooter::BubbleRef affectBubble;
+  engine::Vec2 m_worldPathDirection;
+};
+
+}  // namespace game

@@ -1,0 +1,14 @@
+#include "rules/creatures/VuvavedGlassBubble.h"
+
+#include "BubbleShooterFramework/board/BubbleSearch.h"
+
+namespace game {
+
+ENGINE_COMPONENT(VuvavedGlassBubble);
+
+void VuvavedGlassBubble::Activate() {
+  PopMatch(GetConnectedBubblesWithSameType(this));
+  BaseBubble::Activate();
+}
+
+}  // namespace game
