@@ -41,9 +41,6 @@ class LevelFlowTest : public GameTest {
     std::vector<std::string> problems;
     auto level = std::make_shared<ILevelData>(*ReadLevelText(text, problems));
     level->targetWinRate = 60;
-    level->vuvavedData.superType = "North";
-    level->vuvavedData.superColor = "Red";
-    level->vuvavedData.superBubblesRequired = 50;
     return level;
   }
   // As level 7 of a player who has met all boosters.
