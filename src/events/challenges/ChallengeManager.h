@@ -4,11 +4,12 @@
 #include <string>
 
 #include "engine/machine/DateTime.h"
+#include "events/challenges/EventProgress.h"
 
 namespace game {
 
 // The player's part in the weekly challenge.
-struct ActiveChallengeData {
+struct ActiveChallengeData : EventProgress {
   // By the server's clock; nothing without a challenge.
   static std::optional<engine::TimeSpan> timeRemaining() { return std::nullopt; }
   static std::string TimeRemainingText() { return {}; }
@@ -17,8 +18,9 @@ struct ActiveChallengeData {
 // Runs Brunko's weekly challenge. None is scheduled yet.
 class ChallengeManager {
  public:
-  static std::optional<ActiveChallengeData> GetCurrentChallengeState() { return std::nullopt; }
   static bool challengeIsInProgress() { return false; }
+  static std::optional<ActiveChallengeData> GetCurrentChallengeState() { return std::nullopt; }
+  static void SaveChallengeProgress(const ActiveChallengeData&) {}
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/machine/DateTime.h"
+#include "events/challenges/EventProgress.h"
 
 namespace game {
 
@@ -13,17 +14,19 @@ struct SeasonalEventData {
   engine::DateTime parsedStartTime;
 };
 
-// The player's part in one.
-struct ActiveSeasonalEvent {
+struct ActiveSeasonalEvent : EventProgress {
   int progress = 0;
 };
 
 // Runs the seasonal events. None is scheduled yet.
 class SeasonalEventManager {
  public:
-  static bool seasonalEventInProgress() { return false; }
+  // Whether an event's definition is loaded, running or not.
+  static bool HasCurrentEvent() { return false; }
   static bool HasCompletedSeasonalEvent() { return false; }
+  static bool seasonalEventInProgress() { return false; }
   static std::optional<ActiveSeasonalEvent> GetCurrentSeasonalEventState() { return std::nullopt; }
+  static void SetNewSeasonalEventData(const ActiveSeasonalEvent&, bool /*sync*/) {}
   // One without an id for none.
   static SeasonalEventData GetNextSeasonalEventInDays(int /*days*/) { return {}; }
 };

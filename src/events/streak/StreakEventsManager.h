@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/machine/DateTime.h"
+#include "progression/rewards/BoosterTouple.h"
 
 namespace game {
 
@@ -19,6 +20,7 @@ struct StreakEventData {
   StreakLoseType m_streakLoseType = StreakLoseType::CompleteDrop;
   std::string m_id;
   int m_requiredLevel = 0;
+  BoosterTouple m_firstStreakReward, m_secondStreakReward, m_thirdStreakReward;
 
   engine::DateTime parsedStartDate() const { return {}; }
 };

@@ -274,7 +274,7 @@ void VuvavedActualGame::GoToNextLevel() {
 }
 
 void VuvavedActualGame::StopLoopingSFX() {
-//TMP  vuvavedShooter->StopSuperLoopSfx();
+  vuvavedShooter->StopSuperLoopSfx();
 }
 
 }  // namespace game

@@ -217,7 +217,7 @@ void VuvavedActualGame::ClosePurchaseFailedPopup() {
 void VuvavedActualGame::ApplicationPause(bool paused) {
   if (!vuvavedShooter || !VuvavedSaveService::Instance()) return;
   if (paused) {
-//TMP    vuvavedShooter->TriggerNewBubblesPoppedQuest();
+    vuvavedShooter->TriggerNewBubblesPoppedQuest();
     const bool isDecided = isLeaving_ || reward_ || didTriggerGameLossPopup || vuvavedShooter->IsGameWon();
     if (absence_ || isDecided || levelIndex == -1 || !heartService->HasHearts()) return;
     BeginAbsence();

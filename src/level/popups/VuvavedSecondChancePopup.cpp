@@ -115,7 +115,7 @@ void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShoote
       return show(m_bubbleWC, "wc_bubble_left", static_cast<int>(bubbleShooter->Board->Cells().size()));
     case GameMode::RescueWumple:
       return show(m_rescueWC, "wc_rescue_left",
-                  bubbleShooter->m_collectionGoalCount - bubbleShooter->m_totalCollectionCollected);
+                  bubbleShooter->collectionGoalCount() - bubbleShooter->totalCollectionCollected());
     case GameMode::BossMorvath:
     case GameMode::BossWithNpc:
       return show(m_morvathWC, "wc_morvath_left");

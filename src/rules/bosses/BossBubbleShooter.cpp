@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "level/data/FlatLevelData.h"
 #include "rules/bubbles/GhostBubble.h"
+#include "rules/creatures/VuvavedDuplicatorBubble.h"
 #include "rules/rescues/NpcBubble.h"
 
 namespace game {
@@ -72,6 +73,8 @@ void BossBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
   SegmentedBubbleShooter::OnBubbleAddedOnBoard(bubble);
   if (auto* ghost = dynamic_cast<GhostBubble*>(bubble))
     SegmentLoadedEvent.AddIfNew(ghost, &GhostBubble::OnSegmentLoaded);
+  if (auto* duplicator = dynamic_cast<VuvavedDuplicatorBubble*>(bubble))
+    SegmentLoadedEvent.AddIfNew(duplicator, &VuvavedDuplicatorBubble::OnSegmentCleared);
   auto* moving = dynamic_cast<MovingVuvavedBubble*>(bubble);
   if (moving && !std::exchange(moving->IsRegistered, true))
     moving->ReachedDestinationEvent.Add(this, &BossBubbleShooter::OnBubbleReachedTarget);
@@ -80,6 +83,8 @@ void BossBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
 void BossBubbleShooter::StopTelling(IBubble* bubble) {
   if (auto* ghost = dynamic_cast<GhostBubble*>(bubble))
     SegmentLoadedEvent.Remove(ghost, &GhostBubble::OnSegmentLoaded);
+  if (auto* duplicator = dynamic_cast<VuvavedDuplicatorBubble*>(bubble))
+    SegmentLoadedEvent.Remove(duplicator, &VuvavedDuplicatorBubble::OnSegmentCleared);
 }
 
 void BossBubbleShooter::OnBubbleReachedTarget(IBubble* bubble) {

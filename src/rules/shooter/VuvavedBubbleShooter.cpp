@@ -6,18 +6,28 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
 #include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
+#include "BubbleShooterFramework/kinds/GumBubble.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/queue/BubbleQueueLowWarning.h"
+#include "content/tables/BoosterDatabase.h"
+#include "engine/animation/Tween.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
+#include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
 #include "level/data/FlatLevelData.h"
+#include "level/play/UserLevelStats.h"
+#include "progression/quests/QuestEventBus.h"
+#include "rules/blasts/PlusBubble.h"
+#include "rules/rescues/NpcBubble.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/SuperManager.h"
 #include "services/analytics/FirebaseConstants.h"
+#include "social/leaderboards/WeeklyScoresData.h"
+#include "social/players/PfUserDataClass.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/screen/ScreenShake.h"
 #include "village/characters/BaseNpcAnimationController.h"
@@ -51,13 +61,8 @@ int CountOf(const ILevelData& level, BubbleType type) {
   return static_cast<int>(std::ranges::count(level.bubbles, type, &BubbleTypeBubbleDataPair::bubbleType));
 }
 
-// Boosters and supers come on top of the level's shots.
-bool CostsAShot(shooter::BubbleType type) {
-  using enum shooter::BubbleType;
-  for (auto extra : {RainbowBubble, SuperBubble, BounceSuper, NorthSuper, VSplit, HorizontalZapBubble,
-                     ColorClearBooster, VerticalZapBubble})
-    if (type == extra) return false;
-  return true;
+int CollectionGoalOf(const ILevelData& level) {
+  return CountOf(level, BubbleType::NpcBubble) > 0 ? 1 : CountOf(level, BubbleType::ItemBubble);
 }
 
 }  // namespace
@@ -68,6 +73,13 @@ void VuvavedBubbleShooter::Fields(engine::Fields& f) {
   f("m_fireworksVFX", m_fireworksVFX);
   f("m_fireworksShortSFX", m_fireworksShortSFX);
   f("m_bigBubbleDropScreenshakeIntensity", m_bigBubbleDropScreenshakeIntensity);
+  f("m_weeklyScoresData", m_weeklyScoresData);
+  f("m_boosterDatabase", m_boosterDatabase);
+  f("m_superActivateLoopSfx", m_superActivateLoopSfx);
+  f("m_rainbowBubbleActivationSfx", m_rainbowBubbleActivationSfx);
+  f("m_horizontalZapActivationSfx", m_horizontalZapActivationSfx);
+  f("m_verticalZapActivationSfx", m_verticalZapActivationSfx);
+  f("m_colorClearActivationSfx", m_colorClearActivationSfx);
   f("missSfx", missSfx);
   f("dropSfx", dropSfx);
 }
@@ -77,10 +89,20 @@ void VuvavedBubbleShooter::Initialize() {
   *FirebaseConstants::BubbleRemaining = GetBubbleQueue()->BubbleCount();
   if (auto* warning = GetBubbleLauncher()->Object().GetInChildren<shooter::BubbleQueueLowWarning>())
     warning->BindTo(this);
+  m_freeBubbles.clear();
+  usedBoosters.clear();
+  WinEventStart.AddIfNew(this, &VuvavedBubbleShooter::WinEventVuvaved);
   if (!m_superManager) return;
   m_superManager->Init(GetBubbleQueue(), GetBubbleLauncher());
   if (auto* board = dynamic_cast<WumpleBoard*>(Board.Get()))
     board->SuperActivated.AddIfNew(m_superManager.Get(), &SuperManager::PlaySuperAnim);
+  else
+    LogIt::Error(this, "VuvavedBubbleShooter should have a WumpleBoard assigned.");
+}
+
+void VuvavedBubbleShooter::UnBind() {
+  StopSuperLoopSfx();
+  PlaymakerBubbleShooter::UnBind();
 }
 
 void VuvavedBubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
@@ -91,6 +113,10 @@ void VuvavedBubbleShooter::Load(const Level& levelData, int levelIndex, bool tes
 void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData, int levelIndex) {
   gameMode_ = {};
   engine::ParseEnum(levelData.gameMode, gameMode_);
+  levelIndex_ = levelIndex;
+  m_collectionGoalCount = isCollectionLevel() ? CollectionGoalOf(levelData) : 0;
+  m_totalCollectionCollected = 0;
+  SetupDataForModes();
   if (m_superManager)
     m_superManager->LoadSuperStuff(levelData, dynamic_cast<WumpleBoard*>(Board.Get()), levelIndex);
 }
@@ -106,16 +132,20 @@ BaseNpcAnimationController* VuvavedBubbleShooter::Character() const {
   return board ? board->wumpleAnim.Get() : nullptr;
 }
 
-// --- winning ---
+void VuvavedBubbleShooter::HideWumple() {
+  if (!Character()) return;
+  engine::GameObject& character = Character()->Object();
+  engine::Vec3 aside = character.transform.Position();
+  aside.x = -50;
+  engine::MoveTo(character, aside, 2);
+}
+
+// --- winning and losing ---
 
 bool VuvavedBubbleShooter::IsGameWon() const {
   if (PlaymakerBubbleShooter::IsGameWon()) return true;
-  // Characters or things are to be freed, however much is popped.
-  return !isCollectionLevel() && std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
-}
-
-int VuvavedBubbleShooter::collectionGoalCount() const {
-  return hasRainbowChest() ? 1 : CountOf(*LevelData(), BubbleType::ItemBubble);
+  if (isCollectionLevel()) return m_totalCollectionCollected >= m_collectionGoalCount;
+  return std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
 }
 
 bool VuvavedBubbleShooter::hasRainbowChest() const {
@@ -131,11 +161,44 @@ int VuvavedBubbleShooter::CountBubblesThatHaveToGo() const {
 }
 
 engine::Routine VuvavedBubbleShooter::LoseSequence() {
-  if (Character()) Character()->Lose(nullptr);
+  StopSuperLoopSfx();
+  TriggerNewBubblesPoppedQuest();
+  const engine::Ref<shooter::BubbleQueue> queue = GetBubbleQueue();
+  const std::vector<IBubble*> waiting = queue->Bubbles();
+  for (auto bubble = waiting.rbegin(); bubble != waiting.rend(); ++bubble) {
+    // The pop of a hidden one is over at once.
+    (*bubble)->PopEndEvent.Add(queue.Get(), &shooter::BubbleQueue::RemoveBubble);
+    (*bubble)->Pop();
+  }
+  // Shared, since the clip may outlast the wait.
+  const auto isSulking = std::make_shared<bool>(Character() != nullptr);
+  if (Character()) Character()->PlaySuperWumpleAnim("Lose", [isSulking] { *isSulking = false; });
+  constexpr double kLongestWait = 3;
+  const double end = engine::Time::Now() + kLongestWait;
+  while ((*isSulking || (queue && queue->ActiveBubble())) && engine::Time::Now() < end)
+    co_await engine::NextFrame();
+  if (queue) queue->ClearQueue();
   co_await PlaymakerBubbleShooter::LoseSequence();
 }
 
+void VuvavedBubbleShooter::WinEventVuvaved() {
+  GameIsOver = true;
+  const int weeklyScore = m_weeklyScoresData ? m_weeklyScoresData->GetScoreForPlayer(
+                                                   PfUserDataClass::GetPlayerLevel(), *LevelData())
+                                             : 0;
+  reports_.LevelWon(m_superManager ? m_superManager->superType : std::string(), weeklyScore);
+}
+
 engine::Routine VuvavedBubbleShooter::WinSequence() {
+  StopSuperLoopSfx();
+  TriggerNewBubblesPoppedQuest();
+  QuestEventBus::Publish(QuestType::beatLevel, 1);
+  if (IsBossGameMode(gameMode_)) QuestEventBus::Publish(QuestType::beatBossLevel, 1);
+  if (Character()) {
+    Character()->PlaySuperWumpleAnim("Win", [self = engine::Ref<VuvavedBubbleShooter>(this)] {
+      if (self) self->HideWumple();
+    });
+  }
   const shooter::BubbleQueue& queue = *GetBubbleQueue();
   const int shotsLeft = queue.isBubbleInfinite ? 0 : queue.BubbleCount();
   const engine::Ref<shooter::BubbleFireworkLauncher> show = shotsLeft > 0 ? FireworkLauncher() : nullptr;
@@ -159,13 +222,48 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
 
 engine::Routine VuvavedBubbleShooter::StartTurnSequence() {
   bubblesDroppedOrPoppedThisTurn_ = 0;
+  nonThrownBubblesPoppedThisTurn_ = 0;
   hasFireworksThisTurn_ = false;
+  ShowActiveBubbleOnAimLine();
   co_return;
+}
+
+engine::Routine VuvavedBubbleShooter::EndTurnSequence() {
+  GetBubbleLauncher()->SetBubbleIndexForAimline(static_cast<int>(BubbleType::NormalColored));
+  return PlaymakerBubbleShooter::EndTurnSequence();
+}
+
+void VuvavedBubbleShooter::OnBubbleSwapped() {
+  PlaymakerBubbleShooter::OnBubbleSwapped();
+  ShowActiveBubbleOnAimLine();
+}
+
+void VuvavedBubbleShooter::ShowActiveBubbleOnAimLine() {
+  if (GetBubbleQueue()->ActiveBubble())
+    GetBubbleLauncher()->SetBubbleIndexForAimline(static_cast<int>(ActiveBubbleType()));
+}
+
+// A butterfly neither shakes nor passes the shake on to the second ring.
+std::vector<IBubble*> VuvavedBubbleShooter::GetBubblesToJiggle(int originCol, int originRow) const {
+  const auto origin = shooter::VectorHex::FromColumnRowCoordinates(originCol, originRow);
+  std::vector<IBubble*> bubbles = PlaymakerBubbleShooter::GetBubblesToJiggle(originCol, originRow);
+  std::erase_if(bubbles,
+                [](IBubble* bubble) { return bubble->GetBubbleType() == BubbleType::ButterflyBubble; });
+  std::vector<shooter::VectorHex> shaken = {origin};
+  for (const IBubble* bubble : bubbles)
+    if (bubble->Position().IsNeighbor(origin)) shaken.push_back(bubble->Position());
+  std::erase_if(bubbles, [&](IBubble* bubble) {
+    return std::ranges::none_of(shaken, [&](auto cell) { return cell.IsNeighbor(bubble->Position()); });
+  });
+  return bubbles;
 }
 
 void VuvavedBubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
   bubblesDroppedOrPoppedThisTurn_ = 0;
-  if (CostsAShot(thrownBubble->GetBubbleType())) --*FirebaseConstants::BubbleRemaining;
+  lastShotId_ = thrownBubble->Id();
+  RestoreAllBubblesToOriginalLayer();
+  reports_.BubbleShot(thrownBubble->GetBubbleType());
+  StopSuperLoopSfx();
   PlaymakerBubbleShooter::OnBubbleLauncherStartedThrow(thrownBubble);
 }
 
@@ -177,6 +275,7 @@ void VuvavedBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, 
 void VuvavedBubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
   PlaymakerBubbleShooter::OnBubbleAddedOnBoard(bubble);
   bubble->ParticlesReachedMeterEvent.AddIfNew(this, &VuvavedBubbleShooter::OnBubbleParticlesReachedMeter);
+  if (auto* gum = dynamic_cast<shooter::GumBubble*>(bubble)) gum->ResolveDependency(GetBubbleQueue());
   if (auto* colored = dynamic_cast<shooter::ColoredBubbleBase*>(bubble))
     colored->WouldTriggerBigDropEvent.AddIfNew(this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
 }
@@ -187,20 +286,62 @@ void VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop(IBubble* bubble) {
       this, &VuvavedBubbleShooter::OnBubbleWouldTriggerLargeDrop);
 }
 
+// --- what leaves the board ---
+
 void VuvavedBubbleShooter::OnBubblePopped(IBubble* bubble) {
-  CountForBonusFireworks();
+  if (bubble->GetBubbleType() == BubbleType::ItemBubble)
+    bubble->PopEndEvent.AddIfNew(this, &VuvavedBubbleShooter::OnPombleArrived);
+  if (const auto* plus = dynamic_cast<PlusBubble*>(bubble)) AddShotsOf(*plus);
+  CountRemoved(*bubble);
   PlaymakerBubbleShooter::OnBubblePopped(bubble);
 }
 
 void VuvavedBubbleShooter::OnBubbleDropped(IBubble* bubble) {
   AudioManager::Instance().PlaySoundEffect(dropSfx);
-  CountForBonusFireworks();
+  if (bubble->GetBubbleType() == BubbleType::ItemBubble)
+    bubble->DropEndEvent.AddIfNew(this, &VuvavedBubbleShooter::OnPombleArrived);
+  CountRemoved(*bubble);
   PlaymakerBubbleShooter::OnBubbleDropped(bubble);
 }
 
-void VuvavedBubbleShooter::CountForBonusFireworks() {
-  constexpr int kEnough = 10;
-  if (++bubblesDroppedOrPoppedThisTurn_ < kEnough || hasFireworksThisTurn_ || !m_fireworksVFX) return;
+void VuvavedBubbleShooter::CountRemoved(const IBubble& bubble) {
+  constexpr int kEnoughForFireworks = 10;
+  const bool isCaptive = NpcBubble::IsCenter(&bubble);
+  if (isCaptive) CountCollected();
+  reports_.BubbleRemoved(bubble);
+  if (bubble.Id() != lastShotId_) ++nonThrownBubblesPoppedThisTurn_;
+  if (++bubblesDroppedOrPoppedThisTurn_ >= kEnoughForFireworks || isCaptive) ActivateBonusFireworks();
+}
+
+void VuvavedBubbleShooter::CountCollected() {
+  ++m_totalCollectionCollected;
+  CollectionCountUpdated();
+}
+
+void VuvavedBubbleShooter::AddShotsOf(const PlusBubble& plus) {
+  constexpr int kShots = 3;
+  constexpr float kFlightSeconds = 0.5f;
+  shooter::BubbleQueue& queue = *GetBubbleQueue();
+  const int before = queue.BubbleCount();
+  queue.SetBubbleCount(before + kShots);
+  *UserLevelStats::bubblesRemaining += kShots;
+  // The turn deals one bubble only, which doesn't fill a row that had run out.
+  const bool isExtended = queue.size > shooter::BubbleQueue::kDefaultQueueSize;
+  if ((before == 0 || (isExtended && before == 2)) && queue.GenerateNextBubble()) queue.Reposition();
+
+  const engine::Ref<engine::GameObject> trail = plus.GetVFX();
+  if (!trail) return;
+  const auto* label = queue.Object().GetInChildren<shooter::BubbleCounterLabel>();
+  const engine::GameObject* target = label ? &label->Object() : queue.bubbleFireworkSpawnPoint.Get();
+  trail->transform.SetPosition(plus.Object().transform.Position());
+  engine::MoveTo(*trail, (target ? *target : queue.Object()).transform.Position(), kFlightSeconds)
+      .OnEnd([trail] {
+        if (trail) shooter::PoolManager::PoolObject(trail.Get());
+      });
+}
+
+void VuvavedBubbleShooter::ActivateBonusFireworks() {
+  if (hasFireworksThisTurn_ || !m_fireworksVFX) return;
   hasFireworksThisTurn_ = true;
   shooter::PoolManager::GetInstance(m_fireworksVFX);
   BonusFireworksStartedEvent();

@@ -2,11 +2,14 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 
+#include "BubbleShooterFramework/bubbles/BubbleRef.h"
 #include "BubbleShooterFramework/turns/PlaymakerBubbleShooter.h"
 #include "rules/boosters/BoosterType.h"
 #include "rules/shooter/GameMode.h"
+#include "rules/shooter/LevelReports.h"
 
 namespace engine {
 class AudioClip;
@@ -16,17 +19,17 @@ class Template;
 namespace game {
 
 class BaseNpcAnimationController;
+class BoosterDatabase;
+class BoosterSequences;
+class PlusBubble;
 class SuperManager;
+class WeeklyScoresData;
 
 // The game's own shooter.
 class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
  public:
   // At most once a turn, for one in which much comes down.
   engine::Event<> BonusFireworksStartedEvent;
-
-  // Of a level in which somebody is rescued.
-  int m_collectionGoalCount = 0;
-  int m_totalCollectionCollected = 0;
 
   void Load(const Level& levelData, int levelIndex, bool testing) override;
   // Also when nothing is left that has to go: stones and the like may stay.
@@ -40,24 +43,47 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   bool isCollectionLevel() const {
     return gameMode_ == GameMode::RescueWumple || gameMode_ == GameMode::BossWithNpc;
   }
-  int collectionGoalCount() const;
+  int collectionGoalCount() const { return m_collectionGoalCount; }
+  int totalCollectionCollected() const { return m_totalCollectionCollected; }
   // A trapped character, or its chest.
   bool hasRainbowChest() const;
 
+  // --- what quests and live events are told ---
+  // Looks which events are running; loading a level does it too.
+  void SetupDataForModes() { reports_.JoinLiveEvents(); }
+  // Publishes the pops so far, and counts anew.
+  void TriggerNewBubblesPoppedQuest() { reports_.PublishPops(); }
+  int bubblesPoppedThisLevel() const { return reports_.Pops(QuestType::popAnyBubble); }
+  int collectionBubblesThisLevel() const { return reports_.Pops(QuestType::collectItem); }
   // Dropped ones too.
-  int nonThrownBubblesPoppedThisTurn() const { return std::max(0, bubblesDroppedOrPoppedThisTurn_ - 1); }
+  int nonThrownBubblesPoppedThisTurn() const { return nonThrownBubblesPoppedThisTurn_; }
+
+  // Slides the super's character off the screen.
+  void HideWumple();
 
   // --- boosters and the super (VuvavedBubbleShooterBoosters.cpp) ---
   engine::Event<> IncreasedSuperFillActivationEvent;
   engine::Event<> AddedBubblesEvent;
+  engine::Event<> PrelevelBoosterActivationSequenceEndEvent;
+  engine::Event<> StreakBoosterActivationSequenceEndEvent;
   std::map<BoosterType, int> usedBoosters;
   void IncrementUsedBooster(BoosterType booster);
   void DecrementUsedBooster(BoosterType booster);
   // In front of the queue, as a shot more; false when there is no such bubble.
   bool ActivateBoosterBubble(BoosterType booster);
   void DeactivateBoosterBubble(BoosterType booster);
+  // Nothing can be shot until AddedBubblesEvent.
   void ActivateAddMoreBubbles(int quantity);
+  // Each plays its boosters one after the other, and ends with its event.
+  void ActivatePrelevelBoosters();
+  void ActivateStreakBoosters();
+  bool AreBoostersPlaying() const { return boosterSequence_.IsRunning(); }
+  void ActivateIncreasedSuperFill();
+  // Null for a shooter without a super.
+  SuperManager* super() const;
+  void FillSuperMeter();
   void ActivateSuper();
+  void StopSuperLoopSfx();
   bool IsBoosterActive(BoosterType booster) const;
   bool IsAnyBoosterActive() const;
   bool IsSuperActive() const;
@@ -69,6 +95,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
 
  protected:
   void Initialize() override;
+  void UnBind() override;
   // What the game's rules take from a level, whoever puts its bubbles on the board.
   void LoadRules(const ILevelData& levelData, int levelIndex);
 
@@ -77,7 +104,10 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void OnBubbleAddedOnBoard(shooter::IBubble* bubble) override;
   void OnBubblePopped(shooter::IBubble* bubble) override;
   void OnBubbleDropped(shooter::IBubble* bubble) override;
+  void OnBubbleSwapped() override;
+  std::vector<shooter::IBubble*> GetBubblesToJiggle(int originCol, int originRow) const override;
   engine::Routine StartTurnSequence() override;
+  engine::Routine EndTurnSequence() override;
   // The shots that are left fly up and burst.
   engine::Routine WinSequence() override;
   engine::Routine LoseSequence() override;
@@ -87,7 +117,20 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
 
   void OnBubbleWouldTriggerLargeDrop(shooter::IBubble* bubble);
   void OnBubbleParticlesReachedMeter(shooter::IBubble* bubble);
-  void CountForBonusFireworks();
+  void CountRemoved(const shooter::IBubble& bubble);
+  void CountCollected();
+  void OnPombleArrived(shooter::IBubble*) { CountCollected(); }
+  void AddShotsOf(const PlusBubble& plus);
+  void ActivateBonusFireworks();
+  void WinEventVuvaved();
+  void ShowActiveBubbleOnAimLine();
+
+  BoosterSequences* Sequences() const;
+  engine::Routine PlayPrelevelBoosters();
+  engine::Routine PlayStreakBoosters();
+  engine::Routine AddBoughtBubbles(int quantity);
+  void SetAllBubblesOnSinkHoleLayer();
+  void RestoreAllBubblesToOriginalLayer();
   // The one beside the board; null where there is none.
   BaseNpcAnimationController* Character() const;
   shooter::BubbleType ActiveBubbleType() const;
@@ -96,13 +139,27 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   std::shared_ptr<engine::Template> m_fireworksVFX;
   Clip m_fireworksShortSFX;
   float m_bigBubbleDropScreenshakeIntensity = 0;
+  std::shared_ptr<WeeklyScoresData> m_weeklyScoresData;
+  std::shared_ptr<BoosterDatabase> m_boosterDatabase;
+  Clip m_superActivateLoopSfx;
+  Clip m_rainbowBubbleActivationSfx, m_horizontalZapActivationSfx, m_verticalZapActivationSfx,
+      m_colorClearActivationSfx;
   Clip missSfx;  // A shot that sets nothing off.
   Clip dropSfx;  // Bubbles lose their hold.
 
   GameMode gameMode_{};  // None of them for a level that names none.
+  int levelIndex_ = 0;
+  int m_collectionGoalCount = 0;
+  int m_totalCollectionCollected = 0;
+  LevelReports reports_;
+  std::optional<int> lastShotId_;  // Its object may be another bubble by now.
+  int nonThrownBubblesPoppedThisTurn_ = 0;
   int bubblesDroppedOrPoppedThisTurn_ = 0;
   bool hasFireworksThisTurn_ = false;
   std::set<int> m_freeBubbles;
+  std::vector<std::pair<shooter::BubbleRef, int>> m_cachedBubblesLayer;
+  std::optional<int> m_superActivateLoopSfxId;
+  engine::RoutineHandle boosterSequence_;
 };
 
 }  // namespace game

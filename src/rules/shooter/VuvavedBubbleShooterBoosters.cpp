@@ -1,12 +1,18 @@
 // What the player puts into the sling besides the level's own bubbles.
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "BubbleShooterFramework/board/ObjectLayers.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "events/streak/StreakEventsManager.h"
 #include "level/play/UserLevelStats.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/tutorials/FtueManager.h"
+#include "rules/boosters/BoosterSequences.h"
 #include "rules/boosters/RewardedBoosterHelper.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
-#include "services/analytics/FirebaseConstants.h"
+#include "ui/audio/AudioManager.h"
 
 namespace game {
 namespace {
@@ -77,32 +83,110 @@ bool VuvavedBubbleShooter::ActivateBoosterBubble(BoosterType booster) {
   queue.SetBubbleCount(queue.BubbleCount() + 1);
   queue.Reposition();
   ++*known->used;
-  GetBubbleLauncher()->SetBubbleIndexForAimline(static_cast<int>(known->bubble));
+  if (booster == BoosterType::ColorClear) SetAllBubblesOnSinkHoleLayer();
+  ShowActiveBubbleOnAimLine();
+  const Clip& sfx = booster == BoosterType::RainbowBubble   ? m_rainbowBubbleActivationSfx
+                    : booster == BoosterType::VerticalZap   ? m_verticalZapActivationSfx
+                    : booster == BoosterType::HorizontalZap ? m_horizontalZapActivationSfx
+                                                            : m_colorClearActivationSfx;
+  if (sfx) AudioManager::Instance().PlaySoundEffect(sfx);
   return true;
 }
 
 void VuvavedBubbleShooter::DeactivateBoosterBubble(BoosterType booster) {
   if (!IsBoosterActive(booster)) return;
+  RestoreAllBubblesToOriginalLayer();
   shooter::BubbleQueue& queue = *GetBubbleQueue();
   queue.SetBubbleCount(queue.BubbleCount() - 1);
   queue.RemoveBubble(queue.ActiveBubble());
   queue.Reposition();
   --*Find(booster)->used;
-  GetBubbleLauncher()->SetBubbleIndexForAimline(static_cast<int>(ActiveBubbleType()));
+  ShowActiveBubbleOnAimLine();
+}
+
+// The bucket goes into the bubble whose colour it takes, instead of landing beside it.
+void VuvavedBubbleShooter::SetAllBubblesOnSinkHoleLayer() {
+  RestoreAllBubblesToOriginalLayer();
+  for (shooter::IBubble* bubble : shooter::BoardSnapshot(*Board)) {
+    const BubbleType type = bubble->GetBubbleType();
+    if (type == BubbleType::FoamBubble || type == BubbleType::DuplicatorBubble) continue;
+    m_cachedBubblesLayer.emplace_back(bubble, bubble->GetGameObject().Layer());
+    bubble->GetGameObject().SetLayer(shooter::kSinkHoleLayer);
+  }
+}
+
+void VuvavedBubbleShooter::RestoreAllBubblesToOriginalLayer() {
+  for (const auto& [bubble, layer] : m_cachedBubblesLayer)
+    if (bubble && bubble->IsOnBoard()) bubble->GetGameObject().SetLayer(layer);
+  m_cachedBubblesLayer.clear();
+}
+
+// --- the super ---
+
+SuperManager* VuvavedBubbleShooter::super() const {
+  return m_superManager.Get();
+}
+
+void VuvavedBubbleShooter::FillSuperMeter() {
+  if (m_superManager) m_superManager->Fill();
+}
+
+void VuvavedBubbleShooter::ActivateIncreasedSuperFill() {
+  if (m_superManager) m_superManager->fillMultiplier = 1.15f;
+  IncreasedSuperFillActivationEvent();
 }
 
 void VuvavedBubbleShooter::ActivateSuper() {
-  if (SuperManager::Current() && !BoosterOrSuperIsActiveInLauncher())
-    SuperManager::Current()->ActivateSuper();
+  if (BoosterOrSuperIsActiveInLauncher() || !m_superManager || !m_superManager->ActivateSuper()) return;
+  StopSuperLoopSfx();
+  if (int id = 0;
+      m_superActivateLoopSfx && AudioManager::Instance().PlaySoundEffect(m_superActivateLoopSfx, 1, true, id))
+    m_superActivateLoopSfxId = id;
+  reports_.SuperActivated(m_superManager->superType);
+  DispatchActionEvent();
+}
+
+void VuvavedBubbleShooter::StopSuperLoopSfx() {
+  if (m_superActivateLoopSfxId) AudioManager::Instance().StopSoundEffect(*m_superActivateLoopSfxId);
+  m_superActivateLoopSfxId.reset();
+}
+
+// --- boosters that play by themselves ---
+
+BoosterSequences* VuvavedBubbleShooter::Sequences() const {
+  return Object().Get<BoosterSequences>();
+}
+
+void VuvavedBubbleShooter::ActivatePrelevelBoosters() {
+  boosterSequence_ = StartRoutine(PlayPrelevelBoosters());
+}
+
+engine::Routine VuvavedBubbleShooter::PlayPrelevelBoosters() {
+  if (Sequences()) co_await Sequences()->Prelevel();
+  PrelevelBoosterActivationSequenceEndEvent();
+}
+
+void VuvavedBubbleShooter::ActivateStreakBoosters() {
+  boosterSequence_ = StartRoutine(PlayStreakBoosters());
+}
+
+engine::Routine VuvavedBubbleShooter::PlayStreakBoosters() {
+  const bool isTutorial =
+      m_boosterDatabase && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex_);
+  const std::optional<StreakEventData> streak = StreakEventsManager::GetActiveEvent();
+  if (streak && !isTutorial && !LevelReports::IsOnEventMap() && Sequences() && VuvavedSaveService::Record())
+    co_await Sequences()->Streak(*streak, VuvavedSaveService::Record()->currentStreakProgress);
+  StreakBoosterActivationSequenceEndEvent();
 }
 
 void VuvavedBubbleShooter::ActivateAddMoreBubbles(int quantity) {
-  shooter::BubbleQueue& queue = *GetBubbleQueue();
-  const bool wasLastShot = queue.BubbleCount() == 1;
-  queue.SetBubbleCount(queue.BubbleCount() + quantity);
-  *FirebaseConstants::BubbleCountBeginning += quantity;
-  *FirebaseConstants::BubbleRemaining += quantity;
-  if (wasLastShot && queue.GenerateNextBubble()) queue.Reposition();
+  StartRoutine(AddBoughtBubbles(quantity));
+}
+
+engine::Routine VuvavedBubbleShooter::AddBoughtBubbles(int quantity) {
+  GetBubbleLauncher()->shootingEnabled = false;
+  if (Sequences()) co_await Sequences()->MoreBubbles(quantity);
+  GetBubbleLauncher()->shootingEnabled = InputEnabled();
   AddedBubblesEvent();
 }
 

@@ -23,6 +23,19 @@ int PfUserDataClass::GetPlayerLevel() {
   return GetStatistic(PfConstants::PlayerLevelKey);
 }
 
+int PfUserDataClass::GetPlayerWeeklyLevel() {
+  if (GetStatistic(PfConstants::WeeklyLevelIndexKey) == 0)
+    UpdateStatistic(PfConstants::WeeklyLevelIndexKey, GetPlayerLevel());
+  return GetStatistic(PfConstants::WeeklyLevelIndexKey);
+}
+
+std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
+  if (isDebug) return PfConstants::DebugWeeklyLeaderboardKey;
+  const int level = GetPlayerWeeklyLevel();
+  if (level <= 500) return PfConstants::WeeklyLeaderboardLowKey;
+  return level <= 2000 ? PfConstants::WeeklyLeaderboardMidKey : PfConstants::WeeklyLeaderboardHighKey;
+}
+
 void PfUserDataClass::SaveUserStatistics() {
   if (!*PlayerProfile) return;
   GetPlayerLevel();

@@ -36,6 +36,10 @@ class PfUserDataClass {
   static void UpdateStatistic(const std::string& name, int value);
   // The record's last completed level, which becomes the statistic too.
   static int GetPlayerLevel();
+  // The level that the player had when the week began.
+  static int GetPlayerWeeklyLevel();
+  // Names the leaderboard of the player's bracket, and the statistic with the week's points.
+  static std::string GetWeeklyLeaderboardKey(bool isDebug);
   // Nobody hears whether they arrived; the next call sends them again.
   static void SaveUserStatistics();
 

@@ -63,6 +63,8 @@ class Trial {
     driver_.Open("VuvavedGameplay");
     driver_.WaitUntil("the level is there",
                       [this] { return bool(level_ = engine::FindFirst<BubbleShooter>()); });
+    // A win is certain some time before its celebration ends.
+    level_->GameOverEvent.Add(level_.Get(), [this](bool) { isOver_ = true; });
     SelfPlayer player(driver_, *level_, skill_, seed_);
     while (WaitForTurn()) {
       CheckBubbles(true);
@@ -94,13 +96,12 @@ class Trial {
     driver_.WaitUntil(
         "the turn is over",
         [this] {
-          return level_->GameIsOver ||
-                 (level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting() &&
-                  !level_->GetBubbleQueue()->IsAnimating());
+          return isOver_ || (level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting() &&
+                             !level_->GetBubbleQueue()->IsAnimating());
         },
         kLongestTurn);
     errors_.Check();
-    return !level_->GameIsOver;
+    return !isOver_;
   }
 
   // Each has to be where somebody looks after it.
@@ -135,6 +136,7 @@ class Trial {
   ErrorWatch errors_;
   engine::Driver driver_;
   engine::Ref<BubbleShooter> level_;
+  bool isOver_ = false;
   int seed_;
   PlayerSkill skill_;
 };

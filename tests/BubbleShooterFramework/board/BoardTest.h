@@ -7,6 +7,7 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "foundation/pool/PoolManager.h"
+#include "rules/shooter/WumpleBoard.h"
 #include "support/ScreenTest.h"
 
 namespace shooter {
@@ -19,7 +20,7 @@ class BoardTest : public ScreenTest {
     auto& camera = engine::NewObject<engine::Camera>("Camera");
     camera.Object().SetTag("MainCamera");
     camera.orthographicSize = 10;
-    board = &engine::NewObject<Board>("Board");
+    board = &engine::NewObject<game::WumpleBoard>("Board");
     board->Init();
   }
 

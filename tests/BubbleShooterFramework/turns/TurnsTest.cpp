@@ -225,7 +225,7 @@ TEST_F(TurnsTest, TheBoardMovesToWhatIsLeftAfterLatePops) {
 
 TEST_F(TurnsTest, ALevelThatCantBePlayedEnds) {
   // Nothing to free, and no colour to shoot.
-  Play("Gameplay/Shooter", "mode: RescueWumple\nshots: 9\nX = StoneBubble\nboard:\nX X X");
+  Play("Gameplay/Shooter", "mode: RescueWumple\nshots: 9\nX = StoneBubble\nP = ItemBubble\nboard:\nX P X");
   WaitFor("Lost");
   engine::World::Restart();
   Play("Gameplay/Shooter", "shots: 9\nboard:\n. .");

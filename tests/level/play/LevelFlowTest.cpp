@@ -46,12 +46,12 @@ class LevelFlowTest : public GameTest {
   // As level 7 of a player who has met all boosters.
   void Open(std::string_view text) {
     StartToPlay();
-    Record().highestLevelCompletedIndex = 100;
+    Record().highestLevelCompletedIndex = 5;
     Record().boosterInventory.Clear();
-    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 6);
     Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
     Initializer::SetLevelConfiguration(Initializer::gymDataKey, Read(text));
-    Initializer::PlayLevel("VuvavedGameplay", false);
+    EnterGame();
+    Record().highestLevelCompletedIndex = 100;
   }
   void Begin(std::string_view text) {
     Open(text);
@@ -64,7 +64,7 @@ class LevelFlowTest : public GameTest {
       return Play().IsShown(popup + "(Clone)") && !popups.IsTransitioning() && !shooter::LoadingScreen::IsLoading();
     }, 40);
     Play().Wait(popup == "MissionTallyPopup" ? 4 : 0.2);
-    Picture(popup);
+    Picture(popup + std::to_string(engine::Time::Frame()));
   }
   void Answer(const std::string& popup, const std::string& button) {
     Await(popup);
@@ -130,7 +130,8 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Begin(kHopeless);
   const int lives = Lives();
   Shoot();
-  Answer("SecondChancePopup", "Free");
+  Answer("SecondChancePopup", "Hint");
+  Play().Tap("Free");
   AwaitTurn();
   EXPECT_EQ(Shots(), 5);
 

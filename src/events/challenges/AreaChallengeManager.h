@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+
+#include "events/challenges/EventProgress.h"
+
+namespace game {
+
+struct ActiveAreaChallengeData : EventProgress {};
+
+// Runs the challenge of an area. None is scheduled yet.
+class AreaChallengeManager {
+ public:
+  static bool challengeIsInProgress() { return false; }
+  static std::optional<ActiveAreaChallengeData> GetCurrentChallengeState() { return std::nullopt; }
+  static void SaveChallengeProgress(const ActiveAreaChallengeData&) {}
+};
+
+}  // namespace game

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "BubbleShooterFramework/board/VectorHex.h"
+#include "engine/objects/Component.h"
+#include "rules/boosters/BoosterType.h"
+
+namespace engine {
+class AudioClip;
+class Template;
+}  // namespace engine
+
+namespace game {
+
+struct StreakEventData;
+class VuvavedBubbleShooter;
+
+// The boosters that take a moment to show before they act. Stands on the shooter's object.
+class BoosterSequences : public engine::Component {
+ public:
+  // Those that were chosen before the level.
+  engine::Routine Prelevel();
+  // What so many wins in a row have earned, the best first.
+  engine::Routine Streak(StreakEventData event, int progress);
+  engine::Routine MoreBubbles(int quantity);
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  using Clip = std::shared_ptr<engine::AudioClip>;
+  using Prefab = std::shared_ptr<engine::Template>;
+
+  // What is seen and heard at the sling before a booster acts.
+  struct Entrance {
+    Prefab prefab;
+    Clip sfx;
+    float seconds = 1;
+  };
+
+  VuvavedBubbleShooter& Shooter() const;
+  engine::Routine Play(const Entrance& entrance);
+  engine::Routine StreakReward(BoosterType booster);
+  engine::Routine StreakZap(BoosterType zap, const Entrance& entrance);
+  engine::Routine StarShower();
+  std::vector<shooter::VectorHex> CellsForStars() const;
+  void PutStarAt(shooter::VectorHex cell);
+
+  Entrance moreBubbles_{.seconds = 2};
+  Entrance verticalZap_, horizontalZap_, superFillRate_;
+  Prefab m_starShowerPrefab, m_starBubbleIntroVFXPrefab;
+  Clip m_starShowerSfx, m_starBubbleIntroSfx;
+  float m_starBubblePopDelay = 1;
+  float m_starBubblePopInterval = 0.25f;
+  float m_starBubbleScaleDuration = 0.3f;
+};
+
+}  // namespace game

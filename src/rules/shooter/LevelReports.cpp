@@ -1,0 +1,113 @@
+#include "rules/shooter/LevelReports.h"
+
+#include <utility>
+
+#include "BubbleShooterFramework/bubbles/IBubble.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "level/play/UserLevelStats.h"
+#include "progression/quests/QuestEventBus.h"
+#include "services/analytics/FirebaseConstants.h"
+#include "social/players/PfUserDataClass.h"
+
+namespace game {
+namespace {
+
+using shooter::BubbleColorMask;
+using shooter::BubbleType;
+
+// Quests go by the colours as they are drawn: teal is their yellow, and orange has no quest.
+constexpr std::pair<BubbleColorMask, QuestType> kColorQuests[] = {
+    {BubbleColorMask::red, QuestType::popRedBubble},
+    {BubbleColorMask::blue, QuestType::popBlueBubble},
+    {BubbleColorMask::green, QuestType::popGreenBubble},
+    {BubbleColorMask::teal, QuestType::popYellowBubble},
+    {BubbleColorMask::purple, QuestType::popPurpleBubble}};
+
+constexpr std::pair<BubbleType, QuestType> kBoosterQuests[] = {
+    {BubbleType::RainbowBubble, QuestType::useRainbowBubble},
+    {BubbleType::VerticalZapBubble, QuestType::useVerticalClear},
+    {BubbleType::HorizontalZapBubble, QuestType::useHorizontalZap},
+    {BubbleType::ColorClearBooster, QuestType::usePaintBucket}};
+
+// Boosters and supers come on top of the level's shots.
+bool CostsAShot(BubbleType type) {
+  using enum BubbleType;
+  for (auto extra : {RainbowBubble, SuperBubble, BounceSuper, NorthSuper, VSplit, HorizontalZapBubble,
+                     ColorClearBooster, VerticalZapBubble})
+    if (type == extra) return false;
+  return true;
+}
+
+}  // namespace
+
+bool LevelReports::IsOnEventMap() {
+  using shooter::BaseGameInitializer;
+  return BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
+}
+
+void LevelReports::JoinLiveEvents() {
+  challengeData_ = ChallengeManager::GetCurrentChallengeState();
+  areaChallengeData_ = AreaChallengeManager::GetCurrentChallengeState();
+  if (SeasonalEventManager::seasonalEventInProgress())
+    activeSeasonalEventData_ = SeasonalEventManager::GetCurrentSeasonalEventState();
+}
+
+template <class Tell>
+void LevelReports::TellRunningEvents(Tell tell) {
+  if (IsOnEventMap()) return;
+  if (challengeData_ && ChallengeManager::challengeIsInProgress()) tell(*challengeData_);
+  if (areaChallengeData_ && AreaChallengeManager::challengeIsInProgress()) tell(*areaChallengeData_);
+  if (activeSeasonalEventData_) tell(*activeSeasonalEventData_);
+}
+
+void LevelReports::BubbleShot(BubbleType type) {
+  --*UserLevelStats::bubblesRemaining;
+  ++*UserLevelStats::bubblesUsed;
+  if (CostsAShot(type)) --*FirebaseConstants::BubbleRemaining;
+  for (const auto& [booster, quest] : kBoosterQuests)
+    if (type == booster) QuestEventBus::Publish(quest, 1);
+}
+
+void LevelReports::BubbleRemoved(const shooter::IBubble& bubble) {
+  TellRunningEvents([&](auto& event) { event.BubblePopped(bubble); });
+  if (bubble.GetBubbleType() == BubbleType::ItemBubble) {
+    ++pops_[QuestType::collectItem];
+    ++*UserLevelStats::collectedItems;
+  }
+  const BubbleColorMask mask = bubble.GetBubbleColorMask();
+  if (!IsSingleColor(mask) || bubble.GetBubbleType() == BubbleType::GhostBubble) return;
+  ++pops_[QuestType::popAnyBubble];
+  ++*UserLevelStats::bubblesRemoved;
+  for (const auto& [color, quest] : kColorQuests)
+    if (mask == color) ++pops_[quest];
+}
+
+void LevelReports::SuperActivated(const std::string& superType) {
+  TellRunningEvents([&](auto& event) { event.SuperActivated(superType); });
+  ++*UserLevelStats::superUsedAmount;
+}
+
+void LevelReports::LevelWon(const std::string& superType, int weeklyScore) {
+  if (IsOnEventMap()) return;
+  const std::string week = PfUserDataClass::GetWeeklyLeaderboardKey(false);
+  PfUserDataClass::UpdateStatistic(week, PfUserDataClass::GetStatistic(week) + weeklyScore);
+
+  if (!SeasonalEventManager::HasCurrentEvent()) activeSeasonalEventData_.reset();
+  TellRunningEvents([&](auto& event) { event.WinLevel(superType); });
+  // A challenge that has ended meanwhile keeps what the level gave it until then.
+  if (challengeData_) ChallengeManager::SaveChallengeProgress(*challengeData_);
+  if (areaChallengeData_) AreaChallengeManager::SaveChallengeProgress(*areaChallengeData_);
+  if (activeSeasonalEventData_)
+    SeasonalEventManager::SetNewSeasonalEventData(*activeSeasonalEventData_, true);
+}
+
+int LevelReports::Pops(QuestType kind) const {
+  const auto found = pops_.find(kind);
+  return found == pops_.end() ? 0 : found->second;
+}
+
+void LevelReports::PublishPops() {
+  for (const auto& [quest, count] : std::exchange(pops_, {})) QuestEventBus::Publish(quest, count);
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "BubbleShooterFramework/bubbles/BubbleType.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "progression/quests/QuestType.h"
+
+namespace game {
+
+// Tells the quests, the live events and the statistics what happens in a level.
+class LevelReports {
+ public:
+  // The levels of an event's own map count for no other event, nor for the week.
+  static bool IsOnEventMap();
+
+  void JoinLiveEvents();
+  void BubbleShot(shooter::BubbleType type);
+  // Popped or dropped.
+  void BubbleRemoved(const shooter::IBubble& bubble);
+  void SuperActivated(const std::string& superType);
+  void LevelWon(const std::string& superType, int weeklyScore);
+
+  // Since they were last published.
+  int Pops(QuestType kind) const;
+  void PublishPops();
+
+ private:
+  template <class Tell>
+  void TellRunningEvents(Tell tell);
+
+  std::map<QuestType, int> pops_;
+  std::optional<ActiveChallengeData> challengeData_;
+  std::optional<ActiveAreaChallengeData> areaChallengeData_;
+  std::optional<ActiveSeasonalEvent> activeSeasonalEventData_;
+};
+
+}  // namespace game
