@@ -43,7 +43,7 @@ class LevelFlowTest : public GameTest {
     level->targetWinRate = 60;
     return level;
   }
-  // As level 7 of a player who has met all boosters.
+  // As level 7.
   void Open(std::string_view text) {
     StartToPlay();
     Record().highestLevelCompletedIndex = 5;
@@ -51,7 +51,6 @@ class LevelFlowTest : public GameTest {
     Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
     Initializer::SetLevelConfiguration(Initializer::gymDataKey, Read(text));
     EnterGame();
-    Record().highestLevelCompletedIndex = 100;
   }
   void Begin(std::string_view text) {
     Open(text);
@@ -64,7 +63,7 @@ class LevelFlowTest : public GameTest {
       return Play().IsShown(popup + "(Clone)") && !popups.IsTransitioning() && !shooter::LoadingScreen::IsLoading();
     }, 40);
     Play().Wait(popup == "MissionTallyPopup" ? 4 : 0.2);
-    Picture(popup + std::to_string(engine::Time::Frame()));
+    Picture(popup);
   }
   void Answer(const std::string& popup, const std::string& button) {
     Await(popup);
@@ -128,6 +127,7 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
 
 TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Begin(kHopeless);
+  Record().highestLevelCompletedIndex = 100;  // All boosters are unlocked.
   const int lives = Lives();
   Shoot();
   Answer("SecondChancePopup", "Hint");
