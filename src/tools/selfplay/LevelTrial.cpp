@@ -16,6 +16,7 @@
 #include "foundation/pool/IPoolable.h"
 #include "foundation/pool/PoolManager.h"
 #include "rules/bubbles/GhostBubble.h"
+#include "rules/creatures/ButterflyBubble.h"
 #include "tools/levels/ChosenLevel.h"
 
 namespace game {
@@ -68,8 +69,8 @@ class Trial {
     SelfPlayer player(driver_, *level_, skill_, seed_);
     while (WaitForTurn()) {
       CheckBubbles(true);
-      const int shots = level_->GetBubbleQueue()->BubbleCount();
-      for (int tries = 0; level_->GetBubbleQueue()->BubbleCount() == shots; ++tries) {
+      // Not by the count of shots, which a super leaves as it was.
+      for (int tries = 0; level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting(); ++tries) {
         if (tries == 10) throw std::runtime_error("no shot leaves the launcher");
         player.Shoot();
       }
@@ -104,6 +105,15 @@ class Trial {
     return !isOver_;
   }
 
+  // What a ghost hides or a butterfly sits on is off the grid.
+  bool IsHeldByAnother(const IBubble& bubble) const {
+    const shooter::IBoard& board = *level_->Board;
+    const auto* ghost = dynamic_cast<GhostBubble*>(board.GetCell(bubble.Position(), GhostBubble::GhostLayer));
+    const auto* butterfly = dynamic_cast<ButterflyBubble*>(board.GetCell(bubble.Position(), 0));
+    return (ghost && ghost->AffectedBubble() == &bubble) ||
+           (butterfly && butterfly->AffectedBubble() == &bubble);
+  }
+
   // Each has to be where somebody looks after it.
   void CheckBubbles(bool mayBeLeaving) const {
     // There is none before the first bubble.
@@ -114,10 +124,9 @@ class Trial {
       const bool isOnBoard = level_->Board->GetCell(bubble->Position(), bubble->Layer()) == bubble;
       const bool isLeaving = mayBeLeaving && object.IsActive() && bubble->IsLeaving();
       const bool isStored = pool && object.IsBelow(pool->Object());
-      const auto* ghost =
-          dynamic_cast<GhostBubble*>(level_->Board->GetCell(bubble->Position(), GhostBubble::GhostLayer));
-      const bool isHaunted = ghost && ghost->AffectedBubble() == bubble;
-      if (isOnBoard || isHaunted || isLeaving || isStored || std::ranges::count(queued, bubble) > 0) continue;
+      if (isOnBoard || IsHeldByAnother(*bubble) || isLeaving || isStored ||
+          std::ranges::count(queued, bubble) > 0)
+        continue;
       const auto* segmented = dynamic_cast<const shooter::SegmentedBubbleShooter*>(level_.Get());
       if (segmented && segmented->IsWaiting(bubble)) continue;
       throw std::runtime_error("a bubble is left behind: " + object.Name());

@@ -63,6 +63,13 @@ TEST_F(LevelTrialTest, EveryLevelCanBePlayed) {
   }
 }
 
+TEST_F(LevelTrialTest, EveryKindSuperAndModeOfTheGymPlaysToItsEnd) {
+  const std::string gym = Files::PathOf(Files::Folder::Data, "Levels/Gym");
+  const std::vector<std::string> files = Files::List(gym);
+  ASSERT_THAT(files, testing::Contains("mixed.txt"));
+  for (const std::string& file : files) EXPECT_EQ(FaultOf(gym + "/" + file), "");
+}
+
 // After a change: build/game --convert-level Data/Levels --to Data/Resources/LevelData
 TEST_F(LevelTrialTest, LevelFilesAreMadeOfTheirTexts) {
   std::vector<std::string> problems;
