@@ -13,7 +13,9 @@ namespace game {
 class MinimapEventManager : public engine::Component, public Singleton<MinimapEventManager> {
  public:
   // Null without the manager too.
-  static std::shared_ptr<const MinimapEventData> ShownEvent() { return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr; }
+  static std::shared_ptr<const MinimapEventData> ShownEvent() {
+    return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr;
+  }
 
   void RecordLevelWin(int /*levelNumber*/) {}
   void RecordLevelLoss() {}

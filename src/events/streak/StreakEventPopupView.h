@@ -11,7 +11,8 @@ class IconDatabase;
 
 class StreakEventPopupViewModel {
  public:
-  StreakEventPopupViewModel(bool /*isFirstTime*/, bool /*isCollectionScene*/, std::shared_ptr<IconDatabase>, std::function<void()> /*bottomButtonClickAction*/) {}
+  StreakEventPopupViewModel(bool /*isFirstTime*/, bool /*isCollectionScene*/, std::shared_ptr<IconDatabase>,
+                            std::function<void()> /*bottomButtonClickAction*/) {}
 };
 
 // Shows the streak and its rewards. It has no template yet.

@@ -27,7 +27,8 @@ void Game::Init(const Level& levelData, IPopupService* popups, VuvavedGameplayHu
 }
 
 void Game::LeaveFor(const std::string& sceneName) {
-  shooter::LoadingScreen::LoadLevel(engine::Load<engine::Template>("Scenes/" + sceneName) ? sceneName : "Title");
+  shooter::LoadingScreen::LoadLevel(engine::Load<engine::Template>("Scenes/" + sceneName) ? sceneName
+                                                                                          : "Title");
 }
 
 shooter::BubbleShooter* Game::MakeShooter(const Level& levelData, int levelIndex, bool testing) {

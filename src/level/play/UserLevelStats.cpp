@@ -25,7 +25,8 @@ engine::Routine SampleFramerate() {
     co_await engine::Seconds(0.25);
     const double seconds = engine::Time::Real() - time;
     if (*Stats::isTrackingFPS && seconds > 0)
-      *Stats::framerate = static_cast<float>(std::nearbyint(static_cast<double>(engine::Time::Frame() - frame) / seconds));
+      *Stats::framerate =
+          static_cast<float>(std::nearbyint(static_cast<double>(engine::Time::Frame() - frame) / seconds));
   }
 }
 
@@ -37,52 +38,54 @@ void Zero(engine::PerRun<T>&... values) {
 engine::Json::Object EndRecord(bool retried, int attempts) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   const int coins = record ? record->GetCoins() : 0;
-  const int boostersUsed = *Stats::boostersUsed_streakPlusThreeBubbles + *Stats::boostersUsed_streakSuperRate + *Stats::boostersUsed_colorClear + *Stats::boostersUsed_verticalZap + *Stats::boostersUsed_rainbowBubble;
+  const int boostersUsed = *Stats::boostersUsed_streakPlusThreeBubbles +
+                           *Stats::boostersUsed_streakSuperRate + *Stats::boostersUsed_colorClear +
+                           *Stats::boostersUsed_verticalZap + *Stats::boostersUsed_rainbowBubble;
   return {{"bubblesRemaining", *Stats::bubblesRemaining},
-{"bubblesUsed", *Stats::bubblesUsed},
-{"currencySpentSoft", *Stats::currencySpentSoft},
-{"secondChancesPurchased", *Stats::secondChancesPurchased},
-{"levelOutcome", static_cast<int>(*Stats::levelOutcome)},
-{"levelRetried", retried},
-{"retryAmount", attempts},
-{"wasOfferedFreeHeart", *Stats::wasOfferedFreeHeart},
-{"isBrunkoLevel", *Stats::isBrunkoLevel},
-{"brunkoLevelNumer", *Stats::brunkoLevelNumber},
-{"brunkoLevelDifficulty", *Stats::brunkoLevelDifficulty},
-{"isMinimapLevel", *Stats::isMinimapLevel},
-{"minimapId", *Stats::minimapId},
-{"miniMapLevelNumber", *Stats::minimapLevelNumber},
-{"superFillAmount", *Stats::superFillAmount},
-{"superUsedAmount", *Stats::superUsedAmount},
-{"boostersUsed_superfill", *Stats::boostersUsed_superfill},
-{"boostersUsed_rainbowBubble", *Stats::boostersUsed_rainbowBubble},
-{"boostersUsed_horizontalZap", *Stats::boostersUsed_horizontalZap},
-{"boostersUsed_verticalZap", *Stats::boostersUsed_verticalZap},
-{"boostersUsed_colorClear", *Stats::boostersUsed_colorClear},
-{"boostersUsed_extraBubbles", *Stats::boostersUsed_extraBubbles},
-{"boostersUsed_starShower", *Stats::boostersUsed_starShower},
-{"boostersUsed_streakPlusThreeBubbles", *Stats::boostersUsed_streakPlusThreeBubbles},
-{"boostersUsed_streakSuperRate", *Stats::boostersUsed_streakSuperRate},
-{"boostersPurchased_superfill", *Stats::boostersPurchased_superfill},
-{"boostersPurchased_superfill_ingame", *Stats::boostersPurchased_superfill_ingame},
-{"boostersPurchased_rainbowBubble", *Stats::boostersPurchased_rainbowBubble},
-{"boostersPurchased_horizontalZap", *Stats::boostersPurchased_horizontalZap},
-{"boostersPurchased_verticalZap", *Stats::boostersPurchased_verticalZap},
-{"boostersPurchased_colorClear", *Stats::boostersPurchased_colorClear},
-{"boostersPurchased_extraBubbles", *Stats::boostersPurchased_extraBubbles},
-{"boostersPurchased_starShower", *Stats::boostersPurchased_starShower},
-{"amount", *Stats::framerate},
-{"levelDataGroup", GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup).value_or("-")},
-{"deviceName", engine::Device::Get().model},
-{"wumpleberriesWon", *Stats::wumpleberriesWon},
-{"userCoins", coins},
-{"totalBubbles", *Stats::bubblesRemoved},
-{"itemsRescued", *Stats::collectedItems},
-{"difficultyBonus", *Stats::difficultyBonus},
-{"totalScore", *Stats::totalScore},
-{"isTutorial", FtueManager::IsCurrentLevelFtue()},
-{"missionName", std::to_string(*Stats::missionNumber)},
-{"boostersUsed", boostersUsed}};
+          {"bubblesUsed", *Stats::bubblesUsed},
+          {"currencySpentSoft", *Stats::currencySpentSoft},
+          {"secondChancesPurchased", *Stats::secondChancesPurchased},
+          {"levelOutcome", static_cast<int>(*Stats::levelOutcome)},
+          {"levelRetried", retried},
+          {"retryAmount", attempts},
+          {"wasOfferedFreeHeart", *Stats::wasOfferedFreeHeart},
+          {"isBrunkoLevel", *Stats::isBrunkoLevel},
+          {"brunkoLevelNumer", *Stats::brunkoLevelNumber},
+          {"brunkoLevelDifficulty", *Stats::brunkoLevelDifficulty},
+          {"isMinimapLevel", *Stats::isMinimapLevel},
+          {"minimapId", *Stats::minimapId},
+          {"miniMapLevelNumber", *Stats::minimapLevelNumber},
+          {"superFillAmount", *Stats::superFillAmount},
+          {"superUsedAmount", *Stats::superUsedAmount},
+          {"boostersUsed_superfill", *Stats::boostersUsed_superfill},
+          {"boostersUsed_rainbowBubble", *Stats::boostersUsed_rainbowBubble},
+          {"boostersUsed_horizontalZap", *Stats::boostersUsed_horizontalZap},
+          {"boostersUsed_verticalZap", *Stats::boostersUsed_verticalZap},
+          {"boostersUsed_colorClear", *Stats::boostersUsed_colorClear},
+          {"boostersUsed_extraBubbles", *Stats::boostersUsed_extraBubbles},
+          {"boostersUsed_starShower", *Stats::boostersUsed_starShower},
+          {"boostersUsed_streakPlusThreeBubbles", *Stats::boostersUsed_streakPlusThreeBubbles},
+          {"boostersUsed_streakSuperRate", *Stats::boostersUsed_streakSuperRate},
+          {"boostersPurchased_superfill", *Stats::boostersPurchased_superfill},
+          {"boostersPurchased_superfill_ingame", *Stats::boostersPurchased_superfill_ingame},
+          {"boostersPurchased_rainbowBubble", *Stats::boostersPurchased_rainbowBubble},
+          {"boostersPurchased_horizontalZap", *Stats::boostersPurchased_horizontalZap},
+          {"boostersPurchased_verticalZap", *Stats::boostersPurchased_verticalZap},
+          {"boostersPurchased_colorClear", *Stats::boostersPurchased_colorClear},
+          {"boostersPurchased_extraBubbles", *Stats::boostersPurchased_extraBubbles},
+          {"boostersPurchased_starShower", *Stats::boostersPurchased_starShower},
+          {"amount", *Stats::framerate},
+          {"levelDataGroup", GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup).value_or("-")},
+          {"deviceName", engine::Device::Get().model},
+          {"wumpleberriesWon", *Stats::wumpleberriesWon},
+          {"userCoins", coins},
+          {"totalBubbles", *Stats::bubblesRemoved},
+          {"itemsRescued", *Stats::collectedItems},
+          {"difficultyBonus", *Stats::difficultyBonus},
+          {"totalScore", *Stats::totalScore},
+          {"isTutorial", FtueManager::IsCurrentLevelFtue()},
+          {"missionName", std::to_string(*Stats::missionNumber)},
+          {"boostersUsed", boostersUsed}};
 }
 
 const char* NameOf(LevelOutcome outcome) {
@@ -96,8 +99,16 @@ ENGINE_COMPONENT(UserLevelStats);
 
 void UserLevelStats::BeginTracking() {
   *isTracking = *isTrackingFPS = true;
-  Zero(bubblesBeginning, bubblesRemoved, bubblesRemaining, bubblesUsed, collectedItems, colorChanges, currencySpentHard, currencySpentSoft, secondChancesPurchased, wasOfferedFreeHeart, framerate, brunkoLevelNumber, minimapLevelNumber, missionNumber, superFillAmount, superUsedAmount, wumpleberriesWon);
-  Zero(boostersUsed_superfill, boostersUsed_rainbowBubble, boostersUsed_horizontalZap, boostersUsed_verticalZap, boostersUsed_colorClear, boostersUsed_extraBubbles, boostersUsed_starShower, boostersUsed_streakPlusThreeBubbles, boostersUsed_streakSuperRate, boostersPurchased_superfill, boostersPurchased_superfill_ingame, boostersPurchased_rainbowBubble, boostersPurchased_horizontalZap, boostersPurchased_verticalZap, boostersPurchased_colorClear, boostersPurchased_extraBubbles, boostersPurchased_starShower);
+  Zero(bubblesBeginning, bubblesRemoved, bubblesRemaining, bubblesUsed, collectedItems, colorChanges,
+       currencySpentHard, currencySpentSoft, secondChancesPurchased, wasOfferedFreeHeart, framerate,
+       brunkoLevelNumber, minimapLevelNumber, missionNumber, superFillAmount, superUsedAmount,
+       wumpleberriesWon);
+  Zero(boostersUsed_superfill, boostersUsed_rainbowBubble, boostersUsed_horizontalZap,
+       boostersUsed_verticalZap, boostersUsed_colorClear, boostersUsed_extraBubbles, boostersUsed_starShower,
+       boostersUsed_streakPlusThreeBubbles, boostersUsed_streakSuperRate, boostersPurchased_superfill,
+       boostersPurchased_superfill_ingame, boostersPurchased_rainbowBubble, boostersPurchased_horizontalZap,
+       boostersPurchased_verticalZap, boostersPurchased_colorClear, boostersPurchased_extraBubbles,
+       boostersPurchased_starShower);
   *brunkoLevelDifficulty = *minimapId = "n/a";
   if (!sampler->IsRunning()) *sampler = engine::StartRoutine(SampleFramerate());
 }

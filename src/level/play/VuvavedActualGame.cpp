@@ -94,7 +94,8 @@ void VuvavedActualGame::ShowInFront(bool on, IPopup* popup) {
 
 // --- the way in ---
 
-void VuvavedActualGame::Init(int index, const Level& levelData, HeartService* hearts, IPopupService* popups, VuvavedGameplayHud* gameplayHud) {
+void VuvavedActualGame::Init(int index, const Level& levelData, HeartService* hearts, IPopupService* popups,
+                             VuvavedGameplayHud* gameplayHud) {
   levelIndex = index;
   heartService = hearts;
   Game::Init(levelData, popups, gameplayHud);
@@ -108,11 +109,13 @@ void VuvavedActualGame::Init(const Level& levelData) {
     Analytics::UpdateBoosterInventory();
   };
   m_didStartGameWithSeasonalQuestCompleted = SeasonalEventManager::HasCompletedSeasonalEvent();
-  if (const auto season = SeasonalEventManager::GetCurrentSeasonalEventState(); season && SeasonalEventManager::seasonalEventInProgress())
+  if (const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
+      season && SeasonalEventManager::seasonalEventInProgress())
     m_pSeasonalEventProgressBeforeLevel = season->progress;
   BeginStatistics();
 
-  if (levelIndex == -1 || Initializer::GetLevelConfiguration(Initializer::isReplayKey, false)) return StartPlay();
+  if (levelIndex == -1 || Initializer::GetLevelConfiguration(Initializer::isReplayKey, false))
+    return StartPlay();
   ShowLevelInfoPopup(true);
 }
 
@@ -136,7 +139,8 @@ void VuvavedActualGame::BeginStatistics() {
 
 void VuvavedActualGame::ShowLevelInfoPopup(bool on) {
   const int winRate = m_levelData->targetWinRate;
-  auto* popup = popupService->GetPopup<WumpleLevelInfoPopup>(LevelReward::IsHard(winRate) ? "HardLevelInfoPopup" : "LevelInfoPopup");
+  auto* popup = popupService->GetPopup<WumpleLevelInfoPopup>(
+      LevelReward::IsHard(winRate) ? "HardLevelInfoPopup" : "LevelInfoPopup");
   if (!popup) return LogIt::Error(kReporter, "Received a null WumpleLevelInfoPopup.");
   Hear(on, popup->CancelEvent, &VuvavedActualGame::HandleLevelInfoCancelEvent);
   Hear(on, popup->PlayEvent, &VuvavedActualGame::HandleLevelInfoPlayEvent);
@@ -146,7 +150,8 @@ void VuvavedActualGame::ShowLevelInfoPopup(bool on) {
     return LevelInfoPopupClosed(*popup);
   }
   popup->SetLevelIndex(levelIndex);
-  popup->UpdateLevelInfoPopupData(*m_levelData, StreakLevel(), isInfinityLevel, isMinimapLevel, static_cast<float>(winRate));
+  popup->UpdateLevelInfoPopupData(*m_levelData, StreakLevel(), isInfinityLevel, isMinimapLevel,
+                                  static_cast<float>(winRate));
   m_boosterHelper.BindTo(*popup, *popupService, m_iconDatabase);
   Show(true, popup);
   LevelInfoPopupOpened(*popup);
@@ -174,24 +179,34 @@ shooter::BubbleShooter* VuvavedActualGame::InitializeBubbleShooter(const Level& 
   LogIt::Log("currentLevelData.gameMode: " + levelData->gameMode);
   vuvavedShooter = dynamic_cast<VuvavedBubbleShooter*>(MakeShooter(levelData, levelIndex, false));
   FtueManager::SetBubbleShooter(vuvavedShooter.Get());
-  *Stats::bubblesBeginning = *Stats::bubblesRemaining = *FirebaseConstants::BubbleRemaining = vuvavedShooter->GetBubbleQueue()->BubbleCount();
+  *Stats::bubblesBeginning = *Stats::bubblesRemaining = *FirebaseConstants::BubbleRemaining =
+      vuvavedShooter->GetBubbleQueue()->BubbleCount();
   for (BoosterType booster : StartBoosters::All()) CountPrelevelBooster(booster);
   return vuvavedShooter.Get();
 }
 
 void VuvavedActualGame::CountPrelevelBooster(BoosterType booster) {
   switch (booster) {
-    case BoosterType::StarShower: *Stats::boostersUsed_starShower = true; break;
-    case BoosterType::MoreBubbles: *Stats::boostersUsed_extraBubbles = true; break;
-    case BoosterType::SuperFill: ++*Stats::boostersUsed_superfill; break;
+    case BoosterType::StarShower:
+      *Stats::boostersUsed_starShower = true;
+      break;
+    case BoosterType::MoreBubbles:
+      *Stats::boostersUsed_extraBubbles = true;
+      break;
+    case BoosterType::SuperFill:
+      ++*Stats::boostersUsed_superfill;
+      break;
     default:
-      return LogIt::Error(kReporter, "VuvavedActualGame doesn't know how to deal with pre-level booster " + std::string(engine::EnumName(booster)));
+      return LogIt::Error(kReporter, "VuvavedActualGame doesn't know how to deal with pre-level booster " +
+                                         std::string(engine::EnumName(booster)));
   }
   vuvavedShooter->IncrementUsedBooster(booster);
 }
 
 void VuvavedActualGame::SendLevelStart() const {
-  engine::Json::Object start{{"elementName", "levelStarted"}, {"isBrunkoLevel", isInfinityLevel}, {"isMinimapLevel", isMinimapLevel}};
+  engine::Json::Object start{{"elementName", "levelStarted"},
+                             {"isBrunkoLevel", isInfinityLevel},
+                             {"isMinimapLevel", isMinimapLevel}};
   const auto add = [&](const char* key, engine::Json value) { start.emplace_back(key, std::move(value)); };
   if (isInfinityLevel) {
     add("brunkoLevelNumer", *Stats::brunkoLevelNumber);
@@ -203,8 +218,10 @@ void VuvavedActualGame::SendLevelStart() const {
   if (isMinimapLevel) add("minimapId", *Stats::minimapId);
   add("startingBubble", *Stats::bubblesBeginning);
   add("isTutorial", FtueManager::IsCurrentLevelFtue());
-  if (auto group = GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup); group && !group->empty()) add("levelDataGroup", *group);
-  if (auto group = GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup)) add("levelStructureGroup", *group);
+  if (auto group = GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup); group && !group->empty())
+    add("levelDataGroup", *group);
+  if (auto group = GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup))
+    add("levelStructureGroup", *group);
   Analytics::Custom_Event(Stats::EventNameForLevel("missionStarted"), start);
 }
 
@@ -263,7 +280,8 @@ void VuvavedActualGame::GoToNextLevel() {
   int nextIndex = levelIndex + 1;
   if (isInfinityLevel) {
     VuvavedPlayerData& record = Record();
-    if (!InfinityModeLevelDatabase::GetInfinityLevel(record.highestInfinityLevelCompleted, record.infinityLevelsPlayed, {}))
+    if (!InfinityModeLevelDatabase::GetInfinityLevel(record.highestInfinityLevelCompleted,
+                                                     record.infinityLevelsPlayed, {}))
       LogIt::Error(kReporter, "Infinity Leveldata is null");
     record.currentInfinityLevelInfo = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
     Save(false);

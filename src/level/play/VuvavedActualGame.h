@@ -42,7 +42,8 @@ class VuvavedActualGame : public Game {
   bool isInfinityLevel = false;
   bool isMinimapLevel = false;
 
-  void Init(int index, const Level& levelData, HeartService* hearts, IPopupService* popups, VuvavedGameplayHud* gameplayHud);
+  void Init(int index, const Level& levelData, HeartService* hearts, IPopupService* popups,
+            VuvavedGameplayHud* gameplayHud);
   void Init(const Level& levelData) override;
   // -1 for a new player's first level.
   int LevelIndex() const { return levelIndex; }
@@ -50,7 +51,9 @@ class VuvavedActualGame : public Game {
   void GoToWorldMap() override;
   void Replay() override;
   // From the video before a level.
-  void HandleRandomBoosterAwarded(BoosterType booster) { m_boosterHelper.HandleRandomBoosterAwarded(booster); }
+  void HandleRandomBoosterAwarded(BoosterType booster) {
+    m_boosterHelper.HandleRandomBoosterAwarded(booster);
+  }
   // From the popup after an event's lost level.
   void PopUpRetryClicked() { OnMinimapLosePopupReplayClicked(); }
 

@@ -54,7 +54,8 @@ constexpr int kLastTier = std::size(kTiers) - 1;
 // Only to those who can't pay, and never have.
 bool OffersVideo(const VuvavedPlayerData& record) {
   constexpr int kEnoughCoins = 1000;
-  return Advertising::IsPlacementReady(AdLocation::SECONDCHANCE) && record.GetCoins() < kEnoughCoins && record.iapPurchaseHistory.empty();
+  return Advertising::IsPlacementReady(AdLocation::SECONDCHANCE) && record.GetCoins() < kEnoughCoins &&
+         record.iapPurchaseHistory.empty();
 }
 
 void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record) {
@@ -73,7 +74,8 @@ void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record) {
 void DropStreak(VuvavedPlayerData& record) {
   const auto event = StreakEventsManager::GetActiveEvent();
   if (!event) return;
-  record.currentStreakProgress = event->m_streakLoseType == StreakLoseType::OneDrop ? std::max(record.currentStreakProgress - 1, 0) : 0;
+  record.currentStreakProgress =
+      event->m_streakLoseType == StreakLoseType::OneDrop ? std::max(record.currentStreakProgress - 1, 0) : 0;
   record.userViewedStreakProgress = std::min(record.userViewedStreakProgress, record.currentStreakProgress);
 }
 
@@ -84,21 +86,26 @@ void VuvavedActualGame::Lose() {
   Stats::StopFPS();
   RequestLossMessage(IsBossLevel() ? "iam.game.bossLevelFail" : "iam.game.levelFail");
   ++*Stats::sessionLose;
-  *Stats::sessionSameLevelLose = std::exchange(*Stats::sessionLastWin, false) ? 1 : *Stats::sessionSameLevelLose + 1;
+  *Stats::sessionSameLevelLose =
+      std::exchange(*Stats::sessionLastWin, false) ? 1 : *Stats::sessionSameLevelLose + 1;
   Analytics::UpdateLevelSession();
 }
 
-void VuvavedActualGame::RequestLossMessage(const std::string& trigger, std::function<void(bool)> onDismissed) const {
+void VuvavedActualGame::RequestLossMessage(const std::string& trigger,
+                                           std::function<void(bool)> onDismissed) const {
   // A closed record has counted its attempt already.
   const int attempt = engine::Preferences::GetInt(Stats::kAttemptsKey) + (*Stats::isTracking ? 1 : 0);
-  IAM::Request(trigger, {{"levelNumber", std::to_string(levelIndex + 1)}, {"amount", std::to_string(attempt)}}, std::move(onDismissed));
+  IAM::Request(trigger,
+               {{"levelNumber", std::to_string(levelIndex + 1)}, {"amount", std::to_string(attempt)}},
+               std::move(onDismissed));
 }
 
 // --- the second chance ---
 
 int VuvavedActualGame::SecondChanceCost(const std::string& keyPrefix) const {
   // Without a sale there is no such constant.
-  const int* cost = GameConstants::ints.Find(keyPrefix + std::to_string(std::min(secondChancesBought, kLastTier) + 1));
+  const int* cost =
+      GameConstants::ints.Find(keyPrefix + std::to_string(std::min(secondChancesBought, kLastTier) + 1));
   return cost ? *cost : 0;
 }
 
@@ -111,7 +118,8 @@ void VuvavedActualGame::ShowSecondChancePopup(bool on) {
   if (on) {
     popup->HideFreebee();
     popup->HideWatchAd();
-    popup->Init(SecondChanceCost(kPriceKey), SecondChanceCost(kSalePriceKey), secondChancesBought, *m_boosterDatabase, levelIndex, OffersVideo(Record()), vuvavedShooter.Get());
+    popup->Init(SecondChanceCost(kPriceKey), SecondChanceCost(kSalePriceKey), secondChancesBought,
+                *m_boosterDatabase, levelIndex, OffersVideo(Record()), vuvavedShooter.Get());
     ShowWaysToPay(*popup, Record());
   }
   Show(on, popup);
@@ -135,17 +143,20 @@ void VuvavedActualGame::OnSecondChancePopupBuyClicked() {
 void VuvavedActualGame::GrantSecondChanceBoosters() {
   const Tier& tier = kTiers[std::min(secondChancesBought, kLastTier)];
   for (BoosterType booster : tier.boosters)
-    if (booster != BoosterType::None) RewardSystemService::UpdateInventory({booster, 1, {}}, RewardSequenceType::SECONDCHANCE);
-  if (tier.nextNeeds == BoosterType::None || !m_boosterDatabase->BoosterIsLocked(tier.nextNeeds, Record().highestLevelCompletedIndex + 1))
+    if (booster != BoosterType::None)
+      RewardSystemService::UpdateInventory({booster, 1, {}}, RewardSequenceType::SECONDCHANCE);
+  if (tier.nextNeeds == BoosterType::None ||
+      !m_boosterDatabase->BoosterIsLocked(tier.nextNeeds, Record().highestLevelCompletedIndex + 1))
     ++secondChancesBought;
 }
 
 void VuvavedActualGame::OnSecondChancePopupWatchAdClicked() {
-  Advertising::PlayRewardedVideo(AdLocation::SECONDCHANCE, "SECONDCHANCE", [game = engine::Ref(this)](bool didWatch) {
-    if (!didWatch || !game || game->didTriggerGameLossPopup || !game->vuvavedShooter->GameIsOver) return;
-    game->StartSecondChance();
-    Advertising::DestroyAdBanner();
-  });
+  Advertising::PlayRewardedVideo(
+      AdLocation::SECONDCHANCE, "SECONDCHANCE", [game = engine::Ref(this)](bool didWatch) {
+        if (!didWatch || !game || game->didTriggerGameLossPopup || !game->vuvavedShooter->GameIsOver) return;
+        game->StartSecondChance();
+        Advertising::DestroyAdBanner();
+      });
 }
 
 void VuvavedActualGame::OnSecondChancePopupFreebeeClicked() {
@@ -235,9 +246,10 @@ void VuvavedActualGame::OpenMinimapLosePopup() {
   vuvavedShooter->SetInputEnabled(false);
   // This popup has no choice of boosters, and the old ones are spent.
   StartBoosters::Clear();
-  RequestLossMessage(didJustQuit ? "iam.game.levelQuit" : "iam.game.levelFail_retry", [game = engine::Ref(this)](bool) {
-    if (game) game->ShowMinimapLosePopup(true);
-  });
+  RequestLossMessage(didJustQuit ? "iam.game.levelQuit" : "iam.game.levelFail_retry",
+                     [game = engine::Ref(this)](bool) {
+                       if (game) game->ShowMinimapLosePopup(true);
+                     });
   if (auto* events = MinimapEventManager::Instance()) events->RecordLevelLoss();
 }
 

@@ -123,7 +123,8 @@ void VuvavedActualGame::HandleNoHeartsPopupCancelEvent() {
 }
 
 void VuvavedActualGame::StartFacebookLogin() {
-  if (!m_facebookLoginFlowController) m_facebookLoginFlowController = std::make_shared<FacebookLoginFlowController>();
+  if (!m_facebookLoginFlowController)
+    m_facebookLoginFlowController = std::make_shared<FacebookLoginFlowController>();
   popupService->GetPopup<NoHeartsPopup>("NoHeartsPopup")->SetInteractable(false);
   Hear(true, m_facebookLoginFlowController->FinishEvent, &VuvavedActualGame::OnFacebookLoginFinished);
   m_facebookLoginFlowController->StartFlow();
@@ -160,7 +161,8 @@ void VuvavedActualGame::Grant(BoosterType rewardType, int amount) {
   // The link has put them in the purse.
   if (rewardType == BoosterType::CoinsSingle) return;
   if (rewardType == BoosterType::UnlimitedHearts)
-    return heartService->GrantUnlimitedHeartsBooster(engine::TimeSpan::FromHours(amount), LifeEffector::START_UNLIMITED_BOOSTER);
+    return heartService->GrantUnlimitedHeartsBooster(engine::TimeSpan::FromHours(amount),
+                                                     LifeEffector::START_UNLIMITED_BOOSTER);
 
   const bool isPrelevel = std::ranges::count(LevelInfoBoosterHud::kBoosters, rewardType) > 0;
   if (isPrelevel && vuvavedShooter && !*StartBoosters::haveBegun && !StartBoosters::Has(rewardType)) {
@@ -180,7 +182,8 @@ void VuvavedActualGame::CloseBoosterGrantedPopup() {
 }
 
 void VuvavedActualGame::OpenAdBoosterReward(BoosterType rewardType) {
-  if (m_adRewardBoosterType != BoosterType::None || !Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER)) {
+  if (m_adRewardBoosterType != BoosterType::None ||
+      !Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER)) {
     *Deeplinks::deeplinkPopupOpen = false;
     return;
   }
@@ -189,7 +192,8 @@ void VuvavedActualGame::OpenAdBoosterReward(BoosterType rewardType) {
     if (game) return game->AdBoosterRewardFinished(isViewed);
     *Deeplinks::deeplinkPopupOpen = false;
   };
-  if (!Advertising::PlayRewardedVideo(AdLocation::PRERANDOMBOOSTER, "randomBooster", finished)) finished(false);
+  if (!Advertising::PlayRewardedVideo(AdLocation::PRERANDOMBOOSTER, "randomBooster", finished))
+    finished(false);
 }
 
 void VuvavedActualGame::AdBoosterRewardFinished(bool isViewed) {

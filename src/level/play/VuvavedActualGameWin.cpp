@@ -42,7 +42,8 @@ constexpr const char* kLeaderboard = "BrunkosChallengeLeaderboardPopup";
 }  // namespace
 
 LevelReward VuvavedActualGame::ComputeReward() const {
-  return LevelReward::For(m_levelData->targetWinRate, *Stats::bubblesRemoved, *Stats::collectedItems, vuvavedShooter->GetBubbleQueue()->BubbleCount());
+  return LevelReward::For(m_levelData->targetWinRate, *Stats::bubblesRemoved, *Stats::collectedItems,
+                          vuvavedShooter->GetBubbleQueue()->BubbleCount());
 }
 
 void VuvavedActualGame::HandleEndLevelTracking(LevelOutcome outcome, bool retried) {
@@ -91,16 +92,19 @@ void VuvavedActualGame::BookProgress() {
   if (!IsStreakRunning()) return;
   const StreakEventData streak = *StreakEventsManager::GetActiveEvent();
   record.currentStreakProgress = std::min(record.currentStreakProgress + 1, StreakEventData::MaxStreakCount);
-  Analytics::Streak_Event(StreakEffector::LEVELWON, streak.m_id, streak.BoostersInOrder(), record.currentStreakProgress);
+  Analytics::Streak_Event(StreakEffector::LEVELWON, streak.m_id, streak.BoostersInOrder(),
+                          record.currentStreakProgress);
 }
 
 void VuvavedActualGame::Win() {
   if (std::exchange(didTriggerEndGamePopup, true)) return;
   Stats::StopFPS();
   GameplayHudSlide::SlideOut();
-  if (auto* animator = vuvavedShooter->GetBubbleLauncher()->Object().Get<engine::Animator>()) animator->SetBool("SildeIn", false);
-  IAM::Request(isInfinityLevel ? "iam.brunkochallenge.levelWin" : "iam.game.levelWin",
-               {{"levelNumber", std::to_string(isInfinityLevel ? *Stats::brunkoLevelNumber : levelIndex + 1)}});
+  if (auto* animator = vuvavedShooter->GetBubbleLauncher()->Object().Get<engine::Animator>())
+    animator->SetBool("SildeIn", false);
+  IAM::Request(
+      isInfinityLevel ? "iam.brunkochallenge.levelWin" : "iam.game.levelWin",
+      {{"levelNumber", std::to_string(isInfinityLevel ? *Stats::brunkoLevelNumber : levelIndex + 1)}});
   if (levelIndex <= 0) Analytics::Funnel_event(FunnelEvents::WIN_FIRST_LEVEL);
 
   engine::Preferences::SetInt(Stats::kAttemptsKey, 0);
@@ -111,7 +115,8 @@ void VuvavedActualGame::Win() {
   Analytics::UpdateLevelSession();
 
   const bool unlocks = m_wumpleDatabase->GetDecorationUnlockedAtLevel(levelIndex) != nullptr;
-  StartRoutine(DelayGameEndVictoryPopupRoutine(unlocks ? m_winPopupDelayWithDecorationUnlock : m_winPopupDelayWithoutDecorationUnlock));
+  StartRoutine(DelayGameEndVictoryPopupRoutine(unlocks ? m_winPopupDelayWithDecorationUnlock
+                                                       : m_winPopupDelayWithoutDecorationUnlock));
 }
 
 // --- the popups after a win, one after the other ---
@@ -132,10 +137,13 @@ void VuvavedActualGame::OpenNextVictoryPopup() {
   const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
   if (season && !std::exchange(m_hasShownLevelsChallengeVictoryPopup, true)) {
     auto* popup = popupService->GetPopup<SeasonalEventVictoryFlowPopup>("SeasonalEventVictoryFlowPopup");
-    if (popup) popup->PopulateData(*season, m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
+    if (popup)
+      popup->PopulateData(*season, m_pSeasonalEventProgressBeforeLevel,
+                          m_didStartGameWithSeasonalQuestCompleted);
     return OpenInVictoryChain(popup);
   }
-  if (StreakEventsManager::GetActiveEvent() && !std::exchange(m_hasShownStreakEventPopup, true)) return OpenStreakEventPopup();
+  if (StreakEventsManager::GetActiveEvent() && !std::exchange(m_hasShownStreakEventPopup, true))
+    return OpenStreakEventPopup();
   if (!std::exchange(m_hasShownTallyPopup, true)) return ShowMissionTally(true);
 
   const std::vector<std::string> keys = popupService->GetKeys();
@@ -146,9 +154,10 @@ void VuvavedActualGame::OpenNextVictoryPopup() {
 
 void VuvavedActualGame::OpenStreakEventPopup() {
   auto* popup = popupService->GetPopup<StreakEventPopupView>("StreakEventPopup");
-  streakViewModel_ = std::make_shared<StreakEventPopupViewModel>(false, false, m_iconDatabase, [game = engine::Ref(this)] {
-    if (game) game->CloseVictoryPopup();
-  });
+  streakViewModel_ =
+      std::make_shared<StreakEventPopupViewModel>(false, false, m_iconDatabase, [game = engine::Ref(this)] {
+        if (game) game->CloseVictoryPopup();
+      });
   if (popup) popup->SetViewModel(streakViewModel_.get());
   OpenInVictoryChain(popup);
 }
@@ -173,8 +182,9 @@ void VuvavedActualGame::ShowMissionTally(bool on) {
   if (on) {
     Save(false);
     popup->Init(levelIndex + 1, vuvavedShooter->hasRainbowChest(), StreakLevel(), reward_->levelBerryBonus,
-                reward_->shotsRemainingBerryBonus, reward_->totalScore, m_gotHighScore, isMinimapLevel, isInfinityLevel,
-                static_cast<float>(static_cast<int>(m_levelData->targetWinRate)), Advertising::IsPlacementReady(kDoubling), m_levelData->gameMode);
+                reward_->shotsRemainingBerryBonus, reward_->totalScore, m_gotHighScore, isMinimapLevel,
+                isInfinityLevel, static_cast<float>(static_cast<int>(m_levelData->targetWinRate)),
+                Advertising::IsPlacementReady(kDoubling), m_levelData->gameMode);
   }
   Hear(on, popup->CloseEvent, &VuvavedActualGame::OnMissionTallyCloseClicked);
   Hear(on, popup->GoToCollectionEvent, &VuvavedActualGame::OnMissionTallyCloseClicked);
@@ -196,7 +206,8 @@ void VuvavedActualGame::OnMissionTallyNextClicked() {
   Advertising::PlayInterstitial(1);
   ShowMissionTally(false);
   const int last = MaxPlayableLevel::MaxLevelNumber();
-  const bool hasNext = (levelIndex < MaxPlayableLevel::MaxLevelToStartLoop || levelIndex <= last - 2) && levelIndex < last;
+  const bool hasNext =
+      (levelIndex < MaxPlayableLevel::MaxLevelToStartLoop || levelIndex <= last - 2) && levelIndex < last;
   hasNext ? GoToNextLevel() : GoToCollectionScene();
 }
 
@@ -227,7 +238,8 @@ void VuvavedActualGame::ShowBrunkosLeaderboard(bool on) {
     Hear(on, *home, &VuvavedActualGame::HandleHomeButtonClickBrunkosLeaderboard);
   Hear(on, popup->PlayEvent, &VuvavedActualGame::HandlePlayButtonClickBrunkosLeaderboard);
   if (on) {
-    popup->InitPopup(ChallengeManager::GetCurrentChallengeState(), VuvavedSaveService::Instance()->vezId, true);
+    popup->InitPopup(ChallengeManager::GetCurrentChallengeState(), VuvavedSaveService::Instance()->vezId,
+                     true);
     popup->DailyGiveActive = Record().GetDailyGiftDay().value_or(0);
   }
   Show(on, popup);

@@ -25,7 +25,8 @@ class WumpleCheckAdBoosterRewardAction : public shooter::WaitingAction {
 
  private:
   static bool IsOffered() {
-    return !FtueManager::IsCurrentLevelFtue() && Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) &&
+    return !FtueManager::IsCurrentLevelFtue() &&
+           Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) &&
            GameConstants::TryGetInt(GameConstantsKeys::AdBoosterPopupInGame).value_or(0) >= 1;
   }
   bool IsOver() override { return wasShown_->has_value() && !(**wasShown_ && *Deeplinks::deeplinkPopupOpen); }

@@ -48,8 +48,10 @@ WumpleGameInitializer::Level WumpleGameInitializer::ChooseLevel(int levelIndex) 
     return level;
   }
   if (GetLevelConfiguration(isTestingKey, false))
-    return LevelLoader::Instance().TryLoadFromAbsolutePath(GetLevelConfiguration(levelAbsoluteFilepathKey, std::string()));
-  if (GetLevelConfiguration(isInfinityMode, false)) return InfinityModeLevelDatabase::GetCurrentInfinityLevelData();
+    return LevelLoader::Instance().TryLoadFromAbsolutePath(
+        GetLevelConfiguration(levelAbsoluteFilepathKey, std::string()));
+  if (GetLevelConfiguration(isInfinityMode, false))
+    return InfinityModeLevelDatabase::GetCurrentInfinityLevelData();
   if (GetLevelConfiguration(isMiniMapLevel, false)) return LoadMinimapLevel(levelIndex);
   return GetRealLevelData(levelIndex + 1);
 }
@@ -57,7 +59,8 @@ WumpleGameInitializer::Level WumpleGameInitializer::ChooseLevel(int levelIndex) 
 WumpleGameInitializer::Level WumpleGameInitializer::LoadMinimapLevel(int levelIndex) const {
   const auto event = MinimapEventManager::ShownEvent();
   if (!event || levelIndex < 0 || levelIndex >= std::ssize(event->levelsFileList)) {
-    LogIt::Error(this, "null currentAndActiveEvent or we cannot find levelsFileList for levelIndex " + std::to_string(levelIndex));
+    LogIt::Error(this, "null currentAndActiveEvent or we cannot find levelsFileList for levelIndex " +
+                           std::to_string(levelIndex));
     return nullptr;
   }
   const std::string& file = event->levelsFileList[static_cast<std::size_t>(levelIndex)];
@@ -85,13 +88,15 @@ void WumpleGameInitializer::InitializeGame(const Level& loadedLevel) {
   game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
   game->isInfinityLevel = GetLevelConfiguration(isInfinityMode, false);
   game->isMinimapLevel = GetLevelConfiguration(isMiniMapLevel, false);
-  game->Init(GetLevelConfiguration(levelIndexKey, 0), loadedLevel, m_heartService.Get(), NewPopupService::Instance(), Hud());
+  game->Init(GetLevelConfiguration(levelIndexKey, 0), loadedLevel, m_heartService.Get(),
+             NewPopupService::Instance(), Hud());
 }
 
 engine::Routine WumpleGameInitializer::TurnBack() {
   co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading(); });
   SetLevelConfiguration(isReplayKey, false);
-  Game::LeaveFor(GetLevelConfiguration(isMiniMapLevel, false) ? VuvavedActualGame::kMinimapScene : VuvavedActualGame::kVillageScene);
+  Game::LeaveFor(GetLevelConfiguration(isMiniMapLevel, false) ? VuvavedActualGame::kMinimapScene
+                                                              : VuvavedActualGame::kVillageScene);
 }
 
 void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {

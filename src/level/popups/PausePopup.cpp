@@ -25,9 +25,11 @@ void PausePopup::Methods(engine::Methods& m) {
 }
 
 void PausePopup::SetLevelIndex(int levelIndex) {
-  const bool hasNumber = levelIndex >= 0 && !Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false) &&
+  const bool hasNumber = levelIndex >= 0 &&
+                         !Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false) &&
                          !Initializer::GetLevelConfiguration(Initializer::isInfinityMode, false);
-  SetLabel(levelText, hasNumber ? Localization::GetText("Level") + " " + std::to_string(levelIndex + 1) : Localization::GetText("Pause_Title"));
+  SetLabel(levelText, hasNumber ? Localization::GetText("Level") + " " + std::to_string(levelIndex + 1)
+                                : Localization::GetText("Pause_Title"));
 }
 
 void PausePopup::OnEnable() {

@@ -1,11 +1,10 @@
 #include "services/messages/IAM.h"
 
-#include "foundation/collections/ActionExtensions.h"
-
 #include <map>
 
 #include "engine/base/PerRun.h"
 #include "engine/routines/Routine.h"
+#include "foundation/collections/ActionExtensions.h"
 #include "services/publisher/VEZManager.h"
 
 namespace game {

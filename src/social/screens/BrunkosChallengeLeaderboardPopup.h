@@ -10,7 +10,8 @@ class BrunkosChallengeLeaderboardPopup : public ClosePopup {
  public:
   engine::Event<> HomeEvent, CollectEvent, PlayEvent;
 
-  void InitPopup(const std::optional<ActiveChallengeData>&, const std::string& /*playerId*/, bool /*isVictory*/) {}
+  void InitPopup(const std::optional<ActiveChallengeData>&, const std::string& /*playerId*/,
+                 bool /*isVictory*/) {}
 
   int DailyGiveActive = 0;
 };

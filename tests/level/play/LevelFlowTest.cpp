@@ -4,6 +4,7 @@
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/app/Driver.h"
+#include "engine/machine/Files.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "level/data/FlatLevelData.h"
@@ -16,10 +17,9 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/links/Deeplinks.h"
+#include "support/GameTest.h"
 #include "tools/levels/LevelText.h"
 #include "ui/popups/NewPopupService.h"
-#include "engine/machine/Files.h"
-#include "support/GameTest.h"
 
 namespace game {
 namespace {
@@ -58,10 +58,14 @@ class LevelFlowTest : public GameTest {
     AwaitTurn();
   }
   void Await(const std::string& popup) {
-    Play().WaitUntil(popup, [&] {
-      const IPopupService& popups = *NewPopupService::Instance();
-      return Play().IsShown(popup + "(Clone)") && !popups.IsTransitioning() && !shooter::LoadingScreen::IsLoading();
-    }, 40);
+    Play().WaitUntil(
+        popup,
+        [&] {
+          const IPopupService& popups = *NewPopupService::Instance();
+          return Play().IsShown(popup + "(Clone)") && !popups.IsTransitioning() &&
+                 !shooter::LoadingScreen::IsLoading();
+        },
+        40);
     Play().Wait(popup == "MissionTallyPopup" ? 4 : 0.2);
     Picture(popup);
   }
@@ -70,9 +74,9 @@ class LevelFlowTest : public GameTest {
     Play().Tap(button);
   }
   void AwaitTurn() {
-    Play().WaitUntil("the player's turn", [] {
-      return Shooter() && Shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading();
-    }, 40);
+    Play().WaitUntil(
+        "the player's turn",
+        [] { return Shooter() && Shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading(); }, 40);
     Play().Wait(1);
   }
   void AwaitTitle() {
@@ -108,17 +112,21 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
   const int berries = Record().GetWumpleBerries(), lives = Lives();
   Shoot();
   Focus(false);
-  Play().WaitUntil("the shots that are left", [] { return engine::FindFirst<shooter::BubbleCounterLabel>()->BubbleCount() == 0; }, 30);
+  Play().WaitUntil(
+      "the shots that are left",
+      [] { return engine::FindFirst<shooter::BubbleCounterLabel>()->BubbleCount() == 0; }, 30);
   EXPECT_FALSE(NewPopupService::Instance()->IsAnyPopupOpen()) << "before the last of them has burst";
   EXPECT_EQ(Lives(), lives);
   Focus(true);
   Answer("MissionTallyPopup", "Next");
-  Play().WaitUntil("the next popup", [] { return !Shooter() && NewPopupService::Instance()->IsAnyPopupOpen(); });
+  Play().WaitUntil("the next popup",
+                   [] { return !Shooter() && NewPopupService::Instance()->IsAnyPopupOpen(); });
   EXPECT_EQ(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), 7);
   EXPECT_EQ(Record().GetWumpleBerries(), berries + 10 + 4 * 5);
   EXPECT_EQ(Lives(), lives);
 
-  for (auto [winRate, score, bonus] : {std::tuple{20, 1400, 60}, {21, 10500, 30}, {49, 10500, 30}, {50, 700, 10}}) {
+  for (auto [winRate, score, bonus] :
+       {std::tuple{20, 1400, 60}, {21, 10500, 30}, {49, 10500, 30}, {50, 700, 10}}) {
     const LevelReward reward = LevelReward::For(winRate, 120, 2, 4);
     EXPECT_EQ(reward.totalScore, score) << winRate;
     EXPECT_EQ(reward.Berries(), bonus + 20) << winRate;
@@ -203,7 +211,8 @@ TEST_F(LevelFlowTest, SwitchingAwayCostsOnlyWhoNeverComesBack) {
   Shooter()->IncrementUsedBooster(BoosterType::StarShower);
   Record().currentStreakProgress = 2;
   const auto state = [] {
-    return std::tuple(Record().hearts, Record().extraHearts, Record().currentStreakProgress, Owned(BoosterType::StarShower));
+    return std::tuple(Record().hearts, Record().extraHearts, Record().currentStreakProgress,
+                      Owned(BoosterType::StarShower));
   };
   for (auto [extraLives, hours] : {std::pair{0, -1}, {2, -1}, {0, 1}}) {
     Record().extraHearts = extraLives;
