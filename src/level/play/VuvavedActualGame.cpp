@@ -142,8 +142,8 @@ void VuvavedActualGame::ShowLevelInfoPopup(bool on) {
   auto* popup = popupService->GetPopup<WumpleLevelInfoPopup>(
       LevelReward::IsHard(winRate) ? "HardLevelInfoPopup" : "LevelInfoPopup");
   if (!popup) return LogIt::Error(kReporter, "Received a null WumpleLevelInfoPopup.");
-  Hear(on, popup->CancelEvent, &VuvavedActualGame::HandleLevelInfoCancelEvent);
-  Hear(on, popup->PlayEvent, &VuvavedActualGame::HandleLevelInfoPlayEvent);
+  Listen(on, popup->CancelEvent, &VuvavedActualGame::HandleLevelInfoCancelEvent);
+  Listen(on, popup->PlayEvent, &VuvavedActualGame::HandleLevelInfoPlayEvent);
   if (!on) {
     m_boosterHelper.UnbindFrom(*popup);
     Show(false, popup);

@@ -93,7 +93,7 @@ class VuvavedActualGame : public Game {
 
   // Each popup has one list of handlers, for opening and for closing.
   template <class... Args, class Handler>
-  void Hear(bool on, engine::Event<Args...>& event, Handler handler) {
+  void Listen(bool on, engine::Event<Args...>& event, Handler handler) {
     event.Remove(this, handler);
     if (on) event.Add(this, handler);
   }

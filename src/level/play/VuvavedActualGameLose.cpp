@@ -111,10 +111,10 @@ int VuvavedActualGame::SecondChanceCost(const std::string& keyPrefix) const {
 
 void VuvavedActualGame::ShowSecondChancePopup(bool on) {
   auto* popup = popupService->GetPopup<VuvavedSecondChancePopup>("SecondChancePopup");
-  Hear(on, popup->WatchAdEvent, &VuvavedActualGame::OnSecondChancePopupWatchAdClicked);
-  Hear(on, popup->ConfirmEvent, &VuvavedActualGame::OnSecondChancePopupBuyClicked);
-  Hear(on, popup->FreebeeEvent, &VuvavedActualGame::OnSecondChancePopupFreebeeClicked);
-  Hear(on, popup->CancelEvent, &VuvavedActualGame::OnSecondChancePopupCloseClicked);
+  Listen(on, popup->WatchAdEvent, &VuvavedActualGame::OnSecondChancePopupWatchAdClicked);
+  Listen(on, popup->ConfirmEvent, &VuvavedActualGame::OnSecondChancePopupBuyClicked);
+  Listen(on, popup->FreebeeEvent, &VuvavedActualGame::OnSecondChancePopupFreebeeClicked);
+  Listen(on, popup->CancelEvent, &VuvavedActualGame::OnSecondChancePopupCloseClicked);
   if (on) {
     popup->HideFreebee();
     popup->HideWatchAd();
@@ -212,9 +212,9 @@ void VuvavedActualGame::LeaveLostLevel() {
 
 void VuvavedActualGame::ShowLosePopup(bool on) {
   auto* popup = popupService->GetPopup<VuvavedLosePopup>("VuvavedLosePopup");
-  Hear(on, popup->PlayEvent, &VuvavedActualGame::OnLosePopupReplayClicked);
-  Hear(on, popup->CancelEvent, &VuvavedActualGame::OnLosePopupQuitClicked);
-  Hear(on, popup->HeartCounterClickedEvent, &VuvavedActualGame::OnLosePopupHeartCounterClicked);
+  Listen(on, popup->PlayEvent, &VuvavedActualGame::OnLosePopupReplayClicked);
+  Listen(on, popup->CancelEvent, &VuvavedActualGame::OnLosePopupQuitClicked);
+  Listen(on, popup->HeartCounterClickedEvent, &VuvavedActualGame::OnLosePopupHeartCounterClicked);
   if (on) {
     popup->SetLevelIndex(levelIndex);
     popup->UpdateLevelInfoPopupData(StreakLevel(), IsStreakRunning(), heartService.Get());
@@ -255,8 +255,8 @@ void VuvavedActualGame::OpenMinimapLosePopup() {
 
 void VuvavedActualGame::ShowMinimapLosePopup(bool on) {
   auto* popup = popupService->GetPopup<WumpleMinimapLosePopup>("WumpleMinimapLosePopup");
-  Hear(on, popup->ConfirmEvent, &VuvavedActualGame::OnMinimapLosePopupReplayClicked);
-  Hear(on, popup->CancelEvent, &VuvavedActualGame::OnMinimapLosePopupQuitClicked);
+  Listen(on, popup->ConfirmEvent, &VuvavedActualGame::OnMinimapLosePopupReplayClicked);
+  Listen(on, popup->CancelEvent, &VuvavedActualGame::OnMinimapLosePopupQuitClicked);
   Show(on, popup);
 }
 
@@ -294,8 +294,8 @@ void VuvavedActualGame::OpenQuitConfirmationPopup() {
 }
 
 void VuvavedActualGame::ShowQuitConfirmationPopup(bool on) {
-  Hear(on, m_quitConfirmationPopup->ConfirmEvent, &VuvavedActualGame::OnQuitConfirmationConfirmClicked);
-  Hear(on, m_quitConfirmationPopup->CancelEvent, &VuvavedActualGame::OnQuitConfirmationCancelClicked);
+  Listen(on, m_quitConfirmationPopup->ConfirmEvent, &VuvavedActualGame::OnQuitConfirmationConfirmClicked);
+  Listen(on, m_quitConfirmationPopup->CancelEvent, &VuvavedActualGame::OnQuitConfirmationCancelClicked);
   ShowInFront(on, m_quitConfirmationPopup.Get());
 }
 

@@ -42,10 +42,10 @@ void VuvavedActualGame::ShowPausePopup(bool on) {
   auto* popup = popupService->GetPopup<PausePopup>("PausePopup");
   on ? vuvavedShooter->Pause() : vuvavedShooter->Resume();
   if (on) popup->SetLevelIndex(levelIndex);
-  Hear(on, popup->SfxToggleEvent, &VuvavedActualGame::OnPausePopupSfxToggled);
-  Hear(on, popup->BgmToggleEvent, &VuvavedActualGame::OnPausePopupBgmToggled);
-  Hear(on, popup->QuitEvent, &VuvavedActualGame::OnPausePopupQuitClicked);
-  Hear(on, popup->CloseEvent, &VuvavedActualGame::ClosePausePopup);
+  Listen(on, popup->SfxToggleEvent, &VuvavedActualGame::OnPausePopupSfxToggled);
+  Listen(on, popup->BgmToggleEvent, &VuvavedActualGame::OnPausePopupBgmToggled);
+  Listen(on, popup->QuitEvent, &VuvavedActualGame::OnPausePopupQuitClicked);
+  Listen(on, popup->CloseEvent, &VuvavedActualGame::ClosePausePopup);
   Show(on, popup);
 }
 
@@ -72,9 +72,9 @@ void VuvavedActualGame::OnPausePopupQuitClicked() {
 
 void VuvavedActualGame::ShowNoHeartsPopup(bool on) {
   auto* popup = popupService->GetPopup<NoHeartsPopup>("NoHeartsPopup");
-  Hear(on, popup->FacebookButtonClickedEvent, &VuvavedActualGame::StartFacebookLogin);
-  Hear(on, popup->CancelEvent, &VuvavedActualGame::HandleNoHeartsPopupCancelEvent);
-  Hear(on, popup->ConfirmEvent, &VuvavedActualGame::HandleNoHeartsPopupConfirmEvent);
+  Listen(on, popup->FacebookButtonClickedEvent, &VuvavedActualGame::StartFacebookLogin);
+  Listen(on, popup->CancelEvent, &VuvavedActualGame::HandleNoHeartsPopupCancelEvent);
+  Listen(on, popup->ConfirmEvent, &VuvavedActualGame::HandleNoHeartsPopupConfirmEvent);
   popup->EarnedFacebookIncent = Record().earnedFacebookIncent;
   popup->prettyHeartTimerDelegate = [hearts = heartService]() -> std::string {
     const auto wait = hearts ? hearts->TimeUntilNextHeart() : std::nullopt;
@@ -85,7 +85,7 @@ void VuvavedActualGame::ShowNoHeartsPopup(bool on) {
   if (on && !Advertising::IsPlacementReady(AdLocation::OUTOFHEARTS)) return;
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(this, "null rewardedVideoAttachment");
-  Hear(on, video->onVideoFinished, &VuvavedActualGame::HandleRewardedVideoWatchedForHearts);
+  Listen(on, video->onVideoFinished, &VuvavedActualGame::HandleRewardedVideoWatchedForHearts);
   if (!on) return video->Detach();
   *UserLevelStats::wasOfferedFreeHeart = true;
   video->Attach(*popup->attachPoint, AdLocation::OUTOFHEARTS, "HEART", false);
@@ -126,7 +126,7 @@ void VuvavedActualGame::StartFacebookLogin() {
   if (!m_facebookLoginFlowController)
     m_facebookLoginFlowController = std::make_shared<FacebookLoginFlowController>();
   popupService->GetPopup<NoHeartsPopup>("NoHeartsPopup")->SetInteractable(false);
-  Hear(true, m_facebookLoginFlowController->FinishEvent, &VuvavedActualGame::OnFacebookLoginFinished);
+  Listen(true, m_facebookLoginFlowController->FinishEvent, &VuvavedActualGame::OnFacebookLoginFinished);
   m_facebookLoginFlowController->StartFlow();
 }
 
@@ -148,7 +148,7 @@ void VuvavedActualGame::OpenCoinStorePopup() {
 
 void VuvavedActualGame::OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount) {
   auto* popup = popupService->GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");
-  Hear(true, popup->CloseEvent, &VuvavedActualGame::CloseBoosterGrantedPopup);
+  Listen(true, popup->CloseEvent, &VuvavedActualGame::CloseBoosterGrantedPopup);
   popup->SetQuantity(rewardAmount);
   popup->SetProductIcon(m_iconDatabase->GetIcon(rewardType));
   ShowInFront(true, popup);
@@ -177,7 +177,7 @@ void VuvavedActualGame::Grant(BoosterType rewardType, int amount) {
 void VuvavedActualGame::CloseBoosterGrantedPopup() {
   *Deeplinks::deeplinkPopupOpen = false;
   auto* popup = popupService->GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");
-  Hear(false, popup->CloseEvent, &VuvavedActualGame::CloseBoosterGrantedPopup);
+  Listen(false, popup->CloseEvent, &VuvavedActualGame::CloseBoosterGrantedPopup);
   ShowInFront(false, popup);
 }
 
@@ -205,13 +205,13 @@ void VuvavedActualGame::AdBoosterRewardFinished(bool isViewed) {
 // In front: a popup that it replaced would leave the level without a way on.
 void VuvavedActualGame::OpenPurchaseFailedPopup() {
   auto* popup = popupService->GetPopup<ClosePopup>("PurchaseFailPopup");
-  Hear(true, popup->CloseEvent, &VuvavedActualGame::ClosePurchaseFailedPopup);
+  Listen(true, popup->CloseEvent, &VuvavedActualGame::ClosePurchaseFailedPopup);
   ShowInFront(true, popup);
 }
 
 void VuvavedActualGame::ClosePurchaseFailedPopup() {
   auto* popup = popupService->GetPopup<ClosePopup>("PurchaseFailPopup");
-  Hear(false, popup->CloseEvent, &VuvavedActualGame::ClosePurchaseFailedPopup);
+  Listen(false, popup->CloseEvent, &VuvavedActualGame::ClosePurchaseFailedPopup);
   ShowInFront(false, popup);
 }
 

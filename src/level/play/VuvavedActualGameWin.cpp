@@ -165,14 +165,14 @@ void VuvavedActualGame::OpenStreakEventPopup() {
 void VuvavedActualGame::OpenInVictoryChain(ClosePopup* popup) {
   if (!popup) return OpenNextVictoryPopup();
   victoryPopup_ = popup;
-  Hear(true, popup->CloseEvent, &VuvavedActualGame::CloseVictoryPopup);
+  Listen(true, popup->CloseEvent, &VuvavedActualGame::CloseVictoryPopup);
   Show(true, popup);
 }
 
 void VuvavedActualGame::CloseVictoryPopup() {
   ClosePopup* popup = std::exchange(victoryPopup_, {}).Get();
   if (!popup) return;
-  Hear(false, popup->CloseEvent, &VuvavedActualGame::CloseVictoryPopup);
+  Listen(false, popup->CloseEvent, &VuvavedActualGame::CloseVictoryPopup);
   Show(false, popup);
   OpenNextVictoryPopup();
 }
@@ -186,10 +186,10 @@ void VuvavedActualGame::ShowMissionTally(bool on) {
                 isInfinityLevel, static_cast<float>(static_cast<int>(m_levelData->targetWinRate)),
                 Advertising::IsPlacementReady(kDoubling), m_levelData->gameMode);
   }
-  Hear(on, popup->CloseEvent, &VuvavedActualGame::OnMissionTallyCloseClicked);
-  Hear(on, popup->GoToCollectionEvent, &VuvavedActualGame::OnMissionTallyCloseClicked);
-  Hear(on, popup->PlayButtonClickedEvent, &VuvavedActualGame::OnMissionTallyNextClicked);
-  Hear(on, popup->WatchAdClickedEvent, &VuvavedActualGame::OnWatchAdClicked);
+  Listen(on, popup->CloseEvent, &VuvavedActualGame::OnMissionTallyCloseClicked);
+  Listen(on, popup->GoToCollectionEvent, &VuvavedActualGame::OnMissionTallyCloseClicked);
+  Listen(on, popup->PlayButtonClickedEvent, &VuvavedActualGame::OnMissionTallyNextClicked);
+  Listen(on, popup->WatchAdClickedEvent, &VuvavedActualGame::OnWatchAdClicked);
   Show(on, popup);
 }
 
@@ -235,8 +235,8 @@ void VuvavedActualGame::OnWatchAdFinished(bool isSuccess) {
 void VuvavedActualGame::ShowBrunkosLeaderboard(bool on) {
   auto* popup = popupService->GetPopup<BrunkosChallengeLeaderboardPopup>(kLeaderboard);
   for (engine::Event<>* home : {&popup->CloseEvent, &popup->HomeEvent, &popup->CollectEvent})
-    Hear(on, *home, &VuvavedActualGame::HandleHomeButtonClickBrunkosLeaderboard);
-  Hear(on, popup->PlayEvent, &VuvavedActualGame::HandlePlayButtonClickBrunkosLeaderboard);
+    Listen(on, *home, &VuvavedActualGame::HandleHomeButtonClickBrunkosLeaderboard);
+  Listen(on, popup->PlayEvent, &VuvavedActualGame::HandlePlayButtonClickBrunkosLeaderboard);
   if (on) {
     popup->InitPopup(ChallengeManager::GetCurrentChallengeState(), VuvavedSaveService::Instance()->vezId,
                      true);
