@@ -10,7 +10,10 @@
 #include "level/play/LocationBackgroundSetter.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperManager.h"
+#include "rules/supers/SuperType.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "support/GameTest.h"
 #include "tools/levels/LevelText.h"
@@ -53,6 +56,27 @@ TEST_F(GameplayHudTest, ABoosterIsAShotMoreWhileItIsOnAndComesBackWhenOffOrAtThe
   Shooter()->Win();
   Play().WaitUntil("the refund", [&] { return Rainbows() == 2; });
   EXPECT_EQ(Shots(), shots);
+}
+
+TEST_F(GameplayHudTest, AChosenBoosterIsTakenOnceAndTheSuperThatItFillsIsOneFreeShot) {
+  using enum BoosterType;
+  const int shots = Shots();
+  for (BoosterType booster : {MoreBubbles, SuperFill, StarShower}) Record().boosterInventory.Add(booster, 2);
+  for (BoosterType booster : {MoreBubbles, SuperFill}) StartBoosters::Set(booster, true);
+  const engine::Ref<VuvavedBubbleShooter> before = Shooter();
+  shooter::BaseGameInitializer::PlayLevel("VuvavedGameplay", false);
+  Play().WaitUntil("the next level", [&] { return !before && Shooter() && Shooter()->InputEnabled(); }, 30);
+  StartBoosters::Clear();
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(MoreBubbles), 1);
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 1);
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(StarShower), 2);
+  EXPECT_EQ(Shots(), shots + 3);
+  ASSERT_TRUE(Shooter()->super()->IsFull());
+  Shooter()->super()->superType = SuperType::bomb;
+  Shooter()->ActivateSuper();
+  Shooter()->FillSuperMeter();
+  Shooter()->ActivateSuper();
+  EXPECT_EQ(Shots(), shots + 4);
 }
 
 TEST_F(GameplayHudTest, ABoosterIsPaidForOnceAndOnlyWithEnoughCoins) {

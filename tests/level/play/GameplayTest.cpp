@@ -14,6 +14,7 @@
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "rules/boosters/StartBoosters.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/levels/LevelText.h"
 
 namespace game {
@@ -54,7 +55,8 @@ class GameplayTest : public testing::Test {
   const std::string& State() const { return shooter_->Object().Get<engine::StateGraph>()->CurrentState(); }
   void WaitForState(const std::string& state) {
     driver_.WaitUntil(state, [&] { return State() == state; }, 30);
-  }
+  }  void ShootAt(Vec2 place) { driver_.TapAt(engine::Camera::Main()->WorldToScreen(place)); }
+
   engine::Driver driver_{{1080, 1920}};
   std::string file_ =
       std::filesystem::temp_directory_path() / ("gameplay" + std::to_string(getpid()) + ".bytes");
@@ -72,6 +74,25 @@ TEST_F(GameplayTest, ChosenBoostersPlayBeforeTheFirstShot) {
   EXPECT_EQ(bubbles.size(), 7u);
   EXPECT_EQ(std::ranges::count(bubbles, shooter::BubbleType::BombBubble, &shooter::IBubble::GetBubbleType),
             5);
+}
+
+TEST_F(GameplayTest, APombleFreedByTheLastShotWins) {
+  Play("mode: RescueWumple\nshots: 1\nqueue: r\nP = ItemBubble\nboard:\nb . . r r r\n . . . P");
+  ShootAt(shooter_->Board->GetCell(5, 0, 0)->GetGameObject().transform.Position());
+  WaitForState("Won");
+}
+
+TEST_F(GameplayTest, TheBucketIsAFreeShotAndGivesTheBoardItsLayerBack) {
+  Play("shots: 2\nboard:\nr b . . r r r . . b r");
+  const engine::GameObject& blue = shooter_->Board->GetCell(1, 0, 0)->GetGameObject();
+  const int layer = blue.Layer();
+  ASSERT_TRUE(dynamic_cast<VuvavedBubbleShooter&>(*shooter_).ActivateBoosterBubble(BoosterType::ColorClear));
+  ShootAt({0, 5});
+  WaitForState("Shot flies");
+  WaitForState("Player aims");
+  EXPECT_EQ(shooter_->Board->GetSize(), 2);
+  EXPECT_EQ(blue.Layer(), layer);
+  EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 2);
 }
 
 TEST_F(GameplayTest, NothingHidesInANotchOrBehindTheEdge) {
