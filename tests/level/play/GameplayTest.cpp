@@ -55,7 +55,8 @@ class GameplayTest : public testing::Test {
   const std::string& State() const { return shooter_->Object().Get<engine::StateGraph>()->CurrentState(); }
   void WaitForState(const std::string& state) {
     driver_.WaitUntil(state, [&] { return State() == state; }, 30);
-  }  void ShootAt(Vec2 place) { driver_.TapAt(engine::Camera::Main()->WorldToScreen(place)); }
+  }
+  void ShootAt(Vec2 place) { driver_.TapAt(engine::Camera::Main()->WorldToScreen(place)); }
 
   engine::Driver driver_{{1080, 1920}};
   std::string file_ =
