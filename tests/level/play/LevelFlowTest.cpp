@@ -18,6 +18,10 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/links/Deeplinks.h"
 #include "support/GameTest.h"
+#include "support/Reports.h"
+#include "level/sources/InfinityModeLevelDatabase.h"
+#include "engine/machine/Preferences.h"
+#include "level/play/UserLevelStats.h"
 #include "tools/levels/LevelText.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -67,6 +71,11 @@ class LevelFlowTest : public GameTest {
         },
         40);
     Play().Wait(popup == "MissionTallyPopup" ? 4 : 0.2);
+    if (Play().IsShown("AdInterstitial")) {
+      Play().Wait(5);
+      Play().Back();
+      Play().Wait(1);
+    }
     Picture(popup);
   }
   void Answer(const std::string& popup, const std::string& button) {
@@ -192,6 +201,7 @@ TEST_F(LevelFlowTest, QuittingLaterWarnsAndCostsALife) {
   Shoot();
   AwaitTurn();
   Play().Back();
+  EXPECT_FALSE(Shooter()->InputEnabled());
   Answer("PausePopup", "Resume");
   AwaitTurn();
   Play().Back();
@@ -204,6 +214,9 @@ TEST_F(LevelFlowTest, QuittingLaterWarnsAndCostsALife) {
   Play().Back();
   AwaitTitle();
   EXPECT_EQ(Lives(), lives - 1);
+  const std::vector<std::string> reports = TakeReportTexts();
+  for (const char* record : {"level_start", "level_end"})
+    EXPECT_THAT(reports, testing::Contains(testing::StartsWith(record)).Times(1));
 }
 
 TEST_F(LevelFlowTest, SwitchingAwayCostsOnlyWhoNeverComesBack) {
@@ -245,6 +258,75 @@ TEST_F(LevelFlowTest, WhatALinkGrantsIsGivenAndPlayGoesOn) {
   EXPECT_TRUE(engine::FindFirst<HeartService>()->IsUnlimitedHeartsActive());
   Shoot();
   Await("MissionTallyPopup");
+}
+
+TEST_F(LevelFlowTest, ClosingTheWindowEndsTheAttemptAndCostsALife) {
+  Begin(kEasy);
+  const int lives = Lives();
+  Quit();
+  StartToPlay();
+  EXPECT_EQ(Lives(), lives - 1);
+  EXPECT_EQ(engine::Preferences::GetInt(UserLevelStats::kAttemptsKey), 1);
+}
+
+TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
+  Begin(kHopeless);
+  Record().lastLevelCompleted = 20;
+  Record().timeOfInstall = Now() - engine::TimeSpan::FromDays(9);
+  Record().usedFreebeeSecondChance = true;
+  Record().hearts = 1;
+  Record().heartReplenishStartTime = Now();
+  const int coins = Record().GetCoins();
+  Shoot();
+  Answer("SecondChancePopup", "Watch");
+  AwaitTurn();
+  EXPECT_EQ(Shots(), 5);
+
+  WasteShots();
+  Answer("SecondChancePopup", "CloseButton");
+  Answer("VuvavedLosePopup", "Play");
+  Answer("NoHeartsPopup", "RewardedVideoAttachment");
+  Play().WaitUntil("the old level's end", [] { return !Shooter(); });
+  AwaitTurn();
+  EXPECT_EQ(Lives(), 1);
+  EXPECT_EQ(Record().GetCoins(), coins);
+
+  Shooter()->isWinCheatActivated = true;
+  Shoot();
+  Answer("MissionTallyPopup", "Double");
+  AwaitTitle();
+  EXPECT_EQ(Record().adWumpleberryReward, Record().wumpleberryReward);
+  EXPECT_FALSE(Initializer::GetLevelConfiguration(Initializer::isReplayKey, true));
+}
+
+TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlone) {
+  StartToPlay();
+  Record().highestLevelCompletedIndex = 5;
+  InfinityModeLevelDatabase::GetInfinityLevel(0, Record().infinityLevelsPlayed, {});
+  Initializer::SetLevelConfiguration(Initializer::isInfinityMode, true);
+  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 6);
+  Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
+  Initializer::SetLevelConfiguration(Initializer::gymDataKey, Read("mode: BossMorvath\nshots: 5\nfreezeBalls: 1\nF = r + FreezeBall layer=1\nqueue: r r\nboard:\n. . . . r F r"));
+  Initializer::PlayLevel("VuvavedGameplay", false);
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Shooter()->isWinCheatActivated = true;
+  Shoot();
+  Await("BossBeatenPopup");
+  Answer("MissionTallyPopup", "Collect");
+  AwaitTitle();
+  EXPECT_EQ(Record().highestInfinityLevelCompleted, 1);
+  EXPECT_EQ(Record().highestLevelCompletedIndex, 5);
+  EXPECT_TRUE(Record().levelScores.empty());
+}
+
+TEST_F(LevelFlowTest, AMissingLevelLeadsBack) {
+  StartToPlay();
+  Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
+  Initializer::PlayLevel("VuvavedGameplay", false);
+  Play().WaitUntil("the level's scene", [] { return engine::FindFirst<Initializer>(); });
+  AwaitTitle();
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("There is no level to play")));
 }
 
 TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
