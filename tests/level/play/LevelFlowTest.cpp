@@ -5,12 +5,15 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/app/Driver.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "level/play/LevelReward.h"
+#include "level/play/UserLevelStats.h"
 #include "level/play/WumpleGameInitializer.h"
+#include "level/sources/InfinityModeLevelDatabase.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -19,9 +22,6 @@
 #include "services/links/Deeplinks.h"
 #include "support/GameTest.h"
 #include "support/Reports.h"
-#include "level/sources/InfinityModeLevelDatabase.h"
-#include "engine/machine/Preferences.h"
-#include "level/play/UserLevelStats.h"
 #include "tools/levels/LevelText.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -306,7 +306,9 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Initializer::SetLevelConfiguration(Initializer::isInfinityMode, true);
   Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 6);
   Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
-  Initializer::SetLevelConfiguration(Initializer::gymDataKey, Read("mode: BossMorvath\nshots: 5\nfreezeBalls: 1\nF = r + FreezeBall layer=1\nqueue: r r\nboard:\n. . . . r F r"));
+  Initializer::SetLevelConfiguration(Initializer::gymDataKey,
+                                     Read("mode: BossMorvath\nshots: 5\nfreezeBalls: 1\nF = r + FreezeBall "
+                                          "layer=1\nqueue: r r\nboard:\n. . . . r F r"));
   Initializer::PlayLevel("VuvavedGameplay", false);
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
