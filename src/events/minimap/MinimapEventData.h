@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/OrderedMap.h"
 #include "engine/machine/DateTime.h"
@@ -31,6 +32,8 @@ struct MinimapEventData {
   MinimapEventType type = MinimapEventType::None;
   int requiredLevel = 0;
   int numberOfLevels = 0;
+  std::string ID;
+  std::vector<std::string> levelsFileList;
   std::string eventPreLevelBlurb_id;
   // The content files that it needs, by the role under which its art looks them up: "UIAtlas", "UITxt".
   engine::OrderedMap<std::string, std::string> filesToDownload;

@@ -12,6 +12,16 @@ namespace game {
 // Runs the timed events on the map. None is scheduled yet.
 class MinimapEventManager : public engine::Component, public Singleton<MinimapEventManager> {
  public:
+  // Null without the manager too.
+  static std::shared_ptr<const MinimapEventData> ShownEvent() {
+    return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr;
+  }
+
+  void RecordLevelWin(int /*levelNumber*/) {}
+  void RecordLevelLoss() {}
+  // Forgets how the last level ended.
+  void ResetLevelWinStatus() {}
+
   // The one that the player is shown; null for none.
   std::shared_ptr<const MinimapEventData> GetActiveOrUpcomingEvent() const { return nullptr; }
   // Whether a loss sends the player back to its first level.

@@ -14,13 +14,16 @@ struct SeasonalEventData {
   engine::DateTime parsedStartTime;
 };
 
-struct ActiveSeasonalEvent : EventProgress {};
+struct ActiveSeasonalEvent : EventProgress {
+  int progress = 0;
+};
 
 // Runs the seasonal events. None is scheduled yet.
 class SeasonalEventManager {
  public:
   // Whether an event's definition is loaded, running or not.
   static bool HasCurrentEvent() { return false; }
+  static bool HasCompletedSeasonalEvent() { return false; }
   static bool seasonalEventInProgress() { return false; }
   static std::optional<ActiveSeasonalEvent> GetCurrentSeasonalEventState() { return std::nullopt; }
   static void SetNewSeasonalEventData(const ActiveSeasonalEvent&, bool /*sync*/) {}

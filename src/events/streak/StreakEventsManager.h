@@ -8,7 +8,16 @@
 
 namespace game {
 
+enum class StreakLoseType { CompleteDrop = 0, OneDrop = 1 };
+
 struct StreakEventData {
+  static constexpr int MaxStreakCount = 3;
+
+  std::optional<engine::TimeSpan> TimeRemaining() const { return std::nullopt; }
+  // Names its rewards for the analytics.
+  std::string BoostersInOrder() const { return {}; }
+
+  StreakLoseType m_streakLoseType = StreakLoseType::CompleteDrop;
   std::string m_id;
   int m_requiredLevel = 0;
   BoosterTouple m_firstStreakReward, m_secondStreakReward, m_thirdStreakReward;

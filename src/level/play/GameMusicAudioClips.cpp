@@ -4,6 +4,7 @@
 #include "foundation/logging/LogIt.h"
 #include "level/data/FlatLevelData.h"
 #include "rules/supers/SuperType.h"
+#include "ui/screen/QualitySettingsManager.h"
 
 namespace game {
 
@@ -25,6 +26,15 @@ std::string GameMusicAudioClips::GetMusicClipFileName(const FlatLevelData* level
 
 GameMusicAudioClips::Clip GameMusicAudioClips::GetMusic(const FlatLevelData* level) {
   return level ? ContentDownloadManager::GetAudioClip(GetMusicClipFileName(level)) : nullptr;
+}
+
+GameMusicAudioClips::Clip GameMusicAudioClips::GetMusicForCollectionScene() {
+  if (QualitySettingsManager::IsLowEndDevice()) return nullptr;
+  return ContentDownloadManager::GetAudioClip("CollectionThemeMusic.mp3");
+}
+
+GameMusicAudioClips::Clip GameMusicAudioClips::GetMusicForMinimapScene() {
+  return ContentDownloadManager::GetAudioClip("Tumbo.mp3");
 }
 
 }  // namespace game

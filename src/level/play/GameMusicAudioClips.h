@@ -17,6 +17,9 @@ struct GameMusicAudioClips {
 
   static std::string GetMusicClipFileName(const FlatLevelData* level);
   static Clip GetMusic(const FlatLevelData* level);
+  // None on a low-end device.
+  static Clip GetMusicForCollectionScene();
+  static Clip GetMusicForMinimapScene();
 };
 
 }  // namespace game

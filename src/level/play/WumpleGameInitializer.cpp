@@ -1,14 +1,23 @@
 #include "level/play/WumpleGameInitializer.h"
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
+#include "level/hud/VuvavedGameplayHud.h"
 #include "level/play/TestGame.h"
+#include "level/play/VuvavedActualGame.h"
+#include "level/sources/InfinityModeLevelDatabase.h"
 #include "level/sources/LevelDatabase.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
+#include "progression/tutorials/FtueManager.h"
+#include "ui/popups/NewPopupService.h"
 
 namespace game {
 
@@ -16,15 +25,47 @@ ENGINE_COMPONENT(WumpleGameInitializer);
 
 void WumpleGameInitializer::Fields(engine::Fields& f) {
   BaseGameInitializer::Fields(f);
+  f("m_gamePrefab", m_gamePrefab);
   f("m_testGamePrefab", m_testGamePrefab);
   f("m_boardPrefab", m_boardPrefab);
+  f("m_heartService", m_heartService);
 }
 
 WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
+  const int levelIndex = GetLevelConfiguration(levelIndexKey, 0);
+  const Level level = ChooseLevel(levelIndex);
+  if (!level) return nullptr;
+  LevelDataLoaded(levelIndex, level.get());
+  FtueManager::SetLevelData(level.get());
+  return level;
+}
+
+WumpleGameInitializer::Level WumpleGameInitializer::ChooseLevel(int levelIndex) {
+  if (GetLevelConfiguration(isGymLevel, false)) {
+    const Level level = GetLevelConfiguration(gymDataKey, Level());
+    SetLevelConfiguration(isGymLevel, false);
+    SetLevelConfiguration(gymDataKey, nullptr);
+    return level;
+  }
   if (GetLevelConfiguration(isTestingKey, false))
     return LevelLoader::Instance().TryLoadFromAbsolutePath(
         GetLevelConfiguration(levelAbsoluteFilepathKey, std::string()));
-  return GetRealLevelData(GetLevelConfiguration(levelIndexKey, 0) + 1);
+  if (GetLevelConfiguration(isInfinityMode, false))
+    return InfinityModeLevelDatabase::GetCurrentInfinityLevelData();
+  if (GetLevelConfiguration(isMiniMapLevel, false)) return LoadMinimapLevel(levelIndex);
+  return GetRealLevelData(levelIndex + 1);
+}
+
+WumpleGameInitializer::Level WumpleGameInitializer::LoadMinimapLevel(int levelIndex) const {
+  const auto event = MinimapEventManager::ShownEvent();
+  if (!event || levelIndex < 0 || levelIndex >= std::ssize(event->levelsFileList)) {
+    LogIt::Error(this, "null currentAndActiveEvent or we cannot find levelsFileList for levelIndex " +
+                           std::to_string(levelIndex));
+    return nullptr;
+  }
+  const std::string& file = event->levelsFileList[static_cast<std::size_t>(levelIndex)];
+  const Level downloaded = LevelLoader::Instance().TryLoadFromDownloadManager(file);
+  return downloaded ? downloaded : LevelLoader::Instance().TryLoadFromResources(file);
 }
 
 std::shared_ptr<ILevelData> WumpleGameInitializer::GetRealLevelData(int levelNumber) {
@@ -32,12 +73,37 @@ std::shared_ptr<ILevelData> WumpleGameInitializer::GetRealLevelData(int levelNum
   return LevelDatabase::GetLevelData(levelNumber);
 }
 
+void WumpleGameInitializer::InitializeGame(const Level& loadedLevel) {
+  // The scene was opened on its own, and there is no player to book anything for.
+  if (!VuvavedSaveService::Instance() || !NewPopupService::Instance()) return InitalizeTestGame(loadedLevel);
+  if (!loadedLevel) {
+    LogIt::Error(this, "There is no level to play");
+    StartRoutine(TurnBack());
+    return;
+  }
+  LogIt::Log(this, "Initializing game");
+  auto* game = engine::Instantiate(m_gamePrefab).Get<VuvavedActualGame>();
+  ActualGameInstantiated(game);
+  FtueManager::SetActualGame(game);
+  game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
+  game->isInfinityLevel = GetLevelConfiguration(isInfinityMode, false);
+  game->isMinimapLevel = GetLevelConfiguration(isMiniMapLevel, false);
+  game->Init(GetLevelConfiguration(levelIndexKey, 0), loadedLevel, m_heartService.Get(),
+             NewPopupService::Instance(), Hud());
+}
+
+engine::Routine WumpleGameInitializer::TurnBack() {
+  co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading(); });
+  SetLevelConfiguration(isReplayKey, false);
+  Game::LeaveFor(GetLevelConfiguration(isMiniMapLevel, false) ? VuvavedActualGame::kMinimapScene
+                                                              : VuvavedActualGame::kVillageScene);
+}
+
 void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {
   if (!loadedLevel) return LogIt::Error(this, "There is no level to play");
-  LevelDataLoaded(GetLevelConfiguration(levelIndexKey, 0), loadedLevel.get());
   auto* game = engine::Instantiate(m_testGamePrefab).Get<TestGame>();
   game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
-  game->Init(loadedLevel, Hud());
+  game->Init(loadedLevel, VuvavedSaveService::Instance() ? NewPopupService::Instance() : nullptr, Hud());
 }
 
 void WumpleGameInitializer::OnBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter) {

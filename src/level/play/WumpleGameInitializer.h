@@ -5,19 +5,26 @@
 
 namespace engine {
 class Template;
-}
+}  // namespace engine
 namespace shooter {
 class BubbleShooter;
 }
 
 namespace game {
 
+class HeartService;
+class VuvavedActualGame;
+
 // Starts what the level configuration asks for when the gameplay scene opens.
 class WumpleGameInitializer : public shooter::BaseGameInitializer {
  public:
+  // Skips the popup before the level.
+  static constexpr const char* isReplayKey = "replayLevel";
+
   // With its index, before the game is made.
   engine::Event<int, const ILevelData*> LevelDataLoaded;
-  // It has its board by then.
+  engine::Event<VuvavedActualGame*> ActualGameInstantiated;
+  // It has its board, and no level yet.
   engine::Event<shooter::BubbleShooter*> BubbleShooterInstantiated;
 
   // A level of the main map by its number, however high; null when there is none.
@@ -26,15 +33,19 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer {
   void Fields(engine::Fields& f) override;
 
  protected:
-  void InitializeGame(const Level& loadedLevel) override { InitalizeTestGame(loadedLevel); }
+  void InitializeGame(const Level& loadedLevel) override;
   void InitalizeTestGame(const Level& loadedLevel) override;
   Level GetLevelData() override;
 
  private:
+  Level ChooseLevel(int levelIndex);
+  Level LoadMinimapLevel(int levelIndex) const;
+  engine::Routine TurnBack();
   void OnBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter);
 
-  std::shared_ptr<engine::Template> m_testGamePrefab;
+  std::shared_ptr<engine::Template> m_gamePrefab, m_testGamePrefab;
   std::shared_ptr<engine::Template> m_boardPrefab;
+  engine::Ref<HeartService> m_heartService;
 };
 
 }  // namespace game

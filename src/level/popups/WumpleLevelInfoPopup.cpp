@@ -81,8 +81,10 @@ void WumpleLevelInfoPopup::UpdateLevelInfoPopupData(const ILevelData& lData, int
 
 void WumpleLevelInfoPopup::ShowSuperCharacter(const ILevelData& lData) {
   const auto custom = shooter::BaseGameInitializer::GetLevelConfiguration("customSuperType", std::string());
-  const std::string id = custom.empty() ? FlatLevelData::GetSuperWumpleId(&lData)
-                                        : FlatLevelData::GetSuperWumpleIdBySuperType(custom);
+  const std::string& type = custom.empty() ? lData.vuvavedData.superType : custom;
+  // Zinnet also keeps the player company in a level without a super.
+  const std::string id =
+      type.empty() || type == "None" ? "Zinnet" : FlatLevelData::GetSuperWumpleIdBySuperType(type);
   const std::pair<const Art&, const char*> characters[] = {{m_quilloImage, "QuilloWumple"},
                                                            {m_tumboImage, "TumboWumple"},
                                                            {m_zinnetImage, "Zinnet"},

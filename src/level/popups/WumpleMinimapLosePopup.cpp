@@ -24,7 +24,7 @@ void WumpleMinimapLosePopup::Methods(engine::Methods& m) {
 }
 
 void WumpleMinimapLosePopup::RetryButtonClick() {
-  if (auto* game = engine::FindFirst<VuvavedActualGame>()) game->OnMinimapRetryClicked();
+  if (auto* game = engine::FindFirst<VuvavedActualGame>()) game->PopUpRetryClicked();
 }
 
 void WumpleMinimapLosePopup::OnIntroStart() {

@@ -6,9 +6,19 @@
 
 namespace game {
 
+struct FlatLevelData;
+class VuvavedActualGame;
+class VuvavedBubbleShooter;
+
 // Leads new players through what they meet for the first time. It has no tutorials yet.
 class FtueManager {
  public:
+  // As a level is put together.
+  static void SetLevelData(const FlatLevelData*) {}
+  static void SetActualGame(VuvavedActualGame*) {}
+  static void SetBubbleShooter(VuvavedBubbleShooter*) {}
+
+  static bool IsCurrentLevelFtue() { return false; }
   static bool IsFtueShown() { return false; }
   static bool IsSuperBuyFTUE() { return false; }
   static bool isBoosterFtue() { return false; }

@@ -60,6 +60,7 @@ VuvavedBubbleShooter& BoosterSequences::Shooter() const {
 }
 
 Routine BoosterSequences::Prelevel() {
+  *StartBoosters::haveBegun = true;
   if (StartBoosters::Has(BoosterType::MoreBubbles)) {
     QuestEventBus::Publish(QuestType::useExtraBubbles, 1);
     co_await MoreBubbles(kExtraBubbles);

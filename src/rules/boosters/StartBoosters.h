@@ -3,12 +3,16 @@
 #include <set>
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "engine/base/PerRun.h"
 #include "rules/boosters/BoosterType.h"
 
 // The boosters chosen for the coming level. They cost nothing until it starts.
 namespace game::StartBoosters {
 
 inline constexpr const char* kKey = "startBoosters";
+
+// In this level; from then on it is too late to add one.
+inline engine::PerRun<bool> haveBegun;
 
 inline std::set<BoosterType> All() {
   return shooter::BaseGameInitializer::GetLevelConfiguration(kKey, std::set<BoosterType>{});

@@ -4,6 +4,7 @@
 
 #include "engine/base/PerRun.h"
 #include "engine/routines/Routine.h"
+#include "foundation/collections/ActionExtensions.h"
 #include "services/publisher/VEZManager.h"
 
 namespace game {
@@ -40,6 +41,14 @@ void IAM::Request(const std::string& trigger, const Payload& payload, OnDismisse
   requests->lastRequestor = requestor;
   engine::StartRoutine(End(number, kFramesOfRequest), Instance());
   VEZManager::Instance().SDK.NamedEvent(trigger, payload);
+}
+
+engine::Routine IAM::CheckSpecialSales() {
+  Dispatch([] { Request("iam.screen.checkVuvavedSale"); });
+  for (const char* number : {"", "2", "3", "4", "5"}) {
+    co_await engine::Seconds(0.1);
+    Dispatch([&] { Request(std::string("iam.screen.checkSales") + number); });
+  }
 }
 
 void IAM::Dismiss() {

@@ -23,6 +23,8 @@ class IAM : public engine::Component, public Singleton<IAM> {
   // hold a Ref. The requestor is named as the origin of what is bought or given through the message.
   static void Request(const std::string& trigger, const Payload& payload = {}, OnDismissed onDismissed = {},
                       const std::string& requestor = {});
+  // Asks for the messages of sales, one after the other: on the way to the village.
+  static engine::Routine CheckSpecialSales();
   // Ends the latest request in the next frame.
   static void Dismiss();
 

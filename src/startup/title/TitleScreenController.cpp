@@ -56,14 +56,6 @@ Routine CheckSegmentedStore() {
   RequestMessage("iam.screen.shopGameplayLayout");
 }
 
-Routine CheckSpecialSalesOnSwrve() {
-  RequestMessage("iam.screen.checkVuvavedSale");
-  for (const char* number : {"", "2", "3", "4", "5"}) {
-    co_await engine::Seconds(0.1);
-    RequestMessage(std::string("iam.screen.checkSales") + number);
-  }
-}
-
 // Who has played all levels gets the last one again.
 int NextLevelIndex(const VuvavedPlayerData& record) {
   int index = std::min(record.highestLevelCompletedIndex, MaxPlayableLevel::MaxLevelToStartLoop) + 1;
@@ -167,7 +159,7 @@ void Title::GoToGameplay() {
   engine::StartRoutine(CheckSegmentedStore());
   if (record->highestLevelCompletedIndex < kFirstLevelIndex) return StartLevel0();
 
-  engine::StartRoutine(CheckSpecialSalesOnSwrve());
+  engine::StartRoutine(IAM::CheckSpecialSales());
   if (engine::Load<engine::Template>("Scenes/" + collectionSceneName))
     return shooter::LoadingScreen::LoadLevel(collectionSceneName);
   // A game without a village leads from level to level.

@@ -30,6 +30,7 @@ class GameplayHudTest : public GameTest {
     Record().highestLevelCompletedIndex = 10;
     Record().boosterInventory.Clear();
     shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::levelIndexKey, 6);
+    shooter::BaseGameInitializer::SetLevelConfiguration("replayLevel", true);
     shooter::BaseGameInitializer::PlayLevel("VuvavedGameplay", false);
     Play().WaitUntil("the player's turn", [&] { return Shooter() && Shooter()->InputEnabled(); }, 30);
     Play().Wait(1);

@@ -3,7 +3,6 @@
 #include <filesystem>
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/app/Driver.h"
@@ -17,7 +16,6 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/levels/LevelText.h"
-#include "ui/popups/AnimatorPopup.h"
 
 namespace game {
 namespace {
@@ -58,56 +56,13 @@ class GameplayTest : public testing::Test {
   void WaitForState(const std::string& state) {
     driver_.WaitUntil(state, [&] { return State() == state; }, 30);
   }
-  bool IsOpen(const std::string& panel) { return driver_.Find(panel).Get<AnimatorPopup>()->IsOn(); }
-  // Once the panel has opened.
-  void Answer(const std::string& panel, const std::string& button = "First") {
-    driver_.WaitUntil(panel, [&] { return IsOpen(panel); });
-    driver_.Wait(0.5);
-    driver_.Tap(panel + "/Frame/Body/" + button);
-  }
   void ShootAt(Vec2 place) { driver_.TapAt(engine::Camera::Main()->WorldToScreen(place)); }
+
   engine::Driver driver_{{1080, 1920}};
   std::string file_ =
       std::filesystem::temp_directory_path() / ("gameplay" + std::to_string(getpid()) + ".bytes");
   engine::Ref<BubbleShooter> shooter_;
 };
-
-TEST_F(GameplayTest, IsWonAndPlayedAgain) {
-  Play("shots: 5\nqueue: r r\nboard:\n. . . . . r r");
-  ShootAt({0, 5});
-  EXPECT_THAT(driver_.TextOf("Objective"), testing::StartsWith("2 "));
-  Answer("WinPanel", "Second");
-  driver_.WaitUntil("the old level's end", [&] { return !shooter_; });
-  shooter_ = Await<BubbleShooter>();
-  WaitForState("Player aims");
-  EXPECT_FALSE(IsOpen("WinPanel"));
-  EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
-}
-
-TEST_F(GameplayTest, AWonLevelLeadsToTheNextAndItsPauseHome) {
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0);
-  Open();
-  shooter_->isWinCheatActivated = true;
-  ShootAt({0, 5});
-  driver_.WaitUntil("the shots that are left",
-                    [] { return engine::FindFirst<shooter::BubbleCounterLabel>()->BubbleCount() == 0; });
-  EXPECT_FALSE(IsOpen("WinPanel")) << "before the last of them has burst";
-  Answer("WinPanel");
-  driver_.WaitUntil("the old level's end", [&] { return !shooter_; });
-  shooter_ = Await<BubbleShooter>();
-  EXPECT_EQ(BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::levelIndexKey, -1), 1);
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0);
-
-  WaitForState("Player aims");
-  for (bool isPaused : {true, false, true}) {
-    driver_.Wait(0.5);
-    driver_.Back();
-    EXPECT_EQ(IsOpen("PausePanel"), isPaused);
-  }
-  driver_.Wait(0.5);
-  driver_.Tap("PausePanel/Frame/Body/More/Home");
-  driver_.WaitUntil("the title", [] { return engine::World::Instance().ActiveSceneName() == "Title"; });
-}
 
 TEST_F(GameplayTest, ChosenBoostersPlayBeforeTheFirstShot) {
   StartBoosters::Set(BoosterType::MoreBubbles, true);
@@ -141,15 +96,6 @@ TEST_F(GameplayTest, TheBucketIsAFreeShotAndGivesTheBoardItsLayerBack) {
   EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 2);
 }
 
-TEST_F(GameplayTest, IsLostAndGoesOn) {
-  Play("shots: 1\nqueue: b\nboard:\n. . . . . r r b");
-  ShootAt({0, 5});
-  Answer("LosePanel");
-  WaitForState("Player aims");
-  EXPECT_FALSE(IsOpen("LosePanel"));
-  EXPECT_EQ(shooter_->GetBubbleQueue()->BubbleCount(), 5);
-}
-
 TEST_F(GameplayTest, NothingHidesInANotchOrBehindTheEdge) {
   engine::Screen::Resize({1080, 2520}, {0, 60, 1080, 2340});
   Play("shots: 5\nboard:\nr r b");
@@ -164,20 +110,6 @@ TEST_F(GameplayTest, NothingHidesInANotchOrBehindTheEdge) {
   EXPECT_NEAR(depth(), before, 1e-3f);
   engine::Screen::Resize({1440, 1920});
   EXPECT_NEAR(depth(), before, 1e-3f);
-}
-
-TEST_F(GameplayTest, APauseStopsThePlayer) {
-  Play("shots: 5\nboard:\nr r b");
-  driver_.Tap("Pause");
-  EXPECT_TRUE(IsOpen("PausePanel"));
-  ShootAt({0, 0});
-  driver_.Frames(60);
-  EXPECT_EQ(State(), "Player aims");
-  Answer("PausePanel");
-  EXPECT_FALSE(IsOpen("PausePanel"));
-  driver_.Wait(0.5);
-  ShootAt({0, 0});
-  EXPECT_EQ(State(), "Shot flies");
 }
 
 }  // namespace

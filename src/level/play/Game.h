@@ -1,0 +1,46 @@
+#pragma once
+
+#include <memory>
+
+#include "BubbleShooterFramework/loading/BaseGame.h"
+#include "engine/base/Event.h"
+
+namespace engine {
+class Template;
+}  // namespace engine
+
+namespace game {
+
+class IPopupService;
+class VuvavedGameplayHud;
+
+// A level with this game's shooters, HUD and popups.
+class Game : public shooter::BaseGame {
+ public:
+  // Time to give the new shooter its board.
+  engine::Event<shooter::BubbleShooter*> BubbleShooterInstantiated;
+
+  using BaseGame::Init;
+  void Init(const Level& levelData, IPopupService* popups, VuvavedGameplayHud* gameplayHud);
+
+  // The title stands in for a scene that the game doesn't have.
+  static void LeaveFor(const std::string& sceneName);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  // The one that the level's mode needs, with the level on its board.
+  shooter::BubbleShooter* MakeShooter(const Level& levelData, int levelIndex, bool testing);
+  shooter::BaseGameplayHUD* InitializeHUD() override;
+  void StartGame() override;
+  // The back key was released, and no popup or loading screen takes it.
+  bool IsBackKeyForLevel() const;
+
+  IPopupService* popupService = nullptr;
+  engine::Ref<VuvavedGameplayHud> hud;
+
+ private:
+  std::shared_ptr<engine::Template> bubbleShooterPrefab, m_bossBubbleShooterPrefab;
+};
+
+}  // namespace game

@@ -1,0 +1,298 @@
+#include "level/play/VuvavedActualGame.h"
+
+#include <cstdlib>
+
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "content/tables/BoosterDatabase.h"
+#include "content/tables/IconDatabase.h"
+#include "engine/objects/World.h"
+#include "engine/sound/AudioClip.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "events/streak/StreakEventsManager.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/logging/LogIt.h"
+#include "level/data/FlatLevelData.h"
+#include "level/hud/VuvavedGameplayHud.h"
+#include "level/play/UserLevelStats.h"
+#include "level/play/WumpleGameInitializer.h"
+#include "level/popups/WumpleLevelInfoPopup.h"
+#include "level/sources/InfinityModeLevelDatabase.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/tutorials/FtueManager.h"
+#include "rules/boosters/StartBoosters.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "services/analytics/Analytics.h"
+#include "services/analytics/FirebaseConstants.h"
+#include "services/messages/IAM.h"
+#include "ui/popups/IPopupService.h"
+
+namespace game {
+
+namespace {
+
+using Initializer = WumpleGameInitializer;
+using Stats = UserLevelStats;
+
+constexpr const char* kReporter = "VuvavedActualGame";
+
+}  // namespace
+
+ENGINE_COMPONENT(VuvavedActualGame);
+
+void VuvavedActualGame::Fields(engine::Fields& f) {
+  Game::Fields(f);
+  f("m_wumpleDatabase", m_wumpleDatabase);
+  f("m_iconDatabase", m_iconDatabase);
+  f("m_boosterDatabase", m_boosterDatabase);
+  f("m_sfxCelebration", m_sfxCelebration);
+  f("winTransitionFade", winTransitionFade);
+  f("m_winPopupDelayWithoutDecorationUnlock", m_winPopupDelayWithoutDecorationUnlock);
+  f("m_winPopupDelayWithDecorationUnlock", m_winPopupDelayWithDecorationUnlock);
+}
+
+VuvavedPlayerData& VuvavedActualGame::Record() {
+  return *VuvavedSaveService::Record();
+}
+
+void VuvavedActualGame::Save(bool shouldSync) {
+  VuvavedSaveService::Instance()->Save(shouldSync);
+}
+
+bool VuvavedActualGame::IsStreakRunning() {
+  const auto event = StreakEventsManager::GetActiveEvent();
+  return event && event->TimeRemaining().value_or(engine::TimeSpan()) > engine::TimeSpan();
+}
+
+int VuvavedActualGame::StreakLevel() {
+  return IsStreakRunning() ? Record().currentStreakProgress : 0;
+}
+
+bool VuvavedActualGame::IsRoguelikeEvent() {
+  return MinimapEventManager::Instance() && MinimapEventManager::Instance()->IsActiveEventRoguelike();
+}
+
+bool VuvavedActualGame::IsBossLevel() const {
+  return ILevelData::GetIsBossLevel(m_levelData.get());
+}
+
+bool VuvavedActualGame::HasShot() const {
+  return vuvavedShooter->MadeMove() || vuvavedShooter->GetBubbleLauncher()->LastBubbleShot();
+}
+
+void VuvavedActualGame::Show(bool on, IPopup* popup) {
+  on ? popupService->OpenAndCloseOthers(popup) : popupService->ClosePopup(popup);
+}
+
+void VuvavedActualGame::ShowInFront(bool on, IPopup* popup) {
+  on ? popupService->OpenAndGoToFrontOfQueue(popup) : popupService->ClosePopup(popup);
+}
+
+// --- the way in ---
+
+void VuvavedActualGame::Init(int index, const Level& levelData, HeartService* hearts, IPopupService* popups,
+                             VuvavedGameplayHud* gameplayHud) {
+  levelIndex = index;
+  heartService = hearts;
+  Game::Init(levelData, popups, gameplayHud);
+}
+
+void VuvavedActualGame::Init(const Level& levelData) {
+  LogIt::Log("VuvavedActualGame.Init()");
+  m_levelData = levelData;
+  Record().boosterInventory.onInventoryUpdated = [] {
+    Record().boosterInventoryUpdatedOn = static_cast<int>(engine::DateTime::UtcNow().UnixSeconds());
+    Analytics::UpdateBoosterInventory();
+  };
+  m_didStartGameWithSeasonalQuestCompleted = SeasonalEventManager::HasCompletedSeasonalEvent();
+  if (const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
+      season && SeasonalEventManager::seasonalEventInProgress())
+    m_pSeasonalEventProgressBeforeLevel = season->progress;
+  BeginStatistics();
+
+  if (levelIndex == -1 || Initializer::GetLevelConfiguration(Initializer::isReplayKey, false))
+    return StartPlay();
+  ShowLevelInfoPopup(true);
+}
+
+void VuvavedActualGame::BeginStatistics() {
+  Stats::BeginTracking();
+  *Stats::missionNumber = levelIndex + 1;
+  *Stats::isBrunkoLevel = isInfinityLevel;
+  *Stats::isMinimapLevel = isMinimapLevel;
+  if (isInfinityLevel) {
+    const std::string& info = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
+    const std::size_t comma = info.find(',');
+    *Stats::brunkoLevelDifficulty = info.substr(0, comma);
+    *Stats::brunkoLevelNumber = std::atoi(info.substr(comma + 1).c_str());
+  }
+  if (!isMinimapLevel) return;
+  *Stats::minimapLevelNumber = levelIndex + 1;
+  const auto event = MinimapEventManager::ShownEvent();
+  if (!event) return LogIt::Error(kReporter, "null eData when an active minimap event was expected.");
+  *Stats::minimapId = event->ID;
+}
+
+void VuvavedActualGame::ShowLevelInfoPopup(bool on) {
+  const int winRate = m_levelData->targetWinRate;
+  auto* popup = popupService->GetPopup<WumpleLevelInfoPopup>(
+      LevelReward::IsHard(winRate) ? "HardLevelInfoPopup" : "LevelInfoPopup");
+  if (!popup) return LogIt::Error(kReporter, "Received a null WumpleLevelInfoPopup.");
+  Listen(on, popup->CancelEvent, &VuvavedActualGame::HandleLevelInfoCancelEvent);
+  Listen(on, popup->PlayEvent, &VuvavedActualGame::HandleLevelInfoPlayEvent);
+  if (!on) {
+    m_boosterHelper.UnbindFrom(*popup);
+    Show(false, popup);
+    return LevelInfoPopupClosed(*popup);
+  }
+  popup->SetLevelIndex(levelIndex);
+  popup->UpdateLevelInfoPopupData(*m_levelData, StreakLevel(), isInfinityLevel, isMinimapLevel,
+                                  static_cast<float>(winRate));
+  m_boosterHelper.BindTo(*popup, *popupService, m_iconDatabase);
+  Show(true, popup);
+  LevelInfoPopupOpened(*popup);
+  Analytics::Funnel_event(FunnelEvents::PRELEVELPOPUP_LOADED);
+}
+
+void VuvavedActualGame::HandleLevelInfoCancelEvent() {
+  ShowLevelInfoPopup(false);
+  GoToWorldMap();
+}
+
+void VuvavedActualGame::HandleLevelInfoPlayEvent(int) {
+  Analytics::Funnel_event(FunnelEvents::PRELEVELPOPUP_PLAYCLICKED);
+  ShowLevelInfoPopup(false);
+  StartPlay();
+}
+
+void VuvavedActualGame::StartPlay() {
+  *StartBoosters::haveBegun = false;
+  Game::Init(m_levelData);
+  if (engine::World::Instance().ActiveSceneName() == "VuvavedGameplay") SendLevelStart();
+}
+
+shooter::BubbleShooter* VuvavedActualGame::InitializeBubbleShooter(const Level& levelData) {
+  LogIt::Log("currentLevelData.gameMode: " + levelData->gameMode);
+  vuvavedShooter = dynamic_cast<VuvavedBubbleShooter*>(MakeShooter(levelData, levelIndex, false));
+  FtueManager::SetBubbleShooter(vuvavedShooter.Get());
+  *Stats::bubblesBeginning = *Stats::bubblesRemaining = *FirebaseConstants::BubbleRemaining =
+      vuvavedShooter->GetBubbleQueue()->BubbleCount();
+  for (BoosterType booster : StartBoosters::All()) CountPrelevelBooster(booster);
+  return vuvavedShooter.Get();
+}
+
+void VuvavedActualGame::CountPrelevelBooster(BoosterType booster) {
+  switch (booster) {
+    case BoosterType::StarShower:
+      *Stats::boostersUsed_starShower = true;
+      break;
+    case BoosterType::MoreBubbles:
+      *Stats::boostersUsed_extraBubbles = true;
+      break;
+    case BoosterType::SuperFill:
+      ++*Stats::boostersUsed_superfill;
+      break;
+    default:
+      return LogIt::Error(kReporter, "VuvavedActualGame doesn't know how to deal with pre-level booster " +
+                                         std::string(engine::EnumName(booster)));
+  }
+  vuvavedShooter->IncrementUsedBooster(booster);
+}
+
+void VuvavedActualGame::SendLevelStart() const {
+  engine::Json::Object start{{"elementName", "levelStarted"},
+                             {"isBrunkoLevel", isInfinityLevel},
+                             {"isMinimapLevel", isMinimapLevel}};
+  const auto add = [&](const char* key, engine::Json value) { start.emplace_back(key, std::move(value)); };
+  if (isInfinityLevel) {
+    add("brunkoLevelNumer", *Stats::brunkoLevelNumber);
+    add("brunkoLevelDifficulty", *Stats::brunkoLevelDifficulty);
+  } else if (isMinimapLevel) {
+    add("miniMapLevelNumber", levelIndex + 1);
+  }
+  add("missionName", std::to_string(isInfinityLevel ? *Stats::brunkoLevelNumber : levelIndex + 1));
+  if (isMinimapLevel) add("minimapId", *Stats::minimapId);
+  add("startingBubble", *Stats::bubblesBeginning);
+  add("isTutorial", FtueManager::IsCurrentLevelFtue());
+  if (auto group = GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup); group && !group->empty())
+    add("levelDataGroup", *group);
+  if (auto group = GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup))
+    add("levelStructureGroup", *group);
+  Analytics::Custom_Event(Stats::EventNameForLevel("missionStarted"), start);
+}
+
+void VuvavedActualGame::Bind() {
+  vuvavedShooter->WinEventStart.AddIfNew(this, &VuvavedActualGame::HandleWinEventStart);
+  Game::Bind();
+}
+
+void VuvavedActualGame::Unbind() {
+  if (vuvavedShooter) vuvavedShooter->WinEventStart.Remove(this, &VuvavedActualGame::HandleWinEventStart);
+  Game::Unbind();
+}
+
+void VuvavedActualGame::OnUpdate() {
+  if (IsBackKeyForLevel()) Pause();
+}
+
+// --- the ways out ---
+
+void VuvavedActualGame::BeginLeaving(bool isReplay) {
+  isLeaving_ = true;
+  if (vuvavedShooter) vuvavedShooter->SetInputEnabled(false);
+  Initializer::SetLevelConfiguration(Initializer::isReplayKey, isReplay);
+  if (!isReplay) m_boosterHelper.Finish();
+}
+
+void VuvavedActualGame::GoToWorldMap() {
+  isMinimapLevel ? GoToVuvavedMiniMapScene() : GoToCollectionScene();
+}
+
+void VuvavedActualGame::GoToCollectionScene() {
+  BeginLeaving(false);
+  *Stats::retryAmount = 0;
+  StartRoutine(IAM::CheckSpecialSales());
+  LeaveFor(kVillageScene);
+  Analytics::BeginTrackLoadTime(LoadTimeTrackType::GAME_COLLECTION);
+}
+
+void VuvavedActualGame::GoToVuvavedMiniMapScene() {
+  BeginLeaving(false);
+  LeaveFor(kMinimapScene);
+  Analytics::BeginTrackLoadTime(LoadTimeTrackType::GAME_MINIMAP);
+}
+
+void VuvavedActualGame::Replay() {
+  if (isMinimapLevel && IsRoguelikeEvent()) return GoToVuvavedMiniMapScene();
+  BeginLeaving(true);
+  Analytics::BeginTrackLoadTime(LoadTimeTrackType::GAME_GAME);
+  Game::Replay();
+}
+
+void VuvavedActualGame::GoToNextLevel() {
+  BeginLeaving(false);
+  if (hud) hud->Finish();
+  vuvavedShooter->Finish();
+  int nextIndex = levelIndex + 1;
+  if (isInfinityLevel) {
+    VuvavedPlayerData& record = Record();
+    if (!InfinityModeLevelDatabase::GetInfinityLevel(record.highestInfinityLevelCompleted,
+                                                     record.infinityLevelsPlayed, {}))
+      LogIt::Error(kReporter, "Infinity Leveldata is null");
+    record.currentInfinityLevelInfo = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
+    Save(false);
+    nextIndex = record.highestLevelCompletedIndex;
+  }
+  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, nextIndex);
+  shooter::LoadingScreen::LoadLevel(engine::World::Instance().ActiveSceneName());
+}
+
+void VuvavedActualGame::StopLoopingSFX() {
+  vuvavedShooter->StopSuperLoopSfx();
+}
+
+}  // namespace game

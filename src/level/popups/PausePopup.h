@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/menus/SettingsPopup.h"
+
+namespace engine {
+class Text;
+}
+
+namespace game {
+
+// The switches for sound in a level, and the way out of it. CloseEvent plays on.
+class PausePopup : public SettingsPopup {
+ public:
+  engine::Event<> QuitEvent;
+
+  // Writes the header.
+  void SetLevelIndex(int levelIndex);
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ protected:
+  virtual void OnQuitButtonClicked() { QuitEvent(); }
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  engine::Ref<engine::Button> quitButton;
+  engine::Ref<engine::Text> levelText;
+};
+
+}  // namespace game
