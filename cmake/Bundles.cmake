@@ -5,4 +5,6 @@ art_bundle(cdn-collection-object-prefab-models hd Content/Production/cdn-collect
 art_bundle(cdn-collection-parallax-ice hd Content/Production/cdn-collection-parallax-ice.Android)
 art_bundle(cdn-decoration-thumbnails hd Content/Production/cdn-decoration-thumbnails.Android)
 art_bundle(cdn-minimaps hd Content/Production/cdn-minimaps.Android)
+art_bundle(local-collection-object-prefab-models hd AssetBundles/Android/local-collection-object-prefab-models)
+art_bundle(local-decoration-thumbnails hd AssetBundles/Android/local-decoration-thumbnails)
 art_bundle(musicbundle sd Content/Production/musicbundle.Android.sd)

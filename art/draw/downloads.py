@@ -9,18 +9,6 @@ from title import soft
 BUNDLES = "../Bundles/"
 
 
-def snow_wumple(d):
-    d.ellipse(64, 116, 50, 8, "#b9d3ea")
-    d.line("M64,34V12M64,24L54,15M64,20L73,11", "#6b4226", 4)
-    body = "M64,30C86,30 98,50 104,74C112,106 102,118 64,118C26,118 16,106 24,74C30,50 42,30 64,30Z"
-    solid(d, body, "#f4faff", "#b3cfea", (24, 30, 104, 118), "#6f93b8", 3)
-    for x in (44, 84):
-        d.circle(x, 72, 5, "#33303f")
-        d.circle(x - 1.5, 70, 1.5, "#fff")
-    d.line("M58,80Q64,85 70,80", "#33303f", 2.5)
-    solid(d, "M21,88Q64,102 107,88L108,97Q64,112 20,97Z", "#f0645a", "#b3214a", (20, 88, 108, 106), width=2)
-
-
 def flag(d):
     solid(d, rect_path(26, 10, 8, 110, 4), *OAK, (26, 10, 34, 120), width=3)
     solid(d, "M36,16Q70,10 112,40Q72,68 36,62Z", "#f0645a", "#b3214a", (36, 12, 112, 64), width=3)
@@ -55,8 +43,6 @@ def harvest_sale():
 
 
 def draw():
-    save(BUNDLES + "cdn-decoration-thumbnails/SnowWumpleDecor", snow_wumple)
-    save(BUNDLES + "cdn-collection-object-prefab-models/SnowWumpleDecor", snow_wumple)
     save(BUNDLES + "cdn-minimaps/Flag", flag)
     ice_hills()
     harvest_sale()

@@ -85,6 +85,7 @@ struct AuthoredAnimation {
 
 struct AuthoredSkeleton {
   std::string art;
+  OrderedMap<std::string, std::string> borrowed;
   float scale = 0.01f;
   float mix = 0.15f;
   OrderedMap<std::string, AuthoredBone> bones;
@@ -95,6 +96,7 @@ struct AuthoredSkeleton {
 
   void Fields(engine::Fields& f) {
     f("art", art);
+    f("borrowed", borrowed);
     f("scale", scale);
     f("mix", mix);
     f("bones", bones);
@@ -163,14 +165,18 @@ class Builder {
         {name, BoneNamed(slot.bone.value_or(name)), PieceNamed(slot.piece.value_or(name)), slot.color});
   }
 
+  std::string PathOf(const std::string& picture) const {
+    const std::string* borrowedFrom = authored_.borrowed.Find(picture);
+    const std::string& folder = borrowedFrom ? *borrowedFrom : authored_.art;
+    return picture.empty() || folder.empty() ? picture : folder + "/" + picture;
+  }
+
   void AddSkin(const std::string& name, const OrderedMap<std::string, std::string>& pictures) {
     if (IndexOf(data_.skins, name) >= 0) return reader_.Problem("is there already");
     SkeletonData::Skin skin{name, {}};
     for (const SkeletonData::Piece& piece : data_.pieces) {
       const std::string* other = pictures.Find(piece.name);
-      const std::string& picture = other ? *other : piece.name;
-      skin.pictures.push_back(picture.empty() || authored_.art.empty() ? picture
-                                                                       : authored_.art + "/" + picture);
+      skin.pictures.push_back(PathOf(other ? *other : piece.name));
     }
     for (auto& [piece, picture] : pictures)
       if (IndexOf(data_.pieces, piece) < 0) reader_.Problem("there is no piece \"" + piece + "\"");

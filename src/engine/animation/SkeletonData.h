@@ -34,6 +34,7 @@ inline constexpr const char* kDefaultSkin = "_Default";
 //
 //   { "base": "Characters/Villager",   // builds on another one; entries of the same name replace its own
 //     "art": "Characters/Fenn",        // the folder of the pictures
+//     "borrowed": {"eyes": "Characters/Wenla"},    // pictures that lie in another one
 //     "scale": 0.01, "mix": 0.15,      // from lengths to the world's; seconds from animation to animation
 //     "bones": {                       // parents first
 //       "body": {"at": [0, 12]},

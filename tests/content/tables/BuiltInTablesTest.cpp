@@ -6,6 +6,7 @@
 #include "content/tables/ThemeDatabase.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/animation/SkeletonData.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "support/CapturedLog.h"
@@ -53,6 +54,20 @@ TEST_F(BuiltInTablesTest, EveryRowHasItsTextsAndSpriteAndAnIdOfItsOwn) {
   for (const auto& [name, value] : EnumTableOf(BoosterType::None).Entries())
     if (value != 0) EXPECT_THAT(seen, Contains("icon " + std::string(name)));
   EXPECT_THAT(seen, testing::IsSupersetOf({"npc TuvoWumple", "npc WumpleHousePinkDecor", "theme _Default"}));
+}
+
+TEST_F(BuiltInTablesTest, EveryVillagerHasAPortraitAndEveryPieceOfEverySkin) {
+  Start("");
+  for (const WumpleData& row : WumpleDatabase::Instance()->GetAllVuvaved()) {
+    SCOPED_TRACE(row.id);
+    EXPECT_TRUE(engine::Load<engine::Sprite>("UI/Characters/" + row.id));
+    if (row.modelData.usePrefab) continue;
+    auto skeleton = engine::Load<engine::SkeletonData>(row.modelData.spineAnimationData.textureAtlasName);
+    ASSERT_TRUE(skeleton);
+    for (const engine::SkeletonData::Skin& skin : skeleton->skins)
+      for (const std::string& picture : skin.pictures)
+        EXPECT_TRUE(engine::Load<engine::Sprite>(picture)) << picture;
+  }
 }
 
 TEST_F(BuiltInTablesTest, BoostersUnlockByTheirLastRecordAndUnknownOnesNever) {
