@@ -245,7 +245,11 @@ ENGINE_GRAPH_ACTION(BubbleShooterWinZoomAction);
 class BubbleShooterHideGameplayHudAction : public BubbleShooterAction {
  public:
   void Enter() override {
-    if (VuvavedGameplayHud* hud = GameplayHud()) hud->SetIsOn(false);
+    if (VuvavedGameplayHud* hud = GameplayHud()) {
+      hud->SetIsOn(false);
+    } else {
+      LogIt::Error(this, "null gameplayHud");
+    }
     Finish();
   }
 };
