@@ -94,7 +94,8 @@ TEST_F(GameTurnsTest, TheWinStaysDimWhateverFireworksComeAroundIt) {
 
 TEST_F(GameTurnsTest, ABossLevelIsNeverDimmed) {
   Play("mode: BossQuibb\nshots: 9\nfreezeBalls: 1\nF = r + FreezeBall layer=1\nboard:\nb F\n");
-  EXPECT_EQ(AudioManager::Instance().GetActiveBackgroundMusic(), engine::Load<engine::AudioClip>("Music/Boss"));
+  EXPECT_EQ(AudioManager::Instance().GetActiveBackgroundMusic(),
+            engine::Load<engine::AudioClip>("Music/Boss"));
   level_->BonusFireworksStartedEvent();
   EXPECT_FALSE(IsDim());
   level_->isWinCheatActivated = true;
