@@ -1,8 +1,5 @@
 #include "rules/AimingTest.h"
-#include <fstream> // PROBEINC
-#include "engine/render/SpriteRenderer.h" // PROBEINC
-#include "engine/resources/Template.h" // PROBEINC
-#include "engine/machine/Files.h" // PROBEINC
+#include "support/CapturedLog.h"
 
 namespace game {
 namespace {
@@ -34,80 +31,13 @@ class PreviewsTest : public AimingTest {
   }
 };
 
-// PROBE
-TEST_F(PreviewsTest, Pictures) {
-  using enum BubbleType;
-  const char* places[] = {"", "Backgrounds/MorvathsCastle", "Backgrounds/ProwlixsLair"};
-  int i = 0;
-  for (BubbleType type : {NormalColored, RainbowBubble, SuperBubble, BounceSuper, NorthSuper, VSplit, HorizontalZapBubble, ColorClearBooster, VerticalZapBubble}) {
-    std::stringstream text;
-    text << std::ifstream("Data/Levels/Gym/super_bomb.txt").rdbuf();
-    Begin(text.str());
-    Load(type);
-    Aim(i % 2 ? Vec2{4, 4.5f} : Vec2{-4, 4.9f});
-    driver_.Wait(0.5);
-    engine::Files::Write("/tmp/r-aim/p" + std::to_string(i++) + ".png", driver_.Picture().EncodePng());
-    driver_.Release();
-    driver_.Frames(3);
-  }
-  i = 0;
-  for (std::string place : {"", "Backgrounds/MorvathsCastle", "Backgrounds/ProwlixsLair", "Probe/gymLocation", "Probe/winterLocation", "Probe/Halloween", "Probe/WumpleberriesHills"}) {
-    Begin(Checkered(5));
-    auto* quad = driver_.Find("Place").Get<engine::SpriteRenderer>();
-    if (place != "") { quad->sprite = engine::Load<engine::Sprite>(place); quad->SetEnabled(true); if (driver_.IsShown("Backdrop")) driver_.Find("Backdrop").SetActive(false); }
-    using enum shooter::BubbleColorMask;
-    shooter::BubbleColorMask c[] = {yellow, purple, blue, green, teal, yellow, green};
-    shooter_->GetBubbleQueue()->ActiveBubble()->SetBubbleColorMask(c[i]);
-    Aim({4, i % 2 ? 2.2f : 4.f});
-    engine::Files::Write("/tmp/r-aim/b" + std::to_string(i++) + ".png", driver_.Picture().EncodePng());
-    driver_.Release();
-    driver_.Frames(3);
-  }
-}
-TEST_F(PreviewsTest, Fuzz) {
-  using enum BubbleType;
-  std::string rows[] = {"G C F M D B R R E Q Q", "Q Q E R B D M F C G r"};
-  for (BubbleType type : {NormalColored, ColorClearBooster, BounceSuper}) for (int n = 0; n < 22; ++n) {
-    Begin(R"(shots: 40
-queue: r r r
-B = r + ButterflyBubble colorMask=red
-D = r + DragonflyBubble colorMask=red
-G = r + GhostBubble GhostVis
-M = r + MagicMirrorBubble
-F = r + SuperFillBubble fillAmount=3
-C = r + CoverBubble
-E = r + FogBubble
-Q = FoamBubble
-R = StoneBubble
-board:
-b b g g y y y g g b b
- b g r y y r y g g b
-p p b b g g g b b p p
- r r r r r r r r r r
-)" + rows[n / 11] + "\n");
-    Load(type);
-    const Vec2 from = shooter_->GetBubbleQueue()->GetPositionOfSpawnPoint(0);
-    Aim((Vec2(shooter_->Board->GetWorldPosition(shooter::VectorHex::FromColumnRowCoordinates(n % 11, 4))) - from).Normalized() * 4);
-    Cells marked = MarkedBubbles(), landing = Marked(type == ColorClearBooster ? "ImpactLanding" : "ImpactEmpty");
-    std::string landed;
-    shooter_->GetBubbleLauncher()->BubbleLandedEvent.Add([&](shooter::IBubble* b, shooter::IBubble*) { landed = b->Position().ToString(); });
-    Cells popped = Shoot();
-    if (type == NormalColored && !marked.empty()) popped.insert(landed);
-    Cells more, less;
-    for (auto& c : popped) if (!marked.count(c)) more.insert(c);
-    for (auto& c : marked) if (!popped.count(c)) less.insert(c);
-    std::cout << "FUZZ " << int(type) << " " << rows[n / 11][n % 11 * 2] << n << " marked " << marked.size() << " landing " << testing::PrintToString(landing) << landed << " unmarked pops " << more.size() << (more.size() < 4 ? testing::PrintToString(more) : "") << " stays " << less.size() << (less.size() < 4 ? testing::PrintToString(less) : "") << "\n";
-  }
-}
-// END PROBE
-
 class EachPreviewTest : public PreviewsTest, public testing::WithParamInterface<BubbleType> {};
 
 TEST_P(EachPreviewTest, MarksWhatTheShotTakesAtBothWallsOnOddAndEvenRows) {
   for (int rows : {9, 10})
     for (int side : {-1, 1}) {
       SCOPED_TRACE(testing::Message() << rows << " rows, side " << side);
-      // A row's last bubbles hang on the far side, for a zap that runs along it.
+      // Two bubbles in the row of the landing, for the zap that runs along it.
       std::string text = Checkered(rows) + (rows % 2 ? " . " : ". . ") + ". . . y p . . . .\n";
       Begin(text);
       Load(GetParam());
@@ -127,6 +57,16 @@ INSTANTIATE_TEST_SUITE_P(Shots, EachPreviewTest,
                                          BubbleType::BounceSuper, BubbleType::NorthSuper, BubbleType::VSplit,
                                          BubbleType::HorizontalZapBubble, BubbleType::ColorClearBooster,
                                          BubbleType::VerticalZapBubble));
+
+TEST_F(PreviewsTest, ThePaintBucketIsAimedAtAStoneWithoutAnError) {
+  Begin("shots: 9\nS = StoneBubble\nboard:\nr r r r r r r r r r r\n S S S S S S S S S S\n");
+  Load(BubbleType::ColorClearBooster);
+  CapturedLog log;
+  Aim({0.2f, 4});
+  EXPECT_EQ(Marked("ImpactLanding").size(), 1u);
+  EXPECT_THAT(MarkedBubbles(), IsEmpty());
+  EXPECT_THAT(log.lines, testing::Not(testing::Contains(testing::StartsWith("error"))));
+}
 
 TEST_F(PreviewsTest, FollowsTheAimAlongTheCeilingAndEndsAfterTheFirstBounce) {
   Begin("shots: 9\nqueue: r r\nboard:\nr . . . . . . . . . r\n");
