@@ -43,7 +43,8 @@ TEST_P(EachPreviewTest, MarksWhatTheShotTakesAtBothWallsOnOddAndEvenRows) {
       Load(GetParam());
       // Off the wall, and into the cell beside it.
       const Vec2 from = shooter_->GetBubbleQueue()->GetPositionOfSpawnPoint(0);
-      const float height = shooter_->Board->GetWorldPosition(shooter::VectorHex::FromColumnRowCoordinates(0, rows)).y;
+      const float height =
+          shooter_->Board->GetWorldPosition(shooter::VectorHex::FromColumnRowCoordinates(0, rows)).y;
       Aim(Vec2{static_cast<float>(side) * 5.3f, height - from.y}.Normalized() * 4);
       const Cells marked = MarkedBubbles();
       EXPECT_THAT(marked, testing::Not(IsEmpty()));
