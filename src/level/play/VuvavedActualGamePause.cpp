@@ -91,7 +91,8 @@ void VuvavedActualGame::OfferVideoForLife(bool on) {
   Listen(on, video->onVideoFinished, &VuvavedActualGame::HandleRewardedVideoWatchedForHearts);
   if (!on) return video->Detach();
   *UserLevelStats::wasOfferedFreeHeart = true;
-  video->Attach(*popupService->GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint, AdLocation::OUTOFHEARTS, "HEART", false);
+  video->Attach(*popupService->GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint, AdLocation::OUTOFHEARTS,
+                "HEART", false);
 }
 
 void VuvavedActualGame::HandleNoHeartsPopupConfirmEvent() {

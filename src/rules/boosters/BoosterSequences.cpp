@@ -57,7 +57,8 @@ void BoosterSequences::Fields(engine::Fields& f) {
 }
 
 void BoosterSequences::OnCreate() {
-  if (const VuvavedPlayerData* record = VuvavedSaveService::Record()) streakAtStart_ = record->currentStreakProgress;
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record())
+    streakAtStart_ = record->currentStreakProgress;
 }
 
 VuvavedBubbleShooter& BoosterSequences::Shooter() const {

@@ -408,7 +408,9 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
 }
 
 TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
-  const auto streak = [] { return std::pair(Record().currentStreakProgress, Record().userViewedStreakProgress); };
+  const auto streak = [] {
+    return std::pair(Record().currentStreakProgress, Record().userViewedStreakProgress);
+  };
   Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);  // No streak pays where a booster is taught.
   RunStreak(StreakLoseType::OneDrop, 3);
   Record().usedFreebeeSecondChance = true;
