@@ -64,6 +64,7 @@ class Session {
   void OpenLevelPopup() {
     VuvavedSaveService::Record()->hearts = 5;
     WumpleGameInitializer::SetLevelConfiguration(WumpleGameInitializer::levelIndexKey, kLevelIndex);
+    WumpleGameInitializer::SetLevelConfiguration(WumpleGameInitializer::isReplayKey, false);
     WumpleGameInitializer::PlayLevel("VuvavedGameplay", false);
     driver_->WaitUntil("the old level is gone", [] { return !Level(); }, kPatience);
     AwaitPopup();
