@@ -101,10 +101,10 @@ void PlayLevels(const Options& options) {
   if (!engine::ParseEnum(name, skill)) throw std::runtime_error("Nobody plays \"" + name + "\"; try --help");
   const int seed = std::atoi(ValueOf(options, "seed", "1").c_str());
   if (options.contains("play-mixed"))
-    return game::PlayMixedLevels(std::max(1, std::atoi(ValueOf(options, "play-mixed", "").c_str())), seed, skill);
+    return game::PlayMixedLevels(std::max(1, std::atoi(ValueOf(options, "play-mixed", "").c_str())), seed,
+                                 skill);
   game::PlayLevels(ValueOf(options, "play-levels", ""),
-                   std::max(1, std::atoi(ValueOf(options, "games", "50").c_str())),
-                   seed, skill);
+                   std::max(1, std::atoi(ValueOf(options, "games", "50").c_str())), seed, skill);
 }
 
 void Run(const Options& options) {

@@ -133,7 +133,8 @@ void MatchAndDropOfTwoHundred(benchmark::State& state) {
 BENCHMARK(MatchAndDropOfTwoHundred)->Unit(benchmark::kMillisecond);
 
 // The longest frame of it, with a thousand bubbles of all kinds. The budget is 2 ms.
-void PartOfATurn(benchmark::State& state, void (BubbleShooter::*begin)(), engine::Event<> BubbleShooter::*end) {
+void PartOfATurn(benchmark::State& state, void (BubbleShooter::*begin)(),
+                 engine::Event<> BubbleShooter::* end) {
   using Clock = std::chrono::steady_clock;
   std::vector<std::string> problems;
   const BubbleShooter::Level level = game::ReadLevelText(game::TallMixedLevelText(96), problems);

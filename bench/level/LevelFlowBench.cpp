@@ -123,7 +123,8 @@ class Session {
   std::optional<engine::Driver> driver_;
 };
 
-// The work from the tap to the level's first picture; "frames" tells how long fades last on a screen. The budget is 200 ms.
+// The work from the tap to the level's first picture; "frames" tells how long fades last on a screen. The
+// budget is 200 ms.
 void ToTheLevelsFirstFrame(benchmark::State& state, void (Session::*openPopup)()) {
   Session session;
   for (auto _ : state) {
@@ -143,7 +144,8 @@ BENCHMARK_CAPTURE(ToTheLevelsFirstFrame, FromReplay, &Session::OpenLosePopup)
     ->UseManualTime()
     ->Iterations(5);
 
-// The logic and layout of a frame with the HUD less those of one without it, while the player thinks. The budget is 0.1 ms.
+// The logic and layout of a frame with the HUD less those of one without it, while the player thinks. The
+// budget is 0.1 ms.
 void HudsShareOfAFrame(benchmark::State& state) {
   Session session;
   session.OpenLevelPopup();

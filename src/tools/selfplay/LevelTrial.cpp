@@ -46,9 +46,10 @@ class ErrorWatch {
 
  private:
   // The paint bucket leaves alone the kinds that it doesn't know, and says so.
-  static bool IsByTheRules(std::string_view text) { 
+  static bool IsByTheRules(std::string_view text) {
     return text.find("unknown m_hitBubbleType") != text.npos ||
-           text.find("PopDeciderForColoredBubble does not know") != text.npos; }
+           text.find("PopDeciderForColoredBubble does not know") != text.npos;
+  }
 
   std::string error_;
   Log::Sink before_;

@@ -70,9 +70,9 @@ constexpr Kind kPlaced[] = {
     {'@', "NpcBubble npcCenter"},
 };
 
-constexpr GameMode kModes[] = {GameMode::PopBubbles,  GameMode::RescueWumple, GameMode::BossOnly,
-                               GameMode::PopBubbles,  GameMode::BossWithNpc,  GameMode::BossMorvath,
-                               GameMode::RescueWumple, GameMode::BossProwlix, GameMode::BossQuibb};
+constexpr GameMode kModes[] = {GameMode::PopBubbles,   GameMode::RescueWumple, GameMode::BossOnly,
+                               GameMode::PopBubbles,   GameMode::BossWithNpc,  GameMode::BossMorvath,
+                               GameMode::RescueWumple, GameMode::BossProwlix,  GameMode::BossQuibb};
 constexpr const char* kSupers[] = {"Bomb", "North", "Bounce", "V Split"};
 
 // A symbol for each cell.
@@ -89,8 +89,8 @@ class Mixer {
     Rows rows(rowCount);
     for (int row = 0; row < rowCount; ++row)
       for (int col = 0; col < 11 - row % 2; ++col)
-        rows[row] +=
-            row > 0 && Below(100) < percentSpecial ? kLoose[Below(std::size(kLoose))].symbol : "rgb"[Below(3)];
+        rows[row] += row > 0 && Below(100) < percentSpecial ? kLoose[Below(std::size(kLoose))].symbol
+                                                            : "rgb"[Below(3)];
     rows[1].replace(Below(9), 2, "LK");
     return rows;
   }
@@ -119,7 +119,9 @@ class Mixer {
 std::string TextOf(GameMode mode, const char* super, const std::string& settings, const Rows& rows) {
   std::string text = "mode: " + engine::EnumName(mode) + "\nsuper: " + super + ", red, 6\n" + settings +
                      "weights: red 1, green 1, blue 1\n\n";
-  const auto explain = [&](const Kind& kind) { text += kind.symbol + (" = " + std::string(kind.bubbles) + '\n'); };
+  const auto explain = [&](const Kind& kind) {
+    text += kind.symbol + (" = " + std::string(kind.bubbles) + '\n');
+  };
   for (const Kind& kind : kLoose) explain(kind);
   for (const Kind& kind : kPlaced) explain(kind);
   text += "\nboard:\n";
