@@ -210,7 +210,7 @@ void VuvavedActualGame::OnMissionTallyNextClicked() {
   const bool hasNext =
       (levelIndex < MaxPlayableLevel::MaxLevelToStartLoop || levelIndex <= last - 2) && levelIndex < last;
   // The highest number is remote, and can promise more levels than this copy of the game has.
-  hasNext && WumpleGameInitializer::GetRealLevelData(levelIndex + 2) ? GoToNextLevel() : GoToCollectionScene();
+  hasNext&& WumpleGameInitializer::GetRealLevelData(levelIndex + 2) ? GoToNextLevel() : GoToCollectionScene();
 }
 
 // The village pays the doubling out.

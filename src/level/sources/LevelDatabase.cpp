@@ -38,7 +38,8 @@ LevelDatabase::Level TryGetForGroup(int levelNumber) {
       GameConstants::ConstantsLoaded()
           ? GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup).value_or("")
           : "";
-  return LevelDatabase::TryGetDownloaded("level_" + std::to_string(levelNumber) + group + state->versionSuffix + ".bytes");
+  return LevelDatabase::TryGetDownloaded("level_" + std::to_string(levelNumber) + group +
+                                         state->versionSuffix + ".bytes");
 }
 
 }  // namespace

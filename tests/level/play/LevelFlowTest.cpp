@@ -7,23 +7,23 @@
 #include "engine/app/Driver.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
+#include "engine/machine/Version.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "foundation/protection/Encryption.h"
 #include "foundation/assets/AssetBundleUtility.h"
+#include "foundation/protection/Encryption.h"
 #include "foundation/services/CurrentBundleVersion.h"
-#include "engine/machine/Version.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "level/play/LevelReward.h"
-#include "level/play/UserLevelStats.h"
 #include "level/play/LocationBackgroundSetter.h"
+#include "level/play/UserLevelStats.h"
 #include "level/play/VuvavedActualGame.h"
-#include "level/sources/ABTesting.h"
-#include "level/sources/LevelDatabase.h"
 #include "level/play/WumpleGameInitializer.h"
+#include "level/sources/ABTesting.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
+#include "level/sources/LevelDatabase.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -330,7 +330,9 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   EXPECT_EQ(Shots(), 5) << "the table is for the main map";
-  EXPECT_THAT(StartRecord(), testing::ContainsRegex(R"("brunkoLevelNumer":[12],"brunkoLevelDifficulty":"Easy","missionName":"[12]")"));
+  EXPECT_THAT(StartRecord(),
+              testing::ContainsRegex(
+                  R"("brunkoLevelNumer":[12],"brunkoLevelDifficulty":"Easy","missionName":"[12]")"));
   Shooter()->isWinCheatActivated = true;
   Shoot();
   Await("BossBeatenPopup");
@@ -403,7 +405,9 @@ class ServedLevelTest : public LevelFlowTest {
     EXPECT_TRUE(LevelLoader::Instance().TryToBytes(level, bytes));
     return {bytes.begin(), bytes.end()};
   }
-  static std::string BundleFile(const std::string& name) { return name + "." + AssetBundleUtility::GetActivePlatform() + ".sd"; }
+  static std::string BundleFile(const std::string& name) {
+    return name + "." + AssetBundleUtility::GetActivePlatform() + ".sd";
+  }
   static std::string FileForGroupB(int levelNumber) {
     const auto version = engine::Version::Parse(CurrentBundleVersion::Version());
     return "level_" + std::to_string(levelNumber) + "B_" + std::to_string(version->first) + "." +
@@ -431,9 +435,12 @@ class ServedLevelTest : public LevelFlowTest {
     auto& events = engine::NewObject("Events").Add<MinimapEventManager>();
     engine::KeepAcrossScenes(events.Object());
     MinimapEventManager::SetInstance(&events);
-    events.shownEvent = std::make_shared<MinimapEventData>(MinimapEventData{
-        .type = MinimapEventType::Halloween, .numberOfLevels = 3, .ID = "fair", .levelsFileList = {"", file, ""},
-        .eventPreLevelBlurb_id = "Clear_All_Bubbles_Subtext"});
+    events.shownEvent = std::make_shared<MinimapEventData>(
+        MinimapEventData{.type = MinimapEventType::Halloween,
+                         .numberOfLevels = 3,
+                         .ID = "fair",
+                         .levelsFileList = {"", file, ""},
+                         .eventPreLevelBlurb_id = "Clear_All_Bubbles_Subtext"});
     Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
     PlayIndex(1);
     return events;
@@ -451,19 +458,22 @@ TEST_F(ServedLevelTest, ASoundDownloadReplacesTheLevelAndTheTableItsShots) {
   StartToPlay();
   for (int number : {2, 3, 4}) AwaitDownload(FileForGroupB(number));
   for (int damaged : {3, 4})
-    EXPECT_EQ(BytesOf(*LevelDatabase::GetLevelData(damaged)), BytesOf(*LevelDatabase::TryGetFromResources(damaged)));
+    EXPECT_EQ(BytesOf(*LevelDatabase::GetLevelData(damaged)),
+              BytesOf(*LevelDatabase::TryGetFromResources(damaged)));
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(FileForGroupB(3))));
   EXPECT_EQ(LevelDatabase::GetLevelData(2)->bubbles.size(), 2u);
   PlayIndex(1);
-  EXPECT_EQ(StartRecord(),
-            R"({"elementName":"levelStarted","isBrunkoLevel":false,"isMinimapLevel":false,"missionName":"2",)"
-            R"("startingBubble":17,"isTutorial":false,"levelDataGroup":"CONTROL","levelStructureGroup":"B"})");
+  EXPECT_EQ(
+      StartRecord(),
+      R"({"elementName":"levelStarted","isBrunkoLevel":false,"isMinimapLevel":false,"missionName":"2",)"
+      R"("startingBubble":17,"isTutorial":false,"levelDataGroup":"CONTROL","levelStructureGroup":"B"})");
 }
 
 TEST_F(ServedLevelTest, WithAGarbledTableAndNoBundlesTheBuiltInLevelPlays) {
   Serve("Production/LevelTesting.csv", "q83v\x01\xff==\n\n\"Zm9v");
   AllowErrors(ABTesting::CSV_FILENAME);
-  for (const char* bundle : {"bgtextures-v2", "musicbundle"}) Spoil(online::Fault::Cut, {.service = "content", .call = "Production/" + BundleFile(bundle)});
+  for (const char* bundle : {"bgtextures-v2", "musicbundle"})
+    Spoil(online::Fault::Cut, {.service = "content", .call = "Production/" + BundleFile(bundle)});
   StartToPlay();
   AwaitDownload(ABTesting::CSV_FILENAME);
   const auto level = LevelDatabase::TryGetFromResources(19);
@@ -480,9 +490,12 @@ TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
   const MinimapEventManager& events = BeginEvent("fair_2.bytes", *Read(kEasy));
   Picture("EventLevel");
   EXPECT_EQ(Place(), "Halloween");
-  EXPECT_THAT(StartRecord(), testing::HasSubstr(R"("isMinimapLevel":true,"miniMapLevelNumber":2,)"
-                                                R"("missionName":"2","minimapId":"fair","startingBubble":5)"));
-  const auto progress = [] { return std::pair(Record().highestLevelCompletedIndex, Record().lastLevelCompleted); };
+  EXPECT_THAT(StartRecord(),
+              testing::HasSubstr(R"("isMinimapLevel":true,"miniMapLevelNumber":2,)"
+                                 R"("missionName":"2","minimapId":"fair","startingBubble":5)"));
+  const auto progress = [] {
+    return std::pair(Record().highestLevelCompletedIndex, Record().lastLevelCompleted);
+  };
   const auto before = progress();
   Shoot();
   Answer("MissionTallyPopup", "Collect");
