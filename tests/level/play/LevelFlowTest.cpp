@@ -11,11 +11,11 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "events/minimap/MinimapEventManager.h"
+#include "events/streak/StreakEventsManager.h"
 #include "foundation/assets/AssetBundleUtility.h"
+#include "foundation/constants/GameConstants.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/services/CurrentBundleVersion.h"
-#include "events/streak/StreakEventsManager.h"
-#include "foundation/constants/GameConstants.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "level/play/LevelReward.h"
@@ -358,7 +358,8 @@ class LostLevelTest : public LevelFlowTest {
     StartToPlay();
     Record().highestLevelCompletedIndex = 5;
     Record().usedFreebeeSecondChance = true;
-    MinimapEventManager& events = ChooseEvent({.numberOfLevels = 5, .ID = "fair", .levelsFileList = {5, "level_1"}});
+    MinimapEventManager& events =
+        ChooseEvent({.numberOfLevels = 5, .ID = "fair", .levelsFileList = {5, "level_1"}});
     Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 1);
     Initializer::PlayLevel("VuvavedGameplay", false);
     Await("LevelInfoPopup");
@@ -590,10 +591,10 @@ class ServedLevelTest : public LevelFlowTest {
       AwaitDownload(wanted);
     }
     MinimapEventManager& events = ChooseEvent({.type = MinimapEventType::Halloween,
-                         .numberOfLevels = 3,
-                         .ID = "fair",
-                         .levelsFileList = {"", file, ""},
-                         .eventPreLevelBlurb_id = "Clear_All_Bubbles_Subtext"});
+                                               .numberOfLevels = 3,
+                                               .ID = "fair",
+                                               .levelsFileList = {"", file, ""},
+                                               .eventPreLevelBlurb_id = "Clear_All_Bubbles_Subtext"});
     PlayIndex(1);
     return events;
   }
