@@ -60,6 +60,15 @@ class LevelFlowTest : public GameTest {
   }
   static std::string Place() { return engine::FindFirst<LocationBackgroundSetter>()->ShownId(); }
 
+  // The next level is one of its map.
+  static MinimapEventManager& ChooseEvent(MinimapEventData event) {
+    auto& events = engine::NewObject("Events").Add<MinimapEventManager>();
+    engine::KeepAcrossScenes(events.Object());
+    MinimapEventManager::SetInstance(&events);
+    events.shownEvent = std::make_shared<MinimapEventData>(std::move(event));
+    Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
+    return events;
+  }
   static std::shared_ptr<ILevelData> Read(std::string_view text) {
     std::vector<std::string> problems;
     auto level = std::make_shared<ILevelData>(*ReadLevelText(text, problems));
