@@ -909,7 +909,10 @@ def cauldron(d, active):
     if active:
         for x, y, r in ((48, 53, 6), (72, 56, 7), (62, 50, 4)):
             d.circle(x, y, r, "#e9b8ff")
-    d.path(rounded(star(64, 92, 19, 9, 5), 3), "#e9b8ff" if active else "#8c8aa3")
+    d.line("M64,76V82", "#1f1c33", 9)
+    for colour, width in (("#1f1c33", 10), ("#e9b8ff" if active else "#a9a8bf", 5)):
+        d.line(circle_path(64, 94, 13), colour, width)
+    d.circle(64, 80, 4.5, "#c9cbdc")
     d.line("M26,72Q24,88 34,102", "#fffdf8", 6, opacity=0.45)
 
 
