@@ -761,7 +761,7 @@ def three_way_pointer(d):
 
 
 SUPER_SIGNS = {
-    "Super": lambda d: star_sign(d),
+    "Super": lambda d: bomb_sign(d),
     "SuperBounce": lambda d: arrow_sign(d, "M42,92L60,68L46,52L68,34", (72, 30), 50),
     "SuperNorth": lambda d: arrow_sign(d, "M64,92V48", (64, 34), 90),
     "SuperSplit": lambda d: (
@@ -771,7 +771,14 @@ SUPER_SIGNS = {
 }
 
 
-def star_sign(d):
+def bomb_sign(d):
+    for colour, extra in (("#7a2f10", 8), ("#fffdf0", 0)):
+        d.line("M72,52C76,40 82,36 90,40", colour, 5 + extra)
+        d.line("M66,62L73,50", colour, 14 + extra)
+        d.circle(60, 71, 21 + extra / 2, colour)
+
+
+def burst_sign(d):
     burst = rounded(star(64, 66, 34, 19, 8), 3)
     d.path(burst, "#7a2f10", stroke="#7a2f10", width_=8, join="round")
     d.path(burst, "#fffdf0")
@@ -909,10 +916,7 @@ def cauldron(d, active):
     if active:
         for x, y, r in ((48, 53, 6), (72, 56, 7), (62, 50, 4)):
             d.circle(x, y, r, "#e9b8ff")
-    d.line("M64,76V82", "#1f1c33", 9)
-    for colour, width in (("#1f1c33", 10), ("#e9b8ff" if active else "#a9a8bf", 5)):
-        d.line(circle_path(64, 94, 13), colour, width)
-    d.circle(64, 80, 4.5, "#c9cbdc")
+    d.path("M68,78A16,16 0 1 0 79,102A14,14 0 0 1 68,78Z", "#e9b8ff" if active else "#8c8aa3")
     d.line("M26,72Q24,88 34,102", "#fffdf8", 6, opacity=0.45)
 
 
