@@ -916,7 +916,7 @@ def cauldron(d, active):
     if active:
         for x, y, r in ((48, 53, 6), (72, 56, 7), (62, 50, 4)):
             d.circle(x, y, r, "#e9b8ff")
-    d.path("M68,78A16,16 0 1 0 79,102A14,14 0 0 1 68,78Z", "#e9b8ff" if active else "#8c8aa3")
+    d.path("M68,77A16,16 0 1 0 79,99A13,13 0 0 1 68,77Z", "#e9b8ff" if active else "#8c8aa3")
     d.line("M26,72Q24,88 34,102", "#fffdf8", 6, opacity=0.45)
 
 
