@@ -9,6 +9,7 @@
 #include "engine/resources/Template.h"
 #include "events/streak/StreakEventsManager.h"
 #include "level/data/FlatLevelData.h"
+#include "level/play/UserLevelStats.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -196,19 +197,20 @@ TEST_F(BoostersTest, WhatIsLitIsWhatTheLevelTakesWhateverCoveredThePopup) {
 TEST_F(BoostersTest, AReplayTakesOnlyWhatWasChosenAfterTheLoss) {
   Record().boosterInventory.Add(StarShower, 2);
   Record().boosterInventory.Add(MoreBubbles, 2);
-  Open();
+  Open(6);
   Tap(StarShower);
   Begin();
   Shooter()->GetBubbleQueue()->SetBubbleCount(0);
   Shooter()->Lose();
-  Answer("SecondChancePopup", "CloseButton");
+  Answer("SecondChancePopup", "Hint");
+  Play().Back();
   Await("VuvavedLosePopup");
   Tap(MoreBubbles);
   Play().Tap("Play");
   Play().WaitUntil("the old level's end", [] { return !Shooter(); }, 30);
   AwaitTurn();
   EXPECT_EQ(Stars(), 0);
-  EXPECT_EQ(Shots(), kShots + 3);
+  EXPECT_EQ(Shots(), *UserLevelStats::bubblesBeginning + 3);
   EXPECT_EQ(Owned(StarShower), 1);
   EXPECT_EQ(Owned(MoreBubbles), 1);
 }
@@ -259,7 +261,7 @@ TEST_F(BoostersTest, AButtonKeepsToItsLockAndToWhatItWasLastTold) {
   Tap(SuperFill);
   Picture("locked");
   EXPECT_THAT(StartBoosters::All(), testing::IsEmpty());
-  EXPECT_TRUE(Play().IsShown("TextToolTip(Clone)"));
+  EXPECT_TRUE(Play().IsShown("BoosterLockedToolTip(ToolTip)"));
 
   BoosterButton& button = Button(StarShower);
   for (bool last : {false, true}) {
@@ -279,7 +281,7 @@ TEST_F(BoostersTest, TheUnlockPopupPausesTheMusicForItsFanfareOrUntilItIsClosed)
   const auto music = playing();
   ASSERT_TRUE(music);
   auto* popup = Popups().GetPopup<NewBoosterUnlockedPopup>("NewBoosterPopup");
-  popup->UpdateInfo(StarShower, "Star shower", "Five bubbles turn into stars.",
+  popup->UpdateInfo(StarShower, "Star shower", "Five bubbles turn into bombs.",
                     engine::Load<IconDatabase>("IconDatabase")->GetIcon(StarShower));
   Popups().OpenAndCloseOthers(popup);
   Play().Wait(1);
