@@ -909,7 +909,7 @@ def cauldron(d, active):
     if active:
         for x, y, r in ((48, 53, 6), (72, 56, 7), (62, 50, 4)):
             d.circle(x, y, r, "#e9b8ff")
-    d.path(rounded(star(64, 92, 19, 9, 5), 3), "#e9b8ff" if active else "#8c8aa3")
+    d.path("M68,77A16,16 0 1 0 79,99A13,13 0 0 1 68,77Z", "#e9b8ff" if active else "#8c8aa3")
     d.line("M26,72Q24,88 34,102", "#fffdf8", 6, opacity=0.45)
 
 

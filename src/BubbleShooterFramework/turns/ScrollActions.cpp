@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/board/ScreenEdges.h"
+#include "BubbleShooterFramework/bubbles/BubbleRef.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
 #include "engine/machine/Input.h"
@@ -91,7 +92,7 @@ class BubbleShooterScrollIntroAnimation : public ScrollAction {
     currentSpeed_ = speed;
     isHurried_ = false;
     SetHeight(ScreenEdges::Now().bottom);
-    SetColliders(false);
+    SuspendColliders();
     launcher_ = &Shooter().GetBubbleLauncher()->Object();
     home_ = launcher_->transform.Position();
     Begin();
@@ -110,7 +111,7 @@ class BubbleShooterScrollIntroAnimation : public ScrollAction {
     if (launcher_) LowerLauncher(WayLeft());
   }
   void Exit() override {
-    SetColliders(true);
+    RestoreColliders();
     if (launcher_) LowerLauncher(0);
     launcher_ = nullptr;
     BubbleShooterAction::Exit();
@@ -121,13 +122,21 @@ class BubbleShooterScrollIntroAnimation : public ScrollAction {
     launcher_->transform.SetPosition({home_.x, home_.y - std::max(way, 0.f), home_.z});
   }
   // Off while the board moves, since nothing can be aimed at and every move would sort them anew.
-  void SetColliders(bool enabled) {
-    if (!HasShooter() || !Shooter().Board) return;
-    for (IBubble* bubble : BoardSnapshot(*Shooter().Board))
-      if (engine::Collider* collider = bubble->Collider2d(); collider && !bubble->IsPopped())
-        collider->SetEnabled(enabled);
+  void SuspendColliders() {
+    for (IBubble* bubble : BoardSnapshot(*Shooter().Board)) {
+      engine::Collider* collider = bubble->Collider2d();
+      if (!collider || !collider->IsEnabled()) continue;
+      collider->SetEnabled(false);
+      suspended_.emplace_back(bubble);
+    }
+  }
+  // Only those: shots fly through some kinds.
+  void RestoreColliders() {
+    for (const BubbleRef& bubble : std::exchange(suspended_, {}))
+      if (bubble && bubble->IsOnBoard()) bubble->Collider2d()->SetEnabled(true);
   }
 
+  std::vector<BubbleRef> suspended_;
   engine::Ref<engine::GameObject> launcher_;
   Vec3 home_;
   float currentSpeed_ = 0;

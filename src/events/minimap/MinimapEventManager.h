@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/objects/Component.h"
@@ -17,17 +18,21 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
     return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr;
   }
 
-  void RecordLevelWin(int /*levelNumber*/) {}
-  void RecordLevelLoss() {}
+  void RecordLevelWin(int /*levelNumber*/) { wasLastLevelWon = true; }
+  void RecordLevelLoss() { wasLastLevelWon = false; }
   // Forgets how the last level ended.
-  void ResetLevelWinStatus() {}
+  void ResetLevelWinStatus() { wasLastLevelWon.reset(); }
 
   // The one that the player is shown; null for none.
-  std::shared_ptr<const MinimapEventData> GetActiveOrUpcomingEvent() const { return nullptr; }
+  std::shared_ptr<const MinimapEventData> GetActiveOrUpcomingEvent() const { return shownEvent; }
   // Whether a loss sends the player back to its first level.
-  bool IsActiveEventRoguelike() const { return false; }
+  bool IsActiveEventRoguelike() const { return isRoguelike; }
   // Of the player's cohort.
   std::vector<std::shared_ptr<const MinimapEventData>> GetAllMinimapEvents() const { return {}; }
+
+  std::shared_ptr<const MinimapEventData> shownEvent;
+  bool isRoguelike = false;
+  std::optional<bool> wasLastLevelWon;
 };
 
 }  // namespace game

@@ -109,6 +109,8 @@ void UserLevelStats::BeginTracking() {
        boostersPurchased_superfill_ingame, boostersPurchased_rainbowBubble, boostersPurchased_horizontalZap,
        boostersPurchased_verticalZap, boostersPurchased_colorClear, boostersPurchased_extraBubbles,
        boostersPurchased_starShower);
+  // An attempt that is abandoned has no score of its own, and would report the one before it.
+  Zero(totalScore, difficultyBonus);
   *brunkoLevelDifficulty = *minimapId = "n/a";
   if (!sampler->IsRunning()) *sampler = engine::StartRoutine(SampleFramerate());
 }

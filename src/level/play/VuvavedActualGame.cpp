@@ -28,6 +28,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/FirebaseConstants.h"
+#include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
 #include "ui/popups/IPopupService.h"
 
@@ -243,6 +244,8 @@ void VuvavedActualGame::OnUpdate() {
 
 void VuvavedActualGame::BeginLeaving(bool isReplay) {
   isLeaving_ = true;
+  // The level's end may have pushed a link's popup aside.
+  *Deeplinks::deeplinkPopupOpen = false;
   if (vuvavedShooter) vuvavedShooter->SetInputEnabled(false);
   Initializer::SetLevelConfiguration(Initializer::isReplayKey, isReplay);
   if (!isReplay) m_boosterHelper.Finish();

@@ -181,6 +181,7 @@ class VuvavedActualGame : public Game {
   void OnPausePopupBgmToggled(bool isOn);
   void OnPausePopupQuitClicked();
   void ShowNoHeartsPopup(bool on);
+  void OfferVideoForLife(bool on);
   void HandleNoHeartsPopupConfirmEvent();
   void HandleNoHeartsPopupCancelEvent();
   void HandleRewardedVideoWatchedForHearts(bool didCompleteVideo);

@@ -51,11 +51,11 @@ constexpr Tier kTiers[] = {
 };
 constexpr int kLastTier = std::size(kTiers) - 1;
 
-// Only to those who can't pay, and never have.
+// Only to those who have had the free one, can't pay, and never have.
 bool OffersVideo(const VuvavedPlayerData& record) {
   constexpr int kEnoughCoins = 1000;
-  return Advertising::IsPlacementReady(AdLocation::SECONDCHANCE) && record.GetCoins() < kEnoughCoins &&
-         record.iapPurchaseHistory.empty();
+  return record.usedFreebeeSecondChance && Advertising::IsPlacementReady(AdLocation::SECONDCHANCE) &&
+         record.GetCoins() < kEnoughCoins && record.iapPurchaseHistory.empty();
 }
 
 void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record) {

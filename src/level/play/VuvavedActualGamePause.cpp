@@ -81,14 +81,18 @@ void VuvavedActualGame::ShowNoHeartsPopup(bool on) {
     return wait ? ToPrettyString(*wait) : "MAX";
   };
   ShowInFront(on, popup);
+  OfferVideoForLife(on);
+}
 
+void VuvavedActualGame::OfferVideoForLife(bool on) {
   if (on && !Advertising::IsPlacementReady(AdLocation::OUTOFHEARTS)) return;
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(this, "null rewardedVideoAttachment");
   Listen(on, video->onVideoFinished, &VuvavedActualGame::HandleRewardedVideoWatchedForHearts);
   if (!on) return video->Detach();
   *UserLevelStats::wasOfferedFreeHeart = true;
-  video->Attach(*popup->attachPoint, AdLocation::OUTOFHEARTS, "HEART", false);
+  video->Attach(*popupService->GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint, AdLocation::OUTOFHEARTS,
+                "HEART", false);
 }
 
 void VuvavedActualGame::HandleNoHeartsPopupConfirmEvent() {
@@ -109,7 +113,8 @@ void VuvavedActualGame::HandleNoHeartsPopupConfirmEvent() {
 }
 
 void VuvavedActualGame::HandleRewardedVideoWatchedForHearts(bool didCompleteVideo) {
-  if (!didCompleteVideo) return;
+  // The button has left the popup with the video's start.
+  if (!didCompleteVideo) return OfferVideoForLife(true);
   heartService->AddHeart();
   Analytics::Lives_Event(LifeEffector::VIDEO, -1);
   Save(false);

@@ -6,9 +6,9 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
 #include "rules/blasts/ColorClearBoosterBubbleManager.h"
+#include "rules/blasts/ZapBubbles.h"
 #include "rules/supers/BounceSuperBubble.h"
 
 namespace game {
@@ -90,22 +90,12 @@ void QuilloSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {
   MarkArea(impact, CellsOfVee(impact.cell, VeeSuperBubble::kHeight));
 }
 
-void VerticalZapImpactAimline::DoDrawImpactAimline(const Impact& impact) {
-  constexpr int kHeight = 9;
-  MarkArea(impact, CellsAbove(impact.cell, kHeight, false));
-}
-
-void HorizontalZapImpactAimline::DoDrawImpactAimline(const Impact& impact) {
-  constexpr int kMostCells = 20;
-  StruckCells cells;
-  for (VectorHex side : {VectorHex::Left, VectorHex::Right})
-    for (int step = 1; impact.launcher.Board()->IsValidGridPosition(impact.cell + step * side); ++step) {
-      cells.push_back({impact.cell + step * side, 0});
-      if (step < kMostCells) continue;
-      LogIt::Error(this, "Why is this method iterating 20 times ? This should never happen");
-      break;
-    }
-  MarkArea(impact, cells);
+void ZapImpactAimline::DoDrawImpactAimline(const Impact& impact) {
+  MarkArea(impact, {});
+  const IBoard& board = *impact.launcher.Board();
+  if (const auto* zap = dynamic_cast<const ZapBubble*>(impact.launcher.GetBubbleQueue()->ActiveBubble()))
+    for (const ZapBubble::Step& step : zap->Reach(board, impact.cell))
+      CheckAndCreateBubbleOverlay(step.cell, board);
 }
 
 void TumboSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {

@@ -80,13 +80,13 @@ class QuilloSuperImpactAimline : public BaseImpactAimline {
   void DoDrawImpactAimline(const Impact& impact) override;
 };
 
-class HorizontalZapImpactAimline : public BaseImpactAimline {
+// Asks the zap in the sling how far it reaches.
+class ZapImpactAimline : public BaseImpactAimline {
   void DoDrawImpactAimline(const Impact& impact) override;
 };
 
-class VerticalZapImpactAimline : public BaseImpactAimline {
-  void DoDrawImpactAimline(const Impact& impact) override;
-};
+class HorizontalZapImpactAimline : public ZapImpactAimline {};
+class VerticalZapImpactAimline : public ZapImpactAimline {};
 
 // Gives nothing away that is under fog.
 class ColorClearBoosterImpactAimline : public BaseImpactAimline {

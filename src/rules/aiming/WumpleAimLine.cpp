@@ -1,6 +1,7 @@
 #include "rules/aiming/WumpleAimLine.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BubbleSearch.h"
@@ -154,10 +155,9 @@ void WumpleAimLine::MarkMatch(BaseImpactAimline& preview, VectorHex landing) {
   // For the search alone it stands in that cell.
   const VectorHex inQueue = shot.Position();
   shot.SetPosition(landing);
-  std::vector<VectorHex> cells;
+  std::unordered_set<VectorHex> cells;
   for (const auto& found : GetConnectedBubblesWithSameColor(&shot, shot.GetBubbleColorMask()))
-    if (std::ranges::find(cells, found.bubble->Position()) == cells.end())
-      cells.push_back(found.bubble->Position());
+    cells.insert(found.bubble->Position());
   shot.SetPosition(inQueue);
   if (cells.size() < kSmallestMatch || !m_impactFilledArtwork) return;
   for (VectorHex cell : cells)

@@ -124,13 +124,9 @@ PopDecision PopDeciderPaintBucketOnly(const IBubble&, const Hit&) {
   return PopDecision::DoNotPop;
 }
 
-PopDecision PopDeciderForUnknownKind(const IBubble&, const Hit& hit) {
-  LogIt::Error(kReporter, "unknown m_hitBubbleType " + Reporter(&hit.bubble).ClassName());
-  return PopDecision::DoNotPop;
-}
-
 using PopDeciderBasedOnHitBubble = PopDecision (*)(const IBubble& bubbleToMaybePop, const Hit& hit);
 
+// Null for a kind that the bucket doesn't know.
 PopDeciderBasedOnHitBubble DeciderFor(BubbleType hitKind) {
   switch (hitKind) {
     using enum BubbleType;
@@ -168,7 +164,7 @@ PopDeciderBasedOnHitBubble DeciderFor(BubbleType hitKind) {
     case ItemBubble:
       return PopDeciderPaintBucketOnly;
     default:
-      return PopDeciderForUnknownKind;
+      return nullptr;
   }
 }
 
@@ -184,7 +180,7 @@ void ColorClearBoosterBubbleManager::CalculateBubblesToPop(IBubble* hitBubble, c
     PopDecision decision = PopDecision::DoNotPop;
     if (bubble->GetBubbleType() == BubbleType::ColorClearBooster) {
       decision = PopDecision::PopWithoutActivate;
-    } else if (bubble->Position().Row() >= firstRow) {
+    } else if (decide && bubble->Position().Row() >= firstRow) {
       decision = decide(*bubble, hit);
     }
     if (decision != PopDecision::DoNotPop) bubblesToPop.push_back({bubble, decision});
@@ -197,6 +193,9 @@ void ColorClearBoosterBubbleManager::OnBubbleLandedOnBoard(IBubble* thrownBubble
   if (!bucket) return;
   ScreenShake::Screenshake(bucket->InitialScreenshakeIntensity());
   if (!hitBubble) return bucket->Pop();
+  // Not in the calculation, which the aim line repeats in every frame.
+  if (const Hit hit = Examine(*hitBubble, *board); !DeciderFor(hit.kind))
+    LogIt::Error(kReporter, "unknown m_hitBubbleType " + Reporter(&hit.bubble).ClassName());
   CalculateBubblesToPop(hitBubble, board);
   bubblesToPop.push_back({bucket, PopDecision::PopWithoutActivate});
   StartPoppingBubbles(*bucket, hitBubble->Position());

@@ -12,6 +12,7 @@
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/pool/PoolManager.h"
 #include "level/play/UserLevelStats.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestEventBus.h"
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -53,6 +54,11 @@ void BoosterSequences::Fields(engine::Fields& f) {
   f("m_streakSuperFillBoosterAnimPrefab", superFillRate_.prefab);
   f("m_streakSuperFillBoosterAnimationDuration", superFillRate_.seconds);
   f("m_increasedSuperFillRateActivationSfx", superFillRate_.sfx);
+}
+
+void BoosterSequences::OnCreate() {
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record())
+    streakAtStart_ = record->currentStreakProgress;
 }
 
 VuvavedBubbleShooter& BoosterSequences::Shooter() const {

@@ -25,8 +25,13 @@ class BoosterSequences : public engine::Component {
   // What so many wins in a row have earned, the best first.
   engine::Routine Streak(StreakEventData event, int progress);
   engine::Routine MoreBubbles(int quantity);
+  // The record's own count is 0 while the window has no focus, and the level comes in all the same.
+  int StreakAtStart() const { return streakAtStart_; }
 
   void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnCreate() override;
 
  private:
   using Clip = std::shared_ptr<engine::AudioClip>;
@@ -47,6 +52,7 @@ class BoosterSequences : public engine::Component {
   std::vector<shooter::VectorHex> CellsForStars() const;
   void PutStarAt(shooter::VectorHex cell);
 
+  int streakAtStart_ = 0;
   Entrance moreBubbles_{.seconds = 2};
   Entrance verticalZap_, horizontalZap_, superFillRate_;
   Prefab m_starShowerPrefab, m_starBubbleIntroVFXPrefab;

@@ -174,8 +174,8 @@ engine::Routine VuvavedBubbleShooter::PlayStreakBoosters() {
   const bool isTutorial =
       m_boosterDatabase && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex_);
   const std::optional<StreakEventData> streak = StreakEventsManager::GetActiveEvent();
-  if (streak && !isTutorial && !LevelReports::IsOnEventMap() && Sequences() && VuvavedSaveService::Record())
-    co_await Sequences()->Streak(*streak, VuvavedSaveService::Record()->currentStreakProgress);
+  if (streak && !isTutorial && !LevelReports::IsOnEventMap() && Sequences())
+    co_await Sequences()->Streak(*streak, Sequences()->StreakAtStart());
   StreakBoosterActivationSequenceEndEvent();
 }
 

@@ -8,12 +8,16 @@
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "events/streak/StreakEventsManager.h"
+#include "foundation/constants/GameConstants.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "level/play/LevelReward.h"
 #include "level/play/UserLevelStats.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
+#include "online/ads/EmbeddedAdNetwork.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -47,10 +51,9 @@ class LevelFlowTest : public GameTest {
     level->targetWinRate = 60;
     return level;
   }
-  // As level 7.
-  void Open(std::string_view text) {
+  void Open(std::string_view text, int levelNumber = 7) {
     StartToPlay();
-    Record().highestLevelCompletedIndex = 5;
+    Record().highestLevelCompletedIndex = levelNumber - 2;
     Record().boosterInventory.Clear();
     Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
     Initializer::SetLevelConfiguration(Initializer::gymDataKey, Read(text));
@@ -92,6 +95,10 @@ class LevelFlowTest : public GameTest {
     Play().WaitUntil("the title", [] { return engine::World::Instance().ActiveSceneName() == "Title"; });
   }
   void Shoot() { Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
+  void AllowVideos() {
+    Record().lastLevelCompleted = 20;
+    Record().timeOfInstall = Now() - engine::TimeSpan::FromDays(9);
+  }
   void WasteShots() {
     AwaitTurn();
     Shooter()->GetBubbleQueue()->SetBubbleCount(0);
@@ -131,6 +138,7 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
   Play().WaitUntil("the next popup",
                    [] { return !Shooter() && NewPopupService::Instance()->IsAnyPopupOpen(); });
   EXPECT_EQ(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), 7);
+  EXPECT_EQ(*UserLevelStats::totalScore, 0) << "or closing this popup reports the last level's score";
   EXPECT_EQ(Record().GetWumpleBerries(), berries + 10 + 4 * 5);
   EXPECT_EQ(Lives(), lives);
 
@@ -147,7 +155,9 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Record().highestLevelCompletedIndex = 100;  // All boosters are unlocked.
   const int lives = Lives();
   Shoot();
-  Answer("SecondChancePopup", "Hint");
+  Await("SecondChancePopup");
+  EXPECT_EQ(Play().TextOf("Hint/Note/Name"), "Tuvo");
+  Play().Tap("Hint");
   Play().Tap("Free");
   AwaitTurn();
   EXPECT_EQ(Shots(), 5);
@@ -271,8 +281,7 @@ TEST_F(LevelFlowTest, ClosingTheWindowEndsTheAttemptAndCostsALife) {
 
 TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   Begin(kHopeless);
-  Record().lastLevelCompleted = 20;
-  Record().timeOfInstall = Now() - engine::TimeSpan::FromDays(9);
+  AllowVideos();
   Record().usedFreebeeSecondChance = true;
   Record().hearts = 1;
   Record().heartReplenishStartTime = Now();
@@ -320,6 +329,161 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   EXPECT_EQ(Record().highestInfinityLevelCompleted, 1);
   EXPECT_EQ(Record().highestLevelCompletedIndex, 5);
   EXPECT_TRUE(Record().levelScores.empty());
+}
+
+class LostLevelTest : public LevelFlowTest {
+ protected:
+  // The second of five, each the main map's first.
+  MinimapEventManager& BeginEventLevel() {
+    StartToPlay();
+    Record().highestLevelCompletedIndex = 5;
+    Record().usedFreebeeSecondChance = true;
+    engine::GameObject& object = engine::NewObject("Events");
+    engine::KeepAcrossScenes(object);
+    auto& events = object.Add<MinimapEventManager>();
+    MinimapEventManager::SetInstance(&events);
+    events.shownEvent = std::make_shared<MinimapEventData>(
+        MinimapEventData{.numberOfLevels = 5, .ID = "fair", .levelsFileList = {5, "level_1"}});
+    Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
+    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 1);
+    Initializer::PlayLevel("VuvavedGameplay", false);
+    Await("LevelInfoPopup");
+    Record().boosterInventory.Clear();
+    Record().boosterInventory.Add(BoosterType::MoreBubbles, 1);
+    StartBoosters::Set(BoosterType::MoreBubbles, true);
+    Play().Tap("Play");
+    AwaitTurn();
+    return events;
+  }
+  static void RunStreak(StreakLoseType loseType, int progress) {
+    StreakEventData& streak = StreakEventsManager::activeEvent->emplace();
+    streak.m_streakLoseType = loseType;
+    streak.timeRemaining = engine::TimeSpan::FromHours(1);
+    streak.m_firstStreakReward.booster = BoosterType::MoreBubbles;
+    Record().currentStreakProgress = Record().userViewedStreakProgress = progress;
+  }
+  void Decline() {
+    WasteShots();
+    Answer("SecondChancePopup", "CloseButton");
+  }
+  void AwaitReplay() {
+    Play().WaitUntil("the old level's end", [] { return !Shooter(); });
+    AwaitTurn();
+  }
+  void QuitAfterAShot() {
+    Shoot();
+    AwaitTurn();
+    Play().Back();
+    Answer("PausePopup", "Quit");
+  }
+};
+
+TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBoosters) {
+  MinimapEventManager& events = BeginEventLevel();
+  RunStreak(StreakLoseType::CompleteDrop, 2);
+  const int lives = Lives(), shots = Shots();
+  Leave();
+  EXPECT_EQ(events.wasLastLevelWon, false);
+  Return();
+  EXPECT_EQ(events.wasLastLevelWon, std::nullopt);
+
+  Decline();
+  Answer("WumpleMinimapLosePopup", "Replay");
+  EXPECT_EQ(events.wasLastLevelWon, false);
+  AwaitReplay();
+  EXPECT_EQ(Shots(), shots - 3);
+  EXPECT_EQ(Lives(), lives - 1);
+  EXPECT_EQ(Record().currentStreakProgress, 2);
+
+  events.isRoguelike = true;
+  QuitAfterAShot();
+  Await("MinimapLoseProgressWarningPopup");
+  EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("3"));
+  Play().Tap("Quit");
+  Answer("WumpleMinimapLosePopup", "Retry");
+  AwaitTitle();
+  EXPECT_EQ(Lives(), lives - 2);
+  EXPECT_EQ(Record().highestLevelCompletedIndex, 5);
+  EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::StartsWith("level_end")).Times(2));
+}
+
+TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
+  const auto streak = [] {
+    return std::pair(Record().currentStreakProgress, Record().userViewedStreakProgress);
+  };
+  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);  // No streak pays where a booster is taught.
+  RunStreak(StreakLoseType::OneDrop, 3);
+  Record().usedFreebeeSecondChance = true;
+  Answer("LevelInfoPopup", "Play");
+  Focus(false);
+  AwaitTurn();
+  Focus(true);
+  EXPECT_EQ(Shots(), 5 + 3);
+
+  QuitAfterAShot();
+  Answer("LoseHeartWarningPopup", "Quit");
+  Await("VuvavedLosePopup");
+  EXPECT_EQ(streak(), std::pair(2, 2));
+
+  Record().boosterInventory.Add(BoosterType::StarShower, 1);
+  Play().Tap("StarShower");
+  Play().Tap("Play");
+  AwaitReplay();
+  EXPECT_EQ(Owned(BoosterType::StarShower), 0);
+  EXPECT_TRUE(*UserLevelStats::boostersUsed_starShower);
+
+  RunStreak(StreakLoseType::CompleteDrop, 2);
+  Decline();
+  EXPECT_EQ(streak(), std::pair(0, 0));
+}
+
+TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {
+  online::AdFaults faults;
+  faults.error = "no fill";
+  Begin(kHopeless);
+  AllowVideos();
+  Record().usedFreebeeSecondChance = true;
+  Record().hearts = 1;
+  Record().heartReplenishStartTime = Now();
+
+  Deeplinks::Process(R"(adBoosterReward-{"rainbowBubble": "1"})");
+  EXPECT_TRUE(*Deeplinks::deeplinkPopupOpen);
+  Play().WaitUntil("the link's end", [] { return !*Deeplinks::deeplinkPopupOpen; });
+  EXPECT_EQ(Owned(BoosterType::RainbowBubble), 0);
+
+  Shoot();
+  Answer("SecondChancePopup", "Watch");
+  Play().Wait(2);
+  EXPECT_EQ(Shots(), 0);
+  Answer("SecondChancePopup", "CloseButton");
+  Answer("VuvavedLosePopup", "Play");
+  Answer("NoHeartsPopup", "RewardedVideoAttachment");
+  Play().Wait(2);
+  EXPECT_EQ(Lives(), 0);
+  faults.error.clear();
+  Answer("NoHeartsPopup", "RewardedVideoAttachment");
+  AwaitReplay();
+  EXPECT_EQ(Lives(), 1);
+}
+
+TEST_F(LostLevelTest, TheOfferAtTheStartHoldsNothingUpAndOneGrantedBoosterJoinsTheLevel) {
+  Open(kEasy);
+  AllowVideos();
+  GameConstants::ints[GameConstantsKeys::AdBoosterPopupInGame] = 1;
+  Answer("LevelInfoPopup", "Play");
+  Deeplinks::Process("grantBooster-moreBubbles-3");
+  Await("PurchaseSuccessPopup");
+  Play().Back();
+  AwaitTurn();
+  EXPECT_EQ(Shots(), 5 + 3);
+  EXPECT_EQ(Owned(BoosterType::MoreBubbles), 2);
+  EXPECT_THAT(TakeReportTexts(), testing::Contains("ad.ingame.startlevel").Times(1));
+
+  Deeplinks::Process(R"(adBoosterReward-{"rainbowBubble": "1"})");
+  Await("PurchaseSuccessPopup");
+  Play().Back();
+  EXPECT_FALSE(*Deeplinks::deeplinkPopupOpen);
+  EXPECT_EQ(Owned(BoosterType::RainbowBubble), 1);
 }
 
 TEST_F(LevelFlowTest, AMissingLevelLeadsBack) {

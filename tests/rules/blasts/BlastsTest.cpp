@@ -142,23 +142,30 @@ TEST_F(BlastsTest, SavedValuesAndTheirTurns) {
 
 // Each level after the first is made of what the one before has given back to the pool.
 TEST_F(BlastsTest, NoKindIsLeftOverWhateverBefallsItInTheMiddleOfItsAction) {
+  using enum BubbleType;
   enum Fate { Popped, Dropped, Zapped, Painted };
-  for (const char kind : std::string("GHFDESWLPURT")) {
+  for (const char kind : std::string("GHFDESWLPURTZV")) {
     for (const Fate fate : {Popped, Dropped, Zapped, Painted}) {
-      SCOPED_TRACE(kind + std::to_string(fate));
-      Begin({std::string("r..") + kind});
-      NextTurn();
-      Frames(3);
-      IBubble* top = shooter->Board->GetCell(3, 0, 1);
-      if (!top) top = shooter->Board->GetCell(3, 0, 0);
-      if (fate == Popped) top->Pop();
-      if (fate == Dropped) top->Drop();
-      if (fate == Zapped) Shoot(BubbleType::HorizontalZapBubble, 8, 0);
-      if (fate == Painted) Shoot(BubbleType::ColorClearBooster, shooter->Board->GetCell(3, 0, 0) ? 3 : 0, 0);
-      Settle();
-      shooter->DropAllBubbles();
-      for (int frame = 0; frame < 300 && BubblesOutOfThePool() > 0; ++frame) Frames(1);
-      ASSERT_EQ(BubblesOutOfThePool(), 0);
+      for (const bool isSetOff : {false, true}) {
+        SCOPED_TRACE(testing::Message() << kind << fate << isSetOff);
+        const bool isZap = kind == 'Z' || kind == 'V';
+        Begin({"rrbbrr", std::string("r.r") + (isZap && isSetOff ? '.' : kind)});
+        NextTurn();
+        Frames(3);
+        if (isSetOff && isZap) Shoot(kind == 'Z' ? HorizontalZapBubble : VerticalZapBubble, 3, 1);
+        IBubble* top = shooter->Board->GetCell(3, 1, 1);
+        if (!top) top = shooter->Board->GetCell(3, 1, 0);
+        if (isSetOff && !isZap) Shoot(NormalColored, 3, 2);
+        if (fate == Popped) top->Pop();
+        if (fate == Dropped && top->IsOnBoard()) top->Drop();
+        if (fate == Zapped) Shoot(HorizontalZapBubble, 8, 1);
+        const bool canBeHit = !isZap && shooter->Board->GetCell(3, 1, 0);
+        if (fate == Painted) Shoot(ColorClearBooster, canBeHit ? 3 : 0, 1);
+        Settle();
+        shooter->DropAllBubbles();
+        for (int frame = 0; frame < 300 && BubblesOutOfThePool() > 0; ++frame) Frames(1);
+        ASSERT_EQ(BubblesOutOfThePool(), 0);
+      }
     }
   }
 }

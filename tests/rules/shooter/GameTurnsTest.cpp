@@ -48,6 +48,14 @@ TEST_F(GameTurnsTest, ALockHoldsTheTurnEvenAfterTheLastShot) {
   WaitForState("Lost");
 }
 
+TEST_F(GameTurnsTest, AfterTheIntroAShotStillFliesIntoASleepingGhost) {
+  Play("shots: 5\nqueue: r\nH = b + GhostBubble\nboard:\nb . . . r H r");
+  ShootUp();
+  WaitForState("Bubbles pop");
+  WaitForState("Player aims");
+  EXPECT_EQ(level_->Board->GetBubbleColorsOnBoard(false), shooter::BubbleColorMask::blue);
+}
+
 TEST_F(GameTurnsTest, ABigShotIsPraisedAndDimsThePlaceForAWhile) {
   Play("shots: 5\nqueue: r\nsuper: North, red, 30\nboard:\nb r r r r r r r r r b\n r r r r r r r r r r");
   ShootUp();

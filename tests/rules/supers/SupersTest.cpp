@@ -1,85 +1,21 @@
-#include <gmock/gmock.h>
-
-#include <filesystem>
 #include <fstream>
-#include <set>
 #include <sstream>
 
-#include "BubbleShooterFramework/aiming/AimLine.h"
-#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "engine/app/Driver.h"
-#include "engine/graphs/StateGraph.h"
-#include "engine/objects/World.h"
-#include "engine/render/Camera.h"
-#include "engine/render/Renderer.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
-#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/AimingTest.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/SuperManager.h"
-#include "tools/levels/LevelText.h"
 
 namespace game {
 namespace {
 
-using engine::Vec2;
-using shooter::BaseGameInitializer;
-using Cells = std::set<std::string>;
-
 // In the gym's level for one super.
-class SupersTest : public testing::TestWithParam<std::string> {
+class SupersTest : public AimingTest, public testing::WithParamInterface<std::string> {
  protected:
   void SetUp() override {
     std::stringstream text;
     text << std::ifstream("Data/Levels/Gym/super_" + GetParam() + ".txt").rdbuf();
-    std::vector<std::string> problems;
-    auto level = ReadLevelText(text.str(), problems);
-    ASSERT_TRUE(level && LevelLoader::Instance().Save(file_, *level));
-    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
-    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);
-    driver_.Open("VuvavedGameplay");
-    driver_.WaitUntil("the scene", [&] { return shooter_ = engine::FindFirst<VuvavedBubbleShooter>(); });
-    WaitForTurn();
+    Begin(text.str());
   }
-  ~SupersTest() override {
-    std::filesystem::remove(file_);
-    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
-  }
-
-  void WaitForTurn() {
-    const auto& graph = *shooter_->Object().Get<engine::StateGraph>();
-    driver_.WaitUntil("the turn", [&] { return graph.CurrentState() == "Player aims"; }, 30);
-  }
-  void Aim(Vec2 direction) {
-    const Vec2 from = shooter_->GetBubbleQueue()->GetPositionOfSpawnPoint(0);
-    driver_.Press(engine::Camera::Main()->WorldToScreen(from + direction));
-    driver_.Frames(15);
-  }
-  Cells MarkedBubbles() const {
-    Cells cells;
-    for (auto* marker :
-         shooter_->GetBubbleLauncher()->GetAimLine()->Object().GetAllInChildren<engine::Renderer>())
-      if (marker->Object().Name().starts_with("ImpactFilled"))
-        cells.insert(shooter_->Board->GetIndexFromWorldPoint(marker->GetTransform().Position()).ToString());
-    return cells;
-  }
-  // Lets go, and answers which of the bubbles that were on the board popped.
-  Cells Shoot() {
-    auto popped = std::make_shared<Cells>();
-    for (shooter::IBubble* bubble : shooter_->Board->Cells())
-      bubble->PopEvent.Add([=](shooter::IBubble* gone) { popped->insert(gone->Position().ToString()); });
-    driver_.Release();
-    driver_.Frames(5);
-    WaitForTurn();
-    return *popped;
-  }
-
-  engine::Driver driver_;
-  std::string file_ =
-      std::filesystem::temp_directory_path() / ("supers" + std::to_string(getpid()) + ".bytes");
-  VuvavedBubbleShooter* shooter_ = nullptr;
 };
 
 TEST_P(SupersTest, IsAFreeShotThatTakesWhatItsPreviewMarks) {
