@@ -150,7 +150,8 @@ TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak)
   EXPECT_EQ(Shots(), kShots + 3 + 3 + 2);
   EXPECT_EQ(Stars(), 5);
   EXPECT_TRUE(Shooter()->super()->IsFull());
-  EXPECT_THAT(Shooter()->usedBoosters, testing::ElementsAre(std::pair(SuperFill, 1), std::pair(StarShower, 1)))
+  EXPECT_THAT(Shooter()->usedBoosters,
+              testing::ElementsAre(std::pair(SuperFill, 1), std::pair(StarShower, 1)))
       << "what a video or a streak gave is not to be refunded";
   for (BoosterType zap : {HorizontalZap, VerticalZap}) {
     Tap(zap);
@@ -166,7 +167,8 @@ TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak)
   KillAndReturn();
   EXPECT_EQ(Record().GetCoins(), coins - 399);
   for (BoosterType booster : {StarShower, RainbowBubble}) EXPECT_EQ(Owned(booster), 1);
-  for (BoosterType booster : {SuperFill, MoreBubbles, HorizontalZap, VerticalZap}) EXPECT_EQ(Owned(booster), 0);
+  for (BoosterType booster : {SuperFill, MoreBubbles, HorizontalZap, VerticalZap})
+    EXPECT_EQ(Owned(booster), 0);
 }
 
 TEST_F(BoostersTest, AStreakGivesNothingWhereABoosterIsTaught) {
