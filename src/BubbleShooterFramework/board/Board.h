@@ -64,6 +64,8 @@ class Board : public engine::Component, public IBoard {
   bool FindNearestCell(engine::Vec2 worldPosition, std::span<const BubbleType> ignoredTypes,
                        VectorHex& cell) const;
 
+  float topOfScreenOffset = -1.2f;
+
  private:
   VectorHex GetIndexFromLocalPoint(engine::Vec2 point) const;
   engine::Vec2 ContainerPosition() const;
@@ -76,7 +78,6 @@ class Board : public engine::Component, public IBoard {
   engine::Ref<engine::GameObject> m_bubbleContainer;
   engine::Ref<engine::GameObject> m_ceiling;
   int maxRowsOnScreen = 10;
-  float topOfScreenOffset = -1.2f;
   std::shared_ptr<engine::Template> m_rowMarkerPrefab;
 
   engine::Vec2 screenCorner_;  // Of the last screen, and MaxY there.

@@ -4,27 +4,11 @@
 #include "engine/objects/World.h"
 #include "engine/render/Renderer.h"
 #include "engine/sound/AudioClip.h"
-#include "foundation/texts/Localization.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
 
 ENGINE_COMPONENT(BossAnimationController);
-
-void LocalizedAudio::Coupling::Fields(engine::Fields& f) {
-  f("language", language);
-  f("clip", clip);
-}
-
-void LocalizedAudio::Fields(engine::Fields& f) {
-  f("locationClips", locationClips);
-}
-
-std::shared_ptr<engine::AudioClip> LocalizedAudio::audio() const {
-  for (const Coupling& coupling : locationClips)
-    if (coupling.language == Localization::GetLanguage()) return coupling.clip;
-  return locationClips.empty() ? nullptr : locationClips.front().clip;
-}
 
 void BossAnimationController::Fields(engine::Fields& f) {
   Component::Fields(f);

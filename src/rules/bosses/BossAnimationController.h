@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/objects/Component.h"
+#include "ui/audio/LocalizedAudio.h"
 
 namespace engine {
 class Animator;
@@ -14,20 +15,6 @@ class Renderer;
 }  // namespace engine
 
 namespace game {
-
-// A sound with a clip for each language; the first stands in for the others.
-struct LocalizedAudio {
-  struct Coupling {
-    std::string language;
-    std::shared_ptr<engine::AudioClip> clip;
-
-    void Fields(engine::Fields& f);
-  };
-  std::vector<Coupling> locationClips;
-
-  std::shared_ptr<engine::AudioClip> audio() const;
-  void Fields(engine::Fields& f);
-};
 
 // The figure of a boss, hidden until its intro.
 class BossAnimationController : public engine::Component {

@@ -194,7 +194,7 @@ class BubbleShooterAnimSuperWumpleLose : public CharacterClipAction {
   void Enter() override {
     latest_ = engine::Time::Now() + kLongestWait;
     if (BaseNpcAnimationController* character = CharacterOf(Shooter())) {
-      character->Lose(WhenClipEnds());
+      StartRoutine(Sulk(character, WhenClipEnds()));
     } else {
       LogIt::Error("BubbleShooterAnimSuperWumpleLose", "null anim on level");
     }
@@ -203,6 +203,13 @@ class BubbleShooterAnimSuperWumpleLose : public CharacterClipAction {
 
  private:
   static constexpr double kLongestWait = 3;
+
+  // After whatever else the character is told in this frame.
+  static engine::Routine Sulk(engine::Ref<BaseNpcAnimationController> character,
+                              BaseNpcAnimationController::Callback whenDone) {
+    co_await engine::EndOfFrame();
+    if (character) character->Lose(std::move(whenDone));
+  }
 
   bool IsOver() override { return CharacterClipAction::IsOver() || engine::Time::Now() >= latest_; }
 
@@ -245,7 +252,11 @@ ENGINE_GRAPH_ACTION(BubbleShooterWinZoomAction);
 class BubbleShooterHideGameplayHudAction : public BubbleShooterAction {
  public:
   void Enter() override {
-    if (VuvavedGameplayHud* hud = GameplayHud()) hud->SetIsOn(false);
+    if (VuvavedGameplayHud* hud = GameplayHud()) {
+      hud->SetIsOn(false);
+    } else {
+      LogIt::Error(this, "null gameplayHud");
+    }
     Finish();
   }
 };

@@ -156,10 +156,6 @@ bool VuvavedBubbleShooter::IsWonByPopping() const {
   return gameMode_ == GameMode::PopBubbles;
 }
 
-int VuvavedBubbleShooter::CountBubblesThatHaveToGo() const {
-  return static_cast<int>(std::ranges::count_if(shooter::BoardSnapshot(*Board), HasToGo));
-}
-
 engine::Routine VuvavedBubbleShooter::LoseSequence() {
   StopSuperLoopSfx();
   TriggerNewBubblesPoppedQuest();

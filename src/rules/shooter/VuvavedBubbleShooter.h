@@ -36,7 +36,6 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   bool IsGameWon() const override;
   // And not by freeing somebody, or beating a boss.
   bool IsWonByPopping() const;
-  int CountBubblesThatHaveToGo() const;
 
   // --- what is to be freed ---
   engine::Event<> CollectionCountUpdated;

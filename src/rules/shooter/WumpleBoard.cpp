@@ -1,6 +1,7 @@
 #include "rules/shooter/WumpleBoard.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonData.h"
@@ -11,6 +12,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/objects/ByModelUtility.h"
 #include "village/characters/BaseNpcAnimationController.h"
 #include "village/costumes/CostumesManager.h"
 
@@ -33,6 +35,9 @@ void WumpleBoard::Fields(engine::Fields& f) {
 }
 
 void WumpleBoard::Init() {
+  constexpr float kLowerOnTallScreens = 1;
+  if (ByModelUtility::IsDeviceNeedsAdjustment() && !std::exchange(isLowered_, true))
+    topOfScreenOffset -= kLowerOnTallScreens;
   Board::Init();
   TurnLocks.clear();
 }
@@ -42,13 +47,20 @@ void WumpleBoard::AnnounceSuperActivated(shooter::IBubble* superBubble) {
   SuperActivated(superBubble);
 }
 
+bool WumpleBoard::GetNearestAvailableIndexFromLocalPoint(
+    engine::Vec2 localPosition, std::span<const shooter::BubbleType> ignoredBubbleTypes,
+    shooter::VectorHex& cell) const {
+  const engine::Vec2 origin = BubbleContainer().transform.Position();
+  return FindNearestCell(origin + localPosition, ignoredBubbleTypes, cell);
+}
+
 // --- the character ---
 
 void WumpleBoard::ShowSuperWumpleAnim(const std::string& superType) {
   const auto chosen = std::ranges::find(m_vuvaved, superType, &SuperWumple::superType);
   if (chosen == m_vuvaved.end()) return LogIt::Warn("Missing superType :" + superType + " in m_vuvaved");
-  vuvavedSfxSuper = chosen->sfxSuper;
-  vuvavedSfxWin = chosen->sfxWin;
+  vuvavedSfxSuper = chosen->sfxSuper.audio();
+  vuvavedSfxWin = chosen->sfxWin.audio();
   if (!chosen->animResourcePath.empty())
     StartRoutine(LoadSuperWumpleAnimFromResources(chosen->animResourcePath, chosen->npcId));
 }

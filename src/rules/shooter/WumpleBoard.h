@@ -5,10 +5,7 @@
 #include <string>
 
 #include "BubbleShooterFramework/board/Board.h"
-
-namespace engine {
-class AudioClip;
-}
+#include "ui/audio/LocalizedAudio.h"
 
 namespace game {
 
@@ -42,6 +39,9 @@ class WumpleBoard : public shooter::Board {
                                               shooter::VectorHex& cell) const {
     return FindNearestCell(worldPosition, ignoredBubbleTypes, cell);
   }
+  bool GetNearestAvailableIndexFromLocalPoint(engine::Vec2 localPosition,
+                                              std::span<const shooter::BubbleType> ignoredBubbleTypes,
+                                              shooter::VectorHex& cell) const;
 
   void Fields(engine::Fields& f) override;
 
@@ -50,8 +50,8 @@ class WumpleBoard : public shooter::Board {
     std::string superType;
     std::string npcId;
     std::string animResourcePath;  // Empty for none.
-    Clip sfxWin;
-    Clip sfxSuper;
+    LocalizedAudio sfxWin;
+    LocalizedAudio sfxSuper;
 
     void Fields(engine::Fields& f);
   };
@@ -61,6 +61,7 @@ class WumpleBoard : public shooter::Board {
   std::vector<SuperWumple> m_vuvaved;
   // Its animator has the trigger "SlideIn" and the bool "Zoom".
   engine::Ref<engine::GameObject> m_wumpleAnimParent;
+  bool isLowered_ = false;
 };
 
 }  // namespace game
