@@ -37,6 +37,8 @@ constexpr std::string_view kHelp = R"(Opens the game. Options:
       --games 50               how many times each
       --seed 1                 of the first game; the others follow, and each can be repeated by its own
       --skill fair             or beginner, or expert
+  --play-mixed 2000            play so many games with boosters on boards that mix all bubbles, supers and modes;
+                               fails on a hang, a logged error or a lost bubble. Also with a seed and a skill
   --language German            in place of the device's
   --help                       this text
 )";
@@ -97,9 +99,12 @@ void PlayLevels(const Options& options) {
   const std::string name = ValueOf(options, "skill", "fair");
   game::PlayerSkill skill;
   if (!engine::ParseEnum(name, skill)) throw std::runtime_error("Nobody plays \"" + name + "\"; try --help");
+  const int seed = std::atoi(ValueOf(options, "seed", "1").c_str());
+  if (options.contains("play-mixed"))
+    return game::PlayMixedLevels(std::max(1, std::atoi(ValueOf(options, "play-mixed", "").c_str())), seed,
+                                 skill);
   game::PlayLevels(ValueOf(options, "play-levels", ""),
-                   std::max(1, std::atoi(ValueOf(options, "games", "50").c_str())),
-                   std::atoi(ValueOf(options, "seed", "1").c_str()), skill);
+                   std::max(1, std::atoi(ValueOf(options, "games", "50").c_str())), seed, skill);
 }
 
 void Run(const Options& options) {
@@ -108,7 +113,7 @@ void Run(const Options& options) {
     return;
   }
   if (options.contains("convert-level")) return ConvertLevel(options);
-  if (options.contains("play-levels")) return PlayLevels(options);
+  if (options.contains("play-levels") || options.contains("play-mixed")) return PlayLevels(options);
   std::optional<game::ChosenLevel> level;
   if (options.contains("level")) level.emplace(ValueOf(options, "level", ""));
   std::string& language = engine::Device::Instance().language;

@@ -79,7 +79,7 @@ def queue_extend(d):
 
 
 def super_fill(d):
-    specials.super_bubble(d, specials.star_sign)
+    specials.super_bubble(d, specials.burst_sign)
 
 
 def with_badge(paint, sign, material=FRESH):

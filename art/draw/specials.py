@@ -761,7 +761,7 @@ def three_way_pointer(d):
 
 
 SUPER_SIGNS = {
-    "Super": lambda d: star_sign(d),
+    "Super": lambda d: bomb_sign(d),
     "SuperBounce": lambda d: arrow_sign(d, "M42,92L60,68L46,52L68,34", (72, 30), 50),
     "SuperNorth": lambda d: arrow_sign(d, "M64,92V48", (64, 34), 90),
     "SuperSplit": lambda d: (
@@ -771,7 +771,14 @@ SUPER_SIGNS = {
 }
 
 
-def star_sign(d):
+def bomb_sign(d):
+    for colour, extra in (("#7a2f10", 8), ("#fffdf0", 0)):
+        d.line("M72,52C76,40 82,36 90,40", colour, 5 + extra)
+        d.line("M66,62L73,50", colour, 14 + extra)
+        d.circle(60, 71, 21 + extra / 2, colour)
+
+
+def burst_sign(d):
     burst = rounded(star(64, 66, 34, 19, 8), 3)
     d.path(burst, "#7a2f10", stroke="#7a2f10", width_=8, join="round")
     d.path(burst, "#fffdf0")

@@ -1,6 +1,5 @@
 """The tunes that players download for levels: one for each helper, one for the bosses, one for the village."""
 
-import music
 from song import Song
 
 
@@ -45,4 +44,24 @@ def quillo():
     return theme(song, "Am | Em | F | C | Dm | Am | F | G", tune, "tine", "lute", "2 - 4 3 - 2 4 -", "R - - 5 - - 8 -", ("block", "..o..o..", 0.1))
 
 
-BUNDLED = {"Brunko": brunko, "Tumbo": tumbo, "Quillo": quillo, "Boss": music.boss, "CollectionThemeMusic": music.village}
+def boss():
+    """Creeps up on tiptoe, and pounces."""
+    tune = """A4:.5 -:.5 A4:.5 B4:.5 C5:1 E5:1 | F5:.5 E5:.5 C5:1 A4:1 -:1 | D5:.5 -:.5 D5:.5 E5:.5 F5:1 A5:1 | E5:1.5 B4:.5 E4:1 -:1 |
+              A5:1 E5:.5 C5:.5 A4:1 C5:1 | B4:.5 D5:.5 G5:1 D5:1 B4:1 | C5:.5 F5:.5 A5:1 F5:.5 D5:.5 A4:1 | B4:1 E5:.5 E5:.5 E4:1 -:1"""
+    song = Song(tempo=116, beats=4, bars=24, seed=10)
+    song.drums(0, 24, "low block", "...o..o.", 0.12, 0.35)
+    song.drums(0, 4, "skin", "x.......", 0.4)
+    chords = "Am | F | Dm | Em | Am | G | F Dm | Em"
+    return theme(song, chords, tune, "lute", "bar", "0 0 2 0 1 0 2 1", "R - R R - R 5 -", ("skin", "x..x..xo", 0.42))
+
+
+def collection():
+    """An evening walk past all that has been built."""
+    tune = """F#5:1 A5:1 D6:1.5 A5:.5 | B5:1.5 A5:.5 G5:1 D5:1 | F#5:1 D5:.5 F#5:.5 B5:2 | A5:1.5 E5:.5 C#5:1 -:1 |
+              D5:.5 G5:.5 B5:1 D6:1 B5:1 | A5:1.5 F#5:.5 D5:2 | E5:1 G5:.5 B5:.5 A5:1 C#5:1 | D5:3 -:1"""
+    song = Song(tempo=80, beats=4, bars=24, seed=11)
+    chords = "D | G | Bm | A | G | D | Em A | D"
+    return theme(song, chords, tune, "tine", "flute", "0 - 2 3 - 4 3 -", "R - - - 5 - 8 -", ("palm", "....o..o", 0.14))
+
+
+BUNDLED = {"Brunko": brunko, "Tumbo": tumbo, "Quillo": quillo, "Boss": boss, "CollectionThemeMusic": collection}

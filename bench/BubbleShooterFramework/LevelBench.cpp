@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <iostream>
 #include <stdexcept>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
@@ -10,6 +11,7 @@
 #include "BubbleShooterFramework/loading/SaveData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
@@ -17,6 +19,7 @@
 #include "level/data/FlatBuffersLoader.h"
 #include "level/data/FlatLevelData.h"
 #include "tools/levels/LevelText.h"
+#include "tools/selfplay/MixedLevel.h"
 
 namespace shooter {
 namespace {
@@ -49,7 +52,10 @@ struct Game {
     shooter->Init();
   }
   explicit Game(const BubbleShooter::Level& level) : Game() { shooter->Load(level, 0, true); }
-  ~Game() { World::Restart(); }
+  ~Game() {
+    World::Restart();
+    engine::Log::SetSink(sinkBefore);
+  }
 
   void RunTo(const std::string& state) {
     constexpr int kAMinute = 3600;
@@ -61,6 +67,10 @@ struct Game {
   }
 
   BubbleShooter* shooter;
+  // Some kinds tell of all they do, and the terminal is not to be measured.
+  engine::Log::Sink sinkBefore = engine::Log::SetSink([](engine::LogLevel level, std::string_view text) {
+    if (level == engine::LogLevel::Error) std::cerr << text << '\n';
+  });
 };
 
 // From the bytes of its file until all its bubbles hang on the board. The budget is 20 ms.
@@ -121,6 +131,40 @@ void MatchAndDropOfTwoHundred(benchmark::State& state) {
   state.counters["longest_ms"] = longest;
 }
 BENCHMARK(MatchAndDropOfTwoHundred)->Unit(benchmark::kMillisecond);
+
+// The longest frame of it, with a thousand bubbles of all kinds. The budget is 2 ms.
+void PartOfATurn(benchmark::State& state, void (BubbleShooter::*begin)(),
+                 engine::Event<> BubbleShooter::* end) {
+  using Clock = std::chrono::steady_clock;
+  std::vector<std::string> problems;
+  const BubbleShooter::Level level = game::ReadLevelText(game::TallMixedLevelText(96), problems);
+  for (auto _ : state) {
+    Game game(level);
+    game.shooter->StartGame();
+    game.RunTo("Player aims");
+    bool isOver = false;
+    (game.shooter->*end).Add(game.shooter, [&] { isOver = true; });
+    constexpr int kFrames = 120;  // What the bubbles begin goes on after the event.
+    double longest = 0;
+    for (int frame = 0; frame < kFrames; ++frame) {
+      const Clock::time_point start = Clock::now();
+      if (frame == 0) (game.shooter->*begin)();
+      World::Instance().Frame(1 / 60.0f);
+      longest = std::max(longest, std::chrono::duration<double>(Clock::now() - start).count());
+    }
+    if (!isOver) state.SkipWithError("it doesn't end");
+    state.SetIterationTime(longest);
+    state.counters["bubbles"] = game.shooter->Board->GetSize();
+  }
+}
+BENCHMARK_CAPTURE(PartOfATurn, Start, &BubbleShooter::StartTurn, &BubbleShooter::TurnStartEvent)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(5);
+BENCHMARK_CAPTURE(PartOfATurn, End, &BubbleShooter::EndTurn, &BubbleShooter::TurnEndEvent)
+    ->Unit(benchmark::kMillisecond)
+    ->UseManualTime()
+    ->Iterations(5);
 
 // The landing of the paint bucket below a thousand bubbles of mixed kinds. The budget is 2 ms.
 void ColorClear(benchmark::State& state) {

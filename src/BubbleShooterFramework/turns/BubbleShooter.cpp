@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "BubbleShooterFramework/board/BoardSorting.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
@@ -212,11 +213,7 @@ void BubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
   ForEachEventOf(*bubble, [this](auto& event, auto method) { event.Add(this, method); });
 
   if (auto* sorted = As<IHandleZOrderOnBoard>(bubble)) return sorted->HandleZOrderingOnBoard();
-  if (GameObject* art = bubble->BubbleArt()) {
-    const VectorHex position = bubble->Position();
-    art->GetOrAdd<game::SortingOrder>().SetSortingOrder(position.Col() + position.Row() * Board->ColCount());
-    SetSorting(*bubble, "Board");
-  }
+  SortArtOnBoard(*bubble);
 }
 
 void BubbleShooter::OnBubbleRemovedOnBoard(IBubble* bubble) {

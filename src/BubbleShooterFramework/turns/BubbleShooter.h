@@ -135,6 +135,7 @@ class BubbleShooter : public engine::Component {
   // A bubble of the level, coloured and ready for the board; null for one that can't be made or has no cell.
   IBubble* LoadBubble(const game::BubbleTypeBubbleDataPair& saved);
   void PutOnBoard(IBubble& bubble);
+  int ChooseBubbleCount(const game::ILevelData& levelData, int levelIndex, bool testing) const;
 
  private:
   template <class Visit>
@@ -142,7 +143,6 @@ class BubbleShooter : public engine::Component {
   template <class Visit>
   void ForEachEventOf(IBubble& bubble, Visit visit);
   void ForgetLauncher();
-  int ChooseBubbleCount(const game::ILevelData& levelData, int levelIndex, bool testing) const;
   void LoadColorRandomizers(const game::ILevelData& levelData);
   void UpdateFirstRowIndex();
   void UpdateCeilingPosition();

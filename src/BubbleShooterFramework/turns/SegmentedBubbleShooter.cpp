@@ -6,7 +6,6 @@
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
 #include "foundation/pool/PoolManager.h"
 #include "level/data/FlatLevelData.h"
-#include "level/sources/ABTesting.h"
 
 namespace shooter {
 
@@ -18,10 +17,7 @@ void SegmentedBubbleShooter::Initialize() {
 }
 
 void SegmentedBubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
-  const int ownCount = levelData->bubbleCount;
-  const int bubbleCount =
-      testing ? ownCount : game::ABTesting::Instance().GetBubbles(levelIndex + 1).value_or(ownCount);
-  BeginLevel(levelData, bubbleCount, kRows);
+  BeginLevel(levelData, ChooseBubbleCount(*levelData, levelIndex, testing), kRows);
   ForgetSegments();
   std::vector<IBubble*> bubbles;
   int rows = std::max(1, levelData->rowCount);

@@ -166,6 +166,11 @@ void VuvavedGameplayHud::OnBubbleRemoved(shooter::IBubble*) {
   m_bubbleObjectiveHud->RefreshBubbleQuantity();
 }
 
+void VuvavedGameplayHud::OnBubbleThrown(shooter::IBubble*) {
+  SetSuperParticles(false);
+  SaveInventory();
+}
+
 void VuvavedGameplayHud::OnItemCollected() {
   m_itemObjectiveHud->IncrementProgress();
 }

@@ -63,7 +63,7 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void SetUpSuperMeter();
   void OnBubbleAdded(shooter::IBubble* bubble);
   void OnBubbleRemoved(shooter::IBubble*);
-  void OnBubbleThrown(shooter::IBubble*) { SetSuperParticles(false); }
+  void OnBubbleThrown(shooter::IBubble*);
   void OnItemCollected();
   void OnWinStart();
   void ShowMoreBubbleInGameBooster();
@@ -80,6 +80,7 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void ActivateBooster(BoosterType booster);
   void DeactivateBooster(BoosterType booster);
   void DeactivateActiveBoosterIfAny();
+  void SaveInventory();
   void PlayActivationEffect();
   bool HoldsStreakBooster() const;
   static void ShowUseActiveBoosterToolTip(engine::Vec2 where);
@@ -115,6 +116,7 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   engine::Ref<BuyBoosterPopup> m_currentBuyBoosterPopup;
   engine::Ref<PurchaseSuccessPopup> awardPopup_;
   BoosterType m_boosterForSale = BoosterType::None;
+  bool isInventoryUnsaved_ = false;
 };
 
 }  // namespace game

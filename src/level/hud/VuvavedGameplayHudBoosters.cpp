@@ -96,6 +96,7 @@ void VuvavedGameplayHud::ActivateBooster(BoosterType booster) {
   if (!shooter_->ActivateBoosterBubble(booster)) return;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.boosterInventory.Remove(booster, 1);
+  isInventoryUnsaved_ = true;
   shooter_->IncrementUsedBooster(booster);
   PlayActivationEffect();
   AnnounceUse(record);
@@ -117,9 +118,15 @@ void VuvavedGameplayHud::DeactivateBooster(BoosterType booster) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !HoldsStreakBooster()) {
     record->boosterInventory.Add(booster, 1);
     shooter_->DecrementUsedBooster(booster);
+    SaveInventory();
   }
   shooter_->DeactivateBoosterBubble(booster);
   shooter_->DispatchActionEvent();
+}
+
+// When a booster's fate is settled: it has been shot, or put back.
+void VuvavedGameplayHud::SaveInventory() {
+  if (std::exchange(isInventoryUnsaved_, false)) VuvavedSaveService::Instance()->Save(false);
 }
 
 void VuvavedGameplayHud::DeactivateActiveBoosterIfAny() {

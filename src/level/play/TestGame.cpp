@@ -2,11 +2,13 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "content/tables/BoosterDatabase.h"
+#include "engine/render/Camera.h"
 #include "engine/resources/Asset.h"
 #include "level/popups/VuvavedSecondChancePopup.h"
 #include "level/popups/WumpleMinimapLosePopup.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "ui/popups/IPopupService.h"
+#include "ui/screen/ForceAspectRatio.h"
 
 namespace game {
 
@@ -15,6 +17,9 @@ using Initializer = shooter::BaseGameInitializer;
 ENGINE_COMPONENT(TestGame);
 
 shooter::BubbleShooter* TestGame::InitializeBubbleShooter(const Level& levelData) {
+  // Whoever tries a level out sees it alike in every window; pictures and self-play keep the player's view.
+  if (engine::Camera* camera = engine::Camera::Main(); camera && popupService)
+    camera->Object().Add<ForceAspectRatio>().targetaspect = 10.0f / 16;
   return MakeShooter(levelData, 0, true);
 }
 

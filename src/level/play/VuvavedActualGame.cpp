@@ -173,7 +173,8 @@ void VuvavedActualGame::HandleLevelInfoPlayEvent(int) {
 void VuvavedActualGame::StartPlay() {
   *StartBoosters::haveBegun = false;
   Game::Init(m_levelData);
-  if (engine::World::Instance().ActiveSceneName() == "VuvavedGameplay") SendLevelStart();
+  if (engine::World::Instance().ActiveSceneName() == "VuvavedGameplay")
+    Analytics::Custom_Event(Stats::EventNameForLevel("missionStarted"), StartRecord());
 }
 
 shooter::BubbleShooter* VuvavedActualGame::InitializeBubbleShooter(const Level& levelData) {
@@ -204,7 +205,7 @@ void VuvavedActualGame::CountPrelevelBooster(BoosterType booster) {
   vuvavedShooter->IncrementUsedBooster(booster);
 }
 
-void VuvavedActualGame::SendLevelStart() const {
+engine::Json::Object VuvavedActualGame::StartRecord() const {
   engine::Json::Object start{{"elementName", "levelStarted"},
                              {"isBrunkoLevel", isInfinityLevel},
                              {"isMinimapLevel", isMinimapLevel}};
@@ -223,7 +224,7 @@ void VuvavedActualGame::SendLevelStart() const {
     add("levelDataGroup", *group);
   if (auto group = GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup))
     add("levelStructureGroup", *group);
-  Analytics::Custom_Event(Stats::EventNameForLevel("missionStarted"), start);
+  return start;
 }
 
 void VuvavedActualGame::Bind() {

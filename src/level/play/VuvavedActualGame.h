@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/Json.h"
 #include "level/play/Game.h"
 #include "level/play/LevelReward.h"
 #include "rules/boosters/BoosterHelper.h"
@@ -47,6 +48,8 @@ class VuvavedActualGame : public Game {
   void Init(const Level& levelData) override;
   // -1 for a new player's first level.
   int LevelIndex() const { return levelIndex; }
+  // What the analytics are told as play begins.
+  engine::Json::Object StartRecord() const;
 
   void GoToWorldMap() override;
   void Replay() override;
@@ -116,7 +119,6 @@ class VuvavedActualGame : public Game {
   void HandleLevelInfoPlayEvent(int);
   void StartPlay();
   void CountPrelevelBooster(BoosterType booster);
-  void SendLevelStart() const;
   void BeginLeaving(bool isReplay);
   void GoToCollectionScene();
   void GoToVuvavedMiniMapScene();
@@ -131,7 +133,7 @@ class VuvavedActualGame : public Game {
   void BookProgress();
   engine::Routine DelayGameEndVictoryPopupRoutine(float delay);
   void OpenNextVictoryPopup();
-  void OpenInVictoryChain(ClosePopup* popup);
+  void OpenInVictoryChain(ClosePopup* popup, bool inFront = false);
   void CloseVictoryPopup();
   void OpenStreakEventPopup();
   void ShowMissionTally(bool on);

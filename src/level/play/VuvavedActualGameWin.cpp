@@ -14,6 +14,7 @@
 #include "level/hud/GameplayHudSlide.h"
 #include "level/play/UserLevelStats.h"
 #include "level/play/VuvavedActualGame.h"
+#include "level/play/WumpleGameInitializer.h"
 #include "level/popups/BossBeatenPopup.h"
 #include "level/popups/MissionTallyPopup.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -159,14 +160,14 @@ void VuvavedActualGame::OpenStreakEventPopup() {
         if (game) game->CloseVictoryPopup();
       });
   if (popup) popup->SetViewModel(streakViewModel_.get());
-  OpenInVictoryChain(popup);
+  OpenInVictoryChain(popup, true);
 }
 
-void VuvavedActualGame::OpenInVictoryChain(ClosePopup* popup) {
+void VuvavedActualGame::OpenInVictoryChain(ClosePopup* popup, bool inFront) {
   if (!popup) return OpenNextVictoryPopup();
   victoryPopup_ = popup;
   Listen(true, popup->CloseEvent, &VuvavedActualGame::CloseVictoryPopup);
-  Show(true, popup);
+  inFront ? ShowInFront(true, popup) : Show(true, popup);
 }
 
 void VuvavedActualGame::CloseVictoryPopup() {
@@ -208,7 +209,8 @@ void VuvavedActualGame::OnMissionTallyNextClicked() {
   const int last = MaxPlayableLevel::MaxLevelNumber();
   const bool hasNext =
       (levelIndex < MaxPlayableLevel::MaxLevelToStartLoop || levelIndex <= last - 2) && levelIndex < last;
-  hasNext ? GoToNextLevel() : GoToCollectionScene();
+  // The highest number is remote, and can promise more levels than this copy of the game has.
+  hasNext&& WumpleGameInitializer::GetRealLevelData(levelIndex + 2) ? GoToNextLevel() : GoToCollectionScene();
 }
 
 // The village pays the doubling out.

@@ -16,8 +16,11 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/quests/QuestProgressToolTip.h"
 #include "progression/tutorials/FtueManager.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/tooltips/ToolTipService.h"
 
 namespace game {
 
@@ -64,7 +67,7 @@ WumpleGameInitializer::Level WumpleGameInitializer::LoadMinimapLevel(int levelIn
     return nullptr;
   }
   const std::string& file = event->levelsFileList[static_cast<std::size_t>(levelIndex)];
-  const Level downloaded = LevelLoader::Instance().TryLoadFromDownloadManager(file);
+  const Level downloaded = LevelDatabase::TryGetDownloaded(file);
   return downloaded ? downloaded : LevelLoader::Instance().TryLoadFromResources(file);
 }
 
@@ -90,6 +93,15 @@ void WumpleGameInitializer::InitializeGame(const Level& loadedLevel) {
   game->isMinimapLevel = GetLevelConfiguration(isMiniMapLevel, false);
   game->Init(GetLevelConfiguration(levelIndexKey, 0), loadedLevel, m_heartService.Get(),
              NewPopupService::Instance(), Hud());
+  QuestManager::QuestProgressChangeEvent.AddIfNew(this, &WumpleGameInitializer::OnQuestProgressChanged);
+}
+
+void WumpleGameInitializer::OnQuestProgressChanged(const Quest& quest, int oldProgress, int newProgress) {
+  ToolTipService& toolTips = *ToolTipService::Instance();
+  auto* tip = toolTips.GetToolTip<QuestProgressToolTip>("QuestProgressToolTip");
+  if (!tip) return;
+  tip->InitData({oldProgress, newProgress, quest.questData.goalAmount, quest.questData.titleLocalizationId});
+  toolTips.Open(tip);
 }
 
 engine::Routine WumpleGameInitializer::TurnBack() {

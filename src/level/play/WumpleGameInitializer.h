@@ -13,6 +13,7 @@ class BubbleShooter;
 namespace game {
 
 class HeartService;
+struct Quest;
 class VuvavedActualGame;
 
 // Starts what the level configuration asks for when the gameplay scene opens.
@@ -42,6 +43,7 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer {
   Level LoadMinimapLevel(int levelIndex) const;
   engine::Routine TurnBack();
   void OnBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter);
+  void OnQuestProgressChanged(const Quest& quest, int oldProgress, int newProgress);
 
   std::shared_ptr<engine::Template> m_gamePrefab, m_testGamePrefab;
   std::shared_ptr<engine::Template> m_boardPrefab;

@@ -39,6 +39,7 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("m_noQuestBlocks", m_noQuestBlocks);
   f("m_extraShotsText", m_extraShotsText);
   f("m_bottomTextObject", m_bottomTextObject);
+  f("bottomRow", bottomRow_);
   f("m_zinnetImage", m_zinnetImage);
   f("m_kingQuilloImage", m_kingQuilloImage);
   f("m_wumpleberriesAdviceObject", m_wumpleberriesAdviceObject);
@@ -98,6 +99,8 @@ void VuvavedSecondChancePopup::ShowBottomText(bool isAdsActive, bool isStreak, b
   // Emptied too, or HideWatchAd would bring back the words of an earlier level.
   SetLabel(m_bottomTextObject, id ? Localization::GetText(id) : "");
   SetShown(m_bottomTextObject, id != nullptr);
+  hasBottomText_ = id != nullptr;
+  SetShown(bottomRow_, hasBottomText_);
 }
 
 void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShooter) {
@@ -140,11 +143,13 @@ void VuvavedSecondChancePopup::HideFreebee() {
 void VuvavedSecondChancePopup::ShowWatchAd() {
   SetShown(m_watchAdButton, true);
   SetShown(m_bottomTextObject, false);
+  SetShown(bottomRow_, true);
 }
 
 void VuvavedSecondChancePopup::HideWatchAd() {
   SetShown(m_watchAdButton, false);
   SetShown(m_bottomTextObject, true);
+  SetShown(bottomRow_, hasBottomText_);
 }
 
 void VuvavedSecondChancePopup::OnFTUEClicked() {

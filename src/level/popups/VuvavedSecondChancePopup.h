@@ -63,6 +63,8 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   std::vector<Art> m_noQuestBlocks;  // What the first, second... purchase gives.
   engine::Ref<engine::Text> m_extraShotsText, m_bottomTextObject;
   Art m_zinnetImage, m_kingQuilloImage, m_wumpleberriesAdviceObject;
+  Art bottomRow_;  // Of the video button and the bottom text; it takes no room without either.
+  bool hasBottomText_ = false;
 };
 
 }  // namespace game

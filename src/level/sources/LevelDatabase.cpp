@@ -32,19 +32,14 @@ void TryDownloadFromCDN() {
       downloads->Download(name, DownloadPriority::High);
 }
 
-LevelDatabase::Level TryGetDownloaded(int levelNumber) {
+LevelDatabase::Level TryGetForGroup(int levelNumber) {
   if (state->versionSuffix.empty()) return nullptr;
   const std::string group =
       GameConstants::ConstantsLoaded()
           ? GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup).value_or("")
           : "";
-  const std::string name = "level_" + std::to_string(levelNumber) + group + state->versionSuffix + ".bytes";
-  LevelDatabase::Level level = LevelLoader::Instance().TryLoadFromDownloadManager(name);
-  // A damaged file can read as an empty level, which would be won at once.
-  if (!level || (!level->bubbles.empty() && level->bubbleCount > 0)) return level;
-  LogIt::Warn("LevelDatabase", name + " has no bubbles or no shots.");
-  DownloadManager::FetchAgainNextRun(name);
-  return nullptr;
+  return LevelDatabase::TryGetDownloaded("level_" + std::to_string(levelNumber) + group +
+                                         state->versionSuffix + ".bytes");
 }
 
 }  // namespace
@@ -64,11 +59,20 @@ void LevelDatabase::Initialize(DownloadManager& downloadManager) {
 
 LevelDatabase::Level LevelDatabase::GetLevelData(int levelNumber) {
   if (state->lastLevelLoaded && levelNumber == state->lastLevelNumberLoaded) return state->lastLevelLoaded;
-  Level level = TryGetDownloaded(levelNumber);
+  Level level = TryGetForGroup(levelNumber);
   if (!level) level = TryGetFromResources(levelNumber);
   if (!level) return nullptr;
   state->lastLevelNumberLoaded = levelNumber;
   return state->lastLevelLoaded = level;
+}
+
+LevelDatabase::Level LevelDatabase::TryGetDownloaded(const std::string& name) {
+  Level level = LevelLoader::Instance().TryLoadFromDownloadManager(name);
+  // A damaged file can read as an empty level, which would be won at once.
+  if (!level || (!level->bubbles.empty() && level->bubbleCount > 0)) return level;
+  LogIt::Warn("LevelDatabase", name + " has no bubbles or no shots.");
+  DownloadManager::FetchAgainNextRun(name);
+  return nullptr;
 }
 
 LevelDatabase::Level LevelDatabase::TryGetFromResources(int levelNumber) {

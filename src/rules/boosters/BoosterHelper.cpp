@@ -4,6 +4,7 @@
 
 #include "content/tables/IconDatabase.h"
 #include "engine/machine/Format.h"
+#include "foundation/logging/LogIt.h"
 #include "level/play/UserLevelStats.h"
 #include "level/popups/BoosterChoicePopup.h"
 #include "level/popups/LevelInfoBoosterHud.h"
@@ -21,6 +22,8 @@
 
 namespace game {
 namespace {
+
+constexpr const char* kReporter = "BoosterHelper";
 
 Inventory<BoosterType>& Owned() {
   return VuvavedSaveService::Record()->boosterInventory;
@@ -57,7 +60,7 @@ void BoosterHelper::BindTo(BoosterChoicePopup& popup, IPopupService& popupServic
   bar.SuperFillToggleRequested.AddIfNew(this, &BoosterHelper::ToggleSuperFillBooster);
   bar.MoreBubblesRequested.AddIfNew(this, &BoosterHelper::ToggleMoreBubblesBooster);
   bar.playerData = VuvavedSaveService::Record();
-  for (BoosterType booster : LevelInfoBoosterHud::kBoosters) Show(booster);
+  ShowChoice();
   bar.UpdateInventoryCount();
 }
 
@@ -78,12 +81,14 @@ void BoosterHelper::Toggle(BoosterType booster) {
   const bool isOn = StartBoosters::Has(booster);
   if (!isOn && Owned().GetQuantity(booster) < 1) return Offer(booster);
   StartBoosters::Set(booster, !isOn);
-  Show(booster);
+  ShowChoice();
 }
 
-void BoosterHelper::Show(BoosterType booster) {
-  popup_->Boosters()->SetIsOn(booster, StartBoosters::Has(booster));
-  popup_->Boosters()->SetInvCount(booster, Owned().GetQuantity(booster));
+void BoosterHelper::ShowChoice() {
+  for (BoosterType booster : LevelInfoBoosterHud::kBoosters) {
+    popup_->Boosters()->SetIsOn(booster, StartBoosters::Has(booster));
+    popup_->Boosters()->SetInvCount(booster, Owned().GetQuantity(booster));
+  }
 }
 
 void BoosterHelper::Offer(BoosterType booster) {
@@ -99,7 +104,7 @@ void BoosterHelper::Offer(BoosterType booster) {
 
   if (popup_->hasGrantedAdBooster || !Advertising::IsPlacementReady(AdLocation::PRELEVELBOOSTER)) return;
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
-  if (!video) return;
+  if (!video) return LogIt::Error(kReporter, "null rewardedVideoAttachment");
   video->onVideoFinished.AddIfNew(this, &BoosterHelper::HandleVideoFinished);
   video->Attach(*buyPopup_->attachPoint, AdLocation::PRELEVELBOOSTER,
                 engine::ToUpper(engine::EnumName(booster)), true);
@@ -147,8 +152,7 @@ void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
     forced_.insert(booster);
     RewardedBoosterHelper::SetBlockincrement(booster);
   }
-  // Behind the offer the buttons have forgotten their state.
-  for (BoosterType other : LevelInfoBoosterHud::kBoosters) Show(other);
+  ShowChoice();
   popup_->Boosters()->RememberToggles();
   popup_->ToggleCloseButton(false);
   CloseOffer();
@@ -157,7 +161,7 @@ void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
 
 void BoosterHelper::OpenSuccessPopup(BoosterType booster) {
   successPopup_ = popupService_->GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");
-  if (!successPopup_) return;
+  if (!successPopup_) return LogIt::Error(kReporter, "Unable to get PurchaseSuccessPopup");
   successPopup_->SetProductIcon(iconDatabase_->GetIcon(booster));
   successPopup_->SetQuantity(1);
   successPopup_->CloseEvent.AddIfNew(this, &BoosterHelper::CloseSuccessPopup);
@@ -170,10 +174,9 @@ void BoosterHelper::CloseSuccessPopup() {
 }
 
 void BoosterHelper::HandleIntroStart(IPopup&) {
-  if (!std::exchange(hasPurchasedBooster_, false)) return;
-  Toggle(forSale_);
-  for (BoosterType booster : LevelInfoBoosterHud::kBoosters) Show(booster);
-  popup_->Boosters()->RememberToggles();
+  if (std::exchange(hasPurchasedBooster_, false)) Toggle(forSale_);
+  // Whichever popup covered this one, what is lit is what the level will take.
+  ShowChoice();
 }
 
 }  // namespace game

@@ -50,7 +50,7 @@ class BoosterHelper : public engine::Trackable {
   void ToggleSuperFillBooster() { Toggle(BoosterType::SuperFill); }
   void ToggleMoreBubblesBooster() { Toggle(BoosterType::MoreBubbles); }
   void Toggle(BoosterType booster);
-  void Show(BoosterType booster);
+  void ShowChoice();
   void Offer(BoosterType booster);
   void Buy();
   void CloseOffer();

@@ -34,13 +34,15 @@ void NewBoosterUnlockedPopup::OnIntroStart() {
   if (!m_popupOpenedSFX) return;
   AudioManager& audio = AudioManager::Instance();
   audio.PlaySoundEffect(m_popupOpenedSFX);
-  pausedMusic_ = audio.GetActiveBackgroundMusic();
+  if (auto music = audio.GetActiveBackgroundMusic()) pausedMusic_ = std::move(music);
   audio.StopBackgroundMusic(0.1f);
-  StartRoutine(ResumeMusicLater());
+  pause_.Stop();
+  pause_ = StartRoutine(ResumeMusicLater());
 }
 
 void NewBoosterUnlockedPopup::OnOutroEnd() {
   ConfirmPopup::OnOutroEnd();
+  pause_.Stop();
   ResumeMusic();
 }
 

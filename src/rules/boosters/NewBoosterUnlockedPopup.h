@@ -37,6 +37,7 @@ class NewBoosterUnlockedPopup : public ConfirmPopup {
   std::shared_ptr<engine::AudioClip> m_popupOpenedSFX;
   float m_bgmMuteTime = 4;
   std::shared_ptr<engine::AudioClip> pausedMusic_;
+  engine::RoutineHandle pause_;
 };
 
 }  // namespace game

@@ -182,7 +182,6 @@ IBubble* DragonflyBubble::SelectObstacleBubbleCandidate(int radius) const {
   return AnyOf(candidates);
 }
 
-// The pops that it schedules hold the turn by themselves.
 Routine DragonflyBubble::Hunt(BubbleRef target) {
   const TurnLock lock(*this);
   co_await FlyToTarget(target->Position());
@@ -192,8 +191,12 @@ Routine DragonflyBubble::Hunt(BubbleRef target) {
   if (!IsOnBoard())
     PopEndEvent.Add([](IBubble* self) { shooter::PoolManager::PoolObject(&self->GetGameObject()); });
   m_isActivated = true;
-  if (target) HasColor(GetBubbleColorMask()) ? PopGroupOf(*target.Get()) : PopObstacle(target);
+  const bool isColored = HasColor(GetBubbleColorMask());
+  const BubbleRef last = target && isColored ? PopGroupOf(*target.Get()) : nullptr;
+  if (target && !isColored) PopObstacle(target);
   Pop();
+  // Up to the last pop, which may send off the next dragonfly.
+  while (last && last->IsScheduledToPop()) co_await engine::NextFrame();
 }
 
 Routine DragonflyBubble::FlyToTarget(VectorHex cell) {
@@ -221,10 +224,11 @@ Routine DragonflyBubble::HopOnBubble() {
   co_await engine::Seconds(m_waitBeforePop);
 }
 
-void DragonflyBubble::PopGroupOf(IBubble& target) {
+IBubble* DragonflyBubble::PopGroupOf(IBubble& target) {
   auto group = GetConnectedBubblesWithSameColor(&target, GetBubbleColorMask());
   std::erase_if(group, [](const shooter::BubbleDistance& member) { return IsDragonfly(member.bubble); });
   PopMatch(group);
+  return group.empty() ? nullptr : group.back().bubble;
 }
 
 // Each step may send the target back to the pool.

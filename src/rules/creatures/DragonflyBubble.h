@@ -42,7 +42,8 @@ class DragonflyBubble : public shooter::BaseBubble, public shooter::IHandlePreSc
   engine::Routine Hunt(shooter::BubbleRef target);
   engine::Routine FlyToTarget(shooter::VectorHex cell);
   engine::Routine HopOnBubble();
-  void PopGroupOf(IBubble& target);
+  // Answers the bubble that will pop last, if any.
+  IBubble* PopGroupOf(IBubble& target);
   void PopObstacle(shooter::BubbleRef target);
 
   DragonflyBubbleArtPoolable* Art() const;

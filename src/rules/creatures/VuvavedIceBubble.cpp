@@ -1,5 +1,6 @@
 #include "rules/creatures/VuvavedIceBubble.h"
 
+#include "BubbleShooterFramework/board/BoardSorting.h"
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/Time.h"
@@ -71,6 +72,7 @@ engine::Routine VuvavedIceBubble::RevealWhenDue(BubbleColorMask color) {
 void VuvavedIceBubble::Reveal(BubbleColorMask color) {
   isRevealed = true;
   SetBubbleColorMask(color);
+  SortArtOnBoard(*this);
   PlayFX();
   for (shooter::VectorHex cell : Position().GetNeighbors())
     if (auto* ice = dynamic_cast<VuvavedIceBubble*>(Board()->GetCell(cell, 0)))

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/board/BoardSorting.h"
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubble.h"
 #include "engine/animation/Animator.h"
@@ -187,12 +188,8 @@ engine::Routine VuvavedMagicMirrorBubble::CheckInASecond() {
 
 void VuvavedMagicMirrorBubble::HandleZOrderingOnBoard() {
   if (!m_affectedBubble || !Board()) return;
-  const int order = Position().Col() + Position().Row() * Board()->ColCount();
-  if (engine::GameObject* art = m_affectedBubble->BubbleArt()) {
-    art->GetOrAdd<SortingOrder>().SetSortingOrder(order);
-    art->GetOrAdd<SetSortingLayer>().SetLayer("Board");
-  }
-  int next = SortingOrder::kMultiplier * (order + 1);
+  SortArtOnBoard(*m_affectedBubble.Get());
+  int next = SortingOrder::kMultiplier * (SortingOrderOf(*this) + 1);
   for (engine::GameObject* part : GetTransformsInSortOrder(BubbleArt()))
     if (auto* renderer = part->Get<engine::Renderer>()) renderer->SetSortingOrder(next++);
 }

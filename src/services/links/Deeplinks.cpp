@@ -13,6 +13,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterHelper.h"
+#include "rules/boosters/BoosterWeight.h"
 #include "services/links/CommandTools.h"
 #include "services/messages/IAM.h"
 #include "village/hud/CollectionHudManager.h"
@@ -68,13 +69,13 @@ engine::Routine RequestMessage(std::string trigger) {
 
 // Each by its weight.
 std::optional<BoosterType> DrawBooster(const Json& weights) {
-  std::vector<std::pair<BoosterType, float>> candidates;
+  std::vector<BoosterWeight> candidates;
   float sum = 0;
   for (const auto& [name, value] : weights.Members()) {
     const std::optional<BoosterType> type = BoosterHelper::FindBoosterType(name);
     const std::optional<float> weight = engine::ParseFloat(TextOf(value));
     if (!type || !weight) continue;
-    candidates.emplace_back(*type, *weight);
+    candidates.push_back({*type, *weight});
     sum += *weight;
   }
   float draw = engine::Random::Shared().Float(0, sum);

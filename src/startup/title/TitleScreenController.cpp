@@ -69,6 +69,7 @@ int NextLevelIndex(const VuvavedPlayerData& record) {
 void PlayLevel(int levelIndex) {
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, levelIndex);
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isInfinityMode, false);
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
   BaseGameInitializer::PlayLevel("VuvavedGameplay", true);
 }
 

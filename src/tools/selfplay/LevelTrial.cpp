@@ -12,12 +12,15 @@
 #include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/machine/DateTime.h"
+#include "engine/machine/Files.h"
 #include "engine/objects/World.h"
 #include "foundation/pool/IPoolable.h"
 #include "foundation/pool/PoolManager.h"
+#include "rules/boosters/StartBoosters.h"
 #include "rules/bubbles/GhostBubble.h"
 #include "rules/creatures/ButterflyBubble.h"
 #include "tools/levels/ChosenLevel.h"
+#include "tools/selfplay/MixedLevel.h"
 
 namespace game {
 
@@ -32,7 +35,7 @@ class ErrorWatch {
  public:
   ErrorWatch()
       : before_(Log::SetSink([this](engine::LogLevel level, std::string_view text) {
-          if (level == engine::LogLevel::Error && error_.empty()) error_ = text;
+          if (level == engine::LogLevel::Error && error_.empty() && !IsByTheRules(text)) error_ = text;
         })) {}
   ErrorWatch(const ErrorWatch&) = delete;
   ~ErrorWatch() { Log::SetSink(before_); }
@@ -42,6 +45,12 @@ class ErrorWatch {
   }
 
  private:
+  // The paint bucket leaves alone the kinds that it doesn't know, and says so.
+  static bool IsByTheRules(std::string_view text) {
+    return text.find("unknown m_hitBubbleType") != text.npos ||
+           text.find("PopDeciderForColoredBubble does not know") != text.npos;
+  }
+
   std::string error_;
   Log::Sink before_;
 };
@@ -58,7 +67,9 @@ class StoppedClock {
 
 class Trial {
  public:
-  Trial(int seed, PlayerSkill skill) : clock_(seed), seed_(seed), skill_(skill) {}
+  Trial(int seed, PlayerSkill skill, Help help) : clock_(seed), seed_(seed), skill_(skill), help_(help) {}
+  Trial(const Trial&) = delete;
+  ~Trial() { StartBoosters::Clear(); }
 
   PlayedGame Play() {
     driver_.Open("VuvavedGameplay");
@@ -67,13 +78,12 @@ class Trial {
     // A win is certain some time before its celebration ends.
     level_->GameOverEvent.Add(level_.Get(), [this](bool) { isOver_ = true; });
     SelfPlayer player(driver_, *level_, skill_, seed_);
-    while (WaitForTurn()) {
-      CheckBubbles(true);
-      // Not by the count of shots, which a super leaves as it was.
-      for (int tries = 0; level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting(); ++tries) {
-        if (tries == 10) throw std::runtime_error("no shot leaves the launcher");
-        player.Shoot();
-      }
+    if (help_ == Help::all) ChooseStartBoosters();
+    PlayTurns(player);
+    if (help_ == Help::all && !level_->IsGameWon()) {
+      isOver_ = false;
+      level_->SecondChance();
+      PlayTurns(player);
     }
     const PlayedGame game{level_->IsGameWon(), level_->GetBubbleQueue()->BubbleCount(), level_->TurnCount,
                           engine::Time::Now()};
@@ -86,11 +96,35 @@ class Trial {
 
   std::string State() const {
     if (!level_) return "outside of the level";
-    return "turn " + std::to_string(level_->TurnCount) + ", \"" +
-           level_->Object().Get<engine::StateGraph>()->CurrentState() + "\"";
+    return "turn " + std::to_string(level_->TurnCount) + ", \"" + Step() + "\"";
   }
 
  private:
+  std::string Step() const { return level_->Object().Get<engine::StateGraph>()->CurrentState(); }
+
+  // Once the level has taken what was chosen from the inventory, for this player has none.
+  void ChooseStartBoosters() {
+    driver_.WaitUntil("the level has begun", [this] { return Step() == "Level comes in"; });
+    using enum BoosterType;
+    engine::Random random(seed_);
+    for (BoosterType booster : {MoreBubbles, QueueExtend, SuperFill, StarShower})
+      StartBoosters::Set(booster, random.Double() < 0.5);
+  }
+
+  void PlayTurns(SelfPlayer& player) {
+    constexpr int kMostTurns = 1000;
+    while (WaitForTurn()) {
+      if (level_->TurnCount > kMostTurns) throw std::runtime_error("the game doesn't end");
+      CheckBubbles(true);
+      if (help_ == Help::all) player.TryABooster();
+      // Not by the count of shots, which a super leaves as it was.
+      for (int tries = 0; level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting(); ++tries) {
+        if (tries == 10) throw std::runtime_error("no shot leaves the launcher");
+        player.Shoot();
+      }
+    }
+  }
+
   // False when the game is over.
   bool WaitForTurn() {
     constexpr double kLongestTurn = 60;
@@ -148,6 +182,7 @@ class Trial {
   bool isOver_ = false;
   int seed_;
   PlayerSkill skill_;
+  Help help_;
 };
 
 std::vector<std::string> LevelsOf(const std::string& levels) {
@@ -161,9 +196,9 @@ std::vector<std::string> LevelsOf(const std::string& levels) {
 
 }  // namespace
 
-PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill) {
+PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill, Help help) {
   ChosenLevel chosen(level);
-  Trial trial(seed, skill);
+  Trial trial(seed, skill, help);
   try {
     return trial.Play();
   } catch (const std::exception& error) {
@@ -188,6 +223,26 @@ void PlayLevels(const std::string& levels, int games, int firstSeed, PlayerSkill
                 won ? shotsLeft / won : 0.0, turns / games, seconds / games);
     std::fflush(stdout);
   }
+}
+
+void PlayMixedLevels(int games, int firstSeed, PlayerSkill skill) {
+  using engine::Files;
+  int won = 0, failed = 0;
+  for (int seed = firstSeed; seed < firstSeed + games; ++seed) {
+    const std::string file = Files::PathOf(Files::Folder::Cache, "mixed_" + std::to_string(seed) + ".txt");
+    if (!Files::Write(file, MixedLevelText(seed))) throw std::runtime_error(file + " can't be written");
+    try {
+      won += PlayGame(file, seed, skill, Help::all).isWon;
+    } catch (const std::runtime_error& error) {
+      ++failed;
+      std::puts(error.what());
+      if (games == 1) std::puts(MixedLevelText(seed).c_str());
+      std::fflush(stdout);
+    }
+    Files::Delete(file);
+  }
+  std::printf("%d games: %d won, %d lost, %d went wrong\n", games, won, games - won - failed, failed);
+  if (failed > 0) throw std::runtime_error("Not every game was played to its end");
 }
 
 }  // namespace game

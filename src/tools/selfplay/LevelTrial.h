@@ -16,13 +16,20 @@ struct PlayedGame {
   friend bool operator==(const PlayedGame&, const PlayedGame&) = default;
 };
 
+// All: boosters before and during the level, and a second chance.
+enum class Help { none, all };
+
 // Plays a level from its start to its end, in simulated time; the same seed gives the same game. Throws
 // std::runtime_error, which tells the level, the seed and how far the game was, when the game hangs, logs an
 // error or loses a bubble.
-PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill);
+PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill, Help help = Help::none);
 
 // Plays so many games of each level, from the seed on, and prints how they went. Levels are files or numbers,
 // and "1-20" are several.
 void PlayLevels(const std::string& levels, int games, int firstSeed, PlayerSkill skill);
+
+// Plays a game with all help on the mixed level of each seed, and prints those that go wrong; a single game
+// with its level's text. Throws std::runtime_error at the end if there were any.
+void PlayMixedLevels(int games, int firstSeed, PlayerSkill skill);
 
 }  // namespace game

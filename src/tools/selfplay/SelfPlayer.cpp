@@ -76,6 +76,30 @@ void SelfPlayer::Shoot() {
     }
   }
   ShootAt(way.angle + Stray(AimErrorOf(way)));
+  PutBackRefusedBucket();
+}
+
+void SelfPlayer::TryABooster() {
+  using enum BoosterType;
+  constexpr BoosterType kBoosters[] = {RainbowBubble, HorizontalZap,    VerticalZap,
+                                       ColorClear,    SuperFillInLevel, MoreBubblesInGame};
+  constexpr double kShareOfTurns = 0.3, kSharePutBack = 0.2;
+  auto* level = dynamic_cast<VuvavedBubbleShooter*>(level_.Get());
+  const auto drawn = static_cast<std::size_t>(random_.Double() / kShareOfTurns * std::size(kBoosters));
+  if (!level || level->BoosterOrSuperIsActiveInLauncher() || drawn >= std::size(kBoosters)) return;
+  const BoosterType booster = kBoosters[drawn];
+  if (booster == SuperFillInLevel) {
+    level->FillSuperMeter();
+  } else if (booster == MoreBubblesInGame) {
+    level->ActivateAddMoreBubbles(2);
+  } else if (!level->ActivateBoosterBubble(booster)) {
+    throw engine::DriverError(engine::EnumName(booster) + " can't be switched on");
+  } else if (random_.Double() < kSharePutBack) {
+    level->DeactivateBoosterBubble(booster);
+  }
+  driver_.WaitUntil("the booster is ready", [&] {
+    return level->GetBubbleLauncher()->shootingEnabled && !level->GetBubbleQueue()->IsAnimating();
+  });
 }
 
 // --- choosing ---
@@ -142,6 +166,14 @@ void SelfPlayer::LoadSuper() {
   const SuperManager* supers = SuperManager::Current();
   auto* level = dynamic_cast<VuvavedBubbleShooter*>(level_.Get());
   if (level && supers && supers->supersAreEnabled && supers->IsFull()) level->ActivateSuper();
+}
+
+// The launcher keeps the paint bucket when it is aimed at something without a colour.
+void SelfPlayer::PutBackRefusedBucket() {
+  auto* level = dynamic_cast<VuvavedBubbleShooter*>(level_.Get());
+  if (!level || !level->IsBoosterActive(BoosterType::ColorClear)) return;
+  level->DeactivateBoosterBubble(BoosterType::ColorClear);
+  driver_.WaitUntil("the bucket is put back", [&] { return !level->GetBubbleQueue()->IsAnimating(); });
 }
 
 void SelfPlayer::Swap() {

@@ -31,6 +31,8 @@ class SelfPlayer {
 
   // One shot, with a swap before it if that is better. The level has to wait for the player.
   void Shoot();
+  // Now and then takes a booster that a player could buy during a level, and may put it back.
+  void TryABooster();
 
  private:
   // All directions that bring the bubble into one cell the same way.
@@ -48,6 +50,7 @@ class SelfPlayer {
   float AimErrorOf(const Way& way) const;
   // As soon as the meter is full.
   void LoadSuper();
+  void PutBackRefusedBucket();
   void Swap();
   void ShootAt(float angle);
   // Normally distributed around 0.

@@ -3,20 +3,29 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/downloads/DownloadManager.h"
 #include "engine/app/Driver.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
+#include "engine/machine/Version.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/streak/StreakEventsManager.h"
+#include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/protection/Encryption.h"
+#include "foundation/services/CurrentBundleVersion.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "level/play/LevelReward.h"
+#include "level/play/LocationBackgroundSetter.h"
 #include "level/play/UserLevelStats.h"
+#include "level/play/VuvavedActualGame.h"
 #include "level/play/WumpleGameInitializer.h"
+#include "level/sources/ABTesting.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
+#include "level/sources/LevelDatabase.h"
 #include "online/ads/EmbeddedAdNetwork.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
@@ -27,6 +36,7 @@
 #include "support/GameTest.h"
 #include "support/Reports.h"
 #include "tools/levels/LevelText.h"
+#include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -45,6 +55,20 @@ class LevelFlowTest : public GameTest {
   static int Owned(BoosterType booster) { return Record().boosterInventory.GetQuantity(booster); }
   static int Shots() { return Shooter()->GetBubbleQueue()->BubbleCount(); }
 
+  static std::string StartRecord() {
+    return engine::Json::MakeObject(engine::FindFirst<VuvavedActualGame>()->StartRecord()).Write();
+  }
+  static std::string Place() { return engine::FindFirst<LocationBackgroundSetter>()->ShownId(); }
+
+  // The next level is one of its map.
+  static MinimapEventManager& ChooseEvent(MinimapEventData event) {
+    auto& events = engine::NewObject("Events").Add<MinimapEventManager>();
+    engine::KeepAcrossScenes(events.Object());
+    MinimapEventManager::SetInstance(&events);
+    events.shownEvent = std::make_shared<MinimapEventData>(std::move(event));
+    Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
+    return events;
+  }
   static std::shared_ptr<ILevelData> Read(std::string_view text) {
     std::vector<std::string> problems;
     auto level = std::make_shared<ILevelData>(*ReadLevelText(text, problems));
@@ -318,9 +342,14 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Initializer::SetLevelConfiguration(Initializer::gymDataKey,
                                      Read("mode: BossMorvath\nshots: 5\nfreezeBalls: 1\nF = r + FreezeBall "
                                           "layer=1\nqueue: r r\nboard:\n. . . . r F r"));
+  ABTesting::Instance().SetBubbles(7, 33);
   Initializer::PlayLevel("VuvavedGameplay", false);
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
+  EXPECT_EQ(Shots(), 5) << "the table is for the main map";
+  EXPECT_THAT(StartRecord(),
+              testing::ContainsRegex(
+                  R"("brunkoLevelNumer":[12],"brunkoLevelDifficulty":"Easy","missionName":"[12]")"));
   Shooter()->isWinCheatActivated = true;
   Shoot();
   Await("BossBeatenPopup");
@@ -338,13 +367,8 @@ class LostLevelTest : public LevelFlowTest {
     StartToPlay();
     Record().highestLevelCompletedIndex = 5;
     Record().usedFreebeeSecondChance = true;
-    engine::GameObject& object = engine::NewObject("Events");
-    engine::KeepAcrossScenes(object);
-    auto& events = object.Add<MinimapEventManager>();
-    MinimapEventManager::SetInstance(&events);
-    events.shownEvent = std::make_shared<MinimapEventData>(
-        MinimapEventData{.numberOfLevels = 5, .ID = "fair", .levelsFileList = {5, "level_1"}});
-    Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
+    MinimapEventManager& events =
+        ChooseEvent({.numberOfLevels = 5, .ID = "fair", .levelsFileList = {5, "level_1"}});
     Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 1);
     Initializer::PlayLevel("VuvavedGameplay", false);
     Await("LevelInfoPopup");
@@ -514,8 +538,142 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   Play().WaitUntil("the old level's end", [] { return !Shooter(); });
   AwaitTurn();
   EXPECT_EQ(Shots(), 1);
+  EXPECT_NEAR(engine::Camera::Main()->Aspect(), 0.625, 0.001);
+  Picture("TriedOut");
   EXPECT_EQ(Record().GetWumpleBerries(), berries);
   EXPECT_FALSE(Record().usedFreebeeSecondChance);
+}
+
+TEST_F(LevelFlowTest, NextAfterTheLastLevelLeadsOut) {
+  StartToPlay();
+  int last = 1;
+  while (LevelDatabase::GetLevelData(last + 1)) ++last;
+  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, last - 1);
+  Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
+  const auto hard = Read(kEasy);
+  hard->targetWinRate = 20;
+  Initializer::SetLevelConfiguration(Initializer::gymDataKey, hard);
+  Initializer::PlayLevel("VuvavedGameplay", false);
+  Await("HardLevelInfoPopup");
+  Play().TapAt({270, 480});  // The hint.
+  Play().Tap("Play");
+  AwaitTurn();
+  Shoot();
+  Answer("MissionTallyPopup", "Next");
+  AwaitTitle();
+  EXPECT_EQ(Record().lastLevelCompleted, last);
+}
+
+// Levels that come from the content server.
+class ServedLevelTest : public LevelFlowTest {
+ protected:
+  static std::string BytesOf(const ILevelData& level) {
+    engine::Bytes bytes;
+    EXPECT_TRUE(LevelLoader::Instance().TryToBytes(level, bytes));
+    return {bytes.begin(), bytes.end()};
+  }
+  static std::string BundleFile(const std::string& name) {
+    return name + "." + AssetBundleUtility::GetActivePlatform() + ".sd";
+  }
+  static std::string FileForGroupB(int levelNumber) {
+    const auto version = engine::Version::Parse(CurrentBundleVersion::Version());
+    return "level_" + std::to_string(levelNumber) + "B_" + std::to_string(version->first) + "." +
+           std::to_string(version->second) + ".bytes";
+  }
+  void AwaitDownload(const std::string& file) {
+    Play().WaitUntil(file, [&] { return DownloadManager::Instance()->IsDownloadedAndUpToDate(file); });
+  }
+  void PlayIndex(int levelIndex) {
+    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, levelIndex);
+    Initializer::PlayLevel("VuvavedGameplay", false);
+    Answer("LevelInfoPopup", "Play");
+    AwaitTurn();
+  }
+  // The second level of an event.
+  MinimapEventManager& BeginEvent(const std::string& file, const ILevelData& served) {
+    Serve("Production/" + file, BytesOf(served));
+    StartToPlay();
+    Record().highestLevelCompletedIndex = 5;
+    Record().usedFreebeeSecondChance = true;
+    for (const std::string& wanted : {file, BundleFile("bgtextures-v2")}) {
+      DownloadManager::Instance()->Download(wanted, DownloadPriority::High);
+      AwaitDownload(wanted);
+    }
+    MinimapEventManager& events = ChooseEvent({.type = MinimapEventType::Halloween,
+                                               .numberOfLevels = 3,
+                                               .ID = "fair",
+                                               .levelsFileList = {"", file, ""},
+                                               .eventPreLevelBlurb_id = "Clear_All_Bubbles_Subtext"});
+    PlayIndex(1);
+    return events;
+  }
+};
+
+TEST_F(ServedLevelTest, ASoundDownloadReplacesTheLevelAndTheTableItsShots) {
+  const std::string sound = BytesOf(*Read(kEasy));
+  Serve("RemoteConfig/production.json",
+        R"({"LEVEL_STRUCTURE_GROUP_1": {"resourceInUse": true, "LEVEL_STRUCTURE_GROUP": "B"}})");
+  Serve("Production/LevelTesting.csv", Encryption::Encrypt("Level,CONTROL\n2,17\n"));
+  Serve("Production/" + FileForGroupB(2), sound);
+  Serve("Production/" + FileForGroupB(3), sound.substr(0, sound.size() / 2));
+  Serve("Production/" + FileForGroupB(4), BytesOf(ILevelData()));
+  StartToPlay();
+  for (int number : {2, 3, 4}) AwaitDownload(FileForGroupB(number));
+  for (int damaged : {3, 4})
+    EXPECT_EQ(BytesOf(*LevelDatabase::GetLevelData(damaged)),
+              BytesOf(*LevelDatabase::TryGetFromResources(damaged)));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(FileForGroupB(3))));
+  EXPECT_EQ(LevelDatabase::GetLevelData(2)->bubbles.size(), 2u);
+  PlayIndex(1);
+  EXPECT_EQ(
+      StartRecord(),
+      R"({"elementName":"levelStarted","isBrunkoLevel":false,"isMinimapLevel":false,"missionName":"2",)"
+      R"("startingBubble":17,"isTutorial":false,"levelDataGroup":"CONTROL","levelStructureGroup":"B"})");
+}
+
+TEST_F(ServedLevelTest, WithAGarbledTableAndNoBundlesTheBuiltInLevelPlays) {
+  Serve("Production/LevelTesting.csv", "q83v\x01\xff==\n\n\"Zm9v");
+  AllowErrors(ABTesting::CSV_FILENAME);
+  for (const char* bundle : {"bgtextures-v2", "musicbundle"})
+    Spoil(online::Fault::Cut, {.service = "content", .call = "Production/" + BundleFile(bundle)});
+  StartToPlay();
+  AwaitDownload(ABTesting::CSV_FILENAME);
+  const auto level = LevelDatabase::TryGetFromResources(19);
+  Initializer::SetLevelConfiguration(Initializer::isReplayKey, true);
+  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 18);
+  Initializer::PlayLevel("VuvavedGameplay", false);
+  AwaitTurn();
+  EXPECT_EQ(Shots(), level->bubbleCount);
+  EXPECT_EQ(Place(), "villageLocation");
+  EXPECT_TRUE(AudioManager::Instance().GetActiveBackgroundMusic());
+}
+
+TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
+  const MinimapEventManager& events = BeginEvent("fair_2.bytes", *Read(kEasy));
+  Picture("EventLevel");
+  EXPECT_EQ(Place(), "Halloween");
+  EXPECT_THAT(StartRecord(),
+              testing::HasSubstr(R"("isMinimapLevel":true,"miniMapLevelNumber":2,)"
+                                 R"("missionName":"2","minimapId":"fair","startingBubble":5)"));
+  const auto progress = [] {
+    return std::pair(Record().highestLevelCompletedIndex, Record().lastLevelCompleted);
+  };
+  const auto before = progress();
+  Shoot();
+  Answer("MissionTallyPopup", "Collect");
+  AwaitTitle();
+  EXPECT_EQ(events.wasLastLevelWon, true);
+  EXPECT_EQ(progress(), before);
+  EXPECT_TRUE(Record().levelScores.empty());
+
+  ReachPlay();
+  EnterGame();
+  EXPECT_FALSE(engine::FindFirst<VuvavedActualGame>()->isMinimapLevel);
+}
+
+TEST_F(ServedLevelTest, AnEventsEmptyDownloadDoesNotHideTheBuiltInFile) {
+  BeginEvent("level_2.bytes", ILevelData());
+  EXPECT_EQ(Shots(), LevelDatabase::TryGetFromResources(2)->bubbleCount);
 }
 
 }  // namespace

@@ -29,6 +29,8 @@ R = RainbowRockBubble
 T = ThreeWayBlastBubble BlastIndex=0 RotationIndex=1
 B = ThreeWayBlastBubble BlastIndex=2 RotationIndex=-1
 Z = HorizontalZapBubble
+I = IceBubble
+K = ItemBubble
 V = VerticalZapBubble
 board:
 )";
@@ -69,6 +71,9 @@ TEST_F(BlastsTest, WhatAShotClears) {
       {"paint by colour", {"rbCGFrW"}, ColorClearBooster, 0, 0, {".br...c"}},
       {"paint by kind", {"WbWSW"}, ColorClearBooster, 0, 0, {".b.c"}},
       {"paint sets off the primed", {"Ubbbbbbbb", "......P"}, ColorClearBooster, 0, 0, {".bbbb"}},
+      {"paint sets off plus bubbles", {"LbL"}, ColorClearBooster, 0, 0, {".b"}},
+      {"paint on frozen ice", {"IbIW"}, ColorClearBooster, 0, 0, {".b.c"}},
+      {"paint on a Pomble", {"KbK"}, ColorClearBooster, 0, 0, {"cbc"}},
       {"paint that hits nothing", {"r"}, ColorClearBooster, 4, 0, {"r"}},
   };
   for (const auto& [what, before, shot, col, row, after] : cases) {

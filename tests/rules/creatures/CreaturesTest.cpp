@@ -1,3 +1,4 @@
+#include "engine/render/Renderer.h"
 #include "rules/KindsTest.h"
 #include "rules/shooter/WumpleBoard.h"
 
@@ -8,6 +9,7 @@ using enum BubbleColorMask;
 
 constexpr const char* kLegend = R"(shots: 9
 D = r + DragonflyBubble colorMask=blue
+E = b + DragonflyBubble colorMask=green
 W = r + DragonflyBubble
 P = r + LillyPadBubble LillyPadOrientation=right
 Q = b + LillyPadBubbleDummy LillyPadOrientation=left
@@ -86,6 +88,21 @@ TEST_F(CreaturesTest, ADragonflyLeavesAloneWhatHasGoneBackToThePool) {
   shooter->Board->SetCell(5, 0, again, 0);
   AwaitCreatures();
   EXPECT_EQ(Board(), Picture{".g...c"});
+}
+
+TEST_F(CreaturesTest, DragonfliesThatSendEachOtherOffHoldTheTurnWithoutAGap) {
+  Begin({"D.bbE.ggg"});
+  At(*shooter->Board, 0, 0).Pop();
+  for (int frame = 0; frame < 600 && IsTurnHeld(); ++frame) Frames(1);
+  EXPECT_EQ(Board(), Picture{});
+}
+
+TEST_F(CreaturesTest, ThawedIceIsDrawnAsAnyBubbleInItsCell) {
+  auto order = [&] { return At(*shooter->Board, 3, 0).BubbleArt()->Get<engine::Renderer>()->SortingOrder(); };
+  Begin({"rr.I"});
+  const int frozen = order();
+  Play(2, 0);
+  EXPECT_EQ(order(), frozen);
 }
 
 TEST_F(CreaturesTest, APadSwapsFromTheSecondTurnAndSinksWhenEmpty) {

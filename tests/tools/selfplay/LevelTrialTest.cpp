@@ -70,6 +70,12 @@ TEST_F(LevelTrialTest, EveryKindSuperAndModeOfTheGymPlaysToItsEnd) {
   for (const std::string& file : files) EXPECT_EQ(FaultOf(gym + "/" + file), "");
 }
 
+TEST_F(LevelTrialTest, MixedLevelsOfEveryModePlayToTheirEndWithBoosters) {
+  EXPECT_NO_THROW(PlayMixedLevels(9, 1, PlayerSkill::fair));
+  incident = [] { engine::Log::Error("Oh no"); };
+  EXPECT_THROW(PlayMixedLevels(1, 9, PlayerSkill::fair), std::runtime_error);
+}
+
 // After a change: build/game --convert-level Data/Levels --to Data/Resources/LevelData
 TEST_F(LevelTrialTest, LevelFilesAreMadeOfTheirTexts) {
   std::vector<std::string> problems;

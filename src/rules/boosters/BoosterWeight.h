@@ -1,0 +1,13 @@
+#pragma once
+
+#include "rules/boosters/BoosterType.h"
+
+namespace game {
+
+// A booster's share in a random draw.
+struct BoosterWeight {
+  BoosterType boosterType = BoosterType::None;
+  float weight = 0;
+};
+
+}  // namespace game
