@@ -1,31 +1,35 @@
 #pragma once
 
+#include "content/tables/ContentTable.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
 #include "village/locations/LocationConfigData.h"
 
 namespace game {
 
-// Knows what each location of the village asks for and pays.
+class VuvavedSaveService;
+
+// Knows what each location of the village asks for and pays. The content server can replace the table, so
+// copy what is kept beyond the frame.
 class LocationManager : public engine::Component, public Singleton<LocationManager> {
  public:
+  static constexpr const char* jsonFileName = "LocationConfigDatabase.json";
+
+  static void CreateInstance(VuvavedSaveService& saveService, DownloadManager* downloadManager);
+  // Loads the table, enters the unlocked locations in the record and ends harvest cycles that have run out.
+  void Init(VuvavedSaveService& saveService, DownloadManager* downloadManager);
+
   // Null for what the table lacks.
-  const LocationConfigData* GetLocationConfigData(const std::string& locationId) const {
-    for (const LocationConfigData& row : locationConfig)
-      if (row.locationId == locationId) return &row;
-    return nullptr;
-  }
-  const LocationRewardConfig* GetLocationRewardConfig(const std::string& locationId) const {
-    const LocationConfigData* row = GetLocationConfigData(locationId);
-    return row && row->rewardConfig ? &*row->rewardConfig : nullptr;
-  }
+  const LocationConfigData* GetLocationConfigData(const std::string& locationId) const;
+  const LocationWumpleData* GetLocationKeyWumple(const std::string& locationId) const;
+  const LocationWumpleData* GetLocationStoryWumple(const std::string& locationId) const;
+  const LocationDecorationSet* GetLocationDecorationSet(const std::string& locationId) const;
+  const LocationRewardConfig* GetLocationRewardConfig(const std::string& locationId) const;
+  // In any location.
+  bool IsMandatoryDecoration(const std::string& npcDataId) const;
 
-  const LocationWumpleData* GetLocationKeyWumple(const std::string& locationId) const {
-    const LocationConfigData* row = GetLocationConfigData(locationId);
-    return row && row->keyWumple ? &*row->keyWumple : nullptr;
-  }
-
-  std::vector<LocationConfigData> locationConfig;
+  ContentTable<std::vector<LocationConfigData>> locationConfig{
+      {.fileName = jsonFileName, .builtIn = jsonFileName}};
 };
 
 }  // namespace game

@@ -1,8 +1,14 @@
 #pragma once
 
+#include <memory>
+
 #include "content/placeables/PlaceableData.h"
 #include "engine/base/Event.h"
 #include "engine/objects/Component.h"
+
+namespace engine {
+class AudioClip;
+}
 
 namespace game {
 
@@ -11,16 +17,25 @@ class CollectionPanesController;
 class CollectNpcAnimController;
 class PlacematViewModel;
 
-// Flies a character or decoration that was won to a free tile of the village, and places it there. It saves
-// nothing.
+// Flies a character or decoration that was won to a free tile of the village, or into its tab when there is no
+// room, and adds its placement. It saves nothing.
 class PlaceNpcToPlacematSequence : public engine::Component {
  public:
   engine::Event<> SequenceDoneEvent;
 
-  void StartSequence(PlacematViewModel*, CollectionPanesController*, CollectionHudManager*,
-                     const BasePlaceableData&, NpcType, CollectNpcAnimController*) {
-    SequenceDoneEvent();
-  }
+  // Takes the art over. Without art the item arrives at once, inside the call.
+  void StartSequence(PlacematViewModel* placematViewModel, CollectionPanesController* collectionPanesController,
+                     CollectionHudManager* hud, const BasePlaceableData& npcData, NpcType npcType,
+                     CollectNpcAnimController* npcAnimation);
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  struct Arrival;
+
+  static engine::Routine Arrive(Arrival arrival);
+
+  std::shared_ptr<engine::AudioClip> m_placedClip;
 };
 
 }  // namespace game
