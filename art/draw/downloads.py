@@ -1,4 +1,4 @@
-"""The first pictures of the village's downloaded bundles, and an atlas for a sale."""
+"""The first picture of the event maps' bundle, and an atlas for a sale."""
 
 from icons import GOLDEN, OAK, put, save, twinkle
 from specials import glint, leaf
@@ -13,16 +13,6 @@ def flag(d):
     solid(d, rect_path(26, 10, 8, 110, 4), *OAK, (26, 10, 34, 120), width=3)
     solid(d, "M36,16Q70,10 112,40Q72,68 36,62Z", "#f0645a", "#b3214a", (36, 12, 112, 64), width=3)
     glint(d, 52, 27, 0.6, 5)
-
-
-def ice_hills():
-    d = Drawing(BUNDLES + "cdn-collection-parallax-ice/Hills", 760, 400, units=50)
-    d.rect(0, 0, 760, 400, 0, d.linear(0, 0, 0, 260, "#8fbbe0", "#e3ecf4", "#ffe6cc"))
-    soft(d, 140, 170, 260, 170, "#fff6dc", 0.9)
-    for i, (y, shade) in enumerate(((200, "#b5cbe6"), (270, "#a9c6e6"), (340, "#bdd8ee"))):
-        ridge = smooth(wave_line(-20, 780, y, 30 - i * 8, 380 + i * 130, i * 2), closed=False)
-        d.path(ridge + "V400H-20Z", d.linear(0, y - 30, 0, y + 90, "#fffdf8", shade))
-    d.save()
 
 
 def harvest_sale():
@@ -44,5 +34,4 @@ def harvest_sale():
 
 def draw():
     save(BUNDLES + "cdn-minimaps/Flag", flag)
-    ice_hills()
     harvest_sale()

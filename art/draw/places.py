@@ -1,4 +1,4 @@
-"""The places behind the board where bosses wait, and those of events and of the village's further locations.
+"""The places behind the board where bosses wait, and those of events.
 
 All are even and rather dark where the bubbles hang, so that each colour stands out.
 """
@@ -97,38 +97,6 @@ def halloween():
     d.save()
 
 
-def winter():
-    d = place(FOLDER + "winterLocation", ("#3f6c9e", "#7ba3c9", "#f0d6c8"), (160, 760), "#fff0d8")
-    for x, top, w in ((130, 660, 230), (560, 630, 260), (350, 720, 200)):
-        d.path(rounded([(x - w, 880), (x, top), (x + w, 880)], 16), d.linear(0, top, 0, 860, "#eef3fb", "#a9bfdf"))
-    far_ground(d, "#dde8f6", "#b3c9e6")
-    near_ground(d, "#f7faff", "#a9c4e4", "#c5d6ec")
-    for x, y, size in ((190, 850, 0.6), (520, 860, 0.7), (90, 930, 1.5), (150, 905, 1), (630, 925, 1.6)):
-        for tier in range(3):
-            w, foot = (40 - tier * 9) * size, y - tier * 28 * size
-            d.path(rounded([(x - w, foot), (x, foot - 54 * size), (x + w, foot)], 4), d.linear(x - w, foot - 40 * size, x + w / 2, foot, "#e9f4f6", "#3f7a78"))
-    specks(d, 4, 70, "#ffffff", 0, 900, 2.6)
-    d.save()
-
-
-def gym():
-    d = place(FOLDER + "gymLocation", ("#4c8fb0", "#86b9bd", "#f7dca6"), (160, 760), "#fff3cf")
-    far_ground(d, "#b7cd93", "#8fb583")
-    near_ground(d, "#a9cc66", "#54924f", "#ecc78f")
-    for x in (110, 610):
-        d.line(f"M{x},930V740", WOOD, 9)
-    d.line("M110,748Q360,840 610,748", "#6b4630", 2.5)
-    for i in range(1, 12):
-        t = i / 12
-        x, y = 110 + 500 * t, 748 + 184 * t * (1 - t)
-        d.path(f"M{n(x - 12)},{n(y)}h24l-12,26Z", ("#f2a58c", CREAM, "#f7d58a")[i % 3])
-    for x, y in ((170, 925), (550, 915)):
-        d.line(f"M{x - 28},{y}h56", "#6b4630", 6)
-        for dx in (-28, 28):
-            d.circle(x + dx, y, 15, d.linear(x + dx - 14, y - 14, x + dx + 14, y + 14, "#d9cdb8", "#8d857f"))
-    d.save()
-
-
 def draw():
-    for picture in (castle, lair, halloween, winter, gym):
+    for picture in (castle, lair, halloween):
         picture()

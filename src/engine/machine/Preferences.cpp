@@ -7,11 +7,14 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/machine/FileWriter.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/PreferencesBatch.h"
 
 namespace engine {
 namespace {
 
 constexpr const char* kFile = "preferences.json";
+
+int openBatches = 0;
 
 struct Store {
   std::string path = Files::PathOf(Files::Folder::Persistent, kFile);
@@ -79,6 +82,14 @@ void Set(const std::string& key, Json value) {
 
 }  // namespace
 
+PreferencesBatch::PreferencesBatch() {
+  ++openBatches;
+}
+
+PreferencesBatch::~PreferencesBatch() {
+  --openBatches;
+}
+
 bool Preferences::Has(const std::string& key) {
   return Opened().values.Has(key);
 }
@@ -125,7 +136,7 @@ std::vector<std::string> Preferences::Keys() {
 
 void Preferences::SaveSoon() {
   Store& store = Opened();
-  if (!store.writable || !(store.changed || store.file.HasFailed())) return;
+  if (openBatches > 0 || !store.writable || !(store.changed || store.file.HasFailed())) return;
   Json file = Json::MakeObject();
   for (const auto& [key, value] : store.values) file.Members().emplace_back(key, value);
   Saving();

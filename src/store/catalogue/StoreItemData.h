@@ -16,6 +16,24 @@ struct StoreItemData {
 
   explicit StoreItemData(DataType dataType) : dataType(dataType) {}
 
+  // Among the ids of `wumpleIdList`, which holds both.
+  static bool IsDecoration(const std::string& id) { return id.find("Decor") != std::string::npos; }
+  std::vector<std::string> CharacterIds() const;
+  std::vector<std::string> DecorationIds() const;
+
+  bool IsBundle() const { return dataType == DataType::BUNDLE || dataType == DataType::LTO_BUNDLE; }
+  // Of a conversion, in coins.
+  int ConversionPrice() const { return saleCoinValue >= 1 ? saleCoinValue : coinValue; }
+
+  // Puts into each slot of `wumpleIdList` the first candidate that the player lacks. True when there is a slot
+  // without one, so that the bundle is not for this player.
+  bool HasOwnedWumple(const std::vector<std::string>& unlockedNpcs);
+
+  // These three are for limited-time bundles. The mark is a preference, which the caller saves.
+  bool IsOnOffer(engine::DateTime utcNow) const;
+  bool IsMarkedAsBought() const;
+  void MarkAsBought() const;
+
   bool isEnabled = false;
   std::string id;
   // The product id without the package prefix, at the regular price and on sale.

@@ -11,16 +11,44 @@ namespace game {
 class CollectionPanesController;
 class IconDatabase;
 
-// One visit to the coin store. There is no store yet, so every visit fails at once.
-class CoinStoreFlowController : public engine::Trackable {
+// One visit to the coin store, with the popup that tells how a purchase went. Make it with std::make_shared:
+// it keeps itself alive until its last popup has closed, so a caller may drop it at any time.
+class CoinStoreFlowController : public engine::Trackable,
+                                public std::enable_shared_from_this<CoinStoreFlowController> {
  public:
+  // FinishEvent comes when the store closes, and one of the two again when the popup after it does.
   engine::Event<> FinishEvent, FailEvent;
 
-  explicit CoinStoreFlowController(CollectionPanesController* = nullptr) {}
-  void StartFlow(std::shared_ptr<IconDatabase>, CoinStorePopupV2::ViewLocation,
-                 const std::string& /*showBundleId*/) {
-    FailEvent();
-  }
+  // The village gives its panes, whose badges count what was bought.
+  explicit CoinStoreFlowController(CollectionPanesController* panesController = nullptr);
+  ~CoinStoreFlowController();
+
+  void StartFlow(std::shared_ptr<IconDatabase> iconDatabase, CoinStorePopupV2::ViewLocation showLocation,
+                 const std::string& showBundleId);
+
+ private:
+  using Item = std::shared_ptr<StoreItemData>;
+
+  void OpenStore(CoinStorePopupV2::ViewLocation showLocation, const std::string& showBundleId);
+  void CloseStore();
+  void HandlePurchaseSuccessful(const std::string& iapId, const Item& item);
+  void HandleCoinConversionSuccessful(const Item& item);
+  void HandlePurchaseFailed(const std::string& iapId, const std::string& failReason);
+  void ShowPurchase(const Item& item);
+  void ShowResult(ClosePopup* popup, bool success);
+  void HandleResultClosed();
+  void Settle(const StoreItemData& item);
+  void EndFlow(bool success);
+  void KeepAlive();
+  void LetGo();
+
+  std::shared_ptr<IconDatabase> m_iconDatabase;
+  bool m_didMakeAPurchase = false;
+  Item m_currentStoreItemData;
+  engine::Ref<CollectionPanesController> m_collectionPanesControler;
+  engine::Ref<CoinStorePopupV2> store_;
+  engine::Ref<ClosePopup> result_;
+  bool isSuccess_ = false;
 };
 
 }  // namespace game

@@ -1,12 +1,17 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/base/Event.h"
 #include "engine/machine/Settings.h"
-#include "foundation/services/Singleton.h"
 #include "online/store/PlatformStore.h"
+
+namespace engine {
+class Component;
+}
 
 namespace game {
 
@@ -15,25 +20,58 @@ inline std::string ProductIdOf(const std::string& skuSuffix) {
   return engine::Settings::Get("STORE_PACKAGE") + "." + skuSuffix;
 }
 
-// Buys things for money. A purchase stays pending, also over a restart, until it is fulfilled.
+// Buys things for money. A purchase stays pending, also over a restart, until it is fulfilled; sellers do
+// that through PurchaseDelivery. A sku is a whole product id here.
 class IPurchaseService {
  public:
-  // There is no product where the store has not answered. Fulfil once the goods are saved.
+  // There is no product where the store has not answered. The loading indicator is the caller's to hide.
   using Callback = std::function<void(const std::string& sku, const online::Product* product,
                                       bool wasSuccessful, const std::function<void()>& fulfill)>;
 
   virtual ~IPurchaseService() = default;
 
+  // Asks the store for its products, once in a run. The runner carries the routines of all purchases.
+  virtual void InitService(const std::vector<std::string>& productIds,
+                           std::function<void(bool success)> initResultCallback,
+                           engine::Component& runner) = 0;
+  // Further products for a store that is ready.
+  virtual void AddSKUs(const std::vector<std::string>& productIds) = 0;
+
   // The store is ready, and lists something.
   virtual bool PurchaseEnabled() const = 0;
   // Null for one that the store doesn't list.
   virtual const online::Product* GetProductData(const std::string& sku) const = 0;
+  bool HasProductDataFor(const std::string& sku) const { return GetProductData(sku) != nullptr; }
+  // As the device's language writes it; empty for a product that the store doesn't list.
+  std::string GetProductPrice(const std::string& sku) const {
+    const online::Product* product = GetProductData(sku);
+    return product ? product->priceText : std::string();
+  }
+
   // Calls back exactly once.
   virtual void PurchaseProduct(const std::string& sku, Callback callback) = 0;
-  // Paid for, and not yet granted.
+  // Paid for outside a running purchase, and not yet granted.
   virtual std::vector<online::Product> GetUnfulfilledProducts() const = 0;
+  virtual void FulfillUnfulfilled(const online::Product& product) = 0;
+
+  // A purchase has been confirmed to the store.
+  engine::Event<const online::Product&> ProductFulfilled;
 };
 
-class PurchaseService : public Singleton<IPurchaseService> {};
+class PurchaseService {
+ public:
+  // Made on first use.
+  static IPurchaseService& Instance();
+  // Puts another in its place for as long as that one exists.
+  static void SetInstance(IPurchaseService* service);
+};
+
+// What the purchase service has answered, for a seller that works it off later.
+struct PurchaseResult {
+  std::string sku;
+  std::optional<online::Product> product;
+  bool success = false;
+  std::function<void()> fulfillAction;
+};
 
 }  // namespace game

@@ -1,14 +1,134 @@
 #pragma once
 
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
 #include "engine/objects/Component.h"
+#include "foundation/collections/int2.h"
+#include "foundation/services/Singleton.h"
+
+namespace engine {
+class Animator;
+class AudioClip;
+class Button;
+class StateGraph;
+class Text;
+}  // namespace engine
 
 namespace game {
 
-// The tabs of the village, and the panes that they open.
-class CollectionPanesController : public engine::Component {
+class CollectionHudManager;
+class CollectNpcAnimController;
+class DecorationsPaneView;
+class LocationsPaneView;
+struct BasePlaceableData;
+
+// The tabs along the bottom of the village, their badges, and the panes that they open. What the player picks
+// in a pane flies from here onto the placemat.
+class CollectionPanesController : public engine::Component, public Singleton<CollectionPanesController> {
  public:
-  // Counts anew what each tab has to show.
-  void InitBadges() {}
+  enum class Tabs { MISSION, VUVAVED, DECORATION, LOCATION, WARDROBE, NONE, SOCIAL, TEAMS };
+
+  // The player has picked another location.
+  static inline engine::Event<> OnLocationChange;
+  // A flight has ended: the item's id, and false.
+  static inline engine::Event<const std::string&, bool> OnDecorationBuild;
+  // The decorations or the wardrobe have their cards.
+  engine::Event<> DecorationsPaneLoadedEvent;
+
+  // --- for the tutorials ---
+
+  bool IsInShopFTUE = false;            // Only the decorations tab answers, and no pane closes.
+  bool OverrideShopFtueBool = false;    // Unlocks the decorations tab.
+  bool ForceLockCloseTab = false;       // No tab opens a pane while none is open.
+  bool ShouldShowLocationFTUE = false;  // For the next opening of the locations.
+
+  // --- tabs and panes ---
+
+  void HandleMissionTabClick();
+  void HandleVuvavedTabClick();
+  void HandleDecorationsTabClick();
+  void HandleLocationsTabClick();
+  void HandleWardrobeTabClick();
+  void HandleSocialTabClick();
+  void HandleTeamBattleTabClick();
+  void HandleCloseButtonClick() { ClosePane(); }
+  // The tab that is open already closes.
+  void SwitchOrOpenPane(Tabs tab);
+  void OpenPane();
+  void ClosePane();
+  void HideLastOpenedTab();
+  void RefreshFSM();
+
+  bool IsPaneOpen() const { return isPaneOpen_; }
+  bool IsPaneTransitioning() const;
+  // It stays the same until its pane has slid away.
+  Tabs LastOpenedTab() const { return m_lastOpenedTab; }
+  bool IsDecorationTabUnlocked() const;
+  bool IsWardrobeTabUnlocked() const;
+  bool IsSocialTabUnlocked() const;
+  bool IsTeamsTabUnlocked() const;
+
+  void LocationsPaneViewModelOnLocationClickedEvent();
+  void MissionPaneViewModelOnMissionPlayButtonClick();
+  void MissionPaneViewModelOnBrunkosPlayButtonClick();
+  void MissionPaneViewModelOnAreaChallengePlayButtonClick();
+
+  // Where what is stored or won flies to. Null where the scene has no such tab.
+  engine::Transform* GetTransformOfMissionTab() const;
+  engine::Transform* GetTransformOfVuvavedTab() const;
+  engine::Transform* GetTransformOfDecorationsTab() const;
+  engine::Transform* GetTransformOfLocationsTab() const;
+  engine::Transform* GetTransformOfWardrobeTab() const;
+
+  // --- badges ---
+
+  // Counts anew what each tab has to show, and unlocks the decorations that have come on sale.
+  void InitBadges();
+  // These show one badge without counting.
+  void RefreshVuvavedBadge();
+  void RefreshDecorationsBadge();
+  void RefreshLocationsBadge();
+  void RefreshMissionsBadge();
+  void RefreshWardrobeBadge();
+  void RefreshSocialBadge();
+  void RefreshTeamBattleBadge();
+
+  int VuvavedBadgeCount = 0, DecorationsBadgeCount = 0, LocationsBadgeCount = 0;
+  int WardrobeBadgeCount = 0, RankingBadgeCount = 0, TeamBadgeCount = 0;
+
+  // --- placing ---
+
+  // Closes the pane and lets the item fly to a free tile; where there is none, says so at `position`.
+  void OnNpcPlaceEvent(engine::Vec3 position, const std::string& npcId);
+  void PlaceNpc(const std::string& npcId, int2 tilePosition);
+  // The flight, one at a time. It loads the model where it is given none.
+  engine::Routine TweenAnimToPlacemat(std::string npcId, const BasePlaceableData* npcData, int2 tilePosition,
+                                      engine::Ref<CollectNpcAnimController> wumpleAnim, float totalTime);
+  bool IsNpcBeingPlaced() const { return m_isNpcBeingPlaced; }
+  void DisplayNoSpace(engine::Vec2 position);
+  // Pays a decoration's bonus for being placed.
+  void RefundCoin(const std::string& npcId, engine::Vec3 worldPosition);
+  void AddCoins(int coins);
+
+  // --- the parts of the scene; any may be absent ---
+
+  engine::Ref<CollectionHudManager> m_collectionHudManager;
+  engine::Ref<DecorationsPaneView> m_decorationsPaneView;
+  engine::Ref<LocationsPaneView> m_locationsPaneView;
+  // Off until a tutorial switches them on: each dims the screen but for a copy of one tab, which is the button.
+  engine::Ref<engine::GameObject> m_FTUEPurchase_DecorationObject, m_FTUEWumpleObject, m_FTUEWardrobeObject;
+  engine::Ref<engine::Button> m_FTUEPurchase_DecorationButton, m_FTUEWumpleButton, m_FTUEWardrobeButton;
+  // Points down at the tabs.
+  engine::Ref<engine::GameObject> m_FTUEBarArrow;
+
+ private:
+  Tabs m_lastOpenedTab = Tabs::NONE;
+  bool isPaneOpen_ = false;
+  bool m_isNpcBeingPlaced = false;
 };
 
 }  // namespace game

@@ -102,7 +102,7 @@ TEST_F(AssetBundleManagerTest, TheVillagesBundlesAreServedWithoutAVariant) {
   EXPECT_TRUE(served("cdn-collection-object-prefab-models")->LoadAsset<engine::Template>("SnowWumpleDecor"));
   EXPECT_TRUE(served("cdn-decoration-thumbnails")->LoadAsset<engine::Sprite>("SnowWumpleDecor"));
   EXPECT_TRUE(served("cdn-minimaps")->LoadAsset<engine::Sprite>("Flag"));
-  EXPECT_TRUE(served("cdn-collection-parallax-ice")->LoadAsset<engine::Sprite>("Hills"));
+  EXPECT_TRUE(served("cdn-collection-parallax-ice")->LoadAsset<engine::Sprite>("winterLocation_Far"));
 }
 
 // From the build through the game's own server to the screen.

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+
+#include "progression/actions/CollectionAction.h"
+#include "progression/cinematics/Dialogue.h"
+
+namespace engine {
+class Button;
+}
+
+namespace game {
+
+struct VuvavedPlayerData;
+
+// A state of the village's graph that teaches something once. It finishes at once unless it is due, and else
+// when its routine has run to the end.
+class VillageTutorialAction : public CollectionAction {
+ public:
+  void Enter() override;
+
+ protected:
+  virtual bool IsDue() = 0;
+  virtual engine::Routine Teach() = 0;
+
+  static VuvavedPlayerData& Player();
+  static int LevelsWon();
+  static bool IsMarked(const std::string& mark);
+  // In memory: the record's next save keeps it.
+  static void Mark(const std::string& mark);
+  static void SaveLocally();
+  static void LockInput();
+  static void ForceHud(bool forced);
+  // Tells the graph that this visit has had its tutorial.
+  void ClearNoFtue();
+  static void PlayNextLevel();
+
+  engine::Routine Say(Dialogue dialogue);
+  // Leaves the HUD in view, for what comes next.
+  engine::Routine SayAndShowHud(Dialogue dialogue);
+  // Shows the highlight until its button is tapped.
+  static engine::Routine AwaitTap(engine::Ref<engine::GameObject> highlight,
+                                  engine::Ref<engine::Button> button);
+  // A ClosePopup, until the player closes it.
+  static engine::Routine Explain(std::string popupKey, Dialogue::Opening opening);
+
+ private:
+  engine::Routine TeachAndFinish();
+};
+
+}  // namespace game

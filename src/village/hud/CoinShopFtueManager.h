@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/objects/Component.h"
+
+namespace engine {
+class RectTransform;
+class Template;
+}  // namespace engine
+
+namespace game {
+
+class ClosePopup;
+class CoinCountHud;
+class CoinStoreFlowController;
+class CollectionPanesController;
+class IconDatabase;
+
+// Shows the way to the coin store, once: a popup, an arrow at the coins, and the store itself. Its object is
+// off unless it runs.
+class CoinShopFtueManager : public engine::Component {
+ public:
+  bool flowComplete = false;
+  bool isNewPlayer = false;
+
+  void StartFTUE();
+  // `shown` goes into the record; the caller saves.
+  void FinishFTUE(bool shown);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnDisable() override;
+
+ private:
+  void GoToStep1();
+  void HandleStep1Confirm();
+  void GoToStep2();
+  void HandleCoinShopRequested();
+  void HandleCoinShopFinished();
+  void HandleCoinShopFailed();
+
+  engine::Ref<engine::GameObject> m_stepTwoRoot;
+  engine::Ref<engine::RectTransform> m_arrow;
+  engine::Ref<engine::GameObject> m_coinCountParent;
+  std::shared_ptr<engine::Template> m_coinCountPrefab;
+  std::shared_ptr<IconDatabase> m_iconDatabase;
+  engine::Ref<CollectionPanesController> m_collectionsPanesController;
+
+  engine::Ref<ClosePopup> m_confirmPopup;
+  engine::Ref<CoinCountHud> m_coinCountHud;
+  std::shared_ptr<CoinStoreFlowController> m_coinStoreFlowController;
+};
+
+}  // namespace game

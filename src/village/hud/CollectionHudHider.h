@@ -1,0 +1,59 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/base/PerRun.h"
+#include "engine/objects/Component.h"
+
+namespace engine {
+class CanvasGroup;
+class RectTransform;
+}  // namespace engine
+
+namespace game {
+
+// Takes the buttons out of the way while the player handles the village, and brings them back a moment after.
+class CollectionHudHider : public engine::Component {
+ public:
+  // For tutorials that point at the buttons.
+  static inline engine::PerRun<bool> IsForceActive;
+
+  // What happens on the placemat.
+  void BeginDragOfCollectionScreen() { m_isCollectionScreenBeingDragged = true; }
+  void EndDragOfCollectionScreen() { m_isCollectionScreenBeingDragged = false; }
+  void OnPointerDown();
+  void OnPointerUp() { m_pointerDownTime.reset(); }
+
+  // One frame toward the place on the screen, or the one beside it.
+  void AnimationUpdate(bool isOn);
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ protected:
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  using Group = std::vector<engine::Ref<engine::RectTransform>>;
+  struct Element {
+    engine::Ref<engine::RectTransform> rect;
+    engine::Vec2 in, out;
+  };
+
+  Group m_topHud, m_bottomHud, m_leftHud, m_rightHud;
+  std::vector<engine::Ref<engine::CanvasGroup>> m_canvasGroups;
+  float m_moveBy = 235;
+  float m_lerpFactor = 10;
+  float m_noInputDurationThreshold = 1;
+  float m_holdTreshold = 0.25f;
+
+  std::vector<Element> elements_;
+  bool m_isCollectionScreenBeingDragged = false;
+  std::optional<double> m_pointerDownTime;
+  double returnTime_ = 0;
+};
+
+}  // namespace game

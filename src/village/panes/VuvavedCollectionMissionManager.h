@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/objects/Component.h"
+#include "engine/resources/Asset.h"
+#include "foundation/services/Singleton.h"
+#include "progression/rewards/ChestType.h"
+
+namespace game {
+
+// A step of collecting characters: it begins at minAmount of them, and pays a chest at maxAmount.
+struct WumpleCollectionMissionData {
+  std::string missionId;
+  float minAmount = 0;
+  float maxAmount = 0;
+  std::string bundleId;  // Goods of the store in place of the chest's roll; may be empty.
+  ChestType rewardChestType{};
+
+  void Fields(engine::Fields& f);
+};
+
+struct WumpleCollectionMissionDataBase : engine::DataAsset {
+  std::vector<WumpleCollectionMissionData> vuvavedMissions;
+
+  void Fields(engine::Fields& f) override { f("vuvavedMissions", vuvavedMissions); }
+};
+
+// Knows which step of collecting characters is in force.
+class VuvavedCollectionMissionManager : public engine::Component,
+                                        public Singleton<VuvavedCollectionMissionManager> {
+ public:
+  // From the template "VuvavedCollectionMissionManager".
+  static void CreateInstance();
+
+  // The record remembers the step, whatever the amount becomes, until its chest is collected; that isn't
+  // saved here. Null when there is none for the amount.
+  const WumpleCollectionMissionData* GetWumpleMission(int wumpleAmount) const;
+
+  void Fields(engine::Fields& f) override;
+
+  std::shared_ptr<WumpleCollectionMissionDataBase> dataBase;
+
+ protected:
+  void OnCreate() override { BecomeInstance(); }
+};
+
+}  // namespace game

@@ -1,0 +1,106 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "ui/views/BaseView.h"
+#include "village/panes/CardGrid.h"
+#include "village/panes/VuvavedPaneViewModel.h"
+
+namespace engine {
+class Button;
+class CanvasGroup;
+class ImageView;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+class CollectionSaleItem;
+class PlacematViewModel;
+struct RewardData;
+struct WumpleCollectionMissionData;
+class WumpleDetailView;
+
+// Those for sale first, then those with a request, those who are here, those owned; else by name.
+struct VuvavedSorter {
+  std::vector<std::string> requestingWumple;
+  std::vector<std::string> vuvavedInActualLocation;
+
+  bool operator()(const VuvavedItemData& x, const VuvavedItemData& y) const;
+};
+
+// The pane of the characters, with the bar that counts them toward the next chest. It is shown by SetData,
+// activating it and giving it a view-model.
+class VuvavedPaneView : public BaseView<IVuvavedPaneViewModel> {
+ public:
+  // The player wants to see a character where it stands.
+  engine::Event<> LocationClickedEvent;
+  // A character was bought, on the card at that place.
+  engine::Event<engine::Vec3, const std::string&> NpcPlaceAction;
+  engine::Event<engine::Vec3> NotEnoughWumpleberriesEvent;
+
+  void SetData(const WumpleDatabase* wumpleDb, PlacematViewModel* placematViewModel);
+  void HidePane();
+
+  // Opens the detail view.
+  void BuyButton(NpcItemView& card, const VuvavedItemData& itemData);
+  // Once it is paid for.
+  void BuyWumple(const VuvavedItemData& itemData, engine::Vec3 position);
+  void ShowNotEnoughCurrency(engine::Vec3 position) { NotEnoughWumpleberriesEvent(position); }
+  void CollectWumpleMissionReward();
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ protected:
+  void RefreshView() override;
+  void RefreshProperty(const std::string&) override { RefreshView(); }
+  void OnCreate() override;
+  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  void SetupLayout();
+  void UpdateItems(engine::Vec2 = {});
+  NpcItemView& MakeCard(int index);
+  void DropCard(NpcItemView& card);
+  engine::Routine CenterRecentlyUnlocked();
+
+  void OnInfoClicked();
+  void OnPlaceClicked(engine::Vec3 position, const std::string& npcId);
+  void OnChangeLocation(const std::string& locationId);
+  void BuyFromDetailView(const VuvavedItemData& itemData, NpcItemView& card);
+  void CancelFromDetailView();
+
+  void InitializeMissionBar();
+  void OnRewardSequenceDone();
+
+  engine::Ref<engine::CanvasGroup> m_actualVuvavedPaneCG;
+  engine::Ref<engine::ScrollView> scrollRect;
+  engine::Ref<engine::Button> m_infoButton;
+  std::shared_ptr<engine::Template> m_npcItemView;
+  engine::Ref<CollectionSaleItem> m_collectionSaleItem;
+  engine::Ref<WumpleDetailView> m_wumpleDetailView;
+  engine::Ref<engine::Text> m_missionText;
+  engine::Ref<engine::ImageView> m_fillImage;
+  engine::Ref<engine::GameObject> m_completedMissionButton;
+  engine::Ref<engine::GameObject> m_missionIconElement;
+  engine::Ref<engine::GameObject> m_missionBarElement;
+  engine::Ref<engine::GameObject> m_missionBarContent;
+  CardGrid grid_;
+
+  engine::Ref<PlacematViewModel> m_placematViewModel;
+  const WumpleDatabase* m_wumpleDb = nullptr;
+  std::vector<VuvavedItemData> m_vuvavedItemData;  // Sorted.
+  CardPool m_objectPool;
+  int m_recentlyUnlockIndex = -1;
+  const WumpleCollectionMissionData* currentMissionData = nullptr;
+  // While the chest is open: its step, and what is in it.
+  std::string collectedMissionId_;
+  std::shared_ptr<RewardData> m_rewardData;
+};
+
+}  // namespace game
