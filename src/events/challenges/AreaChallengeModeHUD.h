@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/objects/Component.h"
+
+namespace game {
+
+// The village's button for the challenge of an area. No scene has one yet.
+class AreaChallengeModeHUD : public engine::Component {
+ public:
+  void InitHUD() {}
+  void OpenAreaChallengeAdvise(std::function<void()> closeCallbackAction = {}) {
+    if (closeCallbackAction) closeCallbackAction();
+  }
+};
+
+}  // namespace game
