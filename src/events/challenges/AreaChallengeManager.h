@@ -2,11 +2,19 @@
 
 #include <optional>
 
+#include "engine/base/PerRun.h"
 #include "events/challenges/EventProgress.h"
 
 namespace game {
 
-struct ActiveAreaChallengeData : EventProgress {};
+struct ChallengeModeData;
+
+struct ActiveAreaChallengeData : EventProgress {
+  // Null without a challenge.
+  static const ChallengeModeData* challengeData() { return nullptr; }
+
+  static inline engine::PerRun<int> playerRank;  // The final one.
+};
 
 // Runs the challenge of an area. None is scheduled yet.
 class AreaChallengeManager {
@@ -17,6 +25,7 @@ class AreaChallengeManager {
   static void SetFirstTimeChallengeShowed() {}
   static bool challengeIsInProgress() { return false; }
   static std::optional<ActiveAreaChallengeData> GetCurrentChallengeState() { return std::nullopt; }
+  static bool ShouldRewardPlayerIfChallengeComplete() { return false; }
   static void SaveChallengeProgress(const ActiveAreaChallengeData&) {}
 };
 

@@ -6,22 +6,13 @@
 
 namespace game {
 
-// The village's buttons for the challenges. The scene has none of them yet.
+// The village's button for Brunko's weekly challenge. No scene has one yet.
 class ChallengeModeHUD : public engine::Component {
  public:
-  virtual void OpenBrunkosChallengeLeaderboard(std::function<void()> /*closeCallback*/ = {}) {}
-};
-
-class AreaChallengeModeHUD : public engine::Component {
- public:
-  virtual void OpenAreaChallengeAdvise(std::function<void()> /*closeCallback*/ = {}) {}
-  virtual void OpenAreaChallengeLeaderboard(std::function<void()> /*closeCallback*/ = {}) {}
-  virtual void HandleBrunkosIconClicked() {}
-};
-
-class TeamBattleModeHUD : public engine::Component {
- public:
-  virtual void HandleTeamBattleIconClicked() {}
+  void InitHUD() {}
+  void OpenBrunkosChallengeLeaderboard(std::function<void()> closeCallbackAction = {}) {
+    if (closeCallbackAction) closeCallbackAction();
+  }
 };
 
 }  // namespace game

@@ -2,12 +2,11 @@
 
 #include "engine/base/Event.h"
 #include "engine/objects/Component.h"
+#include "events/streak/StreakEventsManager.h"
 
 namespace game {
 
-struct StreakEventData;
-
-// The village's button for a winning streak. The scene has none yet.
+// The village's button for a streak event. No scene has one yet.
 class StreakEventHUD : public engine::Component {
  public:
   engine::Event<> ClickEvent;

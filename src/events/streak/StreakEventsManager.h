@@ -33,7 +33,6 @@ class StreakEventsManager {
   static inline engine::PerRun<std::optional<StreakEventData>> activeEvent;
 
   static std::optional<StreakEventData> GetActiveEvent() { return *activeEvent; }
-  // Ends the player's part in it.
   static void CompleteCurrentEvent() { activeEvent->reset(); }
   // One without an id for none.
   static StreakEventData GetNextStreakEventsData(int /*days*/) { return {}; }

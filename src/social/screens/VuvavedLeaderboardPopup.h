@@ -1,6 +1,6 @@
 #pragma once
 
-#include "social/leaderboards/LeaderboardUserInfoData.h"
+#include "social/friends/LeaderboardUserInfoData.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace game {
