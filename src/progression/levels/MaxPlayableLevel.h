@@ -1,7 +1,5 @@
 #pragma once
 
-#include "foundation/constants/GameConstants.h"
-
 namespace game {
 
 // How far the main map goes.
@@ -11,8 +9,11 @@ class MaxPlayableLevel {
   static constexpr int MaxLevelToStartLoop = 4491;
   static constexpr int LevelOffset = 3000;
 
-  // No location holds the player back yet.
-  static int MaxLevelNumber() { return GameConstants::GetMaxLevel(); }
+  static constexpr int MaxLevelNumberIncludedWithClient = 6000;
+  static constexpr int LevelsUnlockedOnPublish = 5000;
+
+  // What the game constants say, within those two.
+  static int MaxLevelNumber();
 };
 
 }  // namespace game

@@ -2,7 +2,9 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
+#include <vector>
 
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
@@ -13,7 +15,10 @@ struct Sprite;
 
 namespace game {
 
-// Knows the levels in which somebody is rescued. It has no table of them yet.
+class IconDatabase;
+
+// Knows the levels in which somebody is rescued, and who: the story's four at their levels, and otherwise a
+// villager who is drawn once for the mission. With nobody to free a mission gives a chest.
 class MissionService : public engine::Component, public Singleton<MissionService> {
  public:
   static constexpr int ZinnetUnlockLevelIndex = 1;
@@ -21,10 +26,36 @@ class MissionService : public engine::Component, public Singleton<MissionService
   static constexpr int QuilloUnlockLevelIndex = 19;
   static constexpr int TumboUnlockLevelIndex = 24;
 
-  std::optional<int> GetNextMissionLevelIndex() const { return std::nullopt; }
-  std::shared_ptr<engine::Sprite> GetMissionRewardIcon() const { return nullptr; }
-  // Empty where nobody is rescued.
-  std::string GetNpcRewardForMission(int /*levelIndex*/) const { return {}; }
+  using Ids = std::set<std::string>;
+
+  // From the template "MissionService".
+  static void CreateInstance();
+
+  static bool IsMissionLevel(int levelIndex);
+  static bool HasCollectedLastMissionReward();
+  // The caller saves.
+  static void SetMissionRewardCollected(int levelIndex);
+  // The first whose reward has not been collected.
+  static std::optional<int> GetNextMissionLevelIndex();
+  static bool HasNextMission() { return GetNextMissionLevelIndex().has_value(); }
+
+  // Empty where nobody is rescued. The same, after a restart too, until another level is asked about.
+  static std::string GetNpcRewardForMission(int levelIndex);
+  // All who stand in a location or in the storage.
+  static Ids GetOwnedNpcs();
+  // Empty for nobody.
+  static std::string RollForRandomNpc(const Ids& owned);
+  static std::vector<std::string> GetPossibleWumpleRewards(const Ids& owned = GetOwnedNpcs());
+  static bool IsWumpleAllowedToBeRewarded(const std::string& id);
+
+  // Of the next mission; empty and null without one.
+  static std::string GetMissionRewardIconId();
+  std::shared_ptr<engine::Sprite> GetMissionRewardIcon() const;
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  std::shared_ptr<IconDatabase> m_iconDatabase;
 };
 
 }  // namespace game

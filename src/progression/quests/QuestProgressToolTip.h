@@ -6,6 +6,8 @@
 
 namespace game {
 
+class Quest;
+
 struct QuestProgressToolTipData {
   int previousProgress = 0;
   int currentProgress = 0;
@@ -13,10 +15,13 @@ struct QuestProgressToolTipData {
   std::string titleLocId;
 };
 
-// Shows how far a quest has come. It has no template yet.
+// Drops from the top of the screen to show how far a quest has come; reports take turns.
 class QuestProgressToolTip : public ToolTipBase {
  public:
-  void InitData(const QuestProgressToolTipData&) {}
+  // All that a screen has to do about QuestManager::QuestProgressChangeEvent.
+  static void Report(const Quest& quest, int oldProgress, int newProgress);
+
+  void InitData(const QuestProgressToolTipData& data);
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Enum.h"
+
 namespace game {
 
 // What a quest counts. The numbers are the ids on the QuestEventBus.
@@ -40,5 +42,6 @@ enum class QuestType {
   acquireDecoration = 2004,
   watchAd = 3000,
 };
+ENGINE_ENUM(QuestType, collectItem, useSuper, beatLevel, popAnyBubble, popRedBubble, popBlueBubble, popGreenBubble, popYellowBubble, popPurpleBubble, useStarShower, useExtraBubbles, useSuperFill, useRainbowBubble, useVerticalClear, useHorizontalZap, usePaintBucket, usePowerUp, backToBack, beatBossLevel, beatMorvathLevel, beatProwlixLevel, beatQuibbLevel, threeStarsHardLevel, threeStarsLevel, gatherStars, gatherGold, giveHearts, connectToFacebook, visitFriend, placeDecoration, openChest, wumpleRequest, acquireCostume, acquireDecoration, watchAd)
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/base/Fields.h"
@@ -22,8 +23,23 @@ struct BoosterTouple {
       : booster(booster), quantity(quantity), NPCID(std::move(npcId)) {}
   BoosterTouple(BoosterType booster, std::string costumeId)
       : booster(booster), costumeId(std::move(costumeId)) {}
+  BoosterTouple(BoosterType booster, bool isQuantityRandom, int minQuantity, int maxQuantity,
+                std::string npcId = {})
+      : booster(booster),
+        isQuantityRandom(isQuantityRandom),
+        minQuantity(minQuantity),
+        maxQuantity(maxQuantity),
+        NPCID(std::move(npcId)) {}
 
-  int GetRolledQuantity() const { return quantity; }
+  // The bounds of the amount, both included.
+  int Lowest() const { return isQuantityRandom ? minQuantity : quantity; }
+  int Highest() const { return isQuantityRandom ? maxQuantity : quantity; }
+  // Draws the amount anew.
+  void Roll() const;
+  // Rolled when first asked for, and kept, in copies too: what is shown is what is granted.
+  int GetRolledQuantity() const;
+  // By kind; 0 when either is missing.
+  static int Compare(const BoosterTouple* a, const BoosterTouple* b);
 
   void Fields(engine::Fields& f) {
     f("booster", booster);
@@ -34,6 +50,8 @@ struct BoosterTouple {
     f("NPCID", NPCID);
     f("costumeId", costumeId);
   }
+
+  mutable std::optional<int> m_rolledQuantity;
 };
 
 }  // namespace game

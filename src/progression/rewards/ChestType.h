@@ -26,4 +26,9 @@ enum class ChestType {
 ENGINE_ENUM(ChestType, None, Wood, Silver, Gold, Rainbow, Jeweled, Brunko1, Brunko2, Brunko3, WumpleInBubble,
             LocationCompleted, AreaChallenge, Weekly1, Weekly2, Weekly3, Weekly4)
 
+struct ChestTypeUtils {
+  // By the exact name. None for all else, and for the chests of locations and areas.
+  static ChestType GetChestTypeByString(std::string_view name);
+};
+
 }  // namespace game

@@ -14,6 +14,12 @@ struct RewardData {
   int weight = 1;
   std::vector<BoosterTouple> boosters;
 
+  void Roll() const;
+  // Of no cohort, and with amounts of its own.
+  RewardData RolledCopy() const;
+  // The level number that unlocks the latest of its boosters; 0 without any.
+  int GetRequiredLevel() const;
+
   void Fields(engine::Fields& f) {
     f("cohort", cohort);
     f("pool", pool);

@@ -3,30 +3,34 @@
 #include <string>
 #include <vector>
 
+#include "progression/rewards/BaseRewardSequencePopup.h"
 #include "progression/rewards/ChestType.h"
 #include "progression/rewards/RewardSequenceType.h"
-#include "rules/boosters/BoosterType.h"
-#include "ui/popups/AnimatorPopup.h"
 
 namespace game {
 
-class CollectNpcAnimController;
-
-// Shows rewards one after the other. It grants nothing.
-class RewardSequencePopup : public AnimatorPopup {
+// Opens a chest, or does without one, and shows its rewards one after the other: goods, costumes, and then
+// villagers and decorations.
+//
+//   auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::MISSION, ChestType::Rainbow, reward_);
+//   popup->SetNpcReward(npcId);
+//   popup->Present(this, [this] { GrantAndSave(); });
+class RewardSequencePopup : public BaseRewardSequencePopup {
  public:
-  engine::Event<> DoneEvent;
+  // The popup "RewardSequencePopup", cleared, and filled as by SetRewards.
+  static RewardSequencePopup* Prepare(RewardSequenceType type, ChestType chest, const RewardData& reward);
 
-  void ClearRewards() {}
-  void SetNpcReward(const std::string& /*npcId*/) {}
-  void SetBoosterReward(BoosterType, int /*quantity*/) {}
-  // The model of the character that was shown last.
-  CollectNpcAnimController* npcAnimationController() const { return nullptr; }
+  void ClearRewards() override;
+  void SetNpcReward(const std::string& npcId) override;
+  void SetNpcCostumeReward(const std::string& costumeId) override;
 
   ChestType chestType = ChestType::None;
   RewardSequenceType rewardSequenceType = RewardSequenceType::OTHER;
   std::vector<std::string> npcRewards;
   std::vector<std::string> npcCostumes;
+
+ protected:
+  void OnTap() override;
 };
 
 }  // namespace game

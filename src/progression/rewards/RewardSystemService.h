@@ -1,22 +1,73 @@
 #pragma once
 
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
-#include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardData.h"
+#include "progression/rewards/ChestType.h"
+#include "progression/rewards/PossibleRewards.h"
+#include "progression/rewards/RewardDatabase.h"
 #include "progression/rewards/RewardSequenceType.h"
 
 namespace game {
 
-// Through this every reward reaches the player's record.
+class DailyGiftRewardsDatabase;
+class DownloadManager;
+struct ChallengeModeData;
+
+// Rolls every reward, and through it every reward reaches the player's record. A flow rolls, shows the result
+// in the RewardSequencePopup, grants it, and saves once, together with its own mark that it has paid.
+//
+// `highestLevel` is the highest completed level index: rows with boosters that unlock later are not drawn.
 class RewardSystemService : public engine::Component, public Singleton<RewardSystemService> {
  public:
-  // Knows only boosters so far. The caller saves.
-  static void UpdateInventory(const BoosterTouple& reward, RewardSequenceType) {
-    VuvavedSaveService::Record()->boosterInventory.Add(reward.booster, reward.quantity);
-  }
-  // Grants every entry, in their order. The caller saves.
-  virtual void UpdateRewardDataInInventory(const RewardData&, RewardSequenceType) {}
+  // From the template "RewardSystemService".
+  static void CreateInstance(DownloadManager* downloadManager);
+
+  // Neither saves. The sku is the product's id, and counts only for a purchase.
+  static void UpdateInventory(const BoosterTouple& reward, RewardSequenceType type,
+                              const std::string& skuId = {});
+  virtual void UpdateRewardDataInInventory(const RewardData& data, RewardSequenceType rewardSequenceType);
+
+  // The part of the table that counts for this player.
+  static std::string Cohort();
+  // Nothing where the pool has no row for that level.
+  std::optional<RewardData> GetWeightedRandomRewardFromPool(int highestLevel, int pool) const;
+  RewardData GetRewardForChestPool(int highestLevel, int chestPool, ChestType defaultChestType) const;
+  RewardData GetRewardForChestType(int highestLevel, ChestType chestType) const;
+  static RewardData GetDefaultRewardForChestType(ChestType chestType);
+  static RewardData GetRewardForBrunkoChest(int randomBoosterCount, int unlimitedHeartsHours);
+  // -1 for a chest without one.
+  static int GetPoolForChestType(ChestType chestType);
+
+  // Ranks count from 1. A converted rank is the tier 1, 2 or 3, and 0 for everybody else.
+  RewardData GetRewardBasedOnRankForBrunkosChallenge(int rank) const;
+  static ChestType GetChestTypeForBrunkoRank(int rank);
+  RewardData GetRewardBasedOnRankForAreaChallenge(const ChallengeModeData& challengeModeData, int rank) const;
+  static int GetAreaChallengeConvertedRank(int rank);
+  RewardData GetRewardBasedOnRankForWeeklyChallenge(int rank) const;
+  static int GetWeeklyChallengeConvertedRank(int rank);
+
+  // A streak's days count from 1, the calendar's from 0. Nothing without a calendar.
+  static ChestType GetBoxTypeForDay(int streakDay);
+  std::optional<RewardData> GetRewardForDailyCalendar(int day) const;
+  bool IsDailyRewardChest(int day) const;
+
+  // Whatever the player's level.
+  PossibleRewards GetPossibleRewardsForChestType(ChestType chestType) const;
+  PossibleRewards GetPossibleRewardsForChestPool(int pool) const;
+
+  void Fields(engine::Fields& f) override;
+
+  RewardDatabase m_rewardDatabase;
+  std::shared_ptr<DailyGiftRewardsDatabase> m_dailyRewardDataBase;
+
+ private:
+  std::vector<const RewardData*> RowsOfPool(int pool) const;
+  PossibleRewards RangesOf(int pool, ChestType defaultChestType) const;
 };
 
 }  // namespace game

@@ -4,16 +4,31 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/OrderedMap.h"
+#include "engine/machine/DateTime.h"
+
 namespace engine {
 class Fields;
 }
 
 namespace game {
 
+enum class BoosterType;
+struct StoreItemData;
+
 // A product that is on sale for a time: when it runs, where and how it is shown, and what it gives.
 struct SpecialSaleData {
   // Of its dates, which are UTC.
   static constexpr const char* DATE_FORMAT = "MM/dd/yyyy,HH:mm:ss";
+
+  // The amounts above 0, in the order in which they are shown and granted.
+  engine::OrderedMap<BoosterType, int> GetItemsFromSale() const;
+  // As a bundle of the catalogue, which every seller knows how to show and grant.
+  StoreItemData ToStoreItem() const;
+  // "Never" where the record doesn't tell.
+  engine::DateTime Start() const;
+  engine::DateTime End() const;
+  engine::DateTime EndByDate() const;
 
   void Fields(engine::Fields& f);
 

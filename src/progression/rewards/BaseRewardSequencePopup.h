@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/base/OrderedMap.h"
+#include "rules/boosters/BoosterType.h"
+#include "ui/popups/AnimatorPopup.h"
+
+namespace game {
+
+class CollectNpcAnimController;
+class IconDatabase;
+struct BasePlaceableData;
+struct RewardData;
+
+// What the popups that present a reward have in common. They grant nothing, and don't close themselves.
+class BaseRewardSequencePopup : public AnimatorPopup {
+ public:
+  // All has been shown.
+  engine::Event<> DoneEvent;
+
+  // The popup is used again and again: clear it first.
+  virtual void ClearRewards();
+  // In place of an earlier amount of that kind. Less than one is not shown.
+  void SetBoosterReward(BoosterType boosterType, int quantity);
+  virtual void SetNpcReward(const std::string& npcId) = 0;
+  virtual void SetNpcCostumeReward(const std::string& /*costumeId*/) {}
+  // Adds the goods and costumes of a reward. Who of its characters is shown is for the caller to say.
+  void SetRewards(const RewardData& reward);
+
+  // Opens the popup over all others; when it is done, closes it and calls back, unless the owner is gone.
+  void Present(engine::Trackable* owner, std::function<void()> done);
+
+  // The model of the character that was shown last, for the caller to take over. May be null.
+  CollectNpcAnimController* npcAnimationController() const;
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  virtual void OnTap() = 0;
+  // Leaves no model where the art can't be had.
+  engine::Routine LoadModel(BasePlaceableData placeable);
+  static std::string AmountText(int amount);
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnOutroStart() override;
+
+  engine::Ref<engine::Button> m_openChestButton;
+  engine::Ref<engine::GameObject> m_npcAttachPoint;
+  std::shared_ptr<IconDatabase> m_iconDatabase;
+  engine::OrderedMap<BoosterType, int> m_rewardTable;
+
+ private:
+  engine::Ref<CollectNpcAnimController> model_;
+  engine::EventToken presenter_;
+};
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <initializer_list>
+#include <memory>
+#include <string>
+
+#include "engine/machine/DateTime.h"
+#include "engine/objects/Component.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+class CoinStoreButtonBundleItem;
+class IconDatabase;
+struct SpecialSaleData;
+class WumpleThumbnailIconDatabase;
+
+// What the popup and the panels of an offer have in common: texts, prices, and a cell for each of the goods.
+// A template may leave out any of it.
+class OfferFace {
+ public:
+  using Container = engine::Ref<engine::GameObject>;
+
+  void ShowTexts(const SpecialSaleData& offer) const;
+
+  void DrawVuvaved(const SpecialSaleData& offer, const Container& container) const;
+  void DrawCostumes(const SpecialSaleData& offer, const Container& container) const;
+  void DrawDecors(const SpecialSaleData& offer, const Container& container) const;
+  void DrawResources(const SpecialSaleData& offer, const Container& container) const;
+  // Removes the cells that were drawn. A container is shown only while it has some.
+  void Clean(std::initializer_list<Container> containers) const;
+
+  void Fields(engine::Fields& f);
+
+  engine::Ref<engine::Button> m_buyButton;
+  Container itemsTemplatesContent, wumpleTemplatesContent;
+
+ private:
+  engine::Ref<engine::Text> m_titleText, m_mainText, m_secondaryText, m_priceText, m_oldPriceText;
+  engine::Ref<CoinStoreButtonBundleItem> itemTemplate, wumpleTemplate;
+  std::shared_ptr<IconDatabase> m_iconDatabase;
+  std::shared_ptr<WumpleThumbnailIconDatabase> m_thumbnailDatabase;
+};
+
+}  // namespace game
