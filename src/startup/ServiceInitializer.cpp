@@ -27,6 +27,8 @@
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+#include "village/characters/CollectionNpcGraphicLoader.h"
+#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 namespace {
@@ -65,11 +67,13 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
+  CollectionNpcGraphicLoader::CreateInstance();
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");
