@@ -24,6 +24,7 @@
 #include "services/publisher/CorvaneInitializer.h"
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "store/catalogue/StoreItemManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
@@ -74,6 +75,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
+  StoreItemManager::CreateInstance(DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");

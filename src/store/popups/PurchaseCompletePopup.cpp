@@ -122,7 +122,7 @@ engine::Routine PurchaseCompletePopup::RequestMessages() {
   IAM::Request("iam.screen.shopLayout");
   co_await engine::Seconds(0.5f);
   IAM::Request("iam.screen.shopGameplayLayout");
-  InputLocker::Reset();
+  shooter::InputLocker::Reset();
 }
 
 void SalePurchaseCompletePopup::OnCloseClicked() {
