@@ -248,7 +248,7 @@ void VEZCampaignManager::LoadInfosFromPlayerPrefs() {
 
 void VEZCampaignManager::SaveInfos() const {
   if (campaignInfos.empty()) return;
-  engine::Preferences::SetText(kInfosKey, engine::ToJson(campaignInfos).ToText());
+  engine::Preferences::SetText(kInfosKey, engine::ToJson(campaignInfos).Write());
   engine::Preferences::SaveSoon();
 }
 

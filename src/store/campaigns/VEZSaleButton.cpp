@@ -27,12 +27,12 @@ void VEZSaleButton::Init(std::shared_ptr<VEZCampaignData> campaign) {
   if (auto* button = Object().GetInChildren<engine::Button>(engine::Inactive::Include))
     button->Clicked.AddIfNew(this, &VEZSaleButton::OnClick);
   SetLabel(name, Localization::GetText("storeBanner_SALE"));
-  SetLabel(timer, ToCountdownString(expirationDate - engine::DateTime::UtcNow()));
+  SetLabel(timer, ToClockString(expirationDate - engine::DateTime::UtcNow()));
 }
 
 void VEZSaleButton::OnUpdate() {
   const engine::TimeSpan left = expirationDate - engine::DateTime::UtcNow();
-  if (left > engine::TimeSpan()) return SetLabel(timer, ToCountdownString(left));
+  if (left > engine::TimeSpan()) return SetLabel(timer, ToClockString(left));
   if (VEZCampaignManager* manager = VEZCampaignManager::Instance(); manager && campaignData)
     manager->OfferEndedWithoutBuying(campaignData->campaignName);
   Object().SetActive(false);

@@ -115,7 +115,7 @@ void LTOSaleButton::OnUpdate() {
 void LTOSaleButton::Countdown(std::size_t slot) {
   const engine::TimeSpan left =
       m_ltoStoreItemData[slot]->limitedTimeOfferEndTime - ServerTime::GetCurrentServerDateTime();
-  SetLabel(m_timerLabel[slot], ToCountdownString(left));
+  SetLabel(m_timerLabel[slot], ToClockString(left));
   if (left <= engine::TimeSpan()) SetShown(m_artObject[slot], false);
 }
 

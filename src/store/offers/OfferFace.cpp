@@ -9,6 +9,7 @@
 #include "foundation/texts/Strings.h"
 #include "store/catalogue/StoreItemData.h"
 #include "store/contents/CoinStoreButtonBundleItem.h"
+#include "store/contents/GoodsText.h"
 #include "store/offers/SpecialSaleData.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/widgets/OptionalParts.h"
@@ -27,10 +28,6 @@ void AddCell(const std::shared_ptr<engine::Template>& cellTemplate, const OfferF
   cell.SetSprite(std::move(picture));
   cell.SetQuantity(caption);
   cell.SetCostumeIcon(isCostume);
-}
-
-std::string Times(int amount) {
-  return "x" + Localization::ConvertInt(amount);
 }
 
 std::string PriceOf(const std::string& sku) {
@@ -86,17 +83,14 @@ void OfferFace::DrawDecors(const SpecialSaleData& offer, const Container& contai
   for (const std::string& id : offer.npcUnlock) {
     if (!StoreItemData::IsDecoration(id)) continue;
     if (auto thumbnail = CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(id))
-      AddCell(wumpleTemplate, container, std::move(thumbnail), Times(1));
+      AddCell(wumpleTemplate, container, std::move(thumbnail), QuantityText(BoosterType::NPCUnlock, 1));
   }
 }
 
 void OfferFace::DrawResources(const SpecialSaleData& offer, const Container& container) const {
   if (!m_iconDatabase) return;
   for (const auto& [kind, amount] : offer.GetItemsFromSale())
-    AddCell(itemTemplate, container, m_iconDatabase->GetIcon(kind),
-            kind == BoosterType::UnlimitedHearts
-                ? Localization::ConvertInt(amount) + Localization::GetText("HoursAbbreviation")
-                : Times(amount));
+    AddCell(itemTemplate, container, m_iconDatabase->GetIcon(kind), QuantityText(kind, amount));
 }
 
 void OfferFace::Clean(std::initializer_list<Container> containers) {

@@ -3,7 +3,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/resources/Resources.h"
+#include "engine/resources/Asset.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -81,7 +81,7 @@ void SpecialSalePopup::SetTimer() {
   const engine::TimeSpan left = m_specialSaleData->End() - engine::DateTime::UtcNow();
   if (left <= engine::TimeSpan()) return;
   SetShown(m_timerBox, true);
-  SetLabel(m_timerText, ToCountdownString(left));
+  SetLabel(m_timerText, ToClockString(left));
 }
 
 void SpecialSalePopup::OnCloseClicked() {

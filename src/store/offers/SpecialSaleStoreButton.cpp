@@ -46,7 +46,7 @@ void SpecialSaleStoreButton::OnUpdate() {
 void SpecialSaleStoreButton::SetTimer() {
   if (!m_storeItemData) return;
   const engine::TimeSpan left = m_storeItemData->limitedTimeOfferEndTime - engine::DateTime::UtcNow();
-  SetLabel(m_timerTextKey, Localization::GetText(m_labelPrefix) + " " + ToCountdownString(left));
+  SetLabel(m_timerTextKey, Localization::GetText(m_labelPrefix) + " " + ToClockString(left));
 }
 
 }  // namespace game
