@@ -118,6 +118,8 @@ class Session {
     driver_->Wait(1);
     driver_->WaitUntil("a popup is open", isOpen, kPatience);
     driver_->Wait(0.5);
+    // The player has seen it, so what it shows has been loaded.
+    driver_->Picture();
   }
 
   std::optional<engine::Driver> driver_;

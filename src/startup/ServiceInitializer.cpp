@@ -24,6 +24,7 @@
 #include "services/publisher/CorvaneInitializer.h"
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "store/catalogue/StoreItemManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
@@ -70,6 +71,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  StoreItemManager::CreateInstance(DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");

@@ -135,12 +135,13 @@ void Driver::Back() {
 }
 
 Image Driver::Picture() {
-  auto painter = Painter::OffScreen(static_cast<int>(screen_.x), static_cast<int>(screen_.y));
-  painter->BeginFrame();
+  if (!painter_ || painter_->Size() != screen_)
+    painter_ = Painter::OffScreen(static_cast<int>(screen_.x), static_cast<int>(screen_.y));
+  painter_->BeginFrame();
   Canvas::UpdateLayouts();
-  Application::Draw(*painter);
-  Image picture = painter->Read();
-  painter->EndFrame();
+  Application::Draw(*painter_);
+  Image picture = painter_->Read();
+  painter_->EndFrame();
   return picture;
 }
 

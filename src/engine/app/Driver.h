@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -13,6 +14,7 @@
 namespace engine {
 
 class GameObject;
+class Painter;
 
 // What the driver expected and didn't find, with the last lines of the log.
 class DriverError : public std::runtime_error {
@@ -64,6 +66,8 @@ class Driver {
   Vec2 finger_;
   std::deque<std::string> log_;
   Log::Sink before_;
+  // Kept from picture to picture, as a window keeps its own: it holds the textures.
+  std::unique_ptr<Painter> painter_;
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Mask.h"
 #include "engine/canvas/Screen.h"
+#include "engine/canvas/Sorting.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
@@ -22,6 +23,10 @@ constexpr int kMostWalks = 4;
 
 const bool registered = AddFrameStep(FramePhase::Input, -10, Canvas::UpdateLayouts) &&
                         AddFrameStep(FramePhase::Draw, -10, Canvas::UpdateLayouts);
+
+bool IsOn(const Component* part) {
+  return part && part->IsActiveAndEnabled();
+}
 
 }  // namespace
 
@@ -188,15 +193,43 @@ bool Canvas::Includes(const Canvas* other) const {
   return !other || other == this || (other->IsActiveAndEnabled() && !other->overrideSorting_);
 }
 
+void Canvas::CollectSorted(Sorted parent, std::vector<Sorted>& groups) const {
+  for (RectTransform* child : parent.rect->parts_.children) {
+    if (child->RenewParts()) layoutChanged = true;
+    child->UpdateWithin(parent.rect);
+    const RectTransform::Parts& parts = child->parts_;
+    Sorted here{child, parent.alpha, parent.isTouched};
+    if (IsOn(parts.sortingGroup)) {
+      groups.push_back(here);
+    } else if (Includes(parts.canvas) && !IsOn(parts.sortingScope)) {
+      if (IsOn(parts.group)) here.alpha *= parts.group->Alpha();
+      if (IsOn(parts.group)) here.isTouched &= parts.group->BlocksTouches();
+      if (parts.canvas) here.isTouched &= parts.canvas->takesTouches_;
+      CollectSorted(here, groups);
+    }
+  }
+}
+
+std::vector<Canvas::Sorted> Canvas::SortedIn(RectTransform& scope) const {
+  std::vector<Sorted> groups;
+  if (!IsOn(scope.parts_.sortingScope)) return groups;
+  CollectSorted({&scope}, groups);
+  std::ranges::stable_sort(groups, {}, [](const Sorted& sorted) {
+    const SortingGroup& group = *sorted.rect->parts_.sortingGroup;
+    return std::pair(group.sortingLayer.Index(), group.sortingOrder);
+  });
+  return groups;
+}
+
 void Canvas::DrawAll(Painter& painter) {
   UpdateLayouts();
   for (const Layer& layer : Layers())
     layer.canvas->DrawTree(layer.canvas->GetRect(), painter, layer.canvas->ToPixels(), layer.above.alpha);
 }
 
-void Canvas::DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha) const {
+void Canvas::DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha, bool isInScope) const {
   const RectTransform::Parts& parts = rect.parts_;
-  if (!Includes(parts.canvas)) return;
+  if (!Includes(parts.canvas) || (isInScope && IsOn(parts.sortingGroup))) return;
   if (parts.group && parts.group->IsEnabled()) alpha *= parts.group->Alpha();
   if (alpha <= 0) return;
 
@@ -212,7 +245,10 @@ void Canvas::DrawTree(RectTransform& rect, Painter& painter, const Affine& outer
 
   bool masked = parts.mask && parts.mask->IsActiveAndEnabled();
   if (masked) painter.PushClip(map.Around(rect.rect_));
-  for (RectTransform* child : parts.children) DrawTree(*child, painter, sunk, alpha);
+  isInScope |= IsOn(parts.sortingScope);
+  for (RectTransform* child : parts.children) DrawTree(*child, painter, sunk, alpha, isInScope);
+  if (parts.sortingScope)
+    for (const Sorted& group : SortedIn(rect)) DrawTree(*group.rect, painter, sunk, alpha * group.alpha);
   if (masked) painter.PopClip();
 }
 
@@ -229,18 +265,23 @@ GameObject* Canvas::Hit(Vec2 pixels) {
   return nullptr;
 }
 
-GameObject* Canvas::HitTree(RectTransform& rect, Vec2 place) const {
+GameObject* Canvas::HitTree(RectTransform& rect, Vec2 place, bool isInScope) const {
   // May be asked in the middle of a frame that changes things.
   if (rect.RenewParts()) layoutChanged = true;
   const RectTransform::Parts& parts = rect.parts_;
   if (!Includes(parts.canvas) || (parts.canvas && !parts.canvas->takesTouches_)) return nullptr;
   if (parts.group && parts.group->IsEnabled() && !parts.group->BlocksTouches()) return nullptr;
+  if (isInScope && IsOn(parts.sortingGroup)) return nullptr;
 
   bool inside = rect.Contains(place);
   if (inside || !parts.mask || !parts.mask->IsActiveAndEnabled()) {
+    const std::vector<Sorted> groups = SortedIn(rect);
+    for (const Sorted& group : groups | std::views::reverse)
+      if (GameObject* hit = group.isTouched ? HitTree(*group.rect, place) : nullptr) return hit;
+    isInScope |= IsOn(parts.sortingScope);
     for (RectTransform* child : parts.children | std::views::reverse) {
       child->UpdateWithin(&rect);
-      if (GameObject* hit = HitTree(*child, place)) return hit;
+      if (GameObject* hit = HitTree(*child, place, isInScope)) return hit;
     }
   }
   if (!inside) return nullptr;

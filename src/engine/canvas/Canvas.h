@@ -79,14 +79,24 @@ class Canvas : public Component {
     Above above;
   };
 
+  // A sorting group, and what lies between it and its scope does to it.
+  struct Sorted {
+    RectTransform* rect;
+    float alpha = 1;
+    bool isTouched = true;
+  };
+
   RectTransform& GetRect() const { return *Object().Get<RectTransform>(); }
   Above LookAbove() const;
   static const std::vector<Layer>& Layers();
   void FollowScreen();
   static void Layout(RectTransform& rect, RectTransform* parent, bool arrange);
-  // The outer map leads from the world to pixels.
-  void DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha) const;
-  GameObject* HitTree(RectTransform& rect, Vec2 place) const;
+  // The outer map leads from the world to pixels. Within a sorting scope both leave the groups to it.
+  void DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha, bool isInScope = false) const;
+  GameObject* HitTree(RectTransform& rect, Vec2 place, bool isInScope = false) const;
+  // From back to front; none for what is no scope.
+  std::vector<Sorted> SortedIn(RectTransform& scope) const;
+  void CollectSorted(Sorted parent, std::vector<Sorted>& groups) const;
   // Whether this canvas draws, and is touched on, what stands below another one.
   bool Includes(const Canvas* other) const;
 

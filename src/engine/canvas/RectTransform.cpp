@@ -6,6 +6,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Mask.h"
+#include "engine/canvas/Sorting.h"
 #include "engine/canvas/OnCanvas.h"
 
 namespace engine {
@@ -299,6 +300,8 @@ bool RectTransform::RenewParts() {
   parts_.group = nullptr;
   parts_.mask = nullptr;
   parts_.canvas = nullptr;
+  parts_.sortingScope = nullptr;
+  parts_.sortingGroup = nullptr;
   for (GameObject* child : object.Children())
     if (child->IsActiveSelf()) parts_.children.push_back(&Of(*child));
   for (RectTransform* child : parts_.children)
@@ -311,6 +314,8 @@ bool RectTransform::RenewParts() {
     if (auto* group = dynamic_cast<CanvasGroup*>(component)) parts_.group = group;
     if (auto* mask = dynamic_cast<Mask*>(component)) parts_.mask = mask;
     if (auto* canvas = dynamic_cast<Canvas*>(component)) parts_.canvas = canvas;
+    if (auto* scope = dynamic_cast<SortingScope*>(component)) parts_.sortingScope = scope;
+    if (auto* sorted = dynamic_cast<SortingGroup*>(component)) parts_.sortingGroup = sorted;
   }
   return true;
 }

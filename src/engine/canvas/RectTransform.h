@@ -16,6 +16,8 @@ class LayoutController;
 class Mask;
 class Measured;
 class OnCanvas;
+class SortingGroup;
+class SortingScope;
 
 // The part of the parent's rectangle that a rectangle holds on to, from 0 to 1: one point, or a stretch along
 // one or both axes. Authored as "center", "top-left", "stretch", "stretch-top", "stretch-x" ..., or as
@@ -123,6 +125,8 @@ class RectTransform : public Component {
     CanvasGroup* group = nullptr;
     Mask* mask = nullptr;
     Canvas* canvas = nullptr;
+    SortingScope* sortingScope = nullptr;
+    SortingGroup* sortingGroup = nullptr;
   };
 
   RectTransform* Parent();

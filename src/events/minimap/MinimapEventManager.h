@@ -27,6 +27,11 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   std::shared_ptr<const MinimapEventData> GetActiveOrUpcomingEvent() const { return shownEvent; }
   // Whether a loss sends the player back to its first level.
   bool IsActiveEventRoguelike() const { return isRoguelike; }
+  // Whether all its levels are won and its prize is still to be given.
+  virtual bool ShouldRewardUserForTheCurrentEvent() const { return false; }
+  // The id of a costume, character or decoration; empty for none.
+  virtual std::string GetNpcReward(const MinimapEventData&) const { return {}; }
+  virtual void CompleteCurrentEvent() { shownEvent.reset(); }
   // Of the player's cohort.
   std::vector<std::shared_ptr<const MinimapEventData>> GetAllMinimapEvents() const { return {}; }
 

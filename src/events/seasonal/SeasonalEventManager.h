@@ -21,6 +21,8 @@ struct ActiveSeasonalEvent : EventProgress {
 // Runs the seasonal events. None is scheduled yet.
 class SeasonalEventManager {
  public:
+  // Picks an event when none is saved.
+  static void Init() {}
   // Whether an event's definition is loaded, running or not.
   static bool HasCurrentEvent() { return false; }
   static bool HasCompletedSeasonalEvent() { return false; }

@@ -33,6 +33,7 @@ class StreakEventsManager {
   static inline engine::PerRun<std::optional<StreakEventData>> activeEvent;
 
   static std::optional<StreakEventData> GetActiveEvent() { return *activeEvent; }
+  static void CompleteCurrentEvent() { activeEvent->reset(); }
   // One without an id for none.
   static StreakEventData GetNextStreakEventsData(int /*days*/) { return {}; }
 };

@@ -61,7 +61,7 @@ enum class StoreEffectorEnum { OPEN, CLOSE, ATTEMPT, FAIL, EXTEND, SHORTEN, PURC
 enum class TuvosQuestEffector { STARTED, SKIPPED, PROGRESS, COMPLETED, REWARDED };
 enum class QuestEffector { STARTED = 0, PAYWIN = 2, WIN = 3, FAIL = 4, REWARDED = 5 };
 enum class MinimapEffector { STARTED, SENT_BACK, FAILED, WON, REWARDED };
-enum class StreakEffector { STARTED, LEVELWON };
+enum class StreakEffector { STARTED, LEVELWON, ENDED };
 enum class WumpleRequestStateEnum { REQUESTED, BOUGHTHERE, COMPLETED, REWARDED };
 enum class MissionRewardVisual { NA, CHEST };
 enum class MissionRewardCadence { NA, RANDOM };

@@ -2,16 +2,14 @@
 
 #include <optional>
 #include <string>
-#include <unordered_set>
 
 #include "foundation/collections/int2.h"
 #include "ui/views/MonoViewModel.h"
+#include "village/placemat/TileSet.h"
 
 namespace game {
 
 class IPlacematModel;
-
-using TileSet = std::unordered_set<int2>;
 
 // The tiles of the mat: x to the right, y upward, (0, 0) at the bottom left. An item is anchored at the tile
 // under its bottom left corner and is drawn at the centre of its footprint. Local positions are in the space
@@ -40,7 +38,6 @@ class BasePlacematGrid : public MonoViewModel {
   static void FillBlockedTilePositions(TileSet& hashSet, const IPlacematModel* model,
                                        const std::string& ignoreThisUniqueNpcId = {},
                                        bool ignoreVuvaved = false);
-  static void AddFootprint(TileSet& tiles, int2 tilePosition, int2 tileSize);
 
   void Fields(engine::Fields& f) override;
 

@@ -120,14 +120,16 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   using Item = IPlacematNpcViewModel;
 
   void Repopulate();
-  std::optional<int2> FindRoomFor(const NpcPlacematData& placement);
-  Item* AddItem(const NpcPlacematData& placement, CollectNpcAnimController* art);
-  void MoveToStorage(const std::string& uniqueNpcId);
+  // The placement gets its tile, or goes to the storage. False when it doesn't stand here afterwards.
+  bool Settle(NpcPlacematData& placement);
+  void ShowItem(NpcPlacematData placement, CollectNpcAnimController* art, bool isNewElement);
+  Item& AddItem(const NpcPlacematData& placement, CollectNpcAnimController* art);
 
   void HandleNpcPropertyChanged(IViewModel& sender, const std::string& propertyName);
   void NpcPickupAction(Item& item);
   void HandleNpcPlacematPositionChanged(Item& item);
   void HandleNpcFinishedStorageAnimation(Item& item);
+  void LetGoOf(Item& item);
   void CountGettingStored(int change);
 
   void ForceAnimation(const std::string& uniqueNpcId, const std::string& animationName);

@@ -1,0 +1,8 @@
+#include "events/dailygift/DailyGiftCalendarPopup.h"
+
+namespace game {
+
+ENGINE_COMPONENT(DailyGiftCalendarPopup);
+ENGINE_COMPONENT(DailyGiftCalendar7Popup);
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+#include "foundation/collections/int2.h"
+
+namespace game {
+
+// The tiles that an item covers.
+struct Footprint {
+  int2 anchor;  // Its bottom left tile.
+  int2 size{1, 1};
+
+  bool Overlaps(const Footprint& other) const {
+    // A damaged record may hold any tile, so the sums are wide.
+    const auto meet = [](std::int64_t a, int aLength, std::int64_t b, int bLength) {
+      return std::max(a, b) < std::min(a + aLength, b + bLength);
+    };
+    return meet(anchor.x, size.x, other.anchor.x, other.size.x) &&
+           meet(anchor.y, size.y, other.anchor.y, other.size.y);
+  }
+};
+
+// Tiles, kept as the footprints that cover them: there are few of those, and refilling takes no memory.
+class TileSet {
+ public:
+  void Clear() { footprints_.clear(); }
+  void Add(Footprint footprint) { footprints_.push_back(footprint); }
+  bool Overlaps(Footprint tested) const {
+    for (const Footprint& footprint : footprints_)
+      if (footprint.Overlaps(tested)) return true;
+    return false;
+  }
+  bool Contains(int2 tile) const { return Overlaps({tile}); }
+  const std::vector<Footprint>& Footprints() const { return footprints_; }
+
+ private:
+  std::vector<Footprint> footprints_;
+};
+
+}  // namespace game
