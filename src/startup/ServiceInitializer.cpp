@@ -17,6 +17,9 @@
 #include "level/data/LevelMetaDatabase.h"
 #include "level/sources/LevelDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/missions/MissionService.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/rewards/RewardSystemService.h"
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
@@ -74,6 +77,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  RewardSystemService::CreateInstance(DownloadManager::Instance());
+  MissionService::CreateInstance();
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
   RegisterServices();
@@ -83,6 +88,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   engine::NewObject<GPGSManager>("GPGSManager");
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);
+  // Otherwise the title does, once the record is synchronised.
+  if (firstScene == "Collection") QuestManager::Initialize();
 }
 
 }  // namespace game
