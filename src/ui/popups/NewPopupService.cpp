@@ -6,6 +6,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 
@@ -21,17 +22,6 @@ namespace {
 // No intro or outro takes this long in game time: its animator is broken, and must not hold up the other
 // popups.
 constexpr double kLongestTransition = 5;
-
-// Notes that a popup raised an event. The event forgets it together with the routine that waits.
-class Signal : public engine::Trackable {
- public:
-  explicit Signal(engine::Event<IPopup&>& event) { event.Add(this, &Signal::Raise); }
-  bool IsRaised() const { return raised_; }
-
- private:
-  void Raise(IPopup&) { raised_ = true; }
-  bool raised_ = false;
-};
 
 bool IsOpen(const IPopup& popup) {
   return popup.IsOn() || popup.IsTransitioningIn() || popup.IsTransitioningOut();
@@ -365,10 +355,10 @@ Routine NewPopupService::ShowRoutine(Ref<IPopup> popup) {
 }
 
 Routine NewPopupService::SwitchRoutine(Ref<IPopup> popup, bool on) {
-  Signal end(on ? popup->IntroEndEvent : popup->OutroEndEvent);
+  Latch end(on ? popup->IntroEndEvent : popup->OutroEndEvent);
   popup->SetIsOn(on);
   const double latest = engine::Time::Now() + kLongestTransition;
-  auto isOver = [&] { return end.IsRaised() || !popup || !popup->IsGameObjectActive(); };
+  auto isOver = [&] { return end || !popup || !popup->IsGameObjectActive(); };
   co_await engine::Until([&] { return isOver() || (on && !popup->IsOn()) || engine::Time::Now() >= latest; });
   if (isOver() || popup->IsOn() != on) co_return;
   LogIt::Error(this, popup->ToString() + " doesn't say that its " + (on ? "intro" : "outro") +
