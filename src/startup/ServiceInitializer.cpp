@@ -24,9 +24,11 @@
 #include "services/publisher/CorvaneInitializer.h"
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "store/catalogue/StoreItemManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+#include "village/locations/LocationManager.h"
 
 namespace game {
 namespace {
@@ -70,6 +72,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  StoreItemManager::CreateInstance(DownloadManager::Instance());
+  LocationManager::CreateInstance(*VuvavedSaveService::Instance(), DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");

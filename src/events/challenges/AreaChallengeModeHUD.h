@@ -10,6 +10,10 @@ namespace game {
 class AreaChallengeModeHUD : public engine::Component {
  public:
   void InitHUD() {}
+  void HandleBrunkosIconClicked() { OpenAreaChallengeLeaderboard(); }
+  void OpenAreaChallengeLeaderboard(std::function<void()> closeCallbackAction = {}) {
+    if (closeCallbackAction) closeCallbackAction();
+  }
   void OpenAreaChallengeAdvise(std::function<void()> closeCallbackAction = {}) {
     if (closeCallbackAction) closeCallbackAction();
   }

@@ -22,6 +22,7 @@ struct ActiveChallengeData : EventProgress {
 // Runs Brunko's weekly challenge. None is scheduled yet.
 class ChallengeManager {
  public:
+  static void CheckWhichChallengeIsActive() {}
   static bool challengeIsInProgress() { return false; }
   static std::optional<ActiveChallengeData> GetCurrentChallengeState() { return std::nullopt; }
   static bool ShouldRewardPlayerIfChallengeComplete() { return false; }

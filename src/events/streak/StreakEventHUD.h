@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/objects/Component.h"
 #include "events/streak/StreakEventsManager.h"
 
@@ -8,6 +9,8 @@ namespace game {
 // The village's button for a streak event. No scene has one yet.
 class StreakEventHUD : public engine::Component {
  public:
+  engine::Event<> ClickEvent;
+
   void Init(const StreakEventData&) {}
 };
 

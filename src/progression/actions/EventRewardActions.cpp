@@ -1,6 +1,7 @@
 // The actions that close a live event: its last words, and its prize.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "engine/routines/Signal.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -140,10 +141,10 @@ class ChallengeRewardAction : public RewardAction {
     if (!popup) co_return LogIt::Error(this, std::string("Null ") + kind_.popupName + ". Cannot open.");
 
     std::optional<RankNotFound> missing;
-    Latch isClosed(popup->CloseEvent);
+    engine::Signal closed(popup->CloseEvent);
     engine::Event<> ended;
-    popup->CloseEvent.Add(&isClosed, [&] { ended(); });
-    popup->RankNotFoundEvent.Add(&isClosed, [&](RankNotFound why) {
+    popup->CloseEvent.Add(&closed, [&] { ended(); });
+    popup->RankNotFoundEvent.Add(&closed, [&](RankNotFound why) {
       missing = why;
       ended();
     });
@@ -155,7 +156,7 @@ class ChallengeRewardAction : public RewardAction {
     } else if (missing) {
       NetworkServiceErrorHandler::CallGenericNoInternetEvent();
       co_await engine::Until(ArePopupsAtRest);
-    } else if (isClosed) {
+    } else if (closed.IsRaised()) {
       co_await Pay();
     }
   }

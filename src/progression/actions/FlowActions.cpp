@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/gate/EssentialCDNFilesManager.h"
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/machine/Preferences.h"
@@ -153,7 +154,9 @@ ENGINE_GRAPH_ACTION(AddNewPlayerCoinsMaybeAction);
 
 class EssentialFilesCheckAction : public CollectionAction {
   void Enter() override {
-    if (!EssentialCDNFilesPopupFlowController::MustWait()) return Finish();
+    const bool isRequired =
+        Record().highestLevelCompletedIndex + 1 >= EssentialCDNFilesManager::MIN_LEVEL_TO_FORCE_DOWNLOAD;
+    if (!isRequired || EssentialCDNFilesManager::AreAllFilesDownloaded()) return Finish();
     if (!gate_.isActive()) gate_.StartFlow(Finisher());
   }
 

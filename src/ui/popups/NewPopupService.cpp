@@ -6,7 +6,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
-#include "ui/popups/PopupWaits.h"
+#include "engine/routines/Signal.h"
 
 namespace game {
 
@@ -333,8 +333,8 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
   }
   const Ref<IPopup> top = ActivePopup();
   if (!top) co_return ShowScrimOfTop();
-  // Its own command opens it.
-  if (IsAwaited(*top)) co_return;
+  // Its own command opens it, or takes it off the stack unseen.
+  if (std::ranges::count(m_popupCommandQueue, top, &PopupCommand::Popup) > 0) co_return;
   co_await NextFrame();
   if (top) co_await ShowRoutine(top);
 }
@@ -355,10 +355,10 @@ Routine NewPopupService::ShowRoutine(Ref<IPopup> popup) {
 }
 
 Routine NewPopupService::SwitchRoutine(Ref<IPopup> popup, bool on) {
-  Latch end(on ? popup->IntroEndEvent : popup->OutroEndEvent);
+  engine::Signal end(on ? popup->IntroEndEvent : popup->OutroEndEvent);
   popup->SetIsOn(on);
   const double latest = engine::Time::Now() + kLongestTransition;
-  auto isOver = [&] { return end || !popup || !popup->IsGameObjectActive(); };
+  auto isOver = [&] { return end.IsRaised() || !popup || !popup->IsGameObjectActive(); };
   co_await engine::Until([&] { return isOver() || (on && !popup->IsOn()) || engine::Time::Now() >= latest; });
   if (isOver() || popup->IsOn() != on) co_return;
   LogIt::Error(this, popup->ToString() + " doesn't say that its " + (on ? "intro" : "outro") +

@@ -1,0 +1,36 @@
+#include "events/hearts/UnlimitedHeartsEventPopup.h"
+
+#include "foundation/texts/TimeSpanExtensions.h"
+#include "playerdata/lives/HeartService.h"
+#include "ui/texts/UITextLocalizer.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(UnlimitedHeartsEventPopup);
+
+void UnlimitedHeartsEventPopup::Fields(engine::Fields& f) {
+  ConfirmPopup::Fields(f);
+  f("m_timerText", m_timerText);
+  f("m_descTextLocalizer", m_descTextLocalizer);
+}
+
+void UnlimitedHeartsEventPopup::Init(HeartService* heartService, std::string messageLocalizationId) {
+  m_heartService = heartService;
+  m_messageLocalizationId = std::move(messageLocalizationId);
+}
+
+void UnlimitedHeartsEventPopup::OnIntroStart() {
+  ConfirmPopup::OnIntroStart();
+  m_descTextLocalizer->SetId(m_messageLocalizationId);
+}
+
+void UnlimitedHeartsEventPopup::OnUpdate() {
+  ConfirmPopup::OnUpdate();
+  if (!IsOn() || !m_heartService) return;
+  const std::optional<engine::TimeSpan> left = m_heartService->UnlimitedHeartsTimeLeft();
+  SetLabel(m_timerText, ToColonSeparatedString(left.value_or(engine::TimeSpan())));
+  if (!left && !IsUnderWay()) OnConfirmClicked();
+}
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "ui/popups/ConfirmPopup.h"
+
+namespace engine {
+class Text;
+}
+
+namespace game {
+
+class HeartService;
+class UITextLocalizer;
+
+// Says that lives are unlimited and for how long. It confirms itself when the time is up.
+class UnlimitedHeartsEventPopup : public ConfirmPopup {
+ public:
+  // For unlimited lives that no event has brought.
+  static constexpr const char* kDefaultMessageId = "UH_EventDesc";
+
+  void Init(HeartService* heartService, std::string messageLocalizationId);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnIntroStart() override;
+  void OnUpdate() override;
+
+ private:
+  engine::Ref<engine::Text> m_timerText;
+  engine::Ref<UITextLocalizer> m_descTextLocalizer;
+  engine::Ref<HeartService> m_heartService;
+  std::string m_messageLocalizationId = kDefaultMessageId;
+};
+
+}  // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+namespace game {
+
+// Lets one list of handlers serve for subscribing and unsubscribing, so that the two can't drift apart. A
+// handler is held once however often it is switched on.
+template <class T, class Base, class... Args>
+void Listen(bool on, engine::Event<Args...>& event, T* object, void (Base::*handler)(Args...)) {
+  event.Remove(object, handler);
+  if (on) event.Add(object, handler);
+}
+
+}  // namespace game
