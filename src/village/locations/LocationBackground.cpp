@@ -57,9 +57,8 @@ void LocationBackground::OnStart() {
 
 void LocationBackground::Follow() {
   if (!placemat_) return;
-  const engine::Vec2 grid = placemat_->GridSize();
-  const engine::Vec2 tile = placemat_->GridUnitSize();
-  const engine::Vec2 farEdge = placemat_->GridOffset() + engine::Vec2{grid.x * tile.x / 2, grid.y * tile.y};
+  const float depth = placemat_->GridUnitSize().y * static_cast<float>(placemat_->GridSize().y);
+  const engine::Vec2 farEdge = placemat_->GridOffset() + engine::Vec2{0, depth / 2};
   const engine::Vec2 horizon = GetTransform().ToLocal(placemat_->NpcParentTransform().World().Apply(farEdge));
   for (const Layer& each : layers)
     each.layer->SetAnchoredPosition({horizon.x * each.follows, horizon.y + horizonAboveMat});
