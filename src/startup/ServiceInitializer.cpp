@@ -24,9 +24,12 @@
 #include "services/publisher/CorvaneInitializer.h"
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "store/catalogue/StoreItemManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+#include "village/characters/CollectionNpcGraphicLoader.h"
+#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 namespace {
@@ -65,11 +68,14 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
+  CollectionNpcGraphicLoader::CreateInstance();
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
+  StoreItemManager::CreateInstance(DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");

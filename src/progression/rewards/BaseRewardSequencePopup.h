@@ -33,19 +33,25 @@ class BaseRewardSequencePopup : public AnimatorPopup {
   // Opens the popup over all others; when it is done, closes it and calls back, unless the owner is gone.
   void Present(engine::Trackable* owner, std::function<void()> done);
 
-  // The model of the character that was shown last, for the caller to take over. May be null.
+  // The model of the character that was shown last, for the caller to take over: it stays here
+  // until then, or until the popup is cleared. May be null.
   CollectNpcAnimController* npcAnimationController() const;
 
   void Fields(engine::Fields& f) override;
 
  protected:
   virtual void OnTap() = 0;
+  // Runs until it ends, or the popup goes: one that was covered begins anew when it is back.
+  void Play(engine::Routine sequence) { sequence_ = StartRoutine(std::move(sequence)); }
+  void Finish();
   // Leaves no model where the art can't be had.
   engine::Routine LoadModel(BasePlaceableData placeable);
+  void DropModel();
   static std::string AmountText(int amount);
 
   void OnEnable() override;
   void OnDisable() override;
+  void OnIntroStart() override;
   void OnOutroStart() override;
 
   engine::Ref<engine::Button> m_openChestButton;
@@ -55,6 +61,8 @@ class BaseRewardSequencePopup : public AnimatorPopup {
 
  private:
   engine::Ref<CollectNpcAnimController> model_;
+  engine::RoutineHandle sequence_;
+  bool hasFinished_ = false;
   engine::EventToken presenter_;
 };
 

@@ -4,6 +4,14 @@
 
 #include "progression/rewards/BaseRewardSequencePopup.h"
 
+namespace engine {
+class AnimationClip;
+class AudioClip;
+class ImageView;
+class ParticleSystem;
+class Text;
+}  // namespace engine
+
 namespace game {
 
 // "WumpleInBubbleRewardSequencePopup": a tap bursts the bubble of a villager whom a mission has freed.
@@ -12,10 +20,25 @@ class WumpleRewardSequencePopup : public BaseRewardSequencePopup {
   void ClearRewards() override;
   void SetNpcReward(const std::string& npcId) override { m_npcRewardId = npcId; }
 
+  void Fields(engine::Fields& f) override;
+
  protected:
   void OnTap() override;
+  void OnIntroStart() override;
 
  private:
+  void ShowBubble();
+  void ShowGoods();
+  engine::Routine Unlock();
+
+  engine::Ref<engine::ImageView> m_rewardIcon, m_boosterIcon, m_coinIcon;
+  engine::Ref<engine::GameObject> m_boosterParent, m_coinParent, m_handParent;
+  engine::Ref<engine::Text> m_boosterAmountText, m_coinAmountText, m_npcNameText;
+  engine::Ref<engine::ParticleSystem> m_burstEffect;
+  engine::Ref<engine::Animator> m_rewardsAnimator;
+  std::shared_ptr<engine::AnimationClip> m_rewardsAnimationClip;
+  std::shared_ptr<engine::AudioClip> m_sfxWumpleUnlock;
+
   std::string m_npcRewardId;
 };
 

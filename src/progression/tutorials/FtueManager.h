@@ -50,8 +50,6 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   static void TrackStart(const std::string& cinematicId);
   static void TrackStep(const std::string& cinematicId, int step);
   static void TrackFinish(const std::string& cinematicId);
-  // Each of those reports, as it goes out.
-  static inline engine::Event<const std::string&, const std::vector<std::string>&> Tracked;
 
   // --- as a level is put together ---
 
@@ -99,6 +97,7 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
     int moreBubblesInGameBubbleThreshold = 0;
     int moreBubblesInGameLevelStart = 0;
     bool hasBlockedSuper = false;
+    int heldInputs = 0;  // Of a booster that a step has had switched on, until the level begins.
     std::vector<BoosterType> boostersToShoot;
     bool hasShotBooster = false;
 
@@ -147,6 +146,7 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   void ShowFreeze();
   void OnWinStart();
   void OnGameOver(bool win);
+  void CompleteClosedSteps();
   void OnBubbleThrown(shooter::IBubble* bubble);
   void OnBubbleCountChanged(int count, bool hasBeenLow);
 
@@ -156,11 +156,15 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   void ShowFtue(Ftue* step);
   bool IsScreenFreeFor(const Ftue& step) const;
   engine::Routine OpenWaitingSteps();
+  bool CanBeFollowed(const Ftue& step) const;
   void Open(Ftue& step);
+  void FillPopup(IPopup&);
+  void BringBackPopup();
   engine::Routine TimeOut();
-  void CloseEvent(Close condition);
+  // Whether that closed a step.
+  bool CloseEvent(Close condition);
   void CloseCurrent();
-  void ClosePopupOf(const Ftue& step);
+  void DropSteps();
   void SetSuperBlocked(bool blocked);
 
   std::vector<Ftue> m_ftues;

@@ -7,11 +7,10 @@
 
 namespace engine {
 class Button;
-}
+class Signal;
+}  // namespace engine
 
 namespace game {
-
-struct VuvavedPlayerData;
 
 // A state of the village's graph that teaches something once. It finishes at once unless it is due, and else
 // when its routine has run to the end.
@@ -23,7 +22,6 @@ class VillageTutorialAction : public CollectionAction {
   virtual bool IsDue() = 0;
   virtual engine::Routine Teach() = 0;
 
-  static VuvavedPlayerData& Player();
   static int LevelsWon();
   static bool IsMarked(const std::string& mark);
   // In memory: the record's next save keeps it.
@@ -34,6 +32,7 @@ class VillageTutorialAction : public CollectionAction {
   // Tells the graph that this visit has had its tutorial.
   void ClearNoFtue();
   static void PlayNextLevel();
+  static int RemoteLevel(const std::string& resource, const std::string& attribute, int otherwise);
 
   engine::Routine Say(Dialogue dialogue);
   // Leaves the HUD in view, for what comes next.
@@ -41,11 +40,8 @@ class VillageTutorialAction : public CollectionAction {
   // Shows the highlight until its button is tapped.
   static engine::Routine AwaitTap(engine::Ref<engine::GameObject> highlight,
                                   engine::Ref<engine::Button> button);
-  // A ClosePopup, until the player closes it.
-  static engine::Routine Explain(std::string popupKey, Dialogue::Opening opening);
-
- private:
-  engine::Routine TeachAndFinish();
+  // Until the pane that was asked for has its cards, or it is plain that it never will.
+  static engine::Routine AwaitPane(const engine::Signal& loaded);
 };
 
 }  // namespace game

@@ -20,6 +20,8 @@ class CoinStoreButtonBundleItem : public engine::Component {
   void SetSprite(std::shared_ptr<engine::Sprite> sprite, bool fixPivot = false);
   void SetCostumeIcon(bool isCostume);
   void SetQuantity(const std::string& text);
+  // Switches it on, with both.
+  void Show(std::shared_ptr<engine::Sprite> sprite, const std::string& text);
 
   void Fields(engine::Fields& f) override;
 

@@ -30,16 +30,19 @@ class CoinStoreFlowController : public engine::Trackable,
   using Item = std::shared_ptr<StoreItemData>;
 
   void OpenStore(CoinStorePopupV2::ViewLocation showLocation, const std::string& showBundleId);
+  static void DropStaleVisits();
+  void LeaveStore();
   void CloseStore();
   void HandlePurchaseSuccessful(const std::string& iapId, const Item& item);
   void HandleCoinConversionSuccessful(const Item& item);
   void HandlePurchaseFailed(const std::string& iapId, const std::string& failReason);
   void ShowPurchase(const Item& item);
   void ShowResult(ClosePopup* popup, bool success);
+  void LeaveResult();
   void HandleResultClosed();
   void Settle(const StoreItemData& item);
   void EndFlow(bool success);
-  void KeepAlive();
+  // Unless a popup is still open.
   void LetGo();
 
   std::shared_ptr<IconDatabase> m_iconDatabase;

@@ -6,6 +6,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
+#include "engine/routines/Signal.h"
 
 namespace game {
 
@@ -21,17 +22,6 @@ namespace {
 // No intro or outro takes this long in game time: its animator is broken, and must not hold up the other
 // popups.
 constexpr double kLongestTransition = 5;
-
-// Notes that a popup raised an event. The event forgets it together with the routine that waits.
-class Signal : public engine::Trackable {
- public:
-  explicit Signal(engine::Event<IPopup&>& event) { event.Add(this, &Signal::Raise); }
-  bool IsRaised() const { return raised_; }
-
- private:
-  void Raise(IPopup&) { raised_ = true; }
-  bool raised_ = false;
-};
 
 bool IsOpen(const IPopup& popup) {
   return popup.IsOn() || popup.IsTransitioningIn() || popup.IsTransitioningOut();
@@ -343,8 +333,8 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
   }
   const Ref<IPopup> top = ActivePopup();
   if (!top) co_return ShowScrimOfTop();
-  // Its own command opens it.
-  if (IsAwaited(*top)) co_return;
+  // Its own command opens it, or takes it off the stack unseen.
+  if (std::ranges::count(m_popupCommandQueue, top, &PopupCommand::Popup) > 0) co_return;
   co_await NextFrame();
   if (top) co_await ShowRoutine(top);
 }
@@ -365,7 +355,7 @@ Routine NewPopupService::ShowRoutine(Ref<IPopup> popup) {
 }
 
 Routine NewPopupService::SwitchRoutine(Ref<IPopup> popup, bool on) {
-  Signal end(on ? popup->IntroEndEvent : popup->OutroEndEvent);
+  engine::Signal end(on ? popup->IntroEndEvent : popup->OutroEndEvent);
   popup->SetIsOn(on);
   const double latest = engine::Time::Now() + kLongestTransition;
   auto isOver = [&] { return end.IsRaised() || !popup || !popup->IsGameObjectActive(); };

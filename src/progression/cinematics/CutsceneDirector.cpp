@@ -1,0 +1,54 @@
+#include "progression/cinematics/CutsceneDirector.h"
+
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "engine/machine/Input.h"
+#include "engine/objects/Methods.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "ui/audio/AudioManager.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(CutsceneDirector);
+
+void CutsceneDirector::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_nextSceneBGM", m_nextSceneBGM);
+  f("m_skipElement", m_skipElement);
+}
+
+void CutsceneDirector::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("SwitchScenes", &CutsceneDirector::SwitchScenes);
+  m("PlayNextSceneBGM", &CutsceneDirector::PlayNextSceneBGM);
+}
+
+void CutsceneDirector::OnUpdate() {
+  if (!engine::Input::WasPressed() || !GameConstants::ConstantsLoaded()) return;
+  if (GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) != "B") return;
+  if (taps++ > 0) SwitchScenes();
+  SetShown(m_skipElement, true);
+}
+
+void CutsceneDirector::SwitchScenes() {
+  using Initializer = shooter::BaseGameInitializer;
+  constexpr int kFirstLevelIndex = -1;
+  if (std::exchange(isLeaving_, true)) return;
+  if (VuvavedPlayerData* record = VuvavedSaveService::Record()) {
+    record->currentMissionId = "FindZinnet";
+    record->lastLevelCompleted = kFirstLevelIndex;
+  }
+  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, kFirstLevelIndex);
+  Initializer::SetLevelConfiguration(Initializer::isInfinityMode, false);
+  Initializer::SetLevelConfiguration("replayLevel", false);
+  Initializer::SetLevelConfiguration("customSuperType", std::string());
+  Initializer::PlayLevel("VuvavedGameplay", true);
+}
+
+void CutsceneDirector::PlayNextSceneBGM() {
+  AudioManager::Instance().PlayBackgroundMusic(m_nextSceneBGM);
+}
+
+}  // namespace game

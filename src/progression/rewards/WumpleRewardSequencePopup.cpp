@@ -1,0 +1,103 @@
+#include "progression/rewards/WumpleRewardSequencePopup.h"
+
+#include "content/placeables/WumpleDatabase.h"
+#include "content/tables/IconDatabase.h"
+#include "engine/animation/AnimationClip.h"
+#include "engine/animation/ParticleSystem.h"
+#include "engine/animation/Tween.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/canvas/Text.h"
+#include "engine/sound/AudioClip.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/texts/Localization.h"
+#include "progression/missions/MissionService.h"
+#include "ui/audio/AudioManager.h"
+
+namespace game {
+
+ENGINE_COMPONENT(WumpleRewardSequencePopup);
+
+void WumpleRewardSequencePopup::Fields(engine::Fields& f) {
+  BaseRewardSequencePopup::Fields(f);
+  f("m_rewardIcon", m_rewardIcon);
+  f("m_boosterParent", m_boosterParent);
+  f("m_boosterIcon", m_boosterIcon);
+  f("m_boosterAmountText", m_boosterAmountText);
+  f("m_coinParent", m_coinParent);
+  f("m_coinIcon", m_coinIcon);
+  f("m_coinAmountText", m_coinAmountText);
+  f("m_burstEffect", m_burstEffect);
+  f("m_npcNameText", m_npcNameText);
+  f("m_rewardsAnimator", m_rewardsAnimator);
+  f("m_rewardsAnimationClip", m_rewardsAnimationClip);
+  f("m_handParent", m_handParent);
+  f("m_sfxWumpleUnlock", m_sfxWumpleUnlock);
+}
+
+void WumpleRewardSequencePopup::ClearRewards() {
+  BaseRewardSequencePopup::ClearRewards();
+  m_npcRewardId.clear();
+}
+
+void WumpleRewardSequencePopup::OnIntroStart() {
+  BaseRewardSequencePopup::OnIntroStart();
+  m_openChestButton->SetInteractable(true);
+  m_handParent->SetActive(true);
+  m_npcNameText->SetText("");
+  ShowBubble();
+  m_rewardsAnimator->SetTrigger("Reset");
+  ShowGoods();
+}
+
+void WumpleRewardSequencePopup::ShowBubble() {
+  if (const MissionService* missions = MissionService::Instance())
+    if (auto icon = missions->GetMissionRewardIcon()) m_rewardIcon->SetSprite(std::move(icon));
+  engine::GameObject& bubble = m_rewardIcon->Object();
+  engine::StopTweens(bubble);
+  bubble.SetActive(true);
+  bubble.transform.Reset();
+  bubble.transform.SetLocalScale(0);
+  engine::ScaleTo(bubble, 1, 0.25f).With(engine::Ease::OutBack);
+}
+
+void WumpleRewardSequencePopup::ShowGoods() {
+  m_coinParent->SetActive(false);
+  m_boosterParent->SetActive(false);
+  for (const auto& [booster, amount] : m_rewardTable) {
+    if (booster == BoosterType::NPCUnlock) continue;
+    const bool isCoins = booster == BoosterType::CoinsSingle;
+    (isCoins ? m_coinParent : m_boosterParent)->SetActive(true);
+    (isCoins ? m_coinIcon : m_boosterIcon)->SetSprite(m_iconDatabase->GetIcon(booster));
+    (isCoins ? m_coinAmountText : m_boosterAmountText)->SetText(AmountText(amount));
+  }
+}
+
+void WumpleRewardSequencePopup::OnTap() {
+  m_openChestButton->SetInteractable(false);
+  m_handParent->SetActive(false);
+  Play(Unlock());
+}
+
+engine::Routine WumpleRewardSequencePopup::Unlock() {
+  constexpr float kShakeSeconds = 1;
+  engine::ScaleTo(m_rewardIcon->Object(), 1.125f, kShakeSeconds);
+  engine::ShakeRotation(m_rewardIcon->Object(), kShakeSeconds,
+                        {.strength = 20, .vibrations = 10, .randomness = 10, .fadeOut = false});
+  co_await engine::Seconds(kShakeSeconds);
+  m_rewardIcon->Object().SetActive(false);
+  m_burstEffect->Play();
+
+  if (const BasePlaceableData* npc = WumpleDatabase::Instance()->TryGetBasePlaceableData(m_npcRewardId)) {
+    m_npcNameText->SetText(Localization::GetText(npc->nameLocalizationId));
+    co_await LoadModel(*npc);
+  } else {
+    LogIt::Error(this, "There is no character " + m_npcRewardId);
+  }
+  AudioManager::Instance().PlaySoundEffect(m_sfxWumpleUnlock);
+  m_rewardsAnimator->SetTrigger("Play");
+  co_await engine::Seconds(m_rewardsAnimationClip->Length());
+  Finish();
+}
+
+}  // namespace game

@@ -1,0 +1,169 @@
+#include "store/flow/CoinStoreFlowController.h"
+
+#include "engine/base/PerRun.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/services/MetaLogicController.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+#include "services/links/Deeplinks.h"
+#include "services/messages/IAM.h"
+#include "store/catalogue/StoreItemData.h"
+#include "store/popups/PurchaseCompletePopup.h"
+#include "ui/popups/ExtraClosePopup.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
+#include "ui/popups/NewPopupService.h"
+#include "village/hud/CollectionPanesController.h"
+
+namespace game {
+namespace {
+
+// Those that have a popup open.
+engine::PerRun<std::vector<std::shared_ptr<CoinStoreFlowController>>> visits;
+
+IPopupService& Popups() {
+  return *NewPopupService::Instance();
+}
+
+}  // namespace
+
+CoinStoreFlowController::CoinStoreFlowController(CollectionPanesController* panesController)
+    : m_collectionPanesControler(panesController) {}
+
+CoinStoreFlowController::~CoinStoreFlowController() = default;
+
+void CoinStoreFlowController::StartFlow(std::shared_ptr<IconDatabase> iconDatabase,
+                                        CoinStorePopupV2::ViewLocation showLocation,
+                                        const std::string& showBundleId) {
+  m_iconDatabase = std::move(iconDatabase);
+  if (MetaLogicController::Instance().IsReadyToShowShop()) return OpenStore(showLocation, showBundleId);
+  NetworkServiceErrorHandler::CallGenericNoInternetEvent([self = shared_from_this()] { self->EndFlow(false); });
+}
+
+// --- the store ---
+
+void CoinStoreFlowController::OpenStore(CoinStorePopupV2::ViewLocation showLocation,
+                                        const std::string& showBundleId) {
+  IAM::Payload payload;
+  if (VuvavedSaveService::Record()) payload.emplace_back("coins", std::to_string(WumpleInventory::CoinCount()));
+  IAM::Request("iam.shop.opened", payload);
+  Analytics::Store_Event(StoreEffectorEnum::OPEN);
+
+  DropStaleVisits();
+  store_ = Popups().GetPopup<CoinStorePopupV2>("CoinStoreV2Popup");
+  if (!store_) return EndFlow(false);
+  visits->push_back(shared_from_this());
+  store_->CloseEvent.Add(this, &CoinStoreFlowController::CloseStore);
+  store_->PurchaseFailed.Add(this, &CoinStoreFlowController::HandlePurchaseFailed);
+  store_->PurchaseSuccessful.Add(this, &CoinStoreFlowController::HandlePurchaseSuccessful);
+  store_->CoinConversionSuccessful.Add(this, &CoinStoreFlowController::HandleCoinConversionSuccessful);
+  store_->RefreshInitialization();
+  store_->ShowLocation = showLocation;
+  store_->ShowBundleId = showBundleId;
+  Popups().OpenAndGoToFrontOfQueue(store_.Get());
+}
+
+// A change of scene closes popups without a word. A visit that went on listening would answer the next one's
+// popups too, and pay its conversion a second time.
+void CoinStoreFlowController::DropStaleVisits() {
+  const bool isQuiet = !Popups().IsAnyPopupOpen() && !Popups().IsTransitioning();
+  for (const auto& visit : std::vector(*visits)) {
+    visit->LeaveStore();
+    if (isQuiet) visit->LeaveResult();
+    visit->LetGo();
+  }
+}
+
+void CoinStoreFlowController::LeaveStore() {
+  if (!store_) return;
+  store_->CloseEvent.Remove(this, &CoinStoreFlowController::CloseStore);
+  store_->PurchaseFailed.Remove(this, &CoinStoreFlowController::HandlePurchaseFailed);
+  store_->PurchaseSuccessful.Remove(this, &CoinStoreFlowController::HandlePurchaseSuccessful);
+  store_->CoinConversionSuccessful.Remove(this, &CoinStoreFlowController::HandleCoinConversionSuccessful);
+  store_ = nullptr;
+}
+
+void CoinStoreFlowController::CloseStore() {
+  const auto self = shared_from_this();
+  CoinStorePopupV2* store = store_.Get();
+  LeaveStore();
+  Popups().ClosePopup(store);
+  if (!m_didMakeAPurchase) IAM::Request("iam.shop.closedWithoutPurchase");
+  Analytics::Store_Event(StoreEffectorEnum::CLOSE);
+  EndFlow(true);
+}
+
+void CoinStoreFlowController::HandlePurchaseSuccessful(const std::string& iapId, const Item& item) {
+  m_didMakeAPurchase = true;
+  ShowPurchase(item);
+  Analytics::Store_Event(StoreEffectorEnum::PURCHASE, iapId, item->coinValue);
+  Analytics::Store_Event(StoreEffectorEnum::CLOSE, iapId);
+}
+
+void CoinStoreFlowController::HandleCoinConversionSuccessful(const Item& item) {
+  ShowPurchase(item);
+}
+
+void CoinStoreFlowController::HandlePurchaseFailed(const std::string& iapId, const std::string& failReason) {
+  LogIt::Log("CoinStoreFlowController was told that purchasing iapId " + iapId + " failed because " + failReason);
+  ShowResult(Popups().GetPopup<ExtraClosePopup>("PurchaseFailPopup"), false);
+  Analytics::Store_Event(StoreEffectorEnum::FAIL, iapId, GameConstants::GetCoinQuantityForIap(iapId));
+}
+
+// --- the popup after it ---
+
+void CoinStoreFlowController::ShowPurchase(const Item& item) {
+  m_currentStoreItemData = item;
+  auto* popup = Popups().GetPopup<PurchaseCompletePopup>("PurchaseCompletePopup");
+  if (popup) popup->SetData(*item);
+  ShowResult(popup, true);
+}
+
+// In front first, so that what lies below the store doesn't come back in between.
+void CoinStoreFlowController::ShowResult(ClosePopup* popup, bool success) {
+  result_ = popup;
+  isSuccess_ = success;
+  if (popup) {
+    popup->CloseEvent.Add(this, &CoinStoreFlowController::HandleResultClosed);
+    Popups().OpenAndGoToFrontOfQueue(popup);
+  }
+  CloseStore();
+}
+
+void CoinStoreFlowController::LeaveResult() {
+  if (result_) result_->CloseEvent.Remove(this, &CoinStoreFlowController::HandleResultClosed);
+  result_ = nullptr;
+}
+
+void CoinStoreFlowController::HandleResultClosed() {
+  const auto self = shared_from_this();
+  ClosePopup* popup = result_.Get();
+  LeaveResult();
+  Popups().ClosePopup(popup);
+  if (isSuccess_) Settle(*m_currentStoreItemData);
+  EndFlow(isSuccess_);
+}
+
+void CoinStoreFlowController::Settle(const StoreItemData& item) {
+  const bool isForVillage = !item.decorationIdList.empty() || !item.wumpleIdList.empty();
+  if (m_collectionPanesControler && isForVillage) m_collectionPanesControler->InitBadges();
+  if (item.dataType != StoreItemData::DataType::COIN_CONVERSION) return;
+  WumpleInventory::RemoveCoins(item.ConversionPrice(), CoinEffector::WUMPLEBERRYPURCHASE);
+  WumpleInventory::AddBerries(item.wumpleberryValue, BerryEffector::COINCONVERSION, {}, true);
+}
+
+// --- the end ---
+
+void CoinStoreFlowController::EndFlow(bool success) {
+  const auto self = shared_from_this();
+  LetGo();
+  *Deeplinks::deeplinkPopupOpen = false;
+  success ? FinishEvent() : FailEvent();
+}
+
+void CoinStoreFlowController::LetGo() {
+  if (!store_ && !result_) std::erase(*visits, shared_from_this());
+}
+
+}  // namespace game

@@ -1,0 +1,81 @@
+#include "store/purchases/PurchaseDelivery.h"
+
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/machine/Preferences.h"
+#include "engine/machine/PreferencesBatch.h"
+#include "foundation/constants/GameConstantsUtils.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "services/analytics/Analytics.h"
+#include "store/catalogue/StoreItemData.h"
+
+namespace game {
+namespace {
+
+// A product has one pending purchase at most, so its last transaction is all there is to remember.
+std::string KeyOf(const online::Product& product) {
+  return "GrantedTransaction/" + product.id;
+}
+
+bool IsBooster(BoosterType kind) {
+  using enum BoosterType;
+  for (BoosterType other : {None, CoinsSingle, UnlimitedHearts, ExtraHearts, NPCUnlock, WumpleberrySingle, NpcCostume})
+    if (kind == other) return false;
+  return true;
+}
+
+void Report(const std::vector<BoosterTouple>& contents, const std::string& sku) {
+  if (std::ranges::count(contents, BoosterType::NpcCostume, &BoosterTouple::booster) == std::ssize(contents)) return;
+  Analytics::LogPlayerInventory();
+  engine::OrderedMap<BoosterType, int> boosters;
+  for (const BoosterTouple& entry : contents)
+    if (IsBooster(entry.booster)) boosters[entry.booster] = entry.GetRolledQuantity();
+  Analytics::Chest_Event(RewardSequenceType::IAP, ChestType::None, boosters, {}, MissionRewardVisual::NA,
+                         MissionRewardCadence::NA, sku);
+}
+
+}  // namespace
+
+bool PurchaseDelivery::Deliver(const online::Product& product, const std::function<void()>& grant,
+                               const std::function<void()>& fulfill) {
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!saves) return false;
+  if (!WasGranted(product)) {
+    const engine::PreferencesBatch batch;
+    grant();
+    engine::Preferences::SetText(KeyOf(product), product.transactionId);
+    saves->Save(true);
+  }
+  if (engine::Preferences::Save() && fulfill) fulfill();
+  return true;
+}
+
+bool PurchaseDelivery::WasGranted(const online::Product& product) {
+  return !product.transactionId.empty() && engine::Preferences::GetText(KeyOf(product)) == product.transactionId;
+}
+
+void PurchaseDelivery::Grant(const StoreItemData& item, const std::string& sku) {
+  if (item.coinValue > 0) WumpleInventory::AddCoins(item.coinValue, CoinEffector::BUYCOINS, sku);
+  if (item.wumpleberryValue > 0) WumpleInventory::AddBerries(item.wumpleberryValue, BerryEffector::BUYBERRIES, sku);
+  const std::vector<BoosterTouple> contents = GameConstantsUtils::CreateBoosterToupleInStoreItemData(item);
+  for (const BoosterTouple& entry : contents) {
+    RewardSystemService::UpdateInventory(entry, RewardSequenceType::IAP);
+    if (entry.booster == BoosterType::NPCUnlock) AddToPlaceables(entry.NPCID);
+  }
+  Report(contents, sku);
+}
+
+void PurchaseDelivery::AddToPlaceables(const std::string& npcId) {
+  VuvavedPlayerData* record = VuvavedSaveService::Record();
+  const WumpleDatabase* database = WumpleDatabase::Instance();
+  if (record && database) record->AddNpcToInventory(npcId, *database, false, kInventoryLocation, {0, 0});
+}
+
+void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
+  if (VuvavedPlayerData* record = VuvavedSaveService::Record())
+    record->iapPurchaseHistory.push_back(
+        {engine::DateTime::UtcNow(), product.id, static_cast<float>(product.price), coins});
+}
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "online/store/PlatformStore.h"
+
+namespace game {
+
+// Logs what the platform's store says and hands it on as events. Nothing that a handler throws gets back to the
+// store.
+class StoreListener : public engine::Trackable, public online::PlatformStore::Listener {
+ public:
+  engine::Event<online::PlatformStore&> InitializationSucceeded;
+  engine::Event<> InitializationFailed;
+  engine::Event<const online::Product&> PurchaseSuccess;
+  engine::Event<const online::Product&, online::PurchaseFailure> PurchaseFailed;
+
+  void OnReady(online::PlatformStore& store) override;
+  void OnUnavailable(online::StoreFailure reason, const std::string& message) override;
+  void OnPurchased(const online::Product& product) override;
+  void OnPurchaseFailed(const online::Product& product, online::PurchaseFailure reason) override;
+
+ private:
+  template <class... Args, class... Values>
+  void Announce(const engine::Event<Args...>& event, const char* unheard, const char* thrown, Values&&... values);
+  void LogFailure(online::PurchaseFailure reason);
+};
+
+}  // namespace game
