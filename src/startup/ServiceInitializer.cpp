@@ -17,6 +17,7 @@
 #include "level/data/LevelMetaDatabase.h"
 #include "level/sources/LevelDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/tutorials/FtueManager.h"
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
@@ -75,6 +76,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   engine::NewObject<DeepLinks>("DeepLinks");
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
+  FtueManager::CreateInstance();
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);
 }
