@@ -48,6 +48,7 @@ Routine PlayDialogue(std::shared_ptr<CinematicDatabase> database, Dialogue dialo
     Latch done(popup->DoneEvent);
     if (dialogue.onLine) popup->NextDialogueEvent.Add(&done, dialogue.onLine);
     popup->ResetPopup();
+    popup->LetTouchesThrough(bool(dialogue.until));
     popup->RunCinematic(&data);
     Open(popup.Get(), dialogue.opening);
 

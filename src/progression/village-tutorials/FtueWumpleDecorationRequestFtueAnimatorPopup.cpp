@@ -8,6 +8,7 @@
 #include "progression/cinematics/CinematicDatabase.h"
 #include "progression/cinematics/Dialogue.h"
 #include "services/analytics/Analytics.h"
+#include "ui/popups/PopupWaits.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/characters/CollectNpcAnimController.h"
 #include "village/characters/CollectNpcGraphicController.h"
@@ -92,16 +93,13 @@ engine::Routine Popup::LoadArt() {
 engine::Routine Popup::Explain() {
   Dialogue dialogue{.id = m_cinematicId,
                     .popupKey = m_useBelowCinematicPopup ? Dialogue::kBottomPopup : Dialogue::kPopup};
-  engine::Trackable listener;
-  bool isPaid = false;
-  if (m_isFulfilled) {
-    m_requestFulfillButton->Clicked.Add(&listener, [&] {
-      if (!std::exchange(isPaid, true)) PayForRequest();
-    });
-    dialogue.until = [&] { return isPaid; };
-  }
+  const Latch ticked(m_requestFulfillButton->Clicked);
+  if (m_isFulfilled) dialogue.until = [&] { return bool(ticked); };
   co_await PlayDialogueOverPopup(m_cinematicDatabase, dialogue);
-  co_await engine::Until([&] { return isPaid || !m_isFulfilled; });
+  if (m_isFulfilled) {
+    co_await engine::Until(dialogue.until);
+    PayForRequest();
+  }
   DoneAction();
 }
 

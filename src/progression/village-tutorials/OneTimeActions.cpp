@@ -58,7 +58,7 @@ class UnlimitedHeartsEventFirstTimeAction : public CollectionAction {
     const engine::TimeSpan duration = engine::TimeSpan::FromHours(event.hourDuration);
     heartService().SetUnlimitedHeartsEvent(event.startDate, duration);
     Record().currentUnlimitedHeartsEvent = event.m_id;
-    Record().unlimitedHeartsEventTimeStamp = engine::DateTimeOffset::UtcNow();
+    Record().unlimitedHeartsEventTimeStamp = now;
     saveService().Save(false);
     Analytics::Lives_Event(LifeEffector::START_UNLIMITED_EVENT,
                            static_cast<int>((event.startDate + duration - now).TotalMinutes()));
