@@ -25,6 +25,9 @@
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/catalogue/StoreItemManager.h"
+#include "store/offers/FlashSale.h"
+#include "store/older/IAPBundleDatabase.h"
+#include "store/older/PurchasingSamples.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
@@ -71,6 +74,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  IAMSaleManager::CreateInstance();
+  IAPBundleManager::CreateInstance(DownloadManager::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
@@ -79,6 +84,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   engine::NewObject<GPGSManager>("GPGSManager");
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);
+  ExamplePurchaseServiceInitializer::CreateInstance();
 }
 
 }  // namespace game
