@@ -25,9 +25,15 @@
 #include "services/publisher/CorvaneInitializer.h"
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "store/catalogue/StoreItemManager.h"
+#include "store/offers/FlashSale.h"
+#include "store/older/IAPBundleDatabase.h"
+#include "store/older/PurchasingSamples.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+#include "village/characters/CollectionNpcGraphicLoader.h"
+#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 namespace {
@@ -66,11 +72,16 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
+  CollectionNpcGraphicLoader::CreateInstance();
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  IAMSaleManager::CreateInstance();
+  IAPBundleManager::CreateInstance(DownloadManager::Instance());
+  VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
+  StoreItemManager::CreateInstance(DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");
@@ -79,6 +90,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   FtueManager::CreateInstance();
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);
+  ExamplePurchaseServiceInitializer::CreateInstance();
 }
 
 }  // namespace game

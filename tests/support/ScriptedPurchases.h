@@ -10,6 +10,8 @@ namespace game {
 struct ScriptedPurchases : engine::Trackable, IPurchaseService {
   ScriptedPurchases() { PurchaseService::SetInstance(this); }
 
+  void InitService(const std::vector<std::string>&, std::function<void(bool)>, engine::Component&) override {}
+  void AddSKUs(const std::vector<std::string>&) override {}
   bool PurchaseEnabled() const override { return !products.empty(); }
   const online::Product* GetProductData(const std::string& sku) const override {
     const auto found = std::ranges::find(products, sku, &online::Product::id);
@@ -20,6 +22,7 @@ struct ScriptedPurchases : engine::Trackable, IPurchaseService {
     answer = std::move(callback);
   }
   std::vector<online::Product> GetUnfulfilledProducts() const override { return unfulfilled; }
+  void FulfillUnfulfilled(const online::Product& product) override { std::erase(unfulfilled, product); }
 
   std::vector<online::Product> products, unfulfilled;
   online::Product asked;

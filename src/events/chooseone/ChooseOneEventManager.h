@@ -6,6 +6,8 @@ namespace game {
 class ChooseOneEventManager {
  public:
   static bool IsEventActiveAndEnable() { return false; }
+  // The player is in the middle of a run.
+  static bool IsRunActive() { return false; }
 };
 
 }  // namespace game

@@ -23,7 +23,7 @@ bool MetaLogicController::IsVEZReady() const {
 }
 
 bool MetaLogicController::IsPurchaseServiceReady() const {
-  return PurchaseService::Instance() && PurchaseService::Instance()->PurchaseEnabled();
+  return PurchaseService::Instance().PurchaseEnabled();
 }
 
 bool MetaLogicController::IsAnalyticsReady() const {

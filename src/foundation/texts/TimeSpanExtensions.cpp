@@ -27,6 +27,11 @@ std::string ToPrettyString(engine::TimeSpan t) {
   return text;
 }
 
+std::string ToClockString(engine::TimeSpan t) {
+  if (t < engine::TimeSpan()) t = {};
+  return engine::Format("{0:00}:{1:00}:{2:00}", static_cast<int>(t.TotalHours()), t.Minutes(), t.Seconds());
+}
+
 std::string ToColonSeparatedString(engine::TimeSpan t) {
   int hours = static_cast<int>(t.TotalHours());
   std::string text = engine::Format("{0:00}:{1:00}", t.Minutes(), t.Seconds());

@@ -30,6 +30,7 @@
 #include "social/teams/PfProgressions.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/IPopupService.h"
+#include "village/panes/DecorationUnlockedPopup.h"
 
 namespace game {
 
@@ -124,6 +125,8 @@ void VuvavedActualGame::Win() {
 
 engine::Routine VuvavedActualGame::DelayGameEndVictoryPopupRoutine(float delay) {
   co_await engine::Seconds(delay);
+  const DecorationData* unlocked = m_wumpleDatabase->GetDecorationUnlockedAtLevel(levelIndex);
+  if (unlocked && !isInfinityLevel && !isMinimapLevel) co_await DecorationUnlockedPopup::Announce(*unlocked);
   OpenNextVictoryPopup();
 }
 

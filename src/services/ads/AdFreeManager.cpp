@@ -11,8 +11,7 @@ namespace {
 
 // Null while the store is closed, and for one that it doesn't list.
 const online::Product* FindProduct(const std::string& id) {
-  const IPurchaseService* store = PurchaseService::Instance();
-  return store && store->PurchaseEnabled() ? store->GetProductData(id) : nullptr;
+  return PurchaseService::Instance().GetProductData(id);
 }
 
 const online::Product* LifetimeProduct() {

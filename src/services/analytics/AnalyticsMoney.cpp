@@ -17,6 +17,7 @@
 #include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
 #include "services/publisher/VEZManager.h"
+#include "store/catalogue/ProductGoods.h"
 #include "store/catalogue/StoreItemData.h"
 
 namespace game {
@@ -188,7 +189,7 @@ void Analytics::Iap_Event(const online::Product& product) {
 RewardData Analytics::GetRewardDataForIAP(Text productId) {
   RewardData reward = Deeplinks::GetRewardData(productId);
   if (!reward.boosters.empty()) return reward;
-  const std::shared_ptr<StoreItemData> item = GameConstants::GetStoreItemDataInfo(productId);
+  const std::shared_ptr<StoreItemData> item = ProductGoods::Find(productId);
   if (!item) return reward;
 
   if (item->coinValue > 0) reward.boosters.emplace_back(BoosterType::CoinsSingle, item->coinValue, "");

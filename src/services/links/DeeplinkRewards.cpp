@@ -22,6 +22,7 @@
 #include "store/catalogue/StoreItemData.h"
 #include "store/popups/MultiPurchaseSuccessPopupView.h"
 #include "store/popups/PurchaseCompletePopup.h"
+#include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/popups/NewPopupService.h"
 #include "village/costumes/CostumesManager.h"
@@ -119,19 +120,17 @@ void Buy(const std::string& productId, RewardData rewards, int coins) {
   *currentIapCoinReward = coins;
   *currentDeeplinkOrigin = IAM::lastRequestor().empty() ? "Deeplink" : IAM::lastRequestor();
   Report(StoreEffectorEnum::ATTEMPT, productId);
-  IPurchaseService* store = PurchaseService::Instance();
   // No money is taken for a promise that is not on the disk.
-  if (!store || !Preferences::Save()) {
+  if (!Preferences::Save()) {
     const online::Product refused{.id = productId};
     return Deeplinks::HandlePurchaseResult(productId, &refused, false, {});
   }
   ShowLoadingIndicator(true);
-  store->PurchaseProduct(productId, Deeplinks::HandlePurchaseResult);
+  PurchaseService::Instance().PurchaseProduct(productId, Deeplinks::HandlePurchaseResult);
 }
 
 bool IsPaidFor(const online::Product& product) {
-  const IPurchaseService* store = PurchaseService::Instance();
-  return store && std::ranges::count(store->GetUnfulfilledProducts(), product) > 0;
+  return std::ranges::count(PurchaseService::Instance().GetUnfulfilledProducts(), product) > 0;
 }
 
 void HandleFailure(const std::string& sku, const online::Product* product) {
@@ -232,6 +231,10 @@ void Deeplinks::SaveRewardAmount(const std::string& productId, const std::string
 }
 
 // Not flushed here: it leaves the disk with the save that brings the goods there.
+RewardData Deeplinks::PeekRewardData(const std::string& productId) {
+  return SavedReward(productId);
+}
+
 RewardData Deeplinks::GetRewardData(const std::string& productId) {
   RewardData rewards = SavedReward(productId);
   Preferences::Delete(KeyOf(productId));
@@ -272,15 +275,15 @@ void Deeplinks::HandlePurchaseResult(const std::string& sku, const online::Produ
   if (!product || !wasSuccessful) return HandleFailure(sku, product);
   Report(StoreEffectorEnum::PURCHASE, product->id);
   if (CanGrant()) {
-    // What was promised for this product, whichever command has come since.
-    RewardData rewards = GetRewardData(sku);
-    if (rewards.boosters.empty()) rewards = *currentIapRewards;
-    IsInVillage() ? Instance()->OpenPurchaseCompletePopup(rewards)
-                  : Instance()->OpenMultiPurchasePopup(rewards);
-    if (!fulfill)
-      Complain("Null fulfill");
-    else if (Preferences::Save())
-      fulfill();
+    const auto grant = [&] {
+      // What was promised for this product, whichever command has come since.
+      RewardData rewards = GetRewardData(sku);
+      if (rewards.boosters.empty()) rewards = *currentIapRewards;
+      IsInVillage() ? Instance()->OpenPurchaseCompletePopup(rewards)
+                    : Instance()->OpenMultiPurchasePopup(rewards);
+    };
+    if (!fulfill) Complain("Null fulfill");
+    PurchaseDelivery::Deliver(*product, grant, fulfill);
   }
   Advertising::UpdateInterstitialGracePeriod(product->id);
 }

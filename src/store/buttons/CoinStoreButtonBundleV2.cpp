@@ -5,7 +5,6 @@
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
-#include "foundation/texts/Strings.h"
 #include "store/catalogue/StoreItemData.h"
 #include "store/contents/CoinStoreButtonBundleContent.h"
 
@@ -62,7 +61,7 @@ void CoinStoreButtonBundleV2::SetData(const Item& item) {
 }
 
 void CoinStoreButtonBundleV2::ShowBanner(const std::string& saleBanner) {
-  for (const auto& banner : m_banners) banner->SetActive(ToUpper(banner->Name()) == saleBanner);
+  for (const auto& banner : m_banners) banner->SetActive(banner->Name() == saleBanner);
 }
 
 void CoinStoreButtonBundleV2::ValidateData(bool forceActive) {

@@ -16,6 +16,8 @@ class ProductGoods {
   static std::shared_ptr<StoreItemData> Find(const std::string& productId);
   // Ends the offer or limited-time bundle that sells the product, if there is one. Call it while granting.
   static void MarkAsBought(const std::string& productId);
+  // In its campaign and in the record, so that it leaves every place.
+  static void MarkOfferAsBought(const std::string& offerId);
 };
 
 }  // namespace game

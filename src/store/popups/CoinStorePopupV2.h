@@ -48,6 +48,8 @@ class CoinStorePopupV2 : public ClosePopup {
   static const ShortStoreLayout& Layout();
   // Appends the items with these ids that can be bought now.
   void FindValidItems(const std::vector<std::string>& ids, std::vector<Item>& output);
+  // The limited-time bundles, and then these.
+  std::vector<Item> FindValidItems(const std::vector<std::string>& bundleIds, const std::vector<std::string>& coinIds);
   std::vector<Item> GetValidItemsLongView();
   std::vector<Item> GetValidItemsShortView();
 

@@ -1,12 +1,21 @@
 #pragma once
 
+#include <memory>
 #include <utility>
+#include <vector>
 
 #include "progression/rewards/RewardData.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/views/IViewModel.h"
 
+namespace engine {
+class ImageView;
+class Text;
+}  // namespace engine
+
 namespace game {
+
+class IconDatabase;
 
 class MultiPurchaseSuccessPopupViewModel : public BaseViewModel {
  public:
@@ -15,10 +24,30 @@ class MultiPurchaseSuccessPopupViewModel : public BaseViewModel {
   const RewardData m_rewardData;
 };
 
-// Lists the goods of a reward that was bought.
+// Lists the goods of a reward that was bought: its coins, its berries, and as much else as there are slots.
 class MultiPurchaseSuccessPopupView : public ClosePopup {
  public:
-  void SetViewModel(MultiPurchaseSuccessPopupViewModel* /*viewModel*/) {}
+  struct BoosterUIObject {
+    engine::Ref<engine::GameObject> boosterParentObject;
+    engine::Ref<engine::ImageView> boosterImage;
+    engine::Ref<engine::Text> boosterQty;
+
+    void Fields(engine::Fields& f);
+  };
+
+  void SetViewModel(const MultiPurchaseSuccessPopupViewModel* viewModel);
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnIntroStart() override;
+
+ private:
+  std::shared_ptr<IconDatabase> m_iconDb;
+  engine::Ref<engine::GameObject> m_coinsParentObject, m_wumpleberryParentObject;
+  engine::Ref<engine::Text> m_coinsText, m_wumpleberryAmoutText;
+  std::vector<BoosterUIObject> m_boosterObjects;
+  engine::Ref<engine::Animator> m_boosterAnimator;
+  std::size_t boosterCount_ = 0;
 };
 
 }  // namespace game

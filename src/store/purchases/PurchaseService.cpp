@@ -4,7 +4,7 @@
 
 #include "engine/base/Guarded.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Crypto.h"
+#include "engine/machine/Random.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/Component.h"
 #include "engine/objects/Time.h"

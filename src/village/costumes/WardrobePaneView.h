@@ -18,7 +18,7 @@ class Text;
 
 namespace game {
 
-class CollectionSaleItem;
+class CollectionSpecialSale;
 class PageButtonHorizontalScroll;
 class WardrobePreviewController;
 
@@ -51,7 +51,7 @@ class WardrobePaneView : public engine::Component {
   void InstantiateAllCostumes();
   void DestroyElements();
   void OnCostumeClicked(const std::string& costumeId);
-  void OnSelectCostume(const std::string& costumeId);
+  void Rebuild(const std::string& /*what*/) { Init(); }
   void OnBuyNotEnought(engine::Vec3 position, const std::string& key);
   void OnPageChanged(int index);
 
@@ -63,7 +63,7 @@ class WardrobePaneView : public engine::Component {
   engine::Ref<PageButtonHorizontalScroll> m_vuvavedScroll;
   engine::Ref<engine::Text> m_wumpleTitle;
   std::vector<std::string> m_wumpleIds;  // One for each page of the carousel.
-  engine::Ref<CollectionSaleItem> m_collectionSaleItem;
+  engine::Ref<CollectionSpecialSale> m_collectionSaleItem;
 
   engine::Ref<engine::StateGraph> m_collectionFsm;
   std::string _selectedWumple;

@@ -1,16 +1,13 @@
 #pragma once
 
-#include <deque>
 #include <functional>
-#include <memory>
 #include <vector>
 
 #include "engine/canvas/RectTransform.h"
 
 namespace engine {
 class ScrollView;
-class Template;
-}  // namespace engine
+}
 
 namespace game {
 
@@ -19,16 +16,17 @@ class NpcItemView;
 // The cards of a pane that are out of sight, kept for the next cell that comes into it.
 class CardPool {
  public:
-  NpcItemView& Take(const std::shared_ptr<engine::Template>& card, engine::GameObject& parent);
-  void Put(NpcItemView& card, engine::GameObject& parent);
+  // Null when there is none.
+  NpcItemView* Take(engine::GameObject& parent);
+  void Put(NpcItemView& card);
   void DestroyAll();
 
  private:
-  std::deque<engine::Ref<NpcItemView>> cards_;
+  std::vector<engine::Ref<NpcItemView>> cards_;
 };
 
 // Rows of cells in a list that scrolls, of which only those in sight have a card. Cells are measured from the
-// upper left corner of their container, with y pointing up: the second row's is below 0.
+// upper left corner of their container, with y pointing down.
 class CardGrid {
  public:
   // The cell's card, filled; and what becomes of one that is no longer needed.
@@ -58,7 +56,7 @@ class CardGrid {
   std::vector<engine::Ref<NpcItemView>> cards_;
 };
 
-// The vertical position of the view that shows what is at y of its content a third down the viewport.
+// The vertical position of the view that shows what is y below the top of its content a third down the viewport.
 float PositionThatShows(const engine::ScrollView& view, float y);
 // From the top, slowly enough for the player to follow.
 engine::Routine TravelTo(engine::Ref<engine::ScrollView> view, float position);

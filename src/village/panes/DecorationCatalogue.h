@@ -24,8 +24,13 @@ class DecorationCatalogue {
   const DecorationItemData* Find(const std::string& decorationId) const;
   // All of them, for a location without mandatory ones.
   Rows GetDecorationsForLocationType(const std::string& locationId, bool mandatory) const;
+  // Of those, the ones that the player has or can get, in the order of their cards.
+  Rows GetShownRows(const std::string& locationId, bool mandatory) const;
   bool IsLocationUnlocked(const std::string& locationId) const;
   int GetUnseenNpcCountForTheme(const std::string& themeId) const;
+  // The decoration of a theme that its page is to dwell on; empty for none. No theme takes part so far.
+  std::string GetRecentlyUnlockedId(const std::string& themeId) const;
+  void ClearRecentlyUnlockedId(const std::string& themeId) { m_recentlyUnlockedIdBasedOnTheme.erase(themeId); }
 
   // Wherever they are now.
   static int GetPurchaseCountForDecoration(const std::string& decorationId, const VuvavedPlayerData& record);
@@ -33,6 +38,7 @@ class DecorationCatalogue {
  private:
   std::map<std::string, Rows> m_allDecorations;
   std::map<std::string, int> m_unseenNpcCount;
+  std::map<std::string, std::string> m_recentlyUnlockedIdBasedOnTheme;
   std::vector<std::string> m_unlockedLocations;
 };
 

@@ -15,6 +15,7 @@ class AudioClip;
 class Button;
 class CanvasGroup;
 class StateGraph;
+class Template;
 class Text;
 }  // namespace engine
 
@@ -41,7 +42,9 @@ class DecorationsPaneView : public engine::Component {
                engine::StateGraph* collectionFsm);
   void RefreshView();
   void HidePane();
-  const DecorationCatalogue& Catalogue() const { return catalogue_; }
+  // A purchase leaves it off, for the pane closes when the copy is placed. Call it when that fails.
+  void EnableThemePager();
+  DecorationCatalogue& Catalogue() { return catalogue_; }
 
   // When the pane is next built it opens this decoration's detail view or, for a tutorial, waits for
   // SetupPurchaseFTUE1.
@@ -83,20 +86,23 @@ class DecorationsPaneView : public engine::Component {
   void MarkThemeSeen();
   engine::Routine CreateDecorationViews();
   void AddLocation(const std::string& locationId);
+  void AddHeader(const std::shared_ptr<engine::Template>& header, const std::string& locationId);
   void AddGroup(const std::string& locationId, bool mandatory);
+  void Stack(engine::GameObject& part);
   void RemoveAllItemLocationGroups();
   Group* FirstGroup(const std::function<bool(const Group&)>& matches) const;
 
-  engine::Routine StartCenterItem(engine::Rect rect, bool isInstant);
+  float PositionOf(const engine::Rect& cell) const;
+  void JumpTo(const engine::Rect& cell);
   engine::Routine OpenFocusDecoration(engine::Ref<Group> group);
   void CreateTutorialCard(Group& group);
   engine::Routine DelaySetupPurchaseFtue1();
 
   void InfoButtonClicked() { help_.Open(); }
   void BuyFromDetailView(const DecorationItemData& row, NpcItemView& card);
-  void BuyDecoration(std::string decorationId, engine::Vec3 position);
+  void AddNpcToModel(const std::string& decorationId);
+  NpcItemView& NewCard(engine::GameObject& parent);
   void CancelFromDetailView();
-  void OnDecorationDetailViewCancelClicked();
   void ShowNotEnoughCurrency(engine::Vec3 position) { NotEnoughWumpleberriesEvent(position); }
 
   engine::Ref<engine::CanvasGroup> m_decorationsPaneCG;

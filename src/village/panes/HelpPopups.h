@@ -37,6 +37,8 @@ class PaneHelp : public engine::Trackable {
  private:
   void OnStorePopupClosed();
   void OnPlacePopupClosed();
+  void Show(const char* key, void (PaneHelp::*onClose)());
+  void Close(const char* key, void (PaneHelp::*onClose)());
 };
 
 }  // namespace game

@@ -51,11 +51,9 @@ class LocationsPaneView : public engine::Component {
   void OnStart() override;
 
  private:
-  engine::Routine Display();
   void ScrollPageChange(int pageIndex);
-  engine::Routine CreateLocationViews();
+  void CreateLocationViews();
   void RemoveCards();
-  void OnCardClicked(const std::string& locationId);
 
   engine::Ref<engine::CanvasGroup> m_actualLocationsPaneCanvasGroup;
   std::shared_ptr<engine::Template> m_LocationItemViewPrefab;

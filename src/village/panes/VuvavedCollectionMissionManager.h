@@ -11,6 +11,8 @@
 
 namespace game {
 
+struct RewardData;
+
 // A step of collecting characters: it begins at minAmount of them, and pays a chest at maxAmount.
 struct WumpleCollectionMissionData {
   std::string missionId;
@@ -38,6 +40,10 @@ class VuvavedCollectionMissionManager : public engine::Component,
   // The record remembers the step, whatever the amount becomes, until its chest is collected; that isn't
   // saved here. Null when there is none for the amount.
   const WumpleCollectionMissionData* GetWumpleMission(int wumpleAmount) const;
+  // What the step's chest holds this time.
+  static RewardData RollReward(const WumpleCollectionMissionData& step);
+  // Grants it and ends the step, in one save. Does nothing for a step that has paid.
+  static void Complete(const WumpleCollectionMissionData& step, const RewardData& reward);
 
   void Fields(engine::Fields& f) override;
 

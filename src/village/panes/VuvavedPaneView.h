@@ -12,14 +12,14 @@ namespace engine {
 class Button;
 class CanvasGroup;
 class ImageView;
+class Template;
 class Text;
 }  // namespace engine
 
 namespace game {
 
-class CollectionSaleItem;
+class CollectionSpecialSale;
 class PlacematViewModel;
-struct RewardData;
 struct WumpleCollectionMissionData;
 class WumpleDetailView;
 
@@ -63,10 +63,12 @@ class VuvavedPaneView : public BaseView<IVuvavedPaneViewModel> {
   void OnDisable() override;
 
  private:
+  // The player has got something, maybe by the offer of that id.
+  void ListAnew(const std::string& offerId = {});
   void SetupLayout();
   void UpdateItems(engine::Vec2 = {});
   NpcItemView& MakeCard(int index);
-  void DropCard(NpcItemView& card);
+  void DropAllCards();
   engine::Routine CenterRecentlyUnlocked();
 
   void OnInfoClicked();
@@ -76,13 +78,12 @@ class VuvavedPaneView : public BaseView<IVuvavedPaneViewModel> {
   void CancelFromDetailView();
 
   void InitializeMissionBar();
-  void OnRewardSequenceDone();
 
   engine::Ref<engine::CanvasGroup> m_actualVuvavedPaneCG;
   engine::Ref<engine::ScrollView> scrollRect;
   engine::Ref<engine::Button> m_infoButton;
   std::shared_ptr<engine::Template> m_npcItemView;
-  engine::Ref<CollectionSaleItem> m_collectionSaleItem;
+  engine::Ref<CollectionSpecialSale> m_collectionSaleItem;
   engine::Ref<WumpleDetailView> m_wumpleDetailView;
   engine::Ref<engine::Text> m_missionText;
   engine::Ref<engine::ImageView> m_fillImage;
@@ -98,9 +99,7 @@ class VuvavedPaneView : public BaseView<IVuvavedPaneViewModel> {
   CardPool m_objectPool;
   int m_recentlyUnlockIndex = -1;
   const WumpleCollectionMissionData* currentMissionData = nullptr;
-  // While the chest is open: its step, and what is in it.
-  std::string collectedMissionId_;
-  std::shared_ptr<RewardData> m_rewardData;
+  bool isMissionReached_ = false;
 };
 
 }  // namespace game

@@ -1,0 +1,83 @@
+#include "store/catalogue/ProductGoods.h"
+
+#include "foundation/constants/GameConstants.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "store/campaigns/VEZCampaignManager.h"
+#include "store/catalogue/StoreItemData.h"
+#include "store/offers/FlashSale.h"
+#include "store/offers/SpecialSaleData.h"
+#include "store/purchases/PurchaseService.h"
+
+namespace game {
+namespace {
+
+using Item = std::shared_ptr<StoreItemData>;
+using Offer = std::shared_ptr<SpecialSaleData>;
+
+// Empty for an id that is none of this game's.
+std::string SuffixOf(const std::string& productId) {
+  const std::string prefix = ProductIdOf("");
+  return productId.starts_with(prefix) ? productId.substr(prefix.size()) : std::string();
+}
+
+bool Sells(const Item& item, const std::string& suffix) {
+  return item && !suffix.empty() && (item->skuSuffix == suffix || item->saleSkuSuffix == suffix);
+}
+
+// A limited-time bundle returns under many ids; the one that was paid for is the last that has begun.
+Item FindInCatalogue(const std::string& suffix) {
+  const engine::DateTimeOffset now = engine::DateTime::UtcNow();
+  Item found;
+  for (const Item& item : GameConstants::StoreItemDataInfos) {
+    if (!Sells(item, suffix)) continue;
+    const engine::DateTimeOffset start = item->limitedTimeOfferStartTime;
+    const bool hasBegun = start <= now;
+    if (!found || (hasBegun && (start > found->limitedTimeOfferStartTime || found->limitedTimeOfferStartTime > now)))
+      found = item;
+  }
+  return found;
+}
+
+// One that the player has been offered comes first.
+Offer FindOffer(const std::string& suffix) {
+  std::vector<Offer> offers;
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record()) offers = record->GetAllSpecialSales();
+  if (const VEZCampaignManager* manager = VEZCampaignManager::Instance())
+    for (const auto& campaign : manager->downloadedCampaigns) offers.push_back(campaign->clickAction);
+  for (const Offer& offer : offers)
+    if (offer && !suffix.empty() && offer->sku == suffix) return offer;
+  return nullptr;
+}
+
+std::optional<StoreItemData> FindGoods(const std::string& suffix) {
+  if (const Item item = FindInCatalogue(suffix)) return *item;
+  for (const RetryOfferConfig& retry : GameConstants::RetryOfferConfig)
+    if (Sells(retry.storeItem, suffix)) return *retry.storeItem;
+  const IAMSaleManager* sales = IAMSaleManager::Instance();
+  if (sales && sales->ActiveFlashSaleIAM && !suffix.empty() && sales->ActiveFlashSaleIAM->sku == suffix)
+    return sales->ActiveFlashSaleIAM->ToStoreItem();
+  if (const Offer offer = FindOffer(suffix)) return offer->ToStoreItem();
+  return {};
+}
+
+}  // namespace
+
+std::shared_ptr<StoreItemData> ProductGoods::Find(const std::string& productId) {
+  std::optional<StoreItemData> goods = FindGoods(SuffixOf(productId));
+  if (!goods) return nullptr;
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record()) goods->HasOwnedWumple(record->unlockedNPCs);
+  return std::make_shared<StoreItemData>(std::move(*goods));
+}
+
+void ProductGoods::MarkAsBought(const std::string& productId) {
+  const std::string suffix = SuffixOf(productId);
+  if (const Item item = FindInCatalogue(suffix)) return item->MarkAsBought();
+  if (const Offer offer = FindOffer(suffix)) MarkOfferAsBought(offer->offerId);
+}
+
+void ProductGoods::MarkOfferAsBought(const std::string& offerId) {
+  if (auto* manager = VEZCampaignManager::Instance()) manager->MarkCampaignAsBought(offerId);
+  if (auto* record = VuvavedSaveService::Record()) record->BuySpecialSale(offerId);
+}
+
+}  // namespace game

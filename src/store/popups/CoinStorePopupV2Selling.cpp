@@ -1,0 +1,183 @@
+#include "foundation/constants/GameConstants.h"
+#include "foundation/logging/LogIt.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardData.h"
+#include "services/ads/AdFreeManager.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
+#include "store/catalogue/ProductGoods.h"
+#include "store/catalogue/StoreItemData.h"
+#include "store/offers/SpecialSaleData.h"
+#include "store/offers/SpecialSaleStoreButton.h"
+#include "store/popups/CoinStorePopupV2.h"
+#include "store/purchases/PurchaseDelivery.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/tooltips/ToolTipService.h"
+#include "ui/tooltips/ToolTipText.h"
+#include "ui/texts/TextWithFieldLocalizer.h"
+
+namespace game {
+namespace {
+
+// The purchase service gives up after half of it.
+constexpr float kLongestWait = 180;
+
+void ShowLoadingIndicator(bool isVisible) {
+  if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(isVisible);
+}
+
+std::string Tell(const char* operation, const std::exception& error) {
+  return std::string(operation) + " exception:" + Describe(error) + " message:" + error.what();
+}
+
+void NotePayment(const online::Product& product) {
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!saves) return;
+  int coins = 0;
+  for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters)
+    if (entry.booster == BoosterType::CoinsSingle) coins += entry.quantity;
+  PurchaseDelivery::AddToHistory(product, coins);
+  saves->Save(true);
+  Advertising::UpdateInterstitialGracePeriod(product.id);
+  AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
+}
+
+}  // namespace
+
+// --- a tap ---
+
+void CoinStorePopupV2::HandleCoinStoreButtonClick(CoinStoreButton& button) {
+  const Item item = button.storeItemData();
+  const std::string sku = button.SKU();
+  if (sku.empty()) return HandleCoinConversion(button.GetTransform().Position(), item);
+  if (sku == OFFER_WALL_SKU) return;
+  const auto* offer = button.Object().GetInChildren<SpecialSaleStoreButton>();
+  HandleIapTransaction(sku, item, offer ? offer->specialSale->offerId : std::string());
+}
+
+void CoinStorePopupV2::HandleCoinConversion(engine::Vec3 buttonPosition, const Item& item) {
+  // It would close the store over a purchase that is under way.
+  if (m_isInTransaction) return;
+  if (WumpleInventory::CoinCount() >= item->ConversionPrice()) return CoinConversionSuccessful(item);
+  ToolTipService* tips = ToolTipService::Instance();
+  auto* tip = tips ? tips->GetToolTip<ToolTipText>("NotEnoughWumpleberriesText") : nullptr;
+  if (!tip || !tip->toolTipText) return LogIt::Error(this, "Can't show tooltip because tooltip or tooltip.text is NULL");
+  tip->toolTipText->SetId("Store_Conversion_Fail_Desc");
+  tips->OpenAt(tip, {buttonPosition.x, buttonPosition.y});
+}
+
+void CoinStorePopupV2::HandleIapTransaction(const std::string& sku, const Item& item, const std::string& offerId) {
+  const IPurchaseService& store = PurchaseService::Instance();
+  if (m_isInTransaction)
+    return LogIt::Error(this, "Cannot start transaction for `" + sku + "` because another transaction is in progress.");
+  if (!store.PurchaseEnabled()) return LogIt::Error(this, "Can't do purchase because purchase is disabled!");
+  if (!store.HasProductDataFor(sku)) return LogIt::Error(this, "Cannot find product data for `" + sku + "`.");
+  try {
+    StartTransaction({sku, item, offerId});
+  } catch (const std::exception& error) {
+    LogIt::Error(this, Tell("HandleIapTransaction", error));
+    EndTransaction();
+    ShowLoadingIndicator(false);
+    PurchaseFailed(sku, "Error");
+  }
+}
+
+void CoinStorePopupV2::StartTransaction(const Order& order) {
+  ShowLoadingIndicator(true);
+  Analytics::Store_Event(StoreEffectorEnum::ATTEMPT, order.sku, order.item->coinValue);
+  m_isInTransaction = true;
+  m_currentSku = order.sku;
+  wait_ = StartRoutine(WaitForPurchaseResult(order));
+  PurchaseService::Instance().PurchaseProduct(
+      order.sku, [self = engine::Ref(this), order](const std::string& sku, const online::Product* product,
+                                                   bool success, const std::function<void()>& fulfill) {
+        ShowLoadingIndicator(false);
+        if (self) self->HandlePurchaseResult(order, {sku, product ? std::optional(*product) : std::nullopt, success, fulfill});
+      });
+}
+
+void CoinStorePopupV2::EndTransaction() {
+  m_isInTransaction = false;
+  m_currentSku.clear();
+  wait_.Stop();
+}
+
+// Closed, the store would hold the goods back until it is opened again.
+void CoinStorePopupV2::OnCloseClicked() {
+  if (!m_isInTransaction) ClosePopup::OnCloseClicked();
+}
+
+// --- the answer ---
+
+void CoinStorePopupV2::HandlePurchaseResult(const Order& order, PurchaseResult result) {
+  m_purchaseResults.push_back({order, result});
+  if (result.success && result.product) NotePayment(*result.product);
+}
+
+void CoinStorePopupV2::OnUpdate() {
+  ClosePopup::OnUpdate();
+  if (m_purchaseResults.empty()) return;
+  try {
+    ProcessPurchaseResults();
+  } catch (const std::exception& error) {
+    LogIt::Error(this, Tell("ProcessPurchaseResults", error));
+  }
+}
+
+void CoinStorePopupV2::ProcessPurchaseResults() {
+  const auto [order, result] = std::move(m_purchaseResults.front());
+  m_purchaseResults.pop_front();
+  const bool isAwaited = m_isInTransaction && m_currentSku == order.sku;
+  if (isAwaited) EndTransaction();
+
+  if (!result.product) {
+    LogIt::Error(this, "ProcessPurchaseResults Invalid product for purchase:" + order.sku);
+    if (isAwaited) PurchaseFailed(result.sku, "nullProduct");
+  } else if (result.success) {
+    if (!isAwaited) LogIt::Error(this, "Received success response after timeout!");
+    Deliver(order, result);
+  } else if (isAwaited) {
+    PurchaseFailed(result.product->id, "Error");
+  }
+}
+
+void CoinStorePopupV2::Deliver(const Order& order, const PurchaseResult& result) {
+  const auto grant = [&] {
+    PurchaseDelivery::Grant(*order.item, result.sku);
+    order.item->MarkAsBought();
+    if (!order.offerId.empty()) ProductGoods::MarkOfferAsBought(order.offerId);
+  };
+  bool isOnDisk = false;
+  if (!PurchaseDelivery::Deliver(*result.product, grant, [&] { isOnDisk = true; }))
+    return LogIt::Error(this, "Failed to save after processing IAP!");
+  m_shopItemsSetup = false;
+  PurchaseSuccessful(result.product->id, order.item);
+  if (isOnDisk && result.fulfillAction) result.fulfillAction();
+}
+
+// --- no answer ---
+
+engine::Routine CoinStorePopupV2::WaitForPurchaseResult(Order order) {
+  co_await engine::Seconds(kLongestWait);
+  wait_ = {};
+  HandleTimeOut(order);
+}
+
+void CoinStorePopupV2::HandleTimeOut(const Order& order) {
+  LogIt::Error(this, "WaitForPurchaseResult timed out!");
+  EndTransaction();
+  ShowLoadingIndicator(false);
+  if (GameConstants::GetInt(GameConstants::Keys::TimeoutPurchaseValidation) != 0) {
+    for (const online::Product& product : PurchaseService::Instance().GetUnfulfilledProducts()) {
+      if (product.id != order.sku) continue;
+      Analytics::Basic_Event("IapTimeoutOkay");
+      const auto fulfill = [product] { PurchaseService::Instance().FulfillUnfulfilled(product); };
+      return HandlePurchaseResult(order, {order.sku, product, true, fulfill});
+    }
+  }
+  PurchaseFailed(order.sku, "Timeout");
+  Analytics::Basic_Event("IapTimeout");
+}
+
+}  // namespace game

@@ -1,0 +1,133 @@
+#include "store/popups/PurchaseCompletePopup.h"
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/tables/IconDatabase.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/canvas/Text.h"
+#include "engine/render/Sprite.h"
+#include "engine/sound/AudioClip.h"
+#include "foundation/texts/Localization.h"
+#include "services/messages/IAM.h"
+#include "store/catalogue/StoreItemData.h"
+#include "store/contents/CoinStoreCurrencyImage.h"
+#include "ui/audio/AudioManager.h"
+#include "ui/popups/NewPopupService.h"
+#include "village/characters/CollectionNpcGraphicLoader.h"
+#include "village/characters/WumpleThumbnailIconDatabase.h"
+#include "village/costumes/CostumesManager.h"
+
+namespace game {
+namespace {
+
+// Null hides them.
+void ShowInAll(const std::vector<engine::Ref<engine::ImageView>>& images, const std::shared_ptr<engine::Sprite>& sprite) {
+  for (const auto& image : images) {
+    image->Object().SetActive(sprite != nullptr);
+    image->SetSprite(sprite);
+    image->SetKeepAspect(true);
+  }
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(PurchaseCompletePopup);
+ENGINE_COMPONENT(SalePurchaseCompletePopup);
+
+void PurchaseCompletePopup::Fields(engine::Fields& f) {
+  ClosePopup::Fields(f);
+  f("m_iconDb", m_iconDb);
+  f("m_vuvavedThumbnailDatabase", m_vuvavedThumbnailDatabase);
+  f("m_layoutGroups", m_layoutGroups);
+  f("m_decorationImages", m_decorationImages);
+  f("m_wumpleImages", m_wumpleImages);
+  f("m_extraCloseButton", m_extraCloseButton);
+  f("m_purchaseSFX", m_purchaseSFX);
+  f("m_quantityText", m_quantityText);
+  f("m_singlesImage", m_singlesImage);
+  f("m_singleItemController", m_singleItemController);
+  f("m_bundleName", m_bundleName);
+}
+
+void PurchaseCompletePopup::SetData(const StoreItemData& item) {
+  if (!item.IsBundle()) {
+    ShowCurrency();
+    return m_singleItemController->SetData(item);
+  }
+  m_quantityText->Object().SetActive(false);
+  m_singleItemController->Reset();
+  m_singlesImage->SetSprite(m_iconDb->GetIcon("PileOfCoinsBerriesAndBoosters"));
+  const int kinds = !item.DecorationIds().empty() + !item.CharacterIds().empty() + !item.costumesIdList.empty();
+  ShowLayout(static_cast<std::size_t>(std::max(kinds - 1, 0)));
+  // What a link or an offer sells may have no name.
+  m_bundleName->Object().SetActive(!item.storeItemNameKey.empty());
+  if (!item.storeItemNameKey.empty()) m_bundleName->SetText(Localization::GetText(item.storeItemNameKey));
+  SetBundleLayout(item);
+}
+
+void PurchaseCompletePopup::SetCoinValue(int quantity) {
+  ShowCurrency();
+  m_singleItemController->DrawCoins(quantity);
+}
+
+void PurchaseCompletePopup::SetWumpleberryValue(int quantity) {
+  ShowCurrency();
+  m_singleItemController->DrawBerries(quantity);
+}
+
+void PurchaseCompletePopup::ShowLayout(std::size_t index) {
+  for (std::size_t i = 0; i < m_layoutGroups.size(); ++i) m_layoutGroups[i]->SetActive(i == index);
+}
+
+void PurchaseCompletePopup::ShowCurrency() {
+  ShowLayout(0);
+  m_bundleName->Object().SetActive(false);
+  m_quantityText->Object().SetActive(true);
+  m_singleItemController->Reset();
+  ShowInAll(m_decorationImages, nullptr);
+  ShowInAll(m_wumpleImages, nullptr);
+}
+
+void PurchaseCompletePopup::SetBundleLayout(const StoreItemData& item) {
+  const std::vector<std::string> decorations = item.DecorationIds(), characters = item.CharacterIds();
+  std::shared_ptr<engine::Sprite> decoration, character;
+  if (!decorations.empty()) decoration = CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(decorations.front());
+  if (!item.costumesIdList.empty())
+    character = CostumesManager::GetCostumeThumbnail(item.costumesIdList.front());
+  else if (!characters.empty())
+    character = m_vuvavedThumbnailDatabase->GetSprite(characters.front());
+  ShowInAll(m_decorationImages, decoration);
+  ShowInAll(m_wumpleImages, character);
+  if (!decoration) return;
+  for (const auto& image : m_decorationImages) engine::RectTransform::Of(image->Object()).SetPivot(decoration->pivot);
+}
+
+void PurchaseCompletePopup::OnEnable() {
+  if (m_extraCloseButton) m_extraCloseButton->Clicked.Add(this, &PurchaseCompletePopup::DispatchCloseEvent);
+  ClosePopup::OnEnable();
+}
+
+void PurchaseCompletePopup::OnDisable() {
+  if (m_extraCloseButton) m_extraCloseButton->Clicked.Remove(this, &PurchaseCompletePopup::DispatchCloseEvent);
+  ClosePopup::OnDisable();
+}
+
+void PurchaseCompletePopup::OnIntroStart() {
+  ClosePopup::OnIntroStart();
+  if (m_purchaseSFX) AudioManager::Instance().PlaySoundEffect(m_purchaseSFX);
+  StartRoutine(RequestMessages());
+}
+
+engine::Routine PurchaseCompletePopup::RequestMessages() {
+  IAM::Request("iam.screen.shopLayout");
+  co_await engine::Seconds(0.5f);
+  IAM::Request("iam.screen.shopGameplayLayout");
+  shooter::InputLocker::Reset();
+}
+
+void SalePurchaseCompletePopup::OnCloseClicked() {
+  PurchaseCompletePopup::OnCloseClicked();
+  NewPopupService::Instance()->ClosePopup(this);
+}
+
+}  // namespace game

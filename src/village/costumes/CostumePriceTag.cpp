@@ -1,0 +1,21 @@
+#include "village/costumes/CostumePriceTag.h"
+
+#include "engine/canvas/ImageView.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/costumes/WardrobeDatabase.h"
+
+namespace game {
+
+void CostumePriceTag::Show(const CostumeData& costume) const {
+  SetLabel(price, std::to_string(costume.price));
+  if (priceImage) priceImage->SetSprite(costume.priceType == PriceType::Coin ? coinSprite : berriesSprite);
+}
+
+void CostumePriceTag::Fields(engine::Fields& f) {
+  f("priceImage", priceImage);
+  f("price", price);
+  f("coinSprite", coinSprite);
+  f("berriesSprite", berriesSprite);
+}
+
+}  // namespace game

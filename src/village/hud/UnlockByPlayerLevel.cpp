@@ -1,0 +1,33 @@
+#include "village/hud/UnlockByPlayerLevel.h"
+
+#include "engine/canvas/Selectable.h"
+#include "engine/objects/GameObject.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+
+namespace game {
+
+ENGINE_COMPONENT(UnlockByPlayerLevel);
+
+void UnlockByPlayerLevel::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("lockObject", lockObject);
+  f("button", button);
+  f("remoteConfigKey", remoteConfigKey);
+}
+
+bool UnlockByPlayerLevel::IsUnlocked() const {
+  constexpr int kUsualLevel = 40;
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record) return false;
+  const int level = RemoteConfigController::GetConfigDataFromInt(remoteConfigKey);
+  return record->highestLevelCompletedIndex + 2 >= (level < 1 ? kUsualLevel : level);
+}
+
+void UnlockByPlayerLevel::OnEnable() {
+  const bool isUnlocked = IsUnlocked();
+  if (button) button->SetInteractable(isUnlocked);
+  if (lockObject) lockObject->SetActive(!isUnlocked);
+}
+
+}  // namespace game

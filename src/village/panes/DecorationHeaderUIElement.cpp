@@ -1,0 +1,72 @@
+#include "village/panes/DecorationHeaderUIElement.h"
+
+#include <algorithm>
+
+#include "content/placeables/PlaceableData.h"
+#include "engine/canvas/ImageView.h"
+#include "foundation/collections/ListExtensions.h"
+#include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/locations/CollectionLocationDatabase.h"
+#include "village/locations/LocationManager.h"
+
+namespace game {
+
+ENGINE_COMPONENT(DecorationHeaderUIElement);
+
+void DecorationHeaderUIElement::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_locationNameText", m_locationNameText);
+  f("m_progressionText", m_progressionText);
+  f("m_locationBar", m_locationBar);
+  f("m_barContent", m_barContent);
+  f("m_collectContent", m_collectContent);
+  f("m_collectedCheck", m_collectedCheck);
+}
+
+void DecorationHeaderUIElement::SetElement(const std::string& locationId) {
+  if (const auto location = CollectionLocationDatabase::Instance().GetLocationData(locationId))
+    SetLabel(m_locationNameText, Localization::GetText(location->NameLocalizationId));
+  const PlayerRequestLocationData* visited = VuvavedSaveService::Record()->GetPlayerLocation(locationId);
+  const bool isRewarded = visited && visited->isRequested;
+  ShowProgress(locationId, isRewarded);
+  SetShown(m_collectedCheck, isRewarded);
+  SetShown(m_collectContent, false);
+}
+
+void DecorationHeaderUIElement::ShowProgress(const std::string& locationId, bool isRewarded) {
+  const LocationDecorationSet* set = LocationManager::Instance()->GetLocationDecorationSet(locationId);
+  const int all = set ? static_cast<int>(set->mandatoryDecorations.size()) : 0;
+  SetShown(m_barContent, all > 0);
+  if (all == 0) return;
+  const auto placed = VuvavedSaveService::Record()->GetNPCInLocation(locationId, NpcType::DECORATION, false);
+  const int built = isRewarded ? all : GetMandatoryDecorationsInLocation(set->mandatoryDecorations, placed);
+  SetLabel(m_progressionText, engine::Format("{0}/{1}", built, all));
+  if (m_locationBar) m_locationBar->SetFillAmount(static_cast<float>(built) / static_cast<float>(all));
+}
+
+int DecorationHeaderUIElement::GetMandatoryDecorationsInLocation(
+    const std::vector<std::string>& mandatoryDecorations, const std::vector<std::string>& decorationsInLocation) {
+  return static_cast<int>(std::ranges::count_if(
+      decorationsInLocation, [&](const std::string& id) { return Contains(mandatoryDecorations, id); }));
+}
+
+void DecorationHeaderUIElement::OnRewardSequenceDone() {
+  CloseRewardSequencePopup();
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(_rewardData,
+                                                               RewardSequenceType::LOCATIONCOMPLETED);
+  if (auto* saveService = VuvavedSaveService::Instance()) saveService->Save(true);
+}
+
+void DecorationHeaderUIElement::CloseRewardSequencePopup() {
+  auto* popup = NewPopupService::Instance()->GetPopup<RewardSequencePopup>("RewardSequencePopup");
+  if (!popup) return;
+  popup->DoneEvent.Remove(this, &DecorationHeaderUIElement::OnRewardSequenceDone);
+  NewPopupService::Instance()->ClosePopup(popup);
+}
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/objects/Component.h"
+#include "progression/rewards/RewardData.h"
+
+namespace engine {
+class ImageView;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+// Above the cards of a location in the shop: its name, and how many of its mandatory decorations stand.
+class DecorationHeaderUIElement : public engine::Component {
+ public:
+  void SetElement(const std::string& locationId);
+  // How many of the second are among the first.
+  static int GetMandatoryDecorationsInLocation(const std::vector<std::string>& mandatoryDecorations,
+                                               const std::vector<std::string>& decorationsInLocation);
+
+  // The end of a header that pays a chest itself. So far the goal display pays it.
+  void OnRewardSequenceDone();
+  void CloseRewardSequencePopup();
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  void ShowProgress(const std::string& locationId, bool isRewarded);
+
+  engine::Ref<engine::Text> m_locationNameText;
+  engine::Ref<engine::Text> m_progressionText;
+  engine::Ref<engine::ImageView> m_locationBar;
+  engine::Ref<engine::GameObject> m_barContent;
+  engine::Ref<engine::GameObject> m_collectContent;
+  engine::Ref<engine::GameObject> m_collectedCheck;
+
+  RewardData _rewardData;
+};
+
+}  // namespace game

@@ -1,0 +1,253 @@
+#include "village/placemat/PlacematAiManager.h"
+
+#include <algorithm>
+
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/machine/Random.h"
+#include "engine/objects/Time.h"
+#include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "village/locations/LocationManager.h"
+#include "village/placemat/LineOverlapCheck.h"
+#include "village/placemat/PlacematViewModel.h"
+#include "village/requests/VuvavedRequestService.h"
+
+namespace game {
+namespace {
+
+constexpr float kWaveChance = 0.25f;
+constexpr float kHurry = 1.2f;  // Towards a decoration that was asked for.
+constexpr float kArrivedSquared = 0.1f;
+constexpr int2 kBesideDecoration{-2, -1};
+
+float Now() {
+  return static_cast<float>(engine::Time::Now());
+}
+
+const WumpleDatabase& Database() {
+  return *WumpleDatabase::Instance();
+}
+
+void Stand(IPlacematNpcViewModel& npc) {
+  npc.SetIsWalking(false);
+  npc.SetDirection({});
+}
+
+bool HasEnded(const PlayerRequestLocationData& cycle, const LocationRewardConfig& rewards) {
+  const engine::DateTime began(cycle.lastTimeRequested, engine::Zone::Local);
+  return began + engine::TimeSpan::FromHours(rewards.collectCooldown) <= engine::DateTime::Now();
+}
+
+}  // namespace
+
+float PlacematAiManager::Rest::End() const {
+  return Now() + engine::Random::Shared().Float(least, most);
+}
+
+void PlacematAiManager::RunWalkingAiInData(bool walkingEnabled, const Npcs& placematViewModels, float walkSpeed,
+                                           float minIdleTime, float maxIdleTime) {
+  if (walkingEnabled) {
+    WalkAllNpcs(placematViewModels, walkSpeed, {minIdleTime, maxIdleTime});
+  } else {
+    IdleAllNpcs(placematViewModels, minIdleTime);
+  }
+  if (IsOwnVillage()) CheckGiveCoinsNpcs(placematViewModels);
+}
+
+bool PlacematAiManager::IsOwnVillage() const {
+  const IPlacematModel* model = m_parentPlacematViewModel.Model();
+  return model && model->PickUpAndStorageAllowed() && model->PlayerData();
+}
+
+int2 PlacematAiManager::SizeOf(const Npc& npc) const {
+  const BasePlaceableData* data = Database().TryGetBasePlaceableData(npc.NpcTypeId());
+  if (!data) LogIt::Error(this, "Can't find walking npc " + npc.NpcTypeId());
+  if (data && data->tileSize == int2::zero) LogIt::Error(this, "Should not have a int2.zero tileSize.");
+  return data ? data->tileSize : int2::zero;
+}
+
+// --- who does what ---
+
+void PlacematAiManager::IdleAllNpcs(const Npcs& npcs, float minIdleTime) {
+  for (Npc* npc : npcs) {
+    npc->SetShouldNotWalk(false);
+    IdleNpc(*npc);
+    if (!npc->DecorationRequestComplete() && Now() >= npc->EarliestWalkTime())
+      npc->SetEarliestWalkTime(Rest{0, minIdleTime}.End());
+  }
+}
+
+void PlacematAiManager::IdleNpc(Npc& npc) {
+  Stand(npc);
+  if (npc.DecorationRequestComplete()) npc.SetEarliestWalkTime(Npc::kAtOnce);
+}
+
+void PlacematAiManager::WalkAllNpcs(const Npcs& npcs, float walkSpeed, Rest rest) {
+  SortVillagers(npcs);
+  PickNewWalkers();
+  if (IsOwnVillage()) SelectCandidateForWumpleRequest();
+  for (Npc* npc : m_npcsToStartWalking)
+    if (!npc->DecorationRequestComplete()) StartWalkOrWave(*npc, rest);
+  for (Npc* npc : m_npcsToStartWalking)
+    if (npc->DecorationRequestComplete()) StartInteractingWithDecor(*npc);
+  for (Npc* npc : m_walkingNpcs) ContinueWalking(*npc, walkSpeed, rest);
+  for (Npc* npc : m_availableToWalkNpcs) IdleNpc(*npc);
+}
+
+void PlacematAiManager::SortVillagers(const Npcs& npcs) {
+  for (Npcs* list : {&m_walkingNpcs, &m_availableToWalkNpcs, &m_npcsToStartWalking, &m_candidateForRequest})
+    list->clear();
+  for (Npc* npc : npcs) {
+    const WumpleData* data = Database().TryGetWumpleData(npc->NpcTypeId());
+    if (!data || !data->canWalk || npc->IsGettingStored()) continue;
+    if (npc->DecorationRequest().empty()) m_candidateForRequest.push_back(npc);
+
+    const bool isCalledToDecor = npc->DecorationRequestComplete() && !npc->IsInteractingWithDecor();
+    if (isCalledToDecor) {
+      npc->SetShouldNotWalk(false);
+      npc->SetIsWalking(false);
+      npc->SetEarliestWalkTime(Npc::kAtOnce);
+    }
+    if (Now() < npc->EarliestWalkTime() || npc->ShouldNotWalk()) continue;
+    (npc->IsWalking() ? m_walkingNpcs : isCalledToDecor ? m_npcsToStartWalking : m_availableToWalkNpcs).push_back(npc);
+  }
+}
+
+void PlacematAiManager::PickNewWalkers() {
+  Npcs& available = m_availableToWalkNpcs;
+  for (int room = kMostWalkers - std::ssize(m_walkingNpcs); room > 0 && !available.empty(); --room) {
+    const auto picked = available.begin() + engine::Random::Shared().Int(0, std::ssize(available));
+    m_npcsToStartWalking.push_back(*picked);
+    available.erase(picked);
+  }
+}
+
+void PlacematAiManager::SelectCandidateForWumpleRequest() {
+  VuvavedRequestService* requests = VuvavedRequestService::Instance();
+  const auto wish = requests ? requests->TryRunWumpleDecorationRequest() : std::nullopt;
+  if (!wish || wish->locationId != m_parentPlacematViewModel.LocationId()) return;
+  const auto asking = std::ranges::find(m_candidateForRequest, wish->wumpleId, &Npc::UniqueNpcId);
+  if (asking != m_candidateForRequest.end()) (*asking)->SetDecorationRequest(wish->requestDecorId);
+}
+
+// --- walking ---
+
+void PlacematAiManager::StartWalkOrWave(Npc& npc, Rest rest) {
+  if (engine::Random::Shared().Float(0, 1) < kWaveChance) {
+    npc.SetShouldNotWalk(true);
+    npc.SetDoAnimationName("Wave");
+    npc.SetEarliestWalkTime(rest.End());
+    return;
+  }
+  const int2 size = SizeOf(npc);
+  if (size == int2::zero) return;
+  if (const std::optional<int2> destination = PickWalkDestination(npc.TilePosition(), size))
+    SetOff(npc, *destination, size);
+}
+
+std::optional<int2> PlacematAiManager::PickWalkDestination(int2 start, int2 size) {
+  PlacematViewModel& mat = m_parentPlacematViewModel;
+  // A record that has changed under the item may hold any tile, and the way from there have no end.
+  if (!Footprint{start}.Overlaps({kBesideDecoration, mat.GridSize() - kBesideDecoration})) return std::nullopt;
+  mat.EvaluateVisibleTiles(size);
+  const int2 goal = mat.visibleTiles.empty() ? int2::zero : RandomElement(mat.visibleTiles);
+
+  BasePlacematGrid::FillBlockedTilePositions(m_blockedPositions, mat.Model(), {}, true);
+  FillWithOtherVuvavedTargetTilePosition();
+  std::optional<int2> destination;
+  for (int2 tile : LineOverlapCheck::GetSquaresInPath(start, goal)) {
+    if (m_blockedPositions.Contains(tile)) break;
+    destination = tile;
+  }
+  return destination;
+}
+
+void PlacematAiManager::FillWithOtherVuvavedTargetTilePosition() {
+  for (const Npc* npc : m_parentPlacematViewModel.NpcViewModels()) {
+    if (!npc->IsWalking()) continue;
+    if (const BasePlaceableData* data = Database().TryGetBasePlaceableData(npc->NpcTypeId())) {
+      m_blockedPositions.Add({npc->TargetTilePosition(), data->tileSize});
+    } else {
+      LogIt::Error(this, "Can't find npc " + npc->NpcTypeId());
+    }
+  }
+}
+
+void PlacematAiManager::StartInteractingWithDecor(Npc& npc) {
+  Npc* decoration = m_parentPlacematViewModel.GetNpcOfType(npc.DecorationRequest());
+  if (SizeOf(npc) == int2::zero || !decoration) return;
+  npc.SetIsInteractingWithDecor(true);
+  MakeNpcFollowAnotherNpc(npc, *decoration, kBesideDecoration);
+}
+
+void PlacematAiManager::MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset) {
+  target.SetInteractedByUniqueNpc(follower.UniqueNpcId());
+  SetOff(follower, target.TilePosition() + offset, Database().GetBasePlaceableData(target.NpcTypeId()).tileSize);
+}
+
+void PlacematAiManager::SetOff(Npc& npc, int2 destination, int2 size) {
+  const engine::Vec2 place = m_parentPlacematViewModel.GetLocalCenterPositionFromTilePosition(destination, size);
+  npc.SetIsWalking(true);
+  npc.SetDirection(destination - npc.TilePosition());
+  npc.SetTargetTilePosition(destination);
+  npc.SetTargetPosition({static_cast<int>(place.x), static_cast<int>(place.y)});
+}
+
+void PlacematAiManager::ContinueWalking(Npc& npc, float walkSpeed, Rest rest) {
+  const int2 size = SizeOf(npc);
+  if (size == int2::zero) return;
+  const engine::Vec2 from = npc.PlacematLocalPosition(), target = npc.TargetPosition();
+  const float step = walkSpeed * (npc.IsInteractingWithDecor() ? kHurry : 1) * engine::Time::Delta();
+  const float distance = engine::Distance(from, target), left = std::max(distance - step, 0.0f);
+  const bool hasArrived = left * left < kArrivedSquared;
+  const engine::Vec2 place = hasArrived ? target : engine::Lerp(from, target, step / distance);
+
+  npc.SetPlacematLocalPosition(place);
+  npc.SetTilePosition(m_parentPlacematViewModel.GetTilePositionFromLocalPosition(place, size));
+  if (!hasArrived) return npc.SetDirection(target - place);
+
+  Stand(npc);
+  npc.SetEarliestWalkTime(npc.IsInteractingWithDecor() ? Npc::kAtOnce : rest.End());
+  if (npc.IsInteractingWithDecor()) npc.SetHasReachedDecor(true);
+}
+
+// --- the harvest ---
+
+void PlacematAiManager::CheckGiveCoinsNpcs(const Npcs& npcs) {
+  m_candidateForGiveCoins.clear();
+  extraNpcCoin = 0;
+  for (Npc* npc : npcs) {
+    if (npc->GivingCoins()) {
+      ++extraNpcCoin;
+    } else if (Database().HasWumpleData(npc->NpcTypeId())) {
+      m_candidateForGiveCoins.push_back(npc);
+    }
+  }
+  if (!m_candidateForGiveCoins.empty()) SelectCandidateForWumpleGiveCoins();
+}
+
+void PlacematAiManager::SelectCandidateForWumpleGiveCoins() {
+  const IPlacematModel& model = *m_parentPlacematViewModel.Model();
+  VuvavedPlayerData& record = *model.PlayerData();
+  const std::string& location = record.CurrentCollectionLocationId;
+  const PlayerRequestLocationData* cycle = record.GetPlayerLocation(location);
+  if (!cycle || !cycle->isRequested || !LocationManager::Instance()) return;
+  const LocationConfigData* config = LocationManager::Instance()->GetLocationConfigData(location);
+  if (!config || !config->rewardConfig) return;
+
+  const int allowance = config->rewardConfig->maxExtraVuvaved - cycle->extraWumpleCollected;
+  if (cycle->lastTimeRequested != -1 && HasEnded(*cycle, *config->rewardConfig))
+    record.ResetPlayerLocationRequest(location);
+
+  for (Npc* npc : m_candidateForGiveCoins) {
+    const bool isKey = config->keyWumple && npc->UniqueNpcId() == config->keyWumple->id;
+    if (isKey ? cycle->mainWumpleCollected : extraNpcCoin >= allowance) continue;
+    // While the location changes, those of the last one are still here.
+    const NpcPlacematData* placement = model.Find(npc->UniqueNpcId());
+    if (!placement || placement->location != location) continue;
+    npc->SetGivingCoins(true);
+    if (!isKey) ++extraNpcCoin;
+  }
+}
+
+}  // namespace game

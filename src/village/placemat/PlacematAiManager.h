@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "village/placemat/TileSet.h"
+
+namespace game {
+
+class IPlacematNpcViewModel;
+class PlacematViewModel;
+
+// The life of the villagers: they stroll, wave and rest, ask for decorations and go to see them, and offer
+// their location's harvest. All that it knows of them stands in their view-models.
+class PlacematAiManager {
+ public:
+  using Npc = IPlacematNpcViewModel;
+  using Npcs = std::vector<Npc*>;
+
+  static constexpr int kMostWalkers = 10;
+
+  explicit PlacematAiManager(PlacematViewModel& parent) : m_parentPlacematViewModel(parent) {}
+
+  // Once a frame.
+  void RunWalkingAiInData(bool walkingEnabled, const Npcs& placematViewModels, float walkSpeed, float minIdleTime,
+                          float maxIdleTime);
+
+ private:
+  struct Rest {
+    float least;
+    float most;
+
+    // When one that begins now is over.
+    float End() const;
+  };
+
+  static void IdleAllNpcs(const Npcs& npcs, float minIdleTime);
+  void WalkAllNpcs(const Npcs& npcs, float walkSpeed, Rest rest);
+  void SortVillagers(const Npcs& npcs);
+  void PickNewWalkers();
+  void SelectCandidateForWumpleRequest();
+  void StartWalkOrWave(Npc& npc, Rest rest);
+  std::optional<int2> PickWalkDestination(int2 start, int2 size);
+  void FillWithOtherVuvavedTargetTilePosition();
+  void StartInteractingWithDecor(Npc& npc);
+  void MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset);
+  void SetOff(Npc& npc, int2 destination, int2 size);
+  void ContinueWalking(Npc& npc, float walkSpeed, Rest rest);
+  static void IdleNpc(Npc& npc);
+
+  void CheckGiveCoinsNpcs(const Npcs& npcs);
+  void SelectCandidateForWumpleGiveCoins();
+
+  // Zero, and an error in the log, for one who can't be walked.
+  int2 SizeOf(const Npc& npc) const;
+  // In a friend's village, requests and harvests would act on the visitor's record.
+  bool IsOwnVillage() const;
+
+  PlacematViewModel& m_parentPlacematViewModel;
+  // Filled anew in each frame; kept for their memory.
+  Npcs m_walkingNpcs;
+  Npcs m_availableToWalkNpcs;
+  Npcs m_npcsToStartWalking;
+  Npcs m_candidateForRequest;
+  Npcs m_candidateForGiveCoins;
+  TileSet m_blockedPositions;
+  int extraNpcCoin = 0;  // Those who offer coins, the key villager too.
+};
+
+}  // namespace game

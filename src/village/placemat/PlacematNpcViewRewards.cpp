@@ -1,0 +1,181 @@
+// What a villager on the mat asks for and gives: its request, the harvest, and the celebration after both.
+
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/objects/World.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/QuestEventBus.h"
+#include "services/analytics/Analytics.h"
+#include "village/characters/CollectionNpcGraphicLoader.h"
+#include "village/characters/WumpleThumbnailIconDatabase.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/locations/LocationManager.h"
+#include "village/panes/DecorationsPaneView.h"
+#include "village/placemat/PlacematNpcView.h"
+#include "village/placemat/PlacematViewModel.h"
+#include "village/requests/VuvavedRequestService.h"
+
+namespace game {
+
+// --- the bubble ---
+
+void PlacematNpcView::UpdateDecorRequest() {
+  const std::string request = ViewModel()->DecorationRequest();
+  Show(m_requestButton, !request.empty() && IsAtRest() && !IsShown(m_storeButton));
+  if (request == pictured_) return;
+
+  ShowRequestGraphic(request);
+  if (!request.empty() && StopCelebration()) {
+    ViewModel()->SetShouldNotWalk(false);
+    ViewModel()->SetEarliestWalkTime(Now() + 2);
+  }
+  if (auto* panes = CollectionPanesController::Instance()) panes->InitBadges();
+}
+
+void PlacematNpcView::ShowRequestGraphic(const std::string& decorationId) {
+  pictured_ = decorationId;
+  if (m_graphicControllerInstance) engine::Destroy(&std::exchange(m_graphicControllerInstance, nullptr)->Object());
+  if (decorationId.empty() || !m_requestGraphicContainer) return;
+  const auto loaded = [self = engine::Ref<PlacematNpcView>(this), decorationId](CollectNpcGraphicController* graphic) {
+    if (self) self->HandleDecorLoad(graphic, decorationId);
+  };
+  CollectionNpcGraphicLoader::GetGraphicInstance(decorationId, loaded, m_requestGraphicContainer.Get());
+}
+
+void PlacematNpcView::HandleDecorLoad(CollectNpcGraphicController* graphic, const std::string& decorationId) {
+  const bool isStillWanted = decorationId == pictured_ && !m_graphicControllerInstance;
+  if (isStillWanted) {
+    m_graphicControllerInstance = graphic;
+  } else if (graphic) {
+    engine::Destroy(&graphic->Object());
+  }
+}
+
+void PlacematNpcView::UpdateDecorFulfill() {
+  Show(m_fulfilledImage, ViewModel()->DecorationRequestComplete());
+}
+
+void PlacematNpcView::ShowRequestDecorInventory() {
+  if (!ViewModel() || ViewModel()->FtueFlag()) return;
+  const VuvavedRequestService* requests = VuvavedRequestService::Instance();
+  CollectionPanesController* panes = CollectionPanesController::Instance();
+  if (!panes || (requests && requests->HasFulfilledWumpleDecorRequest(ViewModel()->UniqueNpcId()))) return;
+  if (panes->m_decorationsPaneView) panes->m_decorationsPaneView->ForceItemPurchase(ViewModel()->DecorationRequest(), false);
+  panes->HandleDecorationsTabClick();
+}
+
+// --- its reward ---
+
+void PlacematNpcView::UpdateDecorInteraction() {
+  IPlacematNpcViewModel& item = *ViewModel();
+  if (!item.IsInteractingWithDecor() || !item.HasReachedDecor()) return;
+  item.SetIsInteractingWithDecor(false);
+  item.SetHasReachedDecor(false);
+  if (item.DecorationRequestComplete()) AwardDecorationRequestRewards(item.DecorationRequest(), item.UniqueNpcId());
+  MakeItHappy();
+}
+
+engine::Vec3 PlacematNpcView::WhereCoinsAppear() const {
+  return (m_requestGraphicContainer ? m_requestGraphicContainer->transform : GetTransform()).Position();
+}
+
+// The coins and the end of the request go into one save, before any quest hears of it and saves for itself.
+void PlacematNpcView::PayForRequest(const std::string& decorationId, const std::string& villagerId) {
+  if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
+    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true, WhereCoinsAppear());
+  Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, villagerId, decorationId);
+  if (auto* requests = VuvavedRequestService::Instance()) requests->RemoveWumpleDecorRequest(villagerId);
+  QuestEventBus::Publish(QuestType::wumpleRequest, 1);
+}
+
+void PlacematNpcView::AwardDecorationRequestRewards(std::string requestedDecorationId, std::string requestingNpcUniqueId) {
+  PayForRequest(requestedDecorationId, requestingNpcUniqueId);
+  if (!ViewModel()) return;
+  ViewModel()->SetDecorationRequest({});
+  ViewModel()->SetDecorationRequestComplete(false);
+}
+
+// A decoration that was bought also answers the request of a villager who lives elsewhere.
+void PlacematNpcView::UpdateOffscreenWumpleRequest() {
+  VuvavedRequestService* requests = VuvavedRequestService::Instance();
+  if (!requests || !ViewModel()->PickUpAndStorageEnabled() || !placematViewModel) return;
+  if (!m_offscreenRequest || m_offscreenRequest->Object().IsActiveSelf()) return;
+  const auto placement = placematViewModel->GetPlacematData(ViewModel()->UniqueNpcId());
+  if (!placement || !placement->wasPurchased) return;
+
+  for (const auto& [villagerId, request] : VuvavedSaveService::Record()->wumpleDecorRequests) {
+    if (request.requestedDecorId != placement->npcId) continue;
+    const auto home = placematViewModel->GetPlacematData(villagerId);
+    if (home && home->location != placematViewModel->LocationId()) return AwardFromAfar(*placement, villagerId);
+  }
+}
+
+void PlacematNpcView::AwardFromAfar(const NpcPlacematData& decoration, std::string villagerId) {
+  VuvavedRequestService::Instance()->FulfillWumpleDecorRequest(villagerId, decoration.uniqueNpcId);
+  if (m_offscreenRequestThumbnail && m_thumbnailDatabase)
+    m_offscreenRequestThumbnail->SetSprite(m_thumbnailDatabase->GetSprite(villagerId));
+  m_offscreenRequest->Object().SetActive(true);
+  PayForRequest(decoration.npcId, villagerId);
+}
+
+// --- the harvest ---
+
+void PlacematNpcView::UpdateGivingCoins() {
+  if (ViewModel()) Show(m_coinButton, ViewModel()->GivingCoins() && IsAtRest());
+}
+
+void PlacematNpcView::CollectCoins() {
+  VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!ViewModel() || !ViewModel()->GivingCoins() || !record || !LocationManager::Instance()) return;
+  const std::string location = record->CurrentCollectionLocationId;
+  const LocationConfigData* config = LocationManager::Instance()->GetLocationConfigData(location);
+  const LocationRewardConfig rewards = config ? config->rewardConfig.value_or(LocationRewardConfig{}) : LocationRewardConfig{};
+  const bool isMain = config && config->keyWumple && config->keyWumple->id == ViewModel()->UniqueNpcId();
+
+  // Marked first: who hears of the coins may save.
+  ViewModel()->SetGivingCoins(false);
+  record->SetCoinsCollectedPlayerLocation(location, isMain);
+  if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
+    WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, {}, true, WhereCoinsAppear());
+  if (const int berries = isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra; berries > 0)
+    WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, {}, true);
+  MakeItHappy();
+}
+
+// --- celebrating ---
+
+void PlacematNpcView::MakeItHappy() {
+  StopCelebration();
+  if (ViewModel()) celebration_ = StartRoutine(CelebrationCoroutine());
+}
+
+engine::Routine PlacematNpcView::CelebrationCoroutine() {
+  const auto stand = [this](bool isCelebrating, float seconds) {
+    ShowCelebration(isCelebrating);
+    if (!ViewModel()) return;
+    ViewModel()->SetIsWalking(false);
+    ViewModel()->SetShouldNotWalk(isCelebrating);
+    ViewModel()->SetEarliestWalkTime(Now() + seconds);
+  };
+  stand(true, 4);
+  Play(m_npcRequestCompleteClip);
+  co_await engine::Seconds(5);
+  stand(false, 3);
+}
+
+void PlacematNpcView::ShowCelebration(bool isCelebrating) {
+  if (m_animController) m_animController->SetIsCelebrating(isCelebrating);
+  Show(m_celebrateFx, isCelebrating);
+}
+
+bool PlacematNpcView::StopCelebration() {
+  if (!celebration_) return false;
+  celebration_.Stop();
+  ShowCelebration(false);
+  return true;
+}
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "ui/views/BaseView.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace engine {
+class Template;
+}
+
+namespace game {
+
+class PlacematNpcView;
+
+// Draws the mat: one view for each item, those lower down in front.
+class PlacematView : public BaseView<IPlacematViewModel> {
+ public:
+  // Lets all characters celebrate, or one.
+  void PartyInTheVillage();
+  void PartyWumple(const std::string& npcId);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void RefreshView() override { RefreshNpcs(); }
+  void RefreshProperty(const std::string& key) override;
+
+ private:
+  struct Shown {
+    engine::Ref<IPlacematNpcViewModel> item;
+    engine::Ref<PlacematNpcView> view;
+  };
+
+  template <class Visit>
+  void ForEachParty(Visit visit);
+  void RefreshNpcs();
+  bool IsUpToDate() const;
+  void RemoveOldNpcViews();
+  void AddNewNpcsViews();
+  void AddView(IPlacematNpcViewModel& item);
+  void ReorderNpcTransform();
+
+  engine::Ref<PlacematViewModel> m_placematViewModel;
+  std::shared_ptr<engine::Template> m_npcViewTemplate;
+  engine::Ref<engine::GameObject> m_npcsParent;
+
+  std::vector<Shown> m_placematNpcViews;
+};
+
+}  // namespace game
