@@ -17,6 +17,7 @@
 #include "level/data/LevelMetaDatabase.h"
 #include "level/sources/LevelDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/tutorials/FtueManager.h"
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
@@ -25,11 +26,18 @@
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/catalogue/StoreItemManager.h"
+#include "store/offers/FlashSale.h"
+#include "store/older/IAPBundleDatabase.h"
+#include "store/older/PurchasingSamples.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+<<<<<<< HEAD
+#include "village/locations/LocationManager.h"
+=======
 #include "village/characters/CollectionNpcGraphicLoader.h"
 #include "village/requests/VuvavedRequestService.h"
+>>>>>>> heads
 
 namespace game {
 namespace {
@@ -74,15 +82,20 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  IAMSaleManager::CreateInstance();
+  IAPBundleManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
+  LocationManager::CreateInstance(*VuvavedSaveService::Instance(), DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
+  FtueManager::CreateInstance();
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);
+  ExamplePurchaseServiceInitializer::CreateInstance();
 }
 
 }  // namespace game
