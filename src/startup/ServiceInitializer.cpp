@@ -20,6 +20,7 @@
 #include "progression/missions/MissionService.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "progression/tutorials/FtueManager.h"
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
@@ -28,9 +29,13 @@
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/catalogue/StoreItemManager.h"
+#include "store/offers/FlashSale.h"
+#include "store/older/IAPBundleDatabase.h"
+#include "store/older/PurchasingSamples.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+#include "village/locations/LocationManager.h"
 #include "village/characters/CollectionNpcGraphicLoader.h"
 #include "village/requests/VuvavedRequestService.h"
 
@@ -79,17 +84,22 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   LevelMetaDatabase::Initialize();
   RewardSystemService::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();
+  IAMSaleManager::CreateInstance();
+  IAPBundleManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
+  LocationManager::CreateInstance(*VuvavedSaveService::Instance(), DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
+  FtueManager::CreateInstance();
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);
   // Otherwise the title does, once the record is synchronised.
   if (firstScene == "Collection") QuestManager::Initialize();
+  ExamplePurchaseServiceInitializer::CreateInstance();
 }
 
 }  // namespace game
