@@ -32,12 +32,9 @@
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
-<<<<<<< HEAD
-#include "village/locations/LocationManager.h"
-=======
 #include "village/characters/CollectionNpcGraphicLoader.h"
+#include "village/locations/LocationManager.h"
 #include "village/requests/VuvavedRequestService.h"
->>>>>>> heads
 
 namespace game {
 namespace {
