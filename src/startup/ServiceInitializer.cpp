@@ -28,6 +28,9 @@
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+#include "village/costumes/CostumesManager.h"
+#include "village/panes/VuvavedCollectionMissionManager.h"
+#include "village/prices/NpcItemPriceABTesting.h"
 
 namespace game {
 namespace {
@@ -66,12 +69,15 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
+  NpcItemPriceABTesting::CreateInstance(DownloadManager::Instance());
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
   StoreItemManager::CreateInstance(DownloadManager::Instance());
+  VuvavedCollectionMissionManager::CreateInstance();
+  CostumesManager::CreateInstance();
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");
