@@ -1156,19 +1156,26 @@ PIXELS_PER_UNIT = 20  # Of the mat.
 SHARPNESS = 1.2  # The nearest things are drawn that much larger.
 
 
-def picture(name, paint, size, **more):
+class WithoutShadow(Pen):
+    """A creature hops; its shadow is the mat's, and stays on the ground."""
+
+    def shadow(self, *place):
+        pass
+
+
+def picture(name, paint, size, pen=Pen, **more):
     d = Drawing(name, size, **more)
     with d.group(move=f"scale({size / 128:g})"):
-        paint(Pen(d))
+        paint(pen(d))
     d.save()
 
 
-def model(bundle, name, tiles):
+def model(bundle, name, tiles, base=None, pen=Pen):
     width = WIDTHS[tiles]
     units = round(PIXELS_PER_UNIT * SHARPNESS)
-    picture(f"../Bundles/{bundle}/{name}", MODELS[name], round(width * SHARPNESS), pivot=(0.5, 0.17), units=units)
+    picture(f"../Bundles/{bundle}/{name}", MODELS[name], round(width * SHARPNESS), pen, pivot=(0.5, 0.17), units=units)
     sprite = {"name": "Sprite", "SpriteRenderer": {"sprite": f"{bundle}/{name}"}}
-    template = {"template": f"CollectionAnims/Model{tiles}x{tiles}", "name": name, "children": [sprite]}
+    template = {"template": "CollectionAnims/" + (base or f"Model{tiles}x{tiles}"), "name": name, "children": [sprite]}
     with open(os.path.join(HOME, "..", "Bundles", bundle, name + ".template.json"), "w") as out:
         out.write(json.dumps(template) + "\n")
 
@@ -1182,6 +1189,6 @@ def draw():
         picture(f"../Bundles/{home}-decoration-thumbnails/{row['id']}", MODELS[row["id"]], 256)
     for row in table["wumpleDataCollection"]:
         if row["modelData"].get("usePrefab"):
-            model("local-collection-object-prefab-models", row["id"], 2)
+            model("local-collection-object-prefab-models", row["id"], 2, "Creature", WithoutShadow)
             picture(f"UI/Characters/{row['id']}", MODELS[row["id"]], 320)
             picture(f"Thumbnails/Characters/{row['id']}", MODELS[row["id"]], 200)

@@ -28,6 +28,8 @@
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+#include "village/characters/CollectionNpcGraphicLoader.h"
+#include "village/requests/VuvavedRequestService.h"
 #include "village/costumes/CostumesManager.h"
 #include "village/panes/VuvavedCollectionMissionManager.h"
 #include "village/prices/NpcItemPriceABTesting.h"
@@ -69,12 +71,14 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
+  CollectionNpcGraphicLoader::CreateInstance();
   NpcItemPriceABTesting::CreateInstance(DownloadManager::Instance());
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
   VuvavedCollectionMissionManager::CreateInstance();
   CostumesManager::CreateInstance();

@@ -227,7 +227,7 @@ TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) 
   std::size_t campaignsAtEvent = 0;
   GameConstants::ConstantsLoadedEvent.Add([&] {
     if (auto* manager = VEZCampaignManager::Instance())
-      campaignsAtEvent = manager->downloadedCampaigns.Size();
+      campaignsAtEvent = manager->downloadedCampaigns.size();
   });
   WaitForPlay(1);
   Picture("start-theme");

@@ -19,6 +19,7 @@
 #include "progression/missions/MissionService.h"
 #include "rules/shooter/GameMode.h"
 #include "services/ads/Advertising.h"
+#include "store/offers/RetryOfferBundle.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -43,6 +44,7 @@ void WumpleLevelInfoPopup::Fields(engine::Fields& f) {
   f("m_blueSwipePaintObject", m_blueSwipePaintObject);
   f("m_minimapImage", m_minimapImage);
   f("m_ftuePopup", m_ftuePopup);
+  f("m_retryOfferBundle", m_retryOfferBundle);
 }
 
 void WumpleLevelInfoPopup::Methods(engine::Methods& m) {
@@ -77,6 +79,14 @@ void WumpleLevelInfoPopup::UpdateLevelInfoPopupData(const ILevelData& lData, int
   ShowHintOnce();
   const auto offers = LevelOffers();
   ShowOffer(offers.empty() ? nullptr : offers.back());
+  CheckRetryOffer();
+}
+
+void WumpleLevelInfoPopup::CheckRetryOffer() {
+  if (!m_retryOfferBundle) return;
+  const auto bundle = RetryOfferBundle::FindBundleOnOffer();
+  SetShown(m_retryOfferBundle, bundle != nullptr);
+  if (bundle) m_retryOfferBundle->SetData(bundle);
 }
 
 void WumpleLevelInfoPopup::ShowSuperCharacter(const ILevelData& lData) {

@@ -7,6 +7,7 @@ namespace game {
 struct FlatLevelData;
 using ILevelData = FlatLevelData;
 enum class GameMode;
+class RetryOfferBundle;
 
 // Before a level: its number, its goal, who helps, and the boosters to take along. "LevelInfoPopup" and
 // "HardLevelInfoPopup".
@@ -40,6 +41,7 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
   void ShowMissionReward();
   void OpenRewardToolTip();
   void ShowHintOnce();
+  void CheckRetryOffer();
 
   engine::Ref<engine::Text> m_gameModeTitleText, m_gameModeSubText;
   Art m_clearAllBubblesImage, m_pombleIconParent, m_prowlixImage, m_morvathImage;
@@ -49,6 +51,7 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
   engine::Ref<engine::Button> m_rewardTooltipButton;
   Art m_blueSwipePaintObject, m_minimapImage;
   Art m_ftuePopup;
+  engine::Ref<RetryOfferBundle> m_retryOfferBundle;
 
   bool m_isMinimapLevel = false;
   bool m_isBossOnly = false;

@@ -1,6 +1,13 @@
 #pragma once
 
+#include <memory>
+
 #include "ui/popups/AnimatorPopup.h"
+
+namespace engine {
+class AnimationClip;
+class AudioClip;
+}  // namespace engine
 
 namespace game {
 
@@ -9,6 +16,23 @@ class WumpleberryHarvestSequencePopup : public AnimatorPopup {
  public:
   engine::Event<> DoneAction;
   void OnHarvestDone() { DoneAction(); }
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ protected:
+  void OnCreate() override;
+  void OnIntroStart() override;
+  void OnIntroEnd() override;
+
+ private:
+  engine::Routine Pick();
+
+  engine::Ref<engine::Button> m_harvestButton;
+  engine::Ref<engine::Animator> m_berryBustAnimator;
+  std::shared_ptr<engine::AnimationClip> m_berryPickAnimation;
+  std::shared_ptr<engine::AudioClip> m_berryHarvestSFX;
+  engine::Ref<engine::GameObject> m_handContainer;  // Only for the first harvest.
 };
 
 }  // namespace game

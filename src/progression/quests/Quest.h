@@ -33,6 +33,7 @@ class Quest : public engine::Trackable {
 
  private:
   void OnPublished(QuestType eventId, int delta, const std::string& decorationId);
+  int Bounded(int progress) const;
 
   int progress_ = 0;
 };

@@ -5,7 +5,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 namespace {
@@ -96,7 +95,8 @@ void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type,
       Unlock(reward.NPCID, type, sku);
       break;
     case NpcCostume:
-      CostumesManager::AddCostumeToPlayer(reward.costumeId, /*shouldSave=*/false);
+      // Not through the CostumesManager, which would save a reward that is half paid.
+      if (!reward.costumeId.empty()) AddOnce(VuvavedSaveService::Record()->ownedCostumes, reward.costumeId);
       break;
     case SuperFillInLevel:
       break;

@@ -231,6 +231,10 @@ void Deeplinks::SaveRewardAmount(const std::string& productId, const std::string
 }
 
 // Not flushed here: it leaves the disk with the save that brings the goods there.
+RewardData Deeplinks::PeekRewardData(const std::string& productId) {
+  return SavedReward(productId);
+}
+
 RewardData Deeplinks::GetRewardData(const std::string& productId) {
   RewardData rewards = SavedReward(productId);
   Preferences::Delete(KeyOf(productId));

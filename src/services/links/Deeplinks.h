@@ -47,7 +47,8 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
 
   static void SaveRewardAmount(const std::string& productId, int rewardAmount);
   static void SaveRewardAmount(const std::string& productId, const std::string& rewardJson);
-  // Uses it up. Empty when there is none.
+  // Both are empty when there is none; the second uses it up.
+  static RewardData PeekRewardData(const std::string& productId);
   static RewardData GetRewardData(const std::string& productId);
   static void ClearRewardAmount(const std::string& productId);
   // Empty for a text that is no JSON object. Throws engine::DataError for a quantity that is none.

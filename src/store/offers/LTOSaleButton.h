@@ -35,13 +35,13 @@ class LTOSaleButton : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnEnable() override;
+  void OnUpdate() override;
 
  private:
   using Bundle = std::shared_ptr<StoreItemData>;
 
   bool ShowPicture(std::size_t slot, const StoreItemData& bundle);
-  engine::Routine Countdown(std::size_t slot);
+  void Countdown(std::size_t slot);
   void HandlePurchaseProductFulfilled(const online::Product& product);
 
   engine::Ref<CollectionPanesController> m_collectionsPanesController;
@@ -54,7 +54,6 @@ class LTOSaleButton : public engine::Component {
 
   std::vector<Bundle> m_ltoStoreItemData;  // Those that are shown, by slot.
   std::shared_ptr<CoinStoreFlowController> m_coinStoreFlowController;
-  bool hasStarted_ = false;
 };
 
 }  // namespace game

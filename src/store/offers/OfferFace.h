@@ -2,19 +2,17 @@
 
 #include <initializer_list>
 #include <memory>
-#include <string>
 
-#include "engine/machine/DateTime.h"
 #include "engine/objects/Component.h"
 
 namespace engine {
 class Button;
+class Template;
 class Text;
 }  // namespace engine
 
 namespace game {
 
-class CoinStoreButtonBundleItem;
 class IconDatabase;
 struct SpecialSaleData;
 class WumpleThumbnailIconDatabase;
@@ -32,7 +30,7 @@ class OfferFace {
   void DrawDecors(const SpecialSaleData& offer, const Container& container) const;
   void DrawResources(const SpecialSaleData& offer, const Container& container) const;
   // Removes the cells that were drawn. A container is shown only while it has some.
-  void Clean(std::initializer_list<Container> containers) const;
+  static void Clean(std::initializer_list<Container> containers);
 
   void Fields(engine::Fields& f);
 
@@ -41,7 +39,7 @@ class OfferFace {
 
  private:
   engine::Ref<engine::Text> m_titleText, m_mainText, m_secondaryText, m_priceText, m_oldPriceText;
-  engine::Ref<CoinStoreButtonBundleItem> itemTemplate, wumpleTemplate;
+  std::shared_ptr<engine::Template> itemTemplate, wumpleTemplate;  // Each is a CoinStoreButtonBundleItem.
   std::shared_ptr<IconDatabase> m_iconDatabase;
   std::shared_ptr<WumpleThumbnailIconDatabase> m_thumbnailDatabase;
 };

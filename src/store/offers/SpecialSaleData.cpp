@@ -1,8 +1,66 @@
 #include "store/offers/SpecialSaleData.h"
 
 #include "engine/base/Fields.h"
+#include "store/catalogue/StoreItemData.h"
 
 namespace game {
+namespace {
+
+using engine::DateTime;
+
+DateTime ParseDate(const std::string& text) {
+  return DateTime::ParseExact(text, SpecialSaleData::DATE_FORMAT, engine::Zone::Utc).value_or(DateTime());
+}
+
+}  // namespace
+
+engine::OrderedMap<BoosterType, int> SpecialSaleData::GetItemsFromSale() const {
+  using enum BoosterType;
+  const std::pair<BoosterType, int> amounts[] = {
+      {CoinsSingle, coinsAmount},
+      {WumpleberrySingle, wumpleBerriesAmount},
+      {ColorClear, colorClearAmount},
+      {MoreBubbles, moreBubblesAmount},
+      {SuperFill, superFillAmount},
+      {StarShower, starShowerAmount},
+      {VerticalZap, verticalZapAmount},
+      {HorizontalZap, horizontalZapAmount},
+      {RainbowBubble, rainbowBubbleAmount},
+      {UnlimitedHearts, infiniteLivesHoursAmount},
+      {ExtraHearts, extraLivesAmount},
+  };
+  engine::OrderedMap<BoosterType, int> items;
+  for (auto [kind, amount] : amounts)
+    if (amount > 0) items[kind] = amount;
+  return items;
+}
+
+StoreItemData SpecialSaleData::ToStoreItem() const {
+  StoreItemData item(StoreItemData::DataType::BUNDLE);
+  item.id = item.saleId = offerId;
+  item.skuSuffix = sku;
+  item.saleBanner = shopTemplateId;
+  item.boosterQuantityData = GetItemsFromSale();
+  item.wumpleIdList = npcUnlock;
+  item.costumesIdList = costumes;
+  item.limitedTimeOfferStartTime = Start();
+  item.limitedTimeOfferEndTime = End();
+  return item;
+}
+
+DateTime SpecialSaleData::Start() const {
+  if (isTimeOffer) return startedTime < 0 ? DateTime() : DateTime(startedTime, engine::Zone::Utc);
+  return isGeneralOffer ? ParseDate(startDate) : DateTime();
+}
+
+DateTime SpecialSaleData::End() const {
+  if (!isTimeOffer) return isGeneralOffer ? EndByDate() : DateTime();
+  return Start() ? Start() + engine::TimeSpan::FromMinutes(durationInMinutes) : DateTime();
+}
+
+DateTime SpecialSaleData::EndByDate() const {
+  return ParseDate(endDate);
+}
 
 void SpecialSaleData::Fields(engine::Fields& f) {
   f("offerId", offerId);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
 #include "engine/base/Event.h"
 #include "engine/objects/Component.h"
@@ -15,7 +14,8 @@ namespace game {
 class OfferArt;
 struct SpecialSaleData;
 
-// An offer's button in the village, "Village/Sales/HomeButton". It goes when the offer ends or is bought.
+// An offer's button in the village, "Village/Sales/HomeButton". It goes when the offer ends or is bought,
+// wherever that is.
 class SpecialSaleHomeButton : public engine::Component {
  public:
   static inline engine::Event<> OnOpenShopSelected, OnOpenCollectionSelected;
@@ -30,14 +30,11 @@ class SpecialSaleHomeButton : public engine::Component {
   std::shared_ptr<SpecialSaleData> saleData;
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnUpdate() override;
 
  private:
   void OpenSalePopUp();
-  void HandleOfferBought(const std::string& offerId);
-  void StartCountdown();
-  engine::Routine CountdownForLegacy();
+  void Tick();
 
   engine::Ref<engine::GameObject> button;
   engine::Ref<OfferArt> m_buttonImage;

@@ -1,18 +1,22 @@
 #pragma once
 
-#include <memory>
-
-#include "engine/objects/Component.h"
+#include "engine/base/Event.h"
+#include "store/offers/OfferPanel.h"
 
 namespace game {
 
-struct SpecialSaleData;
-
-// The panel that sells an offer before a level and after a lost one. No popup has one yet.
-class SpecialSaleLevelInfo : public engine::Component {
+// Sells an offer in the popups before a level and after a lost one: "Store/Offers/LevelPanel".
+class SpecialSaleLevelInfo : public OfferPanel {
  public:
-  void SetData(const std::shared_ptr<SpecialSaleData>&) {}
-  void CleanContent() {}
+  // The player has seen the goods of a purchase, or that it failed.
+  engine::Event<> DoneEvent;
+
+  void SetData(std::shared_ptr<SpecialSaleData> offer);
+  void CleanContent();
+  void Buy() override;
+
+ private:
+  void ShowGoods(const StoreItemData& goods);
 };
 
 }  // namespace game

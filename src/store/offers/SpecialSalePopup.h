@@ -4,6 +4,7 @@
 #include <string>
 
 #include "store/offers/OfferFace.h"
+#include "store/offers/OfferSeller.h"
 #include "ui/popups/ConfirmCancelPopup.h"
 
 namespace engine {
@@ -28,7 +29,23 @@ class SpecialSalePopup : public ConfirmCancelPopup {
 
   std::shared_ptr<VEZCampaignData> vezCampaign;
 
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+  void OnCloseClicked() override;
+
  private:
+  void DrawGoods();
+  void SetTimer();
+
+  OfferFace face_;
+  OfferSeller seller_;
+  // For an offer of more than four things.
+  OfferFace::Container bigItemsTemplatesContent, bigWumpleTemplatesContent;
+  engine::Ref<engine::ImageView> m_backgroundImage;
+  engine::Ref<engine::Text> m_timerText;
+  engine::Ref<engine::GameObject> m_timerBox;
+
   std::shared_ptr<SpecialSaleData> m_specialSaleData;
 };
 

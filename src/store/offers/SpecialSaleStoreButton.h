@@ -24,16 +24,14 @@ class SpecialSaleStoreButton : public CoinStoreButtonBundleV2 {
   std::shared_ptr<SpecialSaleData> specialSale;
 
  protected:
-  void OnEnable() override;
+  void OnUpdate() override;
 
  private:
-  void StartCountdown();
-  engine::Routine Countdown();
+  void SetTimer();
 
   engine::Ref<engine::Text> m_tittleLabel, m_timerTextKey;
   engine::Ref<OfferArt> m_backgroundImage;
   std::string m_labelPrefix = "Shop_LTO_Expired";
-  engine::RoutineHandle countdown_;
 };
 
 }  // namespace game

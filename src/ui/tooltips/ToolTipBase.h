@@ -28,18 +28,19 @@ class ToolTipBase : public engine::Component {
  protected:
   virtual void OnClean() {}
 
+  engine::Ref<engine::CanvasGroup> parentCanvasGroup;
+  double m_ending = 0;
+
  private:
   engine::Routine Cycle();
   void KeepOnScreen();
 
-  engine::Ref<engine::CanvasGroup> parentCanvasGroup;
   float lifetime = 2;
   float range = 100;  // How far it rises, in units of its canvas.
   bool useLocalSpace = false;
   engine::Ref<engine::RectTransform> tail;  // Points down at what it is about.
 
   engine::RoutineHandle cycle_;
-  double m_ending = 0;
 };
 
 }  // namespace game

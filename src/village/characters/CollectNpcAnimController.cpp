@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Graphic.h"
+#include "engine/canvas/Sorting.h"
 #include "engine/objects/GameObject.h"
 #include "engine/render/SpriteRenderer.h"
 #include "foundation/logging/LogIt.h"
@@ -35,6 +36,18 @@ void CollectNpcAnimController::Fields(engine::Fields& f) {
 void CollectNpcAnimController::OnStart() {
   if (!m_skeleton) m_skeleton = Object().GetInChildren<engine::SkeletonRenderer>();
   if (m_skeleton && !m_animator) m_animator = m_skeleton->Object().Get<engine::Animator>();
+}
+
+void CollectNpcAnimController::SetModel(engine::GameObject& model) {
+  model.transform.Reset();
+  clickTarget = model.GetInChildren<engine::HitArea>(engine::Inactive::Include);
+  m_animator = model.GetInChildren<engine::Animator>(engine::Inactive::Include);
+  for (engine::Renderer* renderer : model.GetAllInChildren<engine::Renderer>(engine::Inactive::Include)) {
+    engine::GameObject& view = renderer->Object();
+    if (view.Name() == "ToolboxSprite") toolboxView = &view;
+    if (view.Name() == "Sprite") normalView = &view;
+  }
+  cachedRenderers_.clear();
 }
 
 void CollectNpcAnimController::SetSkeletonAnimator(
@@ -103,10 +116,12 @@ const std::vector<engine::Ref<engine::Renderer>>& CollectNpcAnimController::Rend
 
 void CollectNpcAnimController::SetSortingLayer(std::string_view sortingLayer) {
   for (const auto& renderer : RenderersFor("SetSortingLayer")) renderer->SetSortingLayer(sortingLayer);
+  if (auto* group = Object().Get<engine::SortingGroup>()) group->SetSortingLayer(sortingLayer);
 }
 
 void CollectNpcAnimController::SetSortingOrder(int order) {
   for (const auto& renderer : RenderersFor("SetSortingOrder")) renderer->SetSortingOrder(order);
+  if (auto* group = Object().Get<engine::SortingGroup>()) group->sortingOrder = order;
 }
 
 }  // namespace game

@@ -39,6 +39,8 @@ class CollectNpcAnimController : public engine::Component, public ICollectionAni
   // Models go under the first, skeletons under the second.
   engine::GameObject* ArtScalerRoot() const { return m_artScalerRoot.Get(); }
   engine::GameObject* ArtRoot() const { return m_artRoot.Get(); }
+  // Takes the hit area, the views and the animator of a model that stands below it.
+  void SetModel(engine::GameObject& model);
   void SetSkeletonAnimator(engine::SkeletonRenderer& skeleton,
                            std::shared_ptr<engine::AnimatorController> animatorController);
 

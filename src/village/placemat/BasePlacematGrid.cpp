@@ -32,7 +32,7 @@ void BasePlacematGrid::Fields(engine::Fields& f) {
 }
 
 engine::Transform& BasePlacematGrid::NpcParentTransform() const {
-  return m_npcsParent ? m_npcsParent->transform : GetTransform();
+  return NpcsParent().transform;
 }
 
 // --- places ---

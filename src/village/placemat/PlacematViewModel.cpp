@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "BubbleShooterFramework/input/InputLocker.h"
+#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Tween.h"
 #include "engine/canvas/Canvas.h"

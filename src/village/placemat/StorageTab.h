@@ -2,7 +2,7 @@
 
 #include "content/placeables/PlaceableData.h"
 #include "engine/canvas/RectTransform.h"
-#include "engine/objects/GameObject.h"
+#include "engine/objects/World.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {
@@ -12,7 +12,9 @@ inline engine::GameObject* StorageTab(const CollectionPanesController* panes, Np
   if (!panes) return nullptr;
   engine::Transform* tab =
       type == NpcType::WUMPLE ? panes->GetTransformOfVuvavedTab() : panes->GetTransformOfDecorationsTab();
-  return tab ? &tab->Object() : nullptr;
+  for (auto* rect : engine::FindAll<engine::RectTransform>())
+    if (&rect->GetTransform() == tab) return &rect->Object();
+  return nullptr;
 }
 
 // In the world, wherever its pivot is.

@@ -1,0 +1,56 @@
+#include "progression/gifts/WumpleberryHarvestSequencePopup.h"
+
+#include "engine/animation/AnimationClip.h"
+#include "engine/canvas/Button.h"
+#include "engine/objects/Methods.h"
+#include "engine/sound/AudioClip.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "ui/audio/AudioManager.h"
+
+namespace game {
+
+ENGINE_COMPONENT(WumpleberryHarvestSequencePopup);
+
+void WumpleberryHarvestSequencePopup::Fields(engine::Fields& f) {
+  AnimatorPopup::Fields(f);
+  f("m_harvestButton", m_harvestButton);
+  f("m_berryBustAnimator", m_berryBustAnimator);
+  f("m_berryPickAnimation", m_berryPickAnimation);
+  f("m_berryHarvestSFX", m_berryHarvestSFX);
+  f("m_handContainer", m_handContainer);
+}
+
+void WumpleberryHarvestSequencePopup::Methods(engine::Methods& m) {
+  AnimatorPopup::Methods(m);
+  m("OnHarvestDone", &WumpleberryHarvestSequencePopup::OnHarvestDone);
+}
+
+void WumpleberryHarvestSequencePopup::OnCreate() {
+  AnimatorPopup::OnCreate();
+  m_harvestButton->Clicked.Add(this, [this] { StartRoutine(Pick()); });
+}
+
+void WumpleberryHarvestSequencePopup::OnIntroStart() {
+  AnimatorPopup::OnIntroStart();
+  m_handContainer->SetActive(false);
+  m_harvestButton->SetInteractable(false);
+  m_berryBustAnimator->SetBool("Harvest", false);
+}
+
+void WumpleberryHarvestSequencePopup::OnIntroEnd() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  m_handContainer->SetActive(!record || !record->wumpleberryFTUEShown);
+  m_harvestButton->SetInteractable(true);
+  AnimatorPopup::OnIntroEnd();
+}
+
+engine::Routine WumpleberryHarvestSequencePopup::Pick() {
+  m_handContainer->SetActive(false);
+  m_harvestButton->SetInteractable(false);
+  m_berryBustAnimator->SetBool("Harvest", true);
+  AudioManager::Instance().PlaySoundEffect(m_berryHarvestSFX);
+  co_await engine::Seconds(m_berryPickAnimation->Length());
+  OnHarvestDone();
+}
+
+}  // namespace game

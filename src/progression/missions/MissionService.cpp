@@ -1,0 +1,160 @@
+#include "progression/missions/MissionService.h"
+
+#include "content/placeables/WumpleDatabase.h"
+#include "content/tables/IconDatabase.h"
+#include "engine/machine/Preferences.h"
+#include "engine/resources/Template.h"
+#include "foundation/collections/ListExtensions.h"
+#include "foundation/logging/LogIt.h"
+#include "level/data/LevelMetaDatabase.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/levels/MaxPlayableLevel.h"
+
+namespace game {
+
+ENGINE_COMPONENT(MissionService);
+
+namespace {
+
+using engine::Preferences;
+
+constexpr const char* kRolledLevelKey = "missionService_rolledNpcRewardLevelIndex";
+constexpr const char* kRolledNpcKey = "missionService_cachedNpcReward";
+// Beyond it, a mission that freed somebody is followed by one with a chest.
+constexpr int kLastIndexOfRescuesInARow = 328;
+
+constexpr std::pair<std::string_view, int> kStoryCharacters[] = {
+    {"Zinnet", MissionService::ZinnetUnlockLevelIndex},
+    {"BrunkoWumple", MissionService::BrunkoUnlockLevelIndex},
+    {"QuilloWumple", MissionService::QuilloUnlockLevelIndex},
+    {"TumboWumple", MissionService::TumboUnlockLevelIndex}};
+
+struct SeasonalCharacter {
+  std::string_view id;
+  int heldBackToLevel;
+  std::string_view location;
+};
+constexpr SeasonalCharacter kSeasonalCharacters[] = {{"WinterZinnet", 35, "winterLocation"},
+                                                     {"BeachTuvoWumple", 100, "beachLocation"},
+                                                     {"JungleBrunkoWumple", 200, "jungleLocation"},
+                                                     {"TheatreTumboWumple", 300, "theatreLocation"},
+                                                     {"MoonAlienWumple", 400, "moonLocation"}};
+
+VuvavedPlayerData& Record() {
+  return *VuvavedSaveService::Record();
+}
+
+bool IsStoryCharacter(std::string_view id) {
+  for (const auto& [character, levelIndex] : kStoryCharacters)
+    if (character == id) return true;
+  return false;
+}
+
+std::string RolledNpc() {
+  return Preferences::GetText(kRolledNpcKey, "uninitialized");
+}
+
+}  // namespace
+
+void MissionService::CreateInstance() {
+  auto made = engine::Load<engine::Template>("MissionService");
+  if (!made) return LogIt::Error("MissionService", "There is no template MissionService");
+  engine::Instantiate(made).Get<MissionService>()->BecomeInstance();
+}
+
+void MissionService::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_iconDatabase", m_iconDatabase);
+}
+
+// --- levels ---
+
+bool MissionService::IsMissionLevel(int levelIndex) {
+  return LevelMetaDatabase::IsMissionLevel(levelIndex);
+}
+
+bool MissionService::HasCollectedLastMissionReward() {
+  return Record().levelIndexOfLastCollectedMissionReward >= Record().highestLevelCompletedIndex;
+}
+
+void MissionService::SetMissionRewardCollected(int levelIndex) {
+  Record().levelIndexOfLastCollectedMissionReward = levelIndex;
+}
+
+std::optional<int> MissionService::GetNextMissionLevelIndex() {
+  const std::vector<LevelMetaData>* levels = LevelMetaDatabase::GetAllLevelMetaData();
+  if (!levels) return std::nullopt;
+  const int maxLevelNumber = MaxPlayableLevel::MaxLevelNumber();
+  const int collected = Record().levelIndexOfLastCollectedMissionReward;
+  for (const LevelMetaData& level : *levels) {
+    if (level.levelIndex + 1 > maxLevelNumber) break;
+    if (level.isMissionLevel && level.levelIndex > collected) return level.levelIndex;
+  }
+  return std::nullopt;
+}
+
+// --- who is freed ---
+
+std::string MissionService::GetNpcRewardForMission(int levelIndex) {
+  const Ids owned = GetOwnedNpcs();
+  for (const auto& [character, index] : kStoryCharacters)
+    if (std::max(levelIndex, ZinnetUnlockLevelIndex) == index && !owned.contains(std::string(character)))
+      return std::string(character);
+  // Who was drawn may have been won elsewhere since.
+  if (levelIndex != Preferences::GetInt(kRolledLevelKey, -2) || owned.contains(RolledNpc())) {
+    Preferences::SetText(kRolledNpcKey, RollForRandomNpc(owned));
+    Preferences::SetInt(kRolledLevelKey, levelIndex);
+    Preferences::SaveSoon();
+  }
+  return RolledNpc();
+}
+
+MissionService::Ids MissionService::GetOwnedNpcs() {
+  const auto owned = Record().GetOwnedNpcs();
+  return {owned.begin(), owned.end()};
+}
+
+std::string MissionService::RollForRandomNpc(const Ids& owned) {
+  const std::vector<std::string> candidates = GetPossibleWumpleRewards(owned);
+  const bool isChestDue = Record().highestLevelCompletedIndex > kLastIndexOfRescuesInARow &&
+                          WumpleDatabase::Instance()->HasWumpleData(RolledNpc());
+  return candidates.empty() || isChestDue ? "" : RandomElement(candidates);
+}
+
+std::vector<std::string> MissionService::GetPossibleWumpleRewards(const Ids& owned) {
+  std::vector<std::string> candidates;
+  for (const WumpleData& character : WumpleDatabase::Instance()->GetAllVuvaved())
+    if (character.isRainbowChestable && !owned.contains(character.id) && !IsStoryCharacter(character.id) &&
+        IsWumpleAllowedToBeRewarded(character.id))
+      candidates.push_back(character.id);
+  return candidates;
+}
+
+bool MissionService::IsWumpleAllowedToBeRewarded(const std::string& id) {
+  for (const SeasonalCharacter& character : kSeasonalCharacters)
+    if (character.id == id)
+      return Record().highestLevelCompletedIndex + 1 > character.heldBackToLevel &&
+             Record().NewLocationIdForSale != character.location;
+  return true;
+}
+
+// --- the icon ---
+
+std::string MissionService::GetMissionRewardIconId() {
+  const std::optional<int> levelIndex = GetNextMissionLevelIndex();
+  if (!levelIndex) return {};
+  const std::string id = GetNpcRewardForMission(*levelIndex);
+  const WumpleData* character = WumpleDatabase::Instance()->TryGetWumpleData(id);
+  if (!character) return "RainbowChest";
+  const NpcGender gender = character->modelData.gender;
+  if (gender == NpcGender::FEMALE) return id == "Zinnet" ? "TrappedZinnet" : "TrappedWumpleGirl";
+  constexpr std::string_view kCreatures[] = {"DragonflyWumple", "Skimlet", "TarropNpc", "Kovrin"};
+  return gender == NpcGender::OTHER && Contains(kCreatures, id) ? "RainbowChest" : "TrappedWumple";
+}
+
+std::shared_ptr<engine::Sprite> MissionService::GetMissionRewardIcon() const {
+  const std::string id = GetMissionRewardIconId();
+  return id.empty() ? nullptr : m_iconDatabase->GetIcon(id);
+}
+
+}  // namespace game

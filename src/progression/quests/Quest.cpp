@@ -1,0 +1,73 @@
+#include "progression/quests/Quest.h"
+
+#include <algorithm>
+
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/QuestEventBus.h"
+#include "progression/quests/QuestManager.h"
+
+namespace game {
+
+ChestType QuestData::RewardType() const {
+  if (questDifficulty == QuestDifficulty::hard) return ChestType::Gold;
+  return questDifficulty == QuestDifficulty::medium ? ChestType::Silver : ChestType::Wood;
+}
+
+void QuestData::Fields(engine::Fields& f) {
+  f("id", id);
+  f("cohort", cohort);
+  f("questType", questType);
+  f("questGroup", questGroup);
+  f("goalAmount", goalAmount);
+  f("questDifficulty", questDifficulty);
+  f("requiredLevel", requiredLevel);
+  f("decorationId", decorationId);
+  f("titleLocalizationId", titleLocalizationId);
+  f("descriptionLocalizationId", descriptionLocalizationId);
+}
+
+Quest::Quest(QuestData questData) : questData(std::move(questData)) {
+  if (const QuestStatus* status = GetQuestStatus()) progress_ = Bounded(status->progress);
+}
+
+QuestStatus* Quest::GetQuestStatus() const {
+  return QuestManager::GetQuestStatus(questData.id);
+}
+
+void Quest::Begin() {
+  QuestEventBus::Published.AddIfNew(this, &Quest::OnPublished);
+}
+
+void Quest::End() {
+  QuestEventBus::Published.Remove(this, &Quest::OnPublished);
+}
+
+void Quest::OnPublished(QuestType eventId, int delta, const std::string& decorationId) {
+  if (eventId == questData.questType && Counts(decorationId)) UpdateProgress(progress_ + delta);
+}
+
+int Quest::Bounded(int progress) const {
+  return std::max(0, std::min(progress, questData.goalAmount));
+}
+
+void Quest::UpdateProgress(int newValue) {
+  newValue = Bounded(newValue);
+  if (newValue == progress_) return;
+  if (QuestStatus* status = GetQuestStatus()) status->progress = newValue;
+  ProgressChangeEvent(*this, std::exchange(progress_, newValue), newValue);
+}
+
+void PlaceDecorationQuest::Begin() {
+  int placed = 0;
+  for (const NpcPlacematData& placement : VuvavedSaveService::Record()->placematPositions.All())
+    placed += placement.npcId == questData.decorationId && placement.location != kInventoryLocation;
+  UpdateProgress(placed);
+  Quest::Begin();
+}
+
+std::unique_ptr<Quest> QuestFactory::GetQuest(const QuestData& questData) {
+  if (questData.questType == QuestType::placeDecoration) return std::make_unique<PlaceDecorationQuest>(questData);
+  return std::make_unique<GenericQuest>(questData);
+}
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#include "store/campaigns/VEZSaleButton.h"
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "foundation/texts/Localization.h"
+#include "foundation/texts/TimeSpanExtensions.h"
+#include "store/campaigns/VEZCampaignManager.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/hud/CollectionHudManager.h"
+
+namespace game {
+
+ENGINE_COMPONENT(VEZSaleButton);
+
+void VEZSaleButton::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("timer", timer);
+  f("name", name);
+  f("img", img);
+}
+
+void VEZSaleButton::Init(std::shared_ptr<VEZCampaignData> campaign) {
+  campaignData = std::move(campaign);
+  const VEZCampaignManager* manager = VEZCampaignManager::Instance();
+  const auto* info = manager ? manager->GetInfoForCampaign(*campaignData) : nullptr;
+  expirationDate = info && campaignData->durationHours > 0 ? info->expirationTime : campaignData->EndDate();
+  if (auto* button = Object().GetInChildren<engine::Button>(engine::Inactive::Include))
+    button->Clicked.AddIfNew(this, &VEZSaleButton::OnClick);
+  SetLabel(name, Localization::GetText("storeBanner_SALE"));
+  SetLabel(timer, ToClockString(expirationDate - engine::DateTime::UtcNow()));
+}
+
+void VEZSaleButton::OnUpdate() {
+  const engine::TimeSpan left = expirationDate - engine::DateTime::UtcNow();
+  if (left > engine::TimeSpan()) return SetLabel(timer, ToClockString(left));
+  if (VEZCampaignManager* manager = VEZCampaignManager::Instance(); manager && campaignData)
+    manager->OfferEndedWithoutBuying(campaignData->campaignName);
+  Object().SetActive(false);
+}
+
+void VEZSaleButton::OnClick() {
+  if (CollectionHudManager* hub = CollectionHudManager::Instance())
+    hub->CreateOfferLayoutAndOpen(campaignData);
+}
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#include "store/offers/OfferPanel.h"
+
+#include "engine/canvas/Button.h"
+#include "store/offers/OfferArt.h"
+#include "store/offers/SpecialSaleData.h"
+
+namespace game {
+
+void OfferPanel::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  face_.Fields(f);
+  f("m_backgroundImage", m_backgroundImage);
+}
+
+void OfferPanel::OnCreate() {
+  if (face_.m_buyButton) face_.m_buyButton->Clicked.Add(this, &OfferPanel::Buy);
+}
+
+void OfferPanel::OnUpdate() {
+  if (m_specialSaleData && IsOfferBought(m_specialSaleData->offerId)) Object().SetActive(false);
+}
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#include "store/offers/OfferSeller.h"
+
+#include "engine/machine/Preferences.h"
+#include "foundation/collections/ListExtensions.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardData.h"
+#include "services/ads/AdFreeManager.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
+#include "store/campaigns/VEZCampaignManager.h"
+#include "store/offers/SpecialSaleData.h"
+#include "store/popups/PurchaseCompletePopup.h"
+#include "store/purchases/PurchaseDelivery.h"
+#include "store/purchases/PurchaseService.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/costumes/CostumesManager.h"
+
+namespace game {
+namespace {
+
+using Order = OfferSeller::Order;
+
+void Grant(const Order& order, const online::Product& product) {
+  engine::Preferences::SetInt(order.counterKey, engine::Preferences::GetInt(order.counterKey) + 1);
+  PurchaseDelivery::Grant(order.goods, product.id);
+  if (!order.offerId.empty()) {
+    VuvavedSaveService::Record()->BuySpecialSale(order.offerId);
+    if (auto* campaigns = VEZCampaignManager::Instance()) campaigns->MarkCampaignAsBought(order.offerId);
+  }
+  if (order.alsoGrant) order.alsoGrant(product);
+}
+
+bool Settle(const Order& order, const online::Product* product, bool wasSuccessful,
+            const std::function<void()>& fulfill) {
+  if (!product) return false;
+  Analytics::Store_Event(wasSuccessful ? StoreEffectorEnum::PURCHASE : StoreEffectorEnum::FAIL, product->id,
+                         order.coins, order.placement);
+  return wasSuccessful && PurchaseDelivery::Deliver(*product, [&] { Grant(order, *product); }, fulfill);
+}
+
+engine::Routine ShowFailurePopup(Opening opening, engine::Ref<OfferSeller> seller,
+                                 std::function<void()> closed) {
+  co_await ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>("PurchaseFailPopup"), opening);
+  if (seller && closed) closed();
+}
+
+}  // namespace
+
+Order Order::For(const SpecialSaleData& offer) {
+  return {.goods = offer.ToStoreItem(),
+          .offerId = offer.offerId,
+          .coins = offer.coinsAmount,
+          .placement = "SpecialSalePopup",
+          .counterKey = "SpecialSaleIAMPurchaseCount"};
+}
+
+void OfferSeller::Sell(Order order, std::function<void(bool)> done) {
+  if (m_isPurchaseStarted || IsOfferBought(order.offerId)) return;
+  m_isPurchaseStarted = true;
+  const std::string productId = ProductIdOf(order.goods.skuSuffix);
+  NewPopupService::Instance()->SetLoadingIndicatorVisible(true);
+  Analytics::Store_Event(StoreEffectorEnum::ATTEMPT, productId, order.coins, order.placement);
+  PurchaseService::Instance().PurchaseProduct(
+      productId, [seller = engine::Ref<OfferSeller>(this), order = std::move(order), done = std::move(done)](
+                     const std::string&, const online::Product* product, bool wasSuccessful,
+                     const std::function<void()>& fulfill) {
+        if (seller) seller->m_isPurchaseStarted = false;
+        NewPopupService::Instance()->SetLoadingIndicatorVisible(false);
+        const bool isGranted = Settle(order, product, wasSuccessful, fulfill);
+        if (seller) done(isGranted);
+      });
+}
+
+void OfferSeller::ShowSummary(const StoreItemData& summary) {
+  IPopupService& popups = *NewPopupService::Instance();
+  auto* popup = popups.GetPopup<SalePurchaseCompletePopup>("SalePurchaseCompletePopup");
+  if (!popup) return;
+  popup->SetData(summary);
+  popups.OpenAndGoToFrontOfQueue(popup);
+}
+
+// The routine has no owner: the view may be switched off under the popup.
+void OfferSeller::ShowFailure(Opening opening, std::function<void()> closed) {
+  engine::StartRoutine(ShowFailurePopup(opening, this, std::move(closed)));
+}
+
+bool IsOfferBought(const std::string& offerId) {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && Contains(record->boughtSpecialSales, offerId);
+}
+
+StoreItemData SummaryOf(const SpecialSaleData& offer) {
+  StoreItemData summary = offer.ToStoreItem();
+  summary.storeItemNameKey = offer.titleLocalization;
+  std::erase_if(summary.costumesIdList, CostumesManager::IsCostumeOwned);
+  return summary;
+}
+
+void RecordSpending(const online::Product& product) {
+  int coins = 0;
+  for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters)
+    if (entry.booster == BoosterType::CoinsSingle) coins += entry.quantity;
+  PurchaseDelivery::AddToHistory(product, coins);
+  Advertising::UpdateInterstitialGracePeriod(product.id);
+  AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
+}
+
+}  // namespace game

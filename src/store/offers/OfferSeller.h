@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/objects/Component.h"
+#include "store/catalogue/StoreItemData.h"
+
+namespace online {
+struct Product;
+}
+
+namespace game {
+
+enum class Opening;
+struct SpecialSaleData;
+
+// Sells for a view of an offer, one purchase at a time. What is paid for is granted, saved and confirmed also
+// when the view is gone by then; the view only hears how it went.
+class OfferSeller : public engine::Trackable {
+ public:
+  struct Order {
+    // Marks the offer and its campaign as bought, too.
+    static Order For(const SpecialSaleData& offer);
+
+    StoreItemData goods;
+    std::string offerId;
+    // For the reports.
+    int coins = 0;
+    std::string placement;
+    // The preference that counts such purchases.
+    std::string counterKey;
+    // What else reaches the disk together with the goods.
+    std::function<void(const online::Product&)> alsoGrant = {};
+  };
+
+  // Ignored while a purchase runs, and for an offer that has been bought.
+  void Sell(Order order, std::function<void(bool wasSuccessful)> done);
+
+  // These two close themselves.
+  static void ShowSummary(const StoreItemData& summary);
+  void ShowFailure(Opening opening, std::function<void()> closed = {});
+
+ private:
+  bool m_isPurchaseStarted = false;
+};
+
+bool IsOfferBought(const std::string& offerId);
+// What buying the offer would add to what the player has now.
+StoreItemData SummaryOf(const SpecialSaleData& offer);
+// Enters a purchase in the player's history, and lets it count against ads. Call it while granting.
+void RecordSpending(const online::Product& product);
+
+}  // namespace game

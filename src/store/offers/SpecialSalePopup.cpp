@@ -1,0 +1,111 @@
+#include "store/offers/SpecialSalePopup.h"
+
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/resources/Asset.h"
+#include "foundation/collections/ListExtensions.h"
+#include "foundation/texts/TimeSpanExtensions.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "store/campaigns/VEZCampaignManager.h"
+#include "store/offers/SpecialSaleData.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+namespace {
+
+// Unlike those of the other sellers, they count as purchased.
+void GrantDecorations(const std::vector<std::string>& ids) {
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  const WumpleDatabase* database = WumpleDatabase::Instance();
+  for (const std::string& id : ids) {
+    AddOnce(record.unlockedNPCs, id);
+    if (database && database->HasDecorationData(id))
+      record.AddNpcToInventory(id, *database, true, kInventoryLocation, {0, 0});
+  }
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(SpecialSalePopup);
+
+void SpecialSalePopup::Fields(engine::Fields& f) {
+  ConfirmCancelPopup::Fields(f);
+  face_.Fields(f);
+  f("bigItemsTemplatesContent", bigItemsTemplatesContent);
+  f("bigWumpleTemplatesContent", bigWumpleTemplatesContent);
+  f("m_backgroundImage", m_backgroundImage);
+  f("m_timerText", m_timerText);
+  f("m_timerBox", m_timerBox);
+}
+
+void SpecialSalePopup::OnCreate() {
+  ConfirmCancelPopup::OnCreate();
+  if (face_.m_buyButton) face_.m_buyButton->Clicked.Add(this, &SpecialSalePopup::Buy);
+}
+
+void SpecialSalePopup::SetData(std::shared_ptr<SpecialSaleData> offer) {
+  m_specialSaleData = std::move(offer);
+  vezCampaign = nullptr;
+  if (!m_specialSaleData) return;
+  face_.ShowTexts(*m_specialSaleData);
+  const std::string& background = m_specialSaleData->backGroundImageUrl;
+  if (m_backgroundImage)
+    m_backgroundImage->SetOverrideSprite(background.empty() ? nullptr
+                                                            : engine::Load<engine::Sprite>(background));
+  DrawGoods();
+  SetShown(m_timerBox, false);
+  SetTimer();
+}
+
+void SpecialSalePopup::DrawGoods() {
+  const SpecialSaleData& offer = *m_specialSaleData;
+  OfferFace::Clean({face_.itemsTemplatesContent, face_.wumpleTemplatesContent, bigItemsTemplatesContent,
+                    bigWumpleTemplatesContent});
+  const bool isBig = offer.GetItemsFromSale().size() + offer.npcUnlock.size() + offer.costumes.size() > 4;
+  const OfferFace::Container& forVillage = isBig ? bigWumpleTemplatesContent : face_.wumpleTemplatesContent;
+  face_.DrawVuvaved(offer, forVillage);
+  face_.DrawCostumes(offer, forVillage);
+  face_.DrawDecors(offer, forVillage);
+  face_.DrawResources(offer, isBig ? bigItemsTemplatesContent : face_.itemsTemplatesContent);
+}
+
+void SpecialSalePopup::OnUpdate() {
+  ConfirmCancelPopup::OnUpdate();
+  if (m_specialSaleData) SetTimer();
+}
+
+void SpecialSalePopup::SetTimer() {
+  const engine::TimeSpan left = m_specialSaleData->End() - engine::DateTime::UtcNow();
+  if (left <= engine::TimeSpan()) return;
+  SetShown(m_timerBox, true);
+  SetLabel(m_timerText, ToClockString(left));
+}
+
+void SpecialSalePopup::OnCloseClicked() {
+  ConfirmCancelPopup::OnCloseClicked();
+  NewPopupService::Instance()->ClosePopup(this);
+}
+
+void SpecialSalePopup::Buy() {
+  if (!m_specialSaleData) return;
+  OfferSeller::Order order = OfferSeller::Order::For(*m_specialSaleData);
+  order.alsoGrant = [decorations = order.goods.DecorationIds(),
+                     campaign = vezCampaign](const online::Product& product) {
+    GrantDecorations(decorations);
+    RecordSpending(product);
+    if (auto* campaigns = VEZCampaignManager::Instance(); campaigns && campaign)
+      campaigns->MarkCampaignAsBought(campaign->campaignName);
+  };
+  order.goods.wumpleIdList = order.goods.CharacterIds();
+  seller_.Sell(std::move(order), [this, summary = SummaryOf(*m_specialSaleData)](bool wasSuccessful) {
+    if (!wasSuccessful) return seller_.ShowFailure(Opening::CloseOthers);
+    DoneEvent(summary.id);
+    NewPopupService::Instance()->ClosePopup(this);
+    OfferSeller::ShowSummary(summary);
+  });
+}
+
+}  // namespace game

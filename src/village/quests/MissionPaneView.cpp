@@ -1,0 +1,169 @@
+#include "village/quests/MissionPaneView.h"
+
+#include "engine/resources/Template.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "services/analytics/Analytics.h"
+#include "ui/popups/ConfirmCancelPopup.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/quests/QuestItems.h"
+
+namespace game {
+
+ENGINE_COMPONENT(MissionPaneView);
+
+namespace {
+
+// The cards below it move up in the same frame.
+void Discard(engine::GameObject& card) {
+  card.SetActive(false);
+  engine::Destroy(&card);
+}
+
+}  // namespace
+
+void MissionPaneView::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_activeQuestItemPrefab", m_activeQuestItemPrefab);
+  f("m_cooldownQuestItemPrefab", m_cooldownQuestItemPrefab);
+  f("m_lockedQuestItemPrefab", m_lockedQuestItemPrefab);
+  f("m_attachPoint", m_attachPoint);
+  f("m_noQuestObject", m_noQuestObject);
+}
+
+void MissionPaneView::OnStart() {
+  if (!isLoaded_) Object().SetActive(false);
+}
+
+void MissionPaneView::ShowPane() {
+  Object().SetActive(true);
+  RefreshContent();
+}
+
+void MissionPaneView::HidePane() {
+  DestroyContent();
+  Object().SetActive(false);
+}
+
+void MissionPaneView::RefreshContent() {
+  DestroyContent();
+  LoadContent();
+}
+
+// --- the cards ---
+
+void MissionPaneView::LoadContent() {
+  isLoaded_ = true;
+  m_noQuestObject->SetActive(!QuestManager::IsOn());
+  if (QuestManager::IsUnlocked()) {
+    for (const auto& quest : QuestManager::GetActiveQuests()) AddCard(*quest);
+    ShowWhatComes();
+  } else if (QuestManager::IsOn()) {
+    for (std::size_t i = 0; i < QuestManager::kMaxQuests; ++i)
+      engine::Instantiate(m_lockedQuestItemPrefab, m_attachPoint.Get());
+  }
+  QuestManager::RefreshEvent.Add(this, &MissionPaneView::OnNewQuest);
+}
+
+void MissionPaneView::DestroyContent() {
+  isLoaded_ = false;
+  for (engine::GameObject* card : std::vector(m_attachPoint->Children())) Discard(*card);
+  m_activeQuestItems.clear();
+  m_cooldownQuestItem = nullptr;
+  QuestManager::RefreshEvent.Remove(this, &MissionPaneView::OnNewQuest);
+}
+
+void MissionPaneView::AddCard(Quest& quest) {
+  auto& card = *engine::Instantiate(m_activeQuestItemPrefab, m_attachPoint.Get()).Get<ActiveQuestItem>();
+  m_activeQuestItems.emplace_back(&card);
+  card.Init(quest);
+  card.SetCanReset(QuestManager::CanChangeQuest());
+  card.SetNewQuest(!QuestManager::IsQuestSeen(quest));
+  card.ResetEvent.Add(this, &MissionPaneView::OnQuestResetRequested);
+  card.CollectEvent.Add(this, &MissionPaneView::OnQuestCollectRequested);
+  QuestManager::SetQuestAsSeen(quest);
+}
+
+// After the active quests: the countdown to the next one, or word that there is none.
+void MissionPaneView::ShowWhatComes() {
+  const bool isOneComing =
+      QuestManager::GetActiveQuests().size() < QuestManager::kMaxQuests && QuestManager::HasNextQuest();
+  m_noQuestObject->SetActive(m_activeQuestItems.empty() && !isOneComing);
+  if (m_cooldownQuestItem) Discard(std::exchange(m_cooldownQuestItem, nullptr)->Object());
+  if (!isOneComing) return;
+  m_cooldownQuestItem = engine::Instantiate(m_cooldownQuestItemPrefab, m_attachPoint.Get()).Get<CooldownQuestItem>();
+  m_cooldownQuestItem->Init(QuestManager::GetNextRefreshTime());
+}
+
+void MissionPaneView::OnNewQuest() {
+  // The first quests come together, and may take the place of locked cards.
+  if (m_activeQuestItems.empty()) return RefreshContent();
+  AddCard(*QuestManager::GetActiveQuests().back());
+  ShowWhatComes();
+}
+
+// A second tap, before the popup of the first covers the pane.
+bool MissionPaneView::IsBusy() const {
+  return swap_ || NewPopupService::Instance()->IsTransitioning();
+}
+
+// --- collecting ---
+
+void MissionPaneView::OnQuestCollectRequested(ActiveQuestItem& card) {
+  const engine::Ref<Quest> quest = card.GetQuest();
+  if (!quest || IsBusy()) return;
+  Analytics::TuvosQuest_Event(TuvosQuestEffector::REWARDED, quest->questData.id);
+  const ChestType chest = quest->questData.RewardType();
+  const RewardData reward = RewardSystemService::Instance()->GetRewardForChestType(
+      VuvavedSaveService::Record()->highestLevelCompletedIndex + 1, chest);
+  RewardSequencePopup::Prepare(RewardSequenceType::TUVOQUEST, chest, reward)->Present(this, [=, this] {
+    if (quest) Collect(*quest, reward);
+  });
+}
+
+void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {
+  std::erase_if(m_activeQuestItems, [&](const auto& card) {
+    if (card->GetQuest() != &quest) return false;
+    Discard(card->Object());
+    return true;
+  });
+  QuestManager::CompleteQuest(quest);
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::TUVOQUEST);
+  VuvavedSaveService::Instance()->Save(true);
+  if (isLoaded_) ShowWhatComes();
+}
+
+// --- swapping ---
+
+void MissionPaneView::OnQuestResetRequested(ActiveQuestItem& card) {
+  // Owned by nobody, so that the question is closed even if the pane is hidden meanwhile.
+  if (!IsBusy()) swap_ = engine::StartRoutine(Swap(&card));
+}
+
+engine::Routine MissionPaneView::Swap(engine::Ref<ActiveQuestItem> card) {
+  auto* question = NewPopupService::Instance()->GetPopup<ConfirmCancelPopup>("ChangeQuestPopup");
+  Latch isConfirmed(question->ConfirmEvent);
+  engine::Event<> answered;
+  engine::Trackable asking;
+  question->ConfirmEvent.Add(&asking, [&] { answered(); });
+  question->CancelEvent.Add(&asking, [&] { answered(); });
+  co_await ShowUntil(question, answered);
+  if (!isConfirmed || !card) co_return;
+
+  card->Close();
+  co_await engine::Seconds(0.2);
+  if (!card || !card->GetQuest()) co_return;
+  Quest* replacement = QuestManager::CanChangeQuest() ? QuestManager::ChangeQuest(*card->GetQuest()) : nullptr;
+  for (const auto& each : m_activeQuestItems) each->SetCanReset(QuestManager::CanChangeQuest());
+  card->Init(*(replacement ? replacement : card->GetQuest()));
+  if (!card->GetQuest()->IsCompleted()) card->ResetAnimation();
+  if (!replacement) co_return;
+  card->SetNewQuest(true);
+  QuestManager::SetQuestAsSeen(*replacement);
+  VuvavedSaveService::Instance()->Save(false);
+}
+
+}  // namespace game
