@@ -16,4 +16,4 @@ def unlock():
     return add(latch, (0.1, 0.3 * swish(0.25, 900, 2600, 1800)), (0.16, 0.7 * run(["D5", "G5", "B5", "D6"], 0.06, tine)))
 
 
-EFFECTS = {"ShopPurchase": purchase, "ShopUnlock": unlock}
+EFFECTS = {"ShopPurchase": (-3, purchase), "ShopUnlock": (-3, unlock)}

@@ -17,6 +17,7 @@
 #include "level/data/LevelMetaDatabase.h"
 #include "level/sources/LevelDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/tutorials/FtueManager.h"
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
@@ -25,14 +26,24 @@
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/catalogue/StoreItemManager.h"
+#include "store/offers/FlashSale.h"
+#include "store/older/IAPBundleDatabase.h"
+#include "store/older/PurchasingSamples.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+<<<<<<< HEAD
+#include "village/locations/LocationManager.h"
+=======
 #include "village/characters/CollectionNpcGraphicLoader.h"
 #include "village/requests/VuvavedRequestService.h"
+<<<<<<< HEAD
 #include "village/costumes/CostumesManager.h"
 #include "village/panes/VuvavedCollectionMissionManager.h"
 #include "village/prices/NpcItemPriceABTesting.h"
+=======
+>>>>>>> heads
+>>>>>>> heads
 
 namespace game {
 namespace {
@@ -78,17 +89,25 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  IAMSaleManager::CreateInstance();
+  IAPBundleManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
+<<<<<<< HEAD
   VuvavedCollectionMissionManager::CreateInstance();
   CostumesManager::CreateInstance();
+=======
+  LocationManager::CreateInstance(*VuvavedSaveService::Instance(), DownloadManager::Instance());
+>>>>>>> heads
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
+  FtueManager::CreateInstance();
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);
+  ExamplePurchaseServiceInitializer::CreateInstance();
 }
 
 }  // namespace game

@@ -28,6 +28,7 @@ std::string ToPrettyString(engine::TimeSpan t) {
 }
 
 std::string ToClockString(engine::TimeSpan t) {
+  if (t < engine::TimeSpan()) t = {};
   return engine::Format("{0:00}:{1:00}:{2:00}", static_cast<int>(t.TotalHours()), t.Minutes(), t.Seconds());
 }
 

@@ -10,7 +10,7 @@ namespace game {
 std::string ToPrettyString(engine::TimeSpan t);
 // "26:05:03", and without hours "05:03".
 std::string ToColonSeparatedString(engine::TimeSpan t);
-// Always with hours: "26:05:03", "00:05:03".
+// For countdowns, always with hours and never below zero: "26:05:03", "00:05:03".
 std::string ToClockString(engine::TimeSpan t);
 
 }  // namespace game

@@ -76,10 +76,7 @@ void VuvavedActualGame::ShowNoHeartsPopup(bool on) {
   Listen(on, popup->CancelEvent, &VuvavedActualGame::HandleNoHeartsPopupCancelEvent);
   Listen(on, popup->ConfirmEvent, &VuvavedActualGame::HandleNoHeartsPopupConfirmEvent);
   popup->EarnedFacebookIncent = Record().earnedFacebookIncent;
-  popup->prettyHeartTimerDelegate = [hearts = heartService]() -> std::string {
-    const auto wait = hearts ? hearts->TimeUntilNextHeart() : std::nullopt;
-    return wait ? ToPrettyString(*wait) : "MAX";
-  };
+  popup->CountDownFor(heartService);
   ShowInFront(on, popup);
   OfferVideoForLife(on);
 }

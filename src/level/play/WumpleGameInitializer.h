@@ -22,6 +22,9 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer {
   // Skips the popup before the level.
   static constexpr const char* isReplayKey = "replayLevel";
 
+  // Straight into a level of the main map, by way of the loading screen.
+  static void PlayMainLevel(int levelIndex);
+
   // With its index, before the game is made.
   engine::Event<int, const ILevelData*> LevelDataLoaded;
   engine::Event<VuvavedActualGame*> ActualGameInstantiated;

@@ -33,6 +33,8 @@ class CinematicPopup : public AnimatorPopup {
   void DispatchNextDialogueEvent(int index) { NextDialogueEvent(index); }
   // From RunCinematic until it is done.
   bool HasCinematic() const { return m_cinematicData.has_value(); }
+  // For a dialogue that waits for a button below it.
+  void LetTouchesThrough(bool through) { canvasGroup->SetBlocksTouches(!through); }
 
   int portraitPosition() const;
   void SetPortraitPosition(int side);

@@ -1,10 +1,10 @@
 #include "progression/cinematics/CutsceneDirector.h"
 
-#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
@@ -33,18 +33,13 @@ void CutsceneDirector::OnUpdate() {
 }
 
 void CutsceneDirector::SwitchScenes() {
-  using Initializer = shooter::BaseGameInitializer;
   constexpr int kFirstLevelIndex = -1;
   if (std::exchange(isLeaving_, true)) return;
   if (VuvavedPlayerData* record = VuvavedSaveService::Record()) {
     record->currentMissionId = "FindZinnet";
     record->lastLevelCompleted = kFirstLevelIndex;
   }
-  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, kFirstLevelIndex);
-  Initializer::SetLevelConfiguration(Initializer::isInfinityMode, false);
-  Initializer::SetLevelConfiguration("replayLevel", false);
-  Initializer::SetLevelConfiguration("customSuperType", std::string());
-  Initializer::PlayLevel("VuvavedGameplay", true);
+  WumpleGameInitializer::PlayMainLevel(kFirstLevelIndex);
 }
 
 void CutsceneDirector::PlayNextSceneBGM() {

@@ -1,9 +1,9 @@
 #include "progression/cinematics/Dialogue.h"
 
-#include "engine/routines/Signal.h"
 #include "foundation/logging/LogIt.h"
 #include "progression/cinematics/CinematicPopup.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 
@@ -45,19 +45,20 @@ Routine PlayDialogue(std::shared_ptr<CinematicDatabase> database, Dialogue dialo
   while (true) {
     co_await Until([&] { return !popup || IsIdle(*popup); });
     if (!popup) co_return;
-    engine::Signal done(popup->DoneEvent);
+    Latch done(popup->DoneEvent);
     if (dialogue.onLine) popup->NextDialogueEvent.Add(&done, dialogue.onLine);
     popup->ResetPopup();
+    popup->LetTouchesThrough(bool(dialogue.until));
     popup->RunCinematic(&data);
     Open(popup.Get(), dialogue.opening);
 
-    const auto isOver = [&] { return dialogue.until ? dialogue.until() : done.IsRaised(); };
+    const auto isOver = [&] { return dialogue.until ? dialogue.until() : bool(done); };
     // A popup that is switched off forgets what it was playing.
     co_await Until([&] { return !popup || isOver() || (!popup->HasCinematic() && !popup->IsOn()); });
     if (!popup) co_return;
     Popups().ClosePopup(popup.Get());
     if (isOver() || dialogue.opening == Dialogue::Opening::Beside) co_return;
-    co_await Until([] { return !Popups().IsTransitioning() && !Popups().ActivePopup(); });
+    co_await Until(ArePopupsAtRest);
   }
 }
 

@@ -9,7 +9,6 @@
 namespace game {
 
 class CinematicDatabase;
-class CinematicPopup;
 class WumpleDatabase;
 
 // Shows a villager's wish under a dialogue: an open one in his thought bubble, a fulfilled one as the tick

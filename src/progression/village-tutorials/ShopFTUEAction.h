@@ -5,6 +5,8 @@
 
 namespace game {
 
+class DecorationsPaneView;
+
 // Leads the player through buying the first decoration, after level 2.
 class ShopFTUEAction : public VillageTutorialAction {
  public:
@@ -18,7 +20,10 @@ class ShopFTUEAction : public VillageTutorialAction {
   engine::Routine Teach() override;
 
  private:
+  DecorationsPaneView& Pane() const;
   void SetShopMode(bool on);
+  void OnCardTapped();
+  void OnBuying();
   engine::Routine Celebrate();
   void Release();
   engine::Routine SendOff();

@@ -7,18 +7,22 @@
 
 namespace engine {
 class Button;
-class Signal;
-}  // namespace engine
+}
 
 namespace game {
+
+class Latch;
 
 // A state of the village's graph that teaches something once. It finishes at once unless it is due, and else
 // when its routine has run to the end.
 class VillageTutorialAction : public CollectionAction {
  public:
-  void Enter() override;
+  void Enter() final;
 
  protected:
+  // The graph's variable: true until a tutorial has begun in this visit.
+  static constexpr const char* kNoFtue = "NoFTUE";
+
   virtual bool IsDue() = 0;
   virtual engine::Routine Teach() = 0;
 
@@ -29,9 +33,8 @@ class VillageTutorialAction : public CollectionAction {
   static void SaveLocally();
   static void LockInput();
   static void ForceHud(bool forced);
-  // Tells the graph that this visit has had its tutorial.
   void ClearNoFtue();
-  static void PlayNextLevel();
+  void PlayNextLevel();
   static int RemoteLevel(const std::string& resource, const std::string& attribute, int otherwise);
 
   engine::Routine Say(Dialogue dialogue);
@@ -41,7 +44,7 @@ class VillageTutorialAction : public CollectionAction {
   static engine::Routine AwaitTap(engine::Ref<engine::GameObject> highlight,
                                   engine::Ref<engine::Button> button);
   // Until the pane that was asked for has its cards, or it is plain that it never will.
-  static engine::Routine AwaitPane(const engine::Signal& loaded);
+  static engine::Routine AwaitPane(const Latch& loaded);
 };
 
 }  // namespace game

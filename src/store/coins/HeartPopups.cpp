@@ -4,6 +4,8 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
+#include "foundation/texts/TimeSpanExtensions.h"
+#include "playerdata/lives/HeartService.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/GDPRCompliance.h"
@@ -87,6 +89,13 @@ void NoHeartsPopup::Fields(engine::Fields& f) {
   f("m_heartTimerText", m_heartTimerText);
   f("m_heartsCostText", m_heartsCostText);
   f("m_heartRequestButton", m_heartRequestButton);
+}
+
+void NoHeartsPopup::CountDownFor(engine::Ref<HeartService> hearts) {
+  prettyHeartTimerDelegate = [hearts]() -> std::string {
+    const auto wait = hearts ? hearts->TimeUntilNextHeart() : std::nullopt;
+    return wait ? ToPrettyString(*wait) : "MAX";
+  };
 }
 
 void NoHeartsPopup::OnIntroStart() {

@@ -8,6 +8,8 @@ class Text;
 
 namespace game {
 
+class HeartService;
+
 // Offers to refill the lives for coins, and a reward for connecting to who may still earn it. ConfirmEvent
 // buys; the opener moves coins and lives.
 class HeartOfferPopup : public ConfirmCancelPopup {
@@ -60,6 +62,8 @@ class NoHeartsPopup : public HeartOfferPopup {
   std::function<std::string()> prettyHeartTimerDelegate;
   bool EarnedFacebookIncent = false;
 
+  // Lets prettyHeartTimerDelegate tell the time to that service's next life.
+  void CountDownFor(engine::Ref<HeartService> hearts);
   void HandleRegularBuyButtonClick() { OnConfirmClicked(); }
   void HandleHeartRequestClickEvent() {}
 

@@ -7,7 +7,7 @@
 #include "services/ads/AdFreeManager.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
-#include "store/campaigns/VEZCampaignManager.h"
+#include "store/catalogue/ProductGoods.h"
 #include "store/offers/SpecialSaleData.h"
 #include "store/popups/PurchaseCompletePopup.h"
 #include "store/purchases/PurchaseDelivery.h"
@@ -24,10 +24,7 @@ using Order = OfferSeller::Order;
 void Grant(const Order& order, const online::Product& product) {
   engine::Preferences::SetInt(order.counterKey, engine::Preferences::GetInt(order.counterKey) + 1);
   PurchaseDelivery::Grant(order.goods, product.id);
-  if (!order.offerId.empty()) {
-    VuvavedSaveService::Record()->BuySpecialSale(order.offerId);
-    if (auto* campaigns = VEZCampaignManager::Instance()) campaigns->MarkCampaignAsBought(order.offerId);
-  }
+  if (!order.offerId.empty()) ProductGoods::MarkOfferAsBought(order.offerId);
   if (order.alsoGrant) order.alsoGrant(product);
 }
 

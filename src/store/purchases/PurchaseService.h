@@ -41,9 +41,9 @@ class IPurchaseService {
   virtual bool PurchaseEnabled() const = 0;
   // Null for one that the store doesn't list.
   virtual const online::Product* GetProductData(const std::string& sku) const = 0;
-  bool HasProductDataFor(const std::string& sku) const { return GetProductData(sku) != nullptr; }
+  virtual bool HasProductDataFor(const std::string& sku) const { return GetProductData(sku) != nullptr; }
   // As the device's language writes it; empty for a product that the store doesn't list.
-  std::string GetProductPrice(const std::string& sku) const {
+  virtual std::string GetProductPrice(const std::string& sku) const {
     const online::Product* product = GetProductData(sku);
     return product ? product->priceText : std::string();
   }

@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/objects/Methods.h"
+#include "foundation/objects/Listen.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/menus/AboutPopup.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
@@ -22,8 +23,11 @@ T* Take(const std::string& key) {
   return popup && service->ActivePopup() != popup ? popup : nullptr;
 }
 
-void Close(const std::string& key) {
-  NewPopupService::Instance()->ClosePopup(NewPopupService::Instance()->GetPopup<IPopup>(key));
+template <class T = IPopup>
+T& Close(const std::string& key) {
+  T* popup = NewPopupService::Instance()->GetPopup<T>(key);
+  NewPopupService::Instance()->ClosePopup(popup);
+  return *popup;
 }
 
 }  // namespace
@@ -40,25 +44,33 @@ void SettingsMenu::Methods(engine::Methods& m) {
 void SettingsMenu::OpenSettings() {
   auto* popup = Take<VuvavedSettingsPopup>("SettingsPopup");
   if (!popup) return;
-  popup->CloseEvent.AddIfNew(this, &SettingsMenu::CloseSettings);
-  popup->SfxToggleEvent.AddIfNew(this, &SettingsMenu::ToggleSfx);
-  popup->BgmToggleEvent.AddIfNew(this, &SettingsMenu::ToggleBgm);
-  popup->AboutButtonClicked.AddIfNew(this, &SettingsMenu::OpenAbout);
+  ListenTo(*popup, true);
   NewPopupService::Instance()->OpenAndCloseOthers(popup);
 }
 
 void SettingsMenu::OpenAbout() {
   auto* popup = Take<AboutPopup>("AboutPopup");
   if (!popup) return;
-  popup->CloseEvent.AddIfNew(this, &SettingsMenu::CloseAbout);
+  ListenTo(*popup, true);
   NewPopupService::Instance()->OpenAndGoToFrontOfQueue(popup);
 }
 
+void SettingsMenu::ListenTo(VuvavedSettingsPopup& popup, bool on) {
+  Listen(on, popup.CloseEvent, this, &SettingsMenu::CloseSettings);
+  Listen(on, popup.SfxToggleEvent, this, &SettingsMenu::ToggleSfx);
+  Listen(on, popup.BgmToggleEvent, this, &SettingsMenu::ToggleBgm);
+  Listen(on, popup.AboutButtonClicked, this, &SettingsMenu::OpenAbout);
+}
+
+void SettingsMenu::ListenTo(AboutPopup& popup, bool on) {
+  Listen(on, popup.CloseEvent, this, &SettingsMenu::CloseAbout);
+}
+
 void SettingsMenu::CloseSettings() {
-  Close("SettingsPopup");
+  ListenTo(Close<VuvavedSettingsPopup>("SettingsPopup"), false);
 }
 void SettingsMenu::CloseAbout() {
-  Close("AboutPopup");
+  ListenTo(Close<AboutPopup>("AboutPopup"), false);
 }
 
 void SettingsMenu::ToggleSfx(bool on) {

@@ -4,6 +4,9 @@
 
 namespace game {
 
+class AboutPopup;
+class VuvavedSettingsPopup;
+
 // What a scene offers beside its play: the settings, the about popup over them, and a question before the
 // player leaves the game.
 //
@@ -11,14 +14,19 @@ namespace game {
 class SettingsMenu : public engine::Component {
  public:
   void OpenSettings();
-  void OpenAbout();
+  virtual void OpenAbout();
   void AskToLeave();
 
   void Methods(engine::Methods& m) override;
 
- private:
+ protected:
+  // As the popup opens and closes. An override calls its base.
+  virtual void ListenTo(VuvavedSettingsPopup& popup, bool on);
+  virtual void ListenTo(AboutPopup& popup, bool on);
   void CloseSettings();
   void CloseAbout();
+
+ private:
   void Stay();
   void Leave();
   void ToggleSfx(bool on);

@@ -1,5 +1,6 @@
 #include "ui/popups/NetworkServiceErrorHandler.h"
 
+#include "engine/machine/Device.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/popups/ClosePopup.h"
@@ -17,6 +18,12 @@ engine::Ref<NetworkServiceErrorHandler> inCharge;
 void NetworkServiceErrorHandler::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("m_noInternetPopup", m_noInternetPopup);
+}
+
+bool NetworkServiceErrorHandler::ShownNoInternetConnection() {
+  if (engine::Device::Instance().isOnline()) return false;
+  CallGenericNoInternetEvent();
+  return true;
 }
 
 void NetworkServiceErrorHandler::OnEnable() {

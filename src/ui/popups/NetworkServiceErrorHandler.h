@@ -20,6 +20,8 @@ class NetworkServiceErrorHandler : public engine::Component {
   static void CallGenericNoInternetEvent(const Callback& onPopupClosedCallback = {}) {
     GenericNoInternetEvent(onPopupClosedCallback);
   }
+  // Tells the player so if the device has no network, and answers whether it did.
+  static bool ShownNoInternetConnection();
 
   // Failures of the social network, with which the player isn't troubled.
   void HandleLoginFail(const std::string&) {}

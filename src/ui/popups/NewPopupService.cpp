@@ -6,7 +6,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
-#include "engine/routines/Signal.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 
@@ -355,10 +355,10 @@ Routine NewPopupService::ShowRoutine(Ref<IPopup> popup) {
 }
 
 Routine NewPopupService::SwitchRoutine(Ref<IPopup> popup, bool on) {
-  engine::Signal end(on ? popup->IntroEndEvent : popup->OutroEndEvent);
+  Latch end(on ? popup->IntroEndEvent : popup->OutroEndEvent);
   popup->SetIsOn(on);
   const double latest = engine::Time::Now() + kLongestTransition;
-  auto isOver = [&] { return end.IsRaised() || !popup || !popup->IsGameObjectActive(); };
+  auto isOver = [&] { return end || !popup || !popup->IsGameObjectActive(); };
   co_await engine::Until([&] { return isOver() || (on && !popup->IsOn()) || engine::Time::Now() >= latest; });
   if (isOver() || popup->IsOn() != on) co_return;
   LogIt::Error(this, popup->ToString() + " doesn't say that its " + (on ? "intro" : "outro") +

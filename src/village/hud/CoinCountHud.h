@@ -26,10 +26,10 @@ class CoinCountHud : public engine::Component {
   void HandleNewCoinCount(int newCount, bool isAnimating);
   void PlayCoinCollectAnim();
   // Where coins fly to.
+  engine::GameObject& GetIcon() const;
   engine::Transform& GetIconTransform() const;
 
   void Fields(engine::Fields& f) override;
-  void Methods(engine::Methods& m) override;
 
  private:
   void HandleShopButtonClick() { ShopButtonClickAction(); }

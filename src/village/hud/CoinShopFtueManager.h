@@ -11,7 +11,6 @@ class Template;
 
 namespace game {
 
-class ClosePopup;
 class CoinCountHud;
 class CoinStoreFlowController;
 class CollectionPanesController;
@@ -34,12 +33,12 @@ class CoinShopFtueManager : public engine::Component {
   void OnDisable() override;
 
  private:
-  void GoToStep1();
-  void HandleStep1Confirm();
+  engine::Routine GoToStep1();
   void GoToStep2();
   void HandleCoinShopRequested();
   void HandleCoinShopFinished();
-  void HandleCoinShopFailed();
+  void LeaveStore();
+  void ListenToStore(bool on);
 
   engine::Ref<engine::GameObject> m_stepTwoRoot;
   engine::Ref<engine::RectTransform> m_arrow;
@@ -48,7 +47,6 @@ class CoinShopFtueManager : public engine::Component {
   std::shared_ptr<IconDatabase> m_iconDatabase;
   engine::Ref<CollectionPanesController> m_collectionsPanesController;
 
-  engine::Ref<ClosePopup> m_confirmPopup;
   engine::Ref<CoinCountHud> m_coinCountHud;
   std::shared_ptr<CoinStoreFlowController> m_coinStoreFlowController;
 };

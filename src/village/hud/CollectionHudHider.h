@@ -53,7 +53,9 @@ class CollectionHudHider : public engine::Component {
   std::vector<Element> elements_;
   bool m_isCollectionScreenBeingDragged = false;
   std::optional<double> m_pointerDownTime;
+  bool m_noInput = true;
   double returnTime_ = 0;
+  float away_ = 0;  // From 0, in place, to 1.
 };
 
 }  // namespace game

@@ -5,18 +5,20 @@
 #include <string>
 #include <vector>
 
+#include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
-#include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
 #include "rules/boosters/BoosterType.h"
-#include "store/popups/CoinStorePopupV2.h"
+#include "services/identity/social/FacebookLoginFlowController.h"
 
 namespace engine {
 class Button;
+class Canvas;
 class ScrollView;
 class Template;
+class Text;
 }  // namespace engine
 
 namespace game {
@@ -24,25 +26,38 @@ namespace game {
 class AreaChallengeModeHUD;
 class ChallengeModeHUD;
 class CoinCountHud;
+class CoinFloatHud;
 class CollectionPanesController;
+class CollectionShopButton;
+class ConfirmPopup;
+class EventWallButton;
+class HeartCounter;
+class HeartService;
 class IconDatabase;
+class Inbox;
+class IPopup;
 class LocationGoalHud;
+class LowItemPurchaseFlow;
+class MailItem;
 class MissionCompleteHud;
 class MissionGoalHud;
 class PlaceNpcToPlacematSequence;
 class PlacematViewModel;
 class PlayButtonHud;
 class SeasonalEventHUD;
+class SettingsMenu;
 class StreakEventHUD;
+class StreakEventPopupViewModel;
 class TeamBattleModeHUD;
 class VEZSaleButton;
 class VuvavedMinimapEventHUD;
 class VuvavedSettingsPopup;
 class WumpleDatabase;
+struct LeaderboardUserInfoData;
 struct VEZCampaignData;
 
 // The counters and buttons around the village, and the popups behind them. It opens nothing by itself: what
-// happens on arrival is the business of the scene's state graph.
+// happens on arrival is the business of the scene's state graph. Each topic has a source file of its own.
 class CollectionHudManager : public engine::Component, public Singleton<CollectionHudManager> {
  public:
   // --- the road into a level ---
@@ -80,6 +95,10 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   // --- lives ---
 
   void OpenNoHeartsPopup();
+  void OnHeartCounterPlusClicked();
+  void OpenBuyHeartRefillPopup();
+  void OpenUnlimitedHeartsEventPopup();
+  void OpenSendLivesPopup();
   int GetCurrentHearts() const;
   void AddHeart(int count);
   void RemoveHeart(int count);
@@ -105,18 +124,35 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   // --- events ---
 
   void HandleAllLevelsCompletedButtonPressed();
+  void OpenEventsCalendar();
   void CheckDailyGift();
+  void OpenDailyGiftPopUp();
+  void CheckChooseOneEvent();
+  void OpenChooseOneRulePopUp();
+  void OpenChooseOneEventPopUp();
+  void OnStreakEventHudClicked();
   void OpenStreakEventPopup(bool isFirstTime);
   void OpenStreakEventEndedPopup();
 
   // --- friends and settings ---
 
-  virtual void HandleLeaderboardButtonClicked() {}
+  // One for the whole run.
+  static Inbox& SharedInbox();
+  void InitializeInbox();
+  void UpdateMailboxBadge();
   virtual void OpenMailboxPopup();
+  virtual void HandleLeaderboardButtonClicked() {}
+  void OpenLeaderboardPopup();
+  void OpenLeaderboardUserInfoPopup(LeaderboardUserInfoData card);
+  void HandleLoginSuccess();
+  void OpenAboutPopup();
   virtual void OpenSettingsPopup();
   VuvavedSettingsPopup* GetSettingsPopup() const;
   // The profile editor, as the last step of the settings tutorial.
   void OpenSocialPopup();
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
 
   // --- the parts of the scene; any may be absent ---
 
@@ -125,6 +161,7 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   engine::Ref<PlacematViewModel> m_placematViewModel;
   engine::Ref<PlaceNpcToPlacematSequence> m_placeNpcToPlacematSequence;
   engine::Ref<CollectionPanesController> m_panesController;
+  engine::Ref<HeartService> m_heartService;
   engine::Ref<PlayButtonHud> m_playButtonHud;
   engine::Ref<CoinCountHud> m_coinCountHud, m_berryCountHud;
   engine::Ref<MissionGoalHud> m_missionGoalHud;
@@ -141,9 +178,100 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   engine::Ref<engine::GameObject> ftueSettingsScrim, settingsButtonFTUE;
   std::vector<engine::Ref<VEZSaleButton>> currentOfferButtons;
 
+ protected:
+  void OnCreate() override;
+  void OnEnable() override { Subscribe(true); }
+  void OnStart() override;
+  void OnUpdate() override;
+  void OnDisable() override;
+
  private:
+  using Self = CollectionHudManager;
+
+  void Subscribe(bool on);
+  engine::Routine ProcessBackButton();
+  void HandleCoinUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
+  void HandleBerryUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
+  void ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total, bool showFloaters,
+                   engine::Vec3 worldPosition);
+  void RewardedAdFreeCoinsOnRewardedVideoFinished() { ModifyScrollInput(true); }
+  void OnMissionCompleteHudClicked();
+  // A Show function opens its popup and listens to it, or stops listening and closes it.
+  void ShowMissionGoalPopup(bool on);
+  void CloseMissionGoalPopup() { ShowMissionGoalPopup(false); }
+  void OnMissionGoalPopupConfirmClicked();
+
+  void InitPlayButton();
+  void ShowPlayButton(bool hasLevelsLeft);
+  void ForgetPlayTutorial();
+  bool CheckHearts();
+  void TryPlayLevel(int levelIndex, bool isInfinity);
+  void PlayLevel();
+
+  void ShowNoHeartsPopup(bool on);
+  void OfferFreeHeart(bool on);
+  void HandleRewardedVideoWatched(bool didCompleteVideo);
+  void HandleNoHeartsConfirmHeartSale();
+  void HandleNoHeartsCancelEvent();
+  void ShowBuyHeartRefillPopup(bool on);
+  void CloseBuyHeartRefillPopup() { ShowBuyHeartRefillPopup(false); }
+  void AttemptBuyHearts();
+  void HandleHeartRefillSendClicked();
+
+  void HandleCoinConversionShop();
+  void OnOpenShopClicked() { DeeplinkCoinShop(); }
+  void OnBerriesFxEnd();
+  engine::Routine OpenShopAfterHarvest();
+  LowItemPurchaseFlow& NewPurchaseFlow();
+
+  void OnMinimapClicked();
+  void OnAreaChallengeClicked();
+  void OnTeamBattleClicked();
+  void HandleOpenBrunkoChallenge();
+  void HandleOpenUrl(const std::string& url);
+  void PlayButtonClickAction();
+  void CloseStreakEventEndedPopup();
+
+  void ConnectFromActivePopup();
+  void OnConnectFinished(const FacebookLoginFlowController& flow);
+  void ShowMailboxPopup(bool on);
+  void CloseMailboxPopup();
+  void OnMailboxPopupSendLivesClicked();
+  void OnMailboxItemAcceptClicked(MailItem& item);
+  void ShowLeaderboardPopup(bool on);
+  void CloseLeaderboardPopup() { ShowLeaderboardPopup(false); }
+  void HandleOpenLeaderBoardInfoPopupEvent(LeaderboardUserInfoData card);
+  void ShowLeaderboardUserInfoPopup(bool on);
+  void OnLeaderboardUserInfoClosed();
+  void HandleOpenFriendsCollectionScreen(LeaderboardUserInfoData card);
+
+  engine::Ref<CoinFloatHud> m_coinFloat, m_berryFloat;
+  engine::Ref<engine::GameObject> m_floaterParent;  // At the origin of the world.
+  engine::Ref<HeartCounter> m_heartCounter;
+  engine::Ref<engine::Button> m_allLevelsCompletedButton;
+  engine::Ref<engine::GameObject> m_mailboxBadgeObject;
+  engine::Ref<engine::Text> m_mailboxBadgeText;
+  engine::Ref<EventWallButton> m_eventWallButton;
+  engine::Ref<engine::GameObject> m_buttonFizzoEvent, m_buttonDailyGift;
+  engine::Ref<engine::ScrollView> m_placematScrollView;
+  engine::Ref<CollectionShopButton> m_shopButton;
+  std::shared_ptr<engine::Template> m_specialSaleButton, m_offerButton;
+  engine::Ref<engine::GameObject> m_buttonsParent;
+  engine::Ref<engine::Canvas> m_graphicRaycaster;
+  engine::Ref<SettingsMenu> m_settingsMenu;
+  std::string collectionFriendsSceneName = "CollectionFriend";
+
   bool m_isInteractable = true;
   bool m_isGameLaunching = false;
+  bool wasOfferedFreeHeart = false;
+  engine::RoutineHandle backKey_;
+  std::function<void()> onMissionComplete_;
+  engine::Ref<ConfirmPopup> m_ftuePlayPopup;
+  EssentialCDNFilesPopupFlowController gate_;
+  FacebookLoginFlowController m_facebookLoginFlowController;
+  engine::Ref<IPopup> connectingPopup_;
+  std::shared_ptr<LowItemPurchaseFlow> purchaseFlow_;
+  std::shared_ptr<StreakEventPopupViewModel> streakViewModel_;
 };
 
 }  // namespace game

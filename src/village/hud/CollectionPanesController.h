@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -24,7 +25,14 @@ class CollectionHudManager;
 class CollectNpcAnimController;
 class DecorationsPaneView;
 class LocationsPaneView;
+class MissionPaneView;
+class RankingPaneView;
+class TeamPaneView;
+class VuvavedPaneView;
+class VuvavedPaneViewModel;
+class WardrobePaneView;
 struct BasePlaceableData;
+struct NpcPlacematData;
 
 // The tabs along the bottom of the village, their badges, and the panes that they open. What the player picks
 // in a pane flies from here onto the placemat.
@@ -114,6 +122,9 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void RefundCoin(const std::string& npcId, engine::Vec3 worldPosition);
   void AddCoins(int coins);
 
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
   // --- the parts of the scene; any may be absent ---
 
   engine::Ref<CollectionHudManager> m_collectionHudManager;
@@ -125,7 +136,67 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   // Points down at the tabs.
   engine::Ref<engine::GameObject> m_FTUEBarArrow;
 
+ protected:
+  void OnCreate() override { SetInstance(this); }
+  void OnEnable() override { Subscribe(true); }
+  void OnStart() override;
+  void OnDisable() override { Subscribe(false); }
+
  private:
+  using Self = CollectionPanesController;
+  class Flight;
+  // The parts of one tab.
+  struct Tab {
+    engine::Ref<engine::Button> button;
+    engine::Ref<engine::GameObject> badge;
+    engine::Ref<engine::Text> badgeValue;
+    engine::Ref<engine::GameObject> locked;
+    engine::Ref<engine::GameObject> open;  // Marks it while its pane is shown.
+
+    engine::Transform* GetTransform() const;
+    void ShowBadge(int count) const;
+    void Fields(engine::Fields& f);
+  };
+
+  void Subscribe(bool on);
+  bool TabsAnswer() const;
+  void OpenFromLevel(Tabs tab, int unlockLevel);
+  void ShowLockedToolTip(int unlockLevel);
+  void ShowToolTip(const std::string& key, const std::string& textId, engine::Vec2 position,
+                   std::vector<std::string> values = {});
+  void ShowNotEnoughBerries(engine::Vec3 position);
+  void WardrobePaneOpenCoinShopEvent(engine::Vec3 position, const std::string& key);
+  void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
+  engine::Routine WaitForPaneClose();
+
+  // Each shows its pane and listens to it, or stops listening and hides it.
+  void ShowPane(Tabs tab, bool on);
+  void ShowMissionPane(bool on);
+  void ShowVuvavedPane(bool on);
+  void ShowDecorationsPane(bool on);
+  void ShowLocationsPane(bool on);
+  void ShowWardrobePane(bool on);
+
+  std::optional<int2> FindTileFor(const BasePlaceableData& item) const;
+  engine::Vec3 ScreenCentre() const;
+  engine::Routine Fly(engine::Ref<CollectNpcAnimController> art, engine::Vec2 target, float totalTime);
+  void Land(const std::string& npcId, int2 tilePosition, CollectNpcAnimController& art);
+  void BuildDecoration(const NpcPlacematData& placement, engine::Vec3 worldPosition);
+  void GiveUpPlacing();
+
+  Tab m_missionTab, m_vuvavedTab, m_decorationsTab, m_locationsTab, m_wardrobeTab, m_socialTab, m_teamBattleTab;
+  engine::Ref<MissionPaneView> m_missionPaneView;
+  engine::Ref<VuvavedPaneView> m_vuvavedPaneView;
+  engine::Ref<WardrobePaneView> m_wardrobePaneView;
+  engine::Ref<RankingPaneView> m_rankingPaneView;
+  engine::Ref<TeamPaneView> m_teamPaneView;
+  engine::Ref<engine::Button> m_openPaneButton, m_closeButton, m_closeScrimButton;
+  engine::Ref<engine::Animator> m_paneAnimator;
+  std::shared_ptr<engine::AudioClip> m_npcDropSFX;
+
+  engine::Ref<engine::StateGraph> m_collectionFsm;
+  std::shared_ptr<VuvavedPaneViewModel> vuvavedViewModel_;
+  engine::RoutineHandle closing_;
   Tabs m_lastOpenedTab = Tabs::NONE;
   bool isPaneOpen_ = false;
   bool m_isNpcBeingPlaced = false;

@@ -1,0 +1,34 @@
+#include "progression/village-tutorials/FtueWumpleberryHarvestAnimatorPopup.h"
+
+#include "progression/cinematics/CinematicDatabase.h"
+#include "progression/cinematics/Dialogue.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(FtueWumpleberryHarvestAnimatorPopup);
+
+void FtueWumpleberryHarvestAnimatorPopup::Fields(engine::Fields& f) {
+  AnimatorPopup::Fields(f);
+  f("m_cinematicDatabase", m_cinematicDatabase);
+  f("m_handPointer", m_handPointer);
+}
+
+void FtueWumpleberryHarvestAnimatorPopup::OnIntroEnd() {
+  AnimatorPopup::OnIntroEnd();
+  if (IsOn()) StartRoutine(Explain());
+}
+
+engine::Routine FtueWumpleberryHarvestAnimatorPopup::Explain() {
+  SetShown(m_handPointer, false);
+  const auto pointFromSecondLine = [this](int line) {
+    if (line == 1) SetShown(m_handPointer, true);
+  };
+  co_await PlayDialogueOverPopup(
+      m_cinematicDatabase,
+      {.id = "WumpleberryHarvestFTUE", .popupKey = Dialogue::kBottomPopup, .onLine = pointFromSecondLine});
+  SetShown(m_handPointer, false);
+  DoneAction();
+}
+
+}  // namespace game

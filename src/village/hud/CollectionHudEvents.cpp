@@ -1,0 +1,168 @@
+// The village's ways into events and challenges.
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/machine/Device.h"
+#include "events/calendar/EventWallButton.h"
+#include "events/challenges/AreaChallengeModeHUD.h"
+#include "events/challenges/ChallengeModeHUD.h"
+#include "events/chooseone/ChooseOneEventManager.h"
+#include "events/chooseone/ChooseOneEventPopups.h"
+#include "events/dailygift/DailyGiftCalendarPopup.h"
+#include "events/streak/StreakEventHUD.h"
+#include "events/streak/StreakEventPopupView.h"
+#include "events/streak/StreakEventsManager.h"
+#include "events/teambattle/TeamBattleModeHUD.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/objects/Listen.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/HudPopups.h"
+#include "village/hud/UiInteraction.h"
+
+namespace game {
+
+namespace {
+
+std::string Themed(const std::string& popupKey) {
+  const std::string theme = GameConstants::GetString(GameConstantsKeys::Theme);
+  return popupKey + (theme == "_Default" ? "SPRING" : theme);
+}
+
+bool HasTimeLeft(const StreakEventData& event) {
+  return event.TimeRemaining() > engine::TimeSpan();
+}
+
+void ReportStreak(StreakEffector effector) {
+  if (const auto event = StreakEventsManager::GetActiveEvent())
+    Analytics::Streak_Event(effector, event->m_id, event->BoostersInOrder(), 0);
+}
+
+}  // namespace
+
+// --- the calendar ---
+
+void CollectionHudManager::OpenEventsCalendar() {
+  if (NetworkServiceErrorHandler::ShownNoInternetConnection()) return;
+  auto* popup = GetPopup<IPopup>("EventsCalendarPopup");
+  if (!popup) return;
+  if (m_eventWallButton) m_eventWallButton->DisableIndicator();
+  SetPopupOpen(true, popup, Opening::CloseOthers);
+  ReportUiInteraction("EventCalendarOpen", popup->GetGameObject().Name());
+}
+
+void CollectionHudManager::OnMinimapClicked() {
+  shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");
+}
+
+void CollectionHudManager::OnAreaChallengeClicked() {
+  if (m_areaChallengeModeHud) m_areaChallengeModeHud->HandleBrunkosIconClicked();
+}
+
+void CollectionHudManager::OnTeamBattleClicked() {
+  if (m_TeamBattleModeHUD) m_TeamBattleModeHUD->HandleTeamBattleIconClicked();
+}
+
+// --- after the last level ---
+
+void CollectionHudManager::HandleAllLevelsCompletedButtonPressed() {
+  auto* popup = GetPopup<ClosePopup>("AllLevelsCompletedPopup");
+  if (!popup) return;
+  StartRoutine(ShowUntilClosed(popup, Opening::CloseOthers));
+  ReportUiInteraction("AllLevelsCompletedButton", popup->Object().Name());
+}
+
+void CollectionHudManager::HandleOpenBrunkoChallenge() {
+  if (m_challengeModeHud) m_challengeModeHud->OpenBrunkosChallengeLeaderboard();
+}
+
+void CollectionHudManager::HandleOpenUrl(const std::string& url) {
+  engine::Device::Instance().openUrl(url);
+}
+
+// --- the daily gift ---
+
+void CollectionHudManager::CheckDailyGift() {
+  SetShown(m_buttonDailyGift, GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) != "CONTROL");
+}
+
+void CollectionHudManager::OpenDailyGiftPopUp() {
+  auto* popup = GetPopup<DailyGiftCalendarPopup>("DailyGiftCalendarPopup");
+  if (!popup) return;
+  popup->openFirstTime = false;
+  popup->SetDailyGiftDay(VuvavedSaveService::Record()->GetDailyGiftActualDay());
+  StartRoutine(ShowUntilClosed(popup));
+}
+
+// --- choosing one ---
+
+void CollectionHudManager::CheckChooseOneEvent() {
+  SetShown(m_buttonFizzoEvent, ChooseOneEventManager::IsEventActiveAndEnable());
+}
+
+void CollectionHudManager::OpenChooseOneRulePopUp() {
+  auto* rules = GetPopup<ChooseOneEventRulePopup>(Themed("ChooseOneEventRulePopup"));
+  if (!rules) return;
+  rules->Init();
+  SetPopupOpen(true, rules, Opening::CloseOthers);
+}
+
+void CollectionHudManager::OpenChooseOneEventPopUp() {
+  if (auto* rules = GetPopup<ChooseOneEventRulePopup>(Themed("ChooseOneEventRulePopup"))) SetPopupOpen(false, rules);
+  auto* popup = GetPopup<ChooseOneEventPopup>(Themed("ChooseOneEventPopup"));
+  if (!popup) return;
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.lastTimeChooseOneEventPlayer = engine::DateTime::Now().Midnight().Ticks();
+  ++record.retryTimesChooseOneEvent;
+  SetPopupOpen(true, popup, Opening::CloseOthers);
+}
+
+// --- the winning streak ---
+
+void CollectionHudManager::OnStreakEventHudClicked() {
+  const auto event = StreakEventsManager::GetActiveEvent();
+  if (event) HasTimeLeft(*event) ? OpenStreakEventPopup(false) : OpenStreakEventEndedPopup();
+}
+
+void CollectionHudManager::OpenStreakEventPopup(bool isFirstTime) {
+  if (isFirstTime) ReportStreak(StreakEffector::STARTED);
+  auto* popup = GetPopup<StreakEventPopupView>("StreakEventPopup");
+  if (!popup) return;
+  streakViewModel_ = std::make_shared<StreakEventPopupViewModel>(isFirstTime, true, m_iconDatabase,
+                                                                 [this] { PlayButtonClickAction(); });
+  popup->SetViewModel(streakViewModel_.get());
+  StartRoutine(ShowUntilClosed(popup));
+}
+
+void CollectionHudManager::PlayButtonClickAction() {
+  shooter::InputLocker::Reset();
+  SetPopupOpen(false, GetPopup<IPopup>("StreakEventPopup"));
+  HandleGameplayRequested(false);
+}
+
+void CollectionHudManager::OpenStreakEventEndedPopup() {
+  ReportStreak(StreakEffector::ENDED);
+  if (auto* popup = GetPopup<ClosePopup>("StreakEventEndedPopup")) {
+    Listen(true, popup->CloseEvent, this, &Self::CloseStreakEventEndedPopup);
+    SetPopupOpen(true, popup);
+  }
+  StreakEventsManager::CompleteCurrentEvent();
+}
+
+void CollectionHudManager::CloseStreakEventEndedPopup() {
+  auto* popup = GetPopup<ClosePopup>("StreakEventEndedPopup");
+  Listen(false, popup->CloseEvent, this, &Self::CloseStreakEventEndedPopup);
+  SetPopupOpen(false, popup);
+
+  const auto next = StreakEventsManager::GetActiveEvent();
+  if (!next || !HasTimeLeft(*next)) return;
+  if (m_streakEventHud) m_streakEventHud->Init(*next);
+  VuvavedSaveService::Record()->currentStreakEventId = next->m_id;
+  VuvavedSaveService::Instance()->Save(false);
+  OpenStreakEventPopup(true);
+}
+
+}  // namespace game

@@ -1,0 +1,134 @@
+// The road from the village into a level.
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/gate/EssentialCDNFilesManager.h"
+#include "engine/canvas/Button.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/AreaChallengeModeHUD.h"
+#include "foundation/objects/Listen.h"
+#include "level/data/LevelMetaDatabase.h"
+#include "level/play/WumpleGameInitializer.h"
+#include "level/sources/InfinityModeLevelDatabase.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/levels/MaxPlayableLevel.h"
+#include "services/analytics/Analytics.h"
+#include "services/messages/IAM.h"
+#include "ui/popups/ClosePopup.h"
+#include "ui/popups/ConfirmPopup.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/HudPopups.h"
+#include "village/hud/PlayButtonHud.h"
+
+namespace game {
+
+namespace {
+
+using shooter::BaseGameInitializer;
+using shooter::InputLocker;
+
+constexpr const char* kGameplayScene = "VuvavedGameplay";
+
+void ShowNextLevel(PlayButtonHud& button) {
+  const int nextIndex = VuvavedSaveService::Record()->highestLevelCompletedIndex + 1;
+  button.SetLevel(nextIndex + 1);
+  button.morvathLevel = LevelMetaDatabase::IsMissionLevel(nextIndex);
+  button.SetButtonArt();
+}
+
+}  // namespace
+
+void CollectionHudManager::InitPlayButton() {
+  if (m_playButtonHud) ShowNextLevel(*m_playButtonHud);
+}
+
+void CollectionHudManager::ShowPlayMissionButton() {
+  ShowPlayButton(true);
+}
+
+void CollectionHudManager::ShowAllLevelsCompletedButton() {
+  ShowPlayButton(false);
+}
+
+void CollectionHudManager::ShowPlayButton(bool hasLevelsLeft) {
+  if (!m_playButtonHud) return;
+  if (!m_allLevelsCompletedButton)
+    return hasLevelsLeft ? m_playButtonHud->EnableButton() : m_playButtonHud->DisableButton();
+  SetShown(m_playButtonHud, hasLevelsLeft);
+  SetShown(m_allLevelsCompletedButton, !hasLevelsLeft);
+}
+
+void CollectionHudManager::DisableMissionsPlayButton() {
+  if (m_playButtonHud) m_playButtonHud->DisableButton();
+}
+
+void CollectionHudManager::OpenFTUEPlayButtonPopup() {
+  m_ftuePlayPopup = GetPopup<ConfirmPopup>("PressPlayFTUE");
+  if (!m_ftuePlayPopup) return;
+  if (auto* copy = m_ftuePlayPopup->Object().GetInChildren<PlayButtonHud>(engine::Inactive::Include))
+    ShowNextLevel(*copy);
+  Listen(true, m_ftuePlayPopup->ConfirmEvent, this, &Self::HandleGameplayRequested);
+  SetPopupOpen(true, m_ftuePlayPopup.Get(), Opening::CloseOthers);
+}
+
+void CollectionHudManager::ForgetPlayTutorial() {
+  if (m_ftuePlayPopup) Listen(false, m_ftuePlayPopup->ConfirmEvent, this, &Self::HandleGameplayRequested);
+}
+
+void CollectionHudManager::HandleGameplayRequested(bool checkAreaChallenges) {
+  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || !IsScrollEnabled() || !m_playButtonHud) return;
+  const int level = m_playButtonHud->Level();
+  if (level > MaxPlayableLevel::MaxLevelNumber())
+    return void(StartRoutine(ShowUntilClosed(GetPopup<ClosePopup>("ComingSoonPopup"), Opening::CloseOthers)));
+  if (IAM::InAppMessageStatus() != IAMState::IDLE) return;
+  ForgetPlayTutorial();
+  if (!CheckHearts()) return;
+  if (checkAreaChallenges && AreaChallengeManager::IsFirstTimeOnAreaChallenge()) {
+    if (m_areaChallengeModeHud) m_areaChallengeModeHud->OpenAreaChallengeAdvise();
+    return AreaChallengeManager::SetFirstTimeChallengeShowed();
+  }
+  m_isGameLaunching = true;
+  TryPlayLevel(level - 1, false);
+  Analytics::BeginTrackLoadTime(LoadTimeTrackType::COLLECTION_GAME);
+}
+
+void CollectionHudManager::HandleBrunkosChallengeGameplayRequested() {
+  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL)) return;
+  ForgetPlayTutorial();
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  if (!InfinityModeLevelDatabase::GetInfinityLevel(record.highestInfinityLevelCompleted, record.infinityLevelsPlayed,
+                                                   record.currentInfinityLevelInfo))
+    return;
+  record.currentInfinityLevelInfo = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
+  VuvavedSaveService::Instance()->Save(false);
+  if (CheckHearts()) TryPlayLevel(record.highestLevelCompletedIndex, true);
+}
+
+bool CollectionHudManager::CheckHearts() {
+  if (m_heartService->HasHearts()) return true;
+  OpenNoHeartsPopup();
+  Analytics::Basic_Event("collection_play_noHearts");
+  return false;
+}
+
+void CollectionHudManager::TryPlayLevel(int levelIndex, bool isInfinity) {
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, levelIndex);
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isInfinityMode, isInfinity);
+  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
+  if (!gate_.MustWait()) return PlayLevel();
+  gate_.isDismissableBeforeFinishing = false;
+  gate_.StartFlow([this] { PlayLevel(); });
+}
+
+void CollectionHudManager::PlayLevel() {
+  VuvavedSaveService::Instance()->Save(true);
+  BaseGameInitializer::SetLevelConfiguration(WumpleGameInitializer::isReplayKey, false);
+  BaseGameInitializer::SetLevelConfiguration("customSuperType", std::string());
+  BaseGameInitializer::PlayLevel(kGameplayScene, true);
+  Analytics::Basic_Event("collection_play");
+}
+
+}  // namespace game

@@ -1,0 +1,399 @@
+#include "village/hud/CollectionPanesController.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Button.h"
+#include "engine/graphs/StateGraph.h"
+#include "engine/objects/Methods.h"
+#include "engine/sound/AudioClip.h"
+#include "events/challenges/AreaChallengeModeHUD.h"
+#include "events/challenges/ChallengeModeHUD.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/objects/Listen.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/QuestManager.h"
+#include "services/publisher/VEZManager.h"
+#include "social/screens/SocialPaneViews.h"
+#include "store/offers/SpecialSaleHomeButton.h"
+#include "ui/texts/TextWithFieldLocalizer.h"
+#include "ui/tooltips/ToolTipService.h"
+#include "ui/tooltips/ToolTipText.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/costumes/WardrobePaneView.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/locations/LocationGoalHud.h"
+#include "village/panes/DecorationsPaneView.h"
+#include "village/panes/LocationsPaneView.h"
+#include "village/panes/VuvavedPaneView.h"
+#include "village/panes/VuvavedPaneViewModel.h"
+#include "village/placemat/PlacematViewModel.h"
+#include "village/quests/MissionPaneView.h"
+
+namespace game {
+
+ENGINE_COMPONENT(CollectionPanesController);
+
+namespace {
+
+constexpr const char* kSlideIn = "SlideIn";  // The animator's parameter, and one of its states.
+constexpr int kDecorationsLevel = 2;
+constexpr int kUsualUnlockLevel = 40;
+constexpr engine::Vec2 kLockedToolTipOffset{1.3f, 0};
+
+int LevelNumber() {
+  return VuvavedSaveService::Record()->highestLevelCompletedIndex + 2;
+}
+
+int WardrobeLevel() {
+  constexpr const char* kName = "WARDROBE_UNLOCK_LEVEL";
+  const auto resource = VEZManager::Instance().SDK.ResourceManager.FindResource(kName);
+  return resource ? resource->GetAttribute<int>(kName, kUsualUnlockLevel) : kUsualUnlockLevel;
+}
+
+int RemoteLevel(const std::string& name) {
+  const int level = RemoteConfigController::GetConfigDataFromInt(name);
+  return level < 1 ? kUsualUnlockLevel : level;
+}
+
+int SocialLevel() {
+  return RemoteLevel("SocialUnlockLevel");
+}
+
+int TeamsLevel() {
+  return RemoteLevel("TeamBattleUnlockLevel");
+}
+
+void ShowSocialPane(SocialPaneView* pane, bool on) {
+  if (pane) on ? pane->ShowPane() : pane->HidePane();
+}
+
+}  // namespace
+
+void CollectionPanesController::Tab::Fields(engine::Fields& f) {
+  f("button", button);
+  f("badge", badge);
+  f("badgeValue", badgeValue);
+  f("locked", locked);
+  f("open", open);
+}
+
+void CollectionPanesController::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_collectionHudManager", m_collectionHudManager);
+  f("m_missionTab", m_missionTab);
+  f("m_vuvavedTab", m_vuvavedTab);
+  f("m_decorationsTab", m_decorationsTab);
+  f("m_locationsTab", m_locationsTab);
+  f("m_wardrobeTab", m_wardrobeTab);
+  f("m_socialTab", m_socialTab);
+  f("m_teamBattleTab", m_teamBattleTab);
+  f("m_missionPaneView", m_missionPaneView);
+  f("m_vuvavedPaneView", m_vuvavedPaneView);
+  f("m_decorationsPaneView", m_decorationsPaneView);
+  f("m_locationsPaneView", m_locationsPaneView);
+  f("m_wardrobePaneView", m_wardrobePaneView);
+  f("m_rankingPaneView", m_rankingPaneView);
+  f("m_teamPaneView", m_teamPaneView);
+  f("m_openPaneButton", m_openPaneButton);
+  f("m_closeButton", m_closeButton);
+  f("m_closeScrimButton", m_closeScrimButton);
+  f("m_paneAnimator", m_paneAnimator);
+  f("m_npcDropSFX", m_npcDropSFX);
+  f("m_FTUEPurchase_DecorationObject", m_FTUEPurchase_DecorationObject);
+  f("m_FTUEPurchase_DecorationButton", m_FTUEPurchase_DecorationButton);
+  f("m_FTUEWumpleObject", m_FTUEWumpleObject);
+  f("m_FTUEWumpleButton", m_FTUEWumpleButton);
+  f("m_FTUEWardrobeObject", m_FTUEWardrobeObject);
+  f("m_FTUEWardrobeButton", m_FTUEWardrobeButton);
+  f("m_FTUEBarArrow", m_FTUEBarArrow);
+}
+
+void CollectionPanesController::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("MissionPaneViewModelOnMissionPlayButtonClick", &Self::MissionPaneViewModelOnMissionPlayButtonClick);
+  m("MissionPaneViewModelOnBrunkosPlayButtonClick", &Self::MissionPaneViewModelOnBrunkosPlayButtonClick);
+  m("MissionPaneViewModelOnAreaChallengePlayButtonClick", &Self::MissionPaneViewModelOnAreaChallengePlayButtonClick);
+}
+
+void CollectionPanesController::Subscribe(bool on) {
+  const auto click = [&](const engine::Ref<engine::Button>& button, void (Self::*handler)()) {
+    if (button) Listen(on, button->Clicked, this, handler);
+  };
+  click(m_missionTab.button, &Self::HandleMissionTabClick);
+  click(m_vuvavedTab.button, &Self::HandleVuvavedTabClick);
+  click(m_openPaneButton, &Self::HandleVuvavedTabClick);
+  click(m_decorationsTab.button, &Self::HandleDecorationsTabClick);
+  click(m_FTUEPurchase_DecorationButton, &Self::HandleDecorationsTabClick);
+  click(m_locationsTab.button, &Self::HandleLocationsTabClick);
+  click(m_wardrobeTab.button, &Self::HandleWardrobeTabClick);
+  click(m_socialTab.button, &Self::HandleSocialTabClick);
+  click(m_teamBattleTab.button, &Self::HandleTeamBattleTabClick);
+  click(m_closeButton, &Self::HandleCloseButtonClick);
+  click(m_closeScrimButton, &Self::HandleCloseButtonClick);
+  Listen(on, QuestManager::RefreshEvent, this, &Self::RefreshMissionsBadge);
+  Listen(on, SpecialSaleHomeButton::OnOpenCollectionSelected, this, &Self::HandleVuvavedTabClick);
+  Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::HandleDecorationsTabClick);
+}
+
+void CollectionPanesController::OnStart() {
+  InitBadges();
+  if (m_teamPaneView) m_teamPaneView->InitializeContainerViews();
+  if (m_rankingPaneView) m_rankingPaneView->InitializeContainerViews();
+}
+
+void CollectionPanesController::RefreshFSM() {
+  if (!m_collectionFsm) m_collectionFsm = engine::StateGraph::FindByName("FSM");
+}
+
+// --- the tabs ---
+
+engine::Transform* CollectionPanesController::Tab::GetTransform() const {
+  return button ? &button->GetTransform() : nullptr;
+}
+
+engine::Transform* CollectionPanesController::GetTransformOfMissionTab() const {
+  return m_missionTab.GetTransform();
+}
+engine::Transform* CollectionPanesController::GetTransformOfVuvavedTab() const {
+  return m_vuvavedTab.GetTransform();
+}
+engine::Transform* CollectionPanesController::GetTransformOfDecorationsTab() const {
+  return m_decorationsTab.GetTransform();
+}
+engine::Transform* CollectionPanesController::GetTransformOfLocationsTab() const {
+  return m_locationsTab.GetTransform();
+}
+engine::Transform* CollectionPanesController::GetTransformOfWardrobeTab() const {
+  return m_wardrobeTab.GetTransform();
+}
+
+bool CollectionPanesController::IsDecorationTabUnlocked() const {
+  return OverrideShopFtueBool || (!IsInShopFTUE && VuvavedSaveService::Record()->shopFTUEPopupShown);
+}
+bool CollectionPanesController::IsWardrobeTabUnlocked() const {
+  return LevelNumber() >= WardrobeLevel();
+}
+bool CollectionPanesController::IsSocialTabUnlocked() const {
+  return LevelNumber() >= SocialLevel();
+}
+bool CollectionPanesController::IsTeamsTabUnlocked() const {
+  return LevelNumber() >= TeamsLevel();
+}
+
+bool CollectionPanesController::TabsAnswer() const {
+  return !IsInShopFTUE && m_collectionHudManager->IsScrollEnabled();
+}
+
+void CollectionPanesController::HandleMissionTabClick() {
+  if (TabsAnswer()) SwitchOrOpenPane(Tabs::MISSION);
+}
+void CollectionPanesController::HandleVuvavedTabClick() {
+  if (TabsAnswer()) SwitchOrOpenPane(Tabs::VUVAVED);
+}
+void CollectionPanesController::HandleLocationsTabClick() {
+  if (TabsAnswer()) SwitchOrOpenPane(Tabs::LOCATION);
+}
+void CollectionPanesController::HandleWardrobeTabClick() {
+  OpenFromLevel(Tabs::WARDROBE, WardrobeLevel());
+}
+void CollectionPanesController::HandleSocialTabClick() {
+  OpenFromLevel(Tabs::SOCIAL, SocialLevel());
+}
+void CollectionPanesController::HandleTeamBattleTabClick() {
+  OpenFromLevel(Tabs::TEAMS, TeamsLevel());
+}
+
+void CollectionPanesController::HandleDecorationsTabClick() {
+  if (!m_collectionHudManager->IsScrollEnabled()) return;
+  if (IsDecorationTabUnlocked()) return SwitchOrOpenPane(Tabs::DECORATION);
+  if (!IsInShopFTUE) ShowLockedToolTip(kDecorationsLevel);
+}
+
+void CollectionPanesController::OpenFromLevel(Tabs tab, int unlockLevel) {
+  if (TabsAnswer()) LevelNumber() >= unlockLevel ? SwitchOrOpenPane(tab) : ShowLockedToolTip(unlockLevel);
+}
+
+// --- tooltips ---
+
+void CollectionPanesController::ShowToolTip(const std::string& key, const std::string& textId, engine::Vec2 position,
+                                            std::vector<std::string> values) {
+  ToolTipService* service = ToolTipService::Instance();
+  ToolTipText* tip = service ? service->GetToolTip<ToolTipText>(key) : nullptr;
+  if (!tip || !tip->toolTipText) return LogIt::Error(this, "null textTip or toolTipText");
+  tip->toolTipText->fields = std::move(values);
+  tip->toolTipText->SetId(textId);
+  service->OpenAt(tip, position);
+}
+
+void CollectionPanesController::ShowLockedToolTip(int unlockLevel) {
+  if (const engine::Transform* anchor = GetTransformOfDecorationsTab())
+    ShowToolTip("DecorationTabLockedText", "DecorationSubTabLocked_Text",
+                engine::Vec2(anchor->Position()) + kLockedToolTipOffset, {std::to_string(unlockLevel)});
+}
+
+void CollectionPanesController::ShowNotEnoughBerries(engine::Vec3 position) {
+  WardrobePaneOpenCoinShopEvent(position, "NotEnoughWumpleberriesText");
+}
+
+void CollectionPanesController::WardrobePaneOpenCoinShopEvent(engine::Vec3 position, const std::string& key) {
+  ShowToolTip(key, key == "NotEnoughCoinsText" ? key : "ToolTip_Not_Enough_Wumpleberries", position);
+}
+
+// --- the panes ---
+
+bool CollectionPanesController::IsPaneTransitioning() const {
+  return m_paneAnimator->IsInState(kSlideIn) || m_paneAnimator->IsInState("SlideOut");
+}
+
+void CollectionPanesController::SwitchOrOpenPane(Tabs tab) {
+  if (*LocationGoalHud::isPlacingDecoration || IsPaneTransitioning()) return;
+  if (ForceLockCloseTab && m_lastOpenedTab == Tabs::NONE) return;
+  if (tab == m_lastOpenedTab) return ClosePane();
+  if (!isPaneOpen_) OpenPane();
+  HideLastOpenedTab();
+  if (tab == Tabs::NONE) return;
+  m_lastOpenedTab = tab;
+  RefreshFSM();
+  ShowPane(tab, true);
+}
+
+void CollectionPanesController::OpenPane() {
+  closing_.Stop();
+  m_paneAnimator->SetBool(kSlideIn, true);
+  isPaneOpen_ = true;
+}
+
+void CollectionPanesController::ClosePane() {
+  if (IsInShopFTUE) return;
+  m_paneAnimator->SetBool(kSlideIn, false);
+  isPaneOpen_ = false;
+  if (!closing_.IsRunning()) closing_ = StartRoutine(WaitForPaneClose());
+}
+
+engine::Routine CollectionPanesController::WaitForPaneClose() {
+  co_await engine::EndOfFrame();
+  co_await engine::Until([this] { return m_paneAnimator->IsInState("IdleOut"); });
+  co_await engine::NextFrame();
+  HideLastOpenedTab();
+  m_lastOpenedTab = Tabs::NONE;
+}
+
+void CollectionPanesController::HideLastOpenedTab() {
+  if (m_lastOpenedTab == Tabs::NONE) return;
+  ShowPane(m_lastOpenedTab, false);
+  InitBadges();
+}
+
+void CollectionPanesController::ShowPane(Tabs tab, bool on) {
+  switch (tab) {
+    case Tabs::MISSION:
+      SetShown(m_missionTab.open, on);
+      return ShowMissionPane(on);
+    case Tabs::VUVAVED:
+      SetShown(m_vuvavedTab.open, on);
+      return ShowVuvavedPane(on);
+    case Tabs::DECORATION:
+      SetShown(m_decorationsTab.open, on);
+      return ShowDecorationsPane(on);
+    case Tabs::LOCATION:
+      SetShown(m_locationsTab.open, on);
+      return ShowLocationsPane(on);
+    case Tabs::WARDROBE:
+      SetShown(m_wardrobeTab.open, on);
+      return ShowWardrobePane(on);
+    case Tabs::SOCIAL:
+      SetShown(m_socialTab.open, on);
+      return ShowSocialPane(m_rankingPaneView.Get(), on);
+    case Tabs::TEAMS:
+      SetShown(m_teamBattleTab.open, on);
+      return ShowSocialPane(m_teamPaneView.Get(), on);
+    case Tabs::NONE:
+      return;
+  }
+}
+
+void CollectionPanesController::ShowMissionPane(bool on) {
+  if (!m_missionPaneView) return;
+  on ? m_missionPaneView->ShowPane() : m_missionPaneView->HidePane();
+  RefreshMissionsBadge();
+}
+
+void CollectionPanesController::ShowVuvavedPane(bool on) {
+  VuvavedPaneView* pane = m_vuvavedPaneView.Get();
+  if (!pane) return;
+  Listen(on, pane->NpcPlaceAction, this, &Self::OnNpcPlaceEvent);
+  Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
+  Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
+  if (!on) {
+    pane->HidePane();
+    return pane->Object().SetActive(false);
+  }
+  const WumpleDatabase* database = m_collectionHudManager->m_wumpleDatabase.get();
+  pane->SetData(database, m_collectionHudManager->m_placematViewModel.Get());
+  pane->Object().SetActive(true);
+  const bool shouldBadge = m_vuvavedTab.badge && m_vuvavedTab.badge->IsActiveSelf();
+  const auto place = [this](engine::Vec3 position, const std::string& npcId) { OnNpcPlaceEvent(position, npcId); };
+  vuvavedViewModel_ = std::make_shared<VuvavedPaneViewModel>(database, shouldBadge, m_collectionFsm.Get(), place);
+  pane->SetViewModel(vuvavedViewModel_.get());
+}
+
+void CollectionPanesController::ShowDecorationsPane(bool on) {
+  DecorationsPaneView* pane = m_decorationsPaneView.Get();
+  if (!pane) return;
+  Listen(on, pane->NpcPlaceAction, this, &Self::OnNpcPlaceEvent);
+  Listen(on, pane->PaneLoadedEvent, this, &Self::HandlePaneLoaded);
+  Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
+  Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
+  if (!on) pane->HidePane();
+  pane->Object().SetActive(on);
+  if (on)
+    pane->SetData(m_collectionHudManager->m_wumpleDatabase.get(), m_collectionHudManager->m_placematViewModel.Get(),
+                  m_collectionFsm.Get());
+}
+
+void CollectionPanesController::ShowLocationsPane(bool on) {
+  LocationsPaneView* pane = m_locationsPaneView.Get();
+  if (!pane) return;
+  Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
+  if (!on) pane->HidePane();
+  pane->Object().SetActive(on);
+  if (on) pane->SetData(m_collectionFsm.Get(), std::exchange(ShouldShowLocationFTUE, false));
+}
+
+void CollectionPanesController::ShowWardrobePane(bool on) {
+  WardrobePaneView* pane = m_wardrobePaneView.Get();
+  if (!pane) return;
+  Listen(on, pane->PaneLoadedEvent, this, &Self::HandlePaneLoaded);
+  Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
+  Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::WardrobePaneOpenCoinShopEvent);
+  if (!on) {
+    pane->ResetVuvavedScroll();
+    pane->HidePane();
+    return pane->Object().SetActive(false);
+  }
+  pane->Object().SetActive(true);
+  pane->SetData(m_collectionFsm.Get());
+  pane->Init();
+  pane->ResetVuvavedScroll();
+}
+
+// --- what the panes ask for ---
+
+void CollectionPanesController::LocationsPaneViewModelOnLocationClickedEvent() {
+  OnLocationChange();
+  ClosePane();
+}
+
+void CollectionPanesController::MissionPaneViewModelOnMissionPlayButtonClick() {
+  m_collectionHudManager->HandleGameplayRequested(false);
+}
+
+void CollectionPanesController::MissionPaneViewModelOnBrunkosPlayButtonClick() {
+  if (const auto& button = m_collectionHudManager->m_challengeModeHud) button->OpenBrunkosChallengeLeaderboard();
+}
+
+void CollectionPanesController::MissionPaneViewModelOnAreaChallengePlayButtonClick() {
+  if (const auto& button = m_collectionHudManager->m_areaChallengeModeHud) button->OpenAreaChallengeLeaderboard();
+}
+
+}  // namespace game

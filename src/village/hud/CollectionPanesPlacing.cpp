@@ -1,0 +1,216 @@
+// How a character or decoration gets from its card onto the placemat.
+
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Screen.h"
+#include "engine/objects/Time.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/objects/GameObjectExtensions.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/QuestEventBus.h"
+#include "ui/audio/AudioManager.h"
+#include "village/characters/CollectNpcAnimController.h"
+#include "village/characters/CollectionNpcAnimationLoader.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/locations/LocationGoalHud.h"
+#include "village/panes/DecorationsPaneView.h"
+#include "village/placemat/PlacematModel.h"
+#include "village/placemat/PlacematViewModel.h"
+#include "village/requests/VuvavedRequestService.h"
+
+namespace game {
+
+namespace {
+
+constexpr float kFlightTime = 1.25f;
+constexpr float kModelScale = 22;
+constexpr float kStartScale = 1.25f;
+constexpr float kPeakScale = kStartScale + 1;
+constexpr int kLandedOrder = 1000;
+
+// Swells in the first third of the flight, and shrinks to its own size in the rest.
+float ArtScaleAt(float progress) {
+  const float swelling = progress * 3;
+  if (swelling < 1) return std::lerp(kStartScale, kPeakScale, swelling * (2 - swelling));
+  const float shrinking = (swelling - 1) / 2;
+  return std::lerp(kPeakScale, 1.0f, shrinking * shrinking);
+}
+
+std::string FindUniqueIdStored(const std::string& npcId, const std::vector<NpcPlacematData>& placements) {
+  for (const NpcPlacematData& it : placements)
+    if (it.npcId == npcId && it.uniqueNpcId != npcId && it.location == kInventoryLocation) return it.uniqueNpcId;
+  LogIt::Error("CollectionPanesController", "Not able to find unique npc id for :" + npcId);
+  return npcId;
+}
+
+}  // namespace
+
+// What a flight takes. A tutorial may run it as a routine of its own, and end that halfway.
+class CollectionPanesController::Flight {
+ public:
+  explicit Flight(CollectionPanesController& panes) : panes_(&panes) { panes.m_isNpcBeingPlaced = true; }
+  Flight(const Flight&) = delete;
+  ~Flight() {
+    if (hud_) hud_->ModifyScrollInput(true);
+    if (panes_) panes_->m_isNpcBeingPlaced = false;
+  }
+
+  void HoldScrolling() {
+    hud_ = panes_->m_collectionHudManager;
+    hud_->ModifyScrollInput(false);
+  }
+
+ private:
+  engine::Ref<CollectionPanesController> panes_;
+  engine::Ref<CollectionHudManager> hud_;
+};
+
+void CollectionPanesController::OnNpcPlaceEvent(engine::Vec3 position, const std::string& npcId) {
+  const auto refuse = [this](const char* error) {
+    LogIt::Error(this, error);
+    GiveUpPlacing();
+  };
+  if (!m_collectionHudManager || !m_collectionHudManager->m_placematViewModel)
+    return refuse("null m_collectionHudManager or PlacematViewModel or ToolTipService");
+  if (npcId.empty()) return refuse("missing npcId");
+  const BasePlaceableData* item = m_collectionHudManager->m_wumpleDatabase->TryGetBasePlaceableData(npcId);
+  if (!item) return refuse("null npcData");
+  const std::optional<int2> tile = FindTileFor(*item);
+  if (!tile) {
+    DisplayNoSpace(position);
+    return GiveUpPlacing();
+  }
+  ClosePane();
+  PlaceNpc(npcId, *tile);
+}
+
+std::optional<int2> CollectionPanesController::FindTileFor(const BasePlaceableData& item) const {
+  PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
+  if (mat.GetNpcsCountOnGrid() >= PlacematViewModel::kMaxItems) return std::nullopt;
+  const bool hasOwnTile = item.defaultTilePosition != int2::zero;
+  return mat.FindVacantTile(hasOwnTile ? item.defaultTilePosition : mat.GetTilePosition(ScreenCentre(), item.tileSize),
+                            item.tileSize);
+}
+
+engine::Vec3 CollectionPanesController::ScreenCentre() const {
+  return engine::RectTransform::Of(Object()).GetCanvas()->ScreenToWorld(engine::Screen::Size() / 2);
+}
+
+void CollectionPanesController::DisplayNoSpace(engine::Vec2 position) {
+  ShowToolTip("MaxWumpleText", "ToolTip_No_Space", position);
+}
+
+void CollectionPanesController::GiveUpPlacing() {
+  *LocationGoalHud::isPlacingDecoration = false;
+  if (m_decorationsPaneView) m_decorationsPaneView->EnableThemePager();
+}
+
+void CollectionPanesController::PlaceNpc(const std::string& npcId, int2 tilePosition) {
+  const BasePlaceableData* item = m_collectionHudManager->m_wumpleDatabase->TryGetBasePlaceableData(npcId);
+  if (item) return void(StartRoutine(TweenAnimToPlacemat(npcId, item, tilePosition, nullptr, kFlightTime)));
+  LogIt::Error(this, "null npcData");
+  GiveUpPlacing();
+}
+
+engine::Routine CollectionPanesController::TweenAnimToPlacemat(std::string npcId, const BasePlaceableData* npcData,
+                                                               int2 tilePosition,
+                                                               engine::Ref<CollectNpcAnimController> wumpleAnim,
+                                                               float totalTime) {
+  if (m_isNpcBeingPlaced) {
+    LogIt::Warn(this, "Existing animation being placed is already running");
+    if (wumpleAnim) engine::Destroy(&wumpleAnim->Object());
+    co_return;
+  }
+  {
+    Flight flight(*this);
+    const engine::Vec2 target = m_collectionHudManager->m_placematViewModel->GetLocalCenterPositionFromTilePosition(
+        tilePosition, npcData->tileSize);
+    if (!wumpleAnim)
+      wumpleAnim = co_await CollectionNpcAnimationLoader(this).GetAnimInstanceAsync(npcId, npcData->modelData);
+    if (!wumpleAnim) {
+      LogIt::Error(this, "error getting anim instance");
+      GiveUpPlacing();
+      co_return;
+    }
+    flight.HoldScrolling();
+    co_await Fly(wumpleAnim, target, totalTime);
+    if (wumpleAnim) Land(npcId, tilePosition, *wumpleAnim);
+  }
+  RefreshMissionsBadge();
+  OnDecorationBuild(npcId, false);
+}
+
+engine::Routine CollectionPanesController::Fly(engine::Ref<CollectNpcAnimController> art, engine::Vec2 target,
+                                               float totalTime) {
+  PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
+  art->Object().SetParent(&mat.NpcParent(), true);
+  art->GetTransform().SetLocalScale(kModelScale);
+  art->GetTransform().SetPosition(ScreenCentre());
+  SetLayerForChildren(&art->Object(), Object().Layer());
+  art->SetSortingLayer("OnTop");
+  mat.PanTo(ScreenCentre());
+
+  const engine::Vec2 start = art->GetTransform().LocalPosition();
+  for (float elapsed = 0; art && art->ArtScalerRoot() && elapsed < totalTime; elapsed += engine::Time::Delta()) {
+    art->ArtScalerRoot()->transform.SetLocalScale(ArtScaleAt(elapsed / totalTime));
+    art->GetTransform().SetLocalPosition(engine::Lerp(start, target, elapsed / totalTime));
+    co_await engine::NextFrame();
+  }
+  if (!art) co_return;
+  if (art->ArtScalerRoot()) art->ArtScalerRoot()->transform.SetLocalScale(1);
+  art->GetTransform().SetLocalPosition(target);
+  art->SetSortingLayer("Default");
+  art->SetSortingOrder(kLandedOrder);
+  co_await engine::NextFrame();
+}
+
+void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition, CollectNpcAnimController& art) {
+  PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
+  const NpcType type = m_collectionHudManager->m_wumpleDatabase->GetNpcType(npcId);
+  const IPlacematModel* model = mat.Model();
+  const std::string uniqueId = model && type == NpcType::DECORATION ? FindUniqueIdStored(npcId, model->All()) : npcId;
+  NpcPlacematData* placement = model ? model->Find(uniqueId) : nullptr;
+  if (!placement) return engine::Destroy(&art.Object());
+
+  const engine::Vec3 place = art.GetTransform().Position();
+  placement->tilePosition = tilePosition;
+  placement->location = VuvavedSaveService::Record()->CurrentCollectionLocationId;
+  // Somebody may have walked onto the tile meanwhile: the mat has the last word.
+  mat.CreateNpc(*placement, &art, true);
+  const std::optional<NpcPlacematData> landed = mat.GetPlacematData(uniqueId);
+  if (!landed || landed->location == kInventoryLocation) return;
+
+  if (m_npcDropSFX) AudioManager::Instance().PlaySoundEffect(m_npcDropSFX);
+  if (type == NpcType::DECORATION) BuildDecoration(*landed, place);
+  if (type == NpcType::WUMPLE) mat.ForceWaveNpc(uniqueId);
+  VuvavedSaveService::Instance()->Save(false);
+}
+
+void CollectionPanesController::BuildDecoration(const NpcPlacematData& placement, engine::Vec3 worldPosition) {
+  PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
+  QuestEventBus::Publish(QuestType::placeDecoration, 1, placement.npcId);
+  if (placement.wasPurchased && !placement.wasRefunded) {
+    mat.SetNpcIsRefunded(placement.uniqueNpcId, true);
+    RefundCoin(placement.npcId, worldPosition);
+  }
+  VuvavedRequestService* requests = VuvavedRequestService::Instance();
+  if (const auto villager = requests ? requests->TryGetWumpleNpcIdByDecorRequest(placement.npcId) : std::nullopt) {
+    mat.SetNpcRequestFulfilled(*villager);
+    requests->FulfillWumpleDecorRequest(*villager, placement.uniqueNpcId);
+  }
+}
+
+void CollectionPanesController::RefundCoin(const std::string& npcId, engine::Vec3 worldPosition) {
+  const DecorationData* decoration = m_collectionHudManager->m_wumpleDatabase->TryGetDecorationData(npcId);
+  if (decoration && decoration->coinBonus > 0)
+    WumpleInventory::AddCoins(decoration->coinBonus, CoinEffector::PLACEDECORATION, {}, true, worldPosition);
+}
+
+void CollectionPanesController::AddCoins(int coins) {
+  WumpleInventory::AddCoins(coins, CoinEffector::PLACEDECORATION, {}, true);
+}
+
+}  // namespace game

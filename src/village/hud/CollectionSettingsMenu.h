@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "ui/menus/SettingsMenu.h"
+
+namespace game {
+
+// The settings as the village offers them: with a mail to the support, and with the developers' screens behind
+// the about popup.
+class CollectionSettingsMenu : public SettingsMenu {
+ public:
+  // In place of the settings, where those are open.
+  void OpenAbout() override;
+
+ protected:
+  void ListenTo(VuvavedSettingsPopup& popup, bool on) override;
+  void ListenTo(AboutPopup& popup, bool on) override;
+
+ private:
+  using Self = CollectionSettingsMenu;
+
+  void HandleSupportClickEvent();
+  void OpenABTestingCheats() { StartRoutine(LeaveAboutFor("ABTestingCheatPopup")); }
+  void OpenFriendsDebug() { StartRoutine(LeaveAboutFor("FriendsDebugPopup")); }
+  void OpenGymLevels();
+  void GoToTitle();
+  void ResetCollectionScreen();
+  engine::Routine LeaveAboutFor(std::string popupKey);
+};
+
+}  // namespace game
