@@ -37,6 +37,12 @@
 =======
 #include "village/characters/CollectionNpcGraphicLoader.h"
 #include "village/requests/VuvavedRequestService.h"
+<<<<<<< HEAD
+#include "village/costumes/CostumesManager.h"
+#include "village/panes/VuvavedCollectionMissionManager.h"
+#include "village/prices/NpcItemPriceABTesting.h"
+=======
+>>>>>>> heads
 >>>>>>> heads
 
 namespace game {
@@ -77,6 +83,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
   CollectionNpcGraphicLoader::CreateInstance();
+  NpcItemPriceABTesting::CreateInstance(DownloadManager::Instance());
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
@@ -86,7 +93,12 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
+<<<<<<< HEAD
+  VuvavedCollectionMissionManager::CreateInstance();
+  CostumesManager::CreateInstance();
+=======
   LocationManager::CreateInstance(*VuvavedSaveService::Instance(), DownloadManager::Instance());
+>>>>>>> heads
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");
