@@ -32,9 +32,7 @@
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
-<<<<<<< HEAD
 #include "village/locations/LocationManager.h"
-=======
 #include "village/characters/CollectionNpcGraphicLoader.h"
 #include "village/requests/VuvavedRequestService.h"
 <<<<<<< HEAD
@@ -42,7 +40,6 @@
 #include "village/panes/VuvavedCollectionMissionManager.h"
 #include "village/prices/NpcItemPriceABTesting.h"
 =======
->>>>>>> heads
 >>>>>>> heads
 
 namespace game {
@@ -93,12 +90,9 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
-<<<<<<< HEAD
   VuvavedCollectionMissionManager::CreateInstance();
   CostumesManager::CreateInstance();
-=======
   LocationManager::CreateInstance(*VuvavedSaveService::Instance(), DownloadManager::Instance());
->>>>>>> heads
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");
