@@ -35,12 +35,9 @@
 #include "village/locations/LocationManager.h"
 #include "village/characters/CollectionNpcGraphicLoader.h"
 #include "village/requests/VuvavedRequestService.h"
-<<<<<<< HEAD
 #include "village/costumes/CostumesManager.h"
 #include "village/panes/VuvavedCollectionMissionManager.h"
 #include "village/prices/NpcItemPriceABTesting.h"
-=======
->>>>>>> heads
 
 namespace game {
 namespace {
