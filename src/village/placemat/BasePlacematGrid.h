@@ -21,7 +21,6 @@ class BasePlacematGrid : public MonoViewModel {
   engine::Vec2 GridOffset() const { return m_gridOffset; }
   engine::GameObject& NpcsParent() const { return m_npcsParent ? *m_npcsParent : Object(); }
   engine::Transform& NpcParentTransform() const;
-  engine::GameObject& NpcParent() const { return *m_npcsParent; }
 
   // The local centre of such a footprint at tile (0, 0).
   engine::Vec2 GetBorder(int2 tileSize) const;
