@@ -146,7 +146,7 @@ engine::Routine CollectionPanesController::TweenAnimToPlacemat(std::string npcId
 engine::Routine CollectionPanesController::Fly(engine::Ref<CollectNpcAnimController> art, engine::Vec2 target,
                                                float totalTime) {
   PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
-  art->Object().SetParent(&mat.NpcsParent(), true);
+  art->Object().SetParent(&mat.NpcParent(), true);
   art->GetTransform().SetLocalScale(kModelScale);
   art->GetTransform().SetPosition(ScreenCentre());
   SetLayerForChildren(&art->Object(), Object().Layer());
