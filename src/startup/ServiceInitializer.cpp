@@ -32,8 +32,12 @@
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
+#include "village/locations/LocationManager.h"
 #include "village/characters/CollectionNpcGraphicLoader.h"
 #include "village/requests/VuvavedRequestService.h"
+#include "village/costumes/CostumesManager.h"
+#include "village/panes/VuvavedCollectionMissionManager.h"
+#include "village/prices/NpcItemPriceABTesting.h"
 
 namespace game {
 namespace {
@@ -73,6 +77,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
   CollectionNpcGraphicLoader::CreateInstance();
+  NpcItemPriceABTesting::CreateInstance(DownloadManager::Instance());
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
@@ -82,6 +87,9 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
+  VuvavedCollectionMissionManager::CreateInstance();
+  CostumesManager::CreateInstance();
+  LocationManager::CreateInstance(*VuvavedSaveService::Instance(), DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
   engine::NewObject<DeepLinks>("DeepLinks");

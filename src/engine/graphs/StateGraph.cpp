@@ -59,6 +59,7 @@ bool RegisterGraphAction(std::string name, MakeAction create) {
 
 void GraphData::State::Fields(engine::Fields& f) {
   f("actions", actions);
+  f("inTurn", inTurn);
   f("on", on);
   f("then", then);
 }
@@ -211,6 +212,7 @@ void StateGraph::Settle() {
   constexpr int kMost = 1000;
   int moves = 0;
   while (IsActiveAndEnabled()) {
+    if (current_) BeginDueActions();
     if (next_.empty() && current_ && IsDone()) next_ = current_->data->second.then;
     if (next_.empty()) break;
     if (++moves > kMost) {
@@ -232,14 +234,19 @@ bool StateGraph::IsDone() const {
 void StateGraph::Enter(const std::string& name) {
   Log::Info("Graph " + Name() + ": " + name);
   current_ = Find(name);
-  if (!current_) return;
+  if (current_) BeginDueActions();
+}
+
+void StateGraph::BeginDueActions() {
   RunningState* state = current_;
-  for (auto& action : state->actions) action->running_ = true;
   for (auto& action : state->actions) {
-    action->entered_ = true;
-    Call(*action, &GraphAction::Enter);
-    // It may have sent an event, or ended the graph.
+    // The one before may have sent an event, or ended the graph.
     if (!next_.empty() || current_ != state) return;
+    if (!std::exchange(action->entered_, true)) {
+      action->running_ = true;
+      Call(*action, &GraphAction::Enter);
+    }
+    if (state->data->second.inTurn && action->running_) return;
   }
 }
 

@@ -18,6 +18,7 @@ namespace engine {
 //                          "on": { "thrown": "Fly" },
 //                          "then": "Wait" } } }                            // when all actions have finished
 //
+// The actions of a state all begin at once; with "inTurn": true each begins when the one before has finished.
 // One with a "base" builds on that graph and replaces its states, events and variables by name.
 class GraphData : public Asset {
  public:
@@ -25,6 +26,7 @@ class GraphData : public Asset {
   using Transitions = OrderedMap<std::string, std::string>;
   struct State {
     std::vector<Json> actions;
+    bool inTurn = false;
     Transitions on;
     std::string then;
     void Fields(engine::Fields& f);
@@ -80,6 +82,7 @@ class StateGraph : public Component {
 
   void Call(GraphAction& action, void (GraphAction::*method)());
   void Enter(const std::string& name);
+  void BeginDueActions();
   void Leave();
   void Settle();
   bool IsDone() const;

@@ -59,6 +59,18 @@ class CollectionAction : public engine::GraphAction, public engine::Trackable {
   bool isInFlow_ = false;
 };
 
+// Does one thing, and has finished.
+class CollectionStep : public CollectionAction {
+ public:
+  void Enter() final {
+    Do();
+    Finish();
+  }
+
+ protected:
+  virtual void Do() {}
+};
+
 // Answers a question with one of two events.
 class CollectionDecision : public CollectionAction {
  public:

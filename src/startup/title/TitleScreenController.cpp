@@ -22,7 +22,6 @@
 #include "online/ads/AdNetwork.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "services/analytics/Analytics.h"
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
@@ -54,16 +53,6 @@ Routine CheckSegmentedStore() {
   RequestMessage("iam.screen.shopLayout");
   co_await engine::Seconds(0.5);
   RequestMessage("iam.screen.shopGameplayLayout");
-}
-
-// Who has played all levels gets the last one again.
-int NextLevelIndex(const VuvavedPlayerData& record) {
-  int index = std::min(record.highestLevelCompletedIndex, MaxPlayableLevel::MaxLevelToStartLoop) + 1;
-  std::string level;
-  while (index > kFirstLevelIndex &&
-         !engine::ReadResource("LevelData/level_" + std::to_string(index + 1) + ".bytes", level))
-    --index;
-  return index;
 }
 
 void PlayLevel(int levelIndex) {
@@ -161,10 +150,7 @@ void Title::GoToGameplay() {
   if (record->highestLevelCompletedIndex < kFirstLevelIndex) return StartLevel0();
 
   engine::StartRoutine(IAM::CheckSpecialSales());
-  if (engine::Load<engine::Template>("Scenes/" + collectionSceneName))
-    return shooter::LoadingScreen::LoadLevel(collectionSceneName);
-  // A game without a village leads from level to level.
-  PlayLevel(NextLevelIndex(*record));
+  shooter::LoadingScreen::LoadLevel(collectionSceneName);
 }
 
 void Title::StartLevel0() {

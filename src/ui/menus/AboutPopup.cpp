@@ -7,6 +7,8 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/placemat/PlacematDebug.h"
 
 namespace game {
 
@@ -26,6 +28,7 @@ void AboutPopup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);
   f("m_supportButton", m_supportButton);
   f("version", version);
+  f("m_collectionGridText", m_collectionGridText);
   f("cheats", cheats);
   f("m_adsGracePeriod", m_adsGracePeriod);
 }
@@ -37,6 +40,7 @@ void AboutPopup::Methods(engine::Methods& m) {
   m("DispatchABTestingClicked", &AboutPopup::DispatchABTestingClicked);
   m("DispatchGymLevelsClicked", &AboutPopup::DispatchGymLevelsClicked);
   m("DispatchFriendsDebugClicked", &AboutPopup::DispatchFriendsDebugClicked);
+  m("OnCollectionGridClicked", &AboutPopup::OnCollectionGridClicked);
   m("OnGotoTitleClicked", &AboutPopup::OnGotoTitleClicked);
   m("OnResetCollectionClicked", &AboutPopup::OnResetCollectionClicked);
 }
@@ -53,6 +57,12 @@ void AboutPopup::OnEnable() {
   if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && m_adsGracePeriod)
     m_adsGracePeriod->SetText(
         DescribeGracePeriod(record->interstitialGracePeriodEndDate - engine::DateTime::UtcNow()));
+}
+
+void AboutPopup::OnCollectionGridClicked() {
+  bool& isVisible = *GridDebugDisplay::IsVisible;
+  isVisible = !isVisible;
+  SetLabel(m_collectionGridText, isVisible ? "True" : "False");
 }
 
 void AboutPopup::OnSupportButtonClicked() {

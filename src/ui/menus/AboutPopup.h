@@ -37,13 +37,14 @@ class AboutPopup : public ClosePopup {
   void DispatchABTestingClicked() { ABTestingCheatClickedEvent(); }
   void DispatchGymLevelsClicked() { GymLevelsClickedEvent(); }
   void DispatchFriendsDebugClicked() { FriendsDebugClickedEvent(); }
+  void OnCollectionGridClicked();
   void OnGotoTitleClicked() { GoToTitleClickedEvent(); }
   void OnResetCollectionClicked() { ResetCollectionScreenClickedEvent(); }
 
   engine::Ref<engine::Button> m_supportButton;
   engine::Ref<TextWithFieldLocalizer> version;
   engine::Ref<engine::GameObject> cheats;
-  engine::Ref<engine::Text> m_adsGracePeriod;
+  engine::Ref<engine::Text> m_adsGracePeriod, m_collectionGridText;
 };
 
 }  // namespace game

@@ -21,6 +21,8 @@ class CoinFloatHud : public engine::Component {
   // The offset is in the world, added to the source's place.
   void StartFloat(int coinDelta, int coinValue, engine::GameObject& source, engine::Vec3 worldPos,
                   engine::GameObject& destination);
+  // The amount has changed at once: what still flies must not bring an older one.
+  void Overtake() { m_floatTransactionList.clear(); }
 
   void Fields(engine::Fields& f) override;
 

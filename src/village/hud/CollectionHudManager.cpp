@@ -211,7 +211,7 @@ void CollectionHudManager::ShowBalance(CoinCountHud* counter, CoinFloatHud* floa
   if (!counter) return;
   if (delta > 0 && showFloaters && floater && m_floaterParent)
     return floater->StartFloat(delta, total, *m_floaterParent, worldPosition, counter->GetIcon());
-  if (floater) floater->Overtake(total);
+  if (floater) floater->Overtake();
   counter->HandleNewCoinCount(total);
 }
 

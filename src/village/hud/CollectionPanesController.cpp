@@ -15,6 +15,7 @@
 #include "services/publisher/VEZManager.h"
 #include "social/screens/SocialPaneViews.h"
 #include "store/offers/SpecialSaleHomeButton.h"
+#include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
 #include "ui/widgets/OptionalParts.h"
@@ -330,7 +331,7 @@ void CollectionPanesController::ShowVuvavedPane(bool on) {
   const WumpleDatabase* database = m_collectionHudManager->m_wumpleDatabase.get();
   pane->SetData(database, m_collectionHudManager->m_placematViewModel.Get());
   pane->Object().SetActive(true);
-  const bool shouldBadge = m_vuvavedTab.badge && m_vuvavedTab.badge->IsActive();
+  const bool shouldBadge = m_vuvavedTab.badge && m_vuvavedTab.badge->IsActiveSelf();
   const auto place = [this](engine::Vec3 position, const std::string& npcId) { OnNpcPlaceEvent(position, npcId); };
   vuvavedViewModel_ = std::make_shared<VuvavedPaneViewModel>(database, shouldBadge, m_collectionFsm.Get(), place);
   pane->SetViewModel(vuvavedViewModel_.get());

@@ -144,6 +144,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
 
  private:
   using Self = CollectionPanesController;
+  class Flight;
   // The parts of one tab.
   struct Tab {
     engine::Ref<engine::Button> button;

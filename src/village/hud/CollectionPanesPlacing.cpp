@@ -48,6 +48,26 @@ std::string FindUniqueIdStored(const std::string& npcId, const std::vector<NpcPl
 
 }  // namespace
 
+// What a flight takes. A tutorial may run it as a routine of its own, and end that halfway.
+class CollectionPanesController::Flight {
+ public:
+  explicit Flight(CollectionPanesController& panes) : panes_(&panes) { panes.m_isNpcBeingPlaced = true; }
+  Flight(const Flight&) = delete;
+  ~Flight() {
+    if (hud_) hud_->ModifyScrollInput(true);
+    if (panes_) panes_->m_isNpcBeingPlaced = false;
+  }
+
+  void HoldScrolling() {
+    hud_ = panes_->m_collectionHudManager;
+    hud_->ModifyScrollInput(false);
+  }
+
+ private:
+  engine::Ref<CollectionPanesController> panes_;
+  engine::Ref<CollectionHudManager> hud_;
+};
+
 void CollectionPanesController::OnNpcPlaceEvent(engine::Vec3 position, const std::string& npcId) {
   const auto refuse = [this](const char* error) {
     LogIt::Error(this, error);
@@ -105,11 +125,7 @@ engine::Routine CollectionPanesController::TweenAnimToPlacemat(std::string npcId
     co_return;
   }
   {
-    // A tutorial may run the flight as a routine of its own, and end it.
-    const engine::ScopeExit end([self = engine::Ref(this)] {
-      if (self) self->m_isNpcBeingPlaced = false;
-    });
-    m_isNpcBeingPlaced = true;
+    Flight flight(*this);
     const engine::Vec2 target = m_collectionHudManager->m_placematViewModel->GetLocalCenterPositionFromTilePosition(
         tilePosition, npcData->tileSize);
     if (!wumpleAnim)
@@ -119,10 +135,9 @@ engine::Routine CollectionPanesController::TweenAnimToPlacemat(std::string npcId
       GiveUpPlacing();
       co_return;
     }
-    m_collectionHudManager->ModifyScrollInput(false);
+    flight.HoldScrolling();
     co_await Fly(wumpleAnim, target, totalTime);
     if (wumpleAnim) Land(npcId, tilePosition, *wumpleAnim);
-    m_collectionHudManager->ModifyScrollInput(true);
   }
   RefreshMissionsBadge();
   OnDecorationBuild(npcId, false);
@@ -131,7 +146,7 @@ engine::Routine CollectionPanesController::TweenAnimToPlacemat(std::string npcId
 engine::Routine CollectionPanesController::Fly(engine::Ref<CollectNpcAnimController> art, engine::Vec2 target,
                                                float totalTime) {
   PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
-  art->Object().SetParent(&mat.NpcParentTransform().Object(), true);
+  art->Object().SetParent(&mat.NpcParent(), true);
   art->GetTransform().SetLocalScale(kModelScale);
   art->GetTransform().SetPosition(ScreenCentre());
   SetLayerForChildren(&art->Object(), Object().Layer());

@@ -23,7 +23,7 @@ class CollectionView : public BaseView<ICollectionViewModel> {
   std::shared_ptr<engine::Template> CurrentParallaxPrefab;
 
  protected:
-  void OnStart() override;
+  void OnCreate() override;
   void BindToView(ICollectionViewModel* viewModel) override;
   void UnbindFromView(ICollectionViewModel* viewModel) override;
   void RefreshView() override {}
@@ -41,6 +41,8 @@ class CollectionView : public BaseView<ICollectionViewModel> {
   engine::Routine FadeToBlack(Callback finished);
   engine::Routine FadeFromBlack(Callback finished);
   engine::Routine Fade(float from, float to);
+  void ShowBlack(float alpha);
+  void ShowLoading(bool isShown);
 
   engine::Ref<engine::GameObject> m_parallaxParent;
   engine::Ref<CollectionViewModel> m_viewModel;

@@ -51,7 +51,8 @@ class LocationGoalHud : public engine::Component {
   void OnDisable() override;
 
  private:
-  void ShowProgress(bool isCollected);
+  void Draw();
+  bool IsCollected() const;
   void ShowArrows();
   void ResetChangeZone();
   engine::Routine DelayedUpdate();

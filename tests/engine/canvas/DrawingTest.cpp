@@ -1,6 +1,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/canvas/Sorting.h"
 #include "engine/canvas/Text.h"
 #include "engine/render/Painter.h"
 #include "support/ScreenTest.h"
@@ -34,6 +35,25 @@ class DrawingTest : public ScreenTest {
                     image.height / 2 - 1 - static_cast<int>(std::floor(place.y / 10)));
   }
 };
+
+TEST_F(DrawingTest, WithinAScopeWhatIsSortedHighestIsSeenAndTouched) {
+  Show(R"({"name":"scope","SortingScope":{},"children":[
+      {"name":"holder","CanvasGroup":{},"children":[{"name":"red","SortingGroup":{"sortingOrder":2},"Image":{"color":"#FF0000"}}]},
+      {"name":"green","SortingGroup":{"sortingOrder":1},"Image":{"color":"#00FF00"}},
+      {"name":"unsorted","Image":{"color":"#FFFFFF"}}]},
+    {"name":"blue","active":false,"Image":{"color":"#0000FF"}})");
+  const auto top = [] { return std::pair(ColorAt(Draw(), {}), Canvas::Hit({54, 96})->Name()); };
+  EXPECT_THAT(top(), testing::Pair(kRed, "red"));
+  The<SortingGroup>("green").SetSortingLayer("OnTop");
+  EXPECT_THAT(top(), testing::Pair(kGreen, "green"));
+
+  The<SortingGroup>("red").SetSortingLayer("OnTop");
+  The<CanvasGroup>("holder").SetAlpha(0);
+  The<CanvasGroup>("holder").SetBlocksTouches(false);
+  EXPECT_THAT(top(), testing::Pair(kGreen, "green"));
+  FindObject("blue", Inactive::Include)->SetActive(true);
+  EXPECT_THAT(top(), testing::Pair(kBlue, "blue")) << "no layer leads out of its scope";
+}
 
 TEST_F(DrawingTest, DrawsInTheOrderOfTheHierarchyWithinMasksAndGroups) {
   Show(R"({"name":"back","Image":{"color":"#FF0000"},"Rect":{"size":[800,800]}},

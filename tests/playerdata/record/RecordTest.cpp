@@ -239,8 +239,8 @@ TEST_F(RecordTest, ACoinCycleKeepsItsFirstDayOverARestart) {
 
   if (!LocationManager::Instance())
     LocationManager::SetInstance(&engine::NewObject<LocationManager>("Locations"));
-  LocationManager::Instance()->locationConfig.push_back(
-      {.locationId = id, .rewardConfig = {{.maxExtraVuvaved = 2}}});
+  LocationManager::Instance()->locationConfig.Set(
+      {{.locationId = id, .rewardConfig = {{.maxExtraVuvaved = 2}}}});
   for (auto [newcomer, taken] : {std::pair{"Skimlet", 1}, {"TarropNpc", 0}, {"BrunkoWumple", 0}}) {
     Give(newcomer, id);
     Player().RefreshPlayerLocation(id);

@@ -1,0 +1,43 @@
+#include "progression/actions/RewardAction.h"
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/placemat/PlaceNpcToPlacematSequence.h"
+
+namespace game {
+namespace {
+
+using shooter::InputLocker;
+
+struct LockedInput {
+  LockedInput() { InputLocker::SetAllowedInputs(InputLocker::NONE); }
+  LockedInput(const LockedInput&) = delete;
+  ~LockedInput() { InputLocker::Reset(); }
+};
+
+}  // namespace
+
+RewardSystemService& RewardAction::rewards() {
+  return *engine::Ref(RewardSystemService::Instance());
+}
+
+void RewardAction::Store(const std::string& npcId) const {
+  Record().AddNpcToInventory(npcId, wumpleDatabase(), false, kInventoryLocation, {});
+}
+
+engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimController* model) {
+  const BasePlaceableData* npc = wumpleDatabase().TryGetBasePlaceableData(npcId);
+  const engine::Ref<PlaceNpcToPlacematSequence> sequence = hud().m_placeNpcToPlacematSequence;
+  if (!npc || !sequence) co_return Store(npcId);
+  const LockedInput lock;
+  Latch landed(sequence->SequenceDoneEvent);
+  sequence->StartSequence(&placematViewModel(), &panesController(), &hud(), *npc,
+                          wumpleDatabase().GetNpcType(npcId), model);
+  co_await engine::Until([&] { return landed || !sequence; });
+}
+
+}  // namespace game

@@ -1,0 +1,127 @@
+#include "village/locations/CollectionFriendController.h"
+
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/canvas/Text.h"
+#include "foundation/collections/ListExtensions.h"
+#include "foundation/logging/LogIt.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "services/analytics/Analytics.h"
+#include "village/locations/CollectionLocationDatabase.h"
+#include "village/locations/LocationBackground.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace game {
+
+ENGINE_COMPONENT(CollectionFriendController);
+
+namespace {
+constexpr const char* kReporter = "CollectionFriendController";
+}
+
+void CollectionFriendController::Fields(engine::Fields& f) {
+  BaseCollectionController::Fields(f);
+  f("m_backButton", m_backButton);
+  f("wumpleDatabase", wumpleDatabase);
+  f("m_userName", m_userName);
+  f("m_userRank", m_userRank);
+  f("m_userFBSprite", m_userFBSprite);
+  f("m_userLevel", m_userLevel);
+  f("m_placematViewModel", m_placematViewModel);
+  f("m_backgroundRawImage", m_backgroundRawImage);
+  f("m_loadingIndicator", m_loadingIndicator);
+  f("m_failureNotice", m_failureNotice);
+  f("m_parallaxParent", m_parallaxParent);
+}
+
+void CollectionFriendController::OnStart() {
+  m_backButton->Clicked.Add(this, &CollectionFriendController::HandleBackButton);
+  m_playerData = LeaderboardUserInfoData::LoadDataFromPref();
+  m_userName->SetText(m_playerData.FbUserName);
+  m_userRank->SetText(std::to_string(m_playerData.Rank));
+  m_userLevel->SetText(std::to_string(m_playerData.Level));
+  LogIt::Warn("Need to make sure we can't move friend's wumples and decorations around!");
+  CacheSkeletonData();
+
+  VuvavedDynamoDB* cloud = VuvavedDynamoDB::Instance();
+  if (!cloud) return HandleLoadPlayerCallback({});
+  auto onLoaded = [self = engine::Ref(this)](const LoadFromAzureResult& result) {
+    if (self) self->HandleLoadPlayerCallback(result);
+  };
+  cloud->LoadPlayerById(onLoaded, m_playerData.FacebookId, true, false);
+}
+
+void CollectionFriendController::HandleLoadPlayerCallback(const LoadFromAzureResult& result) {
+  const bool hasFailed = !result.isSuccessful || !result.playerData;
+  m_loadingIndicator->SetActive(false);
+  m_failureNotice->SetActive(hasFailed);
+  if (hasFailed) return LogIt::Error(this, "HandleLoadPlayerCallback did not succeed or has a null data");
+
+  VuvavedPlayerData& data = *result.playerData;
+  if (auto location = CollectionLocationDatabase::Instance().GetLocationData(data.CurrentCollectionLocationId))
+    ChangeParallax(*location);
+  if (data.placematPositions.All().empty()) {
+    LogIt::Warn("Missing npc data. Probably an old player. Going to generate npc positions.");
+    SettleVillagers(data);
+  }
+  for (NpcPlacematData& placement : data.placematPositions.Edit())
+    if (placement.location.empty()) placement.location = kDefaultLocation;
+  m_placematViewModel->SetModel(std::make_shared<CachedPlacematModel>(result.playerData, false));
+}
+
+// Around the middle of the mat, which finds each a free tile. A decoration that is unlocked need not be owned.
+void CollectionFriendController::SettleVillagers(VuvavedPlayerData& data) const {
+  for (NpcPlacematData placement : GeneratePlacematPositions(&data)) {
+    if (!wumpleDatabase->HasWumpleData(placement.npcId)) continue;
+    placement.uniqueNpcId = placement.npcId;
+    placement.tilePosition = m_placematViewModel->GetCenterTile();
+    data.placematPositions.Edit().push_back(placement);
+  }
+}
+
+std::vector<NpcPlacematData> CollectionFriendController::GeneratePlacematPositions(const VuvavedPlayerData* data) {
+  if (!data) {
+    LogIt::Error(kReporter, "GetPlacematNpcPositions received null data.");
+    return {};
+  }
+  std::vector<NpcPlacematData> placements = data->placematPositions.All();
+  if (!placements.empty()) {
+    LogIt::Error(kReporter, "Did not generate positions because positions already existed.");
+    return placements;
+  }
+  for (const std::string& id : GetUnlockedNpcIds(data)) placements.emplace_back().npcId = id;
+  return placements;
+}
+
+std::vector<std::string> CollectionFriendController::GetUnlockedNpcIds(const VuvavedPlayerData* data) {
+  if (!data) {
+    LogIt::Error(kReporter, "Cannot get default placemat npc positions of a null data");
+    return {};
+  }
+  std::vector<std::string> ids;
+  for (const std::string& id : data->unlockedNPCs) AddOnce(ids, id);
+  return ids;
+}
+
+void CollectionFriendController::ChangeParallax(const CollectionLocationData& locationData) {
+  CurrentParallaxPrefab = LocationBackground::Load(locationData.ParallaxConfigData);
+  LocationBackground::Show(CurrentParallaxPrefab, m_parallaxParent.Get());
+}
+
+void CollectionFriendController::HandlePictureCallback(const std::string& id,
+                                                       std::shared_ptr<engine::Texture> image) {
+  if (image && !id.empty() && id == m_playerData.FacebookId)
+    m_userFBSprite->SetSprite(engine::Sprite::Of(std::move(image)));
+}
+
+void CollectionFriendController::HandleBackButton() {
+  if (shooter::LoadingScreen::IsLoading()) return;
+  LeaderboardUserInfoData::SavePrefForSceneChange();
+  shooter::LoadingScreen::LoadLevel("Collection");
+  Analytics::BeginTrackLoadTime(LoadTimeTrackType::FRIEND_COLLECTION);
+}
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "village/locations/LocationManager.h"
+
+#include <algorithm>
+
+#include "engine/resources/Template.h"
+#include "foundation/collections/ListExtensions.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "village/locations/CollectionLocationDatabase.h"
+
+namespace game {
+
+ENGINE_COMPONENT(LocationManager);
+
+namespace {
+
+template <class Part>
+const Part* PartOf(const LocationConfigData* row, std::optional<Part> LocationConfigData::*part) {
+  return row && row->*part ? &*(row->*part) : nullptr;
+}
+
+bool HasRunOut(const PlayerRequestLocationData& cycle, const LocationRewardConfig& rewards) {
+  if (cycle.lastTimeRequested == -1) return false;
+  const engine::DateTime began(cycle.lastTimeRequested, engine::Zone::Local);
+  return began + engine::TimeSpan::FromHours(rewards.collectCooldown) < engine::DateTime::Now();
+}
+
+}  // namespace
+
+void LocationManager::CreateInstance(VuvavedSaveService& saveService, DownloadManager* downloadManager) {
+  auto& manager = *engine::Instantiate(engine::Load<engine::Template>("LocationManager")).Get<LocationManager>();
+  if (manager.BecomeInstance()) manager.Init(saveService, downloadManager);
+}
+
+void LocationManager::Init(VuvavedSaveService& saveService, DownloadManager* downloadManager) {
+  locationConfig.Load(downloadManager);
+  VuvavedPlayerData& record = saveService.playerData;
+  for (const std::string& id : CollectionLocationDatabase::Instance().GetAllUnlockedLocationIds(record)) {
+    record.AddPlayerLocation(id);
+    const LocationRewardConfig* rewards = GetLocationRewardConfig(id);
+    if (rewards && HasRunOut(*record.GetPlayerLocation(id), *rewards)) record.ResetPlayerLocationRequest(id);
+  }
+}
+
+const LocationConfigData* LocationManager::GetLocationConfigData(const std::string& locationId) const {
+  if (!locationConfig) return nullptr;
+  const auto row = std::ranges::find(*locationConfig.Get(), locationId, &LocationConfigData::locationId);
+  return row == locationConfig->end() ? nullptr : &*row;
+}
+
+const LocationWumpleData* LocationManager::GetLocationKeyWumple(const std::string& locationId) const {
+  return PartOf(GetLocationConfigData(locationId), &LocationConfigData::keyWumple);
+}
+
+const LocationWumpleData* LocationManager::GetLocationStoryWumple(const std::string& locationId) const {
+  return PartOf(GetLocationConfigData(locationId), &LocationConfigData::storyWumple);
+}
+
+const LocationDecorationSet* LocationManager::GetLocationDecorationSet(const std::string& locationId) const {
+  return PartOf(GetLocationConfigData(locationId), &LocationConfigData::decorationSet);
+}
+
+const LocationRewardConfig* LocationManager::GetLocationRewardConfig(const std::string& locationId) const {
+  return PartOf(GetLocationConfigData(locationId), &LocationConfigData::rewardConfig);
+}
+
+bool LocationManager::IsMandatoryDecoration(const std::string& npcDataId) const {
+  return locationConfig && std::ranges::any_of(*locationConfig.Get(), [&](const LocationConfigData& row) {
+           return row.decorationSet && Contains(row.decorationSet->mandatoryDecorations, npcDataId);
+         });
+}
+
+}  // namespace game
