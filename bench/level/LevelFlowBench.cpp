@@ -1,64 +1,28 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
-#include <optional>
-#include <thread>
 
+#include "../GameSession.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "engine/app/Driver.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
-#include "engine/resources/Asset.h"
 #include "level/hud/VuvavedGameplayHud.h"
 #include "level/play/WumpleGameInitializer.h"
-#include "online/Hosts.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
-#include "services/consent/CoppaCompliance.h"
-#include "startup/ServiceInitializer.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
 namespace {
 
-using Clock = std::chrono::steady_clock;
 using shooter::LoadingScreen;
 
-double SecondsSince(Clock::time_point start) {
-  return std::chrono::duration<double>(Clock::now() - start).count();
-}
-
-// The whole game with its own servers, for a player who has come to level 20.
-class Session {
+// A player who has come to level 20.
+class Session : public GameSession {
  public:
   Session() {
-    engine::Device::Instance().locale = "en-US";
-    engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
-    driver_.emplace();
-    CoppaCompliance::SetAge(30);
-    online::CountOwnServerAsOnline();
-    ServiceInitializer::Initialize("Title");
-    driver_->Open("Title");
-    // The servers answer in real time.
-    const auto offersPlay = [this] {
-      std::this_thread::sleep_for(std::chrono::duration<double>(engine::Driver::kFrame));
-      return driver_->IsShown("PlayButton");
-    };
-    driver_->WaitUntil("the title offers Play", offersPlay, kPatience);
     VuvavedSaveService::Record()->highestLevelCompletedIndex = kLevelIndex - 1;
     VuvavedSaveService::Record()->seenFTUESecondChance = true;
-  }
-  Session(const Session&) = delete;
-  ~Session() {
-    engine::World::Instance().Quit();
-    driver_.reset();
-    engine::ForgetRun();
-    online::StopEmbeddedServer();
-    engine::Settings::Reload();
-    engine::SetResourceFolder(engine::ResourceFolder());
   }
 
   void OpenLevelPopup() {
@@ -96,17 +60,8 @@ class Session {
     driver_->Wait(1);
   }
 
-  double SecondsOfAFrame() {
-    constexpr int kFrames = 120;
-    driver_->Frames();
-    const Clock::time_point start = Clock::now();
-    driver_->Frames(kFrames);
-    return SecondsSince(start) / kFrames;
-  }
-
  private:
   static constexpr int kLevelIndex = 19;
-  static constexpr double kPatience = 40;
 
   static VuvavedBubbleShooter* Level() { return engine::FindFirst<VuvavedBubbleShooter>(); }
 
@@ -121,8 +76,6 @@ class Session {
     // The player has seen it, so what it shows has been loaded.
     driver_->Picture();
   }
-
-  std::optional<engine::Driver> driver_;
 };
 
 // The work from the tap to the level's first picture; "frames" tells how long fades last on a screen. The

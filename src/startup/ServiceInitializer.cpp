@@ -38,6 +38,9 @@
 #include "village/locations/LocationManager.h"
 #include "village/characters/CollectionNpcGraphicLoader.h"
 #include "village/requests/VuvavedRequestService.h"
+#include "village/costumes/CostumesManager.h"
+#include "village/panes/VuvavedCollectionMissionManager.h"
+#include "village/prices/NpcItemPriceABTesting.h"
 
 namespace game {
 namespace {
@@ -77,6 +80,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
   CollectionNpcGraphicLoader::CreateInstance();
+  NpcItemPriceABTesting::CreateInstance(DownloadManager::Instance());
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
@@ -88,6 +92,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
+  VuvavedCollectionMissionManager::CreateInstance();
+  CostumesManager::CreateInstance();
   LocationManager::CreateInstance(*VuvavedSaveService::Instance(), DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();

@@ -39,8 +39,18 @@ class GameTest : public testing::Test {
   void StartToPlay();
   // Answers what the title asks, as an adult who agrees, and waits until it offers Play.
   void ReachPlay();
-  // Taps Play, fetches the essential files if it is asked to, and waits until the next scene is open.
+  // Taps Play, fetches the essential files if it is asked to, and waits until the next scene is open: the
+  // first level for a new player, else the village.
   void EnterGame();
+  // Makes the record in play that of somebody who has won so many levels, knows every tutorial of the village,
+  // and has collected all that it would give on arrival.
+  static void MakeVeteran(int levelsWon);
+  // StartToPlay, MakeVeteran, whatever `prepare` does to the record, EnterGame and AwaitVillage.
+  void StartInVillage(int levelsWon = 12, const std::function<void()>& prepare = {});
+  // Until the village is open and its welcome is over. Popups that the back key closes are closed.
+  void AwaitVillage();
+  // Taps Play in the village, and waits until the level's scene is open.
+  void EnterLevel();
   // As when the player closes the game.
   void Quit();
   // The process is gone: nobody is told, and only what is on the disk and the servers stays.

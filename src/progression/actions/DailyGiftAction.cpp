@@ -1,6 +1,5 @@
 #include "progression/actions/DailyGiftAction.h"
 
-#include "engine/routines/Signal.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -91,9 +90,9 @@ engine::Routine DailyGiftAction::Give(int day) {
 
   const engine::Ref calendar = PrepareCalendar(popupService(), day);
   if (calendar) {
-    engine::Signal taken(calendar->CloseEvent);
+    Latch taken(calendar->CloseEvent);
     popupService().OpenAndGoToFrontOfQueue(calendar.Get());
-    co_await engine::Until([&] { return taken.IsRaised() || ArePopupsAtRest(); });
+    co_await engine::Until([&] { return taken || ArePopupsAtRest(); });
     co_await engine::Seconds(1);
   }
   Grant(reward, day);

@@ -1,7 +1,6 @@
 // The actions that close a live event: its last words, and its prize.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "engine/routines/Signal.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -141,7 +140,7 @@ class ChallengeRewardAction : public RewardAction {
     if (!popup) co_return LogIt::Error(this, std::string("Null ") + kind_.popupName + ". Cannot open.");
 
     std::optional<RankNotFound> missing;
-    engine::Signal closed(popup->CloseEvent);
+    Latch closed(popup->CloseEvent);
     engine::Event<> ended;
     popup->CloseEvent.Add(&closed, [&] { ended(); });
     popup->RankNotFoundEvent.Add(&closed, [&](RankNotFound why) {
@@ -156,7 +155,7 @@ class ChallengeRewardAction : public RewardAction {
     } else if (missing) {
       NetworkServiceErrorHandler::CallGenericNoInternetEvent();
       co_await engine::Until(ArePopupsAtRest);
-    } else if (closed.IsRaised()) {
+    } else if (closed) {
       co_await Pay();
     }
   }

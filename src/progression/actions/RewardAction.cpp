@@ -2,7 +2,6 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/routines/Signal.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "ui/popups/PopupWaits.h"
@@ -35,10 +34,10 @@ engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimCon
   const engine::Ref<PlaceNpcToPlacematSequence> sequence = hud().m_placeNpcToPlacematSequence;
   if (!npc || !sequence) co_return Store(npcId);
   const LockedInput lock;
-  engine::Signal landed(sequence->SequenceDoneEvent);
+  Latch landed(sequence->SequenceDoneEvent);
   sequence->StartSequence(&placematViewModel(), &panesController(), &hud(), *npc,
                           wumpleDatabase().GetNpcType(npcId), model);
-  co_await engine::Until([&] { return landed.IsRaised() || !sequence; });
+  co_await engine::Until([&] { return landed || !sequence; });
 }
 
 }  // namespace game

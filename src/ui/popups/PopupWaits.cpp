@@ -1,6 +1,5 @@
 #include "ui/popups/PopupWaits.h"
 
-#include "engine/routines/Signal.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -8,13 +7,13 @@ namespace game {
 
 engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done, Opening opening) {
   IPopupService& popups = *NewPopupService::Instance();
-  engine::Signal signal(done);
+  Latch isDone(done);
   if (opening == Opening::InFront)
     popups.OpenAndGoToFrontOfQueue(popup.Get());
   else
     popups.OpenAndCloseOthers(popup.Get());
-  co_await engine::Until([&] { return signal.IsRaised() || !popup || ArePopupsAtRest(); });
-  if (signal.IsRaised() && popup) popups.ClosePopup(popup.Get());
+  co_await engine::Until([&] { return isDone || !popup || ArePopupsAtRest(); });
+  if (isDone && popup) popups.ClosePopup(popup.Get());
 }
 
 engine::Routine ShowUntilClosed(ClosePopup* popup, Opening opening) {

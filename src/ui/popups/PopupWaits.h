@@ -8,6 +8,20 @@ namespace game {
 class ClosePopup;
 class IPopup;
 
+// Notes that an event was raised, for a routine to wait on. The event forgets it together with the routine.
+class Latch : public engine::Trackable {
+ public:
+  template <class... Args>
+  explicit Latch(engine::Event<Args...>& event) {
+    event.Add(this, [this](Args...) { isRaised_ = true; });
+  }
+  Latch(const Latch&) = delete;
+  explicit operator bool() const { return isRaised_; }
+
+ private:
+  bool isRaised_ = false;
+};
+
 enum class Opening { InFront, CloseOthers };
 
 // For flows that are routines: opens the popup, waits until it raises `done`, one of its own events, and has

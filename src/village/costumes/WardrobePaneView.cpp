@@ -82,7 +82,7 @@ void WardrobePaneView::Init() {
   if (const WumpleData* character = WumpleDatabase::Instance()->TryGetWumpleData(_selectedWumple))
     SetLabel(m_wumpleTitle, Localization::GetText(character->nameLocalizationId));
   InstantiateAllCostumes();
-  ShowPaneSale(m_collectionSaleItem.Get(), &SpecialSaleData::isWumpleCollectionPlacement);
+  ShowPaneSale(m_collectionSaleItem.Get(), &SpecialSaleData::isWumpleCollectionPlacement, *scrollRect);
 }
 
 void WardrobePaneView::ResetVuvavedScroll() {
@@ -96,7 +96,7 @@ void WardrobePaneView::HidePane() {
 
 void WardrobePaneView::ChangeWumplePane(const std::string& newWumple) {
   _selectedWumple = newWumple;
-  if (scrollRect) scrollRect->SetNormalizedPosition({0, 1});
+  scrollRect->SetNormalizedPosition({0, 1});
   Init();
 }
 

@@ -1,11 +1,16 @@
 #pragma once
 
+namespace engine {
+class Component;
+}
+
 namespace game {
 
 class CollectionSpecialSale;
 struct SpecialSaleData;
 
 // Lets a pane's widget sell the first current offer with that flag, and hides it without one. It may be null.
-void ShowPaneSale(CollectionSpecialSale* widget, bool SpecialSaleData::* placement);
+// The pane's list ends above it.
+void ShowPaneSale(CollectionSpecialSale* widget, bool SpecialSaleData::* placement, engine::Component& list);
 
 }  // namespace game

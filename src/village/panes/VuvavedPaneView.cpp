@@ -135,7 +135,7 @@ void VuvavedPaneView::ListAnew(const std::string&) {
 }
 
 void VuvavedPaneView::SetupLayout() {
-  ShowPaneSale(m_collectionSaleItem.Get(), &SpecialSaleData::isWardrobeCollectionPlacement);
+  ShowPaneSale(m_collectionSaleItem.Get(), &SpecialSaleData::isWardrobeCollectionPlacement, *scrollRect);
   m_actualVuvavedPaneCG->SetAlpha(1);
   DropAllCards();
   m_vuvavedItemData = ViewModel()->VuvavedList();

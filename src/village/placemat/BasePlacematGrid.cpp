@@ -32,7 +32,7 @@ void BasePlacematGrid::Fields(engine::Fields& f) {
 }
 
 engine::Transform& BasePlacematGrid::NpcParentTransform() const {
-  return NpcsParent().transform;
+  return NpcParent().transform;
 }
 
 // --- places ---

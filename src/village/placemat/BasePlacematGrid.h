@@ -19,9 +19,8 @@ class BasePlacematGrid : public MonoViewModel {
   int2 GridSize() const { return m_gridSize; }
   engine::Vec2 GridUnitSize() const { return m_gridUnitSize; }
   engine::Vec2 GridOffset() const { return m_gridOffset; }
-  engine::GameObject& NpcsParent() const { return m_npcsParent ? *m_npcsParent : Object(); }
+  engine::GameObject& NpcParent() const { return m_npcsParent ? *m_npcsParent : Object(); }
   engine::Transform& NpcParentTransform() const;
-  engine::GameObject& NpcParent() const { return *m_npcsParent; }
 
   // The local centre of such a footprint at tile (0, 0).
   engine::Vec2 GetBorder(int2 tileSize) const;

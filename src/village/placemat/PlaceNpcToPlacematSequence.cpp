@@ -109,7 +109,7 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival) {
 
   if (art && mat) {
     // Out of the popup that showed it, which is about to close.
-    art->Object().SetParent(&mat->NpcsParent());
+    art->Object().SetParent(&mat->NpcParent());
     art->Object().SetLayerOfTree(0);
     art->SetSortingLayer("Foreground");
     if (tile) {

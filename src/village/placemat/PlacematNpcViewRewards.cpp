@@ -82,13 +82,13 @@ engine::Vec3 PlacematNpcView::WhereCoinsAppear() const {
   return (m_requestGraphicContainer ? m_requestGraphicContainer->transform : GetTransform()).Position();
 }
 
-// The coins and the end of the request go into one save, before any quest hears of it and saves for itself.
+// Removing the request comes last: it saves, and the coins and the quests' progress with it.
 void PlacematNpcView::PayForRequest(const std::string& decorationId, const std::string& villagerId) {
   if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
     WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true, WhereCoinsAppear());
   Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, villagerId, decorationId);
-  if (auto* requests = VuvavedRequestService::Instance()) requests->RemoveWumpleDecorRequest(villagerId);
   QuestEventBus::Publish(QuestType::wumpleRequest, 1);
+  if (auto* requests = VuvavedRequestService::Instance()) requests->RemoveWumpleDecorRequest(villagerId);
 }
 
 void PlacematNpcView::AwardDecorationRequestRewards(std::string requestedDecorationId, std::string requestingNpcUniqueId) {

@@ -91,6 +91,21 @@ TEST_F(StateGraphTest, MovesOnByEventsAndWhenAllActionsHaveFinished) {
   EXPECT_FALSE(graph.Variable("w"));
 }
 
+TEST_F(StateGraphTest, ActionsInTurnWaitForEachOther) {
+  StateGraph& graph = Run(R"({ "events": {"again": "A"}, "states": {
+      "A": { "inTurn": true, "then": "B", "actions": [
+          {"do":"Say","text":"a"}, {"do":"Say","text":"b","frames":9}, {"do":"Say","text":"c"} ] },
+      "B": {} } })");
+  graph.Object().SetActive(true);
+  Frames(3);
+  graph.SendEvent("again");
+  EXPECT_THAT(said, ElementsAre("a", "b", "-a", "-b", "a", "b")) << "What never began isn't left";
+  said.clear();
+  Frames(9);
+  EXPECT_THAT(said, ElementsAre("c", "-a", "-b", "-c"));
+  EXPECT_EQ(graph.CurrentState(), "B");
+}
+
 // Does what its name says when it is entered.
 class Trouble : public GraphAction {
  public:

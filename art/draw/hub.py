@@ -1,0 +1,82 @@
+"""What surrounds the village: the bar of tabs with their pictures, and the way to the store."""
+
+from decorations import picture
+from pen import *
+from svg import *
+
+FOLDER = "Village/Hud/"
+
+
+def quests(p):
+    p.box(28, 22, 72, 84, PAPER, 4)
+    for y in (20, 106):
+        p.box(18, y - 8, 92, 16, PINE, 8)
+    for y, done in ((44, True), (64, True), (84, False)):
+        p.mark(f"M58,{y}H90", BARK, 4, 0.6)
+        if done:
+            p.stick(f"M37,{y}l5,5l8,-11", GREEN, 3.5)
+        else:
+            p.mark(circle_path(43, y, 5), BARK, 2.5, 0.6)
+
+
+def villagers(p):
+    for x, y, size, colour, turn in ((88, 66, 0.78, LILAC, 24), (50, 76, 1, "#f7b26a", -18)):
+        with p.at(x, y, size):
+            p.leaf(0, -34, turn, 28)
+            p.shape("M0,-38C22,-36 38,-8 36,14C34,44 -34,44 -36,14C-38,-8 -22,-36 0,-38Z", colour)
+            p.face(0, 6, 1.45)
+
+
+def decorations(p):
+    p.box(84, 20, 14, 30, STONE)
+    p.box(26, 58, 76, 54, PAPER, 8)
+    p.door(52, 112, 24, 36)
+    p.window(84, 86, 9)
+    p.poly(CORAL, 6, 70, 64, 10, 122, 70, r=8)
+    p.window(64, 48, 8)
+    p.tuft(106, 114, 15)
+    p.flower(22, 106, 10, ROSE)
+
+
+def locations(p):
+    p.poly(SAND, 10, 40, 46, 30, 46, 104, 10, 114)
+    p.poly(LIME, 46, 30, 82, 40, 82, 114, 46, 104)
+    p.poly(WATER, 82, 40, 118, 30, 118, 104, 82, 114)
+    p.dots(BARK, 2.6, 21, 97, 29, 90, 39, 88, 49, 91, 59, 91, 68, 86)
+    p.shape("M76,82C64,62 54,52 54,36C54,6 98,6 98,36C98,52 88,62 76,82Z", CORAL)
+    p.oval(76, 35, 9, 9, PAPER)
+
+
+def wardrobe(p):
+    p.oval(64, 84, 58, 24, STRAW)
+    crown = p.shape("M32,78C30,18 98,18 96,78C84,94 44,94 32,78Z", STRAW)
+    with p.inside(crown):
+        p.mark("M28,68Q64,90 100,68", PLUM, 15, 1)
+    p.leaf(90, 70, 38, 36)
+    p.flower(88, 74, 14, ROSE)
+
+
+def shop(p):
+    for x in (20, 101):
+        p.box(x, 44, 7, 60, BARK)
+    p.ball(46, 76, 13, GOLD)
+    p.ball(66, 72, 13, GOLD)
+    p.ball(86, 78, 11, PLUM)
+    p.courses(p.box(14, 82, 100, 32, OAK, 5), OAK, 11)
+    p.awning(6, 122, 14, 48, CORAL)
+
+
+def bar():
+    d = Drawing(FOLDER + "Bar", 96, 96, border=(24, 40, 24, 40))
+    d.rect(0, 0, 96, 14, 0, d.linear(0, 0, 0, 14, (0, "#2c1a2e", 0), (1, "#2c1a2e", 0.3)))
+    d.rect(0, 12, 96, 84, 0, dark(WOOD, 0.45))
+    d.rect(0, 15, 96, 81, 0, WOOD)
+    d.rect(0, 15, 96, 14, 0, d.linear(0, 15, 0, 29, light(OAK, 0.3), OAK))
+    d.rect(0, 29, 96, 4, 0, dark(WOOD, 0.25))
+    d.save()
+
+
+def draw():
+    for paint in (quests, villagers, decorations, locations, wardrobe, shop):
+        picture(FOLDER + paint.__name__.capitalize(), paint, 160, lambda d: Pen(d, 2.2))
+    bar()

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <chrono>
+#include <optional>
+#include <thread>
+
+#include "engine/app/Driver.h"
+#include "engine/base/PerRun.h"
+#include "engine/machine/Device.h"
+#include "engine/machine/Settings.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Asset.h"
+#include "online/Hosts.h"
+#include "services/consent/CoppaCompliance.h"
+#include "startup/ServiceInitializer.h"
+
+namespace game {
+
+using Clock = std::chrono::steady_clock;
+
+inline double SecondsSince(Clock::time_point start) {
+  return std::chrono::duration<double>(Clock::now() - start).count();
+}
+
+// The whole game with its own servers, from where the title offers Play.
+class GameSession {
+ public:
+  GameSession() {
+    engine::Device::Instance().locale = "en-US";
+    engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
+    driver_.emplace();
+    CoppaCompliance::SetAge(30);
+    online::CountOwnServerAsOnline();
+    ServiceInitializer::Initialize("Title");
+    driver_->Open("Title");
+    // The servers answer in real time.
+    const auto offersPlay = [this] {
+      std::this_thread::sleep_for(std::chrono::duration<double>(engine::Driver::kFrame));
+      return driver_->IsShown("PlayButton");
+    };
+    driver_->WaitUntil("the title offers Play", offersPlay, kPatience);
+  }
+  GameSession(const GameSession&) = delete;
+  ~GameSession() {
+    engine::World::Instance().Quit();
+    driver_.reset();
+    engine::ForgetRun();
+    online::StopEmbeddedServer();
+    engine::Settings::Reload();
+    engine::SetResourceFolder(engine::ResourceFolder());
+  }
+
+  // Logic and layout, without drawing.
+  double SecondsOfAFrame() {
+    constexpr int kFrames = 120;
+    driver_->Frames();
+    const Clock::time_point start = Clock::now();
+    driver_->Frames(kFrames);
+    return SecondsSince(start) / kFrames;
+  }
+
+ protected:
+  static constexpr double kPatience = 40;
+
+  std::optional<engine::Driver> driver_;
+};
+
+}  // namespace game
