@@ -148,6 +148,18 @@ TEST_F(PlacematTest, ALoadGivesUpOnASkeletonThatNeverComes) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Stranger")));
 }
 
+TEST_F(PlacematTest, CentringOnAnItemMovesTheMatOnlySidewaysAndHoldsScrollingMeanwhile) {
+  Put(kBench, {2, 10});
+  Show();
+  const float height = PlaceOf(kBench).y;
+  mat_->CenterOnDecoration(kBench);
+  EXPECT_FALSE(mat_->ScrollRect()->IsEnabled());
+  Play().Wait(1.1);
+  EXPECT_TRUE(mat_->ScrollRect()->IsEnabled());
+  EXPECT_THAT(PlaceOf(kBench).x, testing::AllOf(testing::Gt(40), testing::Lt(270)));
+  EXPECT_NEAR(PlaceOf(kBench).y, height, 0.1f);
+}
+
 // --- villagers ---
 
 TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
