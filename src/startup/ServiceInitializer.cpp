@@ -17,6 +17,9 @@
 #include "level/data/LevelMetaDatabase.h"
 #include "level/sources/LevelDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/missions/MissionService.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/rewards/RewardSystemService.h"
 #include "progression/tutorials/FtueManager.h"
 #include "services/consent/AdConsentPopup.h"
 #include "services/identity/FirebaseManager.h"
@@ -83,6 +86,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  RewardSystemService::CreateInstance(DownloadManager::Instance());
+  MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
@@ -98,6 +103,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   FtueManager::CreateInstance();
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);
+  // Otherwise the title does, once the record is synchronised.
+  if (firstScene == "Collection") QuestManager::Initialize();
   ExamplePurchaseServiceInitializer::CreateInstance();
 }
 

@@ -86,10 +86,12 @@ TEST_F(StartUpTest, AFirstStartAsksAndLeadsToTheFirstLevelAndASecondAsksNothing)
   EXPECT_EQ(Preferences::GetText("LASTTIMEPAUSE"), "");
   EXPECT_FALSE(shooter::InputLocker::IsLocked(shooter::InputLocker::SHOOT));
 
-  VuvavedSaveService::Record()->highestLevelCompletedIndex = 3;
+  MakeVeteran(4);
   Restart();
   WaitForPlay(1);
   EnterGame();
+  AwaitVillage();
+  EnterLevel();
   EXPECT_EQ(LevelIndex(), 4);
 }
 

@@ -28,11 +28,14 @@ struct MinimapEventData {
   // No event has dates yet.
   std::optional<engine::DateTime> parsedStartTime() const { return std::nullopt; }
   bool isActive() const { return false; }
+  // The character or decoration at the end of its map; empty for none.
+  const std::string& GetNpcReward() const { return npcReward; }
 
   MinimapEventType type = MinimapEventType::None;
   int requiredLevel = 0;
   int numberOfLevels = 0;
   std::string ID;
+  std::string npcReward;
   std::vector<std::string> levelsFileList;
   std::string eventPreLevelBlurb_id;
   // The content files that it needs, by the role under which its art looks them up: "UIAtlas", "UITxt".

@@ -20,7 +20,6 @@
 #include "progression/quests/QuestProgressToolTip.h"
 #include "progression/tutorials/FtueManager.h"
 #include "ui/popups/NewPopupService.h"
-#include "ui/tooltips/ToolTipService.h"
 
 namespace game {
 
@@ -104,11 +103,7 @@ void WumpleGameInitializer::InitializeGame(const Level& loadedLevel) {
 }
 
 void WumpleGameInitializer::OnQuestProgressChanged(const Quest& quest, int oldProgress, int newProgress) {
-  ToolTipService& toolTips = *ToolTipService::Instance();
-  auto* tip = toolTips.GetToolTip<QuestProgressToolTip>("QuestProgressToolTip");
-  if (!tip) return;
-  tip->InitData({oldProgress, newProgress, quest.questData.goalAmount, quest.questData.titleLocalizationId});
-  toolTips.Open(tip);
+  QuestProgressToolTip::Report(quest, oldProgress, newProgress);
 }
 
 engine::Routine WumpleGameInitializer::TurnBack() {

@@ -13,7 +13,7 @@ class BubbleShooter;
 namespace game {
 
 class HeartService;
-struct Quest;
+class Quest;
 class VuvavedActualGame;
 
 // Starts what the level configuration asks for when the gameplay scene opens.

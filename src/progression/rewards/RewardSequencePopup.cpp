@@ -123,7 +123,6 @@ void RewardSequencePopup::Fields(engine::Fields& f) {
   f("m_intervalBetweenNewItemDuration", m_intervalBetweenNewItemDuration);
   f("m_chestOpeningSfx", m_chestOpeningSfx);
   f("m_individualRewardOpenSFX", m_individualRewardOpenSFX);
-  f("m_chestOpacity", m_chestOpacity);
 }
 
 // --- filling ---
@@ -191,11 +190,6 @@ void RewardSequencePopup::SetChest() {
     return LogIt::Error(this, "Can't find " + engine::EnumName(chestType) + " from the art list.");
   m_chest->Object().SetActive(!art->chestSkinName.empty());
   if (!art->chestSkinName.empty()) m_chest->SetSkin(art->chestSkinName);
-}
-
-void RewardSequencePopup::OnUpdate() {
-  BaseRewardSequencePopup::OnUpdate();
-  m_chest->color.a = m_chestOpacity;
 }
 
 void RewardSequencePopup::ShowItem(std::shared_ptr<engine::Sprite> icon, const std::string& name,

@@ -10,6 +10,7 @@
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/QuestManager.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/AgeGatePopup.h"
 #include "services/consent/CoppaCompliance.h"
@@ -75,6 +76,7 @@ Routine TitleScreenController::StartEvent() {
   const bool wasLoggedIn = IsLoggedInToBackend();
   co_await WaitUntilReadyToPlay(start);
   if (!wasLoggedIn) co_await WaitForSync(start + kReadinessBudget);
+  QuestManager::Initialize();
   ShowButtons();
   DeepLinks::OnTitleReady();
 }

@@ -144,13 +144,12 @@ void MissionPaneView::OnQuestResetRequested(ActiveQuestItem& card) {
 }
 
 engine::Routine MissionPaneView::Swap(engine::Ref<ActiveQuestItem> card) {
-  auto* question = NewPopupService::Instance()->GetPopup<ConfirmCancelPopup>("ChangeQuestPopup");
-  Latch isConfirmed(question->ConfirmEvent);
-  engine::Event<> answered;
-  engine::Trackable asking;
-  question->ConfirmEvent.Add(&asking, [&] { answered(); });
-  question->CancelEvent.Add(&asking, [&] { answered(); });
-  co_await ShowUntil(question, answered);
+  IPopupService& popups = *NewPopupService::Instance();
+  const engine::Ref question = popups.GetPopup<ConfirmCancelPopup>("ChangeQuestPopup");
+  Latch isConfirmed(question->ConfirmEvent), isCancelled(question->CancelEvent);
+  popups.OpenAndGoToFrontOfQueue(question.Get());
+  co_await engine::Until([&] { return isConfirmed || isCancelled || ArePopupsAtRest(); });
+  if (isConfirmed || isCancelled) popups.ClosePopup(question.Get());
   if (!isConfirmed || !card) co_return;
 
   card->Close();

@@ -79,9 +79,12 @@ class LevelFlowTest : public GameTest {
     StartToPlay();
     Record().highestLevelCompletedIndex = levelNumber - 2;
     Record().boosterInventory.Clear();
+    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, levelNumber - 1);
     Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
     Initializer::SetLevelConfiguration(Initializer::gymDataKey, Read(text));
-    EnterGame();
+    Initializer::PlayLevel("VuvavedGameplay", true);
+    AwaitScene("VuvavedGameplay");
+    Play().WaitUntil("the level", [] { return !shooter::LoadingScreen::IsLoading(); });
   }
   void Begin(std::string_view text) {
     Open(text);
@@ -115,8 +118,8 @@ class LevelFlowTest : public GameTest {
         [] { return Shooter() && Shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading(); }, 40);
     Play().Wait(1);
   }
-  void AwaitTitle() {
-    Play().WaitUntil("the title", [] { return engine::World::Instance().ActiveSceneName() == "Title"; });
+  void AwaitScene(const std::string& scene) {
+    Play().WaitUntil(scene, [&] { return engine::World::Instance().ActiveSceneName() == scene; });
   }
   void Shoot() { Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
   void AllowVideos() {
@@ -224,7 +227,7 @@ TEST_F(LevelFlowTest, QuittingBeforeTheFirstShotIsFreeAndGivesBoostersBack) {
   Answer("PausePopup", "Quit");
   Leave();
   Return();
-  AwaitTitle();
+  AwaitScene("Collection");
   EXPECT_EQ(Owned(BoosterType::MoreBubbles), 1);
   EXPECT_EQ(Lives(), lives);
 }
@@ -246,7 +249,7 @@ TEST_F(LevelFlowTest, QuittingLaterWarnsAndCostsALife) {
   Answer("LoseHeartWarningPopup", "Quit");
   Await("VuvavedLosePopup");
   Play().Back();
-  AwaitTitle();
+  AwaitScene("Collection");
   EXPECT_EQ(Lives(), lives - 1);
   const std::vector<std::string> reports = TakeReportTexts();
   for (const char* record : {"level_start", "level_end"})
@@ -327,7 +330,7 @@ TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   Shooter()->isWinCheatActivated = true;
   Shoot();
   Answer("MissionTallyPopup", "Double");
-  AwaitTitle();
+  AwaitScene("Collection");
   EXPECT_EQ(Record().adWumpleberryReward, Record().wumpleberryReward);
   EXPECT_FALSE(Initializer::GetLevelConfiguration(Initializer::isReplayKey, true));
 }
@@ -354,7 +357,7 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Shoot();
   Await("BossBeatenPopup");
   Answer("MissionTallyPopup", "Collect");
-  AwaitTitle();
+  AwaitScene("Collection");
   EXPECT_EQ(Record().highestInfinityLevelCompleted, 1);
   EXPECT_EQ(Record().highestLevelCompletedIndex, 5);
   EXPECT_TRUE(Record().levelScores.empty());
@@ -425,7 +428,7 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("3"));
   Play().Tap("Quit");
   Answer("WumpleMinimapLosePopup", "Retry");
-  AwaitTitle();
+  AwaitScene("Collection");
   EXPECT_EQ(Lives(), lives - 2);
   EXPECT_EQ(Record().highestLevelCompletedIndex, 5);
   EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::StartsWith("level_end")).Times(2));
@@ -515,7 +518,7 @@ TEST_F(LevelFlowTest, AMissingLevelLeadsBack) {
   Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
   Initializer::PlayLevel("VuvavedGameplay", false);
   Play().WaitUntil("the level's scene", [] { return engine::FindFirst<Initializer>(); });
-  AwaitTitle();
+  AwaitScene("Collection");
   EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("There is no level to play")));
 }
 
@@ -560,7 +563,7 @@ TEST_F(LevelFlowTest, NextAfterTheLastLevelLeadsOut) {
   AwaitTurn();
   Shoot();
   Answer("MissionTallyPopup", "Next");
-  AwaitTitle();
+  AwaitScene("Collection");
   EXPECT_EQ(Record().lastLevelCompleted, last);
 }
 
@@ -661,13 +664,16 @@ TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
   const auto before = progress();
   Shoot();
   Answer("MissionTallyPopup", "Collect");
-  AwaitTitle();
+  AwaitScene("Title");
   EXPECT_EQ(events.wasLastLevelWon, true);
   EXPECT_EQ(progress(), before);
   EXPECT_TRUE(Record().levelScores.empty());
 
   ReachPlay();
+  MakeVeteran(6);
   EnterGame();
+  AwaitVillage();
+  EnterLevel();
   EXPECT_FALSE(engine::FindFirst<VuvavedActualGame>()->isMinimapLevel);
 }
 
