@@ -12,6 +12,7 @@
 #include "engine/resources/Asset.h"
 #include "online/Hosts.h"
 #include "services/consent/CoppaCompliance.h"
+#include "progression/tutorials/FtueManager.h"
 #include "startup/ServiceInitializer.h"
 
 namespace game {
@@ -32,6 +33,7 @@ class GameSession {
     CoppaCompliance::SetAge(30);
     online::CountOwnServerAsOnline();
     ServiceInitializer::Initialize("Title");
+    FtueManager::Instance()->LoadSteps("[]");
     driver_->Open("Title");
     // The servers answer in real time.
     const auto offersPlay = [this] {

@@ -2,6 +2,8 @@
 
 import math
 import random
+import re
+from pathlib import Path
 
 from pen import *
 
@@ -42,8 +44,16 @@ def marks():
     d.rect(0, 0, 200, 200, 0, d.radial(100, 100, 96, (0, "#ffffff", 0), (0.72, "#ffffff", 0), (1, "#ffffff", 1)))
     d.save()
 
-    d = Drawing("Story/Shade", 16, 256)
-    d.rect(0, 0, 16, 256, 0, d.linear(0, 0, 0, 256, (0, DIM, 0), (1, DIM, 0.75)))
+
+def portrait_of_bubble(name, size, *layers):
+    """For the card that introduces a bubble which the board puts together from several drawings."""
+    d = Drawing(f"Tutorials/{name}", size)
+    for i, layer in enumerate(layers):
+        text = (Path(__file__).parents[2] / f"Data/Resources/Bubbles/{layer}.svg").read_text()
+        width, height = map(int, re.search(r'viewBox="0 0 (\d+) (\d+)"', text).groups())
+        inner = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>layer{i}", text[text.index(">") + 1 : text.rindex("</svg>")])
+        with d.group(move=f"translate({(size - width) // 2} {(size - height) // 2})"):
+            d.raw(inner.strip())
     d.save()
 
 
@@ -149,5 +159,9 @@ def draw():
     hand()
     arrow()
     marks()
+    portrait_of_bubble("DoubleColor", 128, "DoubleLeftRed", "DoubleRightBlue")
+    portrait_of_bubble("Dragonfly", 128, "Green", "DragonflyWings", "DragonflyBodyBlue")
+    portrait_of_bubble("RetractableSpike", 176, "SpikeThorns", "Purple", "SpikeCollar")
+    portrait_of_bubble("FreeFloating", 200, "FreeFloatingWings", "Blue")
     thought()
     story_map()

@@ -16,6 +16,7 @@
 #include "engine/sound/AudioMixer.h"
 #include "foundation/texts/Localization.h"
 #include "online/server/Server.h"
+#include "progression/tutorials/FtueManager.h"
 #include "startup/ServiceInitializer.h"
 #include "support/PreparedRecord.h"
 #include "support/Reports.h"
@@ -117,6 +118,7 @@ void GameTest::Start(const std::string& scene) {
   if (IsRunning()) throw std::logic_error("The game runs already");
   BeginRun();
   ServiceInitializer::Initialize(scene);
+  if (!levelsTeach) FtueManager::Instance()->LoadSteps("[]");
   if (!scene.empty()) Play().Open(scene);
 }
 

@@ -31,6 +31,9 @@ class GameTest : public testing::Test {
   GameTest();
   ~GameTest() override;
 
+  // Levels have no tutorial steps, unless a test sets this before it starts the game.
+  bool levelsTeach = false;
+
   // --- runs ---
 
   // Makes the services and opens a scene; none for an empty name.

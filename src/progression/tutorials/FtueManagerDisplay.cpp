@@ -72,7 +72,7 @@ engine::Routine FtueManager::OpenWaitingSteps() {
 // Not where it would wait for a button that isn't there.
 bool FtueManager::CanBeFollowed(const Ftue& step) const {
   if (IsStart(step)) return bool(m_levelInfoPopup);
-  if ((step.AllowedInputs() & (InputLocker::SUPER | InputLocker::SHOOT)) != InputLocker::SUPER) return true;
+  if (!step.ClosesOn(Close::TAP_SUPER) && !step.ClosesOn(Close::SUPER_FULL)) return true;
   const SuperManager* super = m_bubbleShooter ? m_bubbleShooter->super() : nullptr;
   return super && super->supersAreEnabled;
 }

@@ -30,7 +30,7 @@ void OfferWallRewardPopup::Show(int rewardValue) {
   if (!popup) return;
   popup->rewardValue = rewardValue;
   popup->amountText_->SetText(Localization::ConvertInt(rewardValue));
-  NewPopupService::Instance()->OpenAndCloseOthers(popup);
+  if (!popup->IsOn()) NewPopupService::Instance()->OpenAndCloseOthers(popup);
 }
 
 void OfferWallRewardPopup::OnEnable() {

@@ -118,10 +118,8 @@ std::vector<std::string> CollectionLocationDatabase::GetLocationInTheme(const st
 std::vector<CollectionLocationData> CollectionLocationDatabase::GetLocationsDataInTheme(
     const std::string& themeId) const {
   std::vector<CollectionLocationData> locations;
-  for (const std::string& id : GetLocationInTheme(themeId)) {
-    const auto* location = FindById(m_locations, id);
-    locations.push_back(location ? *location : CollectionLocationData());
-  }
+  for (const std::string& id : GetLocationInTheme(themeId))
+    locations.push_back(GetLocationData(id).value_or(CollectionLocationData()));
   return locations;
 }
 

@@ -6,13 +6,13 @@ namespace game {
 
 std::vector<int2> LineOverlapCheck::GetSquaresInPath(int2 start, int2 destination) {
   const int2 way = destination - start;
-  const std::int64_t across = std::abs(way.x), upright = std::abs(way.y);
+  const int across = std::abs(way.x), upright = std::abs(way.y);
   std::vector<int2> path;
   path.reserve(across + upright);
   int2 tile = start;
-  for (std::int64_t i = 0, j = 0; i < across || j < upright;) {
-    // Which edge the line crosses first; through a corner it goes upright.
-    if ((2 * j + 1) * across > (2 * i + 1) * upright) {
+  for (int i = 0, j = 0; i < across || j < upright;) {
+    // Which edge the line crosses first. Through a corner it goes upright, unless rounding says otherwise.
+    if (upright == 0 || (across != 0 && (j + 0.5) / upright > (i + 0.5f) / across)) {
       tile.x += way.x > 0 ? 1 : -1;
       ++i;
     } else {

@@ -1,0 +1,288 @@
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/RectTransform.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
+#include "online/store/EmbeddedStore.h"
+#include "store/buttons/CoinStoreButton.h"
+#include "store/catalogue/StoreItemData.h"
+#include "store/popups/MultiPurchaseSuccessPopupView.h"
+#include "store/popups/StoreNotices.h"
+#include "support/CoinStoreTest.h"
+#include "support/ScriptedPurchases.h"
+
+namespace game {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
+// In the week of the thunder pack, and in the fortnight of the blossom pack.
+constexpr const char* kBothSlots = "2027-03-24T12:00:00Z";
+
+class CoinStorePopupTest : public CoinStoreTest {
+ protected:
+  // What a view shows, by product or else by id.
+  std::vector<std::string> Shown(const std::string& view) {
+    std::vector<std::string> shown;
+    for (CoinStoreButton* button : Play().Find(view).GetAllInChildren<CoinStoreButton>()) {
+      if (!button->Object().Name().starts_with("CoinStoreButton")) continue;
+      const StoreItemData& item = *button->storeItemData();
+      shown.push_back(item.skuSuffix.empty() ? item.id.substr(11) : item.skuSuffix);
+    }
+    return shown;
+  }
+  std::string RunningInSlot(int slot) {
+    for (const auto& item : GameConstants::StoreItemDataInfos)
+      if (item->ltoSlot == slot && item->IsOnOffer(Now())) return item->id.substr(11);
+    return "none";
+  }
+  bool IsInView(const std::string& item) {
+    const engine::Rect card = engine::RectTransform::Of(Play().Find(ButtonOf(item))).OnScreen();
+    const engine::Rect window = engine::RectTransform::Of(Play().Find("LongView")).OnScreen();
+    return card.y >= window.y - 1 && card.y + card.height <= window.y + window.height + 1;
+  }
+  void More() {
+    Play().Tap("ShortView/More");
+    Settle();
+  }
+  bool IsStoreOpen() { return Play().IsShown("CoinStoreV2Popup(Clone)"); }
+  static int Berries() { return WumpleInventory::WumpleBerryCount(); }
+};
+
+TEST_F(CoinStorePopupTest, SellsACoinPackABundleWithACharacterAndAConversion) {
+  StartIn();
+  const int coins = Coins(), berries = Berries();
+  OpenStore();
+  Picture("store-short");
+  Buy("COIN_PACK2");
+  Picture("store-bought-coins");
+  EXPECT_EQ(Coins(), coins + 3300);
+  EXPECT_EQ(Play().TextOf("Reward/OneKind/Currency/Amount"), "3,300");
+  ASSERT_EQ(Record().iapPurchaseHistory.size(), 1u);
+  EXPECT_EQ(Record().iapPurchaseHistory[0].rewardAmount, 3300);
+  Collect();
+  EXPECT_EQ(ends, "FF");
+  EXPECT_FALSE(NewPopupService::Instance()->IsAnyPopupOpen());
+
+  // The second time it is the backup, and then it is gone.
+  for (const char* character : {"NettleWumple", "HazelWumple"}) {
+    OpenStore();
+    More();
+    Buy("BUNDLE_PACK7");
+    Picture("store-bought-bundle");
+    EXPECT_TRUE(Record().OwnsWumple(character));
+    Collect();
+  }
+  EXPECT_EQ(Coins(), coins + 3300 + 7000);
+
+  OpenStore(ViewLocation::CoinConversion);
+  EXPECT_THAT(Shown("LongView"), Not(Contains("bundlepack7")));
+  EXPECT_TRUE(IsInView("COIN_CONVERSION3"));
+  Picture("store-conversions");
+  TapPrice("COIN_CONVERSION2");
+  Settle();
+  EXPECT_EQ(Berries(), berries + 2000);
+  Collect();
+  EXPECT_EQ(Coins(), coins + 3300 + 7000 - 2000);
+  EXPECT_EQ(Berries(), berries + 2000 + 4500);
+}
+
+TEST_F(CoinStorePopupTest, ASalePriceIsWhatIsPaidAndTheRegularOneIsStruckOut) {
+  StartIn();
+  GameConstants::StoreItemDataInfos.back()->saleCoinValue = 400;
+  WumpleInventory::AddCoins(400 - Coins(), CoinEffector::IGNORE);
+  OpenStore(ViewLocation::BundleId, "STORE_ITEM_BUNDLE_PACK2");
+  Picture("store-sale");
+  EXPECT_TRUE(IsInView("BUNDLE_PACK2"));
+  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/Buy"), "$4.99");
+  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/OldPrice"), "$7.99");
+  EXPECT_FALSE(Play().IsShown(ButtonOf("BUNDLE_PACK1") + "/Card/OldPrice"));
+  EXPECT_EQ(Play().TextOf(ButtonOf("COIN_CONVERSION3") + "/Small/Card/OldPrice"), "5,000");
+
+  TapPrice("COIN_CONVERSION1");
+  Play().Wait(0.5);
+  Picture("store-too-few");
+  EXPECT_EQ(Play().TextOf("NotEnoughWumpleberriesText(ToolTip)"), Localization::GetText("Store_Conversion_Fail_Desc"));
+  Play().Wait(6);
+  TapPrice("COIN_CONVERSION3");
+  Settle();
+  Collect();
+  EXPECT_EQ(Coins(), 0);
+
+  OpenStore(ViewLocation::BundleId, "STORE_ITEM_BUNDLE_PACK2");
+  Buy("BUNDLE_PACK2");
+  EXPECT_EQ(Record().iapPurchaseHistory.at(0).sku, ProductIdOf("bundlepack2sale"));
+  EXPECT_EQ(Coins(), 5000);
+}
+
+TEST_F(CoinStorePopupTest, LimitedTimeBundlesTakePlacesAndLeaveWhenBoughtOrEnded) {
+  SetDate(kBothSlots);
+  StartIn();
+  OpenStore();
+  Picture("store-short-limited");
+  EXPECT_THAT(Shown("ShortView"), ElementsAre("weeklypack4", "seasonpack1", "bundlepack3", "coinpack2", "COIN_CONVERSION2"));
+  More();
+  Picture("store-long");
+  EXPECT_THAT(Shown("LongView"), Not(Contains("bundlepack2")));
+  Buy(RunningInSlot(2));
+  EXPECT_THAT(Record().GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true), Contains("BlossomTreeDecor"));
+  Collect();
+
+  Kill();
+  StartIn();
+  OpenStore();
+  More();
+  EXPECT_THAT(Shown("LongView"), testing::AllOf(Contains("bundlepack2"), Contains("weeklypack4"), Not(Contains("seasonpack1"))));
+  Pass(engine::TimeSpan::FromDays(5));
+  Play().Wait(1.1);
+  EXPECT_THAT(Shown("LongView"), testing::AllOf(Contains("weeklypack1"), Not(Contains("weeklypack4"))));
+  Buy(RunningInSlot(1));
+}
+
+TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
+  StartIn("VuvavedGameplay");
+  OpenStore();
+  Picture("store-level");
+  EXPECT_THAT(Shown("ShortView"), ElementsAre("weeklypack1", "bundlepack3", "coinpack1", "coinpack2"));
+  EXPECT_FALSE(Play().IsShown("ShortView/More"));
+  Play().Back();
+  Settle();
+  EXPECT_FALSE(IsStoreOpen());
+  EXPECT_EQ(ends, "F");
+}
+
+TEST_F(CoinStorePopupTest, ACancelARefusalAndSilenceEndInTheFailurePopupWithNothingGranted) {
+  AllowErrors("Invalid product for purchase");
+  online::StoreFaults faults;
+  StartIn();
+  const int coins = Coins();
+  const std::function<void()> failures[] = {
+      [&] { AnswerSheet("Cancel"); },
+      [&] { faults.purchase.reset(); },
+      [&] {
+        faults.isSilent = true;
+        AnswerSheet("Buy");
+        Play().Wait(1);
+        Play().Back();
+        Play().Wait(85);
+        EXPECT_TRUE(IsStoreOpen());
+      },
+  };
+  for (const auto& fail : failures) {
+    ends.clear();
+    OpenStore();
+    if (&fail == failures + 1) faults.purchase = online::PurchaseFailure::PaymentDeclined;
+    TapPrice("COIN_PACK2");
+    fail();
+    Play().WaitUntil("it has failed", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); });
+    Settle();
+    Play().Back();
+    Settle();
+    EXPECT_EQ(ends, "FX");
+    EXPECT_FALSE(IsStoreOpen() || NewPopupService::Instance()->IsLoadingIndicatorVisible());
+  }
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_TRUE(Record().iapPurchaseHistory.empty());
+  faults.isSilent = false;
+  Play().Wait(1);
+  EXPECT_EQ(PurchaseService::Instance().GetUnfulfilledProducts().size(), 1u);
+}
+
+TEST_F(CoinStorePopupTest, WithoutAConnectionTheVisitFailsOnceItsPopupIsClosed) {
+  StartIn();
+  Device().isOnline = false;
+  OpenStore();
+  EXPECT_FALSE(IsStoreOpen());
+  EXPECT_EQ(ends, "");
+  Play().Back();
+  Settle();
+  EXPECT_EQ(ends, "X");
+}
+
+TEST_F(CoinStorePopupTest, AVisitThatAChangeOfSceneHasEndedPaysNoLaterConversion) {
+  StartIn();
+  WumpleInventory::AddCoins(10'000 - Coins(), CoinEffector::IGNORE);
+  OpenStore();
+  Enter("Collection");
+  OpenStore();
+  TapPrice("COIN_CONVERSION2");
+  Settle();
+  Enter("Collection");
+  OpenStore();
+  TapPrice("COIN_CONVERSION2");
+  Settle();
+  Collect();
+  EXPECT_EQ(Coins(), 8'000);
+}
+
+TEST_F(CoinStorePopupTest, AnAnswerAfterTheStoresOwnTimeOutBringsTheGoodsThatWerePaidFor) {
+  AllowErrors("time");
+  StartIn();
+  const auto products = online::PlatformStore::Instance().Products();
+  ScriptedPurchases store;
+  store.products = products;
+  const int coins = Coins();
+  const auto buyUnanswered = [&](const std::string& item) {
+    OpenStore(ViewLocation::CoinConversion);
+    TapPrice(item);
+    Pass(engine::TimeSpan::FromSeconds(181));
+    Play().WaitUntil("the store gives up", [&] { return !IsStoreOpen(); }, 200);
+    Settle();
+  };
+
+  GameConstants::ints["IAP_TIMEOUT_OKAY"] = 1;
+  store.unfulfilled = {{.id = ProductIdOf("coinpack1")}};
+  buyUnanswered("COIN_PACK1");
+  EXPECT_EQ(Coins(), coins + 1000);
+  EXPECT_TRUE(store.unfulfilled.empty());
+  Collect();
+  EXPECT_EQ(ends, "FF");
+
+  buyUnanswered("COIN_PACK2");
+  EXPECT_TRUE(Play().IsShown("PurchaseFailPopup(Clone)"));
+  Play().Back();
+  Settle();
+  const online::Product late = store.asked;
+  const auto lateAnswer = store.answer;
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK6");
+  lateAnswer(late.id, &late, true, {});
+  Settle();
+  EXPECT_EQ(Coins(), coins + 1000 + 3300);
+}
+
+TEST_F(CoinStorePopupTest, TheSmallPopupsShowAndPayWhatTheyAreGiven) {
+  StartIn();
+  IPopupService& popups = *NewPopupService::Instance();
+  using enum BoosterType;
+  const MultiPurchaseSuccessPopupViewModel bought({.boosters = {{CoinsSingle, 100, ""}, {SuperFill, 1500, ""}, {CoinsSingle, 50, ""}}});
+  auto* multi = popups.GetPopup<MultiPurchaseSuccessPopupView>("MultiPurchaseSuccessPopup");
+  multi->SetViewModel(&bought);
+  popups.OpenAndCloseOthers(multi);
+  Settle();
+  Picture("store-multi");
+  EXPECT_EQ(Play().TextOf("Goods/Coins") + " " + Play().TextOf("Goods/Booster1"), "x150 x1,500");
+  EXPECT_FALSE(Play().IsShown("Goods/Berries") || Play().IsShown("Goods/Booster2"));
+
+  const int coins = Coins();
+  for (int reward : {0, 250}) {
+    OfferWallRewardPopup::Show(reward);
+    Settle();
+    Picture("store-offer-wall");
+    Play().Tap("OfferWallRewardPopup(Clone)/Frame/Answers/Take");
+    Settle();
+    EXPECT_EQ(popups.IsAnyPopupOpen(), reward == 0);
+  }
+  EXPECT_EQ(Coins(), coins + 250);
+
+  engine::NewObject<OpenDisableIapPopup>("Button").OpenPopup();
+  Settle();
+  Picture("store-purchases-off");
+  Play().Tap("DisableIapPopup(Clone)/Frame/Body/Answers/Ok");
+  Settle();
+  EXPECT_FALSE(popups.IsAnyPopupOpen());
+}
+
+}  // namespace
+}  // namespace game
