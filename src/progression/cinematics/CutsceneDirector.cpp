@@ -15,6 +15,7 @@ ENGINE_COMPONENT(CutsceneDirector);
 
 void CutsceneDirector::Fields(engine::Fields& f) {
   Component::Fields(f);
+  f("music", music);
   f("m_nextSceneBGM", m_nextSceneBGM);
   f("m_skipElement", m_skipElement);
 }
@@ -23,6 +24,10 @@ void CutsceneDirector::Methods(engine::Methods& m) {
   Component::Methods(m);
   m("SwitchScenes", &CutsceneDirector::SwitchScenes);
   m("PlayNextSceneBGM", &CutsceneDirector::PlayNextSceneBGM);
+}
+
+void CutsceneDirector::OnStart() {
+  if (music) AudioManager::Instance().PlayBackgroundMusic(music);
 }
 
 void CutsceneDirector::OnUpdate() {

@@ -21,9 +21,11 @@ class CutsceneDirector : public engine::Component {
   void Methods(engine::Methods& m) override;
 
  protected:
+  void OnStart() override;
   void OnUpdate() override;
 
  private:
+  std::shared_ptr<engine::AudioClip> music;
   std::shared_ptr<engine::AudioClip> m_nextSceneBGM;
   engine::Ref<engine::GameObject> m_skipElement;
   int taps = 0;

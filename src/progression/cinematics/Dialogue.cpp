@@ -37,6 +37,7 @@ void Open(CinematicPopup* popup, Dialogue::Opening opening) {
 Routine PlayDialogue(std::shared_ptr<CinematicDatabase> database, Dialogue dialogue) {
   const CinematicData* found = database ? database->GetCinematicData(dialogue.id) : nullptr;
   if (!found) co_return LogIt::Error("DoDialogueAction", "null cData for m_forcedDialogueId " + dialogue.id);
+  if (!NewPopupService::Instance()) co_return;
   CinematicData data = *found;
   if (!dialogue.firstLineData.empty() && !data.dialogueLines.empty())
     data.dialogueLines.front().data = dialogue.firstLineData;
@@ -65,7 +66,7 @@ Routine PlayDialogue(std::shared_ptr<CinematicDatabase> database, Dialogue dialo
 Routine PlayDialogueOverPopup(std::shared_ptr<CinematicDatabase> database, Dialogue dialogue) {
   dialogue.opening = Dialogue::Opening::Beside;
   co_await PlayDialogue(std::move(database), std::move(dialogue));
-  co_await Until([] { return !Popups().IsTransitioning(); });
+  co_await Until([] { return !NewPopupService::Instance() || !Popups().IsTransitioning(); });
 }
 
 }  // namespace game

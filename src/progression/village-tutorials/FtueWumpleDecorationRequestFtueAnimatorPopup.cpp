@@ -65,6 +65,7 @@ void Popup::OnIntroEnd() {
   AnimatorPopup::OnIntroEnd();
   if (!IsOn()) return;
   SetShown(m_requestBubble, !m_isFulfilled);
+  if (m_wumpleNpcId.empty()) return;
   StartRoutine(LoadArt());
   StartRoutine(Explain());
 }
