@@ -138,5 +138,20 @@ TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecond
   EXPECT_EQ(taps, 1);
 }
 
+TEST_F(FreeGiftsTest, TheVillageLeadsThroughTheStoreToAHarvest) {
+  StartInVillage(26);
+  const int berries = Record().GetWumpleBerries();
+  Play().Tap("HarvestButton");
+  Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
+  Play().Wait(1.5);
+  Play().ScrollTo("StoreHarvestButton");
+  Picture("store-free");
+  Harvest();
+  Play().Wait(1);
+  Picture("village-harvested");
+  EXPECT_GE(Saved().GetWumpleBerries(), berries + 50);
+  EXPECT_TRUE(Play().IsShown("HarvestButton/Countdown"));
+}
+
 }  // namespace
 }  // namespace game

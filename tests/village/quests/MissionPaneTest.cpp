@@ -139,5 +139,25 @@ TEST_F(MissionPaneTest, ASwapIsAskedForAndAllowedOnceADay) {
   EXPECT_EQ(Count<ActiveQuestItem>(), 3u);
 }
 
+TEST_F(MissionPaneTest, QuestsArriveInTheVillageReportTheirProgressAndAreCollectedInTheirTab) {
+  StartInVillage(23);
+  Picture("village");
+  ASSERT_EQ(QuestManager::GetActiveQuests().size(), 3u);
+  const QuestData first = QuestManager::GetActiveQuests()[0]->questData;
+  QuestEventBus::Publish(first.questType, first.goalAmount, first.decorationId);
+  Play().Wait(1.4);
+  Picture("village-progress");
+  EXPECT_THAT(Play().TextOf("QuestProgressToolTip(ToolTip)/Bar"), testing::StartsWith(std::to_string(first.goalAmount)));
+
+  Play().Tap("MissionTab");
+  Play().Wait(1.5);
+  Play().Tap("Chest");
+  Play().Wait(0.3);
+  Picture("village-quests");
+  Collect();
+  EXPECT_EQ(Saved().currentQuestStatusList.size(), 2u);
+  EXPECT_EQ(Count<CooldownQuestItem>(), 1u);
+}
+
 }  // namespace
 }  // namespace game
