@@ -2,20 +2,18 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardData.h"
-#include "services/ads/AdFreeManager.h"
-#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
 #include "store/catalogue/StoreItemData.h"
+#include "store/offers/OfferSeller.h"
 #include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleStoreButton.h"
 #include "store/popups/CoinStorePopupV2.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
-#include "ui/texts/TextWithFieldLocalizer.h"
 
 namespace game {
 namespace {
@@ -29,18 +27,6 @@ void ShowLoadingIndicator(bool isVisible) {
 
 std::string Tell(const char* operation, const std::exception& error) {
   return std::string(operation) + " exception:" + Describe(error) + " message:" + error.what();
-}
-
-void NotePayment(const online::Product& product) {
-  VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!saves) return;
-  int coins = 0;
-  for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters)
-    if (entry.booster == BoosterType::CoinsSingle) coins += entry.quantity;
-  PurchaseDelivery::AddToHistory(product, coins);
-  saves->Save(true);
-  Advertising::UpdateInterstitialGracePeriod(product.id);
-  AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
 }
 
 }  // namespace
@@ -62,15 +48,18 @@ void CoinStorePopupV2::HandleCoinConversion(engine::Vec3 buttonPosition, const I
   if (WumpleInventory::CoinCount() >= item->ConversionPrice()) return CoinConversionSuccessful(item);
   ToolTipService* tips = ToolTipService::Instance();
   auto* tip = tips ? tips->GetToolTip<ToolTipText>("NotEnoughWumpleberriesText") : nullptr;
-  if (!tip || !tip->toolTipText) return LogIt::Error(this, "Can't show tooltip because tooltip or tooltip.text is NULL");
+  if (!tip || !tip->toolTipText)
+    return LogIt::Error(this, "Can't show tooltip because tooltip or tooltip.text is NULL");
   tip->toolTipText->SetId("Store_Conversion_Fail_Desc");
   tips->OpenAt(tip, {buttonPosition.x, buttonPosition.y});
 }
 
-void CoinStorePopupV2::HandleIapTransaction(const std::string& sku, const Item& item, const std::string& offerId) {
+void CoinStorePopupV2::HandleIapTransaction(const std::string& sku, const Item& item,
+                                            const std::string& offerId) {
   const IPurchaseService& store = PurchaseService::Instance();
   if (m_isInTransaction)
-    return LogIt::Error(this, "Cannot start transaction for `" + sku + "` because another transaction is in progress.");
+    return LogIt::Error(
+        this, "Cannot start transaction for `" + sku + "` because another transaction is in progress.");
   if (!store.PurchaseEnabled()) return LogIt::Error(this, "Can't do purchase because purchase is disabled!");
   if (!store.HasProductDataFor(sku)) return LogIt::Error(this, "Cannot find product data for `" + sku + "`.");
   try {
@@ -93,7 +82,9 @@ void CoinStorePopupV2::StartTransaction(const Order& order) {
       order.sku, [self = engine::Ref(this), order](const std::string& sku, const online::Product* product,
                                                    bool success, const std::function<void()>& fulfill) {
         ShowLoadingIndicator(false);
-        if (self) self->HandlePurchaseResult(order, {sku, product ? std::optional(*product) : std::nullopt, success, fulfill});
+        if (self)
+          self->HandlePurchaseResult(
+              order, {sku, product ? std::optional(*product) : std::nullopt, success, fulfill});
       });
 }
 
@@ -112,7 +103,9 @@ void CoinStorePopupV2::OnCloseClicked() {
 
 void CoinStorePopupV2::HandlePurchaseResult(const Order& order, PurchaseResult result) {
   m_purchaseResults.push_back({order, result});
-  if (result.success && result.product) NotePayment(*result.product);
+  if (!result.success || !result.product || !VuvavedSaveService::Instance()) return;
+  RecordSpending(*result.product);
+  VuvavedSaveService::Instance()->Save(true);
 }
 
 void CoinStorePopupV2::OnUpdate() {
