@@ -75,7 +75,7 @@ def price_tag():
 def draw():
     for mood in MOODS:
         garden(f"Store/Offers/Art/{mood}", 776, 480, mood)
-    garden("Store/Offers/Art/LevelStrip", 776, 230, "Meadow")
+    garden("Store/Offers/Art/LevelStrip", 776, 210, "Meadow")
     garden("Store/Offers/Art/PaneStrip", 960, 250, "Dusk")
     for name, colour in (("Red", RED), ("Plum", "#9a5cc0"), ("Green", GREEN), ("Blue", BLUE)):
         medallion(f"Store/Offers/Art/Medallion{name}", colour)

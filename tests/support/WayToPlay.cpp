@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
+#include "foundation/constants/GameConstants.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/AgeGatePopup.h"
@@ -61,6 +62,10 @@ void GameTest::MakeVeteran(int levelsWon) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.highestLevelCompletedIndex = record.lastLevelCompleted = levelsWon - 1;
   record.levelIndexOfLastCollectedMissionReward = levelsWon - 1;
+  if (!record.coinTransactions.Has(record.NewCoinsGuid)) {
+    record.AddCoins(GameConstants::GetInt(GameConstantsKeys::NewUserCoins), record.NewCoinsGuid);
+    record.AddWumpleBerries(GameConstants::GetInt(GameConstantsKeys::NewUserBerries), record.NewCoinsGuid);
+  }
   record.dailyGiftLastTimeAwarded = engine::DateTime::Now();
   record.completedFtues.insert(record.completedFtues.end(),
                                {"zinnetFTUE", "brunFTUE", "quilFTUE", "tumbFTUE", "rLFTUE", "lMFTUE", "dMFTUE", "remFTUE",

@@ -1,5 +1,8 @@
 #include "foundation/constants/GameConstantsUtils.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "engine/machine/Format.h"
 #include "engine/machine/Settings.h"
 #include "foundation/constants/ConstantsRecords.h"
@@ -43,10 +46,12 @@ std::vector<BoosterTouple> GameConstantsUtils::CreateBoosterToupleInStoreItemDat
 }
 
 BoosterType GameConstantsUtils::GetBoosterTypeFromString(std::string_view name) {
-  std::string wanted = ToLower(std::string(name));
-  std::optional<int> number = engine::ParseInt(name);
+  // Each start asks this of every attribute of some hundred bundles.
+  const auto isSameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+  const std::optional<int> number = engine::ParseInt(name);
   for (const auto& [typeName, value] : EnumTableOf(BoosterType()).Entries())
-    if (number == value || wanted == ToLower(std::string(typeName))) return static_cast<BoosterType>(value);
+    if (number == value || (typeName.size() == name.size() && std::ranges::equal(typeName, name, isSameLetter)))
+      return static_cast<BoosterType>(value);
   return BoosterType::None;
 }
 

@@ -14,6 +14,7 @@
 #include "progression/cinematics/CinematicDatabase.h"
 #include "services/links/Deeplinks.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "store/offers/IamLocationSaleButton.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CoinShopFtueManager.h"
 #include "village/hud/CollectionHudManager.h"
@@ -179,6 +180,13 @@ class CheckIfThereIsActiveCampaignAction : public CollectionStep {
 };
 ENGINE_GRAPH_ACTION(CheckIfThereIsActiveCampaignAction);
 
+class InitializeLocationSaleButtonAction : public CollectionStep {
+  void Do() override {
+    if (const auto& button = References().m_iamLocationSaleButtonObject) button->Initialize();
+  }
+};
+ENGINE_GRAPH_ACTION(InitializeLocationSaleButtonAction);
+
 // --- what graphs may name, though nothing is left to do ---
 
 class AnnounceStateNameAction : public CollectionStep {};
@@ -186,9 +194,6 @@ ENGINE_GRAPH_ACTION(AnnounceStateNameAction);
 
 class InitializeSaleButtonAction : public CollectionStep {};
 ENGINE_GRAPH_ACTION(InitializeSaleButtonAction);
-
-class InitializeLocationSaleButtonAction : public CollectionStep {};
-ENGINE_GRAPH_ACTION(InitializeLocationSaleButtonAction);
 
 class ShowLocationIamSaleIfUnlocked : public CollectionStep {
   void Do() override {

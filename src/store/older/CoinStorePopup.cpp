@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/canvas/RectTransform.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/constants/GameConstantsUtils.h"
@@ -59,7 +60,7 @@ void CoinStorePopup::OnCreate() {
 void CoinStorePopup::UpdateStoreLayout() {
   const std::string cohort = GameConstants::TryGetString(GameConstantsKeys::CoinStoreLayoutCohort).value_or("CONTROL");
   const bool isTall = cohort == "B";
-  if (m_header) m_header->transform.SetLocalPosition({0, isTall ? 700.0f : 665.0f, 0});
+  if (m_header) engine::RectTransform::Of(*m_header).SetAnchoredPosition({0, isTall ? 700.0f : 665.0f});
   if (m_background) m_background->transform.SetLocalScale({1, isTall ? 1.05f : 1});
 
   m_buttons.clear();

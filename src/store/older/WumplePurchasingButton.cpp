@@ -4,6 +4,7 @@
 #include "engine/base/PerRun.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/machine/Format.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
@@ -122,8 +123,8 @@ void WumplePurchasingButton::ShowDiscount(const IapResource& pack) {
   if (pack.discount <= 0) return;
   SetLabel(m_localizedDiscountText, std::to_string(pack.discount) + "% " + Localization::GetText("Discount"));
   const std::string cohort = GameConstants::GetString(GameConstantsKeys::CoinStoreLayoutCohort);
-  if (cohort == "CONTROL" && m_coinQuantityText) m_coinQuantityText->GetTransform().SetLocalPosition({-178, 7, 0});
-  if (cohort == "B" && m_rewardIcon) m_rewardIcon->transform.SetLocalPosition({0, 0, 0});
+  if (cohort == "CONTROL" && m_coinQuantityText) engine::RectTransform::Of(m_coinQuantityText->Object()).SetAnchoredPosition({-178, 7});
+  if (cohort == "B" && m_rewardIcon) engine::RectTransform::Of(*m_rewardIcon).SetAnchoredPosition({});
 }
 
 void WumplePurchasingButton::ShowExtras(const IapResource& pack) {

@@ -82,6 +82,8 @@ void CollectionController::OnDisable() {
 }
 
 void CollectionController::OnStart() {
+  // A preview has no player.
+  if (!VuvavedSaveService::Record()) return;
   SetShown(m_challengeModeHUD, false);
   const GameMusicAudioClips::Clip music = GameMusicAudioClips::GetMusicForCollectionScene();
   AudioManager::Instance().PlayBackgroundMusic(music ? music : m_defaultMusic);

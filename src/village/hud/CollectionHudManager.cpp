@@ -23,6 +23,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartCounter.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/actions/DailyGiftAction.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
@@ -141,6 +142,7 @@ void CollectionHudManager::Subscribe(bool on) {
 }
 
 void CollectionHudManager::OnStart() {
+  if (!VuvavedSaveService::Record()) return;
   if (LeaderboardUserInfoData::PrefSetForSceneChange()) LeaderboardUserInfoData::ClearPrefForSceneChange();
   if (m_coinCountHud) m_coinCountHud->Init(WumpleInventory::CoinCount());
   if (m_berryCountHud) m_berryCountHud->Init(WumpleInventory::WumpleBerryCount());

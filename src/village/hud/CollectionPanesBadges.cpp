@@ -41,7 +41,7 @@ int CountUnseenDecorations(const VuvavedPlayerData& record, const WumpleDatabase
 }  // namespace
 
 void CollectionPanesController::InitBadges() {
-  if (!m_collectionHudManager) return;
+  if (!m_collectionHudManager || !VuvavedSaveService::Record()) return;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   const WumpleDatabase& database = *m_collectionHudManager->m_wumpleDatabase;
   const Ids locations = CollectionLocationDatabase::Instance().GetAllUnlockedLocationIds(record);

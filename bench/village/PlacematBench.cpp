@@ -1,0 +1,98 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+
+#include "../GameSession.h"
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace game {
+namespace {
+
+// A player whose first location is full: all 32 characters, and decorations for the rest.
+class FullVillage : public GameSession {
+ public:
+  FullVillage() {
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    const WumpleDatabase& database = *WumpleDatabase::Instance();
+    const auto place = [&](const std::string& id) {
+      const int count = static_cast<int>(record.placematPositions.All().size());
+      if (count < PlacematViewModel::kMaxItems)
+        record.AddNpcToInventory(id, database, false, kDefaultLocation, {count * 7 % 10 * 4, count / 10 * 4});
+    };
+    for (const WumpleData& character : database.GetAllVuvaved()) place(character.id);
+    for (int round = 0; round < 2; ++round)
+      for (const DecorationData& decoration : database.GetAllDecorations())
+        if (decoration.npcUnlockLocation == kDefaultLocation) place(decoration.id);
+  }
+
+  void Leave() { driver_->Open("EmptyScene"); }
+
+  // Until every item has its art, and all has been drawn once.
+  void Enter() {
+    const auto allHaveArt = [] {
+      return Mat().NpcViewModels().size() == PlacematViewModel::kMaxItems &&
+             std::ranges::all_of(Mat().NpcViewModels(), &IPlacematNpcViewModel::ExistingAnimController);
+    };
+    driver_->Open("Collection");
+    driver_->WaitUntil("the items have their art", allHaveArt, kPatience);
+    benchmark::DoNotOptimize(driver_->Picture());
+  }
+
+  void Settle() {
+    Enter();
+    driver_->Wait(5);
+    // Whatever the village has to say to the player, its people are to walk.
+    shooter::InputLocker::Reset();
+  }
+
+  double SecondsOfTheFrameInWhichAllSetOff() {
+    for (IPlacematNpcViewModel* item : Mat().NpcViewModels()) {
+      item->SetIsWalking(false);
+      item->SetEarliestWalkTime(IPlacematNpcViewModel::kAtOnce);
+    }
+    const Clock::time_point start = Clock::now();
+    driver_->Frames();
+    return SecondsSince(start);
+  }
+
+  static double Walkers() { return std::ranges::count_if(Mat().NpcViewModels(), &IPlacematNpcViewModel::IsWalking); }
+
+ private:
+  static PlacematViewModel& Mat() { return *engine::Ref<PlacematViewModel>(engine::FindFirst<PlacematViewModel>()); }
+};
+
+// Logic and layout of the whole screen. The budget is 1 ms.
+void AFrameOfAFullVillage(benchmark::State& state) {
+  FullVillage village;
+  village.Settle();
+  for (auto _ : state) state.SetIterationTime(village.SecondsOfAFrame());
+  state.counters["walkers"] = village.Walkers();
+}
+BENCHMARK(AFrameOfAFullVillage)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(20);
+
+// Ten are picked; those of them who wave or find their way barred are no "walkers". The budget is 1 ms.
+void TheFrameInWhichTenVillagersPickAWay(benchmark::State& state) {
+  FullVillage village;
+  village.Settle();
+  for (auto _ : state) state.SetIterationTime(village.SecondsOfTheFrameInWhichAllSetOff());
+  state.counters["walkers"] = village.Walkers();
+}
+BENCHMARK(TheFrameInWhichTenVillagersPickAWay)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(200);
+
+// The budget is 200 ms.
+void EnteringAFullVillage(benchmark::State& state) {
+  FullVillage village;
+  for (auto _ : state) {
+    village.Leave();
+    const Clock::time_point start = Clock::now();
+    village.Enter();
+    state.SetIterationTime(SecondsSince(start));
+  }
+}
+BENCHMARK(EnteringAFullVillage)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,134 @@
+#include "../PaneTest.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/animation/SkeletonRenderer.h"
+#include "level/play/WumpleGameInitializer.h"
+#include "rules/supers/SuperType.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "store/offers/SpecialSaleData.h"
+#include "village/costumes/CostumesManager.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/locations/LocationGoalHud.h"
+#include "village/panes/NpcItemView.h"
+
+namespace game {
+namespace {
+
+// The panes where they belong: below the village's tabs, and over its mat.
+class PanesInVillageTest : public PaneTest {
+ protected:
+  using Tabs = CollectionPanesController;
+
+  void OpenPane(void (Tabs::*tab)()) {
+    (engine::FindFirst<Tabs>()->*tab)();
+    Play().Wait(1.5);
+  }
+  void Buy(const std::string& id) {
+    const std::string button = id + "/Face/Buttons/Buy";
+    Play().ScrollTo(button);
+    Play().Frames(3);
+    Tap(button);
+    if (Play().IsShown("Confirm")) Tap("Confirm");
+    Play().Wait(4);
+  }
+  static std::vector<std::string> WhereIs(const std::string& id) {
+    std::vector<std::string> locations;
+    for (const NpcPlacematData& placed : Record().placematPositions.All())
+      if (placed.npcId == id) locations.push_back(placed.location);
+    return locations;
+  }
+};
+
+TEST_F(PanesInVillageTest, KilledDuringAPurchaseThePlayerHasTheItemOrTheBerries) {
+  const struct {
+    void (Tabs::*tab)();
+    std::string id;
+    int price;
+  } kPurchases[] = {{&Tabs::HandleDecorationsTabClick, "FlowerBedDecor", 200}, {&Tabs::HandleVuvavedTabClick, "PipWumple", 800}};
+  for (const auto& [tab, id, price] : kPurchases) {
+    for (int save = 1;; ++save) {
+      SCOPED_TRACE(id + std::to_string(save));
+      UseDevice(id + std::to_string(save));
+      StartInVillage();
+      OpenPane(tab);
+      const int berries = Record().GetWumpleBerries();
+      if (!KillAtSave(save, [&] { Buy(id); })) {
+        EXPECT_THAT(WhereIs(id), testing::ElementsAre(kDefaultLocation));
+        EXPECT_FALSE(*LocationGoalHud::isPlacingDecoration);
+        break;
+      }
+      Start();
+      EXPECT_LE(WhereIs(id).size(), 1u);
+      EXPECT_EQ(Record().GetWumpleBerries(), WhereIs(id).empty() ? berries : berries - price);
+    }
+  }
+}
+
+TEST_F(PanesInVillageTest, AFullLocationSellsNothing) {
+  StartInVillage(12, [] {
+    for (int i = 0; std::ssize(Record().placematPositions.All()) < NpcItemView::kMostItemsOnGrid; ++i)
+      Record().AddNpcToInventory("LanternPostDecor", *WumpleDatabase::Instance(), false, kDefaultLocation,
+                                 {2 + i % 12 * 2, 8 + i / 12 * 2});
+  });
+  OpenPane(&Tabs::HandleDecorationsTabClick);
+  Tap("FlowerBedDecor/Face/Buttons/Buy");
+  EXPECT_FALSE(Play().IsShown("DetailView"));
+  EXPECT_THAT(Play().TextOf("MaxWumpleText(ToolTip)"), testing::HasSubstr("no room"));
+}
+
+TEST_F(PanesInVillageTest, ACardChangesTheLocation) {
+  StartInVillage(60);
+  OpenPane(&Tabs::HandleLocationsTabClick);
+  Tap("gymLocation");
+  Play().Wait(4);
+  EXPECT_EQ(Record().CurrentCollectionLocationId, "gymLocation");
+  EXPECT_FALSE(Play().IsShown("LocationsPane"));
+
+  OpenPane(&Tabs::HandleDecorationsTabClick);
+  EXPECT_TRUE(Play().IsShown("TrampolineDecor"));
+}
+
+TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration) {
+  StartInVillage(13);
+  CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
+  EnterLevel();
+  WumpleGameInitializer::SetLevelConfiguration("customSuperType", std::string(SuperType::north));
+  Play().WaitUntil("the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
+  Play().Wait(2);
+  Play().Tap("Play");
+  const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
+  Play().WaitUntil("the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
+  Play().Wait(1);
+  EXPECT_TRUE(std::ranges::count(engine::FindAll<engine::SkeletonRenderer>(), "sunhat", &engine::SkeletonRenderer::Skin));
+
+  shooter()->isWinCheatActivated = true;
+  Play().TapAt({270, 300});
+  Play().WaitUntil("the announcement", [&] { return Play().IsShown("DecorationUnlockedPopup(Clone)"); }, 60);
+  Play().Wait(1);
+  Picture("unlocked-after-win");
+  EXPECT_THAT(Play().TextOf("Show/Words"), testing::HasSubstr("Windmill"));
+  EXPECT_FALSE(Play().IsShown("MissionTallyPopup(Clone)"));
+  Play().WaitUntil("the tally", [&] { return Play().IsShown("MissionTallyPopup(Clone)"); });
+}
+
+TEST_F(PanesInVillageTest, EachPaneMakesRoomForItsOffer) {
+  StartInVillage(60);
+  for (const auto& [tab, flag] : {std::pair(&Tabs::HandleVuvavedTabClick, &SpecialSaleData::isWardrobeCollectionPlacement),
+                                  {&Tabs::HandleWardrobeTabClick, &SpecialSaleData::isWumpleCollectionPlacement}}) {
+    const auto offer = std::make_shared<SpecialSaleData>();
+    offer->offerId = "Hats";
+    offer->sku = "offerpack3";
+    offer->titleLocalization = "Offer_Wardrobe";
+    offer->costumes = {"tumbo_royal"};
+    offer->isTimeOffer = true;
+    offer->durationInMinutes = 60;
+    *offer.*flag = true;
+    Record().activeSpecialSales = {offer};
+    OpenPane(tab);
+    Picture(tab == &Tabs::HandleVuvavedTabClick ? "characters-offer" : "wardrobe-offer");
+    const auto room = [&](const char* name) { return engine::RectTransform::Of(Play().Find(name)).WorldCorners(); };
+    EXPECT_GT(room("List")[0].y, room("Sale")[1].y);
+  }
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,69 @@
+#include <algorithm>
+
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "support/GameTest.h"
+#include "village/placemat/PlacematViewModel.h"
+#include "village/requests/VuvavedRequestService.h"
+
+namespace game {
+namespace {
+
+using MatInVillageTest = GameTest;
+
+VuvavedPlayerData& Record() {
+  return *VuvavedSaveService::Record();
+}
+
+TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirstTime) {
+  const std::string id = "WumpleHousePinkDecor", view = "PlacematNpc-" + id;
+  StartInVillage(12, [&] { VuvavedRequestService::Instance()->ForceFTUEWumpleDecorationRequest(kDefaultLocation, "TuvoWumple", id); });
+  const DecorationData house = *WumpleDatabase::Instance()->TryGetDecorationData(id);
+  const int coins = Record().GetCoins() + house.coinBonus + house.coinRewardValue;
+  const auto build = [&](const std::string& button) {
+    Play().Tap(button);
+    Play().WaitUntil("it is being built", [&] { return Play().IsShown(view + "/Construction"); });
+    Play().Wait(1);
+    Picture("Construction");
+    Play().Wait(8);
+  };
+
+  // He may have strolled under a button of the hub.
+  Play().Find("PlacematNpc-TuvoWumple/RequestButton").Get<engine::Button>()->Click();
+  Play().Wait(2);
+  build("Confirm");
+  EXPECT_EQ(Record().GetCoins(), coins);
+  EXPECT_NE(VuvavedRequestService::Instance()->TryGetWumpleDecorRequest("TuvoWumple"), id);
+
+  // At its roof, before which no villager stands.
+  const engine::Vec3 roof = Play().Find(view).transform.ToWorld({0, 190});
+  Play().TapAt(engine::RectTransform::Of(Play().Find(view)).GetCanvas()->WorldToScreen(roof));
+  Play().Wait(0.5);
+  Play().Tap(view + "/StoreButton");
+  Play().WaitUntil("it is stored", [&] { return !Play().IsShown(view); }, 2);
+
+  Play().Tap("DecorationsTab");
+  Play().Wait(2);
+  build(id + "/Face/Buttons/Place");
+  EXPECT_EQ(Record().GetCoins(), coins);
+  EXPECT_EQ(std::ranges::count(Record().placematPositions.All(), id, &NpcPlacematData::npcId), 1);
+}
+
+TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {
+  Start("");
+  const auto guarded = engine::BuildTemplate(engine::Json::Parse(R"({"name": "Visit", "Button": {}, "children": [{"name": "Lock"}],
+      "UnlockByPlayerLevel": {"button": ".", "lockObject": "Lock", "remoteConfigKey": "UNKNOWN"}})"), "test");
+  for (int level : {39, 40}) {
+    Record().highestLevelCompletedIndex = level - 2;
+    const engine::GameObject& button = engine::Instantiate(guarded);
+    EXPECT_EQ(button.Get<engine::Button>()->IsInteractable(), level == 40);
+    EXPECT_EQ(button.Find("Lock")->IsActive(), level == 39);
+  }
+}
+
+}  // namespace
+}  // namespace game
