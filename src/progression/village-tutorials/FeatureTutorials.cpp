@@ -141,7 +141,6 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
 
     settings->DispatchCloseEvent();
     hud().OpenSocialPopup();
-    co_await Until([] { return !popupService().IsTransitioning(); });
     co_await Say(
         {.id = "SocialFTUE_Dialog", .popupKey = Dialogue::kBottomPopup, .opening = Dialogue::Opening::Beside});
     Mark(SOCIAL_FTUE);

@@ -69,7 +69,7 @@ TEST_F(CinematicsTest, ATapShowsTheNextLineButNotInTheFirstSecond) {
   Play().Tap("Skip");
   Play().Wait(1);
   EXPECT_FALSE(next);
-  EXPECT_THAT(lines, Not(testing::Contains(2)));
+  EXPECT_THAT(lines, testing::Not(testing::Contains(2)));
   EXPECT_TRUE(ArePopupsAtRest());
 }
 

@@ -6,6 +6,7 @@
 #include "foundation/texts/Localization.h"
 #include "level/data/FlatLevelData.h"
 #include "level/play/WumpleGameInitializer.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/tutorials/FtueInitializer.h"
 #include "progression/tutorials/FtueManager.h"
@@ -128,14 +129,14 @@ TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
     EXPECT_EQ(Step(), "");
 
     Begin(3, withSuper);
-    const int coins = Record().coins;
+    const int coins = WumpleInventory::CoinCount();
     TapAtHand();
     Play().Tap("Gift");
     Play().Wait(3);
     EXPECT_EQ(Step(), "superBought");
     TapAtHand();
     EXPECT_TRUE(Shooter()->IsSuperActive());
-    EXPECT_EQ(Record().coins, coins);
+    EXPECT_EQ(WumpleInventory::CoinCount(), coins);
 
     Record().boosterInventory.Clear();
     Open(7, kRoomy);
