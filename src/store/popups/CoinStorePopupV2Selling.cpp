@@ -2,12 +2,10 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardData.h"
-#include "services/ads/AdFreeManager.h"
-#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
 #include "store/catalogue/StoreItemData.h"
+#include "store/offers/OfferSeller.h"
 #include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleStoreButton.h"
 #include "store/popups/CoinStorePopupV2.h"
@@ -29,18 +27,6 @@ void ShowLoadingIndicator(bool isVisible) {
 
 std::string Tell(const char* operation, const std::exception& error) {
   return std::string(operation) + " exception:" + Describe(error) + " message:" + error.what();
-}
-
-void NotePayment(const online::Product& product) {
-  VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!saves) return;
-  int coins = 0;
-  for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters)
-    if (entry.booster == BoosterType::CoinsSingle) coins += entry.quantity;
-  PurchaseDelivery::AddToHistory(product, coins);
-  saves->Save(true);
-  Advertising::UpdateInterstitialGracePeriod(product.id);
-  AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
 }
 
 }  // namespace
@@ -112,7 +98,9 @@ void CoinStorePopupV2::OnCloseClicked() {
 
 void CoinStorePopupV2::HandlePurchaseResult(const Order& order, PurchaseResult result) {
   m_purchaseResults.push_back({order, result});
-  if (result.success && result.product) NotePayment(*result.product);
+  if (!result.success || !result.product || !VuvavedSaveService::Instance()) return;
+  RecordSpending(*result.product);
+  VuvavedSaveService::Instance()->Save(true);
 }
 
 void CoinStorePopupV2::OnUpdate() {

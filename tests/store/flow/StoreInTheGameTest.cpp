@@ -1,0 +1,104 @@
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "foundation/texts/Localization.h"
+#include "online/store/EmbeddedStore.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "store/coins/BuyBoosterPopup.h"
+#include "support/CoinStoreTest.h"
+#include "tools/levels/ChosenLevel.h"
+#include "village/hud/CollectionHudManager.h"
+
+namespace game {
+namespace {
+
+class StoreInTheGameTest : public CoinStoreTest {
+ protected:
+  void TapAndSettle(const std::string& name) {
+    Play().Tap(name);
+    Settle();
+  }
+  void GoBack() {
+    Play().Back();
+    Settle();
+  }
+};
+
+TEST_F(StoreInTheGameTest, TheVillagesCountersLeadToTheStoreOnEveryScreen) {
+  for (const engine::Vec2 screen : {engine::Vec2{720, 960}, engine::Vec2{420, 980}}) {
+    const std::string name = "village-store-" + std::to_string(static_cast<int>(screen.x));
+    UseDevice(name).screen = screen;
+    StartInVillage();
+    Localization::SetLanguage(screen.x > 500 ? "German" : "French");
+    const int coins = Coins();
+    TapAndSettle("TopBar/CoinCounter/PlusButton");
+    Picture(name + "-short");
+    TapAndSettle("ShortView/More");
+    Picture(name + "-long");
+    Buy("COIN_PACK1");
+    Collect();
+    EXPECT_EQ(Coins(), coins + 1000);
+
+    TapAndSettle("TopBar/BerryCounter/PlusButton");
+    Picture(name + "-conversions");
+    TapAndSettle(ButtonOf("COIN_CONVERSION1") + "/Small/Card/Buy");
+    Collect();
+    EXPECT_EQ(Coins(), coins + 500);
+  }
+}
+
+TEST_F(StoreInTheGameTest, WithTooFewCoinsForABoosterTheStoreOpensInTheVillageAndInALevel) {
+  StartInVillage(40);
+  engine::FindFirst<CollectionHudManager>()->OpenPurchaseBoosterPopup(BoosterType::RainbowBubble, 3, 100'000);
+  Settle();
+  engine::FindFirst<BuyBoosterPopup>()->ConfirmEvent();
+  Settle();
+  EXPECT_TRUE(Play().IsShown("ShortView/More"));
+  GoBack();
+  EXPECT_FALSE(NewPopupService::Instance()->IsAnyPopupOpen());
+
+  WumpleInventory::RemoveCoins(Coins(), CoinEffector::IGNORE);
+  const ChosenLevel level("Data/Levels/Gym/super_bomb.txt");
+  shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::levelIndexKey, 41);
+  shooter::BaseGameInitializer::PlayLevel("VuvavedGameplay", false);
+  const auto isPlayersTurn = [] {
+    const auto* shooter = engine::FindFirst<VuvavedBubbleShooter>();
+    return shooter && shooter->InputEnabled() && shooter::InputLocker::AllInputAllowed();
+  };
+  Play().WaitUntil("the player's turn", isPlayersTurn, 30);
+  Play().Wait(1);
+  TapAndSettle("SuperButton");
+  engine::FindFirst<BuyBoosterPopup>()->ConfirmEvent();
+  Settle();
+  Picture("level-store");
+  Buy("COIN_PACK1");
+  Collect();
+  // The booster's popup has come back.
+  engine::FindFirst<BuyBoosterPopup>()->ConfirmEvent();
+  Play().WaitUntil("the player's turn", isPlayersTurn);
+  EXPECT_EQ(Coins(), 1000 - 799);
+}
+
+TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheVillage) {
+  AllowErrors("Invalid product for purchase");
+  online::StoreFaults faults;
+  StartInVillage();
+  const int coins = Coins();
+  TapAndSettle("TopBar/CoinCounter/PlusButton");
+  faults.isSilent = true;
+  TapPrice("COIN_PACK2");
+  AnswerSheet("Buy");
+  Play().WaitUntil("it has failed", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
+  Settle();
+  GoBack();
+  faults.isSilent = false;
+  Play().Wait(1);
+  Play().Open("Collection");
+  Play().WaitUntil("it is granted", [&] {
+    if (Play().IsShown("RewardSequencePopup(Clone)")) Play().TapAt({270, 480});
+    return Coins() == coins + 3300;
+  }, 40);
+  EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+}
+
+}  // namespace
+}  // namespace game
