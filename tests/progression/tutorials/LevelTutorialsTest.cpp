@@ -14,8 +14,9 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "support/GameTest.h"
 #include "tools/levels/LevelText.h"
-#include "ui/popups/AnimatorPopup.h"
+#include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 namespace {
@@ -100,8 +101,9 @@ TEST_F(LevelTutorialsTest, TheFirstLevelLetsOnlyTheShotThrough) {
   Picture("aim");
   EXPECT_TRUE(InputLocker::IsLocked(InputLocker::SWAP));
 
-  // The pause takes the popup's place, and gives it back with its words.
-  Play().Tap("Pause");
+  // Another popup takes its place, and gives it back with its words.
+  auto* about = NewPopupService::Instance()->GetPopup<ClosePopup>("AboutPopup");
+  engine::StartRoutine(ShowUntil(about, about->CloseEvent, Opening::CloseOthers));
   Play().Wait(1.5);
   Play().Back();
   Play().Wait(2);
@@ -202,7 +204,7 @@ TEST_F(LevelTutorialsTest, AStepReturnsAfterALossAndNeverAfterTheWin) {
   Shoot();
   Play().WaitUntil("the win is booked", [] { return Record().highestLevelCompletedIndex == 7; });
   Play().Wait(0.2);
-  EXPECT_EQ(SavedRecord()["completedFtues"].Write(), R"(["stays"])");
+  EXPECT_EQ(SavedRecord()["cF"].Write(), R"(["stays"])");
   Play().Wait(8);
   EXPECT_EQ(Step(), "");
   Begin(9, kRoomy);

@@ -45,12 +45,15 @@ class VillageTutorialsTest : public GameTest {
     Arrive(2, [] { Record().shopFTUEPopupShown = Record().wumpleberryDecorationsFTUEShown = false; });
   }
 
-  // The place on the screen of a hand that points at a button.
+  // The place on the screen of a hand or arrow that points at a button.
   static std::optional<engine::Vec2> Hand() {
     for (engine::ImageView* image : engine::FindAll<engine::ImageView>()) {
-      if (image->Object().Name() != "Glove") continue;
+      const std::string& name = image->Object().Name();
+      if (name != "Glove" && name != "Point") continue;
       const GameObject& hand = *image->Object().Parent();
-      const engine::Vec2 place = hand.GetInParents<engine::Canvas>()->WorldToScreen(hand.transform.Position());
+      // An arrow keeps its distance.
+      const engine::Vec3 mark = hand.transform.ToWorld({0, name == "Point" ? -80.f : 0.f});
+      const engine::Vec2 place = hand.GetInParents<engine::Canvas>()->WorldToScreen(mark);
       if (const GameObject* hit = engine::Canvas::Hit(place); hit && hit->GetInParents<engine::Button>()) return place;
     }
     return std::nullopt;
@@ -157,6 +160,7 @@ TEST_F(VillageTutorialsTest, APaneThatNeverLoadsLetsGoWithoutTheMark) {
   ArriveForFirstPurchase();
   ObeyUntil("stuck", [&] { return Play().IsShown("DecorationsHighlight"); });
   Panes().DecorationsPaneLoadedEvent.Clear();
+  Play().Wait(1);
   Play().Tap("DecorationsHighlight/Copy");
   Play().Wait(5.5);
   EXPECT_TRUE(InputLocker::AllInputAllowed());
@@ -213,7 +217,7 @@ TEST_F(VillageTutorialsTest, TheVideoIsTaughtUntilItsFlowEndsOrItIsGone) {
       Play().Wait(5);
     });
     ObeyUntil("video", [] { return engine::FindFirst<CinematicPopup>(); });
-    if (!staysReady) Record().timeOfInstall = Now();
+    if (!staysReady) Device().isOnline = false;
     ObeyUntil("video", IsAtRest);
     EXPECT_EQ(Record().rewardedAdsFTUEShown, staysReady);
   }
@@ -223,8 +227,6 @@ TEST_F(VillageTutorialsTest, TheCoinStoreIsTaughtAfterLevelSix) {
   Arrive(6, [] { Record().coinShopFTUEPopupShown = false; });
   ObeyUntil("coins", [&] { return Play().IsShown("StepTwo"); });
   EXPECT_EQ(engine::StateGraph::FindByName("FSM")->CurrentState(), "CoinStore");
-  Play().Wait(1);
-  Play().Tap(Play().Find("CounterSpot").GetInChildren<engine::Button>()->Object().Name());
   ObeyUntil("coins", IsAtRest);
 }
 
