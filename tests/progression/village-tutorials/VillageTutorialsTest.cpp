@@ -129,13 +129,43 @@ TEST_F(VillageTutorialsTest, ZinnetStartsTheSecondLevel) {
   EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
+TEST_F(VillageTutorialsTest, WhoHasWonNothingIsLedToPlayOnce) {
+  StartToPlay();
+  shooter::LoadingScreen::LoadLevel("Collection");
+  Play().WaitUntil("the hint", [&] { return Play().IsShown("PressPlayFTUE(Clone)"); });
+  EXPECT_EQ(InputLocker::AllowedInputs(), InputLocker::PLAY_LEVEL);
+  EXPECT_THAT(SavedRecord()["cF"].Write(), testing::HasSubstr("vuvaved_initial_ftue_play_button"));
+  ObeyUntil("play", [] { return engine::FindFirst<VuvavedActualGame>(); });
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+}
+
+TEST_F(VillageTutorialsTest, TheFirstLocationComesWithItsVillager) {
+  Arrive(15, [] {
+    std::erase(Record().completedFtues, "INITIAL_LOCATION_FTUE");
+    std::erase(Record().UnlockedCollectionLocations, "gymLocation");
+  });
+  ObeyUntil("gym", IsAtRest);
+  EXPECT_EQ(Record().CurrentCollectionLocationId, "gymLocation");
+  EXPECT_EQ(std::ranges::count(Record().GetNPCInLocation("gymLocation", NpcType::WUMPLE, true), "BarloWumple"), 1);
+}
+
+TEST_F(VillageTutorialsTest, AFriendWhoWasNeverFreedIsAddedOncePerDevice) {
+  Arrive(20, [] {});
+  AwaitVillage();
+  EXPECT_THAT(Record().GetNPCInLocation("gymLocation", NpcType::WUMPLE, true), Contains("QuilloWumple"));
+  MakeVeteran(25);
+  shooter::LoadingScreen::LoadLevel("Collection");
+  AwaitVillage();
+  EXPECT_FALSE(Record().OwnsWumple("TumboWumple"));
+}
+
 TEST_F(VillageTutorialsTest, TheHandLeadsToTheFirstHouseAtEveryRatio) {
   for (const engine::Vec2 screen : {engine::Vec2{540, 720}, engine::Vec2{450, 1050}}) {
     UseDevice(std::to_string(screen.y)).screen = screen;
     ArriveForFirstPurchase();
     ObeyUntil("shop", IsAtRest);
     EXPECT_EQ(std::ranges::count(Decorations(), "WumpleHousePinkDecor"), 1);
-    EXPECT_TRUE(SavedRecord()["shopFTUEPopupShown"].AsBool());
+    EXPECT_TRUE(SavedRecord()["sFPS"].AsBool());
   }
 }
 
@@ -167,11 +197,11 @@ TEST_F(VillageTutorialsTest, APaneThatNeverLoadsLetsGoWithoutTheMark) {
   EXPECT_FALSE(Panes().IsInShopFTUE || Panes().OverrideShopFtueBool || Record().shopFTUEPopupShown);
 }
 
-TEST_F(VillageTutorialsTest, TheFirstWishIsForWhatIsMissingAndAnotherFollows) {
+TEST_F(VillageTutorialsTest, TheFirstWishIsForWhatIsMissing) {
   Arrive(3, [] { Record().wumpleRequestFTUEShown = false; });
   ObeyUntil("wish", [&] { return Play().IsShown("CoreLoopPrefab(Clone)"); });
   EXPECT_THAT(Decorations(), Contains("WumpleHousePinkDecor"));
-  EXPECT_TRUE(SavedRecord()["wumpleRequestFTUEShown"].AsBool());
+  EXPECT_TRUE(SavedRecord()["wRFS"].AsBool());
   ObeyUntil("wish", IsAtRest);
 }
 
@@ -227,6 +257,7 @@ TEST_F(VillageTutorialsTest, TheCoinStoreIsTaughtAfterLevelSix) {
   Arrive(6, [] { Record().coinShopFTUEPopupShown = false; });
   ObeyUntil("coins", [&] { return Play().IsShown("StepTwo"); });
   EXPECT_EQ(engine::StateGraph::FindByName("FSM")->CurrentState(), "CoinStore");
+  Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
   ObeyUntil("coins", IsAtRest);
 }
 

@@ -1,0 +1,157 @@
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "progression/gifts/CollectWumpleBerries.h"
+#include "progression/gifts/RewardedAdFreeCoins.h"
+#include "progression/quests/QuestEventBus.h"
+#include "services/ads/Advertising.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/consent/UPMManager.h"
+#include "support/RewardTest.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+
+class FreeGiftsTest : public RewardTest {
+ protected:
+  void BeginWithVideos() {
+    Begin();
+    CoppaCompliance::SetAge(30);
+    UPMManager::Init();
+    Play().WaitUntil("a video", [] { return Advertising::IsPlacementReady(AdLocation::COLLECTIONCOINS); });
+  }
+  void Harvest() {
+    Play().Tap("StoreHarvestButton");
+    Play().Wait(0.7);
+    Picture("bush");
+    TapReward();
+    Play().Wait(0.55);
+    Picture("bush-picked");
+    AwaitNoPopup();
+  }
+};
+
+TEST_F(FreeGiftsTest, AVideoThatIsWatchedIsPaidBeforeItsPopupAndOneBrokenOffIsNot) {
+  BeginWithVideos();
+  const int coins = Record().GetCoins();
+  int ends = 0, videos = 0;
+  QuestEventBus::Published.Add([&](QuestType type, int, const std::string&) { videos += type == QuestType::watchAd; });
+  RewardedAdFreeCoins::RewardedVideoFinished.Add([&] { ++ends; });
+  auto& button = Show<RewardedAdFreeCoins>("Village/FreeCoins");
+  ASSERT_TRUE(button.ShowAdFTUE());
+  Play().Frames(2);
+  Picture("free-coins-tutorial");
+  Play().Tap("FreeCoinsTutorialButton");
+  EXPECT_TRUE(Saved().rewardedAdsFTUEShown);
+  Play().Wait(2);
+  Play().Tap("CloseAd");
+  Play().Wait(1);
+  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(Record().GetCoins(), coins);
+
+  Play().Tap("FreeCoinsButton");
+  button.ShowAd();
+  Play().WaitUntil("the reward", [this] { return Play().IsShown("Item/Quantity"); });
+  EXPECT_EQ(Saved().GetCoins(), coins + 35);
+  Play().Wait(0.8);
+  Picture("free-coins");
+  EXPECT_EQ(Play().TextOf("Item/Quantity"), "x35");
+  AwaitNoPopup();
+  EXPECT_EQ(Record().GetCoins(), coins + 35);
+  EXPECT_EQ(videos, 1);
+  EXPECT_EQ(ends, 1) << "a handler hears of one end";
+}
+
+TEST_F(FreeGiftsTest, TheStoresVideoPaysBerriesWhereOnlyTheyAreSetEvenIfTheStoreIsGone) {
+  BeginWithVideos();
+  GameConstants::ints["COLLECTION_AD_COINS_MIN_AMOUNT"] = 0;
+  GameConstants::ints["COLLECTION_AD_WUMPLEBERRIES_MIN_AMOUNT"] = 5;
+  GameConstants::ints["COLLECTION_AD_WUMPLEBERRIES_MAX_AMOUNT"] = 8;
+  auto& button = Show<RewardedAdFreeCoinsShop>("Store/FreeCoins");
+  Device().isOnline = false;
+  button.Init();
+  EXPECT_TRUE(Play().IsShown("NoVideo") && !Play().IsShown("StoreVideoButton"));
+  Device().isOnline = true;
+  button.Init();
+
+  const int berries = Record().GetWumpleBerries();
+  Play().Tap("StoreVideoButton");
+  engine::Destroy(&button.Object());
+  Play().Wait(6);
+  AwaitNoPopup();
+  EXPECT_NEAR(Saved().GetWumpleBerries() - berries, 6.5, 1.5);
+}
+
+TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
+  Begin(1);
+  const int berries = Record().GetWumpleBerries();
+  Show<CollectWumpleBerriesShop>("Store/Harvest").Init();
+  EXPECT_EQ(Play().TextOf("Amount"), "50 - 100");
+  Harvest();
+  const int after = Saved().GetWumpleBerries();
+  EXPECT_TRUE(after >= berries + 50 && after <= berries + 99) << after - berries;
+  EXPECT_TRUE(Saved().wumpleberryFTUEShown);
+
+  for (auto [hours, countdown] : {std::pair{0.0, "11:59:5"}, {-15.0, "26:59:5"}, {11.5, "00:29:5"}}) {
+    Device().clockAhead = TimeSpan::FromHours(hours);
+    Play().Tap("StoreHarvestButton");
+    Play().Wait(1.1);
+    EXPECT_TRUE(ArePopupsAtRest());
+    EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith(countdown));
+  }
+  Device().clockAhead = TimeSpan::FromHours(12);
+  Play().Wait(1.1);
+  EXPECT_TRUE(Play().IsShown("Pick") && !Play().IsShown("Countdown"));
+  Harvest();
+  EXPECT_GT(Saved().GetWumpleBerries(), after);
+  EXPECT_TRUE(Play().IsShown("Countdown"));
+}
+
+TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecondLevelOn) {
+  Begin(1);
+  engine::GameObject& early = Show<CollectWumpleBerries>("Village/Harvest").Object();
+  Play().Frames(2);
+  EXPECT_FALSE(Play().IsShown("HarvestButton"));
+  engine::DestroyNow(&early);
+
+  Record().highestLevelCompletedIndex = 1;
+  Record().wumpleberryFTUEShown = true;
+  Record().wumpleBerriesLastCollectedTime = engine::DateTime::UtcNow();
+  int taps = 0;
+  CollectWumpleBerries::OnBerriesButtonClick.Add([&] { ++taps; });
+  auto& button = Show<CollectWumpleBerries>("Village/Harvest");
+  Play().Frames(2);
+  EXPECT_TRUE(Play().IsShown("Countdown") && !Play().IsShown("HarvestButton/Label"));
+  Pass(TimeSpan::FromHours(12));
+  Play().Wait(1.1);
+  EXPECT_TRUE(!Play().IsShown("Countdown") && Play().IsShown("HarvestButton/Label"));
+
+  button.ShowFTUE();
+  Play().Wait(0.7);
+  Picture("harvest-notice");
+  Play().Tap("Ok");
+  AwaitNoPopup();
+  Play().Tap("HarvestTutorialButton");
+  EXPECT_EQ(taps, 1);
+  shooter::InputLocker::SetAllowedInputs(shooter::InputLocker::OTHER);
+  Play().Tap("HarvestButton");
+  EXPECT_EQ(taps, 1);
+}
+
+TEST_F(FreeGiftsTest, TheVillageLeadsThroughTheStoreToAHarvest) {
+  StartInVillage(26);
+  const int berries = Record().GetWumpleBerries();
+  Play().Tap("HarvestButton");
+  Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
+  Play().Wait(1.5);
+  Play().ScrollTo("StoreHarvestButton");
+  Picture("store-free");
+  Harvest();
+  Play().Wait(1);
+  Picture("village-harvested");
+  EXPECT_GE(Saved().GetWumpleBerries(), berries + 50);
+  EXPECT_TRUE(Play().IsShown("HarvestButton/Countdown"));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,74 @@
+#include "level/data/LevelMetaDatabase.h"
+#include "progression/missions/MissionService.h"
+#include "support/RewardTest.h"
+
+namespace game {
+namespace {
+
+using Missions = MissionService;
+using testing::Contains;
+using testing::Not;
+
+using MissionServiceTest = RewardTest;
+
+TEST_F(MissionServiceTest, TheNextMissionIsTheFirstThatIsNotCollectedAndCanBePlayed) {
+  Begin(10);
+  LevelMetaDatabase::InitializeFrom(R"([{"levelIndex": 3}, {"levelIndex": 9, "isMissionLevel": true},
+      {"levelIndex": 5999, "isMissionLevel": true}, {"levelIndex": 6000, "isMissionLevel": true}])");
+  EXPECT_EQ(Missions::GetNextMissionLevelIndex(), 9);
+  EXPECT_FALSE(Missions::HasCollectedLastMissionReward());
+  Missions::SetMissionRewardCollected(9);
+  EXPECT_TRUE(Missions::HasCollectedLastMissionReward());
+  EXPECT_EQ(Missions::GetNextMissionLevelIndex(), 5999);
+  Missions::SetMissionRewardCollected(5999);
+  EXPECT_FALSE(Missions::HasNextMission());
+  EXPECT_FALSE(Missions::Instance()->GetMissionRewardIcon());
+}
+
+TEST_F(MissionServiceTest, TheStorysCharactersAreFreedAtTheirLevelsUnlessTheyAreOwned) {
+  Begin();
+  Record().placematPositions.Edit().clear();
+  EXPECT_EQ(Missions::GetMissionRewardIconId(), "TrappedZinnet");
+  for (auto [index, id] :
+       {std::pair{-1, "Zinnet"}, {9, "BrunkoWumple"}, {19, "QuilloWumple"}, {24, "TumboWumple"}}) {
+    EXPECT_TRUE(Missions::IsMissionLevel(index));
+    EXPECT_EQ(Missions::GetNpcRewardForMission(index), id);
+    Own(id, kInventoryLocation);
+    EXPECT_THAT(Missions::GetPossibleWumpleRewards(), Contains(Missions::GetNpcRewardForMission(index)));
+  }
+}
+
+TEST_F(MissionServiceTest, AVillagerIsDrawnOnceForAMissionUntilHeIsWonElsewhere) {
+  Begin();
+  const std::string drawn = Missions::GetNpcRewardForMission(0);
+  for (int run = 0; run < 3; ++run) {
+    Kill();
+    Begin();
+    ASSERT_EQ(Missions::GetNpcRewardForMission(0), drawn);
+  }
+  for (std::size_t left = Missions::GetPossibleWumpleRewards().size(); left > 0; --left) {
+    const std::string id = Missions::GetNpcRewardForMission(0);
+    ASSERT_THAT(Missions::GetPossibleWumpleRewards(), Contains(id));
+    EXPECT_TRUE(Missions::Instance()->GetMissionRewardIcon());
+    Own(id);
+  }
+  EXPECT_EQ(Missions::GetNpcRewardForMission(0), "");
+  EXPECT_EQ(Missions::GetMissionRewardIconId(), "RainbowChest");
+}
+
+TEST_F(MissionServiceTest, SeasonalVillagersWaitAndLateMissionsAlternateWithChests) {
+  Begin(35);
+  EXPECT_THAT(Missions::GetPossibleWumpleRewards(), Not(Contains("WinterZinnet")));
+  ++Record().highestLevelCompletedIndex;
+  EXPECT_THAT(Missions::GetPossibleWumpleRewards(), Contains("WinterZinnet"));
+  Record().NewLocationIdForSale = "winterLocation";
+  EXPECT_THAT(Missions::GetPossibleWumpleRewards(), Not(Contains("WinterZinnet")));
+
+  for (auto [index, isChest] : {std::pair{327, false}, {328, false}, {329, true}, {330, false}, {331, true}}) {
+    Record().highestLevelCompletedIndex = index;
+    EXPECT_EQ(Missions::GetNpcRewardForMission(index + 1).empty(), isChest) << index;
+  }
+}
+
+}  // namespace
+}  // namespace game

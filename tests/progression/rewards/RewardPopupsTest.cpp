@@ -1,0 +1,174 @@
+#include "events/minimap/MinimapEventManager.h"
+#include "progression/quests/QuestEventBus.h"
+#include "progression/rewards/RewardChestTooltipButton.h"
+#include "progression/rewards/RewardData.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "progression/rewards/WumpleRewardSequencePopup.h"
+#include "support/RewardTest.h"
+#include "ui/popups/NewPopupService.h"
+#include "village/characters/CollectNpcAnimController.h"
+
+namespace game {
+namespace {
+
+using enum BoosterType;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class RewardPopupsTest : public RewardTest {
+ protected:
+  RewardPopupsTest() {
+    Begin();
+    QuestEventBus::Published.Add(
+        [this](QuestType type, int delta, const std::string&) { chests += delta * (type == QuestType::openChest); });
+  }
+  void Present(BaseRewardSequencePopup& popup) {
+    popup.Present(&engine::ThisRun(), [this] { ++done; });
+  }
+  // What comes out until the popup is done.
+  std::vector<std::string> Watch(const std::string& picture) {
+    std::vector<std::string> items;
+    const int before = done;
+    for (int step = 0; step < 200 && done == before; ++step) {
+      const std::string item = Play().TextOf("Item/Name") + " " + Play().TextOf("Item/Quantity");
+      if (item != " " && (items.empty() || items.back() != item)) {
+        items.push_back(item);
+        Play().Wait(0.8);
+        Picture(picture + std::to_string(items.size()));
+      }
+      Play().Wait(0.1);
+    }
+    AwaitNoPopup();
+    return items;
+  }
+
+  int chests = 0, done = 0;
+};
+
+TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceables) {
+  auto* popup = RewardSequencePopup::Prepare(
+      RewardSequenceType::MISSION, ChestType::Gold,
+      {.boosters = {{NpcCostume, "brunko_chef"}, {StarShower, 3, ""}, {SuperFill, 0, ""}, {UnlimitedHearts, 2, ""},
+                    {CoinsSingle, 1200, ""}}});
+  for (const char* id : {"Nobody", "BeehiveDecor", "", "BeehiveDecor", "PipWumple"}) popup->SetNpcReward(id);
+  Present(*popup);
+  Play().Wait(3);
+  Picture("chest-shut");
+  EXPECT_EQ(Play().TextOf("Item/Name"), "");
+  Play().Tap("Tap");
+  Play().Tap("Tap");
+  EXPECT_THAT(Watch("chest"), ElementsAre("Coins x1,200", "Hours of Endless Lives x2", "Star Shower x3",
+                                          HasSubstr("Chef"), "Beehive ", "Pip "));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nobody")));
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(chests, 1);
+
+  Present(*RewardSequencePopup::Prepare(RewardSequenceType::DAILYGIFT, ChestType::Wood, {}));
+  TapReward();
+  EXPECT_EQ(done, 2) << "an empty chest ends at the first tap";
+}
+
+TEST_F(RewardPopupsTest, AVillagerWhoWasTakenOverOutlivesTheNextSequence) {
+  const auto show = [this](const std::string& id) {
+    auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::IAP, ChestType::None, {});
+    popup->SetNpcReward(id);
+    Present(*popup);
+    Play().Wait(0.3);
+    EXPECT_EQ(Watch("model-" + id).size(), 1u);
+    return engine::Ref(popup->npcAnimationController());
+  };
+  const engine::Ref<CollectNpcAnimController> placed = show("PipWumple");
+  ASSERT_TRUE(placed);
+  placed->Object().SetParent(nullptr);
+  const engine::Ref<CollectNpcAnimController> leftBehind = show("WindmillDecor");
+  ASSERT_TRUE(leftBehind);
+  show("MarlaWumple");
+  EXPECT_TRUE(placed);
+  EXPECT_FALSE(leftBehind);
+}
+
+TEST_F(RewardPopupsTest, AChestThatIsCoveredBeginsAnewAndCountsOnce) {
+  Present(*RewardSequencePopup::Prepare(RewardSequenceType::TUVOQUEST, ChestType::Wood,
+                                        {.boosters = {{WumpleberrySingle, 20, ""}}}));
+  TapReward();
+  IPopupService& popups = *NewPopupService::Instance();
+  auto* cover = popups.GetPopup<IPopup>("ChangeQuestPopup");
+  popups.OpenAndGoToFrontOfQueue(cover);
+  Play().Wait(4);
+  EXPECT_EQ(done, 0);
+  popups.ClosePopup(cover);
+  Play().Wait(0.5);
+  TapReward();
+  EXPECT_THAT(Watch("covered"), ElementsAre("Berries x20"));
+  EXPECT_EQ(chests, 1);
+}
+
+TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
+  auto& popup = *NewPopupService::Instance()->GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
+  popup.ClearRewards();
+  popup.SetNpcReward("MarlaWumple");
+  popup.SetRewards({.boosters = {{CoinsSingle, 50, ""}, {StarShower, 2, ""}}});
+  Present(popup);
+  Play().Wait(1);
+  Picture("bubble");
+  EXPECT_EQ(Play().TextOf("Extras/Coins") + Play().TextOf("Extras/Booster"), "x50x2");
+  TapReward();
+  Play().TapAt({270, 480});
+  Play().Wait(2.2);
+  Picture("freed");
+  EXPECT_EQ(Play().TextOf("Freed/Name"), "Marla");
+  EXPECT_TRUE(popup.npcAnimationController());
+  EXPECT_EQ(done, 0);
+  AwaitNoPopup();
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(chests, 1);
+
+  popup.ClearRewards();
+  popup.SetNpcReward("Nobody");
+  Present(popup);
+  TapReward();
+  EXPECT_FALSE(Play().IsShown("Extras/Coins"));
+  AwaitNoPopup();
+  EXPECT_EQ(done, 2);
+  EXPECT_FALSE(popup.npcAnimationController());
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nobody")));
+}
+
+TEST_F(RewardPopupsTest, OneTooltipAtATimeListsWhatItsChestMayHold) {
+  MinimapEventManager::SetInstance(&engine::NewObject<MinimapEventManager>("Events"));
+  MinimapEventManager::Instance()->shownEvent = std::make_shared<MinimapEventData>(MinimapEventData{.npcReward = "PipWumple"});
+  auto& left = Show<RewardChestTooltipButton>("UI/ChestButton");
+  left.Object().SetName("Left");
+  left.GetTransform().SetLocalPosition({-440, 0, 0});
+  left.SetChestType(ChestType::Brunko2);
+  Record().unlockedNPCs.push_back("PipWumple");
+  auto& right = Show<RewardChestTooltipButton>("UI/ChestButton");
+  right.Object().SetName("Right");
+
+  Play().Tap("Left");
+  Play().Wait(0.3);
+  Picture("tooltip");
+  const std::string leftRows = "Left/Above/RewardChestTooltip(Clone)/Panel/";
+  EXPECT_EQ(Play().TextOf(leftRows + "Boosters") + Play().TextOf(leftRows + "Lives") + Play().TextOf(leftRows + "Npc"),
+            "x55hPip");
+  EXPECT_FALSE(Play().IsShown(leftRows + "Coins"));
+  EXPECT_TRUE(left.IsTooltipOn());
+
+  Play().Tap("Right");
+  const std::string rightRows = "Right/Above/RewardChestTooltip(Clone)/Panel/";
+  EXPECT_EQ(Play().TextOf(rightRows + "Coins"), "x25-50");
+  EXPECT_FALSE(Play().IsShown(rightRows + "Npc")) << "the event's villager is the player's already";
+  EXPECT_TRUE(right.IsTooltipOn() && !left.IsTooltipOn());
+  Play().TapAt({270, 100});
+  EXPECT_FALSE(right.IsTooltipOn());
+
+  Play().Tap("Right");
+  Play().Press({270, 480});
+  Play().Frames();
+  Play().Move({270, 420});
+  Play().Frames();
+  EXPECT_FALSE(right.IsTooltipOn()) << "dragged";
+}
+
+}  // namespace
+}  // namespace game

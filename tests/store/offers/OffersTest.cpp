@@ -1,0 +1,364 @@
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/machine/Preferences.h"
+#include "level/play/UserLevelStats.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/messages/IAM.h"
+#include "store/campaigns/VEZCampaignManager.h"
+#include "store/offers/FlashSale.h"
+#include "store/offers/IamLocationSaleButton.h"
+#include "store/offers/LTOSaleButton.h"
+#include "store/offers/RetryOfferBundle.h"
+#include "store/offers/SpecialSaleData.h"
+#include "store/offers/SpecialSaleLevelInfo.h"
+#include "support/OfferTest.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+using enum BoosterType;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+constexpr const char* kCampaignButton = "CampaignButton(Clone)";
+constexpr const char* kPopup = "SpecialSalePopup_v2";
+
+class OffersTest : public OfferTest {
+ protected:
+  void Pay(const std::string& button) {
+    Play().Tap(button);
+    AnswerSheet("Buy");
+  }
+  void Dismiss(const std::string& popup) {
+    Await(popup);
+    Picture(popup);
+    Play().Back();
+    Settle();
+  }
+  void Reopen() {
+    Play().Open("Collection");
+    AwaitVillage();
+  }
+  // From the popup before the level, or after a lost one, to the next such.
+  void Lose() {
+    Play().Tap("Answers/Play");
+    const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
+    Play().WaitUntil(
+        "the player's turn",
+        [&] { return shooter() && shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading(); }, 40);
+    Record().usedFreebeeSecondChance = true;
+    shooter()->GetBubbleQueue()->SetBubbleCount(0);
+    shooter()->Lose();
+    Await("SecondChancePopup");
+    Play().Tap("CloseButton");
+    Await("VuvavedLosePopup");
+  }
+  static void SupplyFlashSale() {
+    const engine::DateTime now = engine::DateTime::UtcNow();
+    auto sale = std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{
+        now - TimeSpan::FromHours(1), now + TimeSpan::FromHours(1), "starterpack", 2000, "Discount", {}, 3, 1});
+    int amount = 0;
+    for (BoosterType booster : {SuperFill, ColorClear, StarShower, RainbowBubble}) sale->boosterRewards[booster] = ++amount;
+    IAMSaleManager::Instance()->ActiveFlashSaleIAM = sale;
+  }
+  static std::shared_ptr<SpecialSaleData> OfferOf(const std::string& name) {
+    for (const auto& campaign : VEZCampaignManager::Instance()->downloadedCampaigns)
+      if (campaign->campaignName == name) return campaign->clickAction;
+    return nullptr;
+  }
+  // Coins, rainbow bubbles, and how many things the village has.
+  static std::tuple<int, int, int> Goods() {
+    return {Coins(), Owned(RainbowBubble), static_cast<int>(Record().placematPositions.npcs->size())};
+  }
+};
+
+TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
+  StartToPlay();
+  MakeVeteran(16);
+  EnterGame();
+  Await(kPopup);
+  Picture("offer-popup");
+  EXPECT_THAT(Play().TextOf("Stage/Countdown"), StartsWith("47:59:"));
+  EXPECT_EQ(Play().TextOf("BuyRow/Buy/Label"), "$1.99");
+  EXPECT_EQ(Play().TextOf("BuyRow/Buy/OldPrice"), "$4.99");
+  AwaitVillage();
+
+  Quit();
+  Pass(TimeSpan::FromHours(22));
+  StartToPlay();
+  MakeVeteran(16);
+  EnterGame();
+  Play().WaitUntil("its button is there", [&] { return Play().IsShown(kCampaignButton); }, 30);
+  Settle();
+  EXPECT_FALSE(IsOpen(kPopup));
+  EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("25:59:"));
+
+  Pass(TimeSpan::FromHours(26));
+  Play().Frames(2);
+  EXPECT_FALSE(Play().IsShown(kCampaignButton));
+  EXPECT_THAT(Record().GetAllSpecialSales(), IsEmpty());
+}
+
+TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
+  const auto buyInLevel = [&](const std::string& popup) {
+    Picture("offer-" + popup);
+    Pay("Offer/Buy");
+    WatchRewards();
+    Await(popup);
+  };
+  const std::pair<const char*, std::function<void()>> places[] = {
+      {"popup",
+       [&] {
+         Play().Tap("CampaignButton(Clone)/Face");
+         Await(kPopup);
+         Pay("BuyRow/Buy");
+         Dismiss("SalePurchaseCompletePopup");
+       }},
+      {"store",
+       [&] {
+         OpenStore();
+         Picture("offer-store");
+         Pay("CoinStoreButton WelcomeOffer/Card/Buy");
+         Dismiss("PurchaseCompletePopup");
+       }},
+      {"pane",
+       [&] {
+         Play().Tap("CharactersTab");
+         Settle();
+         Picture("offer-pane");
+         Pay("Sale/Buy");
+         Dismiss("SalePurchaseCompletePopup");
+       }},
+      {"level",
+       [&] {
+         EnterLevel();
+         Await("LevelInfoPopup");
+         buyInLevel("LevelInfoPopup");
+       }},
+      {"lost",
+       [&] {
+         EnterLevel();
+         Await("LevelInfoPopup");
+         Lose();
+         buyInLevel("VuvavedLosePopup");
+       }},
+  };
+  for (const auto& [place, buy] : places) {
+    SCOPED_TRACE(place);
+    UseDevice(place);
+    StartInVillage(16);
+    // The authored offer has no costume, decoration or home button.
+    SpecialSaleData& offer = *OfferOf("WelcomeOffer");
+    offer.costumes = {"tumbo_royal"};
+    offer.npcUnlock.push_back("GoldenCupDecor");
+    offer.isHomePlacement = true;
+    Reopen();
+    ASSERT_TRUE(Play().IsShown("HomeButton(Clone)"));
+    const auto [coins, rainbows, placeables] = Goods();
+
+    buy();
+    EXPECT_EQ(Goods(), std::tuple(coins + 3300, rainbows + 2, placeables + 2));
+    EXPECT_TRUE(Record().OwnsWumple("HazelWumple"));
+    EXPECT_THAT(Record().ownedCostumes, testing::Contains("tumbo_royal"));
+    for (const char* view : {kCampaignButton, "HomeButton(Clone)", "Sale", "Offer/Buy", "SpecialSalePopup_v2(Clone)"})
+      EXPECT_FALSE(Play().IsShown(view)) << view;
+    EXPECT_THAT(Record().GetAllCurrentSpecialSales(), IsEmpty());
+    EXPECT_FALSE(VEZCampaignManager::Instance()->CurrentOffer(VEZCampaignType::Custom));
+  }
+}
+
+TEST_F(OffersTest, APanelThatIsGoneStillDeliversAndOneThatFailsKeepsItsOffer) {
+  StartIn();
+  auto& panel = Show<SpecialSaleLevelInfo>("Store/Offers/LevelPanel");
+  panel.SetData(OfferOf("HarvestOffer"));
+  panel.SetData(OfferOf("WelcomeOffer"));
+  EXPECT_EQ(Play().Find("Goods").Children().size(), 4u);
+  int done = 0;
+  panel.DoneEvent.Add([&] { ++done; });
+  const int coins = Coins();
+  panel.Buy();
+  panel.Buy();
+  AnswerSheet("Cancel");
+  Dismiss("PurchaseFailPopup");
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(Coins(), coins);
+
+  panel.Buy();
+  engine::DestroyNow(&panel.Object());
+  AnswerSheet("Buy");
+  Settle();
+  EXPECT_EQ(Coins(), coins + 3300);
+  EXPECT_FALSE(NewPopupService::Instance()->IsLoadingIndicatorVisible());
+}
+
+TEST_F(OffersTest, AnOffersArtIsFetchedAndItsHomeButtonLeadsWhereItsFlagsSay) {
+  SetDate("2027-03-24T12:00:00Z");
+  StartInVillage(55);
+  Reopen();
+  const auto& face = *Play().Find("HomeButton(Clone)/Face").Get<engine::ImageView>();
+  Play().WaitUntil("its art has come", [&] { return face.OverrideSprite() != nullptr; });
+  Picture("offer-village");
+  Play().Tap("HomeButton(Clone)/Face");
+  Await(kPopup);
+  EXPECT_EQ(Play().Find("ForTheVillage").Children().size(), 2u);
+  EXPECT_EQ(Play().Find("Stage/Resources").Children().size(), 3u);
+  Dismiss(kPopup);
+
+  OfferOf("HarvestOffer")->mustShowGamePopUp = false;
+  Play().Tap("HomeButton(Clone)/Face");
+  Dismiss("CoinStoreV2Popup");
+  OfferOf("HarvestOffer")->mustShowInCollectionShop = false;
+  OfferOf("HarvestOffer")->isWumpleCollectionPlacement = true;
+  Play().Tap("HomeButton(Clone)/Face");
+  Settle();
+  Picture("offer-pane-art");
+  EXPECT_TRUE(Play().IsShown("Sale/Buy"));
+}
+
+TEST_F(OffersTest, LimitedTimeSlotsKeepToTheServersClockAndEmptyWhenBoughtOrEnded) {
+  SetDate("2027-03-24T12:00:00Z");
+  for (int days : {-20, 20}) {
+    UseDevice(std::to_string(days)).clockAhead = TimeSpan::FromDays(days);
+    StartInVillage(8);
+    EXPECT_TRUE(Play().IsShown("Slot1/Face/Goods"));
+    EXPECT_TRUE(Play().IsShown("Slot2/Face/Decoration"));
+    const std::string left = Play().TextOf("Slot1/Countdown");
+    Play().Wait(1.1);
+    EXPECT_LT(Play().TextOf("Slot1/Countdown"), left);
+  }
+
+  UseDevice("punctual");
+  StartInVillage(8);
+  Play().Tap("Slot2/Face");
+  Await("CoinStoreV2Popup");
+  const auto bundle = *std::ranges::find_if(GameConstants::StoreItemDataInfos, [&](const auto& item) {
+    return item->ltoSlot == 2 && item->IsOnOffer(Now());
+  });
+  Pay("CoinStoreButton " + bundle->id + "/Card/Buy");
+  Dismiss("PurchaseCompletePopup");
+  EXPECT_TRUE(Play().IsShown("Slot1"));
+  EXPECT_FALSE(Play().IsShown("Slot2"));
+  Pass(TimeSpan::FromDays(7));
+  Play().Frames(2);
+  EXPECT_FALSE(Play().IsShown("Slot1"));
+}
+
+TEST_F(OffersTest, TheLocationSaleRunsUntilItsPackIsBoughtAndAMinorSeesNoSaleButtons) {
+  StartInVillage(8, [&] {
+    Record().NewLocationIdForSale = "beachLocation";
+    Record().NewLocationSaleEndTime = (Now() + TimeSpan::FromMinutes(90)).Ticks();
+  });
+  const engine::Ref<IamLocationSaleButton> button = engine::FindFirst<IamLocationSaleButton>();
+  const auto isVisible = [&] {
+    Play().Frames();
+    return button->IsVisible();
+  };
+  ASSERT_TRUE(isVisible());
+  ASSERT_TRUE(Play().IsShown("Slot1"));
+  Picture("offer-location");
+  EXPECT_THAT(Play().TextOf("LocationSaleButton"), testing::HasSubstr("1:29:"));
+  EXPECT_EQ(button->GetNextIamTriggerString(), "gymLocation");
+  Play().Tap("LocationSaleButton/Medallion/Face");
+  EXPECT_EQ(IAM::lastRequestor(), "saleButton-beachLocation");
+
+  engine::Preferences::SetInt(CoppaCompliance::playerPrefsAgeKey, 9);
+  engine::FindFirst<LTOSaleButton>()->Setup();
+  EXPECT_FALSE(isVisible());
+  EXPECT_FALSE(Play().IsShown("Slot1"));
+  engine::Preferences::SetInt(CoppaCompliance::playerPrefsAgeKey, 30);
+
+  PurchaseService::Instance().ProductFulfilled({.id = ProductIdOf("coinpack1")});
+  EXPECT_TRUE(isVisible());
+  PurchaseService::Instance().ProductFulfilled({.id = ProductIdOf("locationpack2")});
+  EXPECT_FALSE(isVisible());
+}
+
+TEST_F(OffersTest, AFlashSaleIsShownAndSoldOnlySoManyTimes) {
+  StartIn();
+  SupplyFlashSale();
+  const auto visit = [&] {
+    StartAction(R"({"do": "CheckActiveFlashSaleAction"})");
+    Settle();
+    return IsOpen("FlashSalePopup");
+  };
+  ASSERT_TRUE(visit());
+  EXPECT_EQ(Play().TextOf("Stage/Coins"), "2,000 COINS");
+  EXPECT_EQ(Play().TextOf("Boosters/Quantity"), "x3");
+  Dismiss("FlashSalePopup");
+  EXPECT_TRUE(IsDone());
+
+  ASSERT_TRUE(visit());
+  Play().Tap("BuyRow/Buy");
+  AnswerSheet("Cancel");
+  Dismiss("PurchaseFailPopup");
+  EXPECT_TRUE(IsDone());
+
+  ASSERT_TRUE(visit());
+  const auto [coins, rainbows, placeables] = Goods();
+  Pay("BuyRow/Buy");
+  WatchRewards();
+  EXPECT_TRUE(IsDone());
+  EXPECT_EQ(Goods(), std::tuple(coins + 2000, rainbows + 4, placeables));
+  FlashSaleIAMData& sale = *IAMSaleManager::Instance()->ActiveFlashSaleIAM;
+  sale.maxViewCount = 4;
+  EXPECT_FALSE(visit());
+  sale.maxPuchaseCount = 2;
+  EXPECT_TRUE(sale.IsAllowedToBeShown());
+  sale.maxViewCount = 3;
+  EXPECT_FALSE(sale.IsAllowedToBeShown());
+}
+
+TEST_F(OffersTest, TheThirdLossOfALevelBringsTheRetryBundle) {
+  StartInVillage(16);
+  EnterLevel();
+  Await("LevelInfoPopup");
+  EXPECT_FALSE(Play().IsShown("RetryBundle"));
+  for (int loss = 0; loss < 3; ++loss) Lose();
+  Play().Tap("CloseButton");
+  AwaitVillage();
+  EnterLevel();
+  Await("LevelInfoPopup");
+  Picture("offer-retry");
+  EXPECT_EQ(Play().TextOf("RetryBundle/Card/Buy"), "$2.99");
+  const int coins = Coins();
+  Pay("RetryBundle/Card/Buy");
+  Dismiss("SalePurchaseCompletePopup");
+  EXPECT_EQ(Coins(), coins + 2500);
+  EXPECT_EQ(Record().iapPurchaseHistory.at(0).rewardAmount, 2500);
+}
+
+TEST_F(OffersTest, ARetryOfferAnswersItsOwnRunOfWinsAndLosses) {
+  StartIn();
+  const RetryOfferConfig authored = GameConstants::RetryOfferConfig.at(0);
+  RetryOfferConfig anyLevel = authored, wins = authored, comeback = authored;
+  anyLevel.sameLevel = wins.loseOffer = comeback.loseOffer = false;
+  wins.winOffer = comeback.winLoseOffer = true;
+  wins.winTimes = 2;
+  struct Case {
+    const RetryOfferConfig& offer;
+    int level, wins, losses, lossesHere;
+    bool wonLast, isOffered;
+  };
+  const Case cases[] = {
+      {authored, 15, 0, 3, 3, false, true},  {authored, 14, 0, 3, 3, false, false},
+      {authored, 15, 1, 3, 2, false, false}, {anyLevel, 15, 1, 3, 2, false, true},
+      {anyLevel, 15, 1, 3, 0, true, false},  {comeback, 15, 1, 3, 0, true, true},
+      {comeback, 15, 1, 2, 0, true, false},  {wins, 15, 2, 0, 0, true, true},
+      {wins, 15, 2, 1, 1, false, false},     {wins, 15, 1, 0, 0, true, false},
+  };
+  for (const Case& c : cases) {
+    GameConstants::RetryOfferConfig = {c.offer};
+    SetLevel(c.level);
+    *UserLevelStats::sessionWin = c.wins;
+    *UserLevelStats::sessionLose = c.losses;
+    *UserLevelStats::sessionSameLevelLose = c.lossesHere;
+    *UserLevelStats::sessionLastWin = c.wonLast;
+    EXPECT_EQ(RetryOfferBundle::FindBundleOnOffer() != nullptr, c.isOffered) << "case " << &c - cases;
+  }
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/graphs/StateGraph.h"
+#include "foundation/constants/GameConstants.h"
+#include "store/purchases/PurchaseService.h"
+#include "support/CoinStoreTest.h"
+
+namespace game {
+
+// The whole game with the platform's store ready, for what stands in the village's scene or runs in its graph.
+class OfferTest : public CoinStoreTest {
+ protected:
+  // A graph of this one action, from its first frame on.
+  void StartAction(const std::string& action, const std::string& variables = "{}") {
+    auto data = std::make_shared<engine::GraphData>();
+    engine::FieldReader reader(engine::FieldReader::Source::Authored);
+    data->Read(engine::Json::Parse(R"({"variables": )" + variables + R"(, "states": {"Busy": {"actions": [)" +
+                                   action + R"(], "then": "Done"}, "Done": {}}})"),
+               reader);
+    ASSERT_THAT(reader.Problems(), testing::IsEmpty());
+    AllowErrors("CollectionFsmReferences: null");  // The village's own objects are not there.
+    engine::GameObject& owner = Make(R"({"name": "Graph", "active": false, "StateGraph": {},
+        "CollectionFsmReferences": {"m_boosterDatabase": "BoosterDatabase", "_mIconDatabase": "IconDatabase",
+                                    "m_cinematicDatabase": "CinematicDatabase"}})");
+    graph = owner.Get<engine::StateGraph>();
+    graph->SetGraph(data);
+    owner.SetActive(true);
+    Play().Frames();
+  }
+  bool IsDone() const { return graph->CurrentState() == "Done"; }
+  void AwaitDone() {
+    Play().WaitUntil("the action has finished", [&] { return IsDone(); }, 30);
+  }
+  // In the middle of a canvas of its own.
+  template <class T>
+  T& Show(const std::string& path) {
+    engine::GameObject& screen = Make(R"({"name": "Screen", "Canvas": {}})");
+    return *engine::Instantiate(engine::Load<engine::Template>(path), &screen).Get<T>();
+  }
+
+  bool IsOpen(const std::string& popup) { return Play().IsShown(popup + "(Clone)"); }
+  void Await(const std::string& popup) {
+    Play().WaitUntil(popup, [&] { return IsOpen(popup); }, 120);
+    Settle();
+  }
+  void WatchRewards() {
+    Await("RewardSequencePopup");
+    for (int taps = 0; taps < 30 && IsOpen("RewardSequencePopup"); ++taps) {
+      Play().TapAt({270, 480});
+      Play().Wait(1);
+    }
+  }
+  static int Owned(BoosterType booster) { return Record().boosterInventory.GetQuantity(booster); }
+  static void SetLevel(int number) { Record().highestLevelCompletedIndex = number - 2; }
+
+  engine::Ref<engine::StateGraph> graph;
+
+ private:
+  static engine::GameObject& Make(const std::string& content) {
+    return engine::Instantiate(engine::BuildTemplate(engine::Json::Parse(content), "test"));
+  }
+};
+
+}  // namespace game
