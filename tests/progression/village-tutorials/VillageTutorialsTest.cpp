@@ -139,14 +139,16 @@ TEST_F(VillageTutorialsTest, WhoHasWonNothingIsLedToPlayOnce) {
   EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
-TEST_F(VillageTutorialsTest, TheFirstLocationComesWithItsVillager) {
+TEST_F(VillageTutorialsTest, TheFirstLocationComesWithItsVillagers) {
   Arrive(15, [] {
     std::erase(Record().completedFtues, "INITIAL_LOCATION_FTUE");
     std::erase(Record().UnlockedCollectionLocations, "gymLocation");
+    Record().AddNpcToInventory("BrunkoWumple", *WumpleDatabase::Instance(), false, "villageLocation", {9, 9});
   });
   ObeyUntil("gym", IsAtRest);
   EXPECT_EQ(Record().CurrentCollectionLocationId, "gymLocation");
-  EXPECT_EQ(std::ranges::count(Record().GetNPCInLocation("gymLocation", NpcType::WUMPLE, true), "BarloWumple"), 1);
+  EXPECT_THAT(Record().GetNPCInLocation("gymLocation", NpcType::WUMPLE, true),
+              testing::UnorderedElementsAre("BarloWumple", "BrunkoWumple"));
 }
 
 TEST_F(VillageTutorialsTest, AFriendWhoWasNeverFreedIsAddedOncePerDevice) {
@@ -257,6 +259,7 @@ TEST_F(VillageTutorialsTest, TheCoinStoreIsTaughtAfterLevelSix) {
   Arrive(6, [] { Record().coinShopFTUEPopupShown = false; });
   ObeyUntil("coins", [&] { return Play().IsShown("StepTwo"); });
   EXPECT_EQ(engine::StateGraph::FindByName("FSM")->CurrentState(), "CoinStore");
+  Play().Wait(1);
   Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
   ObeyUntil("coins", IsAtRest);
 }
