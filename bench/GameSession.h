@@ -11,8 +11,8 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "online/Hosts.h"
-#include "services/consent/CoppaCompliance.h"
 #include "progression/tutorials/FtueManager.h"
+#include "services/consent/CoppaCompliance.h"
 #include "startup/ServiceInitializer.h"
 
 namespace game {

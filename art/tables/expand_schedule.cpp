@@ -1,20 +1,20 @@
-// Expands a short schedule, which is the same each year, into dated rows from 2026 to ten years past the build
-// (generated_tables in cmake/Content.cmake). The schedule is a list with one table for each output:
+// Expands a short schedule, which is the same each year, into dated rows from 2026 to ten years past the
+// build (generated_tables in cmake/Content.cmake). The schedule is a list with one table for each output:
 //
 //   [{ "frame": { "events": "{rows}" },       // the file; "{rows}" is where the rows go
-//      "key": "EVENT{n}",                     // makes the rows an object with these names; else they are a list
-//      "dateFormat": "MM/dd/yyyy HH:mm:ss",
-//      "mayOverlap": false,                   // else rows that run at the same time are an error
-//      "series": [{
+//      "key": "EVENT{n}",                     // makes the rows an object with these names; else they are a
+//      list "dateFormat": "MM/dd/yyyy HH:mm:ss", "mayOverlap": false,                   // else rows that run
+//      at the same time are an error "series": [{
 //        "weekday": "Friday", "hours": 144,   // each row starts at 12:00:00 on that day
 //        "weekOfMonth": 1, "months": [3, 9],  // both optional: only the first Friday, only in these months
 //        "row": { "id": "Map_{year}_{week}", "from": "{start}", "to": "{end}", "soon": "{start-24}" },
-//        "inTurn": [{ "prize": "A" }, { "prize": "B" }],                  // members added to the rows in turn
-//        "byMonth": [{ "months": [12, 1, 2], "row": { "look": "Winter" } }]  // and by the month of the start
+//        "inTurn": [{ "prize": "A" }, { "prize": "B" }],                  // members added to the rows in
+//        turn "byMonth": [{ "months": [12, 1, 2], "row": { "look": "Winter" } }]  // and by the month of the
+//        start
 //      }] }]
 //
-// Rows stand in the order of their starts. {n} counts them from 1 and {week} counts the weekday within its year,
-// so a later build only adds rows. {start} and {end} take an offset in hours.
+// Rows stand in the order of their starts. {n} counts them from 1 and {week} counts the weekday within its
+// year, so a later build only adds rows. {start} and {end} take an offset in hours.
 
 #include <algorithm>
 #include <iostream>
@@ -50,7 +50,8 @@ void CheckMembers(const Json& object, std::initializer_list<std::string_view> kn
 }
 
 int WeekdayOf(const std::string& name) {
-  const std::vector<std::string> days{"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
+  const std::vector<std::string> days{"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                      "Thursday", "Friday", "Saturday"};
   const auto day = std::ranges::find(days, name);
   if (day == days.end()) throw DataError("\"" + name + "\" is no weekday");
   return static_cast<int>(day - days.begin());
@@ -77,7 +78,8 @@ void AddOccasions(const Json& series, std::vector<Occasion>& occasions) {
   const TimeSpan length = TimeSpan::FromHours(series["hours"].AsDouble());
   if (length <= TimeSpan()) throw DataError("a series needs \"hours\" above 0");
 
-  const DateTime first = FirstNoonOf(kFirstYear), last = FirstNoonOf(DateTime::UtcNow().Year() + kYearsAhead + 1);
+  const DateTime first = FirstNoonOf(kFirstYear),
+                 last = FirstNoonOf(DateTime::UtcNow().Year() + kYearsAhead + 1);
   std::size_t turn = 0;
   for (DateTime day = first + TimeSpan::FromDays((weekday - first.Weekday() + 7) % 7); day < last;
        day = day + TimeSpan::FromDays(7)) {
@@ -106,7 +108,8 @@ struct Filler {
   std::string Filled(std::string text) const {
     static const std::regex kBlank(R"(\{([a-z]+)([+-]\d+)?\})");
     for (std::smatch blank; std::regex_search(text, blank, kBlank);)
-      text = blank.prefix().str() + ValueOf(blank[1], blank[2].matched ? std::stoi(blank[2]) : 0) + blank.suffix().str();
+      text = blank.prefix().str() + ValueOf(blank[1], blank[2].matched ? std::stoi(blank[2]) : 0) +
+             blank.suffix().str();
     return text;
   }
 
@@ -120,7 +123,8 @@ struct Filler {
 bool PutRows(Json& frame, const Json& rows) {
   if (frame.IsText() && frame.AsText() == "{rows}") return frame = rows, true;
   return std::ranges::any_of(frame.Elements(), [&](Json& element) { return PutRows(element, rows); }) ||
-         std::ranges::any_of(frame.Members(), [&](Json::Member& member) { return PutRows(member.second, rows); });
+         std::ranges::any_of(frame.Members(),
+                             [&](Json::Member& member) { return PutRows(member.second, rows); });
 }
 
 Json Expand(const Json& table) {
@@ -156,7 +160,8 @@ int main(int count, char** words) {
     const Json tables = Json::Parse(*text, true);
     if (std::ssize(tables.Elements()) != count - 2) throw DataError("it must list one table for each output");
     for (int i = 2; i < count; ++i)
-      if (!engine::Files::Write(words[i], Expand(tables.At(static_cast<std::size_t>(i) - 2)).Write())) return 1;
+      if (!engine::Files::Write(words[i], Expand(tables.At(static_cast<std::size_t>(i) - 2)).Write()))
+        return 1;
     return 0;
   } catch (const std::exception& error) {
     std::cerr << words[1] << ": " << error.what() << "\n";

@@ -4,10 +4,10 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
-#include "store/catalogue/StoreItemData.h"
 #include "online/Hosts.h"
 #include "startup/ServiceInitializer.h"
 #include "store/buttons/CoinStoreButton.h"
+#include "store/catalogue/StoreItemData.h"
 #include "store/popups/CoinStorePopupV2.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -23,7 +23,8 @@ CoinStorePopupV2& OpenStoreInTheVillage() {
   std::vector<std::string> products;
   for (const auto& item : GameConstants::StoreItemDataInfos) products.push_back(ProductIdOf(item->skuSuffix));
   auto& store = *NewPopupService::Instance()->GetPopup<CoinStorePopupV2>("CoinStoreV2Popup");
-  PurchaseService::Instance().InitService(products, {}, *NewPopupService::Instance()->AttachPoint().Components()[0]);
+  PurchaseService::Instance().InitService(products, {},
+                                          *NewPopupService::Instance()->AttachPoint().Components()[0]);
   const auto play = [] {
     for (int i = 0; i < 60; ++i) engine::World::Instance().Frame(0.02f);
   };
@@ -33,7 +34,8 @@ CoinStorePopupV2& OpenStoreInTheVillage() {
   return store;
 }
 
-// Both views with the whole catalogue, made and placed, and the frame that ends the old buttons. Must stay below 8 ms.
+// Both views with the whole catalogue, made and placed, and the frame that ends the old buttons. Must stay
+// below 8 ms.
 void BuildingTheCoinStore(benchmark::State& state) {
   CoinStorePopupV2& store = OpenStoreInTheVillage();
   for (auto _ : state) {

@@ -26,7 +26,8 @@ class Shop : public GameSession {
     VuvavedSaveService::Record()->highestLevelCompletedIndex = 70;
 
     engine::GameObject& canvas = engine::NewObject<engine::Canvas>("Hub").Object();
-    engine::GameObject& pane = engine::Instantiate(engine::Load<engine::Template>("Village/Panes/Decorations"), &canvas);
+    engine::GameObject& pane =
+        engine::Instantiate(engine::Load<engine::Template>("Village/Panes/Decorations"), &canvas);
     pane.Get<DecorationsPaneView>()->SetData(&table_, nullptr, nullptr);
     driver_->Frames(5);
     list_ = pane.Find("List")->Get<engine::ScrollView>();
@@ -51,7 +52,12 @@ void ScrollingThrough100Cards(benchmark::State& state) {
   Shop shop;
   for (auto _ : state) shop.Frame(static_cast<float>(state.range(0)));
 }
-BENCHMARK(ScrollingThrough100Cards)->ArgName("speed")->Arg(0)->Arg(80)->Iterations(2000)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollingThrough100Cards)
+    ->ArgName("speed")
+    ->Arg(0)
+    ->Arg(80)
+    ->Iterations(2000)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace game

@@ -58,10 +58,14 @@ class FullVillage : public GameSession {
     return SecondsSince(start);
   }
 
-  static double Walkers() { return std::ranges::count_if(Mat().NpcViewModels(), &IPlacematNpcViewModel::IsWalking); }
+  static double Walkers() {
+    return std::ranges::count_if(Mat().NpcViewModels(), &IPlacematNpcViewModel::IsWalking);
+  }
 
  private:
-  static PlacematViewModel& Mat() { return *engine::Ref<PlacematViewModel>(engine::FindFirst<PlacematViewModel>()); }
+  static PlacematViewModel& Mat() {
+    return *engine::Ref<PlacematViewModel>(engine::FindFirst<PlacematViewModel>());
+  }
 };
 
 // Logic and layout of the whole screen. The budget is 1 ms.
@@ -80,7 +84,10 @@ void TheFrameInWhichTenVillagersPickAWay(benchmark::State& state) {
   for (auto _ : state) state.SetIterationTime(village.SecondsOfTheFrameInWhichAllSetOff());
   state.counters["walkers"] = village.Walkers();
 }
-BENCHMARK(TheFrameInWhichTenVillagersPickAWay)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(200);
+BENCHMARK(TheFrameInWhichTenVillagersPickAWay)
+    ->Unit(benchmark::kMicrosecond)
+    ->UseManualTime()
+    ->Iterations(200);
 
 // The budget is 200 ms.
 void EnteringAFullVillage(benchmark::State& state) {

@@ -35,12 +35,12 @@
 #include "ui/popups/NewPopupService.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/views/UIStateManager.h"
-#include "village/locations/LocationManager.h"
 #include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/requests/VuvavedRequestService.h"
 #include "village/costumes/CostumesManager.h"
+#include "village/locations/LocationManager.h"
 #include "village/panes/VuvavedCollectionMissionManager.h"
 #include "village/prices/NpcItemPriceABTesting.h"
+#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 namespace {

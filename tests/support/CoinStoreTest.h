@@ -18,7 +18,8 @@ class CoinStoreTest : public GameTest {
 
   void StartIn(const std::string& scene = "Collection") {
     StartToPlay();
-    Play().WaitUntil("the store is ready", [] { return MetaLogicController::Instance().IsReadyToShowShop(); });
+    Play().WaitUntil("the store is ready",
+                     [] { return MetaLogicController::Instance().IsReadyToShowShop(); });
     Enter(scene);
   }
   void Enter(const std::string& scene) {
@@ -27,7 +28,8 @@ class CoinStoreTest : public GameTest {
   }
   void Settle() {
     Play().Frames(3);
-    Play().WaitUntil("the popups are at rest", [] { return !NewPopupService::Instance()->IsTransitioning(); });
+    Play().WaitUntil("the popups are at rest",
+                     [] { return !NewPopupService::Instance()->IsTransitioning(); });
     Play().Wait(1.5);
   }
 

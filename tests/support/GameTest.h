@@ -45,8 +45,8 @@ class GameTest : public testing::Test {
   // Taps Play, fetches the essential files if it is asked to, and waits until the next scene is open: the
   // first level for a new player, else the village.
   void EnterGame();
-  // Makes the record in play that of somebody who has won so many levels, knows every tutorial of the village,
-  // and has collected all that it would give on arrival.
+  // Makes the record in play that of somebody who has won so many levels, knows every tutorial of the
+  // village, and has collected all that it would give on arrival.
   static void MakeVeteran(int levelsWon);
   // StartToPlay, MakeVeteran, whatever `prepare` does to the record, EnterGame and AwaitVillage.
   void StartInVillage(int levelsWon = 12, const std::function<void()>& prepare = {});

@@ -67,14 +67,15 @@ void GameTest::MakeVeteran(int levelsWon) {
     record.AddWumpleBerries(GameConstants::GetInt(GameConstantsKeys::NewUserBerries), record.NewCoinsGuid);
   }
   record.dailyGiftLastTimeAwarded = engine::DateTime::Now();
-  record.completedFtues.insert(record.completedFtues.end(),
-                               {"zinnetFTUE", "brunFTUE", "quilFTUE", "tumbFTUE", "rLFTUE", "lMFTUE", "dMFTUE", "remFTUE",
-                                "rem2FTUE", "rem3FTUE", "warFTUE", "INITIAL_LOCATION_FTUE", "SOCIAL_CONFIGURE_FTUE",
-                                "vuvaved_initial_ftue_play_button"});
-  for (bool* isKnown : {&record.hasSeenQuestFtue, &record.shopFTUEPopupShown, &record.coinShopFTUEPopupShown,
-                        &record.wumpleberryFTUEShown, &record.wumpleberryDecorationsFTUEShown,
-                        &record.wumpleRequestFTUEShown, &record.placementStorageFTUEShown,
-                        &record.rewardedAdsFTUEShown, &record.carouselFTUEShown})
+  record.completedFtues.insert(
+      record.completedFtues.end(),
+      {"zinnetFTUE", "brunFTUE", "quilFTUE", "tumbFTUE", "rLFTUE", "lMFTUE", "dMFTUE", "remFTUE", "rem2FTUE",
+       "rem3FTUE", "warFTUE", "INITIAL_LOCATION_FTUE", "SOCIAL_CONFIGURE_FTUE",
+       "vuvaved_initial_ftue_play_button"});
+  for (bool* isKnown :
+       {&record.hasSeenQuestFtue, &record.shopFTUEPopupShown, &record.coinShopFTUEPopupShown,
+        &record.wumpleberryFTUEShown, &record.wumpleberryDecorationsFTUEShown, &record.wumpleRequestFTUEShown,
+        &record.placementStorageFTUEShown, &record.rewardedAdsFTUEShown, &record.carouselFTUEShown})
     *isKnown = true;
   record.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
   record.locationsSeenInventory = record.locationsSeenFirstTimeInventory = record.UnlockedCollectionLocations;

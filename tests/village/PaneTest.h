@@ -28,7 +28,8 @@ class PaneTest : public GameTest {
     canvas.Add<engine::Canvas>().SetSortOrder(50);
     engine::RectTransform& room = engine::RectTransform::Of(engine::NewObject("Room", &canvas));
     room.Place({54, 300, 972, 1460});
-    T& pane = *engine::Instantiate(engine::Load<engine::Template>("Village/Panes/" + name), &room.Object()).Get<T>();
+    T& pane = *engine::Instantiate(engine::Load<engine::Template>("Village/Panes/" + name), &room.Object())
+                   .Get<T>();
     Play().Frames(2);
     EXPECT_FALSE(pane.Object().IsActive());
     pane.Object().SetActive(true);

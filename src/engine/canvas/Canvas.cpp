@@ -227,7 +227,8 @@ void Canvas::DrawAll(Painter& painter) {
     layer.canvas->DrawTree(layer.canvas->GetRect(), painter, layer.canvas->ToPixels(), layer.above.alpha);
 }
 
-void Canvas::DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha, bool isInScope) const {
+void Canvas::DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha,
+                      bool isInScope) const {
   const RectTransform::Parts& parts = rect.parts_;
   if (!Includes(parts.canvas) || (isInScope && IsOn(parts.sortingGroup))) return;
   if (parts.group && parts.group->IsEnabled()) alpha *= parts.group->Alpha();

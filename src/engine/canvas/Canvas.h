@@ -92,7 +92,8 @@ class Canvas : public Component {
   void FollowScreen();
   static void Layout(RectTransform& rect, RectTransform* parent, bool arrange);
   // The outer map leads from the world to pixels. Within a sorting scope both leave the groups to it.
-  void DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha, bool isInScope = false) const;
+  void DrawTree(RectTransform& rect, Painter& painter, const Affine& outer, float alpha,
+                bool isInScope = false) const;
   GameObject* HitTree(RectTransform& rect, Vec2 place, bool isInScope = false) const;
   // From back to front; none for what is no scope.
   std::vector<Sorted> SortedIn(RectTransform& scope) const;

@@ -6,8 +6,8 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Mask.h"
-#include "engine/canvas/Sorting.h"
 #include "engine/canvas/OnCanvas.h"
+#include "engine/canvas/Sorting.h"
 
 namespace engine {
 namespace {
@@ -339,7 +339,7 @@ void FieldType<Anchors>::Read(Anchors& value, const Json& from, FieldReader& rea
     if (upright) value.min.y = 0, value.max.y = 1;
     known = text.empty() || text == "x" || text == "y";
   }
-  auto holds = [&](std::string_view side, float Vec2::*axis, float at) {
+  auto holds = [&](std::string_view side, float Vec2::* axis, float at) {
     if (!text.starts_with(side)) return;
     text.remove_prefix(std::min(text.size(), side.size() + 1));
     value.min.*axis = value.max.*axis = at;

@@ -47,10 +47,13 @@ std::vector<BoosterTouple> GameConstantsUtils::CreateBoosterToupleInStoreItemDat
 
 BoosterType GameConstantsUtils::GetBoosterTypeFromString(std::string_view name) {
   // Each start asks this of every attribute of some hundred bundles.
-  const auto isSameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+  const auto isSameLetter = [](unsigned char a, unsigned char b) {
+    return std::tolower(a) == std::tolower(b);
+  };
   const std::optional<int> number = engine::ParseInt(name);
   for (const auto& [typeName, value] : EnumTableOf(BoosterType()).Entries())
-    if (number == value || (typeName.size() == name.size() && std::ranges::equal(typeName, name, isSameLetter)))
+    if (number == value ||
+        (typeName.size() == name.size() && std::ranges::equal(typeName, name, isSameLetter)))
       return static_cast<BoosterType>(value);
   return BoosterType::None;
 }

@@ -84,9 +84,9 @@ std::optional<int> DailyGiftAction::TakeDueDay() {
 engine::Routine DailyGiftAction::Give(int day) {
   QuestEventBus::Publish(QuestType::backToBack, 1);
   const ChestType chest = RewardSystemService::GetBoxTypeForDay(day + 1);
-  const RewardData reward = HasWeeks()
-                                ? rewards().GetRewardForChestType(Record().highestLevelCompletedIndex + 1, chest)
-                                : rewards().GetRewardForDailyCalendar(day).value_or(RewardData());
+  const RewardData reward =
+      HasWeeks() ? rewards().GetRewardForChestType(Record().highestLevelCompletedIndex + 1, chest)
+                 : rewards().GetRewardForDailyCalendar(day).value_or(RewardData());
 
   const engine::Ref calendar = PrepareCalendar(popupService(), day);
   if (calendar) {

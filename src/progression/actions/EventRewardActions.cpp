@@ -39,12 +39,14 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
 
   Routine Pay(engine::Ref<MinimapEventManager> events, std::string prize) {
     Analytics::Minimap_Event(MinimapEffector::REWARDED);
-    RewardData reward = rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Jeweled);
+    RewardData reward =
+        rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Jeweled);
     const bool isCostume = CostumesManager::GetCostumeData(prize) != nullptr;
     const bool isNpc = !prize.empty() && !isCostume;
     if (isCostume) reward.boosters.emplace_back(BoosterType::NpcCostume, prize);
 
-    const engine::Ref popup = RewardSequencePopup::Prepare(RewardSequenceType::MINIMAP, ChestType::Jeweled, reward);
+    const engine::Ref popup =
+        RewardSequencePopup::Prepare(RewardSequenceType::MINIMAP, ChestType::Jeweled, reward);
     if (popup) {
       if (isNpc) popup->SetNpcReward(prize);
       co_await ShowUntil(popup, popup->DoneEvent);
@@ -118,7 +120,7 @@ class ChallengeRewardAction : public RewardAction {
     const char* popupName;  // In the log.
     RewardSequenceType sequence;
     ChestType chest;
-    bool VuvavedPlayerData::*isCollected;
+    bool VuvavedPlayerData::* isCollected;
   };
 
   explicit ChallengeRewardAction(Kind kind) : kind_(kind) {}
@@ -180,8 +182,9 @@ class ChallengeRewardAction : public RewardAction {
 class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfAreaChallengeCompleteAction()
-      : ChallengeRewardAction({"AreaChallengeEndPopup", "m_AreaChallengeEndPopup", RewardSequenceType::AREACHALLENGE,
-                               ChestType::AreaChallenge, &VuvavedPlayerData::areaChallengeRewardCollected}) {}
+      : ChallengeRewardAction({"AreaChallengeEndPopup", "m_AreaChallengeEndPopup",
+                               RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge,
+                               &VuvavedPlayerData::areaChallengeRewardCollected}) {}
 
  private:
   bool IsDue() const override { return AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }
@@ -197,8 +200,9 @@ ENGINE_GRAPH_ACTION(RewardPlayerIfAreaChallengeCompleteAction);
 class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfChallengeCompleteAction()
-      : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup", RewardSequenceType::BRUNKOSCHALLENGE,
-                               ChestType::Jeweled, &VuvavedPlayerData::challengeRewardCollected}) {}
+      : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup",
+                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled,
+                               &VuvavedPlayerData::challengeRewardCollected}) {}
 
  private:
   bool IsDue() const override { return ChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }

@@ -33,7 +33,8 @@ using shooter::InputLocker;
 class AwaitCalmAction : public CollectionAction {
   void Enter() override { Update(); }
   void Update() override {
-    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || *LocationGoalHud::isPlacingDecoration) return;
+    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || *LocationGoalHud::isPlacingDecoration)
+      return;
     const CollectionPanesController* panes = References().m_collectionPanesController.Get();
     if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced())) return;
     const LocationGoalHud* goal = hud().m_locationGoalHud.Get();
@@ -198,7 +199,8 @@ ENGINE_GRAPH_ACTION(InitializeSaleButtonAction);
 class ShowLocationIamSaleIfUnlocked : public CollectionStep {
   void Do() override {
     LogIt::Warn(
-        "HUD no longer needs an action to be set up. It will just appear if  a sale is available. Waiting for "
+        "HUD no longer needs an action to be set up. It will just appear if  a sale is available. Waiting "
+        "for "
         "Dromik's Walking merge before deleting this class.");
   }
 };

@@ -93,7 +93,8 @@ engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
   if (auto* sequence = RewardSequencePopup::Prepare(RewardSequenceType::IAP, ChestType::Gold, reward))
     co_await ShowUntil(sequence, sequence->DoneEvent);
   PurchaseDelivery::Deliver(
-      product, [&] { Grant(reward, product.id); }, [&] { PurchaseService::Instance().FulfillUnfulfilled(product); });
+      product, [&] { Grant(reward, product.id); },
+      [&] { PurchaseService::Instance().FulfillUnfulfilled(product); });
 }
 
 // --- boosters ---
@@ -136,7 +137,9 @@ void UnlockBoosterPopupAction::Enter() {
                         : description.empty() ? "localized description"
                         : !icon               ? "sprite from icondatabase"
                                               : nullptr;
-  if (missing) LogIt::Error(this, std::string("Unable to get ") + missing + " for booster :" + engine::EnumName(booster));
+  if (missing)
+    LogIt::Error(this,
+                 std::string("Unable to get ") + missing + " for booster :" + engine::EnumName(booster));
   auto* popup = missing ? nullptr : popupService().GetPopup<NewBoosterUnlockedPopup>("NewBoosterPopup");
   if (!popup) return Finish();
 

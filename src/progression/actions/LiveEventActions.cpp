@@ -1,5 +1,5 @@
-// The actions that set the live events and their buttons up, and introduce them. A button that the scene lacks
-// has nothing to show.
+// The actions that set the live events and their buttons up, and introduce them. A button that the scene
+// lacks has nothing to show.
 
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/AreaChallengeModeHUD.h"

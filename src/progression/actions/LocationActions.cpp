@@ -44,7 +44,8 @@ LocationConfigData ConfigOf(const std::string& locationId) {
   return config ? *config : LocationConfigData();
 }
 
-void GiveKeyVillager(const LocationConfigData& config, VuvavedPlayerData& record, const WumpleDatabase& npcs) {
+void GiveKeyVillager(const LocationConfigData& config, VuvavedPlayerData& record,
+                     const WumpleDatabase& npcs) {
   if (config.keyWumple && !Contains(record.unlockedNPCs, config.keyWumple->id))
     record.AddNpcToInventory(config.keyWumple->id, npcs, false, config.locationId, config.keyWumple->tilePos);
 }
@@ -55,7 +56,9 @@ class CompareCurrentLocationAction : public CollectionAction {
     f("trueEvent", trueEvent);
     f("falseEvent", falseEvent);
   }
-  void Enter() override { Send(Record().CurrentCollectionLocationId == compareToLocation ? trueEvent : falseEvent); }
+  void Enter() override {
+    Send(Record().CurrentCollectionLocationId == compareToLocation ? trueEvent : falseEvent);
+  }
 
   std::string compareToLocation, trueEvent, falseEvent;
 };
@@ -131,7 +134,8 @@ class ChangeCollectionLocationBackgroundAction : public CollectionAction {
     // Emptied by its model: an empty location id would stand in the record, for any save to keep.
     placematViewModel().SetModel(nullptr);
     ReleaseArt();
-    if (!std::exchange(isSkeletonDataCached, true)) co_await collectionController().CacheSkeletonDataRoutine();
+    if (!std::exchange(isSkeletonDataCached, true))
+      co_await collectionController().CacheSkeletonDataRoutine();
     co_await collectionViewModel().ChangeBackgroundRoutine(Record().CurrentCollectionLocationId);
     co_await collectionViewModel().FadeFromBlackRoutine();
     co_await engine::NextFrame();
@@ -154,8 +158,8 @@ ENGINE_GRAPH_ACTION(ChangeCollectionLocationBackgroundAction);
 class RewardLocationDecorationAction : public CollectionAction {
   void Enter() override {
     VuvavedPlayerData& record = Record();
-    const auto location =
-        CollectionLocationDatabase::Instance().TryGetLocationUnlockedAtLevelIndex(record.highestLevelCompletedIndex);
+    const auto location = CollectionLocationDatabase::Instance().TryGetLocationUnlockedAtLevelIndex(
+        record.highestLevelCompletedIndex);
     if (!location || IsOneOfTheFirst(record.CurrentCollectionLocationId)) return Finish();
     if (location->CinematicId.empty() || !cinematicDatabase().GetCinematicData(location->CinematicId))
       return Finish();
@@ -191,14 +195,18 @@ class PopulatePlacematAction : public CollectionStep {
   }
 
   static void SetTile(const std::string& uniqueNpcId, int2 tile) {
-    if (NpcPlacematData* placement = LocalPlayerPlacematModel().Find(uniqueNpcId)) placement->tilePosition = tile;
+    if (NpcPlacematData* placement = LocalPlayerPlacematModel().Find(uniqueNpcId))
+      placement->tilePosition = tile;
   }
 
   static void GiveFirstCostumes() {
-    constexpr std::pair<const char*, const char*> kWardrobes[] = {
-        {"Zinnet", "zinnet"}, {"BrunkoWumple", "brunko"}, {"TumboWumple", "tumbo"}, {"QuilloWumple", "quillo"}};
+    constexpr std::pair<const char*, const char*> kWardrobes[] = {{"Zinnet", "zinnet"},
+                                                                  {"BrunkoWumple", "brunko"},
+                                                                  {"TumboWumple", "tumbo"},
+                                                                  {"QuilloWumple", "quillo"}};
     // Put on first, since giving one saves.
-    for (auto [npcId, name] : kWardrobes) CostumesManager::SelectNpcCostume(npcId, name + std::string("_default"));
+    for (auto [npcId, name] : kWardrobes)
+      CostumesManager::SelectNpcCostume(npcId, name + std::string("_default"));
     for (const std::string skin : {"_default", "_necklaceberries"})
       for (auto [npcId, name] : kWardrobes) CostumesManager::AddCostumeToPlayer(name + skin);
   }

@@ -94,11 +94,13 @@ void DoDialogueAction::Fields(engine::Fields& f) {
 void DoDialogueAction::Update() {
   if (m_hasRun || popupService().IsTransitioning() || popupService().ActivePopup()) return;
   m_hasRun = true;
-  if (const engine::Json* variable = Graph().Variable("unlockNPCDialog"); variable && m_forcedDialogueId.empty())
+  if (const engine::Json* variable = Graph().Variable("unlockNPCDialog");
+      variable && m_forcedDialogueId.empty())
     m_forcedDialogueId = variable->AsText();
 
   if (m_forcedDialogueId.empty()) {
-    LogIt::Error(this, "You have selected to force a dialog to happen but the dialog id is either null or empty.");
+    LogIt::Error(this,
+                 "You have selected to force a dialog to happen but the dialog id is either null or empty.");
     return Finish();
   }
   if (!cinematicDatabase().GetCinematicData(m_forcedDialogueId)) {

@@ -22,7 +22,8 @@ void MissionRewardSequenceAction::Enter() {
 }
 
 engine::Routine MissionRewardSequenceAction::GiveChest() {
-  RewardData reward = rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Rainbow);
+  RewardData reward =
+      rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Rainbow);
   const std::string decoration = PickDecoration();
   if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
 
@@ -49,7 +50,8 @@ std::string MissionRewardSequenceAction::PickDecoration() const {
 engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
   RewardData reward =
       rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::WumpleInBubble);
-  const engine::Ref popup = popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
+  const engine::Ref popup =
+      popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   if (popup) {
     popup->ClearRewards();
     popup->SetNpcReward(npcId);

@@ -40,7 +40,8 @@ struct Dialogue {
 };
 
 // Over when the player has read or skipped it, and its popup has been told to close. It waits for a popup
-// that another dialogue still has, and begins anew after one that pushed it aside. One that the table lacks is logged, and opens nothing.
+// that another dialogue still has, and begins anew after one that pushed it aside. One that the table lacks
+// is logged, and opens nothing.
 engine::Routine PlayDialogue(std::shared_ptr<CinematicDatabase> database, Dialogue dialogue);
 // The same for one that lies over another popup: over when it can't be seen any more.
 engine::Routine PlayDialogueOverPopup(std::shared_ptr<CinematicDatabase> database, Dialogue dialogue);

@@ -19,10 +19,14 @@ constexpr const char* kCastle = "Morvath's Castle";
 constexpr struct {
   const char* field;
   const char* id;
-} kPlaceNames[] = {{"m_wumpleVillageLocation", "Wumple Village"}, {"m_morvathCastleLocation", kCastle},
-                   {"m_peaksLocation", "Frostberry Peaks"},       {"m_shoreLocation", "Shellsand Shore"},
-                   {"m_jungleLocation", "Tanglevine Jungle"},     {"m_theatreLocation", "Lantern Stage"},
-                   {"m_dunesLocation", "Amber Dunes"},            {"m_forestLocation", "Elder Wood"}};
+} kPlaceNames[] = {{"m_wumpleVillageLocation", "Wumple Village"},
+                   {"m_morvathCastleLocation", kCastle},
+                   {"m_peaksLocation", "Frostberry Peaks"},
+                   {"m_shoreLocation", "Shellsand Shore"},
+                   {"m_jungleLocation", "Tanglevine Jungle"},
+                   {"m_theatreLocation", "Lantern Stage"},
+                   {"m_dunesLocation", "Amber Dunes"},
+                   {"m_forestLocation", "Elder Wood"}};
 
 // The lesser villains live with their master.
 std::string PlaceOf(const std::string& locationId) {

@@ -27,8 +27,10 @@ using Keys = GameConstantsKeys;
 
 // Nothing when the berries are ripe.
 std::optional<TimeSpan> TimeToHarvest() {
-  const auto period = TimeSpan::FromMinutes(GameConstants::GetInt(Keys::WumpleBerriesRefreshDurationInMinutes));
-  const TimeSpan left = VuvavedSaveService::Record()->wumpleBerriesLastCollectedTime + period - DateTime::UtcNow();
+  const auto period =
+      TimeSpan::FromMinutes(GameConstants::GetInt(Keys::WumpleBerriesRefreshDurationInMinutes));
+  const TimeSpan left =
+      VuvavedSaveService::Record()->wumpleBerriesLastCollectedTime + period - DateTime::UtcNow();
   return left > TimeSpan() ? std::optional(left) : std::nullopt;
 }
 
@@ -148,8 +150,8 @@ void CollectWumpleBerriesShop::OnTap() {
 }
 
 engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerriesShop> button) {
-  auto* bush =
-      NewPopupService::Instance()->GetPopup<WumpleberryHarvestSequencePopup>("WumpleberryHarvestSequencePopup");
+  auto* bush = NewPopupService::Instance()->GetPopup<WumpleberryHarvestSequencePopup>(
+      "WumpleberryHarvestSequencePopup");
   Latch isPicked(bush->DoneAction);
   co_await ShowUntil(bush, bush->DoneAction, Opening::CloseOthers);
   if (!isPicked) co_return;

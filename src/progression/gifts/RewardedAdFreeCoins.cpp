@@ -67,9 +67,12 @@ void BaseFreeCoinsButton::OnConstantsLoaded() {
 void BaseFreeCoinsButton::SetUp() {
   const BoosterTouple coins =
       Configured(BoosterType::CoinsSingle, Keys::CollectionAdCoinsMinAmt, Keys::CollectionAdCoinsMaxAmt);
-  const BoosterTouple berries = Configured(BoosterType::WumpleberrySingle, Keys::CollectionAdWumpleberriesMinAmt,
-                                           Keys::CollectionAdWumpleberriesMaxAmt);
-  const auto isSet = [](const BoosterTouple& offer) { return offer.minQuantity > 0 && offer.maxQuantity > 0; };
+  const BoosterTouple berries =
+      Configured(BoosterType::WumpleberrySingle, Keys::CollectionAdWumpleberriesMinAmt,
+                 Keys::CollectionAdWumpleberriesMaxAmt);
+  const auto isSet = [](const BoosterTouple& offer) {
+    return offer.minQuantity > 0 && offer.maxQuantity > 0;
+  };
   if (isSet(coins)) {
     m_rewardType = VideoAdsRewardType::coins;
   } else if (isSet(berries)) {
@@ -89,12 +92,13 @@ bool BaseFreeCoinsButton::CheckButton() {
 
 void BaseFreeCoinsButton::ShowAd() {
   if (m_isVideoAdClicked) return;
-  const auto onVideoFinished = [button = engine::Ref(this), offer = offer_, &finished = finished_](bool didWatch) {
+  const auto onVideoFinished = [button = engine::Ref(this), offer = offer_,
+                                &finished = finished_](bool didWatch) {
     didWatch ? Pay(offer, finished) : RaiseOnce(finished);
     if (button) button->CheckButton();
   };
-  m_isVideoAdClicked =
-      Advertising::IsPlacementReady(kPlacement) && Advertising::PlayRewardedVideo(kPlacement, "coins", onVideoFinished);
+  m_isVideoAdClicked = Advertising::IsPlacementReady(kPlacement) &&
+                       Advertising::PlayRewardedVideo(kPlacement, "coins", onVideoFinished);
   if (!m_isVideoAdClicked) RaiseOnce(finished_);
 }
 

@@ -66,7 +66,8 @@ void PlaceDecorationQuest::Begin() {
 }
 
 std::unique_ptr<Quest> QuestFactory::GetQuest(const QuestData& questData) {
-  if (questData.questType == QuestType::placeDecoration) return std::make_unique<PlaceDecorationQuest>(questData);
+  if (questData.questType == QuestType::placeDecoration)
+    return std::make_unique<PlaceDecorationQuest>(questData);
   return std::make_unique<GenericQuest>(questData);
 }
 

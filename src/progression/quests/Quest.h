@@ -9,7 +9,8 @@ namespace game {
 
 struct QuestStatus;
 
-// An active quest. Between Begin and End it counts what the QuestEventBus tells, into the player's record too.
+// An active quest. Between Begin and End it counts what the QuestEventBus tells, into the player's record
+// too.
 class Quest : public engine::Trackable {
  public:
   // With the old progress and the new.
@@ -53,7 +54,9 @@ class PlaceDecorationQuest : public Quest {
   void Begin() override;
 
  protected:
-  bool Counts(const std::string& decorationId) const override { return decorationId == questData.decorationId; }
+  bool Counts(const std::string& decorationId) const override {
+    return decorationId == questData.decorationId;
+  }
 };
 
 struct QuestFactory {

@@ -74,7 +74,9 @@ Quest& Activate(const QuestData& row) {
 
 void ActivateSavedQuests() {
   const std::string cohort = QuestManager::GetQuestCohort();
-  const auto rowOf = [&](const QuestStatus& status) { return state->database.GetQuestData(status.id, cohort); };
+  const auto rowOf = [&](const QuestStatus& status) {
+    return state->database.GetQuestData(status.id, cohort);
+  };
   std::vector<QuestStatus>& statuses = Record().currentQuestStatusList;
   std::erase_if(statuses, [&](const QuestStatus& status) { return !rowOf(status); });
   statuses.resize(std::min(statuses.size(), QuestManager::kMaxQuests));

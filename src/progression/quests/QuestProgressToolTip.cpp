@@ -48,12 +48,15 @@ engine::Routine QuestProgressToolTip::ShowReports() {
 }
 
 engine::Routine QuestProgressToolTip::Show(QuestProgressToolTipData report) {
-  const auto shareOf = [&](int progress) { return progress < 1 ? 0 : float(progress) / report.totalProgress; };
+  const auto shareOf = [&](int progress) {
+    return progress < 1 ? 0 : float(progress) / report.totalProgress;
+  };
   m_ending = engine::Time::Now() + kMoveSeconds + kStaySeconds + kFadeSeconds;
   engine::StopTweens(Object());
   parentCanvasGroup->SetAlpha(1);
   m_titleText->SetText(Localization::GetText(report.titleLocId));
-  m_progressText->SetText(std::to_string(report.currentProgress) + "/" + std::to_string(report.totalProgress));
+  m_progressText->SetText(std::to_string(report.currentProgress) + "/" +
+                          std::to_string(report.totalProgress));
   if (m_progressFillMeter) m_progressFillMeter->SetInitialValue(shareOf(report.previousProgress));
 
   const float top = m_rectTransform->GetCanvas()->SafeArea().Max().y;

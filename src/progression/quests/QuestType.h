@@ -42,6 +42,11 @@ enum class QuestType {
   acquireDecoration = 2004,
   watchAd = 3000,
 };
-ENGINE_ENUM(QuestType, collectItem, useSuper, beatLevel, popAnyBubble, popRedBubble, popBlueBubble, popGreenBubble, popYellowBubble, popPurpleBubble, useStarShower, useExtraBubbles, useSuperFill, useRainbowBubble, useVerticalClear, useHorizontalZap, usePaintBucket, usePowerUp, backToBack, beatBossLevel, beatMorvathLevel, beatProwlixLevel, beatQuibbLevel, threeStarsHardLevel, threeStarsLevel, gatherStars, gatherGold, giveHearts, connectToFacebook, visitFriend, placeDecoration, openChest, wumpleRequest, acquireCostume, acquireDecoration, watchAd)
+ENGINE_ENUM(QuestType, collectItem, useSuper, beatLevel, popAnyBubble, popRedBubble, popBlueBubble,
+            popGreenBubble, popYellowBubble, popPurpleBubble, useStarShower, useExtraBubbles, useSuperFill,
+            useRainbowBubble, useVerticalClear, useHorizontalZap, usePaintBucket, usePowerUp, backToBack,
+            beatBossLevel, beatMorvathLevel, beatProwlixLevel, beatQuibbLevel, threeStarsHardLevel,
+            threeStarsLevel, gatherStars, gatherGold, giveHearts, connectToFacebook, visitFriend,
+            placeDecoration, openChest, wumpleRequest, acquireCostume, acquireDecoration, watchAd)
 
 }  // namespace game

@@ -11,7 +11,8 @@ ENGINE_DATA_ASSET(DailyGiftRewardsDatabase);
 
 namespace {
 
-const std::string* FirstMissing(const std::vector<std::string>& offered, const std::vector<std::string>& owned) {
+const std::string* FirstMissing(const std::vector<std::string>& offered,
+                                const std::vector<std::string>& owned) {
   for (const std::string& id : offered)
     if (!Contains(owned, id)) return &id;
   return nullptr;

@@ -51,7 +51,8 @@ PossibleRewards PossibleRewards::Of(std::span<const RewardData* const> rows) {
 std::string PossibleRewards::ToString() const {
   return engine::Format(
       "[PossibleRewards: minCoins={0}, maxCoins={1}, minAnyBooster={2}, maxAnyBooster={3}, "
-      "minUnlimitedHearts={4}, maxUnlimitedHearts={5}, hasNpc={6}, minWumpleberries={7}, maxWumpleberries={8}]",
+      "minUnlimitedHearts={4}, maxUnlimitedHearts={5}, hasNpc={6}, minWumpleberries={7}, "
+      "maxWumpleberries={8}]",
       minCoins, maxCoins, minAnyBooster, maxAnyBooster, minUnlimitedHearts, maxUnlimitedHearts, hasNpc,
       minWumpleberries, maxWumpleberries);
 }

@@ -71,8 +71,8 @@ void RewardChestTooltip::SetContent(const PossibleRewards& rewards, bool checkAc
   SetRow(*m_coinsRow, *m_coinsText, rewards.minCoins, rewards.maxCoins, "x");
   SetRow(*m_wumpleberriesRow, *m_wumpleberriesText, rewards.minWumpleberries, rewards.maxWumpleberries, "x");
   SetRow(*m_boostersRow, *m_boostersText, rewards.minAnyBooster, rewards.maxAnyBooster, "x");
-  SetRow(*m_unlimitedHeartsRow, *m_unlimitedHeartsText, rewards.minUnlimitedHearts, rewards.maxUnlimitedHearts,
-         "", Localization::GetText("HoursAbbreviation"));
+  SetRow(*m_unlimitedHeartsRow, *m_unlimitedHeartsText, rewards.minUnlimitedHearts,
+         rewards.maxUnlimitedHearts, "", Localization::GetText("HoursAbbreviation"));
   m_npcRow->SetActive(rewards.hasNpc || (checkActiveEventNPC && ActiveEventHasNpc()));
 }
 
@@ -95,7 +95,8 @@ bool RewardChestTooltip::SetNpcContent(const std::string& npcid) {
   SetShown(m_npcWumpleImage, isCharacter);
   SetShown(m_npcDecorationName, !isCharacter);
   SetShown(m_npcDecorationImage, !isCharacter);
-  SetLabel(isCharacter ? m_npcWumpleName : m_npcDecorationName, Localization::GetText(npc->nameLocalizationId));
+  SetLabel(isCharacter ? m_npcWumpleName : m_npcDecorationName,
+           Localization::GetText(npc->nameLocalizationId));
   (isCharacter ? m_npcWumpleImage : m_npcDecorationImage)->SetSprite(std::move(picture));
   return true;
 }

@@ -39,7 +39,8 @@ class RewardChestTooltip : public engine::Component {
 
   engine::Ref<engine::Animator> m_animator;
   engine::Ref<engine::RectTransform> m_panel;  // Moves aside where it would leave the screen.
-  engine::Ref<engine::GameObject> m_coinsRow, m_unlimitedHeartsRow, m_boostersRow, m_npcRow, m_wumpleberriesRow;
+  engine::Ref<engine::GameObject> m_coinsRow, m_unlimitedHeartsRow, m_boostersRow, m_npcRow,
+      m_wumpleberriesRow;
   engine::Ref<engine::Text> m_coinsText, m_wumpleberriesText, m_boostersText, m_unlimitedHeartsText;
   engine::Ref<engine::Text> m_npcWumpleName, m_npcDecorationName;
   engine::Ref<CollectNpcGraphicController> m_npcWumpleImage, m_npcDecorationImage;

@@ -174,7 +174,8 @@ void RewardSequencePopup::OnIntroStart() {
 }
 
 void RewardSequencePopup::SetBackgroundColor() {
-  auto colors = std::ranges::find(m_backgroundColors, rewardSequenceType, &BackgroundColor::rewardSequenceType);
+  auto colors =
+      std::ranges::find(m_backgroundColors, rewardSequenceType, &BackgroundColor::rewardSequenceType);
   if (colors == m_backgroundColors.end())
     colors = std::ranges::find(m_backgroundColors, MISSION, &BackgroundColor::rewardSequenceType);
   if (colors == m_backgroundColors.end()) return;

@@ -20,9 +20,10 @@ using enum ChestType;
 
 constexpr int kAnyLevel = INT_MAX - 1;
 
-constexpr BoosterType m_boosterTypePool[] = {
-    BoosterType::StarShower,    BoosterType::SuperFill,   BoosterType::MoreBubbles, BoosterType::RainbowBubble,
-    BoosterType::HorizontalZap, BoosterType::VerticalZap, BoosterType::ColorClear};
+constexpr BoosterType m_boosterTypePool[] = {BoosterType::StarShower,    BoosterType::SuperFill,
+                                             BoosterType::MoreBubbles,   BoosterType::RainbowBubble,
+                                             BoosterType::HorizontalZap, BoosterType::VerticalZap,
+                                             BoosterType::ColorClear};
 
 // Brunko's chests are made up, not drawn from the table.
 struct BrunkoChest {
@@ -179,16 +180,16 @@ RewardData RewardSystemService::GetRewardBasedOnRankForBrunkosChallenge(int rank
   return GetRewardForChestType(kAnyLevel, GetChestTypeForBrunkoRank(rank));
 }
 
-RewardData RewardSystemService::GetRewardBasedOnRankForAreaChallenge(const ChallengeModeData& challengeModeData,
-                                                                     int rank) const {
+RewardData RewardSystemService::GetRewardBasedOnRankForAreaChallenge(
+    const ChallengeModeData& challengeModeData, int rank) const {
   return GetRewardForChestPool(MaxPlayableLevel::MaxLevelNumber() - 1,
                                challengeModeData.rewardPool + GetAreaChallengeConvertedRank(rank), Wood);
 }
 
 RewardData RewardSystemService::GetRewardBasedOnRankForWeeklyChallenge(int rank) const {
-  return GetRewardForChestPool(MaxPlayableLevel::MaxLevelNumber() - 1,
-                               RewardDatabase::WEEKLYCHALLENGE_BASEPOOL + GetWeeklyChallengeConvertedRank(rank),
-                               Wood);
+  return GetRewardForChestPool(
+      MaxPlayableLevel::MaxLevelNumber() - 1,
+      RewardDatabase::WEEKLYCHALLENGE_BASEPOOL + GetWeeklyChallengeConvertedRank(rank), Wood);
 }
 
 // --- daily gifts ---

@@ -52,8 +52,8 @@ void Unlock(const std::string& npcId, Why type, const std::string& sku) {
   if (npcId.empty() || !AddOnce(VuvavedSaveService::Record()->unlockedNPCs, npcId)) return;
   Analytics::UpdatePlayerInventory();
   if (type == Why::IAP)
-    Analytics::Chest_Event(type, ChestType::None, {}, npcId, MissionRewardVisual::NA, MissionRewardCadence::NA,
-                           sku);
+    Analytics::Chest_Event(type, ChestType::None, {}, npcId, MissionRewardVisual::NA,
+                           MissionRewardCadence::NA, sku);
 }
 
 }  // namespace

@@ -58,7 +58,8 @@ bool Ftue::ClosesOn(CloseCondition condition) const {
 }
 
 bool Ftue::IsFor(const std::string& cohort) const {
-  return std::ranges::any_of(ftueCohort, [&](const std::string& own) { return own == cohort || own == "ALL"; });
+  return std::ranges::any_of(ftueCohort,
+                             [&](const std::string& own) { return own == cohort || own == "ALL"; });
 }
 
 int Ftue::AllowedInputs() const {

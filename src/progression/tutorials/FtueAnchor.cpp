@@ -21,8 +21,6 @@ class FtueAnchor : public engine::Component {
   }
 
  private:
-
-
   static engine::Vec2 MiddleOf(engine::GameObject& object) {
     auto* rect = object.Get<engine::RectTransform>();
     if (!rect) return object.transform.Position();

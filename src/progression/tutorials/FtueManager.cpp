@@ -150,7 +150,8 @@ void FtueManager::BeginLevel(const FlatLevelData* levelData) {
   LogIt::Log(engine::Format("FtueManager sees we are on level {0}", level_.number));
   if (!VuvavedSaveService::Record()) return;
   for (Ftue& step : m_ftues) {
-    if ((step.levelNumber != level_.number && step.levelNumber != Ftue::kEveryLevel) || !IsDue(step)) continue;
+    if ((step.levelNumber != level_.number && step.levelNumber != Ftue::kEveryLevel) || !IsDue(step))
+      continue;
     if (step.obstacleId == 0) {
       LoadStep(step);
     } else if (Holds(levelData, step.obstacleId)) {
@@ -181,7 +182,8 @@ void FtueManager::LoadStep(Ftue& step) {
     level_.lowBubbleAmount = number.value_or(0);
   } else if (step.openCondition == OpenOn::MORE_BUBBLES_INGAME_SHOWN) {
     using Keys = GameConstantsKeys;
-    level_.moreBubblesInGameBubbleThreshold = GameConstants::GetInt(Keys::MoreBubblesInGameBubblesLeftToActivate);
+    level_.moreBubblesInGameBubbleThreshold =
+        GameConstants::GetInt(Keys::MoreBubblesInGameBubblesLeftToActivate);
     level_.moreBubblesInGameLevelStart = GameConstants::GetInt(Keys::MoreBubblesInGameLevelUnlock);
   }
 }
@@ -220,7 +222,8 @@ void FtueManager::AddBoosterMethod(const std::string& boosterType, int amount) {
   if (!isShot && booster != BoosterType::SuperFill) return;
   if (isShot) level_.boostersToShoot.push_back(booster);
   auto& inventory = VuvavedSaveService::Record()->boosterInventory;
-  if (const int missing = amount - inventory.GetQuantity(booster); missing > 0) inventory.Add(booster, missing);
+  if (const int missing = amount - inventory.GetQuantity(booster); missing > 0)
+    inventory.Add(booster, missing);
 }
 
 void FtueManager::AddBeforeLevel(BoosterType booster, int amount) {

@@ -175,7 +175,8 @@ void FtueManager::DropSteps() {
 
 void FtueManager::SetSuperBlocked(bool blocked) {
   level_.hasBlockedSuper = blocked;
-  if (SuperManager* super = m_bubbleShooter ? m_bubbleShooter->super() : nullptr) super->SetSuperBlock(blocked);
+  if (SuperManager* super = m_bubbleShooter ? m_bubbleShooter->super() : nullptr)
+    super->SetSuperBlock(blocked);
 }
 
 }  // namespace game

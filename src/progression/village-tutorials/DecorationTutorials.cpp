@@ -43,7 +43,8 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
   bool IsDue() override {
     if (Record().wumpleRequestFTUEShown || LevelsWon() != 3) return false;
     const auto missing = MissingDecorations(Record());
-    const auto* host = LocationManager::Instance()->GetLocationKeyWumple(Record().CurrentCollectionLocationId);
+    const auto* host =
+        LocationManager::Instance()->GetLocationKeyWumple(Record().CurrentCollectionLocationId);
     if (!missing || missing->empty() || !host) return false;
     m_wumpleId = host->id;
     m_requestDecorId = missing->front();
@@ -94,8 +95,8 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
   }
 
   Routine ShowWish() {
-    auto* popup =
-        popupService().GetPopup<FtueWumpleDecorationRequestFtueAnimatorPopup>("FtueWumpleDecorationRequestPopup");
+    auto* popup = popupService().GetPopup<FtueWumpleDecorationRequestFtueAnimatorPopup>(
+        "FtueWumpleDecorationRequestPopup");
     if (!popup) co_return;
     popup->SetNpcInfo(m_wumpleId, m_requestDecorId, "WumpleDecorationRequestFTUE_1", false, {});
     co_await ShowUntil(popup, popup->DoneAction);
@@ -109,7 +110,8 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     Pane().SetupPurchaseFTUE2([this] { OnBuying(); });
     co_await AwaitPane(loaded);
     if (!loaded) co_return;
-    co_await engine::Until([this] { return Record().wumpleRequestFTUEShown || !panesController().IsPaneOpen(); });
+    co_await engine::Until(
+        [this] { return Record().wumpleRequestFTUEShown || !panesController().IsPaneOpen(); });
   }
 
   // The purchase follows within the same tap.
@@ -125,8 +127,9 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
 
   void CenterOnPurchase() {
     const std::vector<NpcPlacematData>& placed = Record().placematPositions.All();
-    const auto latest = std::find_if(placed.rbegin(), placed.rend(),
-                                     [this](const NpcPlacematData& item) { return item.npcId == m_requestDecorId; });
+    const auto latest = std::find_if(placed.rbegin(), placed.rend(), [this](const NpcPlacematData& item) {
+      return item.npcId == m_requestDecorId;
+    });
     if (latest != placed.rend()) placematViewModel().CenterOnDecoration(latest->uniqueNpcId);
   }
 
@@ -156,7 +159,8 @@ class BuyDecorationReminderFtueAction : public VillageTutorialAction {
   }
 
   bool IsDue() override {
-    const PlayerRequestLocationData* location = Record().GetPlayerLocation(Record().CurrentCollectionLocationId);
+    const PlayerRequestLocationData* location =
+        Record().GetPlayerLocation(Record().CurrentCollectionLocationId);
     return !Reminder().empty() && !IsMarked(Reminder()) && !(location && location->isRequested);
   }
 

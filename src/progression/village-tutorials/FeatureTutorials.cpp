@@ -77,8 +77,9 @@ class TuvosQuestFTUEAction : public VillageTutorialAction {
     if (auto* popup = popupService().GetPopup<ConfirmPopup>("QuestFtuePopup"))
       co_await ShowUntil(popup, popup->ConfirmEvent);
     panesController().HandleMissionTabClick();
-    co_await Say(
-        {.id = "TuvosQuestDialog", .popupKey = Dialogue::kBottomPopup, .opening = Dialogue::Opening::InFront});
+    co_await Say({.id = "TuvosQuestDialog",
+                  .popupKey = Dialogue::kBottomPopup,
+                  .opening = Dialogue::Opening::InFront});
   }
 };
 ENGINE_GRAPH_ACTION(TuvosQuestFTUEAction);
@@ -96,7 +97,8 @@ class RewardedAdsFTUEAction : public VillageTutorialAction {
     const Latch finished(RewardedAdFreeCoins::RewardedVideoFinished);
     if (!rewardedAdFreeCoins().ShowAdFTUE()) co_return;
     // The overlay also goes, untapped, with a video that is withdrawn.
-    co_await Until([&] { return finished || (!Record().rewardedAdsFTUEShown && !rewardedAdFreeCoins().IsFtueShown()); });
+    co_await Until(
+        [&] { return finished || (!Record().rewardedAdsFTUEShown && !rewardedAdFreeCoins().IsFtueShown()); });
   }
 };
 ENGINE_GRAPH_ACTION(RewardedAdsFTUEAction);
@@ -105,7 +107,8 @@ class WardrobeUnlockFtueAction : public VillageTutorialAction {
   static constexpr const char* FTUE_ID = "warFTUE";
 
   bool IsDue() override {
-    return !IsMarked(FTUE_ID) && LevelsWon() + 1 >= RemoteLevel("WARDROBE_UNLOCK_LEVEL", "WARDROBE_UNLOCK_LEVEL", 40);
+    return !IsMarked(FTUE_ID) &&
+           LevelsWon() + 1 >= RemoteLevel("WARDROBE_UNLOCK_LEVEL", "WARDROBE_UNLOCK_LEVEL", 40);
   }
 
   Routine Teach() override {
@@ -142,8 +145,9 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
     settings->DispatchCloseEvent();
     hud().OpenSocialPopup();
     co_await Until([] { return !popupService().IsTransitioning(); });
-    co_await Say(
-        {.id = "SocialFTUE_Dialog", .popupKey = Dialogue::kBottomPopup, .opening = Dialogue::Opening::Beside});
+    co_await Say({.id = "SocialFTUE_Dialog",
+                  .popupKey = Dialogue::kBottomPopup,
+                  .opening = Dialogue::Opening::Beside});
     Mark(SOCIAL_FTUE);
     InputLocker::Reset();
   }

@@ -85,10 +85,12 @@ engine::Routine Popup::LoadArt() {
   const BasePlaceableData* villager = m_wumpleDatabase->TryGetBasePlaceableData(m_wumpleNpcId);
   if (villager && !m_isFulfilled) {
     const CollectionNpcAnimationLoader loader(this);
-    villager_ = adopt(co_await loader.GetAnimInstanceAsync(m_wumpleNpcId, villager->modelData, m_wumpleContainer.Get()));
+    villager_ = adopt(
+        co_await loader.GetAnimInstanceAsync(m_wumpleNpcId, villager->modelData, m_wumpleContainer.Get()));
   }
   const auto& place = m_isFulfilled ? m_wumpleFulfilledContainer : m_wumpleRequestContainer;
-  decoration_ = adopt(co_await CollectionNpcGraphicLoader::GetGraphicInstanceAsync(m_requestDecorId, place.Get()));
+  decoration_ =
+      adopt(co_await CollectionNpcGraphicLoader::GetGraphicInstanceAsync(m_requestDecorId, place.Get()));
 }
 
 engine::Routine Popup::Explain() {

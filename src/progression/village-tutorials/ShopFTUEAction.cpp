@@ -88,7 +88,8 @@ void ShopFTUEAction::OnBuying() {
 
 Routine ShopFTUEAction::Celebrate() {
   co_await Seconds(2);
-  if (const auto* host = LocationManager::Instance()->GetLocationKeyWumple(Record().CurrentCollectionLocationId))
+  if (const auto* host =
+          LocationManager::Instance()->GetLocationKeyWumple(Record().CurrentCollectionLocationId))
     OnDecorationPlaced(host->id);
   co_await Seconds(2);
   OnDecorationSetPlaced(true);

@@ -23,7 +23,15 @@ class CoinStoreButton : public StoreAnimatedButtons {
  public:
   using Item = std::shared_ptr<StoreItemData>;
   // Flags. Wumple stands for characters and costumes.
-  enum BundleContentType { Unknown = 0, Coins = 1, Berries = 2, Boosters = 4, Hearts = 8, Wumple = 16, Decor = 32 };
+  enum BundleContentType {
+    Unknown = 0,
+    Coins = 1,
+    Berries = 2,
+    Boosters = 4,
+    Hearts = 8,
+    Wumple = 16,
+    Decor = 32
+  };
 
   engine::Event<CoinStoreButton&> OnClicked;
   engine::Ref<CoinStorePopupV2> owner;

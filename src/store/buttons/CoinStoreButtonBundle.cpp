@@ -33,8 +33,8 @@ void CoinStoreButtonBundle::Fields(engine::Fields& f) {
 void CoinStoreButtonBundle::SetData(const Item& item) {
   CoinStoreButton::SetData(item);
   if (!item) return;
-  for (const Part& part : {m_left8Box, m_left6Box, m_left3Box, m_left2Box, m_right1Box, m_right2Box, m_whole3Box,
-                           m_designBooster3, m_designBooster5})
+  for (const Part& part : {m_left8Box, m_left6Box, m_left3Box, m_left2Box, m_right1Box, m_right2Box,
+                           m_whole3Box, m_designBooster3, m_designBooster5})
     part->SetActive(false);
   EvaluateBundleContentType();
   m_headerBox->SetActive(!item->storeItemNameKey.empty());
@@ -51,7 +51,8 @@ void CoinStoreButtonBundle::ShowBoxes(const StoreItemData& item) {
     return;
   }
   ShowBox(m_right1Box, item);
-  if (m_right1Box->GetInChildren<CoinStoreButtonBundleNpcBox>()->HasMissingDecorSprite()) Object().SetActive(false);
+  if (m_right1Box->GetInChildren<CoinStoreButtonBundleNpcBox>()->HasMissingDecorSprite())
+    Object().SetActive(false);
   if (!hasBoosters) return ShowBox(m_left2Box, item);
   if (!HasAnyContentOfType(Coins | Berries)) return ShowBoosters(item);
   ShowBox(m_left8Box, item);

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The older bundle button, which shows the goods in fixed boxes: resources on the left, the rest on the right.
+// The older bundle button, which shows the goods in fixed boxes: resources on the left, the rest on the
+// right.
 class CoinStoreButtonBundle : public CoinStoreButton {
  public:
   void SetData(const Item& item) override;

@@ -40,12 +40,14 @@ void CoinStoreButtonBundleLTO::SetData(const Item& item) {
   if (!item || !m_ltoLabel) return;
   m_labelPrefix = Localization::GetText(m_timerTextKey);
   if (!item->saleBanner.empty() && m_bannerAnchor)
-    engine::RectTransform::Of(*m_ltoLabel->Object().Parent()).SetAnchoredPosition(m_bannerAnchor->AnchoredPosition());
+    engine::RectTransform::Of(*m_ltoLabel->Object().Parent())
+        .SetAnchoredPosition(m_bannerAnchor->AnchoredPosition());
   UpdateLabel();
 }
 
 void CoinStoreButtonBundleLTO::UpdateLabel() {
-  if (m_ltoLabel && m_storeItemData) m_ltoLabel->SetText(m_labelPrefix + " " + ToClockString(TimeLeft(*m_storeItemData)));
+  if (m_ltoLabel && m_storeItemData)
+    m_ltoLabel->SetText(m_labelPrefix + " " + ToClockString(TimeLeft(*m_storeItemData)));
 }
 
 engine::Routine CoinStoreButtonBundleLTO::Tick() {

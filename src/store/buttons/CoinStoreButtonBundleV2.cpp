@@ -31,11 +31,15 @@ CoinStoreButtonBundleContent* CoinStoreButtonBundleV2::bundleContent() const {
   return m_bundleContent.Get();
 }
 
-const CoinStoreButtonBundleV2::ContentTemplate* CoinStoreButtonBundleV2::TemplateFor(const StoreItemData& item) const {
-  const auto characters = std::ssize(item.wumpleIdList) + std::ssize(item.decorationIdList) + std::ssize(item.costumesIdList);
-  const auto resources = std::ssize(item.boosterQuantityData) + (item.coinValue > 0) + (item.wumpleberryValue > 0);
+const CoinStoreButtonBundleV2::ContentTemplate* CoinStoreButtonBundleV2::TemplateFor(
+    const StoreItemData& item) const {
+  const auto characters =
+      std::ssize(item.wumpleIdList) + std::ssize(item.decorationIdList) + std::ssize(item.costumesIdList);
+  const auto resources =
+      std::ssize(item.boosterQuantityData) + (item.coinValue > 0) + (item.wumpleberryValue > 0);
   for (const ContentTemplate& choice : m_contentTemplates)
-    if (choice.content && choice.characters == characters && (!choice.resources || *choice.resources == resources))
+    if (choice.content && choice.characters == characters &&
+        (!choice.resources || *choice.resources == resources))
       return &choice;
   return nullptr;
 }
@@ -51,7 +55,8 @@ void CoinStoreButtonBundleV2::SetData(const Item& item) {
     LogIt::Error(this, "Bundle `" + item->id + "` layout not supported!");
     return Object().SetActive(false);
   }
-  m_bundleContent = engine::Instantiate(choice->content, m_contentRoot.Get()).Get<CoinStoreButtonBundleContent>();
+  m_bundleContent =
+      engine::Instantiate(choice->content, m_contentRoot.Get()).Get<CoinStoreButtonBundleContent>();
   if (m_headerText && !item->storeItemNameKey.empty())
     m_headerText->SetText(Localization::GetText(item->storeItemNameKey));
   m_bundleContent->rootButton = this;

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The way to an offer wall. It is shown in one scene only, and only while the remote configuration has a wall.
+// The way to an offer wall. It is shown in one scene only, and only while the remote configuration has a
+// wall.
 class CoinStoreButtonMoreOffers : public CoinStoreButton {
  public:
   void SetData(const Item& item) override;

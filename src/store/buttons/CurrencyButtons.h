@@ -27,7 +27,9 @@ class CoinStoreButtonBerry : public CoinStoreButton {
   const std::string& SlashedSKU() const override { return activeButton().SlashedSKU(); }
   void SetSlashedSKU(const std::string& sku) override;
   const IconDatabase* iconDatabase() const override { return activeButton().iconDatabase(); }
-  WumpleThumbnailIconDatabase* thumbnailDatabase() const override { return activeButton().thumbnailDatabase(); }
+  WumpleThumbnailIconDatabase* thumbnailDatabase() const override {
+    return activeButton().thumbnailDatabase();
+  }
   const Item& storeItemData() const override { return activeButton().storeItemData(); }
   void SetData(const Item& item) override;
   void HandleButtonClick() override { activeButton().HandleButtonClick(); }

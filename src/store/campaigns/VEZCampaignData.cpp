@@ -10,7 +10,9 @@ struct engine::FieldType<game::VEZCampaignData::Offer> {
     offer = std::make_shared<game::SpecialSaleData>();
     ReadFields(*offer, from, reader);
   }
-  static Json Write(const game::VEZCampaignData::Offer& offer) { return offer ? WriteFields(*offer) : Json(); }
+  static Json Write(const game::VEZCampaignData::Offer& offer) {
+    return offer ? WriteFields(*offer) : Json();
+  }
 };
 
 namespace game {

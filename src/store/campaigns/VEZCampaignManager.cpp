@@ -139,8 +139,9 @@ void VEZCampaignManager::CreateCampaignInfo(const Campaign& campaign) {
   campaignInfos.push_back({
       .offerName = name,
       .lastTimeSeen = now,
-      .expirationTime = campaign->durationHours > 0 ? now + engine::TimeSpan::FromHours(campaign->durationHours)
-                                                    : campaign->EndDate(),
+      .expirationTime = campaign->durationHours > 0
+                            ? now + engine::TimeSpan::FromHours(campaign->durationHours)
+                            : campaign->EndDate(),
       .isActive = true,
       .type = campaign->campaignType,
   });

@@ -32,7 +32,8 @@ Item FindInCatalogue(const std::string& suffix) {
     if (!Sells(item, suffix)) continue;
     const engine::DateTimeOffset start = item->limitedTimeOfferStartTime;
     const bool hasBegun = start <= now;
-    if (!found || (hasBegun && (start > found->limitedTimeOfferStartTime || found->limitedTimeOfferStartTime > now)))
+    if (!found ||
+        (hasBegun && (start > found->limitedTimeOfferStartTime || found->limitedTimeOfferStartTime > now)))
       found = item;
   }
   return found;
@@ -65,7 +66,8 @@ std::optional<StoreItemData> FindGoods(const std::string& suffix) {
 std::shared_ptr<StoreItemData> ProductGoods::Find(const std::string& productId) {
   std::optional<StoreItemData> goods = FindGoods(SuffixOf(productId));
   if (!goods) return nullptr;
-  if (const VuvavedPlayerData* record = VuvavedSaveService::Record()) goods->HasOwnedWumple(record->unlockedNPCs);
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record())
+    goods->HasOwnedWumple(record->unlockedNPCs);
   return std::make_shared<StoreItemData>(std::move(*goods));
 }
 

@@ -53,7 +53,8 @@ bool StoreItemData::IsMarkedAsBought() const {
 }
 
 void StoreItemData::MarkAsBought() const {
-  if (dataType == DataType::LTO_BUNDLE && saleId != SALE_ID_IGNORE) engine::Preferences::SetText(MarkOf(*this), saleId);
+  if (dataType == DataType::LTO_BUNDLE && saleId != SALE_ID_IGNORE)
+    engine::Preferences::SetText(MarkOf(*this), saleId);
 }
 
 }  // namespace game

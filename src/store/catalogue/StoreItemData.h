@@ -25,8 +25,8 @@ struct StoreItemData {
   // Of a conversion, in coins.
   int ConversionPrice() const { return saleCoinValue >= 1 ? saleCoinValue : coinValue; }
 
-  // Puts into each slot of `wumpleIdList` the first candidate that the player lacks. True when there is a slot
-  // without one, so that the bundle is not for this player.
+  // Puts into each slot of `wumpleIdList` the first candidate that the player lacks. True when there is a
+  // slot without one, so that the bundle is not for this player.
   bool HasOwnedWumple(const std::vector<std::string>& unlockedNpcs);
 
   // These three are for limited-time bundles. The mark is a preference, which the caller saves.

@@ -79,16 +79,34 @@ std::vector<std::string> StoreItemDatabase::GetSkuList() const {
   return skus;
 }
 
-void StoreItemDatabase::ReadIAPSKUs(std::string_view json) { Read(json, SkuList); }
+void StoreItemDatabase::ReadIAPSKUs(std::string_view json) {
+  Read(json, SkuList);
+}
 
-bool StoreItemDatabase::LoadIAPSKUsFromJson(const std::string& path) { return Load(path, SkuList); }
-bool StoreItemDatabase::LoadIAPBundlePacksFromJson(const std::string& path) { return Load(path, BundlePacksDataList); }
-bool StoreItemDatabase::LoadIAPCoinPacksFromJson(const std::string& path) { return Load(path, CoinPacksDataList); }
-bool StoreItemDatabase::LoadCoinToWumpleberryConverterFromJson(const std::string& path) { return Load(path, CoinConversionDataList); }
+bool StoreItemDatabase::LoadIAPSKUsFromJson(const std::string& path) {
+  return Load(path, SkuList);
+}
+bool StoreItemDatabase::LoadIAPBundlePacksFromJson(const std::string& path) {
+  return Load(path, BundlePacksDataList);
+}
+bool StoreItemDatabase::LoadIAPCoinPacksFromJson(const std::string& path) {
+  return Load(path, CoinPacksDataList);
+}
+bool StoreItemDatabase::LoadCoinToWumpleberryConverterFromJson(const std::string& path) {
+  return Load(path, CoinConversionDataList);
+}
 
-bool StoreItemDatabase::SaveIAPSKUsToJson(const std::string& path) const { return Save(path, SkuList); }
-bool StoreItemDatabase::SaveIAPBundlePacksToJson(const std::string& path) const { return Save(path, BundlePacksDataList); }
-bool StoreItemDatabase::SaveIAPCoinPacksToJson(const std::string& path) const { return Save(path, CoinPacksDataList); }
-bool StoreItemDatabase::SaveCoinToWumpleberryConverterToJson(const std::string& path) const { return Save(path, CoinConversionDataList); }
+bool StoreItemDatabase::SaveIAPSKUsToJson(const std::string& path) const {
+  return Save(path, SkuList);
+}
+bool StoreItemDatabase::SaveIAPBundlePacksToJson(const std::string& path) const {
+  return Save(path, BundlePacksDataList);
+}
+bool StoreItemDatabase::SaveIAPCoinPacksToJson(const std::string& path) const {
+  return Save(path, CoinPacksDataList);
+}
+bool StoreItemDatabase::SaveCoinToWumpleberryConverterToJson(const std::string& path) const {
+  return Save(path, CoinConversionDataList);
+}
 
 }  // namespace game

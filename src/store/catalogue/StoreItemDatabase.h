@@ -49,8 +49,8 @@ struct CoinToWumpleberryConverterData {
   void Fields(engine::Fields& f);
 };
 
-// The catalogue's tables in the form of the content server: {"data": [rows]}, enciphered. The game itself reads
-// only the product list. A file that can't be read is logged and leaves its table as it was.
+// The catalogue's tables in the form of the content server: {"data": [rows]}, enciphered. The game itself
+// reads only the product list. A file that can't be read is logged and leaves its table as it was.
 class StoreItemDatabase {
  public:
   std::vector<NewIAPSKUsData> SkuList;

@@ -60,7 +60,8 @@ void CoinStoreButtonBundleNpcBox::OnEnable() {
 }
 
 int CoinStoreButtonBundleNpcBox::GetItemCount() const {
-  return m_rootButton->HasContentOfType(CoinStoreButton::Wumple) + m_rootButton->HasContentOfType(CoinStoreButton::Decor);
+  return m_rootButton->HasContentOfType(CoinStoreButton::Wumple) +
+         m_rootButton->HasContentOfType(CoinStoreButton::Decor);
 }
 
 void CoinStoreButtonBundleNpcBox::SetData(const StoreItemData& item) {
@@ -93,7 +94,8 @@ std::shared_ptr<engine::Sprite> CoinStoreButtonBundleNpcBox::DecorationPicture()
 void CoinStoreButtonBundleNpcBox::ShowOrComplain(std::size_t slot, std::shared_ptr<engine::Sprite> picture,
                                                  bool fixPivot, const std::string& kind) {
   if (!picture)
-    return LogIt::Error(this, "(CoinStorebuttonBundleNpcBox) `" + m_storeItemData->id + "` has no valid " + kind + " icon!");
+    return LogIt::Error(
+        this, "(CoinStorebuttonBundleNpcBox) `" + m_storeItemData->id + "` has no valid " + kind + " icon!");
   if (slot >= icons_.size()) return;
   icons_[slot]->SetKeepAspect(true);
   if (fixPivot) engine::RectTransform::Of(icons_[slot]->Object()).SetPivot(picture->pivot);

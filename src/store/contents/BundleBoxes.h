@@ -53,7 +53,8 @@ class CoinStoreButtonBundleNpcBox : public BundleBox {
  private:
   std::shared_ptr<engine::Sprite> CharacterPicture() const;
   std::shared_ptr<engine::Sprite> DecorationPicture();
-  void ShowOrComplain(std::size_t slot, std::shared_ptr<engine::Sprite> picture, bool fixPivot, const std::string& kind);
+  void ShowOrComplain(std::size_t slot, std::shared_ptr<engine::Sprite> picture, bool fixPivot,
+                      const std::string& kind);
 
   engine::Ref<engine::GameObject> m_bonusBanner;
   std::optional<StoreItemData> m_storeItemData;

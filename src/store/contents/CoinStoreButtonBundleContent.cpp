@@ -104,8 +104,10 @@ void CoinStoreButtonBundleContent::DrawResources(const StoreItemData& item) {
   for (const auto& [kind, amount] : item.boosterQuantityData)
     if (!IsLives(kind)) entries.push_back(EntryFor(kind, amount));
   if (item.coinValue > 0)
-    entries.push_back({rootButton->iconDatabase()->GetCoinIcon(item.coinValue), Localization::ConvertInt(item.coinValue)});
-  if (item.wumpleberryValue > 0) entries.push_back({m_berriesSprite, Localization::ConvertInt(item.wumpleberryValue)});
+    entries.push_back(
+        {rootButton->iconDatabase()->GetCoinIcon(item.coinValue), Localization::ConvertInt(item.coinValue)});
+  if (item.wumpleberryValue > 0)
+    entries.push_back({m_berriesSprite, Localization::ConvertInt(item.wumpleberryValue)});
   for (BoosterType lives : {BoosterType::ExtraHearts, BoosterType::UnlimitedHearts})
     if (const int* amount = item.boosterQuantityData.Find(lives)) entries.push_back(EntryFor(lives, *amount));
 
@@ -113,7 +115,8 @@ void CoinStoreButtonBundleContent::DrawResources(const StoreItemData& item) {
     m_resourceItems[i]->Show(entries[i].picture, entries[i].text);
 }
 
-CoinStoreButtonBundleContent::Entry CoinStoreButtonBundleContent::EntryFor(BoosterType kind, int amount) const {
+CoinStoreButtonBundleContent::Entry CoinStoreButtonBundleContent::EntryFor(BoosterType kind,
+                                                                           int amount) const {
   const IconDatabase& icons = *rootButton->iconDatabase();
   const bool isCoins = kind == BoosterType::CoinsSingle;
   Entry entry{isCoins ? icons.GetCoinIcon(amount) : icons.GetIcon(kind), QuantityText(kind, amount)};
@@ -125,7 +128,8 @@ CoinStoreButtonBundleContent::Entry CoinStoreButtonBundleContent::EntryFor(Boost
 }
 
 bool CoinStoreButtonBundleContent::IsSingleOffer() const {
-  return m_resourceItems.size() == 1 && m_wumpleItems.empty() && m_decorItems.empty() && !m_oneOfferSprites.empty();
+  return m_resourceItems.size() == 1 && m_wumpleItems.empty() && m_decorItems.empty() &&
+         !m_oneOfferSprites.empty();
 }
 
 }  // namespace game

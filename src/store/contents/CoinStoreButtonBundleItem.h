@@ -13,7 +13,8 @@ class Text;
 
 namespace game {
 
-// One of the goods of a bundle or offer: its picture, and its amount or name. The template "Store/Item" is one.
+// One of the goods of a bundle or offer: its picture, and its amount or name. The template "Store/Item" is
+// one.
 class CoinStoreButtonBundleItem : public engine::Component {
  public:
   // With `fixPivot` the picture stands on the point that it stands on in the village.

@@ -49,7 +49,8 @@ void CoinStoreCurrencyImage::Draw(const std::vector<StoreItemThumb>& thumbs, int
       return Show(m_iconDatabase->GetIcon(thumb.spriteName), thumb.spriteScale, thumb.spritePosition);
 }
 
-void CoinStoreCurrencyImage::Show(std::shared_ptr<engine::Sprite> sprite, float scale, engine::Vec2 position) {
+void CoinStoreCurrencyImage::Show(std::shared_ptr<engine::Sprite> sprite, float scale,
+                                  engine::Vec2 position) {
   m_itemImage->SetSprite(std::move(sprite));
   m_itemImage->GetTransform().SetLocalScale({scale, scale});
   engine::RectTransform::Of(m_itemImage->Object()).SetAnchoredPosition(position);

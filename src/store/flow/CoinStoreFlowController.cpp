@@ -38,7 +38,8 @@ void CoinStoreFlowController::StartFlow(std::shared_ptr<IconDatabase> iconDataba
                                         const std::string& showBundleId) {
   m_iconDatabase = std::move(iconDatabase);
   if (MetaLogicController::Instance().IsReadyToShowShop()) return OpenStore(showLocation, showBundleId);
-  NetworkServiceErrorHandler::CallGenericNoInternetEvent([self = shared_from_this()] { self->EndFlow(false); });
+  NetworkServiceErrorHandler::CallGenericNoInternetEvent(
+      [self = shared_from_this()] { self->EndFlow(false); });
 }
 
 // --- the store ---
@@ -46,7 +47,8 @@ void CoinStoreFlowController::StartFlow(std::shared_ptr<IconDatabase> iconDataba
 void CoinStoreFlowController::OpenStore(CoinStorePopupV2::ViewLocation showLocation,
                                         const std::string& showBundleId) {
   IAM::Payload payload;
-  if (VuvavedSaveService::Record()) payload.emplace_back("coins", std::to_string(WumpleInventory::CoinCount()));
+  if (VuvavedSaveService::Record())
+    payload.emplace_back("coins", std::to_string(WumpleInventory::CoinCount()));
   IAM::Request("iam.shop.opened", payload);
   Analytics::Store_Event(StoreEffectorEnum::OPEN);
 
@@ -106,7 +108,8 @@ void CoinStoreFlowController::HandleCoinConversionSuccessful(const Item& item) {
 }
 
 void CoinStoreFlowController::HandlePurchaseFailed(const std::string& iapId, const std::string& failReason) {
-  LogIt::Log("CoinStoreFlowController was told that purchasing iapId " + iapId + " failed because " + failReason);
+  LogIt::Log("CoinStoreFlowController was told that purchasing iapId " + iapId + " failed because " +
+             failReason);
   ShowResult(Popups().GetPopup<ExtraClosePopup>("PurchaseFailPopup"), false);
   Analytics::Store_Event(StoreEffectorEnum::FAIL, iapId, GameConstants::GetCoinQuantityForIap(iapId));
 }

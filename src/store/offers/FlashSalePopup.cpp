@@ -37,7 +37,8 @@ void FlashSalePopup::OnCreate() {
 void FlashSalePopup::SetData(std::shared_ptr<FlashSaleIAMData> sale) {
   using engine::Preferences;
   m_flashSaleIamData = sale;
-  Preferences::SetInt(FlashSaleIAMData::kViewCountKey, Preferences::GetInt(FlashSaleIAMData::kViewCountKey) + 1);
+  Preferences::SetInt(FlashSaleIAMData::kViewCountKey,
+                      Preferences::GetInt(FlashSaleIAMData::kViewCountKey) + 1);
   Preferences::SaveSoon();
   SetLabel(m_coinAmount, Localization::ConvertInt(sale->coins) + " COINS");
   SetLabel(m_discountText, Localization::GetText(sale->discountKey));

@@ -98,7 +98,8 @@ bool IamLocationSaleButton::GetShouldWeShowSale() const {
 
 std::string IamLocationSaleButton::GetIamTriggerString() const {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (record && !record->NewLocationIdForSale.empty()) return "iam.saleButton-" + record->NewLocationIdForSale;
+  if (record && !record->NewLocationIdForSale.empty())
+    return "iam.saleButton-" + record->NewLocationIdForSale;
   if (record) {
     LogIt::Log(this, "No NewLocationIdForSale");
   } else {
@@ -112,7 +113,8 @@ std::string IamLocationSaleButton::GetNextIamTriggerString() const {
   if (!record) return {};
   const CollectionLocationData* next = nullptr;
   for (const CollectionLocationData& location : CollectionLocationDatabase::Instance().GetAllLocations())
-    if (location.RequiredLevelNumber > record->highestLevelCompletedIndex + 2LL && (!next || location < *next))
+    if (location.RequiredLevelNumber > record->highestLevelCompletedIndex + 2LL &&
+        (!next || location < *next))
       next = &location;
   return next ? next->Id : std::string();
 }

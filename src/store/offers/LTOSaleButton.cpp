@@ -94,7 +94,8 @@ bool LTOSaleButton::ShowPicture(std::size_t slot, const StoreItemData& bundle) {
     character = characters.front();
     m_wumpleArt[slot]->SetSprite(m_wumpleIconDatabase->GetSprite(character));
   } else if (!bundle.wumpleIdList.empty() || !bundle.decorationIdList.empty()) {
-    decoration = bundle.wumpleIdList.empty() ? bundle.decorationIdList.begin()->first : bundle.wumpleIdList[0];
+    decoration =
+        bundle.wumpleIdList.empty() ? bundle.decorationIdList.begin()->first : bundle.wumpleIdList[0];
     auto thumbnail = CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(decoration);
     if (!thumbnail) return false;
     engine::RectTransform::Of(m_decorationArt[slot]->Object()).SetPivot(thumbnail->pivot);

@@ -49,7 +49,8 @@ void RetryOfferBundle::SetData(const Item& item) {
 void RetryOfferBundle::HandleButtonClick() {
   if (m_isInTransaction || !m_storeItemData) return;
   IPurchaseService& purchases = PurchaseService::Instance();
-  if (!purchases.PurchaseEnabled()) return LogIt::Error(this, "Can't do purchase because purchase is disabled!");
+  if (!purchases.PurchaseEnabled())
+    return LogIt::Error(this, "Can't do purchase because purchase is disabled!");
   if (!purchases.HasProductDataFor(SKU()))
     return LogIt::Error(this, "Cannot find product data for `" + SKU() + "`.");
 

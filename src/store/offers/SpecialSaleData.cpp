@@ -17,16 +17,11 @@ DateTime ParseDate(const std::string& text) {
 engine::OrderedMap<BoosterType, int> SpecialSaleData::GetItemsFromSale() const {
   using enum BoosterType;
   const std::pair<BoosterType, int> amounts[] = {
-      {CoinsSingle, coinsAmount},
-      {WumpleberrySingle, wumpleBerriesAmount},
-      {ColorClear, colorClearAmount},
-      {MoreBubbles, moreBubblesAmount},
-      {SuperFill, superFillAmount},
-      {StarShower, starShowerAmount},
-      {VerticalZap, verticalZapAmount},
-      {HorizontalZap, horizontalZapAmount},
-      {RainbowBubble, rainbowBubbleAmount},
-      {UnlimitedHearts, infiniteLivesHoursAmount},
+      {CoinsSingle, coinsAmount},           {WumpleberrySingle, wumpleBerriesAmount},
+      {ColorClear, colorClearAmount},       {MoreBubbles, moreBubblesAmount},
+      {SuperFill, superFillAmount},         {StarShower, starShowerAmount},
+      {VerticalZap, verticalZapAmount},     {HorizontalZap, horizontalZapAmount},
+      {RainbowBubble, rainbowBubbleAmount}, {UnlimitedHearts, infiniteLivesHoursAmount},
       {ExtraHearts, extraLivesAmount},
   };
   engine::OrderedMap<BoosterType, int> items;

@@ -32,7 +32,8 @@ void SpecialSaleHomeButton::Init() {
   SetShown(button, offer.isHomePlacement);
   if (m_buttonImage)
     m_buttonImage->ShowArt(offer.homeButtonImageUrl, offer.homeButtonTextUrl, offer.homeButtonNameUrl);
-  SetLabel(m_titleLabel, offer.titleLocalization.empty() ? "" : Localization::GetText(offer.titleLocalization));
+  SetLabel(m_titleLabel,
+           offer.titleLocalization.empty() ? "" : Localization::GetText(offer.titleLocalization));
   Tick();
 }
 

@@ -34,7 +34,8 @@ void SpecialSaleStoreButton::SetTitleAndTime() {
     m_backgroundImage->ShowArt(offer.storeBackGroundImageUrl, offer.storeBackGroundTextUrl,
                                offer.storeBackGroundNameUrl);
   ShowSlashedPrice(PurchaseService::Instance().GetProductPrice(SlashedSKU()));
-  SetLabel(m_tittleLabel, offer.titleLocalization.empty() ? "" : Localization::GetText(offer.titleLocalization));
+  SetLabel(m_tittleLabel,
+           offer.titleLocalization.empty() ? "" : Localization::GetText(offer.titleLocalization));
   SetTimer();
 }
 

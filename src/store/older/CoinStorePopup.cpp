@@ -33,7 +33,8 @@ void Grant(const IapResource& pack, const online::Product& product) {
   if (pack.coinAmount > 0) WumpleInventory::AddCoins(pack.coinAmount, CoinEffector::BUYCOINS);
   if (pack.wumpleberries > 0) WumpleInventory::AddBerries(pack.wumpleberries, BerryEffector::BUYBERRIES);
   for (const BoosterTouple& entry : GameConstantsUtils::CreateBoosterToupleInIapResource(pack))
-    if (entry.booster != BoosterType::NPCUnlock) RewardSystemService::UpdateInventory(entry, RewardSequenceType::IAP);
+    if (entry.booster != BoosterType::NPCUnlock)
+      RewardSystemService::UpdateInventory(entry, RewardSequenceType::IAP);
 }
 
 }  // namespace
@@ -58,14 +59,16 @@ void CoinStorePopup::OnCreate() {
 }
 
 void CoinStorePopup::UpdateStoreLayout() {
-  const std::string cohort = GameConstants::TryGetString(GameConstantsKeys::CoinStoreLayoutCohort).value_or("CONTROL");
+  const std::string cohort =
+      GameConstants::TryGetString(GameConstantsKeys::CoinStoreLayoutCohort).value_or("CONTROL");
   const bool isTall = cohort == "B";
   if (m_header) engine::RectTransform::Of(*m_header).SetAnchoredPosition({0, isTall ? 700.0f : 665.0f});
   if (m_background) m_background->transform.SetLocalScale({1, isTall ? 1.05f : 1});
 
   m_buttons.clear();
   const std::size_t chosen = isTall ? 1 : 0;
-  for (std::size_t grid = 0; grid < m_buttonGrids.size(); ++grid) SetShown(m_buttonGrids[grid], grid == chosen);
+  for (std::size_t grid = 0; grid < m_buttonGrids.size(); ++grid)
+    SetShown(m_buttonGrids[grid], grid == chosen);
   if (chosen >= m_buttonGrids.size()) return LogIt::Error(this, "There is no grid for the cohort " + cohort);
   for (engine::GameObject* child : m_buttonGrids[chosen]->Children()) {
     auto* button = child->Get<WumplePurchasingButton>();
@@ -83,7 +86,8 @@ void CoinStorePopup::UpdateStoreLayout() {
 void CoinStorePopup::SetSegmentedProductIdsForButtons() {
   const bool ascend = GameConstants::TryGetInt(GameConstantsKeys::StorePricesAscending) == 1;
   for (std::size_t slot = 0; slot < m_buttons.size(); ++slot)
-    m_buttons[slot]->SetSku(ProductIdOf(GameConstants::CoinpackInfos[ascend ? slot : kSlots - 1 - slot].skuSuffix));
+    m_buttons[slot]->SetSku(
+        ProductIdOf(GameConstants::CoinpackInfos[ascend ? slot : kSlots - 1 - slot].skuSuffix));
 }
 
 void CoinStorePopup::OnIntroStart() {
@@ -115,7 +119,8 @@ void CoinStorePopup::OnOutroStart() {
 }
 
 void CoinStorePopup::OnCloseClicked() {
-  if (m_isInTransaction) return LogIt::Warn("CoinStorePopup", "Trying to close before transaction has finished");
+  if (m_isInTransaction)
+    return LogIt::Warn("CoinStorePopup", "Trying to close before transaction has finished");
   ClosePopup::OnCloseClicked();
 }
 
@@ -133,7 +138,8 @@ void CoinStorePopup::HandleButtonClick(const std::string& sku) {
   if (m_isInTransaction) return LogIt::Error(this, "Why are we trying to double purchase?");
   if (!purchases.PurchaseEnabled())
     return LogIt::Error(
-        this, "Purchase attempted when not enabled. Need to handle this error. Should display an error here.");
+        this,
+        "Purchase attempted when not enabled. Need to handle this error. Should display an error here.");
   if (!purchases.HasProductDataFor(sku)) return LogIt::Error(this, "Cannot find product data for " + sku);
 
   Analytics::Store_Event(StoreEffectorEnum::ATTEMPT, sku, GameConstants::GetCoinQuantityForIap(sku));
@@ -146,7 +152,8 @@ void CoinStorePopup::HandleButtonClick(const std::string& sku) {
                                        const std::string& bought, const online::Product* product,
                                        bool wasSuccessful, const std::function<void()>& fulfill) {
       if (self)
-        self->HandlePurchaseResult({bought, product ? std::optional(*product) : std::nullopt, wasSuccessful, fulfill});
+        self->HandlePurchaseResult(
+            {bought, product ? std::optional(*product) : std::nullopt, wasSuccessful, fulfill});
     });
   } catch (const std::exception& error) {
     LogIt::Error(this, "HandleButtonClick received " + Describe(error));
@@ -209,7 +216,8 @@ void CoinStorePopup::HandleTimeOut(const std::string& sku) {
   if (GameConstants::GetInt(GameConstantsKeys::TimeoutPurchaseValidation) != 0) {
     for (const online::Product& pending : PurchaseService::Instance().GetUnfulfilledProducts())
       if (pending.id == sku)
-        return Deliver({sku, pending, true, [pending] { PurchaseService::Instance().FulfillUnfulfilled(pending); }});
+        return Deliver(
+            {sku, pending, true, [pending] { PurchaseService::Instance().FulfillUnfulfilled(pending); }});
     LogIt::Error(this, "Cannot find product and timed out");
   }
   PurchaseFailed(sku, "Timeout");

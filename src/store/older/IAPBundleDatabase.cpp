@@ -16,8 +16,9 @@ constexpr const char* kReporter = "IAPBundleDatabase";
 engine::Version AppVersion() {
   const std::string text = CurrentBundleVersion::Version();
   if (const auto version = engine::Version::Parse(text)) return *version;
-  LogIt::Error(kReporter, text.empty() ? "Unexpected appVersionString "
-                                       : "Unable to parse appVersionString " + text + ". Received no dotted version");
+  LogIt::Error(kReporter, text.empty()
+                              ? "Unexpected appVersionString "
+                              : "Unable to parse appVersionString " + text + ". Received no dotted version");
   return {0, 0, 0};
 }
 
@@ -49,7 +50,8 @@ bool IAPBundleDatabase::MeetsVersionRequirement(const IAPBundleData& bundle) {
   const engine::Version appVersion = AppVersion();
   if (bundle.MinVersion.empty()) return true;
   if (const auto least = engine::Version::Parse(bundle.MinVersion)) return appVersion >= *least;
-  LogIt::Error(kReporter, "Unable to parse the minimum version " + bundle.MinVersion + " of " + bundle.BundleId);
+  LogIt::Error(kReporter,
+               "Unable to parse the minimum version " + bundle.MinVersion + " of " + bundle.BundleId);
   return false;
 }
 
@@ -63,8 +65,8 @@ void IAPBundleManager::CreateInstance(DownloadManager* downloadManager) {
 
 std::optional<IAPBundleData> IAPBundleManager::GetIapBundleData(const std::string& iapId) {
   if (!Instance()) return std::nullopt;
-  return Instance()->database.GetIapBundleDataById(iapId,
-                                                   GameConstants::GetString(GameConstantsKeys::IAPBundleDataGroup));
+  return Instance()->database.GetIapBundleDataById(
+      iapId, GameConstants::GetString(GameConstantsKeys::IAPBundleDataGroup));
 }
 
 }  // namespace game

@@ -34,7 +34,8 @@ class IAPBundleDatabase : public ContentTable<std::vector<IAPBundleCohortDataPai
   IAPBundleDatabase() : ContentTable({.fileName = jsonFileName, .builtIn = jsonFileName}) {}
 
   // Of several with the id, the first.
-  std::optional<IAPBundleData> GetIapBundleDataById(const std::string& iapId, const std::string& cohortGroup) const;
+  std::optional<IAPBundleData> GetIapBundleDataById(const std::string& iapId,
+                                                    const std::string& cohortGroup) const;
   static bool MeetsVersionRequirement(const IAPBundleData& bundle);
 
   // For authoring: writes "<path>.json" as it is served.

@@ -24,8 +24,8 @@ void StubPurchaseService::Fields(engine::Fields& f) {
   f("m_testingReturnValue", m_testingReturnValue);
 }
 
-void StubPurchaseService::InitService(const std::vector<std::string>&, std::function<void(bool)> initResultCallback,
-                                      engine::Component&) {
+void StubPurchaseService::InitService(const std::vector<std::string>&,
+                                      std::function<void(bool)> initResultCallback, engine::Component&) {
   StartRoutine(ReportLater(std::move(initResultCallback)));
 }
 
@@ -109,7 +109,8 @@ void IAPExample::BuyTest() {
 
 void IAPExample::HandlePurchase(const std::string& sku, const online::Product* product, bool wasSuccessful) {
   const std::string text = product ? product->id + " " + product->priceText : "";
-  LogIt::Log(engine::Format("Purchase Product - wasSuccessful: {0}. sku: {1}. product: {2}", wasSuccessful, sku, text));
+  LogIt::Log(engine::Format("Purchase Product - wasSuccessful: {0}. sku: {1}. product: {2}", wasSuccessful,
+                            sku, text));
   SetLabel(m_purchaseStatus, engine::Format("Result wasSuccessful: {0}", wasSuccessful));
   SetLabel(m_purchaseResult, text);
   m_buyActive = false;

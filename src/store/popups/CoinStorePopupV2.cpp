@@ -88,7 +88,8 @@ void CoinStorePopupV2::FindValidItems(const Ids& ids, std::vector<Item>& output)
   }
 }
 
-std::vector<CoinStorePopupV2::Item> CoinStorePopupV2::FindValidItems(const Ids& bundleIds, const Ids& coinIds) {
+std::vector<CoinStorePopupV2::Item> CoinStorePopupV2::FindValidItems(const Ids& bundleIds,
+                                                                     const Ids& coinIds) {
   Ids ids = Layout().ltoBundleIds;
   ids.insert(ids.end(), bundleIds.begin(), bundleIds.end());
   ids.insert(ids.end(), coinIds.begin(), coinIds.end());
@@ -118,7 +119,8 @@ void CoinStorePopupV2::Setup() {
   SetupFreeStuffs();
   if (m_shopItemsSetup) return;
   ShowView(true);
-  if (!PurchaseService::Instance().PurchaseEnabled()) LogIt::Error(this, "Opening shop but purchasing is not enabled!");
+  if (!PurchaseService::Instance().PurchaseEnabled())
+    LogIt::Error(this, "Opening shop but purchasing is not enabled!");
   if (!GameConstants::ConstantsLoaded()) {
     LogIt::Error(this, "Game constants not loaded; Using default data.");
     GameConstants::ConstantsLoadedEvent.AddIfNew(this, &CoinStorePopupV2::HandleGameConstantsLoaded);
@@ -180,7 +182,8 @@ void CoinStorePopupV2::ShowAdFreeBadge() {
   if (!m_adFreeViolator) return;
   const AdFreeManager& adFree = AdFreeManager::GetInstance();
   m_adFreeViolator->SetActive(adFree.IsActive() && adFree.IsAdShown());
-  if (m_adFreeText) m_adFreeText->SetText(engine::Format(Localization::GetText("Remove_ad"), adFree.GetFreePriceLimit()));
+  if (m_adFreeText)
+    m_adFreeText->SetText(engine::Format(Localization::GetText("Remove_ad"), adFree.GetFreePriceLimit()));
 }
 
 void CoinStorePopupV2::OnDisable() {
@@ -222,10 +225,11 @@ void CoinStorePopupV2::DoSwapToLongViewAnimation() {
 
 void CoinStorePopupV2::HandleMoreButtonClick() {
   DoSwapToLongViewAnimation();
-  Analytics::Custom_Event("uiInteraction", {{"UIAction", "StoreMoreButtonPressed"},
-                                            {"UIName", Type().name},
-                                            {"UIType", "Store"},
-                                            {"userLevel", VuvavedSaveService::Record()->lastLevelCompleted + 1}});
+  Analytics::Custom_Event("uiInteraction",
+                          {{"UIAction", "StoreMoreButtonPressed"},
+                           {"UIName", Type().name},
+                           {"UIType", "Store"},
+                           {"userLevel", VuvavedSaveService::Record()->lastLevelCompleted + 1}});
 }
 
 }  // namespace game

@@ -23,8 +23,8 @@ class RewardedAdFreeCoinsShop;
 struct ShortStoreLayout;
 struct StoreItemData;
 
-// The coin store: chooses what is on offer, has its two views show it, and sells it. A CoinStoreFlowController
-// opens it and takes over once something was bought.
+// The coin store: chooses what is on offer, has its two views show it, and sells it. A
+// CoinStoreFlowController opens it and takes over once something was bought.
 class CoinStorePopupV2 : public ClosePopup {
  public:
   using Item = std::shared_ptr<StoreItemData>;
@@ -49,7 +49,8 @@ class CoinStorePopupV2 : public ClosePopup {
   // Appends the items with these ids that can be bought now.
   void FindValidItems(const std::vector<std::string>& ids, std::vector<Item>& output);
   // The limited-time bundles, and then these.
-  std::vector<Item> FindValidItems(const std::vector<std::string>& bundleIds, const std::vector<std::string>& coinIds);
+  std::vector<Item> FindValidItems(const std::vector<std::string>& bundleIds,
+                                   const std::vector<std::string>& coinIds);
   std::vector<Item> GetValidItemsLongView();
   std::vector<Item> GetValidItemsShortView();
 

@@ -11,9 +11,9 @@
 #include "store/popups/CoinStorePopupV2.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
-#include "ui/texts/TextWithFieldLocalizer.h"
 
 namespace game {
 namespace {
@@ -48,15 +48,18 @@ void CoinStorePopupV2::HandleCoinConversion(engine::Vec3 buttonPosition, const I
   if (WumpleInventory::CoinCount() >= item->ConversionPrice()) return CoinConversionSuccessful(item);
   ToolTipService* tips = ToolTipService::Instance();
   auto* tip = tips ? tips->GetToolTip<ToolTipText>("NotEnoughWumpleberriesText") : nullptr;
-  if (!tip || !tip->toolTipText) return LogIt::Error(this, "Can't show tooltip because tooltip or tooltip.text is NULL");
+  if (!tip || !tip->toolTipText)
+    return LogIt::Error(this, "Can't show tooltip because tooltip or tooltip.text is NULL");
   tip->toolTipText->SetId("Store_Conversion_Fail_Desc");
   tips->OpenAt(tip, {buttonPosition.x, buttonPosition.y});
 }
 
-void CoinStorePopupV2::HandleIapTransaction(const std::string& sku, const Item& item, const std::string& offerId) {
+void CoinStorePopupV2::HandleIapTransaction(const std::string& sku, const Item& item,
+                                            const std::string& offerId) {
   const IPurchaseService& store = PurchaseService::Instance();
   if (m_isInTransaction)
-    return LogIt::Error(this, "Cannot start transaction for `" + sku + "` because another transaction is in progress.");
+    return LogIt::Error(
+        this, "Cannot start transaction for `" + sku + "` because another transaction is in progress.");
   if (!store.PurchaseEnabled()) return LogIt::Error(this, "Can't do purchase because purchase is disabled!");
   if (!store.HasProductDataFor(sku)) return LogIt::Error(this, "Cannot find product data for `" + sku + "`.");
   try {
@@ -79,7 +82,9 @@ void CoinStorePopupV2::StartTransaction(const Order& order) {
       order.sku, [self = engine::Ref(this), order](const std::string& sku, const online::Product* product,
                                                    bool success, const std::function<void()>& fulfill) {
         ShowLoadingIndicator(false);
-        if (self) self->HandlePurchaseResult(order, {sku, product ? std::optional(*product) : std::nullopt, success, fulfill});
+        if (self)
+          self->HandlePurchaseResult(
+              order, {sku, product ? std::optional(*product) : std::nullopt, success, fulfill});
       });
 }
 

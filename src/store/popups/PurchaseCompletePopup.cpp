@@ -21,7 +21,8 @@ namespace game {
 namespace {
 
 // Null hides them.
-void ShowInAll(const std::vector<engine::Ref<engine::ImageView>>& images, const std::shared_ptr<engine::Sprite>& sprite) {
+void ShowInAll(const std::vector<engine::Ref<engine::ImageView>>& images,
+               const std::shared_ptr<engine::Sprite>& sprite) {
   for (const auto& image : images) {
     image->Object().SetActive(sprite != nullptr);
     image->SetSprite(sprite);
@@ -57,7 +58,8 @@ void PurchaseCompletePopup::SetData(const StoreItemData& item) {
   m_quantityText->Object().SetActive(false);
   m_singleItemController->Reset();
   m_singlesImage->SetSprite(m_iconDb->GetIcon("PileOfCoinsBerriesAndBoosters"));
-  const int kinds = !item.DecorationIds().empty() + !item.CharacterIds().empty() + !item.costumesIdList.empty();
+  const int kinds =
+      !item.DecorationIds().empty() + !item.CharacterIds().empty() + !item.costumesIdList.empty();
   ShowLayout(static_cast<std::size_t>(std::max(kinds - 1, 0)));
   // What a link or an offer sells may have no name.
   m_bundleName->Object().SetActive(!item.storeItemNameKey.empty());
@@ -91,7 +93,8 @@ void PurchaseCompletePopup::ShowCurrency() {
 void PurchaseCompletePopup::SetBundleLayout(const StoreItemData& item) {
   const std::vector<std::string> decorations = item.DecorationIds(), characters = item.CharacterIds();
   std::shared_ptr<engine::Sprite> decoration, character;
-  if (!decorations.empty()) decoration = CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(decorations.front());
+  if (!decorations.empty())
+    decoration = CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(decorations.front());
   if (!item.costumesIdList.empty())
     character = CostumesManager::GetCostumeThumbnail(item.costumesIdList.front());
   else if (!characters.empty())
@@ -99,7 +102,8 @@ void PurchaseCompletePopup::SetBundleLayout(const StoreItemData& item) {
   ShowInAll(m_decorationImages, decoration);
   ShowInAll(m_wumpleImages, character);
   if (!decoration) return;
-  for (const auto& image : m_decorationImages) engine::RectTransform::Of(image->Object()).SetPivot(decoration->pivot);
+  for (const auto& image : m_decorationImages)
+    engine::RectTransform::Of(image->Object()).SetPivot(decoration->pivot);
 }
 
 void PurchaseCompletePopup::OnEnable() {
@@ -108,7 +112,8 @@ void PurchaseCompletePopup::OnEnable() {
 }
 
 void PurchaseCompletePopup::OnDisable() {
-  if (m_extraCloseButton) m_extraCloseButton->Clicked.Remove(this, &PurchaseCompletePopup::DispatchCloseEvent);
+  if (m_extraCloseButton)
+    m_extraCloseButton->Clicked.Remove(this, &PurchaseCompletePopup::DispatchCloseEvent);
   ClosePopup::OnDisable();
 }
 

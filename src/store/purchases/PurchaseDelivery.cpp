@@ -20,13 +20,15 @@ std::string KeyOf(const online::Product& product) {
 
 bool IsBooster(BoosterType kind) {
   using enum BoosterType;
-  for (BoosterType other : {None, CoinsSingle, UnlimitedHearts, ExtraHearts, NPCUnlock, WumpleberrySingle, NpcCostume})
+  for (BoosterType other :
+       {None, CoinsSingle, UnlimitedHearts, ExtraHearts, NPCUnlock, WumpleberrySingle, NpcCostume})
     if (kind == other) return false;
   return true;
 }
 
 void Report(const std::vector<BoosterTouple>& contents, const std::string& sku) {
-  if (std::ranges::count(contents, BoosterType::NpcCostume, &BoosterTouple::booster) == std::ssize(contents)) return;
+  if (std::ranges::count(contents, BoosterType::NpcCostume, &BoosterTouple::booster) == std::ssize(contents))
+    return;
   Analytics::LogPlayerInventory();
   engine::OrderedMap<BoosterType, int> boosters;
   for (const BoosterTouple& entry : contents)
@@ -52,12 +54,14 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
 }
 
 bool PurchaseDelivery::WasGranted(const online::Product& product) {
-  return !product.transactionId.empty() && engine::Preferences::GetText(KeyOf(product)) == product.transactionId;
+  return !product.transactionId.empty() &&
+         engine::Preferences::GetText(KeyOf(product)) == product.transactionId;
 }
 
 void PurchaseDelivery::Grant(const StoreItemData& item, const std::string& sku) {
   if (item.coinValue > 0) WumpleInventory::AddCoins(item.coinValue, CoinEffector::BUYCOINS, sku);
-  if (item.wumpleberryValue > 0) WumpleInventory::AddBerries(item.wumpleberryValue, BerryEffector::BUYBERRIES, sku);
+  if (item.wumpleberryValue > 0)
+    WumpleInventory::AddBerries(item.wumpleberryValue, BerryEffector::BUYBERRIES, sku);
   const std::vector<BoosterTouple> contents = GameConstantsUtils::CreateBoosterToupleInStoreItemData(item);
   for (const BoosterTouple& entry : contents) {
     RewardSystemService::UpdateInventory(entry, RewardSequenceType::IAP);

@@ -12,15 +12,16 @@ struct StoreItemData;
 // The one way from a payment to its confirmation, for every seller. Wherever the game is killed on it, the
 // player has the goods after the next start, once:
 //
-//   PurchaseDelivery::Deliver(*product, [&] { PurchaseDelivery::Grant(*item, sku); MarkAsBought(); }, fulfill);
+//   PurchaseDelivery::Deliver(*product, [&] { PurchaseDelivery::Grant(*item, sku); MarkAsBought(); },
+//   fulfill);
 //
 // All that `grant` changes and saves reaches the disk in one write, together with the store's transaction id.
 // Killed before that write, the purchase is pending and the village grants it; killed after it, the purchase
 // service knows the id and only confirms.
 class PurchaseDelivery {
  public:
-  // With the product as the store delivered it. `grant` is skipped for a purchase that was granted before, and
-  // `fulfill` while the save is not on the disk. False, with nothing done, without a save service.
+  // With the product as the store delivered it. `grant` is skipped for a purchase that was granted before,
+  // and `fulfill` while the save is not on the disk. False, with nothing done, without a save service.
   static bool Deliver(const online::Product& product, const std::function<void()>& grant,
                       const std::function<void()>& fulfill);
   static bool WasGranted(const online::Product& product);

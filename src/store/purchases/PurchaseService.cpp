@@ -4,8 +4,8 @@
 
 #include "engine/base/Guarded.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Random.h"
 #include "engine/machine/Preferences.h"
+#include "engine/machine/Random.h"
 #include "engine/objects/Component.h"
 #include "engine/objects/Time.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
@@ -167,7 +167,8 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   if (!PurchaseEnabled())
     Analytics::IAP_FAILED(attempt.id, attempt.sku, IapStep::SendingToStore,
                           engine::EnumName(IapError::PurchasingUnavailable));
-  if (const auto reason = ReasonToRefuse(attempt.sku)) co_return Fail(attempt, IapStep::SendingToStore, *reason);
+  if (const auto reason = ReasonToRefuse(attempt.sku))
+    co_return Fail(attempt, IapStep::SendingToStore, *reason);
 
   m_skuInProgress = attempt.sku;
   const double deadline = engine::Time::Now() + kTimeoutSeconds;

@@ -29,7 +29,8 @@ void BasePurchaseServiceInitializer::HandleInitResult(bool success) {
 }
 
 engine::Routine BasePurchaseServiceInitializer::WaitThenAttemptInitializingAgain() {
-  LogIt::Log(this, "Waiting " + std::to_string(secondsToWait) + " before attempting IAP initialization again.");
+  LogIt::Log(this,
+             "Waiting " + std::to_string(secondsToWait) + " before attempting IAP initialization again.");
   co_await engine::RealSeconds(static_cast<float>(secondsToWait));
   secondsToWait = std::min(secondsToWait + 60, 900);
   LogIt::Log(this, "Attempting IAP initialization again.");

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Logs what the platform's store says and hands it on as events. Nothing that a handler throws gets back to the
-// store.
+// Logs what the platform's store says and hands it on as events. Nothing that a handler throws gets back to
+// the store.
 class StoreListener : public engine::Trackable, public online::PlatformStore::Listener {
  public:
   engine::Event<online::PlatformStore&> InitializationSucceeded;
@@ -21,7 +21,8 @@ class StoreListener : public engine::Trackable, public online::PlatformStore::Li
 
  private:
   template <class... Args, class... Values>
-  void Announce(const engine::Event<Args...>& event, const char* unheard, const char* thrown, Values&&... values);
+  void Announce(const engine::Event<Args...>& event, const char* unheard, const char* thrown,
+                Values&&... values);
   void LogFailure(online::PurchaseFailure reason);
 };
 

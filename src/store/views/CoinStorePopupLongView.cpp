@@ -29,7 +29,8 @@ void CoinStorePopupLongView::Fields(engine::Fields& f) {
 // By the village's layout, in every scene.
 engine::RectTransform* CoinStorePopupLongView::PanelFor(const StoreItemData& item) const {
   const ShortStoreLayout& layout = GameConstants::StoreItemLayout;
-  const auto ifIn = [&](const std::vector<std::string>& ids, const engine::Ref<engine::RectTransform>& panel) {
+  const auto ifIn = [&](const std::vector<std::string>& ids,
+                        const engine::Ref<engine::RectTransform>& panel) {
     return std::ranges::count(ids, item.id) > 0 ? panel.Get() : nullptr;
   };
   if (item.dataType == DataType::BUNDLE) return ifIn(layout.longBundleIds, m_bundlesPanel);
@@ -46,7 +47,8 @@ void CoinStorePopupLongView::Populate() {
   CreateSpecialSalesButtons(&SpecialSaleData::longViewOffer);
   for (const Item& item : m_popupRoot->GetValidItemsLongView()) CreateButton(item);
   if (m_offersPanel) {
-    auto& moreOffers = *m_offersPanel->Object().GetInChildren<CoinStoreButtonMoreOffers>(engine::Inactive::Include);
+    auto& moreOffers =
+        *m_offersPanel->Object().GetInChildren<CoinStoreButtonMoreOffers>(engine::Inactive::Include);
     Wire(moreOffers);
     moreOffers.ValidateData(false);
   }
@@ -76,7 +78,8 @@ engine::Routine CoinStorePopupLongView::DoIntroAnimation() {
   co_await engine::Seconds(0.2f);
   SetFade(1);
   for (std::size_t i = 0; i < m_buttons.size(); ++i)
-    if (m_buttons[i]->Object().IsActiveSelf()) m_intro.StartIntro(*m_buttons[i], static_cast<float>(i) * kStagger);
+    if (m_buttons[i]->Object().IsActiveSelf())
+      m_intro.StartIntro(*m_buttons[i], static_cast<float>(i) * kStagger);
 
   const std::optional<float> depth = DepthOfLocation();
   if (!depth) co_return;
@@ -92,7 +95,9 @@ std::optional<float> CoinStorePopupLongView::DepthOfLocation() const {
   constexpr float kRoomAbove = 20;
   if (m_popupRoot->ShowLocation == CoinConversion) return m_contentPanel->Height();
   if (m_popupRoot->ShowLocation != BundleId) return {};
-  const auto depthOf = [](engine::GameObject& object) { return -engine::RectTransform::Of(object).AnchoredPosition().y; };
+  const auto depthOf = [](engine::GameObject& object) {
+    return -engine::RectTransform::Of(object).AnchoredPosition().y;
+  };
   std::optional<float> depth;
   for (const auto& button : m_buttons) {
     engine::GameObject& object = button->Object();
@@ -108,7 +113,8 @@ void CoinStorePopupLongView::StartOutroAnimation() {
 }
 
 engine::Routine CoinStorePopupLongView::DoOutroAnimation() {
-  for (std::size_t i = 0; i < m_buttons.size(); ++i) m_outro.StartOutro(*m_buttons[i], static_cast<float>(i) * kStagger);
+  for (std::size_t i = 0; i < m_buttons.size(); ++i)
+    m_outro.StartOutro(*m_buttons[i], static_cast<float>(i) * kStagger);
   co_await engine::Seconds(0.3f);
   ResetButtons();
   Object().SetActive(false);

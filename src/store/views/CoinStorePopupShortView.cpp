@@ -46,7 +46,8 @@ void CoinStorePopupShortView::OnEnable() {
 }
 
 void CoinStorePopupShortView::OnDisable() {
-  if (m_popupRoot && m_moreButton) m_moreButton->Clicked.Remove(m_popupRoot.Get(), &CoinStorePopupV2::HandleMoreButtonClick);
+  if (m_popupRoot && m_moreButton)
+    m_moreButton->Clicked.Remove(m_popupRoot.Get(), &CoinStorePopupV2::HandleMoreButtonClick);
   SetFade(0);
 }
 
@@ -55,7 +56,8 @@ void CoinStorePopupShortView::OnDisable() {
 engine::RectTransform* CoinStorePopupShortView::PanelFor(const StoreItemData& item) const {
   const ShortStoreLayout& layout = CoinStorePopupV2::Layout();
   const auto names = [&](const Ids& ids) { return std::ranges::count(ids, item.id) > 0; };
-  if (item.dataType == DataType::LTO_BUNDLE) return names(layout.ltoBundleIds) ? m_bundlesPanel.Get() : nullptr;
+  if (item.dataType == DataType::LTO_BUNDLE)
+    return names(layout.ltoBundleIds) ? m_bundlesPanel.Get() : nullptr;
   if (item.dataType == DataType::BUNDLE)
     return names(layout.shortBundleIds) || names(layout.longBundleIds) ? m_bundlesPanel.Get() : nullptr;
   return names(layout.shortCoinIds) || names(layout.longCoinIds) ? m_currencyPanel.Get() : nullptr;
@@ -87,7 +89,9 @@ int CoinStorePopupShortView::CreateLimitedTimeButtons(std::vector<Item> candidat
   std::ranges::stable_sort(candidates, {}, [](const Item& item) {
     return std::int64_t{item->ltoSlot} * 100 + item->ltoSlotPriority;
   });
-  const auto isTaken = [&](int slot) { return std::ranges::count(candidates, slot, &StoreItemData::ltoSlot) > 0; };
+  const auto isTaken = [&](int slot) {
+    return std::ranges::count(candidates, slot, &StoreItemData::ltoSlot) > 0;
+  };
   const bool isOneForEachSlot = isTaken(1) && isTaken(2);
   int shown = 0;
   for (const Item& item : candidates)

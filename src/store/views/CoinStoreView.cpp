@@ -27,7 +27,8 @@ bool IsShownInThisScene(const SpecialSaleData& sale) {
 void SetProducts(CoinStoreButton& button, const StoreItemData& item) {
   const std::string regular = ProductIdOf(item.skuSuffix);
   const std::string reduced = ProductIdOf(item.saleSkuSuffix);
-  const bool isOnSale = !item.saleSkuSuffix.empty() && !PurchaseService::Instance().GetProductPrice(reduced).empty();
+  const bool isOnSale =
+      !item.saleSkuSuffix.empty() && !PurchaseService::Instance().GetProductPrice(reduced).empty();
   button.SetSKU(isOnSale ? reduced : regular);
   if (isOnSale) button.SetSlashedSKU(regular);
 }

@@ -32,8 +32,8 @@ struct StoreMotion {
   void Fields(engine::Fields& f);
 };
 
-// What the two views of the coin store have in common: they make buttons for items and offers, and set them in
-// sections, one below the other, with the bundles on top.
+// What the two views of the coin store have in common: they make buttons for items and offers, and set them
+// in sections, one below the other, with the bundles on top.
 class CoinStoreView : public engine::Component {
  public:
   using Item = std::shared_ptr<StoreItemData>;

@@ -26,7 +26,8 @@ enum class Opening { InFront, CloseOthers };
 
 // For flows that are routines: opens the popup, waits until it raises `done`, one of its own events, and has
 // it closed. Also ends when somebody else closes the popup, or it is destroyed.
-engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done, Opening opening = Opening::InFront);
+engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done,
+                          Opening opening = Opening::InFront);
 // The same for a popup with one way out. Null is shown for no time.
 engine::Routine ShowUntilClosed(ClosePopup* popup, Opening opening = Opening::InFront);
 // None is open, opens or closes.

@@ -9,7 +9,8 @@ namespace game {
 
 // The art of characters, and of the decorations of the first two locations, comes with the game; the rest is
 // downloaded. Null for an unknown id, and while the download hasn't come.
-inline AssetBundleManager::Bundle OpenArtBundle(const std::string& npcId, const char* shipped, const char* downloaded) {
+inline AssetBundleManager::Bundle OpenArtBundle(const std::string& npcId, const char* shipped,
+                                                const char* downloaded) {
   const WumpleDatabase& database = *WumpleDatabase::Instance();
   if (database.HasWumpleData(npcId)) return AssetBundleManager::LoadBuiltIn(shipped);
   const DecorationData* decoration = database.TryGetDecorationData(npcId);

@@ -24,7 +24,8 @@ Groups GroupByGender(Reporter reporter) {
     if (model.gender == NpcGender::MALE) groups.male.push_back(character.id);
     if (model.gender == NpcGender::FEMALE) groups.female.push_back(character.id);
     // Creatures are made from templates, and need no skeleton.
-    if (model.gender == NpcGender::OTHER && !model.usePrefab) LogIt::Warn(reporter, "What do we do with NpcGender.OTHER?");
+    if (model.gender == NpcGender::OTHER && !model.usePrefab)
+      LogIt::Warn(reporter, "What do we do with NpcGender.OTHER?");
   }
   return groups;
 }
@@ -43,7 +44,8 @@ void HandToBuilder(const Ids& npcIds, const VuvavedSpineBuilder::Data& shared) {
   if (!builder) builder = &engine::NewObject<VuvavedSpineBuilder>("VuvavedSpineBuilder");
   builder->CreateSkeletonDataForMultipleNpcs(npcIds, shared);
   for (const std::string& npcId : npcIds) {
-    const std::string& art = WumpleDatabase::Instance()->GetBasePlaceableData(npcId).modelData.spineAnimationData.textureAtlasName;
+    const std::string& art =
+        WumpleDatabase::Instance()->GetBasePlaceableData(npcId).modelData.spineAnimationData.textureAtlasName;
     if (const auto own = art.empty() ? nullptr : engine::Load<engine::SkeletonData>(art))
       builder->CreateSkeletonDataForMultipleNpcs({&npcId, 1}, own);
   }

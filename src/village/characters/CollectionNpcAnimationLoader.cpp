@@ -30,7 +30,8 @@ struct Load {
   bool MakeHolder(const char* path) {
     if (hasParent && !parent) return false;
     const auto prefab = engine::Load<engine::Template>(path);
-    if (!prefab || !prefab->Root().Get<CollectNpcAnimController>()) return LogIt::Error(kReporter, "null loadedPrefab"), false;
+    if (!prefab || !prefab->Root().Get<CollectNpcAnimController>())
+      return LogIt::Error(kReporter, "null loadedPrefab"), false;
     holder = engine::Instantiate(prefab, parent.Get()).Get<CollectNpcAnimController>();
     holder->GetTransform().SetLocalPosition({});
     return true;
@@ -70,7 +71,8 @@ engine::Routine FindSkeleton(const Load& load, Skeleton& skeleton) {
     skeleton = engine::Load<engine::SkeletonData>(isMale ? "WumpleBOYS_SkeletonData" : "GIRLS_SkeletonData");
   } else {
     const double end = engine::Time::Now() + kSkeletonPatience;
-    co_await engine::Until([&] { return (skeleton = CachedSkeleton(load.npcId)) || engine::Time::Now() >= end; });
+    co_await engine::Until(
+        [&] { return (skeleton = CachedSkeleton(load.npcId)) || engine::Time::Now() >= end; });
     if (!skeleton) LogIt::Error(kReporter, "No skeleton data came for npc id:" + load.npcId);
   }
 }
@@ -80,7 +82,8 @@ std::shared_ptr<engine::AnimatorController> LoadAnimator(const Load& load) {
   const WumpleDatabase& database = *WumpleDatabase::Instance();
   const bool isMale = load.modelData.gender == NpcGender::MALE;
   auto controller = engine::Load<engine::AnimatorController>(
-      (isMale ? database.DefaultMaleWumpleAnimationData : database.DefaultFemaleWumpleAnimationData).AnimatorFilePath);
+      (isMale ? database.DefaultMaleWumpleAnimationData : database.DefaultFemaleWumpleAnimationData)
+          .AnimatorFilePath);
   if (!controller) LogIt::Error(kReporter, "Runtime animation controller not found for npc id:" + load.npcId);
   return controller;
 }
@@ -100,7 +103,8 @@ engine::Routine BuildSkeleton(Load& load) {
 }
 
 void BuildModel(Load& load) {
-  const auto bundle = OpenArtBundle(load.npcId, Loader::LocalDecorationsPrefabsBundleName, Loader::CDNDecorationsPrefabsBundleName);
+  const auto bundle = OpenArtBundle(load.npcId, Loader::LocalDecorationsPrefabsBundleName,
+                                    Loader::CDNDecorationsPrefabsBundleName);
   const auto prefab = bundle ? bundle->LoadAsset<engine::Template>(load.modelData.prefabName) : nullptr;
   if (!prefab || !load.MakeHolder(kModelHolder)) return;
   load.holder->SetModel(engine::Instantiate(prefab, load.holder->ArtScalerRoot()));
@@ -116,24 +120,27 @@ CollectionNpcAnimationLoader::CollectionNpcAnimationLoader(engine::Component* pa
 }
 
 void CollectionNpcAnimationLoader::GetAnimInstance(const std::string& npcId, const ModelData& modelData,
-                                                   Callback loadedCallback, engine::GameObject* parent) const {
+                                                   Callback loadedCallback,
+                                                   engine::GameObject* parent) const {
   if (!loadedCallback) return LogIt::Error(kReporter, "null loadedCallback");
   if (!coroutineRunner_ || npcId.empty()) {
     LogIt::Error(kReporter, coroutineRunner_ ? "null or empty npcId" : "null coroutineRunner");
     return loadedCallback(nullptr);
   }
-  coroutineRunner_->StartRoutine(LoadInstantiatedNpcAnim(npcId, modelData, std::move(loadedCallback), parent));
+  coroutineRunner_->StartRoutine(
+      LoadInstantiatedNpcAnim(npcId, modelData, std::move(loadedCallback), parent));
 }
 
-AnimationResourceRequest CollectionNpcAnimationLoader::GetAnimInstanceAsync(const std::string& npcId, const ModelData& modelData,
-                                                                            engine::GameObject* parent) const {
+AnimationResourceRequest CollectionNpcAnimationLoader::GetAnimInstanceAsync(
+    const std::string& npcId, const ModelData& modelData, engine::GameObject* parent) const {
   const AnimationResourceRequest request;
-  GetAnimInstance(npcId, modelData, [request](CollectNpcAnimController* art) { request.HandleAnimLoaded(art); }, parent);
+  GetAnimInstance(
+      npcId, modelData, [request](CollectNpcAnimController* art) { request.HandleAnimLoaded(art); }, parent);
   return request;
 }
 
-engine::Routine CollectionNpcAnimationLoader::LoadInstantiatedNpcAnim(std::string npcId, ModelData modelData, Callback loadedCallback,
-                                                                      engine::Ref<engine::GameObject> parent) {
+engine::Routine CollectionNpcAnimationLoader::LoadInstantiatedNpcAnim(
+    std::string npcId, ModelData modelData, Callback loadedCallback, engine::Ref<engine::GameObject> parent) {
   Load load{std::move(npcId), std::move(modelData), parent, static_cast<bool>(parent), nullptr};
   if (load.modelData.usePrefab) {
     BuildModel(load);

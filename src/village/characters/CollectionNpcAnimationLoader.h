@@ -34,7 +34,8 @@ class CollectionNpcAnimationLoader {
                                                 engine::GameObject* parent = nullptr) const;
 
  private:
-  static engine::Routine LoadInstantiatedNpcAnim(std::string npcId, ModelData modelData, Callback loadedCallback,
+  static engine::Routine LoadInstantiatedNpcAnim(std::string npcId, ModelData modelData,
+                                                 Callback loadedCallback,
                                                  engine::Ref<engine::GameObject> parent);
 
   engine::Ref<engine::Component> coroutineRunner_;

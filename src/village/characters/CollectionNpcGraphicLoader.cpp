@@ -41,7 +41,8 @@ engine::Routine LoadInstantiatedNpcGraphic(std::string npcId, Loader::Callback l
     sprite = bundle->LoadAsset<engine::Sprite>(npcId);
   }
   if (hasParent && !parent) co_return;
-  if (!prefab || !prefab->Root().Get<CollectNpcGraphicController>()) co_return fail("null loadedPrefab : " + npcId);
+  if (!prefab || !prefab->Root().Get<CollectNpcGraphicController>())
+    co_return fail("null loadedPrefab : " + npcId);
 
   auto* graphic = engine::Instantiate(prefab, parent.Get()).Get<CollectNpcGraphicController>();
   graphic->SetSprite(sprite);
@@ -63,19 +64,25 @@ void CollectionNpcGraphicLoader::CreateInstance() {
   engine::NewObject<CollectionNpcGraphicLoader>("CollectionNpcGraphicLoader").BecomeInstance();
 }
 
-void CollectionNpcGraphicLoader::GetGraphicInstance(const std::string& npcId, Callback loadedCallback, engine::GameObject* parent) {
+void CollectionNpcGraphicLoader::GetGraphicInstance(const std::string& npcId, Callback loadedCallback,
+                                                    engine::GameObject* parent) {
   if (!loadedCallback) loadedCallback = [](CollectNpcGraphicController*) {};
   // Previews have no services; there the routine runs by itself.
-  engine::StartRoutine(LoadInstantiatedNpcGraphic(npcId, std::move(loadedCallback), parent, parent != nullptr), Instance());
+  engine::StartRoutine(
+      LoadInstantiatedNpcGraphic(npcId, std::move(loadedCallback), parent, parent != nullptr), Instance());
 }
 
-GraphicResourceRequest CollectionNpcGraphicLoader::GetGraphicInstanceAsync(const std::string& npcId, engine::GameObject* parent) {
+GraphicResourceRequest CollectionNpcGraphicLoader::GetGraphicInstanceAsync(const std::string& npcId,
+                                                                           engine::GameObject* parent) {
   const auto answer = std::make_shared<Answer>();
-  GetGraphicInstance(npcId, [answer](CollectNpcGraphicController* graphic) { answer->request.HandleAnimLoaded(graphic); }, parent);
+  GetGraphicInstance(
+      npcId, [answer](CollectNpcGraphicController* graphic) { answer->request.HandleAnimLoaded(graphic); },
+      parent);
   return answer->request;
 }
 
-std::shared_ptr<engine::Sprite> CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(const std::string& decorationId) {
+std::shared_ptr<engine::Sprite> CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(
+    const std::string& decorationId) {
   const auto bundle = OpenThumbnails(decorationId);
   auto sprite = bundle ? bundle->LoadAsset<engine::Sprite>(decorationId) : nullptr;
   if (bundle && !sprite) engine::Log::Error("Could not find sprite for: " + decorationId);

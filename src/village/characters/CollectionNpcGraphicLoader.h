@@ -27,7 +27,8 @@ class CollectionNpcGraphicLoader : public engine::Component, public Singleton<Co
   static void CreateInstance();
 
   // The call-back may be empty. It gets null for an unknown id, and isn't called once the parent is gone.
-  static void GetGraphicInstance(const std::string& npcId, Callback loadedCallback, engine::GameObject* parent);
+  static void GetGraphicInstance(const std::string& npcId, Callback loadedCallback,
+                                 engine::GameObject* parent);
   static GraphicResourceRequest GetGraphicInstanceAsync(const std::string& npcId, engine::GameObject* parent);
   static std::shared_ptr<engine::Sprite> GetDecorationThumbnailSprite(const std::string& decorationId);
 };

@@ -44,13 +44,16 @@ VuvavedPlayerData* RecordForChallenges() {
 }
 
 void StampBoosterChange() {
-  VuvavedSaveService::Record()->boosterInventoryUpdatedOn = static_cast<int>(DateTime::UtcNow().UnixSeconds());
+  VuvavedSaveService::Record()->boosterInventoryUpdatedOn =
+      static_cast<int>(DateTime::UtcNow().UnixSeconds());
   Analytics::UpdateBoosterInventory();
 }
 
 void LogCollectionSceneStats(const VuvavedPlayerData& record) {
-  for (const std::string& location : CollectionLocationDatabase::Instance().GetAllUnlockedLocationIds(record)) {
-    const auto count = std::ranges::count(record.placematPositions.All(), location, &NpcPlacematData::location);
+  for (const std::string& location :
+       CollectionLocationDatabase::Instance().GetAllUnlockedLocationIds(record)) {
+    const auto count =
+        std::ranges::count(record.placematPositions.All(), location, &NpcPlacematData::location);
     Analytics::Custom_Event("locationStats", {{"amount", static_cast<int>(count)}, {"itemName", location}});
   }
 }
@@ -74,11 +77,13 @@ void CollectionController::OnCreate() {
 }
 
 void CollectionController::OnEnable() {
-  QuestManager::QuestProgressChangeEvent.Add(this, &CollectionController::QuestManagerOnQuestProgressChangeEvent);
+  QuestManager::QuestProgressChangeEvent.Add(this,
+                                             &CollectionController::QuestManagerOnQuestProgressChangeEvent);
 }
 
 void CollectionController::OnDisable() {
-  QuestManager::QuestProgressChangeEvent.Remove(this, &CollectionController::QuestManagerOnQuestProgressChangeEvent);
+  QuestManager::QuestProgressChangeEvent.Remove(
+      this, &CollectionController::QuestManagerOnQuestProgressChangeEvent);
 }
 
 void CollectionController::OnStart() {
@@ -101,7 +106,8 @@ void CollectionController::OnStart() {
 }
 
 void CollectionController::CheckPlayButtonStatus() {
-  HasLevelsLeft(*VuvavedSaveService::Record()) ? m_hud->ShowPlayMissionButton() : m_hud->ShowAllLevelsCompletedButton();
+  HasLevelsLeft(*VuvavedSaveService::Record()) ? m_hud->ShowPlayMissionButton()
+                                               : m_hud->ShowAllLevelsCompletedButton();
 }
 
 void CollectionController::OnPause(bool isPaused) {
@@ -136,10 +142,11 @@ void CollectionController::InitializeAreaChallengesMode() {
   if (RecordForChallenges()) AreaChallengeManager::CheckWhichChallengeIsActive();
 }
 
-void CollectionController::QuestManagerOnQuestProgressChangeEvent(const Quest& quest, int oldProgress, int newProgress) {
+void CollectionController::QuestManagerOnQuestProgressChangeEvent(const Quest& quest, int oldProgress,
+                                                                  int newProgress) {
   if (newProgress > oldProgress) return QuestProgressToolTip::Report(quest, oldProgress, newProgress);
-  LogIt::Log(this, engine::Format("Quest `{0}` is losing progress! (from:{1} to:{2})", quest.questData.id, oldProgress,
-                                  newProgress));
+  LogIt::Log(this, engine::Format("Quest `{0}` is losing progress! (from:{1} to:{2})", quest.questData.id,
+                                  oldProgress, newProgress));
 }
 
 }  // namespace game

@@ -111,7 +111,8 @@ void CollectionHudManager::OpenChooseOneRulePopUp() {
 }
 
 void CollectionHudManager::OpenChooseOneEventPopUp() {
-  if (auto* rules = GetPopup<ChooseOneEventRulePopup>(Themed("ChooseOneEventRulePopup"))) SetPopupOpen(false, rules);
+  if (auto* rules = GetPopup<ChooseOneEventRulePopup>(Themed("ChooseOneEventRulePopup")))
+    SetPopupOpen(false, rules);
   auto* popup = GetPopup<ChooseOneEventPopup>(Themed("ChooseOneEventPopup"));
   if (!popup) return;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();

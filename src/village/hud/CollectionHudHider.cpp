@@ -36,7 +36,8 @@ void CollectionHudHider::Methods(engine::Methods& m) {
 void CollectionHudHider::OnStart() {
   const auto add = [this](const Group& group, engine::Vec2 outward) {
     for (const auto& rect : group)
-      if (rect) elements_.push_back({rect, rect->AnchoredPosition(), rect->AnchoredPosition() + outward * m_moveBy});
+      if (rect)
+        elements_.push_back({rect, rect->AnchoredPosition(), rect->AnchoredPosition() + outward * m_moveBy});
   };
   add(m_topHud, {0, 1});
   add(m_bottomHud, {0, -1});
@@ -51,7 +52,8 @@ void CollectionHudHider::OnPointerDown() {
 void CollectionHudHider::OnUpdate() {
   const double now = engine::Time::Real();
   const bool isHeld = m_pointerDownTime && now - *m_pointerDownTime >= m_holdTreshold;
-  const bool noInput = !isHeld && !m_isCollectionScreenBeingDragged && !PlacematNpcView::IsAnyNpcBeingDragged();
+  const bool noInput =
+      !isHeld && !m_isCollectionScreenBeingDragged && !PlacematNpcView::IsAnyNpcBeingDragged();
   if (noInput && !m_noInput) returnTime_ = now + m_noInputDurationThreshold;
   m_noInput = noInput;
   AnimationUpdate((noInput && now >= returnTime_) || *IsForceActive);

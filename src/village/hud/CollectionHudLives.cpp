@@ -36,11 +36,13 @@ int CollectionHudManager::GetCurrentHearts() const {
 }
 
 void CollectionHudManager::AddHeart(int count) {
-  while (count-- > 0 && m_heartService->AddHeart()) {}
+  while (count-- > 0 && m_heartService->AddHeart()) {
+  }
 }
 
 void CollectionHudManager::RemoveHeart(int count) {
-  while (count-- > 0 && m_heartService->RemoveHeart()) {}
+  while (count-- > 0 && m_heartService->RemoveHeart()) {
+  }
 }
 
 // --- when the last is gone ---
@@ -67,7 +69,8 @@ void CollectionHudManager::OfferFreeHeart(bool on) {
   if (!video) return;
   Listen(on, video->onVideoFinished, this, &Self::HandleRewardedVideoWatched);
   if (!on) return video->Detach();
-  video->Attach(*GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint, AdLocation::OUTOFHEARTS, "HEART", false);
+  video->Attach(*GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint, AdLocation::OUTOFHEARTS, "HEART",
+                false);
 }
 
 void CollectionHudManager::HandleRewardedVideoWatched(bool didCompleteVideo) {

@@ -126,10 +126,12 @@ void CollectionHudManager::Subscribe(bool on) {
   Listen(on, EventsCalendarUiElement::OnChooseOneClicked, this, &Self::OpenChooseOneRulePopUp);
   Listen(on, EventsCalendarUiElement::OnAreaChallengeClicked, this, &Self::OnAreaChallengeClicked);
   Listen(on, EventsCalendarUiElement::OnTeamBattleClicked, this, &Self::OnTeamBattleClicked);
-  Listen(on, RewardedAdFreeCoins::RewardedVideoFinished, this, &Self::RewardedAdFreeCoinsOnRewardedVideoFinished);
+  Listen(on, RewardedAdFreeCoins::RewardedVideoFinished, this,
+         &Self::RewardedAdFreeCoinsOnRewardedVideoFinished);
 
   if (m_coinCountHud) Listen(on, m_coinCountHud->ShopButtonClickAction, this, &Self::HandleCoinShopRequested);
-  if (m_berryCountHud) Listen(on, m_berryCountHud->ShopButtonClickAction, this, &Self::HandleCoinConversionShop);
+  if (m_berryCountHud)
+    Listen(on, m_berryCountHud->ShopButtonClickAction, this, &Self::HandleCoinConversionShop);
   if (m_coinFloat && m_coinCountHud)
     Listen(on, m_coinFloat->CoinFloatUpdate, m_coinCountHud.Get(), &CoinCountHud::HandleNewCoinCount);
   if (m_berryFloat && m_berryCountHud)
@@ -138,7 +140,8 @@ void CollectionHudManager::Subscribe(bool on) {
   if (m_playButtonHud) Listen(on, m_playButtonHud->PlayGameplayRequested, this, &Self::HandlePlayButtonClick);
   if (m_streakEventHud) Listen(on, m_streakEventHud->ClickEvent, this, &Self::OnStreakEventHudClicked);
   if (m_missionGoalHud) Listen(on, m_missionGoalHud->ClickEvent, this, &Self::OnMissionGoalHudClicked);
-  if (m_missionCompleteHud) Listen(on, m_missionCompleteHud->ClickEvent, this, &Self::OnMissionCompleteHudClicked);
+  if (m_missionCompleteHud)
+    Listen(on, m_missionCompleteHud->ClickEvent, this, &Self::OnMissionCompleteHudClicked);
 }
 
 void CollectionHudManager::OnStart() {
@@ -200,11 +203,13 @@ engine::Routine CollectionHudManager::ProcessBackButton() {
 
 // --- the counters ---
 
-void CollectionHudManager::HandleCoinUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition) {
+void CollectionHudManager::HandleCoinUpdate(int delta, int total, bool showFloaters,
+                                            engine::Vec3 worldPosition) {
   ShowBalance(m_coinCountHud.Get(), m_coinFloat.Get(), delta, total, showFloaters, worldPosition);
 }
 
-void CollectionHudManager::HandleBerryUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition) {
+void CollectionHudManager::HandleBerryUpdate(int delta, int total, bool showFloaters,
+                                             engine::Vec3 worldPosition) {
   ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total, showFloaters, worldPosition);
 }
 

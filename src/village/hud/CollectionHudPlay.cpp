@@ -99,8 +99,8 @@ void CollectionHudManager::HandleBrunkosChallengeGameplayRequested() {
   if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL)) return;
   ForgetPlayTutorial();
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (!InfinityModeLevelDatabase::GetInfinityLevel(record.highestInfinityLevelCompleted, record.infinityLevelsPlayed,
-                                                   record.currentInfinityLevelInfo))
+  if (!InfinityModeLevelDatabase::GetInfinityLevel(
+          record.highestInfinityLevelCompleted, record.infinityLevelsPlayed, record.currentInfinityLevelInfo))
     return;
   record.currentInfinityLevelInfo = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
   VuvavedSaveService::Instance()->Save(false);

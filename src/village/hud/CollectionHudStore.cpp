@@ -34,7 +34,8 @@ using View = CoinStorePopupV2::ViewLocation;
 constexpr double kSecondsAfterHarvest = 2;
 
 void OpenStore(const CollectionHudManager& hud, View view) {
-  std::make_shared<CoinStoreFlowController>(hud.m_panesController.Get())->StartFlow(hud.m_iconDatabase, view, {});
+  std::make_shared<CoinStoreFlowController>(hud.m_panesController.Get())
+      ->StartFlow(hud.m_iconDatabase, view, {});
 }
 
 bool TryOpenStore(const CollectionHudManager& hud, View view) {
@@ -81,8 +82,8 @@ engine::Routine CollectionHudManager::OpenShopAfterHarvest() {
 // --- for links ---
 
 LowItemPurchaseFlow& CollectionHudManager::NewPurchaseFlow() {
-  purchaseFlow_ = std::make_shared<LowItemPurchaseFlow>(m_iconDatabase, *VuvavedSaveService::Instance(),
-                                                        *NewPopupService::Instance(), m_panesController.Get());
+  purchaseFlow_ = std::make_shared<LowItemPurchaseFlow>(
+      m_iconDatabase, *VuvavedSaveService::Instance(), *NewPopupService::Instance(), m_panesController.Get());
   return *purchaseFlow_;
 }
 

@@ -23,9 +23,11 @@ bool Has(const Ids& ids, const std::string& id) {
   return std::ranges::find(ids, id) != ids.end();
 }
 
-void UnlockBuyableDecorations(VuvavedPlayerData& record, const WumpleDatabase& database, const Ids& locations) {
+void UnlockBuyableDecorations(VuvavedPlayerData& record, const WumpleDatabase& database,
+                              const Ids& locations) {
   const std::size_t before = record.unlockedNPCs.size();
-  for (const std::string& id : database.GetBuyableDecorationIds(locations, record.highestLevelCompletedIndex + 2, false))
+  for (const std::string& id :
+       database.GetBuyableDecorationIds(locations, record.highestLevelCompletedIndex + 2, false))
     if (!Has(record.unlockedNPCs, id)) record.unlockedNPCs.push_back(id);
   if (record.unlockedNPCs.size() > before) Analytics::UpdatePlayerInventory();
 }

@@ -112,7 +112,8 @@ void CollectionPanesController::Methods(engine::Methods& m) {
   Component::Methods(m);
   m("MissionPaneViewModelOnMissionPlayButtonClick", &Self::MissionPaneViewModelOnMissionPlayButtonClick);
   m("MissionPaneViewModelOnBrunkosPlayButtonClick", &Self::MissionPaneViewModelOnBrunkosPlayButtonClick);
-  m("MissionPaneViewModelOnAreaChallengePlayButtonClick", &Self::MissionPaneViewModelOnAreaChallengePlayButtonClick);
+  m("MissionPaneViewModelOnAreaChallengePlayButtonClick",
+    &Self::MissionPaneViewModelOnAreaChallengePlayButtonClick);
 }
 
 void CollectionPanesController::Subscribe(bool on) {
@@ -215,8 +216,8 @@ void CollectionPanesController::OpenFromLevel(Tabs tab, int unlockLevel) {
 
 // --- tooltips ---
 
-void CollectionPanesController::ShowToolTip(const std::string& key, const std::string& textId, engine::Vec2 position,
-                                            std::vector<std::string> values) {
+void CollectionPanesController::ShowToolTip(const std::string& key, const std::string& textId,
+                                            engine::Vec2 position, std::vector<std::string> values) {
   ToolTipService* service = ToolTipService::Instance();
   ToolTipText* tip = service ? service->GetToolTip<ToolTipText>(key) : nullptr;
   if (!tip || !tip->toolTipText) return LogIt::Error(this, "null textTip or toolTipText");
@@ -332,8 +333,11 @@ void CollectionPanesController::ShowVuvavedPane(bool on) {
   pane->SetData(database, m_collectionHudManager->m_placematViewModel.Get());
   pane->Object().SetActive(true);
   const bool shouldBadge = m_vuvavedTab.badge && m_vuvavedTab.badge->IsActiveSelf();
-  const auto place = [this](engine::Vec3 position, const std::string& npcId) { OnNpcPlaceEvent(position, npcId); };
-  vuvavedViewModel_ = std::make_shared<VuvavedPaneViewModel>(database, shouldBadge, m_collectionFsm.Get(), place);
+  const auto place = [this](engine::Vec3 position, const std::string& npcId) {
+    OnNpcPlaceEvent(position, npcId);
+  };
+  vuvavedViewModel_ =
+      std::make_shared<VuvavedPaneViewModel>(database, shouldBadge, m_collectionFsm.Get(), place);
   pane->SetViewModel(vuvavedViewModel_.get());
 }
 
@@ -347,8 +351,8 @@ void CollectionPanesController::ShowDecorationsPane(bool on) {
   if (!on) pane->HidePane();
   pane->Object().SetActive(on);
   if (on)
-    pane->SetData(m_collectionHudManager->m_wumpleDatabase.get(), m_collectionHudManager->m_placematViewModel.Get(),
-                  m_collectionFsm.Get());
+    pane->SetData(m_collectionHudManager->m_wumpleDatabase.get(),
+                  m_collectionHudManager->m_placematViewModel.Get(), m_collectionFsm.Get());
 }
 
 void CollectionPanesController::ShowLocationsPane(bool on) {
@@ -389,11 +393,13 @@ void CollectionPanesController::MissionPaneViewModelOnMissionPlayButtonClick() {
 }
 
 void CollectionPanesController::MissionPaneViewModelOnBrunkosPlayButtonClick() {
-  if (const auto& button = m_collectionHudManager->m_challengeModeHud) button->OpenBrunkosChallengeLeaderboard();
+  if (const auto& button = m_collectionHudManager->m_challengeModeHud)
+    button->OpenBrunkosChallengeLeaderboard();
 }
 
 void CollectionPanesController::MissionPaneViewModelOnAreaChallengePlayButtonClick() {
-  if (const auto& button = m_collectionHudManager->m_areaChallengeModeHud) button->OpenAreaChallengeLeaderboard();
+  if (const auto& button = m_collectionHudManager->m_areaChallengeModeHud)
+    button->OpenAreaChallengeLeaderboard();
 }
 
 }  // namespace game

@@ -130,7 +130,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   engine::Ref<CollectionHudManager> m_collectionHudManager;
   engine::Ref<DecorationsPaneView> m_decorationsPaneView;
   engine::Ref<LocationsPaneView> m_locationsPaneView;
-  // Off until a tutorial switches them on: each dims the screen but for a copy of one tab, which is the button.
+  // Off until a tutorial switches them on: each dims the screen but for a copy of one tab, which is the
+  // button.
   engine::Ref<engine::GameObject> m_FTUEPurchase_DecorationObject, m_FTUEWumpleObject, m_FTUEWardrobeObject;
   engine::Ref<engine::Button> m_FTUEPurchase_DecorationButton, m_FTUEWumpleButton, m_FTUEWardrobeButton;
   // Points down at the tabs.
@@ -184,7 +185,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void BuildDecoration(const NpcPlacematData& placement, engine::Vec3 worldPosition);
   void GiveUpPlacing();
 
-  Tab m_missionTab, m_vuvavedTab, m_decorationsTab, m_locationsTab, m_wardrobeTab, m_socialTab, m_teamBattleTab;
+  Tab m_missionTab, m_vuvavedTab, m_decorationsTab, m_locationsTab, m_wardrobeTab, m_socialTab,
+      m_teamBattleTab;
   engine::Ref<MissionPaneView> m_missionPaneView;
   engine::Ref<VuvavedPaneView> m_vuvavedPaneView;
   engine::Ref<WardrobePaneView> m_wardrobePaneView;

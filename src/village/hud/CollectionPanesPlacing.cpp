@@ -41,7 +41,8 @@ float ArtScaleAt(float progress) {
 
 std::string FindUniqueIdStored(const std::string& npcId, const std::vector<NpcPlacematData>& placements) {
   for (const NpcPlacematData& it : placements)
-    if (it.npcId == npcId && it.uniqueNpcId != npcId && it.location == kInventoryLocation) return it.uniqueNpcId;
+    if (it.npcId == npcId && it.uniqueNpcId != npcId && it.location == kInventoryLocation)
+      return it.uniqueNpcId;
   LogIt::Error("CollectionPanesController", "Not able to find unique npc id for :" + npcId);
   return npcId;
 }
@@ -91,8 +92,9 @@ std::optional<int2> CollectionPanesController::FindTileFor(const BasePlaceableDa
   PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
   if (mat.GetNpcsCountOnGrid() >= PlacematViewModel::kMaxItems) return std::nullopt;
   const bool hasOwnTile = item.defaultTilePosition != int2::zero;
-  return mat.FindVacantTile(hasOwnTile ? item.defaultTilePosition : mat.GetTilePosition(ScreenCentre(), item.tileSize),
-                            item.tileSize);
+  return mat.FindVacantTile(
+      hasOwnTile ? item.defaultTilePosition : mat.GetTilePosition(ScreenCentre(), item.tileSize),
+      item.tileSize);
 }
 
 engine::Vec3 CollectionPanesController::ScreenCentre() const {
@@ -115,10 +117,9 @@ void CollectionPanesController::PlaceNpc(const std::string& npcId, int2 tilePosi
   GiveUpPlacing();
 }
 
-engine::Routine CollectionPanesController::TweenAnimToPlacemat(std::string npcId, const BasePlaceableData* npcData,
-                                                               int2 tilePosition,
-                                                               engine::Ref<CollectNpcAnimController> wumpleAnim,
-                                                               float totalTime) {
+engine::Routine CollectionPanesController::TweenAnimToPlacemat(
+    std::string npcId, const BasePlaceableData* npcData, int2 tilePosition,
+    engine::Ref<CollectNpcAnimController> wumpleAnim, float totalTime) {
   if (m_isNpcBeingPlaced) {
     LogIt::Warn(this, "Existing animation being placed is already running");
     if (wumpleAnim) engine::Destroy(&wumpleAnim->Object());
@@ -126,10 +127,12 @@ engine::Routine CollectionPanesController::TweenAnimToPlacemat(std::string npcId
   }
   {
     Flight flight(*this);
-    const engine::Vec2 target = m_collectionHudManager->m_placematViewModel->GetLocalCenterPositionFromTilePosition(
-        tilePosition, npcData->tileSize);
+    const engine::Vec2 target =
+        m_collectionHudManager->m_placematViewModel->GetLocalCenterPositionFromTilePosition(
+            tilePosition, npcData->tileSize);
     if (!wumpleAnim)
-      wumpleAnim = co_await CollectionNpcAnimationLoader(this).GetAnimInstanceAsync(npcId, npcData->modelData);
+      wumpleAnim =
+          co_await CollectionNpcAnimationLoader(this).GetAnimInstanceAsync(npcId, npcData->modelData);
     if (!wumpleAnim) {
       LogIt::Error(this, "error getting anim instance");
       GiveUpPlacing();
@@ -154,7 +157,8 @@ engine::Routine CollectionPanesController::Fly(engine::Ref<CollectNpcAnimControl
   mat.PanTo(ScreenCentre());
 
   const engine::Vec2 start = art->GetTransform().LocalPosition();
-  for (float elapsed = 0; art && art->ArtScalerRoot() && elapsed < totalTime; elapsed += engine::Time::Delta()) {
+  for (float elapsed = 0; art && art->ArtScalerRoot() && elapsed < totalTime;
+       elapsed += engine::Time::Delta()) {
     art->ArtScalerRoot()->transform.SetLocalScale(ArtScaleAt(elapsed / totalTime));
     art->GetTransform().SetLocalPosition(engine::Lerp(start, target, elapsed / totalTime));
     co_await engine::NextFrame();
@@ -167,11 +171,13 @@ engine::Routine CollectionPanesController::Fly(engine::Ref<CollectNpcAnimControl
   co_await engine::NextFrame();
 }
 
-void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition, CollectNpcAnimController& art) {
+void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition,
+                                     CollectNpcAnimController& art) {
   PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
   const NpcType type = m_collectionHudManager->m_wumpleDatabase->GetNpcType(npcId);
   const IPlacematModel* model = mat.Model();
-  const std::string uniqueId = model && type == NpcType::DECORATION ? FindUniqueIdStored(npcId, model->All()) : npcId;
+  const std::string uniqueId =
+      model && type == NpcType::DECORATION ? FindUniqueIdStored(npcId, model->All()) : npcId;
   NpcPlacematData* placement = model ? model->Find(uniqueId) : nullptr;
   if (!placement) return engine::Destroy(&art.Object());
 
@@ -189,7 +195,8 @@ void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition
   VuvavedSaveService::Instance()->Save(false);
 }
 
-void CollectionPanesController::BuildDecoration(const NpcPlacematData& placement, engine::Vec3 worldPosition) {
+void CollectionPanesController::BuildDecoration(const NpcPlacematData& placement,
+                                                engine::Vec3 worldPosition) {
   PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
   QuestEventBus::Publish(QuestType::placeDecoration, 1, placement.npcId);
   if (placement.wasPurchased && !placement.wasRefunded) {
@@ -197,7 +204,8 @@ void CollectionPanesController::BuildDecoration(const NpcPlacematData& placement
     RefundCoin(placement.npcId, worldPosition);
   }
   VuvavedRequestService* requests = VuvavedRequestService::Instance();
-  if (const auto villager = requests ? requests->TryGetWumpleNpcIdByDecorRequest(placement.npcId) : std::nullopt) {
+  if (const auto villager =
+          requests ? requests->TryGetWumpleNpcIdByDecorRequest(placement.npcId) : std::nullopt) {
     mat.SetNpcRequestFulfilled(*villager);
     requests->FulfillWumpleDecorRequest(*villager, placement.uniqueNpcId);
   }

@@ -43,12 +43,14 @@ void CollectionSettingsMenu::HandleSupportClickEvent() {
   if (NetworkServiceErrorHandler::ShownNoInternetConnection()) return;
   const engine::Device& device = engine::Device::Instance();
   const std::string body = engine::Format(
-      "Add any additional details of the issue here\n\n\nPLEASE DO NOT DELETE THIS INFORMATION!\nDevice ID: {0}\n"
-      "Player ID: {1}\nDevice Version: {2}\nOS: {3}\nApp Version: {4}\nPLEASE DO NOT DELETE THIS INFORMATION!",
+      "Add any additional details of the issue here\n\n\nPLEASE DO NOT DELETE THIS INFORMATION!\nDevice ID: "
+      "{0}\n"
+      "Player ID: {1}\nDevice Version: {2}\nOS: {3}\nApp Version: {4}\nPLEASE DO NOT DELETE THIS "
+      "INFORMATION!",
       device.id(), VuvavedSaveService::Record()->playerId, device.model, device.system,
       CurrentBundleVersion::Version());
-  device.openUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") + "?subject=" +
-                 engine::EscapeUrl("Vuvaved Pophaven") + "&body=" + engine::EscapeUrl(body));
+  device.openUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") +
+                 "?subject=" + engine::EscapeUrl("Vuvaved Pophaven") + "&body=" + engine::EscapeUrl(body));
 }
 
 // --- for development ---

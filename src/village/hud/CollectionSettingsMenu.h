@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The settings as the village offers them: with a mail to the support, and with the developers' screens behind
-// the about popup.
+// The settings as the village offers them: with a mail to the support, and with the developers' screens
+// behind the about popup.
 class CollectionSettingsMenu : public SettingsMenu {
  public:
   // In place of the settings, where those are open.

@@ -22,8 +22,8 @@ using Shop = CollectionShopButton;
 int CountWhatWaits(VuvavedPlayerData& record) {
   int count = 0;
   for (const auto& sale : record.GetAllCurrentSpecialSales()) count += sale->mustShowInCollectionShop;
-  const auto ripening =
-      engine::TimeSpan::FromMinutes(GameConstants::GetInt(GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes));
+  const auto ripening = engine::TimeSpan::FromMinutes(
+      GameConstants::GetInt(GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes));
   const bool areBerriesRipe = record.wumpleBerriesLastCollectedTime.ToUtc() + ripening <= DateTime::UtcNow();
   return count + (areBerriesRipe && record.highestLevelCompletedIndex >= 0);
 }

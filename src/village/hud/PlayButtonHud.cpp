@@ -45,7 +45,8 @@ void PlayButtonHud::SetButtonArt() {
 
 void PlayButtonHud::UpdateStreakLevel(int streakLevel) {
   SetShown(m_streakCrownImage, streakLevel >= 1);
-  if (m_streakCrownImage && streakLevel >= 1) m_streakCrownImage->SetSprite(m_iconDb->GetIconForStreak(streakLevel));
+  if (m_streakCrownImage && streakLevel >= 1)
+    m_streakCrownImage->SetSprite(m_iconDb->GetIconForStreak(streakLevel));
 }
 
 void PlayButtonHud::EnableButton() {

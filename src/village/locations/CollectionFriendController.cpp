@@ -61,7 +61,8 @@ void CollectionFriendController::HandleLoadPlayerCallback(const LoadFromAzureRes
   if (hasFailed) return LogIt::Error(this, "HandleLoadPlayerCallback did not succeed or has a null data");
 
   VuvavedPlayerData& data = *result.playerData;
-  if (auto location = CollectionLocationDatabase::Instance().GetLocationData(data.CurrentCollectionLocationId))
+  if (auto location =
+          CollectionLocationDatabase::Instance().GetLocationData(data.CurrentCollectionLocationId))
     ChangeParallax(*location);
   if (data.placematPositions.All().empty()) {
     LogIt::Warn("Missing npc data. Probably an old player. Going to generate npc positions.");
@@ -72,7 +73,8 @@ void CollectionFriendController::HandleLoadPlayerCallback(const LoadFromAzureRes
   m_placematViewModel->SetModel(std::make_shared<CachedPlacematModel>(result.playerData, false));
 }
 
-// Around the middle of the mat, which finds each a free tile. A decoration that is unlocked need not be owned.
+// Around the middle of the mat, which finds each a free tile. A decoration that is unlocked need not be
+// owned.
 void CollectionFriendController::SettleVillagers(VuvavedPlayerData& data) const {
   for (NpcPlacematData placement : GeneratePlacematPositions(&data)) {
     if (!wumpleDatabase->HasWumpleData(placement.npcId)) continue;
@@ -82,7 +84,8 @@ void CollectionFriendController::SettleVillagers(VuvavedPlayerData& data) const 
   }
 }
 
-std::vector<NpcPlacematData> CollectionFriendController::GeneratePlacematPositions(const VuvavedPlayerData* data) {
+std::vector<NpcPlacematData> CollectionFriendController::GeneratePlacematPositions(
+    const VuvavedPlayerData* data) {
   if (!data) {
     LogIt::Error(kReporter, "GetPlacematNpcPositions received null data.");
     return {};

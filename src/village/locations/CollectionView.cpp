@@ -101,8 +101,8 @@ Routine CollectionView::LoadParallaxOverFrames(std::string locationId) {
   const std::string& name = config->PrefabResPath;
   if (name.empty()) co_return LogIt::Error(this, "null parallaxConfigData.PrefabResPath");
 
-  CurrentParallaxPrefab =
-      co_await engine::LoadAsync<engine::Template>(LocationBackground::COLLECTION_PARALLAX_RES_PATH_PREFIX + name);
+  CurrentParallaxPrefab = co_await engine::LoadAsync<engine::Template>(
+      LocationBackground::COLLECTION_PARALLAX_RES_PATH_PREFIX + name);
   if (const auto bundle = CurrentParallaxPrefab ? nullptr : LocationBackground::OpenBundle(*config))
     CurrentParallaxPrefab = co_await bundle->LoadAssetAsync<engine::Template>(name);
   LocationBackground::Show(CurrentParallaxPrefab, m_parallaxParent.Get());

@@ -31,7 +31,8 @@ void CollectionViewModel::ChangeBackground(const std::string& newBackgroundId) {
 engine::Routine CollectionViewModel::ChangeBackgroundRoutine(std::string newBackgroundId) {
   co_await Ask(NewBackgroundAction, newBackgroundId, false);
   if (!m_placematViewModel) co_return LogIt::Error(this, "null PlacematViewModel");
-  if (!m_placematViewModel->Model()) m_placematViewModel->SetModel(std::make_shared<LocalPlayerPlacematModel>());
+  if (!m_placematViewModel->Model())
+    m_placematViewModel->SetModel(std::make_shared<LocalPlayerPlacematModel>());
   m_placematViewModel->SetLocationId(newBackgroundId);
 }
 

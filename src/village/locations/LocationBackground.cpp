@@ -22,7 +22,8 @@ std::shared_ptr<AssetBundleManager> LocationBackground::OpenBundle(const Locatio
 
 LocationBackground::Prefab LocationBackground::Load(const LocationParallaxConfigData& config) {
   const auto bundle = OpenBundle(config);
-  if (Prefab prefab = bundle ? bundle->LoadAsset<engine::Template>(config.PrefabResPath) : nullptr) return prefab;
+  if (Prefab prefab = bundle ? bundle->LoadAsset<engine::Template>(config.PrefabResPath) : nullptr)
+    return prefab;
   return engine::Load<engine::Template>(COLLECTION_PARALLAX_RES_PATH_PREFIX + config.PrefabResPath);
 }
 

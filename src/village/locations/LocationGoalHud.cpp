@@ -122,7 +122,8 @@ void LocationGoalHud::Draw() {
 
   std::string progress;
   if (total > 0)
-    progress = isDone ? Localization::GetText("Completed") : std::to_string(count) + "/" + std::to_string(total);
+    progress =
+        isDone ? Localization::GetText("Completed") : std::to_string(count) + "/" + std::to_string(total);
   if (m_locationTitle) m_locationTitle->SetText(NameOf(currentLocation));
   if (m_locationProgression) m_locationProgression->SetText(progress);
   if (m_fillImage) m_fillImage->SetFillAmount(total == 0 ? 0 : isDone ? 1 : float(count) / float(total));
@@ -181,8 +182,8 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
   if (const LocationRewardConfig* config = LocationManager::Instance()->GetLocationRewardConfig(locationId))
     reward = rewards->GetRewardForChestPool(Record().highestLevelCompletedIndex, config->completionRewardPool,
                                             ChestType::LocationCompleted);
-  if (auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted,
-                                                 reward ? *reward : RewardData()))
+  if (auto* popup = RewardSequencePopup::Prepare(
+          RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward ? *reward : RewardData()))
     co_await ShowUntil(popup, popup->DoneEvent);
   if (!reward) co_return;
   rewards->UpdateRewardDataInInventory(*reward, RewardSequenceType::LOCATIONCOMPLETED);
@@ -196,7 +197,8 @@ Routine LocationGoalHud::ExplainHarvests(std::string locationId) {
                                             .popupKey = Dialogue::kProgressionPopup,
                                             .firstLineData = {NameOf(locationId)}});
   *CollectionHudHider::IsForceActive = true;
-  co_await PlayDialogue(cinematicDatabase, {.id = "AreaCompleteFTUE_Dialog2", .popupKey = Dialogue::kCoinPopup});
+  co_await PlayDialogue(cinematicDatabase,
+                        {.id = "AreaCompleteFTUE_Dialog2", .popupKey = Dialogue::kCoinPopup});
   if (std::exchange(Record().completeAreaFTUEPopupShown, true)) co_return;
   co_await ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>("CoinsLoopPrefab"));
   VuvavedSaveService::Instance()->Save(false);

@@ -14,7 +14,7 @@ ENGINE_COMPONENT(LocationManager);
 namespace {
 
 template <class Part>
-const Part* PartOf(const LocationConfigData* row, std::optional<Part> LocationConfigData::*part) {
+const Part* PartOf(const LocationConfigData* row, std::optional<Part> LocationConfigData::* part) {
   return row && row->*part ? &*(row->*part) : nullptr;
 }
 
@@ -27,7 +27,8 @@ bool HasRunOut(const PlayerRequestLocationData& cycle, const LocationRewardConfi
 }  // namespace
 
 void LocationManager::CreateInstance(VuvavedSaveService& saveService, DownloadManager* downloadManager) {
-  auto& manager = *engine::Instantiate(engine::Load<engine::Template>("LocationManager")).Get<LocationManager>();
+  auto& manager =
+      *engine::Instantiate(engine::Load<engine::Template>("LocationManager")).Get<LocationManager>();
   if (manager.BecomeInstance()) manager.Init(saveService, downloadManager);
 }
 

@@ -56,7 +56,8 @@ class CardGrid {
   std::vector<engine::Ref<NpcItemView>> cards_;
 };
 
-// The vertical position of the view that shows what is y below the top of its content a third down the viewport.
+// The vertical position of the view that shows what is y below the top of its content a third down the
+// viewport.
 float PositionThatShows(const engine::ScrollView& view, float y);
 // From the top, slowly enough for the player to follow.
 engine::Routine TravelTo(engine::Ref<engine::ScrollView> view, float position);

@@ -98,7 +98,8 @@ DecorationCatalogue::Rows DecorationCatalogue::GetDecorationsForLocationType(con
   return rows;
 }
 
-DecorationCatalogue::Rows DecorationCatalogue::GetShownRows(const std::string& locationId, bool mandatory) const {
+DecorationCatalogue::Rows DecorationCatalogue::GetShownRows(const std::string& locationId,
+                                                            bool mandatory) const {
   Rows rows = GetDecorationsForLocationType(locationId, mandatory);
   std::erase_if(rows, [](const DecorationItemData& row) {
     const bool canBeHad = row.decorationData.isRainbowChestable || row.decorationData.isPurchaseable;

@@ -30,7 +30,9 @@ class DecorationCatalogue {
   int GetUnseenNpcCountForTheme(const std::string& themeId) const;
   // The decoration of a theme that its page is to dwell on; empty for none. No theme takes part so far.
   std::string GetRecentlyUnlockedId(const std::string& themeId) const;
-  void ClearRecentlyUnlockedId(const std::string& themeId) { m_recentlyUnlockedIdBasedOnTheme.erase(themeId); }
+  void ClearRecentlyUnlockedId(const std::string& themeId) {
+    m_recentlyUnlockedIdBasedOnTheme.erase(themeId);
+  }
 
   // Wherever they are now.
   static int GetPurchaseCountForDecoration(const std::string& decorationId, const VuvavedPlayerData& record);

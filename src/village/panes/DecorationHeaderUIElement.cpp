@@ -50,7 +50,8 @@ void DecorationHeaderUIElement::ShowProgress(const std::string& locationId, bool
 }
 
 int DecorationHeaderUIElement::GetMandatoryDecorationsInLocation(
-    const std::vector<std::string>& mandatoryDecorations, const std::vector<std::string>& decorationsInLocation) {
+    const std::vector<std::string>& mandatoryDecorations,
+    const std::vector<std::string>& decorationsInLocation) {
   return static_cast<int>(std::ranges::count_if(
       decorationsInLocation, [&](const std::string& id) { return Contains(mandatoryDecorations, id); }));
 }

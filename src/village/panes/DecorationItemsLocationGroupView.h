@@ -10,8 +10,8 @@ namespace game {
 
 class DecorationsPaneView;
 
-// The cards of a location's mandatory decorations, or of its others, on a page of the shop. One of its cells may
-// be the focus, which the pane scrolls to.
+// The cards of a location's mandatory decorations, or of its others, on a page of the shop. One of its cells
+// may be the focus, which the pane scrolls to.
 class DecorationItemsLocationGroupView : public engine::Component {
  public:
   struct Setup {
@@ -32,8 +32,8 @@ class DecorationItemsLocationGroupView : public engine::Component {
   const std::string& GetLocationId() const { return setup_.locationId; }
   bool HasCells() const { return grid_.Count() > 0; }
   bool HasFocusItem() const { return m_focusItemIndex >= 0; }
-  // From the top of the page, with y pointing down; empty without a focus. A fixed position makes the first cell
-  // the focus.
+  // From the top of the page, with y pointing down; empty without a focus. A fixed position makes the first
+  // cell the focus.
   engine::Rect GetFocusItemRect(bool fixedPosition);
   // Null without a focus; the card also while it is out of sight.
   const DecorationItemData* GetFocusItemData() const;

@@ -113,7 +113,8 @@ engine::Routine DecorationsPaneView::SetDisplayRoutine() {
   const DecorationItemData* focus = catalogue_.Find(m_focusDecoration);
   const auto theme =
       std::ranges::find(m_themeIds, focus ? focus->decorationData.npcThemeType : GetCurrentLocationTheme());
-  m_themeScroll->SetPage(theme == m_themeIds.end() ? 1 : static_cast<int>(theme - m_themeIds.begin()) + 1, true);
+  m_themeScroll->SetPage(theme == m_themeIds.end() ? 1 : static_cast<int>(theme - m_themeIds.begin()) + 1,
+                         true);
 }
 
 void DecorationsPaneView::HidePane() {
@@ -166,7 +167,8 @@ void DecorationsPaneView::MarkThemeSeen() {
 engine::Routine DecorationsPaneView::CreateDecorationViews() {
   std::vector<std::string> added;
   for (const std::string& locationId : Locations().GetLocationInTheme(m_currentTabLocationTheme))
-    if (catalogue_.GetDecorationsForLocation(locationId) && AddOnce(added, locationId)) AddLocation(locationId);
+    if (catalogue_.GetDecorationsForLocation(locationId) && AddOnce(added, locationId))
+      AddLocation(locationId);
   scrollRect->Content().SetHeight(pageHeight_);
 
   const engine::Ref<Group> focus =
@@ -324,7 +326,8 @@ void DecorationsPaneView::BuyFromDetailView(const DecorationItemData& row, NpcIt
 
 void DecorationsPaneView::AddNpcToModel(const std::string& decorationId) {
   LocalPlayerPlacematModel own;
-  IPlacematModel& model = m_placematViewModel && m_placematViewModel->Model() ? *m_placematViewModel->Model() : own;
+  IPlacematModel& model =
+      m_placematViewModel && m_placematViewModel->Model() ? *m_placematViewModel->Model() : own;
   std::string uniqueId = NpcPlacematData::TutorialUniqueId(decorationId);
   // A tutorial that was cut short sells its decoration again.
   if (!m_isFtue || model.Find(uniqueId)) uniqueId = NpcPlacematData::NewUniqueId(decorationId);
@@ -361,7 +364,8 @@ engine::Routine DecorationsPaneView::DelaySetupPurchaseFtue1() {
   co_await TravelTo(scrollRect, PositionOf(m_itemLocationGroupView->GetFocusItemRect(false)));
   m_itemLocationGroupView->UpdateItems();
   const NpcItemView* real = m_itemLocationGroupView->GetFocusItemView();
-  const engine::RectTransform& place = real ? engine::RectTransform::Of(real->Object()) : scrollRect->Viewport();
+  const engine::RectTransform& place =
+      real ? engine::RectTransform::Of(real->Object()) : scrollRect->Viewport();
   m_fakePinkHouseParent->transform.SetPosition(place.GetTransform().Position());
   m_fakeItemViewFtue->BuyButtonPressedEvent.AddIfNew(this, &DecorationsPaneView::ClearPurchaseFTUE1);
 }

@@ -115,7 +115,7 @@ class DecorationsPaneView : public engine::Component {
   std::shared_ptr<engine::Template> m_decorationItemsLocationGroupView;
   std::shared_ptr<engine::Template> m_decorationHeader;
   std::shared_ptr<engine::Template> m_decorationExtraHeader;
-  engine::Ref<engine::GameObject> m_fakePinkHouseParent;          // Holds the tutorial's card, over the scrim.
+  engine::Ref<engine::GameObject> m_fakePinkHouseParent;  // Holds the tutorial's card, over the scrim.
   engine::Ref<engine::GameObject> m_fakePinkHousePurchaseParent;  // Holds its buy button.
   engine::Ref<engine::Button> m_fakePurchaseButtonParent;
   std::shared_ptr<engine::AudioClip> m_purchaseSFX;

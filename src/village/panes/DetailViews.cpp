@@ -72,7 +72,8 @@ void ItemDetailView::HandleBuyButtonClick() {
   NpcItemView* card = m_npcItemView.Get();
   if (!card || !IsForSale()) return HandleCancelButtonClick();
   if (!CanUserPurchase())
-    return ShowNotEnoughCurrencyAction((m_buyButton ? m_buyButton->GetTransform() : GetTransform()).Position());
+    return ShowNotEnoughCurrencyAction(
+        (m_buyButton ? m_buyButton->GetTransform() : GetTransform()).Position());
   Pay();
   // The list may have moved under the view, and given the card to another item.
   if (card->NpcData().id == NpcData().id) {

@@ -54,7 +54,9 @@ class NewLocationPopupViewModel : public BaseViewModel, public INewLocationPopup
   const std::string& LocalizedPrettyName() const override { return prettyName_; }
   const std::string& LocalizedSubText() const override { return subText_; }
   std::shared_ptr<engine::Sprite> LocationThumbnailSprite() const override { return thumbnail_; }
-  void SetLocalizedPrettyName(const std::string& value) { SetProperty(prettyName_, value, "LocalizedPrettyName"); }
+  void SetLocalizedPrettyName(const std::string& value) {
+    SetProperty(prettyName_, value, "LocalizedPrettyName");
+  }
   void SetLocalizedSubText(const std::string& value) { SetProperty(subText_, value, "LocalizedSubText"); }
 
  private:

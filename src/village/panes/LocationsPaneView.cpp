@@ -65,7 +65,8 @@ void LocationsPaneView::SetData(engine::StateGraph* collectionFsm, bool shouldSh
 void LocationsPaneView::RefreshView() {
   m_actualLocationsPaneCanvasGroup->SetAlpha(1);
   const auto theme = std::ranges::find(m_themeIds, GetCurrentLocationTheme());
-  m_themeScroll->SetPage(theme == m_themeIds.end() ? 1 : static_cast<int>(theme - m_themeIds.begin()) + 1, true);
+  m_themeScroll->SetPage(theme == m_themeIds.end() ? 1 : static_cast<int>(theme - m_themeIds.begin()) + 1,
+                         true);
 }
 
 void LocationsPaneView::HidePane() {

@@ -200,7 +200,8 @@ void NpcItemView::ShowLocked() {
   for (const auto& button : {m_buyButton, m_buyOwnedButton, m_placeButton}) SetShown(button, false);
   SetShown(m_lockedText, state_.unlockLevel < 1);
   SetShown(m_unavailableText, state_.unlockLevel >= 1);
-  SetLabel(m_unavailableText, engine::Format("{0} {1}", Localization::GetText("UNLOCKS_AT"), state_.unlockLevel));
+  SetLabel(m_unavailableText,
+           engine::Format("{0} {1}", Localization::GetText("UNLOCKS_AT"), state_.unlockLevel));
   ShowOverlays(true);
   // Nothing stays of the item that the card had before.
   if (m_decorationBG && m_normalDecorationBackground) m_decorationBG->SetSprite(m_normalDecorationBackground);
@@ -277,9 +278,9 @@ void NpcItemView::OnUpdate() {
 
 void NpcItemView::LoadArt() {
   m_isNpcLoaded = true;
-  m_npcGraphicController->SetSprite(IsCharacter()
-                                        ? WumpleThumbnailIconDatabase::Instance().GetSprite(NpcData().id)
-                                        : CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(NpcData().id));
+  m_npcGraphicController->SetSprite(
+      IsCharacter() ? WumpleThumbnailIconDatabase::Instance().GetSprite(NpcData().id)
+                    : CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(NpcData().id));
   TintArt();
 }
 
@@ -322,7 +323,8 @@ void NpcItemView::Refuse(const std::string& textId) const {
   auto* tip = ToolTipService::Instance()->GetToolTip<ToolTipText>("MaxWumpleText");
   if (!tip) return;
   tip->toolTipText->SetId(textId);
-  const auto& button = m_buyOwnedButton && m_buyOwnedButton->Object().IsActive() ? m_buyOwnedButton : m_buyButton;
+  const auto& button =
+      m_buyOwnedButton && m_buyOwnedButton->Object().IsActive() ? m_buyOwnedButton : m_buyButton;
   ToolTipService::Instance()->OpenAt(tip, button->GetTransform().Position());
 }
 

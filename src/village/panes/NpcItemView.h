@@ -44,8 +44,8 @@ struct CardState {
   static CardState ForTutorial(const DecorationItemData& row);
 };
 
-// The card of a character or a decoration in a pane's grid. It spends nothing: its buy buttons ask the pane for
-// the detail view. Cards are used again and again, and load their art only when they come into sight.
+// The card of a character or a decoration in a pane's grid. It spends nothing: its buy buttons ask the pane
+// for the detail view. Cards are used again and again, and load their art only when they come into sight.
 class NpcItemView : public engine::Component {
  public:
   // With so many items in the location, nothing more is sold.

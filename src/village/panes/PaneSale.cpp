@@ -23,7 +23,8 @@ void ShowPaneSale(CollectionSpecialSale* widget, bool SpecialSaleData::* placeme
   constexpr float kGap = 12;
   engine::RectTransform& listRect = engine::RectTransform::Of(list.Object());
   engine::Margins margins = listRect.GetMargins();
-  margins.bottom = widget->Object().IsActiveSelf() ? engine::RectTransform::Of(widget->Object()).Height() + kGap : 0;
+  margins.bottom =
+      widget->Object().IsActiveSelf() ? engine::RectTransform::Of(widget->Object()).Height() + kGap : 0;
   listRect.SetMargins(margins);
 }
 

@@ -21,7 +21,8 @@ RewardData GoodsOf(const StoreItemData& item) {
   if (item.coinValue > 0) reward.boosters.emplace_back(BoosterType::CoinsSingle, item.coinValue, "");
   if (item.wumpleberryValue > 0)
     reward.boosters.emplace_back(BoosterType::WumpleberrySingle, item.wumpleberryValue, "");
-  for (const auto& [type, quantity] : item.boosterQuantityData) reward.boosters.emplace_back(type, quantity, "");
+  for (const auto& [type, quantity] : item.boosterQuantityData)
+    reward.boosters.emplace_back(type, quantity, "");
   for (const std::string& id : item.wumpleIdList) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, id);
   return reward;
 }
@@ -62,7 +63,8 @@ const WumpleCollectionMissionData* VuvavedCollectionMissionManager::GetWumpleMis
 RewardData VuvavedCollectionMissionManager::RollReward(const WumpleCollectionMissionData& step) {
   const VuvavedPlayerData& record = *VuvavedSaveService::Record();
   const auto roll = [&](ChestType chest) {
-    return RewardSystemService::Instance()->GetRewardForChestType(record.highestLevelCompletedIndex + 1, chest);
+    return RewardSystemService::Instance()->GetRewardForChestType(record.highestLevelCompletedIndex + 1,
+                                                                  chest);
   };
   const auto item = step.bundleId.empty() ? nullptr : GameConstants::GetStoreItemBundleId(step.bundleId);
   if (item && item->HasOwnedWumple(record.GetOwnedNpcs())) return roll(ChestType::Rainbow);
@@ -71,13 +73,15 @@ RewardData VuvavedCollectionMissionManager::RollReward(const WumpleCollectionMis
   return goods.boosters.empty() ? roll(step.rewardChestType) : goods;
 }
 
-void VuvavedCollectionMissionManager::Complete(const WumpleCollectionMissionData& step, const RewardData& reward) {
+void VuvavedCollectionMissionManager::Complete(const WumpleCollectionMissionData& step,
+                                               const RewardData& reward) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (!AddOnce(record.wumpleCollectionMissionsCompleted, step.missionId)) return;
   record.activeWumpleCollectionMissions.clear();
   {
     const engine::PreferencesBatch together;
-    RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::WUMPLECOLLECTION);
+    RewardSystemService::Instance()->UpdateRewardDataInInventory(reward,
+                                                                 RewardSequenceType::WUMPLECOLLECTION);
     const WumpleDatabase& table = *WumpleDatabase::Instance();
     for (const BoosterTouple& entry : reward.boosters)
       if (entry.booster == BoosterType::NPCUnlock && table.HasWumpleData(entry.NPCID))

@@ -142,8 +142,8 @@ void VuvavedPaneView::SetupLayout() {
   std::ranges::stable_sort(m_vuvavedItemData, SorterForNow());
   scrollRect->Content().SetSize(grid_.LayOut(static_cast<int>(m_vuvavedItemData.size())));
 
-  const auto recent =
-      std::ranges::find(m_vuvavedItemData, ViewModel()->RecentlyUnlockedWumpleId(), &VuvavedItemData::wumpleId);
+  const auto recent = std::ranges::find(m_vuvavedItemData, ViewModel()->RecentlyUnlockedWumpleId(),
+                                        &VuvavedItemData::wumpleId);
   const bool dwells = ViewModel()->ShouldBadge() && recent != m_vuvavedItemData.end() && recent->isUnlocked;
   m_recentlyUnlockIndex = dwells ? static_cast<int>(recent - m_vuvavedItemData.begin()) : -1;
   InitializeMissionBar();
@@ -248,10 +248,12 @@ void VuvavedPaneView::InitializeMissionBar() {
 // Nothing is marked until the chest is granted: a player whose game ends before that opens it again.
 void VuvavedPaneView::CollectWumpleMissionReward() {
   const IPopupService& popups = *NewPopupService::Instance();
-  if (!currentMissionData || !isMissionReached_ || popups.IsAnyPopupOpen() || popups.IsTransitioning()) return;
+  if (!currentMissionData || !isMissionReached_ || popups.IsAnyPopupOpen() || popups.IsTransitioning())
+    return;
   const WumpleCollectionMissionData step = *currentMissionData;
   const RewardData reward = VuvavedCollectionMissionManager::RollReward(step);
-  auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::WUMPLECOLLECTION, step.rewardChestType, reward);
+  auto* popup =
+      RewardSequencePopup::Prepare(RewardSequenceType::WUMPLECOLLECTION, step.rewardChestType, reward);
   if (!popup) return;
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster == BoosterType::NPCUnlock && !entry.NPCID.empty()) popup->SetNpcReward(entry.NPCID);

@@ -42,7 +42,8 @@ engine::Vec2 BasePlacematGrid::GetBorder(int2 tileSize) const {
   return m_gridOffset - engine::Vec2{m_gridUnitSize.x * room.x, m_gridUnitSize.y * room.y} / 2;
 }
 
-engine::Vec2 BasePlacematGrid::GetLocalCenterPositionFromTilePosition(int2 tilePosition, int2 tileSize) const {
+engine::Vec2 BasePlacematGrid::GetLocalCenterPositionFromTilePosition(int2 tilePosition,
+                                                                      int2 tileSize) const {
   const int2 tile = AtMost(tilePosition, m_gridSize - tileSize);
   return GetBorder(tileSize) + engine::Vec2{m_gridUnitSize.x * tile.x, m_gridUnitSize.y * tile.y};
 }
@@ -72,7 +73,8 @@ int2 BasePlacematGrid::GetTilePosition(engine::Vec2 worldPosition, int2 tileSize
 
 // --- free tiles ---
 
-std::optional<int2> BasePlacematGrid::GetNearestVacantTilePosition(int2 testPosition, int2 tileSize, int2 gridSize,
+std::optional<int2> BasePlacematGrid::GetNearestVacantTilePosition(int2 testPosition, int2 tileSize,
+                                                                   int2 gridSize,
                                                                    const TileSet& blockedPositions) {
   const int2 start = Within(testPosition, gridSize - 1);
   const int reach = std::max({gridSize.x - start.x, start.x, gridSize.y - start.y, start.y});
@@ -86,7 +88,8 @@ std::optional<int2> BasePlacematGrid::GetNearestVacantTilePosition(int2 testPosi
 }
 
 void BasePlacematGrid::FillBlockedTilePositions(TileSet& hashSet, const IPlacematModel* model,
-                                                const std::string& ignoreThisUniqueNpcId, bool ignoreVuvaved) {
+                                                const std::string& ignoreThisUniqueNpcId,
+                                                bool ignoreVuvaved) {
   hashSet.Clear();
   const WumpleDatabase* database = WumpleDatabase::Instance();
   if (!model || !model->Npcs() || !database) return;

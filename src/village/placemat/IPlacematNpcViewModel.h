@@ -14,7 +14,8 @@ namespace game {
 
 class CollectNpcAnimController;
 
-// The state of one character or decoration on the mat, between those that drive it and the view that shows it.
+// The state of one character or decoration on the mat, between those that drive it and the view that shows
+// it.
 class IPlacematNpcViewModel : public virtual IViewModel {
  public:
   // As the earliest time to walk.

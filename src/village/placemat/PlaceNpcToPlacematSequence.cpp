@@ -28,8 +28,10 @@ engine::Routine FlyToMat(engine::Ref<CollectNpcAnimController> art, engine::Vec2
   const float first = art->GetTransform().LocalScale().y, peak = first + kLanded;
   for (float elapsed = 0; art && elapsed < kFlightTime; elapsed += engine::Time::Delta()) {
     const float scale =
-        elapsed < kSwell ? engine::Lerp(first, peak, engine::Eased(engine::Ease::OutQuad, elapsed / kSwell))
-                         : engine::Lerp(peak, kLanded, engine::Eased(engine::Ease::InQuad, (elapsed - kSwell) / (kFlightTime - kSwell)));
+        elapsed < kSwell
+            ? engine::Lerp(first, peak, engine::Eased(engine::Ease::OutQuad, elapsed / kSwell))
+            : engine::Lerp(peak, kLanded,
+                           engine::Eased(engine::Ease::InQuad, (elapsed - kSwell) / (kFlightTime - kSwell)));
     art->GetTransform().SetLocalScale(scale);
     art->GetTransform().SetLocalPosition({engine::Lerp(start, end, elapsed / kFlightTime), 0});
     co_await engine::NextFrame();
@@ -50,7 +52,8 @@ struct PlaceNpcToPlacematSequence::Arrival {
   std::optional<int2> FindTile() const {
     if (mat->GetNpcsCountOnGrid() >= PlacematViewModel::kMaxItems) return std::nullopt;
     const auto* canvas = mat->Object().GetInParents<engine::Canvas>();
-    const int2 middle = canvas ? mat->GetTilePosition(canvas->ScreenToWorld(engine::Screen::Size() / 2), size) : mat->GetCenterTile();
+    const int2 middle = canvas ? mat->GetTilePosition(canvas->ScreenToWorld(engine::Screen::Size() / 2), size)
+                               : mat->GetCenterTile();
     return mat->FindVacantTile(middle, size);
   }
 
@@ -98,7 +101,8 @@ void PlaceNpcToPlacematSequence::StartSequence(PlacematViewModel* placematViewMo
                                                CollectionPanesController* collectionPanesController,
                                                CollectionHudManager* hud, const BasePlaceableData& npcData,
                                                NpcType npcType, CollectNpcAnimController* npcAnimation) {
-  engine::StartRoutine(Arrive({this, placematViewModel, collectionPanesController, hud, npcAnimation, npcData.id, npcData.tileSize, npcType}));
+  engine::StartRoutine(Arrive({this, placematViewModel, collectionPanesController, hud, npcAnimation,
+                               npcData.id, npcData.tileSize, npcType}));
 }
 
 engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival) {

@@ -17,15 +17,16 @@ class CollectionPanesController;
 class CollectNpcAnimController;
 class PlacematViewModel;
 
-// Flies a character or decoration that was won to a free tile of the village, or into its tab when there is no
-// room, and adds its placement. It saves nothing.
+// Flies a character or decoration that was won to a free tile of the village, or into its tab when there is
+// no room, and adds its placement. It saves nothing.
 class PlaceNpcToPlacematSequence : public engine::Component {
  public:
   engine::Event<> SequenceDoneEvent;
 
   // Takes the art over. Without art the item arrives at once, inside the call.
-  void StartSequence(PlacematViewModel* placematViewModel, CollectionPanesController* collectionPanesController,
-                     CollectionHudManager* hud, const BasePlaceableData& npcData, NpcType npcType,
+  void StartSequence(PlacematViewModel* placematViewModel,
+                     CollectionPanesController* collectionPanesController, CollectionHudManager* hud,
+                     const BasePlaceableData& npcData, NpcType npcType,
                      CollectNpcAnimController* npcAnimation);
 
   void Fields(engine::Fields& f) override;

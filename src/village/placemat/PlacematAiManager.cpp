@@ -44,8 +44,8 @@ float PlacematAiManager::Rest::End() const {
   return Now() + engine::Random::Shared().Float(least, most);
 }
 
-void PlacematAiManager::RunWalkingAiInData(bool walkingEnabled, const Npcs& placematViewModels, float walkSpeed,
-                                           float minIdleTime, float maxIdleTime) {
+void PlacematAiManager::RunWalkingAiInData(bool walkingEnabled, const Npcs& placematViewModels,
+                                           float walkSpeed, float minIdleTime, float maxIdleTime) {
   if (walkingEnabled) {
     WalkAllNpcs(placematViewModels, walkSpeed, {minIdleTime, maxIdleTime});
   } else {
@@ -109,7 +109,10 @@ void PlacematAiManager::SortVillagers(const Npcs& npcs) {
       npc->SetEarliestWalkTime(Npc::kAtOnce);
     }
     if (Now() < npc->EarliestWalkTime() || npc->ShouldNotWalk()) continue;
-    (npc->IsWalking() ? m_walkingNpcs : isCalledToDecor ? m_npcsToStartWalking : m_availableToWalkNpcs).push_back(npc);
+    (npc->IsWalking()  ? m_walkingNpcs
+     : isCalledToDecor ? m_npcsToStartWalking
+                       : m_availableToWalkNpcs)
+        .push_back(npc);
   }
 }
 
@@ -148,7 +151,8 @@ void PlacematAiManager::StartWalkOrWave(Npc& npc, Rest rest) {
 std::optional<int2> PlacematAiManager::PickWalkDestination(int2 start, int2 size) {
   PlacematViewModel& mat = m_parentPlacematViewModel;
   // A record that has changed under the item may hold any tile, and the way from there have no end.
-  if (!Footprint{start}.Overlaps({kBesideDecoration, mat.GridSize() - kBesideDecoration})) return std::nullopt;
+  if (!Footprint{start}.Overlaps({kBesideDecoration, mat.GridSize() - kBesideDecoration}))
+    return std::nullopt;
   mat.EvaluateVisibleTiles(size);
   const int2 goal = mat.visibleTiles.empty() ? int2::zero : RandomElement(mat.visibleTiles);
 
@@ -182,11 +186,13 @@ void PlacematAiManager::StartInteractingWithDecor(Npc& npc) {
 
 void PlacematAiManager::MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset) {
   target.SetInteractedByUniqueNpc(follower.UniqueNpcId());
-  SetOff(follower, target.TilePosition() + offset, Database().GetBasePlaceableData(target.NpcTypeId()).tileSize);
+  SetOff(follower, target.TilePosition() + offset,
+         Database().GetBasePlaceableData(target.NpcTypeId()).tileSize);
 }
 
 void PlacematAiManager::SetOff(Npc& npc, int2 destination, int2 size) {
-  const engine::Vec2 place = m_parentPlacematViewModel.GetLocalCenterPositionFromTilePosition(destination, size);
+  const engine::Vec2 place =
+      m_parentPlacematViewModel.GetLocalCenterPositionFromTilePosition(destination, size);
   npc.SetIsWalking(true);
   npc.SetDirection(destination - npc.TilePosition());
   npc.SetTargetTilePosition(destination);

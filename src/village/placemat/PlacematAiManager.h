@@ -23,8 +23,8 @@ class PlacematAiManager {
   explicit PlacematAiManager(PlacematViewModel& parent) : m_parentPlacematViewModel(parent) {}
 
   // Once a frame.
-  void RunWalkingAiInData(bool walkingEnabled, const Npcs& placematViewModels, float walkSpeed, float minIdleTime,
-                          float maxIdleTime);
+  void RunWalkingAiInData(bool walkingEnabled, const Npcs& placematViewModels, float walkSpeed,
+                          float minIdleTime, float maxIdleTime);
 
  private:
   struct Rest {

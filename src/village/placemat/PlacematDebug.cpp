@@ -43,9 +43,12 @@ void GridDebugDisplay::DrawOnCanvas(const engine::CanvasPaint& paint) {
   const float line = size.x / 16;
   for (int2 tile : blockedTiles) {
     const engine::Vec2 at = m_grid->GetLocalCenterPositionFromTilePosition(tile, int2::one) - size / 2;
-    const engine::Rect sides[] = {{at.x, at.y, size.x, line}, {at.x, at.y + size.y - line, size.x, line},
-                                  {at.x, at.y, line, size.y}, {at.x + size.x - line, at.y, line, size.y}};
-    for (const engine::Rect& side : sides) paint.painter.DrawQuad(nullptr, side, {}, engine::Color{1, 0, 0, 1}, paint.map);
+    const engine::Rect sides[] = {{at.x, at.y, size.x, line},
+                                  {at.x, at.y + size.y - line, size.x, line},
+                                  {at.x, at.y, line, size.y},
+                                  {at.x + size.x - line, at.y, line, size.y}};
+    for (const engine::Rect& side : sides)
+      paint.painter.DrawQuad(nullptr, side, {}, engine::Color{1, 0, 0, 1}, paint.map);
   }
 }
 

@@ -13,7 +13,8 @@ namespace game {
 class PlacematNpcView;
 class PlacematViewModel;
 
-// Outlines the tiles that are taken. It removes itself when it is made, unless a developer has switched it on.
+// Outlines the tiles that are taken. It removes itself when it is made, unless a developer has switched it
+// on.
 class GridDebugDisplay : public engine::Component, public engine::OnCanvas {
  public:
   static constexpr float REFRESH_TIME = 1;

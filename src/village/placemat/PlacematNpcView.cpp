@@ -144,7 +144,8 @@ engine::Routine PlacematNpcView::LoadNpcAnimRoutine(std::string npcId) {
 
   if (!m_animController) {
     const ModelData modelData = WumpleDatabase::Instance()->GetBasePlaceableData(npcId).modelData;
-    m_animController = co_await CollectionNpcAnimationLoader(this).GetAnimInstanceAsync(npcId, modelData, m_npcAnimParentTransform.Get());
+    m_animController = co_await CollectionNpcAnimationLoader(this).GetAnimInstanceAsync(
+        npcId, modelData, m_npcAnimParentTransform.Get());
   }
   if (!m_animController) {
     // To be expected while a location's bundle hasn't come.
@@ -268,7 +269,8 @@ void PlacematNpcView::UpdateNpcTypeId() {
 }
 
 void PlacematNpcView::UpdatePlacematPosition() {
-  if (!ViewModel()->IsGettingStored()) GetTransform().SetLocalPosition({ViewModel()->PlacematLocalPosition(), 0});
+  if (!ViewModel()->IsGettingStored())
+    GetTransform().SetLocalPosition({ViewModel()->PlacematLocalPosition(), 0});
 }
 
 void PlacematNpcView::UpdateDirection() {
@@ -276,7 +278,8 @@ void PlacematNpcView::UpdateDirection() {
 }
 
 void PlacematNpcView::UpdateWalking() {
-  if (m_animController) m_animController->SetIsWalking(ViewModel()->IsWalking() && !ViewModel()->IsGettingStored());
+  if (m_animController)
+    m_animController->SetIsWalking(ViewModel()->IsWalking() && !ViewModel()->IsGettingStored());
 }
 
 void PlacematNpcView::UpdateIsPickedUp() {
@@ -287,7 +290,8 @@ void PlacematNpcView::UpdateIsPickedUp() {
 }
 
 void PlacematNpcView::UpdateColor() {
-  if (m_animController) m_animController->SetColor(ViewModel()->BlockedFromDropping() ? m_cantPlaceColor : m_originalColor);
+  if (m_animController)
+    m_animController->SetColor(ViewModel()->BlockedFromDropping() ? m_cantPlaceColor : m_originalColor);
 }
 
 void PlacematNpcView::UpdateAnimation() {
@@ -312,24 +316,28 @@ void PlacematNpcView::UpdateDepthScale() {
   scaledAtHeight_ = place.y;
   const int rows = placematViewModel->GridSize().y;
   const int row = placematViewModel->GetTilePositionFromLocalPosition(place, {2, 2}).y;
-  GetTransform().SetLocalScale(engine::Lerp(minScale, maxScale, engine::Clamp01(static_cast<float>(rows - row) / rows)));
+  GetTransform().SetLocalScale(
+      engine::Lerp(minScale, maxScale, engine::Clamp01(static_cast<float>(rows - row) / rows)));
 }
 
 void PlacematNpcView::UpdateShadow() {
   if (!m_blobShadow) return;
   const engine::Vec2 scale = m_blobShadow->transform.LocalScale();
   if (scale == m_targetBlobShadowScale) return;
-  const float share = engine::Eased(engine::Ease::OutQuad, std::min(engine::Time::Delta() / kShadowTime, 1.0f));
+  const float share =
+      engine::Eased(engine::Ease::OutQuad, std::min(engine::Time::Delta() / kShadowTime, 1.0f));
   m_blobShadow->transform.SetLocalScale(engine::Lerp(scale, m_targetBlobShadowScale, share));
 }
 
 // --- utilities ---
 
-engine::Routine PlacematNpcView::ScaleRoutine(engine::Ref<engine::GameObject> toScale, engine::Vec2 targetScale, float totalTime) {
+engine::Routine PlacematNpcView::ScaleRoutine(engine::Ref<engine::GameObject> toScale,
+                                              engine::Vec2 targetScale, float totalTime) {
   if (!toScale) co_return;
   const engine::Vec2 start = toScale->transform.LocalScale();
   for (float elapsed = 0; toScale && elapsed < totalTime; elapsed += engine::Time::Delta()) {
-    toScale->transform.SetLocalScale(engine::Lerp(start, targetScale, engine::Eased(engine::Ease::OutQuad, elapsed / totalTime)));
+    toScale->transform.SetLocalScale(
+        engine::Lerp(start, targetScale, engine::Eased(engine::Ease::OutQuad, elapsed / totalTime)));
     co_await engine::NextFrame();
   }
   if (toScale) toScale->transform.SetLocalScale(targetScale);

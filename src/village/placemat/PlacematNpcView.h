@@ -44,7 +44,8 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
   void DestroySelf();
   IPlacematNpcViewModel* DebugViewModel() const { return ViewModel(); }
 
-  static engine::Routine ScaleRoutine(engine::Ref<engine::GameObject> toScale, engine::Vec2 targetScale, float totalTime);
+  static engine::Routine ScaleRoutine(engine::Ref<engine::GameObject> toScale, engine::Vec2 targetScale,
+                                      float totalTime);
   // A canvas counts from its middle.
   static engine::Vec2 CanvasToViewport(engine::Vec2 canvasPosition, engine::Canvas* canvas);
   static engine::Vec2 ViewportToCanvas(engine::Vec2 viewportPosition, engine::Canvas& canvas);

@@ -31,7 +31,8 @@ bool WasReleased() {
 }  // namespace
 
 bool PlacematNpcView::TakesInput() const {
-  return ViewModel() && ViewModel()->PickUpAndStorageEnabled() && m_isAnimLoaded && !ViewModel()->IsGettingStored();
+  return ViewModel() && ViewModel()->PickUpAndStorageEnabled() && m_isAnimLoaded &&
+         !ViewModel()->IsGettingStored();
 }
 
 bool PlacematNpcView::IsAtRest() const {
@@ -66,7 +67,9 @@ void PlacematNpcView::OpenStoreButton() {
   // Above the art, and above the harvest that a villager goes on offering.
   const bool isGivingCoins = IsShown(m_coinButton);
   const engine::Graphic* art = m_animController ? m_animController->clickTarget.Get() : nullptr;
-  engine::RectTransform* below = isGivingCoins ? &engine::RectTransform::Of(m_coinButton->Object()) : art ? &art->GetRect() : nullptr;
+  engine::RectTransform* below = isGivingCoins ? &engine::RectTransform::Of(m_coinButton->Object())
+                                 : art         ? &art->GetRect()
+                                               : nullptr;
   const float top = below ? GetTransform().ToLocal(below->WorldCorners()[1]).y : 0;
 
   engine::GameObject& button = m_storeButton->Object();
@@ -116,7 +119,8 @@ void PlacematNpcView::OnDrag(const engine::PointerEvent& event) {
 
   if (!isDragging_) GrowRoutine();
   m_animController->SetSortingLayer("OnTop");
-  ViewModel()->SetPlacematLocalPosition(Object().Parent()->transform.ToLocal(canvas->ScreenToWorld(event.position)));
+  ViewModel()->SetPlacematLocalPosition(
+      Object().Parent()->transform.ToLocal(canvas->ScreenToWorld(event.position)));
   if (!StopCelebration()) return;
   ViewModel()->SetIsInteractingWithDecor(false);
   ViewModel()->SetShouldNotWalk(false);
@@ -199,7 +203,8 @@ void PlacematNpcView::FlyIntoStorage() {
     ViewModel()->SetNpcFinishedStorageAnimation(true);
     if (type == NpcType::DECORATION) QuestEventBus::Publish(QuestType::placeDecoration, -1, m_npcId);
   };
-  engine::Sequence({engine::ScaleTo(Object(), 2, 0.8f), engine::ScaleTo(Object(), 0, 0.7f).With(engine::Ease::InQuart)})
+  engine::Sequence(
+      {engine::ScaleTo(Object(), 2, 0.8f), engine::ScaleTo(Object(), 0, 0.7f).With(engine::Ease::InQuart)})
       .OnEnd(arrive, this);
 }
 

@@ -11,8 +11,9 @@ class IPlacematModel;
 // Its listeners know the changes by the names given here, which are not always those of the properties.
 class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel {
  public:
-  PlacematNpcViewModel(std::string uniqueNpcId, std::string npcTypeId, std::shared_ptr<IPlacematModel> placematModel,
-                       engine::RectTransform* scalerParent, bool pickUpAndStorageAllowed, CollectNpcAnimController* animController);
+  PlacematNpcViewModel(std::string uniqueNpcId, std::string npcTypeId,
+                       std::shared_ptr<IPlacematModel> placematModel, engine::RectTransform* scalerParent,
+                       bool pickUpAndStorageAllowed, CollectNpcAnimController* animController);
 
   bool IsWalking() const override { return isWalking_; }
   void SetIsWalking(bool value) override { SetProperty(isWalking_, value, "IsWalking"); }
@@ -21,14 +22,20 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   bool ShouldNotWalk() const override { return shouldNotWalk_; }
   void SetShouldNotWalk(bool value) override { SetProperty(shouldNotWalk_, value, "ShouldNotWalk"); }
   const std::string& DoAnimationName() const override { return doAnimationName_; }
-  void SetDoAnimationName(const std::string& value) override { SetProperty(doAnimationName_, value, "DoAnimationName"); }
+  void SetDoAnimationName(const std::string& value) override {
+    SetProperty(doAnimationName_, value, "DoAnimationName");
+  }
   bool FtueFlag() const override { return ftueFlag_; }
   void SetFtueFlag(bool value) override { SetProperty(ftueFlag_, value, "SetFtueFlag"); }
   const std::string& UniqueNpcId() const override { return uniqueNpcId_; }
   float EarliestWalkTime() const override { return earliestWalkTime_; }
-  void SetEarliestWalkTime(float value) override { SetProperty(earliestWalkTime_, value, "EarliestWalkTime"); }
+  void SetEarliestWalkTime(float value) override {
+    SetProperty(earliestWalkTime_, value, "EarliestWalkTime");
+  }
   engine::Vec2 PlacematLocalPosition() const override { return placematLocalPosition_; }
-  void SetPlacematLocalPosition(engine::Vec2 value) override { SetProperty(placematLocalPosition_, value, "PlacematPosition"); }
+  void SetPlacematLocalPosition(engine::Vec2 value) override {
+    SetProperty(placematLocalPosition_, value, "PlacematPosition");
+  }
   const std::string& NpcTypeId() const override { return npcTypeId_; }
   bool IsPickedUp() const override { return isPickedUp_; }
   void SetIsPickedUp(bool value) override;
@@ -40,30 +47,46 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   CollectNpcAnimController* ExistingAnimController() const override;
   void SetExistingAnimController(CollectNpcAnimController* value) override;
   bool BlockedFromDropping() const override { return blockedFromDropping_; }
-  void SetBlockedFromDropping(bool value) override { SetProperty(blockedFromDropping_, value, "BlockedFromDropped"); }
+  void SetBlockedFromDropping(bool value) override {
+    SetProperty(blockedFromDropping_, value, "BlockedFromDropped");
+  }
   bool NpcFinishedStorageAnimation() const override { return npcFinishedStorageAnimation_; }
-  void SetNpcFinishedStorageAnimation(bool value) override { SetProperty(npcFinishedStorageAnimation_, value, "NpcFinishedStorageAnimation"); }
+  void SetNpcFinishedStorageAnimation(bool value) override {
+    SetProperty(npcFinishedStorageAnimation_, value, "NpcFinishedStorageAnimation");
+  }
   bool PickUpAndStorageEnabled() const override { return pickUpAndStorageEnabled_; }
   int2 TargetTilePosition() const override { return targetTilePosition_; }
-  void SetTargetTilePosition(int2 value) override { SetProperty(targetTilePosition_, value, "TargetTilePosition"); }
+  void SetTargetTilePosition(int2 value) override {
+    SetProperty(targetTilePosition_, value, "TargetTilePosition");
+  }
   int2 TargetPosition() const override { return targetPosition_; }
   void SetTargetPosition(int2 value) override { SetProperty(targetPosition_, value, "TargetPosition"); }
   int2 TilePosition() const override;
   void SetTilePosition(int2 value) override;
   const std::string& DecorationRequest() const override { return decorationRequest_; }
-  void SetDecorationRequest(const std::string& value) override { SetProperty(decorationRequest_, value, "IsRequestingDecoration"); }
+  void SetDecorationRequest(const std::string& value) override {
+    SetProperty(decorationRequest_, value, "IsRequestingDecoration");
+  }
   bool DecorationRequestComplete() const override { return decorationRequestComplete_; }
-  void SetDecorationRequestComplete(bool value) override { SetProperty(decorationRequestComplete_, value, "IsRequestDecorationFulfilled"); }
+  void SetDecorationRequestComplete(bool value) override {
+    SetProperty(decorationRequestComplete_, value, "IsRequestDecorationFulfilled");
+  }
   bool GivingCoins() const override { return givingCoins_; }
   void SetGivingCoins(bool value) override { SetProperty(givingCoins_, value, "IsGivingCoins"); }
   bool IsInteractingWithDecor() const override { return isInteractingWithDecor_; }
-  void SetIsInteractingWithDecor(bool value) override { SetProperty(isInteractingWithDecor_, value, "IsInteractingWithDecor"); }
+  void SetIsInteractingWithDecor(bool value) override {
+    SetProperty(isInteractingWithDecor_, value, "IsInteractingWithDecor");
+  }
   bool HasReachedDecor() const override { return hasReachedDecor_; }
   void SetHasReachedDecor(bool value) override { SetProperty(hasReachedDecor_, value, "HasReachedDecor"); }
   bool HasFinishedInteractingWithDecor() const override { return hasFinishedInteractingWithDecor_; }
-  void SetHasFinishedInteractingWithDecor(bool value) override { SetProperty(hasFinishedInteractingWithDecor_, value, "HasFinishedInteractingWithDecor"); }
+  void SetHasFinishedInteractingWithDecor(bool value) override {
+    SetProperty(hasFinishedInteractingWithDecor_, value, "HasFinishedInteractingWithDecor");
+  }
   const std::string& InteractedByUniqueNpc() const override { return interactedByUniqueNpc_; }
-  void SetInteractedByUniqueNpc(const std::string& value) override { SetProperty(interactedByUniqueNpc_, value, "InteractedByUniqueNpc"); }
+  void SetInteractedByUniqueNpc(const std::string& value) override {
+    SetProperty(interactedByUniqueNpc_, value, "InteractedByUniqueNpc");
+  }
   bool AddedToPlacemat() const override { return addedToPlacemat_; }
   void SetAddedToPlacemat(bool value) override { SetProperty(addedToPlacemat_, value, "AddedToPlacemat"); }
   bool IsBuilding() const override { return isBuilding_; }

@@ -37,9 +37,11 @@ void PlacematNpcView::UpdateDecorRequest() {
 
 void PlacematNpcView::ShowRequestGraphic(const std::string& decorationId) {
   pictured_ = decorationId;
-  if (m_graphicControllerInstance) engine::Destroy(&std::exchange(m_graphicControllerInstance, nullptr)->Object());
+  if (m_graphicControllerInstance)
+    engine::Destroy(&std::exchange(m_graphicControllerInstance, nullptr)->Object());
   if (decorationId.empty() || !m_requestGraphicContainer) return;
-  const auto loaded = [self = engine::Ref<PlacematNpcView>(this), decorationId](CollectNpcGraphicController* graphic) {
+  const auto loaded = [self = engine::Ref<PlacematNpcView>(this),
+                       decorationId](CollectNpcGraphicController* graphic) {
     if (self) self->HandleDecorLoad(graphic, decorationId);
   };
   CollectionNpcGraphicLoader::GetGraphicInstance(decorationId, loaded, m_requestGraphicContainer.Get());
@@ -63,7 +65,8 @@ void PlacematNpcView::ShowRequestDecorInventory() {
   const VuvavedRequestService* requests = VuvavedRequestService::Instance();
   CollectionPanesController* panes = CollectionPanesController::Instance();
   if (!panes || (requests && requests->HasFulfilledWumpleDecorRequest(ViewModel()->UniqueNpcId()))) return;
-  if (panes->m_decorationsPaneView) panes->m_decorationsPaneView->ForceItemPurchase(ViewModel()->DecorationRequest(), false);
+  if (panes->m_decorationsPaneView)
+    panes->m_decorationsPaneView->ForceItemPurchase(ViewModel()->DecorationRequest(), false);
   panes->HandleDecorationsTabClick();
 }
 
@@ -74,7 +77,8 @@ void PlacematNpcView::UpdateDecorInteraction() {
   if (!item.IsInteractingWithDecor() || !item.HasReachedDecor()) return;
   item.SetIsInteractingWithDecor(false);
   item.SetHasReachedDecor(false);
-  if (item.DecorationRequestComplete()) AwardDecorationRequestRewards(item.DecorationRequest(), item.UniqueNpcId());
+  if (item.DecorationRequestComplete())
+    AwardDecorationRequestRewards(item.DecorationRequest(), item.UniqueNpcId());
   MakeItHappy();
 }
 
@@ -85,13 +89,15 @@ engine::Vec3 PlacematNpcView::WhereCoinsAppear() const {
 // Removing the request comes last: it saves, and the coins and the quests' progress with it.
 void PlacematNpcView::PayForRequest(const std::string& decorationId, const std::string& villagerId) {
   if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
-    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true, WhereCoinsAppear());
+    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,
+                              WhereCoinsAppear());
   Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, villagerId, decorationId);
   QuestEventBus::Publish(QuestType::wumpleRequest, 1);
   if (auto* requests = VuvavedRequestService::Instance()) requests->RemoveWumpleDecorRequest(villagerId);
 }
 
-void PlacematNpcView::AwardDecorationRequestRewards(std::string requestedDecorationId, std::string requestingNpcUniqueId) {
+void PlacematNpcView::AwardDecorationRequestRewards(std::string requestedDecorationId,
+                                                    std::string requestingNpcUniqueId) {
   PayForRequest(requestedDecorationId, requestingNpcUniqueId);
   if (!ViewModel()) return;
   ViewModel()->SetDecorationRequest({});
@@ -109,7 +115,8 @@ void PlacematNpcView::UpdateOffscreenWumpleRequest() {
   for (const auto& [villagerId, request] : VuvavedSaveService::Record()->wumpleDecorRequests) {
     if (request.requestedDecorId != placement->npcId) continue;
     const auto home = placematViewModel->GetPlacematData(villagerId);
-    if (home && home->location != placematViewModel->LocationId()) return AwardFromAfar(*placement, villagerId);
+    if (home && home->location != placematViewModel->LocationId())
+      return AwardFromAfar(*placement, villagerId);
   }
 }
 
@@ -132,7 +139,8 @@ void PlacematNpcView::CollectCoins() {
   if (!ViewModel() || !ViewModel()->GivingCoins() || !record || !LocationManager::Instance()) return;
   const std::string location = record->CurrentCollectionLocationId;
   const LocationConfigData* config = LocationManager::Instance()->GetLocationConfigData(location);
-  const LocationRewardConfig rewards = config ? config->rewardConfig.value_or(LocationRewardConfig{}) : LocationRewardConfig{};
+  const LocationRewardConfig rewards =
+      config ? config->rewardConfig.value_or(LocationRewardConfig{}) : LocationRewardConfig{};
   const bool isMain = config && config->keyWumple && config->keyWumple->id == ViewModel()->UniqueNpcId();
 
   // Marked first: who hears of the coins may save.
@@ -140,7 +148,8 @@ void PlacematNpcView::CollectCoins() {
   record->SetCoinsCollectedPlayerLocation(location, isMain);
   if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
     WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, {}, true, WhereCoinsAppear());
-  if (const int berries = isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra; berries > 0)
+  if (const int berries = isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra;
+      berries > 0)
     WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, {}, true);
   MakeItHappy();
 }

@@ -50,7 +50,8 @@ void PlacematView::OnDisable() {
 
 void PlacematView::PartyInTheVillage() {
   for (const Shown& shown : m_placematNpcViews)
-    if (shown.view && WumpleDatabase::Instance()->HasWumpleData(shown.view->NpcId())) shown.view->MakeItHappy();
+    if (shown.view && WumpleDatabase::Instance()->HasWumpleData(shown.view->NpcId()))
+      shown.view->MakeItHappy();
 }
 
 void PlacematView::PartyWumple(const std::string& npcId) {
@@ -78,8 +79,9 @@ void PlacematView::RefreshNpcs() {
 }
 
 bool PlacematView::IsUpToDate() const {
-  return ViewModel() && std::ranges::equal(ViewModel()->NpcViewModels(), m_placematNpcViews,
-                                           [](auto* item, const Shown& shown) { return item == shown.item.Get(); });
+  return ViewModel() &&
+         std::ranges::equal(ViewModel()->NpcViewModels(), m_placematNpcViews,
+                            [](auto* item, const Shown& shown) { return item == shown.item.Get(); });
 }
 
 void PlacematView::RemoveOldNpcViews() {
@@ -93,7 +95,8 @@ void PlacematView::RemoveOldNpcViews() {
 void PlacematView::AddNewNpcsViews() {
   if (!ViewModel()) return;
   if (!m_npcViewTemplate) return LogIt::Error(this, "The template of the items' views is not assigned.");
-  if (!m_npcsParent) LogIt::Warn(this, "null m_npcsParent. This probably should be assigned in the Inspector.");
+  if (!m_npcsParent)
+    LogIt::Warn(this, "null m_npcsParent. This probably should be assigned in the Inspector.");
   for (IPlacematNpcViewModel* item : std::vector(ViewModel()->NpcViewModels())) {
     const auto isItsView = [item](const Shown& shown) { return shown.item.Get() == item; };
     if (std::ranges::none_of(m_placematNpcViews, isItsView))
@@ -102,7 +105,8 @@ void PlacematView::AddNewNpcsViews() {
 }
 
 void PlacematView::AddView(IPlacematNpcViewModel& item) {
-  const engine::Ref<PlacematNpcView> view = engine::Instantiate(m_npcViewTemplate, m_npcsParent.Get()).Get<PlacematNpcView>();
+  const engine::Ref<PlacematNpcView> view =
+      engine::Instantiate(m_npcViewTemplate, m_npcsParent.Get()).Get<PlacematNpcView>();
   m_placematNpcViews.push_back({&item, view});
   view->placematViewModel = m_placematViewModel;
   view->SetViewModel(&item);
@@ -118,7 +122,8 @@ void PlacematView::ReorderNpcTransform() {
     if (const float depth = place.y / kHeightPerDepth; depth != place.z)
       transform.SetLocalPosition({place.x, place.y, depth});
     const int2 grid = ViewModel()->GridSize(), tile = shown.item->TilePosition();
-    shown.view->SetSortingOrder((grid.y - std::clamp(tile.y, 0, grid.y)) * grid.x + std::clamp(tile.x, 0, grid.x));
+    shown.view->SetSortingOrder((grid.y - std::clamp(tile.y, 0, grid.y)) * grid.x +
+                                std::clamp(tile.x, 0, grid.x));
   }
 }
 

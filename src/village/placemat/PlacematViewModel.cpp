@@ -29,12 +29,28 @@ namespace {
 constexpr engine::Vec2 kViewportMin{0.2f, 0.2f}, kViewportMax{0.9f, 0.8f};
 
 // What items announce for their views alone.
-constexpr std::string_view kOfNoConcern[] = {
-    "Direction", "TilePosition", "IsWalking", "EarliestWalkTime", "TargetTilePosition", "TargetPosition",
-    "ShouldNotWalk", "DoAnimationName", "AddedToPlacemat", "HasFinishedInteractingWithDecor",
-    "IsRequestingDecoration", "TriggerDestroy", "SetFtueFlag", "BlockedFromDropped", "IsGivingCoins",
-    "HasReachedDecor", "IsInteractingWithDecor", "PickUpEnabled", "IsRequestDecorationFulfilled",
-    "InteractedByUniqueNpc", "RequestSpawnCoinBagAsync", "ExistingAnimController"};
+constexpr std::string_view kOfNoConcern[] = {"Direction",
+                                             "TilePosition",
+                                             "IsWalking",
+                                             "EarliestWalkTime",
+                                             "TargetTilePosition",
+                                             "TargetPosition",
+                                             "ShouldNotWalk",
+                                             "DoAnimationName",
+                                             "AddedToPlacemat",
+                                             "HasFinishedInteractingWithDecor",
+                                             "IsRequestingDecoration",
+                                             "TriggerDestroy",
+                                             "SetFtueFlag",
+                                             "BlockedFromDropped",
+                                             "IsGivingCoins",
+                                             "HasReachedDecor",
+                                             "IsInteractingWithDecor",
+                                             "PickUpEnabled",
+                                             "IsRequestDecorationFulfilled",
+                                             "InteractedByUniqueNpc",
+                                             "RequestSpawnCoinBagAsync",
+                                             "ExistingAnimController"};
 
 const WumpleDatabase& Database() {
   return *WumpleDatabase::Instance();
@@ -125,8 +141,8 @@ void PlacematViewModel::RemoveUnneededNpcViewModels() {
   for (const std::string& uniqueNpcId : elsewhere) DestroyNpcMvvm(uniqueNpcId);
 }
 
-void PlacematViewModel::CreateNpc(NpcPlacematData npcPlacematData, CollectNpcAnimController* npcAnimController,
-                                  bool isNewElement) {
+void PlacematViewModel::CreateNpc(NpcPlacematData npcPlacematData,
+                                  CollectNpcAnimController* npcAnimController, bool isNewElement) {
   NpcPlacematData* stored = model_ ? model_->Find(npcPlacematData.uniqueNpcId) : nullptr;
   if (Settle(npcPlacematData)) {
     if (stored) stored->tilePosition = npcPlacematData.tilePosition;
@@ -156,13 +172,15 @@ bool PlacematViewModel::Settle(NpcPlacematData& placement) {
   const BasePlaceableData* data = Database().TryGetBasePlaceableData(placement.npcId);
   if (!data) return skip("Could not find data for " + placement.npcId + " in the WumpleDatabase.");
 
-  const std::optional<int2> tile = FindVacantTile(placement.tilePosition, data->tileSize, placement.uniqueNpcId);
+  const std::optional<int2> tile =
+      FindVacantTile(placement.tilePosition, data->tileSize, placement.uniqueNpcId);
   if (!tile) return store("There was no position found on the grid. Put it back in inventory");
   placement.tilePosition = *tile;
   return true;
 }
 
-void PlacematViewModel::ShowItem(NpcPlacematData placement, CollectNpcAnimController* art, bool isNewElement) {
+void PlacematViewModel::ShowItem(NpcPlacematData placement, CollectNpcAnimController* art,
+                                 bool isNewElement) {
   Item* item = GetUniqueNpc(placement.uniqueNpcId);
   if (item) {
     LogIt::Error(this, "Create NPC already had an IPlacematNpcViewModel for " + placement.uniqueNpcId +
@@ -175,15 +193,18 @@ void PlacematViewModel::ShowItem(NpcPlacematData placement, CollectNpcAnimContro
   } else {
     item = &AddItem(placement, art);
   }
-  item->SetPlacematLocalPosition(GetLocalCenterPositionFromTilePosition(placement.tilePosition, SizeOf(*item)));
+  item->SetPlacematLocalPosition(
+      GetLocalCenterPositionFromTilePosition(placement.tilePosition, SizeOf(*item)));
   item->SetIsBuilding(isNewElement);
   OnPropertyChanged("NpcViewModels");
 }
 
-IPlacematNpcViewModel& PlacematViewModel::AddItem(const NpcPlacematData& placement, CollectNpcAnimController* art) {
+IPlacematNpcViewModel& PlacematViewModel::AddItem(const NpcPlacematData& placement,
+                                                  CollectNpcAnimController* art) {
   const std::string& id = placement.uniqueNpcId;
   const bool isOwnVillage = model_->PickUpAndStorageAllowed();
-  auto item = std::make_shared<PlacematNpcViewModel>(id, placement.npcId, model_, m_scaler.Get(), isOwnVillage, art);
+  auto item =
+      std::make_shared<PlacematNpcViewModel>(id, placement.npcId, model_, m_scaler.Get(), isOwnVillage, art);
   m_npcViewModels.TryAddKeyValue(id, item);
   inOrder_.push_back(item.get());
   item->PropertyChanged.Add(this, &PlacematViewModel::HandleNpcPropertyChanged);
@@ -234,7 +255,8 @@ IPlacematNpcViewModel* PlacematViewModel::GetNpcOfType(const std::string& typeId
 
 // --- placements ---
 
-void PlacematViewModel::SetNpcLocationInData(std::string uniqueNpcId, const std::string& location, int2 tilePosition) {
+void PlacematViewModel::SetNpcLocationInData(std::string uniqueNpcId, const std::string& location,
+                                             int2 tilePosition) {
   NpcPlacematData* placement = model_ ? model_->Find(uniqueNpcId) : nullptr;
   if (!placement) return LogIt::Error("PlacematPresenter", "Unable to find npcId " + uniqueNpcId);
   if (location == kInventoryLocation) {
@@ -247,18 +269,21 @@ void PlacematViewModel::SetNpcLocationInData(std::string uniqueNpcId, const std:
   Repopulate();
 }
 
-void PlacematViewModel::SetTilePositionInModel(IPlacematModel& model, const std::string& uniqueNpcId, int2 tilePosition) {
+void PlacematViewModel::SetTilePositionInModel(IPlacematModel& model, const std::string& uniqueNpcId,
+                                               int2 tilePosition) {
   if (NpcPlacematData* placement = model.Find(uniqueNpcId)) placement->tilePosition = tilePosition;
 }
 
-int2 PlacematViewModel::GetTilePositionFromModel(const IPlacematModel& model, const std::string& uniqueNpcId) {
+int2 PlacematViewModel::GetTilePositionFromModel(const IPlacematModel& model,
+                                                 const std::string& uniqueNpcId) {
   if (const NpcPlacematData* placement = model.Find(uniqueNpcId)) return placement->tilePosition;
   LogIt::Error("PlacematViewModel", "Could not find a tile position for " + uniqueNpcId);
   return int2::zero;
 }
 
 void PlacematViewModel::SetNpcIsRefunded(const std::string& uniqueNpcId, bool isRefunded) {
-  if (NpcPlacematData* placement = model_ ? model_->Find(uniqueNpcId) : nullptr) placement->wasRefunded = isRefunded;
+  if (NpcPlacematData* placement = model_ ? model_->Find(uniqueNpcId) : nullptr)
+    placement->wasRefunded = isRefunded;
 }
 
 std::optional<NpcPlacematData> PlacematViewModel::GetPlacematData(const std::string& uniqueNpcId) const {
@@ -279,7 +304,9 @@ void PlacematViewModel::SetNpcPosition(const std::string&, const std::string&, i
 
 int PlacematViewModel::GetNpcsCountOnGrid() const {
   const std::string location = LocationId();
-  return location.empty() ? 0 : static_cast<int>(std::ranges::count(model_->All(), location, &NpcPlacematData::location));
+  return location.empty()
+             ? 0
+             : static_cast<int>(std::ranges::count(model_->All(), location, &NpcPlacematData::location));
 }
 
 int PlacematViewModel::GetVuvavedCountOnGrid() const {
@@ -292,7 +319,8 @@ int PlacematViewModel::GetVuvavedCountOnGrid() const {
 
 // --- tiles ---
 
-bool PlacematViewModel::IsVacant(int2 tilePosition, int2 tileSize, const std::string& uniqueNpcIdToIgnore) const {
+bool PlacematViewModel::IsVacant(int2 tilePosition, int2 tileSize,
+                                 const std::string& uniqueNpcIdToIgnore) const {
   if (!model_) return LogIt::Warn(this, "IsVacant cannot find playerData."), false;
   if (!model_->Npcs()) return LogIt::Warn(this, "IsVacant cannot find npcData."), false;
   const std::string& location = model_->LocationId();
@@ -308,7 +336,8 @@ bool PlacematViewModel::IsVacant(int2 tilePosition, int2 tileSize, const std::st
   return true;
 }
 
-std::optional<int2> PlacematViewModel::FindVacantTile(int2 nearTile, int2 tileSize, const std::string& uniqueNpcIdToIgnore) {
+std::optional<int2> PlacematViewModel::FindVacantTile(int2 nearTile, int2 tileSize,
+                                                      const std::string& uniqueNpcIdToIgnore) {
   FillBlockedTilePositions(blocked_, Model(), uniqueNpcIdToIgnore);
   return GetNearestVacantTilePosition(nearTile, tileSize, GridSize(), blocked_);
 }
@@ -346,7 +375,8 @@ void PlacematViewModel::EvaluateVisibleTiles(int2 npcSize) {
 }
 
 void PlacematViewModel::UpdatePlayerDataToTileSpacesIfNeeded(VuvavedPlayerData* playerData) {
-  if (!playerData) return LogIt::Error(this, "UpdatePlayerDataToTileSpacesIfNeeded received a null playerData");
+  if (!playerData)
+    return LogIt::Error(this, "UpdatePlayerDataToTileSpacesIfNeeded received a null playerData");
   PlacematPlayerData& placements = playerData->placematPositions;
   if (placements.TileSpacesHaveBeenAssigned) return;
   if (!placements.npcs)
@@ -418,7 +448,8 @@ void PlacematViewModel::CountGettingStored(int change) {
 
 // --- villagers ---
 
-void PlacematViewModel::SetNpcRequestDecorationId(const std::string& uniqueNpcId, const std::string& decorNpcId) {
+void PlacematViewModel::SetNpcRequestDecorationId(const std::string& uniqueNpcId,
+                                                  const std::string& decorNpcId) {
   if (Item* item = GetUniqueNpc(uniqueNpcId)) item->SetDecorationRequest(decorNpcId);
 }
 
@@ -479,7 +510,8 @@ void PlacematViewModel::CenterOnDecoration(const std::string& uniqueNpcId) {
 }
 
 void PlacematViewModel::CenterOn(const Item* item) {
-  if (item && m_scrollRect) ScrollTo(0.5f + item->PlacematLocalPosition().x / m_scrollRect->Content().Width(), true);
+  if (item && m_scrollRect)
+    ScrollTo(0.5f + item->PlacematLocalPosition().x / m_scrollRect->Content().Width(), true);
 }
 
 void PlacematViewModel::ScrollTo(float normalizedX, bool locksScrolling) {

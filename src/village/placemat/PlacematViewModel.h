@@ -50,9 +50,10 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
   // --- items ---
 
-  // For a placement that is in the model already. It gets the nearest vacant tile, or goes to the storage when
-  // there is no room. The art, if any, is that which has just flown in; it is taken over in every case.
-  void CreateNpc(NpcPlacematData npcPlacematData, CollectNpcAnimController* npcAnimController, bool isNewElement);
+  // For a placement that is in the model already. It gets the nearest vacant tile, or goes to the storage
+  // when there is no room. The art, if any, is that which has just flown in; it is taken over in every case.
+  void CreateNpc(NpcPlacematData npcPlacematData, CollectNpcAnimController* npcAnimController,
+                 bool isNewElement);
   void AddMissingNpcViewModels();
   void RemoveUnneededNpcViewModels();
   void DestroyNpcMvvm(std::string npcUniqueId);
@@ -63,7 +64,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   // --- placements ---
 
   void SetNpcLocationInData(std::string uniqueNpcId, const std::string& location, int2 tilePosition);
-  static void SetTilePositionInModel(IPlacematModel& model, const std::string& uniqueNpcId, int2 tilePosition);
+  static void SetTilePositionInModel(IPlacematModel& model, const std::string& uniqueNpcId,
+                                     int2 tilePosition);
   static int2 GetTilePositionFromModel(const IPlacematModel& model, const std::string& uniqueNpcId);
   void SetNpcIsRefunded(const std::string& uniqueNpcId, bool isRefunded);
   std::optional<NpcPlacematData> GetPlacematData(const std::string& uniqueNpcId) const;
@@ -77,7 +79,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
   bool IsVacant(int2 tilePosition, int2 tileSize, const std::string& uniqueNpcIdToIgnore = {}) const;
   // For an item of that size that arrives in the location.
-  std::optional<int2> FindVacantTile(int2 nearTile, int2 tileSize, const std::string& uniqueNpcIdToIgnore = {});
+  std::optional<int2> FindVacantTile(int2 nearTile, int2 tileSize,
+                                     const std::string& uniqueNpcIdToIgnore = {});
   // Fills visibleTiles with the vacant ones around the middle of the screen.
   void EvaluateVisibleTiles(int2 npcSize);
   int2 GetCenterTile() const { return GridSize() / 2; }

@@ -94,7 +94,8 @@ void MissionPaneView::ShowWhatComes() {
   m_noQuestObject->SetActive(m_activeQuestItems.empty() && !isOneComing);
   if (m_cooldownQuestItem) Discard(std::exchange(m_cooldownQuestItem, nullptr)->Object());
   if (!isOneComing) return;
-  m_cooldownQuestItem = engine::Instantiate(m_cooldownQuestItemPrefab, m_attachPoint.Get()).Get<CooldownQuestItem>();
+  m_cooldownQuestItem =
+      engine::Instantiate(m_cooldownQuestItemPrefab, m_attachPoint.Get()).Get<CooldownQuestItem>();
   m_cooldownQuestItem->Init(QuestManager::GetNextRefreshTime());
 }
 
@@ -155,7 +156,8 @@ engine::Routine MissionPaneView::Swap(engine::Ref<ActiveQuestItem> card) {
   card->Close();
   co_await engine::Seconds(0.2);
   if (!card || !card->GetQuest()) co_return;
-  Quest* replacement = QuestManager::CanChangeQuest() ? QuestManager::ChangeQuest(*card->GetQuest()) : nullptr;
+  Quest* replacement =
+      QuestManager::CanChangeQuest() ? QuestManager::ChangeQuest(*card->GetQuest()) : nullptr;
   for (const auto& each : m_activeQuestItems) each->SetCanReset(QuestManager::CanChangeQuest());
   card->Init(*(replacement ? replacement : card->GetQuest()));
   if (!card->GetQuest()->IsCompleted()) card->ResetAnimation();

@@ -41,7 +41,8 @@ class MissionPaneView : public engine::Component {
   engine::Routine Swap(engine::Ref<ActiveQuestItem> card);
   bool IsBusy() const;
 
-  std::shared_ptr<engine::Template> m_activeQuestItemPrefab, m_cooldownQuestItemPrefab, m_lockedQuestItemPrefab;
+  std::shared_ptr<engine::Template> m_activeQuestItemPrefab, m_cooldownQuestItemPrefab,
+      m_lockedQuestItemPrefab;
   engine::Ref<engine::GameObject> m_attachPoint;
   engine::Ref<engine::GameObject> m_noQuestObject;
 

@@ -32,7 +32,8 @@ std::string WithGoal(std::string description, const std::string& goal) {
   const auto endOfDigits = [&](std::size_t from) {
     return std::min(description.find_first_not_of(kDigits, from), description.size());
   };
-  for (std::size_t begin = 0; (begin = description.find_first_of(kDigits, begin)) != description.npos; ++begin) {
+  for (std::size_t begin = 0; (begin = description.find_first_of(kDigits, begin)) != description.npos;
+       ++begin) {
     std::size_t end = endOfDigits(begin);
     if (description[end] == ' ' && endOfDigits(end + 1) > end + 1) end = endOfDigits(end + 1);
     if (end - begin > 1) return description.replace(begin, end - begin, goal);
@@ -170,7 +171,8 @@ void LockedQuestItem::Fields(engine::Fields& f) {
 
 void LockedQuestItem::OnStart() {
   m_button->Clicked.Add(this, &LockedQuestItem::OnClicked);
-  m_text->SetText(Localization::GetText("Level") + " " + std::to_string(QuestManager::GetRequiredLevelToUnlock()));
+  m_text->SetText(Localization::GetText("Level") + " " +
+                  std::to_string(QuestManager::GetRequiredLevelToUnlock()));
 }
 
 void LockedQuestItem::OnClicked() {

@@ -23,8 +23,8 @@ class Quest;
 class RewardChestTooltipButton;
 class UIImageFillMeter;
 
-// The card of an active quest. Its bar runs from where the player saw it last, and when that has filled it the
-// chest can be collected.
+// The card of an active quest. Its bar runs from where the player saw it last, and when that has filled it
+// the chest can be collected.
 class ActiveQuestItem : public engine::Component {
  public:
   engine::Event<ActiveQuestItem&> ResetEvent;  // The player wants another quest.

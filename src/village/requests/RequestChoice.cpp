@@ -18,16 +18,19 @@ using Keys = GameConstantsKeys;
 using Decorations = RequestChoice::Decorations;
 
 const LocationConfigData* ConfigOf(const std::string& locationId) {
-  return LocationManager::Instance() ? LocationManager::Instance()->GetLocationConfigData(locationId) : nullptr;
+  return LocationManager::Instance() ? LocationManager::Instance()->GetLocationConfigData(locationId)
+                                     : nullptr;
 }
 
 std::vector<std::string> MandatoryIn(const std::string& locationId) {
   const LocationConfigData* config = ConfigOf(locationId);
-  return config && config->decorationSet ? config->decorationSet->mandatoryDecorations : std::vector<std::string>();
+  return config && config->decorationSet ? config->decorationSet->mandatoryDecorations
+                                         : std::vector<std::string>();
 }
 
 bool ComesBefore(const DecorationData* a, const DecorationData* b) {
-  return std::tuple(!a->isAvailable, a->sortingIndex, a->levelUnlock) < std::tuple(!b->isAvailable, b->sortingIndex, b->levelUnlock);
+  return std::tuple(!a->isAvailable, a->sortingIndex, a->levelUnlock) <
+         std::tuple(!b->isAvailable, b->sortingIndex, b->levelUnlock);
 }
 
 bool GoesBySortIndex() {
@@ -60,13 +63,17 @@ Decorations RequestChoice::TryToMakeDecorationRequestList(const std::string& loc
       if (request.requestedDecorId == decoration.id) return true;
     return false;
   };
-  const Decorations requestable =
-      Where(WumpleDatabase::Instance()->GetBuyableDecorationData(record_.highestLevelCompletedIndex + 2, false),
-            [&](const DecorationData& it) { return it.isRequestable && !it.isMysteryItem && it.isAvailable && !isAskedFor(it); });
+  const Decorations requestable = Where(
+      WumpleDatabase::Instance()->GetBuyableDecorationData(record_.highestLevelCompletedIndex + 2, false),
+      [&](const DecorationData& it) {
+        return it.isRequestable && !it.isMysteryItem && it.isAvailable && !isAskedFor(it);
+      });
 
   const auto owned = record_.GetOwnedNpcs();
-  Decorations candidates = Where(requestable, [&](const DecorationData& it) { return !Contains(owned, it.id); });
-  if (candidates.empty() && GameConstants::GetInt(Keys::WumpleDecorAllowDuplicateRequest) != 0) candidates = requestable;
+  Decorations candidates =
+      Where(requestable, [&](const DecorationData& it) { return !Contains(owned, it.id); });
+  if (candidates.empty() && GameConstants::GetInt(Keys::WumpleDecorAllowDuplicateRequest) != 0)
+    candidates = requestable;
 
   if (GoesBySortIndex()) {
     std::ranges::stable_sort(candidates, ComesBefore);
@@ -85,24 +92,34 @@ Decorations RequestChoice::MandatoryAmong(Decorations candidates, const std::str
 
 // Either those that the player can pay for, or those that are too dear.
 Decorations RequestChoice::ByPrice(const Decorations& candidates) const {
-  const double border = record_.GetWumpleBerries() * std::ceil(static_cast<double>(GameConstants::GetFloat(Keys::WumpleDecorRequestWumpleberryPriceBorderMultiplier)));
-  const bool prefersCheap = engine::Random::Shared().Float(0, 1) <= GameConstants::GetFloat(Keys::WumpleDecorRequestWumpleberryPriceChanceValue);
-  const Decorations preferred = Where(candidates, [&](const DecorationData& it) { return (it.price <= border) == prefersCheap; });
+  const double border =
+      record_.GetWumpleBerries() * std::ceil(static_cast<double>(GameConstants::GetFloat(
+                                       Keys::WumpleDecorRequestWumpleberryPriceBorderMultiplier)));
+  const bool prefersCheap = engine::Random::Shared().Float(0, 1) <=
+                            GameConstants::GetFloat(Keys::WumpleDecorRequestWumpleberryPriceChanceValue);
+  const Decorations preferred =
+      Where(candidates, [&](const DecorationData& it) { return (it.price <= border) == prefersCheap; });
   return preferred.empty() ? candidates : preferred;
 }
 
 std::optional<std::string> RequestChoice::TryGetDecorationRequestFromDecorationList(
-    const std::string& currentLocationId, const std::string& themeId, const Decorations& decorationDataList) const {
+    const std::string& currentLocationId, const std::string& themeId,
+    const Decorations& decorationDataList) const {
   if (decorationDataList.empty()) return std::nullopt;
   if (GoesBySortIndex()) return decorationDataList.front()->id;
 
-  const Decorations local = Where(decorationDataList, [&](const DecorationData& it) { return it.npcUnlockLocation == currentLocationId; });
+  const Decorations local = Where(decorationDataList, [&](const DecorationData& it) {
+    return it.npcUnlockLocation == currentLocationId;
+  });
   if (!local.empty()) {
     const auto placed = record_.GetNPCInLocation(currentLocationId, NpcType::DECORATION, true);
-    const Decorations missing = Where(local, [&](const DecorationData& it) { return !Contains(placed, it.id); });
+    const Decorations missing =
+        Where(local, [&](const DecorationData& it) { return !Contains(placed, it.id); });
     return (placed.empty() || missing.empty() ? RandomElement(local) : missing.back())->id;
   }
-  const Decorations fitting = Where(decorationDataList, [&](const DecorationData& it) { return it.npcThemeType.empty() || it.npcThemeType == themeId; });
+  const Decorations fitting = Where(decorationDataList, [&](const DecorationData& it) {
+    return it.npcThemeType.empty() || it.npcThemeType == themeId;
+  });
   return RandomElement(fitting.empty() ? decorationDataList : fitting)->id;
 }
 
@@ -110,7 +127,8 @@ std::optional<std::string> RequestChoice::TryGetDecorationRequestFromDecorationL
 
 int RequestChoice::RequestCountOn(const std::string& locationId) const {
   int count = 0;
-  for (const auto& [villager, request] : record_.wumpleDecorRequests) count += request.requestorLocationId == locationId;
+  for (const auto& [villager, request] : record_.wumpleDecorRequests)
+    count += request.requestorLocationId == locationId;
   return count;
 }
 
@@ -145,7 +163,8 @@ std::optional<RequestChoice::Asker> RequestChoice::ForceWumpleRequestSelection(b
 std::optional<RequestChoice::Asker> RequestChoice::TryWumpleRequestSelection() const {
   std::vector<Group> groups = GroupIdleVillagers({});
   std::erase_if(groups, [](const Group& group) {
-    return group.locationId == kInventoryLocation || std::ssize(group.villagers) >= PlacematViewModel::kMaxItems;
+    return group.locationId == kInventoryLocation ||
+           std::ssize(group.villagers) >= PlacematViewModel::kMaxItems;
   });
   const auto group = PickGroup(std::move(groups));
   if (!group) return std::nullopt;
@@ -154,7 +173,8 @@ std::optional<RequestChoice::Asker> RequestChoice::TryWumpleRequestSelection() c
 
 std::string RequestChoice::GetMainWumpleOfLocation(const Group& group) {
   const LocationConfigData* config = ConfigOf(group.locationId);
-  if (config && config->keyWumple && Contains(group.villagers, config->keyWumple->id)) return config->keyWumple->id;
+  if (config && config->keyWumple && Contains(group.villagers, config->keyWumple->id))
+    return config->keyWumple->id;
   return RandomElement(group.villagers);
 }
 

@@ -25,10 +25,12 @@ class RequestChoice {
   std::optional<std::string> MissingMandatoryDecoration(const std::string& locationId) const;
   // What may be asked for there; empty when nothing may.
   Decorations TryToMakeDecorationRequestList(const std::string& locationId) const;
-  std::optional<std::string> TryGetDecorationRequestFromDecorationList(const std::string& currentLocationId, const std::string& themeId,
-                                                                       const Decorations& decorationDataList) const;
+  std::optional<std::string> TryGetDecorationRequestFromDecorationList(
+      const std::string& currentLocationId, const std::string& themeId,
+      const Decorations& decorationDataList) const;
 
-  // Both prefer the current location. The first also takes from the storage, the second prefers key villagers.
+  // Both prefer the current location. The first also takes from the storage, the second prefers key
+  // villagers.
   std::optional<Asker> ForceWumpleRequestSelection(bool forceAllVuvaved) const;
   std::optional<Asker> TryWumpleRequestSelection() const;
   int RequestCountOn(const std::string& locationId) const;

@@ -36,7 +36,8 @@ void RecountBadges() {
 }  // namespace
 
 void VuvavedRequestService::CreateInstance(VuvavedSaveService* saveService) {
-  auto& service = *engine::Instantiate(engine::Load<engine::Template>("VuvavedRequestService")).Get<VuvavedRequestService>();
+  auto& service = *engine::Instantiate(engine::Load<engine::Template>("VuvavedRequestService"))
+                       .Get<VuvavedRequestService>();
   if (!service.BecomeInstance()) return;
   service.m_saveService = saveService;
   service.DropUnrequestable();
@@ -58,7 +59,8 @@ void VuvavedRequestService::Save() const {
 void VuvavedRequestService::DropUnrequestable() {
   std::vector<std::string> villagers;
   for (const auto& [villager, request] : Record().wumpleDecorRequests) {
-    const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(request.requestedDecorId);
+    const DecorationData* decoration =
+        WumpleDatabase::Instance()->TryGetDecorationData(request.requestedDecorId);
     if (!request.isFulfilled && decoration && !decoration->isRequestable) villagers.push_back(villager);
   }
   for (const std::string& villager : villagers) Record().wumpleDecorRequests.Erase(villager);
@@ -66,11 +68,15 @@ void VuvavedRequestService::DropUnrequestable() {
 
 // --- when ---
 
-engine::DateTimeOffset VuvavedRequestService::GetCooldownTime(engine::DateTimeOffset lastRequestTime, int wumpleberryAmount) const {
-  if (Record().highestLevelCompletedIndex + 2 <= kLastLevelWithoutWaiting) return lastRequestTime + engine::TimeSpan::FromMinutes(1);
-  const char* delay = IsInRange(Keys::WumpleDecorRequestWumpleberryRange1, wumpleberryAmount)   ? Keys::WumpleDecorRequestDelay1InMinutes
-                      : IsInRange(Keys::WumpleDecorRequestWumpleberryRange2, wumpleberryAmount) ? Keys::WumpleDecorRequestDelay2InMinutes
-                                                                                                : Keys::WumpleDecorRequestDelay0InMinutes;
+engine::DateTimeOffset VuvavedRequestService::GetCooldownTime(engine::DateTimeOffset lastRequestTime,
+                                                              int wumpleberryAmount) const {
+  if (Record().highestLevelCompletedIndex + 2 <= kLastLevelWithoutWaiting)
+    return lastRequestTime + engine::TimeSpan::FromMinutes(1);
+  const char* delay = IsInRange(Keys::WumpleDecorRequestWumpleberryRange1, wumpleberryAmount)
+                          ? Keys::WumpleDecorRequestDelay1InMinutes
+                      : IsInRange(Keys::WumpleDecorRequestWumpleberryRange2, wumpleberryAmount)
+                          ? Keys::WumpleDecorRequestDelay2InMinutes
+                          : Keys::WumpleDecorRequestDelay0InMinutes;
   return lastRequestTime + engine::TimeSpan::FromMinutes(GameConstants::GetInt(delay));
 }
 
@@ -79,7 +85,7 @@ bool VuvavedRequestService::IsValidToRequest() const {
   const auto range = GameConstants::TryGetIntRange(Keys::WumpleDecorRequestWumpleberryRange1);
   if (!range) return false;
   const int berries = Record().GetWumpleBerries();
-  const char* chance = range->Contains(berries)  ? Keys::WumpleDecorRequestChanceRange1
+  const char* chance = range->Contains(berries) ? Keys::WumpleDecorRequestChanceRange1
                        : berries < range->Min() ? Keys::WumpleDecorRequestChanceRange0
                                                 : Keys::WumpleDecorRequestChanceRange2;
   return engine::Random::Shared().Float(0, 1) <= GameConstants::GetFloat(chance);
@@ -87,18 +93,23 @@ bool VuvavedRequestService::IsValidToRequest() const {
 
 bool VuvavedRequestService::IsTimeToAsk() const {
   const VuvavedPlayerData& record = Record();
-  return GetCooldownTime(record.wumpleLastRequestTime, record.GetWumpleBerries()).ToUtc() <= engine::DateTime::UtcNow() && IsValidToRequest();
+  return GetCooldownTime(record.wumpleLastRequestTime, record.GetWumpleBerries()).ToUtc() <=
+             engine::DateTime::UtcNow() &&
+         IsValidToRequest();
 }
 
 // --- asking ---
 
 std::optional<DecorationWish> VuvavedRequestService::TryRunWumpleDecorationRequest() {
-  if (Record().highestLevelCompletedIndex + 2 < kFirstLevelWithRequests || !IsTimeToAsk()) return std::nullopt;
+  if (Record().highestLevelCompletedIndex + 2 < kFirstLevelWithRequests || !IsTimeToAsk())
+    return std::nullopt;
   const LocationManager* locations = LocationManager::Instance();
   DecorationWish answer;
   for (const std::string& locationId : SelectLocationsNoCompleted()) {
-    const LocationWumpleData* key = locations && !locationId.empty() ? locations->GetLocationKeyWumple(locationId) : nullptr;
-    const auto decorationId = key ? RequestChoice(Record()).MissingMandatoryDecoration(locationId) : std::nullopt;
+    const LocationWumpleData* key =
+        locations && !locationId.empty() ? locations->GetLocationKeyWumple(locationId) : nullptr;
+    const auto decorationId =
+        key ? RequestChoice(Record()).MissingMandatoryDecoration(locationId) : std::nullopt;
     if (!decorationId) continue;
     const DecorationWish wish{locationId, key->id, *decorationId};
     Ask(wish);
@@ -114,7 +125,8 @@ std::optional<DecorationWish> VuvavedRequestService::TryRunWumpleDecorationReque
   return asker ? AskForAnything(asker->locationId, asker->wumpleId) : std::nullopt;
 }
 
-std::optional<DecorationWish> VuvavedRequestService::ForceWumpleDecorationRequest(const std::string& locationId, bool forceAllVuvaved) {
+std::optional<DecorationWish> VuvavedRequestService::ForceWumpleDecorationRequest(
+    const std::string& locationId, bool forceAllVuvaved) {
   const auto asker = RequestChoice(Record()).ForceWumpleRequestSelection(forceAllVuvaved);
   if (!asker) {
     LogIt::Error(this, "No wumple is selected in force request... stopping request");
@@ -131,10 +143,12 @@ std::optional<DecorationWish> VuvavedRequestService::ForceWumpleDecorationReques
   return AskForAnything(locationId, asker->wumpleId);
 }
 
-std::optional<DecorationWish> VuvavedRequestService::AskForAnything(const std::string& locationId, const std::string& wumpleId) {
+std::optional<DecorationWish> VuvavedRequestService::AskForAnything(const std::string& locationId,
+                                                                    const std::string& wumpleId) {
   const RequestChoice choice(Record());
   const auto decorationId = choice.TryGetDecorationRequestFromDecorationList(
-      Record().CurrentCollectionLocationId, CollectionLocationDatabase::Instance().GetThemeByLocationId(locationId),
+      Record().CurrentCollectionLocationId,
+      CollectionLocationDatabase::Instance().GetThemeByLocationId(locationId),
       choice.TryToMakeDecorationRequestList(locationId));
   if (!decorationId) return std::nullopt;
   const DecorationWish wish{locationId, wumpleId, *decorationId};
@@ -143,7 +157,9 @@ std::optional<DecorationWish> VuvavedRequestService::AskForAnything(const std::s
   return wish;
 }
 
-bool VuvavedRequestService::ForceFTUEWumpleDecorationRequest(const std::string& locationId, const std::string& wumpleId, const std::string& decoId) {
+bool VuvavedRequestService::ForceFTUEWumpleDecorationRequest(const std::string& locationId,
+                                                             const std::string& wumpleId,
+                                                             const std::string& decoId) {
   Ask({locationId, wumpleId, decoId});
   StartCooldown();
   return true;
@@ -159,7 +175,9 @@ void VuvavedRequestService::StartCooldown() {
   Save();
 }
 
-void VuvavedRequestService::AddWumpleDecorRequest(const std::string& wumpleId, const std::string& requestDecorNpcId, const std::string& locationId) {
+void VuvavedRequestService::AddWumpleDecorRequest(const std::string& wumpleId,
+                                                  const std::string& requestDecorNpcId,
+                                                  const std::string& locationId) {
   if (Find(wumpleId)) return;
   Record().wumpleDecorRequests[wumpleId] = {locationId, requestDecorNpcId, false};
   Save();
@@ -185,7 +203,8 @@ void VuvavedRequestService::RemoveWumpleDecorRequest(std::string wumpleId) {
 
 // --- look-ups ---
 
-std::optional<std::string> VuvavedRequestService::TryGetWumpleDecorRequest(const std::string& wumpleId) const {
+std::optional<std::string> VuvavedRequestService::TryGetWumpleDecorRequest(
+    const std::string& wumpleId) const {
   const WumpleDecorRequest* request = Find(wumpleId);
   return request ? std::optional(request->requestedDecorId) : std::nullopt;
 }
@@ -201,7 +220,8 @@ bool VuvavedRequestService::IsDecorRequestNotFulfilled(const std::string& reques
   return false;
 }
 
-std::optional<std::string> VuvavedRequestService::TryGetWumpleNpcIdByDecorRequest(const std::string& requestDecorId) const {
+std::optional<std::string> VuvavedRequestService::TryGetWumpleNpcIdByDecorRequest(
+    const std::string& requestDecorId) const {
   for (const auto& [villager, request] : Record().wumpleDecorRequests)
     if (request.requestedDecorId == requestDecorId) return villager;
   return std::nullopt;

@@ -27,15 +27,17 @@ class VuvavedRequestService : public engine::Component, public Singleton<Vuvaved
  public:
   static void CreateInstance(VuvavedSaveService* saveService);
 
-  // When it is time, the key villager of each unfinished location asks for what it lacks. Nothing when it isn't
-  // time; else the request of the current location, or the first one, or an empty one when none was made.
+  // When it is time, the key villager of each unfinished location asks for what it lacks. Nothing when it
+  // isn't time; else the request of the current location, or the first one, or an empty one when none was
+  // made.
   std::optional<DecorationWish> TryRunWumpleDecorationRequest();
   // How requests were made before there were key villagers.
   std::optional<DecorationWish> TryRunWumpleDecorationRequestDeprecated();
   bool ForceFTUEWumpleDecorationRequest(const std::string& locationId, const std::string& wumpleId,
                                         const std::string& decoId);
   // Picks a villager, who may have to move to the current location, and a decoration.
-  std::optional<DecorationWish> ForceWumpleDecorationRequest(const std::string& locationId, bool forceAllVuvaved);
+  std::optional<DecorationWish> ForceWumpleDecorationRequest(const std::string& locationId,
+                                                             bool forceAllVuvaved);
   void AddWumpleDecorRequest(const std::string& wumpleId, const std::string& requestDecorNpcId,
                              const std::string& locationId);
   // When the next request may be made.

@@ -24,7 +24,8 @@ class BundleButtonsTest : public CoinStoreTest {
   // In place of the last one.
   GameObject& Show(const std::string& look, StoreItemData item) {
     while (!screen_->Children().empty()) engine::DestroyNow(screen_->Children().back());
-    GameObject& object = engine::Instantiate(engine::Load<engine::Template>("Store/Buttons/" + look), screen_);
+    GameObject& object =
+        engine::Instantiate(engine::Load<engine::Template>("Store/Buttons/" + look), screen_);
     item.storeItemNameKey = "Bundle_Starter";
     object.Get<CoinStoreButton>()->SetSKU(ProductIdOf("bundlepack1"));
     object.Get<CoinStoreButton>()->SetData(std::make_shared<StoreItemData>(item));
@@ -34,7 +35,8 @@ class BundleButtonsTest : public CoinStoreTest {
   }
   static std::string TextsOf(const GameObject& button) {
     std::string texts;
-    for (engine::Text* text : button.Find("Card/Shelf")->GetAllInChildren<engine::Text>()) texts += text->GetText() + "|";
+    for (engine::Text* text : button.Find("Card/Shelf")->GetAllInChildren<engine::Text>())
+      texts += text->GetText() + "|";
     return texts;
   }
   static StoreItemData Bundle(int coins, int berries, engine::OrderedMap<BoosterType, int> boosters,
@@ -51,8 +53,10 @@ class BundleButtonsTest : public CoinStoreTest {
 };
 
 TEST_F(BundleButtonsTest, EveryNumberOfGoodsFillsItsBlockOrHidesTheButton) {
-  const std::vector<std::string> characters{"NettleWumple", "GoldenCupDecor", "HazelWumple", "BalloonDecor", "CloveWumple"};
-  const BoosterType kinds[] = {SuperFill, UnlimitedHearts, CoinsSingle, RainbowBubble, ColorClear, StarShower};
+  const std::vector<std::string> characters{"NettleWumple", "GoldenCupDecor", "HazelWumple", "BalloonDecor",
+                                            "CloveWumple"};
+  const BoosterType kinds[] = {SuperFill,     UnlimitedHearts, CoinsSingle,
+                               RainbowBubble, ColorClear,      StarShower};
   // By characters, the numbers of resources.
   const std::string supported[] = {"13456", "0234", "0234", "0123", "0", "0123456"};
   for (int n = 0; n <= 5; ++n) {
@@ -78,8 +82,9 @@ TEST_F(BundleButtonsTest, EveryNumberOfGoodsFillsItsBlockOrHidesTheButton) {
 }
 
 TEST_F(BundleButtonsTest, GoodsStandInTheirOrderAndOneAloneIsNamed) {
-  EXPECT_EQ(TextsOf(Show("Bundle", Bundle(2000, 500, {{UnlimitedHearts, 2}, {ExtraHearts, 5}, {SuperFill, 3}}))),
-            "x3|2,000|500|x5|2h|");
+  EXPECT_EQ(
+      TextsOf(Show("Bundle", Bundle(2000, 500, {{UnlimitedHearts, 2}, {ExtraHearts, 5}, {SuperFill, 3}}))),
+      "x3|2,000|500|x5|2h|");
   EXPECT_EQ(TextsOf(Show("Bundle", Bundle(0, 0, {{CoinsSingle, 5000}}))), "x5,000 Coins|");
   Picture("bundle-one");
   StoreItemData dressed = Bundle(0, 0, {}, {"GoldenCupDecor", "NettleWumple"});
@@ -99,9 +104,11 @@ TEST_F(BundleButtonsTest, TheOlderButtonChoosesItsBoxesByTheKindsOfGoods) {
   } cases[] = {
       {Bundle(1000, 50, {}), "Whole3", "1,000|50|"},
       {Bundle(1000, 0, {{SuperFill, 1}}), "Left3/Slot1", "x1|1,000|"},
-      {Bundle(1000, 0, {{SuperFill, 1}, {ColorClear, 2}, {StarShower, 3}, {MoreBubbles, 4}}), "Left6/Slot5", "x1|x2|x3|x4|1,000|"},
+      {Bundle(1000, 0, {{SuperFill, 1}, {ColorClear, 2}, {StarShower, 3}, {MoreBubbles, 4}}), "Left6/Slot5",
+       "x1|x2|x3|x4|1,000|"},
       {Bundle(1000, 0, {}, {"GoldenCupDecor"}), "Right1/Single", "1,000|"},
-      {Bundle(1000, 50, {{SuperFill, 1}}, {"GoldenCupDecor", "NettleWumple"}), "Right1/Decoration", "1,000|50|x1|"},
+      {Bundle(1000, 50, {{SuperFill, 1}}, {"GoldenCupDecor", "NettleWumple"}), "Right1/Decoration",
+       "1,000|50|x1|"},
   };
   for (auto it : cases) {
     it.item.saleBanner = "BestValue";

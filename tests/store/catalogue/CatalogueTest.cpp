@@ -52,13 +52,15 @@ TEST_F(CatalogueTest, EveryItemHasAPriceALookAndAProductThatMeansItsGoods) {
 
   auto items = GameConstants::StoreItemDataInfos;
   for (const RetryOfferConfig& retry : GameConstants::RetryOfferConfig) items.push_back(retry.storeItem);
-  auto& button = *engine::Instantiate(engine::Load<engine::Template>("Store/Buttons/Bundle")).Get<CoinStoreButtonBundleV2>();
+  auto& button = *engine::Instantiate(engine::Load<engine::Template>("Store/Buttons/Bundle"))
+                      .Get<CoinStoreButtonBundleV2>();
   std::set<std::string> seen;
   for (const auto& item : items) {
     if (item->dataType == StoreItemData::DataType::COIN_CONVERSION) continue;
     if (!seen.insert(item->skuSuffix + GoodsOf(*item)).second) continue;
     SCOPED_TRACE(item->id);
-    for (const std::string& suffix : {item->skuSuffix, item->saleSkuSuffix.empty() ? item->skuSuffix : item->saleSkuSuffix}) {
+    for (const std::string& suffix :
+         {item->skuSuffix, item->saleSkuSuffix.empty() ? item->skuSuffix : item->saleSkuSuffix}) {
       EXPECT_NE(PurchaseService::Instance().GetProductPrice(ProductIdOf(suffix)), "");
       const auto goods = ProductGoods::Find(ProductIdOf(suffix));
       ASSERT_TRUE(goods);

@@ -103,7 +103,8 @@ TEST_F(CoinStorePopupTest, ASalePriceIsWhatIsPaidAndTheRegularOneIsStruckOut) {
   TapPrice("COIN_CONVERSION1");
   Play().Wait(0.5);
   Picture("store-too-few");
-  EXPECT_EQ(Play().TextOf("NotEnoughWumpleberriesText(ToolTip)"), Localization::GetText("Store_Conversion_Fail_Desc"));
+  EXPECT_EQ(Play().TextOf("NotEnoughWumpleberriesText(ToolTip)"),
+            Localization::GetText("Store_Conversion_Fail_Desc"));
   Play().Wait(6);
   TapPrice("COIN_CONVERSION3");
   Settle();
@@ -121,19 +122,22 @@ TEST_F(CoinStorePopupTest, LimitedTimeBundlesTakePlacesAndLeaveWhenBoughtOrEnded
   StartIn();
   OpenStore();
   Picture("store-short-limited");
-  EXPECT_THAT(Shown("ShortView"), ElementsAre("weeklypack4", "seasonpack1", "bundlepack3", "coinpack2", "COIN_CONVERSION2"));
+  EXPECT_THAT(Shown("ShortView"),
+              ElementsAre("weeklypack4", "seasonpack1", "bundlepack3", "coinpack2", "COIN_CONVERSION2"));
   More();
   Picture("store-long");
   EXPECT_THAT(Shown("LongView"), Not(Contains("bundlepack2")));
   Buy(RunningInSlot(2));
-  EXPECT_THAT(Record().GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true), Contains("BlossomTreeDecor"));
+  EXPECT_THAT(Record().GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true),
+              Contains("BlossomTreeDecor"));
   Collect();
 
   Kill();
   StartIn();
   OpenStore();
   More();
-  EXPECT_THAT(Shown("LongView"), testing::AllOf(Contains("bundlepack2"), Contains("weeklypack4"), Not(Contains("seasonpack1"))));
+  EXPECT_THAT(Shown("LongView"),
+              testing::AllOf(Contains("bundlepack2"), Contains("weeklypack4"), Not(Contains("seasonpack1"))));
   Pass(engine::TimeSpan::FromDays(5));
   Play().Wait(1.1);
   EXPECT_THAT(Shown("LongView"), testing::AllOf(Contains("weeklypack1"), Not(Contains("weeklypack4"))));
@@ -256,7 +260,8 @@ TEST_F(CoinStorePopupTest, TheSmallPopupsShowAndPayWhatTheyAreGiven) {
   StartIn();
   IPopupService& popups = *NewPopupService::Instance();
   using enum BoosterType;
-  const MultiPurchaseSuccessPopupViewModel bought({.boosters = {{CoinsSingle, 100, ""}, {SuperFill, 1500, ""}, {CoinsSingle, 50, ""}}});
+  const MultiPurchaseSuccessPopupViewModel bought(
+      {.boosters = {{CoinsSingle, 100, ""}, {SuperFill, 1500, ""}, {CoinsSingle, 50, ""}}});
   auto* multi = popups.GetPopup<MultiPurchaseSuccessPopupView>("MultiPurchaseSuccessPopup");
   multi->SetViewModel(&bought);
   popups.OpenAndCloseOthers(multi);

@@ -11,13 +11,14 @@ class PurchaseServiceTest : public CoinStoreTest {
   static IPurchaseService& Service() { return PurchaseService::Instance(); }
 
   void Order(const std::string& suffix) {
-    Service().PurchaseProduct(ProductIdOf(suffix), [this, suffix](const std::string&, const online::Product* product,
-                                                                  bool success, const std::function<void()>& fulfill) {
-      answers += suffix + (success ? " paid; " : product ? " failed; " : " nothing; ");
-      if (!success) return;
-      paid = *product;
-      confirm = fulfill;
-    });
+    Service().PurchaseProduct(
+        ProductIdOf(suffix), [this, suffix](const std::string&, const online::Product* product, bool success,
+                                            const std::function<void()>& fulfill) {
+          answers += suffix + (success ? " paid; " : product ? " failed; " : " nothing; ");
+          if (!success) return;
+          paid = *product;
+          confirm = fulfill;
+        });
   }
   void Pay(const std::string& suffix) {
     Order(suffix);

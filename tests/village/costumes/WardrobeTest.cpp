@@ -14,7 +14,8 @@ class WardrobeTest : public PaneTest {
  protected:
   void Open() {
     auto& pane = Make<WardrobePaneView>("Wardrobe");
-    pane.NotEnoughWumpleberriesEvent.Add([this](engine::Vec3, const std::string& key) { short_.push_back(key); });
+    pane.NotEnoughWumpleberriesEvent.Add(
+        [this](engine::Vec3, const std::string& key) { short_.push_back(key); });
     pane.SetData(nullptr);
     pane.Init();
     pane.ResetVuvavedScroll();
@@ -37,7 +38,8 @@ TEST_F(WardrobeTest, EveryCostumeHasItsSkinPictureAndName) {
     for (const CostumeData& costume : CostumesManager::GetNpcCostumesData(npcId)) {
       Tap(costume.id);
       EXPECT_EQ(Skin(), costume.spineSkinName);
-      EXPECT_TRUE(CostumesManager::GetCostumeThumbnail(costume.id) && Localization::HasTextId(costume.localizedKey));
+      EXPECT_TRUE(CostumesManager::GetCostumeThumbnail(costume.id) &&
+                  Localization::HasTextId(costume.localizedKey));
       ++costumes;
     }
     Tap("Next");

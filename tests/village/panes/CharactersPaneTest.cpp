@@ -38,7 +38,9 @@ class CharactersPaneTest : public PaneTest {
     for (NpcItemView* card : cards) ids.push_back(card->NpcData().id);
     return ids;
   }
-  std::string Card(const std::string& id) { return Shown(id, {"PriceTag", "Place", "Buy", "Visit", "Locked", "Exclusive"}); }
+  std::string Card(const std::string& id) {
+    return Shown(id, {"PriceTag", "Place", "Buy", "Visit", "Locked", "Exclusive"});
+  }
   void OpenChest() {
     Tap("Collect");
     Play().Wait(1);
@@ -59,7 +61,8 @@ TEST_F(CharactersPaneTest, ListsTheThreeLatestForSaleThenWhoIsHereThenTheOthers)
   Picture("characters");
   auto cards = Cards();
   cards.resize(6);
-  EXPECT_THAT(cards, ElementsAre("DobbinWumple", "PipWumple", "TansyWumple", "TuvoWumple", "Zinnet", "BarloWumple"));
+  EXPECT_THAT(cards,
+              ElementsAre("DobbinWumple", "PipWumple", "TansyWumple", "TuvoWumple", "Zinnet", "BarloWumple"));
   EXPECT_EQ(Card("PipWumple"), "PriceTag Buy");
   EXPECT_EQ(Card("TuvoWumple"), "Visit");
   EXPECT_EQ(Card("YarrowWumple"), "Place Exclusive");
@@ -118,7 +121,8 @@ TEST_F(CharactersPaneTest, ANewcomerIsShownOnceAndTheListMovesAgain) {
   EXPECT_TRUE(Play().IsShown("Kovrin/Face/Window/Pop"));
   Play().Wait(1);
   EXPECT_TRUE(list.IsVertical());
-  EXPECT_EQ(VuvavedPaneViewModel(WumpleDatabase::Instance(), true, nullptr, {}).RecentlyUnlockedWumpleId(), "");
+  EXPECT_EQ(VuvavedPaneViewModel(WumpleDatabase::Instance(), true, nullptr, {}).RecentlyUnlockedWumpleId(),
+            "");
 }
 
 TEST_F(CharactersPaneTest, AStepIsKeptUntilItHasPaidAndNeverComesAgain) {
@@ -129,9 +133,10 @@ TEST_F(CharactersPaneTest, AStepIsKeptUntilItHasPaidAndNeverComesAgain) {
     int amount;
     std::string step;
   };
-  for (const Case& c : {Case{"", {}, 4, "collection2"}, Case{"collection1", {}, 20, "collection1"},
-                        Case{"", {}, 30, ""}, Case{"ofAnOlderTable", {}, 9, "collection3"},
-                        Case{"", {"collection1"}, 2, ""}, Case{"collection1", {"collection1"}, 5, "collection2"}}) {
+  for (const Case& c :
+       {Case{"", {}, 4, "collection2"}, Case{"collection1", {}, 20, "collection1"}, Case{"", {}, 30, ""},
+        Case{"ofAnOlderTable", {}, 9, "collection3"}, Case{"", {"collection1"}, 2, ""},
+        Case{"collection1", {"collection1"}, 5, "collection2"}}) {
     Record().activeWumpleCollectionMissions = c.active;
     Record().wumpleCollectionMissionsCompleted = c.completed;
     const auto* step = Steps::Instance()->GetWumpleMission(c.amount);
@@ -152,7 +157,9 @@ TEST_F(CharactersPaneTest, AChestThatWasNotGrantedCanBeOpenedAgain) {
 
   StartToPlay();
   Open();
-  const auto goods = [] { return Record().GetCoins() + Record().GetWumpleBerries() + Record().GetTotalBoosters(); };
+  const auto goods = [] {
+    return Record().GetCoins() + Record().GetWumpleBerries() + Record().GetTotalBoosters();
+  };
   const int before = goods();
   OpenChest();
   EXPECT_THAT(Play().TextOf("ProgressBar"), testing::EndsWith("/8"));

@@ -74,7 +74,8 @@ TEST_F(DecorationsPaneTest, TheCatalogueSortsHidesPrizesAndScalesPrices) {
   StartAt(7);
   const auto listed = [](bool mandatory) {
     std::vector<std::string> ids;
-    for (const auto& row : DecorationCatalogue(*WumpleDatabase::Instance(), Record()).GetShownRows(kDefaultLocation, mandatory))
+    for (const auto& row :
+         DecorationCatalogue(*WumpleDatabase::Instance(), Record()).GetShownRows(kDefaultLocation, mandatory))
       ids.push_back(row.decorationId);
     return ids;
   };
@@ -141,8 +142,11 @@ TEST_F(DecorationsPaneTest, OnlyCellsInSightHaveCardsAndTheyAreUsedAgain) {
 
 TEST_F(DecorationsPaneTest, AFocusIsFoundInAnyGroupAndAnUnknownOneHoldsNothingUp) {
   StartAt(200);
-  for (const auto& [focus, name] : {std::pair("FlowerBedDecor", "Flower Bed"), {"WindmillDecor", "Windmill"},
-                                    {"ParasolDecor", "Parasol"}, {"GoldenCupDecor", ""}, {"Nonsense", ""}}) {
+  for (const auto& [focus, name] : {std::pair("FlowerBedDecor", "Flower Bed"),
+                                    {"WindmillDecor", "Windmill"},
+                                    {"ParasolDecor", "Parasol"},
+                                    {"GoldenCupDecor", ""},
+                                    {"Nonsense", ""}}) {
     SCOPED_TRACE(focus);
     loaded_ = 0;
     Open(focus);

@@ -2,8 +2,8 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "level/play/WumpleGameInitializer.h"
-#include "rules/supers/SuperType.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperType.h"
 #include "store/offers/SpecialSaleData.h"
 #include "village/costumes/CostumesManager.h"
 #include "village/hud/CollectionPanesController.h"
@@ -43,7 +43,8 @@ TEST_F(PanesInVillageTest, KilledDuringAPurchaseThePlayerHasTheItemOrTheBerries)
     void (Tabs::*tab)();
     std::string id;
     int price;
-  } kPurchases[] = {{&Tabs::HandleDecorationsTabClick, "FlowerBedDecor", 200}, {&Tabs::HandleVuvavedTabClick, "PipWumple", 800}};
+  } kPurchases[] = {{&Tabs::HandleDecorationsTabClick, "FlowerBedDecor", 200},
+                    {&Tabs::HandleVuvavedTabClick, "PipWumple", 800}};
   for (const auto& [tab, id, price] : kPurchases) {
     for (int save = 1;; ++save) {
       SCOPED_TRACE(id + std::to_string(save));
@@ -98,7 +99,8 @@ TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration)
   const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
   Play().WaitUntil("the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
   Play().Wait(1);
-  EXPECT_TRUE(std::ranges::count(engine::FindAll<engine::SkeletonRenderer>(), "sunhat", &engine::SkeletonRenderer::Skin));
+  EXPECT_TRUE(std::ranges::count(engine::FindAll<engine::SkeletonRenderer>(), "sunhat",
+                                 &engine::SkeletonRenderer::Skin));
 
   shooter()->isWinCheatActivated = true;
   Play().TapAt({270, 300});
@@ -112,8 +114,9 @@ TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration)
 
 TEST_F(PanesInVillageTest, EachPaneMakesRoomForItsOffer) {
   StartInVillage(60);
-  for (const auto& [tab, flag] : {std::pair(&Tabs::HandleVuvavedTabClick, &SpecialSaleData::isWardrobeCollectionPlacement),
-                                  {&Tabs::HandleWardrobeTabClick, &SpecialSaleData::isWumpleCollectionPlacement}}) {
+  for (const auto& [tab, flag] :
+       {std::pair(&Tabs::HandleVuvavedTabClick, &SpecialSaleData::isWardrobeCollectionPlacement),
+        {&Tabs::HandleWardrobeTabClick, &SpecialSaleData::isWumpleCollectionPlacement}}) {
     const auto offer = std::make_shared<SpecialSaleData>();
     offer->offerId = "Hats";
     offer->sku = "offerpack3";
@@ -125,7 +128,9 @@ TEST_F(PanesInVillageTest, EachPaneMakesRoomForItsOffer) {
     Record().activeSpecialSales = {offer};
     OpenPane(tab);
     Picture(tab == &Tabs::HandleVuvavedTabClick ? "characters-offer" : "wardrobe-offer");
-    const auto room = [&](const char* name) { return engine::RectTransform::Of(Play().Find(name)).WorldCorners(); };
+    const auto room = [&](const char* name) {
+      return engine::RectTransform::Of(Play().Find(name)).WorldCorners();
+    };
     EXPECT_GT(room("List")[0].y, room("Sale")[1].y);
   }
 }

@@ -26,14 +26,16 @@ TEST_F(GridTest, TheNearestVacantTileIsFoundInASpiral) {
 TEST_F(GridTest, TheSpiralStartsWithinTheGridAndGivesUpBeforeItsFarEdges) {
   TileSet blocked;
   blocked.Add({{INT_MAX, INT_MIN}, 4});
-  EXPECT_EQ(BasePlacematGrid::GetNearestVacantTilePosition({INT_MAX, INT_MIN}, 2, kGrid, blocked), int2(39, 0));
+  EXPECT_EQ(BasePlacematGrid::GetNearestVacantTilePosition({INT_MAX, INT_MIN}, 2, kGrid, blocked),
+            int2(39, 0));
   blocked.Add({{8, 0}, {25, 28}});
   EXPECT_EQ(BasePlacematGrid::GetNearestVacantTilePosition({20, 14}, 1, kGrid, blocked), std::nullopt);
 }
 
 TEST_F(GridTest, EveryTileIsFoundAgainUnderItsCentreHoweverTheMatIsScaled) {
   auto& mat = *engine::Instantiate(TemplateOf(R"({"name": "Mat", "scale": 0.0052, "position": [3, -1],
-      "PlacematViewModel": {"m_gridUnitSize": [50, 50], "m_npcsParent": "."}})")).Get<PlacematViewModel>();
+      "PlacematViewModel": {"m_gridUnitSize": [50, 50], "m_npcsParent": "."}})"))
+                   .Get<PlacematViewModel>();
   for (int2 size : {2, 3})
     for (int2 tile; tile.y <= kGrid.y - size.y; tile = tile + 1)
       EXPECT_EQ(mat.GetTilePosition(mat.GetWorldCenterPosition(tile, size), size), tile);
@@ -44,7 +46,8 @@ TEST_F(GridTest, EveryTileIsFoundAgainUnderItsCentreHoweverTheMatIsScaled) {
 TEST_F(GridTest, AWayFollowsTheStraightLineFromSideToSide) {
   using Way = std::vector<int2>;
   EXPECT_EQ(LineOverlapCheck::GetSquaresInPath({0, 0}, {3, 1}), (Way{{1, 0}, {1, 1}, {2, 1}, {3, 1}}));
-  EXPECT_EQ(LineOverlapCheck::GetSquaresInPath({0, 0}, {3, 3}), (Way{{0, 1}, {1, 1}, {1, 2}, {2, 2}, {3, 2}, {3, 3}}));
+  EXPECT_EQ(LineOverlapCheck::GetSquaresInPath({0, 0}, {3, 3}),
+            (Way{{0, 1}, {1, 1}, {1, 2}, {2, 2}, {3, 2}, {3, 3}}));
   EXPECT_EQ(LineOverlapCheck::GetSquaresInPath({5, 5}, {2, 5}), (Way{{4, 5}, {3, 5}, {2, 5}}));
   EXPECT_EQ(LineOverlapCheck::GetSquaresInPath({5, 5}, {5, 3}), (Way{{5, 4}, {5, 3}}));
   EXPECT_EQ(LineOverlapCheck::GetSquaresInPath({5, 5}, {5, 5}), Way{});

@@ -21,7 +21,9 @@ VuvavedPlayerData& Record() {
 
 TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirstTime) {
   const std::string id = "WumpleHousePinkDecor", view = "PlacematNpc-" + id;
-  StartInVillage(12, [&] { VuvavedRequestService::Instance()->ForceFTUEWumpleDecorationRequest(kDefaultLocation, "TuvoWumple", id); });
+  StartInVillage(12, [&] {
+    VuvavedRequestService::Instance()->ForceFTUEWumpleDecorationRequest(kDefaultLocation, "TuvoWumple", id);
+  });
   const DecorationData house = *WumpleDatabase::Instance()->TryGetDecorationData(id);
   const int coins = Record().GetCoins() + house.coinBonus + house.coinRewardValue;
   const auto build = [&](const std::string& button) {
@@ -55,8 +57,10 @@ TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirs
 
 TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {
   Start("");
-  const auto guarded = engine::BuildTemplate(engine::Json::Parse(R"({"name": "Visit", "Button": {}, "children": [{"name": "Lock"}],
-      "UnlockByPlayerLevel": {"button": ".", "lockObject": "Lock", "remoteConfigKey": "UNKNOWN"}})"), "test");
+  const auto guarded = engine::BuildTemplate(
+      engine::Json::Parse(R"({"name": "Visit", "Button": {}, "children": [{"name": "Lock"}],
+      "UnlockByPlayerLevel": {"button": ".", "lockObject": "Lock", "remoteConfigKey": "UNKNOWN"}})"),
+      "test");
   for (int level : {39, 40}) {
     Record().highestLevelCompletedIndex = level - 2;
     const engine::GameObject& button = engine::Instantiate(guarded);

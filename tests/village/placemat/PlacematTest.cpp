@@ -40,7 +40,9 @@ class PlacematTest : public GameTest, public engine::Trackable {
     Record().placematPositions.Edit().clear();
     QuestEventBus::Published.Add(this, &PlacematTest::NoteQuestEvent);
     engine::Instantiate(engine::BuildTemplate(
-        engine::Json::Parse(R"({"name": "Screen", "Canvas": {}, "children": [{"template": "Village/Placemat"}]})"), "test"));
+        engine::Json::Parse(
+            R"({"name": "Screen", "Canvas": {}, "children": [{"template": "Village/Placemat"}]})"),
+        "test"));
     mat_ = engine::FindFirst<PlacematViewModel>();
   }
 
@@ -53,7 +55,8 @@ class PlacematTest : public GameTest, public engine::Trackable {
   }
   static void Fill(int benches) {
     for (int i = 0; i < benches; ++i)
-      Placements().emplace_back(kBench + std::to_string(i), kBench, kDefaultLocation, int2{i % 20 * 2, i / 20 * 2}, false);
+      Placements().emplace_back(kBench + std::to_string(i), kBench, kDefaultLocation,
+                                int2{i % 20 * 2, i / 20 * 2}, false);
   }
   static void HoldStill() { shooter::InputLocker::SetAllowedInputs(0); }
 
@@ -64,8 +67,12 @@ class PlacematTest : public GameTest, public engine::Trackable {
   IPlacematNpcViewModel& Item(const std::string& id) { return *engine::Ref(mat_->GetUniqueNpc(id)); }
   engine::GameObject& View(const std::string& id) { return Play().Find("PlacematNpc-" + id); }
   bool Shows(const std::string& id, const std::string& part) { return View(id).Find(part)->IsActive(); }
-  engine::Vec2 OnScreen(engine::Vec2 world) { return engine::FindFirst<engine::Canvas>()->WorldToScreen({world, 0}); }
-  engine::Vec2 PlaceOf(const std::string& id) { return OnScreen(View(id).transform.Position()) + engine::Vec2{0, 10}; }
+  engine::Vec2 OnScreen(engine::Vec2 world) {
+    return engine::FindFirst<engine::Canvas>()->WorldToScreen({world, 0});
+  }
+  engine::Vec2 PlaceOf(const std::string& id) {
+    return OnScreen(View(id).transform.Position()) + engine::Vec2{0, 10};
+  }
   void DragTo(const std::string& id, int2 tile) {
     Play().Press(PlaceOf(id));
     Play().Frames();
@@ -77,7 +84,9 @@ class PlacematTest : public GameTest, public engine::Trackable {
     Play().Wait(0.5);
     Play().Tap("PlacematNpc-" + id + "/StoreButton");
   }
-  int CountItems(bool (IPlacematNpcViewModel::*flag)() const) { return std::ranges::count_if(mat_->NpcViewModels(), flag); }
+  int CountItems(bool (IPlacematNpcViewModel::*flag)() const) {
+    return std::ranges::count_if(mat_->NpcViewModels(), flag);
+  }
 
   // Until the sequence says that it is done.
   void Win(const std::string& id) {
@@ -93,7 +102,9 @@ class PlacematTest : public GameTest, public engine::Trackable {
   }
 
   void NoteDone() { isDone_ = true; }
-  void NoteQuestEvent(QuestType type, int delta, const std::string&) { questEvents_.emplace_back(type, delta); }
+  void NoteQuestEvent(QuestType type, int delta, const std::string&) {
+    questEvents_.emplace_back(type, delta);
+  }
 
   engine::Ref<PlacematViewModel> mat_;
   std::vector<std::pair<QuestType, int>> questEvents_;
@@ -128,7 +139,9 @@ TEST_F(PlacematTest, EveryShippedItemHasArtThatCanBeTouchedAndOthersWaitForTheir
   EXPECT_THAT(ids, testing::Contains("TrampolineDecor"));
 
   const CollectionNpcAnimationLoader loader(mat_.Get());
-  const auto load = [&](const std::string& id) { return loader.GetAnimInstanceAsync(id, Database().GetBasePlaceableData(id).modelData); };
+  const auto load = [&](const std::string& id) {
+    return loader.GetAnimInstanceAsync(id, Database().GetBasePlaceableData(id).modelData);
+  };
   const auto later = load("IglooDecor");
   EXPECT_TRUE(!later.keepWaiting() && !later.anim());
   EXPECT_THAT(engine::FindAll<CollectNpcAnimController>(), IsEmpty());
@@ -140,7 +153,8 @@ TEST_F(PlacematTest, EveryShippedItemHasArtThatCanBeTouchedAndOthersWaitForTheir
 }
 
 TEST_F(PlacematTest, ALoadGivesUpOnASkeletonThatNeverComes) {
-  const auto art = CollectionNpcAnimationLoader(mat_.Get()).GetAnimInstanceAsync("Stranger", {.gender = NpcGender::OTHER});
+  const auto art =
+      CollectionNpcAnimationLoader(mat_.Get()).GetAnimInstanceAsync("Stranger", {.gender = NpcGender::OTHER});
   Play().Wait(4.9);
   EXPECT_TRUE(art.keepWaiting());
   Play().Wait(0.2);
@@ -176,7 +190,8 @@ TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
       if (item->IsWalking()) walked.insert(item->NpcTypeId());
       if (item->IsWalking()) EXPECT_FALSE(house.Overlaps({item->TargetTilePosition()}));
     }
-    for (auto* figure : engine::FindAll<engine::SkeletonRenderer>()) animations.emplace(figure->Player()->Playing(0));
+    for (auto* figure : engine::FindAll<engine::SkeletonRenderer>())
+      animations.emplace(figure->Player()->Playing(0));
   }
   EXPECT_EQ(most, 10);
   EXPECT_EQ(walked.size(), 16u);
@@ -186,7 +201,13 @@ TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
 TEST_F(PlacematTest, ACreatureHopsOnItsWay) {
   Put("Kovrin", {30, 10});
   Show();
-  Play().WaitUntil("it hops", [&] { return View("Kovrin").GetInChildren<engine::SpriteRenderer>()->GetTransform().LocalPosition().y > 0.5f; }, 30);
+  Play().WaitUntil(
+      "it hops",
+      [&] {
+        return View("Kovrin").GetInChildren<engine::SpriteRenderer>()->GetTransform().LocalPosition().y >
+               0.5f;
+      },
+      30);
   EXPECT_TRUE(Item("Kovrin").IsWalking());
 }
 
@@ -292,7 +313,8 @@ TEST_F(PlacematTest, AVillagerWalksToWhatItAskedForAndPaysOnce) {
 
   Play().Wait(12);
   EXPECT_EQ(Record().GetCoins(), coins + Database().TryGetDecorationData(kBench)->coinRewardValue);
-  EXPECT_FALSE(Shows("TuvoWumple", "RequestButton") || Shows("TuvoWumple", "Celebration") || Shows(kBench, "Construction"));
+  EXPECT_FALSE(Shows("TuvoWumple", "RequestButton") || Shows("TuvoWumple", "Celebration") ||
+               Shows(kBench, "Construction"));
   EXPECT_FALSE(Requests().HasWumpleDecorRequest("TuvoWumple"));
   EXPECT_THAT(questEvents_, ElementsAre(Pair(QuestType::wumpleRequest, 1)));
 }
@@ -322,14 +344,17 @@ TEST_F(PlacematTest, ACompletedLocationIsHarvestedOnceACycle) {
   Record().AddPlayerLocation(kDefaultLocation);
   Record().CompletePlayerLocationRequest(kDefaultLocation);
   Show();
-  const LocationRewardConfig rewards = *LocationManager::Instance()->GetLocationRewardConfig(kDefaultLocation);
+  const LocationRewardConfig rewards =
+      *LocationManager::Instance()->GetLocationRewardConfig(kDefaultLocation);
   const int coins = Record().GetCoins(), berries = Record().GetWumpleBerries();
   Play().Tap("PlacematNpc-TuvoWumple/CoinButton");
   Play().Tap("PlacematNpc-Zinnet/CoinButton");
   EXPECT_EQ(Record().GetCoins(), coins + rewards.goldPerCollectMain + rewards.goldPerCollectExtra);
-  EXPECT_EQ(Record().GetWumpleBerries(), berries + rewards.wumpleberriesPerCollectMain + rewards.wumpleberriesPerCollectExtra);
+  EXPECT_EQ(Record().GetWumpleBerries(),
+            berries + rewards.wumpleberriesPerCollectMain + rewards.wumpleberriesPerCollectExtra);
 
-  for (const auto& [hours, offers] : {std::pair{1.0f, false}, {-72.0f, false}, {72 + rewards.collectCooldown, true}}) {
+  for (const auto& [hours, offers] :
+       {std::pair{1.0f, false}, {-72.0f, false}, {72 + rewards.collectCooldown, true}}) {
     Device().clockAhead = Device().clockAhead + engine::TimeSpan::FromHours(hours);
     Play().Frames(3);
     EXPECT_EQ(CountItems(&IPlacematNpcViewModel::GivingCoins) > 0, offers) << hours;
@@ -344,7 +369,8 @@ TEST_F(PlacematTest, AFriendsVillageOnlyScrollsAndLeavesTheVisitorsRecordAlone) 
   Put("BarloWumple", {}, "gymLocation");
   Record().AddPlayerLocation(kDefaultLocation);
   Record().CompletePlayerLocationRequest(kDefaultLocation);
-  for (const char* villager : {"TuvoWumple", "BarloWumple"}) Requests().AddWumpleDecorRequest(villager, kBench, kDefaultLocation);
+  for (const char* villager : {"TuvoWumple", "BarloWumple"})
+    Requests().AddWumpleDecorRequest(villager, kBench, kDefaultLocation);
   const std::string before = Record().Dump();
 
   Show(std::make_shared<CachedPlacematModel>(std::make_shared<VuvavedPlayerData>(Record()), false));

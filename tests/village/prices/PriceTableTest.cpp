@@ -17,7 +17,9 @@ class PriceTableTest : public GameTest {
   // What the shop asks of that cohort.
   static int Price(const std::string& cohort, const std::string& id = "FlowerBedDecor") {
     GameConstants::strings[GameConstantsKeys::NpcItemPriceGroup] = cohort;
-    return DecorationCatalogue(*WumpleDatabase::Instance(), *VuvavedSaveService::Record()).Find(id)->npcItemPrice;
+    return DecorationCatalogue(*WumpleDatabase::Instance(), *VuvavedSaveService::Record())
+        .Find(id)
+        ->npcItemPrice;
   }
   void StartWith(const std::string& served) {
     Serve(std::string("Production/") + NpcItemPriceABTesting::csvFileName, served);

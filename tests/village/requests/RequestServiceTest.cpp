@@ -29,7 +29,9 @@ class RequestServiceTest : public GameTest {
 
 TEST_F(RequestServiceTest, TheWaitShrinksWithTheBerriesAndIsShortForBeginners) {
   const engine::DateTimeOffset last = Now();
-  const auto minutes = [&](int berries) { return (Requests().GetCooldownTime(last, berries) - last).TotalMinutes(); };
+  const auto minutes = [&](int berries) {
+    return (Requests().GetCooldownTime(last, berries) - last).TotalMinutes();
+  };
   EXPECT_EQ(minutes(10'000), 2160);
   EXPECT_EQ(minutes(10'001), 1080);
   EXPECT_EQ(minutes(100'001), 540);
@@ -61,8 +63,11 @@ TEST_F(RequestServiceTest, EachUnfinishedLocationsKeyVillagerAsksForTheFirstThin
 }
 
 TEST_F(RequestServiceTest, ALocationThatLacksNothingAsksForNothingAndStartsNoWait) {
-  Record().playerLocations = {{.locationId = kDefaultLocation}, {.locationId = "gymLocation", .isRequested = true}, {.locationId = "gone"}};
-  for (const std::string& id : LocationManager::Instance()->GetLocationDecorationSet(kDefaultLocation)->mandatoryDecorations)
+  Record().playerLocations = {{.locationId = kDefaultLocation},
+                              {.locationId = "gymLocation", .isRequested = true},
+                              {.locationId = "gone"}};
+  for (const std::string& id :
+       LocationManager::Instance()->GetLocationDecorationSet(kDefaultLocation)->mandatoryDecorations)
     Put(id, kDefaultLocation);
   EXPECT_EQ(Requests().TryRunWumpleDecorationRequest().value().wumpleId, "");
   EXPECT_FALSE(Requests().TryGetWumpleFirstRequest() || Record().wumpleLastRequestTime);
@@ -80,11 +85,13 @@ TEST_F(RequestServiceTest, AForcedRequestFetchesAVillagerFromElsewhereAndKeepsTo
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("No wumple is selected")));
 }
 
-TEST_F(RequestServiceTest, WithoutTheSortOrderAnUnfinishedLocationWantsItsMandatoryThingsAndOthersWhatIsAffordable) {
+TEST_F(RequestServiceTest,
+       WithoutTheSortOrderAnUnfinishedLocationWantsItsMandatoryThingsAndOthersWhatIsAffordable) {
   GameConstants::ints[Keys::WumpleDecorRequestBySortIndexEnabled] = 0;
   const auto ask = [] {
     Record().wumpleDecorRequests.clear();
-    return *WumpleDatabase::Instance()->TryGetDecorationData(Requests().ForceWumpleDecorationRequest(kDefaultLocation, true).value().requestDecorId);
+    return *WumpleDatabase::Instance()->TryGetDecorationData(
+        Requests().ForceWumpleDecorationRequest(kDefaultLocation, true).value().requestDecorId);
   };
   EXPECT_EQ(ask().id, "BerryCartDecor");
   Record().playerLocations[0].isRequested = true;
@@ -93,7 +100,8 @@ TEST_F(RequestServiceTest, WithoutTheSortOrderAnUnfinishedLocationWantsItsMandat
 }
 
 TEST_F(RequestServiceTest, AStartDropsOpenRequestsForWhatCanNoLongerBeAskedFor) {
-  for (const char* villager : {"Open", "Fulfilled"}) Requests().AddWumpleDecorRequest(villager, "GoldenCupDecor", kDefaultLocation);
+  for (const char* villager : {"Open", "Fulfilled"})
+    Requests().AddWumpleDecorRequest(villager, "GoldenCupDecor", kDefaultLocation);
   Requests().AddWumpleDecorRequest("Unknown", "FutureDecor", kDefaultLocation);
   Requests().FulfillWumpleDecorRequest("Fulfilled", {});
   Restart("");
