@@ -1,0 +1,133 @@
+#include "services/links/Deeplinks.h"
+#include "store/campaigns/VEZCampaignManager.h"
+#include "store/catalogue/StoreItemData.h"
+#include "store/offers/CollectionSpecialSale.h"
+#include "store/offers/FlashSale.h"
+#include "store/offers/FlashSalePopup.h"
+#include "store/offers/RetryOfferBundle.h"
+#include "store/offers/SpecialSaleData.h"
+#include "store/offers/SpecialSaleLevelInfo.h"
+#include "store/offers/SpecialSalePopup.h"
+#include "store/older/CoinStorePopup.h"
+#include "store/purchases/PurchaseDelivery.h"
+#include "support/OfferTest.h"
+
+namespace game {
+namespace {
+
+class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterface<std::string> {
+ protected:
+  void Begin() {
+    StartIn();
+    IAMSaleManager::Instance()->ActiveFlashSaleIAM = std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{
+        .sku = "starterpack", .coins = 700, .discountKey = "Discount", .boosterRewards = {{BoosterType::SuperFill, 2}}});
+  }
+
+  std::shared_ptr<SpecialSaleData> StartOffer() {
+    SetLevel(30);
+    VEZCampaignManager::Instance()->CheckAndCreateCampaignInfos();
+    VEZCampaignManager::Instance()->EnableOffersInGame();
+    return Record().GetAllCurrentSpecialSales().at(0);
+  }
+  template <class Popup>
+  Popup& Open(const std::string& key, const std::function<void(Popup&)>& fill = [](Popup&) {}) {
+    Popup& popup = *NewPopupService::Instance()->GetPopup<Popup>(key);
+    fill(popup);
+    NewPopupService::Instance()->OpenAndCloseOthers(&popup);
+    Settle();
+    return popup;
+  }
+  template <class Panel>
+  void BuyInPanel(const std::string& path) {
+    const auto offer = StartOffer();
+    Panel& panel = Show<Panel>(path);
+    panel.Object().SetActive(true);
+    panel.SetData(offer);
+    panel.Buy();
+  }
+
+  // Up to the platform's question.
+  void Order(const std::string& seller) {
+    const std::map<std::string, std::string> inStore{
+        {"CoinPack", "COIN_PACK3"}, {"SalePrice", "BUNDLE_PACK2"}, {"BundleWithBackups", "BUNDLE_PACK8"}};
+    if (inStore.contains(seller)) {
+      PurchaseDelivery::AddToPlaceables("CloveWumple");
+      OpenStore(ViewLocation::CoinConversion);
+      TapPrice(inStore.at(seller));
+    } else if (seller == "LimitedTimeBundle" || seller == "OfferInStore") {
+      if (seller == "OfferInStore") StartOffer();
+      OpenStore();
+      Play().Find("ShortView").GetInChildren<CoinStoreButton>()->HandleButtonClick();
+    } else if (seller == "OfferPopup") {
+      Open<SpecialSalePopup>("SpecialSalePopup_v2", [&](auto& popup) { popup.SetData(StartOffer()); }).Buy();
+    } else if (seller == "LevelPanel") {
+      BuyInPanel<SpecialSaleLevelInfo>("Store/Offers/LevelPanel");
+    } else if (seller == "VillagePanel") {
+      BuyInPanel<CollectionSpecialSale>("Village/Sales/Panel");
+    } else if (seller == "RetryBundle") {
+      auto& bundle = Show<RetryOfferBundle>("Store/Offers/RetryBundle");
+      bundle.SetData(GameConstants::RetryOfferConfig.at(0).storeItem);
+      bundle.HandleButtonClick();
+    } else if (seller == "FlashSale") {
+      const auto fill = [](auto& popup) { popup.SetData(IAMSaleManager::Instance()->ActiveFlashSaleIAM); };
+      Open<FlashSalePopup>("FlashSalePopup", fill).Buy();
+    } else if (seller == "OlderStore") {
+      Open<CoinStorePopup>("CoinStorePopup");
+      Play().Tap("Row3");
+    } else {
+      Deeplinks::Process(R"(iap-{"sku": "whalepack2", "coins": 900, "starShower": 2})");
+    }
+    VuvavedSaveService::Instance()->Save(false);
+  }
+
+  // All that a purchase can change, after the village has settled what is pending.
+  std::string GoodsAfterNextStart() {
+    Begin();
+    const bool isPending = !PurchaseService::Instance().GetUnfulfilledProducts().empty();
+    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+    if (isPending) WatchRewards();
+    AwaitDone();
+    EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+
+    std::string goods = std::to_string(Coins()) + " coins, " + std::to_string(WumpleInventory::WumpleBerryCount());
+    goods += " berries, " + std::to_string(Record().extraHearts) + " lives " + engine::ToJson(Record().boosterInventory).Write();
+    goods += engine::ToJson(Record().ownedCostumes).Write() + engine::ToJson(Record().boughtSpecialSales).Write();
+    if (Record().unlimitedHeartsEndTime > engine::DateTime::UtcNow())
+      goods += std::to_string((Record().unlimitedHeartsEndTime - engine::DateTime::UtcNow()).Hours()) + " hours";
+    for (const NpcPlacematData& placed : Record().placematPositions.All()) goods += " " + placed.npcId;
+    for (const auto& item : GameConstants::StoreItemDataInfos)
+      if (!item->saleId.empty() && item->IsMarkedAsBought()) goods += " " + item->saleId;
+    Quit();
+    return goods;
+  }
+};
+
+TEST_P(NothingPaidIsLostTest, KilledAnywhereAfterPayingThePlayerHasTheGoodsOnce) {
+  std::vector<std::string> outcomes;
+  // After each save, of which the first comes before any goods, and at last when all is done.
+  for (bool wasKilled = true; wasKilled;) {
+    const int save = static_cast<int>(outcomes.size()) + 1;
+    UseDevice("phone" + std::to_string(save));
+    Begin();
+    const int coins = Coins();
+    Order(GetParam());
+    const auto pay = [&] {
+      AnswerSheet("Buy");
+      Play().WaitUntil("the goods are there", [&] { return Coins() > coins; });
+    };
+    wasKilled = KillAtSave(save, pay);
+    if (!wasKilled) Kill();
+    outcomes.push_back(GoodsAfterNextStart());
+  }
+  EXPECT_GT(outcomes.size(), 2u);
+  EXPECT_THAT(outcomes, testing::Each(outcomes.back()));
+}
+
+INSTANTIATE_TEST_SUITE_P(Sellers, NothingPaidIsLostTest,
+                         testing::Values("CoinPack", "SalePrice", "BundleWithBackups", "LimitedTimeBundle",
+                                         "OfferInStore", "OfferPopup", "LevelPanel", "VillagePanel", "RetryBundle",
+                                         "FlashSale", "OlderStore", "Link"),
+                         [](const auto& info) { return info.param; });
+
+}  // namespace
+}  // namespace game
