@@ -22,11 +22,13 @@ class Session : public GameSession {
     QuestDatabase::Rows rows = *QuestManager::Database().AllRows();
     for (QuestData& row : rows) row.requiredLevel = 9999;
     QuestManager::Database().UpdateData(std::move(rows));
-    while (!QuestManager::GetActiveQuests().empty()) QuestManager::RemoveQuest(*QuestManager::GetActiveQuests()[0]);
+    while (!QuestManager::GetActiveQuests().empty())
+      QuestManager::RemoveQuest(*QuestManager::GetActiveQuests()[0]);
   }
 
   static void SetQuestDue(bool isDue) {
-    VuvavedSaveService::Record()->lastQuestRefreshTime = isDue ? engine::DateTime() : engine::DateTime::UtcNow();
+    VuvavedSaveService::Record()->lastQuestRefreshTime =
+        isDue ? engine::DateTime() : engine::DateTime::UtcNow();
   }
 };
 
@@ -42,7 +44,10 @@ void AVillageFrameWithAQuestDueAndNoneToOffer(benchmark::State& state) {
   state.counters["ms_without"] = 1000 * without / state.iterations();
   if (!QuestManager::GetActiveQuests().empty()) state.SkipWithError("a quest was offered");
 }
-BENCHMARK(AVillageFrameWithAQuestDueAndNoneToOffer)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK(AVillageFrameWithAQuestDueAndNoneToOffer)
+    ->UseManualTime()
+    ->Iterations(20)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace game

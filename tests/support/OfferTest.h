@@ -7,7 +7,8 @@
 
 namespace game {
 
-// The whole game with the platform's store ready, for what stands in the village's scene or runs in its graph.
+// The whole game with the platform's store ready, for what stands in the village's scene or runs in its
+// graph.
 class OfferTest : public CoinStoreTest {
  protected:
   // A graph of this one action, from its first frame on.

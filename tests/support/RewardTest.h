@@ -23,7 +23,8 @@ class RewardTest : public GameTest {
   static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
   VuvavedPlayerData Saved() { return engine::FromJson<VuvavedPlayerData>(SavedRecord()); }
   static void Own(const std::string& id, const std::string& location = kDefaultLocation) {
-    Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(id), id, location, int2(), false);
+    Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(id), id, location, int2(),
+                                                   false);
   }
 
   // A part of a screen, on a canvas of its own.

@@ -123,7 +123,8 @@ void WumplePurchasingButton::ShowDiscount(const IapResource& pack) {
   if (pack.discount <= 0) return;
   SetLabel(m_localizedDiscountText, std::to_string(pack.discount) + "% " + Localization::GetText("Discount"));
   const std::string cohort = GameConstants::GetString(GameConstantsKeys::CoinStoreLayoutCohort);
-  if (cohort == "CONTROL" && m_coinQuantityText) engine::RectTransform::Of(m_coinQuantityText->Object()).SetAnchoredPosition({-178, 7});
+  if (cohort == "CONTROL" && m_coinQuantityText)
+    engine::RectTransform::Of(m_coinQuantityText->Object()).SetAnchoredPosition({-178, 7});
   if (cohort == "B" && m_rewardIcon) engine::RectTransform::Of(*m_rewardIcon).SetAnchoredPosition({});
 }
 
@@ -157,12 +158,14 @@ void WumplePurchasingButton::ShowBadge(const std::string& saleBanner) {
 void WumplePurchasingButton::ShowPrice() {
   const IPurchaseService& purchases = PurchaseService::Instance();
   if (!purchases.PurchaseEnabled()) {
-    if (!std::exchange(*reportedDisabledService, true)) LogIt::Error(this, "Purchase Service is not enabled.");
+    if (!std::exchange(*reportedDisabledService, true))
+      LogIt::Error(this, "Purchase Service is not enabled.");
     return;
   }
   const std::string price = purchases.GetProductPrice(Sku());
   if (!price.empty()) return SetLabel(m_localizedPriceText, price);
-  if (!std::exchange(reportedNoPrice, true)) LogIt::Error(this, "Received null or empty productPrice for " + Sku());
+  if (!std::exchange(reportedNoPrice, true))
+    LogIt::Error(this, "Received null or empty productPrice for " + Sku());
 }
 
 // --- tapping ---

@@ -19,7 +19,8 @@ using HousekeepingActionsTest = OfferTest;
 TEST_F(HousekeepingActionsTest, PendingPurchasesAreGrantedInTurnAndAnUnknownOneStaysPending) {
   StartIn();
   ScriptedPurchases store;
-  for (const char* suffix : {"coinpack1", "offerpack1", "mystery"}) store.unfulfilled.push_back({.id = ProductIdOf(suffix)});
+  for (const char* suffix : {"coinpack1", "offerpack1", "mystery"})
+    store.unfulfilled.push_back({.id = ProductIdOf(suffix)});
   Deeplinks::SaveRewardAmount(ProductIdOf("coinpack1"), 77);
   const int coins = Coins();
   AllowErrors("mystery");
@@ -50,8 +51,14 @@ TEST_F(HousekeepingActionsTest, OldBoostersAreCreditedOnce) {
   for (int entry = 0; entry < 2; ++entry) {
     StartAction(R"({"do": "CreditDiscontinuedBoostersAction"})");
     AwaitDone();
-    for (auto [booster, count] : {std::pair(Aimline, 0), {QueueExtend, 0}, {MoreBubbles, 4}, {VerticalZap, 3},
-                                  {SuperFill, 10}, {StarShower, 2}, {RainbowBubble, 0}, {HorizontalZap, 0}})
+    for (auto [booster, count] : {std::pair(Aimline, 0),
+                                  {QueueExtend, 0},
+                                  {MoreBubbles, 4},
+                                  {VerticalZap, 3},
+                                  {SuperFill, 10},
+                                  {StarShower, 2},
+                                  {RainbowBubble, 0},
+                                  {HorizontalZap, 0}})
       EXPECT_EQ(Owned(booster), count) << engine::EnumName(booster);
   }
 }
@@ -115,7 +122,8 @@ TEST_F(HousekeepingActionsTest, ADialogueWaitsUntilNoPopupIsUpAndAnUnknownOneIsL
   StartAction(R"({"do": "OpenAllLevelsCompletedAction"})");
   Await("AllLevelsCompletedPopup");
   const auto first = graph;
-  const std::string id = engine::Load<CinematicDatabase>("CinematicDatabase")->cinematicData.at(0).cinematicId;
+  const std::string id =
+      engine::Load<CinematicDatabase>("CinematicDatabase")->cinematicData.at(0).cinematicId;
   StartAction(R"({"do": "DoDialogueAction"})", R"({"unlockNPCDialog": ")" + id + R"("})");
   Settle();
   EXPECT_FALSE(IsOpen("CinematicPopup"));
@@ -129,11 +137,13 @@ TEST_F(HousekeepingActionsTest, ADialogueWaitsUntilNoPopupIsUpAndAnUnknownOneIsL
   EXPECT_TRUE(IsDone());
 
   Settle();
-  for (const char* action : {R"({"do": "DoDialogueAction"})", R"({"do": "DoDialogueAction", "m_forcedDialogueId": "X"})"}) {
+  for (const char* action :
+       {R"({"do": "DoDialogueAction"})", R"({"do": "DoDialogueAction", "m_forcedDialogueId": "X"})"}) {
     StartAction(action);
     AwaitDone();
   }
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("null or empty"), HasSubstr("null cData for m_forcedDialogueId X")));
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("null or empty"), HasSubstr("null cData for m_forcedDialogueId X")));
 }
 
 }  // namespace

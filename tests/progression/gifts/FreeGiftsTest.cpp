@@ -35,7 +35,8 @@ TEST_F(FreeGiftsTest, AVideoThatIsWatchedIsPaidBeforeItsPopupAndOneBrokenOffIsNo
   BeginWithVideos();
   const int coins = Record().GetCoins();
   int ends = 0, videos = 0;
-  QuestEventBus::Published.Add([&](QuestType type, int, const std::string&) { videos += type == QuestType::watchAd; });
+  QuestEventBus::Published.Add(
+      [&](QuestType type, int, const std::string&) { videos += type == QuestType::watchAd; });
   RewardedAdFreeCoins::RewardedVideoFinished.Add([&] { ++ends; });
   auto& button = Show<RewardedAdFreeCoins>("Village/FreeCoins");
   ASSERT_TRUE(button.ShowAdFTUE());

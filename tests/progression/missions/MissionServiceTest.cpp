@@ -64,7 +64,8 @@ TEST_F(MissionServiceTest, SeasonalVillagersWaitAndLateMissionsAlternateWithChes
   Record().NewLocationIdForSale = "winterLocation";
   EXPECT_THAT(Missions::GetPossibleWumpleRewards(), Not(Contains("WinterZinnet")));
 
-  for (auto [index, isChest] : {std::pair{327, false}, {328, false}, {329, true}, {330, false}, {331, true}}) {
+  for (auto [index, isChest] :
+       {std::pair{327, false}, {328, false}, {329, true}, {330, false}, {331, true}}) {
     Record().highestLevelCompletedIndex = index;
     EXPECT_EQ(Missions::GetNpcRewardForMission(index + 1).empty(), isChest) << index;
   }

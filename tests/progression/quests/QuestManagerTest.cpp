@@ -19,8 +19,12 @@ using testing::HasSubstr;
 class QuestManagerTest : public RewardTest {
  protected:
   static QuestData Row(std::string id, QuestType type, int requiredLevel = 0) {
-    return {.id = std::move(id), .cohort = "CONTROL", .questType = type, .goalAmount = 10,
-            .requiredLevel = requiredLevel, .decorationId = "BeehiveDecor"};
+    return {.id = std::move(id),
+            .cohort = "CONTROL",
+            .questType = type,
+            .goalAmount = 10,
+            .requiredLevel = requiredLevel,
+            .decorationId = "BeehiveDecor"};
   }
   static Quest& Active(int index) { return *QuestManager::GetActiveQuests().at(index); }
   static std::vector<std::string> ActiveIds() {
@@ -45,7 +49,8 @@ TEST_F(QuestManagerTest, AQuestCountsItsOwnKindWithinItsGoalIntoTheRecord) {
   EXPECT_THAT(changes, ElementsAre(std::pair(4, 5), std::pair(5, 0), std::pair(0, 10)));
   EXPECT_EQ(Record().currentQuestStatusList[0].progress, 10);
 
-  for (const char* location : {kDefaultLocation, "gymLocation", kInventoryLocation}) Own("BeehiveDecor", location);
+  for (const char* location : {kDefaultLocation, "gymLocation", kInventoryLocation})
+    Own("BeehiveDecor", location);
   const auto hives = QuestFactory::GetQuest(Row("hives", placeDecoration));
   hives->Begin();
   QuestEventBus::Publish(placeDecoration, 1, "WindmillDecor");
@@ -66,7 +71,8 @@ TEST_F(QuestManagerTest, ThreeArriveAtTheirLevelAndThenOneEveryEightHours) {
   Pass(TimeSpan::FromHours(2));
   QuestManager::CompleteQuest(Active(0));
   QuestManager::CompleteQuest(Active(0));
-  for (auto [hours, count] : {std::pair{5.9, 1u}, {0.2, 2u}, {7.9, 2u}, {-30.0, 2u}, {30.2, 3u}, {20.0, 3u}}) {
+  for (auto [hours, count] :
+       {std::pair{5.9, 1u}, {0.2, 2u}, {7.9, 2u}, {-30.0, 2u}, {30.2, 3u}, {20.0, 3u}}) {
     Device().clockAhead = Device().clockAhead + TimeSpan::FromHours(hours);
     Play().Frames(3);
     EXPECT_EQ(ActiveIds().size(), count) << hours;
@@ -75,7 +81,8 @@ TEST_F(QuestManagerTest, ThreeArriveAtTheirLevelAndThenOneEveryEightHours) {
 }
 
 TEST_F(QuestManagerTest, AStartKeepsTheFirstThreeSavedQuestsThatTheTableKnows) {
-  const std::vector<QuestStatus> saved = {{"gone"}, {"beatLevel3", 99}, {"openChest2"}, {"useSuper3"}, {"watchAd2"}};
+  const std::vector<QuestStatus> saved = {
+      {"gone"}, {"beatLevel3", 99}, {"openChest2"}, {"useSuper3"}, {"watchAd2"}};
   Begin();
   Record().currentQuestStatusList = saved;
   GameConstants::ints["TUVOS_QUEST_IS_ON"] = 0;
@@ -100,8 +107,8 @@ TEST_F(QuestManagerTest, WithNothingToOfferItComplainsOnceAndLooksAgainWhenSomet
   Own("BeehiveDecor", kInventoryLocation);
   QuestData withoutCohort = Row("nobody's", useSuper);
   withoutCohort.cohort.clear();
-  QuestManager::Database().UpdateData(
-      {Row("late", beatLevel, 31), Row("same kind", beatLevel, 32), Row("owned", placeDecoration), withoutCohort});
+  QuestManager::Database().UpdateData({Row("late", beatLevel, 31), Row("same kind", beatLevel, 32),
+                                       Row("owned", placeDecoration), withoutCohort});
   Play().Frames(10);
   EXPECT_THAT(TakeErrors(), ElementsAre("Unable to find remaining quests! This should not happen!"));
 
@@ -143,7 +150,8 @@ TEST_F(QuestManagerTest, ADamagedTableLeavesTheOneInForce) {
   QuestManager::Initialize();
   QuestDatabase& table = QuestManager::Database();
   const std::string row = R"({"id": "a", "cohort": "CONTROL", "goalAmount": 1})";
-  for (const std::string& text : {"[" + row, "[" + row + "," + row + "]", std::string(R"([{"id": "a", "cohort": "B"}])")})
+  for (const std::string& text :
+       {"[" + row, "[" + row + "," + row + "]", std::string(R"([{"id": "a", "cohort": "B"}])")})
     EXPECT_FALSE(table.LoadFromJsonString(Encryption::Encrypt(text))) << text;
   EXPECT_EQ(TakeErrors().size(), 3u);
   EXPECT_TRUE(table.GetQuestData("beatLevel3", "CONTROL"));
@@ -165,9 +173,12 @@ TEST_F(QuestManagerTest, EveryAuthoredQuestSaysItsGoalAndThereIsAChoiceFromTheSt
     const bool isPlacing = row->questType == placeDecoration;
     EXPECT_TRUE(!isPlacing || WumpleDatabase::Instance()->HasDecorationData(row->decorationId)) << row->id;
     if (row->goalAmount == 1 && !isPlacing) continue;
-    const std::string mark = isPlacing ? "[itemName]" : row->goalAmount < 10 ? std::to_string(row->goalAmount) : "100";
+    const std::string mark = isPlacing              ? "[itemName]"
+                             : row->goalAmount < 10 ? std::to_string(row->goalAmount)
+                                                    : "100";
     for (const std::string& language : Localization::GetActiveLanguages())
-      EXPECT_THAT(Localization::GetText(row->descriptionLocalizationId, language), HasSubstr(mark)) << row->id;
+      EXPECT_THAT(Localization::GetText(row->descriptionLocalizationId, language), HasSubstr(mark))
+          << row->id;
   }
   EXPECT_GE(openKinds.size(), 8u);
 }

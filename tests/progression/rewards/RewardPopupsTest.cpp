@@ -19,8 +19,9 @@ class RewardPopupsTest : public RewardTest {
  protected:
   RewardPopupsTest() {
     Begin();
-    QuestEventBus::Published.Add(
-        [this](QuestType type, int delta, const std::string&) { chests += delta * (type == QuestType::openChest); });
+    QuestEventBus::Published.Add([this](QuestType type, int delta, const std::string&) {
+      chests += delta * (type == QuestType::openChest);
+    });
   }
   void Present(BaseRewardSequencePopup& popup) {
     popup.Present(&engine::ThisRun(), [this] { ++done; });
@@ -46,10 +47,12 @@ class RewardPopupsTest : public RewardTest {
 };
 
 TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceables) {
-  auto* popup = RewardSequencePopup::Prepare(
-      RewardSequenceType::MISSION, ChestType::Gold,
-      {.boosters = {{NpcCostume, "brunko_chef"}, {StarShower, 3, ""}, {SuperFill, 0, ""}, {UnlimitedHearts, 2, ""},
-                    {CoinsSingle, 1200, ""}}});
+  auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::MISSION, ChestType::Gold,
+                                             {.boosters = {{NpcCostume, "brunko_chef"},
+                                                           {StarShower, 3, ""},
+                                                           {SuperFill, 0, ""},
+                                                           {UnlimitedHearts, 2, ""},
+                                                           {CoinsSingle, 1200, ""}}});
   for (const char* id : {"Nobody", "BeehiveDecor", "", "BeehiveDecor", "PipWumple"}) popup->SetNpcReward(id);
   Present(*popup);
   Play().Wait(3);
@@ -104,7 +107,8 @@ TEST_F(RewardPopupsTest, AChestThatIsCoveredBeginsAnewAndCountsOnce) {
 }
 
 TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
-  auto& popup = *NewPopupService::Instance()->GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
+  auto& popup =
+      *NewPopupService::Instance()->GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   popup.ClearRewards();
   popup.SetNpcReward("MarlaWumple");
   popup.SetRewards({.boosters = {{CoinsSingle, 50, ""}, {StarShower, 2, ""}}});
@@ -136,7 +140,8 @@ TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
 
 TEST_F(RewardPopupsTest, OneTooltipAtATimeListsWhatItsChestMayHold) {
   MinimapEventManager::SetInstance(&engine::NewObject<MinimapEventManager>("Events"));
-  MinimapEventManager::Instance()->shownEvent = std::make_shared<MinimapEventData>(MinimapEventData{.npcReward = "PipWumple"});
+  MinimapEventManager::Instance()->shownEvent =
+      std::make_shared<MinimapEventData>(MinimapEventData{.npcReward = "PipWumple"});
   auto& left = Show<RewardChestTooltipButton>("UI/ChestButton");
   left.Object().SetName("Left");
   left.GetTransform().SetLocalPosition({-440, 0, 0});
@@ -149,7 +154,8 @@ TEST_F(RewardPopupsTest, OneTooltipAtATimeListsWhatItsChestMayHold) {
   Play().Wait(0.3);
   Picture("tooltip");
   const std::string leftRows = "Left/Above/RewardChestTooltip(Clone)/Panel/";
-  EXPECT_EQ(Play().TextOf(leftRows + "Boosters") + Play().TextOf(leftRows + "Lives") + Play().TextOf(leftRows + "Npc"),
+  EXPECT_EQ(Play().TextOf(leftRows + "Boosters") + Play().TextOf(leftRows + "Lives") +
+                Play().TextOf(leftRows + "Npc"),
             "x55hPip");
   EXPECT_FALSE(Play().IsShown(leftRows + "Coins"));
   EXPECT_TRUE(left.IsTooltipOn());

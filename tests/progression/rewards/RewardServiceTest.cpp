@@ -49,7 +49,8 @@ TEST_F(RewardServiceTest, RowsAreDrawnByWeightCohortAndLevelAndElseTheFallbackIs
                                          Row(0, {{CoinsSingle, 3, ""}}, 0), otherCohort,
                                          Row(4, {{ColorClear, 1, ""}}), Row(8, {{CoinsSingle, 5, ""}}, 0)});
   std::map<int, int> drawn;
-  for (int i = 0; i < 2000; ++i) ++drawn[AmountOf(Rewards().GetRewardForChestType(0, ChestType::Wood), CoinsSingle)];
+  for (int i = 0; i < 2000; ++i)
+    ++drawn[AmountOf(Rewards().GetRewardForChestType(0, ChestType::Wood), CoinsSingle)];
   EXPECT_EQ(drawn.size(), 2u);
   EXPECT_NEAR(drawn[1], 1500, 130);
 
@@ -71,7 +72,8 @@ TEST_F(RewardServiceTest, EveryChestHoldsWhatItsTooltipPromises) {
       for (const BoosterTouple& entry : reward.boosters) boosters += entry.GetRolledQuantity();
       const auto check = [&](int amount, int low, int high) {
         boosters -= amount;
-        EXPECT_TRUE(amount == 0 || (amount >= low && amount <= high)) << amount << " of " << promised.ToString();
+        EXPECT_TRUE(amount == 0 || (amount >= low && amount <= high))
+            << amount << " of " << promised.ToString();
       };
       check(AmountOf(reward, CoinsSingle), promised.minCoins, promised.maxCoins);
       check(AmountOf(reward, WumpleberrySingle), promised.minWumpleberries, promised.maxWumpleberries);
@@ -82,28 +84,36 @@ TEST_F(RewardServiceTest, EveryChestHoldsWhatItsTooltipPromises) {
 }
 
 TEST_F(RewardServiceTest, RangesSpanAllRowsOfAPool) {
-  Rewards().m_rewardDatabase.SetRewards({Row(1, {{CoinsSingle, true, 60, 120}, {StarShower, 2, ""}, {SuperFill, 1, ""}}),
-                                         Row(1, {{CoinsSingle, true, 50, 80}, {ColorClear, 1, ""}}),
-                                         Row(7, {{StarShower, 3, ""}}), Row(7, {{NPCUnlock, 1, "PipWumple"}})});
+  Rewards().m_rewardDatabase.SetRewards(
+      {Row(1, {{CoinsSingle, true, 60, 120}, {StarShower, 2, ""}, {SuperFill, 1, ""}}),
+       Row(1, {{CoinsSingle, true, 50, 80}, {ColorClear, 1, ""}}), Row(7, {{StarShower, 3, ""}}),
+       Row(7, {{NPCUnlock, 1, "PipWumple"}})});
   EXPECT_EQ(Rewards().GetPossibleRewardsForChestType(ChestType::Silver), (PossibleRewards{50, 120, 1, 3}));
-  EXPECT_EQ(Rewards().GetPossibleRewardsForChestPool(7), (PossibleRewards{.maxAnyBooster = 3, .hasNpc = true}));
-  EXPECT_EQ(Rewards().GetPossibleRewardsForChestPool(99), (PossibleRewards{25, 50, 0, 0, 0, 0, false, 20, 50}));
-  EXPECT_EQ(Rewards().GetPossibleRewardsForChestType(ChestType::Brunko2), (PossibleRewards{0, 0, 5, 5, 5, 5}));
+  EXPECT_EQ(Rewards().GetPossibleRewardsForChestPool(7),
+            (PossibleRewards{.maxAnyBooster = 3, .hasNpc = true}));
+  EXPECT_EQ(Rewards().GetPossibleRewardsForChestPool(99),
+            (PossibleRewards{25, 50, 0, 0, 0, 0, false, 20, 50}));
+  EXPECT_EQ(Rewards().GetPossibleRewardsForChestType(ChestType::Brunko2),
+            (PossibleRewards{0, 0, 5, 5, 5, 5}));
 }
 
 TEST_F(RewardServiceTest, RanksPickTheirPoolsAndChests) {
-  for (auto [rank, pool] : {std::pair{0, 4000}, {1, 4001}, {14, 4001}, {15, 4002}, {30, 4003}, {44, 4003}, {45, 4000}})
+  for (auto [rank, pool] :
+       {std::pair{0, 4000}, {1, 4001}, {14, 4001}, {15, 4002}, {30, 4003}, {44, 4003}, {45, 4000}})
     EXPECT_EQ(Rewards().GetRewardBasedOnRankForWeeklyChallenge(rank).pool, pool) << rank;
-  for (auto [rank, pool] : {std::pair{-1, 3000}, {20, 3001}, {21, 3002}, {51, 3003}, {100, 3003}, {101, 3000}})
+  for (auto [rank, pool] :
+       {std::pair{-1, 3000}, {20, 3001}, {21, 3002}, {51, 3003}, {100, 3003}, {101, 3000}})
     EXPECT_EQ(Rewards().GetRewardBasedOnRankForAreaChallenge({.rewardPool = 3000}, rank).pool, pool) << rank;
   for (auto [rank, hours] : {std::pair{0, 0}, {100, 9}, {101, 5}, {500, 5}, {1000, 2}, {1001, 0}})
-    EXPECT_EQ(AmountOf(Rewards().GetRewardBasedOnRankForBrunkosChallenge(rank), UnlimitedHearts), hours) << rank;
+    EXPECT_EQ(AmountOf(Rewards().GetRewardBasedOnRankForBrunkosChallenge(rank), UnlimitedHearts), hours)
+        << rank;
 }
 
 TEST_F(RewardServiceTest, DailyBoxesFollowTheWeekOrTheMonth) {
   const auto boxes = [] {
     std::string initials;
-    for (int day = 1; day <= 32; ++day) initials += engine::EnumName(RewardSystemService::GetBoxTypeForDay(day))[0];
+    for (int day = 1; day <= 32; ++day)
+      initials += engine::EnumName(RewardSystemService::GetBoxTypeForDay(day))[0];
     return initials;
   };
   EXPECT_EQ(boxes(), "WWWSWWGWWWSWWGWWWSWWGWWWSWWGWWWS");
@@ -138,11 +148,13 @@ TEST_F(RewardServiceTest, TheAuthoredTablesNameOnlyWhatExists) {
       EXPECT_TRUE(kinds.insert(entry.booster).second) << "the popup shows one amount a kind: " << row.pool;
     Rewards().UpdateRewardDataInInventory(row, RewardSequenceType::OTHER);
   }
-  for (int pool : {0, 1, 2, 3, 4, 8}) EXPECT_TRUE(Rewards().GetWeightedRandomRewardFromPool(-1, pool)) << pool;
+  for (int pool : {0, 1, 2, 3, 4, 8})
+    EXPECT_TRUE(Rewards().GetWeightedRandomRewardFromPool(-1, pool)) << pool;
 
   ASSERT_EQ(std::ssize(Rewards().m_dailyRewardDataBase->m_entries), DailyGiftRewardsDatabase::kDays);
   for (const auto& day : Rewards().m_dailyRewardDataBase->m_entries) {
-    for (const std::string& id : day->npcIds) EXPECT_TRUE(WumpleDatabase::Instance()->HasWumpleData(id)) << id;
+    for (const std::string& id : day->npcIds)
+      EXPECT_TRUE(WumpleDatabase::Instance()->HasWumpleData(id)) << id;
     for (const std::string& id : day->costumesIds) EXPECT_TRUE(CostumesManager::GetCostumeData(id)) << id;
   }
 }
@@ -151,11 +163,18 @@ TEST_F(RewardServiceTest, AGrantCreditsEveryKindInAnySceneSkipsWhatItDoesNotKnow
   const int coins = Record().GetCoins(), berries = Record().GetWumpleBerries();
   int saves = 0;
   const auto token = engine::Preferences::Saving.Add([&] { ++saves; });
-  Rewards().UpdateRewardDataInInventory(
-      Row(0, {{CoinsSingle, 50, ""}, {None, 1, ""}, {Aimline, 1, ""}, {SuperFillInLevel, 1, ""},
-              {WumpleberrySingle, 7, ""}, {NpcCostume, "brunko_chef"}, {StarShower, 2, ""}, {UnlimitedHearts, 3, ""},
-              {ExtraHearts, 2, ""}, {NPCUnlock, 1, "PipWumple"}, {NPCUnlock, 1, "PipWumple"}}),
-      RewardSequenceType::DAILYGIFT);
+  Rewards().UpdateRewardDataInInventory(Row(0, {{CoinsSingle, 50, ""},
+                                                {None, 1, ""},
+                                                {Aimline, 1, ""},
+                                                {SuperFillInLevel, 1, ""},
+                                                {WumpleberrySingle, 7, ""},
+                                                {NpcCostume, "brunko_chef"},
+                                                {StarShower, 2, ""},
+                                                {UnlimitedHearts, 3, ""},
+                                                {ExtraHearts, 2, ""},
+                                                {NPCUnlock, 1, "PipWumple"},
+                                                {NPCUnlock, 1, "PipWumple"}}),
+                                        RewardSequenceType::DAILYGIFT);
   engine::Preferences::Saving.Remove(token);
   EXPECT_EQ(saves, 0);
   EXPECT_THAT(TakeErrors(), ElementsAre("Unexpected BoosterType.None", "Did not recognize reward Aimline"));
@@ -176,8 +195,9 @@ TEST_F(RewardServiceTest, ADamagedTableLeavesTheOneInForce) {
   table.SetRewards({});
   ASSERT_TRUE(table.LoadFromJsonFile(file + ".json"));
 
-  for (const char* text : {"[{", "null", R"([{"weight": -1}])", R"([{"boosters": [{"booster": "Cake"}]}])",
-                           R"([{"boosters": [{"isQuantityRandom": true, "minQuantity": 2, "maxQuantity": 1}]}])"})
+  for (const char* text :
+       {"[{", "null", R"([{"weight": -1}])", R"([{"boosters": [{"booster": "Cake"}]}])",
+        R"([{"boosters": [{"isQuantityRandom": true, "minQuantity": 2, "maxQuantity": 1}]}])"})
     EXPECT_FALSE(table.LoadFromJsonString(Encryption::Encrypt(text))) << text;
   EXPECT_FALSE(table.LoadFromJsonString("not enciphered"));
   EXPECT_FALSE(table.LoadFromJsonFile(file + ".missing"));

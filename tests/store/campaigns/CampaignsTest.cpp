@@ -24,7 +24,9 @@ class CampaignsTest : public OfferTest {
     const auto& current = Manager().CurrentOffer(type);
     return current ? current->campaignName : "none";
   }
-  static TimeSpan TimeLeft() { return Record().GetAllCurrentSpecialSales().at(0)->End() - engine::DateTime::UtcNow(); }
+  static TimeSpan TimeLeft() {
+    return Record().GetAllCurrentSpecialSales().at(0)->End() - engine::DateTime::UtcNow();
+  }
 };
 
 TEST_F(CampaignsTest, ACampaignIsForThePlayersAndTheTimeThatItNames) {
@@ -37,8 +39,10 @@ TEST_F(CampaignsTest, ACampaignIsForThePlayersAndTheTimeThatItNames) {
   const std::string segment = R"("doSegmentation": true, )";
   const std::pair<std::string, bool> cases[] = {
       {R"("isRunning": false)", false},
-      {R"("durationHours": 0, "startDateString": "2027-03-01 00:00:00", "endDateString": "2027-03-02")", true},
-      {R"("durationHours": 0, "startDateString": "2027-03-01 13:00:00", "endDateString": "2027-03-02")", false},
+      {R"("durationHours": 0, "startDateString": "2027-03-01 00:00:00", "endDateString": "2027-03-02")",
+       true},
+      {R"("durationHours": 0, "startDateString": "2027-03-01 13:00:00", "endDateString": "2027-03-02")",
+       false},
       {R"("durationHours": 0, "startDateString": "soon", "endDateString": "2027-03-02")", true},
       {R"("durationHours": 0, "startDateString": "2027-01-01", "endDateString": "later")", false},
       {R"("endDateString": "2020-01-01 00:00:00")", true},
@@ -55,10 +59,12 @@ TEST_F(CampaignsTest, ACampaignIsForThePlayersAndTheTimeThatItNames) {
       {R"("costumeOwned": ["brunko_chef"])", false},
       {R"("costumeNotOwned": ["tumbo_royal"])", false},
   };
-  const auto fitting = engine::FromJson<VEZCampaignData>(engine::Json::Parse(R"({"isRunning": true, "durationHours": 1,
+  const auto fitting =
+      engine::FromJson<VEZCampaignData>(engine::Json::Parse(R"({"isRunning": true, "durationHours": 1,
       "currentLevelMin": 20, "currentLevelMax": 20, "minMoneySpent": 5, "maxMoneySpent": 5})"));
   for (const auto& [members, isValid] : cases)
-    EXPECT_EQ(Manager().CheckIfValid(engine::FromJson(engine::Json::Parse("{" + members + "}"), fitting)), isValid)
+    EXPECT_EQ(Manager().CheckIfValid(engine::FromJson(engine::Json::Parse("{" + members + "}"), fitting)),
+              isValid)
         << members;
 }
 
@@ -67,8 +73,10 @@ TEST_F(CampaignsTest, OnlyAHigherPriorityTakesOverAndWhatIsBoughtNeverReturns) {
   const auto load = [](std::initializer_list<std::pair<const char*, int>> campaigns) {
     std::string list;
     for (auto [name, priority] : campaigns)
-      list += std::string(list.empty() ? "" : ",") + R"({"isRunning": true, "durationHours": 1, "campaignType": 0,
-          "campaignName": ")" + name + R"(", "priority": )" + std::to_string(priority) + "}";
+      list += std::string(list.empty() ? "" : ",") +
+              R"({"isRunning": true, "durationHours": 1, "campaignType": 0,
+          "campaignName": ")" +
+              name + R"(", "priority": )" + std::to_string(priority) + "}";
     Manager().LoadCampaignsFromJson("[" + list + "]");
   };
   load({{"a", 5}, {"b", 5}});
@@ -109,7 +117,8 @@ TEST_F(CampaignsTest, DamagedTextsAreLoggedAndLeaveTheGamePlayable) {
   EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("Failed to load campaigns JSON")));
 
   engine::Preferences::SetText("CampaignInfos", "[{");
-  Manager().LoadCampaignsFromJson(R"([{"campaignName": "a", "campaignType": "Custom", "isRunning": true, "durationHours": 1}])");
+  Manager().LoadCampaignsFromJson(
+      R"([{"campaignName": "a", "campaignType": "Custom", "isRunning": true, "durationHours": 1}])");
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Failed to deserialize campaignInfos")));
   // Half an offer must not be sold.
   Manager().LoadCampaignsFromJson(R"([{"campaignName": "b", "clickAction": {"coinsAmount": "many"}}])");
@@ -130,7 +139,8 @@ TEST_F(CampaignsTest, EveryAuthoredOfferLastsAsItsCampaignAndHasAProductOfItsOwn
                *regular = PurchaseService::Instance().GetProductData(ProductIdOf(offer.originalSku));
     ASSERT_TRUE(sale && regular);
     EXPECT_LT(sale->price, regular->price);
-    for (const std::string& id : {offer.titleLocalization, offer.mainTextLocalization, offer.secondaryTextLocalization})
+    for (const std::string& id :
+         {offer.titleLocalization, offer.mainTextLocalization, offer.secondaryTextLocalization})
       EXPECT_TRUE(Localization::HasTextId(id)) << id;
   }
 }

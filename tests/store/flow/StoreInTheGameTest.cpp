@@ -93,10 +93,13 @@ TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheV
   faults.isSilent = false;
   Play().Wait(1);
   Play().Open("Collection");
-  Play().WaitUntil("it is granted", [&] {
-    if (Play().IsShown("RewardSequencePopup(Clone)")) Play().TapAt({270, 480});
-    return Coins() == coins + 3300;
-  }, 40);
+  Play().WaitUntil(
+      "it is granted",
+      [&] {
+        if (Play().IsShown("RewardSequencePopup(Clone)")) Play().TapAt({270, 480});
+        return Coins() == coins + 3300;
+      },
+      40);
   EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
 }
 

@@ -58,10 +58,17 @@ class OffersTest : public OfferTest {
   }
   static void SupplyFlashSale() {
     const engine::DateTime now = engine::DateTime::UtcNow();
-    auto sale = std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{
-        now - TimeSpan::FromHours(1), now + TimeSpan::FromHours(1), "starterpack", 2000, "Discount", {}, 3, 1});
+    auto sale = std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{now - TimeSpan::FromHours(1),
+                                                                    now + TimeSpan::FromHours(1),
+                                                                    "starterpack",
+                                                                    2000,
+                                                                    "Discount",
+                                                                    {},
+                                                                    3,
+                                                                    1});
     int amount = 0;
-    for (BoosterType booster : {SuperFill, ColorClear, StarShower, RainbowBubble}) sale->boosterRewards[booster] = ++amount;
+    for (BoosterType booster : {SuperFill, ColorClear, StarShower, RainbowBubble})
+      sale->boosterRewards[booster] = ++amount;
     IAMSaleManager::Instance()->ActiveFlashSaleIAM = sale;
   }
   static std::shared_ptr<SpecialSaleData> OfferOf(const std::string& name) {
@@ -163,7 +170,8 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
     EXPECT_EQ(Goods(), std::tuple(coins + 3300, rainbows + 2, placeables + 2));
     EXPECT_TRUE(Record().OwnsWumple("HazelWumple"));
     EXPECT_THAT(Record().ownedCostumes, testing::Contains("tumbo_royal"));
-    for (const char* view : {kCampaignButton, "HomeButton(Clone)", "Sale", "Offer/Buy", "SpecialSalePopup_v2(Clone)"})
+    for (const char* view :
+         {kCampaignButton, "HomeButton(Clone)", "Sale", "Offer/Buy", "SpecialSalePopup_v2(Clone)"})
       EXPECT_FALSE(Play().IsShown(view)) << view;
     EXPECT_THAT(Record().GetAllCurrentSpecialSales(), IsEmpty());
     EXPECT_FALSE(VEZCampaignManager::Instance()->CurrentOffer(VEZCampaignType::Custom));

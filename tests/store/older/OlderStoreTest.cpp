@@ -21,7 +21,8 @@ class OlderStoreTest : public OfferTest {
     store = popups.GetPopup<CoinStorePopup>("CoinStorePopup");
     popups.SetDestroyOnHide(store.Get(), true);
     store->PurchaseSuccessful.Add([this](const std::string&) { events += "success "; });
-    store->PurchaseFailed.Add([this](const std::string&, const std::string& reason) { events += reason + " "; });
+    store->PurchaseFailed.Add(
+        [this](const std::string&, const std::string& reason) { events += reason + " "; });
     store->CloseEvent.Add([this] { NewPopupService::Instance()->ClosePopup(store.Get()); });
     popups.OpenAndCloseOthers(store.Get());
     Settle();
@@ -33,7 +34,8 @@ class OlderStoreTest : public OfferTest {
   // The numbers of the coin packs, as they stand on the page.
   std::string Order() {
     std::string order;
-    for (auto* button : store->Object().GetAllInChildren<WumplePurchasingButton>()) order += button->Sku().back();
+    for (auto* button : store->Object().GetAllInChildren<WumplePurchasingButton>())
+      order += button->Sku().back();
     return order;
   }
 
@@ -122,8 +124,8 @@ TEST_F(OlderStoreTest, TheBundleTableTakesAGoodDownloadAndOutlivesABadOne) {
   EXPECT_EQ(quantity("bundlepack2"), 3);
 
   Serve("Production/IAPBundleDatabase.json",
-        Encryption::Encrypt(R"([{"cohort": "B", "bundles": [)" + row(1) + R"(]}, {"cohort": "CONTROL", "bundles": [)" +
-                            row(2) + "," + row(3) + "]}]"));
+        Encryption::Encrypt(R"([{"cohort": "B", "bundles": [)" + row(1) +
+                            R"(]}, {"cohort": "CONTROL", "bundles": [)" + row(2) + "," + row(3) + "]}]"));
   UseDevice("tablet");
   StartIn();
   Play().Wait(2);
@@ -131,7 +133,8 @@ TEST_F(OlderStoreTest, TheBundleTableTakesAGoodDownloadAndOutlivesABadOne) {
   EXPECT_EQ(quantity("bundlepack2"), -1);
 
   engine::Device::Instance().version = "2.14.5";
-  for (auto [least, isMet] : {std::pair("", true), {"2.14", true}, {"2.14.5", true}, {"2.15.0", false}, {"two", false}})
+  for (auto [least, isMet] :
+       {std::pair("", true), {"2.14", true}, {"2.14.5", true}, {"2.15.0", false}, {"two", false}})
     EXPECT_EQ(IAPBundleDatabase::MeetsVersionRequirement({"x", least, {}}), isMet) << least;
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("minimum version two")));
 }

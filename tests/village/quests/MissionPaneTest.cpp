@@ -13,7 +13,8 @@ using engine::TimeSpan;
 class MissionPaneTest : public RewardTest {
  protected:
   static void GiveQuests() {
-    Record().currentQuestStatusList = {{"beatLevel3", 2}, {"popAnyBubble1500", 400, true}, {"placeBeehiveDecor"}};
+    Record().currentQuestStatusList = {
+        {"beatLevel3", 2}, {"popAnyBubble1500", 400, true}, {"placeBeehiveDecor"}};
     Record().AddEncounteredQuest("beatLevel3");
     Record().lastQuestRefreshTime = engine::DateTime::UtcNow();
   }
@@ -36,8 +37,10 @@ class MissionPaneTest : public RewardTest {
 };
 
 TEST(QuestDescriptionTest, TheGoalTakesThePlaceOfTheFirstLongNumber) {
-  for (auto [text, expected] : {std::pair{"Pop 150 of 20.", "Pop # of 20."}, {"Pop 1 000", "Pop #"},
-                                {"3 stars in 10 levels", "3 stars in # levels"}, {"Win 3 levels 5", "Win 3 levels 5"}})
+  for (auto [text, expected] : {std::pair{"Pop 150 of 20.", "Pop # of 20."},
+                                {"Pop 1 000", "Pop #"},
+                                {"3 stars in 10 levels", "3 stars in # levels"},
+                                {"Win 3 levels 5", "Win 3 levels 5"}})
     EXPECT_EQ(WithGoal(text, "#"), expected);
 }
 
@@ -72,7 +75,8 @@ TEST_F(MissionPaneTest, AFinishedQuestIsCollectedAndTheNextComesWhenItsCountdown
   Picture("quests");
   EXPECT_FALSE(Play().IsShown("Collect"));
   const std::vector cards = engine::FindAll<ActiveQuestItem>();
-  EXPECT_EQ(cards.at(1)->Object().Find("Face/Description")->Get<engine::Text>()->GetText(), "Pop 1,500 bubbles.");
+  EXPECT_EQ(cards.at(1)->Object().Find("Face/Description")->Get<engine::Text>()->GetText(),
+            "Pop 1,500 bubbles.");
 
   pane.HidePane();
   QuestEventBus::Publish(QuestType::beatLevel, 1);
@@ -147,7 +151,8 @@ TEST_F(MissionPaneTest, QuestsArriveInTheVillageReportTheirProgressAndAreCollect
   QuestEventBus::Publish(first.questType, first.goalAmount, first.decorationId);
   Play().Wait(1.4);
   Picture("village-progress");
-  EXPECT_THAT(Play().TextOf("QuestProgressToolTip(ToolTip)/Bar"), testing::StartsWith(std::to_string(first.goalAmount)));
+  EXPECT_THAT(Play().TextOf("QuestProgressToolTip(ToolTip)/Bar"),
+              testing::StartsWith(std::to_string(first.goalAmount)));
 
   Play().Tap("MissionTab");
   Play().Wait(1.5);
