@@ -46,8 +46,7 @@ void LocationFTUEButton::Methods(engine::Methods& m) {
 
 void LocationFTUEButton::OnClick() {
   LocationChange::MakeCurrent(m_locationID);
-  if (const engine::GameObject* controller = engine::FindObject("CollectionController"))
-    LocationChange::Announce(controller->Get<engine::StateGraph>());
+  LocationChange::Announce(engine::StateGraph::FindByName("FSM"));
 }
 
 }  // namespace game

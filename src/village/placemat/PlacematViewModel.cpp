@@ -99,8 +99,11 @@ void PlacematViewModel::OnUpdate() {
 // --- the model ---
 
 void PlacematViewModel::SetModel(std::shared_ptr<IPlacematModel> model) {
+  if (!model)
+    for (const Item* item : std::vector(inOrder_)) DestroyNpcMvvm(item->UniqueNpcId());
   SetProperty(model_, model, "Model");
-  Repopulate();
+  if (model_) return Repopulate();
+  OnPropertyChanged("NpcViewModels");
 }
 
 std::string PlacematViewModel::LocationId() const {

@@ -201,6 +201,8 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   EXPECT_EQ(Owned(BoosterType::HorizontalZap), 1);
   EXPECT_EQ(Lives(), lives);
 
+  Answer("CoinStoreV2Popup", "CloseButton");
+  Await("SecondChancePopup");
   Play().Back();
   Await("VuvavedLosePopup");
   EXPECT_EQ(Lives(), lives - 1);
@@ -428,7 +430,7 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("3"));
   Play().Tap("Quit");
   Answer("WumpleMinimapLosePopup", "Retry");
-  AwaitScene("Collection");
+  AwaitScene("Title");
   EXPECT_EQ(Lives(), lives - 2);
   EXPECT_EQ(Record().highestLevelCompletedIndex, 5);
   EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::StartsWith("level_end")).Times(2));
@@ -518,7 +520,7 @@ TEST_F(LevelFlowTest, AMissingLevelLeadsBack) {
   Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
   Initializer::PlayLevel("VuvavedGameplay", false);
   Play().WaitUntil("the level's scene", [] { return engine::FindFirst<Initializer>(); });
-  AwaitScene("Collection");
+  AwaitScene("Title");
   EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("There is no level to play")));
 }
 

@@ -6,7 +6,6 @@
 #include "progression/quests/QuestDatabase.h"
 #include "progression/quests/QuestEventBus.h"
 #include "progression/quests/QuestManager.h"
-#include "progression/quests/QuestProgressToolTip.h"
 #include "support/RewardTest.h"
 
 namespace game {
@@ -184,11 +183,15 @@ TEST_F(QuestManagerTest, EveryAuthoredQuestSaysItsGoalAndThereIsAChoiceFromTheSt
   EXPECT_GE(openKinds.size(), 8u);
 }
 
-TEST_F(QuestManagerTest, ReportsOfProgressTakeTurns) {
-  Begin();
-  const GenericQuest quest({.goalAmount = 10, .titleLocalizationId = "Quest_BeatLevel_Title"});
-  QuestProgressToolTip::Report(quest, 0, 4);
-  QuestProgressToolTip::Report(quest, 4, 10);
+TEST_F(QuestManagerTest, InALevelReportsOfProgressTakeTurns) {
+  StartInVillage(11);
+  EnterLevel();
+  QuestData row = Row("pop", popAnyBubble);
+  row.titleLocalizationId = "Quest_PopAnyBubble_Title";
+  QuestManager::Database().UpdateData({row});
+  ASSERT_TRUE(QuestManager::AddNewQuest());
+  QuestEventBus::Publish(popAnyBubble, 4);
+  QuestEventBus::Publish(popAnyBubble, 9);
   for (const char* shown : {"4/10", "10/10", ""}) {
     Play().Wait(1.5);
     EXPECT_EQ(Play().TextOf("QuestProgressToolTip(ToolTip)/Bar"), shown);

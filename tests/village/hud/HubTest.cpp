@@ -1,0 +1,602 @@
+#include <filesystem>
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/machine/Device.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
+#include "engine/resources/Asset.h"
+#include "events/chooseone/ChooseOneEventPopups.h"
+#include "events/streak/StreakEventPopupView.h"
+#include "events/streak/StreakEventsManager.h"
+#include "foundation/constants/GameConstants.h"
+#include "level/data/LevelMetaDatabase.h"
+#include "level/popups/EndOfLevelsPopups.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/levels/MaxPlayableLevel.h"
+#include "progression/quests/QuestEventBus.h"
+#include "services/messages/IAM.h"
+#include "social/mailbox/Inbox.h"
+#include "social/mailbox/MailboxPopup.h"
+#include "social/screens/VuvavedLeaderboardPopup.h"
+#include "store/offers/SpecialSaleData.h"
+#include "store/offers/SpecialSaleHomeButton.h"
+#include "support/GameTest.h"
+#include "support/TestFolder.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionHudHider.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/CollectionLocationHelper.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/hud/CollectionShopButton.h"
+#include "village/locations/LocationGoalHud.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+using shooter::InputLocker;
+using testing::HasSubstr;
+using Tabs = CollectionPanesController::Tabs;
+
+constexpr const char* kStore = "CoinStoreV2Popup";
+constexpr const char* kBench = "GardenBenchDecor";
+
+class HubTest : public GameTest {
+ protected:
+  static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
+  static CollectionHudManager& Hud() { return *CollectionHudManager::Instance(); }
+  static CollectionPanesController& Panes() { return *CollectionPanesController::Instance(); }
+  static std::string Scene() { return engine::World::Instance().ActiveSceneName(); }
+  static void SetCoins(int coins) { Record().AddCoins(coins - Record().GetCoins()); }
+
+  void SetHearts(int hearts) {
+    Record().hearts = hearts;
+    Record().heartReplenishStartTime = Now();
+  }
+  void Tap(const std::string& name) {
+    Play().Tap(name);
+    Play().Wait(1);
+  }
+  void Back() {
+    Play().Back();
+    Play().Wait(1);
+  }
+  // The key of the one on top; empty for none.
+  static std::string Popup() {
+    const IPopup* popup = NewPopupService::Instance()->ActivePopup();
+    const std::string name = popup ? popup->GetGameObject().Name() : "";
+    return name.substr(0, name.find('('));
+  }
+  void Reload() {
+    shooter::LoadingScreen::LoadLevel("Collection");
+    Play().Frames(2);
+    AwaitVillage();
+  }
+};
+
+// --- into a level ---
+
+TEST_F(HubTest, PlayNamesTheNextLevelShowsItsVillainAndLeadsThere) {
+  StartInVillage(11, [] { SetCoins(1234); });
+  EXPECT_EQ(Play().TextOf("PlayButton/Plain/Tag/Number"), "12");
+  EXPECT_EQ(Play().TextOf("CoinCounter/Number"), "1,234");
+  Picture("hub");
+
+  const int mission = 9;
+  LevelMetaDatabase::InitializeFrom(R"([{"levelIndex": 9, "isMissionLevel": true}])");
+  MakeVeteran(mission);
+  Reload();
+  EXPECT_FALSE(Play().IsShown("PlayButton/Plain"));
+  EXPECT_EQ(Play().TextOf("PlayButton/Villain/Face/Tag/Number"), std::to_string(mission + 1));
+  Picture("hub-villain");
+  Tap("MissionHud/Goal");
+  EXPECT_EQ(Popup(), "MissionGoalPopup");
+  Back();
+
+  shooter::BaseGameInitializer::SetLevelConfiguration("isInfinity", true);
+  EnterLevel();
+  EXPECT_EQ(Scene(), "VuvavedGameplay");
+  EXPECT_EQ(shooter::BaseGameInitializer::GetLevelConfiguration("levelIndex", -1), mission);
+  EXPECT_FALSE(shooter::BaseGameInitializer::GetLevelConfiguration("isInfinity", true));
+}
+
+TEST_F(HubTest, PlayIsDroppedWhileSomethingElseHasTheWord) {
+  StartInVillage();
+  InputLocker::SetAllowedInputs(InputLocker::OTHER);
+  Tap("PlayButton");
+  InputLocker::Reset();
+
+  Hud().ModifyScrollInput(false);
+  Tap("PlayButton");
+  Tap("CharactersTab");
+  EXPECT_FALSE(Panes().IsPaneOpen());
+  Hud().ModifyScrollInput(true);
+
+  IAM::Request("iam.screen.test");
+  Hud().HandlePlayButtonClick();
+  Play().Wait(1);
+  EXPECT_FALSE(Hud().IsGameLaunching());
+}
+
+TEST_F(HubTest, AfterTheLastLevelAnotherButtonStandsThereAndTheEndlessLevelsStillStart) {
+  StartInVillage(0, [] { MakeVeteran(MaxPlayableLevel::MaxLevelNumber()); });
+  EXPECT_TRUE(Record().allLevelsCompletedPopupShown);
+  EXPECT_FALSE(Play().IsShown("PlayButton"));
+  Picture("hub-all-levels");
+  Tap("AllLevelsButton");
+  EXPECT_EQ(Popup(), "AllLevelsCompletedPopup");
+  Hud().HandleGameplayRequested();
+  Play().Wait(1);
+  EXPECT_EQ(Popup(), "ComingSoonPopup");
+
+  Hud().HandleBrunkosChallengeGameplayRequested();
+  Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
+  EXPECT_TRUE(shooter::BaseGameInitializer::GetLevelConfiguration("isInfinity", false));
+  EXPECT_THAT(SavedRecord().Write(), HasSubstr('"' + Record().currentInfinityLevelInfo + '"'));
+  EXPECT_NE(Record().currentInfinityLevelInfo, "");
+}
+
+TEST_F(HubTest, ThePlayTutorialsCopyOfTheButtonStartsTheLevel) {
+  StartInVillage(3);
+  Hud().OpenFTUEPlayButtonPopup();
+  Back();
+  EXPECT_EQ(Play().TextOf("TutorialPlayButton/Plain/Tag/Number"), "4");
+  Picture("hub-press-play");
+  Play().Tap("TutorialPlayButton");
+  Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
+}
+
+// --- lives ---
+
+TEST_F(HubTest, WithoutLivesAVideoGivesOneTooFewCoinsOpenTheStoreAndEnoughFillThem) {
+  StartInVillage(22, [this] {
+    Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
+    SetCoins(1099);
+    SetHearts(0);
+  });
+  Tap("PlayButton");
+  ASSERT_EQ(Popup(), "NoHeartsPopup");
+  Picture("hub-no-lives");
+  Play().Tap("RewardedVideoAttachment");
+  Play().WaitUntil("the life", [] { return Popup() == "PurchaseSuccessPopup"; }, 40);
+  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
+  Play().Wait(1);
+  Back();
+
+  SetHearts(0);
+  Tap("PlayButton");
+  Tap("Buy");
+  EXPECT_EQ(Popup(), kStore);
+  EXPECT_EQ(Record().GetCoins(), 1099);
+  Back();
+
+  SetCoins(1100);
+  Tap("PlayButton");
+  Tap("Buy");
+  EXPECT_EQ(Popup(), "");
+  EXPECT_EQ(Record().GetCoins(), 0);
+  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 5);
+}
+
+TEST_F(HubTest, TheRefillChargesOnlyForMissingLivesAndUnlimitedOnesHaveTheirOwnPopup) {
+  StartInVillage(12, [] { SetCoins(2500); });
+  SetHearts(4);
+  Play().Frames();
+  Tap("HeartCounter/PlusButton");
+  Picture("hub-refill");
+  SetHearts(5);
+  Tap("Buy");
+  EXPECT_EQ(Record().GetCoins(), 2500);
+
+  SetHearts(3);
+  Play().Frames();
+  Tap("HeartCounter/PlusButton");
+  Tap("Buy");
+  EXPECT_EQ(Popup(), "PurchaseSuccessPopup");
+  EXPECT_EQ(Record().hearts, 5);
+  EXPECT_EQ(Play().TextOf("CoinCounter/Number"), "1,400");
+  Back();
+
+  Record().boosterInventory.Clear();
+  Hud().OpenBoosterGrantedPopup(BoosterType::UnlimitedHearts, 1);
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::UnlimitedHearts), 0);
+  Play().Wait(1);
+  Back();
+  Tap("HeartCounter/PlusButton");
+  EXPECT_EQ(Popup(), "UnlimitedHeartsEventPopup");
+  Picture("hub-unlimited");
+  Pass(TimeSpan::FromHours(1));
+  Play().Wait(1);
+  EXPECT_EQ(Popup(), "");
+}
+
+// --- the store ---
+
+TEST_F(HubTest, TheStoreOpensUnlessInputIsLockedOrTheNetworkGone) {
+  StartInVillage();
+  for (const char* button : {"ShopButton", "CoinCounter/PlusButton", "BerryCounter/PlusButton"}) {
+    SCOPED_TRACE(button);
+    InputLocker::SetAllowedInputs(InputLocker::PLAY_LEVEL);
+    Tap(button);
+    EXPECT_EQ(Popup(), "");
+    InputLocker::Reset();
+    for (bool isOnline : {false, true}) {
+      Device().isOnline = isOnline;
+      Tap(button);
+      EXPECT_EQ(Popup(), isOnline ? kStore : "FbNoInternetPopup");
+      Back();
+    }
+  }
+}
+
+TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThatDay) {
+  StartInVillage(12, [] {
+    for (int priority : {5, 9, 1, 3, 7}) {
+      auto sale = std::make_shared<SpecialSaleData>();
+      sale->offerId = "sale" + std::to_string(priority);
+      sale->isTimeOffer = true;
+      sale->durationInMinutes = 5000;
+      sale->homeElementPriority = priority;
+      sale->isHomePlacement = priority != 3;
+      sale->mustShowInCollectionShop = priority > 5;
+      Record().AddSpecialSale(sale);
+    }
+  });
+  std::vector<int> priorities;
+  for (const auto* button : Play().Find("Sales").GetAllInChildren<SpecialSaleHomeButton>())
+    priorities.push_back(button->saleData->homeElementPriority);
+  EXPECT_THAT(priorities, testing::ElementsAre(1, 5, 7, 9));
+  EXPECT_EQ(Play().TextOf("ShopButton/Badge"), "3") << "two sales and the berries";
+  Picture("hub-sales");
+
+  Tap("ShopButton");
+  Reload();
+  EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));
+  Pass(TimeSpan::FromDays(1));
+  Record().dailyGiftLastTimeAwarded = engine::DateTime::Now();
+  Reload();
+  EXPECT_TRUE(Play().IsShown("ShopButton/Badge"));
+  engine::Preferences::SetText(CollectionShopButton::PREF_LAST_OPENED_TIME, "someday");
+  Reload();
+  EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));
+}
+
+TEST_F(HubTest, CoinsThatStillFlyDoNotUndoWhatWasSpentMeanwhile) {
+  StartInVillage(12, [] { SetCoins(100); });
+  WumpleInventory::AddCoins(50, CoinEffector::PLACEDECORATION, {}, true);
+  Play().Wait(0.3);
+  EXPECT_EQ(Play().TextOf("CoinCounter/Number"), "100");
+  WumpleInventory::RemoveCoins(120, CoinEffector::BUYHEARTS);
+  Play().Wait(3);
+  EXPECT_EQ(Play().TextOf("CoinCounter/Number"), "30");
+}
+
+TEST_F(HubTest, TheCoinTutorialIsSavedBeforeItShowsAndEndsWithTheStore) {
+  StartToPlay();
+  MakeVeteran(6);
+  Record().coinShopFTUEPopupShown = false;
+  EnterGame();
+  Play().WaitUntil("the tutorial", [] { return Popup() == "FtueCoinShopPopup"; });
+  EXPECT_TRUE(SavedRecord()["cSFPS"].AsBool());
+  Play().Wait(1);
+  Picture("hub-coin-tutorial-1");
+  Tap("Ok");
+  Picture("hub-coin-tutorial-2");
+  Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
+  EXPECT_EQ(Popup(), kStore);
+  AwaitVillage();
+  EXPECT_FALSE(Play().IsShown("CoinShopFtue"));
+}
+
+TEST_F(HubTest, ANewLocationsSaleWaitsForTheEndOfTheLast) {
+  StartToPlay();
+  const auto start = [](int hours, const char* location) {
+    GameConstants::ints[GameConstantsKeys::LocationSaleIamHourLength] = hours;
+    CollectionLocationHelper::StartLocationSaleIfNoneRunning(location, VuvavedSaveService::Instance());
+    return Record().NewLocationIdForSale;
+  };
+  EXPECT_EQ(start(0, "gymLocation"), "");
+  EXPECT_EQ(start(2, "winterLocation"), "winterLocation");
+  EXPECT_EQ(start(2, "beachLocation"), "winterLocation");
+  Record().NewLocationSaleEndTime -= 2 * TimeSpan::kHour + TimeSpan::kSecond;
+  EXPECT_EQ(start(2, "beachLocation"), "beachLocation");
+}
+
+// --- tabs and panes ---
+
+TEST_F(HubTest, TabsSwitchTheirPanesAndTheBackKeyClosesOneBeforeItAsks) {
+  StartInVillage(39);
+  const std::pair<std::string, Tabs> tabs[] = {{"Mission", Tabs::MISSION},
+                                               {"Characters", Tabs::VUVAVED},
+                                               {"Decorations", Tabs::DECORATION},
+                                               {"Locations", Tabs::LOCATION},
+                                               {"Wardrobe", Tabs::WARDROBE}};
+  for (const auto& [name, tab] : tabs) {
+    Tap(name + "Tab");
+    EXPECT_EQ(Panes().LastOpenedTab(), tab);
+    for (const auto& other : tabs) EXPECT_EQ(Play().IsShown(other.first + "Pane"), other.second == tab);
+    Picture("hub-pane-" + name);
+  }
+  Tap("WardrobeTab");
+  EXPECT_EQ(Panes().LastOpenedTab(), Tabs::NONE);
+
+  Play().Tap("LocationsTab");
+  Play().Frames(3);
+  Tap("MissionTab");
+  EXPECT_EQ(Panes().LastOpenedTab(), Tabs::LOCATION) << "no switch while it slides";
+  Tap("SettingsButton");
+  Back();
+  EXPECT_TRUE(Panes().IsPaneOpen()) << "the key was the popup's";
+  Back();
+  EXPECT_FALSE(Panes().IsPaneOpen());
+  EXPECT_EQ(Popup(), "");
+  Back();
+  EXPECT_EQ(Popup(), "ExitPopup");
+  Back();
+  EXPECT_EQ(Popup(), "");
+}
+
+TEST_F(HubTest, LockedTabsNameTheirLevelAndTutorialsHoldThePanes) {
+  StartInVillage(38);
+  EXPECT_TRUE(Play().IsShown("WardrobeTab/Locked"));
+  Play().Tap("WardrobeTab");
+  Play().Wait(0.4);
+  EXPECT_THAT(Play().TextOf("DecorationTabLockedText(ToolTip)"), HasSubstr("40"));
+  Picture("hub-locked");
+
+  Panes().ForceLockCloseTab = true;
+  Tap("DecorationsTab");
+  EXPECT_FALSE(Panes().IsPaneOpen());
+  Panes().ForceLockCloseTab = false;
+  Panes().IsInShopFTUE = Panes().OverrideShopFtueBool = true;
+  Tap("DecorationsTab");
+  Tap("CharactersTab");
+  Tap("ClosePane");
+  Back();
+  EXPECT_TRUE(Play().IsShown("DecorationsPane"));
+}
+
+TEST_F(HubTest, BadgesCountWhatIsNew) {
+  StartInVillage(20, [] { Record().locationsSeenInventory = {"villageLocation", "INVENTORY"}; });
+  EXPECT_EQ(Play().TextOf("LocationsTab/Badge"), "1");
+  EXPECT_THAT(Record().unlockedNPCs, testing::Contains(kBench).Times(1));
+  const int unseen = Panes().DecorationsBadgeCount;
+  Record().decorationsSeenInventory.push_back(kBench);
+  Record().wumpleDecorRequests["one"] = Record().wumpleDecorRequests["two"] = {};
+  Panes().InitBadges();
+  EXPECT_EQ(Play().TextOf("DecorationsTab/Badge"), std::to_string(unseen - 1));
+  EXPECT_EQ(Play().TextOf("CharactersTab/Badge"), std::to_string(Record().wumpleDecorRequests.size()));
+
+  Record().shopFTUEPopupShown = false;
+  Panes().RefreshDecorationsBadge();
+  EXPECT_FALSE(Play().IsShown("DecorationsTab/Badge"));
+}
+
+// --- placing ---
+
+TEST_F(HubTest, APlacedDecorationPaysItsBonusOnce) {
+  StartInVillage();
+  Record().placematPositions.Edit().emplace_back("bench", kBench, kInventoryLocation, int2::zero, true);
+  PlacematViewModel& mat = *Hud().m_placematViewModel;
+  const int bonus = WumpleDatabase::Instance()->TryGetDecorationData(kBench)->coinBonus;
+  ASSERT_GT(bonus, 0);
+  const int coins = Record().GetCoins();
+  int placed = 0;
+  QuestEventBus::Published.Add(
+      [&](QuestType type, int, const std::string&) { placed += type == QuestType::placeDecoration; });
+
+  for (int time : {1, 2}) {
+    mat.DestroyNpcMvvm("bench");
+    mat.SetNpcLocationInData("bench", kInventoryLocation, int2::zero);
+    Panes().OnNpcPlaceEvent({}, kBench);
+    Play().Wait(0.5);
+    EXPECT_FALSE(Hud().IsScrollEnabled());
+    Picture("hub-flight");
+    Play().Wait(3);
+    EXPECT_TRUE(Hud().IsScrollEnabled());
+    EXPECT_TRUE(mat.GetUniqueNpc("bench"));
+    EXPECT_EQ(placed, time);
+    EXPECT_EQ(Record().GetCoins(), coins + bonus);
+  }
+  Picture("hub-landed");
+}
+
+TEST_F(HubTest, WhatCannotBePlacedLeavesNoGhostAndNothingLocked) {
+  StartInVillage();
+  PlacematViewModel& mat = *Hud().m_placematViewModel;
+  const std::size_t things = mat.NpcParent().Children().size();
+  Panes().OnNpcPlaceEvent({}, kBench);
+  Play().Wait(2);
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("Not able to find unique npc id")));
+  EXPECT_EQ(mat.NpcParent().Children().size(), things);
+
+  auto& placements = Record().placematPositions.Edit();
+  for (int i = mat.GetNpcsCountOnGrid(); i < 59; ++i)
+    placements.emplace_back("bed" + std::to_string(i), "FlowerBedDecor", kDefaultLocation,
+                            int2(i % 10 * 3, i / 10 * 3), false);
+  for (const char* id : {"sixtieth", "one more"}) placements.emplace_back(id, kBench, kInventoryLocation, 0, false);
+  mat.AddMissingNpcViewModels();
+  for (int i = 0; i < 2; ++i) {
+    *LocationGoalHud::isPlacingDecoration = true;
+    Panes().OnNpcPlaceEvent({}, kBench);
+    Play().Wait(i == 0 ? 3 : 0.3);
+  }
+  EXPECT_TRUE(mat.GetUniqueNpc("sixtieth"));
+  EXPECT_EQ(mat.GetPlacematData("one more")->location, kInventoryLocation);
+  EXPECT_TRUE(Play().IsShown("MaxWumpleText(ToolTip)"));
+  EXPECT_FALSE(*LocationGoalHud::isPlacingDecoration);
+}
+
+// --- the scene ---
+
+TEST_F(HubTest, TheButtonsGiveWayToAHeldOrDraggingFingerUnlessATutorialNeedsThem) {
+  StartInVillage();
+  const auto& group = *Play().Find("Hud/Safe").Get<engine::CanvasGroup>();
+  const engine::Vec2 sky{270, 700};
+  Play().Press(sky);
+  Play().Wait(0.2);
+  EXPECT_EQ(group.Alpha(), 1);
+  Play().Wait(1);
+  EXPECT_EQ(group.Alpha(), 0);
+  Play().Release();
+  Play().Wait(0.9);
+  EXPECT_EQ(group.Alpha(), 0);
+  Play().Wait(1);
+  EXPECT_EQ(group.Alpha(), 1);
+
+  for (bool isForced : {true, false}) {
+    *CollectionHudHider::IsForceActive = isForced;
+    Play().Press(sky);
+    Play().Move(sky + engine::Vec2{80, 0});
+    Play().Wait(0.15);
+    EXPECT_EQ(group.Alpha() == 1, isForced);
+    Play().Release();
+    Play().Wait(2);
+  }
+  Tap("SettingsButton");
+  EXPECT_EQ(Popup(), "SettingsPopup");
+}
+
+TEST_F(HubTest, OnlyALongAbsenceReloadsAndEveryVisitLeavesOneHandler) {
+  StartInVillage();
+  for (int minutes : {29, 31}) {
+    const engine::Ref<CollectionHudManager> before = &Hud();
+    Leave();
+    Pass(TimeSpan::FromMinutes(minutes));
+    Return();
+    Play().Wait(2);
+    EXPECT_EQ(!before, minutes == 31);
+    EXPECT_EQ(engine::Preferences::GetText("LASTTIMEPAUSE"), "");
+  }
+  for (int visit = 0; visit < 10; ++visit) Reload();
+  std::vector<std::string> links;
+  engine::Device::Instance().openUrl = [&](const std::string& url) { links.push_back(url); };
+  AllLevelsCompletedPopup::OpenUrl("https://example.org");
+  EXPECT_EQ(links.size(), 1);
+}
+
+TEST_F(HubTest, SupportOpensOneMailThatNamesThePlayerAndNoneOffline) {
+  StartInVillage();
+  std::vector<std::string> links;
+  engine::Device::Instance().openUrl = [&](const std::string& url) { links.push_back(url); };
+  Tap("SettingsButton");
+  Back();
+  Tap("SettingsButton");
+  Tap("Support");
+  EXPECT_THAT(links, testing::ElementsAre(testing::AllOf(HasSubstr("?subject=Vuvaved%20Pophaven&body=Add%20any"),
+                                                         HasSubstr("Player%20ID%3a%20" + Record().playerId))));
+  Tap("About");
+  Device().isOnline = false;
+  Tap("Support");
+  EXPECT_EQ(Popup(), "FbNoInternetPopup");
+  EXPECT_EQ(links.size(), 1);
+  Back();
+  Back();
+  EXPECT_EQ(Popup(), "") << "about took the place of the settings";
+}
+
+// --- screens of which the village knows only what they tell it ---
+
+struct PlainMailbox : MailboxPopup {};
+struct PlainLeaderboard : VuvavedLeaderboardPopup {};
+struct PlainFriendCard : VuvavedLeaderboardUserInfoPopup {};
+struct PlainStreak : StreakEventPopupView {};
+struct PlainRules : ChooseOneEventRulePopup {};
+struct PlainBoxes : ChooseOneEventPopup {};
+struct PlainEnd : ClosePopup {};
+ENGINE_COMPONENT(PlainMailbox);
+ENGINE_COMPONENT(PlainLeaderboard);
+ENGINE_COMPONENT(PlainFriendCard);
+ENGINE_COMPONENT(PlainStreak);
+ENGINE_COMPONENT(PlainRules);
+ENGINE_COMPONENT(PlainBoxes);
+ENGINE_COMPONENT(PlainEnd);
+
+class HubEntriesTest : public HubTest {
+ protected:
+  // Gives the game empty popups, by key and class.
+  void Provide(const std::vector<std::pair<std::string, std::string>>& popups) {
+    auto& configs = *engine::FindField(dynamic_cast<NewPopupService&>(*NewPopupService::Instance()), "m_popupConfigs")
+                         .As<std::vector<PopupConfig>>();
+    for (const auto& [key, type] : popups) {
+      engine::Files::Write(folder_.Path(key + ".template.json"),
+                           R"({"template": "Popups/BasePopup", ")" + type + R"(": {"replaces": "ClosePopup"}})");
+      configs.insert(configs.begin(), {key, std::filesystem::relative(folder_.Path(key), engine::ResourceFolder())});
+    }
+  }
+  template <class T>
+  T& Open() {
+    Play().Wait(1);
+    return dynamic_cast<T&>(*NewPopupService::Instance()->ActivePopup());
+  }
+
+  engine::TestFolder folder_;
+};
+
+TEST_F(HubEntriesTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
+  StartInVillage(12, [this] { SetHearts(4); });
+  Provide({{"MailboxPopup", "PlainMailbox"}});
+  Inbox& inbox = CollectionHudManager::SharedInbox();
+  Hud().OpenMailboxPopup();
+  for (const char* id : {"first", "second"}) {
+    inbox.AddMessage({.id = id});
+    auto& item = engine::NewObject<MailItem>("Item");
+    item.mailId = item.friendUserId = id;
+    Open<MailboxPopup>().MailItemAcceptClickEvent(item);
+    EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 5);
+  }
+  EXPECT_THAT(inbox.GetUnreadMessages(), testing::ElementsAre(testing::Field(&Inbox::InboxMessage::id, "second")));
+  EXPECT_EQ(Record().recentHeartsRecieved.size(), 1);
+  Back();
+  EXPECT_THAT(inbox.GetUnreadMessages(), testing::IsEmpty());
+}
+
+TEST_F(HubEntriesTest, AFriendsCardLeadsBackToTheListOrIntoTheirVillage) {
+  StartInVillage();
+  Provide({{"LeaderboardPopup", "PlainLeaderboard"}, {"LeaderboardUserInfoPopup", "PlainFriendCard"}});
+  const LeaderboardUserInfoData card{"friend", "Ada", 1, 98};
+  Hud().OpenLeaderboardPopup();
+  Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
+  Open<ClosePopup>().CloseEvent();
+  Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
+  Open<VuvavedLeaderboardUserInfoPopup>().OpenCollectionFriendsEvent(card);
+  EXPECT_EQ(LeaderboardUserInfoData::LoadDataFromPref().FbUserName, "Ada");
+  AllowErrors("");
+  Play().WaitUntil("the visit", [] { return Scene() == "CollectionFriend"; });
+}
+
+TEST_F(HubEntriesTest, AnEndedStreakIntroducesTheNextAndEachChoiceCountsATry) {
+  StartInVillage();
+  Provide({{"StreakEventPopup", "PlainStreak"},
+           {"StreakEventEndedPopup", "PlainEnd"},
+           {"ChooseOneEventRulePopupSPRING", "PlainRules"},
+           {"ChooseOneEventPopupSPRING", "PlainBoxes"}});
+  *StreakEventsManager::activeEvent = StreakEventData{.m_id = "old"};
+  Hud().OnStreakEventHudClicked();
+  EXPECT_FALSE(StreakEventsManager::GetActiveEvent());
+  *StreakEventsManager::activeEvent = StreakEventData{.m_id = "next", .timeRemaining = TimeSpan::FromHours(1)};
+  Open<PlainEnd>().CloseEvent();
+  Open<PlainStreak>().CloseEvent();
+  EXPECT_EQ(Record().currentStreakEventId, "next");
+
+  GameConstants::strings[GameConstantsKeys::Theme] = "_Default";
+  for (int time : {1, 2}) {
+    Play().Wait(1);
+    Hud().OpenChooseOneRulePopUp();
+    Open<PlainRules>().OnPlayEventClicked();
+    Open<PlainBoxes>();
+    EXPECT_EQ(Record().retryTimesChooseOneEvent, time);
+  }
+}
+
+}  // namespace
+}  // namespace game
