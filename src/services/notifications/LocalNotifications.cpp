@@ -153,8 +153,9 @@ void LocalNotifications::UnlockSpecificWumple(const VuvavedPlayerData& record) {
 }
 
 void LocalNotifications::UnlockGeneralWumple(const VuvavedPlayerData& record) {
-  MissionService* missions = MissionService::Instance();
-  const std::optional<int> next = missions ? missions->GetNextMissionLevelIndex() : std::nullopt;
+  // Only the constants tell where the levels end.
+  if (!MissionService::Instance() || !GameConstants::ConstantsLoaded()) return;
+  const std::optional<int> next = MissionService::GetNextMissionLevelIndex();
   if (!next) return;
   // These have reminders of their own.
   for (int told :
