@@ -1,0 +1,252 @@
+#include <algorithm>
+
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/machine/Preferences.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "events/streak/StreakEventsManager.h"
+#include "foundation/constants/GameConstants.h"
+#include "level/data/LevelMetaDatabase.h"
+#include "progression/actions/DailyGiftAction.h"
+#include "progression/actions/MissionRewardSequenceAction.h"
+#include "progression/missions/MissionService.h"
+#include "support/VillageFlowTest.h"
+#include "village/costumes/CostumesManager.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class VillageGraphTest : public VillageFlowTest {
+ protected:
+  // In place of the village's own graph, until it is over.
+  std::string Run(const std::string& actions) {
+    engine::FieldReader reader(engine::FieldReader::Source::Authored);
+    auto data = std::make_shared<engine::GraphData>();
+    data->Read(engine::Json::Parse(R"({"states": {"Begin": {"inTurn": true, "actions": [)" + actions +
+                                   R"(], "on": {"yes": "Yes", "no": "No"}, "then": "End"}, "Yes": {}, "No": {}, "End": {}}})"),
+               reader);
+    EXPECT_THAT(reader.Problems(), IsEmpty());
+    auto& graph = Graph().Object().Add<engine::StateGraph>();
+    graph.SetGraph(data);
+    Play().Frames(2);
+    return graph.CurrentState();
+  }
+  std::string Ask(const std::string& action, const std::string& settings = "") {
+    return Run(R"({"do": ")" + action + R"(", "yesEvent": "yes", "noEvent": "no")" + settings + "}");
+  }
+  // The last level was one, and its reward is due.
+  static void LeaveMissionUnpaid() {
+    LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": )" +
+                                      std::to_string(Record().highestLevelCompletedIndex) + "}]");
+    --Record().levelIndexOfLastCollectedMissionReward;
+  }
+  static int Villagers() {
+    return static_cast<int>(std::ranges::count_if(Record().placematPositions.All(), [](const auto& placed) {
+      return WumpleDatabase::Instance()->HasWumpleData(placed.npcId);
+    }));
+  }
+};
+
+TEST_F(VillageGraphTest, ANewPlayerGetsCoinsBerriesAndCostumesOnce) {
+  StartAsVeteran(1, [] { Record().coinTransactions = Record().wumpleBerryTransactions = {}; });
+  for (bool isFirst : {true, false}) {
+    EXPECT_THAT(isFirst ? Visit() : VisitAfterRestart(), IsEmpty());
+    EXPECT_EQ(Record().GetCoins(), 1000);
+    EXPECT_EQ(Record().GetWumpleBerries(), 1000);
+    EXPECT_EQ(Record().ownedCostumes.size(), 8u);
+    EXPECT_EQ(CostumesManager::GetSelectedCostume("QuilloWumple"), "quillo_default");
+  }
+  UseDevice("of an older version");
+  StartInVillage(3, [] {
+    Record().coinTransactions = {};
+    Record().AddCoins(7, VuvavedPlayerData::OldNewCoinsGuid);
+  });
+  EXPECT_EQ(Record().GetCoins(), 7);
+}
+
+TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
+  StartAsVeteran(10, LeaveMissionUnpaid);
+  Names rescued;
+  MissionRewardSequenceAction::OnWumpleRescue.Add([&](const std::string& id) { rescued.push_back(id); });
+  EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
+  EXPECT_THAT(rescued, ElementsAre("BrunkoWumple"));
+  EXPECT_TRUE(engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("BrunkoWumple"));
+  EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
+  Picture("Rescued");
+}
+
+TEST_F(VillageGraphTest, KilledAtAnySaveAMissionFreesOneVillager) {
+  int n = 0;
+  for (bool wasKilled = true; wasKilled;) {
+    SCOPED_TRACE(++n);
+    UseDevice("phone" + std::to_string(n));
+    StartAsVeteran(1, [] {
+      LeaveMissionUnpaid();
+      Record().completedFtues.push_back("setFTUE");
+    });
+    const int before = Villagers();
+    const std::string due = MissionService::GetNpcRewardForMission(0);
+    engine::Preferences::Save();
+    wasKilled = KillAtSave(n, [&] { Visit(); });
+    VisitAfterRestart();
+    EXPECT_EQ(Villagers(), before + 1);
+    EXPECT_EQ(LocationOf(due), kDefaultLocation);
+  }
+  EXPECT_GT(n, 3);
+}
+
+TEST_F(VillageGraphTest, WithNobodyLeftToFreeAMissionGivesAChestWithADecoration) {
+  StartAsVeteran(12, [] {
+    LeaveMissionUnpaid();
+    for (const WumpleData& wumple : WumpleDatabase::Instance()->GetAllVuvaved())
+      Record().AddNpcToInventory(wumple.id, *WumpleDatabase::Instance(), false, kInventoryLocation, {});
+  });
+  EXPECT_THAT(Visit(), ElementsAre("RewardSequencePopup"));
+  EXPECT_EQ(Record().GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true).size(), 1u);
+  EXPECT_THAT(Record().unlockedNPCs, testing::Not(Contains("")));
+  EXPECT_THAT(VisitAfterRestart(), IsEmpty());
+}
+
+TEST_F(VillageGraphTest, ANewLocationIsAnnouncedEnteredAndToldOf) {
+  for (bool hasSyncListedIt : {false, true}) {
+    UseDevice(hasSyncListedIt ? "synced" : "phone");
+    StartAsVeteran(48, [&] {
+      Record().levelIndexOfLastCollectedMissionReward = ++Record().highestLevelCompletedIndex;
+      if (hasSyncListedIt) Record().UnlockedCollectionLocations.push_back("winterLocation");
+    });
+    EXPECT_THAT(Visit(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
+    EXPECT_EQ(Play().TextOf("LocationName"), "Frosty Hollow");
+    EXPECT_EQ(LocationOf("IsolWumple"), "winterLocation");
+    EXPECT_EQ(LocationOf("Zinnet"), "winterLocation");
+    EXPECT_EQ(SavedRecord()["nLIdFS"].AsText(), "winterLocation");
+    EXPECT_THAT(VisitAfterRestart(), IsEmpty());
+  }
+}
+
+TEST_F(VillageGraphTest, GiftsFollowTheLocalDays) {
+  struct Day {
+    int hoursLater;
+    std::optional<int> gift;
+  };
+  const Day days[] = {{0, {}}, {25, 0}, {1, {}}, {23, 1}, {-24, {}}, {48, 2}, {48, 0}};
+  for (auto [group, zone, calendar] : {std::tuple{"CONTROL", "Pacific/Auckland", "DailyGiftCalendar7Popup"},
+                                       {"B", "America/Los_Angeles", "DailyGiftCalendarPopup"}}) {
+    UseDevice(group).SetZone(zone);
+    StartInVillage(7, [] { Record().dailyGiftLastTimeAwarded = {}; });
+    for (const Day& day : days) {
+      SCOPED_TRACE(std::string(group) + ", day " + std::to_string(&day - days));
+      Quit();
+      SetDate((Now() + TimeSpan::FromHours(day.hoursLater)).Format(engine::kIsoPattern));
+      StartToPlay();
+      GameConstants::strings["FTUE_ABTEST_GROUP"] = group;
+      const int before = Wealth();
+      EXPECT_EQ(Visit(), day.gift ? Names({calendar, "RewardSequencePopup"}) : Names());
+      if (day.gift.value_or(0) == 0) EXPECT_EQ(Wealth() > before, day.gift.has_value());
+      if (day.gift) EXPECT_EQ(SavedRecord()["dGS"].AsInt(), *day.gift);
+    }
+  }
+}
+
+TEST_F(VillageGraphTest, NoGiftBeforeItsLevelOrOnANegativeStreak) {
+  StartInVillage(6);
+  int activations = 0;
+  DailyGiftAction::OnDailyActive.Add([&] { ++activations; });
+  const std::string gift = R"({"do": "DailyGiftAction", "noDailyGiftEvent": "no"})";
+  Record().timeOfInstall = Now() - TimeSpan::FromDays(3);
+  Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
+  EXPECT_EQ(Run(gift), "No");
+  EXPECT_EQ(activations, 0);
+  ++Record().highestLevelCompletedIndex;
+  Record().dailyGiftStreak = -5;
+  EXPECT_EQ(Run(gift), "No");
+  EXPECT_EQ(activations, 1);
+  EXPECT_EQ(Record().dailyGiftStreak, 0);
+  EXPECT_FALSE(Record().GetDailyGiftDay());
+}
+
+// An event map of which all levels are won.
+struct WonMap : MinimapEventManager {
+  bool ShouldRewardUserForTheCurrentEvent() const override { return true; }
+  std::string GetNpcReward(const MinimapEventData&) const override { return prize; }
+  void CompleteCurrentEvent() override {
+    Record().minimapEventsPlayed.push_back(prize);
+    shownEvent.reset();
+  }
+  static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
+
+  std::string prize;
+};
+
+TEST_F(VillageGraphTest, AnEventMapsPrizeIsSavedTogetherWithItsEnd) {
+  AllowErrors("VuvavedMinimapEventCompletedPopup");
+  StartInVillage();
+  auto& map = engine::NewObject<WonMap>("Map");
+  MinimapEventManager::SetInstance(&map);
+  for (const char* prize : {"zinnet_sunhat", "NettleWumple"}) {
+    map.prize = prize;
+    map.shownEvent = std::make_shared<MinimapEventData>();
+    Graph().Restart();
+    EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+  }
+  Kill();
+  Start("");
+  EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre("zinnet_sunhat", "NettleWumple"));
+  EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
+  EXPECT_EQ(LocationOf("NettleWumple"), kDefaultLocation);
+}
+
+TEST_F(VillageGraphTest, AStreakEventIsToldOfWhenItBeginsAndWhenItEnds) {
+  StartInVillage();
+  // Neither popup has a template yet, so the log tells which was asked for.
+  auto tell = [&](std::optional<TimeSpan> timeLeft) {
+    *StreakEventsManager::activeEvent = StreakEventData{.m_id = "spring", .timeRemaining = timeLeft};
+    EXPECT_EQ(Run(R"({"do": "StreakEventActivationAction"})"), "End");
+    return TakeErrors();
+  };
+  EXPECT_THAT(tell({}), IsEmpty()) << "It was over before the player heard of it";
+  EXPECT_THAT(tell(TimeSpan::FromHours(2)), ElementsAre(HasSubstr("StreakEventPopup")));
+  EXPECT_EQ(Record().currentStreakEventId, "spring");
+  EXPECT_THAT(tell(TimeSpan::FromHours(1)), IsEmpty());
+  EXPECT_THAT(tell(TimeSpan()), ElementsAre(HasSubstr("StreakEventEndedPopup")));
+  EXPECT_FALSE(StreakEventsManager::GetActiveEvent());
+}
+
+TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
+  StartAsVeteran(16, [] { Record().wumpleberryReward = 10; });
+  EnterWithoutSales();
+  Play().WaitUntil("the berries fly", [] { return Graph().CurrentState() == "LevelBerries"; });
+  auto offers = [&] {
+    Play().Tap("NextLocation");
+    PlayThrough();
+    const std::string log = Log();
+    return log.find("FSM: Offers") == log.rfind("FSM: Offers") && log.find("FSM: Offers") != log.npos;
+  };
+  EXPECT_TRUE(offers());
+  EXPECT_TRUE(offers());
+}
+
+TEST_F(VillageGraphTest, ScriptedScenesCanAskAndMoveVillagers) {
+  StartInVillage(16);
+  EXPECT_EQ(Ask("DoesDialogExistAction", R"(, "dialogueId": "gymLocation_Dialog")"), "Yes");
+  EXPECT_EQ(Ask("DoesDialogExistAction"), "No");
+  LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 9}])");
+  Record().levelIndexOfLastCollectedMissionReward = 0;
+  EXPECT_EQ(Ask("WasWumpleCollectedAction"), "No") << "Level 16 is no mission, whatever is left of level 10";
+
+  Run(R"({"do": "SetNPCLocationAction", "npcIds": ["Zinnet"], "locationId": "winterLocation"})");
+  EXPECT_EQ(LocationOf("Zinnet"), kDefaultLocation) << "It is locked";
+  Run(R"({"do": "SetNPCLocationAction", "npcIds": ["Zinnet"], "locationId": "gymLocation"})");
+  EXPECT_EQ(LocationOf("Zinnet"), "gymLocation");
+  Run(R"({"do": "RemoveNpcsFromCurrentLocationAction", "npcsToShowArray": ["BarloWumple"]})");
+  EXPECT_THAT((Names{LocationOf("BarloWumple"), LocationOf("Zinnet"), LocationOf("TuvoWumple"), LocationOf("WumpleHouse")}),
+              ElementsAre(kDefaultLocation, kInventoryLocation, kInventoryLocation, kDefaultLocation));
+}
+
+}  // namespace
+}  // namespace game

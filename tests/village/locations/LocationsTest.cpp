@@ -1,0 +1,286 @@
+#include <algorithm>
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/resources/Template.h"
+#include "foundation/protection/Encryption.h"
+#include "foundation/texts/Localization.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "progression/cinematics/CinematicDatabase.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "support/VillageFlowTest.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/locations/CollectionFriendController.h"
+#include "village/locations/CollectionLocationDatabase.h"
+#include "village/locations/CollectionView.h"
+#include "village/locations/LocationBackground.h"
+#include "village/locations/LocationManager.h"
+#include "village/locations/MissionBar.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace game {
+namespace {
+
+using engine::FindFirst;
+using engine::TimeSpan;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class LocationsTest : public VillageFlowTest {
+ protected:
+  static Names Mandatory(const std::string& location = kDefaultLocation) {
+    return LocationManager::Instance()->GetLocationDecorationSet(location)->mandatoryDecorations;
+  }
+  static void Place(const std::string& id, const std::string& location = kDefaultLocation) {
+    const int count = static_cast<int>(Record().placematPositions.All().size());
+    Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), true, location, {20 + count % 4 * 5, count / 4 * 6});
+  }
+  // As the pane does with what is bought.
+  void Build(const std::string& id) {
+    *LocationGoalHud::isPlacingDecoration = true;
+    Place(id);
+    CollectionPanesController::OnDecorationBuild(id, false);
+  }
+  // Empty while there is none.
+  static std::string Landscape() {
+    const auto* shown = FindFirst<LocationBackground>();
+    return shown ? shown->Object().Name().substr(0, shown->Object().Name().find('(')) : "";
+  }
+  void Travel(const std::string& arrow) {
+    Play().Tap(arrow);
+    EXPECT_THAT(PlayThrough(), IsEmpty());
+  }
+};
+
+TEST_F(LocationsTest, EveryLocationIsWhole) {
+  StartInVillage(2300);
+  const WumpleDatabase& npcs = *WumpleDatabase::Instance();
+  const auto dialogues = engine::Load<CinematicDatabase>("CinematicDatabase");
+  const auto& table = CollectionLocationDatabase::Instance();
+  ASSERT_EQ(table.GetAllLocations().size(), 9u);
+  for (const CollectionLocationData& location : table.GetAllLocations()) {
+    SCOPED_TRACE(location.Id);
+    const LocationConfigData config = *LocationManager::Instance()->GetLocationConfigData(location.Id);
+    for (const std::string& id : Mandatory(location.Id))
+      EXPECT_EQ(npcs.HasDecorationData(id) ? npcs.TryGetDecorationData(id)->npcUnlockLocation : id, location.Id);
+    EXPECT_EQ(LocationOf(config.keyWumple->id), location.Id);
+    EXPECT_TRUE(npcs.HasWumpleData(config.storyWumple->id));
+    EXPECT_GE(config.rewardConfig->collectCooldown, 24) << "Counted from midnight, less pays without end";
+    EXPECT_TRUE(RewardSystemService::Instance()->GetWeightedRandomRewardFromPool(
+        std::max(location.RequiredLevelNumber - 2, 2), config.rewardConfig->completionRewardPool));
+    EXPECT_TRUE(dialogues->GetCinematicData(location.CinematicId));
+    EXPECT_TRUE(engine::Load<engine::Sprite>("CollectionBackgrounds_Thumbs/" + location.ThumbnailFilename));
+    EXPECT_TRUE(Localization::HasTextId(table.GetThemeData(table.GetThemeByLocationId(location.Id))->NameLocalizationId));
+
+    EXPECT_EQ(Landscape(), location.Id);
+    EXPECT_EQ(Play().TextOf("LocationName"), Localization::GetText(location.NameLocalizationId));
+    EXPECT_TRUE(FindFirst<PlacematViewModel>()->GetUniqueNpc(config.keyWumple->id));
+    if (std::getenv("VALLEY_PICTURES")) Picture(location.Id);
+    Travel("NextLocation");
+  }
+  EXPECT_EQ(Landscape(), kDefaultLocation);
+  Travel("PreviousLocation");
+  EXPECT_EQ(SavedRecord()["cCLId"].AsText(), "forestLocation");
+}
+
+TEST_F(LocationsTest, LocationsUnlockWithTheLevelThatIsNext) {
+  Start("");
+  CollectionLocationDatabase table;
+  table.m_locations = {{.Id = "a", .RequiredLevelNumber = 2}, {.Id = "b", .RequiredLevelNumber = 3},
+                       {.Id = "c", .RequiredLevelNumber = 3}};
+  table.m_themes = {{.Id = "theme", .locationIds = {"gone", "b"}}};
+  EXPECT_THAT(table.GetUnlockedLocations(0), ElementsAre("a"));
+  EXPECT_EQ(table.GetLocationAtLevelIndex(-1).Id, "");
+  EXPECT_EQ(table.TryGetLocationUnlockedAtLevelIndex(1)->Id, "b");
+  EXPECT_EQ(table.GetLocationAtLevelIndex(1).Id, "c");
+  const auto inTheme = table.GetLocationsDataInTheme("theme");
+  EXPECT_EQ(inTheme.at(0).Id + "," + inTheme.at(1).Id, ",b");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Cannot find LocationData for locationId gone")));
+}
+
+TEST_F(LocationsTest, ADownloadedTableReplacesTheBuiltInOneUnlessItIsCutOff) {
+  const std::string served = Encryption::Encrypt(
+      R"([{"locationId": "villageLocation", "decorationSet": {"mandatoryDecorations": ["BeehiveDecor"]}}])");
+  Serve("Production/LocationConfigDatabase.json", served.substr(0, served.size() / 2));
+  StartToPlay();
+  Play().Wait(5);
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("LocationConfigDatabase.json")));
+  EXPECT_TRUE(LocationManager::Instance()->IsMandatoryDecoration("WumpleHousePinkDecor"));
+
+  Serve("Production/LocationConfigDatabase.json", served);
+  UseDevice("tablet");
+  StartInVillage(16);
+  EXPECT_THAT(Mandatory(), ElementsAre("BeehiveDecor"));
+  // It has no villagers, and knows nothing of the gym.
+  Travel("NextLocation");
+  EXPECT_EQ(Play().TextOf("GoalHud/GoalButton/Bar/Progress"), "");
+}
+
+TEST_F(LocationsTest, AHarvestCycleEndsAtTheFirstStartAfterItsHours) {
+  StartAsVeteran(5, [] { Record().SetCoinsCollectedPlayerLocation(kDefaultLocation, true); });
+  for (auto [hours, isCollected] : {std::pair{11, true}, {-48, true}, {50, false}}) {
+    Quit();
+    SetDate((Now() + TimeSpan::FromHours(hours)).Format(engine::kIsoPattern));
+    Start("");
+    EXPECT_EQ(Record().GetPlayerLocation(kDefaultLocation)->mainWumpleCollected, isCollected) << hours;
+  }
+}
+
+TEST_F(LocationsTest, TheWayLeadsThroughBlackAndNeverEmptiesTheRecordsLocation) {
+  StartInVillage(16);
+  const auto& black = *FindFirst<CollectionView>()->Object().Find("Blackout")->Get<engine::ImageView>();
+  int zoneChanges = 0;
+  CollectionView::OnZoneChange.Add([&] { ++zoneChanges; });
+  Play().Tap("NextLocation");
+  EXPECT_FALSE(Play().IsShown("NextLocation"));
+  Play().WaitUntil("the gym is shown", [&] {
+    EXPECT_EQ(Record().CurrentCollectionLocationId, "gymLocation");
+    return Landscape() == "gymLocation";
+  });
+  EXPECT_EQ(black.GetColor().a, 1);
+  EXPECT_THAT(FindFirst<PlacematViewModel>()->NpcViewModels(), IsEmpty());
+  EXPECT_TRUE(Play().IsShown("Travelling"));
+  PlayThrough();
+  EXPECT_FALSE(black.IsEnabled());
+  EXPECT_EQ(zoneChanges, 1);
+
+  // The ground stays under the feet, the sky lags behind.
+  auto x = [&](const char* name) { return Play().Find(name).transform.Position().x; };
+  const float items = x("Items"), ground = x("Ground"), sky = x("Sky");
+  FindFirst<PlacematViewModel>()->ScrollRect()->SetNormalizedPosition({0, 0});
+  Play().Frames(1);
+  const float moved = x("Items") - items;
+  ASSERT_GT(moved, 1);
+  EXPECT_NEAR(x("Ground") - ground, moved, 0.01);
+  EXPECT_LT(x("Sky") - sky, moved / 2);
+}
+
+TEST_F(LocationsTest, WithoutItsBundleALocationLacksOnlyItsLandscape) {
+  Spoil(online::Fault::Refuse, {.service = "content"});
+  StartInVillage(16, [] { Record().UnlockedCollectionLocations.push_back("beachLocation"); });
+  Travel("PreviousLocation");
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("null CurrentParallaxPrefab")));
+  EXPECT_EQ(Landscape(), "");
+  EXPECT_TRUE(FindFirst<PlacematViewModel>()->GetUniqueNpc("CorraWumple"));
+  EnterLevel();
+}
+
+TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
+  StartInVillage(12, [] {
+    for (int index : {0, 0, 0, 1, 2}) Place(Mandatory()[index]);
+  });
+  const char* progress = "GoalHud/GoalButton/Bar/Progress";
+  EXPECT_EQ(Play().TextOf(progress), "3/5");
+  EXPECT_FALSE(Play().IsShown("NextLocation"));
+  int parties = 0;
+  LocationGoalHud::OnPartyTime.Add([&] { ++parties; });
+
+  Build("BeehiveDecor");
+  EXPECT_FALSE(*LocationGoalHud::isPlacingDecoration);
+  Build(Mandatory()[3]);
+  EXPECT_FALSE(shooter::InputLocker::AllInputAllowed());
+  Play().Wait(1.6);
+  EXPECT_EQ(Play().TextOf(progress), "4/5");
+  EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+
+  const int before = Wealth();
+  Build(Mandatory()[4]);
+  Play().Wait(1.6);
+  EXPECT_EQ(Play().TextOf(progress), "Completed");
+  EXPECT_THAT(PlayThrough(), ElementsAre("LocationCompletePopup", "RewardSequencePopup", "CinematicShowProgressionPopup",
+                                         "CinematicCoinPopup", "CoinsLoopPrefab"));
+  EXPECT_EQ(parties, 1);
+  EXPECT_GT(Wealth(), before);
+  EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+  EXPECT_THAT(VisitAfterRestart(), IsEmpty());
+}
+
+TEST_F(LocationsTest, KilledAtAnySaveTheChestIsPaidOrStillDue) {
+  int n = 0;
+  for (bool wasKilled = true; wasKilled;) {
+    SCOPED_TRACE(++n);
+    UseDevice("phone" + std::to_string(n));
+    StartInVillage(12, [] { Record().completeAreaFTUEPopupShown = true; });
+    const int before = Wealth();
+    wasKilled = KillAtSave(n, [&] {
+      for (const std::string& id : Mandatory()) Place(id);
+      CollectionPanesController::OnDecorationBuild(Mandatory()[0], false);
+      VuvavedSaveService::Instance()->Save(false);
+      Play().WaitUntil("the popup is open", [&] { return Play().IsShown("LocationCompletePopup(Clone)"); });
+      PlayThrough();
+    });
+    Restart();
+    ReachPlay();
+    const bool isPaid = Wealth() > before;
+    EXPECT_EQ(Record().GetPlayerLocation(kDefaultLocation)->isRequested, isPaid);
+    EXPECT_EQ(Visit(), isPaid ? Names() : Names({"LocationCompletePopup", "RewardSequencePopup"}));
+  }
+  EXPECT_GT(n, 2);
+}
+
+TEST_F(LocationsTest, AMissionBarRunsToItsProgress) {
+  Start("");
+  MissionBar& bar = *engine::Instantiate(engine::Load<engine::Template>("Village/MissionBar")).Get<MissionBar>();
+  const auto& fill = *bar.Object().Find("Fill")->Get<engine::ImageView>();
+  for (auto [progress, total, share] : {std::tuple{2, 8, 0.25f}, {0, 0, 0.f}, {3, 0, 1.f}, {-1, 4, 0.f}}) {
+    bar.SetTotal(total);
+    bar.UpdateProgress(progress, true, true);
+    Play().Wait(0.6);
+    EXPECT_EQ(fill.FillAmount(), share);
+    EXPECT_EQ(Play().TextOf("MissionBar(Clone)"), std::to_string(progress) + " / " + std::to_string(total));
+  }
+}
+
+class FriendVillageTest : public LocationsTest {
+ protected:
+  void VisitFriend() {
+    LeaderboardUserInfoData::SaveDataToPref({.FacebookId = "nobody", .FbUserName = "Mara", .Rank = 3, .Level = 41});
+    shooter::LoadingScreen::LoadLevel("CollectionFriend");
+    Play().WaitUntil("the load has failed", [&] { return !shooter::LoadingScreen::IsLoading() && Play().IsShown("Failed"); }, 60);
+    EXPECT_THAT(TakeErrors(), Contains(HasSubstr("HandleLoadPlayerCallback did not succeed")));
+  }
+  // Who then stands in the village.
+  std::size_t Show(const VuvavedPlayerData& record) {
+    FindFirst<PlacematViewModel>()->SetModel(nullptr);
+    FindFirst<CollectionFriendController>()->HandleLoadPlayerCallback(
+        {.isSuccessful = true, .playerData = std::make_shared<VuvavedPlayerData>(record)});
+    Play().Wait(2);
+    return FindFirst<PlacematViewModel>()->NpcViewModels().size();
+  }
+};
+
+TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitors) {
+  StartInVillage();
+  VisitFriend();
+  const std::string own = engine::ToJson(Record()).Write();
+  EXPECT_EQ(Play().TextOf("FriendName"), "Mara");
+  Picture("FriendFailed");
+
+  VuvavedPlayerData record;
+  record.unlockedNPCs = {"PipWumple", "PipWumple", "IglooDecor", "Zinnet"};
+  EXPECT_EQ(Show(record), 2u) << "From before there were placements";
+  EXPECT_EQ(Landscape(), kDefaultLocation);
+  EXPECT_FALSE(Play().IsShown("Failed"));
+
+  record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", "", {28, 12}, false},
+                                     {"Well_1", "StoneWellDecor", kDefaultLocation, {2000000000, -7}, false},
+                                     {"BarloWumple", "BarloWumple", "gymLocation", {3, 3}, false}};
+  EXPECT_EQ(Show(record), 2u);
+  Picture("FriendVillage");
+  record.CurrentCollectionLocationId = "nowhere";
+  EXPECT_EQ(Show(record), 0u);
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("nowhere")));
+  EXPECT_EQ(engine::ToJson(Record()).Write(), own);
+
+  Play().Tap("BackButton");
+  EXPECT_TRUE(LeaderboardUserInfoData::PrefSetForSceneChange());
+  AwaitVillage();
+}
+
+}  // namespace
+}  // namespace game
