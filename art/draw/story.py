@@ -45,6 +45,12 @@ def marks():
     d.save()
 
 
+def shade_below():
+    d = Drawing("Story/Shade", 16, 256)
+    d.rect(0, 0, 16, 256, 0, d.linear(0, 0, 0, 256, (0, DIM, 0), (0.4, DIM, 0.8), (1, DIM, 0.9)))
+    d.save()
+
+
 def portrait_of_bubble(name, size, *layers):
     """For the card that introduces a bubble which the board puts together from several drawings."""
     d = Drawing(f"Tutorials/{name}", size)
@@ -159,6 +165,7 @@ def draw():
     hand()
     arrow()
     marks()
+    shade_below()
     portrait_of_bubble("DoubleColor", 128, "DoubleLeftRed", "DoubleRightBlue")
     portrait_of_bubble("Dragonfly", 128, "Green", "DragonflyWings", "DragonflyBodyBlue")
     portrait_of_bubble("RetractableSpike", 176, "SpikeThorns", "Purple", "SpikeCollar")

@@ -144,7 +144,6 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
 
     settings->DispatchCloseEvent();
     hud().OpenSocialPopup();
-    co_await Until([] { return !popupService().IsTransitioning(); });
     co_await Say({.id = "SocialFTUE_Dialog",
                   .popupKey = Dialogue::kBottomPopup,
                   .opening = Dialogue::Opening::Beside});
@@ -165,10 +164,13 @@ class PlayButtonFTUEAction : public VillageTutorialAction {
  private:
   static constexpr const char* WUMPLE_INITIAL_FTUE_PLAY_BUTTON = "vuvaved_initial_ftue_play_button";
 
-  // The popups' canvas outlives the village.
-  struct Arrow {
-    Ref<engine::GameObject> object;
-    ~Arrow() { engine::Destroy(object.Get()); }
+  // The popups' canvas and the input locker both outlive the village.
+  struct Hint {
+    Ref<engine::GameObject> arrow;
+    ~Hint() {
+      engine::Destroy(arrow.Get());
+      InputLocker::Reset();
+    }
   };
 
   bool IsDue() override { return !IsMarked(WUMPLE_INITIAL_FTUE_PLAY_BUTTON); }
@@ -176,17 +178,16 @@ class PlayButtonFTUEAction : public VillageTutorialAction {
   Routine Teach() override {
     Mark(WUMPLE_INITIAL_FTUE_PLAY_BUTTON);
     SaveLocally();
-    const Arrow arrow{downArrow ? &engine::Instantiate(downArrow, &popupService().AttachPoint()) : nullptr};
-    if (arrow.object) {
-      arrow.object->transform.SetLocalPosition(localPositionForArrow);
-      arrow.object->transform.SetLocalScale(1);
+    const Hint hint{downArrow ? &engine::Instantiate(downArrow, &popupService().AttachPoint()) : nullptr};
+    if (hint.arrow) {
+      hint.arrow->transform.SetLocalPosition(localPositionForArrow);
+      hint.arrow->transform.SetLocalScale(1);
     }
     hud().OpenFTUEPlayButtonPopup();
     InputLocker::SetAllowedInputs(InputLocker::PLAY_LEVEL);
     Analytics::Tutorial_Event("playButtonFTUE");
     // Unless no level begins after all, for want of a life.
     co_await Until([this] { return ArePopupsAtRest() && !hud().IsGameLaunching(); });
-    InputLocker::Reset();
   }
 
   std::shared_ptr<engine::Template> downArrow;

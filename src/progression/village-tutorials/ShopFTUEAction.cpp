@@ -49,14 +49,13 @@ Routine ShopFTUEAction::Teach() {
                     panesController().m_FTUEPurchase_DecorationButton);
   ForceHud(false);
   co_await AwaitPane(loaded);
-  if (!loaded) {
-    LogIt::Warn("ShopFTUEAction", "The decorations didn't load. The tutorial waits for the next visit.");
+  if (!loaded || !Pane().SetupPurchaseFTUE1([this] { OnCardTapped(); })) {
+    LogIt::Warn("ShopFTUEAction", "The house isn't on show. The tutorial waits for the next visit.");
     co_return Release();
   }
 
   InputLocker::Reset();
   FtueManager::TrackStep(kTutorial, 2);
-  Pane().SetupPurchaseFTUE1([this] { OnCardTapped(); });
   co_await engine::Until([] { return Record().shopFTUEPopupShown; });
   co_await Celebrate();
   Release();

@@ -396,16 +396,20 @@ void NewPopupService::SetLoadingIndicatorVisible(bool visible) {
 void NewPopupService::ShowScrimIfNeeded(const IPopup& popup) {
   const PopupConfig* config = GetPopupConfig(popup);
   if (!config) LogIt::Error(this, "can't find config for popup");
-  ShowScrim(config && !config->HideDim);
+  ShowScrim((config && !config->HideDim) || WantsAnyOpenPopupScrim());
 }
 
 void NewPopupService::ShowScrimOfTop() {
   const IPopup* top = ActivePopup();
   if (top && top->IsOn()) return ShowScrimIfNeeded(*top);
-  ShowScrim(std::ranges::any_of(m_instantiatedPopups, [this](const auto& made) {
+  ShowScrim(WantsAnyOpenPopupScrim());
+}
+
+bool NewPopupService::WantsAnyOpenPopupScrim() {
+  return std::ranges::any_of(m_instantiatedPopups, [this](const auto& made) {
     const auto& [key, popup] = made;
     return popup && popup->IsOn() && popup->IsGameObjectActive() && !GetPopupConfig(key)->HideDim;
-  }));
+  });
 }
 
 void NewPopupService::ShowScrim(bool on) {

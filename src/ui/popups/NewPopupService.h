@@ -108,6 +108,7 @@ class NewPopupService : public engine::Component, public IPopupService, public S
   void ShowScrimIfNeeded(const IPopup& popup);
   // As the popup on top wants it or, without one, those that are open beside the stack.
   void ShowScrimOfTop();
+  bool WantsAnyOpenPopupScrim();
   IPopup* InstantiateScrim();
 
   std::vector<PopupConfig> m_popupConfigs;

@@ -353,11 +353,12 @@ void DecorationsPaneView::CreateTutorialCard(Group& group) {
   SetShown(m_ftueScrimObject, true);
 }
 
-void DecorationsPaneView::SetupPurchaseFTUE1(std::function<void()> callback) {
-  if (!m_fakeItemViewFtue) return;
+bool DecorationsPaneView::SetupPurchaseFTUE1(std::function<void()> callback) {
+  if (!m_fakeItemViewFtue) return false;
   SetShown(m_ftueScrimObject, true);
   if (callback) m_fakeItemViewFtue->BuyButtonPressedEvent.Add(this, std::move(callback));
   StartRoutine(DelaySetupPurchaseFtue1());
+  return true;
 }
 
 engine::Routine DecorationsPaneView::DelaySetupPurchaseFtue1() {

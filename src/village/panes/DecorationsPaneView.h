@@ -51,7 +51,8 @@ class DecorationsPaneView : public engine::Component {
   void ForceItemPurchase(const std::string& decorationId, bool isFtue);
   void ClearForcedItemPurchase() { ForceItemPurchase({}, false); }
   // Once the pane is loaded: leads to the card, and calls back when its buy button is tapped.
-  void SetupPurchaseFTUE1(std::function<void()> callback);
+  // False when the page has no such card.
+  bool SetupPurchaseFTUE1(std::function<void()> callback);
   // Leads to the detail view's buy button, and calls back just before the purchase.
   void SetupPurchaseFTUE2(std::function<void()> callback);
   void ClearPurchaseFTUE1();

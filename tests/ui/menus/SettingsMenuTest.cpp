@@ -130,6 +130,7 @@ TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
   game::VuvavedSaveService::CreateInstance();
   engine::Instantiate(engine::Load<engine::Template>("Gameplay/RewardedVideoAttachment"));
   for (const std::string& key : Service().GetKeys()) {
+    if (key.starts_with("CoinStore")) continue;  // These need the whole game, and have it in their own tests.
     auto* popup = Service().GetPopup<game::IPopup>(key);
     ASSERT_TRUE(popup) << key;
     Service().OpenAndCloseOthers(popup);

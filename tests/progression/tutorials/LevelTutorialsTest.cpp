@@ -1,0 +1,248 @@
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/machine/Preferences.h"
+#include "engine/render/Camera.h"
+#include "foundation/texts/Localization.h"
+#include "level/data/FlatLevelData.h"
+#include "level/play/WumpleGameInitializer.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/tutorials/FtueInitializer.h"
+#include "progression/tutorials/FtueManager.h"
+#include "rules/boosters/StartBoosters.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "support/GameTest.h"
+#include "tools/levels/LevelText.h"
+#include "ui/popups/ClosePopup.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+
+namespace game {
+namespace {
+
+using shooter::InputLocker;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+constexpr const char* kRoomy = "shots: 20\nqueue: r b g\nboard:\ny y g g b r r b g y y\n y g g b r r b g y y";
+constexpr const char* kOneShot = "shots: 1\nqueue: r\nboard:\n. . . . . r r";
+constexpr const char* kHopeless = "shots: 1\nqueue: b\nboard:\n. . . . . r r b";
+
+class LevelTutorialsTest : public GameTest {
+ protected:
+  LevelTutorialsTest() { levelsTeach = true; }
+
+  static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
+  static VuvavedBubbleShooter* Shooter() { return engine::FindFirst<VuvavedBubbleShooter>(); }
+  static int Shots() { return Shooter()->GetBubbleQueue()->BubbleCount(); }
+  static bool IsCalm() { return !NewPopupService::Instance()->IsTransitioning(); }
+  static std::string Step() {
+    const Ftue* step = FtueManager::Instance()->ShownStep();
+    return step ? step->name : "";
+  }
+
+  void StartWith(const std::string& steps) {
+    StartToPlay();
+    FtueManager::Instance()->LoadSteps(steps);
+  }
+  void Open(int levelNumber, std::string_view text) {
+    if (!IsRunning()) StartToPlay();
+    Record().highestLevelCompletedIndex = std::max(levelNumber - 2, -1);
+    std::vector<std::string> problems;
+    const auto level = ReadLevelText(text, problems);
+    ASSERT_THAT(problems, IsEmpty());
+    level->targetWinRate = 60;
+    WumpleGameInitializer::SetLevelConfiguration(WumpleGameInitializer::isGymLevel, true);
+    WumpleGameInitializer::SetLevelConfiguration(WumpleGameInitializer::gymDataKey, level);
+    WumpleGameInitializer::PlayMainLevel(levelNumber - 1);
+    Play().Frames(2);
+    Play().WaitUntil("the level", [] { return !shooter::LoadingScreen::IsLoading() && IsCalm(); });
+    Play().Wait(0.6);
+  }
+  void Begin(int levelNumber, std::string_view text) {
+    Open(levelNumber, text);
+    if (levelNumber > 0) Play().Tap("Play");
+    AwaitTurn();
+  }
+  void AwaitTurn() {
+    Play().WaitUntil("the player's turn", [] { return Shooter() && Shooter()->InputEnabled() && IsCalm(); }, 20);
+    Play().Wait(1);
+  }
+  void Shoot() { Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
+  // Where the step's hand is.
+  void TapAtHand() {
+    engine::GameObject& hand = Play().Find("LitHand(Clone)");
+    Picture(Step() + "-" + std::to_string(int(Device().screen.y)));
+    Play().TapAt(hand.GetInParents<engine::Canvas>()->WorldToScreen(hand.transform.Position()));
+    Play().Wait(1.5);
+  }
+};
+
+TEST_F(LevelTutorialsTest, EveryStepHasItsTextsPicturesAndPointers) {
+  Start();
+  ASSERT_GE(FtueManager::Instance()->Steps().size(), 30u);
+  std::set<std::string> names;
+  for (const Ftue& step : FtueManager::Instance()->Steps()) {
+    EXPECT_TRUE(names.insert(step.name).second) << step.name;
+    for (const auto& text : step.textKeys) EXPECT_TRUE(Localization::HasTextId(text.data)) << text.data;
+    if (step.openCondition == Ftue::OpenCondition::FOLLOWUP) EXPECT_THAT(names, Contains(step.openConditionParam));
+    auto* popup = NewPopupService::Instance()->GetPopup<AnimatorPopup>(step.prefabName);
+    popup->GetGameObject().Get<FtueInitializer>()->Initialize(&step);
+  }
+}
+
+TEST_F(LevelTutorialsTest, TheFirstLevelLetsOnlyTheShotThrough) {
+  Begin(0, kRoomy);
+  EXPECT_EQ(Step(), "aim");
+  Picture("aim");
+  EXPECT_TRUE(InputLocker::IsLocked(InputLocker::SWAP));
+
+  // Another popup takes its place, and gives it back with its words.
+  auto* about = NewPopupService::Instance()->GetPopup<ClosePopup>("AboutPopup");
+  engine::StartRoutine(ShowUntil(about, about->CloseEvent, Opening::CloseOthers));
+  Play().Wait(1.5);
+  Play().Back();
+  Play().Wait(2);
+  EXPECT_EQ(Play().TextOf("FtueOnePanelPopup(Clone)/Frame/Words"), Localization::GetText("Ftue_Aim"));
+
+  Shoot();
+  AwaitTurn();
+  EXPECT_EQ(Step(), "drop");
+  Play().Wait(FtueManager::TIMEOUT_DURATION);
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+  Shoot();
+  AwaitTurn();
+  Picture(Step());
+}
+
+TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
+  const std::string withSuper = std::string("super: North, red, 3\n") + kRoomy;
+  for (const engine::Vec2 screen : {engine::Vec2{540, 720}, engine::Vec2{450, 1050}}) {
+    UseDevice(std::to_string(screen.y)).screen = screen;
+    Begin(2, withSuper);
+    Shoot();
+    EXPECT_EQ(Shots(), 20);
+    TapAtHand();
+    EXPECT_EQ(Step(), "");
+
+    Begin(3, withSuper);
+    const int coins = WumpleInventory::CoinCount();
+    TapAtHand();
+    Play().Tap("Gift");
+    Play().Wait(3);
+    EXPECT_EQ(Step(), "superBought");
+    TapAtHand();
+    EXPECT_TRUE(Shooter()->IsSuperActive());
+    EXPECT_EQ(WumpleInventory::CoinCount(), coins);
+
+    Record().boosterInventory.Clear();
+    Open(7, kRoomy);
+    Play().Tap("Play");
+    TapAtHand();
+    EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::StarShower), 2);
+    Play().Tap("Play");
+    AwaitTurn();
+    EXPECT_TRUE(InputLocker::AllInputAllowed());
+
+    Record().boosterInventory.Add(BoosterType::ColorClear, 5);
+    Begin(24, kRoomy);
+    TapAtHand();
+    EXPECT_EQ(Step(), "colorClearShoot");
+    EXPECT_TRUE(Shooter()->IsBoosterActive(BoosterType::ColorClear));
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::ColorClear), 4);
+  }
+}
+
+TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {
+  Begin(3, kRoomy);
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+
+  Record().completedFtues = {"swap", "superMeter"};
+  Begin(2, std::string("super: North, red, 3\n") + kRoomy);
+  Shoot();
+  Play().Wait(3);
+  EXPECT_EQ(Step(), "superFull");
+  TapAtHand();
+  EXPECT_EQ(Step(), "superShoot");
+}
+
+TEST_F(LevelTutorialsTest, StepsOfOneTurnComeOneAfterTheOther) {
+  Begin(15, "shots: 9\nO = BombBubble\nV = BirdBubble\nboard:\nr r O V b b");
+  for (const char* obstacle : {"bomb", "bird"}) {
+    EXPECT_EQ(Step(), obstacle);
+    Picture(obstacle);
+    Shoot();
+    EXPECT_EQ(Step(), obstacle);
+    Play().Tap("GotIt");
+    Play().Wait(1.5);
+  }
+  EXPECT_EQ(Step(), "horizontalZap");
+  EXPECT_EQ(Shots(), 9);
+}
+
+TEST_F(LevelTutorialsTest, AStepReturnsAfterALossAndNeverAfterTheWin) {
+  StartWith(R"([{"name": "stays", "levelNumber": -1, "openConditionParam": "1", "closeConditions": [],
+                 "allowedInputs": ["SHOOT"]},
+                {"name": "sequel", "levelNumber": -1, "openCondition": "FOLLOWUP", "openConditionParam": "stays"}])");
+  Begin(8, kHopeless);
+  EXPECT_EQ(Step(), "stays");
+  Shoot();
+  Play().Wait(6);
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+  EXPECT_THAT(Record().completedFtues, IsEmpty());
+
+  Begin(8, kOneShot);
+  EXPECT_EQ(Step(), "stays");
+  Shoot();
+  Play().WaitUntil("the win is booked", [] { return Record().highestLevelCompletedIndex == 7; });
+  Play().Wait(0.2);
+  EXPECT_EQ(SavedRecord()["cF"].Write(), R"(["stays"])");
+  Play().Wait(8);
+  EXPECT_EQ(Step(), "");
+  Begin(9, kRoomy);
+  EXPECT_EQ(Step(), "");
+}
+
+TEST_F(LevelTutorialsTest, OnlyStepsThatAreDueOpen) {
+  engine::Preferences::SetInt("WUMPLE_FTUE_COMPLETIONS-old", 1);
+  StartWith(R"([{"name": "old", "levelNumber": 8, "openConditionParam": "1"},
+                {"name": "others", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["B"]},
+                {"name": "elsewhere", "levelNumber": 9, "openConditionParam": "1"},
+                {"name": "first", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["ALL"],
+                 "addBooster": "Nonsense", "saveCompleteImmediately": true},
+                {"name": "second", "levelNumber": 8, "openConditionParam": "1"},
+                {"name": "rowOfOthers", "openCondition": 9, "openConditionParam": "0", "ftueCohort": ["B"]},
+                {"name": "row", "openCondition": 9, "openConditionParam": "1"},
+                {"name": "low", "levelNumber": 8, "openCondition": "LOW_BUBBLES", "openConditionParam": "18"}])");
+  Begin(8, kRoomy);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nonsense")));
+  for (const char* step : {"first", "row", "low"}) {
+    EXPECT_EQ(Step(), step);
+    Shoot();
+    EXPECT_EQ(Step(), "") << "a tap closes it";
+    Play().Wait(1);
+    Shoot();
+    AwaitTurn();
+  }
+  EXPECT_THAT(Record().completedFtues, ElementsAre("old", "first"));
+}
+
+TEST_F(LevelTutorialsTest, ATableThatCannotBeReadLeavesNoSteps) {
+  Start();
+  for (const char* broken : {"[{", R"([{"name": "fine"}, {"openCondition": "NEVER"}])"}) {
+    FtueManager::Instance()->LoadSteps(broken);
+    EXPECT_THAT(FtueManager::Instance()->Steps(), IsEmpty());
+    EXPECT_THAT(TakeErrors(), Not(IsEmpty()));
+  }
+}
+
+}  // namespace
+}  // namespace game
