@@ -41,11 +41,8 @@ TEST_F(BuiltInTablesTest, EveryRowHasItsTextsAndSpriteAndAnIdOfItsOwn) {
     EXPECT_THAT(row.id, testing::Not(HasSubstr("GoldBox")));
   }
   for (const BoosterData& row : engine::Load<BoosterDatabase>("BoosterDatabase")->boosters) {
-    // Berries and lives are only ever named.
-    using enum BoosterType;
-    const bool isCurrency = row.boosterType == WumpleberrySingle || row.boosterType == UnlimitedHearts || row.boosterType == ExtraHearts;
     expectRow("booster " + engine::EnumName(row.boosterType),
-              {row.nameLocalizationId, isCurrency ? row.nameLocalizationId : row.descriptionLocalizationId});
+              {row.nameLocalizationId, row.descriptionLocalizationId});
   }
   for (const IconData& row : engine::Load<IconDatabase>("IconDatabase")->icons) {
     expectRow("icon " + row.id, {});
