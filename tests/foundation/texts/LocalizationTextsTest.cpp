@@ -7,6 +7,7 @@
 #include "engine/machine/Csv.h"
 #include "engine/machine/Files.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "support/ScreenTest.h"
 
 namespace game {
@@ -68,13 +69,11 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   const std::regex asked(R"re((?:Localization::GetText|HasTextId|SetId)\(\s*"([^"]+)")re");
   const std::regex authored(R"re("m_id":\s*"([^"]+)")re");
   const std::regex animation(R"re("animation":\s*"([^"]+)")re");
-  // Names of other things that look like ids, and what a tutorial shows where it was given no text.
-  std::set<std::string> others = {"SpecialSalePopup_v2", "MISSING"};
-  for (const char* table : {"CinematicDatabase.json", "IconDatabase.json", "NpcDatabase.json"}) {
-    std::string rows;
-    ASSERT_TRUE(engine::ReadResource(table, rows)) << table;
-    others.merge(Matches(rows, std::regex(R"re("(?:id|cinematicId|SkeletonJsonFilepath)":\s*"([^"]+)")re")));
-  }
+  // Spelt like ids: a popup, pictures, a skeleton, the beginning of an id, and one that is meant to be missing.
+  const std::regex noText(R"re(SpecialSalePopup_v2|\w+Chest_Open|\w+_SkeletonData|\w+_|MISSING)re");
+  const std::set<std::string> dialogues =
+      Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
+              std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
   for (const char* folder : {"src", "Data"}) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       const std::string path = entry.path().string();
@@ -87,8 +86,9 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
       if (!used.empty())
         for (const std::string& name : Matches(text, animation)) used.erase(name);
       used.merge(Matches(text, isCode ? asked : authored));
-      // One that ends in "_" is completed by the code.
-      std::erase_if(used, [&](const std::string& each) { return others.contains(each) || each.ends_with('_'); });
+      std::erase_if(used, [&](const std::string& each) {
+        return dialogues.contains(each) || std::regex_match(each, noText);
+      });
       for (const std::string& each : used)
         EXPECT_TRUE(Localization::HasTextId(each)) << each << " in " << path;
     }
@@ -104,12 +104,11 @@ TEST_F(LocalizationTextsTest, FitTheirPlaces) {
     if (!path.ends_with(".template.json") || !engine::ReadResource(path, source)) continue;
     if (!std::regex_search(source, authored)) continue;
     const std::string name = path.substr(0, path.find('.'));
-    // The village can't be opened without the game's services. Its parts are templates of their own.
-    if (name.starts_with("Scenes/Collection")) continue;
     auto content = engine::Load<engine::Template>(name);
     for (engine::Vec2 screen : {engine::Vec2{1080, 1440}, engine::Vec2{1080, 2520}}) {
       engine::Driver driver(screen);
       if (content->Root().Name().empty()) {
+        VuvavedSaveService::CreateInstance();
         engine::World::Instance().OpenScene(*content, name);
       } else {
         Show("{\"template\":\"" + name + "\"}");

@@ -137,6 +137,9 @@ TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
     Settle();
     EXPECT_TRUE(popup->IsOn()) << key;
   }
+  // A tutorial has begun a dialogue beside the stack.
+  Service().ClosePopup(Service().GetPopup<game::IPopup>("CinematicBottomPopup"));
+  Settle();
   Service().CloseAllPopups();
   Settle();
   EXPECT_FALSE(Service().IsAnyPopupOpen());
