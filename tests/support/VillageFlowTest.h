@@ -65,7 +65,8 @@ class VillageFlowTest : public GameTest {
       else
         Play().TapAt({270, 480});
     }
-    ADD_FAILURE() << "The village hangs in " << Graph().CurrentState() << ", after " << testing::PrintToString(shown);
+    ADD_FAILURE() << "The village hangs in " << Graph().CurrentState() << ", after "
+                  << testing::PrintToString(shown);
     return shown;
   }
 
@@ -76,7 +77,9 @@ class VillageFlowTest : public GameTest {
     return {};
   }
   // A measure of all that chests hold.
-  static int Wealth() { return Record().GetCoins() + Record().GetWumpleBerries() + Record().GetTotalBoosters(); }
+  static int Wealth() {
+    return Record().GetCoins() + Record().GetWumpleBerries() + Record().GetTotalBoosters();
+  }
 };
 
 }  // namespace game

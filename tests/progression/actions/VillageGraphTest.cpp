@@ -28,9 +28,11 @@ class VillageGraphTest : public VillageFlowTest {
   std::string Run(const std::string& actions) {
     engine::FieldReader reader(engine::FieldReader::Source::Authored);
     auto data = std::make_shared<engine::GraphData>();
-    data->Read(engine::Json::Parse(R"({"states": {"Begin": {"inTurn": true, "actions": [)" + actions +
-                                   R"(], "on": {"yes": "Yes", "no": "No"}, "then": "End"}, "Yes": {}, "No": {}, "End": {}}})"),
-               reader);
+    data->Read(
+        engine::Json::Parse(
+            R"({"states": {"Begin": {"inTurn": true, "actions": [)" + actions +
+            R"(], "on": {"yes": "Yes", "no": "No"}, "then": "End"}, "Yes": {}, "No": {}, "End": {}}})"),
+        reader);
     EXPECT_THAT(reader.Problems(), IsEmpty());
     auto& graph = Graph().Object().Add<engine::StateGraph>();
     graph.SetGraph(data);
@@ -244,7 +246,8 @@ TEST_F(VillageGraphTest, ScriptedScenesCanAskAndMoveVillagers) {
   Run(R"({"do": "SetNPCLocationAction", "npcIds": ["Zinnet"], "locationId": "gymLocation"})");
   EXPECT_EQ(LocationOf("Zinnet"), "gymLocation");
   Run(R"({"do": "RemoveNpcsFromCurrentLocationAction", "npcsToShowArray": ["BarloWumple"]})");
-  EXPECT_THAT((Names{LocationOf("BarloWumple"), LocationOf("Zinnet"), LocationOf("TuvoWumple"), LocationOf("WumpleHouse")}),
+  EXPECT_THAT((Names{LocationOf("BarloWumple"), LocationOf("Zinnet"), LocationOf("TuvoWumple"),
+                     LocationOf("WumpleHouse")}),
               ElementsAre(kDefaultLocation, kInventoryLocation, kInventoryLocation, kDefaultLocation));
 }
 

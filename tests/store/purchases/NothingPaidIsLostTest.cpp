@@ -19,8 +19,11 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
  protected:
   void Begin() {
     StartIn();
-    IAMSaleManager::Instance()->ActiveFlashSaleIAM = std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{
-        .sku = "starterpack", .coins = 700, .discountKey = "Discount", .boosterRewards = {{BoosterType::SuperFill, 2}}});
+    IAMSaleManager::Instance()->ActiveFlashSaleIAM =
+        std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{.sku = "starterpack",
+                                                            .coins = 700,
+                                                            .discountKey = "Discount",
+                                                            .boosterRewards = {{BoosterType::SuperFill, 2}}});
   }
 
   std::shared_ptr<SpecialSaleData> StartOffer() {
@@ -89,11 +92,15 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
     AwaitDone();
     EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
 
-    std::string goods = std::to_string(Coins()) + " coins, " + std::to_string(WumpleInventory::WumpleBerryCount());
-    goods += " berries, " + std::to_string(Record().extraHearts) + " lives " + engine::ToJson(Record().boosterInventory).Write();
-    goods += engine::ToJson(Record().ownedCostumes).Write() + engine::ToJson(Record().boughtSpecialSales).Write();
+    std::string goods =
+        std::to_string(Coins()) + " coins, " + std::to_string(WumpleInventory::WumpleBerryCount());
+    goods += " berries, " + std::to_string(Record().extraHearts) + " lives " +
+             engine::ToJson(Record().boosterInventory).Write();
+    goods +=
+        engine::ToJson(Record().ownedCostumes).Write() + engine::ToJson(Record().boughtSpecialSales).Write();
     if (Record().unlimitedHeartsEndTime > engine::DateTime::UtcNow())
-      goods += std::to_string((Record().unlimitedHeartsEndTime - engine::DateTime::UtcNow()).Hours()) + " hours";
+      goods +=
+          std::to_string((Record().unlimitedHeartsEndTime - engine::DateTime::UtcNow()).Hours()) + " hours";
     for (const NpcPlacematData& placed : Record().placematPositions.All()) goods += " " + placed.npcId;
     for (const auto& item : GameConstants::StoreItemDataInfos)
       if (!item->saleId.empty() && item->IsMarkedAsBought()) goods += " " + item->saleId;
@@ -125,8 +132,8 @@ TEST_P(NothingPaidIsLostTest, KilledAnywhereAfterPayingThePlayerHasTheGoodsOnce)
 
 INSTANTIATE_TEST_SUITE_P(Sellers, NothingPaidIsLostTest,
                          testing::Values("CoinPack", "SalePrice", "BundleWithBackups", "LimitedTimeBundle",
-                                         "OfferInStore", "OfferPopup", "LevelPanel", "VillagePanel", "RetryBundle",
-                                         "FlashSale", "OlderStore", "Link"),
+                                         "OfferInStore", "OfferPopup", "LevelPanel", "VillagePanel",
+                                         "RetryBundle", "FlashSale", "OlderStore", "Link"),
                          [](const auto& info) { return info.param; });
 
 }  // namespace

@@ -423,7 +423,8 @@ TEST_F(HubTest, WhatCannotBePlacedLeavesNoGhostAndNothingLocked) {
   for (int i = mat.GetNpcsCountOnGrid(); i < 59; ++i)
     placements.emplace_back("bed" + std::to_string(i), "FlowerBedDecor", kDefaultLocation,
                             int2(i % 10 * 3, i / 10 * 3), false);
-  for (const char* id : {"sixtieth", "one more"}) placements.emplace_back(id, kBench, kInventoryLocation, 0, false);
+  for (const char* id : {"sixtieth", "one more"})
+    placements.emplace_back(id, kBench, kInventoryLocation, 0, false);
   mat.AddMissingNpcViewModels();
   for (int i = 0; i < 2; ++i) {
     *LocationGoalHud::isPlacingDecoration = true;
@@ -492,8 +493,9 @@ TEST_F(HubTest, SupportOpensOneMailThatNamesThePlayerAndNoneOffline) {
   Back();
   Tap("SettingsButton");
   Tap("Support");
-  EXPECT_THAT(links, testing::ElementsAre(testing::AllOf(HasSubstr("?subject=Vuvaved%20Pophaven&body=Add%20any"),
-                                                         HasSubstr("Player%20ID%3a%20" + Record().playerId))));
+  EXPECT_THAT(links,
+              testing::ElementsAre(testing::AllOf(HasSubstr("?subject=Vuvaved%20Pophaven&body=Add%20any"),
+                                                  HasSubstr("Player%20ID%3a%20" + Record().playerId))));
   Tap("About");
   Device().isOnline = false;
   Tap("Support");
@@ -525,12 +527,15 @@ class HubEntriesTest : public HubTest {
  protected:
   // Gives the game empty popups, by key and class.
   void Provide(const std::vector<std::pair<std::string, std::string>>& popups) {
-    auto& configs = *engine::FindField(dynamic_cast<NewPopupService&>(*NewPopupService::Instance()), "m_popupConfigs")
-                         .As<std::vector<PopupConfig>>();
+    auto& configs =
+        *engine::FindField(dynamic_cast<NewPopupService&>(*NewPopupService::Instance()), "m_popupConfigs")
+             .As<std::vector<PopupConfig>>();
     for (const auto& [key, type] : popups) {
-      engine::Files::Write(folder_.Path(key + ".template.json"),
-                           R"({"template": "Popups/BasePopup", ")" + type + R"(": {"replaces": "ClosePopup"}})");
-      configs.insert(configs.begin(), {key, std::filesystem::relative(folder_.Path(key), engine::ResourceFolder())});
+      engine::Files::Write(
+          folder_.Path(key + ".template.json"),
+          R"({"template": "Popups/BasePopup", ")" + type + R"(": {"replaces": "ClosePopup"}})");
+      configs.insert(configs.begin(),
+                     {key, std::filesystem::relative(folder_.Path(key), engine::ResourceFolder())});
     }
   }
   template <class T>
@@ -554,7 +559,8 @@ TEST_F(HubEntriesTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
     Open<MailboxPopup>().MailItemAcceptClickEvent(item);
     EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 5);
   }
-  EXPECT_THAT(inbox.GetUnreadMessages(), testing::ElementsAre(testing::Field(&Inbox::InboxMessage::id, "second")));
+  EXPECT_THAT(inbox.GetUnreadMessages(),
+              testing::ElementsAre(testing::Field(&Inbox::InboxMessage::id, "second")));
   EXPECT_EQ(Record().recentHeartsRecieved.size(), 1);
   Back();
   EXPECT_THAT(inbox.GetUnreadMessages(), testing::IsEmpty());
@@ -583,7 +589,8 @@ TEST_F(HubEntriesTest, AnEndedStreakIntroducesTheNextAndEachChoiceCountsATry) {
   *StreakEventsManager::activeEvent = StreakEventData{.m_id = "old"};
   Hud().OnStreakEventHudClicked();
   EXPECT_FALSE(StreakEventsManager::GetActiveEvent());
-  *StreakEventsManager::activeEvent = StreakEventData{.m_id = "next", .timeRemaining = TimeSpan::FromHours(1)};
+  *StreakEventsManager::activeEvent =
+      StreakEventData{.m_id = "next", .timeRemaining = TimeSpan::FromHours(1)};
   Open<PlainEnd>().CloseEvent();
   Open<PlainStreak>().CloseEvent();
   EXPECT_EQ(Record().currentStreakEventId, "next");

@@ -38,7 +38,8 @@ class LocationsTest : public VillageFlowTest {
   }
   static void Place(const std::string& id, const std::string& location = kDefaultLocation) {
     const int count = static_cast<int>(Record().placematPositions.All().size());
-    Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), true, location, {20 + count % 4 * 5, count / 4 * 6});
+    Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), true, location,
+                               {20 + count % 4 * 5, count / 4 * 6});
   }
   // As the pane does with what is bought.
   void Build(const std::string& id) {
@@ -67,7 +68,8 @@ TEST_F(LocationsTest, EveryLocationIsWhole) {
     SCOPED_TRACE(location.Id);
     const LocationConfigData config = *LocationManager::Instance()->GetLocationConfigData(location.Id);
     for (const std::string& id : Mandatory(location.Id))
-      EXPECT_EQ(npcs.HasDecorationData(id) ? npcs.TryGetDecorationData(id)->npcUnlockLocation : id, location.Id);
+      EXPECT_EQ(npcs.HasDecorationData(id) ? npcs.TryGetDecorationData(id)->npcUnlockLocation : id,
+                location.Id);
     EXPECT_EQ(LocationOf(config.keyWumple->id), location.Id);
     EXPECT_TRUE(npcs.HasWumpleData(config.storyWumple->id));
     EXPECT_GE(config.rewardConfig->collectCooldown, 24) << "Counted from midnight, less pays without end";
@@ -75,7 +77,8 @@ TEST_F(LocationsTest, EveryLocationIsWhole) {
         std::max(location.RequiredLevelNumber - 2, 2), config.rewardConfig->completionRewardPool));
     EXPECT_TRUE(dialogues->GetCinematicData(location.CinematicId));
     EXPECT_TRUE(engine::Load<engine::Sprite>("CollectionBackgrounds_Thumbs/" + location.ThumbnailFilename));
-    EXPECT_TRUE(Localization::HasTextId(table.GetThemeData(table.GetThemeByLocationId(location.Id))->NameLocalizationId));
+    EXPECT_TRUE(Localization::HasTextId(
+        table.GetThemeData(table.GetThemeByLocationId(location.Id))->NameLocalizationId));
 
     EXPECT_EQ(Landscape(), location.Id);
     EXPECT_EQ(Play().TextOf("LocationName"), Localization::GetText(location.NameLocalizationId));
@@ -91,7 +94,8 @@ TEST_F(LocationsTest, EveryLocationIsWhole) {
 TEST_F(LocationsTest, LocationsUnlockWithTheLevelThatIsNext) {
   Start("");
   CollectionLocationDatabase table;
-  table.m_locations = {{.Id = "a", .RequiredLevelNumber = 2}, {.Id = "b", .RequiredLevelNumber = 3},
+  table.m_locations = {{.Id = "a", .RequiredLevelNumber = 2},
+                       {.Id = "b", .RequiredLevelNumber = 3},
                        {.Id = "c", .RequiredLevelNumber = 3}};
   table.m_themes = {{.Id = "theme", .locationIds = {"gone", "b"}}};
   EXPECT_THAT(table.GetUnlockedLocations(0), ElementsAre("a"));
@@ -192,8 +196,9 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   Build(Mandatory()[4]);
   Play().Wait(1.6);
   EXPECT_EQ(Play().TextOf(progress), "Completed");
-  EXPECT_THAT(PlayThrough(), ElementsAre("LocationCompletePopup", "RewardSequencePopup", "CinematicShowProgressionPopup",
-                                         "CinematicCoinPopup", "CoinsLoopPrefab"));
+  EXPECT_THAT(PlayThrough(),
+              ElementsAre("LocationCompletePopup", "RewardSequencePopup", "CinematicShowProgressionPopup",
+                          "CinematicCoinPopup", "CoinsLoopPrefab"));
   EXPECT_EQ(parties, 1);
   EXPECT_GT(Wealth(), before);
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
@@ -225,7 +230,8 @@ TEST_F(LocationsTest, KilledAtAnySaveTheChestIsPaidOrStillDue) {
 
 TEST_F(LocationsTest, AMissionBarRunsToItsProgress) {
   Start("");
-  MissionBar& bar = *engine::Instantiate(engine::Load<engine::Template>("Village/MissionBar")).Get<MissionBar>();
+  MissionBar& bar =
+      *engine::Instantiate(engine::Load<engine::Template>("Village/MissionBar")).Get<MissionBar>();
   const auto& fill = *bar.Object().Find("Fill")->Get<engine::ImageView>();
   for (auto [progress, total, share] : {std::tuple{2, 8, 0.25f}, {0, 0, 0.f}, {3, 0, 1.f}, {-1, 4, 0.f}}) {
     bar.SetTotal(total);
@@ -239,9 +245,12 @@ TEST_F(LocationsTest, AMissionBarRunsToItsProgress) {
 class FriendVillageTest : public LocationsTest {
  protected:
   void VisitFriend() {
-    LeaderboardUserInfoData::SaveDataToPref({.FacebookId = "nobody", .FbUserName = "Mara", .Rank = 3, .Level = 41});
+    LeaderboardUserInfoData::SaveDataToPref(
+        {.FacebookId = "nobody", .FbUserName = "Mara", .Rank = 3, .Level = 41});
     shooter::LoadingScreen::LoadLevel("CollectionFriend");
-    Play().WaitUntil("the load has failed", [&] { return !shooter::LoadingScreen::IsLoading() && Play().IsShown("Failed"); }, 60);
+    Play().WaitUntil(
+        "the load has failed",
+        [&] { return !shooter::LoadingScreen::IsLoading() && Play().IsShown("Failed"); }, 60);
     EXPECT_THAT(TakeErrors(), Contains(HasSubstr("HandleLoadPlayerCallback did not succeed")));
   }
   // Who then stands in the village.
