@@ -33,6 +33,8 @@ int BoosterDatabase::GetCoinCostSale(BoosterType boost) const {
 }
 
 std::string BoosterDatabase::GetLocalizedName(BoosterType boost) const {
+  for (const BoosterData& kind : goods)
+    if (kind.boosterType == boost) return Localization::GetText(kind.nameLocalizationId);
   const BoosterData* data = FindOrComplain(boost, "Cannot find bData for ");
   return data ? Localization::GetText(data->nameLocalizationId) : std::string();
 }
@@ -90,6 +92,7 @@ const BoosterData* BoosterDatabase::FindOrComplain(BoosterType booster, const ch
 
 void BoosterDatabase::Fields(engine::Fields& f) {
   f("boosters", boosters);
+  f("goods", goods);
 }
 
 void BoosterData::Fields(engine::Fields& f) {

@@ -41,6 +41,8 @@ class BoosterDatabase : public engine::DataAsset {
   void Fields(engine::Fields& f) override;
 
   std::vector<BoosterData> boosters;
+  // What rewards hold beside boosters. These have a name and nothing else.
+  std::vector<BoosterData> goods;
 
  private:
   struct Tables {

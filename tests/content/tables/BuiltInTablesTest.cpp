@@ -40,9 +40,10 @@ TEST_F(BuiltInTablesTest, EveryRowHasItsTextsAndSpriteAndAnIdOfItsOwn) {
     if (row.id != "WumpleHouse") EXPECT_THAT(row.id, HasSubstr("Decor"));
     EXPECT_THAT(row.id, testing::Not(HasSubstr("GoldBox")));
   }
-  for (const BoosterData& row : engine::Load<BoosterDatabase>("BoosterDatabase")->boosters)
+  for (const BoosterData& row : engine::Load<BoosterDatabase>("BoosterDatabase")->boosters) {
     expectRow("booster " + engine::EnumName(row.boosterType),
               {row.nameLocalizationId, row.descriptionLocalizationId});
+  }
   for (const IconData& row : engine::Load<IconDatabase>("IconDatabase")->icons) {
     expectRow("icon " + row.id, {});
     EXPECT_TRUE(row.icon) << row.id;

@@ -2,6 +2,7 @@
 #include "engine/machine/Settings.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
+#include "store/campaigns/VEZCampaignManager.h"
 #include "store/catalogue/StoreItemData.h"
 #include "support/TestResources.h"
 #include "support/WorldTest.h"
@@ -234,6 +235,7 @@ TEST_F(GameConstantsTest, RetryOffersAreReadAnewWithEachUpdate) {
 }
 
 TEST_F(GameConstantsTest, TheStoreIsFullWithoutAnyServer) {
+  engine::NewObject<VEZCampaignManager>("VEZCampaignManager");
   GameConstants::OnVEZResourcesUpdated();
   const std::vector<std::string> items = ItemIds();
   for (const ShortStoreLayout* layout :

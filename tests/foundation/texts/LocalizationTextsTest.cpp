@@ -7,6 +7,7 @@
 #include "engine/machine/Csv.h"
 #include "engine/machine/Files.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "support/ScreenTest.h"
 
 namespace game {
@@ -68,6 +69,11 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   const std::regex asked(R"re((?:Localization::GetText|HasTextId|SetId)\(\s*"([^"]+)")re");
   const std::regex authored(R"re("m_id":\s*"([^"]+)")re");
   const std::regex animation(R"re("animation":\s*"([^"]+)")re");
+  // Spelt like ids: a popup, pictures, a skeleton, the beginning of an id, and one that is meant to be missing.
+  const std::regex noText(R"re(SpecialSalePopup_v2|\w+Chest_Open|\w+_SkeletonData|\w+_|MISSING)re");
+  const std::set<std::string> dialogues =
+      Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
+              std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
   for (const char* folder : {"src", "Data"}) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       const std::string path = entry.path().string();
@@ -80,6 +86,9 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
       if (!used.empty())
         for (const std::string& name : Matches(text, animation)) used.erase(name);
       used.merge(Matches(text, isCode ? asked : authored));
+      std::erase_if(used, [&](const std::string& each) {
+        return dialogues.contains(each) || std::regex_match(each, noText);
+      });
       for (const std::string& each : used)
         EXPECT_TRUE(Localization::HasTextId(each)) << each << " in " << path;
     }
@@ -99,6 +108,7 @@ TEST_F(LocalizationTextsTest, FitTheirPlaces) {
     for (engine::Vec2 screen : {engine::Vec2{1080, 1440}, engine::Vec2{1080, 2520}}) {
       engine::Driver driver(screen);
       if (content->Root().Name().empty()) {
+        VuvavedSaveService::CreateInstance();
         engine::World::Instance().OpenScene(*content, name);
       } else {
         Show("{\"template\":\"" + name + "\"}");

@@ -120,6 +120,7 @@ TEST_F(VillageGraphTest, ANewLocationIsAnnouncedEnteredAndToldOf) {
     UseDevice(hasSyncListedIt ? "synced" : "phone");
     StartAsVeteran(48, [&] {
       Record().levelIndexOfLastCollectedMissionReward = ++Record().highestLevelCompletedIndex;
+      GameConstants::ints["LOCATION_SALE_TIME"] = 24;
       if (hasSyncListedIt) Record().UnlockedCollectionLocations.push_back("winterLocation");
     });
     EXPECT_THAT(Visit(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));

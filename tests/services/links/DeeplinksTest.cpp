@@ -3,6 +3,7 @@
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/links/Deeplinks.h"
 #include "support/GameTest.h"
@@ -78,6 +79,8 @@ class DeeplinksTest : public GameTest {
   std::string Run(const std::string& link) {
     heard.clear();
     Deeplinks::Process(link);
+    // Gifts arrive when the player has seen them.
+    if (auto* gifts = engine::FindFirst<RewardSequencePopup>(engine::Inactive::Include)) gifts->DoneEvent();
     for (const std::string& url : std::exchange(Device().openedUrls, {})) Hear(url);
     return heard;
   }

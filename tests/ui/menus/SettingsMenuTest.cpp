@@ -130,12 +130,16 @@ TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
   game::VuvavedSaveService::CreateInstance();
   engine::Instantiate(engine::Load<engine::Template>("Gameplay/RewardedVideoAttachment"));
   for (const std::string& key : Service().GetKeys()) {
+    if (key.starts_with("CoinStore")) continue;  // These need the whole game, and have it in their own tests.
     auto* popup = Service().GetPopup<game::IPopup>(key);
     ASSERT_TRUE(popup) << key;
     Service().OpenAndCloseOthers(popup);
     Settle();
     EXPECT_TRUE(popup->IsOn()) << key;
   }
+  // A tutorial has begun a dialogue beside the stack.
+  Service().ClosePopup(Service().GetPopup<game::IPopup>("CinematicBottomPopup"));
+  Settle();
   Service().CloseAllPopups();
   Settle();
   EXPECT_FALSE(Service().IsAnyPopupOpen());
