@@ -107,7 +107,8 @@ void FtueManager::FillPopup(IPopup& popup) {
   if (initializer) initializer->Initialize(m_curShownFtue);
 }
 
-// After a popup that took its place, such as that of a link: the step still holds the inputs, and has to say why.
+// After a popup that took its place, such as that of a link: the step still holds the inputs, and has to say
+// why.
 void FtueManager::BringBackPopup() {
   if (IsStart(*m_curShownFtue) || Popups().ActivePopup()) return;
   Popups().OpenAndCloseOthers(m_curShownPopup.Get());

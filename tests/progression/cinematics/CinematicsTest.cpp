@@ -19,7 +19,9 @@ using testing::HasSubstr;
 
 class CinematicsTest : public GameTest {
  protected:
-  static std::shared_ptr<CinematicDatabase> Table() { return engine::Load<CinematicDatabase>("CinematicDatabase"); }
+  static std::shared_ptr<CinematicDatabase> Table() {
+    return engine::Load<CinematicDatabase>("CinematicDatabase");
+  }
 
   engine::RoutineHandle Say(Dialogue dialogue, std::shared_ptr<CinematicDatabase> table = nullptr) {
     if (!IsRunning()) StartToPlay();
@@ -83,7 +85,8 @@ TEST_F(CinematicsTest, WhatIsMissingHoldsNobodyUp) {
   EXPECT_FALSE(Say({.id = "empty"}, table));
   Play().WaitUntil("it has gone", ArePopupsAtRest);
   const auto playing = Say({.id = "broken"}, table);
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Missing TextId for NoText"), HasSubstr("wumpleData is null")));
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("Missing TextId for NoText"), HasSubstr("wumpleData is null")));
   Play().Wait(1);
   Tap();
   EXPECT_FALSE(playing);

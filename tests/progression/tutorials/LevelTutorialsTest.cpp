@@ -69,7 +69,8 @@ class LevelTutorialsTest : public GameTest {
     AwaitTurn();
   }
   void AwaitTurn() {
-    Play().WaitUntil("the player's turn", [] { return Shooter() && Shooter()->InputEnabled() && IsCalm(); }, 20);
+    Play().WaitUntil(
+        "the player's turn", [] { return Shooter() && Shooter()->InputEnabled() && IsCalm(); }, 20);
     Play().Wait(1);
   }
   void Shoot() { Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
@@ -89,7 +90,8 @@ TEST_F(LevelTutorialsTest, EveryStepHasItsTextsPicturesAndPointers) {
   for (const Ftue& step : FtueManager::Instance()->Steps()) {
     EXPECT_TRUE(names.insert(step.name).second) << step.name;
     for (const auto& text : step.textKeys) EXPECT_TRUE(Localization::HasTextId(text.data)) << text.data;
-    if (step.openCondition == Ftue::OpenCondition::FOLLOWUP) EXPECT_THAT(names, Contains(step.openConditionParam));
+    if (step.openCondition == Ftue::OpenCondition::FOLLOWUP)
+      EXPECT_THAT(names, Contains(step.openConditionParam));
     auto* popup = NewPopupService::Instance()->GetPopup<AnimatorPopup>(step.prefabName);
     popup->GetGameObject().Get<FtueInitializer>()->Initialize(&step);
   }

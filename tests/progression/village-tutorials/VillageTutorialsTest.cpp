@@ -29,7 +29,9 @@ class VillageTutorialsTest : public GameTest {
  protected:
   static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
   static CollectionPanesController& Panes() { return *CollectionPanesController::Instance(); }
-  static bool IsMarked(const std::string& mark) { return std::ranges::count(Record().completedFtues, mark) > 0; }
+  static bool IsMarked(const std::string& mark) {
+    return std::ranges::count(Record().completedFtues, mark) > 0;
+  }
   static std::vector<std::string> Decorations() {
     return Record().GetNPCInLocation("villageLocation", NpcType::DECORATION, true);
   }
@@ -54,7 +56,8 @@ class VillageTutorialsTest : public GameTest {
       // An arrow keeps its distance.
       const engine::Vec3 mark = hand.transform.ToWorld({0, name == "Point" ? -80.f : 0.f});
       const engine::Vec2 place = hand.GetInParents<engine::Canvas>()->WorldToScreen(mark);
-      if (const GameObject* hit = engine::Canvas::Hit(place); hit && hit->GetInParents<engine::Button>()) return place;
+      if (const GameObject* hit = engine::Canvas::Hit(place); hit && hit->GetInParents<engine::Button>())
+        return place;
     }
     return std::nullopt;
   }
@@ -90,7 +93,7 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
   const struct {
     int levelsWon;
     std::string mark;
-    bool VuvavedPlayerData::*flag = nullptr;
+    bool VuvavedPlayerData::* flag = nullptr;
   } tutorials[] = {{3, "SOCIAL_CONFIGURE_FTUE"},
                    {4, "rLFTUE"},
                    {5, "remFTUE"},
@@ -175,7 +178,8 @@ TEST_F(VillageTutorialsTest, KilledAroundThePurchaseThePlayerEndsWithOneHouse) {
   for (const bool hasBought : {false, true}) {
     UseDevice(hasBought ? "after" : "before");
     ArriveForFirstPurchase();
-    ObeyUntil("kill", [&] { return hasBought ? Record().shopFTUEPopupShown : Play().IsShown("TutorialConfirm"); });
+    ObeyUntil("kill",
+              [&] { return hasBought ? Record().shopFTUEPopupShown : Play().IsShown("TutorialConfirm"); });
     Play().Wait(1);
     Kill();
     StartToPlay();
@@ -227,8 +231,8 @@ TEST_F(VillageTutorialsTest, TheTickOfAFulfilledWishPaysOnce) {
 
 TEST_F(VillageTutorialsTest, TheHarvestsHandComesWithTheSecondLine) {
   StartInVillage();
-  auto* popup =
-      NewPopupService::Instance()->GetPopup<FtueWumpleberryHarvestAnimatorPopup>("FtueWumpleberryHarvestPopup");
+  auto* popup = NewPopupService::Instance()->GetPopup<FtueWumpleberryHarvestAnimatorPopup>(
+      "FtueWumpleberryHarvestPopup");
   const auto showing = engine::StartRoutine(ShowUntil(popup, popup->DoneAction));
   for (const bool isPointing : {false, true}) {
     Play().Wait(2);
