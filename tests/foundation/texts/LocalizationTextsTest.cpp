@@ -68,7 +68,8 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   const std::regex asked(R"re((?:Localization::GetText|HasTextId|SetId)\(\s*"([^"]+)")re");
   const std::regex authored(R"re("m_id":\s*"([^"]+)")re");
   const std::regex animation(R"re("animation":\s*"([^"]+)")re");
-  // Spelt like ids: a popup, pictures, a skeleton, the beginning of an id, and one that is meant to be missing.
+  // Spelt like ids: a popup, pictures, a skeleton, the beginning of an id, and one that is meant to be
+  // missing.
   const std::regex noText(R"re(SpecialSalePopup_v2|\w+Chest_Open|\w+_SkeletonData|\w+_|MISSING)re");
   const std::set<std::string> dialogues =
       Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
