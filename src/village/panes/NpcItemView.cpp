@@ -37,7 +37,7 @@ constexpr std::array kMainCharacters{"TuvoWumple", "Zinnet", "BrunkoWumple", "Qu
 bool IsLocationFull() {
   const auto* hub = engine::FindFirst<CollectionHudManager>();
   return hub && hub->m_placematViewModel &&
-         hub->m_placematViewModel->GetNpcsCountOnGrid() >= NpcItemView::kMostItemsOnGrid;
+         hub->m_placematViewModel->GetNpcsCountOnGrid() >= PlacematViewModel::kMaxItems;
 }
 
 }  // namespace

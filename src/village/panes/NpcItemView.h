@@ -48,9 +48,6 @@ struct CardState {
 // for the detail view. Cards are used again and again, and load their art only when they come into sight.
 class NpcItemView : public engine::Component {
  public:
-  // With so many items in the location, nothing more is sold.
-  static constexpr int kMostItemsOnGrid = 60;
-
   static inline engine::Event<NpcItemView&, const VuvavedItemData&> BuyButtonWumpleClickedEvent;
   engine::Event<NpcItemView&, const DecorationItemData&> BuyButtonClickedEvent;
   // After either of them, and also when the card has refused.

@@ -20,6 +20,7 @@ ENGINE_COMPONENT(PlaceNpcToPlacematSequence);
 namespace {
 
 constexpr float kFlightTime = 1.25f;
+constexpr int kAboveThePopups = 510;
 
 // Swells in the first third of the way, and comes down to the size that things have on the mat.
 engine::Routine FlyToMat(engine::Ref<CollectNpcAnimController> art, engine::Vec2 end) {
@@ -116,10 +117,12 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival) {
     art->Object().SetParent(&mat->NpcParent());
     art->Object().SetLayerOfTree(0);
     art->SetSortingLayer("Foreground");
+    engine::Canvas::Raise(art->Object(), kAboveThePopups);
     if (tile) {
       co_await FlyToMat(art, mat->GetLocalCenterPositionFromTilePosition(*tile, size));
       if (sequence) AudioManager::Instance().PlaySoundEffect(sequence->m_placedClip);
       if (art) art->SetSortingLayer("Default");
+      if (art) engine::Destroy(art->Object().Get<engine::Canvas>());
     } else {
       co_await FlyToTab(art, StorageTab(panes.Get(), type));
     }

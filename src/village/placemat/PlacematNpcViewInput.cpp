@@ -22,6 +22,7 @@ engine::PerRun<int> s_beingDragged;
 
 constexpr float kLiftedScale = 1.25f;
 constexpr float kJumpHeight = 200;  // In pixels of the canvas.
+constexpr int kAboveTheHub = 20;
 
 bool WasReleased() {
   const auto& touches = engine::Input::Touches();
@@ -190,6 +191,8 @@ void PlacematNpcView::FlyIntoStorage() {
   CollectionPanesController* panes = CollectionPanesController::Instance();
   const engine::Ref<engine::GameObject> tab = StorageTab(panes, type);
   if (panes) panes->RefreshMissionsBadge();
+  engine::Canvas::Raise(Object(), kAboveTheHub);
+  Object().Get<engine::Canvas>()->SetTakesTouches(false);
   if (tab) {
     const float height = Object().Parent()->transform.World().ApplyDirection({0, kJumpHeight}).y;
     engine::JumpTo(Object(), MiddleOf(*tab), height, 1, 1.4f).With(engine::Ease::InQuart);

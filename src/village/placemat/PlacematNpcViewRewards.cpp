@@ -16,6 +16,7 @@
 #include "village/panes/DecorationsPaneView.h"
 #include "village/placemat/PlacematNpcView.h"
 #include "village/placemat/PlacematViewModel.h"
+#include "village/placemat/StorageTab.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -87,10 +88,9 @@ engine::Vec3 PlacematNpcView::WhereCoinsAppear() const {
 }
 
 // Removing the request comes last: it saves, and the coins and the quests' progress with it.
-void PlacematNpcView::PayForRequest(const std::string& decorationId, const std::string& villagerId) {
+void PlacematNpcView::PayForRequest(const std::string& decorationId, const std::string& villagerId, engine::Vec3 coinsFrom) {
   if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
-    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,
-                              WhereCoinsAppear());
+    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true, coinsFrom);
   Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, villagerId, decorationId);
   QuestEventBus::Publish(QuestType::wumpleRequest, 1);
   if (auto* requests = VuvavedRequestService::Instance()) requests->RemoveWumpleDecorRequest(villagerId);
@@ -98,7 +98,7 @@ void PlacematNpcView::PayForRequest(const std::string& decorationId, const std::
 
 void PlacematNpcView::AwardDecorationRequestRewards(std::string requestedDecorationId,
                                                     std::string requestingNpcUniqueId) {
-  PayForRequest(requestedDecorationId, requestingNpcUniqueId);
+  PayForRequest(requestedDecorationId, requestingNpcUniqueId, WhereCoinsAppear());
   if (!ViewModel()) return;
   ViewModel()->SetDecorationRequest({});
   ViewModel()->SetDecorationRequestComplete(false);
@@ -125,7 +125,8 @@ void PlacematNpcView::AwardFromAfar(const NpcPlacematData& decoration, std::stri
   if (m_offscreenRequestThumbnail && m_thumbnailDatabase)
     m_offscreenRequestThumbnail->SetSprite(m_thumbnailDatabase->GetSprite(villagerId));
   m_offscreenRequest->Object().SetActive(true);
-  PayForRequest(decoration.npcId, villagerId);
+  // Up at the villager's face: the decoration's own bonus rises from the ground in the same moment.
+  PayForRequest(decoration.npcId, villagerId, m_offscreenRequestThumbnail ? MiddleOf(m_offscreenRequestThumbnail->Object()) : WhereCoinsAppear());
 }
 
 // --- the harvest ---

@@ -126,12 +126,25 @@ void PlacematViewModel::Repopulate() {
 
 void PlacematViewModel::AddMissingNpcViewModels() {
   if (!model_) return;
+  MoveArrivingVillagersAside();
   const std::string location = LocationId();
   // By index: showing an item tells others, who may add to the placements.
   for (std::size_t i = 0; model_->Npcs() && i < model_->Npcs()->size(); ++i) {
     NpcPlacematData& placement = (*model_->Npcs())[i];
     if (placement.location != location || placement.uniqueNpcId.empty()) continue;
     if (!GetUniqueNpc(placement.uniqueNpcId) && Settle(placement)) ShowItem(placement, nullptr, false);
+  }
+}
+
+// A stroll may end half on a decoration. Were that settled first, it would have to give way, and the village
+// that the player has laid out would shift with every visit.
+void PlacematViewModel::MoveArrivingVillagersAside() {
+  if (const int count = GetNpcsCountOnGrid(); count == 0 || count > kMaxItems) return;
+  for (NpcPlacematData& placed : *model_->Npcs()) {
+    if (placed.location != model_->LocationId() || GetUniqueNpc(placed.uniqueNpcId)) continue;
+    if (const WumpleData* villager = Database().TryGetWumpleData(placed.npcId))
+      placed.tilePosition = FindVacantTile(placed.tilePosition, villager->tileSize, placed.uniqueNpcId)
+                                .value_or(placed.tilePosition);
   }
 }
 

@@ -123,6 +123,7 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   using Item = IPlacematNpcViewModel;
 
   void Repopulate();
+  void MoveArrivingVillagersAside();
   // The placement gets its tile, or goes to the storage. False when it doesn't stand here afterwards.
   bool Settle(NpcPlacematData& placement);
   void ShowItem(NpcPlacematData placement, CollectNpcAnimController* art, bool isNewElement);

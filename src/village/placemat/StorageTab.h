@@ -18,8 +18,8 @@ inline engine::GameObject* StorageTab(const CollectionPanesController* panes, Np
 }
 
 // In the world, wherever its pivot is.
-inline engine::Vec3 MiddleOf(engine::GameObject& tab) {
-  const auto corners = engine::RectTransform::Of(tab).WorldCorners();
+inline engine::Vec3 MiddleOf(engine::GameObject& part) {
+  const auto corners = engine::RectTransform::Of(part).WorldCorners();
   return engine::Lerp(corners[0], corners[2], 0.5f);
 }
 

@@ -9,6 +9,7 @@
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationGoalHud.h"
 #include "village/panes/NpcItemView.h"
+#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
@@ -66,7 +67,7 @@ TEST_F(PanesInVillageTest, KilledDuringAPurchaseThePlayerHasTheItemOrTheBerries)
 
 TEST_F(PanesInVillageTest, AFullLocationSellsNothing) {
   StartInVillage(12, [] {
-    for (int i = 0; std::ssize(Record().placematPositions.All()) < NpcItemView::kMostItemsOnGrid; ++i)
+    for (int i = 0; std::ssize(Record().placematPositions.All()) < PlacematViewModel::kMaxItems; ++i)
       Record().AddNpcToInventory("LanternPostDecor", *WumpleDatabase::Instance(), false, kDefaultLocation,
                                  {2 + i % 12 * 2, 8 + i / 12 * 2});
   });

@@ -3,6 +3,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -53,6 +54,23 @@ TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirs
   build(id + "/Face/Buttons/Place");
   EXPECT_EQ(Record().GetCoins(), coins);
   EXPECT_EQ(std::ranges::count(Record().placematPositions.All(), id, &NpcPlacematData::npcId), 1);
+}
+
+TEST_F(MatInVillageTest, TheHubKeepsNothingAtTheEdgesFromBeingStored) {
+  StartInVillage(12, [] {
+    Record().placematPositions.Edit() = {{"back", "WindmillDecor", kDefaultLocation, {28, 24}, false},
+                                         {"right", "LanternPostDecor", kDefaultLocation, {38, 18}, false}};
+  });
+  engine::ScrollView& scroll = *engine::FindFirst<PlacematViewModel>()->ScrollRect();
+  for (const std::string view : {"PlacematNpc-WindmillDecor", "PlacematNpc-LanternPostDecor"}) {
+    const engine::Vec3 foot = Play().Find(view).transform.ToWorld({0, 30});
+    Play().TapAt(engine::RectTransform::Of(Play().Find(view)).GetCanvas()->WorldToScreen(foot));
+    Play().Wait(0.5);
+    Play().Tap(view + "/StoreButton");
+    Play().WaitUntil("it is stored", [&] { return !Play().IsShown(view); }, 2);
+    scroll.SetNormalizedPosition({1, 0});
+    Play().Wait(1);
+  }
 }
 
 TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {

@@ -128,6 +128,15 @@ TEST_F(PlacematTest, ItemsMakeRoomForEachOtherAndWhatIsTooMuchGoesToTheStorage) 
   EXPECT_EQ(engine::FindFirst<PlacematNpcView>()->NpcId(), "Zinnet");
 }
 
+TEST_F(PlacematTest, AVillagerLeftHalfOnADecorationGivesWayToIt) {
+  HoldStill();
+  Put(kBench, {30, 10});
+  Put("Zinnet", {29, 9});
+  Show();
+  EXPECT_EQ(Item(kBench).TilePosition(), int2(30, 10));
+  EXPECT_TRUE(mat_->IsVacant(Item("Zinnet").TilePosition(), 2, "Zinnet"));
+}
+
 TEST_F(PlacematTest, EveryShippedItemHasArtThatCanBeTouchedAndOthersWaitForTheirBundle) {
   std::vector<std::string> ids;
   for (const WumpleData& character : Database().GetAllVuvaved()) {
@@ -376,11 +385,12 @@ TEST_F(PlacematTest, AFriendsVillageOnlyScrollsAndLeavesTheVisitorsRecordAlone) 
   Show(std::make_shared<CachedPlacematModel>(std::make_shared<VuvavedPlayerData>(Record()), false));
   Play().Wait(3);
   EXPECT_FALSE(Shows("TuvoWumple", "RequestButton") || Shows("TuvoWumple", "CoinButton"));
+  const float opensAt = mat_->ScrollRect()->NormalizedPosition().x;
   DragTo(kBench, {34, 20});
   Play().Move(PlaceOf(kBench) + engine::Vec2{300, 0});
   Play().Frames();
   EXPECT_FALSE(PlacematNpcView::IsAnyNpcBeingDragged());
-  EXPECT_LT(mat_->ScrollRect()->NormalizedPosition().x, 0.99f);
+  EXPECT_LT(mat_->ScrollRect()->NormalizedPosition().x, opensAt - 0.03f);
   EXPECT_EQ(Record().Dump(), before);
 }
 
@@ -391,6 +401,7 @@ TEST_F(PlacematTest, WhatIsWonLandsInViewOrInTheStorageAndACharacterOnlyOnce) {
   Show();
   Win("Zinnet");
   EXPECT_NEAR(PlaceOf("Zinnet").x, 270, 40);
+  EXPECT_FALSE(Item("Zinnet").ExistingAnimController()->Object().Get<engine::Canvas>()) << "still above all";
   Win("Zinnet");
   EXPECT_EQ(Placements().size(), 59u);
   Win("GoldenCupDecor");
