@@ -88,9 +88,11 @@ engine::Vec3 PlacematNpcView::WhereCoinsAppear() const {
 }
 
 // Removing the request comes last: it saves, and the coins and the quests' progress with it.
-void PlacematNpcView::PayForRequest(const std::string& decorationId, const std::string& villagerId, engine::Vec3 coinsFrom) {
+void PlacematNpcView::PayForRequest(const std::string& decorationId, const std::string& villagerId,
+                                    engine::Vec3 coinsFrom) {
   if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
-    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true, coinsFrom);
+    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,
+                              coinsFrom);
   Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, villagerId, decorationId);
   QuestEventBus::Publish(QuestType::wumpleRequest, 1);
   if (auto* requests = VuvavedRequestService::Instance()) requests->RemoveWumpleDecorRequest(villagerId);
@@ -126,7 +128,9 @@ void PlacematNpcView::AwardFromAfar(const NpcPlacematData& decoration, std::stri
     m_offscreenRequestThumbnail->SetSprite(m_thumbnailDatabase->GetSprite(villagerId));
   m_offscreenRequest->Object().SetActive(true);
   // Up at the villager's face: the decoration's own bonus rises from the ground in the same moment.
-  PayForRequest(decoration.npcId, villagerId, m_offscreenRequestThumbnail ? MiddleOf(m_offscreenRequestThumbnail->Object()) : WhereCoinsAppear());
+  PayForRequest(
+      decoration.npcId, villagerId,
+      m_offscreenRequestThumbnail ? MiddleOf(m_offscreenRequestThumbnail->Object()) : WhereCoinsAppear());
 }
 
 // --- the harvest ---
