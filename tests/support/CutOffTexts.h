@@ -22,7 +22,9 @@ inline void FindCutOffTexts(const std::string& place, std::set<std::string>& fou
   engine::World::Instance().ForEachRoot([&](engine::GameObject& root) {
     // Those that have never been shown have no words yet.
     for (auto* localizer : root.GetAllInChildren<UITextLocalizer>(engine::Inactive::Include))
-      if (!localizer->Object().IsActive() && !localizer->Id().empty() && !IsInHiddenLayout(localizer->Object())) localizer->RefreshText();
+      if (!localizer->Object().IsActive() && !localizer->Id().empty() &&
+          !IsInHiddenLayout(localizer->Object()))
+        localizer->RefreshText();
     for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
       const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
       if (needed.x > room.x + 1 || needed.y > room.y + 1)
