@@ -531,9 +531,9 @@ class HubEntriesTest : public HubTest {
         *engine::FindField(dynamic_cast<NewPopupService&>(*NewPopupService::Instance()), "m_popupConfigs")
              .As<std::vector<PopupConfig>>();
     for (const auto& [key, type] : popups) {
-      engine::Files::Write(
+      ASSERT_TRUE(engine::Files::Write(
           folder_.Path(key + ".template.json"),
-          R"({"template": "Popups/BasePopup", ")" + type + R"(": {"replaces": "ClosePopup"}})");
+          R"({"template": "Popups/BasePopup", ")" + type + R"(": {"replaces": "ClosePopup"}})"));
       configs.insert(configs.begin(),
                      {key, std::filesystem::relative(folder_.Path(key), engine::ResourceFolder())});
     }
