@@ -54,13 +54,13 @@ class VillageGraphTest : public VillageFlowTest {
   }
   static void SupplyFlashSale() {
     const engine::DateTime now = engine::DateTime::UtcNow();
-    IAMSaleManager::Instance()->ActiveFlashSaleIAM = std::make_shared<FlashSaleIAMData>(
-        FlashSaleIAMData{.activeStartDate = now - TimeSpan::FromHours(1),
-                         .activeEndDate = now + TimeSpan::FromHours(1),
-                         .sku = "starterpack",
-                         .discountKey = "Discount",
-                         .maxViewCount = 1,
-                         .maxPuchaseCount = 1});
+    IAMSaleManager::Instance()->ActiveFlashSaleIAM =
+        std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{.activeStartDate = now - TimeSpan::FromHours(1),
+                                                            .activeEndDate = now + TimeSpan::FromHours(1),
+                                                            .sku = "starterpack",
+                                                            .discountKey = "Discount",
+                                                            .maxViewCount = 1,
+                                                            .maxPuchaseCount = 1});
   }
   static int Villagers() {
     return static_cast<int>(std::ranges::count_if(Record().placematPositions.All(), [](const auto& placed) {
@@ -156,7 +156,8 @@ TEST_F(VillageGraphTest, GiftsFollowTheLocalDays) {
     int hoursLater;
     std::optional<int> gift;
   };
-  const Day days[] = {{0, {}}, {25, 0}, {1, {}}, {23, 1}, {-24, {}}, {48, 2}, {24, 3}, {24, 4}, {24, 5}, {24, 6}, {24, 7}, {48, 0}};
+  const Day days[] = {{0, {}}, {25, 0}, {1, {}}, {23, 1}, {-24, {}}, {48, 2},
+                      {24, 3}, {24, 4}, {24, 5}, {24, 6}, {24, 7},   {48, 0}};
   for (auto [group, zone, calendar] : {std::tuple{"CONTROL", "Pacific/Auckland", "DailyGiftCalendar7Popup"},
                                        {"B", "America/Los_Angeles", "DailyGiftCalendarPopup"}}) {
     UseDevice(group).SetZone(zone);
@@ -272,8 +273,9 @@ TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
     SupplyFlashSale();
 
     // The purchase's chest comes first; the last stands for the gift's and the map's.
-    const Names due = {"RewardSequencePopup", "WumpleInBubbleRewardSequencePopup", "NewLocationPopup",
-                 "CinematicBottomPopup", "DailyGiftCalendar7Popup", "RewardSequencePopup", "FlashSalePopup"};
+    const Names due = {"RewardSequencePopup",  "WumpleInBubbleRewardSequencePopup", "NewLocationPopup",
+                       "CinematicBottomPopup", "DailyGiftCalendar7Popup",           "RewardSequencePopup",
+                       "FlashSalePopup"};
     EXPECT_EQ(Visit(), due);
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());
     EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));

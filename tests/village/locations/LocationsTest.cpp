@@ -251,7 +251,8 @@ class FriendVillageTest : public LocationsTest {
     LeaderboardUserInfoData::SaveDataToPref({.FacebookId = id, .FbUserName = "Mara", .Rank = 3, .Level = 41});
     shooter::LoadingScreen::LoadLevel("CollectionFriend");
     const auto isOver = [&] {
-      return !shooter::LoadingScreen::IsLoading() && Play().IsShown("FriendName") && !Play().IsShown("Waiting");
+      return !shooter::LoadingScreen::IsLoading() && Play().IsShown("FriendName") &&
+             !Play().IsShown("Waiting");
     };
     Play().WaitUntil("the load is over", isOver, 120);
   }
@@ -313,7 +314,8 @@ TEST_F(FriendVillageTest, ComesFromTheCloudAndCanBeLeftWhateverThatAnswers) {
   const std::string builder = Befriend([](const std::string&, auto done) {
     Record().CurrentCollectionLocationId = "gymLocation";
     for (const char* id : {"BarloWumple", "StoneWellDecor", "PipWumple"}) Place(id, "gymLocation");
-    Record().placematPositions.Edit().push_back({"Later_1", "OfALaterVersionDecor", "gymLocation", {9, 9}, false});
+    Record().placematPositions.Edit().push_back(
+        {"Later_1", "OfALaterVersionDecor", "gymLocation", {9, 9}, false});
     VuvavedDynamoDB::Instance()->SavePlayer(done, &Record());
   });
   const std::string vandal = Befriend([](const std::string& id, auto done) {
