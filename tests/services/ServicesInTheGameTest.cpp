@@ -5,9 +5,9 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/render/Camera.h"
+#include "level/data/LevelMetaDatabase.h"
 #include "level/play/VuvavedActualGame.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
@@ -73,10 +73,13 @@ class ServicesInTheGameTest : public OfferTest {
   void BeginLevel() {
     AwaitPopup("LevelInfoPopup");
     Play().Tap("Play");
-    Play().WaitUntil("the player's turn", [] {
-      const auto* shooter = engine::FindFirst<VuvavedBubbleShooter>();
-      return shooter && shooter->InputEnabled() && !shooter::LoadingScreen::IsLoading();
-    }, 40);
+    Play().WaitUntil(
+        "the player's turn",
+        [] {
+          const auto* shooter = engine::FindFirst<VuvavedBubbleShooter>();
+          return shooter && shooter->InputEnabled() && !shooter::LoadingScreen::IsLoading();
+        },
+        40);
     Play().Wait(1);
   }
   // From the village and back to it, as a player far enough for all ads. Tells which came.
@@ -119,9 +122,11 @@ TEST_F(ServicesInTheGameTest, CommandsOpenTheVillagesPopupsAndGiveWhatTheyName) 
       {"showSettings", "SettingsPopup", "About", nullptr},
       {"grantCoins-500", "PurchaseSuccessPopup", "Frame", nullptr},
       {"grantBooster-superFill-2", "PurchaseSuccessPopup", "Frame", nullptr},
-      {R"(purchaseByCoins-{"boosterType":"colorClear","quantity":3,"cost":100})", "BuyBoosterPopup", "Buy", "Buy"},
+      {R"(purchaseByCoins-{"boosterType":"colorClear","quantity":3,"cost":100})", "BuyBoosterPopup", "Buy",
+       "Buy"},
       // Nothing is for free: this one costs its usual 299.
-      {R"(purchaseByCoins-{"boosterType":"starShower","quantity":1,"cost":0})", "BuyBoosterPopup", "Buy", "Buy"},
+      {R"(purchaseByCoins-{"boosterType":"starShower","quantity":1,"cost":0})", "BuyBoosterPopup", "Buy",
+       "Buy"},
       {"iap-coinpack1-70", "", "StoreSheet", "Cancel"},
   };
   for (const auto& it : cases) {
@@ -354,7 +359,8 @@ TEST_F(ServicesInTheGameTest, AMissionIsAnnouncedFromFourLevelsBeforeUnlessItHas
     Record().highestLevelCompletedIndex = mission - 1 - levelsToGo;
     Focus(true);
     Focus(false);
-    const auto& center = dynamic_cast<online::EmbeddedNotificationCenter&>(*online::NotificationCenter::Instance());
+    const auto& center =
+        dynamic_cast<online::EmbeddedNotificationCenter&>(*online::NotificationCenter::Instance());
     return std::ranges::any_of(center.All(), [&](const auto& each) {
       return LocalNotifications::Ids(each.id) == LocalNotifications::Ids::UnlockWumple;
     });
