@@ -74,7 +74,8 @@ class NewPlayerTest : public GameTest {
     return int(std::ranges::count(Record().placematPositions.All(), npcId, &NpcPlacematData::npcId));
   }
 
-  // Until that level or a later one is won, and the village has nothing more to say. `beforeMove` is told what is in view.
+  // Until that level or a later one is won, and the village has nothing more to say. `beforeMove` is told
+  // what is in view.
   void PlayThrough(int level, const std::function<void(const std::string&)>& beforeMove = {}) {
     constexpr int kMostMoves = 400;
     for (int move = 0; move < kMostMoves; ++move) {
@@ -180,7 +181,8 @@ class NewPlayerTest : public GameTest {
     for (const Ftue& step : FtueManager::Instance()->Steps()) {
       if (step.levelNumber != engine::FindFirst<VuvavedActualGame>()->LevelIndex() + 1) continue;
       if (step.ClosesOn(Ftue::CloseCondition::TAP_SUPER) && !hasSuper) continue;
-      if (step.openCondition == OpenOn::TURN) lastTurn = std::max(lastTurn, std::stoi(step.openConditionParam));
+      if (step.openCondition == OpenOn::TURN)
+        lastTurn = std::max(lastTurn, std::stoi(step.openConditionParam));
       if (step.openCondition == OpenOn::TURN || step.openCondition == OpenOn::START ||
           (step.openCondition == OpenOn::FOLLOWUP && stepsDue.contains(step.openConditionParam)))
         stepsDue.insert(step.name);

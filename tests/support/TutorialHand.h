@@ -18,7 +18,8 @@ inline std::optional<engine::Vec2> HandOnButton() {
     // An arrow keeps its distance.
     const engine::Vec3 mark = hand.transform.ToWorld({0, name == "Point" ? -80.f : 0.f});
     const engine::Vec2 place = hand.GetInParents<engine::Canvas>()->WorldToScreen(mark);
-    if (const engine::GameObject* hit = engine::Canvas::Hit(place); hit && hit->GetInParents<engine::Button>())
+    if (const engine::GameObject* hit = engine::Canvas::Hit(place);
+        hit && hit->GetInParents<engine::Button>())
       return place;
   }
   return std::nullopt;
