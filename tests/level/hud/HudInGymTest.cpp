@@ -1,3 +1,4 @@
+#include "support/QuestTally.h"
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
@@ -58,9 +59,11 @@ TEST_F(HudInGymTest, AnEmptyMeterIsBoughtFullAndAFullOneLoadsTheSuper) {
   EXPECT_EQ(meter.superValue(), 1);
   Picture("super-full");
 
+  QuestTally quests;
   Play().Tap("SuperButton");
   Play().Wait(1);
   EXPECT_TRUE(Shooter()->IsSuperActive());
+  EXPECT_EQ(quests[QuestType::useSuper], 1);
   EXPECT_EQ(meter.superValue(), 0);
   Picture("super-loaded");
 }

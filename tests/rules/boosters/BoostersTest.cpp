@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "support/QuestTally.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
@@ -145,8 +146,11 @@ TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak)
   EXPECT_FALSE(Play().IsShown("CloseButton"));
   EXPECT_FALSE(Play().IsShown("RewardedVideoAttachment"));
 
+  QuestTally quests;
   Begin();
   Picture("streak");
+  for (QuestType used : {QuestType::useStarShower, QuestType::useSuperFill, QuestType::useExtraBubbles})
+    EXPECT_EQ(quests[used], 1) << engine::EnumName(used);
   EXPECT_EQ(Shots(), kShots + 3 + 3 + 2);
   EXPECT_EQ(Stars(), 5);
   EXPECT_TRUE(Shooter()->super()->IsFull());
@@ -220,6 +224,7 @@ TEST_F(BoostersTest, AReplayTakesOnlyWhatWasChosenAfterTheLoss) {
 TEST_F(BoostersTest, InTheLevelOnlyAShotSpendsABooster) {
   const auto four = {RainbowBubble, HorizontalZap, ColorClear, VerticalZap};
   for (BoosterType booster : four) Record().boosterInventory.Add(booster, 2);
+  QuestTally quests;
   Open();
   Begin();
   for (BoosterType booster : four) {
@@ -239,6 +244,8 @@ TEST_F(BoostersTest, InTheLevelOnlyAShotSpendsABooster) {
     EXPECT_EQ(Shots(), kShots);
   }
   Tap(RainbowBubble);
+  for (QuestType used : {QuestType::useRainbowBubble, QuestType::useHorizontalZap, QuestType::usePaintBucket, QuestType::useVerticalClear})
+    EXPECT_EQ(quests[used], 1) << engine::EnumName(used);
   KillAndReturn();
   for (BoosterType booster : four) EXPECT_EQ(Owned(booster), 1) << engine::EnumName(booster);
 }

@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "support/QuestTally.h"
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
@@ -574,7 +575,9 @@ TEST_F(HubEntriesTest, AFriendsCardLeadsBackToTheListOrIntoTheirVillage) {
   Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
   Open<ClosePopup>().CloseEvent();
   Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
+  QuestTally quests;
   Open<VuvavedLeaderboardUserInfoPopup>().OpenCollectionFriendsEvent(card);
+  EXPECT_EQ(quests[QuestType::visitFriend], 1);
   EXPECT_EQ(LeaderboardUserInfoData::LoadDataFromPref().FbUserName, "Ada");
   AllowErrors("");
   Play().WaitUntil("the visit", [] { return Scene() == "CollectionFriend"; });
