@@ -10,7 +10,8 @@ namespace game {
 class QuestTally : public engine::Trackable {
  public:
   QuestTally() {
-    QuestEventBus::Published.Add(this, [this](QuestType type, int delta, const std::string&) { sums_[type] += delta; });
+    QuestEventBus::Published.Add(
+        this, [this](QuestType type, int delta, const std::string&) { sums_[type] += delta; });
   }
   QuestTally(const QuestTally&) = delete;
 

@@ -1,4 +1,3 @@
-#include "support/QuestTally.h"
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
@@ -11,6 +10,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "support/GameTest.h"
+#include "support/QuestTally.h"
 #include "support/TestResources.h"
 #include "tools/levels/ChosenLevel.h"
 

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "support/QuestTally.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
@@ -35,6 +34,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/links/Deeplinks.h"
 #include "support/GameTest.h"
+#include "support/QuestTally.h"
 #include "support/Reports.h"
 #include "tools/levels/LevelText.h"
 #include "ui/audio/AudioManager.h"

@@ -1,11 +1,11 @@
-#include "progression/quests/QuestManager.h"
-#include "support/QuestTally.h"
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
+#include "progression/quests/QuestManager.h"
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
+#include "support/QuestTally.h"
 #include "support/RewardTest.h"
 
 namespace game {
@@ -119,7 +119,8 @@ TEST_F(FreeGiftsTest, KilledAtAnySaveThePlayerHasTheBerriesOrStillARipeBush) {
       AwaitNoPopup();
     });
     const bool isPaid = Saved().GetWumpleBerries() > before.GetWumpleBerries();
-    EXPECT_NE(isPaid, Saved().wumpleBerriesLastCollectedTime == before.wumpleBerriesLastCollectedTime) << save;
+    EXPECT_NE(isPaid, Saved().wumpleBerriesLastCollectedTime == before.wumpleBerriesLastCollectedTime)
+        << save;
     if (wasKilled) continue;
     EXPECT_TRUE(isPaid && save > 1);
     return;

@@ -44,7 +44,8 @@ TEST_F(ServedTablesTest, ADamagedDownloadLeavesTheLastSoundTableInForceAlsoAfter
   for (const char* text : {"DatabaseV", "Error loading Quest"}) AllowErrors(text);
   const std::string rewards = Encryption::Encrypt(
       R"([{"cohort": "CONTROL", "boosters": [{"booster": "CoinsSingle", "quantity": 7}]}])");
-  const std::string quests = Encryption::Encrypt(R"([{"id": "served", "cohort": "CONTROL", "goalAmount": 1}])");
+  const std::string quests =
+      Encryption::Encrypt(R"([{"id": "served", "cohort": "CONTROL", "goalAmount": 1}])");
   for (std::size_t length : {std::string::npos, std::size_t(40), std::size_t(40)}) {
     ServeTables(rewards.substr(0, length), quests.substr(0, length));
     EXPECT_EQ(MostCoinsInAWoodenChest(), 7);

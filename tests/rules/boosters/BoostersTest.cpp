@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "support/QuestTally.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
@@ -21,6 +20,7 @@
 #include "rules/supers/SuperManager.h"
 #include "services/links/Deeplinks.h"
 #include "support/GameTest.h"
+#include "support/QuestTally.h"
 #include "tools/levels/LevelText.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
@@ -244,7 +244,8 @@ TEST_F(BoostersTest, InTheLevelOnlyAShotSpendsABooster) {
     EXPECT_EQ(Shots(), kShots);
   }
   Tap(RainbowBubble);
-  for (QuestType used : {QuestType::useRainbowBubble, QuestType::useHorizontalZap, QuestType::usePaintBucket, QuestType::useVerticalClear})
+  for (QuestType used : {QuestType::useRainbowBubble, QuestType::useHorizontalZap, QuestType::usePaintBucket,
+                         QuestType::useVerticalClear})
     EXPECT_EQ(quests[used], 1) << engine::EnumName(used);
   KillAndReturn();
   for (BoosterType booster : four) EXPECT_EQ(Owned(booster), 1) << engine::EnumName(booster);

@@ -1,6 +1,5 @@
 #include <filesystem>
 
-#include "support/QuestTally.h"
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
@@ -29,6 +28,7 @@
 #include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "support/GameTest.h"
+#include "support/QuestTally.h"
 #include "support/TestFolder.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
