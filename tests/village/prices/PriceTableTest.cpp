@@ -52,7 +52,6 @@ TEST_F(PriceTableTest, ATableThatIsCutOffStopsNothing) {
 TEST_F(PriceTableTest, ACutOffUpdateLeavesTheEarlierPrices) {
   StartWith(Encryption::Encrypt("Item,CONTROL\nFlowerBedDecor,70\n"));
   Quit();
-  Pass(engine::TimeSpan::FromHours(1));
   AllowErrors(NpcItemPriceABTesting::csvFileName);
   StartWith(Encryption::Encrypt("Item,CONTROL\nFlowerBedDecor,1200\n").substr(0, 24));
   EXPECT_THAT(Log(), testing::HasSubstr("the line of cohorts is missing"));
