@@ -166,6 +166,14 @@ void AddToPlaceables(const std::string& id) {
   if (record && database) record->AddNpcToInventory(id, *database, true, kInventoryLocation, {-1, -1});
 }
 
+// All its characters and decorations, but for one that gets there by itself.
+void AddToPlaceables(const RewardData& rewards, std::string butOne = {}) {
+  for (const BoosterTouple& entry : rewards.boosters) {
+    if (entry.booster != BoosterType::NPCUnlock) continue;
+    entry.NPCID == butOne ? butOne.clear() : AddToPlaceables(entry.NPCID);
+  }
+}
+
 StoreItemData AsStoreItem(const RewardData& rewards) {
   StoreItemData item(StoreItemData::DataType::BUNDLE);
   for (const BoosterTouple& entry : rewards.boosters) {
@@ -289,8 +297,7 @@ void Deeplinks::HandlePurchaseResult(const std::string& sku, const online::Produ
 }
 
 void Deeplinks::OpenPurchaseCompletePopup(const RewardData& rewardData) {
-  for (const BoosterTouple& entry : rewardData.boosters)
-    if (entry.booster == BoosterType::NPCUnlock) AddToPlaceables(entry.NPCID);
+  AddToPlaceables(rewardData);
   GrantAndSave(rewardData);
   auto* popup = GetPopup<PurchaseCompletePopup>("PurchaseCompletePopup");
   if (!popup) return;
@@ -299,6 +306,7 @@ void Deeplinks::OpenPurchaseCompletePopup(const RewardData& rewardData) {
 }
 
 void Deeplinks::OpenMultiPurchasePopup(const RewardData& rewardData) {
+  AddToPlaceables(rewardData);
   GrantAndSave(rewardData);
   auto* popup = GetPopup<MultiPurchaseSuccessPopupView>("MultiPurchaseSuccessPopup");
   if (!popup) return;
@@ -325,8 +333,7 @@ void Deeplinks::OpenRewardSequencePopup(std::function<void()> doneCallback) {
   m_rewardingAnNpc = false;
   rewardPopup_ = GetPopup<RewardSequencePopup>("RewardSequencePopup");
   if (!rewardPopup_) {
-    for (const BoosterTouple& entry : m_rewardData.boosters)
-      if (entry.booster == BoosterType::NPCUnlock) AddToPlaceables(entry.NPCID);
+    AddToPlaceables(m_rewardData);
     return FinishRewardSequence();
   }
   rewardPopup_->chestType = ChestType::None;
@@ -335,8 +342,9 @@ void Deeplinks::OpenRewardSequencePopup(std::function<void()> doneCallback) {
   for (const BoosterTouple& entry : m_rewardData.boosters) {
     if (entry.booster == BoosterType::NPCUnlock) {
       m_rewardingAnNpc = true;
-      m_rewardedNpcId = entry.NPCID;
       rewardPopup_->SetNpcReward(entry.NPCID);
+      // The popup shows each once, and it is its last picture that flies.
+      if (!rewardPopup_->npcRewards.empty()) m_rewardedNpcId = rewardPopup_->npcRewards.back();
     } else if (entry.GetRolledQuantity() < 1) {
       engine::Log::Warning("Quantity is 0.");
     } else {
@@ -350,9 +358,7 @@ void Deeplinks::OpenRewardSequencePopup(std::function<void()> doneCallback) {
 void Deeplinks::HandleRewardSequenceDone() {
   RewardSequencePopup& popup = *rewardPopup_;
   popup.DoneEvent.Remove(this, &Deeplinks::HandleRewardSequenceDone);
-  // The last character is placed by its flight.
-  for (const std::string& id : popup.npcRewards)
-    if (id != m_rewardedNpcId) AddToPlaceables(id);
+  AddToPlaceables(m_rewardData, m_rewardingAnNpc ? m_rewardedNpcId : "");
   for (const std::string& id : popup.npcCostumes) CostumesManager::AddCostumeToPlayer(id);
   if (!m_rewardingAnNpc) {
     FinishRewardSequence();

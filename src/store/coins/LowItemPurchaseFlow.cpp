@@ -48,7 +48,10 @@ LowItemPurchaseFlow::LowItemPurchaseFlow(std::shared_ptr<IconDatabase> iconDatab
   *BlockEvent = false;
 }
 
-LowItemPurchaseFlow::~LowItemPurchaseFlow() = default;
+// A change of scene closes its popups without a word, and the next village would wait for them.
+LowItemPurchaseFlow::~LowItemPurchaseFlow() {
+  *BlockEvent = false;
+}
 
 void LowItemPurchaseFlow::StartBoosterFlow(BoosterType booster, int quantity, int cost) {
   if (quantity < 1) return LogIt::Error(this, "Cannot sell " + std::to_string(quantity) + " boosters.");

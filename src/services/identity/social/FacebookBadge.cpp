@@ -7,11 +7,23 @@
 #include "foundation/texts/Strings.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/consent/GDPRCompliance.h"
 
 namespace game {
 namespace {
+
 constexpr const char* kVillage = "Collection";
+
+bool IsOffered() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  // Connecting again is the way to a reward that a failed sync has held back.
+  const bool isDone = record && !record->facebookId.empty() && !ConnectReward::IsDue();
+  return !isDone && !CoppaCompliance::IsMinor() && !GDPRCompliance::IsMinor() &&
+         engine::Device::Instance().isOnline();
 }
+
+}  // namespace
 
 ENGINE_COMPONENT(FacebookBadge);
 
@@ -20,7 +32,7 @@ void FacebookBadge::Methods(engine::Methods& m) {
 }
 
 void FacebookBadge::OnStart() {
-  if (!engine::Device::Instance().isOnline()) Object().SetActive(false);
+  if (!IsOffered()) Object().SetActive(false);
 }
 
 void FacebookBadge::OnLoginClicked() {

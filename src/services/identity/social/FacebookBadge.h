@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Invites a player who is online to connect the social account, and then shows the village anew.
+// Invites an adult who is online to connect the social account, and then shows the village anew.
 class FacebookBadge : public engine::Component {
  public:
   // From a connect until the village has loaded.
