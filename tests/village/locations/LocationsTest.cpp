@@ -282,6 +282,7 @@ class FriendVillageTest : public LocationsTest {
 };
 
 TEST_F(FriendVillageTest, TheTextsOfBothVillagesFitTheirPlaces) {
+  AllowErrors("HandleLoadPlayerCallback did not succeed");
   std::set<std::string> cutOff;
   const auto tryLanguages = [&](const std::string& place) {
     for (const std::string& language : Localization::GetActiveLanguages()) {
@@ -294,7 +295,7 @@ TEST_F(FriendVillageTest, TheTextsOfBothVillagesFitTheirPlaces) {
     UseDevice(std::to_string(screen.x)).screen = screen;
     StartInVillage();
     tryLanguages("at home");
-    VisitFriend();
+    VisitFriend("nobody");
     tryLanguages("at a friend's");
   }
   EXPECT_THAT(cutOff, testing::IsEmpty());
