@@ -1,5 +1,7 @@
 #include "progression/actions/HousekeepingActions.h"
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -46,6 +48,13 @@ void Grant(const RewardData& reward, const std::string& productId) {
     if (entry.booster == NPCUnlock) PurchaseDelivery::AddToPlaceables(entry.NPCID);
   ProductGoods::MarkAsBought(productId);
   Deeplinks::ClearRewardAmount(productId);
+}
+
+// Returns how many it took: no more than are left, since a debt is forgiven and would refund what was spent.
+int TakeBack(int berries) {
+  const int taken = std::min(berries, WumpleInventory::WumpleBerryCount());
+  WumpleInventory::RemoveBerries(taken, BerryEffector::IGNORE);
+  return taken;
 }
 
 // Null for a booster that is never announced.
@@ -160,8 +169,7 @@ void RewardEndLevelVideoAdAction::Enter() {
 
 // The level has paid them already: they are taken back, to come again with floaters.
 engine::Routine RewardEndLevelVideoAdAction::ShowBerries() {
-  const int berries = std::exchange(Record().wumpleberryReward, 0);
-  WumpleInventory::RemoveBerries(berries, BerryEffector::IGNORE);
+  const int berries = TakeBack(std::exchange(Record().wumpleberryReward, 0));
   WumpleInventory::AddBerries(berries, BerryEffector::IGNORE, {}, true);
   saveService().Save(false);
   co_await engine::Seconds(kBerryFlightSeconds);
@@ -176,8 +184,7 @@ engine::Routine RewardEndLevelVideoAdAction::DoubleBerries() {
   }
   const int berries = std::exchange(Record().adWumpleberryReward, 0);
   if (berries <= 0) co_return;
-  WumpleInventory::RemoveBerries(berries, BerryEffector::IGNORE);
-  WumpleInventory::AddBerries(2 * berries, BerryEffector::LEVELWINDOUBLE, {}, true);
+  WumpleInventory::AddBerries(TakeBack(berries) + berries, BerryEffector::LEVELWINDOUBLE, {}, true);
   saveService().Save(false);
 }
 

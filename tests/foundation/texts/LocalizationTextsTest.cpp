@@ -3,10 +3,10 @@
 #include <set>
 
 #include "engine/app/Driver.h"
-#include "engine/canvas/Text.h"
 #include "engine/machine/Csv.h"
 #include "engine/machine/Files.h"
 #include "foundation/texts/Localization.h"
+#include "support/CutOffTexts.h"
 #include "support/ScreenTest.h"
 
 namespace game {
@@ -104,7 +104,7 @@ TEST_F(LocalizationTextsTest, FitTheirPlaces) {
     if (!path.ends_with(".template.json") || !engine::ReadResource(path, source)) continue;
     if (!std::regex_search(source, authored)) continue;
     const std::string name = path.substr(0, path.find('.'));
-    // The village needs the whole game; the templates that it is made of are tried by themselves.
+    // The two villages need the whole game: FriendVillageTest tries them.
     if (name.starts_with("Scenes/Collection")) continue;
     auto content = engine::Load<engine::Template>(name);
     for (engine::Vec2 screen : {engine::Vec2{1080, 1440}, engine::Vec2{1080, 2520}}) {
@@ -117,14 +117,7 @@ TEST_F(LocalizationTextsTest, FitTheirPlaces) {
       for (const std::string& language : Localization::GetActiveLanguages()) {
         Localization::SetLanguage(language);
         driver.Frames(3);
-        engine::World::Instance().ForEachRoot([&](engine::GameObject& root) {
-          for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
-            const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
-            if (needed.x > room.x + 1 || needed.y > room.y + 1)
-              tooLong.insert(name + ": " + text->Object().Name() + " in " + language + ": " +
-                             text->GetText());
-          }
-        });
+        FindCutOffTexts(name, tooLong);
       }
     }
   }

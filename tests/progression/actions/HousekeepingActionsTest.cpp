@@ -83,6 +83,19 @@ TEST_F(HousekeepingActionsTest, TheLevelsBerriesAreShownAgainAndOnlyAVideoAddsTo
   AwaitDone();
   EXPECT_EQ(WumpleInventory::WumpleBerryCount(), berries + 15);
   EXPECT_EQ(Record().adWumpleberryReward, 0);
+
+  // What has been spent since the level does not come back.
+  WumpleInventory::RemoveBerries(WumpleInventory::WumpleBerryCount() - 5, BerryEffector::IGNORE);
+  Record().wumpleberryReward = 40;
+  StartAction(R"({"do": "RewardEndLevelVideoAdAction"})");
+  AwaitDone();
+  EXPECT_EQ(WumpleInventory::WumpleBerryCount(), 5);
+  Record().adWumpleberryReward = 15;
+  StartAction(R"({"do": "RewardEndLevelVideoAdAction"})");
+  Await("PurchaseSuccessPopup");
+  Play().Back();
+  AwaitDone();
+  EXPECT_EQ(WumpleInventory::WumpleBerryCount(), 20);
 }
 
 TEST_F(HousekeepingActionsTest, ABoosterIsAnnouncedAfterItsLevelOnce) {

@@ -111,7 +111,7 @@ TEST_F(CatalogueTest, ATableIsWrittenEncipheredAndSurvivesAFileThatCannotBeRead)
   ASSERT_TRUE(written.SaveIAPBundlePacksToJson(path));
   EXPECT_THAT(*engine::Files::ReadText(path), testing::Not(testing::HasSubstr("SuperFill")));
   EXPECT_TRUE(read.LoadIAPBundlePacksFromJson(path));
-  engine::Files::Write(path, "damaged");
+  ASSERT_TRUE(engine::Files::Write(path, "damaged"));
   EXPECT_FALSE(read.LoadIAPBundlePacksFromJson(path));
   EXPECT_EQ(TakeErrors().size(), 1u);
   EXPECT_EQ(read.BundlePacksDataList.at(0).boosterRewards[4].quantity, 3);

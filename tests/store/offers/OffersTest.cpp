@@ -7,12 +7,15 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/messages/IAM.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "store/offers/CollectionSpecialSale.h"
 #include "store/offers/FlashSale.h"
 #include "store/offers/IamLocationSaleButton.h"
 #include "store/offers/LTOSaleButton.h"
 #include "store/offers/RetryOfferBundle.h"
 #include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleLevelInfo.h"
+#include "store/offers/SpecialSalePopup.h"
+#include "support/CutOffTexts.h"
 #include "support/OfferTest.h"
 
 namespace game {
@@ -224,6 +227,32 @@ TEST_F(OffersTest, AnOffersArtIsFetchedAndItsHomeButtonLeadsWhereItsFlagsSay) {
   Settle();
   Picture("offer-pane-art");
   EXPECT_TRUE(Play().IsShown("Sale/Buy"));
+}
+
+TEST_F(OffersTest, EveryOffersTextsFitItsViewsInEveryLanguage) {
+  StartIn();
+  auto& popup = *NewPopupService::Instance()->GetPopup<SpecialSalePopup>(kPopup);
+  NewPopupService::Instance()->OpenAndCloseOthers(&popup);
+  auto& levelPanel = Show<SpecialSaleLevelInfo>("Store/Offers/LevelPanel");
+  auto& villagePanel = Show<CollectionSpecialSale>("Village/Sales/Panel");
+  villagePanel.Object().SetActive(true);
+  Settle();
+  std::set<std::string> cutOff;
+  for (const std::string& language : Localization::GetActiveLanguages()) {
+    Localization::SetLanguage(language);
+    for (const auto& campaign : VEZCampaignManager::Instance()->downloadedCampaigns) {
+      const auto& offer = campaign->clickAction;
+      popup.SetData(offer);
+      if (offer->isLevelPlacement) levelPanel.SetData(offer);
+      if (offer->isWumpleCollectionPlacement || offer->isWardrobeCollectionPlacement) {
+        villagePanel.SetData(offer);
+        villagePanel.Init();
+      }
+      Play().Frames(2);
+      FindCutOffTexts(offer->offerId, cutOff);
+    }
+  }
+  EXPECT_THAT(cutOff, IsEmpty());
 }
 
 TEST_F(OffersTest, LimitedTimeSlotsKeepToTheServersClockAndEmptyWhenBoughtOrEnded) {

@@ -130,7 +130,8 @@ TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
   game::VuvavedSaveService::CreateInstance();
   engine::Instantiate(engine::Load<engine::Template>("Gameplay/RewardedVideoAttachment"));
   for (const std::string& key : Service().GetKeys()) {
-    if (key.starts_with("CoinStore")) continue;  // These need the whole game, and have it in their own tests.
+    // These need the whole game: CoinStorePopupTest and OlderStoreTest open and close them.
+    if (key == "CoinStoreV2Popup" || key == "CoinStorePopup") continue;
     auto* popup = Service().GetPopup<game::IPopup>(key);
     ASSERT_TRUE(popup) << key;
     Service().OpenAndCloseOthers(popup);

@@ -11,6 +11,7 @@
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "progression/cinematics/CinematicDatabase.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "support/CutOffTexts.h"
 #include "support/VillageFlowTest.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/CollectionFriendController.h"
@@ -262,6 +263,25 @@ class FriendVillageTest : public LocationsTest {
     return FindFirst<PlacematViewModel>()->NpcViewModels().size();
   }
 };
+
+TEST_F(FriendVillageTest, TheTextsOfBothVillagesFitTheirPlaces) {
+  std::set<std::string> cutOff;
+  const auto tryLanguages = [&](const std::string& place) {
+    for (const std::string& language : Localization::GetActiveLanguages()) {
+      Localization::SetLanguage(language);
+      Play().Frames(3);
+      FindCutOffTexts(place, cutOff);
+    }
+  };
+  for (engine::Vec2 screen : {engine::Vec2{540, 720}, engine::Vec2{405, 945}}) {
+    UseDevice(std::to_string(screen.x)).screen = screen;
+    StartInVillage();
+    tryLanguages("at home");
+    VisitFriend();
+    tryLanguages("at a friend's");
+  }
+  EXPECT_THAT(cutOff, testing::IsEmpty());
+}
 
 TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitors) {
   StartInVillage();

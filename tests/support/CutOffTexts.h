@@ -1,0 +1,37 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/Text.h"
+#include "engine/objects/World.h"
+#include "foundation/texts/Localization.h"
+#include "ui/texts/UITextLocalizer.h"
+
+namespace game {
+
+// A layout gives its children their room only while it is shown.
+inline bool IsInHiddenLayout(engine::GameObject& object) {
+  if (object.IsActive()) return false;
+  return object.Get<engine::LayoutGroup>() || (object.Parent() && IsInHiddenLayout(*object.Parent()));
+}
+
+// Adds the texts of the world, hidden ones too, that are cut off or run over their edge.
+inline void FindCutOffTexts(const std::string& place, std::set<std::string>& found) {
+  engine::World::Instance().ForEachRoot([&](engine::GameObject& root) {
+    // Those that have never been shown have no words yet.
+    for (auto* localizer : root.GetAllInChildren<UITextLocalizer>(engine::Inactive::Include))
+      if (!localizer->Object().IsActive() && !localizer->Id().empty() &&
+          !IsInHiddenLayout(localizer->Object()))
+        localizer->RefreshText();
+    for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
+      const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
+      if (needed.x > room.x + 1 || needed.y > room.y + 1)
+        found.insert(place + ": " + text->Object().Name() + " in " + Localization::GetLanguage() + ": " +
+                     text->GetText());
+    }
+  });
+}
+
+}  // namespace game
