@@ -6,6 +6,7 @@
 #include "store/campaigns/VEZCampaignManager.h"
 #include "support/GameTest.h"
 #include "ui/popups/ClosePopup.h"
+#include "ui/popups/ConfirmCancelPopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/locations/LocationGoalHud.h"
@@ -46,7 +47,7 @@ class VillageFlowTest : public GameTest {
   // Answers every popup until the village is at rest, and tells their keys.
   Names PlayThrough() {
     Names shown;
-    for (int step = 0; step < 120; ++step) {
+    for (int step = 0; step < 240; ++step) {
       Play().Wait(0.4);
       const IPopupService& popups = *NewPopupService::Instance();
       if (ArePopupsAtRest() && Graph().CurrentState() == "Rest" &&
@@ -60,7 +61,7 @@ class VillageFlowTest : public GameTest {
         shown.push_back(key);
         if (std::getenv("VALLEY_PICTURES")) Picture(key);
       }
-      if (dynamic_cast<ClosePopup*>(popup))
+      if (dynamic_cast<ClosePopup*>(popup) || dynamic_cast<ConfirmCancelPopup*>(popup))
         Play().Back();
       else
         Play().TapAt({270, 480});

@@ -74,8 +74,15 @@ class UnlockLocationAction : public CollectionAction {
       isLastNew = Unlock(id);
       newest = std::max(newest, *table.GetLocationData(id));
     }
-    if (!isLastNew || newest.Id.empty() || IsOneOfTheFirst(newest.Id)) return Finish();
+    if (newest.Id.empty() || IsOneOfTheFirst(newest.Id)) return Finish();
+    if (!isLastNew && !IsJustReachedAndUnseen(newest)) return Finish();
     FinishAfter(Announce(newest));
+  }
+
+  // A start of the game between the win and the popup's end has recorded it without a word.
+  static bool IsJustReachedAndUnseen(const CollectionLocationData& location) {
+    return location.RequiredLevelNumber == Record().highestLevelCompletedIndex + 2 &&
+           !Contains(Record().locationsSeenInventory, location.Id);
   }
 
   // Whether it is new to the player. A sync may have put it on the list, but gives it no request state.

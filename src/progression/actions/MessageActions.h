@@ -44,6 +44,7 @@ class ProcessLowItemEventAction : public CollectionAction {
 class CheckActiveFlashSaleAction : public CollectionAction {
  public:
   void Enter() override;
+  void Update() override;
   void Exit() override;
 
  private:

@@ -5,6 +5,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "engine/machine/Input.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
@@ -52,6 +53,10 @@ void CollectionFriendController::OnStart() {
     if (self) self->HandleLoadPlayerCallback(result);
   };
   cloud->LoadPlayerById(onLoaded, m_playerData.FacebookId, true, false);
+}
+
+void CollectionFriendController::OnUpdate() {
+  if (engine::Input::WasReleased(engine::Key::Escape)) HandleBackButton();
 }
 
 void CollectionFriendController::HandleLoadPlayerCallback(const LoadFromAzureResult& result) {

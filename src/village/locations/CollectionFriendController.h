@@ -45,6 +45,7 @@ class CollectionFriendController : public BaseCollectionController {
 
  protected:
   void OnStart() override;
+  void OnUpdate() override;
 
  private:
   void SettleVillagers(VuvavedPlayerData& data) const;

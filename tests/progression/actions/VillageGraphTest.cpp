@@ -1,14 +1,18 @@
 #include <algorithm>
 
+#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "level/data/LevelMetaDatabase.h"
+#include "online/platform/PlatformSheet.h"
 #include "progression/actions/DailyGiftAction.h"
 #include "progression/actions/MissionRewardSequenceAction.h"
 #include "progression/missions/MissionService.h"
+#include "store/offers/FlashSale.h"
+#include "store/purchases/PurchaseService.h"
 #include "support/VillageFlowTest.h"
 #include "village/costumes/CostumesManager.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -47,6 +51,16 @@ class VillageGraphTest : public VillageFlowTest {
     LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": )" +
                                       std::to_string(Record().highestLevelCompletedIndex) + "}]");
     --Record().levelIndexOfLastCollectedMissionReward;
+  }
+  static void SupplyFlashSale() {
+    const engine::DateTime now = engine::DateTime::UtcNow();
+    IAMSaleManager::Instance()->ActiveFlashSaleIAM =
+        std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{.activeStartDate = now - TimeSpan::FromHours(1),
+                                                            .activeEndDate = now + TimeSpan::FromHours(1),
+                                                            .sku = "starterpack",
+                                                            .discountKey = "Discount",
+                                                            .maxViewCount = 1,
+                                                            .maxPuchaseCount = 1});
   }
   static int Villagers() {
     return static_cast<int>(std::ranges::count_if(Record().placematPositions.All(), [](const auto& placed) {
@@ -116,13 +130,18 @@ TEST_F(VillageGraphTest, WithNobodyLeftToFreeAMissionGivesAChestWithADecoration)
 }
 
 TEST_F(VillageGraphTest, ANewLocationIsAnnouncedEnteredAndToldOf) {
-  for (bool hasSyncListedIt : {false, true}) {
-    UseDevice(hasSyncListedIt ? "synced" : "phone");
+  for (const std::string way : {"at once", "after a sync", "after a restart"}) {
+    SCOPED_TRACE(way);
+    UseDevice(way);
     StartAsVeteran(48, [&] {
       Record().levelIndexOfLastCollectedMissionReward = ++Record().highestLevelCompletedIndex;
-      GameConstants::ints["LOCATION_SALE_TIME"] = 24;
-      if (hasSyncListedIt) Record().UnlockedCollectionLocations.push_back("winterLocation");
+      if (way == "after a sync") Record().UnlockedCollectionLocations.push_back("winterLocation");
     });
+    if (way == "after a restart") {
+      Restart();
+      ReachPlay();
+    }
+    GameConstants::ints["LOCATION_SALE_TIME"] = 24;
     EXPECT_THAT(Visit(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
     EXPECT_EQ(Play().TextOf("LocationName"), "Frosty Hollow");
     EXPECT_EQ(LocationOf("IsolWumple"), "winterLocation");
@@ -137,7 +156,8 @@ TEST_F(VillageGraphTest, GiftsFollowTheLocalDays) {
     int hoursLater;
     std::optional<int> gift;
   };
-  const Day days[] = {{0, {}}, {25, 0}, {1, {}}, {23, 1}, {-24, {}}, {48, 2}, {48, 0}};
+  const Day days[] = {{0, {}}, {25, 0}, {1, {}}, {23, 1}, {-24, {}}, {48, 2},
+                      {24, 3}, {24, 4}, {24, 5}, {24, 6}, {24, 7},   {48, 0}};
   for (auto [group, zone, calendar] : {std::tuple{"CONTROL", "Pacific/Auckland", "DailyGiftCalendar7Popup"},
                                        {"B", "America/Los_Angeles", "DailyGiftCalendarPopup"}}) {
     UseDevice(group).SetZone(zone);
@@ -154,6 +174,28 @@ TEST_F(VillageGraphTest, GiftsFollowTheLocalDays) {
       if (day.gift) EXPECT_EQ(SavedRecord()["dGS"].AsInt(), *day.gift);
     }
   }
+}
+
+TEST_F(VillageGraphTest, KilledAtAnySaveAGiftIsPaidOrStillDue) {
+  int n = 0;
+  for (bool wasKilled = true; wasKilled;) {
+    SCOPED_TRACE(++n);
+    UseDevice("phone" + std::to_string(n));
+    StartInVillage();
+    Record().timeOfInstall = Now() - TimeSpan::FromDays(3);
+    Record().dailyGiftLastTimeAwarded = {};
+    VuvavedSaveService::Instance()->Save(false);
+    const int before = Wealth();
+    wasKilled = KillAtSave(n, [&] {
+      Run(R"({"do": "DailyGiftAction"})");
+      PlayThrough();
+    });
+    if (!wasKilled) Kill();
+    Start("");
+    EXPECT_NE(Record().GetDailyGiftDay().has_value(), Wealth() > before);
+    if (!wasKilled) EXPECT_GT(Wealth(), before);
+  }
+  EXPECT_GT(n, 1);
 }
 
 TEST_F(VillageGraphTest, NoGiftBeforeItsLevelOrOnANegativeStreak) {
@@ -202,6 +244,55 @@ TEST_F(VillageGraphTest, AnEventMapsPrizeIsSavedTogetherWithItsEnd) {
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre("zinnet_sunhat", "NettleWumple"));
   EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
   EXPECT_EQ(LocationOf("NettleWumple"), kDefaultLocation);
+}
+
+TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
+  AllowErrors("VuvavedMinimapEventCompletedPopup");
+  for (bool isOnline : {true, false}) {
+    SCOPED_TRACE(isOnline ? "online" : "offline");
+    UseDevice(isOnline ? "phone" : "tablet");
+    StartInVillage(48);
+    // Paid, and never confirmed.
+    PurchaseService::Instance().PurchaseProduct(ProductIdOf("coinpack1"), [](auto&&...) {});
+    Play().WaitUntil("the platform asks", [] { return engine::FindFirst<online::PlatformSheet>(); });
+    engine::FindFirst<online::PlatformSheet>()->Close("Buy");
+    Play().Wait(1);
+    Kill();
+    SetDate((Now() + TimeSpan::FromDays(2)).Format(engine::kIsoPattern));
+    StartToPlay();
+    // Only now: this far in, the title lets nobody pass before it has the list of essential files.
+    Device().isOnline = isOnline;
+
+    ++Record().highestLevelCompletedIndex;
+    LeaveMissionUnpaid();
+    auto& map = engine::NewObject<WonMap>("Map");
+    engine::KeepAcrossScenes(map.Object());
+    MinimapEventManager::SetInstance(&map);
+    map.prize = "zinnet_sunhat";
+    map.shownEvent = std::make_shared<MinimapEventData>();
+    SupplyFlashSale();
+
+    // The purchase's chest comes first; the last stands for the gift's and the map's.
+    const Names due = {"RewardSequencePopup",  "WumpleInBubbleRewardSequencePopup", "NewLocationPopup",
+                       "CinematicBottomPopup", "DailyGiftCalendar7Popup",           "RewardSequencePopup",
+                       "FlashSalePopup"};
+    EXPECT_EQ(Visit(), due);
+    EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());
+    EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
+    EXPECT_EQ(Record().CurrentCollectionLocationId, "winterLocation");
+    EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+    Play().Tap("NextLocation");
+    EXPECT_THAT(PlayThrough(), IsEmpty());
+  }
+}
+
+TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
+  StartAsVeteran(12, SupplyFlashSale);
+  EnterWithoutSales();
+  Play().WaitUntil("it is offered", [&] { return Play().IsShown("FlashSalePopup(Clone)"); });
+  Play().Wait(1);
+  NewPopupService::Instance()->CloseAllPopups();
+  Play().WaitUntil("the village is at rest", [] { return Graph().CurrentState() == "Rest"; });
 }
 
 TEST_F(VillageGraphTest, AStreakEventIsToldOfWhenItBeginsAndWhenItEnds) {

@@ -29,6 +29,7 @@
 #include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "support/GameTest.h"
+#include "support/QuestTally.h"
 #include "support/TestFolder.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -680,7 +681,9 @@ TEST_F(HubEntriesTest, AFriendsCardLeadsBackToTheListOrIntoTheirVillage) {
   Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
   Open<ClosePopup>().CloseEvent();
   Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
+  QuestTally quests;
   Open<VuvavedLeaderboardUserInfoPopup>().OpenCollectionFriendsEvent(card);
+  EXPECT_EQ(quests[QuestType::visitFriend], 1);
   EXPECT_EQ(LeaderboardUserInfoData::LoadDataFromPref().FbUserName, "Ada");
   AllowErrors("");
   Play().WaitUntil("the visit", [] { return Scene() == "CollectionFriend"; });

@@ -8,6 +8,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "progression/cinematics/CinematicDatabase.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -172,6 +173,7 @@ TEST_F(LocationsTest, WithoutItsBundleALocationLacksOnlyItsLandscape) {
   EXPECT_THAT(TakeErrors(), Contains(HasSubstr("null CurrentParallaxPrefab")));
   EXPECT_EQ(Landscape(), "");
   EXPECT_TRUE(FindFirst<PlacematViewModel>()->GetUniqueNpc("CorraWumple"));
+  Picture("WithoutLandscape");
   EnterLevel();
 }
 
@@ -245,14 +247,26 @@ TEST_F(LocationsTest, AMissionBarRunsToItsProgress) {
 
 class FriendVillageTest : public LocationsTest {
  protected:
-  void VisitFriend() {
-    LeaderboardUserInfoData::SaveDataToPref(
-        {.FacebookId = "nobody", .FbUserName = "Mara", .Rank = 3, .Level = 41});
+  // Until the cloud has answered, or the game has given up on it.
+  void VisitFriend(const std::string& id) {
+    LeaderboardUserInfoData::SaveDataToPref({.FacebookId = id, .FbUserName = "Mara", .Rank = 3, .Level = 41});
     shooter::LoadingScreen::LoadLevel("CollectionFriend");
-    Play().WaitUntil(
-        "the load has failed",
-        [&] { return !shooter::LoadingScreen::IsLoading() && Play().IsShown("Failed"); }, 60);
-    EXPECT_THAT(TakeErrors(), Contains(HasSubstr("HandleLoadPlayerCallback did not succeed")));
+    const auto isOver = [&] {
+      return !shooter::LoadingScreen::IsLoading() && Play().IsShown("FriendName") &&
+             !Play().IsShown("Waiting");
+    };
+    Play().WaitUntil("the load is over", isOver, 120);
+  }
+  // A player of another device, who has put something into their row in the cloud. Tells their id.
+  std::string Befriend(const std::function<void(const std::string&, VuvavedDynamoDB::OnDone)>& write) {
+    UseDevice("friend" + std::to_string(++friends_));
+    StartAsVeteran(16);
+    const std::string id = VuvavedSaveService::Instance()->playFabId;
+    bool isWritten = false;
+    write(id, [&](bool isDone) { isWritten = isDone; });
+    Play().WaitUntil("the row is written", [&] { return isWritten; });
+    Kill();
+    return id;
   }
   // Who then stands in the village.
   std::size_t Show(const VuvavedPlayerData& record) {
@@ -262,6 +276,9 @@ class FriendVillageTest : public LocationsTest {
     Play().Wait(2);
     return FindFirst<PlacematViewModel>()->NpcViewModels().size();
   }
+
+ private:
+  int friends_ = 0;
 };
 
 TEST_F(FriendVillageTest, TheTextsOfBothVillagesFitTheirPlaces) {
@@ -285,7 +302,9 @@ TEST_F(FriendVillageTest, TheTextsOfBothVillagesFitTheirPlaces) {
 
 TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitors) {
   StartInVillage();
-  VisitFriend();
+  VisitFriend("nobody");
+  EXPECT_TRUE(Play().IsShown("Failed"));
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("HandleLoadPlayerCallback did not succeed")));
   const std::string own = engine::ToJson(Record()).Write();
   EXPECT_EQ(Play().TextOf("FriendName"), "Mara");
   Picture("FriendFailed");
@@ -309,6 +328,44 @@ TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitor
   Play().Tap("BackButton");
   EXPECT_TRUE(LeaderboardUserInfoData::PrefSetForSceneChange());
   AwaitVillage();
+}
+
+TEST_F(FriendVillageTest, ComesFromTheCloudAndCanBeLeftWhateverThatAnswers) {
+  const std::string builder = Befriend([](const std::string&, auto done) {
+    Record().CurrentCollectionLocationId = "gymLocation";
+    for (const char* id : {"BarloWumple", "StoneWellDecor", "PipWumple"}) Place(id, "gymLocation");
+    Record().placematPositions.Edit().push_back(
+        {"Later_1", "OfALaterVersionDecor", "gymLocation", {9, 9}, false});
+    VuvavedDynamoDB::Instance()->SavePlayer(done, &Record());
+  });
+  const std::string vandal = Befriend([](const std::string& id, auto done) {
+    PfModule::Get<PfProfile>().SaveProfileToAzure(id, "bm8gcmVjb3Jk", done);
+  });
+  UseDevice("phone");
+  StartInVillage();
+  const auto village = [] {
+    return Record().CurrentCollectionLocationId + testing::PrintToString(Record().GetOwnedNpcs()) +
+           std::to_string(Wealth());
+  };
+  const std::string own = village();
+
+  VisitFriend(builder);
+  Play().Wait(3);
+  EXPECT_EQ(Landscape(), "gymLocation");
+  EXPECT_EQ(FindFirst<PlacematViewModel>()->NpcViewModels().size(), 3u);
+  EXPECT_FALSE(Play().IsShown("Failed"));
+  Picture("FriendFromCloud");
+
+  for (const std::string& id : {vandal, builder}) {
+    if (id == builder) Spoil(online::Fault::Stall);
+    VisitFriend(id);
+    EXPECT_TRUE(Play().IsShown("Failed"));
+    EXPECT_THAT(TakeErrors(), Contains(HasSubstr("HandleLoadPlayerCallback did not succeed")));
+  }
+  Mend();
+  Play().Back();
+  AwaitVillage();
+  EXPECT_EQ(village(), own);
 }
 
 }  // namespace
