@@ -86,7 +86,7 @@ bool SegmentedBubbleShooter::IsSegmentClear() const {
 }
 
 bool SegmentedBubbleShooter::IsGameWon() const {
-  return IsSegmentClear() && SegmentCount() == currentSegmentIndex_ + 1;
+  return isWinCheatActivated || (IsSegmentClear() && SegmentCount() == currentSegmentIndex_ + 1);
 }
 
 bool SegmentedBubbleShooter::IsGameLost() const {

@@ -33,6 +33,8 @@ class CinematicPopup : public AnimatorPopup {
   void DispatchNextDialogueEvent(int index) { NextDialogueEvent(index); }
   // From RunCinematic until it is done.
   bool HasCinematic() const { return m_cinematicData.has_value(); }
+  // Empty while it has none.
+  std::string CinematicId() const { return m_cinematicData ? m_cinematicData->cinematicId : ""; }
   // For a dialogue that waits for a button below it.
   void LetTouchesThrough(bool through) { canvasGroup->SetBlocksTouches(!through); }
 

@@ -174,6 +174,9 @@ void FtueManager::LoadStep(Ftue& step) {
       return;
     case OpenOn::HIGHEST_ROW_DESTROYED:
       return;
+    case OpenOn::MORE_BUBBLES_INGAME_SHOWN:
+      if (GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameIsEnabled) == 0) return;
+      [[fallthrough]];
     default:
       if (!level_.slots.emplace(step.openCondition, &step).second) return;
   }

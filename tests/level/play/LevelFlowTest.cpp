@@ -48,6 +48,10 @@ using Initializer = WumpleGameInitializer;
 constexpr const char* kEasy = "shots: 5\nqueue: r r\nboard:\n. . . . . r r";
 constexpr const char* kHopeless = "shots: 1\nqueue: b\nboard:\n. . . . . r r b";
 
+void OfferNextAfterEveryLevel() {
+  GameConstants::strings["LEVEL_END_ACTION"] = "C";
+}
+
 class LevelFlowTest : public GameTest {
  protected:
   static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
@@ -162,6 +166,7 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
   EXPECT_FALSE(NewPopupService::Instance()->IsAnyPopupOpen()) << "before the last of them has burst";
   EXPECT_EQ(Lives(), lives);
   Focus(true);
+  OfferNextAfterEveryLevel();
   Answer("MissionTallyPopup", "Next");
   Play().WaitUntil("the next popup",
                    [] { return !Shooter() && NewPopupService::Instance()->IsAnyPopupOpen(); });
@@ -570,6 +575,7 @@ TEST_F(LevelFlowTest, NextAfterTheLastLevelLeadsOut) {
   Play().Tap("Play");
   AwaitTurn();
   Shoot();
+  OfferNextAfterEveryLevel();
   Answer("MissionTallyPopup", "Next");
   AwaitScene("Collection");
   EXPECT_EQ(Record().lastLevelCompleted, last);

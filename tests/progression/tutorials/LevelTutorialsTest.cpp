@@ -3,6 +3,8 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/machine/Preferences.h"
 #include "engine/render/Camera.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
 #include "level/data/FlatLevelData.h"
 #include "level/play/WumpleGameInitializer.h"
@@ -173,6 +175,36 @@ TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {
   EXPECT_EQ(Step(), "superFull");
   TapAtHand();
   EXPECT_EQ(Step(), "superShoot");
+}
+
+TEST_F(LevelTutorialsTest, MoreBubblesAreTaughtFromTheirLevelOnWhereTheyAreSold) {
+  for (const auto& [level, isSold, step] :
+       {std::tuple{34, true, ""}, {35, true, "moreBubblesInGame"}, {36, false, ""}}) {
+    UseDevice(std::to_string(level));
+    StartToPlay();
+    if (!isSold) GameConstants::ints[GameConstantsKeys::MoreBubblesInGameIsEnabled] = 0;
+    Begin(level, "shots: 11\nqueue: b b\nboard:\n. . . . . r r b");
+    Shoot();
+    AwaitTurn();
+    EXPECT_EQ(Step(), step) << level;
+  }
+}
+
+TEST_F(LevelTutorialsTest, ABossThatIsHurtIsSaidToStrikeBack) {
+  StartToPlay();
+  Record().completedFtues = {"freezeBall"};
+  Begin(31,
+        "mode: BossMorvath\nshots: 9\nfreezeBalls: 2\nattack: health 90, blue 1, attacks 1\n"
+        "F = g + FreezeBall layer=1\nqueue: r r\nboard:\nb . . . . r r r\n F . . . . . . F");
+  EXPECT_EQ(Step(), "");
+  Shoot();
+  Play().WaitUntil("the step", [] { return Step() == "bossStrikes"; });
+  Play().Wait(0.5);
+  Picture("boss");
+  Play().Wait(FtueManager::TIMEOUT_DURATION);
+  AwaitTurn();
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
 TEST_F(LevelTutorialsTest, StepsOfOneTurnComeOneAfterTheOther) {

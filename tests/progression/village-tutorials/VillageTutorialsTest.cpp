@@ -1,11 +1,9 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/canvas/Button.h"
-#include "engine/canvas/Canvas.h"
-#include "engine/canvas/ImageView.h"
 #include "engine/canvas/Screen.h"
 #include "engine/graphs/StateGraph.h"
+#include "foundation/constants/GameConstants.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -13,6 +11,7 @@
 #include "progression/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
 #include "progression/village-tutorials/FtueWumpleberryHarvestAnimatorPopup.h"
 #include "support/GameTest.h"
+#include "support/TutorialHand.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
@@ -21,7 +20,6 @@
 namespace game {
 namespace {
 
-using engine::GameObject;
 using shooter::InputLocker;
 using testing::Contains;
 
@@ -47,26 +45,11 @@ class VillageTutorialsTest : public GameTest {
     Arrive(2, [] { Record().shopFTUEPopupShown = Record().wumpleberryDecorationsFTUEShown = false; });
   }
 
-  // The place on the screen of a hand or arrow that points at a button.
-  static std::optional<engine::Vec2> Hand() {
-    for (engine::ImageView* image : engine::FindAll<engine::ImageView>()) {
-      const std::string& name = image->Object().Name();
-      if (name != "Glove" && name != "Point") continue;
-      const GameObject& hand = *image->Object().Parent();
-      // An arrow keeps its distance.
-      const engine::Vec3 mark = hand.transform.ToWorld({0, name == "Point" ? -80.f : 0.f});
-      const engine::Vec2 place = hand.GetInParents<engine::Canvas>()->WorldToScreen(mark);
-      if (const GameObject* hit = engine::Canvas::Hit(place); hit && hit->GetInParents<engine::Button>())
-        return place;
-    }
-    return std::nullopt;
-  }
-
   // One move of a player who reads every line, taps where a hand points, and else closes what is open.
   void Obey(const std::string& picture) {
     Play().Wait(1.5);
     if (!engine::StateGraph::FindByName("FSM") || NewPopupService::Instance()->IsTransitioning()) return;
-    const auto hand = Hand();
+    const auto hand = HandOnButton();
     const bool isTalk = engine::FindFirst<CinematicPopup>();
     if (!isTalk && !hand && ArePopupsAtRest() && !Panes().IsPaneOpen()) return;
     if (std::getenv("VALLEY_PICTURES")) Picture(picture + "-" + std::to_string(100 + moves_++));
@@ -172,6 +155,15 @@ TEST_F(VillageTutorialsTest, TheHandLeadsToTheFirstHouseAtEveryRatio) {
     EXPECT_EQ(std::ranges::count(Decorations(), "WumpleHousePinkDecor"), 1);
     EXPECT_TRUE(SavedRecord()["sFPS"].AsBool());
   }
+}
+
+TEST_F(VillageTutorialsTest, InGroupBTheElderSendsTheBuyerIntoTheNextLevel) {
+  ArriveForFirstPurchase();
+  ObeyUntil("send-off", [] { return Record().shopFTUEPopupShown; });
+  GameConstants::strings["FTUE_ABTEST_GROUP"] = "B";
+  ObeyUntil("send-off", [] { return engine::FindFirst<VuvavedActualGame>(); });
+  EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), 2);
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
 TEST_F(VillageTutorialsTest, KilledAroundThePurchaseThePlayerEndsWithOneHouse) {
