@@ -294,7 +294,7 @@ TEST_F(FriendVillageTest, TheTextsOfBothVillagesFitTheirPlaces) {
     UseDevice(std::to_string(screen.x)).screen = screen;
     StartInVillage();
     tryLanguages("at home");
-    VisitFriend();
+    VisitFriend("nobody");
     tryLanguages("at a friend's");
   }
   EXPECT_THAT(cutOff, testing::IsEmpty());
