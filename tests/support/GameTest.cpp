@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
+#include <filesystem>
 #include <optional>
 
 #include "engine/base/PerRun.h"
@@ -302,7 +303,12 @@ void GameTest::Mend() {
 }
 
 void GameTest::Serve(const std::string& path, const std::string& content) {
-  ASSERT_TRUE(engine::Files::Write(Servers().OwnContentFolder() + "/" + path, content));
+  const std::string file = Servers().OwnContentFolder() + "/" + path;
+  std::error_code isNew;
+  const auto before = std::filesystem::last_write_time(file, isNew);
+  ASSERT_TRUE(engine::Files::Write(file, content));
+  // The server tells copies apart by the second in which they were written.
+  if (!isNew) std::filesystem::last_write_time(file, before + std::chrono::seconds(1));
 }
 
 std::vector<std::string> GameTest::TakeRequests() {

@@ -67,6 +67,8 @@ void Flow::OnConnectPopupClosed() {
   // The bar takes the popup's place, and closes it so.
   if (engine::Device::Instance().isOnline()) return OpenLoadingBar();
   Popups().ClosePopup(connectPopup_.Get());
+  // Without a network the bar never comes, and with it the only way out.
+  if (isDismissableBeforeFinishing) return EndFlow();
   engine::StartRoutine(OpenConnectPopupWhenCalm());
 }
 

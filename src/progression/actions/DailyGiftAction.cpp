@@ -82,7 +82,6 @@ std::optional<int> DailyGiftAction::TakeDueDay() {
 }
 
 engine::Routine DailyGiftAction::Give(int day) {
-  QuestEventBus::Publish(QuestType::backToBack, 1);
   const ChestType chest = RewardSystemService::GetBoxTypeForDay(day + 1);
   const RewardData reward =
       HasWeeks() ? rewards().GetRewardForChestType(Record().highestLevelCompletedIndex + 1, chest)
@@ -115,6 +114,8 @@ void DailyGiftAction::Grant(const RewardData& reward, int day) {
     if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
   Record().dailyGiftLastTimeAwarded = DateTime::Now();
   Record().dailyGiftStreak = day;
+  // Not before: who quits at the calendar is offered the same gift again.
+  QuestEventBus::Publish(QuestType::backToBack, 1);
   saveService().Save(true);
 }
 

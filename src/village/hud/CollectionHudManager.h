@@ -204,6 +204,7 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   void InitPlayButton();
   void ShowPlayButton(bool hasLevelsLeft);
   void ForgetPlayTutorial();
+  void OpenComingSoonPopup();
   bool CheckHearts();
   void TryPlayLevel(int levelIndex, bool isInfinity);
   void PlayLevel();

@@ -78,14 +78,19 @@ void CollectionHudManager::ForgetPlayTutorial() {
   if (m_ftuePlayPopup) Listen(false, m_ftuePlayPopup->ConfirmEvent, this, &Self::HandleGameplayRequested);
 }
 
+void CollectionHudManager::OpenComingSoonPopup() {
+  StartRoutine(ShowUntilClosed(GetPopup<ClosePopup>("ComingSoonPopup"), Opening::CloseOthers));
+}
+
 void CollectionHudManager::HandleGameplayRequested(bool checkAreaChallenges) {
   if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || !IsScrollEnabled() || !m_playButtonHud) return;
   const int level = m_playButtonHud->Level();
-  if (level > MaxPlayableLevel::MaxLevelNumber())
-    return void(StartRoutine(ShowUntilClosed(GetPopup<ClosePopup>("ComingSoonPopup"), Opening::CloseOthers)));
+  if (level > MaxPlayableLevel::MaxLevelNumber()) return OpenComingSoonPopup();
   if (IAM::InAppMessageStatus() != IAMState::IDLE) return;
   ForgetPlayTutorial();
   if (!CheckHearts()) return;
+  // The highest number is remote, and can promise more levels than this copy of the game has.
+  if (!WumpleGameInitializer::GetRealLevelData(level)) return OpenComingSoonPopup();
   if (checkAreaChallenges && AreaChallengeManager::IsFirstTimeOnAreaChallenge()) {
     if (m_areaChallengeModeHud) m_areaChallengeModeHud->OpenAreaChallengeAdvise();
     return AreaChallengeManager::SetFirstTimeChallengeShowed();

@@ -49,6 +49,8 @@ void VuvavedPaneViewModel::RebuildList() {
   std::vector<std::string> owned;
   int forSale = 0;
   for (const WumpleData& character : characters) {
+    // A new record places Zinnet without listing her, and a locked card couldn't bring her out of storage.
+    if (record.OwnsWumple(character.id)) AddOnce(record.unlockedNPCs, character.id);
     VuvavedItemData item = ItemOf(character, record);
     if (item.isUnlocked) {
       AddOnce(owned, character.id);

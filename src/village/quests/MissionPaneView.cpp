@@ -66,6 +66,7 @@ void MissionPaneView::LoadContent() {
       engine::Instantiate(m_lockedQuestItemPrefab, m_attachPoint.Get());
   }
   QuestManager::RefreshEvent.Add(this, &MissionPaneView::OnNewQuest);
+  QuestManager::QuestProgressChangeEvent.Add(this, &MissionPaneView::OnProgress);
 }
 
 void MissionPaneView::DestroyContent() {
@@ -74,6 +75,7 @@ void MissionPaneView::DestroyContent() {
   m_activeQuestItems.clear();
   m_cooldownQuestItem = nullptr;
   QuestManager::RefreshEvent.Remove(this, &MissionPaneView::OnNewQuest);
+  QuestManager::QuestProgressChangeEvent.Remove(this, &MissionPaneView::OnProgress);
 }
 
 void MissionPaneView::AddCard(Quest& quest) {
@@ -104,6 +106,12 @@ void MissionPaneView::OnNewQuest() {
   if (m_activeQuestItems.empty()) return RefreshContent();
   AddCard(*QuestManager::GetActiveQuests().back());
   ShowWhatComes();
+}
+
+// The chest of one quest counts for another that asks for chests.
+void MissionPaneView::OnProgress(const Quest& quest, int, int) {
+  for (const auto& card : m_activeQuestItems)
+    if (card->GetQuest() == &quest) card->Init(*card->GetQuest());
 }
 
 // A second tap, before the popup of the first covers the pane.

@@ -34,6 +34,7 @@ class MissionPaneView : public engine::Component {
   void AddCard(Quest& quest);
   void ShowWhatComes();
   void OnNewQuest();
+  void OnProgress(const Quest& quest, int oldProgress, int newProgress);
 
   void OnQuestCollectRequested(ActiveQuestItem& card);
   void Collect(Quest& quest, const RewardData& reward);

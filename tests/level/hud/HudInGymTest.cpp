@@ -10,6 +10,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "support/GameTest.h"
+#include "support/QuestTally.h"
 #include "support/TestResources.h"
 #include "tools/levels/ChosenLevel.h"
 
@@ -58,9 +59,11 @@ TEST_F(HudInGymTest, AnEmptyMeterIsBoughtFullAndAFullOneLoadsTheSuper) {
   EXPECT_EQ(meter.superValue(), 1);
   Picture("super-full");
 
+  QuestTally quests;
   Play().Tap("SuperButton");
   Play().Wait(1);
   EXPECT_TRUE(Shooter()->IsSuperActive());
+  EXPECT_EQ(quests[QuestType::useSuper], 1);
   EXPECT_EQ(meter.superValue(), 0);
   Picture("super-loaded");
 }

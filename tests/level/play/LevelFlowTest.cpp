@@ -34,6 +34,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/links/Deeplinks.h"
 #include "support/GameTest.h"
+#include "support/QuestTally.h"
 #include "support/Reports.h"
 #include "tools/levels/LevelText.h"
 #include "ui/audio/AudioManager.h"
@@ -328,6 +329,7 @@ TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   WasteShots();
   Answer("SecondChancePopup", "CloseButton");
   Answer("VuvavedLosePopup", "Play");
+  QuestTally quests;
   Answer("NoHeartsPopup", "RewardedVideoAttachment");
   Play().WaitUntil("the old level's end", [] { return !Shooter(); });
   AwaitTurn();
@@ -339,6 +341,8 @@ TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   Answer("MissionTallyPopup", "Double");
   AwaitScene("Collection");
   EXPECT_EQ(Record().adWumpleberryReward, Record().wumpleberryReward);
+  EXPECT_EQ(quests[QuestType::watchAd], 2);
+  EXPECT_EQ(quests[QuestType::beatBossLevel], 0);
   EXPECT_FALSE(Initializer::GetLevelConfiguration(Initializer::isReplayKey, true));
 }
 
@@ -361,9 +365,11 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
               testing::ContainsRegex(
                   R"("brunkoLevelNumer":[12],"brunkoLevelDifficulty":"Easy","missionName":"[12]")"));
   Shooter()->isWinCheatActivated = true;
+  QuestTally quests;
   Shoot();
   Await("BossBeatenPopup");
   Answer("MissionTallyPopup", "Collect");
+  EXPECT_EQ(quests[QuestType::beatBossLevel], 1);
   AwaitScene("Collection");
   EXPECT_EQ(Record().highestInfinityLevelCompleted, 1);
   EXPECT_EQ(Record().highestLevelCompletedIndex, 5);

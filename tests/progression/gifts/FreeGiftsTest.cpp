@@ -1,10 +1,11 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
-#include "progression/quests/QuestEventBus.h"
+#include "progression/quests/QuestManager.h"
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
+#include "support/QuestTally.h"
 #include "support/RewardTest.h"
 
 namespace game {
@@ -34,9 +35,8 @@ class FreeGiftsTest : public RewardTest {
 TEST_F(FreeGiftsTest, AVideoThatIsWatchedIsPaidBeforeItsPopupAndOneBrokenOffIsNot) {
   BeginWithVideos();
   const int coins = Record().GetCoins();
-  int ends = 0, videos = 0;
-  QuestEventBus::Published.Add(
-      [&](QuestType type, int, const std::string&) { videos += type == QuestType::watchAd; });
+  int ends = 0;
+  QuestTally quests;
   RewardedAdFreeCoins::RewardedVideoFinished.Add([&] { ++ends; });
   auto& button = Show<RewardedAdFreeCoins>("Village/FreeCoins");
   ASSERT_TRUE(button.ShowAdFTUE());
@@ -59,7 +59,7 @@ TEST_F(FreeGiftsTest, AVideoThatIsWatchedIsPaidBeforeItsPopupAndOneBrokenOffIsNo
   EXPECT_EQ(Play().TextOf("Item/Quantity"), "x35");
   AwaitNoPopup();
   EXPECT_EQ(Record().GetCoins(), coins + 35);
-  EXPECT_EQ(videos, 1);
+  EXPECT_EQ(quests[QuestType::watchAd], 1);
   EXPECT_EQ(ends, 1) << "a handler hears of one end";
 }
 
@@ -81,6 +81,50 @@ TEST_F(FreeGiftsTest, TheStoresVideoPaysBerriesWhereOnlyTheyAreSetEvenIfTheStore
   Play().Wait(6);
   AwaitNoPopup();
   EXPECT_NEAR(Saved().GetWumpleBerries() - berries, 6.5, 1.5);
+}
+
+TEST_F(FreeGiftsTest, KilledAtAnySaveAVideoIsPaidOnceAndTogetherWithItsQuest) {
+  for (int save = 1;; ++save) {
+    UseDevice("phone" + std::to_string(save));
+    BeginWithVideos();
+    Record().currentQuestStatusList = {{"watchAd5"}};
+    QuestManager::Initialize();
+    VuvavedSaveService::Instance()->Save(false);
+    const int coins = Record().GetCoins();
+    Show<RewardedAdFreeCoinsShop>("Store/FreeCoins").Init();
+    const bool wasKilled = KillAtSave(save, [this] {
+      Play().Tap("StoreVideoButton");
+      Play().Wait(6);
+      AwaitNoPopup();
+    });
+    const int videos = Saved().currentQuestStatusList.at(0).progress;
+    EXPECT_EQ(Saved().GetCoins(), coins + 35 * videos) << save;
+    if (wasKilled) continue;
+    EXPECT_EQ(videos, 1);
+    EXPECT_GT(save, 1);
+    return;
+  }
+}
+
+TEST_F(FreeGiftsTest, KilledAtAnySaveThePlayerHasTheBerriesOrStillARipeBush) {
+  for (int save = 1;; ++save) {
+    UseDevice("phone" + std::to_string(save));
+    Begin();
+    VuvavedSaveService::Instance()->Save(false);
+    const VuvavedPlayerData before = Saved();
+    Show<CollectWumpleBerriesShop>("Store/Harvest").Init();
+    const bool wasKilled = KillAtSave(save, [this] {
+      Play().Tap("StoreHarvestButton");
+      TapReward();
+      AwaitNoPopup();
+    });
+    const bool isPaid = Saved().GetWumpleBerries() > before.GetWumpleBerries();
+    EXPECT_NE(isPaid, Saved().wumpleBerriesLastCollectedTime == before.wumpleBerriesLastCollectedTime)
+        << save;
+    if (wasKilled) continue;
+    EXPECT_TRUE(isPaid && save > 1);
+    return;
+  }
 }
 
 TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {

@@ -20,6 +20,7 @@
 #include "rules/supers/SuperManager.h"
 #include "services/links/Deeplinks.h"
 #include "support/GameTest.h"
+#include "support/QuestTally.h"
 #include "tools/levels/LevelText.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
@@ -145,8 +146,11 @@ TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak)
   EXPECT_FALSE(Play().IsShown("CloseButton"));
   EXPECT_FALSE(Play().IsShown("RewardedVideoAttachment"));
 
+  QuestTally quests;
   Begin();
   Picture("streak");
+  for (QuestType used : {QuestType::useStarShower, QuestType::useSuperFill, QuestType::useExtraBubbles})
+    EXPECT_EQ(quests[used], 1) << engine::EnumName(used);
   EXPECT_EQ(Shots(), kShots + 3 + 3 + 2);
   EXPECT_EQ(Stars(), 5);
   EXPECT_TRUE(Shooter()->super()->IsFull());
@@ -220,6 +224,7 @@ TEST_F(BoostersTest, AReplayTakesOnlyWhatWasChosenAfterTheLoss) {
 TEST_F(BoostersTest, InTheLevelOnlyAShotSpendsABooster) {
   const auto four = {RainbowBubble, HorizontalZap, ColorClear, VerticalZap};
   for (BoosterType booster : four) Record().boosterInventory.Add(booster, 2);
+  QuestTally quests;
   Open();
   Begin();
   for (BoosterType booster : four) {
@@ -239,6 +244,9 @@ TEST_F(BoostersTest, InTheLevelOnlyAShotSpendsABooster) {
     EXPECT_EQ(Shots(), kShots);
   }
   Tap(RainbowBubble);
+  for (QuestType used : {QuestType::useRainbowBubble, QuestType::useHorizontalZap, QuestType::usePaintBucket,
+                         QuestType::useVerticalClear})
+    EXPECT_EQ(quests[used], 1) << engine::EnumName(used);
   KillAndReturn();
   for (BoosterType booster : four) EXPECT_EQ(Owned(booster), 1) << engine::EnumName(booster);
 }

@@ -53,6 +53,8 @@ TEST_F(GameShooterTest, EachPombleCountsWhenItArrivesAndTheLastOneWins) {
     EXPECT_EQ(updates, col);
   }
   EXPECT_TRUE(game.IsGameWon());
+  game.TriggerNewBubblesPoppedQuest();
+  EXPECT_THAT(quests_, testing::Contains(Pair(QuestType::collectItem, 2)));
 }
 
 TEST_F(GameShooterTest, ACaptiveCountsOnceAndBringsFireworks) {

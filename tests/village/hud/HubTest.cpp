@@ -16,6 +16,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "level/data/LevelMetaDatabase.h"
 #include "level/popups/EndOfLevelsPopups.h"
+#include "level/sources/InfinityModeLevelDatabase.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -28,6 +29,7 @@
 #include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "support/GameTest.h"
+#include "support/QuestTally.h"
 #include "support/TestFolder.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -36,7 +38,9 @@
 #include "village/hud/CollectionLocationHelper.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/CollectionShopButton.h"
+#include "village/hud/PlayButtonHud.h"
 #include "village/locations/LocationGoalHud.h"
+#include "village/placemat/PlacematDebug.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -75,6 +79,12 @@ class HubTest : public GameTest {
     const IPopup* popup = NewPopupService::Instance()->ActivePopup();
     const std::string name = popup ? popup->GetGameObject().Name() : "";
     return name.substr(0, name.find('('));
+  }
+  void AwaitLevel() {
+    Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
+  }
+  void WithholdAnEssentialFile() {
+    Spoil(online::Fault::Refuse, {.service = "content", .call = "Production/cdn-minimaps.Android"});
   }
   void Reload() {
     shooter::LoadingScreen::LoadLevel("Collection");
@@ -139,10 +149,52 @@ TEST_F(HubTest, AfterTheLastLevelAnotherButtonStandsThereAndTheEndlessLevelsStil
   EXPECT_EQ(Popup(), "ComingSoonPopup");
 
   Hud().HandleBrunkosChallengeGameplayRequested();
-  Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
+  AwaitLevel();
   EXPECT_TRUE(shooter::BaseGameInitializer::GetLevelConfiguration("isInfinity", false));
-  EXPECT_THAT(SavedRecord().Write(), HasSubstr('"' + Record().currentInfinityLevelInfo + '"'));
-  EXPECT_NE(Record().currentInfinityLevelInfo, "");
+
+  // A new pick would be another, since no level comes twice in a pass.
+  const std::string begun = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
+  Kill();
+  StartToPlay();
+  EnterGame();
+  AwaitVillage();
+  Hud().HandleBrunkosChallengeGameplayRequested();
+  AwaitLevel();
+  EXPECT_EQ(*InfinityModeLevelDatabase::loadedInfinityLevelInfo, begun);
+}
+
+TEST_F(HubTest, ALevelThatThisCopyOfTheGameLacksIsComingSoon) {
+  StartInVillage();
+  // A number below the highest that no file will ever have.
+  Hud().m_playButtonHud->SetLevel(-1);
+  Tap("PlayButton");
+  EXPECT_EQ(Popup(), "ComingSoonPopup");
+  EXPECT_FALSE(Hud().IsGameLaunching());
+  Picture("hub-coming-soon");
+}
+
+TEST_F(HubTest, ALevelWaitsForTheFilesThatTheVillageNeeds) {
+  WithholdAnEssentialFile();
+  StartInVillage();
+  Record().placematPositions.Edit().emplace_back("snow", "SnowWumpleDecor", kInventoryLocation, 0, false);
+  Tap("PlayButton");
+  ASSERT_EQ(Popup(), "ConnectToInternetPopup");
+  Tap("Ok");
+  Back();
+  EXPECT_EQ(Popup(), "LoadingBarPopup");
+  Mend();
+  AwaitLevel();
+}
+
+TEST_F(HubTest, PlayPulsesOnceTheWelcomeIsOverAndWearsTheCrownOfAStreak) {
+  StartInVillage();
+  const engine::Transform& button = Play().Find("PlayButton").transform;
+  Play().WaitUntil("it swells", [&] { return button.LocalScale().x > 1.03f; }, 2);
+  for (int streak : {3, 0}) {
+    Hud().m_playButtonHud->UpdateStreakLevel(streak);
+    EXPECT_EQ(Play().IsShown("PlayButton/Crown"), streak > 0);
+    Picture("hub-crown-" + std::to_string(streak));
+  }
 }
 
 TEST_F(HubTest, ThePlayTutorialsCopyOfTheButtonStartsTheLevel) {
@@ -152,7 +204,7 @@ TEST_F(HubTest, ThePlayTutorialsCopyOfTheButtonStartsTheLevel) {
   EXPECT_EQ(Play().TextOf("TutorialPlayButton/Plain/Tag/Number"), "4");
   Picture("hub-press-play");
   Play().Tap("TutorialPlayButton");
-  Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
+  AwaitLevel();
 }
 
 // --- lives ---
@@ -216,6 +268,34 @@ TEST_F(HubTest, TheRefillChargesOnlyForMissingLivesAndUnlimitedOnesHaveTheirOwnP
   Picture("hub-unlimited");
   Pass(TimeSpan::FromHours(1));
   Play().Wait(1);
+  EXPECT_EQ(Popup(), "");
+}
+
+TEST_F(HubTest, ConnectingFromAPopupGivesItBackWhenCancelledAndElseReloadsTheVillage) {
+  StartInVillage(12, [this] { SetHearts(0); });
+  const engine::Ref<CollectionHudManager> before = &Hud();
+  Tap("PlayButton");
+  Tap("Connect");
+  Picture("hub-connect");
+  Back();
+  ASSERT_EQ(Popup(), "NoHeartsPopup");
+  EXPECT_TRUE(before);
+
+  Tap("Connect");
+  Tap("Robin");
+  Play().WaitUntil("the reward", [&] { return Play().IsShown("Take"); });
+  Play().Wait(1);
+  Tap("Take");
+  Play().WaitUntil("the village is another", [&] { return !before; });
+  Play().Wait(3);
+  EXPECT_EQ(Popup(), "");
+  AwaitVillage();
+  EXPECT_EQ(Record().facebookId, "social-Robin");
+
+  SetHearts(0);
+  Tap("PlayButton");
+  Picture("hub-connected");
+  Back();
   EXPECT_EQ(Popup(), "");
 }
 
@@ -506,6 +586,19 @@ TEST_F(HubTest, SupportOpensOneMailThatNamesThePlayerAndNoneOffline) {
   EXPECT_EQ(Popup(), "") << "about took the place of the settings";
 }
 
+TEST_F(HubTest, TheGridCheatOutlinesWhatIsTakenOnceTheVillageIsReset) {
+  Device().traits.cheats = true;
+  StartInVillage();
+  EXPECT_FALSE(engine::FindFirst<GridDebugDisplay>());
+  for (const char* button : {"SettingsButton", "About", "Ways/Grid", "Ways/Village"}) Tap(button);
+  AwaitVillage();
+  Play().Wait(GridDebugDisplay::REFRESH_TIME);
+  const auto* grid = engine::FindFirst<GridDebugDisplay>();
+  ASSERT_TRUE(grid);
+  EXPECT_THAT(grid->blockedTiles, testing::Not(testing::IsEmpty()));
+  Picture("hub-grid");
+}
+
 // --- screens of which the village knows only what they tell it ---
 
 struct PlainMailbox : MailboxPopup {};
@@ -567,14 +660,30 @@ TEST_F(HubEntriesTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
 }
 
 TEST_F(HubEntriesTest, AFriendsCardLeadsBackToTheListOrIntoTheirVillage) {
+  WithholdAnEssentialFile();
   StartInVillage();
   Provide({{"LeaderboardPopup", "PlainLeaderboard"}, {"LeaderboardUserInfoPopup", "PlainFriendCard"}});
-  const LeaderboardUserInfoData card{"friend", "Ada", 1, 98};
+  LeaderboardUserInfoData card{"friend", "Ada", 1, 99};
+  for (bool isOnline : {false, true}) {
+    Device().isOnline = isOnline;
+    Hud().OpenLeaderboardUserInfoPopup(card);
+    Open<VuvavedLeaderboardUserInfoPopup>().OpenCollectionFriendsEvent(card);
+    Play().Wait(1);
+    ASSERT_EQ(Popup(), "ConnectToInternetPopup");
+    Tap("Ok");
+    if (isOnline) Back();
+    EXPECT_EQ(Popup(), "") << "nobody has to wait for the art of a village that they needn't visit";
+  }
+  EXPECT_EQ(Scene(), "Collection");
+
+  card.Level = 98;
   Hud().OpenLeaderboardPopup();
   Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
   Open<ClosePopup>().CloseEvent();
   Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
+  QuestTally quests;
   Open<VuvavedLeaderboardUserInfoPopup>().OpenCollectionFriendsEvent(card);
+  EXPECT_EQ(quests[QuestType::visitFriend], 1);
   EXPECT_EQ(LeaderboardUserInfoData::LoadDataFromPref().FbUserName, "Ada");
   AllowErrors("");
   Play().WaitUntil("the visit", [] { return Scene() == "CollectionFriend"; });

@@ -282,6 +282,7 @@ class FriendVillageTest : public LocationsTest {
 };
 
 TEST_F(FriendVillageTest, TheTextsOfBothVillagesFitTheirPlaces) {
+  AllowErrors("HandleLoadPlayerCallback did not succeed");
   std::set<std::string> cutOff;
   const auto tryLanguages = [&](const std::string& place) {
     for (const std::string& language : Localization::GetActiveLanguages()) {

@@ -66,13 +66,22 @@ TEST_F(CharactersPaneTest, ListsTheThreeLatestForSaleThenWhoIsHereThenTheOthers)
   EXPECT_EQ(Card("PipWumple"), "PriceTag Buy");
   EXPECT_EQ(Card("TuvoWumple"), "Visit");
   EXPECT_EQ(Card("YarrowWumple"), "Place Exclusive");
-  EXPECT_EQ(Play().TextOf("ProgressBar"), "3/4");
+  EXPECT_EQ(Play().TextOf("ProgressBar"), "4/8");
   EXPECT_EQ(std::ranges::count(model_->VuvavedList(), "IsolWumple", &VuvavedItemData::wumpleId), 0);
 
   const auto before = Cards();
   Tap("PipWumple/Face/Buttons/Buy");
   Tap("Cancel");
   EXPECT_EQ(Cards(), before);
+}
+
+TEST_F(CharactersPaneTest, ANewPlayerGetsZinnetBackOutOfStorage) {
+  StartAt(2);
+  for (NpcPlacematData& placed : Record().placematPositions.Edit()) placed.location = kInventoryLocation;
+  Open();
+  EXPECT_EQ(Card("Zinnet"), "Place");
+  Tap("Zinnet/Face/Buttons/Place");
+  EXPECT_THAT(placed_, ElementsAre("Zinnet"));
 }
 
 TEST_F(CharactersPaneTest, ACharacterIsPaidForOnce) {
@@ -82,7 +91,7 @@ TEST_F(CharactersPaneTest, ACharacterIsPaidForOnce) {
   Picture("character-detail");
   Tap("Confirm");
   EXPECT_THAT(placed_, ElementsAre("PipWumple"));
-  EXPECT_EQ(Play().TextOf("ProgressBar"), "2/4");
+  EXPECT_EQ(Play().TextOf("ProgressBar"), "3/4");
 
   // This one comes as a gift while the player thinks it over.
   Tap("MarlaWumple/Face/Buttons/Buy");

@@ -100,6 +100,17 @@ TEST_F(MissionPaneTest, AFinishedQuestIsCollectedAndTheNextComesWhenItsCountdown
   EXPECT_EQ(Count<CooldownQuestItem>(), 0u);
 }
 
+TEST_F(MissionPaneTest, AQuestThatAnothersChestFinishesCanBeCollectedAtOnce) {
+  Begin();
+  GiveQuests();
+  Record().currentQuestStatusList = {{"beatLevel3", 3}, {"openChest2", 1}};
+  OpenPane();
+  Collect();
+  Play().Wait(0.5);
+  Collect();
+  EXPECT_THAT(Saved().currentQuestStatusList, testing::IsEmpty());
+}
+
 TEST_F(MissionPaneTest, KilledAtAnySaveThePlayerHasTheChestOrStillTheQuest) {
   for (int save = 1;; ++save) {
     UseDevice("phone" + std::to_string(save));

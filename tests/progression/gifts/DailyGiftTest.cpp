@@ -1,0 +1,73 @@
+#include "foundation/collections/ListExtensions.h"
+#include "foundation/constants/GameConstants.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "support/QuestTally.h"
+#include "support/VillageFlowTest.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+
+class DailyGiftTest : public VillageFlowTest {
+ protected:
+  static void BecomeDue() {
+    Record().timeOfInstall = engine::DateTime::UtcNow() - TimeSpan::FromDays(3);
+    Record().dailyGiftLastTimeAwarded = {};
+  }
+};
+
+// Each day begins at a local time at which it is another day in UTC.
+TEST_F(DailyGiftTest, AStreakRunsIntoItsSecondWeekUntilADayIsMissed) {
+  for (auto [group, zone, start] : {std::tuple{"CONTROL", "Pacific/Auckland", "2027-03-01T11:30:00Z"},
+                                    {"B", "America/Los_Angeles", "2027-03-02T07:00:00Z"}}) {
+    UseDevice(group).SetZone(zone);
+    SetDate(start);
+    StartInVillage(8);
+    GameConstants::strings["FTUE_ABTEST_GROUP"] = group;
+    BecomeDue();
+    QuestTally quests;
+    const auto chestAfter = [&](int days) {
+      Device().clockAhead = TimeSpan::FromDays(days);
+      Graph().Restart();
+      if (!Contains(PlayThrough(), "RewardSequencePopup")) return ChestType::None;
+      return NewPopupService::Instance()->GetPopup<RewardSequencePopup>("RewardSequencePopup")->chestType;
+    };
+    using enum ChestType;
+    const ChestType chests[] = {Wood, Wood, Wood, group[0] == 'B' ? Wood : Silver, Wood, Wood, Gold, Wood};
+    for (int day = 0; day < 8; ++day) {
+      EXPECT_EQ(chestAfter(day), chests[day]) << zone << ", day " << day;
+      EXPECT_EQ(SavedRecord()["dGS"].AsInt(), day);
+    }
+    for (int setBack : {3, 7}) EXPECT_EQ(chestAfter(setBack), None) << zone;
+    EXPECT_EQ(chestAfter(9), Wood);
+    EXPECT_EQ(SavedRecord()["dGS"].AsInt(), 0);
+    EXPECT_EQ(quests[QuestType::backToBack], 9);
+  }
+}
+
+TEST_F(DailyGiftTest, KilledAtAnySaveThePlayerGetsTheGiftOnceAndItsQuestCountsItOnce) {
+  for (int save = 1;; ++save) {
+    UseDevice("phone" + std::to_string(save));
+    Prepare(R"({"cQSL": [{"id": "backToBack5"}]})");
+    StartInVillage(8);
+    BecomeDue();
+    const int wealth = Wealth();
+    Graph().Restart();
+    Play().WaitUntil("the calendar", [] { return NewPopupService::Instance()->ActivePopup(); });
+    const bool wasKilled = KillAtSave(save, [this] {
+      VuvavedSaveService::Instance()->Save(false);
+      PlayThrough();
+    });
+    if (wasKilled) Start("");
+    const bool isPaid = !Record().GetDailyGiftDay();
+    EXPECT_EQ(Wealth() > wealth, isPaid) << save;
+    EXPECT_EQ(Record().currentQuestStatusList.at(0).progress, isPaid ? 1 : 0) << save;
+    if (wasKilled) continue;
+    EXPECT_TRUE(isPaid && save > 2);
+    return;
+  }
+}
+
+}  // namespace
+}  // namespace game
