@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/base/Random.h"
+#include "engine/machine/Random.h"
 
 namespace game::generator {
 namespace {
