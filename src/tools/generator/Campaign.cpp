@@ -10,6 +10,7 @@
 namespace game::generator {
 namespace {
 
+using enum shooter::BubbleColorMask;
 using enum shooter::BubbleType;
 using shooter::BubbleType;
 
@@ -60,7 +61,7 @@ constexpr BubbleType kHelpers[] = {BombBubble,          HorizontalZapBubble, Ver
                                    SuperFillBubble,     PrimeExplodeBubble,  DoubleColorBubble,
                                    ThreeWayBlastBubble, PlusBubble,          WildcardBubble};
 
-constexpr std::string_view kColors[] = {"red", "green", "blue", "yellow", "teal", "purple"};
+constexpr shooter::BubbleColorMask kColors[] = {red, green, blue, yellow, teal, purple};
 constexpr std::string_view kSupers[] = {"Bomb", "North", "Bounce", "V Split"};
 constexpr GameMode kBosses[] = {GameMode::BossMorvath, GameMode::BossProwlix, GameMode::BossQuibb};
 
