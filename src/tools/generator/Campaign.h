@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -50,6 +49,6 @@ struct Debut {
   int level;
   shooter::BubbleType kind;
 };
-std::span<const Debut> Debuts();
+std::vector<Debut> Debuts();
 
 }  // namespace game::generator
