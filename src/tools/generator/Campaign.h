@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
+#include "BubbleShooterFramework/bubbles/BubbleType.h"
+#include "rules/shooter/GameMode.h"
+
+namespace game::generator {
+
+inline constexpr int kFirstGeneratedLevel = 61;  // Those before it are made by hand.
+inline constexpr int kLastLevelFile = 4490;      // Later numbers play the level 3,000 lower.
+inline constexpr int kLastLevel = 6000;
+
+// To be won in 50 % of the games and more, in 21 to 49 %, and in 10 to 20 %.
+enum class Difficulty { easy, middling, hard };
+
+// What a level is to be, before it has a board.
+struct LevelPlan {
+  int number = 0;  // An endless level's counts from 1 within its difficulty.
+  bool isEndless = false;
+  GameMode mode = GameMode::PopBubbles;
+  bool isMission = false;  // It has a captive of seven cells.
+  Difficulty difficulty = Difficulty::easy;
+  std::vector<shooter::BubbleColorMask> colors;  // Three to six.
+  std::vector<shooter::BubbleType> kinds;  // The special ones, the leading one first.
+  bool introducesKind = false;             // Then that is its only one.
+  std::string_view super;                  // Its type; it has the first of the colours.
+  std::uint64_t seed = 0;
+};
+
+// For 0 to kLastLevel. Of a level made by hand it knows mode, mission and difficulty.
+LevelPlan PlanOf(int number);
+// For 1 to EndlessCount(difficulty).
+LevelPlan EndlessPlanOf(Difficulty difficulty, int number);
+int EndlessCount(Difficulty difficulty);
+
+// Of "61-4490", "75", "endless" or "all", or several with commas between. Throws for anything else.
+std::vector<LevelPlan> PlansOf(std::string_view levels);
+
+// Below the folder of the levels: "12/level_1234.txt", "Endless/Medium/level_7.txt".
+std::string PathOf(const LevelPlan& plan);
+
+// A special kind, and the level in which players meet it.
+struct Debut {
+  int level;
+  shooter::BubbleType kind;
+};
+std::vector<Debut> Debuts();
+
+}  // namespace game::generator
