@@ -204,14 +204,14 @@ Sketch Mosaic(Random& random) {
   Sketch sketch(kHeight * Between(random, 2, 3));
   const int half = Between(random, 4, 5);
   const int start = Between(random, 0, 1);
-  const int stagger = Between(random, 0, 1);
+  const int alternate = Between(random, 0, 1);
   const bool toothed = Toss(random);
   const bool inlaid = Toss(random);
   Paint(sketch, [&](Place p) -> Ink {
     const int course = p.Row() / kHeight, depth = p.Row() % kHeight;
-    const int along = Across(p) + (half == 4 ? (start + stagger * course) % 2 * half : 0);
+    const int along = Across(p) + (half == 4 ? start * half : 0);
     const int fromAxis = Bounce(along, half);
-    if (fromAxis > depth) return {2 + stagger * course % 2, RoleIf(course == 1, Role::shell)};
+    if (fromAxis > depth) return {2 + alternate * course % 2, RoleIf(course == 1, Role::shell)};
     if (toothed && half == 5 && p.Row() >= sketch.Rows() - kHeight) return kEraser;
     const int zone = Mod(Div(along + half, 2 * half) + course, 2);
     return depth == 2 && fromAxis == 0 ? Ink{inlaid ? 4 : zone, Role::heart} : Ink{zone};

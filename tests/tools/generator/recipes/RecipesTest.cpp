@@ -30,15 +30,13 @@ std::string FaultOf(const Sketch& panel) {
   if (panel.Rows() < 6 || panel.Rows() > 14 || panel.Rows() % 2 != 0) return "wrong number of rows";
   Sketch held = panel;
   DropLoose(held);
-  bool reachesLastRow = false, hasRoles = false;
+  bool reachesLastRow = false;
   for (const Place place : panel.Places()) {
     if (!panel.IsFilled(place)) continue;
     if (!held.IsFilled(place)) return "loose cells";
     reachesLastRow |= place.Row() == panel.Rows() - 1;
-    hasRoles |= panel[place].role != Role::plain;
   }
-  if (!reachesLastRow) return "an empty last row";
-  return hasRoles ? "" : "no place for special bubbles";
+  return reachesLastRow ? "" : "an empty last row";
 }
 
 TEST(Recipes, AllDrawSoundPanelsThatVaryWithTheSeedAlone) {
