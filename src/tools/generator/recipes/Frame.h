@@ -7,8 +7,9 @@
 
 namespace game::generator {
 
-// Builds a panel from the parts that structures have in common, and cuts each part into zones as it goes. What
-// is placed first stays, so jewels come before the walls around them; what falls off the panel is left out.
+// Builds a panel from the parts that structures have in common, and cuts each part into zones as it goes.
+// What is placed first stays, so jewels come before the walls around them; what falls off the panel is left
+// out.
 class Frame {
  public:
   // `x` counts half bubbles from the middle, -10 to 10. There is a cell wherever x + row is even.
