@@ -111,7 +111,7 @@ std::string MetaDataOf(const Ledger& ledger) {
     if (number == 1 || (made != ledger.end() && made->second.hasCaptive))
       missions.push_back(Json::MakeObject({{"levelIndex", number - 1}, {"isMissionLevel", true}}));
   }
-  return Json(missions).Write();
+  return Json::MakeArray(missions).Write();
 }
 
 std::string PlaylistInfoOf(const std::vector<ShelvedLevel>& levels) {
