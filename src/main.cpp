@@ -17,9 +17,12 @@
 #include "online/Hosts.h"
 #include "online/links/AppLinks.h"
 #include "startup/ServiceInitializer.h"
+#include "tools/generator/GeneratorCommands.h"
 #include "tools/levels/ChosenLevel.h"
 #include "tools/levels/LevelText.h"
+#include "tools/selfplay/LevelCheck.h"
 #include "tools/selfplay/LevelTrial.h"
+#include "tools/selfplay/LevelTuner.h"
 
 namespace {
 
@@ -39,6 +42,13 @@ constexpr std::string_view kHelp = R"(Opens the game. Options:
       --skill fair             or beginner, or expert
   --play-mixed 2000            play so many games with boosters on boards that mix all bubbles, supers and modes;
                                fails on a hang, a logged error or a lost bubble. Also with a seed and a skill
+  --generate-levels 61-4490    write their texts, to be tuned; or endless, or all. With --to, into another folder
+  --level-sheet 1000-1999      with --png: a picture of 48 of their boards
+  --tune-levels 61-4490        set the shots and win rates by playing, on every core; or endless, all, or a text.
+                               Generates what is missing, and skips generated levels that are tuned
+  --check-levels all           play these levels on every core, and tell whether they are as hard as they say.
+                               Also with games (40) and a seed
+      --in DIR                 where the texts are, if not in Data/Levels
   --language German            in place of the device's
   --help                       this text
 )";
@@ -107,6 +117,22 @@ void PlayLevels(const Options& options) {
                    std::max(1, std::atoi(ValueOf(options, "games", "50").c_str())), seed, skill);
 }
 
+std::string LevelFolder(const Options& options) {
+  return ValueOf(options, "in", engine::Files::PathOf(engine::Files::Folder::Data, "Levels"));
+}
+
+void CheckLevels(const Options& options) {
+  const int games = std::atoi(ValueOf(options, "games", std::to_string(game::kTuningGames)).c_str());
+  game::CheckLevels(ValueOf(options, "check-levels", ""), LevelFolder(options), std::max(1, games),
+                    std::atoi(ValueOf(options, "seed", "1").c_str()));
+}
+
+void GenerateLevels(const Options& options) {
+  const int written = game::generator::GenerateLevels(ValueOf(options, "generate-levels", ""),
+                                                      ValueOf(options, "to", LevelFolder(options)));
+  std::printf("%d levels written\n", written);
+}
+
 void Run(const Options& options) {
   if (options.contains("help")) {
     std::fputs(kHelp.data(), stdout);
@@ -114,6 +140,13 @@ void Run(const Options& options) {
   }
   if (options.contains("convert-level")) return ConvertLevel(options);
   if (options.contains("play-levels") || options.contains("play-mixed")) return PlayLevels(options);
+  if (options.contains("generate-levels")) return GenerateLevels(options);
+  if (options.contains("level-sheet"))
+    return game::generator::WriteLevelSheet(ValueOf(options, "level-sheet", ""), LevelFolder(options),
+                                            ValueOf(options, "png", "sheet.png"));
+  if (options.contains("tune-levels"))
+    return game::TuneLevels(ValueOf(options, "tune-levels", ""), LevelFolder(options));
+  if (options.contains("check-levels")) return CheckLevels(options);
   std::optional<game::ChosenLevel> level;
   if (options.contains("level")) level.emplace(ValueOf(options, "level", ""));
   std::string& language = engine::Device::Instance().language;

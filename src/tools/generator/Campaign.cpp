@@ -6,61 +6,20 @@
 #include <stdexcept>
 
 #include "tools/generator/Chance.h"
+#include "tools/generator/dressing/Dressing.h"
 
 namespace game::generator {
 namespace {
 
-using enum shooter::BubbleType;
+using enum shooter::BubbleColorMask;
 using shooter::BubbleType;
 
 constexpr int kRepeatedAfter = 3000;
 
-constexpr Debut kDebuts[] = {
-    {8, CoverBubble},
-    {12, BombBubble},
-    {17, BirdBubble},
-    {23, FoamBubble},
-    {28, MorphBubble},
-    {33, FogBubble},
-    {38, RetractableSpikeBubble},
-    {43, CatMatBubble},
-    {48, IceBubble},
-    {53, GhostBubble},
-    {58, GumBubble},
-    {68, StoneBubble},
-    {78, HorizontalZapBubble},
-    {88, DoubleColorBubble},
-    {98, WoodBubble},
-    {108, SuperFillBubble},
-    {118, CloudBubble},
-    {128, ButterflyBubble},
-    {138, GlassBubble},
-    {148, PrimeExplodeBubble},
-    {158, FloatingFlower},
-    {168, SpikeBubble},
-    {178, VerticalZapBubble},
-    {188, LillyPadBubble},
-    {198, RainbowRockBubble},
-    {208, GnashetBubble},
-    {218, PlusBubble},
-    {228, DragonflyBubble},
-    {238, SuperDrainBubble},
-    {248, ThreeWayBlastBubble},
-    {258, SwampSludgeBubble},
-    {268, FreeFloatingBubble},
-    {278, MagicMirrorBubble},
-    {288, DuplicatorBubble},
-    {298, MagicCauldronBubble},
-    {308, BubbleSpawnerBubble},
-    {318, WildcardBubble},
-};
+// The levels in which the first special kinds are met; one follows every ten levels.
+constexpr int kFirstDebuts[] = {8, 12, 17, 23, 28, 33, 38, 43, 48, 53, 58};
 
-// These work for the player. A level that has three kinds has one of them.
-constexpr BubbleType kHelpers[] = {BombBubble,          HorizontalZapBubble, VerticalZapBubble,
-                                   SuperFillBubble,     PrimeExplodeBubble,  DoubleColorBubble,
-                                   ThreeWayBlastBubble, PlusBubble,          WildcardBubble};
-
-constexpr std::string_view kColors[] = {"red", "green", "blue", "yellow", "teal", "purple"};
+constexpr shooter::BubbleColorMask kColors[] = {red, green, blue, yellow, teal, purple};
 constexpr std::string_view kSupers[] = {"Bomb", "North", "Bounce", "V Split"};
 constexpr GameMode kBosses[] = {GameMode::BossMorvath, GameMode::BossProwlix, GameMode::BossQuibb};
 
@@ -102,15 +61,11 @@ int ColorCount(const LevelPlan& plan, engine::Random& random) {
   return std::min(most, least + OneOf(kMore, random));
 }
 
-bool Helps(BubbleType kind) {
-  return std::ranges::count(kHelpers, kind) > 0;
-}
-
-// The newest kind leads every third level until the next one comes.
+// The newest kind leads every third level until the next one comes. Of three kinds, one helps the player.
 void ChooseKinds(LevelPlan& plan, engine::Random& random) {
   std::vector<BubbleType> met;
   int newestAge = 0;
-  for (const Debut& debut : kDebuts) {
+  for (const Debut& debut : Debuts()) {
     if (!plan.isEndless && debut.level > plan.number) break;
     met.push_back(debut.kind);
     newestAge = plan.number - debut.level;
@@ -124,8 +79,8 @@ void ChooseKinds(LevelPlan& plan, engine::Random& random) {
   const bool hasThree = random.Int(0, plan.difficulty == Difficulty::easy ? 4 : 2) == 0;
   Shuffle(met, random);
   for (BubbleType kind : met) {
-    const auto alike = std::ranges::count(plan.kinds, Helps(kind), Helps);
-    if (plan.kinds.size() < (hasThree ? 3u : 2u) && alike < (Helps(kind) ? 1 : 2) &&
+    const auto alike = std::ranges::count(plan.kinds, IsHelpful(kind), IsHelpful);
+    if (plan.kinds.size() < (hasThree ? 3u : 2u) && alike < (IsHelpful(kind) ? 1 : 2) &&
         !std::ranges::count(plan.kinds, kind))
       plan.kinds.push_back(kind);
   }
@@ -219,8 +174,13 @@ std::string PathOf(const LevelPlan& plan) {
   return folder + "/level_" + std::to_string(plan.number) + ".txt";
 }
 
-std::span<const Debut> Debuts() {
-  return kDebuts;
+std::vector<Debut> Debuts() {
+  std::vector<Debut> debuts;
+  for (BubbleType kind : SpecialKinds()) {
+    const std::size_t met = debuts.size();
+    debuts.push_back({met < std::size(kFirstDebuts) ? kFirstDebuts[met] : debuts.back().level + 10, kind});
+  }
+  return debuts;
 }
 
 }  // namespace game::generator

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
 #include "BubbleShooterFramework/bubbles/BubbleType.h"
 #include "rules/shooter/GameMode.h"
 
@@ -25,7 +25,7 @@ struct LevelPlan {
   GameMode mode = GameMode::PopBubbles;
   bool isMission = false;  // It has a captive of seven cells.
   Difficulty difficulty = Difficulty::easy;
-  std::vector<std::string_view> colors;    // Three to six, by their names in a level's text.
+  std::vector<shooter::BubbleColorMask> colors;  // Three to six.
   std::vector<shooter::BubbleType> kinds;  // The special ones, the leading one first.
   bool introducesKind = false;             // Then that is its only one.
   std::string_view super;                  // Its type; it has the first of the colours.
@@ -49,6 +49,6 @@ struct Debut {
   int level;
   shooter::BubbleType kind;
 };
-std::span<const Debut> Debuts();
+std::vector<Debut> Debuts();
 
 }  // namespace game::generator

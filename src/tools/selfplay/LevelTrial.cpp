@@ -8,7 +8,6 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/SegmentedBubbleShooter.h"
-#include "engine/app/Driver.h"
 #include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/machine/DateTime.h"
@@ -19,8 +18,8 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/bubbles/GhostBubble.h"
 #include "rules/creatures/ButterflyBubble.h"
-#include "tools/levels/ChosenLevel.h"
 #include "tools/selfplay/MixedLevel.h"
+#include "tools/selfplay/PacedDriver.h"
 
 namespace game {
 
@@ -65,9 +64,18 @@ class StoppedClock {
   ~StoppedClock() { engine::SetUtcClock({}); }
 };
 
+struct Terms {
+  int seed;
+  PlayerSkill skill = PlayerSkill::fair;
+  Help help = Help::none;
+  bool isQuick = false;
+  std::optional<int> shots = {};
+};
+
 class Trial {
  public:
-  Trial(int seed, PlayerSkill skill, Help help) : clock_(seed), seed_(seed), skill_(skill), help_(help) {}
+  explicit Trial(const Terms& terms)
+      : clock_(terms.seed), driver_(terms.isQuick ? (getenv("FR") ? atof(getenv("FR")) : kLongFrame) : engine::Driver::kFrame), terms_(terms) {}
   Trial(const Trial&) = delete;
   ~Trial() { StartBoosters::Clear(); }
 
@@ -77,16 +85,19 @@ class Trial {
                       [this] { return bool(level_ = engine::FindFirst<BubbleShooter>()); });
     // A win is certain some time before its celebration ends.
     level_->GameOverEvent.Add(level_.Get(), [this](bool) { isOver_ = true; });
-    SelfPlayer player(driver_, *level_, skill_, seed_);
-    if (help_ == Help::all) ChooseStartBoosters();
+    if (terms_.isQuick) level_->WinEventStart.Add(level_.Get(), [this] { isOver_ = true; });
+    if (terms_.shots) level_->GetBubbleQueue()->SetBubbleCount(*terms_.shots);
+    shots_ = ShotsLeft();
+    SelfPlayer player(driver_, *level_, terms_.skill, terms_.seed);
+    if (terms_.help == Help::all) ChooseStartBoosters();
     PlayTurns(player);
-    if (help_ == Help::all && !level_->IsGameWon()) {
+    if (terms_.help == Help::all && !level_->IsGameWon()) {
       isOver_ = false;
       level_->SecondChance();
       PlayTurns(player);
     }
-    const PlayedGame game{level_->IsGameWon(), level_->GetBubbleQueue()->BubbleCount(), level_->TurnCount,
-                          engine::Time::Now()};
+    const PlayedGame game{level_->IsGameWon(), ShotsLeft(), level_->TurnCount, shotsNeeded_, engine::Time::Now()};
+    if (terms_.isQuick) return game;
     driver_.Wait(3);
     CheckBubbles(false);
     CheckWhatStays();
@@ -100,13 +111,16 @@ class Trial {
   }
 
  private:
+  static constexpr float kLongFrame = 1.0f / 10;
+
+  int ShotsLeft() const { return level_->GetBubbleQueue()->BubbleCount(); }
   std::string Step() const { return level_->Object().Get<engine::StateGraph>()->CurrentState(); }
 
   // Once the level has taken what was chosen from the inventory, for this player has none.
   void ChooseStartBoosters() {
     driver_.WaitUntil("the level has begun", [this] { return Step() == "Level comes in"; });
     using enum BoosterType;
-    engine::Random random(seed_);
+    engine::Random random(terms_.seed);
     for (BoosterType booster : {MoreBubbles, QueueExtend, SuperFill, StarShower})
       StartBoosters::Set(booster, random.Double() < 0.5);
   }
@@ -115,12 +129,14 @@ class Trial {
     constexpr int kMostTurns = 1000;
     while (WaitForTurn()) {
       if (level_->TurnCount > kMostTurns) throw std::runtime_error("the game doesn't end");
-      CheckBubbles(true);
-      if (help_ == Help::all) player.TryABooster();
+      if (!terms_.isQuick) CheckBubbles(true);
+      if (terms_.help == Help::all) player.TryABooster();
       // Not by the count of shots, which a super leaves as it was.
       for (int tries = 0; level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting(); ++tries) {
         if (tries == 10) throw std::runtime_error("no shot leaves the launcher");
-        player.Shoot();
+        // Some bubbles give shots back, so the last turn needn't be the one that is shortest of them.
+        const int spent = shots_ - ShotsLeft();
+        shotsNeeded_ = std::max(shotsNeeded_, spent + player.Shoot());
       }
     }
   }
@@ -177,13 +193,23 @@ class Trial {
 
   StoppedClock clock_;
   ErrorWatch errors_;
-  engine::Driver driver_;
+  PacedDriver driver_;
   engine::Ref<BubbleShooter> level_;
   bool isOver_ = false;
-  int seed_;
-  PlayerSkill skill_;
-  Help help_;
+  Terms terms_;
+  int shots_ = 0;  // At the start.
+  int shotsNeeded_ = 0;
 };
+
+PlayedGame PlayChosenLevel(const std::string& name, const Terms& terms) {
+  Trial trial(terms);
+  try {
+    return trial.Play();
+  } catch (const std::exception& error) {
+    throw std::runtime_error("Level " + name + ", seed " + std::to_string(terms.seed) + ", " + trial.State() +
+                             ": " + error.what());
+  }
+}
 
 std::vector<std::string> LevelsOf(const std::string& levels) {
   int first = 0, last = 0;
@@ -198,13 +224,11 @@ std::vector<std::string> LevelsOf(const std::string& levels) {
 
 PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill, Help help) {
   ChosenLevel chosen(level);
-  Trial trial(seed, skill, help);
-  try {
-    return trial.Play();
-  } catch (const std::exception& error) {
-    throw std::runtime_error("Level " + level + ", seed " + std::to_string(seed) + ", " + trial.State() +
-                             ": " + error.what());
-  }
+  return PlayChosenLevel(level, {seed, skill, help});
+}
+
+PlayedGame QuickGames::Play(int seed, std::optional<int> shots) const {
+  return PlayChosenLevel(name_, {.seed = seed, .isQuick = true, .shots = shots});
 }
 
 void PlayLevels(const std::string& levels, int games, int firstSeed, PlayerSkill skill) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "tools/levels/ChosenLevel.h"
 #include "tools/selfplay/SelfPlayer.h"
 
 namespace game {
@@ -11,6 +13,7 @@ struct PlayedGame {
   bool isWon = false;
   int shotsLeft = 0;
   int turns = 0;
+  int shotsNeeded = 0;  // The fewest with which it would have gone the same way.
   double seconds = 0;  // In the game's own time.
 
   friend bool operator==(const PlayedGame&, const PlayedGame&) = default;
@@ -23,6 +26,20 @@ enum class Help { none, all };
 // std::runtime_error, which tells the level, the seed and how far the game was, when the game hangs, logs an
 // error or loses a bubble.
 PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill, Help help = Help::none);
+
+// Plays one level again and again for nothing but the outcome, skill fair and without help: in long frames,
+// with no search for lost bubbles, and only until the game is decided. Throws as PlayGame does.
+class QuickGames {
+ public:
+  explicit QuickGames(const std::string& level) : name_(level), level_(level) {}
+
+  // With the level's own count of shots, unless another is given.
+  PlayedGame Play(int seed, std::optional<int> shots = {}) const;
+
+ private:
+  std::string name_;
+  ChosenLevel level_;
+};
 
 // Plays so many games of each level, from the seed on, and prints how they went. Levels are files or numbers,
 // and "1-20" are several.

@@ -7,10 +7,10 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
-#include "engine/app/Driver.h"
 #include "engine/render/Camera.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
+#include "tools/selfplay/PacedDriver.h"
 #include "tools/selfplay/ShotForecast.h"
 
 namespace game {
@@ -55,11 +55,11 @@ std::optional<shooter::VectorHex> FindLanding(const shooter::IBoard& board, Vec2
 
 }  // namespace
 
-SelfPlayer::SelfPlayer(engine::Driver& driver, shooter::BubbleShooter& level, PlayerSkill skill,
+SelfPlayer::SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, PlayerSkill skill,
                        std::uint64_t seed)
     : driver_(driver), level_(&level), habits_(kHabits[static_cast<int>(skill)]), random_(seed) {}
 
-void SelfPlayer::Shoot() {
+int SelfPlayer::Shoot() {
   LoadSuper();
   const shooter::BubbleQueue& queue = *level_->GetBubbleQueue();
   const std::vector<IBubble*> bubbles = queue.Bubbles();
@@ -67,16 +67,19 @@ void SelfPlayer::Shoot() {
   const std::vector<Way> ways = FindWays();
   if (ways.empty()) throw engine::DriverError("no shot is possible");
   auto [worth, way] = Choose(ways, *bubbles[0], next);
+  int needed = 1;
   const bool canSwap = next && bubbles[0]->GetBubbleType() == BubbleType::NormalColored;
   if (canSwap && next->GetBubbleColorMask() != bubbles[0]->GetBubbleColorMask()) {
     const auto other = Choose(ways, *next, bubbles[0]);
     if (other.first > worth) {
       way = other.second;
+      needed = 2;
       Swap();
     }
   }
   ShootAt(way.angle + Stray(AimErrorOf(way)));
   PutBackRefusedBucket();
+  return needed;
 }
 
 void SelfPlayer::TryABooster() {

@@ -8,9 +8,6 @@
 #include "engine/base/Ref.h"
 #include "engine/machine/Random.h"
 
-namespace engine {
-class Driver;
-}
 namespace shooter {
 class BubbleShooter;
 class IBubble;
@@ -19,6 +16,7 @@ class IBubble;
 namespace game {
 
 struct Habits;
+class PacedDriver;
 
 enum class PlayerSkill { beginner, fair, expert };
 ENGINE_ENUM(PlayerSkill, beginner, fair, expert)
@@ -27,10 +25,11 @@ ENGINE_ENUM(PlayerSkill, beginner, fair, expert)
 // weighs what they bring, aims a little off as people do, and swaps when the next bubble does more.
 class SelfPlayer {
  public:
-  SelfPlayer(engine::Driver& driver, shooter::BubbleShooter& level, PlayerSkill skill, std::uint64_t seed);
+  SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, PlayerSkill skill, std::uint64_t seed);
 
   // One shot, with a swap before it if that is better. The level has to wait for the player.
-  void Shoot();
+  // Answers how many bubbles it needed in the queue: two for a swap.
+  int Shoot();
   // Now and then takes a booster that a player could buy during a level, and may put it back.
   void TryABooster();
 
@@ -56,7 +55,7 @@ class SelfPlayer {
   // Normally distributed around 0.
   float Stray(float deviation);
 
-  engine::Driver& driver_;
+  PacedDriver& driver_;
   engine::Ref<shooter::BubbleShooter> level_;
   const Habits& habits_;
   engine::Random random_;

@@ -1,0 +1,189 @@
+#include "tools/generator/Generator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <limits>
+#include <stdexcept>
+
+#include "tools/generator/Chance.h"
+#include "tools/generator/GroupModel.h"
+#include "tools/generator/RecipeDeck.h"
+#include "tools/generator/Stacking.h"
+#include "tools/generator/dressing/Dressing.h"
+
+namespace game::generator {
+namespace {
+
+using Place = Sketch::Place;
+using shooter::BubbleColorMask;
+
+constexpr std::string_view kOriginMark = "// recipe: ";
+constexpr int kRowsOnScreen = 12;
+constexpr int kTries = 12;
+constexpr int kMostTries = 60;
+constexpr int kShotsPerLength = 3;
+constexpr int kUsualShots = 28;
+
+struct Draft {
+  std::vector<std::string_view> recipes;
+  Sketch sketch{0};
+  std::string settings;
+};
+
+int ColorCount(const LevelPlan& plan) {
+  return static_cast<int>(plan.colors.size());
+}
+
+Pressure PressureOf(const LevelPlan& plan) {
+  if (plan.difficulty == Difficulty::easy) return Pressure::light;
+  return plan.difficulty == Difficulty::hard ? Pressure::heavy : Pressure::medium;
+}
+
+// The leading recipe and others of the hand, in any order.
+std::vector<Sketch> DrawPanels(const LevelPlan& plan, int count, Draft& draft, engine::Random& random) {
+  Hand hand = HandOf(plan);
+  std::span others = std::span(hand).subspan(1);
+  Shuffle(others, random);
+  std::vector<const Recipe*> recipes;
+  for (int i = 0; i < count; ++i) recipes.push_back(hand[static_cast<std::size_t>(i) % hand.size()]);
+  Shuffle(recipes, random);
+  std::vector<Sketch> panels;
+  for (const Recipe* recipe : recipes) {
+    draft.recipes.push_back(recipe->name);
+    panels.push_back(recipe->draw(random));
+  }
+  return panels;
+}
+
+// What the model may count for a board that is to take the player so many shots.
+float ModelShotsFor(const LevelPlan& plan, int length) {
+  const float shots = static_cast<float>(kUsualShots + kShotsPerLength * length);
+  return shots * (plan.difficulty == Difficulty::hard ? 1.1f : 1.0f);
+}
+
+// Tries stacks of panels, and keeps the one that comes nearest to the length without a flaw.
+Draft BestStack(const LevelPlan& plan, int length, engine::Random& random) {
+  constexpr float kFlaw = 1000;
+  const float wanted = ModelShotsFor(plan, length);
+  Draft best;
+  float leastMiss = std::numeric_limits<float>::max();
+  int count = 2;
+  for (int tries = 0; tries < (leastMiss < kFlaw ? kTries : kMostTries); ++tries) {
+    Draft draft;
+    draft.sketch = Stack(DrawPanels(plan, count, draft, random));
+    const GroupModel model(draft.sketch, ColorZones(draft.sketch, ColorCount(plan)));
+    const float shots = model.Shots();
+    const float miss = std::abs(shots - wanted) + static_cast<float>(count) +
+                       (draft.sketch.Rows() <= kRowsOnScreen ? 4.0f : 0.0f) +
+                       (model.LargestClearing() >= 0.5f ? kFlaw : 0.0f);
+    if (miss < leastMiss) {
+      best = std::move(draft);
+      leastMiss = miss;
+    }
+    count = std::clamp(count + (shots < wanted ? 1 : -1), 1, static_cast<int>(Hand().size()));
+  }
+  return best;
+}
+
+Draft DraftBoard(const LevelPlan& plan, int length, engine::Random& random) {
+  Draft draft = BestStack(plan, length, random);
+  if (plan.isMission) {
+    PlaceCaptive(draft.sketch, random);
+  } else if (plan.mode == GameMode::RescueWumple) {
+    PlacePombles(draft.sketch, PressureOf(plan), random);
+  }
+  PlaceKinds(draft.sketch, plan.kinds, PressureOf(plan), random);
+  return draft;
+}
+
+Draft DraftBossFight(const LevelPlan& plan, int length, engine::Random& random) {
+  const int segments = std::max(2, (8 + length) / 2);
+  Draft draft;
+  BossFight fight = StageBossFight(DrawPanels(plan, segments, draft, random), plan.isMission, plan.kinds,
+                                   plan.colors, PressureOf(plan), random);
+  draft.sketch = std::move(fight.sketch);
+  draft.settings = std::move(fight.settings);
+  return draft;
+}
+
+// The symbols of a level's text, given out as the board needs them.
+class Legend {
+ public:
+  char SymbolOf(const std::string& words) {
+    if (words.size() == 1) return words[0];
+    if (auto known = symbols_.find(words); known != symbols_.end()) return known->second;
+    if (free_.empty()) throw std::runtime_error("A level has more sorts of bubbles than there are symbols");
+    const std::size_t capital = words.find_first_of(kCapitals);
+    const std::size_t initial = capital == words.npos ? free_.npos : free_.find(words[capital]);
+    const char symbol = free_[initial == free_.npos ? 0 : initial];
+    std::erase(free_, symbol);
+    text_ += symbol + (" = " + words + "\n");
+    return symbols_[words] = symbol;
+  }
+  const std::string& Text() const { return text_; }
+
+ private:
+  static constexpr std::string_view kCapitals = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+  std::string free_ = std::string(kCapitals) + "acdefhijklmnoqsuvwxz@$%&*?!<>^~()[]{}";
+  std::map<std::string, char> symbols_;
+  std::string text_;
+};
+
+std::string BoardText(const Sketch& sketch, const std::vector<BubbleColorMask>& colors) {
+  const Coloring coloring = ColorZones(sketch, static_cast<int>(colors.size()));
+  Legend legend;
+  const auto symbolAt = [&](Place place) {
+    if (!sketch.IsFilled(place)) return '.';
+    const auto color = static_cast<std::size_t>(coloring.at(sketch[place].zone));
+    return legend.SymbolOf(WordsOf(sketch[place], colors[color], colors[(color + 1) % colors.size()]));
+  };
+  std::string rows;
+  for (Place place : sketch.Places()) {
+    if (place.Col() > 0 || place.Row() % 2) rows += ' ';
+    rows += symbolAt(place);
+    if (place.Col() == Sketch::Columns(place.Row()) - 1) rows += '\n';
+  }
+  return legend.Text() + "\nboard:\n" + rows;
+}
+
+std::string Listed(const auto& things, std::string_view between, auto wordsOf) {
+  std::string text;
+  for (const auto& thing : things) text.append(text.empty() ? "" : between).append(wordsOf(thing));
+  return text;
+}
+
+std::string SettingsText(const LevelPlan& plan) {
+  constexpr int kWinRates[] = {70, 35, 15};
+  // With more colours, fewer bubbles have the super's.
+  const int pops = 30 - 3 * ColorCount(plan);
+  return "mode: " + engine::EnumName(plan.mode) + "\nshots: " + std::to_string(kUsualShots) +
+         "\nwinRate: " + std::to_string(kWinRates[static_cast<int>(plan.difficulty)]) +
+         "\nsuper: " + std::string(plan.super) + ", " + engine::EnumName(plan.colors.front()) + ", " +
+         std::to_string(pops) + "\nweights: " +
+         Listed(plan.colors, ", ", [](BubbleColorMask color) { return engine::EnumName(color) + " 1"; }) + "\n";
+}
+
+}  // namespace
+
+std::string Generate(const LevelPlan& plan, int variant, int length) {
+  engine::Random random(plan.seed ^ static_cast<std::uint64_t>(variant + 1) * 0xA24BAED4963EE407u);
+  const Draft draft =
+      IsBossGameMode(plan.mode) ? DraftBossFight(plan, length, random) : DraftBoard(plan, length, random);
+  return std::string(kOriginMark) + Listed(draft.recipes, " + ", std::identity()) + ", variant " +
+         std::to_string(variant) + ", length " + std::to_string(length) + "\n" + SettingsText(plan) +
+         draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
+}
+
+std::optional<Origin> OriginOf(std::string_view text) {
+  const std::string line(text.substr(0, text.find('\n')));
+  const std::size_t numbers = line.rfind(", variant ");
+  Origin origin;
+  if (!line.starts_with(kOriginMark) || numbers == line.npos ||
+      std::sscanf(line.c_str() + numbers, ", variant %d, length %d", &origin.variant, &origin.length) != 2)
+    return std::nullopt;
+  return origin;
+}
+
+}  // namespace game::generator

@@ -1,0 +1,75 @@
+#include "tools/selfplay/LevelBatch.h"
+
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+
+#include "tools/selfplay/Workers.h"
+
+namespace game {
+namespace {
+
+generator::LevelPlan PlanOfFile(const std::filesystem::path& file) {
+  using enum generator::Difficulty;
+  int number = -1;
+  std::sscanf(file.filename().c_str(), "level_%d", &number);
+  if (number < 0 || number > generator::kLastLevel) return {.number = generator::kFirstGeneratedLevel};
+  const std::string folder = file.parent_path().filename();
+  if (folder == "Easy") return generator::EndlessPlanOf(easy, number);
+  if (folder == "Medium") return generator::EndlessPlanOf(middling, number);
+  if (folder == "Hard") return generator::EndlessPlanOf(hard, number);
+  return generator::PlanOf(number);
+}
+
+// A line every few seconds.
+class Progress {
+ public:
+  explicit Progress(std::size_t total) : total_(total) {}
+
+  void Step() {
+    constexpr double kPause = 10;
+    ++done_;
+    const double now = std::chrono::duration<double>(std::chrono::steady_clock::now() - start_).count();
+    if (now < shownAt_ + kPause) return;
+    shownAt_ = now;
+    std::fprintf(stderr, "%zu of %zu levels after %.0f s, about %.0f s to go\n", done_, total_, now,
+                 now / done_ * (total_ - done_));
+  }
+
+ private:
+  std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+  std::size_t total_;
+  std::size_t done_ = 0;
+  double shownAt_ = 0;
+};
+
+}  // namespace
+
+std::vector<PlannedLevel> FindLevels(const std::string& levels, const std::string& folder) {
+  if (levels.ends_with(".txt")) return {{levels, PlanOfFile(levels)}};
+  std::vector<PlannedLevel> found;
+  for (const generator::LevelPlan& plan : generator::PlansOf(levels))
+    found.push_back({folder + "/" + generator::PathOf(plan), plan});
+  return found;
+}
+
+int ForEachLevel(const std::vector<PlannedLevel>& levels,
+                 const std::function<std::string(const PlannedLevel&)>& work,
+                 const std::function<void(const PlannedLevel&, const std::string&)>& take) {
+  Progress progress(levels.size());
+  int failed = 0;
+  Workers().Run(
+      levels.size(), [&](std::size_t job) { return work(levels[job]); },
+      [&](std::size_t job, const Workers::Answer& answer) {
+        if (answer.hasFailed) {
+          ++failed;
+          std::printf("%s: FAILED: %s\n", levels[job].file.c_str(), answer.text.c_str());
+        } else {
+          take(levels[job], answer.text);
+        }
+        progress.Step();
+      });
+  return failed;
+}
+
+}  // namespace game
