@@ -18,6 +18,7 @@ struct Shape {
   Vec2 axis;  // The box's own x axis, of unit length.
   LayerMask layer;
   GameObject* object;
+  float reach = 0;  // Nothing of it is further from its centre.
 };
 
 // All enabled colliders, and their shapes in one stretch of memory, brought up to date when something has
@@ -48,6 +49,7 @@ struct Colliders {
     } else if (auto* box = dynamic_cast<BoxCollider*>(&collider)) {
       shape.half = {box->Size().x / 2 * right.Length(), box->Size().y / 2 * up.Length()};
     }
+    shape.reach = shape.radius + shape.half.Length();
     return shape;
   }
 };
@@ -121,7 +123,10 @@ int Physics::CircleCast(Vec2 from, float radius, Vec2 direction, float distance,
   direction = direction.Normalized();
   std::size_t count = 0;
   for (const Shape& shape : All().Shapes()) {
-    if (!(shape.layer & layers)) continue;
+    // Nearly all lie far to the side of the way.
+    constexpr float kRounding = 0.01f;
+    const float aside = Dot(shape.center - from, {-direction.y, direction.x});
+    if (std::abs(aside) > shape.reach + radius + kRounding || !(shape.layer & layers)) continue;
     float at = Enter(shape, from, direction, radius);
     if (at > distance || at == kEndless) continue;
     if (count == hits.size() && (count == 0 || hits[count - 1].distance <= at)) continue;

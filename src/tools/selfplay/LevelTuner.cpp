@@ -1,10 +1,15 @@
 #include "tools/selfplay/LevelTuner.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
+#include <numeric>
+#include <optional>
+#include <set>
 #include <stdexcept>
 
 #include "engine/machine/Files.h"
+#include "tools/generator/Generator.h"
 #include "tools/selfplay/LevelBatch.h"
 #include "tools/selfplay/LevelTrial.h"
 #include "tools/selfplay/ShotCount.h"
@@ -20,6 +25,9 @@ constexpr std::string_view kMiss = "MISSES";
 class Measurement {
  public:
   Measurement(const std::string& file, int plenty) : games_(file), plenty_(plenty) {}
+
+  // The games to come are given up sooner.
+  void Limit(int shots) { plenty_ = shots; }
 
   // What each of the first so many games needs; a lost one more than there were.
   const std::vector<int>& ShotsNeeded(int games) {
@@ -64,12 +72,108 @@ std::string TuneAsItIs(const PlannedLevel& level) {
   return Report(count, goal, needed);
 }
 
+// Looks for a variant and a length of a generated level that meet its goal. A few games show when a board is
+// far too long or too short, so that mostly only the one that is kept is played in full.
+class Search {
+ public:
+  explicit Search(const PlannedLevel& level) : level_(level), goal_(ShotGoal::Of(level.plan)) {}
+  Search(const Search&) = delete;
+  ~Search() { Files::Delete(draft_); }
+
+  std::string Run() {
+    constexpr int kVariants = 12;
+    for (int variant = 0; variant < kVariants; ++variant) {
+      try {
+        if (const auto report = TryVariant(variant)) return *report + faults_;
+      } catch (const std::runtime_error& error) {
+        // Another variant gets round it, but it is a fault of the game's or the generator's all the same.
+        const std::string what = error.what();
+        faults_ += "\n  FAULT in variant " + std::to_string(variant) + ", length " + std::to_string(length_) +
+                   ": " + what.substr(0, what.find('\n'));
+      }
+    }
+    throw std::runtime_error("no variant meets the goal" + faults_);
+  }
+
+ private:
+  // After so many games the level must seem to need a count of shots in this range.
+  struct Probe {
+    int games, fewest, most;
+  };
+  static constexpr Probe kProbes[] = {{3, 21, 38}, {10, 21, 39}};
+  static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
+
+  std::optional<std::string> TryVariant(int variant) {
+    constexpr std::size_t kMostLengths = 3;
+    for (std::set<int> tried; tried.size() < kMostLengths && tried.insert(length_).second;) {
+      const std::string text = generator::Generate(level_.plan, variant, length_);
+      Write(draft_, text);
+      Measurement measurement(draft_, kPlenty);
+      if (!PassesProbes(measurement)) continue;
+      measurement.Limit(goal_.mostShots);
+      const std::vector<int>& needed = measurement.ShotsNeeded(kTuningGames);
+      const ShotCount count = ChooseShots(needed, goal_);
+      if (count.meetsGoal) {
+        Write(level_.file, WithShots(text, count));
+        return Report(count, goal_, needed) + ", variant " + std::to_string(variant) + ", length " +
+               std::to_string(length_) + ", " + std::to_string(games_ + kTuningGames) + " games";
+      }
+      games_ += kTuningGames;
+      ChangeLength(count.shots);
+    }
+    // A board that no length mends says little of the next one.
+    length_ /= 2;
+    return {};
+  }
+
+  bool PassesProbes(Measurement& measurement) {
+    for (const Probe& probe : kProbes) {
+      const double shots = Estimate(measurement.ShotsNeeded(probe.games));
+      if (shots >= probe.fewest && shots <= probe.most) continue;
+      games_ += probe.games;
+      ChangeLength(shots);
+      return false;
+    }
+    return true;
+  }
+
+  // The count for the best rate. What games need lies some 22 % around its mean.
+  double Estimate(const std::vector<int>& needed) const {
+    const double mean = std::accumulate(needed.begin(), needed.end(), 0.0) / needed.size();
+    return mean * (1 + 0.006 * (goal_.bestRate - 50));
+  }
+
+  void ChangeLength(double shots) {
+    const int steps = static_cast<int>(std::lround((kUsualShots - shots) / kShotsOfALength));
+    length_ = std::clamp(length_ + steps, generator::kShortestLength, generator::kLongestLength);
+  }
+
+  const PlannedLevel& level_;
+  ShotGoal goal_;
+  std::string draft_ = Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
+  int length_ = 0;
+  int games_ = 0;  // Spent on boards that weren't kept.
+  std::string faults_;
+};
+
+bool IsGenerated(const PlannedLevel& level) {
+  return level.plan.isEndless || level.plan.number >= generator::kFirstGeneratedLevel;
+}
+
 }  // namespace
 
 void TuneLevels(const std::string& levels, const std::string& folder) {
-  const std::vector<PlannedLevel> found = FindLevels(levels, folder);
+  std::vector<PlannedLevel> found = FindLevels(levels, folder);
+  auto isSearched = [&](const PlannedLevel& level) { return level.file != levels && IsGenerated(level); };
+  const std::size_t skipped = std::erase_if(found, [&](const PlannedLevel& level) {
+    return isSearched(level) && IsTuned(Files::ReadText(level.file).value_or(""));
+  });
+  if (skipped > 0) std::printf("%zu levels are tuned already\n", skipped);
+  auto tune = [&](const PlannedLevel& level) {
+    return isSearched(level) ? Search(level).Run() : TuneAsItIs(level);
+  };
   int missed = 0;
-  const int failed = ForEachLevel(found, TuneAsItIs, [&](const PlannedLevel& level, const std::string& report) {
+  const int failed = ForEachLevel(found, tune, [&](const PlannedLevel& level, const std::string& report) {
     missed += report.find(kMiss) != report.npos;
     std::printf("%s: %s\n", level.file.c_str(), report.c_str());
   });

@@ -37,15 +37,18 @@ bool ShotForecast::Spot::IsOfType(BubbleType type) const {
 }
 
 ShotForecast::ShotForecast(const shooter::IBoard& board, int firstRowIndex)
-    : colCount_(board.ColCount()), firstRow_(firstRowIndex), lastRow_(board.LastOccupiedRow()) {
+    : colCount_(board.ColCount()), lastRow_(board.LastOccupiedRow()) {
   constexpr int kRowsBelow = 2;  // Where shots may land.
   board_.resize(static_cast<std::size_t>(colCount_) * (lastRow_ + 1 + kRowsBelow));
+  for (int col = 0; col < colCount_; ++col)
+    anchors_.push_back(VectorHex::FromColumnRowCoordinates(col, firstRowIndex));
   for (const IBubble* bubble : board.Cells()) {
     // A pad neither stops a shot nor shields what it carries.
     if (bubble->IsLeaving() || dynamic_cast<const LillyPadHalf*>(bubble)) continue;
     Spot& spot = board_[bubble->Position().Col() + bubble->Position().Row() * colCount_];
     (FillsItsCell(*bubble) ? spot.bubble : IsRider(*bubble) ? spot.rider : spot.cover) = bubble;
     if (FillsItsCell(*bubble)) spot.color = bubble->GetBubbleColorMask();
+    if (bubble->IsAnchor()) anchors_.push_back(bubble->Position());
   }
 }
 
@@ -74,7 +77,7 @@ ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& sh
   if (group.size() >= kSmallestMatch) Match(group);
   if (const auto* super = dynamic_cast<const BaseSuperBubble*>(&shot)) GoOff(*super, landing);
   TouchAfterActivation(landing);
-  DropWhatHangsFree();
+  if (!outcome_.cleared.empty()) DropWhatHangsFree();
   outcome_.groupSize = group.size();
   outcome_.isShotGone = std::erase(outcome_.cleared, &shot) > 0;
   return std::move(outcome_);
@@ -192,7 +195,7 @@ void ShotForecast::SetOff(const IBubble& bubble, VectorHex cell) {
 }
 
 void ShotForecast::DropWhatHangsFree() {
-  std::vector<bool> isHeld(spots_.size());
+  std::vector<char> isHeld(spots_.size());
   Cells frontier;
   auto hold = [&](VectorHex cell, const Spot& spot) {
     const std::size_t index = &spot - spots_.data();
@@ -200,10 +203,8 @@ void ShotForecast::DropWhatHangsFree() {
     isHeld[index] = true;
     frontier.push_back(cell);
   };
-  for (int col = 0; col < colCount_; ++col) {
-    const VectorHex cell = VectorHex::FromColumnRowCoordinates(col, firstRow_);
+  for (VectorHex cell : anchors_)
     if (const Spot* spot = At(cell); spot && !spot->IsEmpty()) hold(cell, *spot);
-  }
   while (!frontier.empty()) {
     const VectorHex cell = frontier.back();
     frontier.pop_back();

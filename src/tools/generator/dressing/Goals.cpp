@@ -119,10 +119,12 @@ BossFight StageBossFight(std::span<const Sketch> panels, bool hasCaptive, std::s
     freezeBalls += PlaceFreezeBalls(segment, index > 0 && !holdsCaptive, random);
     PlaceKinds(segment, kinds, pressure, random);
 
+    // The game plays the segments from the bottom up.
+    const int firstRow = (segments - 1 - index) * kSegmentRows;
     const int firstZone = UnusedZone(whole);
     for (Place place : segment.Places()) {
       if (!segment.IsFilled(place)) continue;
-      Cell& cell = whole[Sketch::At(place.Col(), place.Row() + index * kSegmentRows)];
+      Cell& cell = whole[Sketch::At(place.Col(), firstRow + place.Row())];
       cell = segment[place];
       cell.zone += firstZone;
     }

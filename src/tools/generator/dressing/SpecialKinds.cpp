@@ -68,7 +68,8 @@ constexpr Kind kKinds[] = {
     {ThreeWayBlastBubble,    kHelps,   9,  {shell, single, 1, open}},
     {MagicMirrorBubble,      kHinders, 6,  {link, single, 1},                "% + MagicMirrorBubble"},
     {SuperDrainBubble,       kHinders, 7,  {link, patch, 2},                 "% + SuperDrainBubble fillAmount=-2"},
-    {FreeFloatingBubble,     kHinders, 7,  {heart, patch, 2, open},          "FreeFloatingBubble colorMask=%"},
+    // It holds up whatever touches it, so a few go a long way.
+    {FreeFloatingBubble,     kHinders, 14, {heart, single, 1, open},         "FreeFloatingBubble colorMask=%"},
     {BubbleSpawnerBubble,    kHinders, 12, {plain, single, 1, open},         "% + BubbleSpawnerBubble"},
     {FloatingFlower,         kHinders, 6,  {heart, single, 1, open, kSolid}},
     {MagicCauldronBubble,    kHinders, 9,  {heart, single, 1, thick},        "MagicCauldronBubble isCauldronActive CauldronRadius=1",

@@ -14,6 +14,7 @@ namespace {
 constexpr int kEdge = 10;
 constexpr int kBonds = 4;
 constexpr std::size_t kSmallestZone = 3;
+constexpr std::size_t kLargestZone = 10;
 
 Frame::Spot Step(Frame::Spot from, char step) {
   if (step == '<' || step == '>') return {from.x + (step == '<' ? -2 : 2), from.row};
@@ -46,7 +47,11 @@ void Frame::Wall(Role role, const std::function<bool(Spot)>& inside) {
 }
 
 void Frame::Ceiling(int rows) {
-  Wall(Role::plain, [rows](Spot spot) { return spot.row < rows; });
+  if (rows > 1) return Wall(Role::plain, [rows](Spot spot) { return spot.row < rows; });
+  const int middle = bond_ % 2 ? 2 : 4;
+  Post(-middle, middle, 0, 0, Role::plain);
+  Post(middle + 1, kEdge, 0, 0, Role::plain);
+  Post(-kEdge, -middle - 1, 0, 0, Role::plain);
 }
 
 void Frame::Beam(int row, int fromX, int toX, Role role) {
@@ -108,17 +113,24 @@ void Frame::Pendant(int x, int fromRow, int toRow, int size) {
 
 Sketch Frame::Finish() {
   for (const Place place : sketch_.Places()) {
-    if (!sketch_.IsFilled(place) || sketch_[place].role == Role::heart) continue;
+    if (!sketch_.IsFilled(place)) continue;
     const std::vector<Place> crumb = PatchAt(sketch_, place);
     if (crumb.size() >= kSmallestZone) continue;
-    // The smallest neighbour, and one of the same part of the structure if there is one.
+    // The smallest neighbour, and one of the same part of the structure if there is one. Hearts keep to
+    // themselves.
     std::map<std::pair<bool, std::size_t>, int> neighbours;
     for (const Place cell : crumb)
       for (const Place next : cell.GetNeighbors())
         if (sketch_.IsFilled(next) && sketch_[next].zone != sketch_[place].zone &&
-            sketch_[next].role != Role::heart)
-          neighbours.insert({{sketch_[next].role != sketch_[place].role, PatchAt(sketch_, next).size()}, sketch_[next].zone});
-    if (!neighbours.empty()) Rezone(crumb, neighbours.begin()->second);
+            (sketch_[next].role == Role::heart) == (sketch_[place].role == Role::heart))
+          neighbours.insert({{sketch_[next].role != sketch_[place].role, PatchAt(sketch_, next).size()},
+                             sketch_[next].zone});
+    const int own = sketch_[place].zone;
+    for (const auto& [rank, zone] : neighbours) {
+      Rezone(crumb, zone);
+      if (PatchAt(sketch_, place).size() <= kLargestZone) break;
+      Rezone(crumb, own);
+    }
   }
   return sketch_;
 }

@@ -7,8 +7,9 @@
 
 namespace game::generator {
 
-// Builds a panel from the parts that structures have in common, and cuts each part into zones as it goes. What
-// is placed first stays, so jewels come before the walls around them; what falls off the panel is left out.
+// Builds a panel from the parts that structures have in common, and cuts each part into zones as it goes.
+// What is placed first stays, so jewels come before the walls around them; what falls off the panel is left
+// out.
 class Frame {
  public:
   // `x` counts half bubbles from the middle, -10 to 10. There is a cell wherever x + row is even.
@@ -41,7 +42,8 @@ class Frame {
   // A cord with a drop, bell, flower or diamond (2 to 5 rows; one more or less where the cells ask for it).
   void Pendant(int x, int fromRow, int toRow, int size);
 
-  // Crumbs of zones, left where parts cross, join a neighbour.
+  // Crumbs of zones, left where parts cross, join a neighbour. Unlike in WithEvenPatches links do too, since
+  // most of a thin structure is links.
   Sketch Finish();
 
  private:

@@ -45,7 +45,8 @@ Patch FarHalf(const Patch& patch) {
 
 void HalveLargePatches(Sketch& sketch) {
   int zones = 0;
-  for (const Place place : sketch.Places()) zones = std::max(zones, sketch[place].zone + 1);
+  for (const Place place : sketch.Places())
+    if (sketch.IsFilled(place)) zones = std::max(zones, sketch[place].zone + 1);
   for (const Patch& patch : PatchesOf(sketch))
     if (patch.size() > kLargestPatch)
       for (const Place place : FarHalf(patch)) sketch[place].zone += zones;

@@ -66,9 +66,9 @@ Sketch Chevrons(Random& random) {
   Sketch sketch(EvenBetween(random, 8, 12));
   const bool pointsDown = Toss(random);
   const int tones = Between(random, 3, 4);
-  const int peak = Toss(random) ? 10 : Between(random, 5, 6);
+  const int peak = Toss(random) ? 10 : 5;
   Paint(sketch, [&](Place p) -> Ink {
-    const int rise = pointsDown ? Bounce(Out(p), peak) : peak - Bounce(Out(p), peak);
+    const int rise = (pointsDown ? Bounce(Out(p), peak) : peak - Bounce(Out(p), peak)) * 10 / peak;
     const int height = 3 * (sketch.Rows() - 1 - p.Row()) - rise + 2;
     if (height < 0) return kEraser;
     const int band = height / 6;
@@ -99,14 +99,14 @@ Sketch Diamonds(Random& random) {
 }
 
 Sketch Honeycomb(Random& random) {
-  Sketch sketch(EvenBetween(random, 6, 12));
+  Sketch sketch(EvenBetween(random, 8, 12));
   const int honey = Between(random, 0, 2);
   const bool dotted = Toss(random);
   const bool tapers = Toss(random);
   const bool banded = Toss(random);
   for (int tier = 0, row = sketch.Rows() - 2; row >= 0; ++tier, row -= 3)
     for (int across = -(tier % 2) * 3 - 6; across <= 9; across += 6) {
-      if (tapers && std::abs(across) > 3 * tier) continue;
+      if (tapers && std::abs(across) > 3 * tier + (sketch.Rows() == 12 ? 0 : 6)) continue;
       const int zone = banded ? Checker(tier, Div(across, 6)) : Mod(across / 3, 3);
       Hexagon(sketch, Spot(across, row), 1, {zone, RoleIf(zone == honey, Role::shell)});
       if (zone == honey) Dot(sketch, Spot(across, row), {dotted ? 4 : zone, Role::heart});
@@ -131,7 +131,7 @@ Sketch Waves(Random& random) {
 }
 
 Sketch Bricks(Random& random) {
-  Sketch sketch(EvenBetween(random, 6, 10));
+  Sketch sketch(EvenBetween(random, 8, 10));
   const int width = EvenBetween(random, 6, 8);
   const int start = Between(random, 0, 1);
   const bool window = Toss(random);
@@ -149,7 +149,7 @@ Sketch Bricks(Random& random) {
   return EitherWay(sketch, random);
 }
 
-Sketch Scales(Random& random) {
+Sketch Shingles(Random& random) {
   Sketch sketch(EvenBetween(random, 8, 12));
   const int tones = Between(random, 3, 4);
   const int start = Between(random, 0, 1);
@@ -204,16 +204,16 @@ Sketch Mosaic(Random& random) {
   Sketch sketch(kHeight * Between(random, 2, 3));
   const int half = Between(random, 4, 5);
   const int start = Between(random, 0, 1);
-  const int stagger = Between(random, 0, 1);
+  const int alternate = Between(random, 0, 1);
   const bool toothed = Toss(random);
   const bool inlaid = Toss(random);
   Paint(sketch, [&](Place p) -> Ink {
     const int course = p.Row() / kHeight, depth = p.Row() % kHeight;
-    const int along = Out(p) + (half == 4 ? (start + stagger * course) % 2 * half : 0);
+    const int along = Across(p) + (half == 4 ? start * half : 0);
     const int fromAxis = Bounce(along, half);
-    if (fromAxis > depth) return {2 + stagger * course % 2, RoleIf(course == 1, Role::shell)};
+    if (fromAxis > depth) return {2 + alternate * course % 2, RoleIf(course == 1, Role::shell)};
     if (toothed && half == 5 && p.Row() >= sketch.Rows() - kHeight) return kEraser;
-    const int zone = ((along + half) / (2 * half) + course) % 2;
+    const int zone = Mod(Div(along + half, 2 * half) + course, 2);
     return depth == 2 && fromAxis == 0 ? Ink{inlaid ? 4 : zone, Role::heart} : Ink{zone};
   });
   return sketch;
@@ -268,17 +268,17 @@ Sketch Spiral(Random& random) {
   const int middle = EvenBetween(random, 4, 6);
   Sketch sketch(middle + 6);
   const int shift = EvenBetween(random, -2, 0);
-  const int style = Between(random, 0, 2);
+  const bool open = Toss(random);
+  const bool twoToned = Toss(random);
   // Half rings around two centres side by side join to two arms that wind around each other.
   Paint(sketch, [&](Place p) -> Ink {
     const bool lower = p.Row() > middle;
     const int ring = p.Distance(Spot(shift + (lower ? 2 : 0), middle));
-    if (p.Row() == 0) return {4};
-    if (ring > 5) return lower || style == 0 ? kEraser : Ink{4};
-    if (ring == 0) return {5, Role::heart};
-    if ((ring + lower) % 2 == 0) return {style == 0 && lower ? 1 : 0, ring > 2 ? Role::link : Role::shell};
-    if (style == 0 && ring > 1) return kEraser;
-    return {style == 2 && lower ? 3 : 2};
+    if (p.Row() == 0 || (p.Row() < middle - 2 && ring > 4)) return {3};
+    if (ring > 5) return kEraser;
+    if (ring == 0) return {4, Role::heart};
+    if ((ring + lower) % 2 == 0) return {twoToned && lower ? 1 : 0, ring > 2 ? Role::link : Role::shell};
+    return open && ring > 1 ? kEraser : Ink{2};
   });
   return EitherWay(sketch, random);
 }
@@ -405,6 +405,17 @@ Sketch Heart(Random& random) {
 }
 
 Sketch Butterfly(Random& random) {
+  if (Between(random, 0, 2) == 0)
+    return Emblem(random, {". . . d|. .",
+                           " a a . d|. ",
+                           "a B B a . d|",
+                           " B c*B a d|",
+                           "a B B a a d|",
+                           " a a . . d|",
+                           ". . . e e d|",
+                           " . e e b d ",
+                           ". e c*b . d",
+                           " . e b . . "});
   if (Toss(random))
     return Emblem(random, {"a a . . d|.",
                            " a a a . d|",
@@ -518,7 +529,7 @@ constexpr Recipe kRecipes[] = {
     {"bands", Playable<Bands>},         {"chevrons", Playable<Chevrons>},
     {"diamonds", Playable<Diamonds>},   {"honeycomb", Playable<Honeycomb>},
     {"waves", Playable<Waves>},         {"bricks", Playable<Bricks>},
-    {"scales", Playable<Scales>},       {"zigzags", Playable<Zigzags>},
+    {"shingles", Playable<Shingles>},       {"zigzags", Playable<Zigzags>},
     {"herringbone", Playable<Herringbone>}, {"mosaic", Playable<Mosaic>},
     {"bunting", Playable<Bunting>},     {"rings", Playable<Rings>},
     {"spiral", Playable<Spiral>},       {"rays", Playable<Rays>},

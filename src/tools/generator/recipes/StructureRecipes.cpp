@@ -1,5 +1,5 @@
-// Panels that are built like something: what carries, what shields and what is worth reaching. A draw of chance
-// is never one of several arguments, since compilers differ in the order of those.
+// Panels that are built like something: what carries, what shields and what is worth reaching. A draw of
+// chance is never one of several arguments, since compilers differ in the order of those.
 
 #include <algorithm>
 #include <cstdlib>
@@ -99,46 +99,44 @@ Sketch Clusters(Random& chance) {
   const int top = chance.Int(3, 6);
   const int depth = (pair ? 4 : 6) + top % 2;
   Frame frame(chance, top + depth);
-  const int x = pair ? 5 : 0;
+  const int x = pair ? chance.Int(5, 7) : 0;
   const int tip = frame.Last();
   frame.Ceiling(2);
   frame.Cord(x, 2, top - 1);
-  frame.Walk({x, tip - (pair ? 2 : 3)}, "L>", heart);
+  frame.Post(x - 1, x + 1, top + 1, top + 2, heart);
   frame.Wall(plain, [&](Spot s) {
-    return s.row >= top && std::abs(s.x - x) <= std::min(tip - s.row + (pair ? 0 : 1), s.row - top + (pair ? 3 : 4));
+    return s.row >= top && std::abs(s.x - x) <= std::min(tip - s.row + 1, s.row - top + (pair ? 3 : 4));
   });
   if (!pair) frame.Pendant(9, 2, top + chance.Int(0, 3), 2);
-  if (pair && top > 3) frame.Walk({0, 2}, "", plain);
   return frame.Finish();
 }
 
 // A shield hides the heart from below: the way in is off the walls and over its rim.
 Sketch BankPockets(Random& chance) {
   Frame frame(chance, OneOf(chance, {10, 12}));
-  const int floor = frame.Last() - 2;
+  const int floor = frame.Last() - 1;
   const int reach = chance.Int(5, 7);
+  const int pocket = chance.Int(2, 4);
   frame.Ceiling(2);
   frame.Cord(0, 2, floor - 1);
-  frame.Post(2, 4, floor - chance.Int(2, 4), floor - 1, heart);
+  frame.Post(2, chance.Int(4, 6), 2, pocket + 1, heart);
   frame.Wall(shell, [&](Spot s) { return s.row >= floor && s.x <= reach - (s.row - floor); });
-  const int eaves = chance.Int(9, 12);
-  frame.Wall(plain, [eaves](Spot s) { return s.x + 2 * s.row <= eaves + 1; });
+  if (Toss(chance)) frame.Post(reach - 1, reach, floor - 1, floor - 1, shell);
   return frame.Finish();
 }
 
 // A hook whose hollow opens towards one wall only.
 Sketch Hook(Random& chance) {
-  Frame frame(chance, OneOf(chance, {8, 10, 12}), Frame::Sides::either);
+  Frame frame(chance, OneOf(chance, {10, 12}), Frame::Sides::either);
   const int back = chance.Int(-9, -5);
   const int floor = frame.Last() - 1;
   const int lip = chance.Int(3, 6);
   frame.Ceiling(2);
   frame.Post(back, back + 3, 2, floor - 1, link);
-  frame.Post(back + 4, back + 7, floor - chance.Int(2, 4), floor - 1, heart);
+  frame.Jewel({back + 6 + (back + 1) % 2, 3}, 1);
   frame.Wall(shell, [&](Spot s) {
     return s.row >= floor && s.x > back + s.row - floor && s.x <= lip - (s.row - floor);
   });
-  frame.Wall(plain, [&](Spot s) { return s.x >= back && s.x + 3 * s.row <= 9; });
   return frame.Finish();
 }
 
@@ -182,8 +180,7 @@ Sketch Ladder(Random& chance) {
   frame.Post(rail, rail + 2, 1, frame.Last(), link);
   for (int row = frame.Last() - 1; row > 2; row -= pitch) {
     frame.Beam(row, 0, rail, shell);
-    if (pitch > 3 && row > 3) frame.Walk({row % 2, row - 2 + row % 2}, row % 2 ? "" : "l>", heart);
-    if (pitch > 3 && row > 3) frame.Post(0, 2, row - 1, row - 1, heart);
+    if (pitch > 3 && row > 3) frame.Walk({0, row - 2}, "l>", heart);
   }
   return frame.Finish();
 }
@@ -243,14 +240,17 @@ Sketch Garlands(Random& chance) {
   const int pitch = swags == 2 ? OneOf(chance, {2, 4}) : 2;
   const bool twin = Toss(chance);
   const int lowest = 2 + pitch * (swags - 1);
-  Frame frame(chance, lowest + 6);
+  const int tassels = OneOf(chance, {0, 2, 2});
+  Frame frame(chance, lowest + 4 + tassels);
   frame.Ceiling(2);
+  const int beads = chance.Int(3, 6);
   for (int row = 2; row <= lowest; row += pitch)
-    frame.Walk({10, row}, twin ? "ll<<<LL" : "ll<l<<", plain, twin ? 4 : 3);
+    frame.Walk({10, row}, twin ? "ll<<<LL" : "ll<l<<", plain, beads);
   frame.Post(9, 10, 2, lowest, link);
   if (twin) frame.Cord(0, 2, lowest);
-  frame.Walk({twin ? 4 : 0, lowest + 4}, twin ? "R>l>l<L" : "r<", heart, 9);
-  if (!twin) frame.Walk({8, lowest + 2}, "r<r", heart);
+  const int x = twin ? chance.Int(4, 7) : OneOf(chance, {0, 4});
+  frame.Post(x - 1, x + 1, lowest + 3, frame.Last(), heart);
+  if (!twin && tassels > 0 && Toss(chance)) frame.Walk({9, lowest + 3}, "l>", heart);
   return frame.Finish();
 }
 
@@ -265,70 +265,79 @@ Sketch Chimes(Random& chance) {
   return frame.Finish();
 }
 
-// Bars that cross, with a knot at every crossing of the middle.
+// Bars that cross, with a knot where they do.
 Sketch Trellis(Random& chance) {
-  Frame frame(chance, OneOf(chance, {8, 10}));
-  const int mesh = OneOf(chance, {6, 8});
-  const int shift = 2 * chance.Int(0, mesh / 2);
-  const auto falls = [&](Spot s) { return (s.row + s.x + shift) % mesh == 0; };
-  const auto rises = [&](Spot s) { return (s.row - s.x + shift + 2 * mesh) % mesh == 0; };
+  const int mesh = chance.Int(3, 5);
+  const int courses = mesh == 3 ? chance.Int(2, 4) : 2;
+  const int foot = 2 + courses * mesh + OneOf(chance, {0, 0, 1});
+  Frame frame(chance, foot + foot % 2);
+  const int shift = chance.Int(0, 2);
+  const int top = 2 - shift * mesh % 2;
   frame.Ceiling(2);
-  frame.Wall(heart, [&](Spot s) { return s.row > 3 && s.x < 9 && falls(s) && rises(s); });
-  frame.Wall(link, [&](Spot s) { return falls(s) || rises(s); });
-  frame.Post(9, 10, 2, frame.Last(), plain);
+  for (int course = 0; course < courses; ++course) {
+    const int row = top + course * mesh;
+    for (int x = (course + shift) % 2 * mesh; x <= 12; x += 2 * mesh) {
+      if (course > 0 && x < 9) frame.Jewel({x, row}, 0);
+      frame.Walk({x - mesh + 1, row + mesh - 1}, Times(mesh - 1, 'R') + Times(mesh - 1, 'r'), link, 7);
+    }
+  }
+  frame.Post(chance.Int(8, 10), 10, 2, frame.Last(), plain);
   return frame.Finish();
 }
 
 // Shelves from one wall and the other in turn.
 Sketch Switchback(Random& chance) {
   const int shelves = chance.Int(2, 4);
-  Frame frame(chance, 2 + 4 * shelves - (shelves == 3 ? 2 : 0), Frame::Sides::either);
-  const int pitch = shelves == 3 ? 3 : 4;
-  const int reach = chance.Int(2, 6);
-  frame.Ceiling(shelves == 3 ? 3 : 2);
+  const int pitch = shelves == 3 ? 3 : chance.Int(4, 6);
+  const int thickness = shelves == 3 ? 1 : 2;
+  Frame frame(chance, shelves == 3 || pitch == 5 ? 12 : 10, Frame::Sides::either);
+  const int reach = chance.Int(1, 6);
+  frame.Ceiling(2);
   for (int shelf = 0; shelf < shelves; ++shelf) {
     const int side = shelf % 2 ? -1 : 1;
-    const int row = frame.Last() - 1 - pitch * shelf;
-    frame.Post(-side * reach - 1, -side * reach + 1, row, row + 1, heart);
-    frame.Wall(shell, [&](Spot s) { return (s.row == row || s.row == row + 1) && s.x * side >= -reach; });
-    frame.Post(side * 9 - 1, side * 9 + 1, 2, row - 1, link);
+    const int row = frame.Last() - pitch * shelf;
+    frame.Post(-side * reach - 1, -side * reach + 1, row - 1, row, heart);
+    frame.Wall(shell,
+               [&](Spot s) { return s.row <= row && s.row > row - thickness && s.x * side >= -reach; });
+    frame.Post(side > 0 ? 9 : -10, side > 0 ? 10 : -9, 2, row - 1, link);
   }
   return frame.Finish();
 }
 
-// Cones of rock with a crystal in each.
+// Cones of rock with a crystal at each tip.
 Sketch Stalactites(Random& chance) {
-  Frame frame(chance, OneOf(chance, {8, 10}));
-  const int lesser = frame.Last() - chance.Int(2, 4);
+  Frame frame(chance, OneOf(chance, {8, 10, 12}));
+  const int lesser = frame.Last() - chance.Int(1, 5);
   const bool middle = Toss(chance);
-  const Spot tips[] = {{0, middle ? frame.Last() : lesser}, {7, middle ? lesser : frame.Last()}};
-  frame.Ceiling(1);
+  const Spot tips[] = {{0, middle ? frame.Last() : lesser},
+                       {chance.Int(7, 9), middle ? lesser : frame.Last()}};
+  frame.Ceiling(2);
   for (const Spot tip : tips) {
-    frame.Walk({tip.x, 3 + (tip.x + 1) % 2}, "L>", heart);
-    frame.Wall(plain, [tip](Spot s) {
-      return s.row <= tip.row && std::abs(s.x - tip.x) <= std::min(3, 1 + (tip.row - s.row) / 2);
-    });
+    const int waist = tip.row - std::max(2, (tip.row - 2) / 2);
+    frame.Post(tip.x - 3, tip.x + 3, 2, 2, plain);
+    frame.Post(tip.x - 2, tip.x + 2, 3, waist, plain);
+    frame.Post(tip.x - 1, tip.x + 1, waist + 1, tip.row - 2, link);
+    frame.Post(tip.x - 1, tip.x + 1, tip.row - 1, tip.row, heart);
   }
   return frame.Finish();
 }
 
 // A rim on spokes.
-Sketch Wheel(Random& chance) {
+Sketch Cartwheel(Random& chance) {
   const int radius = chance.Int(3, 5);
-  const int top = chance.Int(1, 3) * 2 - 1;
-  Frame frame(chance, top + 2 * radius + 1);
-  const Spot hub{radius == 3 ? 0 : 1, top + radius};
-  const auto steps = [&](Spot s) { return Spot{0, hub.row}.StepsTo({s.x + hub.x, s.row}); };
-  frame.Ceiling(1);
-  frame.Wall(heart, [&](Spot s) { return steps(s) <= 1; });
-  frame.Wall(shell, [&](Spot s) { return steps(s) == radius; });
+  const Spot hub{0, radius == 4 ? 6 : OneOf(chance, {6, 8})};
+  Frame frame(chance, hub.row + 2 * radius - 2);
+  frame.Ceiling(chance.Int(1, 3));
+  frame.Jewel(hub, radius - 3);
+  frame.Ring(hub, radius, shell);
   const bool level = Toss(chance);
   frame.Wall(link, [&](Spot s) {
     const int rows = std::abs(s.row - hub.row);
-    return steps(s) < radius && (level ? rows == 0 || s.x <= 1 : s.x + hub.x == rows);
+    return hub.StepsTo(s) < radius && (level ? rows == 0 || s.x <= 1 : s.x == rows);
   });
-  frame.Post(0, 3, 1, top - 1, link);
-  frame.Pendant(9, 1, top + chance.Int(1, 3), 2);
+  frame.Post(0, radius - 1, 1, hub.row - radius - 1, link);
+  frame.Beam(frame.Last(), 0, 3, plain);
+  frame.Pendant(9, 1, chance.Int(2, 4) + (radius == 3 ? 1 : 0), 2);
   return frame.Finish();
 }
 
@@ -340,7 +349,8 @@ Sketch Cradle(Random& chance) {
   frame.Ceiling(2);
   frame.Cord(rope, 2, rim - 1);
   const int heap = chance.Int(2, 4);
-  frame.Wall(heart, [&](Spot s) { return s.row <= rim && s.x <= heap + 1 - (rim - s.row) && s.row > rim - heap; });
+  frame.Wall(heart,
+             [&](Spot s) { return s.row <= rim && s.x <= heap + 1 - (rim - s.row) && s.row > rim - heap; });
   frame.Wall(shell, [&](Spot s) { return s.row >= rim && s.x <= rope + 1 - (s.row - rim); });
   return frame.Finish();
 }
@@ -379,14 +389,28 @@ Sketch Anchor(Random& chance) {
 }
 
 constexpr Recipe kRecipes[] = {
-    {"anchor", Anchor},     {"arches", Arches},         {"bank pockets", BankPockets},
-    {"bridge", Bridge},     {"chains", Chains},         {"chambers", Chambers},
-    {"chandelier", Chandelier}, {"chimes", Chimes},     {"clusters", Clusters},
-    {"comb", Comb},         {"cradle", Cradle},         {"funnel", Funnel},
-    {"garlands", Garlands}, {"hook", Hook},             {"ladder", Ladder},
-    {"pagoda", Pagoda},     {"scales", Scales},         {"stalactites", Stalactites},
-    {"switchback", Switchback}, {"trellis", Trellis},   {"vault", Vault},
-    {"cartwheel", Wheel},
+    {"anchor", Anchor},
+    {"arches", Arches},
+    {"bank pockets", BankPockets},
+    {"bridge", Bridge},
+    {"cartwheel", Cartwheel},
+    {"chains", Chains},
+    {"chambers", Chambers},
+    {"chandelier", Chandelier},
+    {"chimes", Chimes},
+    {"clusters", Clusters},
+    {"comb", Comb},
+    {"cradle", Cradle},
+    {"funnel", Funnel},
+    {"garlands", Garlands},
+    {"hook", Hook},
+    {"ladder", Ladder},
+    {"pagoda", Pagoda},
+    {"scales", Scales},
+    {"stalactites", Stalactites},
+    {"switchback", Switchback},
+    {"trellis", Trellis},
+    {"vault", Vault},
 };
 
 }  // namespace

@@ -104,7 +104,7 @@ TEST(Dressing, ABossHasTheFreezeBallsThatHeRequiresInEverySegmentAndHisCaptiveIn
                                     [&](Place ball) { return ball.Row() / 10 == segment; }));
   const std::vector<Place> center = PlacesOf(fight.sketch, "npcCenter");
   ASSERT_EQ(center.size(), 1u);
-  EXPECT_EQ(center[0].Row() / 10, 2);
+  EXPECT_EQ(center[0].Row() / 10, 0) << "segments are played from the bottom up";
   for (Place beside : center[0].GetNeighbors()) EXPECT_EQ(fight.sketch[beside].bubbles, "NpcBubble");
 
   const auto level = Read(fight.sketch, fight.settings);
