@@ -22,6 +22,8 @@ using engine::Json;
 using enum InfinityLevelDifficulty;
 
 constexpr int kLevelsInAFolder = 100;
+// The story frees somebody after each of these, so they are missions whatever their boards hold.
+constexpr int kStoryMissions[] = {1, 10, 20, 25};
 
 std::optional<ShelvedLevel> LevelAt(const fs::path& text) {
   ShelvedLevel level;
@@ -103,12 +105,12 @@ bool HasCaptive(const FlatLevelData& level) {
   return std::ranges::count(level.bubbles, shooter::BubbleType::NpcBubble, &BubbleTypeBubbleDataPair::bubbleType) > 0;
 }
 
-// Only the missions, since the game reads this at every start. It takes the first level for one in any case.
+// Only the missions, since the game reads this at every start.
 std::string MetaDataOf(const Ledger& ledger) {
   Json::Array missions;
   for (int number = 1; number <= MaxPlayableLevel::MaxLevelNumberIncludedWithClient; ++number) {
     const auto made = ledger.find(ShelvedLevel{.number = MaxPlayableLevel::FileNumberOf(number)}.FilePath());
-    if (number == 1 || (made != ledger.end() && made->second.hasCaptive))
+    if (std::ranges::count(kStoryMissions, number) > 0 || (made != ledger.end() && made->second.hasCaptive))
       missions.push_back(Json::MakeObject({{"levelIndex", number - 1}, {"isMissionLevel", true}}));
   }
   return Json::MakeArray(missions).Write();

@@ -63,13 +63,13 @@ TEST_F(LevelShelfTest, ListsMissionsUnderEveryNumberThatPlaysThemAndCountsTheEnd
     Write(path, kMission);
   Write("0/level_7.txt");
   Make();
-  EXPECT_THAT(MissionNumbers(), ElementsAre(1, 1490, 1491, 3000, 3001, 4491, 6000));
+  EXPECT_THAT(MissionNumbers(), ElementsAre(1, 10, 20, 25, 1490, 1491, 3000, 3001, 4491, 6000));
   EXPECT_EQ(engine::Json::Parse(Files::ReadText(File("EndlessPlaylist/InfinityLevelsInfo.txt")).value()),
             engine::Json::Parse(R"({"easyLevelsCount": 1, "mediumLevelsCount": 0, "hardLevelsCount": 2})"));
 
   Write("14/level_1491.txt");
   EXPECT_EQ(Make(), 1);
-  EXPECT_THAT(MissionNumbers(), ElementsAre(1, 1490, 3000, 3001, 6000));
+  EXPECT_THAT(MissionNumbers(), ElementsAre(1, 10, 20, 25, 1490, 3000, 3001, 6000));
 }
 
 TEST_F(LevelShelfTest, TellsOfAFaultyTextUntilItIsMended) {
