@@ -42,7 +42,8 @@ class Frame {
   // A cord with a drop, bell, flower or diamond (2 to 5 rows; one more or less where the cells ask for it).
   void Pendant(int x, int fromRow, int toRow, int size);
 
-  // Crumbs of zones, left where parts cross, join a neighbour.
+  // Crumbs of zones, left where parts cross, join a neighbour. Unlike in WithEvenPatches links do too, since
+  // most of a thin structure is links.
   Sketch Finish();
 
  private:

@@ -149,7 +149,7 @@ Sketch Bricks(Random& random) {
   return EitherWay(sketch, random);
 }
 
-Sketch Scales(Random& random) {
+Sketch Shingles(Random& random) {
   Sketch sketch(EvenBetween(random, 8, 12));
   const int tones = Between(random, 3, 4);
   const int start = Between(random, 0, 1);
@@ -529,7 +529,7 @@ constexpr Recipe kRecipes[] = {
     {"bands", Playable<Bands>},         {"chevrons", Playable<Chevrons>},
     {"diamonds", Playable<Diamonds>},   {"honeycomb", Playable<Honeycomb>},
     {"waves", Playable<Waves>},         {"bricks", Playable<Bricks>},
-    {"scales", Playable<Scales>},       {"zigzags", Playable<Zigzags>},
+    {"shingles", Playable<Shingles>},       {"zigzags", Playable<Zigzags>},
     {"herringbone", Playable<Herringbone>}, {"mosaic", Playable<Mosaic>},
     {"bunting", Playable<Bunting>},     {"rings", Playable<Rings>},
     {"spiral", Playable<Spiral>},       {"rays", Playable<Rays>},
