@@ -56,10 +56,11 @@ std::vector<Sketch> DrawPanels(const LevelPlan& plan, int count, Draft& draft, e
   return panels;
 }
 
-// What the model may count for a board that is to take the player so many shots.
+// What the model may count for a board that is to take the player so many shots. A harder level has the
+// same shots for more work.
 float ModelShotsFor(const LevelPlan& plan, int length) {
-  const float shots = static_cast<float>(kUsualShots + kShotsPerLength * length);
-  return shots * (plan.difficulty == Difficulty::hard ? 1.1f : 1.0f);
+  constexpr float kMeasured[] = {1, 1.17f, 1.27f};
+  return static_cast<float>(kUsualShots + kShotsPerLength * length) * kMeasured[static_cast<int>(plan.difficulty)];
 }
 
 // Tries stacks of panels, and keeps the one that comes nearest to the length without a flaw.
@@ -98,7 +99,8 @@ Draft DraftBoard(const LevelPlan& plan, int length, engine::Random& random) {
 }
 
 Draft DraftBossFight(const LevelPlan& plan, int length, engine::Random& random) {
-  const int segments = std::max(2, (8 + length) / 2);
+  constexpr float kShotsPerSegment = 9;
+  const int segments = static_cast<int>(std::lround(ModelShotsFor(plan, length) / kShotsPerSegment));
   Draft draft;
   BossFight fight = StageBossFight(DrawPanels(plan, segments, draft, random), plan.isMission, plan.kinds,
                                    plan.colors, PressureOf(plan), random);
