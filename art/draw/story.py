@@ -51,14 +51,15 @@ def shade_below():
     d.save()
 
 
-def portrait_of_bubble(name, size, *layers):
+def portrait_of_bubble(name, size, *layers, top_moved=None):
     """For the card that introduces a bubble which the board puts together from several drawings."""
     d = Drawing(f"Tutorials/{name}", size)
     for i, layer in enumerate(layers):
         text = (Path(__file__).parents[2] / f"Data/Resources/Bubbles/{layer}.svg").read_text()
         width, height = map(int, re.search(r'viewBox="0 0 (\d+) (\d+)"', text).groups())
         inner = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>layer{i}", text[text.index(">") + 1 : text.rindex("</svg>")])
-        with d.group(move=f"translate({(size - width) // 2} {(size - height) // 2})"):
+        centred = f"translate({(size - width) // 2} {(size - height) // 2})"
+        with d.group(move=top_moved if top_moved and i == len(layers) - 1 else centred):
             d.raw(inner.strip())
     d.save()
 
@@ -170,5 +171,6 @@ def draw():
     portrait_of_bubble("Dragonfly", 128, "Green", "DragonflyWings", "DragonflyBodyBlue")
     portrait_of_bubble("RetractableSpike", 176, "SpikeThorns", "Purple", "SpikeCollar")
     portrait_of_bubble("FreeFloating", 200, "FreeFloatingWings", "Blue")
+    portrait_of_bubble("Ingredient", 128, "IngredientGreen", "Ingredients/Acorn", top_moved="translate(18 18) scale(.88)")
     thought()
     story_map()

@@ -15,6 +15,7 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "support/GameTest.h"
+#include "tools/generator/dressing/Dressing.h"
 #include "tools/levels/LevelText.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
@@ -97,6 +98,9 @@ TEST_F(LevelTutorialsTest, EveryStepHasItsTextsPicturesAndPointers) {
     auto* popup = NewPopupService::Instance()->GetPopup<AnimatorPopup>(step.prefabName);
     popup->GetGameObject().Get<FtueInitializer>()->Initialize(&step);
   }
+  for (shooter::BubbleType kind : generator::SpecialKinds())
+    EXPECT_THAT(FtueManager::Instance()->Steps(), Contains(testing::Field(&Ftue::obstacleId, static_cast<int>(kind))))
+        << engine::EnumName(kind) << " has no card";
 }
 
 TEST_F(LevelTutorialsTest, TheFirstLevelLetsOnlyTheShotThrough) {

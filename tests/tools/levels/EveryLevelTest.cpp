@@ -13,6 +13,7 @@
 #include "rules/supers/SuperType.h"
 #include "support/FixedLevels.h"
 #include "tools/generator/Campaign.h"
+#include "tools/generator/dressing/Dressing.h"
 #include "tools/levels/LevelShelf.h"
 #include "tools/selfplay/LevelTrial.h"
 
@@ -26,6 +27,7 @@ using testing::IsEmpty;
 
 constexpr int kSegmentRows = 10;
 constexpr int kFirstHardLevel = 15;
+constexpr int kFirstLongLevel = 30;
 constexpr int kHardUpTo = 20;
 constexpr int kEasyFrom = 50;
 
@@ -39,6 +41,7 @@ struct Facts : ShelvedLevel {
   VuvavedLevelData settings;
   int rows = 0;
   int winRate = 0;
+  int shots = 0;
   std::map<BubbleType, int> kinds;  // How many of each.
   std::vector<VectorHex> captive;
   std::vector<VectorHex> captiveCenters;
@@ -49,7 +52,7 @@ struct Facts : ShelvedLevel {
 };
 
 Facts FactsOf(const ShelvedLevel& shelved, const FlatLevelData& level) {
-  Facts facts{shelved, level.gameMode, level.vuvavedData, level.rowCount, level.targetWinRate};
+  Facts facts{shelved, level.gameMode, level.vuvavedData, level.rowCount, level.targetWinRate, static_cast<int>(level.bubbleCount)};
   for (const auto& [kind, data] : level.bubbles) {
     const auto number = [&data](std::string_view key) { return static_cast<int>(data.Find(key)->AsInt()); };
     const auto place = VectorHex::FromColumnRowCoordinates(number("col"), number("row"));
@@ -134,6 +137,23 @@ TEST_F(EveryLevelTest, BossesHaveWholeSegmentsAndEnoughFreezeBalls) {
     EXPECT_EQ(level.rows % kSegmentRows, 0) << level.TextPath();
     EXPECT_GE(level.Count(BubbleType::FreezeBall), level.settings.freezeBallsRequired) << level.TextPath();
     EXPECT_TRUE(level.settings.freezeBallsRequired > 0 || !level.captive.empty()) << level.TextPath();
+  }
+}
+
+TEST_F(EveryLevelTest, LaterLevelsTakeTwentyToFortyShots) {
+  for (const Facts& level : levels_)
+    if (level.playlist || level.number >= kFirstLongLevel)
+      EXPECT_TRUE(level.shots >= 20 && level.shots <= 40) << level.TextPath() << " has " << level.shots;
+}
+
+TEST_F(EveryLevelTest, EachKindFirstHasAnEasyLevelToItself) {
+  for (BubbleType kind : generator::SpecialKinds()) {
+    const auto first =
+        std::ranges::find_if(levels_, [&](const Facts& level) { return !level.playlist && level.Count(kind) > 0; });
+    if (first == levels_.end()) continue;
+    SCOPED_TRACE(engine::EnumName(kind) + " in " + first->TextPath());
+    EXPECT_GE(first->winRate, kEasyFrom);
+    EXPECT_EQ(std::ranges::count_if(generator::SpecialKinds(), [&](BubbleType any) { return first->Count(any) > 0; }), 1);
   }
 }
 

@@ -6,15 +6,19 @@
 
 #include "support/TestFolder.h"
 #include "tools/generator/Campaign.h"
+#include "tools/selfplay/LevelCheck.h"
 #include "tools/selfplay/LevelTrial.h"
+#include "tools/selfplay/LevelTuner.h"
 #include "tools/selfplay/ShotCount.h"
 #include "tools/selfplay/Workers.h"
 
 namespace game {
 namespace {
 
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 using testing::Pair;
 
 TEST(LevelTunerTest, ChoosesTheCountThatSuitsTheDifficulty) {
@@ -70,6 +74,67 @@ TEST(LevelTunerTest, AGameWithPlentyOfShotsTellsHowFewWinIt) {
     EXPECT_GE(game.shotsNeeded, 30 - game.shotsLeft);
     EXPECT_TRUE(games.Play(seed, game.shotsNeeded).isWon);
     EXPECT_FALSE(games.Play(seed, game.shotsNeeded - 2).isWon);
+  }
+}
+
+// A folder of levels whose boards one shot wins, or none.
+class LevelCommandsTest : public testing::Test {
+ protected:
+  static constexpr const char* kSure = "queue: r\nboard:\nr r r r r r r r r r r\n";
+  static constexpr const char* kHopeless = "queue: b\nboard:\n. . . . . r r\n";
+
+  std::string PathOf(int number) const { return levels_ + "/" + generator::PathOf(generator::PlanOf(number)); }
+  void Put(int number, const std::string& text) const { ASSERT_TRUE(engine::Files::Write(PathOf(number), text)); }
+  std::string TextOf(int number) const { return engine::Files::ReadText(PathOf(number)).value(); }
+
+  // What it prints, and then what it throws.
+  static std::string OutputOf(const std::function<void()>& command) {
+    testing::internal::CaptureStdout();
+    std::string error;
+    try {
+      command();
+    } catch (const std::runtime_error& thrown) {
+      error = std::string("Error: ") + thrown.what();
+    }
+    return testing::internal::GetCapturedStdout() + error;
+  }
+
+  engine::TestFolder folder_;
+  std::string levels_ = folder_.Path("Levels");
+};
+
+TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsAndDoesTheRest) {
+  const std::string stale = WithShots(kSure, {33, 50});
+  Put(1, stale);
+  Put(2, "shots: many");
+  Put(61, stale);
+  EXPECT_THAT(OutputOf([&] { TuneLevels("1-2,61", levels_); }),
+              AllOf(HasSubstr("1 levels are tuned already"), HasSubstr("level_2.txt: FAILED"),
+                    HasSubstr("Error: 1 levels have failed, and 0 miss")));
+  EXPECT_THAT(TextOf(1), AllOf(HasSubstr("winRate: 100"), Not(HasSubstr("shots: 33")), HasSubstr("r r r")));
+  EXPECT_EQ(TextOf(2), "shots: many");
+  EXPECT_EQ(TextOf(61), stale);
+}
+
+TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonAndNineInTenNearTheirTarget) {
+  Put(1, WithShots(kSure, {3, 85}));
+  Put(2, WithShots(kSure, {3, 84}));
+  Put(3, WithShots(kHopeless, {1, 10}));
+  const std::string eightNear = "1,1,1,1,1,1,1,1,";
+  const struct {
+    std::string levels;
+    const char* says;
+    bool passes;
+  } cases[] = {
+      {eightNear + "1,2", "9 (90.0 %) lie within 15 points", true},
+      {eightNear + "2", "level_2.txt: wins 100 %, not 84 %", false},
+      {"3", "level_3.txt: NEVER WON", false},
+      {eightNear + "1,4", "1 hung, crashed or logged an error", false},
+  };
+  for (const auto& each : cases) {
+    const std::string output = OutputOf([&] { CheckLevels(each.levels, levels_, 1, 1); });
+    EXPECT_THAT(output, HasSubstr(each.says));
+    EXPECT_EQ(output.find("Error: ") == output.npos, each.passes) << output;
   }
 }
 
