@@ -27,8 +27,7 @@ namespace {
 using shooter::InputLocker;
 using OpenOn = Ftue::OpenCondition;
 
-// The story goes on to level 27, and this with it as the levels are made.
-constexpr int kLastLevel = 20;
+constexpr int kLastLevel = 27;
 
 // Dialogues, popups and buttons, with the levels after which they come. They come after no other.
 const std::map<std::string, std::vector<int>> kStory = {
@@ -223,8 +222,8 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
     std::erase_if(levels, [](int level) { return level > kLastLevel; });
     EXPECT_EQ(met[what], levels) << what;
   }
-  EXPECT_THAT(met["WumpleInBubbleRewardSequencePopup"], testing::IsSupersetOf({1, 10, 20}));
-  EXPECT_THAT(stepsDue, testing::IsSupersetOf({"aim", "swap", "starShower", "verticalZapShoot"}));
+  EXPECT_THAT(met["WumpleInBubbleRewardSequencePopup"], testing::IsSupersetOf({1, 10, 20, 25}));
+  EXPECT_THAT(stepsDue, testing::IsSupersetOf({"aim", "swap", "superBought", "starShower", "colorClearShoot"}));
   for (const Ftue& step : FtueManager::Instance()->Steps()) {
     const bool isDue = stepsDue.contains(step.name) || met.contains(step.name);
     EXPECT_EQ(met[step.name].size(), isDue) << step.name;
