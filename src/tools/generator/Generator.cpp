@@ -162,7 +162,8 @@ std::string SettingsText(const LevelPlan& plan) {
          "\nwinRate: " + std::to_string(kWinRates[static_cast<int>(plan.difficulty)]) +
          "\nsuper: " + std::string(plan.super) + ", " + engine::EnumName(plan.colors.front()) + ", " +
          std::to_string(pops) + "\nweights: " +
-         Listed(plan.colors, ", ", [](BubbleColorMask color) { return engine::EnumName(color) + " 1"; }) + "\n";
+         Listed(plan.colors, ", ", [](BubbleColorMask color) { return engine::EnumName(color) + " 1"; }) +
+         "\n";
 }
 
 }  // namespace

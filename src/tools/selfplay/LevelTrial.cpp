@@ -75,7 +75,9 @@ struct Terms {
 class Trial {
  public:
   explicit Trial(const Terms& terms)
-      : clock_(terms.seed), driver_(terms.isQuick ? (getenv("FR") ? atof(getenv("FR")) : kLongFrame) : engine::Driver::kFrame), terms_(terms) {}
+      : clock_(terms.seed),
+        driver_(terms.isQuick ? (getenv("FR") ? atof(getenv("FR")) : kLongFrame) : engine::Driver::kFrame),
+        terms_(terms) {}
   Trial(const Trial&) = delete;
   ~Trial() { StartBoosters::Clear(); }
 
@@ -96,7 +98,8 @@ class Trial {
       level_->SecondChance();
       PlayTurns(player);
     }
-    const PlayedGame game{level_->IsGameWon(), ShotsLeft(), level_->TurnCount, shotsNeeded_, engine::Time::Now()};
+    const PlayedGame game{level_->IsGameWon(), ShotsLeft(), level_->TurnCount, shotsNeeded_,
+                          engine::Time::Now()};
     if (terms_.isQuick) return game;
     driver_.Wait(3);
     CheckBubbles(false);
