@@ -4,6 +4,7 @@
 #include <optional>
 #include <thread>
 
+#include "../tests/support/FixedLevels.h"
 #include "engine/app/Driver.h"
 #include "engine/base/PerRun.h"
 #include "engine/machine/Device.h"
@@ -29,6 +30,7 @@ class GameSession {
   GameSession() {
     engine::Device::Instance().locale = "en-US";
     engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
+    UseFixedLevels();
     driver_.emplace();
     CoppaCompliance::SetAge(30);
     online::CountOwnServerAsOnline();
@@ -48,6 +50,7 @@ class GameSession {
     driver_.reset();
     engine::ForgetRun();
     online::StopEmbeddedServer();
+    UseRealLevels();
     engine::Settings::Reload();
     engine::SetResourceFolder(engine::ResourceFolder());
   }

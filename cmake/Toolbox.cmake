@@ -15,17 +15,17 @@ set(HOUSE_OBJECTS "")
 
 find_program(FLATC flatc REQUIRED)
 
-# The C++ headers of a folder's FlatBuffers schemas, for the folder's own use: "Level.fbs" is included as
+# The C++ headers of a folder's FlatBuffers schemas, for one target's use: "Level.fbs" is included as
 # "Level_generated.h". Made by each build, since they must match the library's version.
-function(house_schemas folder)
+function(house_schemas target folder headers)
   file(GLOB_RECURSE schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.fbs)
   foreach(schema IN LISTS schemas)
     get_filename_component(name ${schema} NAME_WE)
-    set(header ${CMAKE_BINARY_DIR}/schemas/${name}_generated.h)
+    set(header ${headers}/${name}_generated.h)
     add_custom_command(OUTPUT ${header} DEPENDS ${schema} VERBATIM
-                       COMMAND ${FLATC} --cpp --no-warnings -o ${CMAKE_BINARY_DIR}/schemas ${schema})
-    target_sources(${folder} PRIVATE ${header})
-    target_include_directories(${folder} SYSTEM PRIVATE ${CMAKE_BINARY_DIR}/schemas)
+                       COMMAND ${FLATC} --cpp --no-warnings -o ${headers} ${schema})
+    target_sources(${target} PRIVATE ${header})
+    target_include_directories(${target} SYSTEM PRIVATE ${headers})
   endforeach()
 endfunction()
 
@@ -38,7 +38,7 @@ function(house_library folder)
   add_library(${folder} OBJECT ${sources})
   target_include_directories(${folder} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${folder} PUBLIC ${ARGN})
-  house_schemas(${folder})
+  house_schemas(${folder} ${folder} ${CMAKE_BINARY_DIR}/schemas)
   if(folder STREQUAL "engine")
     target_compile_options(${folder} PRIVATE $<$<CONFIG:Quick>:-O2>)
   endif()

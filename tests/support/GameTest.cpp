@@ -19,6 +19,7 @@
 #include "online/server/Server.h"
 #include "progression/tutorials/FtueManager.h"
 #include "startup/ServiceInitializer.h"
+#include "support/FixedLevels.h"
 #include "support/PreparedRecord.h"
 #include "support/Reports.h"
 #include "support/TestFolder.h"
@@ -117,6 +118,7 @@ GameTest::~GameTest() {
 void GameTest::Start(const std::string& scene) {
   if (state_->isDead) throw Killed();
   if (IsRunning()) throw std::logic_error("The game runs already");
+  if (levelsTeach) UseRealLevels();
   BeginRun();
   ServiceInitializer::Initialize(scene);
   if (!levelsTeach) FtueManager::Instance()->LoadSteps("[]");

@@ -31,7 +31,8 @@ class GameTest : public testing::Test {
   GameTest();
   ~GameTest() override;
 
-  // Levels have no tutorial steps, unless a test sets this before it starts the game.
+  // Levels are those of FixedLevels.h and have no tutorial steps. A test that sets this before it starts the
+  // game gets the players' levels, with their steps.
   bool levelsTeach = false;
 
   // --- runs ---

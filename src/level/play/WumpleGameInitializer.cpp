@@ -78,8 +78,7 @@ WumpleGameInitializer::Level WumpleGameInitializer::LoadMinimapLevel(int levelIn
 }
 
 std::shared_ptr<ILevelData> WumpleGameInitializer::GetRealLevelData(int levelNumber) {
-  if (levelNumber >= MaxPlayableLevel::MaxLevelToStartLoop) levelNumber -= MaxPlayableLevel::LevelOffset;
-  return LevelDatabase::GetLevelData(levelNumber);
+  return LevelDatabase::GetLevelData(MaxPlayableLevel::FileNumberOf(levelNumber));
 }
 
 void WumpleGameInitializer::InitializeGame(const Level& loadedLevel) {

@@ -8,6 +8,9 @@ class MaxPlayableLevel {
   // From this number on a level is the one that lies LevelOffset before it.
   static constexpr int MaxLevelToStartLoop = 4491;
   static constexpr int LevelOffset = 3000;
+  static constexpr int FileNumberOf(int levelNumber) {
+    return levelNumber >= MaxLevelToStartLoop ? levelNumber - LevelOffset : levelNumber;
+  }
 
   static constexpr int MaxLevelNumberIncludedWithClient = 6000;
   static constexpr int LevelsUnlockedOnPublish = 5000;

@@ -23,9 +23,9 @@ constexpr shooter::BubbleColorMask kColors[] = {red, green, blue, yellow, teal, 
 constexpr std::string_view kSupers[] = {"Bomb", "North", "Bounce", "V Split"};
 constexpr GameMode kBosses[] = {GameMode::BossMorvath, GameMode::BossProwlix, GameMode::BossQuibb};
 
-// Waves of ten levels, from a number that ends in 0. Each ends hard and the next begins easy, and there is
-// room for a new kind at 8.
-constexpr std::string_view kWaves[] = {"emeemeemeh", "eemeemmeeh", "eememeemeh", "emeemhemee", "eemememeeh"};
+// Waves of ten levels, from a number that ends in 0. The hard one is followed by an easy one, and 8 is
+// easy for the sake of a new kind.
+constexpr std::string_view kWaves[] = {"emeemeemeh", "eememeheem", "eemehemeem", "emeemhemee", "eemememeeh"};
 constexpr std::string_view kFirstWaves =
     "eeeeeeeeee"
     "ememeemeeh"

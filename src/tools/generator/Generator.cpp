@@ -40,9 +40,8 @@ Pressure PressureOf(const LevelPlan& plan) {
   return plan.difficulty == Difficulty::hard ? Pressure::heavy : Pressure::medium;
 }
 
-// The leading recipe and others of the hand, in any order.
-std::vector<Sketch> DrawPanels(const LevelPlan& plan, int count, Draft& draft, engine::Random& random) {
-  Hand hand = HandOf(plan);
+// The first recipe and others of the hand, in any order.
+std::vector<Sketch> DrawPanels(Hand hand, int count, Draft& draft, engine::Random& random) {
   std::span others = std::span(hand).subspan(1);
   Shuffle(others, random);
   std::vector<const Recipe*> recipes;
@@ -56,10 +55,19 @@ std::vector<Sketch> DrawPanels(const LevelPlan& plan, int count, Draft& draft, e
   return panels;
 }
 
-// What the model may count for a board that is to take the player so many shots.
+// What the model may count for a board that is to take the player so many shots. A harder level has the
+// same shots for more work.
 float ModelShotsFor(const LevelPlan& plan, int length) {
-  const float shots = static_cast<float>(kUsualShots + kShotsPerLength * length);
-  return shots * (plan.difficulty == Difficulty::hard ? 1.1f : 1.0f);
+  constexpr float kMeasured[] = {1, 1.17f, 1.27f};
+  return static_cast<float>(kUsualShots + kShotsPerLength * length) * kMeasured[static_cast<int>(plan.difficulty)];
+}
+
+GroupModel ModelOf(const Draft& draft, const LevelPlan& plan) {
+  return {draft.sketch, ColorZones(draft.sketch, ColorCount(plan))};
+}
+
+bool IsFlawed(const GroupModel& model) {
+  return model.LargestClearing() >= 0.5f;
 }
 
 // Tries stacks of panels, and keeps the one that comes nearest to the length without a flaw.
@@ -68,25 +76,28 @@ Draft BestStack(const LevelPlan& plan, int length, engine::Random& random) {
   const float wanted = ModelShotsFor(plan, length);
   Draft best;
   float leastMiss = std::numeric_limits<float>::max();
+  Hand hand = HandOf(plan);
   int count = 2;
   for (int tries = 0; tries < (leastMiss < kFlaw ? kTries : kMostTries); ++tries) {
+    // Some recipes are flawed in any company that this hand offers.
+    if (tries >= 2 * kTries) Shuffle(hand, random);
     Draft draft;
-    draft.sketch = Stack(DrawPanels(plan, count, draft, random));
-    const GroupModel model(draft.sketch, ColorZones(draft.sketch, ColorCount(plan)));
+    draft.sketch = Stack(DrawPanels(hand, count, draft, random));
+    const GroupModel model = ModelOf(draft, plan);
     const float shots = model.Shots();
     const float miss = std::abs(shots - wanted) + static_cast<float>(count) +
                        (draft.sketch.Rows() <= kRowsOnScreen ? 4.0f : 0.0f) +
-                       (model.LargestClearing() >= 0.5f ? kFlaw : 0.0f);
+                       (IsFlawed(model) ? kFlaw : 0.0f);
     if (miss < leastMiss) {
       best = std::move(draft);
       leastMiss = miss;
     }
-    count = std::clamp(count + (shots < wanted ? 1 : -1), 1, static_cast<int>(Hand().size()));
+    count = std::clamp(count + (shots < wanted ? 1 : -1), 1, static_cast<int>(hand.size()));
   }
   return best;
 }
 
-Draft DraftBoard(const LevelPlan& plan, int length, engine::Random& random) {
+Draft DressedStack(const LevelPlan& plan, int length, engine::Random& random) {
   Draft draft = BestStack(plan, length, random);
   if (plan.isMission) {
     PlaceCaptive(draft.sketch, random);
@@ -97,10 +108,20 @@ Draft DraftBoard(const LevelPlan& plan, int length, engine::Random& random) {
   return draft;
 }
 
+// Dressing changes cells and with them colours, which can spoil a sound stack.
+Draft DraftBoard(const LevelPlan& plan, int length, engine::Random& random) {
+  constexpr int kSecondTries = 4;
+  Draft draft = DressedStack(plan, length, random);
+  for (int tries = 0; tries < kSecondTries && IsFlawed(ModelOf(draft, plan)); ++tries)
+    draft = DressedStack(plan, length, random);
+  return draft;
+}
+
 Draft DraftBossFight(const LevelPlan& plan, int length, engine::Random& random) {
-  const int segments = std::max(2, (8 + length) / 2);
+  constexpr float kShotsPerSegment = 9;
+  const int segments = static_cast<int>(std::lround(ModelShotsFor(plan, length) / kShotsPerSegment));
   Draft draft;
-  BossFight fight = StageBossFight(DrawPanels(plan, segments, draft, random), plan.isMission, plan.kinds,
+  BossFight fight = StageBossFight(DrawPanels(HandOf(plan), segments, draft, random), plan.isMission, plan.kinds,
                                    plan.colors, PressureOf(plan), random);
   draft.sketch = std::move(fight.sketch);
   draft.settings = std::move(fight.settings);

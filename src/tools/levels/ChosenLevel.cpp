@@ -11,13 +11,15 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
-#include "engine/resources/Asset.h"
 #include "level/data/FlatBuffersLoader.h"
 #include "level/data/LevelLoader.h"
+#include "progression/levels/MaxPlayableLevel.h"
 #include "tools/levels/LevelText.h"
 
 namespace game {
 namespace {
+
+using engine::Files;
 
 // "7" and "level_7.txt" are the seventh; -1 for a name of another kind.
 int IndexOf(const std::string& file) {
@@ -26,15 +28,20 @@ int IndexOf(const std::string& file) {
   return std::atoi(name.c_str()) - 1;
 }
 
+std::string BuiltFileOf(int number) {
+  if (number <= MaxPlayableLevel::MaxLevelNumberIncludedWithClient) number = MaxPlayableLevel::FileNumberOf(number);
+  return Files::PathOf(Files::Folder::Built, "Resources/LevelData/level_" + std::to_string(number) +
+                                                 FlatBuffersLoader::kFileExtension);
+}
+
 }  // namespace
 
-using engine::Files;
 using shooter::BaseGameInitializer;
 
 ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) {
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, IndexOf(fileOrNumber));
-  if (file_.find_first_not_of("0123456789") == std::string::npos)
-    file_ = engine::ResourceFolder() + "/LevelData/level_" + file_ + FlatBuffersLoader::kFileExtension;
+  if (!file_.empty() && file_.find_first_not_of("0123456789") == std::string::npos)
+    file_ = BuiltFileOf(std::atoi(file_.c_str()));
   if (!file_.ends_with(FlatBuffersLoader::kFileExtension)) {
     text_ = std::exchange(file_, Files::PathOf(Files::Folder::Cache, "level" + std::to_string(getpid()) +
                                                                          FlatBuffersLoader::kFileExtension));

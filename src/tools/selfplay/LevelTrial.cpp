@@ -75,9 +75,13 @@ struct Terms {
 class Trial {
  public:
   explicit Trial(const Terms& terms)
+<<<<<<< HEAD
       : clock_(terms.seed),
         driver_(terms.isQuick ? (getenv("FR") ? atof(getenv("FR")) : kLongFrame) : engine::Driver::kFrame),
         terms_(terms) {}
+=======
+      : clock_(terms.seed), driver_(terms.isQuick ? kLongFrame : engine::Driver::kFrame), terms_(terms) {}
+>>>>>>> heads
   Trial(const Trial&) = delete;
   ~Trial() { StartBoosters::Clear(); }
 
@@ -114,7 +118,8 @@ class Trial {
   }
 
  private:
-  static constexpr float kLongFrame = 1.0f / 10;
+  // Games are won as often with it as at 60 frames a second.
+  static constexpr float kLongFrame = 1.0f / 5;
 
   int ShotsLeft() const { return level_->GetBubbleQueue()->BubbleCount(); }
   std::string Step() const { return level_->Object().Get<engine::StateGraph>()->CurrentState(); }

@@ -9,6 +9,7 @@
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelLoader.h"
 #include "support/CapturedLog.h"
+#include "support/FixedLevels.h"
 #include "support/TestFolder.h"
 
 namespace game {
@@ -181,7 +182,10 @@ TEST(LevelFileTest, ReportsValuesThatFilesDoNotHold) {
 
 class LevelLoaderTest : public testing::Test {
  protected:
-  LevelLoaderTest() { engine::SetResourceFolder(folder_.Path("Resources")); }
+  LevelLoaderTest() {
+    UseRealLevels();
+    engine::SetResourceFolder(folder_.Path("Resources"));
+  }
   ~LevelLoaderTest() override { engine::SetResourceFolder(resources_); }
 
   engine::TestFolder folder_;

@@ -49,7 +49,7 @@ TEST_F(ChosenLevelTest, TellsWhatCannotBePlayed) {
   Write("shots: many\nboard:\nr");
   EXPECT_THAT([&] { ChosenLevel level(text_); },
               testing::ThrowsMessage<std::runtime_error>(HasSubstr("\"many\" is no number")));
-  for (const char* missing : {"4711", "nothing.bytes", "nothing.txt"})
+  for (const char* missing : {"6001", "nothing.bytes", "nothing.txt"})
     EXPECT_THAT([&] { ChosenLevel level(missing); },
                 testing::ThrowsMessage<std::runtime_error>(HasSubstr("there is no such")));
 }

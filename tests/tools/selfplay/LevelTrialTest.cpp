@@ -9,8 +9,8 @@
 #include "engine/resources/Asset.h"
 #include "engine/resources/Template.h"
 #include "foundation/pool/PoolManager.h"
+#include "support/FixedLevels.h"
 #include "support/TestFolder.h"
-#include "tools/levels/LevelText.h"
 #include "tools/selfplay/LevelTrial.h"
 
 namespace game {
@@ -19,7 +19,6 @@ namespace {
 using engine::Files;
 using testing::AllOf;
 using testing::HasSubstr;
-using testing::IsEmpty;
 
 // Happens once in the middle of a game, when the level begins to wait for the player, who hasn't chosen yet.
 void (*incident)() = nullptr;
@@ -48,9 +47,8 @@ class LevelTrialTest : public testing::Test {
   engine::TestFolder folder_;
 };
 
-// Also with a shot that burns through the board instead of landing on it.
-TEST_F(LevelTrialTest, EveryLevelCanBePlayed) {
-  const std::string files = engine::ResourceFolder() + "/LevelData";
+TEST_F(LevelTrialTest, AShotMayBurnThroughTheBoardInsteadOfLandingOnIt) {
+  const std::string files = FixedLevelsFolder();
   for (const std::string& file : Files::List(files)) {
     if (file.starts_with("LevelMetaData")) continue;
     incident = [] {
@@ -76,17 +74,6 @@ TEST_F(LevelTrialTest, MixedLevelsOfEveryModePlayToTheirEndWithBoosters) {
   EXPECT_THROW(PlayMixedLevels(1, 9, PlayerSkill::fair), std::runtime_error);
 }
 
-// After a change: build/game --convert-level Data/Levels --to Data/Resources/LevelData
-TEST_F(LevelTrialTest, LevelFilesAreMadeOfTheirTexts) {
-  std::vector<std::string> problems;
-  ConvertLevel(Files::PathOf(Files::Folder::Data, "Levels"), folder_.Path("levels"), problems);
-  EXPECT_THAT(problems, IsEmpty());
-  for (const std::string& file : Files::List(folder_.Path("levels")))
-    EXPECT_TRUE(Files::ReadBytes(folder_.Path("levels/" + file)) ==
-                Files::ReadBytes(engine::ResourceFolder() + "/LevelData/" + file))
-        << file;
-}
-
 TEST_F(LevelTrialTest, PlaysALevelWithoutBubbles) {
   const std::string file = folder_.Path("empty.txt");
   ASSERT_TRUE(Files::Write(file, std::string("shots: 9\nboard:\n. .\n")));
@@ -96,23 +83,23 @@ TEST_F(LevelTrialTest, PlaysALevelWithoutBubbles) {
 }
 
 TEST_F(LevelTrialTest, TheSameSeedIsTheSameGame) {
-  const PlayedGame first = PlayGame("20", 3, PlayerSkill::beginner);
-  EXPECT_EQ(PlayGame("20", 3, PlayerSkill::beginner), first);
-  EXPECT_NE(PlayGame("20", 4, PlayerSkill::beginner), first);
+  const PlayedGame first = PlayGame(FixedLevel(20), 3, PlayerSkill::beginner);
+  EXPECT_EQ(PlayGame(FixedLevel(20), 3, PlayerSkill::beginner), first);
+  EXPECT_NE(PlayGame(FixedLevel(20), 4, PlayerSkill::beginner), first);
 }
 
 TEST_F(LevelTrialTest, TellsWhereAGameGoesWrong) {
-  const auto place = AllOf(HasSubstr("Level 5, seed 7, turn "), HasSubstr("Player aims"));
+  const auto place = AllOf(HasSubstr("level_5.txt, seed 7, turn "), HasSubstr("Player aims"));
   incident = [] { engine::Log::Error("Oh no"); };
-  EXPECT_THAT(FaultOf("5"), HasSubstr("Oh no"));
+  EXPECT_THAT(FaultOf(FixedLevel(5)), HasSubstr("Oh no"));
   incident = [] {
     shooter::PoolManager::GetInstance(engine::Load<engine::Template>("Bubbles/ColoredBubble"));
   };
-  EXPECT_THAT(FaultOf("5"), AllOf(place, HasSubstr("a bubble is left behind: ColoredBubble")));
+  EXPECT_THAT(FaultOf(FixedLevel(5)), AllOf(place, HasSubstr("a bubble is left behind: ColoredBubble")));
   incident = [] { engine::FindFirst<shooter::BubbleLauncher>()->SetEnabled(false); };
-  EXPECT_THAT(FaultOf("5"), AllOf(place, HasSubstr("no shot leaves the launcher")));
+  EXPECT_THAT(FaultOf(FixedLevel(5)), AllOf(place, HasSubstr("no shot leaves the launcher")));
   incident = [] { engine::Time::SetScale(0); };
-  EXPECT_THAT(FaultOf("5"), AllOf(place, HasSubstr("seconds in vain")));
+  EXPECT_THAT(FaultOf(FixedLevel(5)), AllOf(place, HasSubstr("seconds in vain")));
 }
 
 }  // namespace

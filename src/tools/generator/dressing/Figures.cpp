@@ -111,6 +111,8 @@ Places FindRoom(const Sketch& sketch, const Figure& figure, RowRange rows, engin
     for (Place place : room.places) room.worth += Liking(sketch, figure, place) / size;
     room.worth += 4 * size / static_cast<float>(figure.size);
     if (AddMirrorImage(sketch, figure, room.places)) room.worth += 3;
+    // Beside its own image it would do the work of one.
+    if (figure.size == 1 && seed.IsNeighbor(Sketch::Mirrored(seed))) room.worth -= 2;
     rooms.push_back(std::move(room));
   }
   std::ranges::stable_sort(rooms, std::greater(), &Room::worth);

@@ -167,7 +167,7 @@ Sketch Bricks(Random& random) {
   return EitherWay(sketch, random);
 }
 
-Sketch Scales(Random& random) {
+Sketch Shingles(Random& random) {
   Sketch sketch(EvenBetween(random, 8, 12));
   const int tones = Between(random, 3, 4);
   const int start = Between(random, 0, 1);
@@ -548,6 +548,7 @@ Sketch Playable(Random& random) {
 }
 
 constexpr Recipe kRecipes[] = {
+<<<<<<< HEAD
     {"bands", Playable<Bands>},
     {"chevrons", Playable<Chevrons>},
     {"diamonds", Playable<Diamonds>},
@@ -570,6 +571,19 @@ constexpr Recipe kRecipes[] = {
     {"shield", Playable<Shield>},
     {"star", Playable<Star>},
     {"tree", Playable<Tree>},
+=======
+    {"bands", Playable<Bands>},         {"chevrons", Playable<Chevrons>},
+    {"diamonds", Playable<Diamonds>},   {"honeycomb", Playable<Honeycomb>},
+    {"waves", Playable<Waves>},         {"bricks", Playable<Bricks>},
+    {"shingles", Playable<Shingles>},       {"zigzags", Playable<Zigzags>},
+    {"herringbone", Playable<Herringbone>}, {"mosaic", Playable<Mosaic>},
+    {"bunting", Playable<Bunting>},     {"rings", Playable<Rings>},
+    {"spiral", Playable<Spiral>},       {"rays", Playable<Rays>},
+    {"rainbow", Playable<Rainbow>},     {"hourglass", Playable<Hourglass>},
+    {"flowers", Playable<Flowers>},     {"heart", Playable<Heart>},
+    {"butterfly", Playable<Butterfly>}, {"shield", Playable<Shield>},
+    {"star", Playable<Star>},           {"tree", Playable<Tree>},
+>>>>>>> heads
 };
 
 }  // namespace

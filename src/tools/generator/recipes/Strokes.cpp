@@ -91,13 +91,9 @@ Sketch Stencil(std::initializer_list<std::string_view> rows) {
   return sketch;
 }
 
-void Mirror(Sketch& sketch, int zoneShift) {
-  for (const Place place : sketch.Places()) {
-    if (Sketch::X(place) >= 0) continue;
-    Cell& copy = sketch[Sketch::Mirrored(place)];
-    copy = sketch[place];
-    copy.zone += zoneShift;
-  }
+void Mirror(Sketch& sketch) {
+  for (const Place place : sketch.Places())
+    if (Sketch::X(place) < 0) sketch[Sketch::Mirrored(place)] = sketch[place];
 }
 
 void Flip(Sketch& sketch) {

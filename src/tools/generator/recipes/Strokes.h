@@ -44,8 +44,8 @@ void Hexagon(Sketch& sketch, Place centre, int radius, Ink ink);
 void Stencil(Sketch& sketch, Place corner, std::initializer_list<std::string_view> rows, int firstZone = 0);
 Sketch Stencil(std::initializer_list<std::string_view> rows);
 
-// Copies the left half onto the right one. With a shift the copy has other zones, and so other colours.
-void Mirror(Sketch& sketch, int zoneShift = 0);
+// Copies the left half onto the right one.
+void Mirror(Sketch& sketch);
 // Swaps left and right.
 void Flip(Sketch& sketch);
 

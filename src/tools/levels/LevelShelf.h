@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "level/data/InfinityLevelDifficulty.h"
+
+namespace game {
+
+// A text in the folder of the levels: "12/level_1234.txt", or "Endless/Medium/level_7.txt".
+struct ShelvedLevel {
+  std::optional<InfinityLevelDifficulty> playlist;  // None for a level of the map.
+  int number = 0;
+
+  // Below the folder of the texts, and below "LevelData".
+  std::string TextPath() const;
+  std::string FilePath() const;
+
+  friend auto operator<=>(const ShelvedLevel&, const ShelvedLevel&) = default;
+};
+
+// Those of the map and then the endless ones, in order; the gym's aren't among them. A text in another place
+// than its name asks for is a problem, and so is a gap in an endless playlist.
+std::vector<ShelvedLevel> ListLevelTexts(const std::string& texts, std::vector<std::string>& problems);
+
+// Brings a folder up to date with what the game finds as "LevelData": a level file for each text,
+// "LevelMetaData", whose missions are the levels with a captive, and "InfinityLevelsInfo". Only texts that have
+// changed are read, or all if the version of the maker has. Answers how many files it made.
+int MakeLevelFiles(const std::string& texts, const std::string& files, const std::string& makerVersion,
+                   std::vector<std::string>& problems);
+
+}  // namespace game

@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "BubbleShooterFramework/board/VectorHex.h"
+#include "engine/machine/Files.h"
+#include "level/data/FlatLevelData.h"
+#include "level/data/LevelLoader.h"
+#include "level/data/LevelMetaDatabase.h"
+#include "progression/levels/MaxPlayableLevel.h"
+#include "rules/supers/SuperType.h"
+#include "support/FixedLevels.h"
+#include "tools/generator/Campaign.h"
+#include "tools/levels/LevelShelf.h"
+#include "tools/selfplay/LevelTrial.h"
+
+namespace game {
+namespace {
+
+using engine::Files;
+using shooter::BubbleType;
+using shooter::VectorHex;
+using testing::IsEmpty;
+
+constexpr int kSegmentRows = 10;
+constexpr int kFirstHardLevel = 15;
+constexpr int kHardUpTo = 20;
+constexpr int kEasyFrom = 50;
+
+std::string Texts() {
+  return Files::PathOf(Files::Folder::Data, "Levels");
+}
+
+// What the rules ask about a level. All levels themselves would fill gigabytes.
+struct Facts : ShelvedLevel {
+  std::string mode;
+  VuvavedLevelData settings;
+  int rows = 0;
+  int winRate = 0;
+  std::map<BubbleType, int> kinds;  // How many of each.
+  std::vector<VectorHex> captive;
+  std::vector<VectorHex> captiveCenters;
+  std::size_t board = 0;  // A hash of what stands where.
+
+  int Count(BubbleType kind) const { return kinds.contains(kind) ? kinds.at(kind) : 0; }
+  bool IsHard() const { return winRate <= kHardUpTo; }
+};
+
+Facts FactsOf(const ShelvedLevel& shelved, const FlatLevelData& level) {
+  Facts facts{shelved, level.gameMode, level.vuvavedData, level.rowCount, level.targetWinRate};
+  for (const auto& [kind, data] : level.bubbles) {
+    const auto number = [&data](std::string_view key) { return static_cast<int>(data.Find(key)->AsInt()); };
+    const auto place = VectorHex::FromColumnRowCoordinates(number("col"), number("row"));
+    ++facts.kinds[kind];
+    if (kind == BubbleType::NpcBubble) {
+      facts.captive.push_back(place);
+      if (data.Find("npcCenter")->AsBool()) facts.captiveCenters.push_back(place);
+    }
+    const int cell[] = {place.Q(), place.R(), static_cast<int>(kind), number("colorMask")};
+    facts.board += std::hash<std::string_view>()({reinterpret_cast<const char*>(cell), sizeof cell});
+  }
+  return facts;
+}
+
+// The levels that players get, each loaded as the game does it.
+class EveryLevelTest : public testing::Test {
+ protected:
+  static void SetUpTestSuite() {
+    UseRealLevels();
+    std::vector<std::string> problems;
+    for (const ShelvedLevel& shelved : ListLevelTexts(Texts(), problems)) {
+      const auto level = LevelLoader::Instance().TryLoadFromResources(shelved.FilePath());
+      ASSERT_TRUE(level) << shelved.TextPath();
+      levels_.push_back(FactsOf(shelved, *level));
+    }
+    ASSERT_THAT(problems, IsEmpty());
+    ASSERT_FALSE(levels_.empty());
+  }
+  static void TearDownTestSuite() { levels_.clear(); }
+
+  EveryLevelTest() { UseRealLevels(); }
+
+  // Null if the map has no such level.
+  static const Facts* OfMap(int number) {
+    const ShelvedLevel wanted{.number = MaxPlayableLevel::FileNumberOf(number)};
+    const auto found = std::ranges::lower_bound(levels_, wanted, std::less<ShelvedLevel>());
+    return found != levels_.end() && *found == wanted ? &*found : nullptr;
+  }
+
+  // Until then the levels that are there are drafts.
+  static bool IsOpeningWhole() {
+    for (int number = 0; number < generator::kFirstGeneratedLevel; ++number)
+      if (!OfMap(number)) return false;
+    return true;
+  }
+
+  static inline std::vector<Facts> levels_;
+};
+
+TEST_F(EveryLevelTest, HasASuperAndABoardOfItsOwn) {
+  if (!IsOpeningWhole()) GTEST_SKIP() << "The levels made by hand are not all there";
+  std::map<std::size_t, std::string> boards;
+  for (const Facts& level : levels_) {
+    const VuvavedLevelData& own = level.settings;
+    const bool hasSuper = SuperType::IsKnown(own.superType) && own.superType != SuperType::none && own.superBubblesRequired > 0;
+    EXPECT_TRUE(hasSuper || level.number == 0) << level.TextPath() << " has no super";
+    const auto [first, isNew] = boards.emplace(level.board, level.TextPath());
+    EXPECT_TRUE(isNew) << level.TextPath() << " has the board of " << first->second;
+  }
+}
+
+TEST_F(EveryLevelTest, MissionsAndNoOthersHaveACaptiveOfSevenCells) {
+  if (!IsOpeningWhole()) GTEST_SKIP() << "The levels made by hand are not all there";
+  LevelMetaDatabase::Initialize();
+  for (int number = 2; number <= generator::kLastLevel; ++number)
+    if (OfMap(number))
+      EXPECT_EQ(LevelMetaDatabase::IsMissionLevel(number - 1), generator::PlanOf(number).isMission) << number;
+
+  for (const Facts& level : levels_) {
+    const bool isMission = !level.playlist && generator::PlanOf(level.number).isMission;
+    EXPECT_EQ(level.captive.size(), isMission ? 7u : 0u) << level.TextPath();
+    EXPECT_EQ(level.captiveCenters.size(), isMission ? 1u : 0u) << level.TextPath();
+    for (VectorHex center : level.captiveCenters)
+      EXPECT_TRUE(std::ranges::is_permutation(level.captive, center.GetInRange(1))) << level.TextPath();
+  }
+}
+
+TEST_F(EveryLevelTest, BossesHaveWholeSegmentsAndEnoughFreezeBalls) {
+  for (const Facts& level : levels_) {
+    if (!IsBossGameMode(level.mode)) continue;
+    EXPECT_EQ(level.rows % kSegmentRows, 0) << level.TextPath();
+    EXPECT_GE(level.Count(BubbleType::FreezeBall), level.settings.freezeBallsRequired) << level.TextPath();
+    EXPECT_TRUE(level.settings.freezeBallsRequired > 0 || !level.captive.empty()) << level.TextPath();
+  }
+}
+
+TEST_F(EveryLevelTest, HardLevelsComeLateAndNeverInARow) {
+  for (int number = 0; number <= generator::kLastLevel; ++number) {
+    const Facts* level = OfMap(number);
+    if (!level || !level->IsHard()) continue;
+    EXPECT_GE(number, kFirstHardLevel);
+    const Facts* before = OfMap(number - 1);
+    EXPECT_FALSE(before && before->IsHard()) << number;
+  }
+}
+
+TEST_F(EveryLevelTest, TheCampaignIsWholeAndComesInWaves) {
+  const auto isGenerated = [](const Facts& level) { return level.number >= generator::kFirstGeneratedLevel; };
+  if (std::ranges::none_of(levels_, isGenerated)) GTEST_SKIP() << "There are only levels made by hand";
+  double easy = 0, hard = 0;
+  for (int number = 0; number <= generator::kLastLevel; ++number) {
+    const Facts* level = OfMap(number);
+    ASSERT_TRUE(level) << number;
+    easy += level->winRate >= kEasyFrom;
+    hard += level->IsHard();
+  }
+  EXPECT_NEAR(easy / generator::kLastLevel, 0.6, 0.1);
+  EXPECT_NEAR(hard / generator::kLastLevel, 0.1, 0.04);
+  for (const generator::LevelPlan& plan : generator::PlansOf("endless"))
+    EXPECT_TRUE(Files::Exists(Texts() + "/" + generator::PathOf(plan))) << generator::PathOf(plan);
+}
+
+TEST_F(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
+  std::set<std::string> met;
+  const auto newIn = [&](const Facts& level) {
+    std::vector<std::string> names = {level.mode, "super " + level.settings.superType};
+    if (level.playlist) names.push_back("endless");
+    for (const auto& [kind, count] : level.kinds) names.push_back(engine::EnumName(kind));
+    std::erase_if(names, [&](const std::string& name) { return met.contains(name); });
+    return names;
+  };
+  // Always the level that brings the most, so that few games are needed.
+  for (;;) {
+    const Facts& level = *std::ranges::max_element(levels_, {}, [&](const Facts& each) { return newIn(each).size(); });
+    const std::vector<std::string> names = newIn(level);
+    if (names.empty()) break;
+    met.insert(names.begin(), names.end());
+    const std::string chosen = level.playlist ? Texts() + "/" + level.TextPath() : std::to_string(level.number);
+    EXPECT_NO_THROW(PlayGame(chosen, 1, PlayerSkill::fair));
+  }
+}
+
+}  // namespace
+}  // namespace game
