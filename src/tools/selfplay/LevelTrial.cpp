@@ -75,13 +75,7 @@ struct Terms {
 class Trial {
  public:
   explicit Trial(const Terms& terms)
-<<<<<<< HEAD
-      : clock_(terms.seed),
-        driver_(terms.isQuick ? (getenv("FR") ? atof(getenv("FR")) : kLongFrame) : engine::Driver::kFrame),
-        terms_(terms) {}
-=======
       : clock_(terms.seed), driver_(terms.isQuick ? kLongFrame : engine::Driver::kFrame), terms_(terms) {}
->>>>>>> heads
   Trial(const Trial&) = delete;
   ~Trial() { StartBoosters::Clear(); }
 

@@ -548,30 +548,6 @@ Sketch Playable(Random& random) {
 }
 
 constexpr Recipe kRecipes[] = {
-<<<<<<< HEAD
-    {"bands", Playable<Bands>},
-    {"chevrons", Playable<Chevrons>},
-    {"diamonds", Playable<Diamonds>},
-    {"honeycomb", Playable<Honeycomb>},
-    {"waves", Playable<Waves>},
-    {"bricks", Playable<Bricks>},
-    {"scales", Playable<Scales>},
-    {"zigzags", Playable<Zigzags>},
-    {"herringbone", Playable<Herringbone>},
-    {"mosaic", Playable<Mosaic>},
-    {"bunting", Playable<Bunting>},
-    {"rings", Playable<Rings>},
-    {"spiral", Playable<Spiral>},
-    {"rays", Playable<Rays>},
-    {"rainbow", Playable<Rainbow>},
-    {"hourglass", Playable<Hourglass>},
-    {"flowers", Playable<Flowers>},
-    {"heart", Playable<Heart>},
-    {"butterfly", Playable<Butterfly>},
-    {"shield", Playable<Shield>},
-    {"star", Playable<Star>},
-    {"tree", Playable<Tree>},
-=======
     {"bands", Playable<Bands>},         {"chevrons", Playable<Chevrons>},
     {"diamonds", Playable<Diamonds>},   {"honeycomb", Playable<Honeycomb>},
     {"waves", Playable<Waves>},         {"bricks", Playable<Bricks>},
@@ -583,7 +559,6 @@ constexpr Recipe kRecipes[] = {
     {"flowers", Playable<Flowers>},     {"heart", Playable<Heart>},
     {"butterfly", Playable<Butterfly>}, {"shield", Playable<Shield>},
     {"star", Playable<Star>},           {"tree", Playable<Tree>},
->>>>>>> heads
 };
 
 }  // namespace
