@@ -75,7 +75,7 @@ struct Terms {
 class Trial {
  public:
   explicit Trial(const Terms& terms)
-      : clock_(terms.seed), driver_(terms.isQuick ? (getenv("FR") ? atof(getenv("FR")) : kLongFrame) : engine::Driver::kFrame), terms_(terms) {}
+      : clock_(terms.seed), driver_(terms.isQuick ? kLongFrame : engine::Driver::kFrame), terms_(terms) {}
   Trial(const Trial&) = delete;
   ~Trial() { StartBoosters::Clear(); }
 
@@ -96,7 +96,8 @@ class Trial {
       level_->SecondChance();
       PlayTurns(player);
     }
-    const PlayedGame game{level_->IsGameWon(), ShotsLeft(), level_->TurnCount, shotsNeeded_, engine::Time::Now()};
+    const PlayedGame game{level_->IsGameWon(), ShotsLeft(), level_->TurnCount, shotsNeeded_,
+                          engine::Time::Now()};
     if (terms_.isQuick) return game;
     driver_.Wait(3);
     CheckBubbles(false);
@@ -111,7 +112,8 @@ class Trial {
   }
 
  private:
-  static constexpr float kLongFrame = 1.0f / 10;
+  // Games are won as often with it as at 60 frames a second.
+  static constexpr float kLongFrame = 1.0f / 5;
 
   int ShotsLeft() const { return level_->GetBubbleQueue()->BubbleCount(); }
   std::string Step() const { return level_->Object().Get<engine::StateGraph>()->CurrentState(); }

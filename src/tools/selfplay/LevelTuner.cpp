@@ -82,7 +82,10 @@ class Search {
 
   std::string Run() {
     constexpr int kVariants = 12;
-    for (int variant = 0; variant < kVariants; ++variant) {
+    // A text that is there tells where to begin, which is how a designer turns a board down.
+    const auto origin = generator::OriginOf(Files::ReadText(level_.file).value_or(""));
+    const int first = origin ? origin->variant : 0;
+    for (int variant = first; variant < first + kVariants; ++variant) {
       try {
         if (const auto report = TryVariant(variant)) return *report + faults_;
       } catch (const std::runtime_error& error) {
@@ -150,7 +153,8 @@ class Search {
 
   const PlannedLevel& level_;
   ShotGoal goal_;
-  std::string draft_ = Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
+  std::string draft_ =
+      Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
   int length_ = 0;
   int games_ = 0;  // Spent on boards that weren't kept.
   std::string faults_;

@@ -53,6 +53,58 @@ std::optional<shooter::VectorHex> FindLanding(const shooter::IBoard& board, Vec2
   return cell;
 }
 
+struct Landing {
+  std::optional<shooter::VectorHex> cell;
+  std::size_t points = 0;  // Of the path there.
+
+  friend bool operator==(const Landing&, const Landing&) = default;
+};
+
+// Where the bubble in the launcher lands, for each direction. Between two that are close and end alike, no
+// other is tried.
+class Sweep {
+ public:
+  static constexpr float kFlattest = 25, kStep = 0.5f;
+  static float AngleOf(std::size_t index) { return kFlattest + kStep * static_cast<float>(index); }
+
+  explicit Sweep(const shooter::BubbleShooter& level)
+      : level_(level), shot_(*level.GetBubbleQueue()->ActiveBubble()) {
+    constexpr std::size_t kStride = 4;
+    Try(0);
+    for (std::size_t i = kStride; i < landings.size(); i += kStride) {
+      Try(i);
+      FillBetween(i - kStride, i);
+    }
+  }
+
+  std::vector<Landing> landings = std::vector<Landing>(std::lround((180 - 2 * kFlattest) / kStep) + 1);
+
+ private:
+  void Try(std::size_t index) {
+    shooter::TrajectoryData path;
+    const Vec2 from = shot_.GetGameObject().transform.Position();
+    if (!level_.GetBubbleLauncher()->GetTrajectory(from, DirectionOf(AngleOf(index)), false, path)) return;
+    // The launcher refuses a bounce super that would bank twice.
+    if (shot_.GetBubbleType() == BubbleType::BounceSuper && path.WayPoints.size() > 3) return;
+    landings[index] = {FindLanding(*level_.Board, path.WayPoints.back()), path.WayPoints.size()};
+  }
+
+  void FillBetween(std::size_t first, std::size_t last) {
+    const std::size_t middle = (first + last) / 2;
+    if (middle == first) return;
+    if (landings[first] == landings[last]) {
+      landings[middle] = landings[first];
+    } else {
+      Try(middle);
+    }
+    FillBetween(first, middle);
+    FillBetween(middle, last);
+  }
+
+  const shooter::BubbleShooter& level_;
+  const IBubble& shot_;
+};
+
 }  // namespace
 
 SelfPlayer::SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, PlayerSkill skill,
@@ -108,28 +160,17 @@ void SelfPlayer::TryABooster() {
 // --- choosing ---
 
 std::vector<SelfPlayer::Way> SelfPlayer::FindWays() const {
-  constexpr float kFlattest = 25, kStep = 0.5f;
-  const shooter::BubbleLauncher& launcher = *level_->GetBubbleLauncher();
-  const shooter::IBoard& board = *level_->Board;
-  const Vec2 from = launcher.GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position();
-  // The launcher refuses a bounce super that would bank twice.
-  const bool banksOnce =
-      launcher.GetBubbleQueue()->ActiveBubble()->GetBubbleType() == BubbleType::BounceSuper;
+  const std::vector<Landing> landings = Sweep(*level_).landings;
   std::vector<Way> ways;
-  std::size_t legsBefore = 0;
-  for (float angle = kFlattest; angle <= 180 - kFlattest; angle += kStep) {
-    shooter::TrajectoryData path;
-    const bool isPossible = launcher.GetTrajectory(from, DirectionOf(angle), false, path) &&
-                            (!banksOnce || path.WayPoints.size() <= 3);
-    const auto cell = isPossible ? FindLanding(board, path.WayPoints.back()) : std::nullopt;
-    const std::size_t legs = cell ? path.WayPoints.size() : 0;
-    if (cell && legs == legsBefore && ways.back().cell == *cell) {
-      ways.back().angle += kStep / 2;
-      ways.back().spread += kStep / 2;
-    } else if (cell) {
-      ways.push_back({*cell, angle, kStep / 2, legs > 2});
+  for (std::size_t i = 0; i < landings.size(); ++i) {
+    const Landing& landing = landings[i];
+    if (!landing.cell) continue;
+    if (i > 0 && landing == landings[i - 1]) {
+      ways.back().angle += Sweep::kStep / 2;
+      ways.back().spread += Sweep::kStep / 2;
+    } else {
+      ways.push_back({*landing.cell, Sweep::AngleOf(i), Sweep::kStep / 2, landing.points > 2});
     }
-    legsBefore = legs;
   }
   return ways;
 }

@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <map>
+
+#include "support/TestFolder.h"
+#include "tools/generator/Campaign.h"
+#include "tools/selfplay/LevelTrial.h"
+#include "tools/selfplay/ShotCount.h"
+#include "tools/selfplay/Workers.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Pair;
+
+TEST(LevelTunerTest, ChoosesTheCountThatSuitsTheDifficulty) {
+  using enum generator::Difficulty;
+  const std::vector<int> spread = {22, 24, 26, 28, 30, 32, 34, 36, 38, 41};
+  const struct {
+    const char* name;
+    int number;
+    generator::Difficulty difficulty;
+    std::vector<int> needed;
+    int shots, winRate;
+    bool meetsGoal;
+  } cases[] = {
+      {"easy", 100, easy, spread, 34, 70, true},
+      {"middling", 100, middling, spread, 26, 30, true},
+      {"hard", 100, hard, spread, 22, 10, true},
+      {"too short for a late level", 100, easy, {8, 9, 10, 11}, 20, 100, false},
+      {"but not for an early one", 12, easy, {8, 9, 10, 11}, 10, 75, true},
+      {"too long", 100, easy, {39, 41, 41, 41}, 39, 25, false},
+      {"too easy rather than never won", 100, hard, {30, 30, 30, 41}, 30, 75, false},
+      {"the very first", 0, easy, {4, 5, 6, 9}, 19, 100, true},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    const ShotCount count =
+        ChooseShots(each.needed, ShotGoal::Of({.number = each.number, .difficulty = each.difficulty}));
+    EXPECT_EQ(count.shots, each.shots);
+    EXPECT_EQ(count.winRate, each.winRate);
+    EXPECT_EQ(count.meetsGoal, each.meetsGoal);
+  }
+}
+
+TEST(LevelTunerTest, RewritesTwoLinesAndNothingElse) {
+  const std::string tuned = "// shots: few\nshots: 25\nwinRate: 35  // Measured.\nboard:\nr r";
+  for (const std::string settings : {"shots: 9\nwinRate: 70\n", "shots: 9\n", ""}) {
+    const std::string text = "// shots: few\n" + settings + "board:\nr r";
+    EXPECT_FALSE(IsTuned(text));
+    EXPECT_EQ(WithShots(text, {25, 35}), tuned);
+  }
+  EXPECT_TRUE(IsTuned(tuned));
+}
+
+TEST(LevelTunerTest, AGameWithPlentyOfShotsTellsHowFewWinIt) {
+  const engine::TestFolder folder;
+  const std::string file = folder.Path("bands.txt");
+  ASSERT_TRUE(engine::Files::Write(file, std::string("shots: 1\nqueue: r g b g\nboard:\n"
+                                                     "g b b b b b b b b b g\n r r r r r r r r r r\n")));
+  const QuickGames games(file);
+  for (int seed = 1; seed <= 3; ++seed) {
+    const PlayedGame game = games.Play(seed, 30);
+    ASSERT_TRUE(game.isWon);
+    EXPECT_FALSE(games.Play(seed).isWon);
+    EXPECT_GE(game.shotsNeeded, 30 - game.shotsLeft);
+    EXPECT_TRUE(games.Play(seed, game.shotsNeeded).isWon);
+    EXPECT_FALSE(games.Play(seed, game.shotsNeeded - 2).isWon);
+  }
+}
+
+TEST(WorkersTest, AJobThatGoesWrongDoesNotStopTheRest) {
+  std::map<std::size_t, std::string> answers;
+  auto take = [&](std::size_t job, const Workers::Answer& answer) {
+    answers[job] += (answer.hasFailed ? "failed: " : "") + answer.text;
+  };
+  auto work = [](std::size_t job) {
+    if (job == 0) throw std::runtime_error("Oh no");
+    if (job == 1) std::raise(SIGKILL);
+    if (job == 2) _exit(0);
+    return std::string(job - 3, 'x');
+  };
+  Workers{.count = 2}.Run(5, work, take);
+  EXPECT_THAT(answers, ElementsAre(Pair(0, "failed: Oh no"), Pair(1, HasSubstr("failed: the game has crashed")),
+                                   Pair(2, "failed: the game has quit"), Pair(3, ""), Pair(4, "x")));
+
+  answers.clear();
+  Workers{.longestJob = 1}.Run(1, [](std::size_t) -> std::string { for (;;) pause(); }, take);
+  EXPECT_EQ(answers[0], "failed: the game hangs");
+}
+
+}  // namespace
+}  // namespace game
