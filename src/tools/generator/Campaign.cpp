@@ -36,7 +36,8 @@ constexpr std::string_view kFirstWaves =
 
 Difficulty DifficultyOf(int number) {
   const auto at = static_cast<std::size_t>(number);
-  const char letter = at < kFirstWaves.size() ? kFirstWaves[at] : kWaves[at / 10 % std::size(kWaves)][at % 10];
+  const char letter =
+      at < kFirstWaves.size() ? kFirstWaves[at] : kWaves[at / 10 % std::size(kWaves)][at % 10];
   return letter == 'e' ? Difficulty::easy : letter == 'm' ? Difficulty::middling : Difficulty::hard;
 }
 

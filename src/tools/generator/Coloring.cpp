@@ -58,7 +58,8 @@ class Colorist {
       const auto liesOppositeTwin = [&](Place place) {
         return sketch_.IsFilled(Sketch::Mirrored(place)) && sketch_[Sketch::Mirrored(place)].zone == twin;
       };
-      if (twin < zone && !area.borders.contains(twin) && areas_.at(twin).places.size() == area.places.size() &&
+      if (twin < zone && !area.borders.contains(twin) &&
+          areas_.at(twin).places.size() == area.places.size() &&
           std::ranges::all_of(area.places, liesOppositeTwin))
         areaOfZone_[zone] = twin;
     }

@@ -18,7 +18,8 @@ bool IsByHand(const LevelPlan& plan) {
 
 std::string Untuned(std::string text) {
   for (const char* setting : {"\nshots:", "\nwinRate:"})
-    if (const std::size_t at = text.find(setting); at != text.npos) text.erase(at, text.find('\n', at + 1) - at);
+    if (const std::size_t at = text.find(setting); at != text.npos)
+      text.erase(at, text.find('\n', at + 1) - at);
   return text;
 }
 

@@ -62,7 +62,8 @@ GroupModel::GroupModel(const Sketch& sketch, const Coloring& coloring) : lanes_(
 float GroupModel::LargestClearing() const {
   const Sizes full = FullSizes();
   int least = Sum(full);
-  for (int group = 0; group < std::ssize(groups_); ++group) least = std::min(least, Sum(Without(full, group)));
+  for (int group = 0; group < std::ssize(groups_); ++group)
+    least = std::min(least, Sum(Without(full, group)));
   return 1 - static_cast<float>(least) / static_cast<float>(Sum(full));
 }
 

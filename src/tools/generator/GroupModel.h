@@ -6,8 +6,8 @@
 
 namespace game::generator {
 
-// A coloured sketch as groups that pop and hold each other. It knows nothing of aiming or special bubbles, but
-// judges a board a thousand times faster than playing it would.
+// A coloured sketch as groups that pop and hold each other. It knows nothing of aiming or special bubbles,
+// but judges a board a thousand times faster than playing it would.
 class GroupModel {
  public:
   GroupModel(const Sketch& sketch, const Coloring& coloring);

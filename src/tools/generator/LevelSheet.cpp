@@ -45,7 +45,8 @@ void DrawNumber(Image& image, int x, int y, int number) {
   for (char digit : std::to_string(number)) {
     for (int down = 0; down < 10; ++down)
       for (int right = 0; right < 6; ++right)
-        if (kDigits[digit - '0'] >> (14 - down / 2 * 3 - right / 2) & 1) Plot(image, x + right, y + down, kWhite);
+        if (kDigits[digit - '0'] >> (14 - down / 2 * 3 - right / 2) & 1)
+          Plot(image, x + right, y + down, kWhite);
     x += 8;
   }
 }
@@ -58,13 +59,20 @@ int NumberOf(const BubbleTypeBubbleDataPair& bubble, std::string_view key) {
 std::optional<Rgba> ColorOf(const BubbleTypeBubbleDataPair& bubble) {
   using enum shooter::BubbleColorMask;
   switch (static_cast<shooter::BubbleColorMask>(NumberOf(bubble, "colorMask"))) {
-    case red: return Rgba{232, 66, 66};
-    case yellow: return Rgba{250, 150, 50};
-    case green: return Rgba{84, 196, 84};
-    case blue: return Rgba{66, 134, 244};
-    case purple: return Rgba{176, 96, 224};
-    case teal: return Rgba{245, 222, 70};
-    default: return std::nullopt;
+    case red:
+      return Rgba{232, 66, 66};
+    case yellow:
+      return Rgba{250, 150, 50};
+    case green:
+      return Rgba{84, 196, 84};
+    case blue:
+      return Rgba{66, 134, 244};
+    case purple:
+      return Rgba{176, 96, 224};
+    case teal:
+      return Rgba{245, 222, 70};
+    default:
+      return std::nullopt;
   }
 }
 

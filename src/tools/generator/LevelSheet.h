@@ -18,8 +18,8 @@ struct NumberedLevel {
   std::shared_ptr<FlatLevelData> level;
 };
 
-// Whole boards side by side, as discs. A goal is white, a special bubble grey, and one that lies on a coloured
-// bubble or has a colour is a dark spot.
+// Whole boards side by side, as discs. A goal is white, a special bubble grey, and one that lies on a
+// coloured bubble or has a colour is a dark spot.
 engine::Image DrawLevelSheet(std::span<const NumberedLevel> levels);
 
 }  // namespace game::generator

@@ -20,7 +20,8 @@ std::vector<Hand> Deal(int count) {
     for (int card = 0; card < std::ssize(hand); ++card) {
       std::vector<const Recipe*> rested;
       for (const Recipe& recipe : (card + level / 2) % 2 ? ShapeRecipes() : StructureRecipes())
-        if (std::ranges::none_of(recent, [&](const Hand& other) { return std::ranges::count(other, &recipe); }))
+        if (std::ranges::none_of(recent,
+                                 [&](const Hand& other) { return std::ranges::count(other, &recipe); }))
           rested.push_back(&recipe);
       hand[static_cast<std::size_t>(card)] = OneOf(rested, random);
     }

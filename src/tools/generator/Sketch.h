@@ -26,7 +26,8 @@ struct Cell {
   Role role = Role::empty;
   // Cells of one zone get one colour, and zones that touch get different ones.
   int zone = 0;
-  // Once dressed: what stands here, in the words of a level's text; "%" is the zone's colour ("% + FogBubble").
+  // Once dressed: what stands here, in the words of a level's text; "%" is the zone's colour ("% +
+  // FogBubble").
   std::string bubbles;
 };
 
@@ -65,8 +66,8 @@ class Sketch {
   std::vector<Cell> cells_;
 };
 
-// Draws one panel of 6 to 14 rows, an even number, differently for each draw of chance. All of it hangs on its
-// first row, and its last row isn't empty, so that panels can hang one below the other.
+// Draws one panel of 6 to 14 rows, an even number, differently for each draw of chance. All of it hangs on
+// its first row, and its last row isn't empty, so that panels can hang one below the other.
 struct Recipe {
   std::string_view name;
   Sketch (*draw)(engine::Random&);

@@ -50,8 +50,8 @@ Sketch RailBetween(const Sketch& upper, const Sketch& lower) {
     const float x = std::abs(Sketch::X(place));
     const int piece = x > 2 ? 1 : 0;
     if (place.Row() == 1) return x <= reach ? Ink{piece} : kEraser;
-    const bool isHeld = upper.IsFilled(Sketch::At(place.Col() - 1, last)) ||
-                        upper.IsFilled(Sketch::At(place.Col(), last));
+    const bool isHeld =
+        upper.IsFilled(Sketch::At(place.Col() - 1, last)) || upper.IsFilled(Sketch::At(place.Col(), last));
     return isHeld ? Ink{piece, Role::link} : kEraser;
   });
   return rail;

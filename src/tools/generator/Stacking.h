@@ -6,8 +6,8 @@
 
 namespace game::generator {
 
-// The panels one below the other, each with zones of its own. Where one wouldn't hang on the one above, a rail
-// of two rows comes between them.
+// The panels one below the other, each with zones of its own. Where one wouldn't hang on the one above, a
+// rail of two rows comes between them.
 Sketch Stack(std::span<const Sketch> panels);
 
 // Whether every filled cell is joined to the first row.

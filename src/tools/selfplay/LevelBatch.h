@@ -18,8 +18,8 @@ struct PlannedLevel {
 // tells its number. Throws std::runtime_error for anything else.
 std::vector<PlannedLevel> FindLevels(const std::string& levels, const std::string& folder);
 
-// Does the work for each level, on every core, and shows how far it is. What the work returns is taken in this
-// process. Tells of the levels whose work has thrown, crashed or hung, and answers how many they are.
+// Does the work for each level, on every core, and shows how far it is. What the work returns is taken in
+// this process. Tells of the levels whose work has thrown, crashed or hung, and answers how many they are.
 int ForEachLevel(const std::vector<PlannedLevel>& levels,
                  const std::function<std::string(const PlannedLevel&)>& work,
                  const std::function<void(const PlannedLevel&, const std::string&)>& take);

@@ -41,7 +41,8 @@ Finding Check(const std::string& file, int games, int firstSeed) {
   finding.wasWon |= won > 0;
   // A hard level may well be lost many times in a row.
   constexpr int kMostTries = 200;
-  for (int i = games; i < kMostTries && !finding.wasWon; ++i) finding.wasWon = quick.Play(firstSeed + i).isWon;
+  for (int i = games; i < kMostTries && !finding.wasWon; ++i)
+    finding.wasWon = quick.Play(firstSeed + i).isWon;
   return finding;
 }
 

@@ -96,7 +96,8 @@ class Trial {
       level_->SecondChance();
       PlayTurns(player);
     }
-    const PlayedGame game{level_->IsGameWon(), ShotsLeft(), level_->TurnCount, shotsNeeded_, engine::Time::Now()};
+    const PlayedGame game{level_->IsGameWon(), ShotsLeft(), level_->TurnCount, shotsNeeded_,
+                          engine::Time::Now()};
     if (terms_.isQuick) return game;
     driver_.Wait(3);
     CheckBubbles(false);

@@ -14,7 +14,7 @@ struct PlayedGame {
   int shotsLeft = 0;
   int turns = 0;
   int shotsNeeded = 0;  // The fewest with which it would have gone the same way.
-  double seconds = 0;  // In the game's own time.
+  double seconds = 0;   // In the game's own time.
 
   friend bool operator==(const PlayedGame&, const PlayedGame&) = default;
 };

@@ -153,7 +153,8 @@ class Search {
 
   const PlannedLevel& level_;
   ShotGoal goal_;
-  std::string draft_ = Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
+  std::string draft_ =
+      Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
   int length_ = 0;
   int games_ = 0;  // Spent on boards that weren't kept.
   std::string faults_;

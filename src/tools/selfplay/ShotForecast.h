@@ -52,7 +52,7 @@ class ShotForecast {
   void DropWhatHangsFree();
 
   int colCount_;
-  Cells anchors_;  // What is in these holds by itself.
+  Cells anchors_;            // What is in these holds by itself.
   int lastRow_;              // The lowest one with a bubble.
   std::vector<Spot> board_;  // By cell, as it is.
   std::vector<Spot> spots_;  // As it becomes.

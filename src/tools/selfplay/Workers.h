@@ -19,7 +19,7 @@ struct Workers {
   void Run(std::size_t jobs, const std::function<std::string(std::size_t job)>& work,
            const std::function<void(std::size_t job, const Answer&)>& take) const;
 
-  std::size_t count = 0;     // None is one for each core.
+  std::size_t count = 0;      // None is one for each core.
   unsigned longestJob = 600;  // In seconds.
 };
 

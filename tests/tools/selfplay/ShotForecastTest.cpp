@@ -31,7 +31,8 @@ TEST_F(ShotForecastTest, TellsWhatTheBoardWillDo) {
        2},
       {"spikes keep the shot off", "S = RetractableSpikeBubble colorMask=red isOn\nboard:\nS b r", blue, 0, 1,
        0},
-      {"what floats holds by itself", "H = FreeFloatingBubble colorMask=blue\nboard:\nr r . . g\n . . . .\n. . . H y", red, 0, 1, 2},
+      {"what floats holds by itself",
+       "H = FreeFloatingBubble colorMask=blue\nboard:\nr r . . g\n . . . .\n. . . H y", red, 0, 1, 2},
       {"gum goes by its kind", "U = GumBubble\nboard:\nU U r r", red, 3, 1, 2},
   };
   for (const Shot& shot : shots) {

@@ -65,7 +65,8 @@ float Liking(const Sketch& sketch, const Figure& figure, Place place) {
 
 // What has no colour of its own may stand until it falls, for all that is known here; so does a freeze ball.
 bool MayStay(const Cell& cell) {
-  return !cell.bubbles.empty() && (cell.bubbles.find('%') == std::string::npos || cell.bubbles.find("FreezeBall") != std::string::npos);
+  return !cell.bubbles.empty() && (cell.bubbles.find('%') == std::string::npos ||
+                                   cell.bubbles.find("FreezeBall") != std::string::npos);
 }
 
 // Shots come from below. They must get to every bubble that they can match, and not through a needle's eye.
@@ -74,7 +75,9 @@ bool LeavesTheWayOpen(const Sketch& sketch, const Places& added) {
   const Places all = sketch.Places();
   constexpr int kMostInThreeRows = 11;
   for (Place place : added) {
-    const auto narrows = [&](Place other) { return std::abs(other.Row() - place.Row()) <= 1 && stays(other); };
+    const auto narrows = [&](Place other) {
+      return std::abs(other.Row() - place.Row()) <= 1 && stays(other);
+    };
     if (std::ranges::count_if(all, narrows) > kMostInThreeRows) return false;
   }
 

@@ -25,7 +25,8 @@ struct Figure {
   Shape shape = Shape::single;
   int size = 1;  // At most, and without its mirror image.
   Ground ground = Ground::any;
-  // No match removes it. It keeps away from the ceiling, where it would hang for ever, and never bars the way.
+  // No match removes it. It keeps away from the ceiling, where it would hang for ever, and never bars the
+  // way.
   bool isSolid = false;
 };
 

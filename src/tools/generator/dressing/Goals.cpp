@@ -101,7 +101,8 @@ void PlaceCaptive(Sketch& sketch, engine::Random& random) {
       sketch[place] = {Role::heart, zone + 3, place == kCenter ? "NpcBubble npcCenter" : "NpcBubble"};
     }
   }
-  for (Place stem : {Sketch::At(4, 0), Sketch::At(5, 0), Sketch::At(6, 0), Sketch::At(4, 1), Sketch::At(5, 1)})
+  for (Place stem :
+       {Sketch::At(4, 0), Sketch::At(5, 0), Sketch::At(6, 0), Sketch::At(4, 1), Sketch::At(5, 1)})
     if (!sketch.IsFilled(stem)) sketch[stem] = {Role::link, zone + 4, ""};
 }
 

@@ -148,7 +148,8 @@ bool IsHelpful(BubbleType kind) {
   return KindOf(kind).side == kHelps;
 }
 
-void PlaceKinds(Sketch& sketch, std::span<const BubbleType> kinds, Pressure pressure, engine::Random& random) {
+void PlaceKinds(Sketch& sketch, std::span<const BubbleType> kinds, Pressure pressure,
+                engine::Random& random) {
   std::vector<const Kind*> order;
   for (BubbleType type : kinds) order.push_back(&KindOf(type));
   // The solid ones are the hardest to find room for.

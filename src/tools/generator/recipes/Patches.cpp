@@ -68,7 +68,9 @@ std::optional<int> HostZone(const Sketch& sketch, const Patch& crumb) {
 void JoinCrumbs(Sketch& sketch) {
   const Sketch before = sketch;
   for (const Patch& patch : PatchesOf(before)) {
-    const auto isAccent = [&](Place p) { return before[p].role == Role::heart || before[p].role == Role::link; };
+    const auto isAccent = [&](Place p) {
+      return before[p].role == Role::heart || before[p].role == Role::link;
+    };
     if (patch.size() >= kSmallestPatch || std::all_of(patch.begin(), patch.end(), isAccent)) continue;
     if (const std::optional<int> zone = HostZone(before, patch))
       for (const Place place : patch) sketch[place].zone = *zone;

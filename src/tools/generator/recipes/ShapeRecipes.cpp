@@ -14,22 +14,40 @@ namespace {
 using engine::Random;
 
 // Both also hold below zero, where patterns go on unbroken.
-int Mod(int value, int period) { return (value % period + period) % period; }
-int Div(int value, int size) { return (value - Mod(value, size)) / size; }
+int Mod(int value, int period) {
+  return (value % period + period) % period;
+}
+int Div(int value, int size) {
+  return (value - Mod(value, size)) / size;
+}
 // Up from 0 to `peak` and down again, over and over.
-int Bounce(int value, int peak) { return peak - std::abs(Mod(value, 2 * peak) - peak); }
+int Bounce(int value, int peak) {
+  return peak - std::abs(Mod(value, 2 * peak) - peak);
+}
 
 // In half bubbles from the middle: -10 to 10, and 0 to 10.
-int Across(Place p) { return 2 * p.Q() + p.R() - 10; }
-int Out(Place p) { return std::abs(Across(p)); }
+int Across(Place p) {
+  return 2 * p.Q() + p.R() - 10;
+}
+int Out(Place p) {
+  return std::abs(Across(p));
+}
 // `across` and `row` are both even or both odd.
-Place Spot(int across, int row) { return Place::FromAxialCoordinates((across + 10 - row) / 2, row); }
+Place Spot(int across, int row) {
+  return Place::FromAxialCoordinates((across + 10 - row) / 2, row);
+}
 
-int EvenBetween(Random& random, int least, int most) { return 2 * Between(random, least / 2, most / 2); }
-Role RoleIf(bool condition, Role role) { return condition ? role : Role::plain; }
+int EvenBetween(Random& random, int least, int most) {
+  return 2 * Between(random, least / 2, most / 2);
+}
+Role RoleIf(bool condition, Role role) {
+  return condition ? role : Role::plain;
+}
 
 // Bands that take turns, each in two tones.
-int Checker(int band, int piece) { return 2 * Mod(band, 2) + Mod(piece, 2); }
+int Checker(int band, int piece) {
+  return 2 * Mod(band, 2) + Mod(piece, 2);
+}
 
 Sketch EitherWay(Sketch sketch, Random& random) {
   if (Toss(random)) Flip(sketch);
@@ -229,7 +247,8 @@ Sketch Bunting(Random& random) {
     const int row = 4 * string;
     Fill(sketch, {0, Role::link}, [&](Place p) { return p.Row() == row; });
     int flag = string;
-    for (const int across : (start + stagger * string) % 2 == 0 ? std::vector{-9, -3, 3, 9} : std::vector{-5, 5}) {
+    for (const int across :
+         (start + stagger * string) % 2 == 0 ? std::vector{-9, -3, 3, 9} : std::vector{-5, 5}) {
       const int zone = 1 + flag++ % tones;
       for (int depth = 1; depth <= 3; ++depth)
         Line(sketch, Spot(across + depth - 3, row + depth), Place::Right, 4 - depth,
@@ -294,7 +313,8 @@ Sketch Rays(Random& random) {
     if (ring <= size) return ring < size ? Ink{4, Role::heart} : Ink{3, Role::shell};
     // The edges of the rays, as half bubbles outward in ten rows.
     constexpr std::array kEdges{4, 11, 22, 50};
-    const auto ray = std::count_if(kEdges.begin(), kEdges.end(), [&](int edge) { return 10 * Out(p) > edge * height; });
+    const auto ray =
+        std::count_if(kEdges.begin(), kEdges.end(), [&](int edge) { return 10 * Out(p) > edge * height; });
     if (ray % 2 == 1 && p.Row() >= sketch.Rows() - 2 && !rising) return kEraser;
     return {static_cast<int>(ray) % tones};
   });
@@ -350,7 +370,8 @@ Sketch Flowers(Random& random) {
     for (const int across : (tier + start) % 2 == 0 ? std::vector{-spread, 0} : std::vector{-4}) {
       const Place centre = Spot(across, row);
       for (int up = 2; up <= 4; ++up)
-        for (const int side : {-(up % 2), up % 2}) Dot(sketch, Spot(across + side, row - up), {0, Role::link});
+        for (const int side : {-(up % 2), up % 2})
+          Dot(sketch, Spot(across + side, row - up), {0, Role::link});
       Ring(sketch, centre, 1, {2 + (tier + (across == 0)) % petalTones, Role::shell});
       Dot(sketch, centre, {5, Role::heart});
     }
@@ -374,7 +395,8 @@ Sketch Emblem(Random& random, std::initializer_list<std::string_view> leftHalf) 
   for (const Place p : picture.Places()) {
     if (picture.IsFilled(p)) continue;
     const auto around = p.GetNeighbors();
-    const bool touches = std::any_of(around.begin(), around.end(), [&](Place n) { return picture.IsFilled(n); });
+    const bool touches =
+        std::any_of(around.begin(), around.end(), [&](Place n) { return picture.IsFilled(n); });
     if (p.Row() < std::max(beam, 1) || (p.Row() < curtains && !touches))
       Dot(sketch, p, {Mod(Div(3 * p.Row() + slant * Out(p), 9), kCurtainZones)});
   }
@@ -526,21 +548,34 @@ Sketch Playable(Random& random) {
 }
 
 constexpr Recipe kRecipes[] = {
-    {"bands", Playable<Bands>},         {"chevrons", Playable<Chevrons>},
-    {"diamonds", Playable<Diamonds>},   {"honeycomb", Playable<Honeycomb>},
-    {"waves", Playable<Waves>},         {"bricks", Playable<Bricks>},
-    {"shingles", Playable<Shingles>},       {"zigzags", Playable<Zigzags>},
-    {"herringbone", Playable<Herringbone>}, {"mosaic", Playable<Mosaic>},
-    {"bunting", Playable<Bunting>},     {"rings", Playable<Rings>},
-    {"spiral", Playable<Spiral>},       {"rays", Playable<Rays>},
-    {"rainbow", Playable<Rainbow>},     {"hourglass", Playable<Hourglass>},
-    {"flowers", Playable<Flowers>},     {"heart", Playable<Heart>},
-    {"butterfly", Playable<Butterfly>}, {"shield", Playable<Shield>},
-    {"star", Playable<Star>},           {"tree", Playable<Tree>},
+    {"bands", Playable<Bands>},
+    {"chevrons", Playable<Chevrons>},
+    {"diamonds", Playable<Diamonds>},
+    {"honeycomb", Playable<Honeycomb>},
+    {"waves", Playable<Waves>},
+    {"bricks", Playable<Bricks>},
+    {"shingles", Playable<Shingles>},
+    {"zigzags", Playable<Zigzags>},
+    {"herringbone", Playable<Herringbone>},
+    {"mosaic", Playable<Mosaic>},
+    {"bunting", Playable<Bunting>},
+    {"rings", Playable<Rings>},
+    {"spiral", Playable<Spiral>},
+    {"rays", Playable<Rays>},
+    {"rainbow", Playable<Rainbow>},
+    {"hourglass", Playable<Hourglass>},
+    {"flowers", Playable<Flowers>},
+    {"heart", Playable<Heart>},
+    {"butterfly", Playable<Butterfly>},
+    {"shield", Playable<Shield>},
+    {"star", Playable<Star>},
+    {"tree", Playable<Tree>},
 };
 
 }  // namespace
 
-std::span<const Recipe> ShapeRecipes() { return kRecipes; }
+std::span<const Recipe> ShapeRecipes() {
+  return kRecipes;
+}
 
 }  // namespace game::generator

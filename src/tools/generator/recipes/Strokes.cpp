@@ -36,7 +36,8 @@ void StencilRow(Sketch& sketch, Place corner, int row, std::string_view text, in
     if (halfSteps % 2 != 0 || !(capital || (sign >= 'a' && sign <= 'z')))
       throw std::invalid_argument("A stencil can't have '" + std::string(1, sign) + "' at character " +
                                   std::to_string(i) + " of \"" + std::string(text) + "\"");
-    const Role role = MarkedRole(i + 1 < text.size() ? text[i + 1] : ' ', capital ? Role::shell : Role::plain);
+    const Role role =
+        MarkedRole(i + 1 < text.size() ? text[i + 1] : ' ', capital ? Role::shell : Role::plain);
     if (role == Role::heart || role == Role::link) ++i;
     Dot(sketch, corner + Place::FromAxialCoordinates(halfSteps / 2, row),
         {firstZone + sign - (capital ? 'A' : 'a'), role});
@@ -45,9 +46,13 @@ void StencilRow(Sketch& sketch, Place corner, int row, std::string_view text, in
 
 }  // namespace
 
-int Between(engine::Random& random, int least, int most) { return random.Int(least, most + 1); }
+int Between(engine::Random& random, int least, int most) {
+  return random.Int(least, most + 1);
+}
 
-bool Toss(engine::Random& random) { return random.Int(0, 2) == 1; }
+bool Toss(engine::Random& random) {
+  return random.Int(0, 2) == 1;
+}
 
 void Dot(Sketch& sketch, Place place, Ink ink) {
   if (sketch.Has(place)) sketch[place] = {ink.role, ink.zone, {}};

@@ -33,7 +33,8 @@ void Ring(Sketch& sketch, Place centre, int radius, Ink ink);
 // Radius 1 has seven cells.
 void Hexagon(Sketch& sketch, Place centre, int radius, Ink ink);
 
-// Draws a picture written like a level's board, with the odd rows indented; its first character lies on `corner`.
+// Draws a picture written like a level's board, with the odd rows indented; its first character lies on
+// `corner`.
 // "." leaves a cell as it is, "a" to "z" are the zones from `firstZone` on. A capital is the same zone as a
 // shell; "*" after a letter makes it a heart and "|" a link:
 //   " A A",

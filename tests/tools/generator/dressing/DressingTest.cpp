@@ -1,5 +1,3 @@
-#include "tools/generator/dressing/Dressing.h"
-
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -7,6 +5,7 @@
 
 #include "engine/machine/Random.h"
 #include "level/data/FlatLevelData.h"
+#include "tools/generator/dressing/Dressing.h"
 #include "tools/levels/LevelText.h"
 
 namespace game::generator {
@@ -69,7 +68,8 @@ TEST(Dressing, ObstaclesGoWhereTheirRoleIsButNeverBarTheWay) {
   for (int seed = 0; seed < 5; ++seed) {
     engine::Random random(seed);
     Sketch sketch = Block(8);
-    for (int column = 0; column < Sketch::Columns(5); ++column) sketch[Sketch::At(column, 5)].role = Role::shell;
+    for (int column = 0; column < Sketch::Columns(5); ++column)
+      sketch[Sketch::At(column, 5)].role = Role::shell;
     for (int again = 0; again < 8; ++again) {
       PlaceKinds(sketch, kWood, Pressure::heavy, random);
       const auto inWall = std::ranges::count(PlacesOf(sketch, "Wood"), 5, &Place::Row);
@@ -97,7 +97,8 @@ TEST(Dressing, ABossHasTheFreezeBallsThatHeRequiresInEverySegmentAndHisCaptiveIn
   engine::Random random(1);
   const Sketch panels[] = {Block(14), Block(6, 2), Block(6)};
   const shooter::BubbleColorMask colors[] = {red, teal};
-  const BossFight fight = StageBossFight(panels, true, SpecialKinds().first(2), colors, Pressure::heavy, random);
+  const BossFight fight =
+      StageBossFight(panels, true, SpecialKinds().first(2), colors, Pressure::heavy, random);
   ASSERT_EQ(fight.sketch.Rows(), 30);
   for (int segment = 0; segment < 3; ++segment)
     EXPECT_TRUE(std::ranges::any_of(PlacesOf(fight.sketch, "FreezeBall"),
