@@ -24,19 +24,20 @@ inline std::string FixedLevel(int number) {
 }
 
 inline void UseFixedLevels() {
-  engine::AddResources("LevelData", [folder = FixedLevelsFolder()](std::string_view path, std::string& bytes) {
-    const std::string file = folder + "/" + std::string(path.substr(0, path.rfind('.'))) + ".txt";
-    const auto text = engine::Files::ReadText(file);
-    if (!text) return false;
-    bytes = *text;
-    if (path.ends_with(".txt")) return true;
-    std::vector<std::string> problems;
-    const auto level = ReadLevelText(*text, problems);
-    if (!level) throw std::runtime_error(file + ": " + problems.front());
-    const engine::Bytes made = LevelFileOf(*level);
-    bytes.assign(made.begin(), made.end());
-    return true;
-  });
+  engine::AddResources(
+      "LevelData", [folder = FixedLevelsFolder()](std::string_view path, std::string& bytes) {
+        const std::string file = folder + "/" + std::string(path.substr(0, path.rfind('.'))) + ".txt";
+        const auto text = engine::Files::ReadText(file);
+        if (!text) return false;
+        bytes = *text;
+        if (path.ends_with(".txt")) return true;
+        std::vector<std::string> problems;
+        const auto level = ReadLevelText(*text, problems);
+        if (!level) throw std::runtime_error(file + ": " + problems.front());
+        const engine::Bytes made = LevelFileOf(*level);
+        bytes.assign(made.begin(), made.end());
+        return true;
+      });
 }
 
 // Those that players get.

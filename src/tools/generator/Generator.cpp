@@ -59,7 +59,8 @@ std::vector<Sketch> DrawPanels(Hand hand, int count, Draft& draft, engine::Rando
 // same shots for more work.
 float ModelShotsFor(const LevelPlan& plan, int length) {
   constexpr float kMeasured[] = {1, 1.17f, 1.27f};
-  return static_cast<float>(kUsualShots + kShotsPerLength * length) * kMeasured[static_cast<int>(plan.difficulty)];
+  return static_cast<float>(kUsualShots + kShotsPerLength * length) *
+         kMeasured[static_cast<int>(plan.difficulty)];
 }
 
 GroupModel ModelOf(const Draft& draft, const LevelPlan& plan) {
@@ -121,8 +122,8 @@ Draft DraftBossFight(const LevelPlan& plan, int length, engine::Random& random) 
   constexpr float kShotsPerSegment = 9;
   const int segments = static_cast<int>(std::lround(ModelShotsFor(plan, length) / kShotsPerSegment));
   Draft draft;
-  BossFight fight = StageBossFight(DrawPanels(HandOf(plan), segments, draft, random), plan.isMission, plan.kinds,
-                                   plan.colors, PressureOf(plan), random);
+  BossFight fight = StageBossFight(DrawPanels(HandOf(plan), segments, draft, random), plan.isMission,
+                                   plan.kinds, plan.colors, PressureOf(plan), random);
   draft.sketch = std::move(fight.sketch);
   draft.settings = std::move(fight.settings);
   return draft;

@@ -29,7 +29,8 @@ int IndexOf(const std::string& file) {
 }
 
 std::string BuiltFileOf(int number) {
-  if (number <= MaxPlayableLevel::MaxLevelNumberIncludedWithClient) number = MaxPlayableLevel::FileNumberOf(number);
+  if (number <= MaxPlayableLevel::MaxLevelNumberIncludedWithClient)
+    number = MaxPlayableLevel::FileNumberOf(number);
   return Files::PathOf(Files::Folder::Built, "Resources/LevelData/level_" + std::to_string(number) +
                                                  FlatBuffersLoader::kFileExtension);
 }

@@ -30,8 +30,9 @@ std::optional<ShelvedLevel> LevelAt(const fs::path& text) {
   if (std::sscanf(text.filename().c_str(), "level_%9d", &level.number) != 1) return std::nullopt;
   if (InfinityLevelDifficulty playlist; engine::ParseEnum(text.parent_path().filename().string(), playlist))
     level.playlist = playlist;
-  const bool isPlayed = level.playlist ? level.number >= 1
-                                       : level.number >= 0 && level.number < MaxPlayableLevel::MaxLevelToStartLoop;
+  const bool isPlayed = level.playlist
+                            ? level.number >= 1
+                            : level.number >= 0 && level.number < MaxPlayableLevel::MaxLevelToStartLoop;
   return isPlayed ? std::optional(level) : std::nullopt;
 }
 
@@ -76,7 +77,8 @@ Ledger ReadLedger(const std::string& path) {
 
 std::string TextOf(const Ledger& ledger) {
   std::string text;
-  for (const auto& [file, made] : ledger) text += file + " " + made.stamp + (made.hasCaptive ? " 1\n" : " 0\n");
+  for (const auto& [file, made] : ledger)
+    text += file + " " + made.stamp + (made.hasCaptive ? " 1\n" : " 0\n");
   return text;
 }
 
@@ -102,7 +104,8 @@ std::shared_ptr<FlatLevelData> MakeFile(const std::string& text, const std::stri
 }
 
 bool HasCaptive(const FlatLevelData& level) {
-  return std::ranges::count(level.bubbles, shooter::BubbleType::NpcBubble, &BubbleTypeBubbleDataPair::bubbleType) > 0;
+  return std::ranges::count(level.bubbles, shooter::BubbleType::NpcBubble,
+                            &BubbleTypeBubbleDataPair::bubbleType) > 0;
 }
 
 // Only the missions, since the game reads this at every start.

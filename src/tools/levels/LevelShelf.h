@@ -25,8 +25,8 @@ struct ShelvedLevel {
 std::vector<ShelvedLevel> ListLevelTexts(const std::string& texts, std::vector<std::string>& problems);
 
 // Brings a folder up to date with what the game finds as "LevelData": a level file for each text,
-// "LevelMetaData", whose missions are the levels with a captive, and "InfinityLevelsInfo". Only texts that have
-// changed are read, or all if the version of the maker has. Answers how many files it made.
+// "LevelMetaData", whose missions are the levels with a captive, and "InfinityLevelsInfo". Only texts that
+// have changed are read, or all if the version of the maker has. Answers how many files it made.
 int MakeLevelFiles(const std::string& texts, const std::string& files, const std::string& makerVersion,
                    std::vector<std::string>& problems);
 

@@ -1,5 +1,3 @@
-#include "tools/generator/Generator.h"
-
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -9,6 +7,7 @@
 #include "engine/render/Image.h"
 #include "level/data/FlatLevelData.h"
 #include "support/TestFolder.h"
+#include "tools/generator/Generator.h"
 #include "tools/generator/GeneratorCommands.h"
 #include "tools/generator/GroupModel.h"
 #include "tools/generator/RecipeDeck.h"
@@ -34,7 +33,8 @@ TEST(Campaign, DifficultyRunsInWavesAndNewKindsComeAloneInEasyLevels) {
     before = plan.difficulty;
     for (BubbleType kind : plan.kinds)
       if (met.insert(kind).second) EXPECT_TRUE(plan.kinds.size() == 1 && plan.difficulty == Difficulty::easy);
-    if (number >= kFirstGeneratedLevel && !plan.introducesKind) EXPECT_THAT(plan.kinds.size(), testing::AnyOf(2, 3));
+    if (number >= kFirstGeneratedLevel && !plan.introducesKind)
+      EXPECT_THAT(plan.kinds.size(), testing::AnyOf(2, 3));
   }
   EXPECT_EQ(met.size(), Debuts().size());
   EXPECT_NEAR(counts[0], 300, 15);

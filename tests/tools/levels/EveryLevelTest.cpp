@@ -104,7 +104,8 @@ TEST_F(EveryLevelTest, HasASuperAndABoardOfItsOwn) {
   std::map<std::size_t, std::string> boards;
   for (const Facts& level : levels_) {
     const VuvavedLevelData& own = level.settings;
-    const bool hasSuper = SuperType::IsKnown(own.superType) && own.superType != SuperType::none && own.superBubblesRequired > 0;
+    const bool hasSuper =
+        SuperType::IsKnown(own.superType) && own.superType != SuperType::none && own.superBubblesRequired > 0;
     EXPECT_TRUE(hasSuper || level.number == 0) << level.TextPath() << " has no super";
     const auto [first, isNew] = boards.emplace(level.board, level.TextPath());
     EXPECT_TRUE(isNew) << level.TextPath() << " has the board of " << first->second;
@@ -173,11 +174,13 @@ TEST_F(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
   };
   // Always the level that brings the most, so that few games are needed.
   for (;;) {
-    const Facts& level = *std::ranges::max_element(levels_, {}, [&](const Facts& each) { return newIn(each).size(); });
+    const Facts& level =
+        *std::ranges::max_element(levels_, {}, [&](const Facts& each) { return newIn(each).size(); });
     const std::vector<std::string> names = newIn(level);
     if (names.empty()) break;
     met.insert(names.begin(), names.end());
-    const std::string chosen = level.playlist ? Texts() + "/" + level.TextPath() : std::to_string(level.number);
+    const std::string chosen =
+        level.playlist ? Texts() + "/" + level.TextPath() : std::to_string(level.number);
     EXPECT_NO_THROW(PlayGame(chosen, 1, PlayerSkill::fair));
   }
 }

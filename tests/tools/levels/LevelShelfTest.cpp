@@ -42,7 +42,8 @@ class LevelShelfTest : public testing::Test {
 };
 
 TEST_F(LevelShelfTest, MakesOnlyWhatHasChanged) {
-  for (const char* path : {"0/level_7.txt", "1/level_100.txt", "Endless/Hard/level_1.txt", "Gym/ice.txt"}) Write(path);
+  for (const char* path : {"0/level_7.txt", "1/level_100.txt", "Endless/Hard/level_1.txt", "Gym/ice.txt"})
+    Write(path);
   EXPECT_EQ(Make(), 3);
   EXPECT_EQ(Make(), 0);
   EXPECT_EQ(Make("2"), 3);
@@ -58,8 +59,9 @@ TEST_F(LevelShelfTest, MakesOnlyWhatHasChanged) {
 }
 
 TEST_F(LevelShelfTest, ListsMissionsUnderEveryNumberThatPlaysThemAndCountsTheEndless) {
-  for (const char* path : {"14/level_1490.txt", "14/level_1491.txt", "30/level_3000.txt", "30/level_3001.txt",
-                           "Endless/Easy/level_1.txt", "Endless/Hard/level_1.txt", "Endless/Hard/level_2.txt"})
+  for (const char* path :
+       {"14/level_1490.txt", "14/level_1491.txt", "30/level_3000.txt", "30/level_3001.txt",
+        "Endless/Easy/level_1.txt", "Endless/Hard/level_1.txt", "Endless/Hard/level_2.txt"})
     Write(path, kMission);
   Write("0/level_7.txt");
   Make();

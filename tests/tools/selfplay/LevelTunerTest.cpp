@@ -85,11 +85,17 @@ TEST(WorkersTest, AJobThatGoesWrongDoesNotStopTheRest) {
     return std::string(job - 3, 'x');
   };
   Workers{.count = 2}.Run(5, work, take);
-  EXPECT_THAT(answers, ElementsAre(Pair(0, "failed: Oh no"), Pair(1, HasSubstr("failed: the game has crashed")),
-                                   Pair(2, "failed: the game has quit"), Pair(3, ""), Pair(4, "x")));
+  EXPECT_THAT(answers,
+              ElementsAre(Pair(0, "failed: Oh no"), Pair(1, HasSubstr("failed: the game has crashed")),
+                          Pair(2, "failed: the game has quit"), Pair(3, ""), Pair(4, "x")));
 
   answers.clear();
-  Workers{.longestJob = 1}.Run(1, [](std::size_t) -> std::string { for (;;) pause(); }, take);
+  Workers{.longestJob = 1}.Run(
+      1,
+      [](std::size_t) -> std::string {
+        for (;;) pause();
+      },
+      take);
   EXPECT_EQ(answers[0], "failed: the game hangs");
 }
 
