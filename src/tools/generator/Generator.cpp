@@ -122,8 +122,8 @@ Draft DraftBossFight(const LevelPlan& plan, int length, engine::Random& random) 
   constexpr float kShotsPerSegment = 9;
   const int segments = static_cast<int>(std::lround(ModelShotsFor(plan, length) / kShotsPerSegment));
   Draft draft;
-  BossFight fight = StageBossFight(DrawPanels(HandOf(plan), segments, draft, random), plan.isMission, plan.kinds,
-                                   plan.colors, PressureOf(plan), random);
+  BossFight fight = StageBossFight(DrawPanels(HandOf(plan), segments, draft, random), plan.isMission,
+                                   plan.kinds, plan.colors, PressureOf(plan), random);
   draft.sketch = std::move(fight.sketch);
   draft.settings = std::move(fight.settings);
   return draft;
