@@ -224,7 +224,8 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
     EXPECT_EQ(met[what], levels) << what;
   }
   EXPECT_THAT(met["WumpleInBubbleRewardSequencePopup"], testing::IsSupersetOf({1, 10, 20, 25}));
-  EXPECT_THAT(stepsDue, testing::IsSupersetOf({"aim", "swap", "superBought", "starShower", "colorClearShoot"}));
+  EXPECT_THAT(stepsDue,
+              testing::IsSupersetOf({"aim", "swap", "superBought", "starShower", "colorClearShoot"}));
   // What the boards bring about, and how many levels were won before.
   for (const auto& [step, levelsWon] : std::map<std::string, int>{
            {"superFull", 1}, {"pomble", 4}, {"cover", 7}, {"bomb", 11}, {"bird", 16}, {"foam", 22}})
