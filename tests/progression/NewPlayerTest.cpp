@@ -27,8 +27,7 @@ namespace {
 using shooter::InputLocker;
 using OpenOn = Ftue::OpenCondition;
 
-// The story goes on to level 27, and this with it as the levels are made.
-constexpr int kLastLevel = 20;
+constexpr int kLastLevel = 27;
 
 // Dialogues, popups and buttons, with the levels after which they come. They come after no other.
 const std::map<std::string, std::vector<int>> kStory = {
@@ -147,7 +146,7 @@ class NewPlayerTest : public GameTest {
 
   void Answer(IPopup& popup) {
     const std::string name = popup.GetGameObject().Name();
-    if (name.ends_with("LevelInfoPopup(Clone)")) return Play().Tap("Play");
+    if (name.ends_with("LevelInfoPopup(Clone)")) return void(TapIfShown("HardHint") || TapIfShown("Play"));
     // The green button, which goes past the village where it may.
     if (name == "MissionTallyPopup(Clone)") return void(TapIfShown("Next") || TapIfShown("Collect"));
     if (name == "QuestFtuePopup(Clone)") return Play().Tap("Show");
@@ -170,7 +169,8 @@ class NewPlayerTest : public GameTest {
     // A step may be about to open.
     Play().Wait(0.2);
     if (!IsStill() || FtueManager::IsFtueShown()) return;
-    level.isWinCheatActivated = level.TurnCount >= NoteStepsDue(level);
+    const bool isSuperToCome = LevelsWon() == 1 && !met.contains("superShoot");
+    level.isWinCheatActivated = level.TurnCount >= NoteStepsDue(level) && !isSuperToCome;
     Shoot();
   }
 
@@ -223,8 +223,13 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
     std::erase_if(levels, [](int level) { return level > kLastLevel; });
     EXPECT_EQ(met[what], levels) << what;
   }
-  EXPECT_THAT(met["WumpleInBubbleRewardSequencePopup"], testing::IsSupersetOf({1, 10, 20}));
-  EXPECT_THAT(stepsDue, testing::IsSupersetOf({"aim", "swap", "starShower", "verticalZapShoot"}));
+  EXPECT_THAT(met["WumpleInBubbleRewardSequencePopup"], testing::IsSupersetOf({1, 10, 20, 25}));
+  EXPECT_THAT(stepsDue,
+              testing::IsSupersetOf({"aim", "swap", "superBought", "starShower", "colorClearShoot"}));
+  // What the boards bring about, and how many levels were won before.
+  for (const auto& [step, levelsWon] : std::map<std::string, int>{
+           {"superFull", 1}, {"pomble", 4}, {"cover", 7}, {"bomb", 11}, {"bird", 16}, {"foam", 22}})
+    EXPECT_EQ(met[step], std::vector{levelsWon}) << step;
   for (const Ftue& step : FtueManager::Instance()->Steps()) {
     const bool isDue = stepsDue.contains(step.name) || met.contains(step.name);
     EXPECT_EQ(met[step.name].size(), isDue) << step.name;

@@ -40,9 +40,8 @@ Pressure PressureOf(const LevelPlan& plan) {
   return plan.difficulty == Difficulty::hard ? Pressure::heavy : Pressure::medium;
 }
 
-// The leading recipe and others of the hand, in any order.
-std::vector<Sketch> DrawPanels(const LevelPlan& plan, int count, Draft& draft, engine::Random& random) {
-  Hand hand = HandOf(plan);
+// The first recipe and others of the hand, in any order.
+std::vector<Sketch> DrawPanels(Hand hand, int count, Draft& draft, engine::Random& random) {
   std::span others = std::span(hand).subspan(1);
   Shuffle(others, random);
   std::vector<const Recipe*> recipes;
@@ -64,31 +63,42 @@ float ModelShotsFor(const LevelPlan& plan, int length) {
          kMeasured[static_cast<int>(plan.difficulty)];
 }
 
+GroupModel ModelOf(const Draft& draft, const LevelPlan& plan) {
+  return {draft.sketch, ColorZones(draft.sketch, ColorCount(plan))};
+}
+
+bool IsFlawed(const GroupModel& model) {
+  return model.LargestClearing() >= 0.5f;
+}
+
 // Tries stacks of panels, and keeps the one that comes nearest to the length without a flaw.
 Draft BestStack(const LevelPlan& plan, int length, engine::Random& random) {
   constexpr float kFlaw = 1000;
   const float wanted = ModelShotsFor(plan, length);
   Draft best;
   float leastMiss = std::numeric_limits<float>::max();
+  Hand hand = HandOf(plan);
   int count = 2;
   for (int tries = 0; tries < (leastMiss < kFlaw ? kTries : kMostTries); ++tries) {
+    // Some recipes are flawed in any company that this hand offers.
+    if (tries >= 2 * kTries) Shuffle(hand, random);
     Draft draft;
-    draft.sketch = Stack(DrawPanels(plan, count, draft, random));
-    const GroupModel model(draft.sketch, ColorZones(draft.sketch, ColorCount(plan)));
+    draft.sketch = Stack(DrawPanels(hand, count, draft, random));
+    const GroupModel model = ModelOf(draft, plan);
     const float shots = model.Shots();
     const float miss = std::abs(shots - wanted) + static_cast<float>(count) +
                        (draft.sketch.Rows() <= kRowsOnScreen ? 4.0f : 0.0f) +
-                       (model.LargestClearing() >= 0.5f ? kFlaw : 0.0f);
+                       (IsFlawed(model) ? kFlaw : 0.0f);
     if (miss < leastMiss) {
       best = std::move(draft);
       leastMiss = miss;
     }
-    count = std::clamp(count + (shots < wanted ? 1 : -1), 1, static_cast<int>(Hand().size()));
+    count = std::clamp(count + (shots < wanted ? 1 : -1), 1, static_cast<int>(hand.size()));
   }
   return best;
 }
 
-Draft DraftBoard(const LevelPlan& plan, int length, engine::Random& random) {
+Draft DressedStack(const LevelPlan& plan, int length, engine::Random& random) {
   Draft draft = BestStack(plan, length, random);
   if (plan.isMission) {
     PlaceCaptive(draft.sketch, random);
@@ -99,12 +109,21 @@ Draft DraftBoard(const LevelPlan& plan, int length, engine::Random& random) {
   return draft;
 }
 
+// Dressing changes cells and with them colours, which can spoil a sound stack.
+Draft DraftBoard(const LevelPlan& plan, int length, engine::Random& random) {
+  constexpr int kSecondTries = 4;
+  Draft draft = DressedStack(plan, length, random);
+  for (int tries = 0; tries < kSecondTries && IsFlawed(ModelOf(draft, plan)); ++tries)
+    draft = DressedStack(plan, length, random);
+  return draft;
+}
+
 Draft DraftBossFight(const LevelPlan& plan, int length, engine::Random& random) {
   constexpr float kShotsPerSegment = 9;
   const int segments = static_cast<int>(std::lround(ModelShotsFor(plan, length) / kShotsPerSegment));
   Draft draft;
-  BossFight fight = StageBossFight(DrawPanels(plan, segments, draft, random), plan.isMission, plan.kinds,
-                                   plan.colors, PressureOf(plan), random);
+  BossFight fight = StageBossFight(DrawPanels(HandOf(plan), segments, draft, random), plan.isMission,
+                                   plan.kinds, plan.colors, PressureOf(plan), random);
   draft.sketch = std::move(fight.sketch);
   draft.settings = std::move(fight.settings);
   return draft;

@@ -7,7 +7,7 @@
 
 namespace game::generator {
 
-// The recipes that a level may use, none of which the five levels before it may. It is sure to use the first.
+// The recipes that a level may use, none of which the five levels before it may. The first is preferred.
 using Hand = std::array<const Recipe*, 4>;
 const Hand& HandOf(const LevelPlan& plan);
 

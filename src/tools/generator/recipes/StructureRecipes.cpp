@@ -406,7 +406,7 @@ constexpr Recipe kRecipes[] = {
     {"hook", Hook},
     {"ladder", Ladder},
     {"pagoda", Pagoda},
-    {"scales", Scales},
+    {"pair of scales", Scales},
     {"stalactites", Stalactites},
     {"switchback", Switchback},
     {"trellis", Trellis},
