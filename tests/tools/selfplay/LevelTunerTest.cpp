@@ -81,7 +81,7 @@ TEST(LevelTunerTest, AGameWithPlentyOfShotsTellsHowFewWinIt) {
 class LevelCommandsTest : public testing::Test {
  protected:
   static constexpr const char* kSure = "queue: r\nboard:\nr r r r r r r r r r r\n";
-  static constexpr const char* kHopeless = "queue: b b b\nboard:\n. . . . . r r\n";
+  static constexpr const char* kHopeless = "board:\nr . . . . . . . . . b\n";
 
   std::string PathOf(int number) const { return levels_ + "/" + generator::PathOf(generator::PlanOf(number)); }
   void Put(int number, const std::string& text) const { ASSERT_TRUE(engine::Files::Write(PathOf(number), text)); }
