@@ -95,8 +95,9 @@ class Search {
                    ": " + what.substr(0, what.find('\n'));
       }
     }
-    throw std::runtime_error("no variant meets the goal; to search on, begin the text with \"// recipe: any, variant " +
-                             std::to_string(first + kVariants) + ", length 0\"" + faults_);
+    throw std::runtime_error(
+        "no variant meets the goal; to search on, begin the text with \"// recipe: any, variant " +
+        std::to_string(first + kVariants) + ", length 0\"" + faults_);
   }
 
  private:

@@ -99,7 +99,8 @@ TEST_F(LevelTutorialsTest, EveryStepHasItsTextsPicturesAndPointers) {
     popup->GetGameObject().Get<FtueInitializer>()->Initialize(&step);
   }
   for (shooter::BubbleType kind : generator::SpecialKinds())
-    EXPECT_THAT(FtueManager::Instance()->Steps(), Contains(testing::Field(&Ftue::obstacleId, static_cast<int>(kind))))
+    EXPECT_THAT(FtueManager::Instance()->Steps(),
+                Contains(testing::Field(&Ftue::obstacleId, static_cast<int>(kind))))
         << engine::EnumName(kind) << " has no card";
 }
 

@@ -52,7 +52,8 @@ struct Facts : ShelvedLevel {
 };
 
 Facts FactsOf(const ShelvedLevel& shelved, const FlatLevelData& level) {
-  Facts facts{shelved, level.gameMode, level.vuvavedData, level.rowCount, level.targetWinRate, static_cast<int>(level.bubbleCount)};
+  Facts facts{shelved,        level.gameMode,      level.vuvavedData,
+              level.rowCount, level.targetWinRate, static_cast<int>(level.bubbleCount)};
   for (const auto& [kind, data] : level.bubbles) {
     const auto number = [&data](std::string_view key) { return static_cast<int>(data.Find(key)->AsInt()); };
     const auto place = VectorHex::FromColumnRowCoordinates(number("col"), number("row"));
@@ -148,12 +149,14 @@ TEST_F(EveryLevelTest, LaterLevelsTakeTwentyToFortyShots) {
 
 TEST_F(EveryLevelTest, EachKindFirstHasAnEasyLevelToItself) {
   for (BubbleType kind : generator::SpecialKinds()) {
-    const auto first =
-        std::ranges::find_if(levels_, [&](const Facts& level) { return !level.playlist && level.Count(kind) > 0; });
+    const auto first = std::ranges::find_if(
+        levels_, [&](const Facts& level) { return !level.playlist && level.Count(kind) > 0; });
     if (first == levels_.end()) continue;
     SCOPED_TRACE(engine::EnumName(kind) + " in " + first->TextPath());
     EXPECT_GE(first->winRate, kEasyFrom);
-    EXPECT_EQ(std::ranges::count_if(generator::SpecialKinds(), [&](BubbleType any) { return first->Count(any) > 0; }), 1);
+    EXPECT_EQ(std::ranges::count_if(generator::SpecialKinds(),
+                                    [&](BubbleType any) { return first->Count(any) > 0; }),
+              1);
   }
 }
 

@@ -83,8 +83,12 @@ class LevelCommandsTest : public testing::Test {
   static constexpr const char* kSure = "queue: r\nboard:\nr r r r r r r r r r r\n";
   static constexpr const char* kHopeless = "board:\nr . . . . . . . . . b\n";
 
-  std::string PathOf(int number) const { return levels_ + "/" + generator::PathOf(generator::PlanOf(number)); }
-  void Put(int number, const std::string& text) const { ASSERT_TRUE(engine::Files::Write(PathOf(number), text)); }
+  std::string PathOf(int number) const {
+    return levels_ + "/" + generator::PathOf(generator::PlanOf(number));
+  }
+  void Put(int number, const std::string& text) const {
+    ASSERT_TRUE(engine::Files::Write(PathOf(number), text));
+  }
   std::string TextOf(int number) const { return engine::Files::ReadText(PathOf(number)).value(); }
 
   // What it prints, and then what it throws.
