@@ -12,7 +12,8 @@
 namespace game::generator {
 
 inline constexpr int kFirstGeneratedLevel = 61;  // Those before it are made by hand.
-inline constexpr int kLastLevelFile = 4490;      // Later numbers play the level 3,000 lower.
+inline constexpr int kLastLevelFile = 4490;
+inline constexpr int kRepeatedAfter = 3000;  // Numbers beyond the last file play the level so much lower.
 inline constexpr int kLastLevel = 6000;
 
 // To be won in 50 % of the games and more, in 21 to 49 %, and in 10 to 20 %.

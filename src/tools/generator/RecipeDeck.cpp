@@ -9,6 +9,19 @@ namespace {
 
 constexpr int kLevelsOfRest = 5;
 
+// Whether one of the five levels before the last hand's has it, or one of the five after it: those after the last
+// files have been dealt already.
+bool IsNear(const Recipe& recipe, const std::vector<Hand>& hands) {
+  const int level = static_cast<int>(hands.size()) - 1;
+  const auto has = [&](int other) { return std::ranges::count(hands[static_cast<std::size_t>(other)], &recipe) > 0; };
+  for (int other = std::max(0, level - kLevelsOfRest); other <= level; ++other)
+    if (has(other)) return true;
+  if (level > kLastLevelFile) return false;
+  for (int other = kLastLevelFile + 1; other <= level + kLevelsOfRest; ++other)
+    if (has(other - kRepeatedAfter)) return true;
+  return false;
+}
+
 // Each hand has two shapes and two structures. Pop and rescue levels alternate, so the lead changes only with
 // every second level.
 std::vector<Hand> Deal(int count) {
@@ -16,13 +29,10 @@ std::vector<Hand> Deal(int count) {
   std::vector<Hand> hands;
   for (int level = 0; level < count; ++level) {
     Hand& hand = hands.emplace_back();
-    const auto recent = std::span(hands).last(static_cast<std::size_t>(std::min(level, kLevelsOfRest) + 1));
     for (int card = 0; card < std::ssize(hand); ++card) {
       std::vector<const Recipe*> rested;
       for (const Recipe& recipe : (card + level / 2) % 2 ? ShapeRecipes() : StructureRecipes())
-        if (std::ranges::none_of(recent,
-                                 [&](const Hand& other) { return std::ranges::count(other, &recipe); }))
-          rested.push_back(&recipe);
+        if (!IsNear(recipe, hands)) rested.push_back(&recipe);
       hand[static_cast<std::size_t>(card)] = OneOf(rested, random);
     }
   }

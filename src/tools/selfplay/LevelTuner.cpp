@@ -81,7 +81,7 @@ class Search {
   ~Search() { Files::Delete(draft_); }
 
   std::string Run() {
-    constexpr int kVariants = 12;
+    constexpr int kVariants = 48;
     // A text that is there tells where to begin, which is how a designer turns a board down.
     const auto origin = generator::OriginOf(Files::ReadText(level_.file).value_or(""));
     const int first = origin ? origin->variant : 0;

@@ -52,11 +52,13 @@ TEST(Campaign, NamesLevelsByRangesAndRefusesWhatNamesNone) {
 TEST(Generator, NoRecipeComesTwiceWithinFiveLevelsAndEachLeadsSome) {
   std::map<const Recipe*, int> lastSeen;
   std::set<const Recipe*> leaders;
-  for (LevelPlan plan; plan.number <= kLastLevelFile; ++plan.number) {
+  for (int number = 0; number <= kLastLevel; ++number) {
+    LevelPlan plan;
+    plan.number = number > kLastLevelFile ? number - kRepeatedAfter : number;
     leaders.insert(HandOf(plan).front());
     for (const Recipe* recipe : HandOf(plan)) {
-      if (lastSeen.contains(recipe)) ASSERT_GT(plan.number - lastSeen[recipe], 5) << recipe->name;
-      lastSeen[recipe] = plan.number;
+      if (lastSeen.contains(recipe)) ASSERT_GT(number - lastSeen[recipe], 5) << recipe->name;
+      lastSeen[recipe] = number;
     }
   }
   EXPECT_EQ(leaders.size(), ShapeRecipes().size() + StructureRecipes().size());

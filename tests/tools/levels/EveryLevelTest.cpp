@@ -93,18 +93,10 @@ class EveryLevelTest : public testing::Test {
     return found != levels_.end() && *found == wanted ? &*found : nullptr;
   }
 
-  // Until then the levels that are there are drafts.
-  static bool IsOpeningWhole() {
-    for (int number = 0; number < generator::kFirstGeneratedLevel; ++number)
-      if (!OfMap(number)) return false;
-    return true;
-  }
-
   static inline std::vector<Facts> levels_;
 };
 
 TEST_F(EveryLevelTest, HasASuperAndABoardOfItsOwn) {
-  if (!IsOpeningWhole()) GTEST_SKIP() << "The levels made by hand are not all there";
   std::map<std::size_t, std::string> boards;
   for (const Facts& level : levels_) {
     const VuvavedLevelData& own = level.settings;
@@ -117,7 +109,6 @@ TEST_F(EveryLevelTest, HasASuperAndABoardOfItsOwn) {
 }
 
 TEST_F(EveryLevelTest, MissionsAndNoOthersHaveACaptiveOfSevenCells) {
-  if (!IsOpeningWhole()) GTEST_SKIP() << "The levels made by hand are not all there";
   LevelMetaDatabase::Initialize();
   for (int number = 2; number <= generator::kLastLevel; ++number)
     if (OfMap(number))
@@ -171,8 +162,6 @@ TEST_F(EveryLevelTest, HardLevelsComeLateAndNeverInARow) {
 }
 
 TEST_F(EveryLevelTest, TheCampaignIsWholeAndComesInWaves) {
-  const auto isGenerated = [](const Facts& level) { return level.number >= generator::kFirstGeneratedLevel; };
-  if (std::ranges::none_of(levels_, isGenerated)) GTEST_SKIP() << "There are only levels made by hand";
   double easy = 0, hard = 0;
   for (int number = 0; number <= generator::kLastLevel; ++number) {
     const Facts* level = OfMap(number);
