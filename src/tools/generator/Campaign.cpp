@@ -14,7 +14,6 @@ namespace {
 using enum shooter::BubbleColorMask;
 using shooter::BubbleType;
 
-
 // The levels in which the first special kinds are met; one follows every ten levels.
 constexpr int kFirstDebuts[] = {8, 12, 17, 23, 28, 33, 38, 43, 48, 53, 58};
 

@@ -9,11 +9,13 @@ namespace {
 
 constexpr int kLevelsOfRest = 5;
 
-// Whether one of the five levels before the last hand's has it, or one of the five after it: those after the last
-// files have been dealt already.
+// Whether one of the five levels before the last hand's has it, or one of the five after it: those after the
+// last files have been dealt already.
 bool IsNear(const Recipe& recipe, const std::vector<Hand>& hands) {
   const int level = static_cast<int>(hands.size()) - 1;
-  const auto has = [&](int other) { return std::ranges::count(hands[static_cast<std::size_t>(other)], &recipe) > 0; };
+  const auto has = [&](int other) {
+    return std::ranges::count(hands[static_cast<std::size_t>(other)], &recipe) > 0;
+  };
   for (int other = std::max(0, level - kLevelsOfRest); other <= level; ++other)
     if (has(other)) return true;
   if (level > kLastLevelFile) return false;
