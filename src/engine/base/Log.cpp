@@ -6,6 +6,11 @@
 namespace engine {
 namespace {
 
+// Where all thread-local values of a program start at zero, mold 1.10 can begin the read-only segment on a
+// page that isn't mapped, and the program doesn't start. It depends on the size of the code; one other value
+// prevents it.
+[[gnu::used]] thread_local char keepsThreadDataMapped = 1;
+
 void WriteToConsole(LogLevel level, std::string_view text) {
   const char* mark = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
   std::fprintf(stderr, "%s%.*s\n", mark, static_cast<int>(text.size()), text.data());
