@@ -5,7 +5,7 @@
 
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
 #include "engine/machine/DateTime.h"
-#include "foundation/services/ChallengeList.h"
+#include "foundation/constants/ChallengeList.h"
 
 namespace game {
 
