@@ -14,7 +14,7 @@
 #include "social/mailbox/Inbox.h"
 #include "social/mailbox/MailboxPopup.h"
 #include "social/players/PfUserDataClass.h"
-#include "social/screens/EditProfilePopup.h"
+#include "social/profile/EditProfilePopup.h"
 #include "social/screens/VuvavedLeaderboardPopup.h"
 #include "ui/menus/SettingsMenu.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
