@@ -28,7 +28,7 @@ class SocialPaneView : public engine::Component {
   // Adds the screen of this class to `_containers`. Null where the pane has none.
   template <class T>
   T* FindController() {
-    T* view = Object().template GetInChildren<T>(engine::kInactiveToo);
+    T* view = Object().template GetInChildren<T>(engine::Inactive::Include);
     if (view) _containers.emplace_back(view);
     return view;
   }
