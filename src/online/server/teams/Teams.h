@@ -1,0 +1,84 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "online/backend/service/PlayerCall.h"
+
+// The teams and who is in them. Membership is the truth: what changes it here also sets the player's
+// "IsOnGroup", "ClanRole" and avatar URL, and a team's owner and size are read from it. Only the functions
+// named Require ask for rights.
+namespace online::teams {
+
+inline constexpr int kMostMembers = 20;
+
+// As in the statistic "ClanRole". Admin and Owner are the officers.
+enum class Role { Member, Admin, Owner };
+
+// In JSON, the game's team record.
+struct Team {
+  std::string id;
+  std::string ownerId;
+  std::string name;
+  std::string description;
+  bool isOpen = false;
+  int level = 1;
+  int minimumLevel = 1;
+  int score = 0;
+  int levelScore = 0;
+  int memberCount = 1;
+  int background = 0;
+  int frame = 0;
+  int icon = 0;
+
+  // The metadata of its statistic "GroupLevel": {"1":background,"2":frame,"3":icon}
+  std::string Logo() const;
+  void Fields(engine::Fields& f);
+};
+
+// In JSON, the game's member record.
+struct Member {
+  std::string teamId;
+  std::string playerId;
+  std::string entityId;
+  std::string displayName;
+  Role role = Role::Member;
+  int level = 0;
+  int score = 0;
+  int background = 0;
+  int frame = 0;
+  int picture = 0;
+
+  void Fields(engine::Fields& f);
+};
+
+Schema Tables();
+
+std::optional<Team> Find(PlayerCall& call, std::string_view teamId);
+// Refuses an unknown team.
+Team Get(PlayerCall& call, std::string_view teamId);
+// Which team and role a player has; nothing without a team.
+std::optional<Member> MemberOf(PlayerCall& call, std::string_view playerId);
+// In the order in which they joined.
+std::vector<Member> MembersOf(PlayerCall& call, std::string_view teamId);
+// The caller, who is refused without that role, or a higher one, in that team.
+Member RequireRole(PlayerCall& call, std::string_view teamId, Role least = Role::Member);
+
+// A player as the profile and the statistics show them, for a team that is yet to be named.
+Member Newcomer(PlayerCall& call, std::string_view playerId);
+// Answers the new team's id. Refuses a name that is taken, and an owner who has a team.
+std::string Found(PlayerCall& call, const Team& team, Member owner);
+// Stores all but its name, its owner and its size.
+void Update(PlayerCall& call, const Team& team);
+void Dissolve(PlayerCall& call, std::string_view teamId);
+
+// Refuses a full team, and a player who has one.
+void Join(PlayerCall& call, const Member& member);
+// Stores name, level, score and avatar.
+void Update(PlayerCall& call, const Member& member);
+void SetRole(PlayerCall& call, std::string_view playerId, Role role);
+void Leave(PlayerCall& call, const Member& member);
+
+}  // namespace online::teams

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "foundation/services/Singleton.h"
+#include "social/screens/SocialPaneView.h"
+
+namespace game {
+
+class TopButtonToggles;
+
+// The pane of the player's team, or of the search for one. Its static operations do nothing outside the
+// village.
+class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
+ public:
+  // Both rows of tabs press this one.
+  static void SetToggleButton(int index);
+  // The tabs of a team's member, or those of a player without a team.
+  static void SetTeamBattleView(bool hasClan);
+  static void ShowLoadingIcon(bool show);
+  // Ends a wait for the back-end that has failed: the icon goes, and the player is told.
+  static void ShowNoInternet();
+
+  void InitializeContainerViews() override;
+  void ShowPane() override;
+  void HidePane() override;
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ private:
+  engine::Routine ShowDefaultView();
+  void ShowFirstView(bool hasClan);
+
+  engine::Ref<engine::GameObject> m_HasClanView, m_noHasClanView;
+  engine::Ref<TopButtonToggles> m_topButtonNoClanToggles, m_topButtonClanToggles;
+  engine::RoutineHandle choosing_;
+};
+
+}  // namespace game
