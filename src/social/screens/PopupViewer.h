@@ -3,7 +3,16 @@
 #include <functional>
 #include <string>
 
+namespace online {
+struct EntityLeaderboardEntry;
+}
+
 namespace game {
+
+class ClanRow;
+class SelectedPlayerPopup;
+struct ClanData;
+struct PlayerLeaderboardEntry;
 
 struct EditProfilePopupRequest {
   std::string playerName;
@@ -12,13 +21,17 @@ struct EditProfilePopupRequest {
   std::function<void()> OnNoAction;
 };
 
-// Opens the popups of the social screens.
+// Opens the windows of the social screens, and hands them what they show.
 class PopupViewer {
  public:
-  // While the game has no such editor, nothing is changed: the answer is no.
-  static void ShowEditProfilePopup(const EditProfilePopupRequest& request) {
-    if (request.OnNoAction) request.OnNoAction();
-  }
+  static void ShowEditProfilePopup(const EditProfilePopupRequest& request);
+  static SelectedPlayerPopup* ShowSelectedPlayerPopup(const PlayerLeaderboardEntry& entry);
+  // The card of a team in a ranking, and that of one that was searched for.
+  static void ShowSelectedClanPopup(const online::EntityLeaderboardEntry& entry);
+  static void ShowSelectedClanPopup(const ClanData& clanData, ClanRow* clanRow);
+  static void ShowTeamInfoPanelPopup();
+  static void ShowWeeklyInfoPanelPopup();
+  static bool ShowLoadingIndicator(bool show);
 };
 
 }  // namespace game
