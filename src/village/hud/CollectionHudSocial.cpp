@@ -16,6 +16,8 @@
 #include "social/players/PfUserDataClass.h"
 #include "social/profile/EditProfilePopup.h"
 #include "social/screens/VuvavedLeaderboardPopup.h"
+#include "social/friends/VuvavedLeaderboardPopup.h"
+#include "social/friends/VuvavedLeaderboardUserInfoPopup.h"
 #include "ui/menus/SettingsMenu.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
 #include "ui/widgets/OptionalParts.h"
