@@ -15,7 +15,6 @@
 #include "social/mailbox/MailboxPopup.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/profile/EditProfilePopup.h"
-#include "social/screens/VuvavedLeaderboardPopup.h"
 #include "social/friends/VuvavedLeaderboardPopup.h"
 #include "social/friends/VuvavedLeaderboardUserInfoPopup.h"
 #include "ui/menus/SettingsMenu.h"
