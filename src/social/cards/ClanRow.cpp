@@ -6,6 +6,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/ProfilePicture.h"
+#include "social/screens/ListRecords.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
 #include "ui/widgets/OptionalParts.h"
@@ -18,14 +19,15 @@ namespace {
 
 ClanMember PlayerAsMember(const PfProfile& profile) {
   const int level = PfUserDataClass::GetPlayerLevel();
+  const AvatarIndexes picture = PfUserDataClass::GetPlayerAvatarIndexes();
   return {.playerId = profile.PlayerID,
           .displayName = *PfUserDataClass::PlayerName,
           .playerRole = static_cast<int>(ClanRole::Member),
           .playerLevel = level,
           .playerScore = level,
-          .backgroundIndex = PfUserDataClass::GetStatistic("PlayerBaseShield"),
-          .frameIndex = PfUserDataClass::GetStatistic("PlayerFrameShield"),
-          .profileIndex = PfUserDataClass::GetStatistic("PlayerBaseAvatar")};
+          .backgroundIndex = picture.background,
+          .frameIndex = picture.frame,
+          .profileIndex = picture.profile};
 }
 
 }  // namespace
@@ -56,7 +58,7 @@ void ClanRow::SetData(const ClanInfo& data, int dataIndex, SelectedClanDelegate 
   SetLabel(ClanName, team_.clanName);
   SetLabel(ClanScore, std::to_string(team_.clanScore));
   SetLabel(ClanLevelScore, std::to_string(team_.clanLevelScore));
-  SetLabel(ClanMemberCount, MemberCountText(team_));
+  SetLabel(ClanMemberCount, team_.MemberCountText());
   logo->ShowTeam(team_.clanBackground, team_.clanFrame, team_.clanIcon);
 }
 

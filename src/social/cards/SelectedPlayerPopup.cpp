@@ -5,11 +5,11 @@
 #include "engine/canvas/Button.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/ServiceLocator.h"
-#include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/players/SentRequests.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
@@ -41,7 +41,8 @@ void SaveRequestToLocal(const std::string& friendId) {
 
 // In the cached list of the player's team; null for anybody else.
 ClanMember* FindMember(const std::string& playerId) {
-  auto& members = *PfUserDataClass::ClanMembers;
+  if (!*PfUserDataClass::ClanMembers) return nullptr;
+  auto& members = **PfUserDataClass::ClanMembers;
   const auto found = std::ranges::find(members, playerId, &ClanMember::playerId);
   return found == members.end() ? nullptr : &*found;
 }
@@ -125,7 +126,7 @@ void SelectedPlayerPopup::SendFriendRequest() {
 // --- the player's team ---
 
 void SelectedPlayerPopup::CheckClanMemberButtons() {
-  const auto own = static_cast<ClanRole>(PfUserDataClass::GetPlayerRole());
+  const ClanRole own = PfUserDataClass::GetPlayerRole();
   const ClanRole other = entry_.role;
   const bool isMate = entry_.isFromClanView;
   SetShown(increaseRoleButton, isMate && own > ClanRole::Member && other == ClanRole::Member);
@@ -158,8 +159,8 @@ void SelectedPlayerPopup::Kick() {
   ServiceLocator::Instance().GetService<IGroupService>().KickPlayerFromClan(
       (*PfUserDataClass::ClanData)->clanId, entityId, id, [card = Ref(this), id](bool isOut) {
         EndWait(isOut);
-        if (isOut)
-          std::erase_if(*PfUserDataClass::ClanMembers,
+        if (isOut && *PfUserDataClass::ClanMembers)
+          std::erase_if(**PfUserDataClass::ClanMembers,
                         [&id](const ClanMember& listed) { return listed.playerId == id; });
         if (!card) return;
         // It may show somebody else by now.

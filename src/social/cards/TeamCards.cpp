@@ -4,9 +4,11 @@
 
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
+#include "online/backend/BoardCalls.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/cards/ClanRow.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/players/SentRequests.h"
 #include "social/profile/LogoValues.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/teampane/SearchView.h"
@@ -45,13 +47,13 @@ void SelectedClanPopup::Setup(const ClanData& clanData, ClanRow* clanRow) {
   groupDescription->SetText(clanData.clanDescription);
   clanScore->SetText(std::to_string(clanData.clanScore));
   ClanLevelScore->SetText(std::to_string(clanData.clanLevelScore));
-  clanMembers->SetText(MemberCountText(clanData));
+  clanMembers->SetText(clanData.MemberCountText());
   clanLevelRequired->SetText(std::to_string(clanData.playerMinimumLevel));
   clanType->SetText(Localization::GetText(clanData.isOpen ? "Public_text" : "Private_text"));
   sendJoinRequestText->SetText(Localization::GetText(clanData.isOpen ? "Join" : "Button_Team_SendRequest"));
   logo->ShowTeam(clanData.clanBackground, clanData.clanFrame, clanData.clanIcon);
 
-  SetShown(sendJoinRequestButton, clanData.clanMemberCount < kMaxClanMembers);
+  SetShown(sendJoinRequestButton, clanData.clanMemberCount < ClanData::kMostMembers);
   sendJoinRequestButton->SetInteractable(clanData.isOpen
                                              ? PfUserDataClass::GetPlayerLevel() >= clanData.playerMinimumLevel
                                              : !CheckRequestList(clanData.clanId));
@@ -84,7 +86,7 @@ void SelectedGroupPopup::Methods(engine::Methods& m) {
   m("FindClan", &SelectedGroupPopup::FindClan);
 }
 
-void SelectedGroupPopup::Setup(const online::EntityLeaderboardEntry& entry) {
+void SelectedGroupPopup::Setup(const online::EntityLeaderboardRow& entry) {
   groupName->SetText(entry.displayName);
   groupScore->SetText(entry.scores.empty() ? "" : entry.scores.front());
   groupRank->SetText(std::to_string(entry.rank));
@@ -100,7 +102,7 @@ void SelectedGroupPopup::FindClan() {
   if (!panes) return;
   panes->ShowTeamsPane();
   TeamPaneView::SetToggleButton(0);
-  if (SearchView::Instance) SearchView::Instance->SearchClanById(groupName->GetText());
+  if (SearchView* search = SearchView::Instance()) search->SearchClanById(groupName->GetText());
 }
 
 }  // namespace game

@@ -10,7 +10,7 @@ class Text;
 }  // namespace engine
 
 namespace online {
-struct EntityLeaderboardEntry;
+struct EntityLeaderboardRow;
 }
 
 namespace game {
@@ -43,7 +43,7 @@ class SelectedClanPopup : public SocialWindow {
 // The card of a team in a ranking. It leads to that team in the search.
 class SelectedGroupPopup : public SocialWindow {
  public:
-  void Setup(const online::EntityLeaderboardEntry& entry);
+  void Setup(const online::EntityLeaderboardRow& entry);
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;

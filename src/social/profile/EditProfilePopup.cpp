@@ -7,6 +7,7 @@
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "online/backend/BackendError.h"
 #include "playerdata/backend/PfProfile.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/players/PfUserDataClass.h"
@@ -22,34 +23,30 @@ ENGINE_COMPONENT(EditProfilePopup);
 
 namespace {
 
-constexpr char kBackground[] = "PlayerBaseShield", kFrame[] = "PlayerFrameShield", kAvatar[] = "PlayerBaseAvatar";
 constexpr char kNotSaved[] = "Profile_NotSaved";
 constexpr float kCopyDelay = 3;
-
-struct Picks {
-  int background, frame, avatar;
-};
 
 // Told the id of the text that says what went wrong; an empty one if nothing did.
 using OnSaved = std::function<void(const std::string& failureTextId)>;
 
-void SavePicture(Picks picks, OnSaved done) {
+void SavePicture(AvatarIndexes picks, OnSaved done) {
   PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList(
-      {{kBackground, picks.background}, {kAvatar, picks.avatar}, {kFrame, picks.frame}},
+      {{"PlayerBaseShield", picks.background}, {"PlayerBaseAvatar", picks.profile}, {"PlayerFrameShield", picks.frame}},
       [=](const auto& result) {
         if (!result.IsSuccess) return done("Profile_PictureNotSaved");
-        PfUserDataClass::SetPlayerAvatar(picks.avatar, picks.frame, picks.background);
+        PfUserDataClass::SetPlayerAvatar(picks.profile, picks.frame, picks.background);
         done({});
       });
 }
 
-void SaveNameAndPicture(const std::string& name, Picks picks, OnSaved done) {
+void SaveNameAndPicture(const std::string& name, AvatarIndexes picks, OnSaved done) {
   if (!PfProfile::AuthenticationContext->has_value()) return done(kNotSaved);
   // Who has no name yet may still choose a picture.
   if (name.empty() && PfUserDataClass::PlayerName->empty()) return SavePicture(picks, done);
   PfModule::Get<PfProfile>().UpdateUserName(name, [=](const PfUpdateDisplayNameResult& result) {
     if (result.IsSuccess) return SavePicture(picks, done);
-    done(IsNameRefused(result.Error) ? "Profile_NameRefused" : kNotSaved);
+    const bool isRefused = result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
+    done(isRefused ? "Profile_NameRefused" : kNotSaved);
   });
 }
 
@@ -95,9 +92,10 @@ void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
   ShowPicker(false);
 
   if (!isPopulated) Populate();
-  profileBackgroundButtons.Select(PfUserDataClass::GetStatistic(kBackground));
-  profileFrameButtons.Select(PfUserDataClass::GetStatistic(kFrame));
-  profileButtons.Select(PfUserDataClass::GetStatistic(kAvatar));
+  const AvatarIndexes saved = PfUserDataClass::GetPlayerAvatarIndexes();
+  profileBackgroundButtons.Select(saved.background);
+  profileFrameButtons.Select(saved.frame);
+  profileButtons.Select(saved.profile);
   ShowPicks();
   SetIsOn(true);
 }
@@ -152,8 +150,7 @@ engine::Routine EditProfilePopup::CopyPlayerId() {
 void EditProfilePopup::SaveProfile() {
   ShowMessage({});
   SetSaving(true);
-  const Picks picks{profileBackgroundButtons.Selected(), profileFrameButtons.Selected(),
-                    profileButtons.Selected()};
+  const AvatarIndexes picks{profileButtons.Selected(), profileFrameButtons.Selected(), profileBackgroundButtons.Selected()};
   SaveNameAndPicture(playerName->GetText(), picks,
                      [editor = engine::Ref(this), visit = visit_](const std::string& failureTextId) {
                        if (editor && editor->visit_ == visit) editor->EndSave(failureTextId);

@@ -21,4 +21,12 @@ std::optional<LogoValues> LogoValues::FromMetadata(std::string_view metadata) {
   return LogoValues{.ProfileIndex = at("3"), .BackgroundIndex = at("1"), .FrameIndex = at("2")};
 }
 
+std::string LogoValues::ToMetadata() const {
+  engine::Json logo = engine::Json::MakeObject();
+  logo.Set("1", BackgroundIndex);
+  logo.Set("2", FrameIndex);
+  logo.Set("3", ProfileIndex);
+  return logo.Write();
+}
+
 }  // namespace game

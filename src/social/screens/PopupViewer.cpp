@@ -32,7 +32,7 @@ SelectedPlayerPopup* PopupViewer::ShowSelectedPlayerPopup(const PlayerLeaderboar
   return &card;
 }
 
-void PopupViewer::ShowSelectedClanPopup(const online::EntityLeaderboardEntry& entry) {
+void PopupViewer::ShowSelectedClanPopup(const online::EntityLeaderboardRow& entry) {
   Show<SelectedGroupPopup>(Prefabs().SelectedGroupPopup).Setup(entry);
 }
 

@@ -6,11 +6,12 @@
 #include "engine/canvas/InputField.h"
 #include "engine/objects/Methods.h"
 #include "foundation/texts/Localization.h"
-#include "social/players/PfUserDataClass.h"
+#include "online/backend/GroupCalls.h"
 #include "social/rows/ProfilePicture.h"
+#include "social/statistics/PfProgressions.h"
 #include "social/teampane/CreateProfilePresenter.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/PfProgressions.h"
+#include "social/teams/ClanData.h"
 
 namespace game {
 namespace {
@@ -135,7 +136,7 @@ void ClanForm::SetSaving(bool isSaving) {
 }
 
 void ClanForm::SendGroupLevel(const ClanData& team, int levels) {
-  SENDLEVEL
+  PfModule::Get<PfProgressions>().UpdateStatistics({team.clanId, online::kGroupEntityType}, {{.Name = "GroupLevel", .Scores = {std::to_string(levels)}, .Metadata = LogoValues::Of(team).ToMetadata()}});
 }
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/InputField.h"
-#include "engine/routines/CoroutineRunner.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/constants/RemoteConfigController.h"
@@ -117,7 +116,7 @@ void CreateClanView::ShowOutcome(bool isFounded) {
   ShowView(isFounded ? ClanView::View : SearchView::View);
   if (isFounded) return;
   auto* apology = NewPopupService::Instance()->GetPopup<ClosePopup>("CreateClanErrorPopup");
-  engine::CoroutineRunner::Instance().StartRoutine(ShowUntilClosed(apology));
+  StartRoutine(ShowUntilClosed(apology));
 }
 
 }  // namespace game

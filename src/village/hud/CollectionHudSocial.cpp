@@ -184,8 +184,6 @@ VuvavedSettingsPopup* CollectionHudManager::GetSettingsPopup() const {
 }
 
 void CollectionHudManager::OpenSocialPopup() {
-  // The editor has no template yet.
-  if (std::ranges::count(NewPopupService::Instance()->GetKeys(), "EditProfilePopup") == 0) return;
   auto* popup = GetPopup<EditProfilePopup>("EditProfilePopup");
   if (!popup) return;
   NewPopupService::Instance()->OpenPopupOnly(popup);
