@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "foundation/logging/LogIt.h"
-#include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/PfUserDataClass.h"
 #include "social/providers/LeaderboardController.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -94,7 +94,7 @@ void ChallengeBoard::HandleReceivedTopPlayers(bool success, const std::vector<Le
 // A row carries the player's id at the game services or that at the back-end, whichever its provider knows.
 bool ChallengeBoard::IsOwn(const LeaderboardData& row) const {
   if (currentPlayerId.empty() || row.playerId.empty()) return false;
-  return row.playerId == currentPlayerId || row.playerId == VuvavedSaveService::Instance()->playFabId;
+  return row.playerId == currentPlayerId || row.playerId == PfUserDataClass::PlayerId();
 }
 
 ChallengeSlot ChallengeBoard::SlotFor(const LeaderboardData& row, bool isOwn) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/canvas/Button.h"
 #include "foundation/logging/LogIt.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -14,6 +15,12 @@ void BaseChallengeEndPopup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);
   f("m_playerRankText", m_playerRankText);
   f("m_loadingScreen", m_loadingScreen);
+  f("collectButton", collectButton_);
+}
+
+void BaseChallengeEndPopup::OnCreate() {
+  ClosePopup::OnCreate();
+  if (collectButton_) collectButton_->Clicked.Add(this, &BaseChallengeEndPopup::OnCloseClicked);
 }
 
 void BaseChallengeEndPopup::OnIntroStart() {

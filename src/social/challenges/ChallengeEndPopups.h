@@ -31,6 +31,7 @@ class BaseChallengeEndPopup : public ClosePopup {
  protected:
   explicit BaseChallengeEndPopup(const RankedChallenge& challenge) : challenge_(challenge) {}
 
+  void OnCreate() override;
   void OnIntroStart() override;
   void OnCloseClicked() override;
 
@@ -42,6 +43,7 @@ class BaseChallengeEndPopup : public ClosePopup {
   const RankedChallenge& challenge_;
   engine::Ref<engine::Text> m_playerRankText;
   engine::Ref<engine::GameObject> m_loadingScreen;
+  engine::Ref<engine::Button> collectButton_;  // A second way to close it.
   std::string m_playerId;
   engine::RoutineHandle lookUp_;
   bool isLookingUp_ = false;

@@ -9,6 +9,7 @@
 #include "foundation/objects/Listen.h"
 #include "foundation/texts/Localization.h"
 #include "services/analytics/Analytics.h"
+#include "services/identity/social/FacebookBadge.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "social/challenges/ChallengeBoard.h"
 #include "ui/widgets/OptionalParts.h"
@@ -66,7 +67,7 @@ void AreaChallengeLeaderboardPopup::Fields(engine::Fields& f) {
 void AreaChallengeLeaderboardPopup::InitPopup(const std::optional<ActiveAreaChallengeData>& state,
                                               const std::string& playerId, bool isVictoryFlow) {
   ShowZoneHeader();
-  SetShown(m_nonFBStuff, !CONNECTED);
+  SetShown(m_nonFBStuff, FacebookBadge::IsOffered());
   Prepare(state.has_value(), playerId, isVictoryFlow);
 }
 

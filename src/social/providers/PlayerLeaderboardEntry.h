@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/machine/DateTime.h"
-#include "social/teams/ClanData.h"
+#include "social/teams/ClanMember.h"
 
 namespace game {
 

@@ -10,6 +10,10 @@
 #include "online/backend/service/Title.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
+#include "online/server/teams/Groups.h"
+#include "online/server/teams/TeamFunctions.h"
+#include "online/server/teams/TeamTables.h"
+#include "online/server/teams/Teams.h"
 
 namespace online {
 
@@ -53,6 +57,7 @@ BackendService::BackendService(Server& server, std::string titleId)
   functions_["UpdateTableData"] = std::bind_front(&TableFunctions::Update, &tables_);
 
   tables_.AddRule(std::make_unique<PlayerDataRule>());
+  OfferTeams();
 }
 
 engine::HttpAnswer BackendService::Answer(const engine::HttpRequest& request) {
@@ -84,6 +89,26 @@ void BackendService::OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind,
     std::string hash = accounts::HashPassword(request, salt.AsText());
     return Transact([&](PlayerCall& call) { return ToJson(handler(call, request, hash)); });
   };
+}
+
+void BackendService::OfferTeams() {
+  server_.GetDatabase().Define(teams::Tables());
+  On(calls::kGetGroup, groups::Get);
+  On(calls::kListMembership, groups::ListMembership);
+  On(calls::kListMembershipOpportunities, groups::ListOpportunities);
+  On(calls::kApplyToGroup, groups::Apply);
+  On(calls::kListGroupApplications, groups::ListApplications);
+  On(calls::kAcceptGroupApplication, groups::AcceptApplication);
+  On(calls::kRemoveGroupApplication, groups::RemoveApplication);
+  On(calls::kInviteToGroup, groups::Invite);
+  On(calls::kListGroupInvitations, groups::ListInvitations);
+  On(calls::kRemoveGroupInvitation, groups::RemoveInvitation);
+  On(calls::kRemoveMembers, groups::RemoveMembers);
+  On(calls::kCreateRole, groups::CreateRole);
+  On(calls::kUpdateRole, groups::UpdateRole);
+  On(calls::kChangeMemberRole, groups::ChangeMemberRole);
+  for (const teams::NamedFunction& function : teams::Functions()) functions_[function.name] = function.run;
+  teams::AddTableRules(tables_);
 }
 
 Json BackendService::SignIn(const Json& body) {
