@@ -3,6 +3,7 @@
 #include "engine/machine/Settings.h"
 #include "online/backend/service/Accounts.h"
 #include "online/backend/service/Belongings.h"
+#include "online/backend/service/Friends.h"
 #include "online/backend/service/PlayerDataRule.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Schema.h"
@@ -29,6 +30,7 @@ BackendService::BackendService(Server& server, std::string titleId)
     : server_(server), titleId_(std::move(titleId)) {
   server.GetDatabase().Define(IdentityStore::Tables());
   server.GetDatabase().Define(BackendSchema());
+  server.GetDatabase().Define(friends::Tables());
 
   routes_[calls::kSignIn.name] = [this](const Json& body, const std::string&) { return SignIn(body); };
   OnPassword(calls::kSignInWithPassword, accounts::SignInWithPassword);
@@ -49,6 +51,15 @@ BackendService::BackendService(Server& server, std::string titleId)
   On(calls::kGetTime, title::GetTime);
   On(calls::kWriteEvent, title::WriteEvent);
   routes_[calls::kRunFunction.name] = std::bind_front(&BackendService::RunFunction, this);
+
+  functions_["AcceptFriend"] = friends::Accept;
+  functions_["BlockUser"] = friends::Block;
+  functions_["CheckFriendStatus"] = friends::CheckStatus;
+  functions_["ForceAddFriend"] = friends::ForceAdd;
+  functions_["GetFriendsList"] = friends::GetList;
+  functions_["RemoveFriend"] = friends::Remove;
+  functions_["SendFriendRequest"] = friends::SendRequest;
+  functions_["UnblockUser"] = friends::Unblock;
 
   functions_["DeleteTableData"] = std::bind_front(&TableFunctions::Delete, &tables_);
   functions_["GetDataFromTable"] = std::bind_front(&TableFunctions::GetRow, &tables_);
