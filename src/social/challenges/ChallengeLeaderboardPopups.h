@@ -9,7 +9,7 @@
 
 namespace engine {
 class ImageView;
-class Sprite;
+struct Sprite;
 }  // namespace engine
 
 namespace game {
