@@ -16,6 +16,9 @@ Nothing UpdateAvatarUrl(PlayerCall& call, const AvatarUrl& request);
 
 // For the server's own use: these ask for no rights.
 bool Exists(PlayerCall& call, std::string_view playerId);
+// Both refuse an unknown id.
+std::string EntityIdOf(PlayerCall& call, std::string_view playerId);
+std::string PlayerOfEntity(PlayerCall& call, std::string_view entityId);
 // The player whom a request names, which is the caller for an empty id. Refuses an unknown one.
 std::string Named(PlayerCall& call, const std::string& playerId);
 void SetAvatarUrl(PlayerCall& call, std::string_view playerId, std::string_view avatarUrl);
