@@ -27,7 +27,7 @@
 #include "services/messages/IAM.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/screens/BrunkosChallengeLeaderboardPopup.h"
-#include "social/teams/PfProgressions.h"
+#include "social/statistics/PfProgressions.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/IPopupService.h"
 #include "village/panes/DecorationUnlockedPopup.h"
@@ -89,7 +89,7 @@ void VuvavedActualGame::BookProgress() {
     record.highestLevelCompletedIndex = std::max(record.highestLevelCompletedIndex, levelIndex);
     record.lastLevelCompleted = levelIndex + 1;
     record.AddLevelScore(levelIndex, reward_->totalScore);
-    if (PfUserDataClass::HasClan()) PfProgressions::UpdateGroupLevelScore(1);
+    if (PfUserDataClass::HasClan()) PfModule::Get<PfProgressions>().UpdateGroupLevelScore(1);
   }
   if (!IsStreakRunning()) return;
   const StreakEventData streak = *StreakEventsManager::GetActiveEvent();

@@ -5,51 +5,51 @@
 namespace online {
 
 void GroupRequest::Fields(engine::Fields& f) {
-  f("Group", group);
+  f("group", group);
 }
 
 void EntityRequest::Fields(engine::Fields& f) {
-  f("Entity", entity);
+  f("entity", entity);
 }
 
 void GroupEntityRequest::Fields(engine::Fields& f) {
-  f("Group", group);
-  f("Entity", entity);
-  f("RoleId", roleId);
-  f("AutoAcceptOutstandingInvite", autoAcceptOutstandingInvite);
+  f("group", group);
+  f("entity", entity);
+  f("roleId", roleId);
+  f("autoAcceptOutstandingInvite", autoAcceptOutstandingInvite);
 }
 
 void GroupMembersRequest::Fields(engine::Fields& f) {
-  f("Group", group);
-  f("Members", members);
-  f("DestinationRoleId", destinationRoleId);
+  f("group", group);
+  f("members", members);
+  f("destinationRoleId", destinationRoleId);
 }
 
 void GroupRole::Fields(engine::Fields& f) {
-  f("Group", group);
-  f("RoleId", roleId);
-  f("RoleName", roleName);
+  f("group", group);
+  f("roleId", roleId);
+  f("roleName", roleName);
 }
 
 void GroupInfo::Fields(engine::Fields& f) {
-  f("Group", group);
-  f("GroupName", groupName);
-  f("Roles", roles);
+  f("group", group);
+  f("groupName", groupName);
+  f("roles", roles);
 }
 
 void GroupList::Fields(engine::Fields& f) {
-  f("Groups", groups);
+  f("groups", groups);
 }
 
 void GroupOpportunity::Fields(engine::Fields& f) {
-  f("Group", group);
-  f("Entity", entity);
-  f("Expires", expires);
+  f("group", group);
+  f("entity", entity);
+  f("expires", expires);
 }
 
 void GroupOpportunities::Fields(engine::Fields& f) {
-  f("Applications", applications);
-  f("Invitations", invitations);
+  f("applications", applications);
+  f("invitations", invitations);
 }
 
 }  // namespace online

@@ -4,8 +4,20 @@
 
 namespace game {
 
+std::optional<Inbox::MessageType> Inbox::TryParseMessageType(std::string_view text) {
+  if (text == "SentLife") return MessageType::heart;
+  if (text == "RequestLife") return MessageType::heartRequest;
+  return std::nullopt;
+}
+
 void Inbox::FetchMessages(const std::function<void()>& callback) {
   if (callback) callback();
+}
+
+std::vector<Inbox::InboxMessage> Inbox::GetMessagesByType(MessageType type) const {
+  std::vector<InboxMessage> found = m_messages;
+  std::erase_if(found, [type](const InboxMessage& message) { return message.messageType != type; });
+  return found;
 }
 
 std::vector<Inbox::InboxMessage> Inbox::GetUnreadMessages() const {

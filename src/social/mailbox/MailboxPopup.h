@@ -1,30 +1,59 @@
 #pragma once
 
-#include <string>
+#include <memory>
+#include <vector>
 
 #include "engine/base/PerRun.h"
+#include "social/mailbox/MailItem.h"
 #include "ui/popups/ClosePopup.h"
+
+namespace engine {
+class AudioClip;
+}
 
 namespace game {
 
-class Inbox;
-
-// One row of the mailbox.
-class MailItem : public engine::Component {
- public:
-  std::string mailId, friendUserId;
-};
-
-// What friends have sent. It has no template yet.
+// Lists the inbox. Who opened it takes the lives, and removes their rows.
 class MailboxPopup : public ClosePopup {
  public:
+  // The lives that the last listing offered.
   static inline engine::PerRun<int> HeartsInMailbox;
 
   engine::Event<> SendLivesClicked, FacebookClickEvent;
   engine::Event<MailItem&> MailItemAcceptClickEvent, MailItemSendClickEvent;
 
-  void Init(Inbox&, bool /*earnedFacebookIncent*/) {}
-  void RemoveMailItem(MailItem&) {}
+  void Init(Inbox& inbox, bool earnedFacebookIncent);
+  void DisplayMessages();
+  void DisplayNoMessages();
+  void RemoveMailItem(MailItem& item);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnIntroStart() override;
+  void OnIntroEnd() override;
+  void OnOutroEnd() override;
+
+ private:
+  void ListenToButtons(bool on);
+  void AddMailItem(const Inbox::InboxMessage& message);
+  void DestroyMailItems();
+  void OnItemAcceptClicked(MailItem& item);
+  void OnItemSendClicked(MailItem& item) { MailItemSendClickEvent(item); }
+  void OnSendClicked() { SendLivesClicked(); }
+  void OnFacebookClicked() { FacebookClickEvent(); }
+
+  engine::Ref<engine::Button> m_sendButton, m_facebookButton;
+  engine::Ref<engine::GameObject> m_noMessagesParent, m_messagesParent, m_mailGrid;
+  engine::Ref<engine::GameObject> m_connectedToFacebookParent, m_notConnectedToFacebookParent;
+  engine::Ref<engine::GameObject> m_hasConnectedToFacebookBeforeParent, m_hasNotConnectedToFacebookBeforeParent;
+  std::shared_ptr<engine::Template> m_mailItemPrefab;
+  std::shared_ptr<engine::AudioClip> m_heartSFX;
+  Inbox* m_inbox = nullptr;  // It lasts for the run.
+  bool m_earnedFacebookIncent = false;
+  std::vector<engine::Ref<MailItem>> m_mailItems;
 };
 
 }  // namespace game

@@ -4,6 +4,8 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/base/PerRun.h"
 #include "online/backend/BackendRecords.h"
@@ -14,7 +16,13 @@ namespace game {
 
 enum class ClanLookup { Found, NoSuchClan, ReadFailed };
 
-// What the back-end knows of the signed-in player, as the sign-in cached it.
+struct AvatarIndexes {
+  int profile = 0;
+  int frame = 0;
+  int background = 0;
+};
+
+// What the back-end knows of the signed-in player, as the sign-in and the team module cached it.
 class PfUserDataClass {
  public:
   // By profile id.
@@ -24,28 +32,51 @@ class PfUserDataClass {
   static inline engine::PerRun<std::optional<online::PlayerProfile>> PlayerProfile;
   static inline engine::PerRun<std::map<std::string, online::Statistic>> Statistics;
   static inline engine::PerRun<std::optional<game::ClanData>> ClanData;
+  static inline engine::PerRun<std::optional<std::vector<ClanMember>>> ClanMembers;
   static inline engine::PerRun<std::string> PlayerName;
   // Only while friends are switched on.
   static inline engine::PerRun<std::optional<Friends>> AcceptedFriendDictionary;
   static inline engine::PerRun<std::optional<Friends>> RequestedFriendDictionary;
   static inline engine::PerRun<std::optional<Friends>> NoTagFriendDictionary;
 
+  // Empty before the sign-in.
+  static std::string PlayerId();
+
+  // What a sign-in brought takes the place of all that was here.
+  static void CacheStatistics(const std::vector<online::Statistic>& statistics);
   // 0 for one that the player doesn't have.
   static int GetStatistic(const std::string& name);
   // Here only, until SaveUserStatistics.
   static void UpdateStatistic(const std::string& name, int value);
+  // Sends those that have changed here. Nobody hears whether they arrived; if not, the next call sends them
+  // again. Of a week that has ended, only the points that were never sent count for the new one.
+  static void SaveUserStatistics();
+
   // The record's last completed level, which becomes the statistic too.
   static int GetPlayerLevel();
   // The level that the player had when the week began.
   static int GetPlayerWeeklyLevel();
+  static std::string GetWeeklyLevelKey();
   // Names the leaderboard of the player's bracket, and the statistic with the week's points.
   static std::string GetWeeklyLeaderboardKey(bool isDebug);
-  // Nobody hears whether they arrived; the next call sends them again.
-  static void SaveUserStatistics();
+
+  static void SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex, int selectedBackgroundIndex);
+  static AvatarIndexes GetPlayerAvatarIndexes();
+  // Portrait, id and name, as they go with a score.
+  static std::vector<std::pair<std::string, std::string>> GetPlayerMetadataDictionary();
+
+  static bool IsAcceptedFriend(const std::string& playerId);
+  static bool IsRequestedFriend(const std::string& playerId);
+  static bool IsNoTagFriend(const std::string& playerId);
 
   static bool HasClan();
-  // Finds the team of this name and caches it.
+  static ClanRole GetPlayerRole();
+  // The team's logo: background, frame and icon under 1, 2 and 3. Empty without a team.
+  static std::map<int, int> GetClanMetadataDictionary();
+  // Finds the team of this name, or without one the team that the profile names, and caches it with its members.
   static void GetClanData(const std::string& avatarUrl, std::function<void(ClanLookup)> callback);
+  // Forgets the team.
+  static void ResetClanPlayerStatistics();
 };
 
 }  // namespace game

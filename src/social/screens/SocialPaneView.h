@@ -20,9 +20,10 @@ class SocialPaneView : public engine::Component {
   virtual void ShowPane();
   virtual void HidePane();
   // What the tabs do.
-  void ShowView(BasicContainer* view);
+  void ShowView(const engine::Ref<BasicContainer>& view);
 
   void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
 
  protected:
   // Adds the screen of this class to `_containers`. Null where the pane has none.

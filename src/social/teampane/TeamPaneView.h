@@ -24,7 +24,6 @@ class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
   void HidePane() override;
 
   void Fields(engine::Fields& f) override;
-  void Methods(engine::Methods& m) override;
 
  private:
   engine::Routine ShowDefaultView();

@@ -258,6 +258,10 @@ void CollectionPanesController::SwitchOrOpenPane(Tabs tab) {
   ShowPane(tab, true);
 }
 
+void CollectionPanesController::ShowTeamsPane() {
+  m_lastOpenedTab == Tabs::TEAMS ? ShowPane(Tabs::TEAMS, true) : SwitchOrOpenPane(Tabs::TEAMS);
+}
+
 void CollectionPanesController::OpenPane() {
   closing_.Stop();
   m_paneAnimator->SetBool(kSlideIn, true);

@@ -66,6 +66,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void HandleCloseButtonClick() { ClosePane(); }
   // The tab that is open already closes.
   void SwitchOrOpenPane(Tabs tab);
+  // In place of the pane that is open; if it is open itself, it chooses its view anew.
+  void ShowTeamsPane();
   void OpenPane();
   void ClosePane();
   void HideLastOpenedTab();

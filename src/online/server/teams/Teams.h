@@ -61,16 +61,17 @@ std::optional<Team> Find(PlayerCall& call, std::string_view teamId);
 Team Get(PlayerCall& call, std::string_view teamId);
 // Which team and role a player has; nothing without a team.
 std::optional<Member> MemberOf(PlayerCall& call, std::string_view playerId);
+std::optional<Member> MemberIn(PlayerCall& call, std::string_view teamId, std::string_view playerId);
 // In the order in which they joined.
 std::vector<Member> MembersOf(PlayerCall& call, std::string_view teamId);
 // The caller, who is refused without that role, or a higher one, in that team.
 Member RequireRole(PlayerCall& call, std::string_view teamId, Role least = Role::Member);
 
-// A player as the profile and the statistics show them, for a team that is yet to be named.
-Member Newcomer(PlayerCall& call, std::string_view playerId);
+// A player as the profile and the statistics show them, as a plain member to be.
+Member Newcomer(PlayerCall& call, const std::string& teamId, const std::string& playerId);
 // Answers the new team's id. Refuses a name that is taken, and an owner who has a team.
-std::string Found(PlayerCall& call, const Team& team, Member owner);
-// Stores all but its name, its owner and its size.
+std::string Found(PlayerCall& call, const Team& team, const std::string& ownerId);
+// Stores description, conditions for joining, logo and level score.
 void Update(PlayerCall& call, const Team& team);
 void Dissolve(PlayerCall& call, std::string_view teamId);
 
@@ -78,7 +79,9 @@ void Dissolve(PlayerCall& call, std::string_view teamId);
 void Join(PlayerCall& call, const Member& member);
 // Stores name, level, score and avatar.
 void Update(PlayerCall& call, const Member& member);
-void SetRole(PlayerCall& call, std::string_view playerId, Role role);
+// Where that makes a new owner, the old one becomes an Admin.
+void SetRole(PlayerCall& call, const Member& member, Role role);
+// Takes the member's level off the team's.
 void Leave(PlayerCall& call, const Member& member);
 
 }  // namespace online::teams

@@ -1,0 +1,128 @@
+#include "online/backend/service/Friends.h"
+
+#include "engine/machine/Settings.h"
+#include "online/backend/service/Profiles.h"
+
+namespace online::friends {
+
+using engine::Json;
+using enum BackendErrorCode;
+
+namespace {
+
+constexpr char kAccepted[] = "Accept";
+constexpr char kRequested[] = "Request";
+
+constexpr char kFirstTables[] = R"(
+  CREATE TABLE friends (
+    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, other TEXT NOT NULL REFERENCES players,
+    tag TEXT NOT NULL, UNIQUE (player, other)
+  );
+  CREATE TABLE blocks (
+    player TEXT NOT NULL REFERENCES players, other TEXT NOT NULL REFERENCES players, PRIMARY KEY (player, other)
+  ) WITHOUT ROWID;
+)";
+
+std::string OtherOf(PlayerCall& call, const Json& parameter) {
+  const std::string other = parameter["friendID"].AsText("");
+  RequireText("A friend's id", other);
+  Require(other != call.playerId, Forbidden, "Nobody is their own friend");
+  return profiles::Named(call, other);
+}
+
+// Empty for somebody who isn't in the player's list.
+std::string TagOf(PlayerCall& call, const std::string& player, const std::string& other) {
+  auto row = call.db.One("SELECT tag FROM friends WHERE player = ? AND other = ?", player, other);
+  return row ? row->Text(0) : "";
+}
+
+void Tag(PlayerCall& call, const std::string& player, const std::string& other, const char* tag) {
+  call.db.Run(
+      "INSERT INTO friends (player, other, tag) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET tag = excluded.tag",
+      player, other, tag);
+}
+
+void Befriend(PlayerCall& call, const std::string& other) {
+  Tag(call, call.playerId, other, kAccepted);
+  Tag(call, other, call.playerId, kAccepted);
+}
+
+void RequireNoBlock(PlayerCall& call, const std::string& other) {
+  Require(!call.db.One("SELECT 1 FROM blocks WHERE player = ?1 AND other = ?2 OR player = ?2 AND other = ?1",
+                       call.playerId, other),
+          Forbidden, "This player cannot be asked");
+}
+
+Json Done() {
+  return Json::MakeObject({{"IsSuccess", true}});
+}
+
+}  // namespace
+
+Schema Tables() {
+  return {"friends", {kFirstTables}};
+}
+
+Json GetList(PlayerCall& call, const Json&) {
+  Json::Array entries;
+  for (const Row& row :
+       call.db.All("SELECT other, tag FROM friends WHERE player = ? ORDER BY id", call.playerId)) {
+    const PlayerProfile profile = profiles::GetProfile(call, {row.Text(0), {.displayName = true}});
+    entries.push_back(Json::MakeObject({{"FriendPlayFabId", row.Text(0)},
+                                        {"Profile", engine::ToJson(profile)},
+                                        {"Tags", Json::Array{row.Text(1)}}}));
+  }
+  Json answer = Done();
+  answer.Set("FriendList", Json::MakeObject({{"Friends", std::move(entries)}}));
+  return answer;
+}
+
+Json CheckStatus(PlayerCall& call, const Json& parameter) {
+  const std::string other = OtherOf(call, parameter), tag = TagOf(call, call.playerId, other);
+  Json answer = Done();
+  answer.Set("IsInFriends", !tag.empty());
+  answer.Set("FriendID", other);
+  if (!tag.empty()) answer.Set("Tags", Json::Array{tag});
+  return answer;
+}
+
+Json SendRequest(PlayerCall& call, const Json& parameter) {
+  const std::string other = OtherOf(call, parameter);
+  RequireNoBlock(call, other);
+  if (TagOf(call, other, call.playerId).empty()) Tag(call, other, call.playerId, kRequested);
+  return Done();
+}
+
+Json Accept(PlayerCall& call, const Json& parameter) {
+  const std::string other = OtherOf(call, parameter);
+  Require(!TagOf(call, call.playerId, other).empty(), Forbidden, "This player has not asked");
+  Befriend(call, other);
+  return Done();
+}
+
+Json Remove(PlayerCall& call, const Json& parameter) {
+  call.db.Run("DELETE FROM friends WHERE player = ?1 AND other = ?2 OR player = ?2 AND other = ?1",
+              call.playerId, OtherOf(call, parameter));
+  return Done();
+}
+
+Json Block(PlayerCall& call, const Json& parameter) {
+  call.db.Run("INSERT OR IGNORE INTO blocks VALUES (?, ?)", call.playerId, OtherOf(call, parameter));
+  return Remove(call, parameter);
+}
+
+Json Unblock(PlayerCall& call, const Json& parameter) {
+  call.db.Run("DELETE FROM blocks WHERE player = ? AND other = ?", call.playerId, OtherOf(call, parameter));
+  return Done();
+}
+
+Json ForceAdd(PlayerCall& call, const Json& parameter) {
+  Require(engine::Settings::Get("SERVER_ALLOWS_TESTERS") == "true", Forbidden,
+          "This server makes no friends unasked");
+  const std::string other = OtherOf(call, parameter);
+  RequireNoBlock(call, other);
+  Befriend(call, other);
+  return Done();
+}
+
+}  // namespace online::friends

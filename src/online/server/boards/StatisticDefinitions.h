@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/machine/DateTime.h"
+
+namespace online {
+
+class Transaction;
+
+// The version that a board is in.
+struct Period {
+  int version = 1;
+  std::optional<engine::DateTime> nextReset;
+};
+
+// How the server keeps a statistic, as Data/Server/Statistics.json says.
+struct StatisticDefinition {
+  // Whether a value that is sent is added; else it takes the place of the last.
+  bool isSum = false;
+  // Statistics of the same schedule are reset together; with none, never.
+  std::string schedule;
+  // Whether the game services keep a board of this name too.
+  bool isGameServicesBoard = false;
+  // Of a team's statistic: the board on which it is ranked.
+  std::string rankedOn;
+
+  // One that the file doesn't list keeps the last value for ever.
+  static const StatisticDefinition& OfPlayers(std::string_view name);
+  // Null where there is no such statistic or board.
+  static const StatisticDefinition* OfTeams(std::string_view name);
+  static const std::string* RankedOn(std::string_view teamBoard);
+
+  // No timer resets a board: this counts the resets that have fallen due since it was last asked, and a clock
+  // that is set back undoes none.
+  Period PeriodAt(Transaction& db, engine::DateTime now) const;
+};
+
+}  // namespace online

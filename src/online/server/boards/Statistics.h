@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "online/backend/BackendRecords.h"
+#include "online/backend/service/PlayerCall.h"
+
+// The statistics of players and teams in their current versions, for the server's own use: nothing here asks
+// for rights. One that is missing reads as 0.
+namespace online::statistics {
+
+inline constexpr char kIsOnGroup[] = "IsOnGroup";
+inline constexpr char kClanRole[] = "ClanRole";
+inline constexpr char kHeartsToAdd[] = "HeartsToAdd";
+inline constexpr char kPlayerLevel[] = "PlayerLevel";
+inline constexpr char kMemberGroupScore[] = "MemberGroupScore";
+inline constexpr char kGroupLevel[] = "GroupLevel";
+
+// Sorted by name.
+std::vector<Statistic> AllOf(PlayerCall& call, std::string_view playerId);
+int Get(PlayerCall& call, std::string_view playerId, std::string_view name);
+void Set(PlayerCall& call, std::string_view playerId, std::string_view name, int value);
+void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int amount);
+
+int GetOfTeam(PlayerCall& call, std::string_view teamId, std::string_view name);
+// Never below 0. The team's entry on the statistic's board follows.
+void AddToTeam(PlayerCall& call, std::string_view teamId, std::string_view name, int amount);
+// Whenever a team's record is stored: the logo is the metadata of "GroupLevel". It puts a new team on the board.
+void SetTeamLogo(PlayerCall& call, std::string_view teamId, int background, int frame, int icon);
+// Its statistics and its entries on boards.
+void RemoveTeam(PlayerCall& call, std::string_view teamId);
+
+}  // namespace online::statistics

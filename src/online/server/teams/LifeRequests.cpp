@@ -1,0 +1,74 @@
+#include "online/server/teams/LifeRequests.h"
+
+#include "online/codec/PayloadCodec.h"
+#include "online/server/boards/Statistics.h"
+
+namespace online::teams::lives {
+
+using engine::Json;
+using enum BackendErrorCode;
+
+namespace {
+
+struct Request {
+  bool hasExpired;
+  int lives;
+};
+
+std::optional<Request> FindRequest(PlayerCall& call, std::string_view teamId, std::string_view askerId) {
+  std::optional<Row> row = call.db.One(
+      "SELECT expiry_ticks, (SELECT count(*) FROM life_gifts WHERE asker = player) "
+      "FROM life_requests JOIN team_members USING (player) WHERE player = ? AND team = ?",
+      askerId, teamId);
+  if (!row) return std::nullopt;
+  return Request{row->Int(0) <= call.now.Ticks(), static_cast<int>(row->Int(1))};
+}
+
+void Erase(PlayerCall& call, std::string_view askerId) {
+  call.db.Run("DELETE FROM life_requests WHERE player = ?", askerId);
+}
+
+}  // namespace
+
+void Ask(PlayerCall& call, const Member& asker, Json record) {
+  Require(record["Profile"]["Expires"].IsInt(), MalformedCall, "A request must say when it expires");
+  Json& profile = *record.Find("Profile");
+  profile.Set("ProfileId", asker.playerId);
+  profile.Set("EntityId", asker.entityId);
+  Erase(call, asker.playerId);
+  call.db.Run("INSERT INTO life_requests VALUES (?, ?, ?, ?)", asker.playerId, call.now.UnixMilliseconds(),
+              profile["Expires"].AsInt(), record.Write());
+}
+
+void Give(PlayerCall& call, const Member& giver, std::string_view askerId) {
+  std::optional<Request> request = FindRequest(call, giver.teamId, askerId);
+  Require(request && !request->hasExpired, Forbidden, "This player is not asking for lives");
+  Require(!call.db.One("SELECT 1 FROM life_gifts WHERE asker = ? AND giver = ?", askerId, giver.playerId),
+          Forbidden, "A mate gives one life to a request");
+  if (request->lives >= kMostPerRequest) return;
+  call.db.Run("INSERT INTO life_gifts VALUES (?, ?)", askerId, giver.playerId);
+  statistics::Add(call, askerId, "HeartsToAdd", 1);
+}
+
+void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId) {
+  std::optional<Request> request = FindRequest(call, caller.teamId, askerId);
+  if (!request) return;
+  Require(askerId == caller.playerId || request->hasExpired, Forbidden, "This request is another's, and stands");
+  Erase(call, askerId);
+}
+
+std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId) {
+  PayloadCodec codec = PayloadCodec::ForTeams();
+  std::vector<TableRow> requests;
+  for (const Row& row :
+       call.db.All("SELECT player, written, record, (SELECT count(*) FROM life_gifts WHERE asker = player) "
+                   "FROM life_requests r JOIN team_members USING (player) WHERE team = ? ORDER BY r.rowid",
+                   teamId)) {
+    Json record = Json::Parse(row.Text(2));
+    record.Set("Lives", row.Int(3));
+    requests.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), codec.Encode(record)});
+  }
+  return requests;
+}
+
+}  // namespace online::teams::lives

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "online/backend/service/TableRule.h"
+#include "online/server/teams/Teams.h"
+
+// A member asks the team for lives, and each mate gives one at most. The server does the counting, so that
+// two mates who answer at the same moment give two.
+namespace online::teams::lives {
+
+inline constexpr int kMostPerRequest = 3;
+
+// Takes the place of the member's earlier request. The record is the game's; it says until when it stands.
+void Ask(PlayerCall& call, const Member& asker, engine::Json record);
+// Counts in the request and in that player's "HeartsToAdd". A request that is full takes no more.
+void Give(PlayerCall& call, const Member& giver, std::string_view askerId);
+// The own request, or one that has expired.
+void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId);
+// The oldest first, with those that have expired.
+std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId);
+
+}  // namespace online::teams::lives

@@ -1,0 +1,212 @@
+#include "online/server/teams/Teams.h"
+
+#include <algorithm>
+
+#include "engine/machine/Crypto.h"
+#include "online/backend/service/Profiles.h"
+#include "online/server/boards/Statistics.h"
+#include "online/server/teams/Opportunities.h"
+
+namespace online::teams {
+
+using engine::Json;
+using enum BackendErrorCode;
+
+namespace {
+
+constexpr char kLevelStatistic[] = "GroupLevel";
+
+int Number(const Row& row, std::size_t column) {
+  return static_cast<int>(row.Int(column));
+}
+
+Member MemberFrom(const Row& row) {
+  return {row.Text(0),    row.Text(1),    row.Text(2),    row.Text(3),    static_cast<Role>(row.Int(4)),
+          Number(row, 5), Number(row, 6), Number(row, 7), Number(row, 8), Number(row, 9)};
+}
+
+// What the player's profile says of the team follows the membership.
+void Mirror(PlayerCall& call, std::string_view playerId) {
+  std::optional<Member> member = MemberOf(call, playerId);
+  statistics::Set(call, playerId, "IsOnGroup", member ? 1 : 0);
+  statistics::Set(call, playerId, "ClanRole", member ? static_cast<int>(member->role) : -1);
+  profiles::SetAvatarUrl(call, playerId, member ? Get(call, member->teamId).name : "");
+}
+
+void StoreRole(PlayerCall& call, std::string_view playerId, Role role) {
+  call.db.Run("UPDATE team_members SET role = ? WHERE player = ?", static_cast<int>(role), playerId);
+  Mirror(call, playerId);
+}
+
+}  // namespace
+
+std::string Team::Logo() const {
+  return Json::MakeObject({{"1", background}, {"2", frame}, {"3", icon}}).Write();
+}
+
+void Team::Fields(engine::Fields& f) {
+  f("clanId", id);
+  f("ownerId", ownerId);
+  f("clanName", name);
+  f("clanDescription", description);
+  f("isOpen", isOpen);
+  f("clanLevel", level);
+  f("playerMinimumLevel", minimumLevel);
+  f("clanScore", score);
+  f("clanLevelScore", levelScore);
+  f("clanMemberCount", memberCount);
+  f("clanBackground", background);
+  f("clanFrame", frame);
+  f("clanIcon", icon);
+}
+
+void Member::Fields(engine::Fields& f) {
+  f("playerId", playerId);
+  f("entityID", entityId);
+  f("displayName", displayName);
+  f("playerRole", role);
+  f("playerLevel", level);
+  f("playerScore", score);
+  f("backgroundIndex", background);
+  f("frameIndex", frame);
+  f("profileIndex", picture);
+}
+
+std::optional<Team> Find(PlayerCall& call, std::string_view teamId) {
+  std::optional<Row> row = call.db.One(
+      "SELECT id, (SELECT player FROM team_members WHERE team = id AND role = ?), name, description, is_open, "
+      "minimum_level, level_score, (SELECT count(*) FROM team_members WHERE team = id), background, frame, icon "
+      "FROM teams WHERE id = ?",
+      static_cast<int>(Role::Owner), teamId);
+  if (!row) return std::nullopt;
+  return Team{.id = row->Text(0),
+              .ownerId = row->Text(1),
+              .name = row->Text(2),
+              .description = row->Text(3),
+              .isOpen = row->Int(4) != 0,
+              .minimumLevel = Number(*row, 5),
+              .levelScore = Number(*row, 6),
+              .memberCount = Number(*row, 7),
+              .background = Number(*row, 8),
+              .frame = Number(*row, 9),
+              .icon = Number(*row, 10)};
+}
+
+Team Get(PlayerCall& call, std::string_view teamId) {
+  std::optional<Team> team = Find(call, teamId);
+  Require(team.has_value(), NoSuchTeam, "There is no such team");
+  return std::move(*team);
+}
+
+std::optional<Member> MemberOf(PlayerCall& call, std::string_view playerId) {
+  std::optional<Row> row = call.db.One(
+      "SELECT team, player, entity_id, name, role, level, score, background, frame, picture "
+      "FROM team_members JOIN players ON id = player WHERE player = ?",
+      playerId);
+  if (!row) return std::nullopt;
+  return MemberFrom(*row);
+}
+
+std::optional<Member> MemberIn(PlayerCall& call, std::string_view teamId, std::string_view playerId) {
+  std::optional<Member> member = MemberOf(call, playerId);
+  if (!member || member->teamId != teamId) return std::nullopt;
+  return member;
+}
+
+std::vector<Member> MembersOf(PlayerCall& call, std::string_view teamId) {
+  std::vector<Member> members;
+  for (const Row& row : call.db.All("SELECT player FROM team_members WHERE team = ? ORDER BY rowid", teamId))
+    members.push_back(MemberOf(call, row.Text(0)).value());
+  return members;
+}
+
+Member RequireRole(PlayerCall& call, std::string_view teamId, Role least) {
+  std::optional<Member> caller = MemberIn(call, teamId, call.playerId);
+  Require(caller.has_value(), Forbidden, "Only the team's members may do this");
+  Require(caller->role >= least, Forbidden,
+          least == Role::Owner ? "Only the team's owner may do this" : "Only the team's officers may do this");
+  return std::move(*caller);
+}
+
+Member Newcomer(PlayerCall& call, const std::string& teamId, const std::string& playerId) {
+  auto statistic = [&](std::string_view name) { return statistics::ValueOf(call, playerId, name); };
+  return {.teamId = teamId,
+          .playerId = playerId,
+          .entityId = profiles::EntityIdOf(call, playerId),
+          .displayName = profiles::GetProfile(call, {playerId, {.displayName = true}}).displayName,
+          .level = statistic("PlayerLevel"),
+          .background = statistic("PlayerBaseShield"),
+          .frame = statistic("PlayerFrameShield"),
+          .picture = statistic("PlayerBaseAvatar")};
+}
+
+std::string Found(PlayerCall& call, const Team& team, const std::string& ownerId) {
+  Require(!call.db.One("SELECT 1 FROM teams WHERE name = ?", team.name), TeamNameTaken,
+          "Another team has this name");
+  Team founded = team;
+  do {
+    founded.id = engine::ToUpperHex(engine::RandomBytes(8));
+  } while (Find(call, founded.id));
+  call.db.Run("INSERT INTO teams (id, name) VALUES (?, ?)", founded.id, founded.name);
+  call.db.Run("INSERT INTO team_roles VALUES (?1, 'admins', 'Administrators'), (?1, 'members', 'Members')",
+              founded.id);
+  Update(call, founded);
+  Member owner = Newcomer(call, founded.id, ownerId);
+  owner.role = Role::Owner;
+  Join(call, owner);
+  return founded.id;
+}
+
+void Update(PlayerCall& call, const Team& team) {
+  RequireText("A team's description", team.description, 0, 149);
+  Require(std::min({team.minimumLevel, team.levelScore, team.background, team.frame, team.icon}) >= 0,
+          MalformedCall, "No number of a team is negative");
+  call.db.Run(
+      "UPDATE teams SET written = ?, description = ?, is_open = ?, minimum_level = ?, level_score = ?, "
+      "background = ?, frame = ?, icon = ? WHERE id = ?",
+      call.now.UnixMilliseconds(), team.description, team.isOpen, team.minimumLevel, team.levelScore,
+      team.background, team.frame, team.icon, team.id);
+}
+
+void Dissolve(PlayerCall& call, std::string_view teamId) {
+  std::vector<Member> members = MembersOf(call, teamId);
+  statistics::EraseTeam(call, teamId);
+  call.db.Run("DELETE FROM teams WHERE id = ?", teamId);
+  for (const Member& member : members) Mirror(call, member.playerId);
+}
+
+void Join(PlayerCall& call, const Member& member) {
+  Require(!MemberOf(call, member.playerId), AlreadyInTeam, "The player is in a team already");
+  Require(Get(call, member.teamId).memberCount < kMostMembers, TeamFull, "The team is full");
+  call.db.Run("INSERT INTO team_members (player, team) VALUES (?, ?)", member.playerId, member.teamId);
+  Update(call, member);
+  StoreRole(call, member.playerId, member.role);
+  invitations.Close(call, member.teamId, member.playerId);
+  for (const Opportunity& application : applications.OfPlayer(call, member.playerId))
+    applications.Close(call, application.teamId, member.playerId);
+}
+
+void Update(PlayerCall& call, const Member& member) {
+  RequireText("A member's name", member.displayName, 0);
+  Require(std::min({member.level, member.score, member.background, member.frame, member.picture}) >= 0,
+          MalformedCall, "No number of a member is negative");
+  call.db.Run(
+      "UPDATE team_members SET name = ?, level = ?, score = ?, background = ?, frame = ?, picture = ? "
+      "WHERE player = ?",
+      member.displayName, member.level, member.score, member.background, member.frame, member.picture,
+      member.playerId);
+}
+
+void SetRole(PlayerCall& call, const Member& member, Role role) {
+  if (role == Role::Owner) StoreRole(call, Get(call, member.teamId).ownerId, Role::Admin);
+  StoreRole(call, member.playerId, role);
+}
+
+void Leave(PlayerCall& call, const Member& member) {
+  call.db.Run("DELETE FROM team_members WHERE player = ?", member.playerId);
+  Mirror(call, member.playerId);
+  int share = std::min(member.level, statistics::TeamValueOf(call, member.teamId, kLevelStatistic));
+  if (share > 0) statistics::AddToTeam(call, member.teamId, kLevelStatistic, -share);
+}
+
+}  // namespace online::teams

@@ -1,0 +1,121 @@
+#include "social/mailbox/MailboxPopup.h"
+
+#include <set>
+
+#include "engine/canvas/Button.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "foundation/objects/Listen.h"
+#include "ui/audio/AudioManager.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(MailboxPopup);
+
+void MailboxPopup::Fields(engine::Fields& f) {
+  ClosePopup::Fields(f);
+  f("m_sendButton", m_sendButton);
+  f("m_noMessagesParent", m_noMessagesParent);
+  f("m_messagesParent", m_messagesParent);
+  f("m_connectedToFacebookParent", m_connectedToFacebookParent);
+  f("m_notConnectedToFacebookParent", m_notConnectedToFacebookParent);
+  f("m_hasConnectedToFacebookBeforeParent", m_hasConnectedToFacebookBeforeParent);
+  f("m_hasNotConnectedToFacebookBeforeParent", m_hasNotConnectedToFacebookBeforeParent);
+  f("m_mailItemPrefab", m_mailItemPrefab);
+  f("m_mailGrid", m_mailGrid);
+  f("m_heartSFX", m_heartSFX);
+  f("m_facebookButton", m_facebookButton);
+}
+
+void MailboxPopup::Init(Inbox& inbox, bool earnedFacebookIncent) {
+  m_inbox = &inbox;
+  m_earnedFacebookIncent = earnedFacebookIncent;
+}
+
+void MailboxPopup::OnEnable() {
+  ClosePopup::OnEnable();
+  ListenToButtons(true);
+}
+
+void MailboxPopup::OnDisable() {
+  ListenToButtons(false);
+  ClosePopup::OnDisable();
+}
+
+void MailboxPopup::ListenToButtons(bool on) {
+  if (m_sendButton) Listen(on, m_sendButton->Clicked, this, &MailboxPopup::OnSendClicked);
+  if (m_facebookButton) Listen(on, m_facebookButton->Clicked, this, &MailboxPopup::OnFacebookClicked);
+}
+
+void MailboxPopup::OnIntroStart() {
+  ClosePopup::OnIntroStart();
+  SetShown(m_noMessagesParent, !m_inbox || m_inbox->messageCount() == 0);
+  SetShown(m_notConnectedToFacebookParent, true);
+  SetShown(m_connectedToFacebookParent, false);
+  SetShown(m_facebookButton, true);
+  SetShown(m_hasConnectedToFacebookBeforeParent, false);
+  SetShown(m_hasNotConnectedToFacebookBeforeParent, true);
+}
+
+void MailboxPopup::OnIntroEnd() {
+  if (m_inbox) DisplayMessages();
+  ClosePopup::OnIntroEnd();
+}
+
+void MailboxPopup::OnOutroEnd() {
+  DestroyMailItems();
+  ClosePopup::OnOutroEnd();
+}
+
+void MailboxPopup::DisplayMessages() {
+  DestroyMailItems();
+  SetShown(m_noMessagesParent, false);
+  SetShown(m_messagesParent, true);
+  *HeartsInMailbox = 0;
+  std::set<std::string> senders;
+  for (const Inbox::InboxMessage& message : m_inbox->GetMessages()) {
+    const bool isGift = message.messageType == Inbox::MessageType::heart;
+    if (!senders.insert(message.senderId).second && isGift) continue;
+    AddMailItem(message);
+    if (isGift) ++*HeartsInMailbox;
+  }
+  if (m_mailItems.empty()) DisplayNoMessages();
+}
+
+void MailboxPopup::DisplayNoMessages() {
+  SetShown(m_noMessagesParent, true);
+  SetShown(m_messagesParent, false);
+}
+
+void MailboxPopup::AddMailItem(const Inbox::InboxMessage& message) {
+  MailItem& item = *engine::Instantiate(m_mailItemPrefab, m_mailGrid.Get()).Get<MailItem>();
+  item.AcceptClickEvent.Add(this, &MailboxPopup::OnItemAcceptClicked);
+  item.SendClickEvent.Add(this, &MailboxPopup::OnItemSendClicked);
+  item.mailId = message.id;
+  item.friendUserId = message.senderId;
+  item.mailMessageType = message.messageType;
+  item.SetFriendName(message.senderName);
+  item.SetIsRead(message.isRead);
+  m_mailItems.push_back(&item);
+}
+
+void MailboxPopup::RemoveMailItem(MailItem& item) {
+  std::erase_if(m_mailItems, [&](const engine::Ref<MailItem>& row) { return row.Get() == &item; });
+  item.AcceptClickEvent.Remove(this, &MailboxPopup::OnItemAcceptClicked);
+  item.SendClickEvent.Remove(this, &MailboxPopup::OnItemSendClicked);
+  engine::Destroy(&item.Object());
+  if (m_mailItems.empty()) DisplayNoMessages();
+}
+
+void MailboxPopup::DestroyMailItems() {
+  for (const engine::Ref<MailItem>& item : std::exchange(m_mailItems, {}))
+    if (item) engine::Destroy(&item->Object());
+}
+
+void MailboxPopup::OnItemAcceptClicked(MailItem& item) {
+  AudioManager::Instance().PlaySoundEffect(m_heartSFX);
+  MailItemAcceptClickEvent(item);
+}
+
+}  // namespace game

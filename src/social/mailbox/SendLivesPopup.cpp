@@ -1,0 +1,119 @@
+#include "social/mailbox/SendLivesPopup.h"
+
+#include <algorithm>
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Toggle.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "foundation/logging/LogIt.h"
+#include "services/messages/TransactionalManager.h"
+#include "social/friends/FriendPicture.h"
+#include "ui/audio/AudioManager.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(SendLivesItem);
+ENGINE_COMPONENT(SendLivesPopup);
+
+void SendLivesItem::Fields(engine::Fields& f) {
+  f("m_playerName", m_playerName);
+  f("m_playerProfilePic", m_playerProfilePic);
+  f("m_toggleItem", m_toggleItem);
+}
+
+void SendLivesItem::Methods(engine::Methods& m) {
+  m("HandleToggleClicked", &SendLivesItem::HandleToggleClicked);
+}
+
+void SendLivesItem::UpdatePlayerInfo(std::string id, const std::string& name) {
+  m_facebookId = std::move(id);
+  m_playerName->SetText(name);
+}
+
+void SendLivesItem::ActivateItem() {
+  m_toggleItem->SetOn(true);
+}
+
+void SendLivesItem::DisableItem() {
+  m_toggleItem->SetOn(false);
+}
+
+void SendLivesItem::HandleGetPictureCallback(const std::string& id, std::shared_ptr<engine::Texture> picture) {
+  ShowFriendPicture(m_playerProfilePic, m_facebookId, id, std::move(picture));
+}
+
+void SendLivesPopup::Fields(engine::Fields& f) {
+  ClosePopup::Fields(f);
+  f("m_sendLivesParent", m_sendLivesParent);
+  f("m_sendLivesItemPrefab", m_sendLivesItemPrefab);
+  f("m_sendLivesGrid", m_sendLivesGrid);
+  f("m_noFriendsParent", m_noFriendsParent);
+  f("m_selectAllToggle", m_selectAllToggle);
+  f("m_sendLivesButton", m_sendLivesButton);
+  f("m_sendLivesGraphic_enabled", m_sendLivesGraphic_enabled);
+  f("m_sendLivesGraphic_disabled", m_sendLivesGraphic_disabled);
+  f("m_sendSfx", m_sendSfx);
+}
+
+void SendLivesPopup::Methods(engine::Methods& m) {
+  ClosePopup::Methods(m);
+  m("HandleSelectAllToggleEvent", &SendLivesPopup::HandleSelectAllToggleEvent);
+  m("HandleSendLivesButtonClick", &SendLivesPopup::HandleSendLivesButtonClick);
+}
+
+void SendLivesPopup::OnIntroStart() {
+  ClosePopup::OnIntroStart();
+  m_sendHeartsToFriendsList.clear();
+  m_selectAllToggle->SetOn(false);
+  ShowList(!createdItems.empty());
+  ToggleSendButtonState();
+}
+
+void SendLivesPopup::OnOutroEnd() {
+  for (const engine::Ref<SendLivesItem>& item : std::exchange(createdItems, {}))
+    if (item) engine::Destroy(&item->Object());
+  ClosePopup::OnOutroEnd();
+}
+
+void SendLivesPopup::ShowList(bool hasFriends) {
+  SetShown(m_noFriendsParent, !hasFriends);
+  SetShown(m_sendLivesParent, hasFriends);
+  m_selectAllToggle->SetInteractable(hasFriends);
+}
+
+void SendLivesPopup::CreateSendLifeItem(const std::string& id, const std::string& name) {
+  SendLivesItem& item = *engine::Instantiate(m_sendLivesItemPrefab, m_sendLivesGrid.Get()).Get<SendLivesItem>();
+  item.ToggleEvent.Add(this, &SendLivesPopup::HandleToggleEvent);
+  item.UpdatePlayerInfo(id, name);
+  createdItems.push_back(&item);
+  ShowList(true);
+}
+
+void SendLivesPopup::HandleToggleEvent(bool selected, const std::string& id) {
+  if (!selected) std::erase(m_sendHeartsToFriendsList, id);
+  if (selected && std::ranges::count(m_sendHeartsToFriendsList, id) == 0) m_sendHeartsToFriendsList.push_back(id);
+  ToggleSendButtonState();
+}
+
+void SendLivesPopup::HandleSelectAllToggleEvent(bool selected) {
+  for (const engine::Ref<SendLivesItem>& item : createdItems) selected ? item->ActivateItem() : item->DisableItem();
+}
+
+void SendLivesPopup::ToggleSendButtonState() {
+  const bool canSend = !m_sendHeartsToFriendsList.empty();
+  m_sendLivesButton->SetInteractable(canSend);
+  SetShown(m_sendLivesGraphic_enabled, canSend);
+  SetShown(m_sendLivesGraphic_disabled, !canSend);
+}
+
+void SendLivesPopup::HandleSendLivesButtonClick() {
+  if (m_sendHeartsToFriendsList.empty()) return;
+  AudioManager::Instance().PlaySoundEffect(m_sendSfx);
+  TransactionalManager* pushes = TransactionalManager::Instance();
+  if (!pushes) return LogIt::Error(this, "null TransactionalManager");
+  pushes->SendNotifications(TransactionalManager::NotificationType::HeartSent, m_sendHeartsToFriendsList);
+}
+
+}  // namespace game

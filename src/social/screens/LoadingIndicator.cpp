@@ -1,0 +1,33 @@
+#include "social/screens/LoadingIndicator.h"
+
+#include "engine/animation/Animator.h"
+
+namespace game {
+
+ENGINE_COMPONENT(LoadingIndicator);
+
+namespace {
+constexpr char kIsOn[] = "IsOn";
+constexpr double kLingerSeconds = 3;
+}  // namespace
+
+void LoadingIndicator::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("animator", animator);
+}
+
+void LoadingIndicator::Setup(bool show) {
+  if (show) {
+    hiding_.Stop();
+    animator->SetBool(kIsOn, true);
+  } else if (!hiding_) {
+    hiding_ = StartRoutine(HideLater());
+  }
+}
+
+engine::Routine LoadingIndicator::HideLater() {
+  co_await engine::RealSeconds(kLingerSeconds);
+  animator->SetBool(kIsOn, false);
+}
+
+}  // namespace game

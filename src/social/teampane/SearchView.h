@@ -1,0 +1,54 @@
+#pragma once
+
+#include "foundation/services/Singleton.h"
+#include "social/screens/ListContainer.h"
+#include "social/screens/ListRecords.h"
+
+namespace engine {
+class Button;
+class InputField;
+}  // namespace engine
+
+namespace game {
+
+class ClanRow;
+class ClosePopup;
+struct GetClanListResult;
+struct JoinClanRequest;
+
+// Where a player looks for a team by its name, and joins or applies.
+class SearchView : public ListContainer, public Singleton<SearchView> {
+ public:
+  static inline engine::Ref<BasicContainer> View;
+
+  void Search();
+  // Leads to a team that the player has seen elsewhere, once the pane has chosen its view. Teams are found
+  // by their names, so that is what it takes.
+  void SearchClanById(const std::string& clanName);
+  void OpenJoinErrorPopUp();
+
+  void Initialize(UIStateManager& service) override;
+  void OnHide() override {}
+  void SetDefaultView() override;
+
+  int CellCount(engine::RecyclingList&) override { return static_cast<int>(_data.size()); }
+  engine::GameObject& CellFor(engine::RecyclingList& list, int index) override;
+  void Fields(engine::Fields& f) override;
+
+ private:
+  void ShowResults(const GetClanListResult& found);
+  void CellViewSelected(ClanRow& row);
+  static void JoinClan(const JoinClanRequest& result);
+  void CloseErrorPopUp();
+
+  engine::Ref<engine::Button> searchButton, clearButton, infoButton;
+  engine::Ref<engine::InputField> searchInput;
+  engine::Ref<engine::GameObject> welcome;  // Until the first search has been answered.
+  std::shared_ptr<engine::Template> cellViewPrefab;
+  bool getCompleteClanData = false;
+
+  std::vector<ClanInfo> _data;
+  engine::Ref<ClosePopup> _joinErrorPopup;
+};
+
+}  // namespace game

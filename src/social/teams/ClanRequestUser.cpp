@@ -1,0 +1,32 @@
+#include "social/teams/ClanRequestUser.h"
+
+#include "engine/base/Fields.h"
+
+namespace game {
+
+bool ClanRequestUser::IsExpired() const {
+  return Expires <= engine::DateTime::UtcNow().Ticks();
+}
+
+void ClanRequestUser::Fields(engine::Fields& f) {
+  f("ClanAdminID", ClanAdminID);
+  f("ClanIdToJoin", ClanIdToJoin);
+  f("ProfileId", ProfileId);
+  f("EntityId", EntityId);
+  f("Expires", Expires);
+  f("PlayerProfile", PlayerProfile);
+  f("Lives", Lives);
+}
+
+void InvitationInfo::Fields(engine::Fields& f) {
+  f("ClanID", ClanID);
+  f("Expires", Expires);
+}
+
+void ClanInvitationInfo::Fields(engine::Fields& f) {
+  f("EntityId", EntityId);
+  f("playerName", playerName);
+  f("Expires", Expires);
+}
+
+}  // namespace game

@@ -1,0 +1,123 @@
+// Leaving a team, and removing its members or all of it.
+#include <algorithm>
+
+#include "playerdata/backend/FabAzure.h"
+#include "playerdata/backend/IProfile.h"
+#include "playerdata/backend/PfConstants.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/teams/PfClan.h"
+#include "social/teams/calls/ClanCalls.h"
+#include "social/teams/calls/FabClan.h"
+#include "social/teams/calls/FabGroup.h"
+
+namespace game {
+namespace {
+
+using namespace clan;
+
+// Begins an operation, whose result can then be awaited.
+template <class Result = ClanIdResult, class Begin>
+engine::Task<Result> Step(Begin begin) {
+  engine::TaskSource<Result> source;
+  begin(OnResult<Result>([source](const Result& result) { source.Set(result); }));
+  return source.GetTask();
+}
+
+std::optional<ClanMember> HeirAmong(const std::vector<ClanMember>& members) {
+  for (ClanRole role : {ClanRole::Admin, ClanRole::Member})
+    if (auto heir = std::ranges::find(members, role, &ClanMember::Role); heir != members.end()) return *heir;
+  return std::nullopt;
+}
+
+void ForgetTeam(IProfile& profile) {
+  CacheNoRole();
+  *PfUserDataClass::ClanData = ClanData();
+  PfUserDataClass::ClanMembers->clear();
+  profile.AvatarUrl.clear();
+  if (*PfUserDataClass::PlayerProfile) (*PfUserDataClass::PlayerProfile)->avatarUrl.clear();
+}
+
+}  // namespace
+
+void PfClan::LeaveClan(const std::string& clanID, OnResult<LeaveClanResult> result) {
+  Leave(clanID, std::move(result));
+}
+
+// The server is left whole by each step, so a second try after a failure goes on from where the first ended.
+engine::Task<> PfClan::Leave(std::string clanID, OnResult<LeaveClanResult> result) {
+  co_await engine::NextFrame();
+  if (PfUserDataClass::GetStatistic(PfConstants::PlayerRoleMemberKey) == static_cast<int>(ClanRole::Owner)) {
+    const auto read =
+        co_await Step<GetClanMembershipsResult>([&](auto done) { GetClanMembers(clanID, done); });
+    if (!read.IsSuccess) co_return Report(result, {.Error = read.Error});
+
+    const auto own = std::ranges::find(read.Members, Profile->PlayerID, &ClanMember::playerId);
+    if (own != read.Members.end() && own->Role() == ClanRole::Owner) {
+      if (read.Members.size() == 1) co_return Dissolve(clanID, result);
+      const ClanIdResult handed = co_await HandOver(clanID, read.Members);
+      if (!handed.IsSuccess) co_return Report(result, handed);
+    }
+  }
+
+  const ClanIdResult removed = co_await Step([&](auto done) {
+    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, PfUserDataClass::GetPlayerLevel(),
+                                  Confirming(done, clanID), FailureTo(done));
+  });
+  if (!removed.IsSuccess) co_return Report(result, removed);
+  LeaveFromPlayFabGroup(clanID, result);
+}
+
+engine::Task<ClanIdResult> PfClan::HandOver(std::string clanID, std::vector<ClanMember> members) {
+  std::optional<ClanMember> heir = HeirAmong(members);
+  if (!heir) co_return ClanIdResult{.Error = SimpleError::FromTemplate("Nobody can take the team over")};
+  heir->playerRole = static_cast<int>(ClanRole::Owner);
+
+  const ClanIdResult crowned = co_await Step([&](auto done) {
+    FabClan->UpdatePlayerStatistic(heir->playerId, clanID, PfConstants::PlayerRoleMemberKey, heir->playerRole,
+                                   Confirming(done, clanID), FailureTo(done));
+  });
+  if (!crowned.IsSuccess) co_return crowned;
+
+  CacheRole(ClanRole::Admin);
+  if (ClanMember* own = GetClanMember(Profile->PlayerID)) own->playerRole = static_cast<int>(ClanRole::Admin);
+  if (ClanMember* cached = GetClanMember(heir->playerId)) *cached = *heir;
+  if (CachedTeamId() == clanID) (*PfUserDataClass::ClanData)->ownerId = heir->playerId;
+  co_return co_await Step([&](auto done) { SetOrUpdateMemberClanData(clanID, *heir, done); });
+}
+
+void PfClan::Dissolve(const std::string& clanID, OnResult<LeaveClanResult> result) {
+  RemoveClan(clanID, PfUserDataClass::ClanData->value_or(ClanData()).clanName,
+             [this, result](const RemoveClanResult& removed) {
+               if (removed.IsSuccess) ForgetTeam(*Profile);
+               Report(result, removed);
+             });
+}
+
+void PfClan::LeaveFromPlayFabGroup(const std::string& clanID, OnResult<LeaveClanResult> result) {
+  auto left = [=, this](const online::Nothing&) {
+    ForgetTeam(*Profile);
+    const LeaveClanResult done{.IsSuccess = true, .ClanID = clanID};
+    Report(result, done);
+    OnLeaveClan(done);
+  };
+  FabGroup->LeaveGroup(Profile->EntityKey(), TeamKey(clanID), left, FailureTo(result));
+}
+
+void PfClan::RemoveClan(const std::string& clanID, const std::string& clanName,
+                        OnResult<RemoveClanResult> result) {
+  FabClan->RemoveClan(clanID, clanName, Confirming(result, clanID), FailureTo(result));
+}
+
+void PfClan::RemoveClanMember(const std::string& entityID, const std::string& clanID,
+                              OnResult<RemoveClanMemberResult> result) {
+  FabGroup->RemoveGroupMember({entityID, Profile->EntityType}, TeamKey(clanID), SuccessTo(result),
+                              FailureTo(result));
+}
+
+void PfClan::RemoveClanMemberFromClanData(const std::string&, const std::string& clanId,
+                                          const std::string& playerId, OnResult<bool> result) {
+  FabAzure->DeleteTableData({.TableId = PfConstants::ClanMembersDataTable + clanId, .RowKey = playerId},
+                            Confirming(result), Denying(result));
+}
+
+}  // namespace game

@@ -1,0 +1,108 @@
+// Asking the team for lives, and sending them.
+#include <algorithm>
+
+#include "foundation/constants/RemoteConfigController.h"
+#include "playerdata/backend/IProfile.h"
+#include "playerdata/backend/PfConstants.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/teampane/RequestInfo.h"
+#include "social/teams/PfClan.h"
+#include "social/teams/calls/ClanCalls.h"
+#include "social/teams/calls/ClanRows.h"
+#include "social/teams/calls/FabClan.h"
+
+namespace game {
+namespace {
+
+using namespace clan;
+
+constexpr int kUsualMinutesOfRequest = 24 * 60;
+
+std::string LivesTable() {
+  return PfConstants::LiveRequestsDataTable + CachedTeamId();
+}
+
+std::int64_t ExpiryOfNewRequest() {
+  const int minutes = RemoteConfigController::GetConfigDataFromInt(PfConstants::LivesExpirationTimeKey);
+  return (engine::DateTime::UtcNow() +
+          engine::TimeSpan::FromMinutes(minutes > 0 ? minutes : kUsualMinutesOfRequest))
+      .Ticks();
+}
+
+// The mates draw the avatar from the profile in the request.
+void GiveAvatar(online::PlayerProfile& profile) {
+  if (!profile.statistics.empty()) return;
+  for (const char* name :
+       {PfConstants::PlayerFrameShield, PfConstants::PlayerBaseShield, PfConstants::PlayerBaseAvatar})
+    if (PfUserDataClass::Statistics->contains(name))
+      profile.statistics.push_back({name, PfUserDataClass::GetStatistic(name)});
+}
+
+void WriteRequest(PfClan& module, const RequestInfo& request, OnResult<bool> result) {
+  const std::string encoded = online::PlayFabDataModule::PrepareSaveData(request);
+  if (encoded.empty()) return Report(result, false);
+  module.FabAzure->UpdateTableData(
+      {.TableId = LivesTable(), .RowKey = request.Profile.ProfileId, .RawData = encoded}, Confirming(result),
+      Denying(result));
+}
+
+// By the entries' own dates, since any mate's game may be the one that deletes an expired request.
+void ForgetExpiredGifts() {
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!saves) return;
+  auto helped = saves->LoadFromCache<std::vector<ClanRequestUser>>(PfConstants::SendHeartsFile);
+  if (helped && std::erase_if(*helped, std::mem_fn(&ClanRequestUser::IsExpired)) > 0)
+    saves->SaveToCache(PfConstants::SendHeartsFile, *helped, false);
+}
+
+}  // namespace
+
+void PfClan::SendRequestHearts(std::function<void(bool, std::int64_t)> result) {
+  std::optional<online::PlayerProfile>& profile = *PfUserDataClass::PlayerProfile;
+  if (profile) GiveAvatar(*profile);
+  const std::int64_t expires = ExpiryOfNewRequest();
+  RequestInfo request;
+  request.Profile = {.ProfileId = Profile->PlayerID,
+                     .EntityId = Profile->EntityID,
+                     .Expires = expires,
+                     .PlayerProfile = profile};
+  request.requestType = RequestType::LivesRequest;
+  WriteRequest(*this, request, [result, expires](bool isWritten) {
+    if (result) result(isWritten, isWritten ? expires : 0);
+  });
+}
+
+void PfClan::SendHeartToPlayer(RequestInfo& playerInfo, OnResult<bool> result) {
+  if (playerInfo.Lives < kMaxRequestedLives) ++playerInfo.Lives;
+  WriteRequest(*this, playerInfo, std::move(result));
+}
+
+void PfClan::GetRequestLives(OnResult<GetRequestLivesResult> result) {
+  auto read = [this, result](const std::vector<RequestLivesTable>& rows) {
+    GetRequestLivesResult standing{.IsSuccess = true};
+    for (const RequestLivesTable& row : rows) {
+      std::optional<RequestInfo> request = Decode<RequestInfo>(row.RawData);
+      if (!request || request->Profile.ProfileId.empty()) continue;
+      if (request->Profile.IsExpired()) {
+        DeleteRequestLives(request->Profile.ProfileId, {});
+        continue;
+      }
+      request->Profile.Lives = request->Lives;
+      standing.Requests.push_back(std::move(request->Profile));
+    }
+    ForgetExpiredGifts();
+    Report(result, standing);
+  };
+  FabClan->GetRequestLives(CachedTeamId(), Reading<std::vector<RequestLivesTable>>(result, read),
+                           FailureTo(result));
+}
+
+void PfClan::DeleteRequestLives(const std::string& playerId, std::function<void()> done) {
+  auto ended = [done](const auto&) {
+    if (done) done();
+  };
+  FabAzure->DeleteTableData({.TableId = LivesTable(), .RowKey = playerId}, ended, ended);
+}
+
+}  // namespace game
