@@ -68,7 +68,7 @@ class Crowd {
   void As(const std::string& playerId, const std::function<void(PlayerCall&)>& work);
 
  private:
-  Player Make(PlayerCall& call, PlayerPlan plan);
+  Player Make(PlayerCall& call, PlayerPlan plan, int index);
   Team Make(PlayerCall& call, TeamPlan plan);
 
   Server& server_;

@@ -30,13 +30,18 @@ enum class BackendErrorCode {
   NameRefused = 27,
   RowExists = 28,
 
+  NoSuchTeam = 40,
+  TeamNameTaken = 41,
+  TeamFull = 42,
+  AlreadyInTeam = 43,
+
   ItemNotFound = 1047,
   FunctionFailed = 1210,
   InvalidToken = 1326,
 };
 ENGINE_ENUM(BackendErrorCode, Unknown, Unreachable, UnreadableAnswer, MalformedCall, UnknownCall, WrongTitle,
             ServerFailure, Forbidden, LimitReached, NoSession, NoSuchAccount, WrongNameOrPassword,
-            UserNameTaken, LinkedToAnother, AlreadyLinked, NotLinked, NameRefused, RowExists, ItemNotFound,
+            UserNameTaken, LinkedToAnother, AlreadyLinked, NotLinked, NameRefused, RowExists, NoSuchTeam, TeamNameTaken, TeamFull, AlreadyInTeam, ItemNotFound,
             FunctionFailed, InvalidToken)
 
 struct BackendError {

@@ -23,8 +23,8 @@ void SendLivesItem::Fields(engine::Fields& f) {
   f("m_toggleItem", m_toggleItem);
 }
 
-void SendLivesItem::Methods(engine::Methods& m) {
-  m("HandleToggleClicked", &SendLivesItem::HandleToggleClicked);
+void SendLivesItem::OnCreate() {
+  m_toggleItem->ValueChanged.Add(this, &SendLivesItem::HandleToggleClicked);
 }
 
 void SendLivesItem::UpdatePlayerInfo(std::string id, const std::string& name) {
@@ -59,8 +59,12 @@ void SendLivesPopup::Fields(engine::Fields& f) {
 
 void SendLivesPopup::Methods(engine::Methods& m) {
   ClosePopup::Methods(m);
-  m("HandleSelectAllToggleEvent", &SendLivesPopup::HandleSelectAllToggleEvent);
   m("HandleSendLivesButtonClick", &SendLivesPopup::HandleSendLivesButtonClick);
+}
+
+void SendLivesPopup::OnCreate() {
+  ClosePopup::OnCreate();
+  m_selectAllToggle->ValueChanged.Add(this, &SendLivesPopup::HandleSelectAllToggleEvent);
 }
 
 void SendLivesPopup::OnIntroStart() {
@@ -84,11 +88,12 @@ void SendLivesPopup::ShowList(bool hasFriends) {
 }
 
 void SendLivesPopup::CreateSendLifeItem(const std::string& id, const std::string& name) {
+  ShowList(true);
   SendLivesItem& item = *engine::Instantiate(m_sendLivesItemPrefab, m_sendLivesGrid.Get()).Get<SendLivesItem>();
   item.ToggleEvent.Add(this, &SendLivesPopup::HandleToggleEvent);
   item.UpdatePlayerInfo(id, name);
   createdItems.push_back(&item);
-  ShowList(true);
+
 }
 
 void SendLivesPopup::HandleToggleEvent(bool selected, const std::string& id) {

@@ -29,7 +29,9 @@ class SendLivesItem : public engine::Component {
   void HandleGetPictureCallback(const std::string& id, std::shared_ptr<engine::Texture> picture);
 
   void Fields(engine::Fields& f) override;
-  void Methods(engine::Methods& m) override;
+
+ protected:
+  void OnCreate() override;
 
  private:
   engine::Ref<engine::Text> m_playerName;
@@ -54,6 +56,7 @@ class SendLivesPopup : public ClosePopup {
   std::vector<std::string> m_sendHeartsToFriendsList;
 
  protected:
+  void OnCreate() override;
   void OnIntroStart() override;
   void OnOutroEnd() override;
 

@@ -12,6 +12,8 @@ struct InvitationData {
   std::string entityId;
   std::string playerId;
   std::optional<online::PlayerProfile> PlayerProfile;
+
+  void Fields(engine::Fields& f);
 };
 
 // A row of the team's requests board.
@@ -20,6 +22,8 @@ struct RequestInfo {
   game::InvitationData InvitationData;
   RequestType requestType = RequestType::JoinRequest;
   int Lives = 0;  // How many were sent so far.
+
+  void Fields(engine::Fields& f);
 };
 
 }  // namespace game

@@ -2,7 +2,6 @@
 #include "social/teams/PfClan.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
@@ -184,22 +183,18 @@ void PfClan::UpdateGroupScore(const std::string& clanId, int score) {
     const std::string logo = level == scores.Statistics.end() ? "" : level->second.metadata;
     Get<PfProgressions>().UpdateStatistics(
         TeamKey(clanId),
-        {{.name = PfConstants::GroupLevelScoreKey, .scores = {std::to_string(score)}, .metadata = logo}}, {});
+        {{.Name = PfConstants::GroupLevelScoreKey, .Scores = {std::to_string(score)}, .Metadata = logo}}, {});
   });
 }
 
 int PfClan::GetClanScoreFromGroupLevelScore(const std::string& key, const GetStatisticsResult& scoreResult,
                                             const ClanData&) {
-  const auto statistic = scoreResult.Statistics.find(key);
-  if (statistic == scoreResult.Statistics.end() || statistic->second.scores.empty()) return 0;
-  const std::string& text = statistic->second.scores.front();
-  int score = 0;
-  std::from_chars(text.data(), text.data() + text.size(), score);
-  return score;
+  return scoreResult.ScoreOf(key);
 }
 
 ClanMember* PfClan::GetClanMember(const std::string& playerID) {
-  std::vector<ClanMember>& members = *PfUserDataClass::ClanMembers;
+  if (!*PfUserDataClass::ClanMembers) return nullptr;
+  std::vector<ClanMember>& members = **PfUserDataClass::ClanMembers;
   const auto found = std::ranges::find(members, playerID, &ClanMember::playerId);
   return found == members.end() ? nullptr : &*found;
 }

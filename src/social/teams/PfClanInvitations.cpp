@@ -73,7 +73,7 @@ void PfClan::AcceptUserJoinRequest(const std::string& entityID, const std::strin
                                    const std::string& playerID,
                                    OnResult<AcceptDeclineUserRequestResult> result) {
   auto addLevel = [=, this](const GetStatisticResult& level) {
-    UpdateGroupScore(clanID, level.IsSuccess ? level.Value : 0);
+    UpdateGroupScore(clanID, level.IsSuccess ? level.Statistic.value : 0);
     const AcceptDeclineUserRequestResult done{.IsSuccess = true, .UserEntityID = entityID};
     Report(result, done);
     OnUserAccepted(done);

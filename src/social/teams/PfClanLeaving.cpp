@@ -32,7 +32,7 @@ std::optional<ClanMember> HeirAmong(const std::vector<ClanMember>& members) {
 void ForgetTeam(IProfile& profile) {
   CacheNoRole();
   *PfUserDataClass::ClanData = ClanData();
-  PfUserDataClass::ClanMembers->clear();
+  PfUserDataClass::ClanMembers->emplace();
   profile.AvatarUrl.clear();
   if (*PfUserDataClass::PlayerProfile) (*PfUserDataClass::PlayerProfile)->avatarUrl.clear();
 }

@@ -87,7 +87,7 @@ void PfClan::GetClanDataFromAzure(const std::string& clanId, bool, OnClanData re
     if (result) result(team, team.has_value());
   };
   auto read = [tell](const online::FunctionAnswer& answer) {
-    if (answer.error) engine::Log(answer.error->message);
+    if (answer.error) LogIt::Log(answer.error->message);
     tell(DecodeTeam(answer.result.At(0)["RawData"].AsText()));
   };
   FabAzure->GetDataFromTableExact({.TableId = PfConstants::ClanCustomDataTable, .nTop = 1, .RowKey = clanId},

@@ -1,3 +1,4 @@
+#include "social/friends/FriendPicture.h"
 #include "village/locations/CollectionFriendController.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
@@ -121,8 +122,7 @@ void CollectionFriendController::ChangeParallax(const CollectionLocationData& lo
 
 void CollectionFriendController::HandlePictureCallback(const std::string& id,
                                                        std::shared_ptr<engine::Texture> image) {
-  if (image && !id.empty() && id == m_playerData.FacebookId)
-    m_userFBSprite->SetSprite(engine::Sprite::Of(std::move(image)));
+  ShowFriendPicture(m_userFBSprite, m_playerData.FacebookId, id, std::move(image));
 }
 
 void CollectionFriendController::HandleBackButton() {

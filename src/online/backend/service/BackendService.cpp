@@ -3,6 +3,7 @@
 #include "engine/machine/Settings.h"
 #include "online/backend/service/Accounts.h"
 #include "online/backend/service/Belongings.h"
+#include "online/backend/service/Friends.h"
 #include "online/backend/service/PlayerDataRule.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Schema.h"
@@ -10,6 +11,10 @@
 #include "online/backend/service/Title.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
+#include "online/server/teams/Groups.h"
+#include "online/server/teams/TeamFunctions.h"
+#include "online/server/teams/TeamTables.h"
+#include "online/server/teams/Teams.h"
 
 namespace online {
 
@@ -25,6 +30,7 @@ BackendService::BackendService(Server& server, std::string titleId)
     : server_(server), titleId_(std::move(titleId)) {
   server.GetDatabase().Define(IdentityStore::Tables());
   server.GetDatabase().Define(BackendSchema());
+  server.GetDatabase().Define(friends::Tables());
 
   routes_[calls::kSignIn.name] = [this](const Json& body, const std::string&) { return SignIn(body); };
   OnPassword(calls::kSignInWithPassword, accounts::SignInWithPassword);
@@ -46,6 +52,15 @@ BackendService::BackendService(Server& server, std::string titleId)
   On(calls::kWriteEvent, title::WriteEvent);
   routes_[calls::kRunFunction.name] = std::bind_front(&BackendService::RunFunction, this);
 
+  functions_["AcceptFriend"] = friends::Accept;
+  functions_["BlockUser"] = friends::Block;
+  functions_["CheckFriendStatus"] = friends::CheckStatus;
+  functions_["ForceAddFriend"] = friends::ForceAdd;
+  functions_["GetFriendsList"] = friends::GetList;
+  functions_["RemoveFriend"] = friends::Remove;
+  functions_["SendFriendRequest"] = friends::SendRequest;
+  functions_["UnblockUser"] = friends::Unblock;
+
   functions_["DeleteTableData"] = std::bind_front(&TableFunctions::Delete, &tables_);
   functions_["GetDataFromTable"] = std::bind_front(&TableFunctions::GetRow, &tables_);
   functions_["GetDataFromTableExact"] = std::bind_front(&TableFunctions::GetRows, &tables_);
@@ -53,6 +68,7 @@ BackendService::BackendService(Server& server, std::string titleId)
   functions_["UpdateTableData"] = std::bind_front(&TableFunctions::Update, &tables_);
 
   tables_.AddRule(std::make_unique<PlayerDataRule>());
+  OfferTeams();
 }
 
 engine::HttpAnswer BackendService::Answer(const engine::HttpRequest& request) {
@@ -84,6 +100,26 @@ void BackendService::OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind,
     std::string hash = accounts::HashPassword(request, salt.AsText());
     return Transact([&](PlayerCall& call) { return ToJson(handler(call, request, hash)); });
   };
+}
+
+void BackendService::OfferTeams() {
+  server_.GetDatabase().Define(teams::Tables());
+  On(calls::kGetGroup, groups::Get);
+  On(calls::kListMembership, groups::ListMembership);
+  On(calls::kListMembershipOpportunities, groups::ListOpportunities);
+  On(calls::kApplyToGroup, groups::Apply);
+  On(calls::kListGroupApplications, groups::ListApplications);
+  On(calls::kAcceptGroupApplication, groups::AcceptApplication);
+  On(calls::kRemoveGroupApplication, groups::RemoveApplication);
+  On(calls::kInviteToGroup, groups::Invite);
+  On(calls::kListGroupInvitations, groups::ListInvitations);
+  On(calls::kRemoveGroupInvitation, groups::RemoveInvitation);
+  On(calls::kRemoveMembers, groups::RemoveMembers);
+  On(calls::kCreateRole, groups::CreateRole);
+  On(calls::kUpdateRole, groups::UpdateRole);
+  On(calls::kChangeMemberRole, groups::ChangeMemberRole);
+  for (const teams::NamedFunction& function : teams::Functions()) functions_[function.name] = function.run;
+  teams::AddTableRules(tables_);
 }
 
 Json BackendService::SignIn(const Json& body) {

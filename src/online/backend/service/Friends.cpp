@@ -70,10 +70,10 @@ Json GetList(PlayerCall& call, const Json&) {
     const PlayerProfile profile = profiles::GetProfile(call, {row.Text(0), {.displayName = true}});
     entries.push_back(Json::MakeObject({{"FriendPlayFabId", row.Text(0)},
                                         {"Profile", engine::ToJson(profile)},
-                                        {"Tags", Json::Array{row.Text(1)}}}));
+                                        {"Tags", Json::MakeArray({row.Text(1)})}}));
   }
   Json answer = Done();
-  answer.Set("FriendList", Json::MakeObject({{"Friends", std::move(entries)}}));
+  answer.Set("FriendList", Json::MakeObject({{"Friends", Json::MakeArray(std::move(entries))}}));
   return answer;
 }
 
@@ -82,7 +82,7 @@ Json CheckStatus(PlayerCall& call, const Json& parameter) {
   Json answer = Done();
   answer.Set("IsInFriends", !tag.empty());
   answer.Set("FriendID", other);
-  if (!tag.empty()) answer.Set("Tags", Json::Array{tag});
+  if (!tag.empty()) answer.Set("Tags", Json::MakeArray({tag}));
   return answer;
 }
 

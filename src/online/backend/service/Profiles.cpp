@@ -82,6 +82,18 @@ bool Exists(PlayerCall& call, std::string_view playerId) {
   return call.db.One("SELECT 1 FROM players WHERE id = ?", playerId).has_value();
 }
 
+std::string EntityIdOf(PlayerCall& call, std::string_view playerId) {
+  std::optional<Row> row = call.db.One("SELECT entity_id FROM players WHERE id = ?", playerId);
+  Require(row.has_value(), NoSuchAccount, "There is no such player");
+  return row->Text(0);
+}
+
+std::string PlayerOfEntity(PlayerCall& call, std::string_view entityId) {
+  std::optional<Row> row = call.db.One("SELECT id FROM players WHERE entity_id = ?", entityId);
+  Require(row.has_value(), NoSuchAccount, "There is no such player");
+  return row->Text(0);
+}
+
 std::string Named(PlayerCall& call, const std::string& playerId) {
   if (playerId.empty()) return call.playerId;
   Require(Exists(call, playerId), NoSuchAccount, "There is no such player");

@@ -19,6 +19,9 @@ StatisticList GetStatistics(PlayerCall& call, const KeyList& request);
 
 // For the server's own use: these ask for no rights.
 bool Exists(PlayerCall& call, std::string_view playerId);
+// Both refuse an unknown id.
+std::string EntityIdOf(PlayerCall& call, std::string_view playerId);
+std::string PlayerOfEntity(PlayerCall& call, std::string_view entityId);
 // The player whom a request names, which is the caller for an empty id. Refuses an unknown one.
 std::string Named(PlayerCall& call, const std::string& playerId);
 std::vector<Statistic> StatisticsOf(PlayerCall& call, std::string_view playerId);

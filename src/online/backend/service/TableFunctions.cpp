@@ -52,8 +52,9 @@ Json TableFunctions::GetRow(PlayerCall& call, const Json& parameter) const {
   RowQuery query = QueryIn(parameter);
   query.isExact = exact.AsBool(true);
   query.most = 1;
-  std::vector<TableRow> found = RuleFor(query.address.table).Read(call, query);
-  return found.empty() ? Json() : engine::ToJson(found.front());
+  const TableRule& rule = RuleFor(query.address.table);
+  std::vector<TableRow> found = rule.Read(call, query);
+  return found.empty() ? Json() : rule.FormOf(found.front());
 }
 
 Json TableFunctions::GetRows(PlayerCall& call, const Json& parameter) const {

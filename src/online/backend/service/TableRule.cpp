@@ -2,6 +2,11 @@
 
 namespace online {
 
+std::string RowQuery::LastKey() const {
+  // No UTF-8 text has this byte, so it sorts behind whatever follows the beginning.
+  return isExact ? address.rowKey : address.rowKey + '\xFF';
+}
+
 void TableRow::Fields(engine::Fields& f) {
   f("PartitionKey", partitionKey);
   f("RowKey", rowKey);
@@ -11,13 +16,11 @@ void TableRow::Fields(engine::Fields& f) {
 
 std::vector<TableRow> rows::Find(PlayerCall& call, const RowQuery& query) {
   const RowAddress& at = query.address;
-  // No UTF-8 text has this byte, so it sorts behind whatever follows the beginning.
-  std::string last = query.isExact ? at.rowKey : at.rowKey + '\xFF';
   std::vector<TableRow> found;
   for (const Row& row : call.db.All(
            "SELECT row_key, written, raw_data FROM table_rows "
            "WHERE table_id = ? AND partition_key = ? AND row_key BETWEEN ? AND ? ORDER BY row_key LIMIT ?",
-           at.table, at.partitionKey, at.rowKey, last, query.most))
+           at.table, at.partitionKey, at.rowKey, query.LastKey(), query.most))
     found.push_back(
         {at.partitionKey, row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), row.Text(2)});
   return found;
@@ -47,8 +50,14 @@ void TableRule::Delete(PlayerCall&, const RowAddress&) const {
   throw Refusal(BackendErrorCode::Forbidden, "No row of this table can be deleted");
 }
 
+engine::Json TableRule::FormOf(const TableRow& row) const {
+  return engine::ToJson(row);
+}
+
 engine::Json TableRule::ListOf(const std::vector<TableRow>& rows) const {
-  return engine::ToJson(rows);
+  engine::Json list = engine::Json::MakeArray();
+  for (const TableRow& row : rows) list.Add(FormOf(row));
+  return list;
 }
 
 }  // namespace online

@@ -19,6 +19,9 @@ struct RowQuery {
   // Otherwise all rows whose key begins with the address's are meant.
   bool isExact = true;
   int most = 1;
+
+  // The keys that are meant lie between the address's and this one.
+  std::string LastKey() const;
 };
 
 struct TableRow {
@@ -52,6 +55,8 @@ class TableRule {
   virtual void Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const;
   virtual void Delete(PlayerCall& call, const RowAddress& address) const;
 
+  // The form in which a row is answered.
+  virtual engine::Json FormOf(const TableRow& row) const;
   // The form in which a list of rows is answered: an array, unless a table's readers expect another.
   virtual engine::Json ListOf(const std::vector<TableRow>& rows) const;
 };

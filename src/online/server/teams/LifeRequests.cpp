@@ -47,7 +47,7 @@ void Give(PlayerCall& call, const Member& giver, std::string_view askerId) {
           Forbidden, "A mate gives one life to a request");
   if (request->lives >= kMostPerRequest) return;
   call.db.Run("INSERT INTO life_gifts VALUES (?, ?)", askerId, giver.playerId);
-  statistics::Add(call, askerId, "HeartsToAdd", 1);
+  statistics::Add(call, askerId, statistics::kHeartsToAdd, 1);
 }
 
 void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId) {

@@ -22,11 +22,6 @@ void RequireNoPartition(const RowAddress& address) {
   Require(address.partitionKey.empty(), Forbidden, "The tables of teams have no partitions");
 }
 
-// The highest key that a query means. No UTF-8 text has that byte, so it sorts behind all that begin alike.
-std::string LastKeyOf(const RowQuery& query) {
-  return query.isExact ? query.address.rowKey : query.address.rowKey + '\xFF';
-}
-
 // A team's record, under its id.
 class RecordRule final : public TableRule {
  public:
@@ -37,7 +32,7 @@ class RecordRule final : public TableRule {
     PayloadCodec codec = PayloadCodec::ForTeams();
     std::vector<TableRow> found;
     for (const Row& row : call.db.All("SELECT id, written FROM teams WHERE id BETWEEN ? AND ? ORDER BY id LIMIT ?",
-                                      query.address.rowKey, LastKeyOf(query), query.most))
+                                      query.address.rowKey, query.LastKey(), query.most))
       found.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)),
                        codec.Encode(engine::ToJson(Get(call, row.Text(0))))});
     return found;
@@ -63,7 +58,7 @@ class NameRule final : public TableRule {
     std::vector<TableRow> found;
     for (const Row& row :
          call.db.All("SELECT name, written, id FROM teams WHERE name BETWEEN ? AND ? ORDER BY name LIMIT ?",
-                     query.address.rowKey, LastKeyOf(query), query.most))
+                     query.address.rowKey, query.LastKey(), query.most))
       found.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), row.Text(2)});
     return found;
   }

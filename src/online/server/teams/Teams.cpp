@@ -9,12 +9,9 @@
 
 namespace online::teams {
 
-using engine::Json;
 using enum BackendErrorCode;
 
 namespace {
-
-constexpr char kLevelStatistic[] = "GroupLevel";
 
 int Number(const Row& row, std::size_t column) {
   return static_cast<int>(row.Int(column));
@@ -28,8 +25,8 @@ Member MemberFrom(const Row& row) {
 // What the player's profile says of the team follows the membership.
 void Mirror(PlayerCall& call, std::string_view playerId) {
   std::optional<Member> member = MemberOf(call, playerId);
-  statistics::Set(call, playerId, "IsOnGroup", member ? 1 : 0);
-  statistics::Set(call, playerId, "ClanRole", member ? static_cast<int>(member->role) : -1);
+  statistics::Set(call, playerId, statistics::kIsOnGroup, member ? 1 : 0);
+  statistics::Set(call, playerId, statistics::kClanRole, member ? static_cast<int>(member->role) : -1);
   profiles::SetAvatarUrl(call, playerId, member ? Get(call, member->teamId).name : "");
 }
 
@@ -39,10 +36,6 @@ void StoreRole(PlayerCall& call, std::string_view playerId, Role role) {
 }
 
 }  // namespace
-
-std::string Team::Logo() const {
-  return Json::MakeObject({{"1", background}, {"2", frame}, {"3", icon}}).Write();
-}
 
 void Team::Fields(engine::Fields& f) {
   f("clanId", id);
@@ -129,12 +122,12 @@ Member RequireRole(PlayerCall& call, std::string_view teamId, Role least) {
 }
 
 Member Newcomer(PlayerCall& call, const std::string& teamId, const std::string& playerId) {
-  auto statistic = [&](std::string_view name) { return statistics::ValueOf(call, playerId, name); };
+  auto statistic = [&](std::string_view name) { return std::max(statistics::Get(call, playerId, name), 0); };
   return {.teamId = teamId,
           .playerId = playerId,
           .entityId = profiles::EntityIdOf(call, playerId),
           .displayName = profiles::GetProfile(call, {playerId, {.displayName = true}}).displayName,
-          .level = statistic("PlayerLevel"),
+          .level = statistic(statistics::kPlayerLevel),
           .background = statistic("PlayerBaseShield"),
           .frame = statistic("PlayerFrameShield"),
           .picture = statistic("PlayerBaseAvatar")};
@@ -166,11 +159,12 @@ void Update(PlayerCall& call, const Team& team) {
       "background = ?, frame = ?, icon = ? WHERE id = ?",
       call.now.UnixMilliseconds(), team.description, team.isOpen, team.minimumLevel, team.levelScore,
       team.background, team.frame, team.icon, team.id);
+  statistics::SetTeamLogo(call, team.id, team.background, team.frame, team.icon);
 }
 
 void Dissolve(PlayerCall& call, std::string_view teamId) {
   std::vector<Member> members = MembersOf(call, teamId);
-  statistics::EraseTeam(call, teamId);
+  statistics::RemoveTeam(call, teamId);
   call.db.Run("DELETE FROM teams WHERE id = ?", teamId);
   for (const Member& member : members) Mirror(call, member.playerId);
 }
@@ -205,8 +199,7 @@ void SetRole(PlayerCall& call, const Member& member, Role role) {
 void Leave(PlayerCall& call, const Member& member) {
   call.db.Run("DELETE FROM team_members WHERE player = ?", member.playerId);
   Mirror(call, member.playerId);
-  int share = std::min(member.level, statistics::TeamValueOf(call, member.teamId, kLevelStatistic));
-  if (share > 0) statistics::AddToTeam(call, member.teamId, kLevelStatistic, -share);
+  statistics::AddToTeam(call, member.teamId, statistics::kGroupLevel, -member.level);
 }
 
 }  // namespace online::teams

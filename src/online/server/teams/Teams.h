@@ -33,8 +33,6 @@ struct Team {
   int frame = 0;
   int icon = 0;
 
-  // The metadata of its statistic "GroupLevel": {"1":background,"2":frame,"3":icon}
-  std::string Logo() const;
   void Fields(engine::Fields& f);
 };
 
