@@ -76,8 +76,9 @@ engine::Task<> EmbeddedGameServices::SignInAnonymously() {
   co_return;
 }
 
-HttpScoreBoards::Account EmbeddedGameServices::SignedInAccount() const {
+HttpScoreBoards::Account EmbeddedGameServices::SignedInAccount() {
   if (!isSignedIn_) throw GameServicesError(GameServicesError::Kind::Authentication, 0, "Nobody is signed in");
+  EnsureName();
   return {environment_, PlayerId(), PlayerName(), kept_["secret"].AsText()};
 }
 
@@ -88,8 +89,12 @@ void EmbeddedGameServices::ClearSessionToken() {
   Keep("playerName", {});
 }
 
+void EmbeddedGameServices::EnsureName() {
+  if (PlayerName().empty()) Keep("playerName", NewPlayerName());
+}
+
 engine::Task<std::string> EmbeddedGameServices::GetPlayerName(bool mayGenerate) {
-  if (mayGenerate && PlayerName().empty()) Keep("playerName", NewPlayerName());
+  if (mayGenerate) EnsureName();
   co_return PlayerName();
 }
 

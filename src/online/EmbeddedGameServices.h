@@ -23,7 +23,8 @@ class EmbeddedGameServices : public GameServices {
   const engine::Json& Configuration() const override { return kept_["configuration"]; }
 
  private:
-  HttpScoreBoards::Account SignedInAccount() const;
+  HttpScoreBoards::Account SignedInAccount();
+  void EnsureName();
   std::string FilePath() const;
   void Keep(const char* name, engine::Json value);
 

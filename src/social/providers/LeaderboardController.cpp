@@ -9,7 +9,7 @@
 #include "social/players/PfUserDataClass.h"
 #include "social/providers/PfLeaderboard.h"
 #include "social/providers/VezLeaderboard.h"
-#include "social/statistics/ILeaderboard.h"
+#include "social/leaderboards/ILeaderboard.h"
 #include "social/teams/ChallengeService.h"
 
 namespace game {

@@ -68,7 +68,7 @@ Task<PlayerLeaderboardScoresPage> PfLeaderboard::GetScores(std::string leaderboa
   return ReadPage({.statistic = std::move(leaderboard),
                    .start = offset,
                    .count = limit,
-                   .profile = online::ProfileView{PROFILEVIEW}});
+                   .profile = online::ProfileView{.displayName = true, .tags = true, .statistics = true}});
 }
 
 Task<> PfLeaderboard::AddScore(std::string leaderboard, std::int64_t score) {

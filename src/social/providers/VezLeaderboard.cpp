@@ -7,6 +7,7 @@
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
 #include "online/scores/ScoreBoards.h"
+#include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 
 namespace game {
@@ -18,9 +19,6 @@ using engine::Task;
 using online::GameServicesError;
 using online::ScoreEntry;
 
-constexpr char kBackgroundKey[] = "PlayerBaseShield";
-constexpr char kFrameKey[] = "PlayerFrameShield";
-constexpr char kAvatarKey[] = "PlayerBaseAvatar";
 constexpr char kAroundFailed[] = "Error getting VEZ leaderboard around player: ";
 constexpr char kVersionFailed[] = "Error getting VEZ leaderboard version: ";
 
@@ -49,9 +47,9 @@ std::optional<MetadataResult> Decode(const std::string& text) {
   if (text.empty()) return std::nullopt;
   try {
     const Json metadata = Json::Parse(text);
-    const std::optional<int> background = IndexIn(metadata, kBackgroundKey);
-    const std::optional<int> frame = IndexIn(metadata, kFrameKey);
-    const std::optional<int> avatar = IndexIn(metadata, kAvatarKey);
+    const std::optional<int> background = IndexIn(metadata, PfConstants::PlayerBaseShield);
+    const std::optional<int> frame = IndexIn(metadata, PfConstants::PlayerFrameShield);
+    const std::optional<int> avatar = IndexIn(metadata, PfConstants::PlayerBaseAvatar);
     if (!background || !frame || !avatar) return std::nullopt;
     return MetadataResult{*background, *frame, *avatar, metadata["PlayerId"].AsText()};
   } catch (const engine::JsonError&) {
@@ -74,9 +72,9 @@ PlayerLeaderboardEntry FullRow(const ScoreEntry& entry) {
   VezLeaderboard::CheckMetadata(entry, [&row](const MetadataResult& metadata) {
     row.playerID = metadata.playerId;
     // The player may have chosen another portrait since the last score.
-    row.backgroundIndex = row.isPlayer ? User::GetStatistic(kBackgroundKey) : metadata.backgroundIndex;
-    row.frameIndex = row.isPlayer ? User::GetStatistic(kFrameKey) : metadata.frameIndex;
-    row.avatarIndex = row.isPlayer ? User::GetStatistic(kAvatarKey) : metadata.avatarIndex;
+    row.backgroundIndex = row.isPlayer ? User::GetStatistic(PfConstants::PlayerBaseShield) : metadata.backgroundIndex;
+    row.frameIndex = row.isPlayer ? User::GetStatistic(PfConstants::PlayerFrameShield) : metadata.frameIndex;
+    row.avatarIndex = row.isPlayer ? User::GetStatistic(PfConstants::PlayerBaseAvatar) : metadata.avatarIndex;
   });
   row.isFromFriendView = User::IsAcceptedFriend(row.playerID) || User::IsRequestedFriend(row.playerID) ||
                          User::IsNoTagFriend(row.playerID);

@@ -1,10 +1,10 @@
 #include "social/teams/ChallengeService.h"
 
 #include "engine/objects/World.h"
+#include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
-#include "social/rows/GroupLeaderboardEntry.h"
-#include "social/statistics/ILeaderboard.h"
+#include "social/leaderboards/ILeaderboard.h"
 #include "social/teams/IGroupService.h"
 #include "social/teams/PfClan.h"
 
@@ -13,8 +13,6 @@ namespace {
 
 using engine::Task;
 
-constexpr char kPoints[] = "MemberGroupScore";
-constexpr char kGroupIndex[] = "GroupIndex";
 constexpr int kAllTeams = 999999;
 constexpr int kNearestTeams = 5;
 
@@ -38,7 +36,7 @@ ChallengeService::ChallengeService(ILeaderboard& leaderboardService, ResourceSer
       m_groupService(groupService) {}
 
 void ChallengeService::AddTeamPoints(ILeaderboard& leaderboardService, int points) {
-  if (const ClanData* team = Team()) leaderboardService.UpdateStatisticListByPlayerID(team->ownerId, {{kPoints, points}});
+  if (const ClanData* team = Team()) leaderboardService.UpdateStatisticListByPlayerID(team->ownerId, {{PfConstants::PlayerGroupScoreKey, points}});
 }
 
 void ChallengeService::UpdateGroupScore(int scoreToUpdate) {
@@ -61,14 +59,14 @@ Task<PlayerLeaderboardScores> ChallengeService::ReadAround(const std::string& pl
 }
 
 Task<int> ChallengeService::GetGroupMemberScore(std::string playerId) {
-  const PlayerLeaderboardScores scores = co_await ReadAround(playerId, kPoints, 1);
+  const PlayerLeaderboardScores scores = co_await ReadAround(playerId, PfConstants::PlayerGroupScoreKey, 1);
   co_return scores.isSuccess && !scores.entries.empty() ? scores.entries.front().score : kNoScore;
 }
 
 Task<std::vector<PlayerLeaderboardEntry>> ChallengeService::GetGroupLeaderboard() {
   std::vector<PlayerLeaderboardEntry> owners;
   if (!Team()) co_return owners;
-  const PlayerLeaderboardScores around = co_await ReadAround(Team()->ownerId, kGroupIndex, kAllTeams);
+  const PlayerLeaderboardScores around = co_await ReadAround(Team()->ownerId, PfConstants::GroupIndexKey, kAllTeams);
   if (!around.isSuccess) co_return owners;
   std::vector<Task<int>> points;
   for (const PlayerLeaderboardEntry& row : around.entries) {
@@ -82,7 +80,7 @@ Task<std::vector<PlayerLeaderboardEntry>> ChallengeService::GetGroupLeaderboard(
 
 Task<> ChallengeService::FetchAndInstantiateClanEntries(engine::Ref<engine::GameObject> parentTransform) {
   if (!Team()) co_return;
-  const PlayerLeaderboardScores teams = co_await ReadAround(Team()->ownerId, kPoints, kNearestTeams);
+  const PlayerLeaderboardScores teams = co_await ReadAround(Team()->ownerId, PfConstants::PlayerGroupScoreKey, kNearestTeams);
   Show(teams, parentTransform.Get());
 }
 
@@ -100,7 +98,7 @@ void ChallengeService::Show(const PlayerLeaderboardScores& scores, engine::GameO
 }
 
 void ChallengeService::ClearExistingEntries() {
-  for (const engine::Ref<GroupLeaderboardEntry>& entry : std::exchange(playerEntries, {}))
+  for (const engine::Ref<engine::Component>& entry : std::exchange(playerEntries, {}))
     if (entry) engine::Destroy(&entry->Object());
 }
 

@@ -53,7 +53,7 @@ void GroupService::FetchGroupMembersAndData(const std::string& clanID) {
 
 void GroupService::ClearClanData() {
   *PfUserDataClass::ClanData = ClanData();
-  PfUserDataClass::ClanMembers->clear();
+  PfUserDataClass::ClanMembers->emplace();
   pfProfile->AvatarUrl.clear();
 }
 
@@ -68,7 +68,7 @@ void GroupService::KickPlayerFromClan(const std::string& clanID, const std::stri
   };
   const auto clearMarker = [=](const auto&) { clan->UpdateAvatarUrl("", playerID, [=](bool) { report(true); }); };
   const auto clearStatistics = [=](bool) {
-    PfModule::Get<PfLeaderboards>().UpdateStatisticList(playerID, {{"IsOnGroup", 0}, {"ClanRole", kNoClanRole}}, clearMarker);
+    PfModule::Get<PfLeaderboards>().UpdateStatisticList(playerID, {{PfConstants::PlayerIsOnGroupKey, 0}, {PfConstants::PlayerRoleMemberKey, kNoClanRole}}, clearMarker);
   };
   clan->RemoveClanMember(entityID, clanID, [=](const RemoveClanMemberResult& removal) {
     if (!removal.IsSuccess) return report(false);
