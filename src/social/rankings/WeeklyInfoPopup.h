@@ -1,31 +1,31 @@
 #pragma once
 
-#include "engine/objects/Component.h"
+#include <vector>
 
-namespace engine {
-class Animator;
-class Button;
-}  // namespace engine
+#include "social/cards/SocialWindow.h"
 
 namespace game {
 
+class RewardChestTooltipButton;
+
 // Tells how the weekly ranking works, and what it pays. Its template is "Social/Windows/WeeklyInfoPopup".
-class WeeklyInfoPopup : public engine::Component {
+class WeeklyInfoPopup : public SocialWindow {
  public:
-  // Each time it is shown.
+  // Shows it.
   void Setup();
-  void HidePopup();
 
   void Fields(engine::Fields& f) override;
 
- protected:
-  void OnDisable() override;
-
  private:
-  engine::Routine DisableAfterAnimation();
+  // Stands for all ranks that win the same as this one.
+  struct Prize {
+    int rank = 1;
+    engine::Ref<RewardChestTooltipButton> chest;
 
-  engine::Ref<engine::Button> hideButton;
-  engine::Ref<engine::Animator> animator;
+    void Fields(engine::Fields& f);
+  };
+
+  std::vector<Prize> prizes;
 };
 
 }  // namespace game

@@ -123,7 +123,7 @@ class MessageRule final : public TableRule {
  public:
   bool Covers(std::string_view table) const override {
     return std::ranges::any_of(std::views::split(names_, ','),
-                               [&](auto name) { return std::string_view(name) == table; });
+                               [&](auto name) { return std::ranges::equal(name, table); });
   }
 
   std::vector<TableRow> Read(PlayerCall& call, const RowQuery& query) const override {

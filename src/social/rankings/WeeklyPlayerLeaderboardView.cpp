@@ -1,0 +1,130 @@
+#include "social/rankings/WeeklyPlayerLeaderboardView.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/canvas/Button.h"
+#include "foundation/services/ServerTime.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
+#include "playerdata/backend/PfConstants.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/rankings/WeeklyPrize.h"
+#include "social/screens/PopupViewer.h"
+#include "social/statistics/PfLeaderboards.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/hud/CollectionPanesController.h"
+
+namespace game {
+
+ENGINE_COMPONENT(WeeklyPlayerLeaderboardView);
+
+namespace {
+
+engine::Task<PlayerLeaderboardScores> ReadBoard(const std::string& key) {
+  return PfModule::Get<PfLeaderboards>().GetLeaderboard(false, key, 0, RankingList::kMaxRows);
+}
+
+engine::Task<PlayerLeaderboardScores> ReadOwnRow(const std::string& key, int version) {
+  return PfModule::Get<PfLeaderboards>().GetPlayerScore(PfUserDataClass::PlayerId(), key, version);
+}
+
+// Also fixes the player's bracket for the week.
+void UpdateLeaderboardStatistics(int newVersion, const std::string& key, bool hasEntry) {
+  PfUserDataClass::UpdateStatistic(PfConstants::WeeklyVersionsIndexKey, newVersion);
+  PfUserDataClass::UpdateStatistic(PfConstants::WeeklyLevelIndexKey, PfUserDataClass::GetPlayerLevel());
+  if (!hasEntry) PfUserDataClass::UpdateStatistic(key, 0);
+  PfUserDataClass::SaveUserStatistics();
+}
+
+}  // namespace
+
+void WeeklyPlayerLeaderboardView::Fields(engine::Fields& f) {
+  PlayerRankingList::Fields(f);
+  f("timeLeftText", timeLeftText);
+  f("infoButton", infoButton);
+}
+
+void WeeklyPlayerLeaderboardView::Initialize(UIStateManager& service) {
+  View = this;
+  PlayerRankingList::Initialize(service);
+  if (infoButton) infoButton->Clicked.Add(this, &WeeklyPlayerLeaderboardView::ShowWeeklyInfoPopup);
+}
+
+void WeeklyPlayerLeaderboardView::OnHide() {
+  PlayerRankingList::OnHide();
+  SetShown(infoButton, false);
+}
+
+std::string WeeklyPlayerLeaderboardView::LeaderboardKey() const {
+  return PfUserDataClass::GetWeeklyLeaderboardKey(false);
+}
+
+engine::Routine WeeklyPlayerLeaderboardView::LoadRows() {
+  co_await LoadLeaderboardScores(LeaderboardKey());
+  SetShown(infoButton, true);
+}
+
+engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string key) {
+  const PlayerLeaderboardScores board = co_await ReadBoard(key);
+  if (!board.isSuccess) {
+    SetShown(timeLeftText, false);
+    co_return ShowFailure();
+  }
+  const PlayerLeaderboardScores own = co_await ReadOwnRow(key, board.version);
+  if (!own.isSuccess) co_return HandleNetworkError();
+  co_await HandleVersionUpdatesIfNecessary(board.version, key, !own.entries.empty());
+  co_await UpdateLeaderboardData(key);
+}
+
+// Who has stayed away for more than one reset has missed the prize.
+engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int version, std::string key, bool hasEntry) {
+  const int stored = PfUserDataClass::GetStatistic(PfConstants::WeeklyVersionsIndexKey);
+  if (version <= stored) co_return;
+  if (version == stored + 1) {
+    const PlayerLeaderboardScores ended = co_await ReadOwnRow(key, stored);
+    if (!ended.isSuccess) co_return;  // The prize stays due.
+    if (!ended.entries.empty() && ended.entries.front().score != 0)
+      WeeklyPrize::Pay(stored, ended.entries.front().rank);
+  }
+  UpdateLeaderboardStatistics(version, key, hasEntry);
+}
+
+engine::Routine WeeklyPlayerLeaderboardView::UpdateLeaderboardData(std::string key) {
+  PlayerLeaderboardScores board = co_await ReadBoard(key);
+  if (!board.isSuccess) co_return ShowFailure();
+  _endTimeEvent = board.timeLeft;
+  SetShown(timeLeftText, _endTimeEvent.has_value());
+  ShowTimeLeft();
+  SetEntries(std::move(board.entries));
+}
+
+void WeeklyPlayerLeaderboardView::HandleNetworkError() {
+  ShowFailure();
+  if (auto* panes = CollectionPanesController::Instance()) panes->ClosePane();
+  NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+}
+
+void WeeklyPlayerLeaderboardView::ShowWeeklyInfoPopup() {
+  PopupViewer::ShowWeeklyInfoPanelPopup();
+}
+
+void WeeklyPlayerLeaderboardView::OnUpdate() {
+  PlayerRankingList::OnUpdate();
+  if (_isVisible) ShowTimeLeft();
+}
+
+void WeeklyPlayerLeaderboardView::ShowTimeLeft() {
+  if (!_endTimeEvent) return;
+  const engine::DateTime now =
+      ServerTime::isServerTimeFetched() ? ServerTime::GetCurrentServerDateTime() : engine::DateTime::UtcNow();
+  timeLeftText->SetText(CountdownText(*_endTimeEvent - now));
+}
+
+std::string WeeklyPlayerLeaderboardView::CountdownText(engine::TimeSpan left) {
+  left = std::max(left, engine::TimeSpan());
+  char text[48];
+  std::snprintf(text, sizeof text, "%02d:%02d:%02d:%02d", left.Days(), left.Hours(), left.Minutes(), left.Seconds());
+  return text;
+}
+
+}  // namespace game

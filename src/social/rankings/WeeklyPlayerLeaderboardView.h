@@ -1,0 +1,45 @@
+#pragma once
+
+#include "social/rankings/PlayerRankingList.h"
+
+namespace engine {
+class Text;
+}
+
+namespace game {
+
+// The week's points of the players in the own bracket of levels. The first look at it in a new week pays the
+// prize of the week before, and enters the player for the new one.
+class WeeklyPlayerLeaderboardView : public PlayerRankingList {
+ public:
+  static inline engine::Ref<BasicContainer> View;
+
+  // Days, hours, minutes and seconds: "01:02:03:04". It stops at zero.
+  static std::string CountdownText(engine::TimeSpan left);
+
+  void Initialize(UIStateManager& service) override;
+  void OnHide() override;
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  engine::Routine LoadRows() override;
+  std::string LeaderboardKey() const override;
+  bool IsWeekly() const override { return true; }
+
+  engine::Routine LoadLeaderboardScores(std::string key);
+  engine::Routine HandleVersionUpdatesIfNecessary(int version, std::string key, bool hasEntry);
+  engine::Routine UpdateLeaderboardData(std::string key);
+  void HandleNetworkError();
+  void ShowWeeklyInfoPopup();
+  void ShowTimeLeft();
+
+  engine::Ref<engine::Text> timeLeftText;
+  engine::Ref<engine::Button> infoButton;  // May be absent.
+  std::optional<engine::DateTime> _endTimeEvent;
+};
+
+}  // namespace game

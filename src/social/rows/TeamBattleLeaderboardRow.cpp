@@ -1,0 +1,59 @@
+#include "social/rows/TeamBattleLeaderboardRow.h"
+
+#include "foundation/texts/Localization.h"
+#include "progression/rewards/RewardChestTooltipButton.h"
+#include "social/rankings/WeeklyPrize.h"
+#include "social/rows/ProfilePicture.h"
+#include "social/rows/RewardList.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(TeamBattleLeaderboardRow);
+
+void TeamBattleLeaderboardRow::Fields(engine::Fields& f) {
+  RankedRow::Fields(f);
+  f("textGroupName", textGroupName);
+  f("textScoreKey", textScoreKey);
+  f("rewardPicture", rewardPicture);
+  f("m_tooltipButton", m_tooltipButton);
+}
+
+void TeamBattleLeaderboardRow::SetData(const EntryInfo& data, bool isWeekly, int dataIndex, bool isGroup,
+                                       bool hasReward, Selected cellViewSelected) {
+  selectedPlayer = std::move(cellViewSelected);
+  DataIndex = dataIndex;
+  _data = data;
+  if (!data.entry) return;
+
+  const PlayerLeaderboardEntry& entry = *data.entry;
+  ShowPlace(entry.rank, entry.isPlayer);
+  textScore->SetText(std::to_string(entry.score));
+  SetLabel(textScoreKey, Localization::GetText(isWeekly ? "Team_Score" : "RankingLevel_Text"));
+  textDisplayName->SetText(entry.playerName);
+  SetLabel(textGroupName, entry.clanName);
+  SetShown(textGroupName, !entry.clanName.empty());
+
+  if (rewardPicture)
+    rewardPicture->Show(isGroup ? QzScriptableObject::Get<RewardList>()->PictureOfRank(entry.rank) : nullptr);
+  ShowWeeklyPrize(entry.rank, hasReward);
+  if (isGroup) {
+    profilePicture->ShowTeam(entry.backgroundIndex, entry.frameIndex, entry.avatarIndex);
+  } else {
+    profilePicture->ShowPlayer(entry.backgroundIndex, entry.frameIndex, entry.avatarIndex);
+  }
+}
+
+void TeamBattleLeaderboardRow::ShowWeeklyPrize(int rank, bool hasReward) {
+  if (!m_tooltipButton) return;
+  const std::optional<RewardData> prize = hasReward ? WeeklyPrize::OfRank(rank) : std::nullopt;
+  SetShown(m_tooltipButton, prize.has_value());
+  if (prize) m_tooltipButton->SetRewardData(&*prize, false);
+}
+
+void TeamBattleLeaderboardRow::OnSelected() {
+  if (!_data.entry || _data.entry->isPlayer) return;
+  if (const Selected tell = selectedPlayer) tell(*this);
+}
+
+}  // namespace game
