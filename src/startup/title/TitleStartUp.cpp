@@ -11,6 +11,7 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
+#include "social/teampane/CheckStatisticsController.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/AgeGatePopup.h"
 #include "services/consent/CoppaCompliance.h"
@@ -78,6 +79,7 @@ Routine TitleScreenController::StartEvent() {
   if (!wasLoggedIn) co_await WaitForSync(start + kReadinessBudget);
   QuestManager::Initialize();
   ShowButtons();
+  CheckStatisticsController::Instance()->Initialize();
   DeepLinks::OnTitleReady();
 }
 
