@@ -1,6 +1,6 @@
 #pragma once
 
-#include "online/backend/BackendCalls.h"
+#include "online/backend/GroupCalls.h"
 
 // The back-end's leaderboards. Every statistic of the players is one, under its own name; teams have
 // statistics and boards of their own. Anybody who is signed in may read them. Without a version a request
@@ -146,12 +146,6 @@ struct StatisticColumn {
 
 // By the statistic's name.
 using StatisticColumns = std::map<std::string, std::vector<StatisticColumn>>;
-
-struct EntityRequest {
-  EntityKey entity;
-
-  void Fields(engine::Fields& f);
-};
 
 struct EntityStatisticsAnswer {
   std::map<std::string, EntityStatisticValue> statistics;

@@ -11,6 +11,7 @@
 #include "online/backend/BackendRecords.h"
 #include "social/friends/PfFriends.h"
 #include "social/teams/ClanData.h"
+#include "social/teams/ClanMember.h"
 
 namespace game {
 

@@ -27,7 +27,7 @@ bool IsOwnTeam(const std::string& teamId) {
 
 void ClanLeaderboardView::Initialize(UIStateManager& service) {
   View = this;
-  playerLeaderboardCellView = ServiceLocator::Get<ResourceService>().GetGroupLeaderboardRow();
+  playerLeaderboardCellView = ServiceLocator::Instance().GetService<ResourceService>().GetGroupLeaderboardRow();
   _data.clear();
   RankingList::Initialize(service);
 }
@@ -74,7 +74,7 @@ void ClanLeaderboardView::SetPlayerData(const GroupEntryInfo& entry) {
 }
 
 bool ClanLeaderboardView::IsScrollShown(bool isPinned) const {
-  return isPinned && RendererExtensions::IsFullyVisible(engine::RectTransform::Of(playerRow->Object()));
+  return isPinned && IsFullyVisible(engine::RectTransform::Of(playerRow->Object()));
 }
 
 engine::GameObject& ClanLeaderboardView::CellFor(engine::RecyclingList&, int index) {

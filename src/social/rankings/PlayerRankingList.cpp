@@ -13,7 +13,7 @@
 namespace game {
 
 void PlayerRankingList::Initialize(UIStateManager& service) {
-  playerLeaderboardCellView = ServiceLocator::Get<ResourceService>().GetLeaderboardRow();
+  playerLeaderboardCellView = ServiceLocator::Instance().GetService<ResourceService>().GetLeaderboardRow();
   _data.clear();
   RankingList::Initialize(service);
 }

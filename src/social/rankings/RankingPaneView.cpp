@@ -1,6 +1,5 @@
 #include "social/rankings/RankingPaneView.h"
 
-#include "engine/objects/Methods.h"
 #include "social/rankings/ClanLeaderboardView.h"
 #include "social/rankings/PlayerLeaderboardView.h"
 #include "social/rankings/TopButtonToggles.h"
@@ -14,10 +13,6 @@ ENGINE_COMPONENT(RankingPaneView);
 void RankingPaneView::Fields(engine::Fields& f) {
   SocialPaneView::Fields(f);
   f("topButtonToggles", topButtonToggles);
-}
-
-void RankingPaneView::Methods(engine::Methods& m) {
-  m("ShowView", &RankingPaneView::ShowView);
 }
 
 void RankingPaneView::ShowLoadingIcon(bool show) {
@@ -38,11 +33,6 @@ void RankingPaneView::ShowPane() {
   if (!_uiStateManager) InitializeContainerViews();
   SocialPaneView::ShowPane();
   topButtonToggles->SetDefaultButton(0);
-}
-
-void RankingPaneView::HidePane() {
-  SetShown(loadingIcon, false);
-  SocialPaneView::HidePane();
 }
 
 }  // namespace game

@@ -16,10 +16,8 @@ class RankingPaneView : public SocialPaneView, public Singleton<RankingPaneView>
   void InitializeContainerViews() override;
   // Always with the ranking by level.
   void ShowPane() override;
-  void HidePane() override;
 
   void Fields(engine::Fields& f) override;
-  void Methods(engine::Methods& m) override;
 
  private:
   engine::Ref<TopButtonToggles> topButtonToggles;

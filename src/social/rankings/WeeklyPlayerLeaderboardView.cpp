@@ -1,7 +1,7 @@
 #include "social/rankings/WeeklyPlayerLeaderboardView.h"
 
 #include <algorithm>
-#include <format>
+#include <cstdio>
 
 #include "engine/canvas/Button.h"
 #include "foundation/services/ServerTime.h"
@@ -122,7 +122,9 @@ void WeeklyPlayerLeaderboardView::ShowTimeLeft() {
 
 std::string WeeklyPlayerLeaderboardView::CountdownText(engine::TimeSpan left) {
   left = std::max(left, engine::TimeSpan());
-  return std::format("{:02}:{:02}:{:02}:{:02}", left.Days(), left.Hours(), left.Minutes(), left.Seconds());
+  char text[48];
+  std::snprintf(text, sizeof text, "%02d:%02d:%02d:%02d", left.Days(), left.Hours(), left.Minutes(), left.Seconds());
+  return text;
 }
 
 }  // namespace game

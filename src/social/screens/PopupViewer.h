@@ -4,7 +4,7 @@
 #include <string>
 
 namespace online {
-struct EntityLeaderboardEntry;
+struct EntityLeaderboardRow;
 }
 
 namespace game {
@@ -27,7 +27,7 @@ class PopupViewer {
   static void ShowEditProfilePopup(const EditProfilePopupRequest& request);
   static SelectedPlayerPopup* ShowSelectedPlayerPopup(const PlayerLeaderboardEntry& entry);
   // The card of a team in a ranking, and that of one that was searched for.
-  static void ShowSelectedClanPopup(const online::EntityLeaderboardEntry& entry);
+  static void ShowSelectedClanPopup(const online::EntityLeaderboardRow& entry);
   static void ShowSelectedClanPopup(const ClanData& clanData, ClanRow* clanRow);
   static void ShowTeamInfoPanelPopup();
   static void ShowWeeklyInfoPanelPopup();

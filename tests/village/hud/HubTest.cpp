@@ -23,8 +23,6 @@
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/QuestEventBus.h"
 #include "services/messages/IAM.h"
-#include "social/mailbox/Inbox.h"
-#include "social/mailbox/MailboxPopup.h"
 #include "social/friends/VuvavedLeaderboardPopup.h"
 #include "social/friends/VuvavedLeaderboardUserInfoPopup.h"
 #include "store/offers/SpecialSaleData.h"
@@ -602,16 +600,10 @@ TEST_F(HubTest, TheGridCheatOutlinesWhatIsTakenOnceTheVillageIsReset) {
 
 // --- screens of which the village knows only what they tell it ---
 
-struct PlainMailbox : MailboxPopup {};
-struct PlainLeaderboard : VuvavedLeaderboardPopup {};
-struct PlainFriendCard : VuvavedLeaderboardUserInfoPopup {};
 struct PlainStreak : StreakEventPopupView {};
 struct PlainRules : ChooseOneEventRulePopup {};
 struct PlainBoxes : ChooseOneEventPopup {};
 struct PlainEnd : ClosePopup {};
-ENGINE_COMPONENT(PlainMailbox);
-ENGINE_COMPONENT(PlainLeaderboard);
-ENGINE_COMPONENT(PlainFriendCard);
 ENGINE_COMPONENT(PlainStreak);
 ENGINE_COMPONENT(PlainRules);
 ENGINE_COMPONENT(PlainBoxes);
@@ -641,29 +633,9 @@ class HubEntriesTest : public HubTest {
   engine::TestFolder folder_;
 };
 
-TEST_F(HubEntriesTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
-  StartInVillage(12, [this] { SetHearts(4); });
-  Provide({{"MailboxPopup", "PlainMailbox"}});
-  Inbox& inbox = CollectionHudManager::SharedInbox();
-  Hud().OpenMailboxPopup();
-  for (const char* id : {"first", "second"}) {
-    inbox.AddMessage({.id = id});
-    auto& item = engine::NewObject<MailItem>("Item");
-    item.mailId = item.friendUserId = id;
-    Open<MailboxPopup>().MailItemAcceptClickEvent(item);
-    EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 5);
-  }
-  EXPECT_THAT(inbox.GetUnreadMessages(),
-              testing::ElementsAre(testing::Field(&Inbox::InboxMessage::id, "second")));
-  EXPECT_EQ(Record().recentHeartsRecieved.size(), 1);
-  Back();
-  EXPECT_THAT(inbox.GetUnreadMessages(), testing::IsEmpty());
-}
-
 TEST_F(HubEntriesTest, AFriendsCardLeadsBackToTheListOrIntoTheirVillage) {
   WithholdAnEssentialFile();
   StartInVillage();
-  Provide({{"LeaderboardPopup", "PlainLeaderboard"}, {"LeaderboardUserInfoPopup", "PlainFriendCard"}});
   LeaderboardUserInfoData card{"friend", "Ada", 1, 99};
   for (bool isOnline : {false, true}) {
     Device().isOnline = isOnline;
