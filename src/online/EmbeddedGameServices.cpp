@@ -9,6 +9,7 @@
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
 #include "online/Hosts.h"
+#include "online/identity/Secrets.h"
 
 namespace online {
 namespace {
@@ -69,18 +70,31 @@ engine::Task<> EmbeddedGameServices::Initialize(std::string environment) {
 
 engine::Task<> EmbeddedGameServices::SignInAnonymously() {
   if (kept_["playerId"].AsText().empty()) Keep("playerId", engine::NewGuidDigits());
+  // The id stands on the boards for all to see; this shows that it is ours.
+  if (kept_["secret"].AsText().empty()) Keep("secret", NewSecret());
   isSignedIn_ = true;
   co_return;
 }
 
+HttpScoreBoards::Account EmbeddedGameServices::SignedInAccount() {
+  if (!isSignedIn_) throw GameServicesError(GameServicesError::Kind::Authentication, 0, "Nobody is signed in");
+  EnsureName();
+  return {environment_, PlayerId(), PlayerName(), kept_["secret"].AsText()};
+}
+
 void EmbeddedGameServices::ClearSessionToken() {
   isSignedIn_ = false;
-  Keep("playerId", {});
+  kept_.Remove("playerId");
+  kept_.Remove("secret");
   Keep("playerName", {});
 }
 
+void EmbeddedGameServices::EnsureName() {
+  if (PlayerName().empty()) Keep("playerName", NewPlayerName());
+}
+
 engine::Task<std::string> EmbeddedGameServices::GetPlayerName(bool mayGenerate) {
-  if (mayGenerate && PlayerName().empty()) Keep("playerName", NewPlayerName());
+  if (mayGenerate) EnsureName();
   co_return PlayerName();
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/machine/FileWriter.h"
 #include "online/GameServices.h"
+#include "online/scores/HttpScoreBoards.h"
 
 namespace online {
 
@@ -17,10 +18,13 @@ class EmbeddedGameServices : public GameServices {
   void ClearSessionToken() override;
   std::string PlayerName() const override { return kept_["playerName"].AsText(); }
   engine::Task<std::string> GetPlayerName(bool mayGenerate) override;
+  ScoreBoards& Boards() override { return boards_; }
   engine::Task<Fetched> FetchConfiguration() override;
   const engine::Json& Configuration() const override { return kept_["configuration"]; }
 
  private:
+  HttpScoreBoards::Account SignedInAccount();
+  void EnsureName();
   std::string FilePath() const;
   void Keep(const char* name, engine::Json value);
 
@@ -28,6 +32,7 @@ class EmbeddedGameServices : public GameServices {
   std::optional<engine::FileWriter> file_;
   bool isSignedIn_ = false;
   engine::Json kept_;
+  HttpScoreBoards boards_{[this] { return SignedInAccount(); }};
 };
 
 }  // namespace online

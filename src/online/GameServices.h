@@ -9,6 +9,8 @@
 
 namespace online {
 
+class ScoreBoards;
+
 // Why a service refused, or could not be reached.
 class GameServicesError : public std::runtime_error {
  public:
@@ -21,8 +23,8 @@ class GameServicesError : public std::runtime_error {
   int code;
 };
 
-// What the engine's vendor hosts for the game: an account for each device, and values that tune the game from
-// afar.
+// What the engine's vendor hosts for the game: an account for each device, leaderboards, and values that tune
+// the game from afar.
 class GameServices {
  public:
   struct Fetched {
@@ -52,6 +54,8 @@ class GameServices {
   virtual std::string PlayerName() const = 0;
   // Asks for it; an account without one is given one on request. Throws a GameServicesError.
   virtual engine::Task<std::string> GetPlayerName(bool mayGenerate) = 0;
+
+  virtual ScoreBoards& Boards() = 0;
 
   // Whose configuration is fetched; while it is empty, that of the environment's name.
   std::string environmentId;

@@ -19,6 +19,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "progression/quests/QuestManager.h"
+#include "social/teampane/CheckStatisticsController.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "progression/tutorials/FtueManager.h"
 #include "services/consent/AdConsentPopup.h"
@@ -26,6 +27,12 @@
 #include "services/identity/GPGSManager.h"
 #include "services/links/SceneLinks.h"
 #include "services/publisher/CorvaneInitializer.h"
+#include "social/friends/FriendService.h"
+#include "social/leaderboards/Leaderboard.h"
+#include "social/providers/LeaderboardController.h"
+#include "social/teams/ChallengeConfigList.h"
+#include "social/teams/ChallengeService.h"
+#include "social/teams/GroupService.h"
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/catalogue/StoreItemManager.h"
@@ -49,7 +56,18 @@ void RegisterServices() {
   ServiceLocator& services = ServiceLocator::Instance();
   auto prefabs = QzScriptableObject::Get<ResourcePrefabsList>();
   services.RegisterService(prefabs);
-  services.RegisterService<ResourceService>(std::make_shared<ResourceServiceImpl>(prefabs));
+  auto resources = std::make_shared<ResourceServiceImpl>(prefabs);
+  services.RegisterService<ResourceService>(resources);
+  auto challenges = QzScriptableObject::Get<ChallengeConfigList>();
+  services.RegisterService(challenges);
+  auto leaderboard = std::make_shared<Leaderboard>();
+  leaderboard->Init();
+  services.RegisterService<ILeaderboard>(leaderboard);
+  services.RegisterService<IFriendService>(std::make_shared<FriendService>(leaderboard));
+  auto groups = std::make_shared<GroupService>(*leaderboard);
+  services.RegisterService<IGroupService>(groups);
+  services.RegisterService<IChallengeService>(
+      std::make_shared<ChallengeService>(*leaderboard, *resources, *challenges, *groups));
   services.RegisterService<UIStateManager>(std::make_shared<UIStateManagerImpl>());
 }
 
@@ -62,7 +80,10 @@ void FixCulture() {
 void CreateRemoteConfiguration(std::string_view firstScene) {
   engine::NewObject<VEZCampaignManager>("VEZCampaignManager");
   auto& controller = engine::NewObject<RemoteConfigController>("RemoteConfigController");
-  if (firstScene != "Title") controller.StartRoutine(controller.Init());
+  auto& leaderboards = engine::NewObject<LeaderboardController>("LeaderboardController");
+  if (firstScene == "Title") return;
+  controller.StartRoutine(controller.Init());
+  leaderboards.Init();
 }
 
 }  // namespace
@@ -100,6 +121,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   engine::NewObject<DeepLinks>("DeepLinks");
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
+  engine::NewObject<CheckStatisticsController>("CheckStatistics");
   FtueManager::CreateInstance();
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);

@@ -1,20 +1,10 @@
 #pragma once
 
-#include <optional>
-
-#include "engine/base/PerRun.h"
-#include "events/challenges/EventProgress.h"
+#include "events/challenges/ActiveChallenge.h"
 
 namespace game {
 
-struct ChallengeModeData;
-
-struct ActiveAreaChallengeData : EventProgress {
-  // Null without a challenge.
-  static const ChallengeModeData* challengeData() { return nullptr; }
-
-  static inline engine::PerRun<int> playerRank;  // The final one.
-};
+struct ActiveAreaChallengeData : ActiveChallenge<AreaChallengeModeData> {};
 
 // Runs the challenge of an area. None is scheduled yet.
 class AreaChallengeManager {
@@ -23,9 +13,10 @@ class AreaChallengeManager {
   // Whether one runs that the player has not been told of.
   static bool IsFirstTimeOnAreaChallenge() { return false; }
   static void SetFirstTimeChallengeShowed() {}
-  static bool challengeIsInProgress() { return false; }
-  static std::optional<ActiveAreaChallengeData> GetCurrentChallengeState() { return std::nullopt; }
-  static bool ShouldRewardPlayerIfChallengeComplete() { return false; }
+  static bool challengeIsInProgress() { return ActiveAreaChallengeData::IsRunning(); }
+  // Nothing for a player who has no challenge.
+  static std::optional<ActiveAreaChallengeData> GetCurrentChallengeState();
+  static bool ShouldRewardPlayerIfChallengeComplete();
   static void SaveChallengeProgress(const ActiveAreaChallengeData&) {}
 };
 

@@ -26,7 +26,7 @@
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
 #include "social/players/PfUserDataClass.h"
-#include "social/screens/BrunkosChallengeLeaderboardPopup.h"
+#include "social/challenges/ChallengeLeaderboardPopups.h"
 #include "social/statistics/PfProgressions.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/IPopupService.h"
@@ -39,7 +39,6 @@ namespace {
 using Stats = UserLevelStats;
 
 constexpr AdLocation kDoubling = AdLocation::POSTLEVELDOUBLEWUMPLEBERRY;
-constexpr const char* kLeaderboard = "BrunkosChallengeLeaderboardPopup";
 
 }  // namespace
 
@@ -149,11 +148,7 @@ void VuvavedActualGame::OpenNextVictoryPopup() {
   if (StreakEventsManager::GetActiveEvent() && !std::exchange(m_hasShownStreakEventPopup, true))
     return OpenStreakEventPopup();
   if (!std::exchange(m_hasShownTallyPopup, true)) return ShowMissionTally(true);
-
-  const std::vector<std::string> keys = popupService->GetKeys();
-  if (std::ranges::find(keys, kLeaderboard) != keys.end()) return ShowBrunkosLeaderboard(true);
-  Advertising::DestroyAdBanner();
-  GoToCollectionScene();
+  ShowBrunkosLeaderboard(true);
 }
 
 void VuvavedActualGame::OpenStreakEventPopup() {
@@ -238,10 +233,10 @@ void VuvavedActualGame::OnWatchAdFinished(bool isSuccess) {
 }
 
 void VuvavedActualGame::ShowBrunkosLeaderboard(bool on) {
-  auto* popup = popupService->GetPopup<BrunkosChallengeLeaderboardPopup>(kLeaderboard);
-  for (engine::Event<>* home : {&popup->CloseEvent, &popup->HomeEvent, &popup->CollectEvent})
+  auto* popup = popupService->GetPopup<BrunkosChallengeLeaderboardPopup>("BrunkosChallengeLeaderboardPopup");
+  for (engine::Event<>* home : {&popup->CloseEvent, &popup->HomeButtonClickedEvent, &popup->CollectButtonClickedEvent})
     Listen(on, *home, &VuvavedActualGame::HandleHomeButtonClickBrunkosLeaderboard);
-  Listen(on, popup->PlayEvent, &VuvavedActualGame::HandlePlayButtonClickBrunkosLeaderboard);
+  Listen(on, popup->PlayButtonClickedEvent, &VuvavedActualGame::HandlePlayButtonClickBrunkosLeaderboard);
   if (on) {
     popup->InitPopup(ChallengeManager::GetCurrentChallengeState(), VuvavedSaveService::Instance()->vezId,
                      true);

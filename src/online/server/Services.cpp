@@ -18,6 +18,7 @@ ServiceMakers AllServices() {
   SERVICE("identity", MakeIdentityService);
   SERVICE("prod", MakeGateway);
   SERVICE("push", MakePushService);
+  SERVICE("scores", MakeScoresService);
   return all;
 }
 

@@ -98,10 +98,8 @@ void ResetPlayerStatistics(const SignInAnswer& answer) {
 
 Routine CachePlayerStatistics(SignInAnswer answer) {
   if (!answer.statistics) co_return;
-  auto& statistics = *PfUserDataClass::Statistics;
-  statistics.clear();
-  for (const Statistic& statistic : *answer.statistics) statistics[statistic.name] = statistic;
-  if (!statistics.contains(PfConstants::PlayerIsOnGroupKey)) co_return;
+  PfUserDataClass::CacheStatistics(*answer.statistics);
+  if (!PfUserDataClass::Statistics->contains(PfConstants::PlayerIsOnGroupKey)) co_return;
 
   const std::string team = answer.profile ? answer.profile->avatarUrl : "";
   if (PfUserDataClass::GetStatistic(PfConstants::PlayerIsOnGroupKey) != 1) {

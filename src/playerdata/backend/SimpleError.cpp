@@ -26,6 +26,10 @@ SimpleError SimpleError::FromTemplate(std::string message) {
   return Of(Unknown, std::move(message));
 }
 
+std::string SimpleError::ToString() const {
+  return "Error " + std::to_string(ErrorCode) + ": " + Message + (Stack.empty() ? "" : " (" + Stack + ")");
+}
+
 SimpleError SimpleError::FromException(const std::exception& exception) {
   return Of(Unknown, exception.what());
 }

@@ -23,6 +23,9 @@ struct SimpleError {
   static SimpleError FailedToGrandPack();
   static SimpleError CredentialNotFound();
 
+  // Code, message and stack in one line.
+  std::string ToString() const;
+
   bool operator==(const SimpleError&) const = default;
 };
 

@@ -14,7 +14,7 @@
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
-#include "social/screens/ChallengeEndPopups.h"
+#include "social/challenges/ChallengeEndPopups.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -149,7 +149,7 @@ class ChallengeRewardAction : public RewardAction {
       missing = why;
       ended();
     });
-    popup->m_playerId = online::GameServices::Instance().PlayerId();
+    popup->InitPopup(online::GameServices::Instance().PlayerId());
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
 
     if (missing == RankNotFound::NoEntry) {
@@ -189,7 +189,7 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
  private:
   bool IsDue() const override { return AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }
   RewardData RollForRank() const override {
-    const ChallengeModeData* challenge = ActiveAreaChallengeData::challengeData();
+    const auto& challenge = *ActiveAreaChallengeData::challengeData;
     if (!challenge) return RewardSystemService::GetDefaultRewardForChestType(ChestType::AreaChallenge);
     return rewards().GetRewardBasedOnRankForAreaChallenge(*challenge, *ActiveAreaChallengeData::playerRank);
   }

@@ -1,10 +1,87 @@
 #include "social/players/PfUserDataClass.h"
 
+#include <algorithm>
+
+#include "engine/routines/Task.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/SentRequests.h"
+#include "social/players/StatisticsOutbox.h"
+#include "social/teams/PfClan.h"
 
 namespace game {
+
+using engine::Task;
+using namespace PfConstants;
+
+namespace {
+
+// A new one with each sign-in, so that a late answer for the last player finds none.
+engine::PerRun<std::shared_ptr<StatisticsOutbox>> outbox;
+
+StatisticsOutbox& Outbox() {
+  if (!*outbox) *outbox = std::make_shared<StatisticsOutbox>(*PfUserDataClass::Statistics);
+  return **outbox;
+}
+
+bool Holds(const std::optional<PfUserDataClass::Friends>& friends, const std::string& playerId) {
+  return friends && friends->contains(playerId);
+}
+
+// What an operation tells the call-back that it is started with.
+template <class Result>
+Task<Result> ResultOf(const std::function<void(OnResult<Result>)>& start) {
+  const engine::TaskSource<Result> result;
+  start([result](const Result& told) { result.Set(told); });
+  return result.GetTask();
+}
+
+Task<ClanLookup> CacheClan(std::string clanID) {
+  const auto info = co_await ResultOf<GetClanInfoResult>([&](auto done) { PfModule::Get<PfClan>().GetClanInfo(clanID, true, done); });
+  if (info.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::ItemNotFound)) co_return ClanLookup::NoSuchClan;
+  if (!info.IsSuccess) co_return ClanLookup::ReadFailed;
+
+  // Who has a team waits for no other.
+  if (VuvavedSaveService* saves = VuvavedSaveService::Instance())
+    saves->SaveToCache(ClanRequestFile, std::vector<ClanRequestFileData>(), false);
+
+  const auto members = co_await ResultOf<GetClanMembershipsResult>([&](auto done) { PfModule::Get<PfClan>().GetClanMembers(clanID, done); });
+  co_return members.IsSuccess ? ClanLookup::Found : ClanLookup::ReadFailed;
+}
+
+Task<ClanLookup> FindClan(std::string name) {
+  if (name.empty()) {
+    const auto profile = co_await ResultOf<std::optional<online::PlayerProfile>>([](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
+    if (!profile) co_return ClanLookup::ReadFailed;
+    name = profile->avatarUrl;
+  }
+  if (name.empty()) co_return ClanLookup::NoSuchClan;
+
+  const auto search = co_await ResultOf<GetClanListResult>([&](auto done) { PfModule::Get<PfClan>().SearchClanByName(name, done, false); });
+  if (!search.IsSuccess) co_return ClanLookup::ReadFailed;
+  for (const auto& [clanID, clanName] : search.Clans)
+    if (clanName == name) co_return co_await CacheClan(clanID);
+  co_return ClanLookup::NoSuchClan;
+}
+
+Task<> Report(Task<ClanLookup> lookup, std::function<void(ClanLookup)> callback) {
+  const ClanLookup outcome = co_await lookup;
+  if (callback) callback(outcome);
+}
+
+}  // namespace
+
+std::string PfUserDataClass::PlayerId() {
+  return *PlayerProfile ? (*PlayerProfile)->playerId : "";
+}
+
+void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& statistics) {
+  outbox->reset();
+  Statistics->clear();
+  for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
+}
 
 int PfUserDataClass::GetStatistic(const std::string& name) {
   auto found = Statistics->find(name);
@@ -12,45 +89,95 @@ int PfUserDataClass::GetStatistic(const std::string& name) {
 }
 
 void PfUserDataClass::UpdateStatistic(const std::string& name, int value) {
-  online::Statistic& statistic = (*Statistics)[name];
-  statistic.name = name;
-  statistic.value = value;
-}
-
-int PfUserDataClass::GetPlayerLevel() {
-  if (const VuvavedPlayerData* record = VuvavedSaveService::Record())
-    UpdateStatistic(PfConstants::PlayerLevelKey, record->lastLevelCompleted);
-  return GetStatistic(PfConstants::PlayerLevelKey);
-}
-
-int PfUserDataClass::GetPlayerWeeklyLevel() {
-  if (GetStatistic(PfConstants::WeeklyLevelIndexKey) == 0)
-    UpdateStatistic(PfConstants::WeeklyLevelIndexKey, GetPlayerLevel());
-  return GetStatistic(PfConstants::WeeklyLevelIndexKey);
-}
-
-std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
-  if (isDebug) return PfConstants::DebugWeeklyLeaderboardKey;
-  const int level = GetPlayerWeeklyLevel();
-  if (level <= 500) return PfConstants::WeeklyLeaderboardLowKey;
-  return level <= 2000 ? PfConstants::WeeklyLeaderboardMidKey : PfConstants::WeeklyLeaderboardHighKey;
+  Outbox().Write(name, value);
 }
 
 void PfUserDataClass::SaveUserStatistics() {
   if (!*PlayerProfile) return;
   GetPlayerLevel();
-  online::StatisticList list;
-  for (const auto& [name, statistic] : *Statistics) list.statistics.push_back(statistic);
-  online::Backend::Instance().Call(online::calls::kUpdateStatistics, list);
+  Outbox().Send(PlayerId());
+}
+
+int PfUserDataClass::GetPlayerLevel() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (record && (!Statistics->contains(PlayerLevelKey) || GetStatistic(PlayerLevelKey) != record->lastLevelCompleted))
+    UpdateStatistic(PlayerLevelKey, record->lastLevelCompleted);
+  return GetStatistic(PlayerLevelKey);
+}
+
+int PfUserDataClass::GetPlayerWeeklyLevel() {
+  if (GetStatistic(WeeklyLevelIndexKey) == 0) UpdateStatistic(WeeklyLevelIndexKey, GetPlayerLevel());
+  return GetStatistic(WeeklyLevelIndexKey);
+}
+
+std::string PfUserDataClass::GetWeeklyLevelKey() {
+  return WeeklyLevelIndexKey;
+}
+
+std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
+  if (isDebug) return DebugWeeklyLeaderboardKey;
+  const int level = GetPlayerWeeklyLevel();
+  if (level <= 500) return WeeklyLeaderboardLowKey;
+  return level <= 2000 ? WeeklyLeaderboardMidKey : WeeklyLeaderboardHighKey;
+}
+
+void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex, int selectedBackgroundIndex) {
+  UpdateStatistic(PlayerBaseShield, selectedBackgroundIndex);
+  UpdateStatistic(PlayerBaseAvatar, selectedProfileIndex);
+  UpdateStatistic(PlayerFrameShield, selectedFrameIndex);
+}
+
+AvatarIndexes PfUserDataClass::GetPlayerAvatarIndexes() {
+  return {GetStatistic(PlayerBaseAvatar), GetStatistic(PlayerFrameShield), GetStatistic(PlayerBaseShield)};
+}
+
+std::vector<std::pair<std::string, std::string>> PfUserDataClass::GetPlayerMetadataDictionary() {
+  const AvatarIndexes avatar = GetPlayerAvatarIndexes();
+  return {{PlayerBaseAvatar, std::to_string(avatar.profile)},
+          {PlayerFrameShield, std::to_string(avatar.frame)},
+          {PlayerBaseShield, std::to_string(avatar.background)},
+          {MetadataPlayFabPlayerId, PlayerId()},
+          {MetadataPlayerName, *PlayerName}};
+}
+
+bool PfUserDataClass::IsAcceptedFriend(const std::string& playerId) {
+  return Holds(*AcceptedFriendDictionary, playerId);
+}
+
+bool PfUserDataClass::IsRequestedFriend(const std::string& playerId) {
+  return Holds(*RequestedFriendDictionary, playerId);
+}
+
+bool PfUserDataClass::IsNoTagFriend(const std::string& playerId) {
+  return Holds(*NoTagFriendDictionary, playerId);
 }
 
 bool PfUserDataClass::HasClan() {
   return *ClanData && !(*ClanData)->clanId.empty();
 }
 
-// The back-end keeps no teams yet.
-void PfUserDataClass::GetClanData(const std::string&, std::function<void(ClanLookup)> callback) {
-  if (callback) callback(ClanLookup::ReadFailed);
+ClanRole PfUserDataClass::GetPlayerRole() {
+  return static_cast<ClanRole>(GetStatistic(PlayerRoleMemberKey));
+}
+
+std::map<int, int> PfUserDataClass::GetClanMetadataDictionary() {
+  if (!*ClanData) return {};
+  const game::ClanData& team = **ClanData;
+  return {{1, team.clanBackground}, {2, team.clanFrame}, {3, team.clanIcon}};
+}
+
+void PfUserDataClass::GetClanData(const std::string& avatarUrl, std::function<void(ClanLookup)> callback) {
+  Report(FindClan(avatarUrl), std::move(callback));
+}
+
+void PfUserDataClass::ResetClanPlayerStatistics() {
+  UpdateStatistic(PlayerIsOnGroupKey, 0);
+  UpdateStatistic(PlayerRoleMemberKey, kNoClanRole);
+  UpdateStatistic(PlayerGroupScoreKey, 0);
+  ClanData->reset();
+  ClanMembers->reset();
+  SaveUserStatistics();
+  online::Backend::Instance().Call(online::calls::kUpdateAvatarUrl, {""});
 }
 
 }  // namespace game

@@ -78,6 +78,7 @@ class LeaderboardController : public engine::Component, public Singleton<Leaderb
   void OnCreate() override;
 
  private:
+  std::optional<Rows> KeptRows(const std::string& key) const;
   engine::Task<> KeepTopRows(std::string key);
   engine::Task<> KeepRowsAround(std::string key, int rank);
 

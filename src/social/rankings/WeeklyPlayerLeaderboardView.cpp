@@ -32,7 +32,8 @@ engine::Task<PlayerLeaderboardScores> ReadOwnRow(const std::string& key, int ver
 void UpdateLeaderboardStatistics(int newVersion, const std::string& key, bool hasEntry) {
   PfUserDataClass::UpdateStatistic(PfConstants::WeeklyVersionsIndexKey, newVersion);
   PfUserDataClass::UpdateStatistic(PfConstants::WeeklyLevelIndexKey, PfUserDataClass::GetPlayerLevel());
-  if (!hasEntry) PfUserDataClass::UpdateStatistic(key, 0);
+  // Sent once more, last week's points make an entry of 0, plus whatever was won since and has not arrived yet.
+  if (!hasEntry) PfUserDataClass::UpdateStatistic(key, PfUserDataClass::GetStatistic(key));
   PfUserDataClass::SaveUserStatistics();
 }
 

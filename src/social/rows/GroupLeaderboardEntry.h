@@ -18,7 +18,7 @@ class GroupLeaderboardEntry : public engine::Component {
 
   engine::Ref<engine::Text> groupName, position;
   engine::Ref<engine::ImageView> avatar;
-  std::vector<engine::Ref<engine::Transform>> levelIndex;
+  std::vector<engine::Ref<engine::GameObject>> levelIndex;
 };
 
 }  // namespace game

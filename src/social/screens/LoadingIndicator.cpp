@@ -1,7 +1,7 @@
 #include "social/screens/LoadingIndicator.h"
 
 #include "engine/animation/Animator.h"
-#include "ui/widgets/OptionalParts.h"
+#include "engine/objects/GameObject.h"
 
 namespace game {
 
@@ -19,7 +19,7 @@ void LoadingIndicator::Fields(engine::Fields& f) {
 }
 
 void LoadingIndicator::Setup(bool show) {
-  SetShown(shield, show);
+  shield->SetActive(show);
   if (show) {
     hiding_.Stop();
     animator->SetBool(kIsOn, true);

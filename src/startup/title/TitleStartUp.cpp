@@ -11,6 +11,7 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
+#include "social/teampane/CheckStatisticsController.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/AgeGatePopup.h"
 #include "services/consent/CoppaCompliance.h"
@@ -19,6 +20,7 @@
 #include "services/identity/FirebaseManager.h"
 #include "services/links/SceneLinks.h"
 #include "startup/title/TitleScreenController.h"
+#include "social/providers/LeaderboardController.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -76,8 +78,11 @@ Routine TitleScreenController::StartEvent() {
   const bool wasLoggedIn = IsLoggedInToBackend();
   co_await WaitUntilReadyToPlay(start);
   if (!wasLoggedIn) co_await WaitForSync(start + kReadinessBudget);
+  // The configuration may have come only while the game waited to be ready.
+  if (!LeaderboardController::Instance()->Initialized) LeaderboardController::Instance()->Init();
   QuestManager::Initialize();
   ShowButtons();
+  CheckStatisticsController::Instance()->Initialize();
   DeepLinks::OnTitleReady();
 }
 
@@ -134,6 +139,9 @@ Routine TitleScreenController::SignIn() {
   const engine::RoutineHandle loading = remoteConfig.StartRoutine(remoteConfig.Init());
   co_await inTime([&] { return !loading.IsRunning(); });
   co_await inTime([&] { return !remoteConfig.IsLoggingIn(); });
+
+  const engine::Task<> leaderboards = LeaderboardController::Instance()->Init();
+  co_await inTime([&] { return leaderboards.IsDone(); });
 }
 
 void TitleScreenController::OnIdentityResult(const FbLoginResult& result) {

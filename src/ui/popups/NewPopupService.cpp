@@ -115,7 +115,6 @@ void NewPopupService::ResetPopups(const std::string&) {
   m_popupStack.clear();
   m_popupCommandQueue.clear();
   _isProcessingCommands = false;
-  isLoadingIndicatorVisible_ = false;  // Its window was the scene's.
   ShowScrim(false);
 }
 
@@ -389,7 +388,7 @@ bool NewPopupService::IsLoadingIndicatorVisible() const {
   return isLoadingIndicatorVisible_;
 }
 void NewPopupService::SetLoadingIndicatorVisible(bool visible) {
-  isLoadingIndicatorVisible_ = PopupViewer::ShowLoadingIndicator(visible);
+  if (visible || isLoadingIndicatorVisible_) isLoadingIndicatorVisible_ = PopupViewer::ShowLoadingIndicator(visible);
 }
 
 // --- the dim layer ---

@@ -120,7 +120,11 @@ void LocationItemView::GoToLocation() {
   LocationChange::MakeCurrent(m_locationData.Id);
   LocationClickedEvent(m_locationData.Id);
   VuvavedSaveService::Instance()->Save(false);
-  LocationChange::Announce(m_collectionFsm.Get());
+  Announce(m_collectionFsm.Get());
+}
+
+void LocationItemView::Announce(engine::StateGraph* collectionFsm) {
+  LocationChange::Announce(collectionFsm);
 }
 
 void LocationItemView::Complain(const std::string& problem) const {

@@ -50,6 +50,8 @@ class LocationItemView : public engine::Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
+  // Tells the village's graph, which may be null, that the location has changed.
+  virtual void Announce(engine::StateGraph* collectionFsm);
 
  private:
   engine::Routine LoadThumbnail();

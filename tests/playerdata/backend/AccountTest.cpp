@@ -1,6 +1,7 @@
 #include "SignedInTest.h"
 #include "online/backend/client/Backend.h"
 #include "online/backend/service/Profiles.h"
+#include "online/server/boards/Statistics.h"
 #include "online/server/Server.h"
 #include "playerdata/backend/FabTitleData.h"
 #include "social/players/PfUserDataClass.h"
@@ -143,7 +144,7 @@ TEST_F(AccountTest, TheTeamIsForgottenOnlyWhenThereIsNone) {
   const std::string anna = Login("anna").PlayerId;
   for (const std::string team : {"Otters", ""}) {
     OnServer([&](online::PlayerCall& call) {
-      online::profiles::SetStatistic(call, anna, "IsOnGroup", 1);
+      online::statistics::Set(call, anna, "IsOnGroup", 1);
       online::profiles::SetAvatarUrl(call, anna, team);
     });
     Spoil(Fault::Refuse, {.call = "RunFunction"});

@@ -6,6 +6,7 @@
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
+#include "online/server/boards/Statistics.h"
 #include "online/identity/Secrets.h"
 
 namespace online::accounts {
@@ -83,7 +84,7 @@ std::string CreatePlayer(PlayerCall& call) {
 void AddExtras(PlayerCall& call, const SignInExtras& extras, SignInAnswer& answer) {
   if (extras.accountInfo) answer.accountInfo = profiles::GetAccountInfo(call, {});
   if (extras.profile) answer.profile = profiles::GetProfile(call, {.view = *extras.profile});
-  if (extras.statistics) answer.statistics = profiles::StatisticsOf(call, call.playerId);
+  if (extras.statistics) answer.statistics = statistics::AllOf(call, call.playerId);
   if (extras.userData) answer.userData = belongings::GetUserData(call, {}).data;
   if (!extras.inventory && !extras.currencies) return;
   Inventory inventory = belongings::GetInventory(call, {});

@@ -11,6 +11,10 @@
 #include "online/backend/service/Title.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Board.h"
+#include "online/server/boards/PlayerBoards.h"
+#include "online/server/boards/Statistics.h"
+#include "online/server/boards/TeamBoards.h"
 #include "online/server/teams/Groups.h"
 #include "online/server/teams/TeamFunctions.h"
 #include "online/server/teams/TeamTables.h"
@@ -41,8 +45,6 @@ BackendService::BackendService(Server& server, std::string titleId)
   On(calls::kGetProfile, profiles::GetProfile);
   On(calls::kUpdateDisplayName, profiles::UpdateDisplayName);
   On(calls::kUpdateAvatarUrl, profiles::UpdateAvatarUrl);
-  On(calls::kUpdateStatistics, profiles::UpdateStatistics);
-  On(calls::kGetStatistics, profiles::GetStatistics);
   On(calls::kUpdateUserData, belongings::UpdateUserData);
   On(calls::kGetUserData, belongings::GetUserData);
   On(calls::kAddCurrency, belongings::AddCurrency);
@@ -68,6 +70,7 @@ BackendService::BackendService(Server& server, std::string titleId)
   functions_["UpdateTableData"] = std::bind_front(&TableFunctions::Update, &tables_);
 
   tables_.AddRule(std::make_unique<PlayerDataRule>());
+  OfferBoards();
   OfferTeams();
 }
 
@@ -76,6 +79,29 @@ engine::HttpAnswer BackendService::Answer(const engine::HttpRequest& request) {
   Require(route != routes_.end(), UnknownCall, "The back-end has no such call");
   Require(request.method == "POST", MalformedCall, "A call must be a POST");
   return JsonAnswer(route->second(JsonBodyOf(request), TokenOf(request)));
+}
+
+void BackendService::OfferBoards() {
+  server_.GetDatabase().Define(Board::Tables());
+  server_.GetDatabase().Define(statistics::Tables());
+
+  On(calls::kUpdateStatistics, playerboards::UpdateStatistics);
+  On(calls::kGetStatistics, playerboards::GetStatistics);
+  On(calls::kGetLeaderboard, playerboards::GetPage);
+  On(calls::kGetLeaderboardAroundPlayer, playerboards::GetAroundPlayer);
+  On(calls::kGetFriendLeaderboard, playerboards::GetFriends);
+  On(calls::kGetStatisticVersions, playerboards::GetVersions);
+  functions_[functions::kUpdateStatisticsOfPlayer] = playerboards::UpdateStatisticsOfPlayer;
+
+  On(calls::kGetEntityLeaderboard, teamboards::GetPage);
+  On(calls::kGetLeaderboardForEntities, teamboards::GetEntries);
+  On(calls::kGetLeaderboardAroundEntity, teamboards::GetAroundTeam);
+  On(calls::kGetFriendLeaderboardForEntity, teamboards::GetFriends);
+  On(calls::kDeleteLeaderboardEntries, teamboards::DeleteEntries);
+  On(calls::kGetEntityStatistics, teamboards::GetStatistics);
+  On(calls::kGetStatisticsForEntities, teamboards::GetStatisticsOfSeveral);
+  functions_[functions::kUpdateEntityStatistic] = teamboards::UpdateStatistics;
+  functions_[functions::kUpdateLeaderboardEntries] = teamboards::UpdateEntries;
 }
 
 std::string BackendService::NameOf(const engine::HttpRequest& request) const {

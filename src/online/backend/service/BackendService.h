@@ -31,6 +31,7 @@ class BackendService final : public Service {
   template <class Request, class Result>
   void On(BackendCall<Request, Result> kind, Result (*handler)(PlayerCall&, const Request&));
   void OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind, PasswordHandler handler);
+  void OfferBoards();
   void OfferTeams();
   engine::Json SignIn(const engine::Json& body);
   engine::Json RunFunction(const engine::Json& body, const std::string& ticket);

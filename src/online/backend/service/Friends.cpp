@@ -63,6 +63,13 @@ Schema Tables() {
   return {"friends", {kFirstTables}};
 }
 
+std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId) {
+  std::vector<std::string> ids;
+  for (const Row& row : call.db.All("SELECT other FROM friends WHERE player = ? AND tag = ?", playerId, kAccepted))
+    ids.push_back(row.Text(0));
+  return ids;
+}
+
 Json GetList(PlayerCall& call, const Json&) {
   Json::Array entries;
   for (const Row& row :

@@ -7,6 +7,9 @@ namespace online::friends {
 
 Schema Tables();
 
+// Their ids.
+std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId);
+
 engine::Json GetList(PlayerCall& call, const engine::Json& parameter);
 engine::Json CheckStatus(PlayerCall& call, const engine::Json& parameter);
 // A request stands in the list of who receives it, and only that player can accept it.

@@ -59,6 +59,14 @@ void RequireText(std::string_view what, std::string_view text, std::size_t least
                                std::to_string(most) + " printable characters");
 }
 
+engine::Json ParseMember(const engine::Json& parameter, const char* member) {
+  try {
+    return engine::Json::Parse(parameter[member].AsText(""));
+  } catch (const engine::JsonError&) {
+    throw Refusal(BackendErrorCode::MalformedCall, std::string(member) + " is no JSON text");
+  }
+}
+
 bool Selects(const std::vector<std::string>& keys, std::string_view key) {
   return keys.empty() || std::ranges::find(keys, key) != keys.end();
 }

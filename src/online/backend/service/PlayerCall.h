@@ -48,4 +48,7 @@ T ReadRequest(const engine::Json& json) {
   return request;
 }
 
+// Of a list or record that travels as JSON text inside a member of a function's parameter.
+engine::Json ParseMember(const engine::Json& parameter, const char* member);
+
 }  // namespace online

@@ -1,16 +1,12 @@
 #include "online/backend/service/Profiles.h"
 
+#include "online/server/boards/Statistics.h"
+
 namespace online::profiles {
 
 using enum BackendErrorCode;
 
 namespace {
-
-constexpr std::size_t kMostStatistics = 200;
-
-bool IsTheServersToWrite(std::string_view statistic) {
-  return statistic == "IsOnGroup" || statistic == "ClanRole";
-}
 
 std::vector<std::string> TagsOf(PlayerCall& call, std::string_view playerId) {
   std::vector<std::string> tags;
@@ -43,7 +39,7 @@ PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request) {
   if (request.view.displayName) profile.displayName = row.Text(0);
   if (request.view.avatarUrl) profile.avatarUrl = row.Text(1);
   if (request.view.tags) profile.tags = TagsOf(call, profile.playerId);
-  if (request.view.statistics) profile.statistics = StatisticsOf(call, profile.playerId);
+  if (request.view.statistics) profile.statistics = statistics::AllOf(call, profile.playerId);
   return profile;
 }
 
@@ -58,24 +54,6 @@ DisplayName UpdateDisplayName(PlayerCall& call, const DisplayName& request) {
 Nothing UpdateAvatarUrl(PlayerCall&, const AvatarUrl& request) {
   RequireText("The avatar URL", request.avatarUrl, 0);
   return {};
-}
-
-Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request) {
-  RequireSize("The number of statistics", request.statistics.size(), kMostStatistics);
-  for (const Statistic& statistic : request.statistics) {
-    RequireText("A statistic's name", statistic.name);
-    if (!IsTheServersToWrite(statistic.name))
-      SetStatistic(call, call.playerId, statistic.name, statistic.value);
-  }
-  RequireSize("The number of statistics", StatisticsOf(call, call.playerId).size(), kMostStatistics);
-  return {};
-}
-
-StatisticList GetStatistics(PlayerCall& call, const KeyList& request) {
-  StatisticList list{StatisticsOf(call, call.playerId)};
-  std::erase_if(list.statistics,
-                [&](const Statistic& statistic) { return !Selects(request.keys, statistic.name); });
-  return list;
 }
 
 bool Exists(PlayerCall& call, std::string_view playerId) {
@@ -98,25 +76,6 @@ std::string Named(PlayerCall& call, const std::string& playerId) {
   if (playerId.empty()) return call.playerId;
   Require(Exists(call, playerId), NoSuchAccount, "There is no such player");
   return playerId;
-}
-
-std::vector<Statistic> StatisticsOf(PlayerCall& call, std::string_view playerId) {
-  std::vector<Statistic> statistics;
-
-  for (const Row& row : call.db.All(
-           "SELECT name, value, max(version) FROM statistics WHERE player = ? GROUP BY name ORDER BY name",
-           playerId))
-    statistics.push_back({row.Text(0), static_cast<int>(row.Int(1)), static_cast<int>(row.Int(2))});
-  return statistics;
-}
-
-void SetStatistic(PlayerCall& call, std::string_view playerId, std::string_view name, int value) {
-  // The same value again keeps the time at which it was reached.
-  call.db.Run(
-      "INSERT INTO statistics VALUES (?, ?, 1, ?, ?) "
-      "ON CONFLICT DO UPDATE SET value = excluded.value, reached = excluded.reached WHERE value != "
-      "excluded.value",
-      playerId, name, value, call.now.UnixMilliseconds());
 }
 
 void SetAvatarUrl(PlayerCall& call, std::string_view playerId, std::string_view avatarUrl) {

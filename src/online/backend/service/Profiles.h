@@ -2,7 +2,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "online/backend/BackendRecords.h"
 #include "online/backend/service/PlayerCall.h"
@@ -14,8 +13,6 @@ AccountInfo GetAccountInfo(PlayerCall& call, const AccountInfoRequest& request);
 PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request);
 DisplayName UpdateDisplayName(PlayerCall& call, const DisplayName& request);
 Nothing UpdateAvatarUrl(PlayerCall& call, const AvatarUrl& request);
-Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request);
-StatisticList GetStatistics(PlayerCall& call, const KeyList& request);
 
 // For the server's own use: these ask for no rights.
 bool Exists(PlayerCall& call, std::string_view playerId);
@@ -24,8 +21,6 @@ std::string EntityIdOf(PlayerCall& call, std::string_view playerId);
 std::string PlayerOfEntity(PlayerCall& call, std::string_view entityId);
 // The player whom a request names, which is the caller for an empty id. Refuses an unknown one.
 std::string Named(PlayerCall& call, const std::string& playerId);
-std::vector<Statistic> StatisticsOf(PlayerCall& call, std::string_view playerId);
-void SetStatistic(PlayerCall& call, std::string_view playerId, std::string_view name, int value);
 void SetAvatarUrl(PlayerCall& call, std::string_view playerId, std::string_view avatarUrl);
 
 }  // namespace online::profiles

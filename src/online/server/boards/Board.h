@@ -49,6 +49,14 @@ class Board {
   // Of a holder who has a score.
   void SetMetadata(std::string_view holder, std::string_view metadata);
   void Remove(std::string_view holder);
+
+  struct Entry {
+    std::string board;
+    int version = 0;
+    Score score;
+  };
+  // The holder's latest score on each board of a kind, sorted by the boards' names.
+  static std::vector<Entry> LatestOf(Transaction& db, BoardKind kind, std::string_view holder);
   // From all boards and versions of a kind.
   static void RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view holder);
 

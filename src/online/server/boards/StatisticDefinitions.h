@@ -6,6 +6,10 @@
 
 #include "engine/machine/DateTime.h"
 
+namespace engine {
+class Fields;
+}
+
 namespace online {
 
 class Transaction;
@@ -29,13 +33,16 @@ struct StatisticDefinition {
 
   // One that the file doesn't list keeps the last value for ever.
   static const StatisticDefinition& OfPlayers(std::string_view name);
-  // Null where there is no such statistic or board.
+  // Null where teams have no such statistic.
   static const StatisticDefinition* OfTeams(std::string_view name);
+  // The name of the statistic that a board of teams ranks; null where there is no such board.
   static const std::string* RankedOn(std::string_view teamBoard);
 
   // No timer resets a board: this counts the resets that have fallen due since it was last asked, and a clock
   // that is set back undoes none.
   Period PeriodAt(Transaction& db, engine::DateTime now) const;
+
+  void Fields(engine::Fields& f);
 };
 
 }  // namespace online

@@ -6,6 +6,7 @@
 
 #include "online/backend/BackendRecords.h"
 #include "online/backend/service/PlayerCall.h"
+#include "online/server/boards/Board.h"
 
 // The statistics of players and teams in their current versions, for the server's own use: nothing here asks
 // for rights. One that is missing reads as 0.
@@ -18,12 +19,19 @@ inline constexpr char kPlayerLevel[] = "PlayerLevel";
 inline constexpr char kMemberGroupScore[] = "MemberGroupScore";
 inline constexpr char kGroupLevel[] = "GroupLevel";
 
+// After the back-end's and the boards' own.
+Schema Tables();
+
+Board BoardOf(PlayerCall& call, std::string_view name);
+
 // Sorted by name.
 std::vector<Statistic> AllOf(PlayerCall& call, std::string_view playerId);
 int Get(PlayerCall& call, std::string_view playerId, std::string_view name);
 void Set(PlayerCall& call, std::string_view playerId, std::string_view name, int value);
 void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int amount);
 
+// By their names.
+std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId);
 int GetOfTeam(PlayerCall& call, std::string_view teamId, std::string_view name);
 // Never below 0. The team's entry on the statistic's board follows.
 void AddToTeam(PlayerCall& call, std::string_view teamId, std::string_view name, int amount);

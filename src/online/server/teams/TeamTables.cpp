@@ -16,7 +16,7 @@ using enum BackendErrorCode;
 
 namespace {
 
-constexpr std::size_t kLargestRecord = 16'000;
+constexpr std::size_t kLargestRecord = 32'000;
 
 void RequireNoPartition(const RowAddress& address) {
   Require(address.partitionKey.empty(), Forbidden, "The tables of teams have no partitions");
@@ -149,6 +149,7 @@ Json ReadRecord(std::string_view rawData) {
   RequireSize("The size of a record", rawData.size(), kLargestRecord);
   std::optional<Json> record = PayloadCodec::ForTeams().TryRead<Json>(rawData);
   Require(record && record->IsObject(), MalformedCall, "The record cannot be read");
+  RequireSize("The size of an unpacked record", record->Write().size(), kLargestRecord);
   return std::move(*record);
 }
 

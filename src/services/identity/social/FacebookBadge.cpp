@@ -15,17 +15,17 @@ namespace {
 
 constexpr const char* kVillage = "Collection";
 
-bool IsOffered() {
+}  // namespace
+
+ENGINE_COMPONENT(FacebookBadge);
+
+bool FacebookBadge::IsOffered() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   // Connecting again is the way to a reward that a failed sync has held back.
   const bool isDone = record && !record->facebookId.empty() && !ConnectReward::IsDue();
   return !isDone && !CoppaCompliance::IsMinor() && !GDPRCompliance::IsMinor() &&
          engine::Device::Instance().isOnline();
 }
-
-}  // namespace
-
-ENGINE_COMPONENT(FacebookBadge);
 
 void FacebookBadge::Methods(engine::Methods& m) {
   m("OnLoginClicked", &FacebookBadge::OnLoginClicked);

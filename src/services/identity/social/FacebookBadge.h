@@ -9,6 +9,9 @@ namespace game {
 // Invites an adult who is online to connect the social account, and then shows the village anew.
 class FacebookBadge : public engine::Component {
  public:
+  // Whether the player may be asked to connect, and has a reason to.
+  static bool IsOffered();
+
   // From a connect until the village has loaded.
   static inline engine::PerRun<bool> doRewardOnSceneLoad;
 

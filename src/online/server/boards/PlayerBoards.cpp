@@ -1,0 +1,166 @@
+#include "online/server/boards/PlayerBoards.h"
+
+#include <algorithm>
+
+#include "online/backend/service/Friends.h"
+#include "online/backend/service/Profiles.h"
+#include "online/server/boards/StatisticDefinitions.h"
+#include "online/server/boards/Statistics.h"
+#include "online/server/teams/Teams.h"
+
+namespace online::playerboards {
+
+using enum BackendErrorCode;
+
+namespace {
+
+constexpr std::size_t kMostStatistics = 200;
+
+// --- writing ---
+
+// These follow from the player's team. The game repeats what the server did, so its writes succeed.
+bool IsTheServersToWrite(std::string_view name) {
+  return name == statistics::kIsOnGroup || name == statistics::kClanRole;
+}
+
+void TakeHearts(PlayerCall& call, int change) {
+  Require(change <= 0, Forbidden, "Only team mates give lives");
+  const int waiting = statistics::Get(call, call.playerId, statistics::kHeartsToAdd);
+  statistics::Set(call, call.playerId, statistics::kHeartsToAdd, std::max(waiting + change, 0));
+}
+
+void WriteOwn(PlayerCall& call, const Statistic& statistic) {
+  const auto& [name, value, version] = statistic;
+  if (IsTheServersToWrite(name)) return;
+  if (version != 0 && version != statistics::BoardOf(call, name).Version()) return;
+  if (name == statistics::kHeartsToAdd) return TakeHearts(call, value);
+  if (StatisticDefinition::OfPlayers(name).isSum) return statistics::Add(call, call.playerId, name, value);
+  statistics::Set(call, call.playerId, name, value);
+}
+
+// Nothing unless the player is in the caller's team.
+std::optional<teams::Member> MateOf(PlayerCall& call, const std::string& playerId) {
+  const auto caller = teams::MemberOf(call, call.playerId);
+  auto mate = teams::MemberOf(call, playerId);
+  return caller && mate && caller->teamId == mate->teamId ? mate : std::nullopt;
+}
+
+void WriteFor(PlayerCall& call, const std::string& playerId, const Statistic& statistic) {
+  if (statistic.name == statistics::kMemberGroupScore) {
+    if (const auto mate = MateOf(call, playerId); mate && mate->role == teams::Role::Owner) {
+      statistics::Add(call, playerId, statistic.name, statistic.value);
+      return statistics::AddToTeam(call, mate->teamId, statistic.name, statistic.value);
+    }
+  }
+  if (playerId == call.playerId) return WriteOwn(call, statistic);
+  // The life was given when its request was answered.
+  const bool repeatsAGift = statistic.name == statistics::kHeartsToAdd && MateOf(call, playerId);
+  Require(repeatsAGift || IsTheServersToWrite(statistic.name), Forbidden, "This is another player's statistic");
+}
+
+void RequireNames(const std::vector<Statistic>& sent) {
+  RequireSize("The number of statistics", sent.size(), kMostStatistics);
+  for (const Statistic& statistic : sent) RequireText("A statistic's name", statistic.name);
+}
+
+void RequireRoom(PlayerCall& call) {
+  RequireSize("The number of statistics", statistics::AllOf(call, call.playerId).size(), kMostStatistics);
+}
+
+// --- reading ---
+
+// The version of a statistic that a request asks for.
+class Reading {
+ public:
+  Reading(PlayerCall& call, const std::string& statistic, std::optional<int> version)
+      : call_(call),
+        period_(StatisticDefinition::OfPlayers(statistic).PeriodAt(call.db, call.now)),
+        board_(call.db, BoardKind::PlayerStatistic, statistic, version.value_or(period_.version)) {
+    RequireText("A statistic's name", statistic);
+  }
+
+  const Board* operator->() const { return &board_; }
+
+  LeaderboardAnswer Answer(const std::vector<Score>& scores, const std::optional<ProfileView>& view) const {
+    LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset};
+    ProfileView withName = view.value_or(ProfileView());
+    withName.displayName = true;
+    for (const Score& score : scores) {
+      PlayerProfile profile = profiles::GetProfile(call_, {score.holder, withName});
+      answer.rows.push_back({score.holder, profile.displayName, score.position, score.value});
+      if (view) answer.rows.back().profile = std::move(profile);
+    }
+    return answer;
+  }
+
+ private:
+  PlayerCall& call_;
+  Period period_;
+  Board board_;
+};
+
+}  // namespace
+
+StatisticList GetStatistics(PlayerCall& call, const KeyList& request) {
+  StatisticList list{statistics::AllOf(call, call.playerId)};
+  std::erase_if(list.statistics, [&](const Statistic& statistic) { return !Selects(request.keys, statistic.name); });
+  return list;
+}
+
+Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request) {
+  RequireNames(request.statistics);
+  for (const Statistic& statistic : request.statistics) WriteOwn(call, statistic);
+  RequireRoom(call);
+  return {};
+}
+
+engine::Json UpdateStatisticsOfPlayer(PlayerCall& call, const engine::Json& parameter) {
+  const std::string named = parameter["PlayerID"].AsText("");
+  RequireText("A player's id", named);
+  const std::string playerId = profiles::Named(call, named);
+  StatisticList list;
+  for (const auto& sent : ReadRequest<std::vector<PlayerStatistic>>(ParseMember(parameter, "Statistics")))
+    list.statistics.push_back({sent.StatisticName, sent.StatisticValue, sent.Version.value_or(0)});
+  RequireNames(list.statistics);
+  for (Statistic& statistic : list.statistics) {
+    WriteFor(call, playerId, statistic);
+    statistic.value = statistics::Get(call, playerId, statistic.name);
+    statistic.version = statistics::BoardOf(call, statistic.name).Version();
+  }
+  RequireRoom(call);
+  return engine::ToJson(list);
+}
+
+LeaderboardAnswer GetPage(PlayerCall& call, const LeaderboardRequest& request) {
+  Require(request.start >= 0, MalformedCall, "Positions count from 0");
+  const Reading board(call, request.statistic, request.version);
+  return board.Answer(board->Page(request.start, std::min(request.count, kMostBoardRows)), request.profile);
+}
+
+LeaderboardAnswer GetAroundPlayer(PlayerCall& call, const AroundPlayerRequest& request) {
+  const Reading board(call, request.statistic, request.version);
+  const std::string& playerId = request.playerId.empty() ? call.playerId : request.playerId;
+  return board.Answer(board->Around(playerId, std::min(request.count, kMostBoardRows)), request.profile);
+}
+
+LeaderboardAnswer GetFriends(PlayerCall& call, const LeaderboardRequest& request) {
+  Require(request.start >= 0, MalformedCall, "Positions count from 0");
+  const Reading board(call, request.statistic, request.version);
+  std::vector<std::string> players = friends::AcceptedOf(call, call.playerId);
+  players.push_back(call.playerId);
+  std::vector<Score> scores = board->Among(std::move(players));
+  std::erase_if(scores, [&](const Score& score) {
+    return score.position < request.start || score.position - request.start >= std::min(request.count, kMostBoardRows);
+  });
+  return board.Answer(scores, request.profile);
+}
+
+StatisticVersions GetVersions(PlayerCall& call, const StatisticName& request) {
+  RequireText("A statistic's name", request.statistic);
+  StatisticVersions answer;
+  for (int version = statistics::BoardOf(call, request.statistic).Version(); version > 0; --version)
+    answer.versions.push_back(version);
+  return answer;
+}
+
+}  // namespace online::playerboards

@@ -1,0 +1,111 @@
+#include "online/server/boards/StatisticDefinitions.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/base/Fields.h"
+#include "engine/machine/Files.h"
+#include "online/server/Database.h"
+
+namespace online {
+namespace {
+
+using engine::DateTime;
+
+constexpr char kFile[] = "Server/Statistics.json";
+
+// In milliseconds.
+constexpr std::int64_t kMinute = 60'000, kHour = 60 * kMinute, kDay = 24 * kHour, kWeek = 7 * kDay;
+
+// From the first day of 1970.
+enum class Weekday { Thursday, Friday, Saturday, Sunday, Monday, Tuesday, Wednesday };
+ENGINE_ENUM(Weekday, Thursday, Friday, Saturday, Sunday, Monday, Tuesday, Wednesday)
+
+struct Schedule {
+  Weekday day = Weekday::Monday;
+  int hour = 0;
+  int minute = 0;
+
+  std::int64_t FirstResetAfter(std::int64_t time) const {
+    const std::int64_t inWeek = static_cast<int>(day) * kDay + hour * kHour + minute * kMinute;
+    const std::int64_t reset = time - time % kWeek + inWeek;
+    return reset > time ? reset : reset + kWeek;
+  }
+
+  void Fields(engine::Fields& f) {
+    f("day", day);
+    f("hour", hour);
+    f("minute", minute);
+  }
+};
+
+struct Definitions {
+  std::map<std::string, Schedule> schedules;
+  std::map<std::string, StatisticDefinition> players, teams;
+
+  void Fields(engine::Fields& f) {
+    f("schedules", schedules);
+    f("players", players);
+    f("teams", teams);
+  }
+};
+
+Definitions Load() {
+  const auto text = engine::Files::ReadText(engine::Files::PathOf(engine::Files::Folder::Data, kFile));
+  if (!text) throw std::runtime_error(std::string(kFile) + " is missing");
+  engine::FieldReader reader(engine::FieldReader::Source::Authored, kFile);
+  Definitions definitions;
+  engine::ReadFields(definitions, engine::Json::Parse(*text, true), reader);
+  for (const auto& [name, definition] : definitions.players)
+    if (!definition.schedule.empty() && !definitions.schedules.contains(definition.schedule))
+      reader.Problem(name + " is reset by a schedule that isn't there");
+  if (!reader.Problems().empty()) throw std::runtime_error(reader.Problems().front());
+  return definitions;
+}
+
+const Definitions& All() {
+  static const Definitions definitions = Load();
+  return definitions;
+}
+
+}  // namespace
+
+void StatisticDefinition::Fields(engine::Fields& f) {
+  f("sum", isSum);
+  f("resets", schedule);
+  f("gameServices", isGameServicesBoard);
+  f("rankedOn", rankedOn);
+}
+
+const StatisticDefinition& StatisticDefinition::OfPlayers(std::string_view name) {
+  static const StatisticDefinition kUnlisted;
+  auto found = All().players.find(std::string(name));
+  return found == All().players.end() ? kUnlisted : found->second;
+}
+
+const StatisticDefinition* StatisticDefinition::OfTeams(std::string_view name) {
+  auto found = All().teams.find(std::string(name));
+  return found == All().teams.end() ? nullptr : &found->second;
+}
+
+const std::string* StatisticDefinition::RankedOn(std::string_view teamBoard) {
+  for (const auto& [name, definition] : All().teams)
+    if (!teamBoard.empty() && definition.rankedOn == teamBoard) return &name;
+  return nullptr;
+}
+
+Period StatisticDefinition::PeriodAt(Transaction& db, DateTime now) const {
+  if (schedule.empty()) return {};
+  const std::int64_t time = now.UnixMilliseconds();
+  const auto stored = db.One("SELECT version, ends FROM board_periods WHERE schedule = ?", schedule);
+  std::int64_t version = stored ? stored->Int(0) : 1;
+  std::int64_t ends = stored ? stored->Int(1) : 0;
+  if (time >= ends) {
+    if (stored) version += 1 + (time - ends) / kWeek;
+    ends = All().schedules.at(schedule).FirstResetAfter(time);
+    db.Run("REPLACE INTO board_periods VALUES (?, ?, ?)", schedule, version, ends);
+  }
+  return {static_cast<int>(version), DateTime::FromUnixMilliseconds(ends)};
+}
+
+}  // namespace online

@@ -1,0 +1,93 @@
+#include "online/server/boards/Statistics.h"
+
+#include <algorithm>
+
+#include "online/server/boards/StatisticDefinitions.h"
+
+namespace online::statistics {
+namespace {
+
+constexpr char kMoveToTheBoards[] = R"(
+  INSERT INTO scores (kind, board, version, holder, negated, reached)
+    SELECT 0, name, version, player, -value, reached FROM statistics;
+  DROP TABLE statistics;
+)";
+
+int VersionOf(PlayerCall& call, std::string_view name) {
+  return StatisticDefinition::OfPlayers(name).PeriodAt(call.db, call.now).version;
+}
+
+Board TeamsBoardOf(PlayerCall& call, std::string_view name) {
+  return {call.db, BoardKind::TeamStatistic, name};
+}
+
+// Copies a team's statistic to the board on which it is ranked, if it has one.
+void Rank(PlayerCall& call, std::string_view teamId, std::string_view name) {
+  const StatisticDefinition* definition = StatisticDefinition::OfTeams(name);
+  if (!definition || definition->rankedOn.empty()) return;
+  const Score score = TeamsBoardOf(call, name).Find(teamId).value();
+  Board ranking(call.db, BoardKind::TeamRanking, definition->rankedOn);
+  ranking.Set(teamId, score.value, call.now.UnixMilliseconds());
+  ranking.SetMetadata(teamId, score.metadata);
+}
+
+}  // namespace
+
+Schema Tables() {
+  return {"statistics", {kMoveToTheBoards}};
+}
+
+Board BoardOf(PlayerCall& call, std::string_view name) {
+  return {call.db, BoardKind::PlayerStatistic, name, VersionOf(call, name)};
+}
+
+std::vector<Statistic> AllOf(PlayerCall& call, std::string_view playerId) {
+  std::vector<Statistic> all;
+  for (Board::Entry& entry : Board::LatestOf(call.db, BoardKind::PlayerStatistic, playerId))
+    if (entry.version == VersionOf(call, entry.board))
+      all.push_back({std::move(entry.board), entry.score.value, entry.version});
+  return all;
+}
+
+int Get(PlayerCall& call, std::string_view playerId, std::string_view name) {
+  return BoardOf(call, name).Find(playerId).value_or(Score()).value;
+}
+
+void Set(PlayerCall& call, std::string_view playerId, std::string_view name, int value) {
+  BoardOf(call, name).Set(playerId, value, call.now.UnixMilliseconds());
+}
+
+void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int amount) {
+  BoardOf(call, name).Add(playerId, amount, call.now.UnixMilliseconds());
+}
+
+std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId) {
+  std::map<std::string, Score> all;
+  for (const Board::Entry& entry : Board::LatestOf(call.db, BoardKind::TeamStatistic, teamId))
+    all.emplace(entry.board, entry.score);
+  return all;
+}
+
+int GetOfTeam(PlayerCall& call, std::string_view teamId, std::string_view name) {
+  return TeamsBoardOf(call, name).Find(teamId).value_or(Score()).value;
+}
+
+void AddToTeam(PlayerCall& call, std::string_view teamId, std::string_view name, int amount) {
+  amount = std::max(amount, -GetOfTeam(call, teamId, name));
+  TeamsBoardOf(call, name).Add(teamId, amount, call.now.UnixMilliseconds());
+  Rank(call, teamId, name);
+}
+
+void SetTeamLogo(PlayerCall& call, std::string_view teamId, int background, int frame, int icon) {
+  Board levels = TeamsBoardOf(call, kGroupLevel);
+  levels.Add(teamId, 0, call.now.UnixMilliseconds());
+  levels.SetMetadata(teamId, engine::Json::MakeObject({{"1", background}, {"2", frame}, {"3", icon}}).Write());
+  Rank(call, teamId, kGroupLevel);
+}
+
+void RemoveTeam(PlayerCall& call, std::string_view teamId) {
+  Board::RemoveEverywhere(call.db, BoardKind::TeamStatistic, teamId);
+  Board::RemoveEverywhere(call.db, BoardKind::TeamRanking, teamId);
+}
+
+}  // namespace online::statistics

@@ -1,0 +1,19 @@
+#include "social/providers/CheckEnvironment.h"
+
+#include "engine/objects/World.h"
+#include "foundation/constants/ConfigData.h"
+
+namespace game {
+
+ENGINE_COMPONENT(CheckEnvironment);
+
+void CheckEnvironment::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("environment", environment);
+}
+
+void CheckEnvironment::OnStart() {
+  Object().SetActive(environment && environment->GetCurrentEnvironment() == "staging");
+}
+
+}  // namespace game

@@ -1,0 +1,136 @@
+#include "social/statistics/PfProgressions.h"
+
+#include <charconv>
+
+#include "online/backend/client/Backend.h"
+#include "playerdata/backend/PfConstants.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/statistics/FabProgression.h"
+
+namespace game {
+
+using engine::Task;
+using namespace online;
+
+namespace {
+
+constexpr char kUnknownTeam[] = "Unknown";
+
+FabProgression& Executer() {
+  return FabExecuter::Get<FabProgression>();
+}
+
+enum class Tell { Rows, RowsAndVersion };
+
+auto RowsTo(OnResult<GetLeaderboardResult> callback, Tell tell) {
+  return [callback = std::move(callback), tell](const EntityLeaderboardAnswer& answer) {
+    GetLeaderboardResult result{.IsSuccess = true, .Rankings = answer.rankings, .Columns = answer.columns};
+    if (tell == Tell::RowsAndVersion) result.Version = answer.version;
+    if (callback) callback(result);
+  };
+}
+
+// Both call-backs of a write.
+struct OutcomeTo {
+  OnResult<bool> callback;
+
+  void operator()(const FunctionAnswer& answer) const {
+    if (callback) callback(!answer.error);
+  }
+  void operator()(const BackendError&) const {
+    if (callback) callback(false);
+  }
+};
+
+}  // namespace
+
+int GetStatisticsResult::ScoreOf(const std::string& name) const {
+  const auto found = Statistics.find(name);
+  if (found == Statistics.end() || found->second.scores.empty()) return 0;
+  const std::string& text = found->second.scores.front();
+  int score = 0;
+  std::from_chars(text.data(), text.data() + text.size(), score);
+  return score;
+}
+
+void PfProgressions::GetLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition, int maxResults, OnResult<GetLeaderboardResult> onSuccess) {
+  Executer().GetLeaderboard({leaderboardName, maxResults, startingPosition}, RowsTo(onSuccess, Tell::Rows), FailureTo(onSuccess));
+}
+
+void PfProgressions::GetGroupLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition, int maxResults, OnResult<GetLeaderboardResult> onSuccess) {
+  GetLeaderboard(leaderboardName, startingPosition, maxResults, [startingPosition, onSuccess](const GetLeaderboardResult& page) {
+    Get<PfProgressions>().NameTeams(page, startingPosition.value_or(1), onSuccess);
+  });
+}
+
+Task<> PfProgressions::NameTeams(GetLeaderboardResult page, int firstRank, OnResult<GetLeaderboardResult> onSuccess) {
+  std::vector<Task<EntityLeaderboardRow>> lookups;
+  for (const EntityLeaderboardRow& row : page.Rankings) lookups.push_back(GetGroupInfoAsync(row));
+  for (std::size_t i = 0; i < lookups.size(); ++i) {
+    EntityLeaderboardRow& row = page.Rankings[i];
+    row = co_await lookups[i];
+    if (row.displayName != kUnknownTeam) row.rank = firstRank + static_cast<int>(i);
+  }
+  if (onSuccess) onSuccess(page);
+}
+
+Task<EntityLeaderboardRow> PfProgressions::GetGroupInfoAsync(EntityLeaderboardRow rank) {
+  const engine::TaskSource<std::string> name;
+  Backend::Instance().Call(
+      calls::kGetGroup, {rank.entity}, [name](const GroupInfo& group) { name.Set(group.groupName); },
+      [name](const BackendError&) { name.Set(kUnknownTeam); });
+  rank.displayName = co_await name.GetTask();
+  co_return rank;
+}
+
+void PfProgressions::GetLeaderboardForEntities(const std::string& leaderboardName, const std::vector<std::string>& entityIds, OnResult<GetLeaderboardResult> onSuccess) {
+  Executer().GetLeaderboardForEntities({leaderboardName, entityIds}, RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
+}
+
+void PfProgressions::GetLeaderboardAroundEntity(const std::string& leaderboardName, const EntityKey& entity, int maxSurroundingEntries, int version, OnResult<GetLeaderboardResult> onSuccess) {
+  Executer().GetLeaderboardAroundEntity({leaderboardName, entity, maxSurroundingEntries, version}, RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
+}
+
+void PfProgressions::GetFriendLeaderboardForEntity(const std::string& leaderboardName, const EntityKey& entity, int version, OnResult<GetLeaderboardResult> onSuccess) {
+  Executer().GetFriendLeaderboardForEntity({.leaderboardName = leaderboardName, .entity = entity, .version = version}, RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
+}
+
+void PfProgressions::UpdateLeaderboardEntries(const std::string& leaderboardName, const std::vector<LeaderboardEntryUpdate>& entries, OnResult<bool> onSuccess) {
+  Executer().UpdateLeaderboardEntries({leaderboardName, entries}, OutcomeTo{onSuccess}, OutcomeTo{onSuccess});
+}
+
+void PfProgressions::DeleteEntriesErrorLog(const std::string& leaderboardName, const std::vector<EntityLeaderboardRow>& toDelete) {
+  EntityListRequest request{leaderboardName};
+  for (const EntityLeaderboardRow& row : toDelete) request.entityIds.push_back(row.entity.id);
+  Backend::Instance().Call(calls::kDeleteLeaderboardEntries, request);
+}
+
+void PfProgressions::UpdateStatistics(const EntityKey& entity, const std::vector<StatisticUpdate>& statistics, OnResult<bool> onSuccess) {
+  Executer().UpdateStatistics({entity, statistics}, OutcomeTo{onSuccess}, OutcomeTo{onSuccess});
+}
+
+void PfProgressions::GetStatistics(const EntityKey& entity, OnResult<GetStatisticsResult> onSuccess) {
+  auto onAnswer = [onSuccess](const EntityStatisticsAnswer& answer) {
+    if (onSuccess) onSuccess({true, answer.statistics, answer.columnDetails});
+  };
+  Executer().GetStatistics({entity}, onAnswer, FailureTo(onSuccess));
+}
+
+void PfProgressions::GetStatisticsForEntities(const std::vector<EntityKey>& entities, OnResult<GetStatisticsForEntitiesResult> onSuccess) {
+  auto onAnswer = [onSuccess](const EntitiesStatisticsAnswer& answer) {
+    if (onSuccess) onSuccess({true, answer.entitiesStatistics, answer.columnDetails});
+  };
+  Executer().GetStatisticsForEntities({entities}, onAnswer, FailureTo(onSuccess));
+}
+
+void PfProgressions::UpdateGroupLevelScore(int score) {
+  if (!PfUserDataClass::HasClan()) return;
+  const EntityKey team{(*PfUserDataClass::ClanData)->clanId, kGroupEntityType};
+  GetStatistics(team, [team, score](GetStatisticsResult stored) {
+    if (!stored.IsSuccess) return;
+    const std::string logo = stored.Statistics[PfConstants::GroupLevelScoreKey].metadata;
+    Get<PfProgressions>().UpdateStatistics(team, {{PfConstants::GroupLevelScoreKey, {std::to_string(score)}, logo}});
+  });
+}
+
+}  // namespace game

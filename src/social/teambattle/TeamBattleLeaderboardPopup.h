@@ -1,0 +1,32 @@
+#pragma once
+
+#include "events/challenges/ChallengeManager.h"
+#include "social/challenges/ChallengeBoard.h"
+#include "social/challenges/TimedBoardPopup.h"
+
+namespace game {
+
+// The weekly challenge's board as a team battle shows it. No remote value switches it off.
+class TeamBattleLeaderboard : public ChallengeBoard {
+ public:
+  using TeamBattleItemData = ChallengeSlot;
+
+  TeamBattleLeaderboard() : ChallengeBoard(RankedChallenge::Brunko()) {}
+
+ private:
+  bool IsSwitchedOn() const override { return true; }
+};
+
+// That board with its countdown, in the template "Popups/TeamBattleTimedPopup". The popup key of this class's
+// name belongs to the TeamBattleLeaderboardPresenter.
+class TeamBattleLeaderboardPopup : public TimedBoardPopup {
+ public:
+  void InitPopup(const std::optional<ActiveChallengeData>& data, const std::string& currentUserId,
+                 bool isVictoryPopup) {
+    Prepare(data.has_value(), currentUserId, isVictoryPopup);
+  }
+
+  void Fields(engine::Fields& f) override;
+};
+
+}  // namespace game
