@@ -49,9 +49,7 @@ void PopupViewer::ShowWeeklyInfoPanelPopup() {
 }
 
 bool PopupViewer::ShowLoadingIndicator(bool show) {
-  // What was never shown needn't be made to be hidden.
-  if (show || UIView::GetInstance(Prefabs().LoadingPopup))
-    Show<LoadingIndicator>(Prefabs().LoadingPopup).Setup(show);
+  Show<LoadingIndicator>(Prefabs().LoadingPopup).Setup(show);
   return show;
 }
 

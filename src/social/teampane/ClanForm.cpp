@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/animation/Animator.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
-#include "engine/objects/Methods.h"
 #include "foundation/texts/Localization.h"
 #include "online/backend/GroupCalls.h"
 #include "social/rows/ProfilePicture.h"
@@ -52,16 +52,22 @@ void ClanForm::Fields(engine::Fields& f) {
   f("clanTypeText", clanTypeText);
   f("errorMessageText", errorMessageText);
   f("errorMessage", errorMessage);
+  f("saveButton", saveButton);
+  f("cancelButton", cancelButton);
+  f("editLogo", editLogo);
+  f("editClanMinimumLevelPlus", editClanMinimumLevelPlus);
+  f("editClanMinimumLevelMinus", editClanMinimumLevelMinus);
+  f("editClanType", editClanType);
 }
 
-void ClanForm::Methods(engine::Methods& m) {
-  BasicContainer::Methods(m);
-  m("SaveClan", &ClanForm::SaveClan);
-  m("CancelEdit", &ClanForm::CancelEdit);
-  m("EditLogo", &ClanForm::EditLogo);
-  m("EditClanType", &ClanForm::EditClanType);
-  m("EditClanMinimumLevelPlus", &ClanForm::EditClanMinimumLevelPlus);
-  m("EditClanMinimumLevelMinus", &ClanForm::EditClanMinimumLevelMinus);
+void ClanForm::Initialize(UIStateManager& service) {
+  BasicContainer::Initialize(service);
+  saveButton->Clicked.Add(this, &ClanForm::SaveClan);
+  cancelButton->Clicked.Add(this, &ClanForm::CancelEdit);
+  editLogo->Clicked.Add(this, &ClanForm::EditLogo);
+  editClanMinimumLevelPlus->Clicked.Add(this, &ClanForm::EditClanMinimumLevelPlus);
+  editClanMinimumLevelMinus->Clicked.Add(this, &ClanForm::EditClanMinimumLevelMinus);
+  for (const auto& button : editClanType) button->Clicked.Add(this, &ClanForm::EditClanType);
 }
 
 void ClanForm::OnShow() {

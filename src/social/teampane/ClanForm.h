@@ -9,6 +9,7 @@
 
 namespace engine {
 class Animator;
+class Button;
 class InputField;
 class Text;
 }  // namespace engine
@@ -37,12 +38,12 @@ struct CheckClanResult {
 // What founding a team and editing one have in common: description, type, required level and logo.
 class ClanForm : public BasicContainer {
  public:
+  void Initialize(UIStateManager& service) override;
   void OnShow() override;
   void OnHide() override {}
   void SetDefaultView() override { ResetClanDataToDefault(); }
 
   void Fields(engine::Fields& f) override;
-  void Methods(engine::Methods& m) override;
 
  protected:
   virtual std::string ClanName() const = 0;
@@ -74,6 +75,8 @@ class ClanForm : public BasicContainer {
   engine::Ref<engine::InputField> clanDescriptionText;
   engine::Ref<engine::Text> clanRequiredLevelText, clanTypeText, errorMessageText;
   engine::Ref<engine::Animator> errorMessage;
+  engine::Ref<engine::Button> saveButton, cancelButton, editLogo, editClanMinimumLevelPlus, editClanMinimumLevelMinus;
+  std::vector<engine::Ref<engine::Button>> editClanType;
 
   LogoValues logo_;
   bool clanIsOpen = true;
