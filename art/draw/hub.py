@@ -19,12 +19,16 @@ def quests(p):
             p.mark(circle_path(43, y, 5), BARK, 2.5, 0.6)
 
 
+def wumple(p, x, y, size, colour, turn):
+    with p.at(x, y, size):
+        p.leaf(0, -34, turn, 28)
+        p.shape("M0,-38C22,-36 38,-8 36,14C34,44 -34,44 -36,14C-38,-8 -22,-36 0,-38Z", colour)
+        p.face(0, 6, 1.45)
+
+
 def villagers(p):
-    for x, y, size, colour, turn in ((88, 66, 0.78, LILAC, 24), (50, 76, 1, "#f7b26a", -18)):
-        with p.at(x, y, size):
-            p.leaf(0, -34, turn, 28)
-            p.shape("M0,-38C22,-36 38,-8 36,14C34,44 -34,44 -36,14C-38,-8 -22,-36 0,-38Z", colour)
-            p.face(0, 6, 1.45)
+    wumple(p, 88, 66, 0.78, LILAC, 24)
+    wumple(p, 50, 76, 1, "#f7b26a", -18)
 
 
 def decorations(p):
@@ -56,6 +60,22 @@ def wardrobe(p):
     p.flower(88, 74, 14, ROSE)
 
 
+def rankings(p):
+    p.box(8, 80, 40, 34, STEEL, 4)
+    p.box(80, 90, 40, 24, CLAY, 4)
+    p.box(42, 62, 44, 52, GOLD, 4)
+    p.poly(LAMP, 64, 4, 73, 22, 92, 25, 78, 38, 82, 58, 64, 48, 46, 58, 50, 38, 36, 25, 55, 22, r=3)
+    p.mark("M58,82l7,-6v26", BARK, 5, 0.8)
+
+
+def team(p):
+    shield = p.shape("M64,8C78,18 96,20 112,20C114,70 102,102 64,120C26,102 14,70 16,20C32,20 50,18 64,8Z", SKY)
+    with p.inside(shield):
+        p.mark("M10,104Q64,70 118,104", LEAF, 30, 1)
+    for x, y, size, colour in ((43, 64, 0.44, LILAC), (85, 64, 0.44, ROSE), (64, 76, 0.56, "#f7b26a")):
+        wumple(p, x, y, size, colour, x - 70)
+
+
 def shop(p):
     for x in (20, 101):
         p.box(x, 44, 7, 60, BARK)
@@ -77,6 +97,7 @@ def bar():
 
 
 def draw():
-    for paint in (quests, villagers, decorations, locations, wardrobe, shop):
+    for paint in (quests, villagers, decorations, locations, wardrobe, rankings, team, shop):
         picture(FOLDER + paint.__name__.capitalize(), paint, 160, lambda d: Pen(d, 2.2))
+    picture(FOLDER + "TeamLarge", team, 400, lambda d: Pen(d, 1.5))
     bar()

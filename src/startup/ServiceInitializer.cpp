@@ -19,6 +19,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "progression/quests/QuestManager.h"
+#include "social/teampane/CheckStatisticsController.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "progression/tutorials/FtueManager.h"
 #include "services/consent/AdConsentPopup.h"
@@ -120,6 +121,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   engine::NewObject<DeepLinks>("DeepLinks");
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
+  engine::NewObject<CheckStatisticsController>("CheckStatistics");
   FtueManager::CreateInstance();
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);

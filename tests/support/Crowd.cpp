@@ -114,7 +114,11 @@ void Crowd::As(const std::string& playerId, const std::function<void(PlayerCall&
 }
 
 Crowd::Player Crowd::Make(PlayerCall& call, PlayerPlan plan, int index) {
-  if (plan.name.empty()) plan.name = MadeUp(kPlayerNames, index);
+  if (plan.name.empty()) {
+    plan.name = MadeUp(kPlayerNames, index);
+    // A test may have given this name to a player of its own.
+    if (call.db.One("SELECT 1 FROM credentials WHERE kind = 0 AND subject = ?", plan.name)) plan.name += " Jr";
+  }
   SignInAnswer account = accounts::SignIn(call, {{.value = plan.name}, true});
   profiles::UpdateDisplayName(call, {plan.name});
   plan.statistics.insert(plan.statistics.begin(), {{statistics::kPlayerLevel, plan.level},

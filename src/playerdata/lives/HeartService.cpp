@@ -1,10 +1,18 @@
 #include "playerdata/lives/HeartService.h"
 
+#include "engine/objects/World.h"
 #include "services/analytics/Analytics.h"
 
 namespace game {
 
 ENGINE_COMPONENT(HeartService);
+
+HeartService& HeartService::Any() {
+  if (auto* hearts = engine::FindFirst<HeartService>()) return *hearts;
+  auto& standIn = engine::NewObject<HeartService>("HeartService");
+  engine::Destroy(&standIn.Object());
+  return standIn;
+}
 
 void HeartService::GrantUnlimitedHeartsBooster(engine::TimeSpan duration, LifeEffector lifeEffector,
                                                const std::string& skuId) {

@@ -40,14 +40,6 @@ WalletReasons ReasonsFor(Why type) {
   return {type, Coins::OTHER, Berries::OTHER};
 }
 
-// The scene's own service tells its counters. Lives stand in the record, so any other credits them as well.
-HeartService& Hearts() {
-  if (auto* hearts = engine::FindFirst<HeartService>()) return *hearts;
-  auto& standIn = engine::NewObject<HeartService>("HeartService");
-  engine::Destroy(&standIn.Object());
-  return standIn;
-}
-
 void Unlock(const std::string& npcId, Why type, const std::string& sku) {
   if (npcId.empty() || !AddOnce(VuvavedSaveService::Record()->unlockedNPCs, npcId)) return;
   Analytics::UpdatePlayerInventory();
@@ -84,12 +76,12 @@ void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type,
       WumpleInventory::AddBerries(amount, ReasonsFor(type).berries);
       break;
     case UnlimitedHearts:
-      Hearts().GrantUnlimitedHeartsBooster(
+      HeartService::Any().GrantUnlimitedHeartsBooster(
           engine::TimeSpan::FromHours(amount),
           isBought ? LifeEffector::PURCHASED_UNLIMITED : LifeEffector::START_UNLIMITED_BOOSTER, sku);
       break;
     case ExtraHearts:
-      Hearts().AddExtraHeart(amount, isBought ? LifeEffector::PURCHASED : LifeEffector::RECEIVED, sku);
+      HeartService::Any().AddExtraHeart(amount, isBought ? LifeEffector::PURCHASED : LifeEffector::RECEIVED, sku);
       break;
     case NPCUnlock:
       Unlock(reward.NPCID, type, sku);

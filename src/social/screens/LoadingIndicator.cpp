@@ -1,6 +1,7 @@
 #include "social/screens/LoadingIndicator.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/objects/GameObject.h"
 
 namespace game {
 
@@ -14,9 +15,11 @@ constexpr double kLingerSeconds = 3;
 void LoadingIndicator::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("animator", animator);
+  f("shield", shield);
 }
 
 void LoadingIndicator::Setup(bool show) {
+  shield->SetActive(show);
   if (show) {
     hiding_.Stop();
     animator->SetBool(kIsOn, true);

@@ -19,6 +19,7 @@ class LoadingIndicator : public engine::Component {
   engine::Routine HideLater();
 
   engine::Ref<engine::Animator> animator;
+  engine::Ref<engine::GameObject> shield;  // Keeps touches away, but only while something is waited for.
   engine::RoutineHandle hiding_;
 };
 

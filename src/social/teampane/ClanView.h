@@ -33,7 +33,7 @@ class ClanView : public ListContainer {
   void SetClanData();
   void RefreshMembers();
   engine::Task<> ReadMembers(std::string clanId);
-  void SetMembers();
+  void SetMembers(std::vector<ClanMember> members);
   engine::Task<> CheckGroupLevel(std::string clanId);
   void ShowMemberCount(int count);
 

@@ -25,7 +25,8 @@ class SearchView : public ListContainer, public Singleton<SearchView> {
   // Leads to a team that the player has seen elsewhere, once the pane has chosen its view. Teams are found
   // by their names, so that is what it takes.
   void SearchClanById(const std::string& clanName);
-  void OpenJoinErrorPopUp();
+  // Tells that somebody could not get into a team, if the pane is still open.
+  static void ShowJoinError();
 
   void Initialize(UIStateManager& service) override;
   void OnHide() override {}
@@ -39,6 +40,8 @@ class SearchView : public ListContainer, public Singleton<SearchView> {
   void ShowResults(const GetClanListResult& found);
   void CellViewSelected(ClanRow& row);
   static void JoinClan(const JoinClanRequest& result);
+  static bool IsPaneOpen() { return Instance() && Instance()->Object().IsActive(); }
+  void OpenJoinErrorPopUp();
   void CloseErrorPopUp();
 
   engine::Ref<engine::Button> searchButton, clearButton, infoButton;
@@ -48,6 +51,7 @@ class SearchView : public ListContainer, public Singleton<SearchView> {
   bool getCompleteClanData = false;
 
   std::vector<ClanInfo> _data;
+  int searches_ = 0;  // Only the latest is shown.
   engine::Ref<ClosePopup> _joinErrorPopup;
 };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "foundation/services/Singleton.h"
 #include "social/screens/SocialPaneView.h"
 
@@ -18,6 +20,8 @@ class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
   static void ShowLoadingIcon(bool show);
   // Ends a wait for the back-end that has failed: the icon goes, and the player is told.
   static void ShowNoInternet();
+  // Shows a view that none of the tabs may stand for, once the pane has chosen its own, and then calls.
+  static void ShowAfterChoice(engine::Ref<BasicContainer> view, std::function<void()> then);
 
   void InitializeContainerViews() override;
   void ShowPane() override;
@@ -28,10 +32,14 @@ class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
  private:
   engine::Routine ShowDefaultView();
   void ShowFirstView(bool hasClan);
+  void ShowWaitingView();
+  TopButtonToggles& TabsFor(bool hasClan) const;
 
   engine::Ref<engine::GameObject> m_HasClanView, m_noHasClanView;
   engine::Ref<TopButtonToggles> m_topButtonNoClanToggles, m_topButtonClanToggles;
   engine::RoutineHandle choosing_;
+  engine::Ref<BasicContainer> waitingView_;
+  std::function<void()> afterChoice_;
 };
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
+#include "social/teampane/CheckStatisticsController.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/AgeGatePopup.h"
 #include "services/consent/CoppaCompliance.h"
@@ -81,6 +82,7 @@ Routine TitleScreenController::StartEvent() {
   if (!LeaderboardController::Instance()->Initialized) LeaderboardController::Instance()->Init();
   QuestManager::Initialize();
   ShowButtons();
+  CheckStatisticsController::Instance()->Initialize();
   DeepLinks::OnTitleReady();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
+#include "social/screens/PopupViewer.h"
 #include "ui/popups/PopupWaits.h"
 
 namespace game {
@@ -65,7 +66,6 @@ void NewPopupService::Fields(engine::Fields& f) {
   f("m_popupCamera", m_popupCamera);
   f("m_attachPoint", m_attachPoint);
   f("m_attachPointParent", m_attachPointParent);
-  f("m_loadingIndicator", m_loadingIndicator);
 }
 
 void NewPopupService::CreateInstance() {
@@ -385,10 +385,10 @@ bool NewPopupService::IsAnyPopupOpen() const {
 }
 
 bool NewPopupService::IsLoadingIndicatorVisible() const {
-  return m_loadingIndicator && m_loadingIndicator->IsActiveSelf();
+  return isLoadingIndicatorVisible_;
 }
 void NewPopupService::SetLoadingIndicatorVisible(bool visible) {
-  if (m_loadingIndicator) m_loadingIndicator->SetActive(visible);
+  if (visible || isLoadingIndicatorVisible_) isLoadingIndicatorVisible_ = PopupViewer::ShowLoadingIndicator(visible);
 }
 
 // --- the dim layer ---

@@ -116,7 +116,7 @@ class NewPopupService : public engine::Component, public IPopupService, public S
   engine::Ref<engine::Camera> m_popupCamera;
   engine::Ref<engine::GameObject> m_attachPoint;
   engine::Ref<engine::GameObject> m_attachPointParent;
-  engine::Ref<engine::GameObject> m_loadingIndicator;
+  bool isLoadingIndicatorVisible_ = false;
 
   engine::OrderedMap<std::string, engine::Ref<IPopup>> m_instantiatedPopups;
   std::vector<engine::Ref<IPopup>> m_popupStack;  // The top is the last.

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/objects/Component.h"
+#include "foundation/services/Singleton.h"
+
+namespace game {
+
+// Whether the player is in the village, with few enough lives to ask the team for more.
+bool IsShortOfLives();
+
+// Fetches the lives that team mates have sent: they wait on the back-end, in the statistic "HeartsToAdd".
+class CheckStatisticsController : public engine::Component, public Singleton<CheckStatisticsController> {
+ public:
+  // Begins to look, for the rest of the run. A second call changes nothing.
+  void Initialize();
+
+ protected:
+  void OnCreate() override { BecomeInstance(); }
+
+ private:
+  engine::Routine CheckStatistics();
+  engine::Routine CheckHearts();
+
+  int _interval = 0;  // Seconds.
+  engine::RoutineHandle polling_;
+};
+
+}  // namespace game

@@ -1,0 +1,140 @@
+#include "social/teampane/TeamPaneView.h"
+
+#include <algorithm>
+
+#include "playerdata/backend/PfConstants.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/rankings/TopButtonToggles.h"
+#include "social/screens/AnswerOf.h"
+#include "social/statistics/PfLeaderboards.h"
+#include "social/teampane/ClanView.h"
+#include "social/teampane/SearchView.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(TeamPaneView);
+
+namespace {
+
+using User = PfUserDataClass;
+
+bool SaysInTeam(const std::vector<online::Statistic>& statistics) {
+  const auto found = std::ranges::find(statistics, PfConstants::PlayerIsOnGroupKey, &online::Statistic::name);
+  return found != statistics.end() && found->value > 0;
+}
+
+int OwnRoleAmongMembers() {
+  for (const ClanMember& member : User::ClanMembers->value_or(std::vector<ClanMember>()))
+    if (member.playerId == User::PlayerId()) return member.playerRole;
+  return static_cast<int>(ClanRole::Member);
+}
+
+// The player may have been accepted or thrown out since the team was cached. False without an answer.
+engine::Task<bool> BringCacheUpToDate() {
+  const auto read = co_await AnswerOf<GetStatisticListResult>([](auto done) {
+    PfModule::Get<PfLeaderboards>().GetPlayerStatisticsList({PfConstants::PlayerIsOnGroupKey}, done);
+  });
+  if (!read.IsSuccess) co_return false;
+  const bool isInTeam = SaysInTeam(read.Statistics);
+  if (User::HasClan() && !isInTeam) User::ResetClanPlayerStatistics();
+  if (User::HasClan() || !isInTeam) co_return true;
+
+  const auto lookup = co_await AnswerOf<ClanLookup>([](auto done) { User::GetClanData({}, done); });
+  if (lookup != ClanLookup::Found) co_return false;
+  User::UpdateStatistic(PfConstants::PlayerRoleMemberKey, OwnRoleAmongMembers());
+  User::UpdateStatistic(PfConstants::PlayerIsOnGroupKey, 1);
+  co_return true;
+}
+
+}  // namespace
+
+void TeamPaneView::Fields(engine::Fields& f) {
+  SocialPaneView::Fields(f);
+  f("m_HasClanView", m_HasClanView);
+  f("m_noHasClanView", m_noHasClanView);
+  f("m_topButtonNoClanToggles", m_topButtonNoClanToggles);
+  f("m_topButtonClanToggles", m_topButtonClanToggles);
+}
+
+void TeamPaneView::InitializeContainerViews() {
+  SetInstance(this);
+  _containers.clear();
+  for (BasicContainer* view : Object().GetAllInChildren<BasicContainer>(engine::Inactive::Include))
+    _containers.emplace_back(view);
+  if (Object().GetInChildren<ClanView>(engine::Inactive::Include)) SubscribeContainers();
+  SetToggleButton(0);
+  HidePane();
+}
+
+void TeamPaneView::ShowPane() {
+  SocialPaneView::ShowPane();
+  choosing_.Stop();
+  choosing_ = StartRoutine(ShowDefaultView());
+}
+
+void TeamPaneView::HidePane() {
+  afterChoice_ = {};
+  SocialPaneView::HidePane();
+}
+
+// It ends when the pane is hidden, and so never takes the place of another pane's view.
+engine::Routine TeamPaneView::ShowDefaultView() {
+  ShowLoadingIcon(true);
+  const bool isAnswered = co_await BringCacheUpToDate();
+  choosing_ = {};
+  isAnswered ? ShowLoadingIcon(false) : ShowNoInternet();
+  ShowFirstView(User::HasClan());
+  ShowWaitingView();
+}
+
+void TeamPaneView::ShowFirstView(bool hasClan) {
+  SetTeamBattleView(hasClan);
+  TabsFor(hasClan).SetDefaultButton(0);
+  for (const auto& view : _containers) view->SetDefaultView();
+}
+
+void TeamPaneView::ShowAfterChoice(engine::Ref<BasicContainer> view, std::function<void()> then) {
+  TeamPaneView* pane = Instance();
+  if (!pane || !pane->Object().IsActive()) return;
+  pane->waitingView_ = std::move(view);
+  pane->afterChoice_ = std::move(then);
+  if (!pane->choosing_) pane->ShowWaitingView();
+}
+
+void TeamPaneView::ShowWaitingView() {
+  if (!afterChoice_) return;
+  if (User::HasClan()) TabsFor(true).UpdateButtonInteractivity(-1);
+  ShowView(waitingView_);
+  std::exchange(afterChoice_, {})();
+}
+
+TopButtonToggles& TeamPaneView::TabsFor(bool hasClan) const {
+  return hasClan ? *m_topButtonClanToggles : *m_topButtonNoClanToggles;
+}
+
+void TeamPaneView::SetToggleButton(int index) {
+  const TeamPaneView* pane = Instance();
+  if (!pane || pane->choosing_) return;
+  // The row that fits the player comes last, so that its view is the one that stays.
+  pane->TabsFor(!User::HasClan()).SetDefaultButton(index);
+  pane->TabsFor(User::HasClan()).SetDefaultButton(index);
+}
+
+void TeamPaneView::SetTeamBattleView(bool hasClan) {
+  if (!Instance()) return;
+  SetShown(Instance()->m_HasClanView, hasClan);
+  SetShown(Instance()->m_noHasClanView, !hasClan);
+}
+
+void TeamPaneView::ShowLoadingIcon(bool show) {
+  if (Instance()) SetShown(Instance()->loadingIcon, show);
+}
+
+void TeamPaneView::ShowNoInternet() {
+  ShowLoadingIcon(false);
+  if (Instance() && Instance()->Object().IsActive()) NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+}
+
+}  // namespace game
