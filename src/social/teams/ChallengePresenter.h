@@ -17,6 +17,9 @@ class ChallengePresenter : public engine::Component {
 };
 
 // Team challenges pay nothing so far.
-class ChallengeRewards : public QzScriptableObject {};
+class ChallengeRewards : public QzScriptableObject {
+ public:
+  void Fields(engine::Fields&) override {}
+};
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "social/players/PfUserDataClass.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
 #include "social/leaderboards/ILeaderboard.h"
+#include "social/rows/GroupLeaderboardEntry.h"
 #include "social/teams/IGroupService.h"
 #include "social/teams/PfClan.h"
 
@@ -98,7 +99,7 @@ void ChallengeService::Show(const PlayerLeaderboardScores& scores, engine::GameO
 }
 
 void ChallengeService::ClearExistingEntries() {
-  for (const engine::Ref<engine::Component>& entry : std::exchange(playerEntries, {}))
+  for (const engine::Ref<GroupLeaderboardEntry>& entry : std::exchange(playerEntries, {}))
     if (entry) engine::Destroy(&entry->Object());
 }
 

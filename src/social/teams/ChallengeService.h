@@ -46,7 +46,7 @@ class ChallengeService : public IChallengeService {
   void UpdateFriendScore() {}
   void InstantiateClanEntry(const PlayerLeaderboardEntry&, engine::GameObject*) {}
 
-  std::vector<engine::Ref<engine::Component>> playerEntries;
+  std::vector<engine::Ref<GroupLeaderboardEntry>> playerEntries;
   ResourceService& m_resourceService;
   ChallengeConfigList& m_challengeConfigData;
 
