@@ -1,13 +1,45 @@
 #pragma once
-#include "social/cards/SocialWindow.h"
+
 #include "engine/base/Event.h"
+#include "social/cards/SocialWindow.h"
+#include "social/providers/PlayerLeaderboardEntry.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
 namespace game {
-struct PlayerLeaderboardEntry;
+
+class ProfilePicture;
+
+// A player's card. Here friend requests are sent, and a team's officers promote, demote and remove members.
 class SelectedPlayerPopup : public SocialWindow {
  public:
   // When it has closed; after a change of role, when that has been answered.
   engine::Event<> OnPopupClosed;
+
   void Setup(const PlayerLeaderboardEntry& entry);
   void Hide() override;
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ private:
+  void CheckFriendRequestButton();
+  void CheckClanMemberButtons();
+  void SendFriendRequest();
+  void Promote() { UpdatePlayerRole(ClanRole::Admin); }
+  void Demote() { UpdatePlayerRole(ClanRole::Member); }
+  void UpdatePlayerRole(ClanRole role);
+  void Kick();
+  void SlideOut();
+
+  engine::Ref<engine::Text> playerName, playerScore, playerRank, playerID;
+  engine::Ref<ProfilePicture> picture;
+  engine::Ref<engine::Button> sendFriendRequestButton, sendLivesButton, increaseRoleButton, decreaseRoleButton,
+      blockPlayerButton, kickButton;
+  PlayerLeaderboardEntry entry_;
 };
+
 }  // namespace game

@@ -4,8 +4,8 @@
 
 namespace engine {
 class Animator;
-class Button;
-}
+class CanvasGroup;
+}  // namespace engine
 
 namespace game {
 
@@ -14,18 +14,23 @@ namespace game {
 class SocialWindow : public engine::Component {
  public:
   bool IsShown() const { return isShown_; }
+  // Also while it is on its way out.
+  bool IsInSight() const;
   // What the close button, the back key and a tap beside the window do. An override calls its base.
-  virtual void Hide();
+  virtual void Hide() { SetShow(false); }
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
 
  protected:
-  void Show();
+  void Show() { SetShow(true); }
   void OnUpdate() override;
 
  private:
+  void SetShow(bool isShown);
+
   engine::Ref<engine::Animator> animator;
+  engine::Ref<engine::CanvasGroup> canvasGroup;
   bool isShown_ = false;
 };
 

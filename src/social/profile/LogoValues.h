@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace game {
@@ -17,6 +18,7 @@ struct LogoValues {
   static LogoValues Of(const ClanData& team);
   // From a team's row in a ranking: {"1": background, "2": frame, "3": icon}. None if it is anything else.
   static std::optional<LogoValues> FromMetadata(std::string_view metadata);
+  std::string ToMetadata() const;
 
   bool operator==(const LogoValues&) const = default;
 };

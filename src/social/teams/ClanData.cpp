@@ -4,6 +4,10 @@
 
 namespace game {
 
+std::string ClanData::MemberCountText() const {
+  return std::to_string(clanMemberCount) + "/" + std::to_string(kMostMembers);
+}
+
 void ClanData::SetGroupLogo(int selectedBackgroundIndex, int selectedFrameIndex, int selectedProfileIndex) {
   clanBackground = selectedBackgroundIndex;
   clanFrame = selectedFrameIndex;

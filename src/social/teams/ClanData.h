@@ -10,6 +10,8 @@ namespace game {
 
 // A team's record.
 struct ClanData {
+  static constexpr int kMostMembers = 20;
+
   std::string clanId;
   std::string ownerId;
   std::string clanName;
@@ -27,6 +29,8 @@ struct ClanData {
   int clanFrame = 0;
   int clanIcon = 0;
 
+  // "7/20"
+  std::string MemberCountText() const;
   void SetGroupLogo(int selectedBackgroundIndex, int selectedFrameIndex, int selectedProfileIndex);
 
   void Fields(engine::Fields& f);

@@ -6,6 +6,7 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/screens/PopupViewer.h"
+#include "social/screens/UIView.h"
 #include "ui/widgets/StorePage.h"
 
 namespace game {
@@ -53,6 +54,11 @@ void VuvavedSettingsPopup::OnDisable() {
   if (editProfileButton)
     editProfileButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnEditProfileButtonClicked);
   SettingsPopup::OnDisable();
+}
+
+// The profile editor lies over the settings, and the back key and taps beside them are meant for it.
+void VuvavedSettingsPopup::OnDismissed() {
+  if (!UIView::IsAnyWindowInSight()) SettingsPopup::OnDismissed();
 }
 
 void VuvavedSettingsPopup::OnEditProfileButtonClicked() {

@@ -17,6 +17,7 @@ class VuvavedSettingsPopup : public SettingsPopup {
  protected:
   void OnEnable() override;
   void OnDisable() override;
+  void OnDismissed() override;
   void OnFocus(bool focused) override { isFocus = focused; }
 
  private:

@@ -32,6 +32,7 @@
 #include "services/messages/IAM.h"
 #include "social/friends/LeaderboardUserInfoData.h"
 #include "store/offers/SpecialSaleHomeButton.h"
+#include "social/screens/UIView.h"
 #include "ui/menus/SettingsMenu.h"
 #include "ui/meters/CoinFloatHud.h"
 #include "ui/widgets/OptionalParts.h"
@@ -195,6 +196,7 @@ engine::Routine CollectionHudManager::ProcessBackButton() {
   co_await engine::EndOfFrame();
   co_await engine::EndOfFrame();
   if (!m_panesController || m_panesController->IsInShopFTUE || !ArePopupsAtRest()) co_return;
+  if (UIView::IsAnyWindowInSight()) co_return;
   if (m_panesController->IsPaneOpen())
     m_panesController->ClosePane();
   else if (m_settingsMenu)

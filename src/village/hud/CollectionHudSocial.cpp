@@ -14,7 +14,7 @@
 #include "social/mailbox/Inbox.h"
 #include "social/mailbox/MailboxPopup.h"
 #include "social/players/PfUserDataClass.h"
-#include "social/screens/EditProfilePopup.h"
+#include "social/profile/EditProfilePopup.h"
 #include "social/friends/VuvavedLeaderboardPopup.h"
 #include "social/friends/VuvavedLeaderboardUserInfoPopup.h"
 #include "ui/menus/SettingsMenu.h"
@@ -184,8 +184,6 @@ VuvavedSettingsPopup* CollectionHudManager::GetSettingsPopup() const {
 }
 
 void CollectionHudManager::OpenSocialPopup() {
-  // The editor has no template yet.
-  if (std::ranges::count(NewPopupService::Instance()->GetKeys(), "EditProfilePopup") == 0) return;
   auto* popup = GetPopup<EditProfilePopup>("EditProfilePopup");
   if (!popup) return;
   NewPopupService::Instance()->OpenPopupOnly(popup);

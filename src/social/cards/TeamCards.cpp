@@ -1,0 +1,108 @@
+#include "social/cards/TeamCards.h"
+
+#include <algorithm>
+
+#include "engine/canvas/Button.h"
+#include "foundation/texts/Localization.h"
+#include "online/backend/BoardCalls.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "social/cards/ClanRow.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/players/SentRequests.h"
+#include "social/profile/LogoValues.h"
+#include "social/rows/ProfilePicture.h"
+#include "social/teampane/SearchView.h"
+#include "social/teampane/TeamPaneView.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/hud/CollectionPanesController.h"
+
+namespace game {
+
+ENGINE_COMPONENT(SelectedClanPopup);
+ENGINE_COMPONENT(SelectedGroupPopup);
+
+void SelectedClanPopup::Fields(engine::Fields& f) {
+  SocialWindow::Fields(f);
+  f("groupName", groupName);
+  f("groupDescription", groupDescription);
+  f("clanScore", clanScore);
+  f("ClanLevelScore", ClanLevelScore);
+  f("clanMembers", clanMembers);
+  f("clanLevelRequired", clanLevelRequired);
+  f("clanType", clanType);
+  f("sendJoinRequestText", sendJoinRequestText);
+  f("logo", logo);
+  f("sendJoinRequestButton", sendJoinRequestButton);
+}
+
+void SelectedClanPopup::Methods(engine::Methods& m) {
+  SocialWindow::Methods(m);
+  m("Join", &SelectedClanPopup::Join);
+}
+
+void SelectedClanPopup::Setup(const ClanData& clanData, ClanRow* clanRow) {
+  row_ = clanRow;
+  clanId_ = clanData.clanId;
+  groupName->SetText(clanData.clanName);
+  groupDescription->SetText(clanData.clanDescription);
+  clanScore->SetText(std::to_string(clanData.clanScore));
+  ClanLevelScore->SetText(std::to_string(clanData.clanLevelScore));
+  clanMembers->SetText(clanData.MemberCountText());
+  clanLevelRequired->SetText(std::to_string(clanData.playerMinimumLevel));
+  clanType->SetText(Localization::GetText(clanData.isOpen ? "Public_text" : "Private_text"));
+  sendJoinRequestText->SetText(Localization::GetText(clanData.isOpen ? "Join" : "Button_Team_SendRequest"));
+  logo->ShowTeam(clanData.clanBackground, clanData.clanFrame, clanData.clanIcon);
+
+  SetShown(sendJoinRequestButton, clanData.clanMemberCount < ClanData::kMostMembers);
+  sendJoinRequestButton->SetInteractable(clanData.isOpen
+                                             ? PfUserDataClass::GetPlayerLevel() >= clanData.playerMinimumLevel
+                                             : !CheckRequestList(clanData.clanId));
+  Show();
+}
+
+bool SelectedClanPopup::CheckRequestList(const std::string& clanId) {
+  const auto requests =
+      VuvavedSaveService::Instance()->LoadFromCache<std::vector<ClanRequestFileData>>("ClanRequests");
+  return requests && std::ranges::count(*requests, clanId, &ClanRequestFileData::ClanId) > 0;
+}
+
+void SelectedClanPopup::Join() {
+  // A search that was answered meanwhile may have given the row to another team.
+  if (row_ && row_->Team().clanId == clanId_) row_->JoinClan();
+  Hide();
+}
+
+void SelectedGroupPopup::Fields(engine::Fields& f) {
+  SocialWindow::Fields(f);
+  f("groupName", groupName);
+  f("groupScore", groupScore);
+  f("groupRank", groupRank);
+  f("groupId", groupId);
+  f("logo", logo);
+}
+
+void SelectedGroupPopup::Methods(engine::Methods& m) {
+  SocialWindow::Methods(m);
+  m("FindClan", &SelectedGroupPopup::FindClan);
+}
+
+void SelectedGroupPopup::Setup(const online::EntityLeaderboardRow& entry) {
+  groupName->SetText(entry.displayName);
+  groupScore->SetText(entry.scores.empty() ? "" : entry.scores.front());
+  groupRank->SetText(std::to_string(entry.rank));
+  groupId->SetText(entry.entity.id);
+  const LogoValues shown = LogoValues::FromMetadata(entry.metadata).value_or(LogoValues());
+  logo->ShowTeam(shown.BackgroundIndex, shown.FrameIndex, shown.ProfileIndex);
+  Show();
+}
+
+void SelectedGroupPopup::FindClan() {
+  Hide();
+  CollectionPanesController* panes = CollectionPanesController::Instance();
+  if (!panes) return;
+  panes->ShowTeamsPane();
+  TeamPaneView::SetToggleButton(0);
+  if (SearchView* search = SearchView::Instance()) search->SearchClanById(groupName->GetText());
+}
+
+}  // namespace game

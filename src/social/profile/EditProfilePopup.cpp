@@ -1,0 +1,195 @@
+#include "social/profile/EditProfilePopup.h"
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/InputField.h"
+#include "engine/machine/Device.h"
+#include "engine/objects/World.h"
+#include "foundation/services/ResourceService.h"
+#include "foundation/services/ServiceLocator.h"
+#include "foundation/texts/Localization.h"
+#include "online/backend/BackendError.h"
+#include "playerdata/backend/PfProfile.h"
+#include "services/identity/FirebaseManager.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/profile/PictureLists.h"
+#include "social/rows/ProfilePicture.h"
+#include "social/statistics/PfLeaderboards.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(EditProfilePopup);
+
+namespace {
+
+constexpr char kNotSaved[] = "Profile_NotSaved";
+constexpr float kCopyDelay = 3;
+
+// Told the id of the text that says what went wrong; an empty one if nothing did.
+using OnSaved = std::function<void(const std::string& failureTextId)>;
+
+void SavePicture(AvatarIndexes picks, OnSaved done) {
+  PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList(
+      {{"PlayerBaseShield", picks.background}, {"PlayerBaseAvatar", picks.profile}, {"PlayerFrameShield", picks.frame}},
+      [=](const auto& result) {
+        if (!result.IsSuccess) return done("Profile_PictureNotSaved");
+        PfUserDataClass::SetPlayerAvatar(picks.profile, picks.frame, picks.background);
+        done({});
+      });
+}
+
+void SaveNameAndPicture(const std::string& name, AvatarIndexes picks, OnSaved done) {
+  if (!PfProfile::AuthenticationContext->has_value()) return done(kNotSaved);
+  // Who has no name yet may still choose a picture.
+  if (name.empty() && PfUserDataClass::PlayerName->empty()) return SavePicture(picks, done);
+  PfModule::Get<PfProfile>().UpdateUserName(name, [=](const PfUpdateDisplayNameResult& result) {
+    if (result.IsSuccess) return SavePicture(picks, done);
+    const bool isRefused = result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
+    done(isRefused ? "Profile_NameRefused" : kNotSaved);
+  });
+}
+
+}  // namespace
+
+void EditProfilePopup::Fields(engine::Fields& f) {
+  ClosePopup::Fields(f);
+  f("playerName", playerName);
+  f("playerID", playerID);
+  f("message", message);
+  f("previews", previews);
+  f("confirmButton", confirmButton);
+  f("cancelButton", cancelButton);
+  f("closeObject", closeObject);
+  f("savingIcon", savingIcon);
+  f("editAnimator", editAnimator);
+  f("editCanvasGroup", editCanvasGroup);
+  f("profileAvatarParent", profileAvatarParent);
+  f("profileFrameParent", profileFrameParent);
+  f("profileBackgroundParent", profileBackgroundParent);
+}
+
+void EditProfilePopup::Methods(engine::Methods& m) {
+  ClosePopup::Methods(m);
+  m("OnEdit", &EditProfilePopup::OnEdit);
+  m("OnValidateEdit", &EditProfilePopup::OnEditDone);
+  m("OnCancelEdit", &EditProfilePopup::OnEditDone);
+  m("OnCopyPlayerId", &EditProfilePopup::OnCopyPlayerId);
+  m("SaveProfile", &EditProfilePopup::SaveProfile);
+  m("OnCancel", &EditProfilePopup::OnCancel);
+}
+
+void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
+  playerName->SetText(request.playerName);
+  OnValidateAction = request.OnYesAction;
+  OnCancelAction = request.OnNoAction;
+  const FirebaseManager* identity = FirebaseManager::Instance();
+  playerID->SetText(identity ? identity->UserId : "");
+  SetShown(cancelButton, request.fromTitleScreen);
+  SetShown(closeObject, !request.fromTitleScreen);
+  ShowMessage({});
+  SetSaving(false);
+  ShowPicker(false);
+
+  if (!isPopulated) Populate();
+  const AvatarIndexes saved = PfUserDataClass::GetPlayerAvatarIndexes();
+  profileBackgroundButtons.Select(saved.background);
+  profileFrameButtons.Select(saved.frame);
+  profileButtons.Select(saved.profile);
+  ShowPicks();
+  SetIsOn(true);
+}
+
+// --- the picture ---
+
+void EditProfilePopup::Populate() {
+  using Lists = QzScriptableObject;
+  AddButtons(*Lists::Get<PlayerProfileAvatarList>(), *profileAvatarParent, profileButtons, false, true);
+  AddButtons(*Lists::Get<PlayerProfileBackgroundList>(), *profileBackgroundParent, profileBackgroundButtons,
+             false, false);
+  AddButtons(*Lists::Get<PlayerProfileFrameList>(), *profileFrameParent, profileFrameButtons, true, false);
+  isPopulated = true;
+}
+
+void EditProfilePopup::AddButtons(PictureList& list, engine::GameObject& parent, PictureButtonGroup& group,
+                                  bool noBorder, bool noCharacter) {
+  const auto prefab = ServiceLocator::Instance().GetService<ResourceService>().GetPlayerSlotProfileButtonPrefab();
+  for (const auto& [index, picture] : list.Choices()) {
+    auto& button = *engine::Instantiate(prefab, &parent).Get<PlayerSlotProfileButton>();
+    button.Object().SetName(parent.Name() + std::to_string(index));
+    button.Initialize(picture.sprite, index, false, noBorder, noCharacter);
+    button.OnSelected.Add(this, [this, &group](int picked) {
+      group.Select(picked);
+      ShowPicks();
+    });
+    group.Add(button);
+  }
+}
+
+void EditProfilePopup::ShowPicks() {
+  SetAvatar(profileBackgroundButtons.Selected(), profileFrameButtons.Selected(), profileButtons.Selected());
+}
+
+void EditProfilePopup::SetAvatar(int backgroundIndex, int frameIndex, int avatarIndex) {
+  for (const auto& preview : previews) preview->ShowPlayer(backgroundIndex, frameIndex, avatarIndex);
+}
+
+void EditProfilePopup::ShowPicker(bool isShown) {
+  isPicking_ = isShown;
+  editCanvasGroup->SetBlocksTouches(isShown);
+  editAnimator->SetBool("Show", isShown);
+}
+
+engine::Routine EditProfilePopup::CopyPlayerId() {
+  co_await engine::Seconds(kCopyDelay);
+  engine::Device::Instance().copy(playerID->GetText());
+}
+
+// --- leaving ---
+
+void EditProfilePopup::SaveProfile() {
+  ShowMessage({});
+  SetSaving(true);
+  const AvatarIndexes picks{profileButtons.Selected(), profileFrameButtons.Selected(), profileBackgroundButtons.Selected()};
+  SaveNameAndPicture(playerName->GetText(), picks,
+                     [editor = engine::Ref(this), visit = visit_](const std::string& failureTextId) {
+                       if (editor && editor->visit_ == visit) editor->EndSave(failureTextId);
+                     });
+}
+
+void EditProfilePopup::EndSave(const std::string& failureTextId) {
+  if (!failureTextId.empty()) {
+    SetSaving(false);
+    return ShowMessage(failureTextId);
+  }
+  Close();
+  if (const auto validate = OnValidateAction) validate();
+}
+
+void EditProfilePopup::SetSaving(bool isSaving) {
+  confirmButton->SetInteractable(!isSaving);
+  SetShown(savingIcon, isSaving);
+}
+
+void EditProfilePopup::ShowMessage(const std::string& textId) {
+  SetShown(message, !textId.empty());
+  if (!textId.empty()) message->SetText(Localization::GetText(textId));
+}
+
+void EditProfilePopup::OnCloseClicked() {
+  isPicking_ ? ShowPicker(false) : OnCancel();
+}
+
+void EditProfilePopup::OnCancel() {
+  Close();
+  if (const auto cancel = OnCancelAction) cancel();
+}
+
+void EditProfilePopup::Close() {
+  ++visit_;
+  IPopupService* service = NewPopupService::Instance();
+  const bool isOfService = service && Object().IsBelow(service->AttachPoint());
+  isOfService ? service->ClosePopup(this) : SetIsOn(false);
+}
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "social/profile/PictureButtons.h"
+#include "social/screens/PopupViewer.h"
+#include "ui/popups/ClosePopup.h"
+
+namespace engine {
+class InputField;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+class PictureList;
+class ProfilePicture;
+
+// The editor of the player's name and picture: a window of PopupViewer, or a popup of the popup service. It
+// closes by itself; after a save only when the back-end has taken all, and else it says what it hasn't.
+class EditProfilePopup : public ClosePopup {
+ public:
+  std::function<void()> OnValidateAction, OnCancelAction;
+
+  void Setup(const EditProfilePopupRequest& request);
+  void SetAvatar(int backgroundIndex, int frameIndex, int avatarIndex);
+  // Until the end of its outro.
+  bool IsInSight() const { return IsOn() || IsUnderWay(); }
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ protected:
+  void OnCloseClicked() override;
+
+ private:
+  void Populate();
+  void AddButtons(PictureList& list, engine::GameObject& parent, PictureButtonGroup& group, bool noBorder,
+                  bool noCharacter);
+  void ShowPicks();
+  void ShowPicker(bool isShown);
+  void OnEdit() { ShowPicker(true); }
+  void OnEditDone() { ShowPicker(false); }
+  void OnCopyPlayerId() { StartRoutine(CopyPlayerId()); }
+  engine::Routine CopyPlayerId();
+
+  void SaveProfile();
+  void EndSave(const std::string& failureTextId);
+  void SetSaving(bool isSaving);
+  void ShowMessage(const std::string& textId);
+  void OnCancel();
+  void Close();
+
+  engine::Ref<engine::InputField> playerName;
+  engine::Ref<engine::Text> playerID, message;
+  std::vector<engine::Ref<ProfilePicture>> previews;
+  engine::Ref<engine::Button> confirmButton, cancelButton;
+  engine::Ref<engine::GameObject> closeObject, savingIcon;
+  engine::Ref<engine::Animator> editAnimator;
+  engine::Ref<engine::CanvasGroup> editCanvasGroup;
+  engine::Ref<engine::GameObject> profileAvatarParent, profileFrameParent, profileBackgroundParent;
+
+  PictureButtonGroup profileButtons, profileBackgroundButtons, profileFrameButtons;
+  bool isPopulated = false;
+  bool isPicking_ = false;
+  int visit_ = 0;  // Counts the closings: an answer to an earlier visit's save isn't shown.
+};
+
+}  // namespace game

@@ -1,0 +1,122 @@
+#include "social/teampane/CreateClanView.h"
+
+#include "content/tables/IconDatabase.h"
+#include "engine/canvas/InputField.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "foundation/services/ServiceLocator.h"
+#include "foundation/texts/Localization.h"
+#include "playerdata/backend/PfProfile.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/teampane/ClanView.h"
+#include "social/teampane/SearchView.h"
+#include "social/teampane/TeamPaneView.h"
+#include "social/teams/IGroupService.h"
+#include "store/flow/CoinStoreFlowController.h"
+#include "ui/popups/ClosePopup.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+
+namespace game {
+
+ENGINE_COMPONENT(CreateClanView);
+
+namespace {
+
+int CreationCost() {
+  const char* key = GameConstantsKeys::ClanCreationPrice;
+  const int remote = RemoteConfigController::GetConfigDataFromInt(key);
+  return remote < 0 ? GameConstants::GetInt(key) : remote;
+}
+
+}  // namespace
+
+void CreateClanView::Fields(engine::Fields& f) {
+  ClanForm::Fields(f);
+  f("clanNameText", clanNameText);
+  f("clanCostText", clanCostText);
+  f("m_iconDatabase", m_iconDatabase);
+}
+
+void CreateClanView::Initialize(UIStateManager& service) {
+  ClanForm::Initialize(service);
+  View = this;
+  clanCostText->SetText(Localization::ConvertInt(CreationCost()));
+  SetLogo({});
+}
+
+std::string CreateClanView::ClanName() const {
+  return clanNameText->GetText();
+}
+
+void CreateClanView::ResetClanDataToDefault() {
+  clanNameText->SetText({});
+  clanCostText->SetText(Localization::ConvertInt(CreationCost()));
+  const LogoValues first;
+  Fill({.isOpen = true,
+        .playerMinimumLevel = 0,
+        .clanBackground = first.BackgroundIndex,
+        .clanFrame = first.FrameIndex,
+        .clanIcon = first.ProfileIndex});
+}
+
+void CreateClanView::SetLogo(const LogoValues& values) {
+  ClanForm::SetLogo(values);
+  PfUserDataClass::UpdateStatistic("ClanBackgroundIndex", values.BackgroundIndex);
+  PfUserDataClass::UpdateStatistic("ClanFrameIndex", values.FrameIndex);
+  PfUserDataClass::UpdateStatistic("ClanProfileIndex", values.ProfileIndex);
+  VuvavedSaveService::Instance()->Save(true);
+}
+
+void CreateClanView::CancelEdit() {
+  ResetClanDataToDefault();
+  TeamPaneView::SetToggleButton(0);
+  ShowView(SearchView::View);
+}
+
+ClanData CreateClanView::NewTeam() const {
+  return Filled({.ownerId = PfModule::Get<PfProfile>().PlayerID,
+                 .clanName = ClanName(),
+                 .clanLevelScore = PfUserDataClass::GetPlayerLevel()});
+}
+
+void CreateClanView::Submit() {
+  const int cost = CreationCost();
+  if (WumpleInventory::CoinCount() < cost)
+    return std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
+                                                                  CoinStorePopupV2::ViewLocation::Normal, {});
+  SetSaving(true);
+  WumpleInventory::RemoveCoins(cost, CoinEffector::BUYCLAN);
+  // Without an id it doesn't count as the player's team yet.
+  const ClanData team = NewTeam();
+  *PfUserDataClass::ClanData = team;
+  // Coins and team are settled also when the village has been left meanwhile.
+  auto onAnswer = [view = engine::Ref(this), team, cost](const CreateClanResult& result) {
+    if (result.IsSuccess) {
+      ClanData& founded = PfUserDataClass::ClanData->emplace(team);
+      founded.clanId = result.ClanID;
+      SendGroupLevel(founded, team.clanLevelScore);
+    } else {
+      WumpleInventory::AddCoins(cost, CoinEffector::REFUNDCLAN);
+    }
+    if (view) view->ShowOutcome(result.IsSuccess);
+  };
+  ServiceLocator::Instance().GetService<IGroupService>().CreateClan({.CustomData = team}, onAnswer);
+}
+
+void CreateClanView::ShowOutcome(bool isFounded) {
+  SetSaving(false);
+  // Asking for a screen now would take that of another pane away.
+  if (!Object().IsActive()) return;
+  TeamPaneView::SetTeamBattleView(isFounded);
+  TeamPaneView::SetToggleButton(0);
+  ShowView(isFounded ? ClanView::View : SearchView::View);
+  if (isFounded) return;
+  auto* apology = NewPopupService::Instance()->GetPopup<ClosePopup>("CreateClanErrorPopup");
+  StartRoutine(ShowUntilClosed(apology));
+}
+
+}  // namespace game
