@@ -370,6 +370,7 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Await("BossBeatenPopup");
   Answer("MissionTallyPopup", "Collect");
   EXPECT_EQ(quests[QuestType::beatBossLevel], 1);
+  Answer("BrunkosChallengeLeaderboardPopup", "Home");
   AwaitScene("Collection");
   EXPECT_EQ(Record().highestInfinityLevelCompleted, 1);
   EXPECT_EQ(Record().highestLevelCompletedIndex, 5);
