@@ -1,8 +1,8 @@
 #include "SignedInTest.h"
 #include "online/backend/client/Backend.h"
 #include "online/backend/service/Profiles.h"
-#include "online/server/boards/Statistics.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Statistics.h"
 #include "playerdata/backend/FabTitleData.h"
 #include "social/players/PfUserDataClass.h"
 
