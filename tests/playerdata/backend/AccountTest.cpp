@@ -141,6 +141,7 @@ TEST_F(AccountTest, ALinkedIdLeadsToTheAccountAndToNoOther) {
 }
 
 TEST_F(AccountTest, TheTeamIsForgottenOnlyWhenThereIsNone) {
+  AllowErrors("PfFriends");
   const std::string anna = Login("anna").PlayerId;
   for (const std::string team : {"Otters", ""}) {
     OnServer([&](online::PlayerCall& call) {

@@ -66,9 +66,7 @@ Schema Board::Tables() {
 
 int Board::Size() const {
   return static_cast<int>(
-      db_.One("SELECT sum(size) FROM score_bands WHERE kind = ? AND board = ? AND version = ?", kind_, name_,
-              version_)
-          ->Int(0));
+      db_.One("SELECT sum(size) FROM score_bands WHERE kind = ? AND board = ? AND version = ?", kind_, name_, version_)->Int(0));
 }
 
 std::optional<Score> Board::Find(std::string_view holder) const {
@@ -97,10 +95,16 @@ std::optional<Score> Board::Ranked(std::string_view holder) const {
 }
 
 std::vector<Score> Board::Page(int start, int count) const {
-  return NumberedFrom(start, ScoresOf(db_.All("SELECT holder, negated, metadata, reached FROM scores WHERE "
-                                              "kind = ? AND board = ? AND version = ? "
-                                              "ORDER BY negated, reached, holder LIMIT ? OFFSET ?",
-                                              kind_, name_, version_, std::max(count, 0), start)));
+  const auto band = db_.One(
+      "SELECT band << 4, upto - size FROM (SELECT band, size, sum(size) OVER (ORDER BY band) AS upto "
+      "  FROM score_bands WHERE kind = ? AND board = ? AND version = ?) WHERE upto > ?",
+      kind_, name_, version_, start);
+  if (!band || count <= 0) return {};
+  const std::vector<Row> rows = db_.All(
+      "SELECT holder, negated, metadata, reached FROM scores WHERE kind = ? AND board = ? AND version = ? "
+      "AND negated >= ? ORDER BY negated, reached, holder LIMIT ? OFFSET ?",
+      kind_, name_, version_, band->Int(0), count, start - band->Int(1));
+  return NumberedFrom(start, ScoresOf(rows));
 }
 
 std::vector<Score> Board::Around(std::string_view holder, int count) const {
@@ -137,8 +141,7 @@ std::vector<Score> Board::Among(std::vector<std::string> holders) const {
   std::vector<Score> scores;
   for (const std::string& holder : holders)
     if (std::optional<Score> score = Find(holder)) scores.push_back(std::move(*score));
-  std::ranges::stable_sort(scores, {},
-                           [](const Score& score) { return std::pair(Negated(score.value), score.reached); });
+  std::ranges::stable_sort(scores, {}, [](const Score& score) { return std::pair(Negated(score.value), score.reached); });
   return NumberedFrom(0, std::move(scores));
 }
 
@@ -159,20 +162,20 @@ void Board::Add(std::string_view holder, int amount, std::int64_t nowMs) {
 }
 
 void Board::SetMetadata(std::string_view holder, std::string_view metadata) {
-  db_.Run("UPDATE scores SET metadata = ? WHERE kind = ? AND board = ? AND version = ? AND holder = ?",
-          metadata, kind_, name_, version_, holder);
+  db_.Run("UPDATE scores SET metadata = ? WHERE kind = ? AND board = ? AND version = ? AND holder = ?", metadata,
+          kind_, name_, version_, holder);
 }
 
 void Board::Remove(std::string_view holder) {
-  db_.Run("DELETE FROM scores WHERE kind = ? AND board = ? AND version = ? AND holder = ?", kind_, name_,
-          version_, holder);
+  db_.Run("DELETE FROM scores WHERE kind = ? AND board = ? AND version = ? AND holder = ?", kind_, name_, version_, holder);
 }
 
 std::vector<Board::Entry> Board::LatestOf(Transaction& db, BoardKind kind, std::string_view holder) {
   std::vector<Entry> entries;
-  for (const Row& row : db.All("SELECT holder, negated, metadata, reached, board, max(version) FROM scores "
-                               "WHERE holder = ? AND kind = ? GROUP BY board ORDER BY board",
-                               holder, static_cast<int>(kind)))
+  for (const Row& row : db.All(
+           "SELECT holder, negated, metadata, reached, board, max(version) FROM scores "
+           "WHERE holder = ? AND kind = ? GROUP BY board ORDER BY board",
+           holder, static_cast<int>(kind)))
     entries.push_back({row.Text(4), static_cast<int>(row.Int(5)), ScoreOf(row)});
   return entries;
 }
