@@ -140,10 +140,10 @@ class ChallengeTest : public VillageFlowTest {
   int score_ = 0;
 };
 
-class EitherProviderTest : public ChallengeTest, public testing::WithParamInterface<const char*> {};
-INSTANTIATE_TEST_SUITE_P(, EitherProviderTest, testing::Values("VEZ", "PlayFab"));
+class ChallengeByProviderTest : public ChallengeTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, ChallengeByProviderTest, testing::Values("VEZ", "PlayFab"));
 
-TEST_P(EitherProviderTest, BothBoardsOpenAtThePlayersRowAndSkipRanksPastTheSlots) {
+TEST_P(ChallengeByProviderTest, BothBoardsOpenAtThePlayersRowAndSkipRanksPastTheSlots) {
   Configure(GetParam());
   StartInVillage();
   TakePart(TimeSpan::FromHours(29.5));
@@ -173,7 +173,7 @@ TEST_P(EitherProviderTest, BothBoardsOpenAtThePlayersRowAndSkipRanksPastTheSlots
   }
 }
 
-TEST_P(EitherProviderTest, ThePrizeIsForTheFinalRankAndStaysDueWhileThatIsUnknown) {
+TEST_P(ChallengeByProviderTest, ThePrizeIsForTheFinalRankAndStaysDueWhileThatIsUnknown) {
   Configure(GetParam());
   StartInVillage();
   AllowErrors("failed");
