@@ -4,6 +4,7 @@
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "social/rankings/WeeklyPrize.h"
 #include "social/rows/ProfilePicture.h"
+#include "social/rows/ShownName.h"
 #include "social/rows/RewardList.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -30,7 +31,7 @@ void TeamBattleLeaderboardRow::SetData(const EntryInfo& data, bool isWeekly, int
   ShowPlace(entry.rank, entry.isPlayer);
   textScore->SetText(std::to_string(entry.score));
   SetLabel(textScoreKey, Localization::GetText(isWeekly ? "Team_Score" : "RankingLevel_Text"));
-  textDisplayName->SetText(entry.playerName);
+  textDisplayName->SetText(ShownName(entry.playerName));
   SetLabel(textGroupName, entry.clanName);
   SetShown(textGroupName, !entry.clanName.empty());
 
