@@ -17,8 +17,7 @@ namespace {
 
 using engine::Task;
 
-// Seconds. The title has waited for the configuration already when it comes to the leaderboards.
-constexpr double kConfigurationWait = 2;
+constexpr double kConfigurationWait = 10;  // Seconds.
 constexpr int kTopRows = 20;
 constexpr int kPodiumRows = 3;
 

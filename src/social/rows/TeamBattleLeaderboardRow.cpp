@@ -18,6 +18,8 @@ void TeamBattleLeaderboardRow::Fields(engine::Fields& f) {
   f("textScoreKey", textScoreKey);
   f("rewardPicture", rewardPicture);
   f("m_tooltipButton", m_tooltipButton);
+  f("nameYAboveTeam", nameYAboveTeam);
+  f("nameYAlone", nameYAlone);
 }
 
 void TeamBattleLeaderboardRow::SetData(const EntryInfo& data, bool isWeekly, int dataIndex, bool isGroup,
@@ -31,9 +33,7 @@ void TeamBattleLeaderboardRow::SetData(const EntryInfo& data, bool isWeekly, int
   ShowPlace(entry.rank, entry.isPlayer);
   textScore->SetText(std::to_string(entry.score));
   SetLabel(textScoreKey, Localization::GetText(isWeekly ? "Team_Score" : "RankingLevel_Text"));
-  textDisplayName->SetText(ShownName(entry.playerName));
-  SetLabel(textGroupName, entry.clanName);
-  SetShown(textGroupName, !entry.clanName.empty());
+  ShowNames(entry);
 
   if (rewardPicture)
     rewardPicture->Show(isGroup ? QzScriptableObject::Get<RewardList>()->PictureOfRank(entry.rank) : nullptr);
@@ -43,6 +43,15 @@ void TeamBattleLeaderboardRow::SetData(const EntryInfo& data, bool isWeekly, int
   } else {
     profilePicture->ShowPlayer(entry.backgroundIndex, entry.frameIndex, entry.avatarIndex);
   }
+}
+
+void TeamBattleLeaderboardRow::ShowNames(const PlayerLeaderboardEntry& entry) {
+  const bool hasTeam = !entry.clanName.empty();
+  textDisplayName->SetText(ShownName(entry.playerName));
+  SetLabel(textGroupName, entry.clanName);
+  SetShown(textGroupName, hasTeam);
+  engine::RectTransform& name = textDisplayName->GetRect();
+  name.SetAnchoredPosition({name.AnchoredPosition().x, hasTeam ? nameYAboveTeam : nameYAlone});
 }
 
 void TeamBattleLeaderboardRow::ShowWeeklyPrize(int rank, bool hasReward) {

@@ -26,11 +26,13 @@ class TeamBattleLeaderboardRow : public RankedRow {
 
  private:
   void OnSelected() override;
+  void ShowNames(const PlayerLeaderboardEntry& entry);
   void ShowWeeklyPrize(int rank, bool hasReward);
 
   engine::Ref<engine::Text> textGroupName, textScoreKey;
   engine::Ref<RewardPicture> rewardPicture;
   engine::Ref<RewardChestTooltipButton> m_tooltipButton;  // May be absent.
+  float nameYAboveTeam = 0, nameYAlone = 0;
 
   EntryInfo _data;
   Selected selectedPlayer;

@@ -17,7 +17,7 @@ class TeamBattleLeaderboard : public ChallengeBoard {
   bool IsSwitchedOn() const override { return true; }
 };
 
-// That board with its countdown, in the template "Popups/TeamBattleTimedPopup". The popup key of this class's
+// That board with its countdown, under the popup key "TeamBattleTimedPopup". The key of this class's
 // name belongs to the TeamBattleLeaderboardPresenter.
 class TeamBattleLeaderboardPopup : public TimedBoardPopup {
  public:

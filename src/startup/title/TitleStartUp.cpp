@@ -139,9 +139,8 @@ Routine TitleScreenController::SignIn() {
   const engine::RoutineHandle loading = remoteConfig.StartRoutine(remoteConfig.Init());
   co_await inTime([&] { return !loading.IsRunning(); });
   co_await inTime([&] { return !remoteConfig.IsLoggingIn(); });
-
-  const engine::Task<> leaderboards = LeaderboardController::Instance()->Init();
-  co_await inTime([&] { return leaderboards.IsDone(); });
+  // Done at once with a configuration, and not worth a wait without one.
+  LeaderboardController::Instance()->Init();
 }
 
 void TitleScreenController::OnIdentityResult(const FbLoginResult& result) {
