@@ -77,7 +77,8 @@ engine::Task<> EmbeddedGameServices::SignInAnonymously() {
 }
 
 HttpScoreBoards::Account EmbeddedGameServices::SignedInAccount() {
-  if (!isSignedIn_) throw GameServicesError(GameServicesError::Kind::Authentication, 0, "Nobody is signed in");
+  if (!isSignedIn_)
+    throw GameServicesError(GameServicesError::Kind::Authentication, 0, "Nobody is signed in");
   EnsureName();
   return {environment_, PlayerId(), PlayerName(), kept_["secret"].AsText()};
 }

@@ -15,8 +15,9 @@ namespace {
 
 using engine::Json;
 
-constexpr const char* kPlayerNames[] = {"Ada",  "Bruno", "Clementine", "Dario", "Elke",       "Fenna", "Gustav",
-                                        "Hana", "Ivo",   "Józefa",     "Kit",   "Maximilian", "Noor"};
+constexpr const char* kPlayerNames[] = {"Ada",   "Bruno",      "Clementine", "Dario", "Elke",
+                                        "Fenna", "Gustav",     "Hana",       "Ivo",   "Józefa",
+                                        "Kit",   "Maximilian", "Noor"};
 constexpr const char* kTeamNames[] = {"Berry Pickers", "Foxes",        "Moon Hoppers", "Night Owls",
                                       "Pop Stars",     "River Otters", "Acorn Club"};
 
@@ -79,7 +80,8 @@ Crowd::Team Crowd::AddTeam(const TeamPlan& plan) {
 std::vector<Crowd::Team> Crowd::AddTeams(int count) {
   std::vector<Team> made;
   As("", [&](PlayerCall& call) {
-    for (int i = 0; i < count; ++i) made.push_back(Make(call, {.members = 1 + i * 3 % 7, .isOpen = i % 3 != 2}));
+    for (int i = 0; i < count; ++i)
+      made.push_back(Make(call, {.members = 1 + i * 3 % 7, .isOpen = i % 3 != 2}));
   });
   return made;
 }
@@ -117,7 +119,8 @@ Crowd::Player Crowd::Make(PlayerCall& call, PlayerPlan plan, int index) {
   if (plan.name.empty()) {
     plan.name = MadeUp(kPlayerNames, index);
     // A test may have given this name to a player of its own.
-    if (call.db.One("SELECT 1 FROM credentials WHERE kind = 0 AND subject = ?", plan.name)) plan.name += " Jr";
+    if (call.db.One("SELECT 1 FROM credentials WHERE kind = 0 AND subject = ?", plan.name))
+      plan.name += " Jr";
   }
   SignInAnswer account = accounts::SignIn(call, {{.value = plan.name}, true});
   profiles::UpdateDisplayName(call, {plan.name});

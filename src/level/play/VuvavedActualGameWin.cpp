@@ -25,8 +25,8 @@
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/challenges/ChallengeLeaderboardPopups.h"
+#include "social/players/PfUserDataClass.h"
 #include "social/statistics/PfProgressions.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/IPopupService.h"
@@ -234,7 +234,8 @@ void VuvavedActualGame::OnWatchAdFinished(bool isSuccess) {
 
 void VuvavedActualGame::ShowBrunkosLeaderboard(bool on) {
   auto* popup = popupService->GetPopup<BrunkosChallengeLeaderboardPopup>("BrunkosChallengeLeaderboardPopup");
-  for (engine::Event<>* home : {&popup->CloseEvent, &popup->HomeButtonClickedEvent, &popup->CollectButtonClickedEvent})
+  for (engine::Event<>* home :
+       {&popup->CloseEvent, &popup->HomeButtonClickedEvent, &popup->CollectButtonClickedEvent})
     Listen(on, *home, &VuvavedActualGame::HandleHomeButtonClickBrunkosLeaderboard);
   Listen(on, popup->PlayButtonClickedEvent, &VuvavedActualGame::HandlePlayButtonClickBrunkosLeaderboard);
   if (on) {

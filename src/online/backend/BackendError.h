@@ -41,8 +41,8 @@ enum class BackendErrorCode {
 };
 ENGINE_ENUM(BackendErrorCode, Unknown, Unreachable, UnreadableAnswer, MalformedCall, UnknownCall, WrongTitle,
             ServerFailure, Forbidden, LimitReached, NoSession, NoSuchAccount, WrongNameOrPassword,
-            UserNameTaken, LinkedToAnother, AlreadyLinked, NotLinked, NameRefused, RowExists, NoSuchTeam, TeamNameTaken, TeamFull, AlreadyInTeam, ItemNotFound,
-            FunctionFailed, InvalidToken)
+            UserNameTaken, LinkedToAnother, AlreadyLinked, NotLinked, NameRefused, RowExists, NoSuchTeam,
+            TeamNameTaken, TeamFull, AlreadyInTeam, ItemNotFound, FunctionFailed, InvalidToken)
 
 struct BackendError {
   BackendErrorCode code = BackendErrorCode::Unknown;

@@ -217,7 +217,8 @@ inline constexpr BackendCall<LeaderboardRequest, LeaderboardAnswer> kGetLeaderbo
 inline constexpr BackendCall<AroundPlayerRequest, LeaderboardAnswer> kGetLeaderboardAroundPlayer{
     "GetLeaderboardAroundPlayer"};
 // The caller and the accepted friends, ranked among themselves.
-inline constexpr BackendCall<LeaderboardRequest, LeaderboardAnswer> kGetFriendLeaderboard{"GetFriendLeaderboard"};
+inline constexpr BackendCall<LeaderboardRequest, LeaderboardAnswer> kGetFriendLeaderboard{
+    "GetFriendLeaderboard"};
 inline constexpr BackendCall<StatisticName, StatisticVersions> kGetStatisticVersions{"GetStatisticVersions"};
 
 inline constexpr BackendCall<EntityLeaderboardRequest, EntityLeaderboardAnswer> kGetEntityLeaderboard{
@@ -230,8 +231,10 @@ inline constexpr BackendCall<AroundEntityRequest, EntityLeaderboardAnswer> kGetL
 inline constexpr BackendCall<AroundEntityRequest, EntityLeaderboardAnswer> kGetFriendLeaderboardForEntity{
     "GetFriendLeaderboardForEntity"};
 // For the owner, and the own team.
-inline constexpr BackendCall<EntityListRequest, Nothing> kDeleteLeaderboardEntries{"DeleteLeaderboardEntries"};
-inline constexpr BackendCall<EntityRequest, EntityStatisticsAnswer> kGetEntityStatistics{"GetEntityStatistics"};
+inline constexpr BackendCall<EntityListRequest, Nothing> kDeleteLeaderboardEntries{
+    "DeleteLeaderboardEntries"};
+inline constexpr BackendCall<EntityRequest, EntityStatisticsAnswer> kGetEntityStatistics{
+    "GetEntityStatistics"};
 inline constexpr BackendCall<EntitiesRequest, EntitiesStatisticsAnswer> kGetStatisticsForEntities{
     "GetStatisticsForEntities"};
 

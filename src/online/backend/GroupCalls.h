@@ -94,7 +94,8 @@ inline constexpr BackendCall<EntityRequest, GroupOpportunities> kListMembershipO
     "ListMembershipOpportunities"};
 
 inline constexpr BackendCall<GroupEntityRequest, GroupOpportunity> kApplyToGroup{"ApplyToGroup"};
-inline constexpr BackendCall<GroupRequest, GroupOpportunities> kListGroupApplications{"ListGroupApplications"};
+inline constexpr BackendCall<GroupRequest, GroupOpportunities> kListGroupApplications{
+    "ListGroupApplications"};
 inline constexpr BackendCall<GroupEntityRequest, Nothing> kAcceptGroupApplication{"AcceptGroupApplication"};
 inline constexpr BackendCall<GroupEntityRequest, Nothing> kRemoveGroupApplication{"RemoveGroupApplication"};
 

@@ -36,13 +36,13 @@ Task<Json> HttpScoreBoards::Ask(std::string call, std::string board, Json::Objec
                                                      .token = account.playerId + ":" + account.secret});
   if (answer.IsSuccess()) co_return answer.body;
   using Kind = GameServicesError::Kind;
-  throw GameServicesError(answer.status == kUnauthorized ? Kind::Authentication : Kind::Request, answer.status,
-                          answer.message);
+  throw GameServicesError(answer.status == kUnauthorized ? Kind::Authentication : Kind::Request,
+                          answer.status, answer.message);
 }
 
 Task<ScorePage> HttpScoreBoards::GetScores(std::string board, int offset, int limit, bool withMetadata) {
-  co_return Read<ScorePage>(
-      co_await Ask("GetScores", board, {{"offset", offset}, {"limit", limit}, {"withMetadata", withMetadata}}));
+  co_return Read<ScorePage>(co_await Ask(
+      "GetScores", board, {{"offset", offset}, {"limit", limit}, {"withMetadata", withMetadata}}));
 }
 
 Task<> HttpScoreBoards::AddPlayerScore(std::string board, double score, Json metadata) {

@@ -56,7 +56,8 @@ class ScoreBoards {
   // The player, with up to `rangeLimit` entries above and below. Empty for a player without a score.
   virtual engine::Task<std::vector<ScoreEntry>> GetPlayerRange(std::string board, int rangeLimit) = 0;
   // None for a player without a score. An empty version is the live one.
-  virtual engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board, std::string versionId) = 0;
+  virtual engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board,
+                                                                 std::string versionId) = 0;
   virtual engine::Task<ScoreVersion> GetLiveVersion(std::string board) = 0;
 };
 

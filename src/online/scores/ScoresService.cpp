@@ -74,7 +74,8 @@ std::vector<ScoreEntry> EntriesOf(Call& call, const std::vector<Score>& scores) 
   const bool withMetadata = call.body["withMetadata"].AsBool();
   std::vector<ScoreEntry> entries;
   for (const Score& score : scores) {
-    const std::optional<Row> player = call.db.One("SELECT name FROM score_players WHERE id = ?", score.holder);
+    const std::optional<Row> player =
+        call.db.One("SELECT name FROM score_players WHERE id = ?", score.holder);
     entries.push_back({.playerId = score.holder,
                        .playerName = player ? player->Text(0) : "",
                        .rank = score.position,
@@ -88,7 +89,8 @@ Json GetScores(Call& call, const Caller&) {
   const Board board = BoardOf(call, VersionAskedFor(call));
   const int offset = NumberIn(call, "offset", std::numeric_limits<int>::max() - kMostRows);
   const int limit = NumberIn(call, "limit", kMostRows);
-  return engine::WriteFields(ScorePage{offset, limit, board.Size(), EntriesOf(call, board.Page(offset, limit))});
+  return engine::WriteFields(
+      ScorePage{offset, limit, board.Size(), EntriesOf(call, board.Page(offset, limit))});
 }
 
 Json GetPlayerRange(Call& call, const Caller& caller) {
@@ -118,8 +120,9 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
   Require(name.size() <= kLongestName, "The name is too long");
 
   Board board = BoardOf(call, PeriodOf(call).version);
-  call.db.Run("INSERT INTO score_players VALUES (?, ?, ?) ON CONFLICT (id) DO UPDATE SET name = excluded.name",
-              caller.id, caller.secretHash, name);
+  call.db.Run(
+      "INSERT INTO score_players VALUES (?, ?, ?) ON CONFLICT (id) DO UPDATE SET name = excluded.name",
+      caller.id, caller.secretHash, name);
   const double score = std::clamp<double>(call.body["score"].AsDouble(), Limits::min(), Limits::max());
   board.Add(caller.id, static_cast<int>(score), call.now.UnixMilliseconds());
   board.SetMetadata(caller.id, metadataText);

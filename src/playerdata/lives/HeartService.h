@@ -11,7 +11,8 @@ enum class LifeEffector;
 // The lives of a scene, with the grants of rewards and of the store, which the analytics hear of.
 class HeartService : public BaseHeartReplenishTimerService {
  public:
-  // The scene's own, which tells its counters. Without one, another for this frame: lives stand in the record.
+  // The scene's own, which tells its counters. Without one, another for this frame: lives stand in the
+  // record.
   static HeartService& Any();
 
   using BaseHeartReplenishTimerService::AddExtraHeart;

@@ -81,7 +81,8 @@ void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type,
           isBought ? LifeEffector::PURCHASED_UNLIMITED : LifeEffector::START_UNLIMITED_BOOSTER, sku);
       break;
     case ExtraHearts:
-      HeartService::Any().AddExtraHeart(amount, isBought ? LifeEffector::PURCHASED : LifeEffector::RECEIVED, sku);
+      HeartService::Any().AddExtraHeart(amount, isBought ? LifeEffector::PURCHASED : LifeEffector::RECEIVED,
+                                        sku);
       break;
     case NPCUnlock:
       Unlock(reward.NPCID, type, sku);

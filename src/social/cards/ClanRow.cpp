@@ -48,7 +48,8 @@ void ClanRow::OnCreate() {
 }
 
 void ClanRow::SetData(const ClanInfo& data, int dataIndex, SelectedClanDelegate cellViewSelectedClan,
-                      OnJoinClanAttemptDelegate joinClanAttemptDelegate, OnJoinClanDelegate joinClanDelegate) {
+                      OnJoinClanAttemptDelegate joinClanAttemptDelegate,
+                      OnJoinClanDelegate joinClanDelegate) {
   team_ = data.clanData;
   DataIndex = dataIndex;
   selectedClan = std::move(cellViewSelectedClan);
@@ -69,7 +70,8 @@ void ClanRow::OnSelected() {
 void ClanRow::JoinClan() {
   if (onJoinClanAttemptDelegate) onJoinClanAttemptDelegate();
   const ServiceLocator& services = ServiceLocator::Instance();
-  if (team_.clanId.empty() || !services.Contains<IGroupService>()) return TeamPaneView::ShowLoadingIcon(false);
+  if (team_.clanId.empty() || !services.Contains<IGroupService>())
+    return TeamPaneView::ShowLoadingIcon(false);
 
   auto onAnswer = [team = team_, onJoin = onJoinClanDelegate](const JoinClanResult& result) {
     if (result.IsSuccess && team.isOpen) *PfUserDataClass::ClanData = team;

@@ -37,8 +37,8 @@ class SelectedPlayerPopup : public SocialWindow {
 
   engine::Ref<engine::Text> playerName, playerScore, playerRank, playerID;
   engine::Ref<ProfilePicture> picture;
-  engine::Ref<engine::Button> sendFriendRequestButton, sendLivesButton, increaseRoleButton, decreaseRoleButton,
-      blockPlayerButton, kickButton;
+  engine::Ref<engine::Button> sendFriendRequestButton, sendLivesButton, increaseRoleButton,
+      decreaseRoleButton, blockPlayerButton, kickButton;
   PlayerLeaderboardEntry entry_;
 };
 

@@ -1,6 +1,7 @@
 #include "social/cards/SocialWindow.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
@@ -15,12 +16,16 @@ void SocialWindow::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("animator", animator);
   f("canvasGroup", canvasGroup);
+  f("hideButtons", hideButtons);
 }
 
 void SocialWindow::Methods(engine::Methods& m) {
   Component::Methods(m);
-  m("Hide", &SocialWindow::Hide);
   m("Preview", &SocialWindow::Show);
+}
+
+void SocialWindow::OnCreate() {
+  for (const auto& button : hideButtons) button->Clicked.Add(this, &SocialWindow::Hide);
 }
 
 bool SocialWindow::IsInSight() const {

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/objects/Component.h"
 
 namespace engine {
 class Animator;
+class Button;
 class CanvasGroup;
 }  // namespace engine
 
@@ -24,6 +27,7 @@ class SocialWindow : public engine::Component {
 
  protected:
   void Show() { SetShow(true); }
+  void OnCreate() override;
   void OnUpdate() override;
 
  private:
@@ -31,6 +35,7 @@ class SocialWindow : public engine::Component {
 
   engine::Ref<engine::Animator> animator;
   engine::Ref<engine::CanvasGroup> canvasGroup;
+  std::vector<engine::Ref<engine::Button>> hideButtons;
   bool isShown_ = false;
 };
 

@@ -54,9 +54,9 @@ void SelectedClanPopup::Setup(const ClanData& clanData, ClanRow* clanRow) {
   logo->ShowTeam(clanData.clanBackground, clanData.clanFrame, clanData.clanIcon);
 
   SetShown(sendJoinRequestButton, clanData.clanMemberCount < ClanData::kMostMembers);
-  sendJoinRequestButton->SetInteractable(clanData.isOpen
-                                             ? PfUserDataClass::GetPlayerLevel() >= clanData.playerMinimumLevel
-                                             : !CheckRequestList(clanData.clanId));
+  sendJoinRequestButton->SetInteractable(clanData.isOpen ? PfUserDataClass::GetPlayerLevel() >=
+                                                               clanData.playerMinimumLevel
+                                                         : !CheckRequestList(clanData.clanId));
   Show();
 }
 

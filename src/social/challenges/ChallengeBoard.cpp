@@ -98,7 +98,8 @@ bool ChallengeBoard::IsOwn(const LeaderboardData& row) const {
 }
 
 ChallengeSlot ChallengeBoard::SlotFor(const LeaderboardData& row, bool isOwn) const {
-  return {row.playerRank, row.playerId, row.facebookId, row.playerScore, row.playerCrowns, isOwn, m_isExpired, {}};
+  return {row.playerRank,   row.playerId, row.facebookId, row.playerScore,
+          row.playerCrowns, isOwn,        m_isExpired,    {}};
 }
 
 void ChallengeBoard::DataUpdated() {

@@ -26,7 +26,8 @@ void ChallengeLeaderboardPopup::Methods(engine::Methods& m) {
 
 void ChallengeLeaderboardPopup::HandleFacebookButtonClick() {
   SetInteractable(false);
-  if (!m_facebookLoginFlowController) m_facebookLoginFlowController = std::make_shared<FacebookLoginFlowController>();
+  if (!m_facebookLoginFlowController)
+    m_facebookLoginFlowController = std::make_shared<FacebookLoginFlowController>();
   Listen(true, m_facebookLoginFlowController->FinishEvent, this, &ChallengeLeaderboardPopup::OnLoginFinished);
   m_facebookLoginFlowController->StartFlow();
 }
@@ -38,7 +39,8 @@ void ChallengeLeaderboardPopup::OnLoginFinished(const FacebookLoginFlowControlle
   // The account may have brought another village.
   const std::string scene = engine::World::Instance().ActiveSceneName();
   if (scene != "Collection") return;
-  for (auto* event : {&PlayButtonClickedEvent, &HomeButtonClickedEvent, &CollectButtonClickedEvent}) event->Clear();
+  for (auto* event : {&PlayButtonClickedEvent, &HomeButtonClickedEvent, &CollectButtonClickedEvent})
+    event->Clear();
   shooter::LoadingScreen::LoadLevel(scene);
 }
 

@@ -34,7 +34,8 @@ class ChallengeLeaderboardPopup : public TimedBoardPopup {
 
 class BrunkosChallengeLeaderboardPopup : public ChallengeLeaderboardPopup {
  public:
-  void InitPopup(const std::optional<ActiveChallengeData>& state, const std::string& playerId, bool isVictoryFlow) {
+  void InitPopup(const std::optional<ActiveChallengeData>& state, const std::string& playerId,
+                 bool isVictoryFlow) {
     Prepare(state.has_value(), playerId, isVictoryFlow);
   }
 

@@ -36,11 +36,13 @@ class ChallengeOf : public RankedChallenge {
   }
 };
 
-class AreaChallenge final
-    : public ChallengeOf<ActiveAreaChallengeData, AreaChallengeManager, Analytics::ChallengeType::AreaChallenge> {
+class AreaChallenge final : public ChallengeOf<ActiveAreaChallengeData, AreaChallengeManager,
+                                               Analytics::ChallengeType::AreaChallenge> {
   const std::string& SavedId() const override { return VuvavedSaveService::Record()->activeAreaChallengeId; }
   std::string BoardName() const override { return Boards().AreaBoardKey(); }
-  engine::Task<> RefreshBoard() const override { return Boards().RefreshAreaChallengeAroundPlayer(BoardName()); }
+  engine::Task<> RefreshBoard() const override {
+    return Boards().RefreshAreaChallengeAroundPlayer(BoardName());
+  }
 };
 
 class BrunkosChallenge final
@@ -50,7 +52,9 @@ class BrunkosChallenge final
     const std::string id = SavedId().empty() ? Boards().GetBrunkoChallengeByDate() : SavedId();
     return id.substr(0, id.find('_'));
   }
-  engine::Task<> RefreshBoard() const override { return Boards().RefreshBrunkoChallengeAroundPlayer(BoardName()); }
+  engine::Task<> RefreshBoard() const override {
+    return Boards().RefreshBrunkoChallengeAroundPlayer(BoardName());
+  }
 };
 
 }  // namespace
@@ -70,8 +74,8 @@ bool RankedChallenge::AreBoardsOn() {
 }
 
 std::string RankedChallenge::EndedText() {
-  return Localization::GetText("EndedBChallenge") + " 0" + Localization::GetText("MinutesAbbreviation") + " 0" +
-         Localization::GetText("SecondsAbbreviation");
+  return Localization::GetText("EndedBChallenge") + " 0" + Localization::GetText("MinutesAbbreviation") +
+         " 0" + Localization::GetText("SecondsAbbreviation");
 }
 
 engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUpPlayer(std::string playerId) const {

@@ -81,7 +81,8 @@ void TimedBoardPopup::OnIntroEnd() {
   ClosePopup::OnIntroEnd();
   if (hasFailed_) return;  // It has only come back from behind the message, in order to close.
   SetShown(board_, true);
-  Listen(true, board_->PlayerScoresRetrievedEvent, this, &TimedBoardPopup::HandlePlayerScoresRetrievedFromServer);
+  Listen(true, board_->PlayerScoresRetrievedEvent, this,
+         &TimedBoardPopup::HandlePlayerScoresRetrievedFromServer);
   board_->InitializeLeaderboard(currentPlayerId);
 }
 

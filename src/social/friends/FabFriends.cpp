@@ -10,14 +10,17 @@ namespace calls = online::calls;
 
 namespace {
 
-void RunFor(const char* function, const std::string& friendUserId, FabFriends::OnFunction onAnswer, OnFailed onFailed) {
-  Backend::Instance().Call(calls::kRunFunction, {function, Json::MakeObject({{"friendID", friendUserId}})}, std::move(onAnswer), std::move(onFailed));
+void RunFor(const char* function, const std::string& friendUserId, FabFriends::OnFunction onAnswer,
+            OnFailed onFailed) {
+  Backend::Instance().Call(calls::kRunFunction, {function, Json::MakeObject({{"friendID", friendUserId}})},
+                           std::move(onAnswer), std::move(onFailed));
 }
 
 }  // namespace
 
 void FabFriends::GetFriendsList(OnFunction onAnswer, OnFailed onFailed) {
-  Backend::Instance().Call(calls::kRunFunction, {"GetFriendsList", Json::MakeObject({})}, std::move(onAnswer), std::move(onFailed));
+  Backend::Instance().Call(calls::kRunFunction, {"GetFriendsList", Json::MakeObject({})}, std::move(onAnswer),
+                           std::move(onFailed));
 }
 
 void FabFriends::SendFriendsRequest(const std::string& friendUserId, OnFunction onAnswer, OnFailed onFailed) {
@@ -48,9 +51,12 @@ void FabFriends::CheckFriendStatus(const std::string& friendUserId, OnFunction o
   RunFor("CheckFriendStatus", friendUserId, std::move(onAnswer), std::move(onFailed));
 }
 
-void FabFriends::SearchPlayer(const std::string& playerSearchText, OnAnswer<online::PlayerProfile> onAnswer, OnFailed onFailed) {
+void FabFriends::SearchPlayer(const std::string& playerSearchText, OnAnswer<online::PlayerProfile> onAnswer,
+                              OnFailed onFailed) {
   auto readProfile = [=](const online::AccountInfo& account) {
-    Backend::Instance().Call(calls::kGetProfile, {account.playerId, {.displayName = true, .statistics = true}}, onAnswer, onFailed);
+    Backend::Instance().Call(calls::kGetProfile,
+                             {account.playerId, {.displayName = true, .statistics = true}}, onAnswer,
+                             onFailed);
   };
   Backend::Instance().Call(calls::kGetAccountInfo, {playerSearchText}, readProfile, onFailed);
 }

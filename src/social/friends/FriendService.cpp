@@ -17,12 +17,15 @@ FriendService::FriendService(std::shared_ptr<ILeaderboard> leaderboardService)
 
 void FriendService::CreateInstance() {
   presenter_ = engine::Load<engine::Template>("FriendService");
-  if (auto* presenter = presenter_ ? presenter_->Root().Get<FriendPresenter>() : nullptr) presenter->Init(this);
+  if (auto* presenter = presenter_ ? presenter_->Root().Get<FriendPresenter>() : nullptr)
+    presenter->Init(this);
 }
 
 void FriendService::Init() {
   auto log = [this](engine::Event<const FriendActionResult&>& event, std::string what) {
-    event.Add(this, [what](const FriendActionResult& result) { LogIt::Log("[FriendService] " + what + result.FriendsID); });
+    event.Add(this, [what](const FriendActionResult& result) {
+      LogIt::Log("[FriendService] " + what + result.FriendsID);
+    });
   };
   log(pfFriends.OnFriendAccepted, "Friend request accepted: ");
   log(pfFriends.OnFriendDeclined, "Friend request declined: ");
@@ -44,7 +47,8 @@ void FriendService::CheckFriendStatus(const std::string& userID, OnResult<IsInFr
   pfFriends.CheckFriendStatus(userID, std::move(callback));
 }
 
-void FriendService::SendFriendRequest(const std::string& userID, OnResult<SendFriendsRequestResult> callback) {
+void FriendService::SendFriendRequest(const std::string& userID,
+                                      OnResult<SendFriendsRequestResult> callback) {
   pfFriends.SendFriendsRequest(userID, std::move(callback));
 }
 

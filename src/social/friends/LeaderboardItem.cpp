@@ -16,7 +16,8 @@ namespace {
 
 // Of a name that isn't empty. A letter may take several bytes.
 std::string Initial(const std::string& name) {
-  const auto second = std::find_if(name.begin() + 1, name.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
+  const auto second =
+      std::find_if(name.begin() + 1, name.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
   return std::string(name.begin(), second) + (second == name.end() ? "" : ".");
 }
 
@@ -42,8 +43,9 @@ void LeaderboardItem::OnStart() {
   m_nameButton->Clicked.Add(this, &LeaderboardItem::HandleNameButtonClicked);
 }
 
-void LeaderboardItem::Init(std::string fbId, int level, int rank, std::shared_ptr<VuvavedPlayerData> playerData,
-                           bool isActivePlayer, int numberOfCrowns) {
+void LeaderboardItem::Init(std::string fbId, int level, int rank,
+                           std::shared_ptr<VuvavedPlayerData> playerData, bool isActivePlayer,
+                           int numberOfCrowns) {
   FacebookId = std::move(fbId);
   PlayerLevel = level + 2;
   SetLabel(m_playerLevel, std::to_string(PlayerLevel));
@@ -67,7 +69,8 @@ void LeaderboardItem::UpdateRank(int rank) {
   SetShown(m_thirdPlace, rank == 3);
 }
 
-void LeaderboardItem::HandlePictureCallback(const std::string& fbId, std::shared_ptr<engine::Texture> picture) {
+void LeaderboardItem::HandlePictureCallback(const std::string& fbId,
+                                            std::shared_ptr<engine::Texture> picture) {
   if (fbId.empty() || fbId != FacebookId) return LogIt::Error(this, "invalid fbId");
   if (!ShowFriendPicture(m_playerImage, FacebookId, fbId, std::move(picture)))
     LogIt::Error(this, "null image or m_playerImage");
@@ -79,11 +82,13 @@ void LeaderboardItem::HandleUsernameCallback(const std::string& name) {
 
 void LeaderboardItem::HandleFirstLastNameCallback(const std::string& firstName, const std::string& lastName) {
   if (firstName.empty() && lastName.empty()) LogIt::Error(this, "Got no first name or last name");
-  HandleUsernameCallback(firstName.empty() || lastName.empty() ? firstName : firstName + " " + Initial(lastName));
+  HandleUsernameCallback(firstName.empty() || lastName.empty() ? firstName
+                                                               : firstName + " " + Initial(lastName));
 }
 
 void LeaderboardItem::HandleNameButtonClicked() {
-  if (!IsActivePlayer) OpenSecondLeaderBoardPopupEvent({FacebookId, m_playerName->GetText(), PlayerRank, PlayerLevel});
+  if (!IsActivePlayer)
+    OpenSecondLeaderBoardPopupEvent({FacebookId, m_playerName->GetText(), PlayerRank, PlayerLevel});
 }
 
 }  // namespace game

@@ -61,7 +61,8 @@ FabFriends::OnFunction Reading(OnResult<Result> callback, std::function<void(con
     if (!reader.Problems().empty()) data.Error = "The answer cannot be read";
     if (!answer.error && !data.Error) return onData(data);
     if (callback)
-      callback({.Error = SimpleError::FromTemplate(answer.error.value_or(online::FunctionError{.message = data.Error.value_or("")}))});
+      callback({.Error = SimpleError::FromTemplate(
+                    answer.error.value_or(online::FunctionError{.message = data.Error.value_or("")}))});
   };
 }
 
@@ -69,7 +70,8 @@ GetFriendsResult Sorted(const ResultData& data, const std::string& acceptedTag) 
   GetFriendsResult result{.IsSuccess = true};
   if (!data.FriendList) return result;
   for (const FriendEntry& entry : data.FriendList->Friends) {
-    const PfFriendInfo info{entry.FriendPlayFabId, entry.Profile ? entry.Profile->displayName : "", entry.Profile};
+    const PfFriendInfo info{entry.FriendPlayFabId, entry.Profile ? entry.Profile->displayName : "",
+                            entry.Profile};
     auto has = [&](const std::string& tag) { return entry.Tags && std::ranges::count(*entry.Tags, tag) > 0; };
     if (has(acceptedTag)) result.AcceptedFriends.push_back(info);
     if (has("Request")) result.RequestedFriends.push_back(info);
@@ -87,10 +89,11 @@ FabFriends::OnFunction SortingFor(OnResult<GetFriendsResult> callback, std::stri
 }  // namespace
 
 void PfFriends::GetFriends(OnResult<GetFriendsResult> callback) {
-  Executer().GetFriendsList(SortingFor(callback, "Accept"), [fail = FailureTo(callback)](const online::BackendError& error) {
-    LogIt::Error("PfFriends", error.message);
-    fail(error);
-  });
+  Executer().GetFriendsList(SortingFor(callback, "Accept"),
+                            [fail = FailureTo(callback)](const online::BackendError& error) {
+                              LogIt::Error("PfFriends", error.message);
+                              fail(error);
+                            });
 }
 
 void PfFriends::GetRequestedFriends(OnResult<GetFriendsResult> callback) {
@@ -152,7 +155,8 @@ void PfFriends::SearchPlayer(const engine::InputField& field, OnResult<SearchPla
     if (callback) callback({.IsSuccess = true, .Players = profile});
   };
   // The back-end would take an empty id for the player's own.
-  if (field.GetText().empty()) return FailureTo(callback)({online::BackendErrorCode::NoSuchAccount, "There is no such player"});
+  if (field.GetText().empty())
+    return FailureTo(callback)({online::BackendErrorCode::NoSuchAccount, "There is no such player"});
   Executer().SearchPlayer(field.GetText(), report, FailureTo(callback));
 }
 

@@ -25,11 +25,13 @@ void VuvavedLeaderboardPopup::Fields(engine::Fields& f) {
 
 void VuvavedLeaderboardPopup::OnEnable() {
   ClosePopup::OnEnable();
-  if (m_facebookButton) m_facebookButton->Clicked.Add(this, &VuvavedLeaderboardPopup::RaiseFacebookButtonClicked);
+  if (m_facebookButton)
+    m_facebookButton->Clicked.Add(this, &VuvavedLeaderboardPopup::RaiseFacebookButtonClicked);
 }
 
 void VuvavedLeaderboardPopup::OnDisable() {
-  if (m_facebookButton) m_facebookButton->Clicked.Remove(this, &VuvavedLeaderboardPopup::RaiseFacebookButtonClicked);
+  if (m_facebookButton)
+    m_facebookButton->Clicked.Remove(this, &VuvavedLeaderboardPopup::RaiseFacebookButtonClicked);
   ClosePopup::OnDisable();
 }
 
@@ -63,15 +65,17 @@ void VuvavedLeaderboardPopup::HandlePlayerLoadedById(const LoadFromAzureResult& 
 }
 
 void VuvavedLeaderboardPopup::WarnOfSharedRank() const {
-  std::vector<std::pair<std::string, int>> friends(m_friendsWithScoresDict.begin(), m_friendsWithScoresDict.end());
+  std::vector<std::pair<std::string, int>> friends(m_friendsWithScoresDict.begin(),
+                                                   m_friendsWithScoresDict.end());
   const int rank = m_leaderboardPlayer ? m_leaderboardPlayer->PlayerRank : 0;
   if (rank < 1 || rank > std::ssize(friends)) return;
   std::ranges::stable_sort(friends, std::greater(), &std::pair<std::string, int>::second);
   LogIt::Warn("VuvavedLeaderboardPopup : Friend " + friends[rank - 1].first + " has same rank as player.");
 }
 
-LeaderboardItem* VuvavedLeaderboardPopup::CreateOrUpdateLeaderboardItem(const std::string& fbId, int playerLevel, int playerRank,
-    std::shared_ptr<VuvavedPlayerData> playerData, bool isActivePlayer) {
+LeaderboardItem* VuvavedLeaderboardPopup::CreateOrUpdateLeaderboardItem(
+    const std::string& fbId, int playerLevel, int playerRank, std::shared_ptr<VuvavedPlayerData> playerData,
+    bool isActivePlayer) {
   if (fbId.empty()) {
     LogIt::Error(this, "Cannot create LeaderboardItem for a null or empty fbId");
     return nullptr;

@@ -26,7 +26,8 @@ void VuvavedLeaderboardUserInfoPopup::Init(const LeaderboardUserInfoData& data) 
   m_userFBSprite->SetOverrideSprite(nullptr);
 }
 
-void VuvavedLeaderboardUserInfoPopup::HandlePictureCallback(const std::string& id, std::shared_ptr<engine::Texture> image) {
+void VuvavedLeaderboardUserInfoPopup::HandlePictureCallback(const std::string& id,
+                                                            std::shared_ptr<engine::Texture> image) {
   ShowFriendPicture(m_userFBSprite, PlayerData.FacebookId, id, std::move(image));
 }
 

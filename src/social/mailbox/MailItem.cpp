@@ -42,7 +42,8 @@ void MailItem::SetIsRead(bool isRead) {
 void MailItem::UpdateMessage() {
   const bool isGift = mailMessageType == Inbox::MessageType::heart;
   UpdateButtonText(Localization::GetText(isGift ? "Accept" : "Send"));
-  m_messageText->SetText(m_friendName + (isGift ? Localization::GetText("GaveHeart_Text") + " " + Localization::GetText("SendHeart_Text")
+  m_messageText->SetText(m_friendName + (isGift ? Localization::GetText("GaveHeart_Text") + " " +
+                                                      Localization::GetText("SendHeart_Text")
                                                 : Localization::GetText("AskHeart_Text")));
 }
 

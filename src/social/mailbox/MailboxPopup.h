@@ -48,7 +48,8 @@ class MailboxPopup : public ClosePopup {
   engine::Ref<engine::Button> m_sendButton, m_facebookButton;
   engine::Ref<engine::GameObject> m_noMessagesParent, m_messagesParent, m_mailGrid;
   engine::Ref<engine::GameObject> m_connectedToFacebookParent, m_notConnectedToFacebookParent;
-  engine::Ref<engine::GameObject> m_hasConnectedToFacebookBeforeParent, m_hasNotConnectedToFacebookBeforeParent;
+  engine::Ref<engine::GameObject> m_hasConnectedToFacebookBeforeParent,
+      m_hasNotConnectedToFacebookBeforeParent;
   std::shared_ptr<engine::Template> m_mailItemPrefab;
   std::shared_ptr<engine::AudioClip> m_heartSFX;
   Inbox* m_inbox = nullptr;  // It lasts for the run.

@@ -40,7 +40,8 @@ void SendLivesItem::DisableItem() {
   m_toggleItem->SetOn(false);
 }
 
-void SendLivesItem::HandleGetPictureCallback(const std::string& id, std::shared_ptr<engine::Texture> picture) {
+void SendLivesItem::HandleGetPictureCallback(const std::string& id,
+                                             std::shared_ptr<engine::Texture> picture) {
   ShowFriendPicture(m_playerProfilePic, m_facebookId, id, std::move(picture));
 }
 
@@ -89,21 +90,23 @@ void SendLivesPopup::ShowList(bool hasFriends) {
 
 void SendLivesPopup::CreateSendLifeItem(const std::string& id, const std::string& name) {
   ShowList(true);
-  SendLivesItem& item = *engine::Instantiate(m_sendLivesItemPrefab, m_sendLivesGrid.Get()).Get<SendLivesItem>();
+  SendLivesItem& item =
+      *engine::Instantiate(m_sendLivesItemPrefab, m_sendLivesGrid.Get()).Get<SendLivesItem>();
   item.ToggleEvent.Add(this, &SendLivesPopup::HandleToggleEvent);
   item.UpdatePlayerInfo(id, name);
   createdItems.push_back(&item);
-
 }
 
 void SendLivesPopup::HandleToggleEvent(bool selected, const std::string& id) {
   if (!selected) std::erase(m_sendHeartsToFriendsList, id);
-  if (selected && std::ranges::count(m_sendHeartsToFriendsList, id) == 0) m_sendHeartsToFriendsList.push_back(id);
+  if (selected && std::ranges::count(m_sendHeartsToFriendsList, id) == 0)
+    m_sendHeartsToFriendsList.push_back(id);
   ToggleSendButtonState();
 }
 
 void SendLivesPopup::HandleSelectAllToggleEvent(bool selected) {
-  for (const engine::Ref<SendLivesItem>& item : createdItems) selected ? item->ActivateItem() : item->DisableItem();
+  for (const engine::Ref<SendLivesItem>& item : createdItems)
+    selected ? item->ActivateItem() : item->DisableItem();
 }
 
 void SendLivesPopup::ToggleSendButtonState() {

@@ -39,27 +39,32 @@ Task<Result> ResultOf(const std::function<void(OnResult<Result>)>& start) {
 }
 
 Task<ClanLookup> CacheClan(std::string clanID) {
-  const auto info = co_await ResultOf<GetClanInfoResult>([&](auto done) { PfModule::Get<PfClan>().GetClanInfo(clanID, true, done); });
-  if (info.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::ItemNotFound)) co_return ClanLookup::NoSuchClan;
+  const auto info = co_await ResultOf<GetClanInfoResult>(
+      [&](auto done) { PfModule::Get<PfClan>().GetClanInfo(clanID, true, done); });
+  if (info.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::ItemNotFound))
+    co_return ClanLookup::NoSuchClan;
   if (!info.IsSuccess) co_return ClanLookup::ReadFailed;
 
   // Who has a team waits for no other.
   if (VuvavedSaveService* saves = VuvavedSaveService::Instance())
     saves->SaveToCache(ClanRequestFile, std::vector<ClanRequestFileData>(), false);
 
-  const auto members = co_await ResultOf<GetClanMembershipsResult>([&](auto done) { PfModule::Get<PfClan>().GetClanMembers(clanID, done); });
+  const auto members = co_await ResultOf<GetClanMembershipsResult>(
+      [&](auto done) { PfModule::Get<PfClan>().GetClanMembers(clanID, done); });
   co_return members.IsSuccess ? ClanLookup::Found : ClanLookup::ReadFailed;
 }
 
 Task<ClanLookup> FindClan(std::string name) {
   if (name.empty()) {
-    const auto profile = co_await ResultOf<std::optional<online::PlayerProfile>>([](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
+    const auto profile = co_await ResultOf<std::optional<online::PlayerProfile>>(
+        [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
     if (!profile) co_return ClanLookup::ReadFailed;
     name = profile->avatarUrl;
   }
   if (name.empty()) co_return ClanLookup::NoSuchClan;
 
-  const auto search = co_await ResultOf<GetClanListResult>([&](auto done) { PfModule::Get<PfClan>().SearchClanByName(name, done, false); });
+  const auto search = co_await ResultOf<GetClanListResult>(
+      [&](auto done) { PfModule::Get<PfClan>().SearchClanByName(name, done, false); });
   if (!search.IsSuccess) co_return ClanLookup::ReadFailed;
   for (const auto& [clanID, clanName] : search.Clans)
     if (clanName == name) co_return co_await CacheClan(clanID);
@@ -100,7 +105,8 @@ void PfUserDataClass::SaveUserStatistics() {
 
 int PfUserDataClass::GetPlayerLevel() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (record && (!Statistics->contains(PlayerLevelKey) || GetStatistic(PlayerLevelKey) != record->lastLevelCompleted))
+  if (record &&
+      (!Statistics->contains(PlayerLevelKey) || GetStatistic(PlayerLevelKey) != record->lastLevelCompleted))
     UpdateStatistic(PlayerLevelKey, record->lastLevelCompleted);
   return GetStatistic(PlayerLevelKey);
 }
@@ -121,7 +127,8 @@ std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
   return level <= 2000 ? WeeklyLeaderboardMidKey : WeeklyLeaderboardHighKey;
 }
 
-void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex, int selectedBackgroundIndex) {
+void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,
+                                      int selectedBackgroundIndex) {
   UpdateStatistic(PlayerBaseShield, selectedBackgroundIndex);
   UpdateStatistic(PlayerBaseAvatar, selectedProfileIndex);
   UpdateStatistic(PlayerFrameShield, selectedFrameIndex);

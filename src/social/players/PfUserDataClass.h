@@ -74,7 +74,8 @@ class PfUserDataClass {
   static ClanRole GetPlayerRole();
   // The team's logo: background, frame and icon under 1, 2 and 3. Empty without a team.
   static std::map<int, int> GetClanMetadataDictionary();
-  // Finds the team of this name, or without one the team that the profile names, and caches it with its members.
+  // Finds the team of this name, or without one the team that the profile names, and caches it with its
+  // members.
   static void GetClanData(const std::string& avatarUrl, std::function<void(ClanLookup)> callback);
   // Forgets the team.
   static void ResetClanPlayerStatistics();

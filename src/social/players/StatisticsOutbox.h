@@ -9,9 +9,9 @@
 
 namespace game {
 
-// Knows which of the player's cached statistics were written on this device and have not arrived yet, and sends
-// just those: the others may have been changed on the back-end meanwhile. One batch is on its way at a time,
-// so that an older value never overtakes a newer one.
+// Knows which of the player's cached statistics were written on this device and have not arrived yet, and
+// sends just those: the others may have been changed on the back-end meanwhile. One batch is on its way at a
+// time, so that an older value never overtakes a newer one.
 class StatisticsOutbox : public std::enable_shared_from_this<StatisticsOutbox> {
  public:
   using Cache = std::map<std::string, online::Statistic>;

@@ -31,7 +31,9 @@ using OnSaved = std::function<void(const std::string& failureTextId)>;
 
 void SavePicture(AvatarIndexes picks, OnSaved done) {
   PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList(
-      {{"PlayerBaseShield", picks.background}, {"PlayerBaseAvatar", picks.profile}, {"PlayerFrameShield", picks.frame}},
+      {{"PlayerBaseShield", picks.background},
+       {"PlayerBaseAvatar", picks.profile},
+       {"PlayerFrameShield", picks.frame}},
       [=](const auto& result) {
         if (!result.IsSuccess) return done("Profile_PictureNotSaved");
         PfUserDataClass::SetPlayerAvatar(picks.profile, picks.frame, picks.background);
@@ -113,7 +115,8 @@ void EditProfilePopup::Populate() {
 
 void EditProfilePopup::AddButtons(PictureList& list, engine::GameObject& parent, PictureButtonGroup& group,
                                   bool noBorder, bool noCharacter) {
-  const auto prefab = ServiceLocator::Instance().GetService<ResourceService>().GetPlayerSlotProfileButtonPrefab();
+  const auto prefab =
+      ServiceLocator::Instance().GetService<ResourceService>().GetPlayerSlotProfileButtonPrefab();
   for (const auto& [index, picture] : list.Choices()) {
     auto& button = *engine::Instantiate(prefab, &parent).Get<PlayerSlotProfileButton>();
     button.Object().SetName(parent.Name() + std::to_string(index));
@@ -150,7 +153,8 @@ engine::Routine EditProfilePopup::CopyPlayerId() {
 void EditProfilePopup::SaveProfile() {
   ShowMessage({});
   SetSaving(true);
-  const AvatarIndexes picks{profileButtons.Selected(), profileFrameButtons.Selected(), profileBackgroundButtons.Selected()};
+  const AvatarIndexes picks{profileButtons.Selected(), profileFrameButtons.Selected(),
+                            profileBackgroundButtons.Selected()};
   SaveNameAndPicture(playerName->GetText(), picks,
                      [editor = engine::Ref(this), visit = visit_](const std::string& failureTextId) {
                        if (editor && editor->visit_ == visit) editor->EndSave(failureTextId);

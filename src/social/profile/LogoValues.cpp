@@ -6,7 +6,8 @@
 namespace game {
 
 LogoValues LogoValues::Of(const ClanData& team) {
-  return {.ProfileIndex = team.clanIcon, .BackgroundIndex = team.clanBackground, .FrameIndex = team.clanFrame};
+  return {
+      .ProfileIndex = team.clanIcon, .BackgroundIndex = team.clanBackground, .FrameIndex = team.clanFrame};
 }
 
 std::optional<LogoValues> LogoValues::FromMetadata(std::string_view metadata) {

@@ -29,8 +29,8 @@ void PictureButton::SetSelected(bool isSelected) {
   SetShown(checker, isSelected);
 }
 
-void CreateProfileButton::Initialize(std::shared_ptr<engine::Sprite> sprite, int pictureIndex, bool isSelected,
-                                     engine::Color color) {
+void CreateProfileButton::Initialize(std::shared_ptr<engine::Sprite> sprite, int pictureIndex,
+                                     bool isSelected, engine::Color color) {
   Fill(std::move(sprite), pictureIndex, isSelected);
   if (color != engine::Color{0, 0, 0, 0}) image->SetColor(color);
 }

@@ -48,8 +48,8 @@ class CreateProfileButton : public PictureButton {
 // A part of a player's picture. Its two markers stand in for the layers that the part lacks.
 class PlayerSlotProfileButton : public PictureButton {
  public:
-  void Initialize(std::shared_ptr<engine::Sprite> sprite, int pictureIndex, bool isSelected, bool showNoBorder,
-                  bool showNoCharacter);
+  void Initialize(std::shared_ptr<engine::Sprite> sprite, int pictureIndex, bool isSelected,
+                  bool showNoBorder, bool showNoCharacter);
 
   void Fields(engine::Fields& f) override;
 

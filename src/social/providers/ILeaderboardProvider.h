@@ -21,8 +21,8 @@ class ILeaderboardProvider {
   // The board adds it to what the player has. Fails when it has not arrived.
   virtual engine::Task<> AddScore(std::string leaderboard, std::int64_t score) = 0;
   // As GetScores, with only id, name, score and rank.
-  virtual engine::Task<PlayerLeaderboardScoresPage> GetPaginatedScores(std::string leaderboard, int offset = 10,
-                                                                       int limit = 10) = 0;
+  virtual engine::Task<PlayerLeaderboardScoresPage> GetPaginatedScores(std::string leaderboard,
+                                                                       int offset = 10, int limit = 10) = 0;
   // The player, with up to `rangeLimit` rows above and below. A read that fails gives no rows, or none.
   virtual engine::Task<std::optional<PlayerLeaderboardScores>> GetLeaderboardAroundPlayer(
       std::string leaderboard, int rangeLimit = 10) = 0;

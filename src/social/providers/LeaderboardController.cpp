@@ -6,10 +6,10 @@
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/leaderboards/ILeaderboard.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/providers/PfLeaderboard.h"
 #include "social/providers/VezLeaderboard.h"
-#include "social/leaderboards/ILeaderboard.h"
 #include "social/teams/ChallengeService.h"
 
 namespace game {
@@ -95,7 +95,8 @@ Task<> LeaderboardController::AddScore(std::string leaderboard, int score) {
   if (score > 0) ChallengeService::AddTeamPoints(*_leaderboardService, score);
 }
 
-Task<std::optional<std::string>> LeaderboardController::GetChallengeLeaderboardVersion(std::string challengeId) {
+Task<std::optional<std::string>> LeaderboardController::GetChallengeLeaderboardVersion(
+    std::string challengeId) {
   if (challengeId.empty() || !LeaderboardProvider) co_return std::nullopt;
   co_return co_await LeaderboardProvider->GetLastLeaderboardVersion(challengeId);
 }
@@ -115,8 +116,8 @@ Task<> LeaderboardController::KeepTopRows(std::string key) {
 // What is missing above a player near the top is made up for below.
 Task<> LeaderboardController::KeepRowsAround(std::string key, int rank) {
   const int half = limitAroundPlayer / 2;
-  std::optional<PlayerLeaderboardScores> rows =
-      co_await LeaderboardProvider->GetLeaderboardAroundPlayer(key, rank > half ? half : limitAroundPlayer - rank);
+  std::optional<PlayerLeaderboardScores> rows = co_await LeaderboardProvider->GetLeaderboardAroundPlayer(
+      key, rank > half ? half : limitAroundPlayer - rank);
   leaderboardScores[key] = std::move(rows);
 }
 
@@ -156,7 +157,8 @@ Task<> LeaderboardController::RefreshPodium() {
   leaderboardScoresPage[key] = std::move(page);
 }
 
-Task<PlayerLeaderboardScoresPage> LeaderboardController::RefreshChallengeAroundPlayer(std::string leaderboard) {
+Task<PlayerLeaderboardScoresPage> LeaderboardController::RefreshChallengeAroundPlayer(
+    std::string leaderboard) {
   if (!LeaderboardProvider) co_return PlayerLeaderboardScoresPage();
   co_return co_await LeaderboardProvider->GetScores(leaderboard, 0, kTopRows);
 }
@@ -169,7 +171,8 @@ std::optional<LeaderboardController::Rows> LeaderboardController::KeptRows(const
   return kept->second->entries;
 }
 
-Task<std::optional<LeaderboardController::Rows>> LeaderboardController::GetLeaderboard(std::string leaderboard) {
+Task<std::optional<LeaderboardController::Rows>> LeaderboardController::GetLeaderboard(
+    std::string leaderboard) {
   if (!leaderboardScores.contains(leaderboard)) co_await GetScoresAroundPlayer(leaderboard);
   co_return KeptRows(leaderboard);
 }
@@ -180,7 +183,8 @@ Task<std::optional<std::string>> LeaderboardController::GetPlayerNameScore() {
     // Rows around the player carry the id that their provider knows the player by.
     const VuvavedSaveService& ids = *VuvavedSaveService::Instance();
     for (const PlayerLeaderboardEntry& row : rows)
-      if (row.isPlayer || row.playerID == ids.playFabId || row.playerID == ids.vezId) co_return row.playerName;
+      if (row.isPlayer || row.playerID == ids.playFabId || row.playerID == ids.vezId)
+        co_return row.playerName;
   } catch (const std::exception&) {
     // The podium does without a name.
   }

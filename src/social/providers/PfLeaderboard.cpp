@@ -23,7 +23,8 @@ Task<typename Kind::Answer> Ask(Kind call, typename Kind::Request request, std::
   const engine::TaskSource<typename Kind::Answer> source;
   online::Backend::Instance().Call(
       call, request, [source](const typename Kind::Answer& answer) { source.Set(answer); },
-      [source, what = std::string(call.name) + " failed for " + leaderboard + ": "](const online::BackendError& error) {
+      [source, what = std::string(call.name) + " failed for " + leaderboard +
+                      ": "](const online::BackendError& error) {
         LogIt::Error(kReporter, what + error.message);
         source.Fail(std::make_exception_ptr(std::runtime_error(what + error.message)));
       });
@@ -44,13 +45,17 @@ std::vector<PlayerLeaderboardEntry> RowsOf(const std::optional<LeaderboardAnswer
   std::vector<PlayerLeaderboardEntry> rows;
   if (!answer) return rows;
   for (const online::LeaderboardRow& row : answer->rows)
-    rows.push_back({.playerID = row.playerId, .playerName = row.displayName, .score = row.value, .rank = row.position + 1});
+    rows.push_back({.playerID = row.playerId,
+                    .playerName = row.displayName,
+                    .score = row.value,
+                    .rank = row.position + 1});
   return rows;
 }
 
 Task<PlayerLeaderboardScoresPage> ReadPage(online::LeaderboardRequest request) {
   std::vector<PlayerLeaderboardEntry> rows = RowsOf(co_await TryToRead(calls::kGetLeaderboard, request));
-  co_return PlayerLeaderboardScoresPage{request.start, request.count, static_cast<int>(rows.size()), std::move(rows)};
+  co_return PlayerLeaderboardScoresPage{request.start, request.count, static_cast<int>(rows.size()),
+                                        std::move(rows)};
 }
 
 std::optional<int> VersionNumber(const std::string& id) {
@@ -77,19 +82,22 @@ Task<> PfLeaderboard::AddScore(std::string leaderboard, std::int64_t score) {
   LogIt::Log(kReporter, "Sent a score to " + leaderboard);
 }
 
-Task<PlayerLeaderboardScoresPage> PfLeaderboard::GetPaginatedScores(std::string leaderboard, int offset, int limit) {
+Task<PlayerLeaderboardScoresPage> PfLeaderboard::GetPaginatedScores(std::string leaderboard, int offset,
+                                                                    int limit) {
   return ReadPage({.statistic = std::move(leaderboard), .start = offset, .count = limit});
 }
 
-Task<std::optional<PlayerLeaderboardScores>> PfLeaderboard::GetLeaderboardAroundPlayer(std::string leaderboard,
-                                                                                       int rangeLimit) {
+Task<std::optional<PlayerLeaderboardScores>> PfLeaderboard::GetLeaderboardAroundPlayer(
+    std::string leaderboard, int rangeLimit) {
   const online::AroundPlayerRequest request{.statistic = leaderboard, .count = 2 * rangeLimit + 1};
-  co_return PlayerLeaderboardScores{.entries = RowsOf(co_await TryToRead(calls::kGetLeaderboardAroundPlayer, request))};
+  co_return PlayerLeaderboardScores{
+      .entries = RowsOf(co_await TryToRead(calls::kGetLeaderboardAroundPlayer, request))};
 }
 
 Task<std::optional<PlayerLeaderboardEntry>> PfLeaderboard::GetPlayerScore(std::string leaderboard,
                                                                           std::string versionId) {
-  const online::AroundPlayerRequest request{.statistic = leaderboard, .count = 1, .version = VersionNumber(versionId)};
+  const online::AroundPlayerRequest request{
+      .statistic = leaderboard, .count = 1, .version = VersionNumber(versionId)};
   const std::vector<PlayerLeaderboardEntry> rows =
       RowsOf(co_await Ask(calls::kGetLeaderboardAroundPlayer, request, leaderboard));
   if (!rows.empty()) co_return rows.front();

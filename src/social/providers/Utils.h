@@ -21,7 +21,8 @@ engine::Task<> Store(engine::Task<T> task, T& result) {
 // Tries once more, after the time it names, what a service has turned away for its rate limit. The result is
 // T's default where that is longer than a minute, or the second try fails too.
 template <class T>
-engine::Task<T> RetryEconomyFunction(std::function<engine::Task<T>()> functionToRetry, int retryAfterSeconds) {
+engine::Task<T> RetryEconomyFunction(std::function<engine::Task<T>()> functionToRetry,
+                                     int retryAfterSeconds) {
   T result{};
   const bool isDone =
       co_await detail::RetryOnce([&] { return detail::Store(functionToRetry(), result); }, retryAfterSeconds);

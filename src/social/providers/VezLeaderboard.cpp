@@ -72,7 +72,8 @@ PlayerLeaderboardEntry FullRow(const ScoreEntry& entry) {
   VezLeaderboard::CheckMetadata(entry, [&row](const MetadataResult& metadata) {
     row.playerID = metadata.playerId;
     // The player may have chosen another portrait since the last score.
-    row.backgroundIndex = row.isPlayer ? User::GetStatistic(PfConstants::PlayerBaseShield) : metadata.backgroundIndex;
+    row.backgroundIndex =
+        row.isPlayer ? User::GetStatistic(PfConstants::PlayerBaseShield) : metadata.backgroundIndex;
     row.frameIndex = row.isPlayer ? User::GetStatistic(PfConstants::PlayerFrameShield) : metadata.frameIndex;
     row.avatarIndex = row.isPlayer ? User::GetStatistic(PfConstants::PlayerBaseAvatar) : metadata.avatarIndex;
   });
@@ -129,13 +130,14 @@ Task<> VezLeaderboard::AddScore(std::string leaderboard, std::int64_t score) {
   co_await Submit(leaderboard, static_cast<double>(score));
 }
 
-Task<PlayerLeaderboardScoresPage> VezLeaderboard::GetPaginatedScores(std::string leaderboard, int offset, int limit) {
+Task<PlayerLeaderboardScoresPage> VezLeaderboard::GetPaginatedScores(std::string leaderboard, int offset,
+                                                                     int limit) {
   co_await NextFrame();
   co_return PageOf(co_await Boards().GetScores(leaderboard, offset, limit, false), PlainRow);
 }
 
-Task<std::optional<PlayerLeaderboardScores>> VezLeaderboard::GetLeaderboardAroundPlayer(std::string leaderboard,
-                                                                                        int rangeLimit) {
+Task<std::optional<PlayerLeaderboardScores>> VezLeaderboard::GetLeaderboardAroundPlayer(
+    std::string leaderboard, int rangeLimit) {
   co_await NextFrame();
   try {
     co_return PlayerLeaderboardScores{

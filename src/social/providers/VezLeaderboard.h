@@ -24,14 +24,20 @@ struct MetadataResult {
 // so both travel with each score as metadata.
 class VezLeaderboard : public LeaderboardProviderModule, public ILeaderboardProvider {
  public:
-  // Calls back at once. Metadata that can't be read counts as none: one player must not spoil the page for all.
-  static void CheckMetadata(const online::ScoreEntry& entry, const std::function<void(const MetadataResult&)>& callback);
+  // Calls back at once. Metadata that can't be read counts as none: one player must not spoil the page for
+  // all.
+  static void CheckMetadata(const online::ScoreEntry& entry,
+                            const std::function<void(const MetadataResult&)>& callback);
 
-  engine::Task<PlayerLeaderboardScoresPage> GetScores(std::string leaderboard, int offset, int limit) override;
+  engine::Task<PlayerLeaderboardScoresPage> GetScores(std::string leaderboard, int offset,
+                                                      int limit) override;
   engine::Task<> AddScore(std::string leaderboard, std::int64_t score) override;
-  engine::Task<PlayerLeaderboardScoresPage> GetPaginatedScores(std::string leaderboard, int offset, int limit) override;
-  engine::Task<std::optional<PlayerLeaderboardScores>> GetLeaderboardAroundPlayer(std::string leaderboard, int rangeLimit) override;
-  engine::Task<std::optional<PlayerLeaderboardEntry>> GetPlayerScore(std::string leaderboard, std::string versionId) override;
+  engine::Task<PlayerLeaderboardScoresPage> GetPaginatedScores(std::string leaderboard, int offset,
+                                                               int limit) override;
+  engine::Task<std::optional<PlayerLeaderboardScores>> GetLeaderboardAroundPlayer(std::string leaderboard,
+                                                                                  int rangeLimit) override;
+  engine::Task<std::optional<PlayerLeaderboardEntry>> GetPlayerScore(std::string leaderboard,
+                                                                     std::string versionId) override;
   engine::Task<std::optional<std::string>> GetLastLeaderboardVersion(std::string leaderboard) override;
   engine::Task<engine::DateTime> GetNextLeaderboardReset(std::string leaderboard) override;
 };

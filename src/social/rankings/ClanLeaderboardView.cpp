@@ -27,7 +27,8 @@ bool IsOwnTeam(const std::string& teamId) {
 
 void ClanLeaderboardView::Initialize(UIStateManager& service) {
   View = this;
-  playerLeaderboardCellView = ServiceLocator::Instance().GetService<ResourceService>().GetGroupLeaderboardRow();
+  playerLeaderboardCellView =
+      ServiceLocator::Instance().GetService<ResourceService>().GetGroupLeaderboardRow();
   _data.clear();
   RankingList::Initialize(service);
 }
@@ -35,7 +36,8 @@ void ClanLeaderboardView::Initialize(UIStateManager& service) {
 engine::Routine ClanLeaderboardView::LoadRows() {
   if (!IsOwnTeam(pinnedTeamId_)) playerRow->Object().SetActive(false);
   const GetLeaderboardResult board = co_await AnswerOf<GetLeaderboardResult>([](auto answer) {
-    PfModule::Get<PfProgressions>().GetGroupLeaderboard(PfConstants::GroupLevelScoreLeaderboard, 1, kMaxRows, answer);
+    PfModule::Get<PfProgressions>().GetGroupLeaderboard(PfConstants::GroupLevelScoreLeaderboard, 1, kMaxRows,
+                                                        answer);
   });
   board.IsSuccess ? SetEntries(board.Rankings) : ShowFailure();
 }
@@ -58,7 +60,8 @@ engine::Routine ClanLeaderboardView::GetPlayerScore() {
   if (!PfUserDataClass::HasClan()) co_return;
   const online::EntityKey team{(*PfUserDataClass::ClanData)->clanId, PfConstants::ClanEntityType};
   GetLeaderboardResult around = co_await AnswerOf<GetLeaderboardResult>([&](auto answer) {
-    PfModule::Get<PfProgressions>().GetLeaderboardAroundEntity(PfConstants::GroupLevelScoreLeaderboard, team, 1, kVersion, answer);
+    PfModule::Get<PfProgressions>().GetLeaderboardAroundEntity(PfConstants::GroupLevelScoreLeaderboard, team,
+                                                               1, kVersion, answer);
   });
   for (online::EntityLeaderboardRow& entry : around.Rankings) {
     if (!IsOwnTeam(entry.entity.id)) continue;

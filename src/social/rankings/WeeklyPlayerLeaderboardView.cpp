@@ -5,12 +5,12 @@
 
 #include "engine/canvas/Button.h"
 #include "foundation/services/ServerTime.h"
-#include "ui/popups/NetworkServiceErrorHandler.h"
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/WeeklyPrize.h"
 #include "social/screens/PopupViewer.h"
 #include "social/statistics/PfLeaderboards.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionPanesController.h"
 
@@ -32,7 +32,8 @@ engine::Task<PlayerLeaderboardScores> ReadOwnRow(const std::string& key, int ver
 void UpdateLeaderboardStatistics(int newVersion, const std::string& key, bool hasEntry) {
   PfUserDataClass::UpdateStatistic(PfConstants::WeeklyVersionsIndexKey, newVersion);
   PfUserDataClass::UpdateStatistic(PfConstants::WeeklyLevelIndexKey, PfUserDataClass::GetPlayerLevel());
-  // Sent once more, last week's points make an entry of 0, plus whatever was won since and has not arrived yet.
+  // Sent once more, last week's points make an entry of 0, plus whatever was won since and has not arrived
+  // yet.
   if (!hasEntry) PfUserDataClass::UpdateStatistic(key, PfUserDataClass::GetStatistic(key));
   PfUserDataClass::SaveUserStatistics();
 }
@@ -78,7 +79,8 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
 }
 
 // Who has stayed away for more than one reset has missed the prize.
-engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int version, std::string key, bool hasEntry) {
+engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int version, std::string key,
+                                                                             bool hasEntry) {
   const int stored = PfUserDataClass::GetStatistic(PfConstants::WeeklyVersionsIndexKey);
   if (version <= stored) co_return;
   if (version == stored + 1) {
@@ -124,7 +126,8 @@ void WeeklyPlayerLeaderboardView::ShowTimeLeft() {
 std::string WeeklyPlayerLeaderboardView::CountdownText(engine::TimeSpan left) {
   left = std::max(left, engine::TimeSpan());
   char text[48];
-  std::snprintf(text, sizeof text, "%02d:%02d:%02d:%02d", left.Days(), left.Hours(), left.Minutes(), left.Seconds());
+  std::snprintf(text, sizeof text, "%02d:%02d:%02d:%02d", left.Days(), left.Hours(), left.Minutes(),
+                left.Seconds());
   return text;
 }
 

@@ -43,8 +43,9 @@ struct CoinRange {
 
 // The requests that the player has answered, as long as they stand.
 Requests AnsweredRequests() {
-  Requests answered =
-      VuvavedSaveService::Instance()->LoadFromCache<Requests>(PfConstants::SendHeartsFile).value_or(Requests());
+  Requests answered = VuvavedSaveService::Instance()
+                          ->LoadFromCache<Requests>(PfConstants::SendHeartsFile)
+                          .value_or(Requests());
   std::erase_if(answered, std::mem_fn(&ClanRequestUser::IsExpired));
   return answered;
 }
@@ -155,12 +156,13 @@ void ClanJoinRequestRow::DeclineJoinRequest() {
 void ClanJoinRequestRow::SendHeart() {
   TeamPaneView::ShowLoadingIcon(true);
   RequestInfo request = _data;  // The module counts the life in it, whether or not it arrives.
-  PfModule::Get<PfClan>().SendHeartToPlayer(request, [requester = _data.Profile, done = onAccepted](bool isSent) {
-    if (!isSent) return TeamPaneView::ShowNoInternet();
-    MarkAndReward(requester);
-    PfModule::Get<PfLeaderboards>().UpdateStatisticListByPlayerID(
-        requester.ProfileId, {{PfConstants::HeartsToAdd, 1}}, [done](const auto&) { done(); });
-  });
+  PfModule::Get<PfClan>().SendHeartToPlayer(
+      request, [requester = _data.Profile, done = onAccepted](bool isSent) {
+        if (!isSent) return TeamPaneView::ShowNoInternet();
+        MarkAndReward(requester);
+        PfModule::Get<PfLeaderboards>().UpdateStatisticListByPlayerID(
+            requester.ProfileId, {{PfConstants::HeartsToAdd, 1}}, [done](const auto&) { done(); });
+      });
 }
 
 int ClanJoinRequestRow::GetRandomCoinAmount() {

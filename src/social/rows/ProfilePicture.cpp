@@ -38,7 +38,8 @@ void ProfilePicture::SetData(Sprite background, Sprite frame, Sprite avatar, eng
 }
 
 void ProfilePicture::ShowPlayer(int background, int frame, int avatar) {
-  ShowFrom<PlayerProfileBackgroundList, PlayerProfileFrameList, PlayerProfileAvatarList>(*this, background, frame, avatar);
+  ShowFrom<PlayerProfileBackgroundList, PlayerProfileFrameList, PlayerProfileAvatarList>(*this, background,
+                                                                                         frame, avatar);
 }
 
 void ProfilePicture::ShowTeam(int background, int frame, int icon) {

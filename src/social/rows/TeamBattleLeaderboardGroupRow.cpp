@@ -20,7 +20,8 @@ LogoValues RandomLogo() {
 
 }  // namespace
 
-void TeamBattleLeaderboardGroupRow::SetData(const GroupEntryInfo& data, int dataIndex, Selected cellViewSelected) {
+void TeamBattleLeaderboardGroupRow::SetData(const GroupEntryInfo& data, int dataIndex,
+                                            Selected cellViewSelected) {
   selectedPlayer = std::move(cellViewSelected);
   DataIndex = dataIndex;
   _data = data;

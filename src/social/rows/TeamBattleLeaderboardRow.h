@@ -16,8 +16,8 @@ class TeamBattleLeaderboardRow : public RankedRow {
  public:
   using Selected = std::function<void(TeamBattleLeaderboardRow&)>;
 
-  // Without an entry it keeps what it shows. `hasReward` shows the weekly prize of the place. The player's own
-  // row doesn't answer to taps.
+  // Without an entry it keeps what it shows. `hasReward` shows the weekly prize of the place. The player's
+  // own row doesn't answer to taps.
   void SetData(const EntryInfo& data, bool isWeekly, int dataIndex, bool isGroup, bool hasReward,
                Selected cellViewSelected);
   const EntryInfo& Data() const { return _data; }

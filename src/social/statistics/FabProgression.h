@@ -23,26 +23,44 @@ class IFabProgression {
 
   virtual ~IFabProgression() = default;
 
-  virtual void GetLeaderboard(const online::EntityLeaderboardRequest& request, OnRows onSuccess, OnFailed onError) = 0;
-  virtual void GetLeaderboardForEntities(const online::EntityListRequest& request, OnRows onSuccess, OnFailed onError) = 0;
-  virtual void GetLeaderboardAroundEntity(const online::AroundEntityRequest& request, OnRows onSuccess, OnFailed onError) = 0;
-  virtual void UpdateLeaderboardEntries(const UpdateLeaderboardEntriesRequest& request, OnFunction onSuccess, OnFailed onError) = 0;
-  virtual void GetFriendLeaderboardForEntity(const online::AroundEntityRequest& request, OnRows onSuccess, OnFailed onError) = 0;
-  virtual void UpdateStatistics(const UpdateStatisticsRequest& request, OnFunction onUpdate, OnFailed onFailed) = 0;
-  virtual void GetStatistics(const online::EntityRequest& request, OnAnswer<online::EntityStatisticsAnswer> onSuccess, OnFailed onError) = 0;
-  virtual void GetStatisticsForEntities(const online::EntitiesRequest& request, OnAnswer<online::EntitiesStatisticsAnswer> onSuccess, OnFailed onError) = 0;
+  virtual void GetLeaderboard(const online::EntityLeaderboardRequest& request, OnRows onSuccess,
+                              OnFailed onError) = 0;
+  virtual void GetLeaderboardForEntities(const online::EntityListRequest& request, OnRows onSuccess,
+                                         OnFailed onError) = 0;
+  virtual void GetLeaderboardAroundEntity(const online::AroundEntityRequest& request, OnRows onSuccess,
+                                          OnFailed onError) = 0;
+  virtual void UpdateLeaderboardEntries(const UpdateLeaderboardEntriesRequest& request, OnFunction onSuccess,
+                                        OnFailed onError) = 0;
+  virtual void GetFriendLeaderboardForEntity(const online::AroundEntityRequest& request, OnRows onSuccess,
+                                             OnFailed onError) = 0;
+  virtual void UpdateStatistics(const UpdateStatisticsRequest& request, OnFunction onUpdate,
+                                OnFailed onFailed) = 0;
+  virtual void GetStatistics(const online::EntityRequest& request,
+                             OnAnswer<online::EntityStatisticsAnswer> onSuccess, OnFailed onError) = 0;
+  virtual void GetStatisticsForEntities(const online::EntitiesRequest& request,
+                                        OnAnswer<online::EntitiesStatisticsAnswer> onSuccess,
+                                        OnFailed onError) = 0;
 };
 
 class FabProgression : public FabExecuter, public IFabProgression {
  public:
-  void GetLeaderboard(const online::EntityLeaderboardRequest& request, OnRows onSuccess, OnFailed onError) override;
-  void GetLeaderboardForEntities(const online::EntityListRequest& request, OnRows onSuccess, OnFailed onError) override;
-  void GetLeaderboardAroundEntity(const online::AroundEntityRequest& request, OnRows onSuccess, OnFailed onError) override;
-  void UpdateLeaderboardEntries(const UpdateLeaderboardEntriesRequest& request, OnFunction onSuccess, OnFailed onError) override;
-  void GetFriendLeaderboardForEntity(const online::AroundEntityRequest& request, OnRows onSuccess, OnFailed onError) override;
-  void UpdateStatistics(const UpdateStatisticsRequest& request, OnFunction onUpdate, OnFailed onFailed) override;
-  void GetStatistics(const online::EntityRequest& request, OnAnswer<online::EntityStatisticsAnswer> onSuccess, OnFailed onError) override;
-  void GetStatisticsForEntities(const online::EntitiesRequest& request, OnAnswer<online::EntitiesStatisticsAnswer> onSuccess, OnFailed onError) override;
+  void GetLeaderboard(const online::EntityLeaderboardRequest& request, OnRows onSuccess,
+                      OnFailed onError) override;
+  void GetLeaderboardForEntities(const online::EntityListRequest& request, OnRows onSuccess,
+                                 OnFailed onError) override;
+  void GetLeaderboardAroundEntity(const online::AroundEntityRequest& request, OnRows onSuccess,
+                                  OnFailed onError) override;
+  void UpdateLeaderboardEntries(const UpdateLeaderboardEntriesRequest& request, OnFunction onSuccess,
+                                OnFailed onError) override;
+  void GetFriendLeaderboardForEntity(const online::AroundEntityRequest& request, OnRows onSuccess,
+                                     OnFailed onError) override;
+  void UpdateStatistics(const UpdateStatisticsRequest& request, OnFunction onUpdate,
+                        OnFailed onFailed) override;
+  void GetStatistics(const online::EntityRequest& request, OnAnswer<online::EntityStatisticsAnswer> onSuccess,
+                     OnFailed onError) override;
+  void GetStatisticsForEntities(const online::EntitiesRequest& request,
+                                OnAnswer<online::EntitiesStatisticsAnswer> onSuccess,
+                                OnFailed onError) override;
 };
 
 }  // namespace game

@@ -23,8 +23,10 @@ constexpr ProfileView kShownProfile{.displayName = true, .avatarUrl = true, .sta
 struct Pictures {
   const char *background, *frame, *avatar;
 };
-constexpr Pictures kPortrait{PfConstants::PlayerBaseShield, PfConstants::PlayerFrameShield, PfConstants::PlayerBaseAvatar};
-constexpr Pictures kLogo{PfConstants::ClanBackgroundIndex, PfConstants::ClanFrameIndex, PfConstants::ClanIconIndex};
+constexpr Pictures kPortrait{PfConstants::PlayerBaseShield, PfConstants::PlayerFrameShield,
+                             PfConstants::PlayerBaseAvatar};
+constexpr Pictures kLogo{PfConstants::ClanBackgroundIndex, PfConstants::ClanFrameIndex,
+                         PfConstants::ClanIconIndex};
 
 FabLeaderboard& Executer() {
   return FabExecuter::Get<FabLeaderboard>();
@@ -45,7 +47,8 @@ int ValueOf(const PlayerProfile& profile, std::string_view name) {
 }
 
 PlayerLeaderboardEntry EntryOf(const LeaderboardRow& row, const Pictures& pictures) {
-  PlayerLeaderboardEntry entry{.playerID = row.playerId, .playerName = row.displayName, .score = row.value, .rank = row.position + 1};
+  PlayerLeaderboardEntry entry{
+      .playerID = row.playerId, .playerName = row.displayName, .score = row.value, .rank = row.position + 1};
   if (!row.profile) return entry;
   entry.clanName = row.profile->avatarUrl;
   entry.backgroundIndex = ValueOf(*row.profile, pictures.background);
@@ -62,7 +65,8 @@ struct Presentation {
 };
 
 template <class Kind>
-void Read(Kind call, const typename Kind::Request& request, Presentation how, OnResult<PlayerLeaderboardScores> callback) {
+void Read(Kind call, const typename Kind::Request& request, Presentation how,
+          OnResult<PlayerLeaderboardScores> callback) {
   auto onAnswer = [how, callback](const LeaderboardAnswer& answer) {
     PlayerLeaderboardScores scores{.isSuccess = true};
     for (const LeaderboardRow& row : answer.rows) {
@@ -82,14 +86,16 @@ void Read(Kind call, const typename Kind::Request& request, Presentation how, On
 
 }  // namespace
 
-void PfLeaderboards::UpdateStatisticList(const std::string& playerID, const std::vector<PlayerStatistic>& statistics,
+void PfLeaderboards::UpdateStatisticList(const std::string& playerID,
+                                         const std::vector<PlayerStatistic>& statistics,
                                          OnResult<BaseResult> callback) {
   UpdateStatisticListByPlayerID(playerID, statistics, [callback](const BaseResult& result) {
     if (callback) callback(result);
   });
 }
 
-void PfLeaderboards::UpdateStatisticListByPlayerID(const std::string& playerId, const std::vector<PlayerStatistic>& statistics,
+void PfLeaderboards::UpdateStatisticListByPlayerID(const std::string& playerId,
+                                                   const std::vector<PlayerStatistic>& statistics,
                                                    OnResult<GetStatisticListResult> callback) {
   auto onAnswer = [callback](const FunctionAnswer& answer) {
     if (answer.error) return ErrorTextTo(callback)(*answer.error);
@@ -98,11 +104,13 @@ void PfLeaderboards::UpdateStatisticListByPlayerID(const std::string& playerId, 
   Executer().UpdateStatisticListByPlayerID(playerId, statistics, onAnswer, ErrorTextTo(callback));
 }
 
-void PfLeaderboards::UpdatePlayerStatisticList(const std::vector<PlayerStatistic>& statistics, OnResult<BaseResult> callback) {
+void PfLeaderboards::UpdatePlayerStatisticList(const std::vector<PlayerStatistic>& statistics,
+                                               OnResult<BaseResult> callback) {
   Executer().UpdateStatisticList(statistics, SuccessTo(callback), ErrorTextTo(callback));
 }
 
-void PfLeaderboards::UpdatePlayerPlayerGroupScore(const ClanMember& member, OnAnswer<Nothing> onSuccess, OnFailed onError) {
+void PfLeaderboards::UpdatePlayerPlayerGroupScore(const ClanMember& member, OnAnswer<Nothing> onSuccess,
+                                                  OnFailed onError) {
   Executer().UpdateStatisticList(
       {{PfConstants::PlayerGroupScoreKey, member.playerScore}},
       [onSuccess](const Nothing& answer) {
@@ -124,42 +132,53 @@ void PfLeaderboards::GetPlayerStatisticList(const std::string& playerID, const s
   Executer().GetPlayerStatistic(playerID, statisticName, onAnswer, ErrorTextTo(callback));
 }
 
-void PfLeaderboards::GetPlayerStatisticsList(const std::vector<std::string>& statistics, OnResult<GetStatisticListResult> callback) {
+void PfLeaderboards::GetPlayerStatisticsList(const std::vector<std::string>& statistics,
+                                             OnResult<GetStatisticListResult> callback) {
   auto onAnswer = [callback](const StatisticList& answer) {
     if (callback) callback({{.IsSuccess = true}, answer.statistics});
   };
   Executer().GetPlayerStatisticList(statistics, onAnswer, ErrorTextTo(callback));
 }
 
-void PfLeaderboards::GetLeaderboardByPlayerID(const std::string& playerID, const std::string& leaderboard, int limit,
-                                              OnResult<PlayerLeaderboardScores> callback) {
-  Read(calls::kGetLeaderboardAroundPlayer, {.statistic = leaderboard, .playerId = playerID, .count = limit, .profile = kShownProfile}, {}, std::move(callback));
+void PfLeaderboards::GetLeaderboardByPlayerID(const std::string& playerID, const std::string& leaderboard,
+                                              int limit, OnResult<PlayerLeaderboardScores> callback) {
+  Read(calls::kGetLeaderboardAroundPlayer,
+       {.statistic = leaderboard, .playerId = playerID, .count = limit, .profile = kShownProfile}, {},
+       std::move(callback));
 }
 
-void PfLeaderboards::GetFriendLeaderboardAroundPlayer(const std::string& playerId, const std::string& leaderboard, int,
+void PfLeaderboards::GetFriendLeaderboardAroundPlayer(const std::string& playerId,
+                                                      const std::string& leaderboard, int,
                                                       OnResult<PlayerLeaderboardScores> callback) {
-  Read(calls::kGetFriendLeaderboard, {.statistic = leaderboard, .count = kFriendRows}, {.markedPlayer = playerId}, std::move(callback));
+  Read(calls::kGetFriendLeaderboard, {.statistic = leaderboard, .count = kFriendRows},
+       {.markedPlayer = playerId}, std::move(callback));
 }
 
-void PfLeaderboards::GetLeaderboard(bool isGroupLeaderboard, const std::string& leaderboard, int startPosition, int maxResultsCount,
+void PfLeaderboards::GetLeaderboard(bool isGroupLeaderboard, const std::string& leaderboard,
+                                    int startPosition, int maxResultsCount,
                                     OnResult<PlayerLeaderboardScores> callback) {
   const std::string player = Backend::Instance().Session().value_or(SessionContext()).playerId;
-  Read(calls::kGetLeaderboard, {.statistic = leaderboard, .start = startPosition, .count = maxResultsCount, .profile = kShownProfile},
-       {.pictures = isGroupLeaderboard ? kLogo : kPortrait, .markedPlayer = player, .tellsPeriod = true}, std::move(callback));
+  Read(calls::kGetLeaderboard,
+       {.statistic = leaderboard, .start = startPosition, .count = maxResultsCount, .profile = kShownProfile},
+       {.pictures = isGroupLeaderboard ? kLogo : kPortrait, .markedPlayer = player, .tellsPeriod = true},
+       std::move(callback));
 }
 
-Task<PlayerLeaderboardScores> PfLeaderboards::GetLeaderboard(bool isGroupLeaderboard, std::string leaderboard, int startPosition,
-                                                             int maxResultsCount) {
+Task<PlayerLeaderboardScores> PfLeaderboards::GetLeaderboard(bool isGroupLeaderboard, std::string leaderboard,
+                                                             int startPosition, int maxResultsCount) {
   co_await engine::NextFrame();
   const engine::TaskSource<PlayerLeaderboardScores> scores;
-  GetLeaderboard(isGroupLeaderboard, leaderboard, startPosition, maxResultsCount, [scores](const auto& read) { scores.Set(read); });
+  GetLeaderboard(isGroupLeaderboard, leaderboard, startPosition, maxResultsCount,
+                 [scores](const auto& read) { scores.Set(read); });
   co_return co_await scores.GetTask();
 }
 
-Task<PlayerLeaderboardScores> PfLeaderboards::GetPlayerScore(std::string playerId, std::string leaderboard, int versionId) {
+Task<PlayerLeaderboardScores> PfLeaderboards::GetPlayerScore(std::string playerId, std::string leaderboard,
+                                                             int versionId) {
   co_await engine::NextFrame();
   const engine::TaskSource<PlayerLeaderboardScores> scores;
-  Read(calls::kGetLeaderboardAroundPlayer, {.statistic = leaderboard, .playerId = playerId, .count = 1, .version = versionId}, {},
+  Read(calls::kGetLeaderboardAroundPlayer,
+       {.statistic = leaderboard, .playerId = playerId, .count = 1, .version = versionId}, {},
        [scores](const auto& read) { scores.Set(read); });
   co_return co_await scores.GetTask();
 }

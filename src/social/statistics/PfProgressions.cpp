@@ -53,17 +53,23 @@ int GetStatisticsResult::ScoreOf(const std::string& name) const {
   return score;
 }
 
-void PfProgressions::GetLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition, int maxResults, OnResult<GetLeaderboardResult> onSuccess) {
-  Executer().GetLeaderboard({leaderboardName, maxResults, startingPosition}, RowsTo(onSuccess, Tell::Rows), FailureTo(onSuccess));
+void PfProgressions::GetLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition,
+                                    int maxResults, OnResult<GetLeaderboardResult> onSuccess) {
+  Executer().GetLeaderboard({leaderboardName, maxResults, startingPosition}, RowsTo(onSuccess, Tell::Rows),
+                            FailureTo(onSuccess));
 }
 
-void PfProgressions::GetGroupLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition, int maxResults, OnResult<GetLeaderboardResult> onSuccess) {
-  GetLeaderboard(leaderboardName, startingPosition, maxResults, [startingPosition, onSuccess](const GetLeaderboardResult& page) {
-    Get<PfProgressions>().NameTeams(page, startingPosition.value_or(1), onSuccess);
-  });
+void PfProgressions::GetGroupLeaderboard(const std::string& leaderboardName,
+                                         std::optional<int> startingPosition, int maxResults,
+                                         OnResult<GetLeaderboardResult> onSuccess) {
+  GetLeaderboard(leaderboardName, startingPosition, maxResults,
+                 [startingPosition, onSuccess](const GetLeaderboardResult& page) {
+                   Get<PfProgressions>().NameTeams(page, startingPosition.value_or(1), onSuccess);
+                 });
 }
 
-Task<> PfProgressions::NameTeams(GetLeaderboardResult page, int firstRank, OnResult<GetLeaderboardResult> onSuccess) {
+Task<> PfProgressions::NameTeams(GetLeaderboardResult page, int firstRank,
+                                 OnResult<GetLeaderboardResult> onSuccess) {
   std::vector<Task<EntityLeaderboardRow>> lookups;
   for (const EntityLeaderboardRow& row : page.Rankings) lookups.push_back(GetGroupInfoAsync(row));
   for (std::size_t i = 0; i < lookups.size(); ++i) {
@@ -83,29 +89,43 @@ Task<EntityLeaderboardRow> PfProgressions::GetGroupInfoAsync(EntityLeaderboardRo
   co_return rank;
 }
 
-void PfProgressions::GetLeaderboardForEntities(const std::string& leaderboardName, const std::vector<std::string>& entityIds, OnResult<GetLeaderboardResult> onSuccess) {
-  Executer().GetLeaderboardForEntities({leaderboardName, entityIds}, RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
+void PfProgressions::GetLeaderboardForEntities(const std::string& leaderboardName,
+                                               const std::vector<std::string>& entityIds,
+                                               OnResult<GetLeaderboardResult> onSuccess) {
+  Executer().GetLeaderboardForEntities({leaderboardName, entityIds}, RowsTo(onSuccess, Tell::RowsAndVersion),
+                                       FailureTo(onSuccess));
 }
 
-void PfProgressions::GetLeaderboardAroundEntity(const std::string& leaderboardName, const EntityKey& entity, int maxSurroundingEntries, int version, OnResult<GetLeaderboardResult> onSuccess) {
-  Executer().GetLeaderboardAroundEntity({leaderboardName, entity, maxSurroundingEntries, version}, RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
+void PfProgressions::GetLeaderboardAroundEntity(const std::string& leaderboardName, const EntityKey& entity,
+                                                int maxSurroundingEntries, int version,
+                                                OnResult<GetLeaderboardResult> onSuccess) {
+  Executer().GetLeaderboardAroundEntity({leaderboardName, entity, maxSurroundingEntries, version},
+                                        RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
 }
 
-void PfProgressions::GetFriendLeaderboardForEntity(const std::string& leaderboardName, const EntityKey& entity, int version, OnResult<GetLeaderboardResult> onSuccess) {
-  Executer().GetFriendLeaderboardForEntity({.leaderboardName = leaderboardName, .entity = entity, .version = version}, RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
+void PfProgressions::GetFriendLeaderboardForEntity(const std::string& leaderboardName,
+                                                   const EntityKey& entity, int version,
+                                                   OnResult<GetLeaderboardResult> onSuccess) {
+  Executer().GetFriendLeaderboardForEntity(
+      {.leaderboardName = leaderboardName, .entity = entity, .version = version},
+      RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
 }
 
-void PfProgressions::UpdateLeaderboardEntries(const std::string& leaderboardName, const std::vector<LeaderboardEntryUpdate>& entries, OnResult<bool> onSuccess) {
+void PfProgressions::UpdateLeaderboardEntries(const std::string& leaderboardName,
+                                              const std::vector<LeaderboardEntryUpdate>& entries,
+                                              OnResult<bool> onSuccess) {
   Executer().UpdateLeaderboardEntries({leaderboardName, entries}, OutcomeTo{onSuccess}, OutcomeTo{onSuccess});
 }
 
-void PfProgressions::DeleteEntriesErrorLog(const std::string& leaderboardName, const std::vector<EntityLeaderboardRow>& toDelete) {
+void PfProgressions::DeleteEntriesErrorLog(const std::string& leaderboardName,
+                                           const std::vector<EntityLeaderboardRow>& toDelete) {
   EntityListRequest request{leaderboardName};
   for (const EntityLeaderboardRow& row : toDelete) request.entityIds.push_back(row.entity.id);
   Backend::Instance().Call(calls::kDeleteLeaderboardEntries, request);
 }
 
-void PfProgressions::UpdateStatistics(const EntityKey& entity, const std::vector<StatisticUpdate>& statistics, OnResult<bool> onSuccess) {
+void PfProgressions::UpdateStatistics(const EntityKey& entity, const std::vector<StatisticUpdate>& statistics,
+                                      OnResult<bool> onSuccess) {
   Executer().UpdateStatistics({entity, statistics}, OutcomeTo{onSuccess}, OutcomeTo{onSuccess});
 }
 
@@ -116,7 +136,8 @@ void PfProgressions::GetStatistics(const EntityKey& entity, OnResult<GetStatisti
   Executer().GetStatistics({entity}, onAnswer, FailureTo(onSuccess));
 }
 
-void PfProgressions::GetStatisticsForEntities(const std::vector<EntityKey>& entities, OnResult<GetStatisticsForEntitiesResult> onSuccess) {
+void PfProgressions::GetStatisticsForEntities(const std::vector<EntityKey>& entities,
+                                              OnResult<GetStatisticsForEntitiesResult> onSuccess) {
   auto onAnswer = [onSuccess](const EntitiesStatisticsAnswer& answer) {
     if (onSuccess) onSuccess({true, answer.entitiesStatistics, answer.columnDetails});
   };
@@ -129,7 +150,8 @@ void PfProgressions::UpdateGroupLevelScore(int score) {
   GetStatistics(team, [team, score](GetStatisticsResult stored) {
     if (!stored.IsSuccess) return;
     const std::string logo = stored.Statistics[PfConstants::GroupLevelScoreKey].metadata;
-    Get<PfProgressions>().UpdateStatistics(team, {{PfConstants::GroupLevelScoreKey, {std::to_string(score)}, logo}});
+    Get<PfProgressions>().UpdateStatistics(
+        team, {{PfConstants::GroupLevelScoreKey, {std::to_string(score)}, logo}});
   });
 }
 

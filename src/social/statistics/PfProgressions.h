@@ -38,39 +38,65 @@ class IPfProgression {
   virtual ~IPfProgression() = default;
 
   // A page with the teams' names; one that could not be read is "Unknown".
-  virtual void GetGroupLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition, int maxResults, OnResult<GetLeaderboardResult> onSuccess) = 0;
-  virtual void GetLeaderboardForEntities(const std::string& leaderboardName, const std::vector<std::string>& entityIds, OnResult<GetLeaderboardResult> onSuccess) = 0;
-  virtual void GetLeaderboardAroundEntity(const std::string& leaderboardName, const online::EntityKey& entity, int maxSurroundingEntries, int version, OnResult<GetLeaderboardResult> onSuccess) = 0;
-  virtual void UpdateLeaderboardEntries(const std::string& leaderboardName, const std::vector<online::LeaderboardEntryUpdate>& entries, OnResult<bool> onSuccess = {}) = 0;
-  virtual void GetFriendLeaderboardForEntity(const std::string& leaderboardName, const online::EntityKey& entity, int version, OnResult<GetLeaderboardResult> onSuccess) = 0;
+  virtual void GetGroupLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition,
+                                   int maxResults, OnResult<GetLeaderboardResult> onSuccess) = 0;
+  virtual void GetLeaderboardForEntities(const std::string& leaderboardName,
+                                         const std::vector<std::string>& entityIds,
+                                         OnResult<GetLeaderboardResult> onSuccess) = 0;
+  virtual void GetLeaderboardAroundEntity(const std::string& leaderboardName, const online::EntityKey& entity,
+                                          int maxSurroundingEntries, int version,
+                                          OnResult<GetLeaderboardResult> onSuccess) = 0;
+  virtual void UpdateLeaderboardEntries(const std::string& leaderboardName,
+                                        const std::vector<online::LeaderboardEntryUpdate>& entries,
+                                        OnResult<bool> onSuccess = {}) = 0;
+  virtual void GetFriendLeaderboardForEntity(const std::string& leaderboardName,
+                                             const online::EntityKey& entity, int version,
+                                             OnResult<GetLeaderboardResult> onSuccess) = 0;
   // The back-end adds the scores to what it has.
-  virtual void UpdateStatistics(const online::EntityKey& entity, const std::vector<online::StatisticUpdate>& statistics, OnResult<bool> onSuccess = {}) = 0;
+  virtual void UpdateStatistics(const online::EntityKey& entity,
+                                const std::vector<online::StatisticUpdate>& statistics,
+                                OnResult<bool> onSuccess = {}) = 0;
   virtual void GetStatistics(const online::EntityKey& entity, OnResult<GetStatisticsResult> onSuccess) = 0;
-  virtual void GetStatisticsForEntities(const std::vector<online::EntityKey>& entities, OnResult<GetStatisticsForEntitiesResult> onSuccess) = 0;
+  virtual void GetStatisticsForEntities(const std::vector<online::EntityKey>& entities,
+                                        OnResult<GetStatisticsForEntitiesResult> onSuccess) = 0;
 };
 
 class PfProgressions : public PfModule, public IPfProgression {
  public:
-  void GetGroupLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition, int maxResults, OnResult<GetLeaderboardResult> onSuccess) override;
-  void GetLeaderboardForEntities(const std::string& leaderboardName, const std::vector<std::string>& entityIds, OnResult<GetLeaderboardResult> onSuccess) override;
-  void GetLeaderboardAroundEntity(const std::string& leaderboardName, const online::EntityKey& entity, int maxSurroundingEntries, int version, OnResult<GetLeaderboardResult> onSuccess) override;
-  void UpdateLeaderboardEntries(const std::string& leaderboardName, const std::vector<online::LeaderboardEntryUpdate>& entries, OnResult<bool> onSuccess = {}) override;
-  void GetFriendLeaderboardForEntity(const std::string& leaderboardName, const online::EntityKey& entity, int version, OnResult<GetLeaderboardResult> onSuccess) override;
-  void UpdateStatistics(const online::EntityKey& entity, const std::vector<online::StatisticUpdate>& statistics, OnResult<bool> onSuccess = {}) override;
+  void GetGroupLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition,
+                           int maxResults, OnResult<GetLeaderboardResult> onSuccess) override;
+  void GetLeaderboardForEntities(const std::string& leaderboardName,
+                                 const std::vector<std::string>& entityIds,
+                                 OnResult<GetLeaderboardResult> onSuccess) override;
+  void GetLeaderboardAroundEntity(const std::string& leaderboardName, const online::EntityKey& entity,
+                                  int maxSurroundingEntries, int version,
+                                  OnResult<GetLeaderboardResult> onSuccess) override;
+  void UpdateLeaderboardEntries(const std::string& leaderboardName,
+                                const std::vector<online::LeaderboardEntryUpdate>& entries,
+                                OnResult<bool> onSuccess = {}) override;
+  void GetFriendLeaderboardForEntity(const std::string& leaderboardName, const online::EntityKey& entity,
+                                     int version, OnResult<GetLeaderboardResult> onSuccess) override;
+  void UpdateStatistics(const online::EntityKey& entity,
+                        const std::vector<online::StatisticUpdate>& statistics,
+                        OnResult<bool> onSuccess = {}) override;
   void GetStatistics(const online::EntityKey& entity, OnResult<GetStatisticsResult> onSuccess) override;
-  void GetStatisticsForEntities(const std::vector<online::EntityKey>& entities, OnResult<GetStatisticsForEntitiesResult> onSuccess) override;
+  void GetStatisticsForEntities(const std::vector<online::EntityKey>& entities,
+                                OnResult<GetStatisticsForEntitiesResult> onSuccess) override;
 
   // A page without names.
-  void GetLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition, int maxResults, OnResult<GetLeaderboardResult> onSuccess);
+  void GetLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition, int maxResults,
+                      OnResult<GetLeaderboardResult> onSuccess);
   // The row with its team's name.
   engine::Task<online::EntityLeaderboardRow> GetGroupInfoAsync(online::EntityLeaderboardRow rank);
   // Of these two nobody hears how they ended.
-  void DeleteEntriesErrorLog(const std::string& leaderboardName, const std::vector<online::EntityLeaderboardRow>& toDelete);
+  void DeleteEntriesErrorLog(const std::string& leaderboardName,
+                             const std::vector<online::EntityLeaderboardRow>& toDelete);
   // Adds to the level of the player's team, if there is one.
   void UpdateGroupLevelScore(int score);
 
  private:
-  engine::Task<> NameTeams(GetLeaderboardResult page, int firstRank, OnResult<GetLeaderboardResult> onSuccess);
+  engine::Task<> NameTeams(GetLeaderboardResult page, int firstRank,
+                           OnResult<GetLeaderboardResult> onSuccess);
 };
 
 }  // namespace game

@@ -57,7 +57,8 @@ void TeamBattleInfoPopup::Bind(bool on) {
   using Self = TeamBattleInfoPopup;
   if (m_resumeButton) Listen(on, m_resumeButton->Clicked, this, &Self::HandleResumeButtonClick);
   if (m_joinTeamButton) Listen(on, m_joinTeamButton->Clicked, this, &Self::HandleJoinGroupButtonClick);
-  if (m_leaderboardButton) Listen(on, m_leaderboardButton->Clicked, this, &Self::HandleLeaderboardButtonClick);
+  if (m_leaderboardButton)
+    Listen(on, m_leaderboardButton->Clicked, this, &Self::HandleLeaderboardButtonClick);
 }
 
 void TeamBattleInfoPopup::OnEnable() {

@@ -5,9 +5,9 @@
 #include "foundation/objects/Listen.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "social/leaderboards/ILeaderboard.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"
-#include "social/leaderboards/ILeaderboard.h"
 #include "social/teambattle/TeamBattleLeaderboardPopup.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -51,7 +51,8 @@ void TeamBattleLeaderboardPresenter::OnMembersLeaderboardButtonClicked() {
   PopulateMembersLeaderboard();
 }
 
-void TeamBattleLeaderboardPresenter::SetActiveLeaderboard(engine::Button& activeTab, engine::Button& inactiveTab) {
+void TeamBattleLeaderboardPresenter::SetActiveLeaderboard(engine::Button& activeTab,
+                                                          engine::Button& inactiveTab) {
   activeTab.SetInteractable(false);
   inactiveTab.SetInteractable(true);
 }
@@ -72,7 +73,8 @@ void TeamBattleLeaderboardPresenter::PopulateGroupLeaderboard() {
 
 void TeamBattleLeaderboardPresenter::ShowRows(const PlayerLeaderboardScores& board) {
   SetShown(loading_, false);
-  if (!board.isSuccess) return ShowNote(PfUserDataClass::HasClan() ? "TeamBattle_Failed" : "TeamBattle_NoTeam");
+  if (!board.isSuccess)
+    return ShowNote(PfUserDataClass::HasClan() ? "TeamBattle_Failed" : "TeamBattle_NoTeam");
   if (board.entries.empty()) return ShowNote("Challenge_NoScores");
   int index = 0;
   for (PlayerLeaderboardEntry entry : board.entries) {

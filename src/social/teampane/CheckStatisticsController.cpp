@@ -21,7 +21,8 @@ constexpr int kShortestInterval = 10;
 constexpr int kEnoughLives = 5;
 
 int GiftIn(const online::PlayerProfile& profile) {
-  const auto found = std::ranges::find(profile.statistics, PfConstants::HeartsToAdd, &online::Statistic::name);
+  const auto found =
+      std::ranges::find(profile.statistics, PfConstants::HeartsToAdd, &online::Statistic::name);
   return found == profile.statistics.end() ? 0 : found->value;
 }
 
@@ -29,7 +30,8 @@ int GiftIn(const online::PlayerProfile& profile) {
 
 bool IsShortOfLives() {
   const CollectionHudManager* hud = CollectionHudManager::Instance();
-  return hud && engine::World::Instance().ActiveSceneName() == "Collection" && hud->GetCurrentHearts() < kEnoughLives;
+  return hud && engine::World::Instance().ActiveSceneName() == "Collection" &&
+         hud->GetCurrentHearts() < kEnoughLives;
 }
 
 void CheckStatisticsController::Initialize() {

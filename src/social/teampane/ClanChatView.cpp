@@ -87,10 +87,12 @@ engine::Routine ClanChatView::ReadRequests() {
       [](auto done) { PfModule::Get<PfClan>().GetRequestLives(done); });
 
   _data.clear();
-  for (const ClanRequestUser& user : applicants.Profiles) _data.push_back(InfoOf(user, RequestType::JoinRequest));
+  for (const ClanRequestUser& user : applicants.Profiles)
+    _data.push_back(InfoOf(user, RequestType::JoinRequest));
   AddLivesRequests(lives.Requests);
   Reload();
-  applicants.IsSuccess && lives.IsSuccess ? TeamPaneView::ShowLoadingIcon(false) : TeamPaneView::ShowNoInternet();
+  applicants.IsSuccess&& lives.IsSuccess ? TeamPaneView::ShowLoadingIcon(false)
+                                         : TeamPaneView::ShowNoInternet();
 }
 
 void ClanChatView::AddLivesRequests(const std::vector<ClanRequestUser>& requests) {

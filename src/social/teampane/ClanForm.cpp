@@ -142,7 +142,10 @@ void ClanForm::SetSaving(bool isSaving) {
 }
 
 void ClanForm::SendGroupLevel(const ClanData& team, int levels) {
-  PfModule::Get<PfProgressions>().UpdateStatistics({team.clanId, online::kGroupEntityType}, {{.Name = "GroupLevel", .Scores = {std::to_string(levels)}, .Metadata = LogoValues::Of(team).ToMetadata()}});
+  PfModule::Get<PfProgressions>().UpdateStatistics({team.clanId, online::kGroupEntityType},
+                                                   {{.Name = "GroupLevel",
+                                                     .Scores = {std::to_string(levels)},
+                                                     .Metadata = LogoValues::Of(team).ToMetadata()}});
 }
 
 }  // namespace game

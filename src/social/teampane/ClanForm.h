@@ -19,8 +19,9 @@ namespace game {
 class ProfilePicture;
 
 // The levels that a team can ask of who joins it.
-inline constexpr std::array ClanMinimumLevelOptions{0,   50,  100,  150,  200,  250,  300,  400,  500,  600,  700,
-                                                    800, 900, 1000, 1200, 1400, 1600, 1800, 2000, 2500, 3000, 3500};
+inline constexpr std::array ClanMinimumLevelOptions{0,    50,   100,  150,  200,  250,  300,  400,
+                                                    500,  600,  700,  800,  900,  1000, 1200, 1400,
+                                                    1600, 1800, 2000, 2500, 3000, 3500};
 
 // Each is true where the text is all right.
 struct CheckClanResult {
@@ -75,7 +76,8 @@ class ClanForm : public BasicContainer {
   engine::Ref<engine::InputField> clanDescriptionText;
   engine::Ref<engine::Text> clanRequiredLevelText, clanTypeText, errorMessageText;
   engine::Ref<engine::Animator> errorMessage;
-  engine::Ref<engine::Button> saveButton, cancelButton, editLogo, editClanMinimumLevelPlus, editClanMinimumLevelMinus;
+  engine::Ref<engine::Button> saveButton, cancelButton, editLogo, editClanMinimumLevelPlus,
+      editClanMinimumLevelMinus;
   std::vector<engine::Ref<engine::Button>> editClanType;
 
   LogoValues logo_;

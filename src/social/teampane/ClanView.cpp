@@ -194,14 +194,15 @@ engine::Task<> ClanView::CheckGroupLevel(std::string clanId) {
   PfProgressions& scores = PfModule::Get<PfProgressions>();
 
   isCheckingLevel_ = true;
-  const std::optional<int> stored =
-      GroupLevelOf(co_await AnswerOf<GetStatisticsResult>([&](auto done) { scores.GetStatistics(entity, done); }));
+  const std::optional<int> stored = GroupLevelOf(
+      co_await AnswerOf<GetStatisticsResult>([&](auto done) { scores.GetStatistics(entity, done); }));
   if (stored && IsStillIn(clanId)) {
     Team().clanLevelScore = total;
     SetLabel(clanLevelScoreText, std::to_string(total));
   }
   if (stored && stored != total && IsStillIn(clanId)) {
-    PfModule::Get<PfClan>().SetOrUpdateClanData(clanId, online::PlayFabDataModule::PrepareSaveData(Team()), {});
+    PfModule::Get<PfClan>().SetOrUpdateClanData(clanId, online::PlayFabDataModule::PrepareSaveData(Team()),
+                                                {});
     const online::StatisticUpdate difference{
         .Name = PfConstants::GroupLevelScoreKey,
         .Scores = {std::to_string(total - *stored)},
@@ -213,13 +214,15 @@ engine::Task<> ClanView::CheckGroupLevel(std::string clanId) {
 
 engine::GameObject& ClanView::CellFor(engine::RecyclingList&, int index) {
   auto& row = TakeRow<MemberRow>(cellViewPrefab, index);
-  row.SetData(_data[static_cast<std::size_t>(index)], index, [this](MemberRow& tapped) { CellViewSelected(tapped); });
+  row.SetData(_data[static_cast<std::size_t>(index)], index,
+              [this](MemberRow& tapped) { CellViewSelected(tapped); });
   return row.Object();
 }
 
 void ClanView::CellViewSelected(MemberRow& row) {
   SelectOnly(_data, row.DataIndex);
-  _selectedMember = PopupViewer::ShowSelectedPlayerPopup(_data[static_cast<std::size_t>(row.DataIndex)].entry);
+  _selectedMember =
+      PopupViewer::ShowSelectedPlayerPopup(_data[static_cast<std::size_t>(row.DataIndex)].entry);
   if (_selectedMember) _selectedMember->OnPopupClosed.AddIfNew(this, &ClanView::HandlePopupClosed);
 }
 

@@ -41,7 +41,8 @@ void CreateProfilePresenter::InitializeView() {
 void CreateProfilePresenter::Populate() {
   using Lists = QzScriptableObject;
   AddButtons(Lists::Get<ProfileList>()->Choices(), *profileAvatarParent, profileButtons);
-  AddButtons(Lists::Get<ProfileBackgroundList>()->Choices(), *profileBackgroundParent, profileBackgroundButtons);
+  AddButtons(Lists::Get<ProfileBackgroundList>()->Choices(), *profileBackgroundParent,
+             profileBackgroundButtons);
   AddButtons(Lists::Get<ProfileFrameList>()->Choices(), *profileFrameParent, profileFrameButtons);
   isPopulated = true;
 }
@@ -62,7 +63,8 @@ void CreateProfilePresenter::AddButtons(const std::vector<PictureChoice>& choice
 }
 
 void CreateProfilePresenter::ResetClanShieldToDefault() {
-  const LogoValues logo = PfUserDataClass::HasClan() ? LogoValues::Of(**PfUserDataClass::ClanData) : LogoValues();
+  const LogoValues logo =
+      PfUserDataClass::HasClan() ? LogoValues::Of(**PfUserDataClass::ClanData) : LogoValues();
   profileButtons.Select(logo.ProfileIndex);
   profileBackgroundButtons.Select(logo.BackgroundIndex);
   profileFrameButtons.Select(logo.FrameIndex);

@@ -2,9 +2,9 @@
 
 #include "engine/objects/World.h"
 #include "playerdata/backend/PfConstants.h"
+#include "social/leaderboards/ILeaderboard.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
-#include "social/leaderboards/ILeaderboard.h"
 #include "social/rows/GroupLeaderboardEntry.h"
 #include "social/teams/IGroupService.h"
 #include "social/teams/PfClan.h"
@@ -37,7 +37,9 @@ ChallengeService::ChallengeService(ILeaderboard& leaderboardService, ResourceSer
       m_groupService(groupService) {}
 
 void ChallengeService::AddTeamPoints(ILeaderboard& leaderboardService, int points) {
-  if (const ClanData* team = Team()) leaderboardService.UpdateStatisticListByPlayerID(team->ownerId, {{PfConstants::PlayerGroupScoreKey, points}});
+  if (const ClanData* team = Team())
+    leaderboardService.UpdateStatisticListByPlayerID(team->ownerId,
+                                                     {{PfConstants::PlayerGroupScoreKey, points}});
 }
 
 void ChallengeService::UpdateGroupScore(int scoreToUpdate) {
@@ -53,7 +55,8 @@ void ChallengeService::UpdateMemberScore(int score) {
   m_leaderboardService.UpdatePlayerStatistic(updated);
 }
 
-Task<PlayerLeaderboardScores> ChallengeService::ReadAround(const std::string& playerId, const std::string& statistic, int rows) {
+Task<PlayerLeaderboardScores> ChallengeService::ReadAround(const std::string& playerId,
+                                                           const std::string& statistic, int rows) {
   const engine::TaskSource<PlayerLeaderboardScores> answer;
   m_leaderboardService.GetGroupLeaderboardByPlayerID(playerId, statistic, rows, Into(answer));
   return answer.GetTask();
@@ -67,7 +70,8 @@ Task<int> ChallengeService::GetGroupMemberScore(std::string playerId) {
 Task<std::vector<PlayerLeaderboardEntry>> ChallengeService::GetGroupLeaderboard() {
   std::vector<PlayerLeaderboardEntry> owners;
   if (!Team()) co_return owners;
-  const PlayerLeaderboardScores around = co_await ReadAround(Team()->ownerId, PfConstants::GroupIndexKey, kAllTeams);
+  const PlayerLeaderboardScores around =
+      co_await ReadAround(Team()->ownerId, PfConstants::GroupIndexKey, kAllTeams);
   if (!around.isSuccess) co_return owners;
   std::vector<Task<int>> points;
   for (const PlayerLeaderboardEntry& row : around.entries) {
@@ -81,11 +85,13 @@ Task<std::vector<PlayerLeaderboardEntry>> ChallengeService::GetGroupLeaderboard(
 
 Task<> ChallengeService::FetchAndInstantiateClanEntries(engine::Ref<engine::GameObject> parentTransform) {
   if (!Team()) co_return;
-  const PlayerLeaderboardScores teams = co_await ReadAround(Team()->ownerId, PfConstants::PlayerGroupScoreKey, kNearestTeams);
+  const PlayerLeaderboardScores teams =
+      co_await ReadAround(Team()->ownerId, PfConstants::PlayerGroupScoreKey, kNearestTeams);
   Show(teams, parentTransform.Get());
 }
 
-Task<> ChallengeService::FetchAndInstantiateClanMemberEntries(engine::Ref<engine::GameObject> parentTransform) {
+Task<> ChallengeService::FetchAndInstantiateClanMemberEntries(
+    engine::Ref<engine::GameObject> parentTransform) {
   const engine::TaskSource<PlayerLeaderboardScores> answer;
   m_leaderboardService.GetGroupLeaderboard(Into(answer));
   const PlayerLeaderboardScores members = co_await answer.GetTask();

@@ -16,9 +16,9 @@ class ResourceService;
 struct PlayerLeaderboardEntry;
 struct PlayerLeaderboardScores;
 
-// Writes and reads the points of the team battle. They are the statistic "MemberGroupScore": the owner's holds
-// the team's points, every other member's the own. Nobody hears whether a write has arrived, and without a
-// team there is none.
+// Writes and reads the points of the team battle. They are the statistic "MemberGroupScore": the owner's
+// holds the team's points, every other member's the own. Nobody hears whether a write has arrived, and
+// without a team there is none.
 class ChallengeService : public IChallengeService {
  public:
   static constexpr int kNoScore = -1;
@@ -51,7 +51,8 @@ class ChallengeService : public IChallengeService {
   ChallengeConfigList& m_challengeConfigData;
 
  private:
-  engine::Task<PlayerLeaderboardScores> ReadAround(const std::string& playerId, const std::string& statistic, int rows);
+  engine::Task<PlayerLeaderboardScores> ReadAround(const std::string& playerId, const std::string& statistic,
+                                                   int rows);
   void Show(const PlayerLeaderboardScores& scores, engine::GameObject* parent);
 
   ILeaderboard& m_leaderboardService;

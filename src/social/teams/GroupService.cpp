@@ -66,9 +66,13 @@ void GroupService::KickPlayerFromClan(const std::string& clanID, const std::stri
   const auto report = [callback = std::move(callback)](bool isOut) {
     if (callback) callback(isOut);
   };
-  const auto clearMarker = [=](const auto&) { clan->UpdateAvatarUrl("", playerID, [=](bool) { report(true); }); };
+  const auto clearMarker = [=](const auto&) {
+    clan->UpdateAvatarUrl("", playerID, [=](bool) { report(true); });
+  };
   const auto clearStatistics = [=](bool) {
-    PfModule::Get<PfLeaderboards>().UpdateStatisticList(playerID, {{PfConstants::PlayerIsOnGroupKey, 0}, {PfConstants::PlayerRoleMemberKey, kNoClanRole}}, clearMarker);
+    PfModule::Get<PfLeaderboards>().UpdateStatisticList(
+        playerID, {{PfConstants::PlayerIsOnGroupKey, 0}, {PfConstants::PlayerRoleMemberKey, kNoClanRole}},
+        clearMarker);
   };
   clan->RemoveClanMember(entityID, clanID, [=](const RemoveClanMemberResult& removal) {
     if (!removal.IsSuccess) return report(false);
@@ -82,7 +86,8 @@ void GroupService::CreateClan(CreateClanRequest request, OnResult<CreateClanResu
   pfClan->CreateClan(std::move(request), std::move(callback));
 }
 
-void GroupService::GetClanInfo(const std::string& clanID, bool cacheClanInfo, OnResult<GetClanInfoResult> callback) {
+void GroupService::GetClanInfo(const std::string& clanID, bool cacheClanInfo,
+                               OnResult<GetClanInfoResult> callback) {
   pfClan->GetClanInfo(clanID, cacheClanInfo, std::move(callback));
 }
 
@@ -90,7 +95,8 @@ void GroupService::GetClanList(OnResult<GetClanListResult> callback) {
   pfClan->GetClanList(std::move(callback));
 }
 
-void GroupService::SearchClanByName(const std::string& clanName, OnResult<GetClanListResult> callback, bool completeClanData) {
+void GroupService::SearchClanByName(const std::string& clanName, OnResult<GetClanListResult> callback,
+                                    bool completeClanData) {
   pfClan->SearchClanByName(clanName, std::move(callback), completeClanData);
 }
 
@@ -102,7 +108,8 @@ void GroupService::LeaveClan(const std::string& clanID, OnResult<LeaveClanResult
   pfClan->LeaveClan(clanID, std::move(callback));
 }
 
-void GroupService::InviteUser(const std::string& clanID, const std::string& userEntityID, OnResult<InviteToClanResult> callback) {
+void GroupService::InviteUser(const std::string& clanID, const std::string& userEntityID,
+                              OnResult<InviteToClanResult> callback) {
   pfClan->InviteUser(clanID, userEntityID, std::move(callback));
 }
 
@@ -114,23 +121,29 @@ void GroupService::DeclineClanInvite(const std::string& clanID, OnResult<Decline
   pfClan->DeclineClanInvite(clanID, std::move(callback));
 }
 
-void GroupService::AcceptClanInvitation(const std::string& clanID, OnResult<AcceptClanInviteResult> callback) {
+void GroupService::AcceptClanInvitation(const std::string& clanID,
+                                        OnResult<AcceptClanInviteResult> callback) {
   pfClan->AcceptClanInvitation(clanID, std::move(callback));
 }
 
-void GroupService::GetClanUsersJoinRequests(const std::string& clanID, OnResult<GetClanRequestedUsersResult> callback) {
+void GroupService::GetClanUsersJoinRequests(const std::string& clanID,
+                                            OnResult<GetClanRequestedUsersResult> callback) {
   pfClan->GetClanUsersJoinRequests(clanID, std::move(callback));
 }
 
-void GroupService::AcceptUserJoinRequest(const std::string& entityID, const std::string& clanID, const std::string& playerID, OnResult<AcceptDeclineUserRequestResult> callback) {
+void GroupService::AcceptUserJoinRequest(const std::string& entityID, const std::string& clanID,
+                                         const std::string& playerID,
+                                         OnResult<AcceptDeclineUserRequestResult> callback) {
   pfClan->AcceptUserJoinRequest(entityID, clanID, playerID, std::move(callback));
 }
 
-void GroupService::DeclineUserJoinRequest(const std::string& entityID, const std::string& clanID, OnResult<AcceptDeclineUserRequestResult> callback) {
+void GroupService::DeclineUserJoinRequest(const std::string& entityID, const std::string& clanID,
+                                          OnResult<AcceptDeclineUserRequestResult> callback) {
   pfClan->DeclineUserJoinRequest(entityID, clanID, std::move(callback));
 }
 
-void GroupService::UpdateMemberRole(const std::string& clanID, const std::string& playerId, int value, OnResult<UpdateRoleResult> callback) {
+void GroupService::UpdateMemberRole(const std::string& clanID, const std::string& playerId, int value,
+                                    OnResult<UpdateRoleResult> callback) {
   pfClan->UpdateRoleMember(clanID, playerId, value, std::move(callback));
 }
 
@@ -138,15 +151,18 @@ void GroupService::GetClanMembers(const std::string& clan, OnResult<GetClanMembe
   pfClan->GetClanMembers(clan, std::move(callback));
 }
 
-void GroupService::AddUserToClan(const std::string& clanId, const std::string& profileId, const ClanMember& member, OnResult<JoinClanResult> callback) {
+void GroupService::AddUserToClan(const std::string& clanId, const std::string& profileId,
+                                 const ClanMember& member, OnResult<JoinClanResult> callback) {
   pfClan->AddUserToClan(clanId, profileId, member, std::move(callback));
 }
 
-void GroupService::SetOrUpdateMemberClanData(const std::string& clanTeam, const ClanMember& dataKey, OnResult<UpdateClanDataResult> callback) {
+void GroupService::SetOrUpdateMemberClanData(const std::string& clanTeam, const ClanMember& dataKey,
+                                             OnResult<UpdateClanDataResult> callback) {
   pfClan->SetOrUpdateMemberClanData(clanTeam, dataKey, std::move(callback));
 }
 
-void GroupService::UpdateClanData(const std::string& clan, const std::string& teamName, const ClanData& clanData, OnResult<bool> callback) {
+void GroupService::UpdateClanData(const std::string& clan, const std::string& teamName,
+                                  const ClanData& clanData, OnResult<bool> callback) {
   pfClan->UpdateClanData(clan, teamName, clanData, std::move(callback));
 }
 

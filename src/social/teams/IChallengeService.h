@@ -14,7 +14,8 @@ class IChallengeService {
  public:
   virtual ~IChallengeService() = default;
 
-  // Reads the teams around the player's; if there are any, they take the place of the rows shown. Never fails.
+  // Reads the teams around the player's; if there are any, they take the place of the rows shown. Never
+  // fails.
   virtual engine::Task<> FetchAndInstantiateClanEntries(engine::Ref<engine::GameObject> parentTransform) = 0;
 };
 

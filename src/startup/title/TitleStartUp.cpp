@@ -11,7 +11,6 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
-#include "social/teampane/CheckStatisticsController.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/AgeGatePopup.h"
 #include "services/consent/CoppaCompliance.h"
@@ -19,8 +18,9 @@
 #include "services/consent/UPMManager.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/links/SceneLinks.h"
-#include "startup/title/TitleScreenController.h"
 #include "social/providers/LeaderboardController.h"
+#include "social/teampane/CheckStatisticsController.h"
+#include "startup/title/TitleScreenController.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {

@@ -388,7 +388,8 @@ bool NewPopupService::IsLoadingIndicatorVisible() const {
   return isLoadingIndicatorVisible_;
 }
 void NewPopupService::SetLoadingIndicatorVisible(bool visible) {
-  if (visible || isLoadingIndicatorVisible_) isLoadingIndicatorVisible_ = PopupViewer::ShowLoadingIndicator(visible);
+  if (visible || isLoadingIndicatorVisible_)
+    isLoadingIndicatorVisible_ = PopupViewer::ShowLoadingIndicator(visible);
 }
 
 // --- the dim layer ---

@@ -1,4 +1,3 @@
-#include "social/friends/FriendPicture.h"
 #include "village/locations/CollectionFriendController.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
@@ -12,6 +11,7 @@
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "services/analytics/Analytics.h"
+#include "social/friends/FriendPicture.h"
 #include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationBackground.h"
 #include "village/placemat/PlacematViewModel.h"

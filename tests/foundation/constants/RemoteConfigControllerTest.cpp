@@ -38,6 +38,7 @@ struct ScriptedServices : GameServices {
     return fetch.GetTask();
   }
   const engine::Json& Configuration() const override { return configuration; }
+  online::ScoreBoards& Boards() override { throw std::logic_error("The configuration needs no boards"); }
 
   std::vector<std::string> calls;
   std::string player;

@@ -1,9 +1,8 @@
-#include "online/server/teams/Teams.h"
-
 #include "engine/machine/Web.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/Teams.h"
 #include "support/Crowd.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
@@ -16,7 +15,8 @@ using namespace engine;
 using namespace testing;
 
 // A call as anybody can send it, without the game. In its body "$ann" stands for the id of the player or team
-// ann, "&ann" for the entity id, and "@ann" for the entity key. A name with "/" is a call, any other a function.
+// ann, "&ann" for the entity id, and "@ann" for the entity key. A name with "/" is a call, any other a
+// function.
 struct Request {
   std::string caller;
   std::string name;
@@ -41,22 +41,32 @@ std::string Object(Json::Object members) {
   return Json::MakeObject(std::move(members)).Write();
 }
 
-Request OnRow(std::string caller, std::string function, std::string table, std::string key, std::string data = "") {
+Request OnRow(std::string caller, std::string function, std::string table, std::string key,
+              std::string data = "") {
   return {caller, function, Object({{"tableID", table}, {"rowKey", key}, {"rawData", data}})};
 }
 
 Request Found(std::string caller, std::string name, std::string description = "") {
-  Json record = ToJson(teams::Team{.ownerId = "nobody", .description = description, .memberCount = 9, .icon = 4});
+  Json record =
+      ToJson(teams::Team{.ownerId = "nobody", .description = description, .memberCount = 9, .icon = 4});
   return {caller, "CreateClanFunction", Object({{"Name", name}, {"CustomData", Protected(record)}})};
 }
 
 // Both functions for joining take the same description of the player.
-Request Join(std::string caller, std::string function, std::string team, std::string player = "", int role = 0) {
+Request Join(std::string caller, std::string function, std::string team, std::string player = "",
+             int role = 0) {
   if (player.empty()) player = caller;
   return {caller, function,
-          Object({{"ClanId", "$" + team}, {"ClanID", "$" + team}, {"PlayerId", "$" + player},
-                  {"EntityID", "&" + player}, {"Role", role}, {"Level", 30}, {"Score", 0}, {"BackgroundIndex", 1},
-                  {"FrameIndex", 2}, {"ProfileIndex", 3}})};
+          Object({{"ClanId", "$" + team},
+                  {"ClanID", "$" + team},
+                  {"PlayerId", "$" + player},
+                  {"EntityID", "&" + player},
+                  {"Role", role},
+                  {"Level", 30},
+                  {"Score", 0},
+                  {"BackgroundIndex", 1},
+                  {"FrameIndex", 2},
+                  {"ProfileIndex", 3}})};
 }
 
 Request Edit(std::string caller) {
@@ -67,17 +77,27 @@ Request Edit(std::string caller) {
 
 Request WriteMember(std::string caller, std::string player) {
   return {caller, "UpdateClanMemberData",
-          Object({{"ClanId", "$foxes"}, {"PlayerId", "$" + player}, {"UserName", "Renamed"}, {"Role", 2},
-                  {"Level", 77}, {"Score", 5}, {"Background", 1}, {"Frame", 1}, {"Profile", 1}})};
+          Object({{"ClanId", "$foxes"},
+                  {"PlayerId", "$" + player},
+                  {"UserName", "Renamed"},
+                  {"Role", 2},
+                  {"Level", 77},
+                  {"Score", 5},
+                  {"Background", 1},
+                  {"Frame", 1},
+                  {"Profile", 1}})};
 }
 
 Request SetRole(std::string caller, std::string player, int role, std::string statistic = "ClanRole") {
-  return {caller, "UpdatePlayerStatistic",
-          Object({{"ClanId", "$foxes"}, {"PlayerId", "$" + player}, {"StatisticName", statistic}, {"Value", role}})};
+  return {
+      caller, "UpdatePlayerStatistic",
+      Object(
+          {{"ClanId", "$foxes"}, {"PlayerId", "$" + player}, {"StatisticName", statistic}, {"Value", role}})};
 }
 
 Request Kick(std::string caller, std::string player) {
-  return {caller, "RemoveClanMember", Object({{"ClanId", "$foxes"}, {"PlayerId", "$" + player}, {"Score", 7}})};
+  return {caller, "RemoveClanMember",
+          Object({{"ClanId", "$foxes"}, {"PlayerId", "$" + player}, {"Score", 7}})};
 }
 
 Request About(std::string caller, std::string call, std::string player) {
@@ -119,7 +139,8 @@ class TeamServerTest : public WorldTest {
     tickets_[name] = player.session.sessionTicket;
   }
 
-  void AddTeam(const std::string& name, const Crowd::TeamPlan& plan, const std::vector<std::string>& members = {}) {
+  void AddTeam(const std::string& name, const Crowd::TeamPlan& plan,
+               const std::vector<std::string>& members = {}) {
     Crowd::Team team = crowd_.AddTeam(plan);
     ids_[name] = team.id;
     entities_[name] = team.entity;
@@ -143,17 +164,19 @@ class TeamServerTest : public WorldTest {
     std::vector<WebTransfer> transfers;
     for (const auto& [caller, name, body] : requests) {
       bool isCall = name.starts_with('/');
-      transfers.push_back(Web::Send(
-          {.url = server_.Address() + "/backend" + (isCall ? name : "/RunFunction"),
-           .headers = {{"Authorization", "Bearer " + tickets_[caller]}},
-           .body = isCall ? Filled(body) : Object({{"name", name}, {"parameter", Json::Parse(Filled(body))}})}));
+      transfers.push_back(
+          Web::Send({.url = server_.Address() + "/backend" + (isCall ? name : "/RunFunction"),
+                     .headers = {{"Authorization", "Bearer " + tickets_[caller]}},
+                     .body = isCall ? Filled(body)
+                                    : Object({{"name", name}, {"parameter", Json::Parse(Filled(body))}})}));
     }
     std::vector<Reply> replies;
     for (const WebTransfer& transfer : transfers) {
       RunUntil([&] { return transfer.IsDone(); });
       Json answer = Json::Parse(transfer.Answer().Result().body);
       const Json& error = answer["error"];
-      replies.push_back({error.AsText(error["name"].AsText()), answer.Has("result") ? answer["result"] : answer});
+      replies.push_back(
+          {error.AsText(error["name"].AsText()), answer.Has("result") ? answer["result"] : answer});
     }
     return replies;
   }
@@ -187,7 +210,8 @@ class TeamServerTest : public WorldTest {
   }
 
   Json MemberRow(const std::string& player, const std::string& team = "foxes") {
-    for (Json rows = Do({"ann", "GetClanMembers", Object({{"ClanID", "$" + team}})}); const Json& row : rows.Elements())
+    for (Json rows = Do({"ann", "GetClanMembers", Object({{"ClanID", "$" + team}})});
+         const Json& row : rows.Elements())
       if (row["RowKey"] == ids_[player]) return Unprotected(row);
     return {};
   }
@@ -200,7 +224,8 @@ class TeamServerTest : public WorldTest {
 
   int FoxesLevel() {
     int value = 0;
-    crowd_.As("", [&](PlayerCall& call) { value = statistics::GetOfTeam(call, ids_["foxes"], "GroupLevel"); });
+    crowd_.As("",
+              [&](PlayerCall& call) { value = statistics::GetOfTeam(call, ids_["foxes"], "GroupLevel"); });
     return value;
   }
 
@@ -253,41 +278,64 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         {"nobody", "/GetGroup", R"({"group":@foxes})"},
         {"nobody", "/GetLeaderboard", R"({"statistic":"PlayerLevel"})"}}},
       {"AlreadyInTeam",
-       {Found("member", "Wolves"), Join("rival", "AddUserToClan", "foxes"), About("rival", "/ApplyToGroup", "rival"),
-        About("admin", "/InviteToGroup", "member")}},
+       {Found("member", "Wolves"), Join("rival", "AddUserToClan", "foxes"),
+        About("rival", "/ApplyToGroup", "rival"), About("admin", "/InviteToGroup", "member")}},
       {"TeamNameTaken", {Found("ann", "Foxes")}},
       {"NameRefused", {Found("ann", "Four"), Found("ann", std::string(20, 'x')), Found("ann", "      ")}},
       {"NoSuchTeam", {Join("ann", "AddUserToClan", "bob")}},
       {"MalformedCall",
        {Found("ann", "Wolves", std::string(150, 'x')),
         {"ann", "CreateClanFunction", R"({"Name":"Wolves","CustomData":""})"},
-        SetRole("owner", "member", 3), SetRole("owner", "member", -1), WriteLives("member", "member", "{}"),
+        SetRole("owner", "member", 3),
+        SetRole("owner", "member", -1),
+        WriteLives("member", "member", "{}"),
         OnRow("member", "UpdateTableData", "ClanDataTable", "$foxes", "rubbish")}},
       {"Forbidden",
        {// Getting in.
-        Join("ann", "AddUserToClan", "owls"), Join("ann", "AddUserToClan", "elite"),
-        Join("ann", "AddUserToClan", "foxes", "bob"), Join("ann", "AddUserToClan", "foxes", "ann", 2),
-        Join("bob", "AcceptClanInvite", "foxes"), Join("bob", "AcceptClanInvite", "foxes", "ann"),
-        Join("ann", "AcceptClanInvite", "foxes", "ann", 1), About("ann", "/ApplyToGroup", "bob"),
-        About("member", "/InviteToGroup", "bob"), About("rival", "/InviteToGroup", "bob"),
-        About("ann", "/AcceptGroupApplication", "ann"), About("member", "/AcceptGroupApplication", "ann"),
+        Join("ann", "AddUserToClan", "owls"),
+        Join("ann", "AddUserToClan", "elite"),
+        Join("ann", "AddUserToClan", "foxes", "bob"),
+        Join("ann", "AddUserToClan", "foxes", "ann", 2),
+        Join("bob", "AcceptClanInvite", "foxes"),
+        Join("bob", "AcceptClanInvite", "foxes", "ann"),
+        Join("ann", "AcceptClanInvite", "foxes", "ann", 1),
+        About("ann", "/ApplyToGroup", "bob"),
+        About("member", "/InviteToGroup", "bob"),
+        About("rival", "/InviteToGroup", "bob"),
+        About("ann", "/AcceptGroupApplication", "ann"),
+        About("member", "/AcceptGroupApplication", "ann"),
         About("owner", "/AcceptGroupApplication", "bob"),
         {"member", "AcceptGroupJoinRequest", R"({"ClanID":"$foxes","PlayerID":"$ann"})"},
         {"owner", "AcceptGroupJoinRequest", R"({"ClanID":"$foxes","EntityID":"&bob"})"},
-        About("member", "/RemoveGroupApplication", "ann"), About("bob", "/RemoveGroupInvitation", "ann"),
+        About("member", "/RemoveGroupApplication", "ann"),
+        About("bob", "/RemoveGroupInvitation", "ann"),
         // Getting out; of a list of members, all go or none.
-        Kick("member", "mate"), Kick("admin", "owner"), Kick("rival", "member"), Kick("owner", "owner"),
+        Kick("member", "mate"),
+        Kick("admin", "owner"),
+        Kick("rival", "member"),
+        Kick("owner", "owner"),
         About("member", "/RemoveMembers", "admin"),
         {"admin", "/RemoveMembers", R"({"group":@foxes,"members":[@member,@owner]})"},
         OnRow("member", "DeleteTableData", "ClanMembersDataTable$foxes", "$mate"),
-        {"admin", "RemoveClan", R"({"ClanID":"$foxes"})"}, {"rival", "RemoveClan", R"({"ClanID":"$foxes"})"},
+        {"admin", "RemoveClan", R"({"ClanID":"$foxes"})"},
+        {"rival", "RemoveClan", R"({"ClanID":"$foxes"})"},
         // Roles.
-        SetRole("member", "member", 1), SetRole("admin", "admin", 2), SetRole("admin", "admin", 0),
-        SetRole("admin", "owner", 1), SetRole("owner", "owner", 0), SetRole("rival", "member", 1),
-        SetRole("owner", "rival", 0), SetRole("owner", "member", 1, "PlayerLevel"),
-        {"admin", "/CreateRole", role}, {"admin", "/UpdateRole", role}, {"admin", "/ChangeMemberRole", role},
+        SetRole("member", "member", 1),
+        SetRole("admin", "admin", 2),
+        SetRole("admin", "admin", 0),
+        SetRole("admin", "owner", 1),
+        SetRole("owner", "owner", 0),
+        SetRole("rival", "member", 1),
+        SetRole("owner", "rival", 0),
+        SetRole("owner", "member", 1, "PlayerLevel"),
+        {"admin", "/CreateRole", role},
+        {"admin", "/UpdateRole", role},
+        {"admin", "/ChangeMemberRole", role},
         // Records and tables.
-        Edit("member"), Edit("rival"), WriteMember("member", "mate"), WriteMember("ann", "ann"),
+        Edit("member"),
+        Edit("rival"),
+        WriteMember("member", "mate"),
+        WriteMember("ann", "ann"),
         OnRow("rival", "UpdateTableData", "ClanDataTable", "$foxes", record),
         OnRow("owner", "DeleteTableData", "ClanDataTable", "$foxes"),
         OnRow("owner", "InsertDataToTable", "ClansReferenceTable", "Wolves", "$foxes"),
@@ -296,26 +344,42 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         OnRow("rival", "UpdateTableData", "TeamMessagesTable", "$member", "Hello"),
         OnRow("mate", "UpdateTableData", "AnyOtherTable", "$member", "Hello"),
         // Lives.
-        WriteLives("rival", "member"), WriteLives("mate", "member"), WriteLives("mate", "admin"),
-        WriteLives("ann", "ann", record), OnRow("owner", "DeleteTableData", "LiveRequestsDataTable$foxes", "$member"),
+        WriteLives("rival", "member"),
+        WriteLives("mate", "member"),
+        WriteLives("mate", "admin"),
+        WriteLives("ann", "ann", record),
+        OnRow("owner", "DeleteTableData", "LiveRequestsDataTable$foxes", "$member"),
         OnRow("rival", "UpdateTableData", "LiveRequestsDataTable$owls", "$member"),
         // What only members, or the player, may read.
-        {"rival", "GetRequestLives", R"({"ClanID":"$foxes"})"}, {"ann", "GetClanJoinRequests", R"({"ClanID":"$foxes"})"},
-        About("ann", "/ListGroupApplications", "ann"), About("ann", "/ListGroupInvitations", "ann"),
-        About("bob", "/ListMembershipOpportunities", "ann"), About("bob", "/ListMembership", "owner"),
-        {"bob", "listGroupMembershipForThePlayer", R"({"entity":{"Id":"&owner","Type":"title_player_account"}})"},
+        {"rival", "GetRequestLives", R"({"ClanID":"$foxes"})"},
+        {"ann", "GetClanJoinRequests", R"({"ClanID":"$foxes"})"},
+        About("ann", "/ListGroupApplications", "ann"),
+        About("ann", "/ListGroupInvitations", "ann"),
+        About("bob", "/ListMembershipOpportunities", "ann"),
+        About("bob", "/ListMembership", "owner"),
+        {"bob", "listGroupMembershipForThePlayer",
+         R"({"entity":{"Id":"&owner","Type":"title_player_account"}})"},
         OnRow("rival", "GetDataFromTableExact", "LiveRequestsDataTable$foxes", ""),
         OnRow("mate", "GetDataFromTable", "TeamMessagesTable", "$member"),
         // Statistics and boards.
-        SendStatistic("owner", "member", "PlayerLevel", 1), SendStatistic("member", "owner", "BrunkosChallenge", 5),
-        SendStatistic("member", "admin", "MemberGroupScore", 5), SendStatistic("rival", "owner", "MemberGroupScore", 5),
-        SendStatistic("rival", "member", "HeartsToAdd", 1), SendStatistic("member", "member", "HeartsToAdd", 1),
+        SendStatistic("owner", "member", "PlayerLevel", 1),
+        SendStatistic("member", "owner", "BrunkosChallenge", 5),
+        SendStatistic("member", "admin", "MemberGroupScore", 5),
+        SendStatistic("rival", "owner", "MemberGroupScore", 5),
+        SendStatistic("rival", "member", "HeartsToAdd", 1),
+        SendStatistic("member", "member", "HeartsToAdd", 1),
         {"member", "/UpdateStatistics", R"({"statistics":[{"name":"HeartsToAdd","value":5}]})"},
-        teamStatistic("rival"), teamStatistic("ann"), boardEntry("admin"), boardEntry("rival"),
-        {"admin", "/DeleteLeaderboardEntries", foxesEntry}, {"rival", "/DeleteLeaderboardEntries", foxesEntry},
+        teamStatistic("rival"),
+        teamStatistic("ann"),
+        boardEntry("admin"),
+        boardEntry("rival"),
+        {"admin", "/DeleteLeaderboardEntries", foxesEntry},
+        {"rival", "/DeleteLeaderboardEntries", foxesEntry},
         // Friends.
-        OnFriend("ann", "AcceptFriend", "bob"), OnFriend("owner", "AcceptFriend", "ann"),
-        OnFriend("ann", "SendFriendRequest", "rival"), OnFriend("ann", "SendFriendRequest", "ann"),
+        OnFriend("ann", "AcceptFriend", "bob"),
+        OnFriend("owner", "AcceptFriend", "ann"),
+        OnFriend("ann", "SendFriendRequest", "rival"),
+        OnFriend("ann", "SendFriendRequest", "ann"),
         OnFriend("ann", "ForceAddFriend", "owner")}}};
 
   for (const auto& [error, requests] : refusals)
@@ -327,15 +391,21 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
 }
 
 TEST_F(TeamServerTest, TheStepsThatTheGameRepeatsSucceedAndChangeNothing) {
-  for (const Request& request : std::vector<Request>{
-           Join("member", "AddUserToClan", "foxes"), Join("admin", "AcceptClanInvite", "foxes"),
-           About("admin", "/AcceptGroupApplication", "member"), SetRole("admin", "owner", 2),
-           WriteMember("admin", "member"), Kick("ann", "ann"), Kick("owner", "rival"),
-           About("ann", "/RemoveMembers", "ann"), OnRow("admin", "DeleteTableData", "ClanMembersDataTable$foxes", "$ann"),
-           OnRow("mate", "DeleteTableData", "LiveRequestsDataTable$foxes", "$member"),
-           {"owner", "UpdateAvatarUrl", R"({"PlayerId":"$member","ClanName":""})"},
-           SendStatistic("owner", "ann", "IsOnGroup", 0), SendStatistic("member", "member", "ClanRole", 2),
-           SendStatistic("mate", "member", "HeartsToAdd", 1)})
+  for (const Request& request :
+       std::vector<Request>{Join("member", "AddUserToClan", "foxes"),
+                            Join("admin", "AcceptClanInvite", "foxes"),
+                            About("admin", "/AcceptGroupApplication", "member"),
+                            SetRole("admin", "owner", 2),
+                            WriteMember("admin", "member"),
+                            Kick("ann", "ann"),
+                            Kick("owner", "rival"),
+                            About("ann", "/RemoveMembers", "ann"),
+                            OnRow("admin", "DeleteTableData", "ClanMembersDataTable$foxes", "$ann"),
+                            OnRow("mate", "DeleteTableData", "LiveRequestsDataTable$foxes", "$member"),
+                            {"owner", "UpdateAvatarUrl", R"({"PlayerId":"$member","ClanName":""})"},
+                            SendStatistic("owner", "ann", "IsOnGroup", 0),
+                            SendStatistic("member", "member", "ClanRole", 2),
+                            SendStatistic("mate", "member", "HeartsToAdd", 1)})
     ExpectNoChange(request, "");
 }
 
@@ -344,11 +414,13 @@ TEST_F(TeamServerTest, AFoundedTeamIsFoundByItsNameUntilItIsDissolved) {
   ids_["new"] = Do(Found("ann", name)).AsText();
   entities_["new"] = {ids_["new"], "group"};
   Json record = Record("new");
-  EXPECT_TRUE(record["clanId"] == ids_["new"] && record["ownerId"] == ids_["ann"] && record["clanMemberCount"] == 1 &&
-              record["clanIcon"] == 4)
+  EXPECT_TRUE(record["clanId"] == ids_["new"] && record["ownerId"] == ids_["ann"] &&
+              record["clanMemberCount"] == 1 && record["clanIcon"] == 4)
       << record.Write();
   ExpectRole("ann", 2, "new");
-  auto search = [&](std::string key) { return Do(OnRow("bob", "GetDataFromTableExact", "ClansReferenceTable", key))["value"]; };
+  auto search = [&](std::string key) {
+    return Do(OnRow("bob", "GetDataFromTableExact", "ClansReferenceTable", key))["value"];
+  };
   EXPECT_EQ(search(name).At(0)["ClanID"].AsText(), ids_["new"]);
   EXPECT_EQ(search("").Size(), 3u);
   EXPECT_EQ(search("Fox").Size(), 0u);
@@ -359,7 +431,9 @@ TEST_F(TeamServerTest, AFoundedTeamIsFoundByItsNameUntilItIsDissolved) {
   ExpectRole("ann", -1, "new");
   ExpectRole("bob", -1, "new");
   EXPECT_TRUE(Do(OnRow("bob", "GetDataFromTable", "ClanDataTable", "$new")).IsNull());
-  EXPECT_EQ(Do({"bob", "/GetEntityLeaderboard", R"({"leaderboardName":"GroupLevelScores"})"})["rankings"].Size(), 2u);
+  EXPECT_EQ(
+      Do({"bob", "/GetEntityLeaderboard", R"({"leaderboardName":"GroupLevelScores"})"})["rankings"].Size(),
+      2u);
   Do(Found("bob", name));
 }
 
@@ -368,7 +442,8 @@ TEST_F(TeamServerTest, ProfilesAndTheRecordFollowTheMembership) {
   crowd_.Apply(ids_["owls"], ids_["ann"]);
   Json applicant = Do({"member", "GetClanJoinRequests", R"({"ClanID":"$foxes"})"})["Profiles"].At(0);
   EXPECT_EQ(applicant["PlayerProfile"]["displayName"].AsText(), "ann");
-  Do({"admin", "AcceptGroupJoinRequest", Object({{"ClanID", "$foxes"}, {"EntityID", applicant["EntityId"]}})});
+  Do({"admin", "AcceptGroupJoinRequest",
+      Object({{"ClanID", "$foxes"}, {"EntityID", applicant["EntityId"]}})});
   ExpectRole("ann", 0);
   EXPECT_EQ(MemberRow("ann")["entityID"].AsText(), entities_["ann"].id);
   EXPECT_EQ(Do(About("ann", "/ListMembershipOpportunities", "ann"))["applications"].Size(), 0u);
@@ -398,11 +473,13 @@ TEST_F(TeamServerTest, AWriteTakesOnlyWhatItsSenderMaySet) {
   stale.Set("ownerId", ids_["member"]);
   Do(OnRow("member", "UpdateTableData", "ClanDataTable", "$foxes", Protected(stale)));
   Json record = Record("foxes");
-  EXPECT_TRUE(record["clanLevelScore"] == 999 && record["clanName"] == "Foxes" && record["clanDescription"] == "New" &&
-              record["ownerId"] == ids_["owner"] && record["isOpen"] == false)
+  EXPECT_TRUE(record["clanLevelScore"] == 999 && record["clanName"] == "Foxes" &&
+              record["clanDescription"] == "New" && record["ownerId"] == ids_["owner"] &&
+              record["isOpen"] == false)
       << record.Write();
-  EXPECT_EQ(Do(About("ann", "/GetEntityStatistics", "foxes"))["statistics"]["GroupLevel"]["metadata"].AsText(),
-            R"({"1":1,"2":2,"3":3})");
+  EXPECT_EQ(
+      Do(About("ann", "/GetEntityStatistics", "foxes"))["statistics"]["GroupLevel"]["metadata"].AsText(),
+      R"({"1":1,"2":2,"3":3})");
 
   Do(WriteMember("member", "member"));
   EXPECT_EQ(MemberRow("member")["playerLevel"].AsInt(), 77);
@@ -411,7 +488,8 @@ TEST_F(TeamServerTest, AWriteTakesOnlyWhatItsSenderMaySet) {
   ExpectRole("member", 0);
 
   Do(OnRow("mate", "UpdateTableData", "TeamMessagesTable", "$member", "Hello"));
-  EXPECT_EQ(Do(OnRow("member", "GetDataFromTable", "TeamMessagesTable", "$member"))["RawData"].AsText(), "Hello");
+  EXPECT_EQ(Do(OnRow("member", "GetDataFromTable", "TeamMessagesTable", "$member"))["RawData"].AsText(),
+            "Hello");
 }
 
 TEST_F(TeamServerTest, AnInvitationOpensAClosedTeamOnceAndForAWeek) {
@@ -436,7 +514,8 @@ TEST_F(TeamServerTest, OfTwoWhoTakeTheLastPlaceOrOneNameOneIsRefused) {
   EXPECT_EQ(StatisticOf("ann", "IsOnGroup") + StatisticOf("bob", "IsOnGroup"), 1);
 
   for (const char* player : {"member", "mate"}) Do(Kick(player, player));
-  EXPECT_THAT(ErrorsOf({Found("member", "Wolves"), Found("mate", "Wolves")}), UnorderedElementsAre("", "TeamNameTaken"));
+  EXPECT_THAT(ErrorsOf({Found("member", "Wolves"), Found("mate", "Wolves")}),
+              UnorderedElementsAre("", "TeamNameTaken"));
   EXPECT_EQ(StatisticOf("member", "IsOnGroup") + StatisticOf("mate", "IsOnGroup"), 1);
 }
 
@@ -444,7 +523,8 @@ TEST_F(TeamServerTest, MatesWhoAnswerAtOnceEachGiveALifeUpToThree) {
   crowd_.Join(ids_["foxes"], ids_["ann"]);
   const DateTime expiry = start_ + TimeSpan::FromHours(1);
   const std::string request = Protected(Json::MakeObject(
-      {{"Profile", Json::MakeObject({{"ProfileId", "another"}, {"Expires", expiry.Ticks()}})}, {"Lives", 1}}));
+      {{"Profile", Json::MakeObject({{"ProfileId", "another"}, {"Expires", expiry.Ticks()}})},
+       {"Lives", 1}}));
   auto expectLives = [&](int inRequest, int toAdd) {
     EXPECT_EQ(Unprotected(Lives().At(0))["Lives"].AsInt(), inRequest);
     EXPECT_EQ(StatisticOf("ann", "HeartsToAdd"), toAdd);

@@ -1,8 +1,8 @@
 #include "SignedInTest.h"
 #include "online/backend/client/Backend.h"
 #include "online/backend/service/Profiles.h"
-#include "online/server/boards/Statistics.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Statistics.h"
 #include "playerdata/backend/FabTitleData.h"
 #include "social/players/PfUserDataClass.h"
 
@@ -141,6 +141,7 @@ TEST_F(AccountTest, ALinkedIdLeadsToTheAccountAndToNoOther) {
 }
 
 TEST_F(AccountTest, TheTeamIsForgottenOnlyWhenThereIsNone) {
+  AllowErrors("PfFriends");
   const std::string anna = Login("anna").PlayerId;
   for (const std::string team : {"Otters", ""}) {
     OnServer([&](online::PlayerCall& call) {

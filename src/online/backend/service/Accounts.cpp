@@ -6,8 +6,8 @@
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
-#include "online/server/boards/Statistics.h"
 #include "online/identity/Secrets.h"
+#include "online/server/boards/Statistics.h"
 
 namespace online::accounts {
 

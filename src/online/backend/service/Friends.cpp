@@ -38,7 +38,8 @@ std::string TagOf(PlayerCall& call, const std::string& player, const std::string
 
 void Tag(PlayerCall& call, const std::string& player, const std::string& other, const char* tag) {
   call.db.Run(
-      "INSERT INTO friends (player, other, tag) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET tag = excluded.tag",
+      "INSERT INTO friends (player, other, tag) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET tag = "
+      "excluded.tag",
       player, other, tag);
 }
 
@@ -65,7 +66,8 @@ Schema Tables() {
 
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId) {
   std::vector<std::string> ids;
-  for (const Row& row : call.db.All("SELECT other FROM friends WHERE player = ? AND tag = ?", playerId, kAccepted))
+  for (const Row& row :
+       call.db.All("SELECT other FROM friends WHERE player = ? AND tag = ?", playerId, kAccepted))
     ids.push_back(row.Text(0));
   return ids;
 }

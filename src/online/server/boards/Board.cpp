@@ -95,10 +95,16 @@ std::optional<Score> Board::Ranked(std::string_view holder) const {
 }
 
 std::vector<Score> Board::Page(int start, int count) const {
-  return NumberedFrom(start, ScoresOf(db_.All(
+  const auto band = db_.One(
+      "SELECT band << 4, upto - size FROM (SELECT band, size, sum(size) OVER (ORDER BY band) AS upto "
+      "  FROM score_bands WHERE kind = ? AND board = ? AND version = ?) WHERE upto > ?",
+      kind_, name_, version_, start);
+  if (!band || count <= 0) return {};
+  const std::vector<Row> rows = db_.All(
       "SELECT holder, negated, metadata, reached FROM scores WHERE kind = ? AND board = ? AND version = ? "
-      "ORDER BY negated, reached, holder LIMIT ? OFFSET ?",
-      kind_, name_, version_, std::max(count, 0), start)));
+      "AND negated >= ? ORDER BY negated, reached, holder LIMIT ? OFFSET ?",
+      kind_, name_, version_, band->Int(0), count, start - band->Int(1));
+  return NumberedFrom(start, ScoresOf(rows));
 }
 
 std::vector<Score> Board::Around(std::string_view holder, int count) const {

@@ -55,7 +55,8 @@ void WriteFor(PlayerCall& call, const std::string& playerId, const Statistic& st
   if (playerId == call.playerId) return WriteOwn(call, statistic);
   // The life was given when its request was answered.
   const bool repeatsAGift = statistic.name == statistics::kHeartsToAdd && MateOf(call, playerId);
-  Require(repeatsAGift || IsTheServersToWrite(statistic.name), Forbidden, "This is another player's statistic");
+  Require(repeatsAGift || IsTheServersToWrite(statistic.name), Forbidden,
+          "This is another player's statistic");
 }
 
 void RequireNames(const std::vector<Statistic>& sent) {
@@ -103,7 +104,8 @@ class Reading {
 
 StatisticList GetStatistics(PlayerCall& call, const KeyList& request) {
   StatisticList list{statistics::AllOf(call, call.playerId)};
-  std::erase_if(list.statistics, [&](const Statistic& statistic) { return !Selects(request.keys, statistic.name); });
+  std::erase_if(list.statistics,
+                [&](const Statistic& statistic) { return !Selects(request.keys, statistic.name); });
   return list;
 }
 
@@ -150,7 +152,8 @@ LeaderboardAnswer GetFriends(PlayerCall& call, const LeaderboardRequest& request
   players.push_back(call.playerId);
   std::vector<Score> scores = board->Among(std::move(players));
   std::erase_if(scores, [&](const Score& score) {
-    return score.position < request.start || score.position - request.start >= std::min(request.count, kMostBoardRows);
+    return score.position < request.start ||
+           score.position - request.start >= std::min(request.count, kMostBoardRows);
   });
   return board.Answer(scores, request.profile);
 }

@@ -81,7 +81,8 @@ void AddToTeam(PlayerCall& call, std::string_view teamId, std::string_view name,
 void SetTeamLogo(PlayerCall& call, std::string_view teamId, int background, int frame, int icon) {
   Board levels = TeamsBoardOf(call, kGroupLevel);
   levels.Add(teamId, 0, call.now.UnixMilliseconds());
-  levels.SetMetadata(teamId, engine::Json::MakeObject({{"1", background}, {"2", frame}, {"3", icon}}).Write());
+  levels.SetMetadata(teamId,
+                     engine::Json::MakeObject({{"1", background}, {"2", frame}, {"3", icon}}).Write());
   Rank(call, teamId, kGroupLevel);
 }
 

@@ -35,7 +35,8 @@ std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId
 int GetOfTeam(PlayerCall& call, std::string_view teamId, std::string_view name);
 // Never below 0. The team's entry on the statistic's board follows.
 void AddToTeam(PlayerCall& call, std::string_view teamId, std::string_view name, int amount);
-// Whenever a team's record is stored: the logo is the metadata of "GroupLevel". It puts a new team on the board.
+// Whenever a team's record is stored: the logo is the metadata of "GroupLevel". It puts a new team on the
+// board.
 void SetTeamLogo(PlayerCall& call, std::string_view teamId, int background, int frame, int icon);
 // Its statistics and its entries on boards.
 void RemoveTeam(PlayerCall& call, std::string_view teamId);

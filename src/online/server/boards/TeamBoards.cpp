@@ -44,8 +44,9 @@ Board BoardOf(PlayerCall& call, const std::string& name, std::optional<int> vers
 
 template <class Request>
 EntityLeaderboardAnswer AnswerTo(const Request& request, const std::vector<Score>& scores) {
-  EntityLeaderboardAnswer answer{.columns = {{kColumn, true, StatisticRankedOn(request.leaderboardName), kColumn}},
-                                 .version = request.version.value_or(1)};
+  EntityLeaderboardAnswer answer{
+      .columns = {{kColumn, true, StatisticRankedOn(request.leaderboardName), kColumn}},
+      .version = request.version.value_or(1)};
   for (const Score& score : scores)
     answer.rankings.push_back({.entity = {score.holder, kGroupEntityType},
                                .lastUpdated = engine::DateTime::FromUnixMilliseconds(score.reached),
@@ -56,7 +57,8 @@ EntityLeaderboardAnswer AnswerTo(const Request& request, const std::vector<Score
 }
 
 // Also enters their columns.
-std::vector<EntityStatisticValue> StatisticsOf(PlayerCall& call, const EntityKey& entity, StatisticColumns& columns) {
+std::vector<EntityStatisticValue> StatisticsOf(PlayerCall& call, const EntityKey& entity,
+                                               StatisticColumns& columns) {
   std::vector<EntityStatisticValue> values;
   for (const auto& [name, score] : statistics::AllOfTeam(call, TeamOf(entity))) {
     values.push_back({name, {std::to_string(score.value)}, score.metadata, 1});
@@ -112,7 +114,8 @@ EntityLeaderboardAnswer GetEntries(PlayerCall& call, const EntityListRequest& re
 
 EntityLeaderboardAnswer GetAroundTeam(PlayerCall& call, const AroundEntityRequest& request) {
   const Board board = BoardOf(call, request.leaderboardName, request.version);
-  return AnswerTo(request, board.Around(TeamOf(request.entity), std::min(request.maxSurroundingEntries, kMostBoardRows)));
+  return AnswerTo(
+      request, board.Around(TeamOf(request.entity), std::min(request.maxSurroundingEntries, kMostBoardRows)));
 }
 
 EntityLeaderboardAnswer GetFriends(PlayerCall& call, const AroundEntityRequest& request) {
@@ -130,7 +133,8 @@ engine::Json UpdateEntries(PlayerCall& call, const engine::Json& parameter) {
   for (const LeaderboardEntryUpdate& entry : entries) {
     teams::RequireRole(call, entry.EntityId, teams::Role::Owner);
     board.Set(entry.EntityId, OnlyScoreOf(entry.Scores), call.now.UnixMilliseconds());
-    board.SetMetadata(entry.EntityId, statistics::AllOfTeam(call, entry.EntityId)[StatisticRankedOn(name)].metadata);
+    board.SetMetadata(entry.EntityId,
+                      statistics::AllOfTeam(call, entry.EntityId)[StatisticRankedOn(name)].metadata);
   }
   return {};
 }

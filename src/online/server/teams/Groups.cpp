@@ -39,7 +39,8 @@ std::vector<std::string> PlayersOf(PlayerCall& call, const GroupMembersRequest& 
 }
 
 GroupOpportunity Told(const teams::Opportunity& opportunity) {
-  return {{opportunity.teamId, kGroupEntityType}, {opportunity.entityId, kPlayerEntityType}, opportunity.expires};
+  return {
+      {opportunity.teamId, kGroupEntityType}, {opportunity.entityId, kPlayerEntityType}, opportunity.expires};
 }
 
 std::vector<GroupOpportunity> Told(const std::vector<teams::Opportunity>& opportunities) {
@@ -133,7 +134,8 @@ Nothing RemoveInvitation(PlayerCall& call, const GroupEntityRequest& request) {
 }
 
 Nothing RemoveMembers(PlayerCall& call, const GroupMembersRequest& request) {
-  for (const std::string& playerId : PlayersOf(call, request)) teams::Remove(call, TeamOf(request.group), playerId);
+  for (const std::string& playerId : PlayersOf(call, request))
+    teams::Remove(call, TeamOf(request.group), playerId);
   return {};
 }
 
@@ -145,7 +147,8 @@ GroupRole CreateRole(PlayerCall& call, const GroupRole& request) {
 }
 
 GroupRole UpdateRole(PlayerCall& call, const GroupRole& request) {
-  Require(RolesToManage(call, request.group).contains(request.roleId), ItemNotFound, "The team has no such role");
+  Require(RolesToManage(call, request.group).contains(request.roleId), ItemNotFound,
+          "The team has no such role");
   return Store(call, request);
 }
 

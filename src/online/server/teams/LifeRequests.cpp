@@ -53,7 +53,8 @@ void Give(PlayerCall& call, const Member& giver, std::string_view askerId) {
 void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId) {
   std::optional<Request> request = FindRequest(call, caller.teamId, askerId);
   if (!request) return;
-  Require(askerId == caller.playerId || request->hasExpired, Forbidden, "This request is another's, and stands");
+  Require(askerId == caller.playerId || request->hasExpired, Forbidden,
+          "This request is another's, and stands");
   Erase(call, askerId);
 }
 
@@ -66,7 +67,8 @@ std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId) {
                    teamId)) {
     Json record = Json::Parse(row.Text(2));
     record.Set("Lives", row.Int(3));
-    requests.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), codec.Encode(record)});
+    requests.push_back(
+        {"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), codec.Encode(record)});
   }
   return requests;
 }

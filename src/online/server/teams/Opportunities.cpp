@@ -8,13 +8,15 @@ namespace {
 std::vector<Opportunity> OpportunitiesIn(const std::vector<Row>& rows) {
   std::vector<Opportunity> found;
   for (const Row& row : rows)
-    found.push_back({row.Text(0), row.Text(1), row.Text(2), engine::DateTime::FromUnixMilliseconds(row.Int(3))});
+    found.push_back(
+        {row.Text(0), row.Text(1), row.Text(2), engine::DateTime::FromUnixMilliseconds(row.Int(3))});
   return found;
 }
 
 }  // namespace
 
-Opportunity Opportunities::Open(PlayerCall& call, const std::string& teamId, const std::string& playerId) const {
+Opportunity Opportunities::Open(PlayerCall& call, const std::string& teamId,
+                                const std::string& playerId) const {
   engine::DateTime expires = call.now + kLifetime;
   call.db.Run("DELETE FROM team_opportunities WHERE team = ? AND expires <= ?", teamId,
               call.now.UnixMilliseconds());
@@ -24,28 +26,29 @@ Opportunity Opportunities::Open(PlayerCall& call, const std::string& teamId, con
 }
 
 void Opportunities::Close(PlayerCall& call, std::string_view teamId, std::string_view playerId) const {
-  call.db.Run("DELETE FROM team_opportunities WHERE team = ? AND kind = ? AND player = ?", teamId, kind_, playerId);
+  call.db.Run("DELETE FROM team_opportunities WHERE team = ? AND kind = ? AND player = ?", teamId, kind_,
+              playerId);
 }
 
 bool Opportunities::Stands(PlayerCall& call, std::string_view teamId, std::string_view playerId) const {
   return call.db
-      .One("SELECT 1 FROM team_opportunities WHERE team = ? AND kind = ? AND player = ? AND expires > ?", teamId,
-           kind_, playerId, call.now.UnixMilliseconds())
+      .One("SELECT 1 FROM team_opportunities WHERE team = ? AND kind = ? AND player = ? AND expires > ?",
+           teamId, kind_, playerId, call.now.UnixMilliseconds())
       .has_value();
 }
 
 std::vector<Opportunity> Opportunities::OfTeam(PlayerCall& call, std::string_view teamId) const {
-  return OpportunitiesIn(
-      call.db.All("SELECT team, player, entity_id, expires FROM team_opportunities o JOIN players ON id = player "
-                  "WHERE team = ? AND kind = ? AND expires > ? ORDER BY o.rowid",
-                  teamId, kind_, call.now.UnixMilliseconds()));
+  return OpportunitiesIn(call.db.All(
+      "SELECT team, player, entity_id, expires FROM team_opportunities o JOIN players ON id = player "
+      "WHERE team = ? AND kind = ? AND expires > ? ORDER BY o.rowid",
+      teamId, kind_, call.now.UnixMilliseconds()));
 }
 
 std::vector<Opportunity> Opportunities::OfPlayer(PlayerCall& call, std::string_view playerId) const {
-  return OpportunitiesIn(
-      call.db.All("SELECT team, player, entity_id, expires FROM team_opportunities o JOIN players ON id = player "
-                  "WHERE player = ? AND kind = ? AND expires > ? ORDER BY o.rowid",
-                  playerId, kind_, call.now.UnixMilliseconds()));
+  return OpportunitiesIn(call.db.All(
+      "SELECT team, player, entity_id, expires FROM team_opportunities o JOIN players ON id = player "
+      "WHERE player = ? AND kind = ? AND expires > ? ORDER BY o.rowid",
+      playerId, kind_, call.now.UnixMilliseconds()));
 }
 
 }  // namespace online::teams

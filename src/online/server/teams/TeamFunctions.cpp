@@ -44,7 +44,8 @@ std::string PlayerIn(PlayerCall& call, const std::string& playerId, const std::s
 
 // The caller as the game describes them, which is newer than their statistics.
 Member NewcomerIn(PlayerCall& call, const std::string& teamId, const Json& parameter) {
-  Require(NumberIn(parameter, "Role") == static_cast<int>(Role::Member), Forbidden, "One joins as a plain member");
+  Require(NumberIn(parameter, "Role") == static_cast<int>(Role::Member), Forbidden,
+          "One joins as a plain member");
   Member member = Newcomer(call, teamId, call.playerId);
   if (member.displayName.empty()) member.displayName = TextIn(parameter, "DisplayName");
   member.level = std::max(member.level, NumberIn(parameter, "Level"));

@@ -31,8 +31,9 @@ class RecordRule final : public TableRule {
     RequireNoPartition(query.address);
     PayloadCodec codec = PayloadCodec::ForTeams();
     std::vector<TableRow> found;
-    for (const Row& row : call.db.All("SELECT id, written FROM teams WHERE id BETWEEN ? AND ? ORDER BY id LIMIT ?",
-                                      query.address.rowKey, query.LastKey(), query.most))
+    for (const Row& row :
+         call.db.All("SELECT id, written FROM teams WHERE id BETWEEN ? AND ? ORDER BY id LIMIT ?",
+                     query.address.rowKey, query.LastKey(), query.most))
       found.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)),
                        codec.Encode(engine::ToJson(Get(call, row.Text(0))))});
     return found;

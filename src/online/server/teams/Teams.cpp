@@ -67,8 +67,10 @@ void Member::Fields(engine::Fields& f) {
 
 std::optional<Team> Find(PlayerCall& call, std::string_view teamId) {
   std::optional<Row> row = call.db.One(
-      "SELECT id, (SELECT player FROM team_members WHERE team = id AND role = ?), name, description, is_open, "
-      "minimum_level, level_score, (SELECT count(*) FROM team_members WHERE team = id), background, frame, icon "
+      "SELECT id, (SELECT player FROM team_members WHERE team = id AND role = ?), name, description, "
+      "is_open, "
+      "minimum_level, level_score, (SELECT count(*) FROM team_members WHERE team = id), background, frame, "
+      "icon "
       "FROM teams WHERE id = ?",
       static_cast<int>(Role::Owner), teamId);
   if (!row) return std::nullopt;
@@ -116,8 +118,9 @@ std::vector<Member> MembersOf(PlayerCall& call, std::string_view teamId) {
 Member RequireRole(PlayerCall& call, std::string_view teamId, Role least) {
   std::optional<Member> caller = MemberIn(call, teamId, call.playerId);
   Require(caller.has_value(), Forbidden, "Only the team's members may do this");
-  Require(caller->role >= least, Forbidden,
-          least == Role::Owner ? "Only the team's owner may do this" : "Only the team's officers may do this");
+  Require(
+      caller->role >= least, Forbidden,
+      least == Role::Owner ? "Only the team's owner may do this" : "Only the team's officers may do this");
   return std::move(*caller);
 }
 

@@ -1,0 +1,130 @@
+#include "engine/objects/World.h"
+#include "foundation/texts/Localization.h"
+#include "online/push/PushService.h"
+#include "online/server/Server.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/messages/TransactionalManager.h"
+#include "social/friends/LeaderboardItem.h"
+#include "social/friends/VuvavedLeaderboardPopup.h"
+#include "social/mailbox/MailboxPopup.h"
+#include "social/mailbox/SendLivesPopup.h"
+#include "support/CutOffTexts.h"
+#include "support/GameTest.h"
+#include "ui/popups/NewPopupService.h"
+#include "village/hud/CollectionHudManager.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum Inbox::MessageType;
+
+class FriendPopupsTest : public GameTest {
+ protected:
+  static CollectionHudManager& Hud() { return *CollectionHudManager::Instance(); }
+
+  template <class T>
+  T& Shown() {
+    Play().Wait(1);
+    return dynamic_cast<T&>(*NewPopupService::Instance()->ActivePopup());
+  }
+  void Tap(const std::string& name) {
+    Play().Tap(name);
+    Play().Wait(1);
+  }
+  void Look(const std::string& name) {
+    Play().Wait(1);
+    Picture(name);
+    std::set<std::string> cutOff;
+    FindCutOffTexts(name, cutOff);
+    EXPECT_THAT(cutOff, IsEmpty());
+  }
+};
+
+TEST_F(FriendPopupsTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
+  StartInVillage(12, [this] {
+    VuvavedSaveService::Record()->hearts = 4;
+    VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+  });
+  Localization::SetLanguage(Language::German);
+  Hud().OpenMailboxPopup();
+  Look("mailbox-empty");
+  EXPECT_TRUE(Play().IsShown("MailboxPopup(Clone)/Frame/Body/List/Empty"));
+  Tap("MailboxPopup(Clone)/Frame/CloseButton");
+
+  Inbox& inbox = CollectionHudManager::SharedInbox();
+  inbox.AddMessage({"1", heart, "ada", "Ada"});
+  inbox.AddMessage({"2", heart, "ada", "Ada"});
+  inbox.AddMessage({"3", heart, "bo", "<b>Bo</b>"});
+  inbox.AddMessage({"4", heartRequest, "ada", "Ada"});
+  Hud().OpenMailboxPopup();
+  Look("mailbox");
+  EXPECT_EQ(*MailboxPopup::HeartsInMailbox, 2) << "one life from each friend";
+  for (int tap = 0; tap < 2; ++tap) {
+    Tap("MailItem(Clone)/Answer");
+    EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 5);
+    EXPECT_EQ(Play().Find("MailItem(Clone)").Get<MailItem>()->mailId, "3");
+  }
+  EXPECT_EQ(*MailboxPopup::HeartsInMailbox, 1);
+  EXPECT_EQ(VuvavedSaveService::Record()->recentHeartsRecieved.size(), 1);
+  Tap("MailboxPopup(Clone)/Frame/CloseButton");
+  EXPECT_EQ(inbox.messageCount(), 3);
+  EXPECT_THAT(inbox.GetUnreadMessages(), IsEmpty());
+}
+
+TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
+  StartInVillage();
+  Hud().OpenMailboxPopup();
+  Play().Wait(1);
+  Tap("SendLives");
+  Look("send-lives-empty");
+  auto& popup = Shown<SendLivesPopup>();
+  for (const char* name : {"Ada", "Bo", "Cy"}) popup.CreateSendLifeItem(name, name);
+  Play().Frames(2);
+  Tap("SendLivesItem(Clone)/Chosen");
+  Tap("SelectAll");
+  EXPECT_THAT(popup.m_sendHeartsToFriendsList, ElementsAre("Ada", "Bo", "Cy"));
+  Tap("SendLivesItem(Clone)/Chosen");
+  Look("send-lives");
+
+  TransactionalManager& pushes = *TransactionalManager::Instance();
+  pushes.isLocalNameRequired = false;
+  Tap("Buttons/Send");
+  for (const std::string name : {"Ada", "Bo"}) {
+    VuvavedPlayerData record;
+    record.playerId = record.facebookId = name;
+    record.swrveIds = {"android:" + name};
+    pushes.HandleFriendDataLoaded(true, false, false, &record);
+    Play().Frames(4);
+    EXPECT_EQ(Servers().Find<online::PushService>("push")->Inbox(name).size(), name == "Bo" ? 1 : 0);
+  }
+}
+
+TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {
+  StartInVillage(40);
+  Tap("RankingTab");
+  Look("friends-button");
+  Tap("FriendsRanking");
+  Look("friends-empty");
+  auto& popup = Shown<VuvavedLeaderboardPopup>();
+  auto crowned = std::make_shared<VuvavedPlayerData>();
+  crowned->challengeCrownsAcquired = 12;
+  popup.CreateOrUpdateLeaderboardItem("me", 11, 4, nullptr, true)->HandleUsernameCallback("Me");
+  popup.CreateOrUpdateLeaderboardItem("bo", 30, 2, crowned, false)->HandleFirstLastNameCallback("Bo", "É");
+  popup.CreateOrUpdateLeaderboardItem("ada", 40, 3, nullptr, false)->HandleFirstLastNameCallback("Ada", "Über");
+  popup.CreateOrUpdateLeaderboardItem("ada", 40, 1, nullptr, false);
+  popup.ReorderLeaderboardItems();
+  Look("friends");
+
+  Tap("LeaderboardItem(Clone)");
+  Look("friend-card");
+  AllowErrors("HandleLoadPlayerCallback did not succeed");
+  Tap("Visit");
+  const LeaderboardUserInfoData card = LeaderboardUserInfoData::LoadDataFromPref();
+  EXPECT_EQ(std::tie(card.FacebookId, card.FbUserName, card.Rank, card.Level), std::tuple("ada", "Ada Ü.", 1, 42));
+  Play().WaitUntil("the visit", [] { return engine::World::Instance().ActiveSceneName() == "CollectionFriend"; });
+}
+
+}  // namespace
+}  // namespace game
