@@ -62,8 +62,8 @@ engine::Task<> PfClan::Leave(std::string clanID, OnResult<LeaveClanResult> resul
   // It is -1 before the first win.
   const int level = std::max(0, PfUserDataClass::GetPlayerLevel());
   const ClanIdResult removed = co_await Step([&](auto done) {
-    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, level,
-                                  Confirming(done, clanID), FailureTo(done));
+    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, level, Confirming(done, clanID),
+                                  FailureTo(done));
   });
   if (!removed.IsSuccess) co_return Report(result, removed);
   LeaveFromPlayFabGroup(clanID, result);

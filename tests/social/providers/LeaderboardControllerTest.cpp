@@ -1,5 +1,3 @@
-#include "social/providers/LeaderboardController.h"
-
 #include "foundation/services/ServiceLocator.h"
 #include "online/GameServices.h"
 #include "online/backend/client/Backend.h"
@@ -7,6 +5,7 @@
 #include "online/server/Server.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/providers/LeaderboardController.h"
 #include "social/providers/Utils.h"
 #include "social/providers/VezLeaderboard.h"
 #include "social/teams/ChallengeService.h"
@@ -40,9 +39,10 @@ std::vector<int> RanksOf(const LeaderboardController::Rows& rows) {
 class ChallengeBoardsTest : public GameTest {
  protected:
   void StartWith(const std::string& provider, bool isOn = true) {
-    Serve(kConfiguration, Json::MakeObject({{"EnableNewLeaderboards", isOn},
-                                            {"ConfigData", Json::MakeObject({{"leaderboardProvider", provider}})}})
-                              .Write());
+    Serve(kConfiguration,
+          Json::MakeObject({{"EnableNewLeaderboards", isOn},
+                            {"ConfigData", Json::MakeObject({{"leaderboardProvider", provider}})}})
+              .Write());
     StartToPlay();
   }
   template <class T>
@@ -91,7 +91,8 @@ TEST_P(EitherProviderTest, ScoresAddUpAndAreReadAroundThePlayer) {
   Await(Controller().AddScore(kBoard, 300));
   Await(Controller().AddScore(kBoard, 250));
   ASSERT_TRUE(Await(Controller().LoadLeaderboardScores(kBoard)));
-  EXPECT_THAT(RanksOf(*Await(Controller().GetLeaderboard(kBoard))), ElementsAre(103, 104, 105, 106, 107, 108, 109));
+  EXPECT_THAT(RanksOf(*Await(Controller().GetLeaderboard(kBoard))),
+              ElementsAre(103, 104, 105, 106, 107, 108, 109));
   const PlayerLeaderboardEntry own = *Controller().GetEntryAroundPlayer(3);
   EXPECT_EQ(own.score, 550);
   EXPECT_NE(own.playerName, "");
@@ -126,7 +127,8 @@ TEST_P(EitherProviderTest, AResetEmptiesTheBoardAndKeepsTheFinalRank) {
   Quit();
   Pass(engine::TimeSpan::FromDays(9));
   StartToPlay();
-  EXPECT_EQ(Await(Controller().GetChallengeLeaderboardVersion(kBoard)), std::to_string(std::stoi(version) + 2));
+  EXPECT_EQ(Await(Controller().GetChallengeLeaderboardVersion(kBoard)),
+            std::to_string(std::stoi(version) + 2));
   EXPECT_THAT(Await(Provider().GetScores(kBoard)).entries, IsEmpty());
   EXPECT_FALSE(Await(Provider().GetPlayerScore(kBoard)));
   EXPECT_EQ(Await(Provider().GetPlayerRank(kBoard, LeaderboardController::VersionOf(id))), 2);
@@ -138,7 +140,9 @@ TEST_P(EitherProviderTest, AFailedCallIsNeverTakenForNoScore) {
     Spoil(fault);
     EXPECT_THROW(Await(Provider().GetPlayerScore(kBoard)), std::runtime_error);
     EXPECT_THROW(Await(Controller().AddScore(kBoard, 0)), std::runtime_error);
-    EXPECT_THAT(Await(Provider().GetLeaderboardAroundPlayer(kBoard)).value_or(PlayerLeaderboardScores()).entries, IsEmpty());
+    EXPECT_THAT(
+        Await(Provider().GetLeaderboardAroundPlayer(kBoard)).value_or(PlayerLeaderboardScores()).entries,
+        IsEmpty());
     EXPECT_FALSE(Await(Controller().GetChallengeLeaderboardVersion(kBoard)));
     EXPECT_FALSE(Await(Controller().GetLeaderboardReset(kBoard)));
     EXPECT_FALSE(Await(Controller().GetPlayerNameScore()));
@@ -161,7 +165,8 @@ TEST_F(ChallengeBoardsTest, PortraitsTravelWithScoresAndBadOnesSpoilNothing) {
   const auto post = [this](const char* player, int score, const char* metadata) {
     Post(player + std::string(":secret"), {{"score", score}, {"metadata", Json::Parse(metadata)}});
   };
-  post("a", 40, R"({"PlayerBaseShield": "2", "PlayerBaseAvatar": "5", "PlayerFrameShield": "1", "PlayerId": "B1"})");
+  post("a", 40,
+       R"({"PlayerBaseShield": "2", "PlayerBaseAvatar": "5", "PlayerFrameShield": "1", "PlayerId": "B1"})");
   post("b", 30, R"({"PlayerBaseShield": "2", "PlayerBaseAvatar": "five", "PlayerId": "B2"})");
   post("c", 20, "[7]");
   post("d", 10, R"({"PlayerBaseAvatar": "3", "PlayerId": ""})");
@@ -173,9 +178,11 @@ TEST_F(ChallengeBoardsTest, PortraitsTravelWithScoresAndBadOnesSpoilNothing) {
   engine::Task<PlayerLeaderboardScoresPage> page = Provider().GetScores(kBoard);
   std::vector<std::string> rows;
   for (const PlayerLeaderboardEntry& row : Await(page).entries)
-    rows.push_back(row.playerID + " " + std::to_string(row.backgroundIndex * 100 + row.frameIndex * 10 + row.avatarIndex) +
+    rows.push_back(row.playerID + " " +
+                   std::to_string(row.backgroundIndex * 100 + row.frameIndex * 10 + row.avatarIndex) +
                    (row.isFromFriendView ? " friend" : "") + (row.isPlayer ? " own" : ""));
-  EXPECT_THAT(rows, ElementsAre("B1 215 friend", "b 0", "c 0", "d 3", PfUserDataClass::PlayerId() + " 647 own"));
+  EXPECT_THAT(rows,
+              ElementsAre("B1 215 friend", "b 0", "c 0", "d 3", PfUserDataClass::PlayerId() + " 647 own"));
 
   PfUserDataClass::SetPlayerAvatar(8, 4, 6);
   EXPECT_EQ(Await(Provider().GetScores(kBoard)).entries.back().avatarIndex, 8);
@@ -206,7 +213,8 @@ TEST_F(ChallengeBoardsTest, WithoutAProviderNothingIsSent) {
     Await(Controller().RefreshPodium());
     Await(Controller().RefreshBrunkoChallengeAroundPlayer(kBoard));
     EXPECT_FALSE(Await(Controller().GetLeaderboard(kBoard)));
-    EXPECT_THAT(TakeRequests(), testing::Not(testing::Contains(testing::ContainsRegex("scores|Statistics|Leaderboard"))));
+    EXPECT_THAT(TakeRequests(),
+                testing::Not(testing::Contains(testing::ContainsRegex("scores|Statistics|Leaderboard"))));
     Quit();
   };
   StartWith("VEZ", false);
@@ -223,7 +231,9 @@ TEST_F(ChallengeBoardsTest, WithoutAProviderNothingIsSent) {
 
 TEST_F(ChallengeBoardsTest, PointsCountForTheTeamUntilThePlayerLeaves) {
   StartWith("VEZ");
-  const auto service = [] { return &static_cast<ChallengeService&>(ServiceLocator::Instance().GetService<IChallengeService>()); };
+  const auto service = [] {
+    return &static_cast<ChallengeService&>(ServiceLocator::Instance().GetService<IChallengeService>());
+  };
   service()->UpdateGroupScore(3);
   service()->UpdateMemberScore(3);
   Crowd crowd(Servers());
@@ -246,7 +256,8 @@ TEST_F(ChallengeBoardsTest, PointsCountForTheTeamUntilThePlayerLeaves) {
   EXPECT_EQ(pointsOf(team.members[0].id), before + 22);
   EXPECT_EQ(pointsOf(PfUserDataClass::PlayerId()), 9);
 
-  ServiceLocator::Instance().GetService<IGroupService>().LeaveClan(team.id, [](const LeaveClanResult& result) { EXPECT_TRUE(result.IsSuccess) << result.Error.Message; });
+  ServiceLocator::Instance().GetService<IGroupService>().LeaveClan(
+      team.id, [](const LeaveClanResult& result) { EXPECT_TRUE(result.IsSuccess) << result.Error.Message; });
   Play().Wait(2);
   EXPECT_EQ(*PfUserDataClass::ClanData, ClanData());
   EXPECT_EQ(*PfUserDataClass::ClanMembers, std::vector<ClanMember>());
@@ -266,7 +277,8 @@ TEST_F(ChallengeBoardsTest, AKickStopsWhenTheMemberIsNotOut) {
   AllowErrors("");
   const auto kick = [&](const Crowd::Player& member) {
     std::vector<bool> reports;
-    groups.KickPlayerFromClan(team.id, member.entity.id, member.id, [&](bool isOut) { reports.push_back(isOut); });
+    groups.KickPlayerFromClan(team.id, member.entity.id, member.id,
+                              [&](bool isOut) { reports.push_back(isOut); });
     Play().Wait(2);
     return reports;
   };
@@ -277,7 +289,8 @@ TEST_F(ChallengeBoardsTest, AKickStopsWhenTheMemberIsNotOut) {
   EXPECT_THAT(TakeRequests(), testing::Contains(testing::HasSubstr("backend")).Times(1));
   EXPECT_THAT(kick(team.members[2]), ElementsAre(true));
   std::size_t members = 0;
-  groups.GetClanMembers(team.id, [&](const GetClanMembershipsResult& result) { members = result.Members.size(); });
+  groups.GetClanMembers(team.id,
+                        [&](const GetClanMembershipsResult& result) { members = result.Members.size(); });
   Play().Wait(1);
   EXPECT_EQ(members, 3u);
 }
@@ -317,7 +330,9 @@ TEST(WeeklyChallengeKind, ChangesOnTuesdayNightsAndWithTheMonth) {
       {"2024-01-31T12:00:00", "OrangeBubbles"}, {"2024-02-01T00:00:00", "PurpleBubbles"},
       {"2024-10-01T08:00:00", "PurpleBubbles"}, {"2024-12-31T23:59:00", "GreenBubbles"}};
   for (const auto& [date, kind] : kKinds)
-    EXPECT_EQ(BrunkoChallengeListWrapper::GetBrunkoChallengeByDate(Utc(date)), std::string("BrunkosChallenge_") + kind) << date;
+    EXPECT_EQ(BrunkoChallengeListWrapper::GetBrunkoChallengeByDate(Utc(date)),
+              std::string("BrunkosChallenge_") + kind)
+        << date;
 }
 
 }  // namespace
