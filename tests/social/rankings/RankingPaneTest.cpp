@@ -1,0 +1,314 @@
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Text.h"
+#include "online/server/boards/Statistics.h"
+#include "playerdata/backend/PfConstants.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/rankings/WeeklyInfoPopup.h"
+#include "social/rankings/WeeklyPlayerLeaderboardView.h"
+#include "support/Crowd.h"
+#include "support/GameTest.h"
+#include "village/hud/CollectionPanesController.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+using online::Crowd;
+using online::Fault;
+using online::PlayerCall;
+namespace statistics = online::statistics;
+
+constexpr int kLevel = 60;
+constexpr const char* kChest = "RewardSequencePopup(Clone)";
+constexpr const char* kWeekly = PfConstants::WeeklyLeaderboardLowKey;
+
+class RankingPaneTest : public GameTest {
+ protected:
+  void Enter() {
+    StartInVillage(kLevel);
+    PfUserDataClass::SaveUserStatistics();
+    Play().Frames(3);
+  }
+
+  void AwaitRows() {
+    Play().Frames(2);
+    Play().WaitUntil("the loading icon goes", [&] { return !Play().IsShown("RankingLoading"); }, 60);
+    Play().Wait(0.4);
+  }
+  // Through the village's tab, and anew if the pane is open already.
+  void Open(const std::string& view) {
+    if (CollectionPanesController::Instance()->IsPaneOpen()) {
+      Play().Tap("ClosePane");
+      Play().Wait(0.5);
+    }
+    Play().Tap("RankingTab");
+    Play().Wait(0.5);
+    view_ = view;
+    if (view != "PlayerRanking") Play().Tap(view == "WeeklyRanking" ? "WeeklyRankingTab" : "TeamsRankingTab");
+    AwaitRows();
+  }
+
+  engine::RecyclingList& List() { return *Play().Find(view_ + "/Body/Rows").Get<engine::RecyclingList>(); }
+  void ScrollToRank(int rank) {
+    List().Reload(rank - 1);
+    Play().Wait(0.3);
+  }
+  std::string Row(int rank) { return view_ + "/Body/Rows/Window/Content/" + std::to_string(rank - 1); }
+  std::string OwnRow() { return view_ + "/Body/Foot/OwnRow"; }
+  std::string TextIn(const std::string& object, const std::string& name) {
+    for (engine::Text* text : Play().Find(object).GetAllInChildren<engine::Text>(engine::Inactive::Include))
+      if (text->Object().Name() == name) return text->GetText();
+    return {};
+  }
+  // 0 while no row is pinned.
+  int PinnedRank() {
+    if (!Play().IsShown(OwnRow()) || !Play().Find(OwnRow()).Get<engine::Animator>()->IsInState("Pinned")) return 0;
+    return std::stoi(TextIn(OwnRow(), "Rank"));
+  }
+
+  void AddPlayers(int count, int level, int points = 0) {
+    for (int i = 0; i < count; ++i) {
+      Crowd::PlayerPlan plan{.level = level};
+      if (points) plan.statistics.push_back({.name = kWeekly, .value = points});
+      crowd_.AddPlayer(plan);
+    }
+  }
+  void SetOwn(const char* statistic, int value) {
+    const std::string id = PfUserDataClass::PlayerId();
+    crowd_.As(id, [&](PlayerCall& call) { statistics::Set(call, id, statistic, value); });
+  }
+  int Own(const char* statistic) {
+    const std::string id = PfUserDataClass::PlayerId();
+    int value = 0;
+    crowd_.As(id, [&](PlayerCall& call) { value = statistics::Get(call, id, statistic); });
+    return value;
+  }
+
+  static int Coins() { return VuvavedSaveService::Record()->GetCoins(); }
+  void PassWeeks(int weeks) {
+    Quit();
+    Pass(TimeSpan::FromDays(7 * weeks));
+    Enter();
+  }
+  void WatchPrize() {
+    ASSERT_TRUE(Play().IsShown(kChest));
+    Play().WaitUntil("the prize has been shown", [&] {
+      Play().TapAt({270, 480});
+      return !Play().IsShown(kChest);
+    }, 30);
+  }
+
+  Crowd crowd_{Servers()};
+  std::string view_;
+};
+
+TEST_F(RankingPaneTest, TheOwnRowIsPinnedExactlyWhileItIsOutOfSight) {
+  Enter();
+  AddPlayers(50, kLevel - 10);
+  crowd_.AddPlayer({.name = "Newcomer", .level = 0});
+  Open("PlayerRanking");
+  EXPECT_EQ(PinnedRank(), 0);
+  Picture("ranking-first");
+  Play().Tap(Row(1));
+  EXPECT_FALSE(Play().IsShown("SelectedPlayerPopup(Clone)"));
+  ScrollToRank(51);
+  EXPECT_EQ(PinnedRank(), 1);
+  EXPECT_TRUE(List().CellAt(50));
+  EXPECT_FALSE(List().CellAt(51)) << "who has won no level is not listed";
+
+  AddPlayers(49, kLevel + 10);
+  Open("PlayerRanking");
+  EXPECT_EQ(PinnedRank(), 50);
+  Picture("ranking-pinned");
+  ScrollToRank(48);
+  EXPECT_EQ(PinnedRank(), 0);
+
+  AddPlayers(200, kLevel + 20);
+  Open("PlayerRanking");
+  for (int rank : {1, 50, 100}) {
+    ScrollToRank(rank);
+    EXPECT_EQ(PinnedRank(), 250) << rank;
+  }
+  Picture("ranking-outside");
+
+  // A row that has shown many players opens the card of the last.
+  const std::string name = Play().TextOf(Row(99) + "/Name");
+  Play().Tap(Row(99));
+  Play().Wait(0.5);
+  EXPECT_EQ(TextIn("SelectedPlayerPopup(Clone)", "Name"), name);
+}
+
+TEST_F(RankingPaneTest, TheOwnTeamIsPinnedWhereverItStands) {
+  const Crowd::Team own = crowd_.AddTeam({.name = "Our Own", .members = 1});
+  const std::vector<Crowd::Team> teams = crowd_.AddTeams(119);
+  const auto raise = [&](const Crowd::Team& team, int levels) {
+    crowd_.As(team.members[0].id, [&](PlayerCall& call) { statistics::AddToTeam(call, team.id, statistics::kGroupLevel, levels); });
+  };
+  for (const Crowd::Team& team : teams) raise(team, 1000);
+  Enter();
+  Open("TeamRanking");
+  EXPECT_EQ(PinnedRank(), 0);
+
+  crowd_.Join(own.id, PfUserDataClass::PlayerId());
+  Quit();
+  Enter();
+  Open("TeamRanking");
+  EXPECT_EQ(PinnedRank(), 120);
+  EXPECT_EQ(Play().TextOf(OwnRow() + "/Name"), "Our Own");
+  Picture("ranking-teams");
+
+  raise(own, 900'000);
+  Open("TeamRanking");
+  EXPECT_EQ(PinnedRank(), 0);
+  EXPECT_EQ(Play().TextOf(Row(1) + "/Name"), "Our Own");
+  ScrollToRank(50);
+  EXPECT_EQ(PinnedRank(), 1);
+  Play().Tap(Row(51));
+  Play().Wait(0.5);
+  EXPECT_TRUE(Play().IsShown("SelectedGroupPopup(Clone)"));
+}
+
+TEST_F(RankingPaneTest, AServerThatFailsLeavesAWordAndNoLoadingIcon) {
+  Enter();
+  Spoil(Fault::Refuse, {.service = "backend"});
+  for (const char* view : {"PlayerRanking", "WeeklyRanking", "TeamRanking"}) {
+    Open(view);
+    EXPECT_TRUE(Play().IsShown(view_ + "/Body/Failed")) << view;
+  }
+  Picture("ranking-failed");
+  Mend();
+  Open("TeamRanking");
+  EXPECT_FALSE(Play().IsShown("TeamRanking/Body/Failed"));
+  EXPECT_TRUE(Play().IsShown("TeamRanking/Body/Empty"));
+
+  Open("PlayerRanking");
+  Spoil(Fault::Stall, {.service = "backend", .call = "GetLeaderboard"});
+  Open("PlayerRanking");
+  EXPECT_TRUE(Play().IsShown(Row(1))) << "the rows of the last read stay";
+  Mend();
+
+  // Without the own weekly score the pane closes; but not once the player has gone on to another view.
+  const online::Faults::Target ownScore{.service = "backend", .call = "GetLeaderboardAroundPlayer", .times = 1};
+  Spoil(Fault::Stall, ownScore);
+  Play().Tap("WeeklyRankingTab");
+  Play().Wait(0.3);
+  Play().Tap("TeamsRankingTab");
+  Play().Wait(40);
+  EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen());
+  Spoil(Fault::Refuse, ownScore);
+  Play().Tap("WeeklyRankingTab");
+  AwaitRows();
+  EXPECT_FALSE(CollectionPanesController::Instance()->IsPaneOpen());
+  EXPECT_TRUE(Play().IsShown("FbNoInternetPopup(Clone)"));
+}
+
+TEST_F(RankingPaneTest, TheWeekPaysByTheFinalRank) {
+  struct Week {
+    int ahead, points, resets, coins;
+  };
+  Enter();
+  Open("WeeklyRanking");
+  for (const Week week : {Week{0, 10, 1, 600}, {44, 10, 1, 100}, {45, 10, 1, 0}, {0, 0, 1, 0}, {0, 10, 2, 0}}) {
+    SCOPED_TRACE(testing::Message() << week.ahead << " ahead, " << week.points << " points, " << week.resets << " resets");
+    AddPlayers(week.ahead, kLevel, 500);
+    SetOwn(kWeekly, week.points);
+    const int version = Own(PfConstants::WeeklyVersionsIndexKey);
+    PassWeeks(week.resets);
+    const int coins = Coins();
+    Open("WeeklyRanking");
+    EXPECT_EQ(Coins() - coins, week.coins);
+    if (week.coins) WatchPrize();
+    EXPECT_FALSE(Play().IsShown(kChest));
+    EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version + week.resets);
+  }
+}
+
+TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
+  Enter();
+  Open("WeeklyRanking");
+  SetOwn(kWeekly, 40);
+  const int version = Own(PfConstants::WeeklyVersionsIndexKey);
+  const int coinsBefore = Coins();
+  Device().clockAhead = TimeSpan::FromDays(8);
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins(), coinsBefore) << "the week ends by the server's clock";
+  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::StartsWith("06:"));
+  Device().clockAhead = {};
+
+  PassWeeks(1);
+  SetOwn(kWeekly, 7);
+  const int coins = Coins();
+
+  Spoil(Fault::Cut, {.service = "backend", .call = "GetLeaderboardAroundPlayer", .after = 1, .times = 1});
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version) << "the prize stays due";
+
+  // The server never hears that the week is settled, and the game dies with the chest on the screen.
+  Spoil(Fault::Refuse, {.service = "backend", .call = "UpdateStatisticListByPlayerID"});
+  Open("WeeklyRanking");
+  EXPECT_TRUE(Play().IsShown(kChest));
+  Picture("ranking-prize");
+  Kill();
+  Mend();
+  Enter();
+  EXPECT_EQ(Coins(), coins + 600);
+  ASSERT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version);
+
+  Open("WeeklyRanking");
+  EXPECT_FALSE(Play().IsShown(kChest));
+  EXPECT_EQ(Coins(), coins + 600);
+  EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version + 1);
+  EXPECT_EQ(Own(kWeekly), 7) << "points of the new week stay";
+}
+
+TEST_F(RankingPaneTest, ANewWeekBeginsWithThePointsThatWereNeverSent) {
+  Enter();
+  Open("WeeklyRanking");
+  const auto win = [](int points) {
+    PfUserDataClass::UpdateStatistic(kWeekly, PfUserDataClass::GetStatistic(kWeekly) + points);
+  };
+  win(40);
+  PfUserDataClass::SaveUserStatistics();
+  Play().Frames(3);
+  Pass(TimeSpan::FromDays(14));
+  AwaitVillage();
+  win(5);
+  Open("WeeklyRanking");
+  EXPECT_EQ(Own(kWeekly), 5);
+}
+
+TEST_F(RankingPaneTest, TheWeeklyRankingShowsItsPrizesAndItsEnd) {
+  Enter();
+  AddPlayers(60, kLevel, 500);
+  Open("WeeklyRanking");
+  EXPECT_EQ(PinnedRank(), 61) << "the first look enters the player, without points";
+  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::MatchesRegex("0[0-6](:[0-9][0-9]){3}"));
+  Play().Tap(Row(4) + "/Chest");
+  Play().Wait(0.4);
+  EXPECT_EQ(Play().TextOf(Row(4) + "/Chest/Above/RewardChestTooltip(Clone)/Panel/Coins"), "x300");
+  Picture("ranking-weekly");
+  ScrollToRank(43);
+  EXPECT_TRUE(Play().IsShown(Row(45) + "/Chest"));
+  EXPECT_FALSE(Play().IsShown(Row(46) + "/Chest"));
+
+  Play().Tap("WeeklyInfo");
+  Play().Wait(0.5);
+  Picture("ranking-info");
+  const auto& info = *engine::FindFirst<WeeklyInfoPopup>();
+  EXPECT_TRUE(info.IsShown());
+  Play().Back();
+  Play().Wait(0.5);
+  EXPECT_FALSE(info.IsShown());
+  EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen());
+}
+
+TEST(WeeklyCountdownTest, ShowsFourPartsAndStopsAtZero) {
+  const TimeSpan left(TimeSpan::kDay + 2 * TimeSpan::kHour + 3 * TimeSpan::kMinute + 4 * TimeSpan::kSecond);
+  EXPECT_EQ(WeeklyPlayerLeaderboardView::CountdownText(left), "01:02:03:04");
+  EXPECT_EQ(WeeklyPlayerLeaderboardView::CountdownText(-left), "00:00:00:00");
+}
+
+}  // namespace
+}  // namespace game
