@@ -4,8 +4,8 @@
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "social/rankings/WeeklyPrize.h"
 #include "social/rows/ProfilePicture.h"
-#include "social/rows/ShownName.h"
 #include "social/rows/RewardList.h"
+#include "social/rows/ShownName.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

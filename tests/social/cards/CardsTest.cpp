@@ -34,9 +34,8 @@ TEST_F(CardsTest, EachRoleSeesOnlyItsButtons) {
     ClanRole own, other;
     bool isFromClanView;
     const char* buttons;
-  } cases[] = {{Member, Member, true, ""},       {Admin, Member, true, "PromoteKick"},
-               {Admin, Admin, true, ""},         {Admin, Owner, true, ""},
-               {Owner, Admin, true, "DemoteKick"}, {Owner, Member, false, ""}};
+  } cases[] = {{Member, Member, true, ""}, {Admin, Member, true, "PromoteKick"}, {Admin, Admin, true, ""},
+               {Admin, Owner, true, ""},   {Owner, Admin, true, "DemoteKick"},   {Owner, Member, false, ""}};
   for (const auto& [own, other, isFromClanView, buttons] : cases) {
     PfUserDataClass::UpdateStatistic("ClanRole", static_cast<int>(own));
     PopupViewer::ShowSelectedPlayerPopup({.playerID = "1", .role = other, .isFromClanView = isFromClanView});
@@ -75,7 +74,8 @@ TEST_F(CardsTest, AFriendRequestIsSentOnceToEachPlayer) {
   const std::vector<Crowd::Player> players = Crowd(Servers()).AddPlayers(2);
   StartInVillage(kLevel);
   const auto open = [&](const std::string& id) {
-    PopupViewer::ShowSelectedPlayerPopup({.playerID = id, .playerName = "<b>Wenla</b>", .score = 812, .rank = 3});
+    PopupViewer::ShowSelectedPlayerPopup(
+        {.playerID = id, .playerName = "<b>Wenla</b>", .score = 812, .rank = 3});
     Settle();
   };
   open(players[0].id);

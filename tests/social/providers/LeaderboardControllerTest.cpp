@@ -63,7 +63,8 @@ class ChallengeBoardsTest : public GameTest {
   }
 };
 
-class ControllerOfEitherProviderTest : public ChallengeBoardsTest, public testing::WithParamInterface<const char*> {
+class ControllerOfEitherProviderTest : public ChallengeBoardsTest,
+                                       public testing::WithParamInterface<const char*> {
  protected:
   void SetUp() override {
     AllowErrors("PfLeaderboard");

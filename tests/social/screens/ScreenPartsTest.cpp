@@ -39,7 +39,8 @@ TEST_F(ScreenPartsTest, AScreenSwitchesWhatBelongsToItAndStaysUnderAnOverlay) {
 }
 
 TEST_F(ScreenPartsTest, PooledRowsComeBackUnlessTheyWereDestroyed) {
-  const auto prefab = engine::BuildTemplate(engine::Json::Parse(R"({"name": "Row", "Animator": {}})"), "test");
+  const auto prefab =
+      engine::BuildTemplate(engine::Json::Parse(R"({"name": "Row", "Animator": {}})"), "test");
   engine::GameObject& list = Make(R"({"name": "List"})");
   PoolHelper<engine::Animator> pool, other;
   const engine::Ref first(&pool.GetEntry(*prefab, list)), second(&pool.GetEntry(*prefab, list));
@@ -59,7 +60,8 @@ TEST_F(ScreenPartsTest, PooledRowsComeBackUnlessTheyWereDestroyed) {
 
 TEST_F(ScreenPartsTest, TheLoadingIndicatorLingersWithoutBlockingAndAShowCancelsItsEnd) {
   engine::Driver play;
-  auto& indicator = *engine::Instantiate(engine::Load<engine::Template>("Social/Windows/LoadingPopup")).Get<LoadingIndicator>();
+  auto& indicator = *engine::Instantiate(engine::Load<engine::Template>("Social/Windows/LoadingPopup"))
+                         .Get<LoadingIndicator>();
   indicator.Setup(true);
   indicator.Setup(false);
   play.Wait(2.9);

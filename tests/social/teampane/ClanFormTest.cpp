@@ -36,7 +36,8 @@ class ClanFormTest : public SocialScreensTest {
   void FillIn(const std::string& name) {
     Tap("CreateClanTab");
     Type("NameField", name);
-    Type("DescriptionField", "We pop a few bubbles every evening and always send lives. Everybody is welcome!");
+    Type("DescriptionField",
+         "We pop a few bubbles every evening and always send lives. Everybody is welcome!");
   }
   void PickLogo(std::initializer_list<const char*> buttons, const std::string& answer) {
     Tap("EditLogo");
@@ -50,7 +51,8 @@ class ClanFormTest : public SocialScreensTest {
   // What the rankings have of the team.
   online::EntityStatisticValue GroupLevel() {
     std::optional<GetStatisticsResult> read;
-    PfModule::Get<PfProgressions>().GetStatistics({Team().clanId, "group"}, [&](const auto& it) { read = it; });
+    PfModule::Get<PfProgressions>().GetStatistics({Team().clanId, "group"},
+                                                  [&](const auto& it) { read = it; });
     Play().WaitUntil("the statistics are read", [&] { return read.has_value(); });
     return read->Statistics["GroupLevel"];
   }

@@ -76,7 +76,8 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   Search("Owls");
   Tap(Row(0));
   Tap("Frame/Join");
-  const auto sent = VuvavedSaveService::Instance()->LoadFromCache<std::vector<ClanRequestFileData>>("ClanRequests");
+  const auto sent =
+      VuvavedSaveService::Instance()->LoadFromCache<std::vector<ClanRequestFileData>>("ClanRequests");
   ASSERT_TRUE(sent && sent->size() == 1);
   EXPECT_EQ(sent->front().ClanId, closed.id);
   EXPECT_FALSE(PfUserDataClass::HasClan());
@@ -141,7 +142,8 @@ TEST_F(TeamPaneTest, TheHomeSortsMembersAddsUpTheirLevelsAndIsPulledToRefresh) {
   EXPECT_EQ(Play().TextOf(Row(0, "Name")), "<b>Tag</b>");
 
   std::optional<int> stored;
-  PfModule::Get<PfProgressions>().GetStatistics({team.id, "group"}, [&](const auto& read) { stored = read.ScoreOf("GroupLevel"); });
+  PfModule::Get<PfProgressions>().GetStatistics(
+      {team.id, "group"}, [&](const auto& read) { stored = read.ScoreOf("GroupLevel"); });
   Play().WaitUntil("the total is read", [&] { return stored.has_value(); });
   EXPECT_EQ(stored, total + 9000);
 
