@@ -71,7 +71,8 @@ class ChallengeTest : public VillageFlowTest {
     for (const std::string& name : {kAreaBoard, kBrunkosBoard}) {
       const int version = std::stoi(LiveVersion(name));
       crowd.As(rivals[0].id, [&](online::PlayerCall& call) {
-        online::Board board(call.db, kind_, (kind_ == online::BoardKind::GameServices ? "production/" : "") + name, version);
+        online::Board board(call.db, kind_,
+                            (kind_ == online::BoardKind::GameServices ? "production/" : "") + name, version);
         for (int i = 0; i < kRivals; ++i) board.Set(rivals[i].id, 10 * (kRivals - i), 0);
       });
     }
@@ -102,7 +103,8 @@ class ChallengeTest : public VillageFlowTest {
     return Open(popup);
   }
   void Settle() {
-    Play().WaitUntil("all has loaded", [&] { return !Popups().IsTransitioning() && !Play().IsShown("Spinner"); }, 90);
+    Play().WaitUntil(
+        "all has loaded", [&] { return !Popups().IsTransitioning() && !Play().IsShown("Spinner"); }, 90);
     Play().Wait(0.3);
   }
   void Close() {
@@ -188,7 +190,8 @@ TEST_P(ChallengeByProviderTest, ThePrizeIsForTheFinalRankAndStaysDueWhileThatIsU
     SCOPED_TRACE(isArea);
     const char* jump = isArea ? "JumpToAreaChallengeReward" : "JumpToBrunkosChallengeReward";
     const char* key = isArea ? "AreaChallengeEndPopup" : "ChallengeEndPopup";
-    const bool& isCollected = isArea ? Record().areaChallengeRewardCollected : Record().challengeRewardCollected;
+    const bool& isCollected =
+        isArea ? Record().areaChallengeRewardCollected : Record().challengeRewardCollected;
     int& rank = isArea ? *ActiveAreaChallengeData::playerRank : *ActiveChallengeData::playerRank;
     rank = 900;
 
