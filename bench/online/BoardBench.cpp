@@ -32,9 +32,12 @@ class CrowdedServer {
 
   // From the request's text to the answer's, without the line. Stops the benchmark unless 100 rows came.
   void Measure(benchmark::State& state, const char* call, const engine::Json& body) {
-    const engine::HttpRequest request{.method = "POST", .path = std::string("/backend/") + call,
-                                      .headers = {{"Authorization", "Bearer " + ticket_}}, .body = body.Write()};
-    if (engine::Json::Parse(server_->Answer(request).body)["rows"].Size() != 100) return state.SkipWithError("rows are missing");
+    const engine::HttpRequest request{.method = "POST",
+                                      .path = std::string("/backend/") + call,
+                                      .headers = {{"Authorization", "Bearer " + ticket_}},
+                                      .body = body.Write()};
+    if (engine::Json::Parse(server_->Answer(request).body)["rows"].Size() != 100)
+      return state.SkipWithError("rows are missing");
     for (auto _ : state) benchmark::DoNotOptimize(server_->Answer(request));
   }
 
@@ -59,7 +62,8 @@ class CrowdedServer {
       statistics::Set(call, player.playerId, name, index % 6);
   }
 
-  std::string folder_ = std::filesystem::temp_directory_path() / ("valley-boards-" + std::to_string(getpid()));
+  std::string folder_ =
+      std::filesystem::temp_directory_path() / ("valley-boards-" + std::to_string(getpid()));
   std::unique_ptr<Server> server_ = std::make_unique<Server>(ServerOptions{.folder = folder_});
   std::string ticket_;
 };
@@ -71,13 +75,19 @@ CrowdedServer& Crowded() {
 }
 
 void BoardPageOf100From(benchmark::State& state) {
-  const LeaderboardRequest request{.statistic = statistics::kPlayerLevel, .start = static_cast<int>(state.range(0)), .count = 100, .profile = kShown};
+  const LeaderboardRequest request{.statistic = statistics::kPlayerLevel,
+                                   .start = static_cast<int>(state.range(0)),
+                                   .count = 100,
+                                   .profile = kShown};
   Crowded().Measure(state, calls::kGetLeaderboard.name, engine::ToJson(request));
 }
 BENCHMARK(BoardPageOf100From)->Arg(0)->Arg(kPlayers - 100)->Unit(benchmark::kMillisecond);
 
 void Board100AroundPosition(benchmark::State& state) {
-  const AroundPlayerRequest request{.statistic = statistics::kPlayerLevel, .playerId = Crowded().PlayerAt(static_cast<int>(state.range(0))), .count = 100, .profile = kShown};
+  const AroundPlayerRequest request{.statistic = statistics::kPlayerLevel,
+                                    .playerId = Crowded().PlayerAt(static_cast<int>(state.range(0))),
+                                    .count = 100,
+                                    .profile = kShown};
   Crowded().Measure(state, calls::kGetLeaderboardAroundPlayer.name, engine::ToJson(request));
 }
 BENCHMARK(Board100AroundPosition)->Arg(kPlayers / 2)->Arg(kPlayers - 1)->Unit(benchmark::kMillisecond);

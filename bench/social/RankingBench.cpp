@@ -15,7 +15,8 @@ class Ranking : public GameSession {
  public:
   Ranking() {
     engine::GameObject& canvas = engine::NewObject<engine::Canvas>("Hub").Object();
-    engine::GameObject& pane = engine::Instantiate(engine::Load<engine::Template>("Social/RankingPane"), &canvas);
+    engine::GameObject& pane =
+        engine::Instantiate(engine::Load<engine::Template>("Social/RankingPane"), &canvas);
     pane.Get<RankingPaneView>()->ShowPane();
     driver_->Frames(2);
     pane.Get<RankingPaneView>()->ShowView(WeeklyPlayerLeaderboardView::View);
@@ -27,8 +28,13 @@ class Ranking : public GameSession {
 
     std::vector<PlayerLeaderboardEntry> entries;
     for (int i = 0; i < RankingList::kMaxRows; ++i)
-      entries.push_back({.playerName = "Gardener " + std::to_string(i), .clanName = "Moss Hill", .score = 1000 - i,
-                         .rank = i + 1, .backgroundIndex = i % 8, .frameIndex = i % 6, .avatarIndex = i % 12,
+      entries.push_back({.playerName = "Gardener " + std::to_string(i),
+                         .clanName = "Moss Hill",
+                         .score = 1000 - i,
+                         .rank = i + 1,
+                         .backgroundIndex = i % 8,
+                         .frameIndex = i % 6,
+                         .avatarIndex = i % 12,
                          .isPlayer = i == 50});
     auto& view = *pane.Find("WeeklyRanking")->Get<WeeklyPlayerLeaderboardView>();
     view.SetEntries(std::move(entries));
@@ -61,7 +67,12 @@ void ScrollingThrough100Ranks(benchmark::State& state) {
   for (auto _ : state) ranking.Frame(static_cast<float>(state.range(0)));
   state.counters["new_components"] = static_cast<double>(ranking.CountParts() - parts);
 }
-BENCHMARK(ScrollingThrough100Ranks)->ArgName("speed")->Arg(0)->Arg(80)->Iterations(2000)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollingThrough100Ranks)
+    ->ArgName("speed")
+    ->Arg(0)
+    ->Arg(80)
+    ->Iterations(2000)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace game

@@ -1,11 +1,10 @@
-#include "online/server/boards/Board.h"
-
 #include <algorithm>
 #include <climits>
 #include <random>
 
 #include "online/backend/service/Schema.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Board.h"
 #include "online/server/boards/PlayerBoards.h"
 #include "online/server/boards/Statistics.h"
 #include "support/Crowd.h"
@@ -67,10 +66,12 @@ TEST_F(BoardTest, EveryReadAgreesWithAListThatIsSortedByHand) {
         EXPECT_EQ(score.position, position++);
       }
     };
-    for (int start = 0; start <= size; ++start) expectRows(board.Page(start, 5), start, std::min(5, size - start));
+    for (int start = 0; start <= size; ++start)
+      expectRows(board.Page(start, 5), start, std::min(5, size - start));
     for (int position = 0; position < size; ++position)
       for (int count : {1, 4, 5, size})
-        expectRows(board.Around(list[position].first, count), std::clamp(position - count / 2, 0, size - count), count);
+        expectRows(board.Around(list[position].first, count),
+                   std::clamp(position - count / 2, 0, size - count), count);
     expectRows(board.Around(list[3].first, 100), 0, size);
     expectRows(board.Among({list[1].first, "nobody", list[0].first, list[1].first}), 0, 2);
     EXPECT_THAT(board.Around("nobody", 5), IsEmpty());
@@ -87,8 +88,10 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
     int week, challenge;
     const char* nextWeek;
   } moments[] = {
-      {"2027-03-02T21:14:59Z", 1, 1, "2027-03-08T00:00:00Z"}, {"2027-03-02T21:15:00Z", 1, 2, "2027-03-08T00:00:00Z"},
-      {"2027-03-08T00:00:00Z", 2, 2, "2027-03-15T00:00:00Z"}, {"2027-03-29T00:00:00Z", 5, 5, "2027-04-05T00:00:00Z"},
+      {"2027-03-02T21:14:59Z", 1, 1, "2027-03-08T00:00:00Z"},
+      {"2027-03-02T21:15:00Z", 1, 2, "2027-03-08T00:00:00Z"},
+      {"2027-03-08T00:00:00Z", 2, 2, "2027-03-15T00:00:00Z"},
+      {"2027-03-29T00:00:00Z", 5, 5, "2027-04-05T00:00:00Z"},
       {"2027-03-01T12:00:00Z", 5, 5, "2027-04-05T00:00:00Z"},
   };
   for (const auto& moment : moments)
@@ -102,7 +105,8 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
       EXPECT_EQ(playerboards::GetPage(call, {"WeeklyLeaderboard_2001_to_Max"}).version, moment.week);
       EXPECT_EQ(playerboards::GetVersions(call, {kChallenge}).versions.at(0), moment.challenge);
       EXPECT_EQ(playerboards::GetAroundPlayer(call, {.statistic = kWeek, .version = 1}).rows.at(0).value, 8);
-      EXPECT_EQ(playerboards::GetAroundPlayer(call, {.statistic = kChallenge, .version = 1}).rows.at(0).value, 13);
+      EXPECT_EQ(playerboards::GetAroundPlayer(call, {.statistic = kChallenge, .version = 1}).rows.at(0).value,
+                13);
       EXPECT_EQ(playerboards::GetPage(call, {"PlayerLevel"}).rows.size(), 1u);
     });
 }

@@ -112,7 +112,8 @@ TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {
   crowned->challengeCrownsAcquired = 12;
   popup.CreateOrUpdateLeaderboardItem("me", 11, 4, nullptr, true)->HandleUsernameCallback("Me");
   popup.CreateOrUpdateLeaderboardItem("bo", 30, 2, crowned, false)->HandleFirstLastNameCallback("Bo", "É");
-  popup.CreateOrUpdateLeaderboardItem("ada", 40, 3, nullptr, false)->HandleFirstLastNameCallback("Ada", "Über");
+  popup.CreateOrUpdateLeaderboardItem("ada", 40, 3, nullptr, false)
+      ->HandleFirstLastNameCallback("Ada", "Über");
   popup.CreateOrUpdateLeaderboardItem("ada", 40, 1, nullptr, false);
   popup.ReorderLeaderboardItems();
   Look("friends");
@@ -122,8 +123,10 @@ TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {
   AllowErrors("HandleLoadPlayerCallback did not succeed");
   Tap("Visit");
   const LeaderboardUserInfoData card = LeaderboardUserInfoData::LoadDataFromPref();
-  EXPECT_EQ(std::tie(card.FacebookId, card.FbUserName, card.Rank, card.Level), std::tuple("ada", "Ada Ü.", 1, 42));
-  Play().WaitUntil("the visit", [] { return engine::World::Instance().ActiveSceneName() == "CollectionFriend"; });
+  EXPECT_EQ(std::tie(card.FacebookId, card.FbUserName, card.Rank, card.Level),
+            std::tuple("ada", "Ada Ü.", 1, 42));
+  Play().WaitUntil("the visit",
+                   [] { return engine::World::Instance().ActiveSceneName() == "CollectionFriend"; });
 }
 
 }  // namespace

@@ -38,7 +38,8 @@ class FriendsTest : public GameTest {
     online::Backend& backend = online::Backend::Instance();
     const auto answer = Await<online::SignInAnswer>(
         [&](auto done) { backend.Call(online::calls::kSignIn, {{.value = name}, true}, done); });
-    Await<online::DisplayName>([&](auto done) { backend.Call(online::calls::kUpdateDisplayName, {name}, done); });
+    Await<online::DisplayName>(
+        [&](auto done) { backend.Call(online::calls::kUpdateDisplayName, {name}, done); });
     return answer.playerId;
   }
 
@@ -68,20 +69,13 @@ TEST_F(FriendsTest, BothListsFollowEachStep) {
     bool succeeds;
     const char *adasList, *bobsList;
   } steps[] = {
-      {"Bob", &S::AcceptFriend, false, "", ""},
-      {"Ada", &S::ForceAddFriend, false, "", ""},
-      {"Ada", &S::SendFriendRequest, true, "", "Ada?"},
-      {"Ada", &S::AcceptFriend, false, "", "Ada?"},
-      {"Bob", &S::DeclineFriendRequest, true, "", ""},
-      {"Ada", &S::SendFriendRequest, true, "", "Ada?"},
-      {"Bob", &S::AcceptFriend, true, "Bob", "Ada"},
-      {"Ada", &S::SendFriendRequest, true, "Bob", "Ada"},
-      {"Ada", &S::RemoveFriend, true, "", ""},
-      {"Ada", &S::SendFriendRequest, true, "", "Ada?"},
-      {"Bob", &S::BlockFriend, true, "", ""},
-      {"Ada", &S::UnblockFriend, true, "", ""},
-      {"Ada", &S::SendFriendRequest, false, "", ""},
-      {"Bob", &S::UnblockFriend, true, "", ""},
+      {"Bob", &S::AcceptFriend, false, "", ""},         {"Ada", &S::ForceAddFriend, false, "", ""},
+      {"Ada", &S::SendFriendRequest, true, "", "Ada?"}, {"Ada", &S::AcceptFriend, false, "", "Ada?"},
+      {"Bob", &S::DeclineFriendRequest, true, "", ""},  {"Ada", &S::SendFriendRequest, true, "", "Ada?"},
+      {"Bob", &S::AcceptFriend, true, "Bob", "Ada"},    {"Ada", &S::SendFriendRequest, true, "Bob", "Ada"},
+      {"Ada", &S::RemoveFriend, true, "", ""},          {"Ada", &S::SendFriendRequest, true, "", "Ada?"},
+      {"Bob", &S::BlockFriend, true, "", ""},           {"Ada", &S::UnblockFriend, true, "", ""},
+      {"Ada", &S::SendFriendRequest, false, "", ""},    {"Bob", &S::UnblockFriend, true, "", ""},
       {"Ada", &S::SendFriendRequest, true, "", "Ada?"},
   };
   for (const auto& step : steps) {
@@ -94,8 +88,11 @@ TEST_F(FriendsTest, BothListsFollowEachStep) {
   EXPECT_THAT(Log(), Not(HasSubstr("Friend request accepted: " + bo_)));
   EXPECT_THAT(Log(), Not(HasSubstr("Friend request declined: " + bo_))) << "Ada only removed him";
 
-  EXPECT_EQ(Await<GetFriendsResult>([](auto done) { Friends().GetRequestedFriends(done); }).AcceptedFriends.size(), 1);
-  EXPECT_EQ(Await<IsInFriendsResult>([&](auto done) { Friends().CheckFriendStatus(ada_, done); }).Tags, "Request");
+  EXPECT_EQ(
+      Await<GetFriendsResult>([](auto done) { Friends().GetRequestedFriends(done); }).AcceptedFriends.size(),
+      1);
+  EXPECT_EQ(Await<IsInFriendsResult>([&](auto done) { Friends().CheckFriendStatus(ada_, done); }).Tags,
+            "Request");
 }
 
 TEST_F(FriendsTest, OnlyAnotherPlayerCanBeAskedAndOnlyATestersServerForces) {

@@ -48,7 +48,8 @@ TEST_F(RankedRowsTest, ATeamsLogoComesFromItsMetadataOrElseFromTheOwnTeamsRecord
   auto& row = Make<TeamBattleLeaderboardGroupRow>("Social/GroupLeaderboardRow");
   const engine::ImageView& frame = *row.Object().GetInChildren<ProfilePicture>()->frameImage;
   *PfUserDataClass::ClanData = ClanData{.clanId = "own", .clanFrame = 31};
-  for (const auto& [metadata, item, tint] : {std::tuple{R"({"1":2,"2":23,"3":40})", 2, 3}, {"", 3, 1}, {"{no", 3, 1}, {R"({"1":2})", 3, 1}}) {
+  for (const auto& [metadata, item, tint] :
+       {std::tuple{R"({"1":2,"2":23,"3":40})", 2, 3}, {"", 3, 1}, {"{no", 3, 1}, {R"({"1":2})", 3, 1}}) {
     row.SetData(GroupEntryInfo({.entity = {"own", "group"}, .metadata = metadata}), 0, {});
     const auto& expected = *QzScriptableObject::Get<ProfileFrameList>()->LoadItemByIndex(item);
     EXPECT_EQ(frame.GetSprite(), expected.sprite) << metadata;

@@ -63,7 +63,8 @@ class RankingPaneTest : public GameTest {
   }
   // 0 while no row is pinned.
   int PinnedRank() {
-    if (!Play().IsShown(OwnRow()) || !Play().Find(OwnRow()).Get<engine::Animator>()->IsInState("Pinned")) return 0;
+    if (!Play().IsShown(OwnRow()) || !Play().Find(OwnRow()).Get<engine::Animator>()->IsInState("Pinned"))
+      return 0;
     return std::stoi(TextIn(OwnRow(), "Rank"));
   }
 
@@ -93,10 +94,13 @@ class RankingPaneTest : public GameTest {
   }
   void WatchPrize() {
     ASSERT_TRUE(Play().IsShown(kChest));
-    Play().WaitUntil("the prize has been shown", [&] {
-      Play().TapAt({270, 480});
-      return !Play().IsShown(kChest);
-    }, 30);
+    Play().WaitUntil(
+        "the prize has been shown",
+        [&] {
+          Play().TapAt({270, 480});
+          return !Play().IsShown(kChest);
+        },
+        30);
   }
 
   Crowd crowd_{Servers()};
@@ -143,7 +147,9 @@ TEST_F(RankingPaneTest, TheOwnTeamIsPinnedWhereverItStands) {
   const Crowd::Team own = crowd_.AddTeam({.name = "Our Own", .members = 1});
   const std::vector<Crowd::Team> teams = crowd_.AddTeams(119);
   const auto raise = [&](const Crowd::Team& team, int levels) {
-    crowd_.As(team.members[0].id, [&](PlayerCall& call) { statistics::AddToTeam(call, team.id, statistics::kGroupLevel, levels); });
+    crowd_.As(team.members[0].id, [&](PlayerCall& call) {
+      statistics::AddToTeam(call, team.id, statistics::kGroupLevel, levels);
+    });
   };
   for (const Crowd::Team& team : teams) raise(team, 1000);
   Enter();
@@ -189,7 +195,8 @@ TEST_F(RankingPaneTest, AServerThatFailsLeavesAWordAndNoLoadingIcon) {
   Mend();
 
   // Without the own weekly score the pane closes; but not once the player has gone on to another view.
-  const online::Faults::Target ownScore{.service = "backend", .call = "GetLeaderboardAroundPlayer", .times = 1};
+  const online::Faults::Target ownScore{
+      .service = "backend", .call = "GetLeaderboardAroundPlayer", .times = 1};
   Spoil(Fault::Stall, ownScore);
   Play().Tap("WeeklyRankingTab");
   Play().Wait(0.3);
@@ -209,8 +216,10 @@ TEST_F(RankingPaneTest, TheWeekPaysByTheFinalRank) {
   };
   Enter();
   Open("WeeklyRanking");
-  for (const Week week : {Week{0, 10, 1, 600}, {44, 10, 1, 100}, {45, 10, 1, 0}, {0, 0, 1, 0}, {0, 10, 2, 0}}) {
-    SCOPED_TRACE(testing::Message() << week.ahead << " ahead, " << week.points << " points, " << week.resets << " resets");
+  for (const Week week :
+       {Week{0, 10, 1, 600}, {44, 10, 1, 100}, {45, 10, 1, 0}, {0, 0, 1, 0}, {0, 10, 2, 0}}) {
+    SCOPED_TRACE(testing::Message() << week.ahead << " ahead, " << week.points << " points, " << week.resets
+                                    << " resets");
     AddPlayers(week.ahead, kLevel, 500);
     SetOwn(kWeekly, week.points);
     const int version = Own(PfConstants::WeeklyVersionsIndexKey);

@@ -32,14 +32,16 @@ std::vector<std::string> Lines(const Scores& scores) {
   EXPECT_TRUE(scores.isSuccess) << scores.error;
   std::vector<std::string> lines;
   for (const PlayerLeaderboardEntry& row : scores.entries)
-    lines.push_back(std::to_string(row.rank) + " " + row.playerName + " " + std::to_string(row.score) + (row.isPlayer ? "*" : ""));
+    lines.push_back(std::to_string(row.rank) + " " + row.playerName + " " + std::to_string(row.score) +
+                    (row.isPlayer ? "*" : ""));
   return lines;
 }
 
 std::vector<std::string> Lines(const GetLeaderboardResult& result) {
   EXPECT_TRUE(result.IsSuccess) << result.Error.Message;
   std::vector<std::string> lines;
-  for (const auto& row : result.Rankings) lines.push_back(std::to_string(row.rank) + " " + row.displayName + " " + row.scores.at(0));
+  for (const auto& row : result.Rankings)
+    lines.push_back(std::to_string(row.rank) + " " + row.displayName + " " + row.scores.at(0));
   return lines;
 }
 
@@ -72,7 +74,8 @@ class StatisticsTest : public SignedInTest {
   Crowd::Team AddTeam(const std::string& name, int level) {
     Crowd::Team team = crowd_.AddTeam({.name = name, .members = 1});
     crowd_.As("", [&](PlayerCall& call) {
-      statistics::AddToTeam(call, team.id, "GroupLevel", level - statistics::GetOfTeam(call, team.id, "GroupLevel"));
+      statistics::AddToTeam(call, team.id, "GroupLevel",
+                            level - statistics::GetOfTeam(call, team.id, "GroupLevel"));
     });
     return team;
   }
@@ -91,7 +94,10 @@ class StatisticsTest : public SignedInTest {
 
 TEST_F(StatisticsTest, RowsComeRankedWithTheirPicturesAndTeam) {
   SignInAsAnn();
-  const auto bob = crowd_.AddPlayer({"Bob", 50, {{"PlayerBaseShield", 1}, {"PlayerFrameShield", 2}, {"PlayerBaseAvatar", 3}, {"ClanFrameIndex", 4}}});
+  const auto bob = crowd_.AddPlayer(
+      {"Bob",
+       50,
+       {{"PlayerBaseShield", 1}, {"PlayerFrameShield", 2}, {"PlayerBaseAvatar", 3}, {"ClanFrameIndex", 4}}});
   const auto cleo = crowd_.AddPlayer({"Cleo", 30});
   const Scores page = Await(Boards().GetLeaderboard(false, "PlayerLevel", 0, 100));
   EXPECT_THAT(Lines(page), ElementsAre("1 Bob 50", "2 Ann 30*", "3 Cleo 30"));
@@ -99,7 +105,9 @@ TEST_F(StatisticsTest, RowsComeRankedWithTheirPicturesAndTeam) {
   EXPECT_FALSE(page.timeLeft);
 
   Befriend(cleo.id);
-  EXPECT_THAT(Lines(Answer<Scores>([&](auto done) { Boards().GetFriendLeaderboardAroundPlayer(cleo.id, "PlayerLevel", 1, done); })),
+  EXPECT_THAT(Lines(Answer<Scores>([&](auto done) {
+                Boards().GetFriendLeaderboardAroundPlayer(cleo.id, "PlayerLevel", 1, done);
+              })),
               ElementsAre("1 Ann 30", "2 Cleo 30*"));
 
   crowd_.Join(AddTeam("Foxes", 1).id, bob.id);
@@ -107,24 +115,34 @@ TEST_F(StatisticsTest, RowsComeRankedWithTheirPicturesAndTeam) {
     const PlayerLeaderboardEntry& row = scores.entries.at(0);
     return std::tuple(row.backgroundIndex, row.frameIndex, row.avatarIndex, row.clanName);
   };
-  EXPECT_THAT(looks(Answer<Scores>([&](auto done) { Boards().GetLeaderboardByPlayerID(bob.id, "PlayerLevel", 1, done); })), FieldsAre(1, 2, 3, "Foxes"));
-  EXPECT_THAT(looks(Await(Boards().GetLeaderboard(true, "ClanFrameIndex", 0, 1))), FieldsAre(0, 4, 0, "Foxes"));
+  EXPECT_THAT(looks(Answer<Scores>(
+                  [&](auto done) { Boards().GetLeaderboardByPlayerID(bob.id, "PlayerLevel", 1, done); })),
+              FieldsAre(1, 2, 3, "Foxes"));
+  EXPECT_THAT(looks(Await(Boards().GetLeaderboard(true, "ClanFrameIndex", 0, 1))),
+              FieldsAre(0, 4, 0, "Foxes"));
 }
 
 TEST_F(StatisticsTest, AFailureIsReportedAndIsNotTheSameAsNoScore) {
   SignInAsAnn();
   const std::string bob = crowd_.AddPlayer({"Bob"}).id;
   EXPECT_THAT(Lines(Await(Boards().GetPlayerScore(ann_, kWeek, 1))), IsEmpty());
-  const auto refused = Answer<BaseResult>([&](auto done) { Boards().UpdateStatisticList(bob, {{"PlayerLevel", 1}}, done); });
+  const auto refused =
+      Answer<BaseResult>([&](auto done) { Boards().UpdateStatisticList(bob, {{"PlayerLevel", 1}}, done); });
   EXPECT_FALSE(refused.IsSuccess);
   EXPECT_THAT(refused.Error, HasSubstr("another player's"));
 
   Spoil(Fault::Cut, {.service = "backend"});
   EXPECT_FALSE(Await(Boards().GetPlayerScore(ann_, kWeek, 1)).isSuccess);
   EXPECT_FALSE(Await(Boards().GetLeaderboard(false, kWeek, 0, 100)).isSuccess);
-  EXPECT_FALSE(Answer<Scores>([&](auto done) { Boards().GetFriendLeaderboardAroundPlayer(ann_, kWeek, 1, done); }).isSuccess);
-  EXPECT_FALSE(Answer<GetStatisticListResult>([](auto done) { Boards().GetPlayerStatisticsList({"IsOnGroup"}, done); }).IsSuccess);
-  EXPECT_FALSE(Answer<GetLeaderboardResult>([](auto done) { Teams().GetGroupLeaderboard(kTeams, 1, 100, done); }).IsSuccess);
+  EXPECT_FALSE(Answer<Scores>([&](auto done) {
+                 Boards().GetFriendLeaderboardAroundPlayer(ann_, kWeek, 1, done);
+               }).isSuccess);
+  EXPECT_FALSE(Answer<GetStatisticListResult>([](auto done) {
+                 Boards().GetPlayerStatisticsList({"IsOnGroup"}, done);
+               }).IsSuccess);
+  EXPECT_FALSE(Answer<GetLeaderboardResult>([](auto done) {
+                 Teams().GetGroupLeaderboard(kTeams, 1, 100, done);
+               }).IsSuccess);
 }
 
 TEST_F(StatisticsTest, OnlyWhatChangedHereIsSentUntilItHasArrived) {
@@ -166,8 +184,10 @@ TEST_F(StatisticsTest, LastWeeksPointsStayOnLastWeeksBoard) {
 
 TEST_F(StatisticsTest, TheBracketFollowsTheLevelAtWhichTheWeekBegan) {
   SignInAsAnn();
-  const std::pair<int, std::string> brackets[] = {
-      {500, kWeek}, {501, "WeeklyLeaderboard_501_to_2000"}, {2000, "WeeklyLeaderboard_501_to_2000"}, {2001, "WeeklyLeaderboard_2001_to_Max"}};
+  const std::pair<int, std::string> brackets[] = {{500, kWeek},
+                                                  {501, "WeeklyLeaderboard_501_to_2000"},
+                                                  {2000, "WeeklyLeaderboard_501_to_2000"},
+                                                  {2001, "WeeklyLeaderboard_2001_to_Max"}};
   for (const auto& [level, key] : brackets) {
     Cache::UpdateStatistic("WeeklyLevelIndex", 0);
     VuvavedSaveService::Record()->lastLevelCompleted = level;
@@ -180,7 +200,8 @@ TEST_F(StatisticsTest, TheBracketFollowsTheLevelAtWhichTheWeekBegan) {
 TEST_F(StatisticsTest, TeamsAreRankedWithTheirNames) {
   SignInAsAnn();
   auto page = [&](int first, int count) {
-    return Lines(Answer<GetLeaderboardResult>([&](auto done) { Teams().GetGroupLeaderboard(kTeams, first, count, done); }));
+    return Lines(Answer<GetLeaderboardResult>(
+        [&](auto done) { Teams().GetGroupLeaderboard(kTeams, first, count, done); }));
   };
   EXPECT_THAT(page(1, 100), IsEmpty());
   const auto foxes = AddTeam("Foxes", 10), otters = AddTeam("Otters", 30), hares = AddTeam("Hares", 20);
@@ -188,10 +209,13 @@ TEST_F(StatisticsTest, TeamsAreRankedWithTheirNames) {
   Spoil(Fault::Refuse, {.call = "GetGroup", .times = 1});
   EXPECT_THAT(page(3, 1), ElementsAre("3 Unknown 10"));
 
-  EXPECT_THAT(Lines(Answer<GetLeaderboardResult>([&](auto done) { Teams().GetLeaderboardForEntities(kTeams, {foxes.id, otters.id}, done); })),
+  EXPECT_THAT(Lines(Answer<GetLeaderboardResult>([&](auto done) {
+                Teams().GetLeaderboardForEntities(kTeams, {foxes.id, otters.id}, done);
+              })),
               ElementsAre("1  30", "3  10"));
   Befriend(hares.members[0].id);
-  EXPECT_THAT(Lines(Answer<GetLeaderboardResult>([&](auto done) { Teams().GetFriendLeaderboardForEntity(kTeams, foxes.entity, 1, done); })),
+  EXPECT_THAT(Lines(Answer<GetLeaderboardResult>(
+                  [&](auto done) { Teams().GetFriendLeaderboardForEntity(kTeams, foxes.entity, 1, done); })),
               ElementsAre("1  20", "2  10"));
 }
 
@@ -199,10 +223,14 @@ TEST_F(StatisticsTest, ATeamsScoresAreWrittenByItsOwnPeopleAndKeepItsLogo) {
   SignInAsAnn();
   const auto foxes = AddTeam("Foxes", 10);
   auto add = [&](const std::string& score) {
-    return Answer<bool>([&](auto done) { Teams().UpdateStatistics(foxes.entity, {{"GroupLevel", {score}, "another logo"}}, done); });
+    return Answer<bool>([&](auto done) {
+      Teams().UpdateStatistics(foxes.entity, {{"GroupLevel", {score}, "another logo"}}, done);
+    });
   };
   auto ownRows = [&] {
-    return Answer<GetLeaderboardResult>([&](auto done) { Teams().GetLeaderboardAroundEntity(kTeams, foxes.entity, 1, 1, done); }).Rankings;
+    return Answer<GetLeaderboardResult>(
+               [&](auto done) { Teams().GetLeaderboardAroundEntity(kTeams, foxes.entity, 1, 1, done); })
+        .Rankings;
   };
   const std::string logo = ownRows().at(0).metadata;
   EXPECT_TRUE(engine::Json::Parse(logo).Has("3"));
@@ -211,13 +239,18 @@ TEST_F(StatisticsTest, ATeamsScoresAreWrittenByItsOwnPeopleAndKeepItsLogo) {
   EXPECT_FALSE(add("1x"));
   EXPECT_TRUE(add("2"));
   for (int points : {4, 5})
-    Answer<BaseResult>([&](auto done) { Boards().UpdateStatisticList(foxes.members[0].id, {{"MemberGroupScore", points}}, done); });
-  const auto stored = Answer<GetStatisticsResult>([&](auto done) { Teams().GetStatistics(foxes.entity, done); });
+    Answer<BaseResult>([&](auto done) {
+      Boards().UpdateStatisticList(foxes.members[0].id, {{"MemberGroupScore", points}}, done);
+    });
+  const auto stored =
+      Answer<GetStatisticsResult>([&](auto done) { Teams().GetStatistics(foxes.entity, done); });
   EXPECT_EQ(stored.ScoreOf("GroupLevel"), 10 + 30 + 2);
   EXPECT_EQ(stored.ScoreOf("MemberGroupScore"), 9);
 
   crowd_.Join(foxes.id, ann_, 2);
-  EXPECT_TRUE(Answer<bool>([&](auto done) { Teams().UpdateLeaderboardEntries(kTeams, {{foxes.id, "another logo", {"99"}}}, done); }));
+  EXPECT_TRUE(Answer<bool>([&](auto done) {
+    Teams().UpdateLeaderboardEntries(kTeams, {{foxes.id, "another logo", {"99"}}}, done);
+  }));
   EXPECT_THAT(ownRows().at(0).scores, ElementsAre("99"));
   EXPECT_EQ(ownRows().at(0).metadata, logo);
   Teams().DeleteEntriesErrorLog(kTeams, ownRows());
@@ -249,7 +282,8 @@ TEST_F(StatisticsTest, ATeamThatIsNotThereIsToldFromOneThatCouldNotBeRead) {
 TEST_F(StatisticsTest, MatesAreRankedHighestFirst) {
   SignInAsAnn();
   auto mates = [&] {
-    return Answer<Scores>([](auto done) { ServiceLocator::Instance().GetService<ILeaderboard>().GetGroupLeaderboard(done); });
+    return Answer<Scores>(
+        [](auto done) { ServiceLocator::Instance().GetService<ILeaderboard>().GetGroupLeaderboard(done); });
   };
   const auto foxes = crowd_.AddTeam({.name = "Foxes", .members = 2});
   crowd_.Join(foxes.id, ann_);
@@ -260,7 +294,8 @@ TEST_F(StatisticsTest, MatesAreRankedHighestFirst) {
     }
   });
   LookUp("Foxes");
-  EXPECT_THAT(Lines(mates()), ElementsAre("1 Ann 40", "2 " + foxes.members[0].name + " 10", "3 " + foxes.members[1].name + " 10"));
+  EXPECT_THAT(Lines(mates()), ElementsAre("1 Ann 40", "2 " + foxes.members[0].name + " 10",
+                                          "3 " + foxes.members[1].name + " 10"));
   Cache::ResetClanPlayerStatistics();
   EXPECT_FALSE(mates().isSuccess);
 }
@@ -272,7 +307,8 @@ TEST_F(StatisticsTest, AWonLevelReachesTheLevelWeeklyAndTeamBoards) {
   crowd_.Join(foxes.id, ann_);
   ASSERT_EQ(LookUp(""), ClanLookup::Found);
   auto teamLevel = [&] {
-    return Answer<GetStatisticsResult>([&](auto done) { Teams().GetStatistics(foxes.entity, done); }).ScoreOf("GroupLevel");
+    return Answer<GetStatisticsResult>([&](auto done) { Teams().GetStatistics(foxes.entity, done); })
+        .ScoreOf("GroupLevel");
   };
   const int before = teamLevel();
 

@@ -66,7 +66,9 @@ Schema Board::Tables() {
 
 int Board::Size() const {
   return static_cast<int>(
-      db_.One("SELECT sum(size) FROM score_bands WHERE kind = ? AND board = ? AND version = ?", kind_, name_, version_)->Int(0));
+      db_.One("SELECT sum(size) FROM score_bands WHERE kind = ? AND board = ? AND version = ?", kind_, name_,
+              version_)
+          ->Int(0));
 }
 
 std::optional<Score> Board::Find(std::string_view holder) const {
@@ -141,7 +143,8 @@ std::vector<Score> Board::Among(std::vector<std::string> holders) const {
   std::vector<Score> scores;
   for (const std::string& holder : holders)
     if (std::optional<Score> score = Find(holder)) scores.push_back(std::move(*score));
-  std::ranges::stable_sort(scores, {}, [](const Score& score) { return std::pair(Negated(score.value), score.reached); });
+  std::ranges::stable_sort(scores, {},
+                           [](const Score& score) { return std::pair(Negated(score.value), score.reached); });
   return NumberedFrom(0, std::move(scores));
 }
 
@@ -162,20 +165,20 @@ void Board::Add(std::string_view holder, int amount, std::int64_t nowMs) {
 }
 
 void Board::SetMetadata(std::string_view holder, std::string_view metadata) {
-  db_.Run("UPDATE scores SET metadata = ? WHERE kind = ? AND board = ? AND version = ? AND holder = ?", metadata,
-          kind_, name_, version_, holder);
+  db_.Run("UPDATE scores SET metadata = ? WHERE kind = ? AND board = ? AND version = ? AND holder = ?",
+          metadata, kind_, name_, version_, holder);
 }
 
 void Board::Remove(std::string_view holder) {
-  db_.Run("DELETE FROM scores WHERE kind = ? AND board = ? AND version = ? AND holder = ?", kind_, name_, version_, holder);
+  db_.Run("DELETE FROM scores WHERE kind = ? AND board = ? AND version = ? AND holder = ?", kind_, name_,
+          version_, holder);
 }
 
 std::vector<Board::Entry> Board::LatestOf(Transaction& db, BoardKind kind, std::string_view holder) {
   std::vector<Entry> entries;
-  for (const Row& row : db.All(
-           "SELECT holder, negated, metadata, reached, board, max(version) FROM scores "
-           "WHERE holder = ? AND kind = ? GROUP BY board ORDER BY board",
-           holder, static_cast<int>(kind)))
+  for (const Row& row : db.All("SELECT holder, negated, metadata, reached, board, max(version) FROM scores "
+                               "WHERE holder = ? AND kind = ? GROUP BY board ORDER BY board",
+                               holder, static_cast<int>(kind)))
     entries.push_back({row.Text(4), static_cast<int>(row.Int(5)), ScoreOf(row)});
   return entries;
 }
