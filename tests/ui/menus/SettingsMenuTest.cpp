@@ -132,7 +132,7 @@ TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
   for (const std::string& key : Service().GetKeys()) {
     // These need the whole game: CoinStorePopupTest and OlderStoreTest open and close them.
     if (key == "CoinStoreV2Popup" || key == "CoinStorePopup") continue;
-    // It closes itself while no battle runs; ChallengeBoardsTest opens it during one.
+    // It closes itself without a board to read; tests/social/challenges opens it with one.
     if (key == "TeamBattleTimedPopup") continue;
     auto* popup = Service().GetPopup<game::IPopup>(key);
     ASSERT_TRUE(popup) << key;
