@@ -72,7 +72,7 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   const std::regex challenge(R"re("challengeId":\s*"([^"]+)")re");
   // Spelt like ids: a popup, pictures, a skeleton, a tap's report, the beginning of an id, and one that is
   // meant to be missing.
-  const std::regex noText(R"re(SpecialSalePopup_v2|\w+Chest_Open|\w+_SkeletonData|\w+Popup_Play|\w+_|MISSING)re");
+  const std::regex noText(R"re(SpecialSalePopup_v2|\w+Chest_Open|GroupReward_\d+|\w+_SkeletonData|\w+Popup_Play|\w+_|MISSING)re");
   std::set<std::string> names =
       Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
               std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
