@@ -130,6 +130,8 @@ class NewPlayerTest : public GameTest {
     if (FtueManager::IsFtueShown()) return FollowStep();
     if (engine::FindFirst<CinematicPopup>()) return Play().TapAt(engine::Screen::Size() / 2);
     if (const auto hand = HandOnButton()) return Play().TapAt(*hand);
+    // The profile editor opens beside the queue of popups.
+    if (Play().IsShown("ChangePicture")) return Play().Tap("Answers/Save");
     if (IPopup* popup = Popups().ActivePopup()) return Answer(*popup);
     if (auto* level = engine::FindFirst<VuvavedBubbleShooter>()) return TakeTurn(*level);
     // The coin store's arrow stands beside the counter.

@@ -11,6 +11,7 @@
 #include "social/players/PfUserDataClass.h"
 #include "social/players/SentRequests.h"
 #include "social/rows/ProfilePicture.h"
+#include "social/rows/ShownName.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
@@ -78,7 +79,7 @@ void SelectedPlayerPopup::Methods(engine::Methods& m) {
 
 void SelectedPlayerPopup::Setup(const PlayerLeaderboardEntry& entry) {
   entry_ = entry;
-  playerName->SetText(entry.playerName);
+  playerName->SetText(ShownName(entry.playerName));
   playerScore->SetText(std::to_string(entry.score));
   playerRank->SetText(std::to_string(entry.rank));
   playerID->SetText(entry.playerID);

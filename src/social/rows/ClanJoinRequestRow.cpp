@@ -12,6 +12,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/ProfilePicture.h"
+#include "social/rows/ShownName.h"
 #include "social/statistics/PfLeaderboards.h"
 #include "social/teampane/SearchView.h"
 #include "social/teampane/TeamPaneView.h"
@@ -120,7 +121,7 @@ void ClanJoinRequestRow::ShowRequester() {
     for (const online::Statistic& statistic : profile->statistics) values[statistic.name] = statistic.value;
   profilePicture->ShowPlayer(values[PfConstants::PlayerBaseShield], values[PfConstants::PlayerFrameShield],
                              values[PfConstants::PlayerBaseAvatar]);
-  playerName->SetText(_data.InvitationData.displayName);
+  playerName->SetText(ShownName(_data.InvitationData.displayName));
 }
 
 void ClanJoinRequestRow::Accept() {

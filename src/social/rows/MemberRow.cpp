@@ -4,6 +4,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "social/rows/ProfilePicture.h"
+#include "social/rows/ShownName.h"
 #include "social/screens/ListRecords.h"
 
 namespace game {
@@ -36,7 +37,7 @@ void MemberRow::SetData(const MemberInfo& data, int dataIndex, SelectedMemberDel
   textScore->SetText(std::to_string(entry.score));
   textRank->SetText(std::to_string(entry.rank));
   role->SetText(ClanRoleUtils::ToLocalizedString(entry.role));
-  textDisplayName->SetText(entry.playerName);
+  textDisplayName->SetText(ShownName(entry.playerName));
   profilePicture->ShowPlayer(entry.backgroundIndex, entry.frameIndex, entry.avatarIndex);
   background->SetColor(entry.isPlayer ? isPlayerColor : defaultColor);
 }

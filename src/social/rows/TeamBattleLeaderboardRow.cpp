@@ -5,6 +5,7 @@
 #include "social/rankings/WeeklyPrize.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/rows/RewardList.h"
+#include "social/rows/ShownName.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -46,7 +47,7 @@ void TeamBattleLeaderboardRow::SetData(const EntryInfo& data, bool isWeekly, int
 
 void TeamBattleLeaderboardRow::ShowNames(const PlayerLeaderboardEntry& entry) {
   const bool hasTeam = !entry.clanName.empty();
-  textDisplayName->SetText(entry.playerName);
+  textDisplayName->SetText(ShownName(entry.playerName));
   SetLabel(textGroupName, entry.clanName);
   SetShown(textGroupName, hasTeam);
   engine::RectTransform& name = textDisplayName->GetRect();

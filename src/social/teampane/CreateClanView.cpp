@@ -65,10 +65,16 @@ void CreateClanView::ResetClanDataToDefault() {
 
 void CreateClanView::SetLogo(const LogoValues& values) {
   ClanForm::SetLogo(values);
-  PfUserDataClass::UpdateStatistic("ClanBackgroundIndex", values.BackgroundIndex);
-  PfUserDataClass::UpdateStatistic("ClanFrameIndex", values.FrameIndex);
-  PfUserDataClass::UpdateStatistic("ClanProfileIndex", values.ProfileIndex);
-  VuvavedSaveService::Instance()->Save(true);
+  const std::pair<const char*, int> statistics[] = {{"ClanBackgroundIndex", values.BackgroundIndex},
+                                                    {"ClanFrameIndex", values.FrameIndex},
+                                                    {"ClanProfileIndex", values.ProfileIndex}};
+  bool hasChanged = false;
+  for (const auto& [name, value] : statistics) {
+    hasChanged |= PfUserDataClass::GetStatistic(name) != value;
+    PfUserDataClass::UpdateStatistic(name, value);
+  }
+  // The form is reset at every visit of village and pane, which isn't worth a sync each time.
+  if (hasChanged) VuvavedSaveService::Instance()->Save(true);
 }
 
 void CreateClanView::CancelEdit() {

@@ -63,7 +63,8 @@ class ChallengeBoardsTest : public GameTest {
   }
 };
 
-class EitherProviderTest : public ChallengeBoardsTest, public testing::WithParamInterface<const char*> {
+class ControllerOfEitherProviderTest : public ChallengeBoardsTest,
+                                       public testing::WithParamInterface<const char*> {
  protected:
   void SetUp() override {
     AllowErrors("PfLeaderboard");
@@ -81,9 +82,9 @@ class EitherProviderTest : public ChallengeBoardsTest, public testing::WithParam
     }
   }
 };
-INSTANTIATE_TEST_SUITE_P(, EitherProviderTest, testing::Values("VEZ", "PlayFab"));
+INSTANTIATE_TEST_SUITE_P(, ControllerOfEitherProviderTest, testing::Values("VEZ", "PlayFab"));
 
-TEST_P(EitherProviderTest, ScoresAddUpAndAreReadAroundThePlayer) {
+TEST_P(ControllerOfEitherProviderTest, ScoresAddUpAndAreReadAroundThePlayer) {
   AddRivals(110);
   EXPECT_EQ(Await(Controller().GetLeaderboard(kBoard))->size(), 20u) << "The top, for who has no score";
   EXPECT_THROW(Await(Provider().GetPlayerRank(kBoard)), std::runtime_error);
@@ -112,7 +113,7 @@ TEST_P(EitherProviderTest, ScoresAddUpAndAreReadAroundThePlayer) {
   EXPECT_EQ(last.total, IsGameServices() ? 111 : 2);
 }
 
-TEST_P(EitherProviderTest, AResetEmptiesTheBoardAndKeepsTheFinalRank) {
+TEST_P(ControllerOfEitherProviderTest, AResetEmptiesTheBoardAndKeepsTheFinalRank) {
   AddRivals(2);
   Await(Controller().AddScore(kBoard, 150));
   const std::string version = *Await(Controller().GetChallengeLeaderboardVersion(kBoard));
@@ -134,7 +135,7 @@ TEST_P(EitherProviderTest, AResetEmptiesTheBoardAndKeepsTheFinalRank) {
   EXPECT_EQ(Await(Provider().GetPlayerRank(kBoard, LeaderboardController::VersionOf(id))), 2);
 }
 
-TEST_P(EitherProviderTest, AFailedCallIsNeverTakenForNoScore) {
+TEST_P(ControllerOfEitherProviderTest, AFailedCallIsNeverTakenForNoScore) {
   Await(Controller().AddScore(kBoard, 5));
   for (Fault fault : {Fault::Refuse, Fault::Garble}) {
     Spoil(fault);

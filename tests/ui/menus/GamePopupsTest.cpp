@@ -69,6 +69,7 @@ TEST_F(GamePopupsTest, SwitchesOffWhatNobodyAnswers) {
 TEST_F(GamePopupsTest, TheTutorialsScrimLeavesOnlyTheProfileButtonToTap) {
   auto& popup = Open<game::VuvavedSettingsPopup>("SettingsPopup");
   int edits = 0, others = 0;
+  The<engine::Button>("Profile").Clicked.Clear();  // The editor would cover the rest.
   popup.editProfileButtonFTUE->Clicked.Add([&] { ++edits; });
   popup.AboutButtonClicked.Add([&] { ++others; });
   popup.CloseEvent.Add([&] { ++others; });

@@ -131,6 +131,7 @@ Member Newcomer(PlayerCall& call, const std::string& teamId, const std::string& 
           .entityId = profiles::EntityIdOf(call, playerId),
           .displayName = profiles::GetProfile(call, {playerId, {.displayName = true}}).displayName,
           .level = statistic(statistics::kPlayerLevel),
+          .score = statistic(statistics::kPlayerLevel),
           .background = statistic("PlayerBaseShield"),
           .frame = statistic("PlayerFrameShield"),
           .picture = statistic("PlayerBaseAvatar")};

@@ -1,0 +1,137 @@
+#include "engine/machine/Device.h"
+#include "engine/objects/World.h"
+#include "foundation/texts/Localization.h"
+#include "social/profile/LogoValues.h"
+#include "social/profile/PictureLists.h"
+#include "social/screens/UIView.h"
+#include "support/SocialScreensTest.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionHudManager.h"
+
+namespace game {
+namespace {
+
+TEST(LogoTest, MetadataIsReadWholeOrNotAtAll) {
+  const LogoValues logo{.ProfileIndex = 7, .BackgroundIndex = 2, .FrameIndex = 5};
+  EXPECT_EQ(LogoValues::FromMetadata(R"({"1": 2, "2": 5, "3": 7})"), logo);
+  EXPECT_EQ(LogoValues::FromMetadata(logo.ToMetadata()), logo);
+  for (const char* broken : {"", "{", "[1,2,3]", R"({"1": 2, "2": 5})", R"({"1": 2, "2": 5, "3": "x"})"})
+    EXPECT_FALSE(LogoValues::FromMetadata(broken)) << broken;
+}
+
+TEST(LogoTest, ACodeIsTenTimesTheItemPlusItsTint) {
+  const engine::Color red{1, 0, 0, 1}, blue{0, 0, 1, 1}, white{1, 1, 1, 1};
+  ProfileList icons;
+  icons.colorsToSet.resize(7);
+  for (const char* name : {"a", "b", "c"}) {
+    ProfileAvatarData& item = icons.Items.emplace_back();
+    item.dataName = name;
+    item.sprite = std::make_shared<engine::Sprite>();
+    item.availableColors = {red, blue};
+  }
+  EXPECT_EQ(icons.LoadSpriteData(21)->sprite, icons.Items[2].sprite);
+  EXPECT_EQ(icons.LoadSpriteData(21)->color, blue);
+  EXPECT_EQ(icons.LoadSpriteData(17)->color, white);
+  for (const int none : {30, -3}) {
+    EXPECT_FALSE(icons.LoadSpriteData(none));
+    EXPECT_EQ(icons.PictureOf(none).sprite, icons.Items[0].sprite);
+  }
+  std::vector<int> codes;
+  for (const PictureChoice& choice : icons.Choices()) codes.push_back(choice.index);
+  EXPECT_THAT(codes, testing::ElementsAre(0, 1, 10, 11, 20, 21));
+  std::set<int> drawn;
+  for (int draw = 0; draw < 1000; ++draw) drawn.insert(icons.GetRandomProfile());
+  EXPECT_EQ(*drawn.begin(), 0);
+  EXPECT_EQ(*drawn.rbegin(), 20);
+}
+
+class ProfileTest : public SocialScreensTest {
+ protected:
+  void OpenEditor() {
+    Tap("SettingsButton");
+    Tap("Ways/Profile");
+  }
+  void Pick(std::initializer_list<const char*> buttons) {
+    Tap("ChangePicture");
+    for (const char* button : buttons) Play().Tap(button);
+    Picture("profile-picker");
+    Tap("Done");
+  }
+  bool IsEditorOpen() { return UIView::IsAnyWindowInSight(); }
+  static std::vector<int> Picks() {
+    const AvatarIndexes picks = PfUserDataClass::GetPlayerAvatarIndexes();
+    return {picks.profile, picks.frame, picks.background};
+  }
+};
+
+TEST_F(ProfileTest, NameAndPictureAreChosenInTheSettingsAndKeptByTheServer) {
+  std::string copied;
+  StartInVillage();
+  engine::Device::Instance().copy = [&](const std::string& text) { copied = text; };
+  OpenEditor();
+  EXPECT_FALSE(Play().IsShown("Answers/Cancel"));
+  Pick({"Avatars9"});
+  // The back key is the editor's, not that of the settings below it.
+  Play().Back();
+  Settle();
+  EXPECT_FALSE(IsEditorOpen());
+  Tap("Ways/Profile");
+  Tap("ChangePicture");
+  EXPECT_TRUE(Play().IsShown("Avatars0/Checker") && !Play().IsShown("Avatars9/Checker"));
+  Tap("Done");
+
+  Tap("CopyId");
+  EXPECT_EQ(copied, "");
+  Type("NameField", "Marigold");
+  Pick({"Avatars4", "Frames2", "Backgrounds7"});
+  Picture("profile");
+  Tap("Answers/Save");
+  EXPECT_FALSE(IsEditorOpen());
+  Play().Wait(1);
+  EXPECT_FALSE(copied.empty());
+
+  Restart();
+  ReachPlay();
+  EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
+  EXPECT_THAT(Picks(), testing::ElementsAre(4, 2, 7));
+}
+
+TEST_F(ProfileTest, WhatIsNotSavedIsSaidAndChangesNothing) {
+  StartInVillage();
+  const std::string name = *PfUserDataClass::PlayerName;
+  OpenEditor();
+  Pick({"Avatars4"});
+  const auto saveFails = [&](const std::string& typed, const std::string& textId) {
+    Type("NameField", typed);
+    Tap("Answers/Save");
+    EXPECT_EQ(Play().TextOf("Body/Message"), Localization::GetText(textId));
+    EXPECT_THAT(Picks(), testing::ElementsAre(0, 0, 0));
+    Mend();
+  };
+  saveFails("Al", "Profile_NameRefused");
+  Picture("profile-refused");
+  Spoil(Fault::Refuse);
+  saveFails("Marigold", "Profile_NotSaved");
+  EXPECT_EQ(*PfUserDataClass::PlayerName, name);
+  Spoil(Fault::Refuse, {.after = 1});
+  saveFails("Marigold", "Profile_PictureNotSaved");
+  Tap("Answers/Save");
+  EXPECT_THAT(Picks(), testing::ElementsAre(4, 0, 0));
+}
+
+TEST_F(ProfileTest, ThePopupServiceLearnsThatTheTutorialsEditorHasClosed) {
+  StartInVillage();
+  for (const char* way : {"Answers/Cancel", "Answers/Save"}) {
+    engine::FindFirst<CollectionHudManager>()->OpenSocialPopup();
+    Settle();
+    EXPECT_FALSE(Play().IsShown("EditProfilePopup(Clone)/Frame/CloseButton"));
+    Picture("profile-tutorial");
+    Tap(way);
+    EXPECT_TRUE(ArePopupsAtRest()) << way;
+  }
+  Tap("SettingsButton");
+  EXPECT_TRUE(Play().IsShown("Ways/Profile"));
+}
+
+}  // namespace
+}  // namespace game

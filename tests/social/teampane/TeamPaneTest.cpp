@@ -1,0 +1,314 @@
+#include "engine/canvas/Button.h"
+#include "engine/canvas/InputField.h"
+#include "engine/objects/World.h"
+#include "online/server/teams/Teams.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/players/SentRequests.h"
+#include "social/statistics/PfProgressions.h"
+#include "social/teampane/SearchView.h"
+#include "support/Crowd.h"
+#include "support/CutOffTexts.h"
+#include "support/GameTest.h"
+#include "village/hud/CollectionPanesController.h"
+
+namespace game {
+namespace {
+
+using online::Crowd;
+using online::Fault;
+
+class TeamPaneTest : public GameTest {
+ protected:
+  static constexpr int kLevel = 40;
+
+  Crowd::Team AddTeam(const Crowd::TeamPlan& plan) { return Crowd(Servers()).AddTeam(plan); }
+  // The server takes the player in while the game runs, as when an application is accepted.
+  void StartIn(const Crowd::Team& team, int role = 0) {
+    StartInVillage(kLevel);
+    Crowd(Servers()).Join(team.id, PfUserDataClass::PlayerId(), role);
+  }
+  void Settle() {
+    Play().Wait(0.4);
+    Play().WaitUntil("the pane has its answers", [&] { return !Play().IsShown("TeamLoading"); }, 90);
+    Play().Wait(0.4);
+  }
+  void Tap(const std::string& name) {
+    Play().Tap(name);
+    Settle();
+  }
+  void OpenBoard() {
+    Tap("TeamTab");
+    Tap("TeamRequestsTab");
+  }
+  void Search(const std::string& name) {
+    Play().Find("SearchName").Get<engine::InputField>()->SetText(name);
+    Tap("SearchTeams");
+  }
+  // Closes the message, which must be there.
+  void Dismiss(const std::string& popup) {
+    Play().Tap(popup + "(Clone)/Frame/Answers/Ok");
+    Play().Wait(0.8);
+  }
+  // The path of a row's part in the list that is shown.
+  static std::string Row(int index, const std::string& part = {}) {
+    return "Content/" + std::to_string(index) + (part.empty() ? "" : "/" + part);
+  }
+  bool CanAsk() { return Play().Find("AskForLives").Get<engine::Button>()->IsInteractable(); }
+  static int Lives() { return HeartService::Any().HeartsRemaining(); }
+  static void KeepLives(int lives) {
+    while (Lives() > lives) HeartService::Any().RemoveHeart();
+  }
+  static int Coins() { return WumpleInventory::CoinCount(); }
+};
+
+TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
+  const Crowd::Team closed = AddTeam({.name = "Owls", .isOpen = false});
+  AddTeam({.name = "Foxes", .members = 12});
+  StartInVillage(kLevel);
+  Picture("village");
+  Tap("TeamTab");
+  EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("TeamSearch/Body/Welcome"));
+  Picture("search");
+
+  Search("Owls");
+  Tap(Row(0));
+  Tap("Frame/Join");
+  const auto sent =
+      VuvavedSaveService::Instance()->LoadFromCache<std::vector<ClanRequestFileData>>("ClanRequests");
+  ASSERT_TRUE(sent && sent->size() == 1);
+  EXPECT_EQ(sent->front().ClanId, closed.id);
+  EXPECT_FALSE(PfUserDataClass::HasClan());
+
+  Search("Nobody");
+  EXPECT_FALSE(Play().IsShown(Row(0)));
+  EXPECT_TRUE(Play().IsShown("Rows/Empty"));
+
+  Search("Foxes");
+  Tap("ClearSearch");
+  Picture("found");
+  Tap(Row(0));
+  Spoil(Fault::Refuse);
+  Tap("Frame/Join");
+  Mend();
+  Picture("join-error");
+  Dismiss("JoinErrorPopup");
+  Tap(Row(0));
+  Tap("Frame/Join");
+  EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
+  EXPECT_EQ(Play().TextOf("Members/Value"), "13/20");
+  EXPECT_FALSE(Play().IsShown("EditTeam") || Play().IsShown("NewcomerTabs"));
+
+  Tap("LeaveTeam");
+  EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("SearchTeams"));
+  EXPECT_FALSE(PfUserDataClass::HasClan());
+}
+
+TEST_F(TeamPaneTest, TheHomeSortsMembersAddsUpTheirLevelsAndIsPulledToRefresh) {
+  const Crowd::Team team = AddTeam({.name = "Foxes", .members = 9});
+  StartIn(team, 1);
+  Tap("TeamTab");
+  Picture("home");
+  EXPECT_EQ(PfUserDataClass::GetPlayerRole(), ClanRole::Admin);
+  EXPECT_TRUE(Play().IsShown("EditTeam"));
+  const std::vector<ClanMember> members = **PfUserDataClass::ClanMembers;
+  ASSERT_EQ(members.size(), 10u);
+  EXPECT_TRUE(std::ranges::is_sorted(members, std::greater(), &ClanMember::playerScore));
+  EXPECT_EQ(std::ranges::find(members, PfUserDataClass::PlayerId(), &ClanMember::playerId)->playerScore,
+            PfUserDataClass::GetPlayerLevel());
+  int total = 0;
+  for (const ClanMember& member : members) total += member.playerLevel;
+  EXPECT_EQ(Play().TextOf("Levels/Value"), std::to_string(total));
+
+  Crowd crowd(Servers());
+  crowd.Join(team.id, crowd.AddPlayer({.name = "<b>Tag</b>", .level = 9000}).id);
+  const auto pull = [&](float pixels) {
+    Play().Press({270, 450});
+    for (int step = 1; step <= 10; ++step) {
+      Play().Move({270, 450 - pixels * static_cast<float>(step) / 10});
+      Play().Frames();
+    }
+    EXPECT_TRUE(Play().IsShown("PullHint"));
+    Picture("pull");
+    Play().Release();
+    Settle();
+  };
+  pull(40);
+  EXPECT_EQ(Play().TextOf("Members/Value"), "10/20");
+  pull(200);
+  EXPECT_EQ(Play().TextOf("Members/Value"), "11/20");
+  EXPECT_EQ(Play().TextOf(Row(0, "Name")), "<b>Tag</b>");
+
+  std::optional<int> stored;
+  PfModule::Get<PfProgressions>().GetStatistics(
+      {team.id, "group"}, [&](const auto& read) { stored = read.ScoreOf("GroupLevel"); });
+  Play().WaitUntil("the total is read", [&] { return stored.has_value(); });
+  EXPECT_EQ(stored, total + 9000);
+
+  // A team that was seen in a ranking is shown to a member too, who finds the way home.
+  AddTeam({.name = "Owls"});
+  CollectionPanesController::Instance()->ShowTeamsPane();
+  SearchView::Instance()->SearchClanById("Owls");
+  Settle();
+  EXPECT_TRUE(Play().IsShown("SearchTeams") && Play().IsShown(Row(0)));
+  Tap("TeamHomeTab");
+  EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
+}
+
+TEST_F(TeamPaneTest, OnlyOfficersDecideOnApplicants) {
+  const Crowd::Team team = AddTeam({.name = "Owls", .isOpen = false});
+  Crowd crowd(Servers());
+  for (const char* name : {"Anni", "Bero"}) crowd.Apply(team.id, crowd.AddPlayer({.name = name}).id);
+  crowd.AskForLives(team.members[2].id);
+  StartIn(team);
+  OpenBoard();
+  EXPECT_TRUE(Play().IsShown(Row(2, "Lives")));
+  EXPECT_FALSE(Play().IsShown(Row(0, "Accept")) || Play().IsShown(Row(0, "Decline")));
+
+  UseDevice("officer");
+  StartIn(team, 1);
+  OpenBoard();
+  Picture("board");
+  Tap(Row(0, "Accept"));
+  Tap(Row(0, "Decline"));
+  EXPECT_TRUE(Play().IsShown(Row(0, "Lives")));
+  EXPECT_FALSE(Play().IsShown(Row(1)));
+  Tap("TeamHomeTab");
+  EXPECT_EQ(Play().TextOf("Members/Value"), "6/20");
+}
+
+TEST_F(TeamPaneTest, MatesSendLivesOncePerRequestAndThePollBringsThem) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  const auto help = [&](const std::string& count) {
+    OpenBoard();
+    const int before = Coins();
+    Tap(Row(0, "Accept"));
+    EXPECT_THAT(Coins() - before, testing::AllOf(testing::Ge(10), testing::Le(50)));
+    EXPECT_EQ(Play().TextOf(Row(0, "Lives")), count);
+    EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
+  };
+  StartIn(team);
+  OpenBoard();
+  EXPECT_EQ(Play().TextOf("AskState"), Localization::GetText("Full_text"));
+  EXPECT_FALSE(CanAsk());
+  KeepLives(3);
+  Play().Frames();
+  Tap("AskForLives");
+  EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23:59:5"));
+  EXPECT_FALSE(CanAsk() || Play().IsShown(Row(0, "Accept")));
+  Picture("asked");
+
+  UseDevice("first mate");
+  StartIn(team);
+  help("1/3");
+  Picture("helped");
+  UseDevice("second mate");
+  StartIn(team);
+  help("2/3");
+
+  // Lives are added only when the back-end has taken them off, and then once.
+  UseDevice("phone");
+  Spoil(Fault::Refuse, {.call = "UpdateStatistics"});
+  StartInVillage(kLevel);
+  KeepLives(2);
+  Play().Wait(11);
+  EXPECT_EQ(Lives(), 2);
+  Mend();
+  Play().Wait(21);
+  EXPECT_EQ(Lives(), 4);
+
+  OpenBoard();
+  EXPECT_FALSE(CanAsk());
+  Pass(engine::TimeSpan::FromHours(24));
+  KeepLives(4);
+  Play().Frames(2);
+  EXPECT_EQ(Play().TextOf("AskState"), Localization::GetText("Available_text"));
+  Tap("AskForLives");
+  UseDevice("first mate");
+  StartInVillage(kLevel);
+  help("1/3");
+}
+
+TEST_F(TeamPaneTest, WhoWasThrownOutMeanwhileIsShownTheSearch) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  StartIn(team);
+  Tap("TeamTab");
+  Tap("ClosePane");
+  Crowd(Servers()).As(team.members[0].id, [&](online::PlayerCall& call) {
+    online::teams::Leave(call, *online::teams::MemberOf(call, PfUserDataClass::PlayerId()));
+  });
+  Tap("TeamTab");
+  EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("SearchTeams"));
+  EXPECT_FALSE(PfUserDataClass::HasClan());
+}
+
+TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  Crowd(Servers()).AskForLives(team.members[0].id);
+  StartIn(team);
+  const auto failing = [&](Fault fault, const std::string& button) {
+    SCOPED_TRACE(button);
+    Spoil(fault);
+    Tap(button);
+    Mend();
+    Dismiss("FbNoInternetPopup");
+  };
+  failing(Fault::Refuse, "TeamTab");
+  failing(Fault::Garble, "SearchTeams");
+  Tap("ClosePane");
+  OpenBoard();
+  const int coins = Coins();
+  failing(Fault::Refuse, Row(0, "Accept"));
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_TRUE(Play().IsShown(Row(0, "Accept")));
+  failing(Fault::Stall, "TeamHomeTab");
+  failing(Fault::Refuse, "LeaveTeam");
+  failing(Fault::Refuse, "TeamRequestsTab");
+  Tap("ClosePane");
+  failing(Fault::Refuse, "TeamTab");
+  EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
+}
+
+TEST_F(TeamPaneTest, AnswersThatComeAfterThePaneOrSceneIsLeftDoNoHarm) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  Crowd(Servers()).AskForLives(team.members[0].id);
+  StartIn(team);
+  Tap("RankingTab");
+  auto& panes = *CollectionPanesController::Instance();
+  panes.HandleTeamBattleTabClick();
+  panes.HandleSocialTabClick();
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("PlayerRanking/Body"));
+
+  OpenBoard();
+  const int coins = Coins();
+  Play().Find(Row(0, "Accept")).Get<engine::Button>()->Click();
+  Play().Open("Gallery");
+  Play().Wait(1);
+  EXPECT_GT(Coins(), coins);
+}
+
+TEST_F(TeamPaneTest, ItsTextsFitInEveryLanguage) {
+  Device().screen = {1080, 2340};
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  Crowd crowd(Servers());
+  crowd.Apply(team.id, crowd.AddPlayer({}).id);
+  crowd.AskForLives(team.members[0].id);
+  StartIn(team, 1);
+  OpenBoard();
+  std::set<std::string> cut;
+  for (const std::string& language : Localization::GetActiveLanguages()) {
+    Localization::SetLanguage(language);
+    for (const char* tab : {"TeamHomeTab", "TeamRequestsTab"}) {
+      Tap(tab);
+      FindCutOffTexts(tab, cut);
+      if (language == "German") Picture(std::string("german-") + tab);
+    }
+  }
+  EXPECT_THAT(cut, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace game
