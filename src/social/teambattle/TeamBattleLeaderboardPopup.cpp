@@ -1,9 +1,15 @@
 #include "social/teambattle/TeamBattleLeaderboardPopup.h"
 
+#include "social/providers/LeaderboardController.h"
+
 namespace game {
 
 ENGINE_COMPONENT(TeamBattleLeaderboard);
 ENGINE_COMPONENT(TeamBattleLeaderboardPopup);
+
+bool TeamBattleLeaderboard::IsSwitchedOn() const {
+  return LeaderboardController::Instance() && LeaderboardController::Instance()->LeaderboardProvider;
+}
 
 void TeamBattleLeaderboardPopup::Fields(engine::Fields& f) {
   TimedBoardPopup::Fields(f);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The weekly challenge's board as a team battle shows it. No remote value switches it off.
+// The weekly challenge's board as a team battle shows it. It is read whenever there is a provider.
 class TeamBattleLeaderboard : public ChallengeBoard {
  public:
   using TeamBattleItemData = ChallengeSlot;
@@ -14,7 +14,7 @@ class TeamBattleLeaderboard : public ChallengeBoard {
   TeamBattleLeaderboard() : ChallengeBoard(RankedChallenge::Brunko()) {}
 
  private:
-  bool IsSwitchedOn() const override { return true; }
+  bool IsSwitchedOn() const override;
 };
 
 // That board with its countdown, under the popup key "TeamBattleTimedPopup". The key of this class's

@@ -139,7 +139,8 @@ TEST_F(DrawingTest, EveryTemplateOfTheInterfaceCanBeShown) {
   int shown = 0;
   for (const std::string& path : ListResources("UI")) {
     std::size_t ending = path.find(".template.json");
-    if (ending == path.npos) continue;
+    // An empty canvas is no widget.
+    if (ending == path.npos || path.starts_with("UI/CanvasMain.")) continue;
     GameObject& screen = Show("");
     GameObject& widget = Instantiate(Load<Template>(path.substr(0, ending)), &screen);
     if (auto* view = widget.Get<ScrollView>())

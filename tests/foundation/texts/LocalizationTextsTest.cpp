@@ -68,12 +68,17 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   const std::regex asked(R"re((?:Localization::GetText|HasTextId|SetId)\(\s*"([^"]+)")re");
   const std::regex authored(R"re("m_id":\s*"([^"]+)")re");
   const std::regex animation(R"re("animation":\s*"([^"]+)")re");
-  // Spelt like ids: a popup, pictures, a skeleton, the beginning of an id, and one that is meant to be
-  // missing.
-  const std::regex noText(R"re(SpecialSalePopup_v2|\w+Chest_Open|\w+_SkeletonData|\w+_|MISSING)re");
-  const std::set<std::string> dialogues =
-      Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
-              std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
+  const std::regex board(R"re("(\w+)":\s*\{)re");
+  const std::regex challenge(R"re("challengeId":\s*"([^"]+)")re");
+  // Spelt like ids: a popup, pictures, a skeleton, a tap's report, the beginning of an id, and one that is
+  // meant to be missing.
+  const std::regex noText(
+      R"re(SpecialSalePopup_v2|\w+Chest_Open|GroupReward_\d+|\w+_SkeletonData|\w+Popup_Play|\w+_|MISSING)re");
+  std::set<std::string> names = Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
+                                        std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
+  names.merge(Matches(Files::ReadText("Data/Server/Statistics.json").value_or(""), board));
+  names.merge(
+      Matches(Files::ReadText("Data/Resources/BrunkoChallengeListWrapper.json").value_or(""), challenge));
   for (const char* folder : {"src", "Data"}) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       const std::string path = entry.path().string();
@@ -87,7 +92,7 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
         for (const std::string& name : Matches(text, animation)) used.erase(name);
       used.merge(Matches(text, isCode ? asked : authored));
       std::erase_if(used, [&](const std::string& each) {
-        return dialogues.contains(each) || std::regex_match(each, noText);
+        return names.contains(each) || std::regex_match(each, noText);
       });
       for (const std::string& each : used)
         EXPECT_TRUE(Localization::HasTextId(each)) << each << " in " << path;
