@@ -132,8 +132,6 @@ TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
   for (const std::string& key : Service().GetKeys()) {
     // These need the whole game: CoinStorePopupTest and OlderStoreTest open and close them.
     if (key == "CoinStoreV2Popup" || key == "CoinStorePopup") continue;
-    // It closes itself while no battle runs; ChallengeBoardsTest opens it during one.
-    if (key == "TeamBattleTimedPopup") continue;
     auto* popup = Service().GetPopup<game::IPopup>(key);
     ASSERT_TRUE(popup) << key;
     Service().OpenAndCloseOthers(popup);

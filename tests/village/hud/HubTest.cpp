@@ -448,6 +448,8 @@ TEST_F(HubTest, BadgesCountWhatIsNew) {
   StartInVillage(20, [] { Record().locationsSeenInventory = {"villageLocation", "INVENTORY"}; });
   EXPECT_EQ(Play().TextOf("LocationsTab/Badge"), "1");
   EXPECT_THAT(Record().unlockedNPCs, testing::Contains(kBench).Times(1));
+  // The repair of the record may have unlocked the first house since the village opened.
+  Panes().InitBadges();
   const int unseen = Panes().DecorationsBadgeCount;
   Record().decorationsSeenInventory.push_back(kBench);
   Record().wumpleDecorRequests["one"] = Record().wumpleDecorRequests["two"] = {};
