@@ -72,12 +72,13 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   const std::regex challenge(R"re("challengeId":\s*"([^"]+)")re");
   // Spelt like ids: a popup, pictures, a skeleton, a tap's report, the beginning of an id, and one that is
   // meant to be missing.
-  const std::regex noText(R"re(SpecialSalePopup_v2|\w+Chest_Open|GroupReward_\d+|\w+_SkeletonData|\w+Popup_Play|\w+_|MISSING)re");
-  std::set<std::string> names =
-      Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
-              std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
+  const std::regex noText(
+      R"re(SpecialSalePopup_v2|\w+Chest_Open|GroupReward_\d+|\w+_SkeletonData|\w+Popup_Play|\w+_|MISSING)re");
+  std::set<std::string> names = Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
+                                        std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
   names.merge(Matches(Files::ReadText("Data/Server/Statistics.json").value_or(""), board));
-  names.merge(Matches(Files::ReadText("Data/Resources/BrunkoChallengeListWrapper.json").value_or(""), challenge));
+  names.merge(
+      Matches(Files::ReadText("Data/Resources/BrunkoChallengeListWrapper.json").value_or(""), challenge));
   for (const char* folder : {"src", "Data"}) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       const std::string path = entry.path().string();
