@@ -11,6 +11,7 @@
 #include "social/rows/ProfilePicture.h"
 #include "social/rows/TeamBattleLeaderboardGroupRow.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"
+#include "support/CutOffTexts.h"
 #include "support/GameTest.h"
 
 namespace game {
@@ -55,6 +56,17 @@ TEST_F(RankedRowsTest, ATeamsLogoComesFromItsMetadataOrElseFromTheOwnTeamsRecord
     EXPECT_EQ(frame.GetSprite(), expected.sprite) << metadata;
     EXPECT_EQ(frame.GetColor(), expected.availableColors.at(static_cast<std::size_t>(tint))) << metadata;
   }
+}
+
+TEST_F(RankedRowsTest, TheWidestNamesStayClearOfPrizeAndScore) {
+  auto& row = Make<TeamBattleLeaderboardRow>("Social/PlayerLeaderboardRow");
+  engine::RectTransform::Of(row.Object()).SetSize({920, 150});
+  PlayerLeaderboardEntry entry{.playerName = std::string(25, 'W'), .rank = 4};
+  entry.clanName = std::string(19, 'W');
+  row.SetData(EntryInfo(entry), true, 0, false, false, {});
+  std::set<std::string> cut;
+  FindCutOffTexts("row", cut);
+  EXPECT_THAT(cut, testing::IsEmpty());
 }
 
 TEST_F(RankedRowsTest, ThePodiumCutsTheNumberOffAnotherPlayersName) {

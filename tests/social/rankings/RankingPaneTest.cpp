@@ -272,6 +272,33 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   EXPECT_EQ(Own(kWeekly), 7) << "points of the new week stay";
 }
 
+TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {
+  levelsTeach = true;  // The fixed levels end before this one.
+  Enter();
+  Open("WeeklyRanking");
+  SetOwn(kWeekly, 40);
+  Quit();
+  Pass(TimeSpan::FromDays(7));
+  Enter();
+  Open("PlayerRanking");
+  Spoil(Fault::Stall, {.service = "backend", .call = "GetLeaderboardAroundPlayer", .after = 1, .times = 1});
+  Play().Tap("WeeklyRankingTab");
+  Play().Wait(0.5);
+  ASSERT_TRUE(Play().IsShown("RankingLoading"));
+  Play().Tap("ClosePane");
+  Play().Wait(0.5);
+  EnterLevel();
+  Pass(TimeSpan::FromMinutes(1));
+  Play().Frames(3);
+  EXPECT_FALSE(Play().IsShown(kChest));
+
+  Quit();
+  Enter();
+  const int coins = Coins();
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins(), coins + 600);
+}
+
 TEST_F(RankingPaneTest, ANewWeekBeginsWithThePointsThatWereNeverSent) {
   Enter();
   Open("WeeklyRanking");
