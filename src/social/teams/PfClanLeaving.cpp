@@ -59,11 +59,13 @@ engine::Task<> PfClan::Leave(std::string clanID, OnResult<LeaveClanResult> resul
     }
   }
 
-  // It is -1 before the first win.
-  const int level = std::max(0, PfUserDataClass::GetPlayerLevel());
   const ClanIdResult removed = co_await Step([&](auto done) {
-    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, level, Confirming(done, clanID),
-                                  FailureTo(done));
+    auto answered = [this, clanID, done](const online::FunctionAnswer& answer) {
+      // The server refuses an owner, which the player may have become unawares: the next try will know.
+      if (answer.error) GetClanMembers(clanID, {});
+      Confirming(done, clanID)(answer);
+    };
+    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, LevelInTeam(), answered, FailureTo(done));
   });
   if (!removed.IsSuccess) co_return Report(result, removed);
   LeaveFromPlayFabGroup(clanID, result);
