@@ -52,7 +52,7 @@ engine::Task<> PfClan::Leave(std::string clanID, OnResult<LeaveClanResult> resul
     }
   }
 
-  const ClanIdResult removed = co_await AnswerOf<ClanIdResult>([&](auto done) {
+  const ClanIdResult removed = co_await AnswerOf<ClanIdResult>([&](OnResult<ClanIdResult> done) {
     auto answered = [this, clanID, done](const online::FunctionAnswer& answer) {
       // The server refuses an owner, which the player may have become unawares: the next try will know.
       if (answer.error) GetClanMembers(clanID, {});
@@ -69,7 +69,7 @@ engine::Task<ClanIdResult> PfClan::HandOver(std::string clanID, std::vector<Clan
   if (!heir) co_return ClanIdResult{.Error = SimpleError::FromTemplate("Nobody can take the team over")};
   heir->playerRole = static_cast<int>(ClanRole::Owner);
 
-  const ClanIdResult crowned = co_await AnswerOf<ClanIdResult>([&](auto done) {
+  const ClanIdResult crowned = co_await AnswerOf<ClanIdResult>([&](OnResult<ClanIdResult> done) {
     FabClan->UpdatePlayerStatistic(heir->playerId, clanID, PfConstants::PlayerRoleMemberKey, heir->playerRole,
                                    Confirming(done, clanID), FailureTo(done));
   });
