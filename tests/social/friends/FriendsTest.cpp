@@ -128,7 +128,8 @@ TEST_F(FriendsTest, OnlyAnotherPlayerCanBeAskedAndOnlyATestersServerForces) {
 }
 
 TEST_F(FriendsTest, AnswersThatOurServerNeverGivesAreReadToo) {
-  online::Backend::Use(std::make_unique<CannedBackend>(R"({"Tags":["Accept","Request"],"FriendList":{"Friends":[
+  online::Backend::Use(
+      std::make_unique<CannedBackend>(R"({"Tags":["Accept","Request"],"FriendList":{"Friends":[
       {"FriendPlayFabId":"1","Tags":["Accept"]}, {"FriendPlayFabId":"2","Tags":["Request"]},
       {"FriendPlayFabId":"3","Tags":["Accept","Request"]}, {"FriendPlayFabId":"4","Tags":[]},
       {"FriendPlayFabId":"5","Tags":null}, {"FriendPlayFabId":"6","Tags":["accept"]}]}})"));
@@ -151,7 +152,8 @@ TEST_F(FriendsTest, AnswersThatOurServerNeverGivesAreReadToo) {
 
   online::Backend::Use(std::make_unique<CannedBackend>(R"({"IsSuccess":true,"Error":"No"})"));
   EXPECT_EQ(sortedBy(&IFriendService::GetFriends), "No");
-  EXPECT_EQ(Await<FriendActionResult>([&](auto done) { Friends().AcceptFriend(bo_, done); }).Error.ErrorCode, 1210);
+  EXPECT_EQ(Await<FriendActionResult>([&](auto done) { Friends().AcceptFriend(bo_, done); }).Error.ErrorCode,
+            1210);
   EXPECT_THAT(Log(), Not(HasSubstr("Friend request accepted")));
 }
 
