@@ -68,7 +68,9 @@ void VuvavedSaveService::DeletePlayerDataFromAzure(const std::string& playerId,
                                                    std::function<void(bool)> callback) {
   if (!callback) callback = [](bool) {};
   PfModule::Get<PfProfile>().GetProfileFromAzure(playerId, [playerId, callback](const PfGetRowResult& read) {
-    if (!read.IsSuccess || read.Row.IsNull()) return callback(read.IsSuccess);
+    if (!read.IsSuccess) return callback(false);
+    // An earlier try may have deleted the row and then failed to leave.
+    if (read.Row.IsNull()) return LeaveTeam(callback);
     PfModule::Get<PfProfile>().DeleteProfileFromAzure(playerId, [callback](bool isDeleted) {
       if (!isDeleted) return callback(false);
       LeaveTeam(callback);

@@ -89,8 +89,7 @@ void LevelReports::SuperActivated(const std::string& superType) {
 
 void LevelReports::LevelWon(const std::string& superType, int weeklyScore) {
   if (IsOnEventMap()) return;
-  const std::string week = PfUserDataClass::GetWeeklyLeaderboardKey(false);
-  PfUserDataClass::UpdateStatistic(week, PfUserDataClass::GetStatistic(week) + weeklyScore);
+  PfUserDataClass::AddWeeklyPoints(weeklyScore);
 
   if (!SeasonalEventManager::HasCurrentEvent()) activeSeasonalEventData_.reset();
   TellRunningEvents([&](auto& event) { event.WinLevel(superType); });

@@ -1,14 +1,12 @@
 #include "social/challenges/ChallengeRow.h"
 
-#include <algorithm>
-
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
-#include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "social/challenges/RankedChallenge.h"
+#include "social/players/ShortName.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -20,12 +18,6 @@ namespace {
 
 constexpr int kLastRankWithStar = 100;
 constexpr std::size_t kLettersOfId = 5;
-
-std::string Abbreviated(const std::string& name) {
-  const auto beginsLetter = [](char byte) { return (byte & 0xC0) != 0x80; };
-  const auto second = std::find_if(name.begin() + 1, name.end(), beginsLetter);
-  return second == name.end() ? name : std::string(name.begin(), second) + ".";
-}
 
 }  // namespace
 
@@ -92,9 +84,7 @@ void ChallengeRow::RefreshAnimator() {
 }
 
 void ChallengeRow::HandleFirstLastNameCallback(const std::string& firstName, const std::string& lastName) {
-  if (firstName.empty() && lastName.empty()) LogIt::Error(this, "Got no first name or last name");
-  const bool hasBoth = !firstName.empty() && !lastName.empty();
-  SetLabel(m_playerName, hasBoth ? firstName + " " + Abbreviated(lastName) : firstName);
+  SetLabel(m_playerName, ShortName(firstName, lastName));
 }
 
 void AreaLeaderboardItem::OfferPrize(RewardChestTooltipButton& chest, int rank) const {

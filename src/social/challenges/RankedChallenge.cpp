@@ -79,6 +79,8 @@ std::string RankedChallenge::EndedText() {
 }
 
 engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUpPlayer(std::string playerId) const {
+  // The flag can be on without a provider. That is not "no entry", which would cost the prize.
+  if (!Boards().Initialized) throw std::runtime_error("The leaderboards have no provider");
   const auto entry = co_await Boards().LeaderboardProvider->GetPlayerScore(
       BoardName(), LeaderboardController::VersionOf(SavedId()));
   if (!entry) co_return std::nullopt;

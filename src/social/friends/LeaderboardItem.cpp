@@ -1,27 +1,15 @@
 #include "social/friends/LeaderboardItem.h"
 
-#include <algorithm>
-
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "foundation/logging/LogIt.h"
 #include "social/friends/FriendPicture.h"
+#include "social/players/ShortName.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
 
 ENGINE_COMPONENT(LeaderboardItem);
-
-namespace {
-
-// Of a name that isn't empty. A letter may take several bytes.
-std::string Initial(const std::string& name) {
-  const auto second =
-      std::find_if(name.begin() + 1, name.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
-  return std::string(name.begin(), second) + (second == name.end() ? "" : ".");
-}
-
-}  // namespace
 
 void LeaderboardItem::Fields(engine::Fields& f) {
   f("m_playerRank", m_playerRank);
@@ -81,9 +69,7 @@ void LeaderboardItem::HandleUsernameCallback(const std::string& name) {
 }
 
 void LeaderboardItem::HandleFirstLastNameCallback(const std::string& firstName, const std::string& lastName) {
-  if (firstName.empty() && lastName.empty()) LogIt::Error(this, "Got no first name or last name");
-  HandleUsernameCallback(firstName.empty() || lastName.empty() ? firstName
-                                                               : firstName + " " + Initial(lastName));
+  HandleUsernameCallback(ShortName(firstName, lastName));
 }
 
 void LeaderboardItem::HandleNameButtonClicked() {

@@ -8,6 +8,7 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "services/identity/social/FacebookBadge.h"
 #include "social/friends/LeaderboardItem.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -21,6 +22,7 @@ void VuvavedLeaderboardPopup::Fields(engine::Fields& f) {
   f("m_leaderboardItemParent", m_leaderboardItemParent);
   f("m_noFriendsParent", m_noFriendsParent);
   f("m_facebookButton", m_facebookButton);
+  f("connectOffer", connectOffer_);
 }
 
 void VuvavedLeaderboardPopup::OnEnable() {
@@ -38,6 +40,7 @@ void VuvavedLeaderboardPopup::OnDisable() {
 void VuvavedLeaderboardPopup::Init(VuvavedDynamoDB* dynamoDb) {
   m_dynamoDB = dynamoDb;
   playersLoaded = 0;
+  SetShown(connectOffer_, FacebookBadge::IsOffered());
   Reset();
 }
 

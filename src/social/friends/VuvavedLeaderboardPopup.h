@@ -47,7 +47,7 @@ class VuvavedLeaderboardPopup : public ClosePopup {
 
   std::shared_ptr<engine::Template> m_leaderboardItem;
   engine::Ref<engine::GameObject> m_leaderboardItemParent;
-  engine::Ref<engine::GameObject> m_noFriendsParent;
+  engine::Ref<engine::GameObject> m_noFriendsParent, connectOffer_;
   engine::Ref<LeaderboardItem> m_leaderboardPlayer;
   engine::Ref<engine::Button> m_facebookButton;
   engine::Ref<VuvavedDynamoDB> m_dynamoDB;

@@ -20,10 +20,19 @@ namespace {
 
 // A new one with each sign-in, so that a late answer for the last player finds none.
 engine::PerRun<std::shared_ptr<StatisticsOutbox>> outbox;
+// Whose statistics and team are cached. Empty until the first sign-in.
+engine::PerRun<std::string> cachedPlayer;
 
 StatisticsOutbox& Outbox() {
   if (!*outbox) *outbox = std::make_shared<StatisticsOutbox>(*PfUserDataClass::Statistics);
   return **outbox;
+}
+
+int WeeklyPointsOfAllBrackets() {
+  int points = 0;
+  for (const char* key : {WeeklyLeaderboardLowKey, WeeklyLeaderboardMidKey, WeeklyLeaderboardHighKey})
+    points += PfUserDataClass::GetStatistic(key);
+  return points;
 }
 
 bool Holds(const std::optional<PfUserDataClass::Friends>& friends, const std::string& playerId) {
@@ -83,9 +92,18 @@ std::string PfUserDataClass::PlayerId() {
 }
 
 void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& statistics) {
+  const std::string playerBefore = std::exchange(*cachedPlayer, PlayerId());
+  // The title doesn't wait for a slow sign-in, so levels can be won before it.
+  const int wonMeanwhile = playerBefore.empty() ? WeeklyPointsOfAllBrackets() : 0;
+  if (!playerBefore.empty() && playerBefore != PlayerId()) {
+    ClanData->reset();
+    ClanMembers->reset();
+  }
+
   outbox->reset();
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
+  if (wonMeanwhile > 0) AddWeeklyPoints(wonMeanwhile);
 }
 
 int PfUserDataClass::GetStatistic(const std::string& name) {
@@ -125,6 +143,11 @@ std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
   const int level = GetPlayerWeeklyLevel();
   if (level <= 500) return WeeklyLeaderboardLowKey;
   return level <= 2000 ? WeeklyLeaderboardMidKey : WeeklyLeaderboardHighKey;
+}
+
+void PfUserDataClass::AddWeeklyPoints(int points) {
+  const std::string week = GetWeeklyLeaderboardKey(false);
+  UpdateStatistic(week, GetStatistic(week) + points);
 }
 
 void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,

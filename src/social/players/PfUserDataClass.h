@@ -43,7 +43,8 @@ class PfUserDataClass {
   // Empty before the sign-in.
   static std::string PlayerId();
 
-  // What a sign-in brought takes the place of all that was here.
+  // What a sign-in brought takes the place of all that was here, but for weekly points won before the first
+  // one. Another player's team is forgotten.
   static void CacheStatistics(const std::vector<online::Statistic>& statistics);
   // 0 for one that the player doesn't have.
   static int GetStatistic(const std::string& name);
@@ -60,6 +61,7 @@ class PfUserDataClass {
   static std::string GetWeeklyLevelKey();
   // Names the leaderboard of the player's bracket, and the statistic with the week's points.
   static std::string GetWeeklyLeaderboardKey(bool isDebug);
+  static void AddWeeklyPoints(int points);
 
   static void SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex, int selectedBackgroundIndex);
   static AvatarIndexes GetPlayerAvatarIndexes();

@@ -133,7 +133,7 @@ void ClanChatView::OnUpdate() {
 }
 
 void ClanChatView::ShowCountdown() {
-  const engine::TimeSpan left(_expireTime - engine::DateTime::UtcNow().Ticks());
+  const engine::TimeSpan left(_expireTime - ClanRequestUser::Now().Ticks());
   const bool isWaiting = left.Ticks() > 0;
   const bool isShort = IsShortOfLives();
   requestLivesTimeText->SetText(

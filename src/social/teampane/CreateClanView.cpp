@@ -14,6 +14,7 @@
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
 #include "social/teampane/TeamPaneView.h"
+#include "social/teams/FoundingFee.h"
 #include "social/teams/IGroupService.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "ui/popups/ClosePopup.h"
@@ -95,18 +96,17 @@ void CreateClanView::Submit() {
     return std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
                                                                   CoinStorePopupV2::ViewLocation::Normal, {});
   SetSaving(true);
-  WumpleInventory::RemoveCoins(cost, CoinEffector::BUYCLAN);
+  const FoundingFee fee = FoundingFee::Pay(cost);
   // Without an id it doesn't count as the player's team yet.
   const ClanData team = NewTeam();
   *PfUserDataClass::ClanData = team;
   // Coins and team are settled also when the village has been left meanwhile.
-  auto onAnswer = [view = engine::Ref(this), team, cost](const CreateClanResult& result) {
+  auto onAnswer = [view = engine::Ref(this), team, fee](const CreateClanResult& result) {
+    fee.Settle(result.IsSuccess);
     if (result.IsSuccess) {
       ClanData& founded = PfUserDataClass::ClanData->emplace(team);
       founded.clanId = result.ClanID;
       SendGroupLevel(founded, team.clanLevelScore);
-    } else {
-      WumpleInventory::AddCoins(cost, CoinEffector::REFUNDCLAN);
     }
     if (view) view->ShowOutcome(result.IsSuccess);
   };

@@ -9,6 +9,7 @@
 #include "social/statistics/PfLeaderboards.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
+#include "social/teams/FoundingFee.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -84,6 +85,7 @@ engine::Routine TeamPaneView::ShowDefaultView() {
   ShowLoadingIcon(true);
   const bool isAnswered = co_await BringCacheUpToDate();
   choosing_ = {};
+  if (isAnswered) FoundingFee::SettleAbandoned();
   isAnswered ? ShowLoadingIcon(false) : ShowNoInternet();
   ShowFirstView(User::HasClan());
   ShowWaitingView();

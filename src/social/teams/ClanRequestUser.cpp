@@ -1,11 +1,17 @@
 #include "social/teams/ClanRequestUser.h"
 
 #include "engine/base/Fields.h"
+#include "foundation/services/ServerTime.h"
 
 namespace game {
 
+engine::DateTime ClanRequestUser::Now() {
+  return ServerTime::isServerTimeFetched() ? ServerTime::GetCurrentServerDateTime()
+                                           : engine::DateTime::UtcNow();
+}
+
 bool ClanRequestUser::IsExpired() const {
-  return Expires <= engine::DateTime::UtcNow().Ticks();
+  return Expires <= Now().Ticks();
 }
 
 void ClanRequestUser::Fields(engine::Fields& f) {

@@ -21,7 +21,8 @@ struct ClanRequestUser {
   // How many were sent in answer so far.
   int Lives = 0;
 
-  // By the device's clock.
+  // The time that requests go by: the server's once it is known, so that setting the device's gains nothing.
+  static engine::DateTime Now();
   bool IsExpired() const;
 
   void Fields(engine::Fields& f);

@@ -144,7 +144,7 @@ void PfClan::AddUserToClan(const std::string& clanId, const std::string& profile
                            OnResult<JoinClanResult> result) {
   auto joined = [this, clanId, result](const Json&) {
     CacheRole(ClanRole::Member);
-    UpdateGroupScore(clanId, PfUserDataClass::GetPlayerLevel());
+    UpdateGroupScore(clanId, LevelInTeam());
     const JoinClanResult done{.IsSuccess = true, .ClanID = clanId};
     OnJoinClan(done);
     Report(result, done);

@@ -5,6 +5,7 @@
 #include "playerdata/backend/IProfile.h"
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/screens/AnswerOf.h"
 #include "social/teams/PfClan.h"
 #include "social/teams/calls/ClanCalls.h"
 #include "social/teams/calls/FabClan.h"
@@ -14,14 +15,6 @@ namespace game {
 namespace {
 
 using namespace clan;
-
-// Begins an operation, whose result can then be awaited.
-template <class Result = ClanIdResult, class Begin>
-engine::Task<Result> Step(Begin begin) {
-  engine::TaskSource<Result> source;
-  begin(OnResult<Result>([source](const Result& result) { source.Set(result); }));
-  return source.GetTask();
-}
 
 std::optional<ClanMember> HeirAmong(const std::vector<ClanMember>& members) {
   for (ClanRole role : {ClanRole::Admin, ClanRole::Member})
@@ -48,7 +41,7 @@ engine::Task<> PfClan::Leave(std::string clanID, OnResult<LeaveClanResult> resul
   co_await engine::NextFrame();
   if (PfUserDataClass::GetStatistic(PfConstants::PlayerRoleMemberKey) == static_cast<int>(ClanRole::Owner)) {
     const auto read =
-        co_await Step<GetClanMembershipsResult>([&](auto done) { GetClanMembers(clanID, done); });
+        co_await AnswerOf<GetClanMembershipsResult>([&](auto done) { GetClanMembers(clanID, done); });
     if (!read.IsSuccess) co_return Report(result, {.Error = read.Error});
 
     const auto own = std::ranges::find(read.Members, Profile->PlayerID, &ClanMember::playerId);
@@ -59,11 +52,13 @@ engine::Task<> PfClan::Leave(std::string clanID, OnResult<LeaveClanResult> resul
     }
   }
 
-  // It is -1 before the first win.
-  const int level = std::max(0, PfUserDataClass::GetPlayerLevel());
-  const ClanIdResult removed = co_await Step([&](auto done) {
-    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, level, Confirming(done, clanID),
-                                  FailureTo(done));
+  const ClanIdResult removed = co_await AnswerOf<ClanIdResult>([&](OnResult<ClanIdResult> done) {
+    auto answered = [this, clanID, done](const online::FunctionAnswer& answer) {
+      // The server refuses an owner, which the player may have become unawares: the next try will know.
+      if (answer.error) GetClanMembers(clanID, {});
+      Confirming(done, clanID)(answer);
+    };
+    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, LevelInTeam(), answered, FailureTo(done));
   });
   if (!removed.IsSuccess) co_return Report(result, removed);
   LeaveFromPlayFabGroup(clanID, result);
@@ -74,7 +69,7 @@ engine::Task<ClanIdResult> PfClan::HandOver(std::string clanID, std::vector<Clan
   if (!heir) co_return ClanIdResult{.Error = SimpleError::FromTemplate("Nobody can take the team over")};
   heir->playerRole = static_cast<int>(ClanRole::Owner);
 
-  const ClanIdResult crowned = co_await Step([&](auto done) {
+  const ClanIdResult crowned = co_await AnswerOf<ClanIdResult>([&](OnResult<ClanIdResult> done) {
     FabClan->UpdatePlayerStatistic(heir->playerId, clanID, PfConstants::PlayerRoleMemberKey, heir->playerRole,
                                    Confirming(done, clanID), FailureTo(done));
   });
@@ -84,7 +79,8 @@ engine::Task<ClanIdResult> PfClan::HandOver(std::string clanID, std::vector<Clan
   if (ClanMember* own = GetClanMember(Profile->PlayerID)) own->playerRole = static_cast<int>(ClanRole::Admin);
   if (ClanMember* cached = GetClanMember(heir->playerId)) *cached = *heir;
   if (CachedTeamId() == clanID) (*PfUserDataClass::ClanData)->ownerId = heir->playerId;
-  co_return co_await Step([&](auto done) { SetOrUpdateMemberClanData(clanID, *heir, done); });
+  co_return co_await AnswerOf<ClanIdResult>(
+      [&](auto done) { SetOrUpdateMemberClanData(clanID, *heir, done); });
 }
 
 void PfClan::Dissolve(const std::string& clanID, OnResult<LeaveClanResult> result) {

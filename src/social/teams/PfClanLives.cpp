@@ -25,7 +25,7 @@ std::string LivesTable() {
 
 std::int64_t ExpiryOfNewRequest() {
   const int minutes = RemoteConfigController::GetConfigDataFromInt(PfConstants::LivesExpirationTimeKey);
-  return (engine::DateTime::UtcNow() +
+  return (ClanRequestUser::Now() +
           engine::TimeSpan::FromMinutes(minutes > 0 ? minutes : kUsualMinutesOfRequest))
       .Ticks();
 }

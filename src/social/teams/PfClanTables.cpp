@@ -86,6 +86,8 @@ void PfClan::GetClanDataFromAzure(const std::string& clanId, bool, OnClanData re
   auto tell = [result](const std::optional<ClanData>& team) {
     if (result) result(team, team.has_value());
   };
+  // An empty row key would list the teams.
+  if (clanId.empty()) return tell(std::nullopt);
   auto read = [tell](const online::FunctionAnswer& answer) {
     if (answer.error) LogIt::Log(answer.error->message);
     tell(DecodeTeam(answer.result.At(0)["RawData"].AsText()));

@@ -11,6 +11,7 @@
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/CollectionLocationDatabase.h"
+#include "village/panes/DecorationCatalogue.h"
 #include "village/quests/MissionPaneView.h"
 
 namespace game {
@@ -32,11 +33,15 @@ void UnlockBuyableDecorations(VuvavedPlayerData& record, const WumpleDatabase& d
   if (record.unlockedNPCs.size() > before) Analytics::UpdatePlayerInventory();
 }
 
+// Only what the pane shows as new, or the player could never clear the badge: the first house is unlocked,
+// but neither for sale nor in storage.
 int CountUnseenDecorations(const VuvavedPlayerData& record, const WumpleDatabase& database) {
+  const DecorationCatalogue catalogue(database, record);
   int count = 0;
-  for (const DecorationData& it : database.GetAllDecorations())
-    count += it.isAvailable && !it.isMysteryItem && Has(record.unlockedNPCs, it.id) &&
-             !Has(record.decorationsSeenInventory, it.id);
+  for (const CollectionLocationData& location : CollectionLocationDatabase::Instance().GetAllLocations())
+    for (const DecorationItemData& row : *catalogue.GetDecorationsForLocation(location.Id))
+      count += !row.isSeenByPlayer && row.isAvailable && !row.isMysteryItem &&
+               Has(record.unlockedNPCs, row.decorationId);
   return count;
 }
 

@@ -337,6 +337,8 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         WriteMember("member", "mate"),
         WriteMember("ann", "ann"),
         OnRow("rival", "UpdateTableData", "ClanDataTable", "$foxes", record),
+        OnRow("member", "InsertDataToTable", "ClanDataTable", "$foxes", record),
+        OnRow("admin", "InsertDataToTable", "LiveRequestsDataTable$foxes", "$member"),
         OnRow("owner", "DeleteTableData", "ClanDataTable", "$foxes"),
         OnRow("owner", "InsertDataToTable", "ClansReferenceTable", "Wolves", "$foxes"),
         OnRow("owner", "DeleteTableData", "ClansReferenceTable", "Foxes"),
@@ -490,6 +492,21 @@ TEST_F(TeamServerTest, AWriteTakesOnlyWhatItsSenderMaySet) {
   Do(OnRow("mate", "UpdateTableData", "TeamMessagesTable", "$member", "Hello"));
   EXPECT_EQ(Do(OnRow("member", "GetDataFromTable", "TeamMessagesTable", "$member"))["RawData"].AsText(),
             "Hello");
+}
+
+TEST_F(TeamServerTest, APlayerWithoutAWinTakesAnInvitationAndKeepsTheRowFresh) {
+  auto withoutAWin = [](Request request) {
+    Json body = Json::Parse(request.body);
+    body.Set("Level", -1);
+    body.Set("Score", -1);
+    request.body = body.Write();
+    return request;
+  };
+  crowd_.Invite(ids_["foxes"], ids_["ann"]);
+  Do(withoutAWin(Join("ann", "AcceptClanInvite", "foxes")));
+  Do(withoutAWin(WriteMember("ann", "ann")));
+  const Json row = MemberRow("ann");
+  EXPECT_TRUE(row["displayName"] == "Renamed" && row["playerLevel"] == 0) << row.Write();
 }
 
 TEST_F(TeamServerTest, AnInvitationOpensAClosedTeamOnceAndForAWeek) {

@@ -276,6 +276,44 @@ TEST_F(ChallengeTest, ABoardThatCannotBeReadClosesWithOneMessage) {
   }
 }
 
+TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowShowsTheNewRank) {
+  Configure("PlayFab");
+  StartInVillage();
+  AllowErrors("GetLeaderboardAroundPlayer");
+  TakePart(TimeSpan::FromHours(1));
+  AddRivals();
+  ClimbTo(5);
+  OpenBrunkos();
+  Close();
+  ClimbTo(2);
+  // The player's own entry is read twice before the neighbours.
+  Spoil(Fault::Refuse, {.call = "GetLeaderboardAroundPlayer", .after = 2});
+  OpenBrunkos();
+  EXPECT_THAT(Rows(), ElementsAre("2*"));
+  EXPECT_EQ(*ActiveChallengeData::playerRank, 2);
+}
+
+TEST_F(ChallengeTest, ConnectingGivesTheBoardBackWhenCancelledAndElseReloadsTheVillage) {
+  StartInVillage();
+  TakePart(TimeSpan::FromHours(1));
+  const engine::Ref<engine::StateGraph> village = &Graph();
+  OpenArea();
+  Play().Tap("NotConnected/Connect");
+  Play().Wait(1);
+  Close();
+  Play().Tap("NotConnected/Connect");
+  Play().Wait(1);
+  Play().Tap("Robin");
+  Play().WaitUntil("the reward", [&] { return Play().IsShown("Take") && !Popups().IsTransitioning(); });
+  Play().Tap("Take");
+  Play().WaitUntil("the village is another", [&] { return !village; });
+  Play().Wait(3);
+  EXPECT_FALSE(Play().IsShown("AreaChallengeLeaderboardPopup(Clone)"));
+  AwaitVillage();
+  OpenArea();
+  EXPECT_FALSE(Play().IsShown("NotConnected"));
+}
+
 TEST_F(ChallengeTest, WithoutBoardsThePlayerCanStillPlay) {
   Configure("VEZ", false);
   StartInVillage();
@@ -301,7 +339,14 @@ TEST_F(ChallengeTest, TheTeamBattleListsTheMembersOnceOnEitherTab) {
   board->OnMembersLeaderboardButtonClicked();  // Before the first answer.
   Settle();
   EXPECT_EQ(members(), 7u);
+  AllowErrors("failed");
+  Spoil(Fault::Stall);
   Play().Tap("Body/Tabs/TeamTab");
+  Settle();
+  EXPECT_EQ(members(), 0u);
+  EXPECT_TRUE(Play().IsShown("Ranks/Note"));
+  Mend();
+  Play().Tap("Body/Tabs/MembersTab");
   Settle();
   Photograph("battle");
   EXPECT_EQ(members(), 7u);

@@ -107,6 +107,12 @@ TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {
   Look("friends-button");
   Tap("FriendsRanking");
   Look("friends-empty");
+  EXPECT_TRUE(Play().IsShown("ConnectOffer"));
+  Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
+  VuvavedSaveService::Record()->facebookId = "me";
+  VuvavedSaveService::Record()->earnedFacebookIncent = true;
+  Tap("FriendsRanking");
+  EXPECT_FALSE(Play().IsShown("ConnectOffer"));
   auto& popup = Shown<VuvavedLeaderboardPopup>();
   auto crowned = std::make_shared<VuvavedPlayerData>();
   crowned->challengeCrownsAcquired = 12;

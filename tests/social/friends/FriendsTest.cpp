@@ -13,6 +13,25 @@ using testing::HasSubstr;
 using testing::Not;
 using Action = void (IFriendService::*)(const std::string&, OnResult<FriendActionResult>);
 
+// Gives every function the same answer, at once.
+class CannedBackend final : public online::Backend {
+ public:
+  explicit CannedBackend(std::string_view result)
+      : answer_(engine::ToJson(online::FunctionAnswer{.result = engine::Json::Parse(result)})) {}
+
+  std::optional<online::SessionContext> Session() const override { return {}; }
+  void ForgetAllCredentials() override {}
+  void SetIdentityUser(std::string, std::string) override {}
+
+ private:
+  void Send(const std::string&, engine::Json, const std::optional<online::SessionContext>&,
+            OnResult<engine::Json> onResult, OnError) override {
+    onResult(answer_);
+  }
+
+  engine::Json answer_;
+};
+
 class FriendsTest : public GameTest {
  protected:
   FriendsTest() {
@@ -106,6 +125,36 @@ TEST_F(FriendsTest, OnlyAnotherPlayerCanBeAskedAndOnlyATestersServerForces) {
     Spoil(fault, {.call = "RemoveFriend", .times = 1});
     EXPECT_FALSE(Does("Bob", &IFriendService::RemoveFriend, ada_));
   }
+}
+
+TEST_F(FriendsTest, AnswersThatOurServerNeverGivesAreReadToo) {
+  online::Backend::Use(
+      std::make_unique<CannedBackend>(R"({"Tags":["Accept","Request"],"FriendList":{"Friends":[
+      {"FriendPlayFabId":"1","Tags":["Accept"]}, {"FriendPlayFabId":"2","Tags":["Request"]},
+      {"FriendPlayFabId":"3","Tags":["Accept","Request"]}, {"FriendPlayFabId":"4","Tags":[]},
+      {"FriendPlayFabId":"5","Tags":null}, {"FriendPlayFabId":"6","Tags":["accept"]}]}})"));
+  auto sortedBy = [this](void (IFriendService::*read)(OnResult<GetFriendsResult>)) {
+    const auto result = Await<GetFriendsResult>([&](auto done) { (Friends().*read)(done); });
+    std::string ids;
+    for (const auto& list : {result.AcceptedFriends, result.RequestedFriends, result.NoTagFriends}) {
+      for (const PfFriendInfo& info : list) ids += info.ProfileID;
+      ids += ";";
+    }
+    return result.IsSuccess ? ids : result.Error.Message;
+  };
+  EXPECT_EQ(sortedBy(&IFriendService::GetFriends), "13;23;5;");
+  EXPECT_EQ(sortedBy(&IFriendService::GetRequestedFriends), "23;23;5;");
+  EXPECT_EQ(Await<IsInFriendsResult>([&](auto done) { Friends().CheckFriendStatus(bo_, done); }).Tags,
+            "Accept, Request");
+
+  online::Backend::Use(std::make_unique<CannedBackend>(R"({"Error":null})"));
+  EXPECT_EQ(sortedBy(&IFriendService::GetFriends), ";;;");
+
+  online::Backend::Use(std::make_unique<CannedBackend>(R"({"IsSuccess":true,"Error":"No"})"));
+  EXPECT_EQ(sortedBy(&IFriendService::GetFriends), "No");
+  EXPECT_EQ(Await<FriendActionResult>([&](auto done) { Friends().AcceptFriend(bo_, done); }).Error.ErrorCode,
+            1210);
+  EXPECT_THAT(Log(), Not(HasSubstr("Friend request accepted")));
 }
 
 TEST_F(FriendsTest, APlayerIsFoundById) {

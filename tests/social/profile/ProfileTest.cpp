@@ -1,6 +1,9 @@
+#include "engine/canvas/ImageView.h"
 #include "engine/machine/Device.h"
 #include "engine/objects/World.h"
+#include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "social/friends/IFriendService.h"
 #include "social/profile/LogoValues.h"
 #include "social/profile/PictureLists.h"
 #include "social/screens/UIView.h"
@@ -94,6 +97,53 @@ TEST_F(ProfileTest, NameAndPictureAreChosenInTheSettingsAndKeptByTheServer) {
   ReachPlay();
   EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
   EXPECT_THAT(Picks(), testing::ElementsAre(4, 2, 7));
+}
+
+TEST_F(ProfileTest, AnotherPlayerSeesNameAndPictureInTheRankingsAndAsksToBeFriends) {
+  const auto enter = [&](int level) {
+    StartInVillage(level);
+    PfUserDataClass::SaveUserStatistics();
+    Play().Frames(3);
+  };
+  const auto expectPicture = [&](const std::string& place) {
+    std::vector<std::shared_ptr<engine::Sprite>> shown;
+    for (auto* image : Play().Find(place).GetAllInChildren<engine::ImageView>())
+      shown.push_back(image->GetSprite());
+    using Lists = QzScriptableObject;
+    EXPECT_THAT(shown,
+                testing::IsSupersetOf({Lists::Get<PlayerProfileAvatarList>()->PictureOf(4).sprite,
+                                       Lists::Get<PlayerProfileFrameList>()->PictureOf(2).sprite,
+                                       Lists::Get<PlayerProfileBackgroundList>()->PictureOf(7).sprite}))
+        << place;
+  };
+  enter(kLevel + 1);
+  const std::string marigold = PfUserDataClass::PlayerId();
+  OpenEditor();
+  Type("NameField", "Marigold");
+  Pick({"Avatars4", "Frames2", "Backgrounds7"});
+  Tap("Answers/Save");
+
+  UseDevice("tablet");
+  enter(kLevel);
+  Tap("RankingTab");
+  Settle();
+  EXPECT_EQ(Play().TextOf(Row(0, "Name")), "Marigold");
+  expectPicture(Row(0));
+  Picture("profile-ranked");
+  Tap(Row(0));
+  expectPicture("SelectedPlayerPopup(Clone)");
+  Picture("profile-card");
+  Tap("AddFriend");
+  EXPECT_FALSE(CanTap("AddFriend"));
+  const std::string asker = PfUserDataClass::PlayerId();
+  ASSERT_NE(asker, marigold);
+
+  UseDevice("phone");
+  StartToPlay();
+  std::optional<GetFriendsResult> friends;
+  ServiceLocator::Instance().GetService<IFriendService>().GetFriends([&](const auto& it) { friends = it; });
+  Play().WaitUntil("the friends are read", [&] { return friends.has_value(); });
+  EXPECT_THAT(friends->RequestedFriends, testing::SizeIs(1));
 }
 
 TEST_F(ProfileTest, WhatIsNotSavedIsSaidAndChangesNothing) {

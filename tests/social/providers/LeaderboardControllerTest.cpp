@@ -4,6 +4,7 @@
 #include "online/scores/ScoreBoards.h"
 #include "online/server/Server.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/challenges/RankedChallenge.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/providers/LeaderboardController.h"
 #include "social/providers/Utils.h"
@@ -214,6 +215,7 @@ TEST_F(ChallengeBoardsTest, WithoutAProviderNothingIsSent) {
     Await(Controller().RefreshPodium());
     Await(Controller().RefreshBrunkoChallengeAroundPlayer(kBoard));
     EXPECT_FALSE(Await(Controller().GetLeaderboard(kBoard)));
+    EXPECT_THROW(Await(RankedChallenge::Brunko().LookUpPlayer({})), std::runtime_error);
     EXPECT_THAT(TakeRequests(),
                 testing::Not(testing::Contains(testing::ContainsRegex("scores|Statistics|Leaderboard"))));
     Quit();
@@ -267,6 +269,38 @@ TEST_F(ChallengeBoardsTest, PointsCountForTheTeamUntilThePlayerLeaves) {
   EXPECT_THAT(Await(service()->GetGroupLeaderboard()), IsEmpty());
   Play().Wait(0.5);
   EXPECT_THAT(TakeRequests(), testing::Not(testing::Contains(testing::HasSubstr("backend"))));
+}
+
+TEST_F(ChallengeBoardsTest, TheTeamsOwnersAreReadWithTheirPointsAndOnlyAnAnswerClearsTheRows) {
+  StartWith("VEZ");
+  Crowd crowd(Servers());
+  const Crowd::Player owner = crowd.AddPlayer({.name = "Owner", .statistics = {{"GroupIndex", 1}}});
+  const std::string team = crowd.AddTeam({.name = "Foxes"}).id;
+  crowd.Join(team, owner.id, 2);
+  crowd.Join(team, PfUserDataClass::PlayerId());
+  crowd.AddPlayer({.name = "Rival", .statistics = {{"GroupIndex", 2}, {"MemberGroupScore", 70}}});
+  crowd.AddPlayer({.name = "Loner", .statistics = {{"GroupIndex", 0}, {"MemberGroupScore", 90}}});
+  Quit();
+  StartToPlay();
+  Play().Wait(1);
+  auto& service = static_cast<ChallengeService&>(ServiceLocator::Instance().GetService<IChallengeService>());
+  service.UpdateGroupScore(3);
+  Play().Wait(0.5);
+  std::map<std::string, int> points;
+  for (const PlayerLeaderboardEntry& row : Await(service.GetGroupLeaderboard()))
+    points[row.playerName] = row.score;
+  EXPECT_EQ(points, (std::map<std::string, int>{{"Owner", 3}, {"Rival", 70}}));
+
+  service.playerEntries.emplace_back();
+  Spoil(Fault::Refuse);
+  Await(service.FetchAndInstantiateClanEntries({}));
+  EXPECT_EQ(service.playerEntries.size(), 1u);
+  Mend();
+  Await(service.FetchAndInstantiateClanEntries({}));
+  EXPECT_THAT(service.playerEntries, IsEmpty());
+  service.playerEntries.emplace_back();
+  Await(service.FetchAndInstantiateClanMemberEntries({}));
+  EXPECT_THAT(service.playerEntries, IsEmpty());
 }
 
 TEST_F(ChallengeBoardsTest, AKickStopsWhenTheMemberIsNotOut) {

@@ -1,11 +1,13 @@
 #include "../../playerdata/backend/SignedInTest.h"
 #include "foundation/services/ServiceLocator.h"
+#include "level/data/FlatLevelData.h"
 #include "online/backend/service/Friends.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "social/leaderboards/ILeaderboard.h"
+#include "social/leaderboards/WeeklyScoresData.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/players/SentRequests.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
@@ -180,6 +182,56 @@ TEST_F(StatisticsTest, LastWeeksPointsStayOnLastWeeksBoard) {
   Earn(3);
   Save();
   EXPECT_EQ(OnServer(kWeek), 3);
+}
+
+TEST_F(StatisticsTest, PointsWonBeforeALateSignInAreAddedToThePlayersBracket) {
+  constexpr char kMiddle[] = "WeeklyLeaderboard_501_to_2000";
+  ann_ = crowd_.AddPlayer({"Ann", 600, {{"WeeklyLevelIndex", 600}, {kMiddle, 40}}}).id;
+  CutOffIdentityService();
+  StartConfigured();
+  Cache::AddWeeklyPoints(5);
+  Save();
+  Login("Ann");
+  Save();
+  EXPECT_EQ(OnServer(kMiddle), 45);
+  EXPECT_EQ(OnServer(kWeek), 0);
+}
+
+TEST_F(StatisticsTest, AnotherPlayerInheritsNeitherTeamNorPoints) {
+  SignInAsAnn();
+  crowd_.Join(AddTeam("Foxes", 1).id, ann_);
+  ASSERT_EQ(LookUp(""), ClanLookup::Found);
+  Earn(5);
+  Login("Bob");
+  EXPECT_FALSE(Cache::HasClan());
+  EXPECT_EQ(Cache::GetStatistic(kWeek), 0);
+}
+
+TEST_F(StatisticsTest, DeletingAnAccountIsNotDoneUntilItsTeamIsLeft) {
+  SignInAsAnn();
+  crowd_.Join(AddTeam("Foxes", 1).id, ann_);
+  ASSERT_EQ(LookUp(""), ClanLookup::Found);
+  auto erase = [&] {
+    return Answer<bool>(
+        [&](auto done) { VuvavedSaveService::Instance()->DeletePlayerDataFromAzure(ann_, done); });
+  };
+  Spoil(Fault::Refuse, {.call = "RemoveClanMember", .times = 1});
+  EXPECT_FALSE(erase());
+  EXPECT_TRUE(erase());
+  EXPECT_EQ(OnServer("IsOnGroup"), 0);
+}
+
+TEST_F(StatisticsTest, AWinEarnsByThePlayersLevelAndMoreAgainstABoss) {
+  SignInAsAnn();
+  WeeklyScoresData table;
+  table.levelStats = {{100, 5}, {500, 8}};
+  const std::tuple<int, const char*, int> wins[] = {
+      {100, "PopBubbles", 5}, {101, "RescueWumple", 8}, {501, "PopBubbles", 0}, {101, "BossQuibb", 11}};
+  for (const auto& [playerLevel, gameMode, points] : wins) {
+    FlatLevelData level;
+    level.gameMode = gameMode;
+    EXPECT_EQ(table.GetScoreForPlayer(playerLevel, level), points) << playerLevel << " " << gameMode;
+  }
 }
 
 TEST_F(StatisticsTest, TheBracketFollowsTheLevelAtWhichTheWeekBegan) {

@@ -111,6 +111,39 @@ TEST_F(ClanFormTest, TheCoinsComeBackAlsoWhenTheVillageWasLeft) {
   Play().WaitUntil("the coins are back", [] { return Coins() == kCost; }, 120);
 }
 
+TEST_F(ClanFormTest, AFoundingCutShortByAKillCostsOnlyIfTheTeamWasMade) {
+  const auto killAndComeBack = [&] {
+    Kill();
+    Mend();
+    StartToPlay();
+    EnterGame();
+    AwaitVillage();
+    Tap("TeamTab");
+  };
+  StartInVillage(kLevel);
+  Tap("TeamTab");
+  KeepCoins(kCost);
+  FillIn("Night Owls");
+  Spoil(Fault::Stall);
+  Play().Tap("Found");
+  Leave();
+  killAndComeBack();
+  EXPECT_EQ(Coins(), kCost);
+  Play().Back();
+  Settle();
+  Tap("TeamTab");
+  EXPECT_EQ(Coins(), kCost);
+
+  FillIn("Night Owls");
+  Spoil(Fault::Stall);
+  Play().Tap("Found");
+  // As if only the answer were missing.
+  Crowd(Servers()).Join(AddTeam({.name = "Night Owls"}).id, PfUserDataClass::PlayerId(), 2);
+  killAndComeBack();
+  EXPECT_EQ(Play().TextOf("TeamName"), "Night Owls");
+  EXPECT_EQ(Coins(), 0);
+}
+
 TEST_F(ClanFormTest, AnEditCountsOnlyWhenItIsSaved) {
   StartIn(AddTeam({.name = "Foxes", .minimumLevel = 500}), 1);
   Tap("TeamTab");

@@ -1,62 +1,26 @@
-#include "engine/canvas/Button.h"
-#include "engine/canvas/InputField.h"
 #include "engine/objects/World.h"
+#include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/players/SentRequests.h"
 #include "social/statistics/PfProgressions.h"
 #include "social/teampane/SearchView.h"
-#include "support/Crowd.h"
 #include "support/CutOffTexts.h"
-#include "support/GameTest.h"
+#include "support/SocialScreensTest.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {
 namespace {
 
-using online::Crowd;
-using online::Fault;
-
-class TeamPaneTest : public GameTest {
+class TeamPaneTest : public SocialScreensTest {
  protected:
-  static constexpr int kLevel = 40;
-
-  Crowd::Team AddTeam(const Crowd::TeamPlan& plan) { return Crowd(Servers()).AddTeam(plan); }
-  // The server takes the player in while the game runs, as when an application is accepted.
-  void StartIn(const Crowd::Team& team, int role = 0) {
-    StartInVillage(kLevel);
-    Crowd(Servers()).Join(team.id, PfUserDataClass::PlayerId(), role);
-  }
-  void Settle() {
-    Play().Wait(0.4);
-    Play().WaitUntil("the pane has its answers", [&] { return !Play().IsShown("TeamLoading"); }, 90);
-    Play().Wait(0.4);
-  }
-  void Tap(const std::string& name) {
-    Play().Tap(name);
-    Settle();
-  }
   void OpenBoard() {
     Tap("TeamTab");
     Tap("TeamRequestsTab");
   }
-  void Search(const std::string& name) {
-    Play().Find("SearchName").Get<engine::InputField>()->SetText(name);
-    Tap("SearchTeams");
-  }
-  // Closes the message, which must be there.
-  void Dismiss(const std::string& popup) {
-    Play().Tap(popup + "(Clone)/Frame/Answers/Ok");
-    Play().Wait(0.8);
-  }
-  // The path of a row's part in the list that is shown.
-  static std::string Row(int index, const std::string& part = {}) {
-    return "Content/" + std::to_string(index) + (part.empty() ? "" : "/" + part);
-  }
-  bool CanAsk() { return Play().Find("AskForLives").Get<engine::Button>()->IsInteractable(); }
+  bool CanAsk() { return CanTap("AskForLives"); }
   static int Lives() { return HeartService::Any().HeartsRemaining(); }
   static void KeepLives(int lives) {
     while (Lives() > lives) HeartService::Any().RemoveHeart();
@@ -231,6 +195,63 @@ TEST_F(TeamPaneTest, MatesSendLivesOncePerRequestAndThePollBringsThem) {
   help("1/3");
 }
 
+TEST_F(TeamPaneTest, ADeviceClockThatJumpsNeitherEndsARequestNorLetsAMateBePaidAgain) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  Crowd(Servers()).AskForLives(team.members[0].id);
+  StartIn(team);
+  // Nor does a damaged list of those who were helped stand in the way.
+  VuvavedSaveService::Instance()->SaveToCache("SendHearts", std::string("damaged"), false);
+  KeepLives(3);
+  OpenBoard();
+  Tap(Row(0, "Accept"));
+  Tap("AskForLives");
+
+  for (const int hours : {25, 0}) {
+    SCOPED_TRACE(hours);
+    Device().clockAhead = engine::TimeSpan::FromHours(hours);
+    Tap("ClosePane");
+    OpenBoard();
+    KeepLives(3);
+    Play().Frames(2);
+    EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23:59:"));
+    EXPECT_FALSE(CanAsk());
+    EXPECT_TRUE(Play().IsShown(Row(0, "Lives")) && Play().IsShown(Row(1, "Lives")));
+    EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
+  }
+}
+
+TEST_F(TeamPaneTest, ThePollKeepsALifeSentMeanwhileAndGrantsTheOthersAfterTheVillageIsGone) {
+  using online::statistics::kHeartsToAdd;
+  StartInVillage(kLevel);
+  const auto send = [&](int lives) {
+    int waiting = 0;
+    Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
+      online::statistics::Add(call, call.playerId, kHeartsToAdd, lives);
+      waiting = online::statistics::Get(call, call.playerId, kHeartsToAdd);
+    });
+    return waiting;
+  };
+  send(2);
+  Play().Wait(11);
+  EXPECT_EQ(send(0), 2) << "taken from a player whose lives are full";
+
+  KeepLives(1);
+  TakeRequests();
+  Play().WaitUntil(
+      "the profile is asked for",
+      [&] {
+        return std::ranges::any_of(TakeRequests(),
+                                   [](const std::string& url) { return url.find("GetProfile") != url.npos; });
+      },
+      11);
+  send(1);
+  ASSERT_EQ(Lives(), 1);
+  Play().Open("Gallery");
+  Play().Wait(21);
+  EXPECT_EQ(Lives(), 3);
+  EXPECT_EQ(send(0), 1);
+}
+
 TEST_F(TeamPaneTest, WhoWasThrownOutMeanwhileIsShownTheSearch) {
   const Crowd::Team team = AddTeam({.name = "Foxes"});
   StartIn(team);
@@ -255,7 +276,7 @@ TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {
     Mend();
     Dismiss("FbNoInternetPopup");
   };
-  failing(Fault::Refuse, "TeamTab");
+  failing(Fault::Stall, "TeamTab");
   failing(Fault::Garble, "SearchTeams");
   Tap("ClosePane");
   OpenBoard();
@@ -263,9 +284,13 @@ TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {
   failing(Fault::Refuse, Row(0, "Accept"));
   EXPECT_EQ(Coins(), coins);
   EXPECT_TRUE(Play().IsShown(Row(0, "Accept")));
+  KeepLives(1);
+  Play().Frames();
+  failing(Fault::Stall, "AskForLives");
+  EXPECT_TRUE(CanAsk());
   failing(Fault::Stall, "TeamHomeTab");
   failing(Fault::Refuse, "LeaveTeam");
-  failing(Fault::Refuse, "TeamRequestsTab");
+  failing(Fault::Stall, "TeamRequestsTab");
   Tap("ClosePane");
   failing(Fault::Refuse, "TeamTab");
   EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");

@@ -7,6 +7,7 @@
 #include "online/codec/PayloadCodec.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/Opportunities.h"
 #include "online/server/teams/Teams.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
@@ -300,6 +301,30 @@ TEST_F(TeamsTest, AnOwnerWhoLeavesPrefersACoLeaderToAnOlderMember) {
   EXPECT_EQ(RoleOf(older), kMember);
 }
 
+TEST_F(TeamsTest, WhoHasInheritedTheTeamUnawaresLeavesAtTheSecondTry) {
+  const Crowd::Team team = crowd.AddTeam({.members = 2});
+  const Crowd::Player& heir = team.members[1];
+  PlayAs(heir);
+  crowd.As(heir.id, [&](PlayerCall& call) {
+    teams::SetRole(call, *teams::MemberOf(call, heir.id), teams::Role::Owner);
+  });
+  EXPECT_FALSE(LeaveTeam(team.id));
+  ExpectCachesAgree(kOwner);
+  EXPECT_TRUE(LeaveTeam(team.id));
+  EXPECT_EQ(RoleOf(team.members[0]), kOwner);
+}
+
+TEST_F(TeamsTest, APlayerWithoutAWinTakesAnInvitationAndLeavesAgain) {
+  const Crowd::Team team = crowd.AddTeam({.members = 1});
+  const Crowd::Player anna = NewPlayer("anna");
+  crowd.Invite(team.id, anna.id);
+  PlayAs(anna);
+  VuvavedSaveService::Record()->lastLevelCompleted = -1;
+  EXPECT_TRUE(TakeInvitation(team.id));
+  EXPECT_EQ(RoleOf(anna), kMember);
+  EXPECT_TRUE(LeaveTeam(team.id));
+}
+
 TEST_F(TeamsTest, LookingAtOtherTeamsLeavesTheCacheAloneAndSurvivesFailedReads) {
   const Crowd::Team own = crowd.AddTeam({.members = 2}),
                     other = crowd.AddTeam({.name = "Owls of Oak", .members = 4});
@@ -330,6 +355,7 @@ TEST_F(TeamsTest, LookingAtOtherTeamsLeavesTheCacheAloneAndSurvivesFailedReads) 
   };
   EXPECT_EQ(storedName(other.id), other.name);
   EXPECT_EQ(storedName("gone"), "none");
+  EXPECT_EQ(storedName(""), "none");
 }
 
 TEST_F(TeamsTest, WritesTellWhetherTheServerTookThem) {
@@ -463,6 +489,66 @@ TEST_F(TeamsTest, WhereverTheServerDiesAnOperationReportsOnceAndCanBeRepeated) {
         if (!wasReached) break;
       }
     }
+  }
+}
+
+TEST_F(TeamsTest, AnOperationOfOneCallFailsOnceWithItsCallAndCountsOnceWhenRepeated) {
+  struct Operation {
+    const char* name;
+    std::function<bool()> run;
+    // How many applications, invitations, requests or lives there are: before it, and after.
+    std::function<std::size_t()> count;
+    std::size_t before, after;
+    bool mayBeRepeated = true;
+  };
+  const Crowd::Player me = NewPlayer("anna"), stranger = NewPlayer();
+  PlayAs(me);
+  for (Fault fault : {Fault::Refuse, Fault::Stall, Fault::Cut, Fault::Garble}) {
+    const bool isDoneAnyway = fault == Fault::Cut || fault == Fault::Garble;
+    const Crowd::Team team = crowd.AddTeam({.members = 1});
+    const std::string& mate = team.members[0].id;
+    auto check = [&](const Operation& operation) {
+      SCOPED_TRACE(testing::Message() << operation.name << ", fault " << static_cast<int>(fault));
+      Spoil(fault, {.service = "backend", .times = 1});
+      EXPECT_FALSE(operation.run());
+      EXPECT_EQ(operation.count(), isDoneAnyway ? operation.after : operation.before);
+      EXPECT_EQ(operation.run(), operation.mayBeRepeated || !isDoneAnyway);
+      EXPECT_EQ(operation.count(), operation.after);
+    };
+    auto open = [&](const teams::Opportunities& kind) {
+      return [&, kind = &kind] {
+        std::size_t count = 0;
+        crowd.As(mate, [&](PlayerCall& call) { count = kind->OfTeam(call, team.id).size(); });
+        return count;
+      };
+    };
+    auto decline = [&] { return Works([&](auto done) { Groups().DeclineClanInvite(team.id, done); }); };
+    auto turnAway = [&] {
+      return Works<AcceptDeclineUserRequestResult>(
+          [&](auto done) { Groups().DeclineUserJoinRequest(stranger.entity.id, team.id, done); });
+    };
+
+    crowd.Invite(team.id, me.id);
+    check({"decline an invitation", decline, open(teams::invitations), 1, 0});
+    check({"apply", [&] { return Apply(team.id); }, open(teams::applications), 0, 1});
+    ExpectCachesAgree(kNoClanRole);
+
+    crowd.Join(team.id, me.id, kAdmin);
+    crowd.Apply(team.id, stranger.id);
+    OpenPane();
+    Settle();
+    check({"decline an application", turnAway, open(teams::applications), 1, 0});
+    check({"invite", [&] { return Invite(team.id, stranger); }, open(teams::invitations), 0, 1});
+    check({"ask for lives", [&] { return AskForLives(); }, [&] { return LifeRequests().size(); }, 0, 1});
+
+    crowd.AskForLives(mate);
+    const ClanRequestUser request = LifeRequests().at(1);
+    auto lives = [&] { return static_cast<std::size_t>(StatisticOf(mate, "HeartsToAdd")); };
+    check({"send a life", [&] { return SendLife(request); }, lives, 0, 1, false});
+    Spoil(fault, {.service = "backend", .times = 1});
+    EXPECT_FALSE(Works<GetRequestLivesResult>([](auto done) { Clan().GetRequestLives(done); }));
+    ExpectCachesAgree(kAdmin);
+    ASSERT_TRUE(LeaveTeam(team.id));
   }
 }
 

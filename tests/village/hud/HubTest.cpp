@@ -19,6 +19,7 @@
 #include "level/sources/InfinityModeLevelDatabase.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/QuestEventBus.h"
@@ -448,9 +449,11 @@ TEST_F(HubTest, BadgesCountWhatIsNew) {
   StartInVillage(20, [] { Record().locationsSeenInventory = {"villageLocation", "INVENTORY"}; });
   EXPECT_EQ(Play().TextOf("LocationsTab/Badge"), "1");
   EXPECT_THAT(Record().unlockedNPCs, testing::Contains(kBench).Times(1));
-  // The repair of the record may have unlocked the first house since the village opened.
-  Panes().InitBadges();
   const int unseen = Panes().DecorationsBadgeCount;
+  // A sync unlocks the house that stands from the start. It is not new, and no look at the pane would clear
+  // it.
+  FixUnlockedNpcData(Record());
+  EXPECT_THAT(Record().unlockedNPCs, testing::Contains("WumpleHouse"));
   Record().decorationsSeenInventory.push_back(kBench);
   Record().wumpleDecorRequests["one"] = Record().wumpleDecorRequests["two"] = {};
   Panes().InitBadges();

@@ -14,6 +14,7 @@ class PlayerDataRule final : public TableRule {
   std::vector<TableRow> Read(PlayerCall& call, const RowQuery& query) const override;
   void Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const override;
   void Delete(PlayerCall& call, const RowAddress& address) const override;
+  bool TakesInserts() const override { return true; }
 };
 
 }  // namespace online

@@ -64,7 +64,9 @@ Json TableFunctions::GetRows(PlayerCall& call, const Json& parameter) const {
 }
 
 Json TableFunctions::Insert(PlayerCall& call, const Json& parameter) const {
-  bool wasThere = !rows::Find(call, {AddressIn(parameter)}).empty();
+  const RowAddress address = AddressIn(parameter);
+  Require(RuleFor(address.table).TakesInserts(), Forbidden, "No row can be inserted into this table");
+  bool wasThere = !rows::Find(call, {address}).empty();
   // Rights come first, so that nobody learns of a row who may not write it. The refusal undoes the write.
   Update(call, parameter);
   Require(!wasThere, RowExists, "The table has a row with this key");

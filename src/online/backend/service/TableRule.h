@@ -54,6 +54,8 @@ class TableRule {
   // Makes the row, or replaces it.
   virtual void Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const;
   virtual void Delete(PlayerCall& call, const RowAddress& address) const;
+  // Only a table that is kept in `rows` can tell a new row from one that is there.
+  virtual bool TakesInserts() const { return false; }
 
   // The form in which a row is answered.
   virtual engine::Json FormOf(const TableRow& row) const;

@@ -28,6 +28,11 @@ int NumberIn(const Json& parameter, const char* name) {
   return static_cast<int>(number.AsInt());
 }
 
+// Before the first win the game's level is -1, and it sends its level as a member's score too.
+int LevelIn(const Json& parameter, const char* name) {
+  return parameter[name] == -1 ? 0 : NumberIn(parameter, name);
+}
+
 // The game names the caller, or leaves that empty. To name another is refused.
 void RequireCaller(const std::string& named, const std::string& callers) {
   Require(named.empty() || named == callers, Forbidden, "Nobody does this for another player");
@@ -48,8 +53,8 @@ Member NewcomerIn(PlayerCall& call, const std::string& teamId, const Json& param
           "One joins as a plain member");
   Member member = Newcomer(call, teamId, call.playerId);
   if (member.displayName.empty()) member.displayName = TextIn(parameter, "DisplayName");
-  member.level = std::max(member.level, NumberIn(parameter, "Level"));
-  member.score = NumberIn(parameter, "Score");
+  member.level = std::max(member.level, LevelIn(parameter, "Level"));
+  member.score = LevelIn(parameter, "Score");
   member.background = NumberIn(parameter, "BackgroundIndex");
   member.frame = NumberIn(parameter, "FrameIndex");
   member.picture = NumberIn(parameter, "ProfileIndex");
@@ -110,7 +115,7 @@ Json AcceptGroupJoinRequest(PlayerCall& call, const Json& parameter) {
 
 Json RemoveClanMember(PlayerCall& call, const Json& parameter) {
   std::optional<int> levelShare;
-  if (parameter.Has("Score")) levelShare = NumberIn(parameter, "Score");
+  if (parameter.Has("Score")) levelShare = LevelIn(parameter, "Score");
   Remove(call, TextIn(parameter, "ClanId"),
          PlayerIn(call, TextIn(parameter, "PlayerId"), TextIn(parameter, "EntityId")), levelShare);
   return {};
@@ -130,8 +135,8 @@ Json UpdateClanMemberData(PlayerCall& call, const Json& parameter) {
   Member member = RequireRole(call, TextIn(parameter, "ClanId"), isOwn ? Role::Member : Role::Admin);
   if (!isOwn) return {};
   member.displayName = TextIn(parameter, "UserName");
-  member.level = NumberIn(parameter, "Level");
-  member.score = NumberIn(parameter, "Score");
+  member.level = LevelIn(parameter, "Level");
+  member.score = LevelIn(parameter, "Score");
   member.background = NumberIn(parameter, "Background");
   member.frame = NumberIn(parameter, "Frame");
   member.picture = NumberIn(parameter, "Profile");

@@ -140,6 +140,8 @@ class MessageRule final : public TableRule {
     rows::Put(call, address, rawData);
   }
 
+  bool TakesInserts() const override { return true; }
+
  private:
   const std::string names_ = engine::Settings::Get("TEAM_MESSAGE_TABLES");
 };

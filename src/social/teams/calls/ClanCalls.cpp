@@ -1,5 +1,7 @@
 #include "social/teams/calls/ClanCalls.h"
 
+#include <algorithm>
+
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 
@@ -11,6 +13,10 @@ online::EntityKey TeamKey(const std::string& clanId) {
 
 std::string CachedTeamId() {
   return PfUserDataClass::HasClan() ? (*PfUserDataClass::ClanData)->clanId : "";
+}
+
+int LevelInTeam() {
+  return std::max(0, PfUserDataClass::GetPlayerLevel());
 }
 
 void CacheRole(ClanRole role) {

@@ -16,6 +16,8 @@ using OnFunction = OnAnswer<online::FunctionAnswer>;
 online::EntityKey TeamKey(const std::string& clanId);
 // Empty without a team.
 std::string CachedTeamId();
+// What the player counts for in a team: 0 before the first win, when the level is -1.
+int LevelInTeam();
 // Sets the cached "ClanRole" and "IsOnGroup".
 void CacheRole(ClanRole role);
 void CacheNoRole();

@@ -1,11 +1,11 @@
 #include "social/teams/calls/FabClan.h"
 
 #include "online/backend/client/Backend.h"
-#include "online/codec/PayloadCodec.h"
 #include "playerdata/backend/AzureFunctions.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/teams/calls/ClanCalls.h"
 
 namespace game {
 namespace {
@@ -107,7 +107,7 @@ void FabClan::AcceptClanInvite(const std::string& clanID, const std::string& ent
        {"EntityID", entityID},
        {"DisplayName", *PfUserDataClass::PlayerName},
        {"Role", static_cast<int>(ClanRole::Member)},
-       {"Level", PfUserDataClass::GetPlayerLevel()},
+       {"Level", clan::LevelInTeam()},
        {"Score", PfUserDataClass::GetStatistic(PfConstants::PlayerGroupScoreKey)},
        Auth(),
        {"BackgroundIndex", PfUserDataClass::GetStatistic(PfConstants::PlayerBaseShield)},

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+// The coins for a new team are paid before the back-end has made it. Each payment stands open in the coin
+// ledger until it is settled, so that it isn't lost with a game that ends before the answer.
+class FoundingFee {
+ public:
+  static FoundingFee Pay(int coins);
+  // Those whose answer will never come. Call it only while the cached team is known to be up to date.
+  static void SettleAbandoned();
+
+  // Gives the coins back unless the team was founded. Only the first call counts.
+  void Settle(bool isFounded) const;
+
+ private:
+  explicit FoundingFee(std::string entry) : entry_(std::move(entry)) {}
+
+  std::string entry_;  // Its key in the ledger: "Founding:<coins>:<guid>".
+};
+
+}  // namespace game
