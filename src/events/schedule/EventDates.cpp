@@ -1,0 +1,33 @@
+#include "events/schedule/EventDates.h"
+
+#include "engine/machine/Device.h"
+#include "engine/machine/Version.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/logging/LogIt.h"
+
+namespace game {
+
+using engine::DateTime;
+using engine::Version;
+
+std::optional<DateTime> ParseEventDate(std::string_view text) {
+  auto date = DateTime::ParseExact(text, GameConstants::EVENT_DATE_FORMAT, engine::Zone::Local);
+  if (!date) date = DateTime::Parse(text, engine::Zone::Local);
+  return date ? std::optional(date->ToUtc()) : std::nullopt;
+}
+
+bool IsValidDateTime(std::optional<DateTime> start, std::optional<DateTime> end, int maxDays) {
+  const DateTime now = DateTime::UtcNow();
+  return start && end && now <= *end && *start <= now + engine::TimeSpan::FromDays(maxDays);
+}
+
+bool MeetsMinVersion(const std::string& minVersion, std::string_view reporter) {
+  if (minVersion.empty()) return true;
+  const std::string& own = engine::Device::Instance().version;
+  const std::optional<Version> version = Version::Parse(own), needed = Version::Parse(minVersion);
+  if (!version) LogIt::Error(reporter, "Unable to parse appVersionString " + own);
+  if (!needed) LogIt::Error(reporter, "Unable to parse the minimum version " + minVersion);
+  return needed && version.value_or(Version{0, 0, 0}) >= *needed;
+}
+
+}  // namespace game
