@@ -10,8 +10,8 @@
 #include "tools/levels/LevelText.h"
 
 // Tests and benchmarks play the levels of tests/support/levels, which stay as they are whatever designers do:
-// 0 to 20 and no further, all of them short pop levels, and two endless ones of each difficulty. Every test
-// begins with them.
+// 0 to 20 and no further, all of them short pop levels, and two endless ones of each difficulty; each
+// event level is level 1. Every test begins with them.
 namespace game {
 
 inline std::string FixedLevelsFolder() {
@@ -26,7 +26,8 @@ inline std::string FixedLevel(int number) {
 inline void UseFixedLevels() {
   engine::AddResources(
       "LevelData", [folder = FixedLevelsFolder()](std::string_view path, std::string& bytes) {
-        const std::string file = folder + "/" + std::string(path.substr(0, path.rfind('.'))) + ".txt";
+        std::string file = folder + "/" + std::string(path.substr(0, path.rfind('.'))) + ".txt";
+        if (path.starts_with("EventMap_")) file = FixedLevel(1);
         const auto text = engine::Files::ReadText(file);
         if (!text) return false;
         bytes = *text;

@@ -16,6 +16,7 @@
 #include "engine/resources/Asset.h"
 #include "engine/sound/AudioMixer.h"
 #include "foundation/texts/Localization.h"
+#include "foundation/constants/GameConstants.h"
 #include "online/server/Server.h"
 #include "progression/tutorials/FtueManager.h"
 #include "startup/ServiceInitializer.h"
@@ -41,6 +42,13 @@ const bool tellsFrames = engine::AddFrameStep(engine::FramePhase::Input, -100, [
 
 void ForgetAssets() {
   engine::SetResourceFolder(engine::ResourceFolder());
+}
+
+void SwitchEventsOff() {
+  using Keys = GameConstantsKeys;
+  for (const char* group : {Keys::MinimapEventGroup, Keys::SeasonalDataGroup, Keys::StreakEventsGroup, Keys::UnlimitedHeartsEventGroup})
+    GameConstants::strings[group] = "Nobody";
+  GameConstants::strings[Keys::ChooseOneEventEnable] = "False";
 }
 
 }  // namespace
@@ -120,6 +128,7 @@ void GameTest::Start(const std::string& scene) {
   if (IsRunning()) throw std::logic_error("The game runs already");
   if (levelsTeach) UseRealLevels();
   BeginRun();
+  if (!eventsRun) GameConstants::ConstantsLoadedEvent.Add([] { SwitchEventsOff(); });
   ServiceInitializer::Initialize(scene);
   if (!levelsTeach) FtueManager::Instance()->LoadSteps("[]");
   if (!scene.empty()) Play().Open(scene);

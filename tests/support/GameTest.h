@@ -34,6 +34,8 @@ class GameTest : public testing::Test {
   // Levels are those of FixedLevels.h and have no tutorial steps. A test that sets this before it starts the
   // game gets the players' levels, with their steps.
   bool levelsTeach = false;
+  // Maps, seasonal goals, streaks, unlimited lives and the box game are off, unless this is set before the start.
+  bool eventsRun = false;
 
   // --- runs ---
 

@@ -52,9 +52,16 @@ GameMode ModeOf(int number) {
   return IsMission(number) || (number >= 5 && number % 2) ? GameMode::RescueWumple : GameMode::PopBubbles;
 }
 
+// How far those have come, at the least, who play the level.
+int LevelsKnown(const LevelPlan& plan) {
+  constexpr int kFirstLevelWithEvents = 20;
+  if (plan.series == Series::event) return kFirstLevelWithEvents;
+  return plan.series == Series::endless ? kLastLevel : plan.number;
+}
+
 int ColorCount(const LevelPlan& plan, engine::Random& random) {
   if (plan.introducesKind) return 3;
-  const int most = IsBossGameMode(plan.mode) ? 4 : plan.isEndless || plan.number >= 150 ? 6 : 5;
+  const int most = IsBossGameMode(plan.mode) ? 4 : LevelsKnown(plan) >= 150 ? 6 : 5;
   const int least = plan.difficulty == Difficulty::easy ? 3 : 4;
   constexpr int kMore[] = {0, 0, 0, 1, 1, 1, 1, 2};
   return std::min(most, least + OneOf(kMore, random));
@@ -65,12 +72,12 @@ void ChooseKinds(LevelPlan& plan, engine::Random& random) {
   std::vector<BubbleType> met;
   int newestAge = 0;
   for (const Debut& debut : Debuts()) {
-    if (!plan.isEndless && debut.level > plan.number) break;
+    if (debut.level > LevelsKnown(plan)) break;
     met.push_back(debut.kind);
     newestAge = plan.number - debut.level;
   }
   if (met.empty()) return;
-  const bool newestLeads = !plan.isEndless && newestAge < 10 && newestAge % 3 == 0;
+  const bool newestLeads = plan.series == Series::map && newestAge < 10 && newestAge % 3 == 0;
   plan.introducesKind = newestLeads && newestAge == 0;
   if (newestLeads) plan.kinds.push_back(met.back());
   if (plan.introducesKind) return;
@@ -108,7 +115,12 @@ int NumberIn(std::string_view text) {
 void AddPlans(std::string_view levels, std::vector<LevelPlan>& plans) {
   if (levels == "all") {
     for (int number = 0; number <= kLastLevelFile; ++number) plans.push_back(PlanOf(number));
-    return AddPlans("endless", plans);
+    AddPlans("endless", plans);
+    return AddPlans("event", plans);
+  }
+  if (levels == "event") {
+    for (int number = 1; number <= kEventLevels; ++number) plans.push_back(EventPlanOf(number));
+    return;
   }
   if (levels == "endless") {
     for (Difficulty difficulty : {Difficulty::easy, Difficulty::middling, Difficulty::hard})
@@ -121,7 +133,7 @@ void AddPlans(std::string_view levels, std::vector<LevelPlan>& plans) {
   const int last = dash == levels.npos ? first : NumberIn(levels.substr(dash + 1));
   if (first < 0 || last < first || last > kLastLevelFile)
     throw std::runtime_error("\"" + std::string(levels) + "\" names no levels; write 75, 61-" +
-                             std::to_string(kLastLevelFile) + ", endless or all");
+                             std::to_string(kLastLevelFile) + ", endless, event or all");
   for (int number = first; number <= last; ++number) plans.push_back(PlanOf(number));
 }
 
@@ -145,10 +157,21 @@ LevelPlan PlanOf(int number) {
 LevelPlan EndlessPlanOf(Difficulty difficulty, int number) {
   LevelPlan plan;
   plan.number = number;
-  plan.isEndless = true;
+  plan.series = Series::endless;
   plan.mode = number % 2 ? GameMode::RescueWumple : GameMode::PopBubbles;
   plan.difficulty = difficulty;
   plan.seed = SeedOf(1 + static_cast<int>(difficulty), number);
+  return Furnished(plan);
+}
+
+// One loss ends a run over a map, so only its last level is more than easy.
+LevelPlan EventPlanOf(int number) {
+  LevelPlan plan;
+  plan.number = number;
+  plan.series = Series::event;
+  plan.mode = number % 2 ? GameMode::PopBubbles : GameMode::RescueWumple;
+  plan.difficulty = number % 10 == 0 ? Difficulty::middling : Difficulty::easy;
+  plan.seed = SeedOf(4, number);
   return Furnished(plan);
 }
 
@@ -168,8 +191,9 @@ std::vector<LevelPlan> PlansOf(std::string_view levels) {
 
 std::string PathOf(const LevelPlan& plan) {
   constexpr const char* kPlaylists[] = {"Endless/Easy", "Endless/Medium", "Endless/Hard"};
-  const std::string folder =
-      plan.isEndless ? kPlaylists[static_cast<int>(plan.difficulty)] : std::to_string(plan.number / 100);
+  std::string folder = std::to_string(plan.number / 100);
+  if (plan.series == Series::endless) folder = kPlaylists[static_cast<int>(plan.difficulty)];
+  if (plan.series == Series::event) folder = "Event";
   return folder + "/level_" + std::to_string(plan.number) + ".txt";
 }
 

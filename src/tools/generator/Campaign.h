@@ -15,6 +15,9 @@ inline constexpr int kFirstGeneratedLevel = 61;  // Those before it are made by 
 inline constexpr int kLastLevelFile = 4490;
 inline constexpr int kRepeatedAfter = 3000;  // Numbers beyond the last file play the level so much lower.
 inline constexpr int kLastLevel = 6000;
+inline constexpr int kEventLevels = 40;
+
+enum class Series { map, endless, event };
 
 // To be won in 50 % of the games and more, in 21 to 49 %, and in 10 to 20 %.
 enum class Difficulty { easy, middling, hard };
@@ -22,7 +25,7 @@ enum class Difficulty { easy, middling, hard };
 // What a level is to be, before it has a board.
 struct LevelPlan {
   int number = 0;  // An endless level's counts from 1 within its difficulty.
-  bool isEndless = false;
+  Series series = Series::map;
   GameMode mode = GameMode::PopBubbles;
   bool isMission = false;  // It has a captive of seven cells.
   Difficulty difficulty = Difficulty::easy;
@@ -31,6 +34,8 @@ struct LevelPlan {
   bool introducesKind = false;                   // Then that is its only one.
   std::string_view super;                        // Its type; it has the first of the colours.
   std::uint64_t seed = 0;
+
+  bool IsByHand() const { return series == Series::map && number < kFirstGeneratedLevel; }
 };
 
 // For 0 to kLastLevel. Of a level made by hand it knows mode, mission and difficulty.
@@ -38,11 +43,13 @@ LevelPlan PlanOf(int number);
 // For 1 to EndlessCount(difficulty).
 LevelPlan EndlessPlanOf(Difficulty difficulty, int number);
 int EndlessCount(Difficulty difficulty);
+// For 1 to kEventLevels. Five in a row make a short map, and ten a long one.
+LevelPlan EventPlanOf(int number);
 
-// Of "61-4490", "75", "endless" or "all", or several with commas between. Throws for anything else.
+// Of "61-4490", "75", "endless", "event" or "all", or several with commas between. Throws for anything else.
 std::vector<LevelPlan> PlansOf(std::string_view levels);
 
-// Below the folder of the levels: "12/level_1234.txt", "Endless/Medium/level_7.txt".
+// Below the folder of the levels: "12/level_1234.txt", "Endless/Medium/level_7.txt", "Event/level_7.txt".
 std::string PathOf(const LevelPlan& plan);
 
 // A special kind, and the level in which players meet it.

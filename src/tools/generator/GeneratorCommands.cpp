@@ -12,10 +12,6 @@
 namespace game::generator {
 namespace {
 
-bool IsByHand(const LevelPlan& plan) {
-  return !plan.isEndless && plan.number < kFirstGeneratedLevel;
-}
-
 std::string Untuned(std::string text) {
   for (const char* setting : {"\nshots:", "\nwinRate:"})
     if (const std::size_t at = text.find(setting); at != text.npos)
@@ -43,7 +39,7 @@ int GenerateLevels(std::string_view levels, const std::string& folder) {
     const std::string path = folder + "/" + PathOf(plan);
     const std::optional<std::string> before = engine::Files::ReadText(path);
     const std::optional<Origin> origin = before ? OriginOf(*before) : Origin();
-    if (IsByHand(plan) || !origin) continue;
+    if (plan.IsByHand() || !origin) continue;
     const std::string text = Generate(plan, origin->variant, origin->length);
     if (const std::string& first = pathOfBoard.emplace(BoardOf(text), path).first->second; first != path)
       throw std::runtime_error(path + " would have the board of " + first);
@@ -62,7 +58,7 @@ void WriteLevelSheet(std::string_view levels, const std::string& folder, const s
     const LevelPlan& plan = plans[i * plans.size() / count];
     const std::string path = folder + "/" + PathOf(plan);
     const std::optional<std::string> text = engine::Files::ReadText(path);
-    if (!text && IsByHand(plan)) throw std::runtime_error(path + ": there is no such file");
+    if (!text && plan.IsByHand()) throw std::runtime_error(path + ": there is no such file");
     boards.push_back({plan.number, Read(text ? *text : Generate(plan), path)});
   }
   if (!engine::Files::Write(png, DrawLevelSheet(boards).EncodePng()))

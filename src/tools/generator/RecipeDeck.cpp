@@ -41,9 +41,10 @@ std::vector<Hand> Deal(int count) {
   return hands;
 }
 
-// The endless playlists follow the levels of the map.
+// The endless playlists follow the levels of the map, and the events' come last.
 int TurnOf(const LevelPlan& plan) {
-  if (!plan.isEndless) return plan.number;
+  if (plan.series == Series::map) return plan.number;
+  if (plan.series == Series::event) return kLastLevel - kEventLevels + plan.number;
   int turn = kLastLevelFile + plan.number;
   for (Difficulty easier : {Difficulty::easy, Difficulty::middling})
     if (easier < plan.difficulty) turn += EndlessCount(easier);

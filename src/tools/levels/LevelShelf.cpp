@@ -30,7 +30,8 @@ std::optional<ShelvedLevel> LevelAt(const fs::path& text) {
   if (std::sscanf(text.filename().c_str(), "level_%9d", &level.number) != 1) return std::nullopt;
   if (InfinityLevelDifficulty playlist; engine::ParseEnum(text.parent_path().filename().string(), playlist))
     level.playlist = playlist;
-  const bool isPlayed = level.playlist
+  level.isEvent = text.parent_path().filename() == "Event";
+  const bool isPlayed = !level.IsOfMap()
                             ? level.number >= 1
                             : level.number >= 0 && level.number < MaxPlayableLevel::MaxLevelToStartLoop;
   return isPlayed ? std::optional(level) : std::nullopt;
@@ -39,8 +40,8 @@ std::optional<ShelvedLevel> LevelAt(const fs::path& text) {
 void ReportGaps(const std::vector<ShelvedLevel>& levels, const std::string& texts,
                 std::vector<std::string>& problems) {
   for (const ShelvedLevel& level : levels) {
-    const ShelvedLevel before{level.playlist, level.number - 1};
-    if (level.playlist && level.number > 1 && !std::ranges::binary_search(levels, before))
+    const ShelvedLevel before{level.isEvent, level.playlist, level.number - 1};
+    if (!level.IsOfMap() && level.number > 1 && !std::ranges::binary_search(levels, before))
       problems.push_back(texts + "/" + before.TextPath() + ": is missing from its playlist");
   }
 }
@@ -132,12 +133,14 @@ std::string PlaylistInfoOf(const std::vector<ShelvedLevel>& levels) {
 }  // namespace
 
 std::string ShelvedLevel::TextPath() const {
+  if (isEvent) return "Event/level_" + std::to_string(number) + ".txt";
   const std::string folder =
       playlist ? "Endless/" + engine::EnumName(*playlist) : std::to_string(number / kLevelsInAFolder);
   return folder + "/level_" + std::to_string(number) + ".txt";
 }
 
 std::string ShelvedLevel::FilePath() const {
+  if (isEvent) return "EventMap_" + std::to_string(number) + ".bytes";
   const std::string folder = playlist ? "EndlessPlaylist/" + engine::EnumName(*playlist) + "Levels/" : "";
   return folder + "level_" + std::to_string(number) + ".bytes";
 }

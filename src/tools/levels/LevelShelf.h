@@ -8,10 +8,13 @@
 
 namespace game {
 
-// A text in the folder of the levels: "12/level_1234.txt", or "Endless/Medium/level_7.txt".
+// A text in the folder of the levels: "12/level_1234.txt", "Endless/Medium/level_7.txt" or "Event/level_7.txt".
 struct ShelvedLevel {
-  std::optional<InfinityLevelDifficulty> playlist;  // None for a level of the map.
+  bool isEvent = false;
+  std::optional<InfinityLevelDifficulty> playlist;  // Of an endless level.
   int number = 0;
+
+  bool IsOfMap() const { return !isEvent && !playlist; }
 
   // Below the folder of the texts, and below "LevelData".
   std::string TextPath() const;
@@ -20,7 +23,7 @@ struct ShelvedLevel {
   friend auto operator<=>(const ShelvedLevel&, const ShelvedLevel&) = default;
 };
 
-// Those of the map and then the endless ones, in order; the gym's aren't among them. A text in another place
+// Those of the map, the endless ones and the events', in order; the gym's aren't among them. A text in another place
 // than its name asks for is a problem, and so is a gap in an endless playlist.
 std::vector<ShelvedLevel> ListLevelTexts(const std::string& texts, std::vector<std::string>& problems);
 

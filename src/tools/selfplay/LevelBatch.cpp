@@ -15,6 +15,7 @@ generator::LevelPlan PlanOfFile(const std::filesystem::path& file) {
   std::sscanf(file.filename().c_str(), "level_%d", &number);
   if (number < 0 || number > generator::kLastLevel) return {.number = generator::kFirstGeneratedLevel};
   const std::string folder = file.parent_path().filename();
+  if (folder == "Event") return generator::EventPlanOf(number);
   if (folder == "Easy") return generator::EndlessPlanOf(easy, number);
   if (folder == "Medium") return generator::EndlessPlanOf(middling, number);
   if (folder == "Hard") return generator::EndlessPlanOf(hard, number);

@@ -162,15 +162,11 @@ class Search {
   std::string faults_;
 };
 
-bool IsGenerated(const PlannedLevel& level) {
-  return level.plan.isEndless || level.plan.number >= generator::kFirstGeneratedLevel;
-}
-
 }  // namespace
 
 void TuneLevels(const std::string& levels, const std::string& folder) {
   std::vector<PlannedLevel> found = FindLevels(levels, folder);
-  auto isSearched = [&](const PlannedLevel& level) { return level.file != levels && IsGenerated(level); };
+  auto isSearched = [&](const PlannedLevel& level) { return level.file != levels && !level.plan.IsByHand(); };
   const std::size_t skipped = std::erase_if(found, [&](const PlannedLevel& level) {
     return isSearched(level) && IsTuned(Files::ReadText(level.file).value_or(""));
   });

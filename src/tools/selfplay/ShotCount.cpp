@@ -39,7 +39,7 @@ ShotGoal ShotGoal::Of(const generator::LevelPlan& plan) {
   ShotGoal goal;
   if (plan.difficulty == generator::Difficulty::hard) goal = {10, 15, 20};
   if (plan.difficulty == generator::Difficulty::middling) goal = {21, 35, 49};
-  if (plan.isEndless || plan.number >= kFirstLongLevel) {
+  if (plan.series != generator::Series::map || plan.number >= kFirstLongLevel) {
     goal.fewestShots = 20;
     goal.mostShots = 40;
     // A level that is always won with the fewest shots takes fewer.

@@ -115,7 +115,7 @@ TEST_F(EveryLevelTest, MissionsAndNoOthersHaveACaptiveOfSevenCells) {
       EXPECT_EQ(LevelMetaDatabase::IsMissionLevel(number - 1), generator::PlanOf(number).isMission) << number;
 
   for (const Facts& level : levels_) {
-    const bool isMission = !level.playlist && generator::PlanOf(level.number).isMission;
+    const bool isMission = level.IsOfMap() && generator::PlanOf(level.number).isMission;
     EXPECT_EQ(level.captive.size(), isMission ? 7u : 0u) << level.TextPath();
     EXPECT_EQ(level.captiveCenters.size(), isMission ? 1u : 0u) << level.TextPath();
     for (VectorHex center : level.captiveCenters)
@@ -134,14 +134,14 @@ TEST_F(EveryLevelTest, BossesHaveWholeSegmentsAndEnoughFreezeBalls) {
 
 TEST_F(EveryLevelTest, LaterLevelsTakeTwentyToFortyShots) {
   for (const Facts& level : levels_)
-    if (level.playlist || level.number >= kFirstLongLevel)
+    if (!level.IsOfMap() || level.number >= kFirstLongLevel)
       EXPECT_TRUE(level.shots >= 20 && level.shots <= 40) << level.TextPath() << " has " << level.shots;
 }
 
 TEST_F(EveryLevelTest, EachKindFirstHasAnEasyLevelToItself) {
   for (BubbleType kind : generator::SpecialKinds()) {
     const auto first = std::ranges::find_if(
-        levels_, [&](const Facts& level) { return !level.playlist && level.Count(kind) > 0; });
+        levels_, [&](const Facts& level) { return level.IsOfMap() && level.Count(kind) > 0; });
     if (first == levels_.end()) continue;
     SCOPED_TRACE(engine::EnumName(kind) + " in " + first->TextPath());
     EXPECT_GE(first->winRate, kEasyFrom);
@@ -171,7 +171,7 @@ TEST_F(EveryLevelTest, TheCampaignIsWholeAndComesInWaves) {
   }
   EXPECT_NEAR(easy / generator::kLastLevel, 0.6, 0.1);
   EXPECT_NEAR(hard / generator::kLastLevel, 0.1, 0.04);
-  for (const generator::LevelPlan& plan : generator::PlansOf("endless"))
+  for (const generator::LevelPlan& plan : generator::PlansOf("endless,event"))
     EXPECT_TRUE(Files::Exists(Texts() + "/" + generator::PathOf(plan))) << generator::PathOf(plan);
 }
 
@@ -180,6 +180,7 @@ TEST_F(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
   const auto newIn = [&](const Facts& level) {
     std::vector<std::string> names = {level.mode, "super " + level.settings.superType};
     if (level.playlist) names.push_back("endless");
+    if (level.isEvent) names.push_back("event");
     for (const auto& [kind, count] : level.kinds) names.push_back(engine::EnumName(kind));
     std::erase_if(names, [&](const std::string& name) { return met.contains(name); });
     return names;
@@ -192,7 +193,7 @@ TEST_F(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
     if (names.empty()) break;
     met.insert(names.begin(), names.end());
     const std::string chosen =
-        level.playlist ? Texts() + "/" + level.TextPath() : std::to_string(level.number);
+        !level.IsOfMap() ? Texts() + "/" + level.TextPath() : std::to_string(level.number);
     EXPECT_NO_THROW(PlayGame(chosen, 1, PlayerSkill::fair));
   }
 }
