@@ -42,9 +42,9 @@ constexpr std::string_view kHelp = R"(Opens the game. Options:
       --skill fair             or beginner, or expert
   --play-mixed 2000            play so many games with boosters on boards that mix all bubbles, supers and modes;
                                fails on a hang, a logged error or a lost bubble. Also with a seed and a skill
-  --generate-levels 61-4490    write their texts, to be tuned; or endless, or all. With --to, into another folder
+  --generate-levels 61-4490    write their texts, to be tuned; or endless, event or all. With --to, into another folder
   --level-sheet 1000-1999      with --png: a picture of 48 of their boards
-  --tune-levels 61-4490        set the shots and win rates by playing, on every core; or endless, all, or a text.
+  --tune-levels 61-4490        set the shots and win rates by playing, on every core; or endless, event, all, a text.
                                Generates what is missing, and skips generated levels that are tuned
   --check-levels all           play these levels on every core, and tell whether they are as hard as they say.
                                Also with games (40) and a seed
