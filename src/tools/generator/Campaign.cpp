@@ -164,7 +164,7 @@ LevelPlan EndlessPlanOf(Difficulty difficulty, int number) {
   return Furnished(plan);
 }
 
-// One loss ends a run over a map, so only its last level is more than easy.
+// One loss ends a run over a map, so only the last level of a long one is more than easy.
 LevelPlan EventPlanOf(int number) {
   LevelPlan plan;
   plan.number = number;
