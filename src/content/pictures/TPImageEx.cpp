@@ -59,7 +59,7 @@ void TPImageEx::OnStart() {
 }
 
 void TPImageEx::Init() {
-  const MinimapEventManager* events = MinimapEventManager::Instance();
+  MinimapEventManager* events = MinimapEventManager::Instance();
   InitFor(events ? events->GetActiveOrUpcomingEvent().get() : nullptr);
 }
 

@@ -2,42 +2,115 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
+#include "content/tables/ContentTable.h"
 #include "engine/objects/Component.h"
-#include "events/minimap/MinimapEventData.h"
+#include "events/minimap/MinimapEventDatabase.h"
 #include "foundation/services/Singleton.h"
 
 namespace game {
 
-// Runs the timed events on the map. None is scheduled yet.
+class DownloadManager;
+class VuvavedSaveService;
+
+// Runs the timed event maps: chooses the player's from the schedule, fetches its files, and keeps the way
+// through it in the record. An event stays the player's, also past its end, until it is completed. Nothing
+// here saves; the callers do.
 class MinimapEventManager : public engine::Component, public Singleton<MinimapEventManager> {
  public:
-  // Null without the manager too.
-  static std::shared_ptr<const MinimapEventData> ShownEvent() {
-    return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr;
-  }
+  // Stays good when a newer table comes.
+  using EventPtr = std::shared_ptr<const MinimapEventData>;
 
-  void RecordLevelWin(int /*levelNumber*/) { wasLastLevelWon = true; }
-  void RecordLevelLoss() { wasLastLevelWon = false; }
+  static constexpr const char* LEVEL_OUTCOME_WIN_KEY = "WIN";
+  static constexpr const char* LEVEL_OUTCOME_LOSE_KEY = "LOSE";
+  static constexpr const char* kSceneName = "VuvavedMiniMap";
+
+  MinimapEventManager();
+  static void CreateInstance(VuvavedSaveService* saveService, DownloadManager* downloadManager);
+  void Init(VuvavedSaveService* saveService, DownloadManager* downloadManager);
+
+  // With the table, the server's time and the constants. Until then there is no event.
+  bool isInitialized() const;
+  bool minimapDataLoaded() const { return static_cast<bool>(m_minimapEventDatabase); }
+
+  // --- which event ---
+
+  // The player's; null for none. Where there is none yet, one that is open to the player becomes it.
+  EventPtr GetActiveOrUpcomingEvent();
+  // The same, and null without the manager too.
+  static EventPtr ShownEvent() { return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr; }
+  // Of the player's cohort, in the table's order.
+  std::vector<EventPtr> GetAllMinimapEvents() const;
+  // The first that is running or coming soon, unplayed and for the player's level. Chooses nothing.
+  EventPtr FindCurrentAndLevelRequirementMetEvents() const;
+  const MinimapEventData* FindCurrentEvent(const MinimapEventDatabase::Events& events) const;
+  bool LevelRequirementMet(const MinimapEventData& event) const;
+  bool DownloadRequirementMet(const MinimapEventData& event) const;
+  // Those that aren't downloaded, built-in levels too.
+  std::vector<std::string> GetMissingFiles(const MinimapEventData& event) const;
+
+  // --- about the player's event; false or nothing without one ---
+
+  bool isActive();
+  bool isComingSoon();
+  bool IsActiveEventRoguelike();
+  bool MustShowReward();
+  // All its levels are won, and its prize is still to be given.
+  bool ShouldRewardUserForTheCurrentEvent();
+  // Its time is up with levels left to win. One that is won has its prize coming, however late.
+  bool HasRunOutOfTime();
+  std::optional<MinimapRewardCheckpointData> GetRewardCheckpointByLevelNumber(int levelNumber);
+
+  // The first of its pool that the player lacks, else a random character; empty for none.
+  std::string GetNpcReward(const MinimapEventData& event) const;
+  // What stands in the village.
+  std::vector<std::string> GetOwnedNpcs() const;
+
+  // --- the record ---
+
+  // The number of the last level won.
+  int GetCurrentEventProgress() const;
+  void RecordLevelWin(int levelNumberWon);
+  void RecordLevelLoss();
   // Forgets how the last level ended.
-  void ResetLevelWinStatus() { wasLastLevelWon.reset(); }
+  void ResetLevelWinStatus();
+  void ResetMinimapLevelProgress();
+  bool IsFtuePopupShown() const;
+  void SetFtuePopupShownToUserToTrue();
+  bool IsTimeRunningOutPopupShown() const;
+  void SetTimeRunningOutPopupShownToTrue();
+  // Since the player first opened the map.
+  engine::TimeSpan GetTimeSpent() const;
+  // Ends the player's event for good.
+  void CompleteCurrentEvent();
+  // Leaves it so that it can be chosen again.
+  void ClearActiveMinimapEvent();
 
-  // The one that the player is shown; null for none.
-  std::shared_ptr<const MinimapEventData> GetActiveOrUpcomingEvent() const { return shownEvent; }
-  // Whether a loss sends the player back to its first level.
-  bool IsActiveEventRoguelike() const { return isRoguelike; }
-  // Whether all its levels are won and its prize is still to be given.
-  virtual bool ShouldRewardUserForTheCurrentEvent() const { return false; }
-  // The id of a costume, character or decoration; empty for none.
-  virtual std::string GetNpcReward(const MinimapEventData&) const { return {}; }
-  virtual void CompleteCurrentEvent() { shownEvent.reset(); }
-  // Of the player's cohort.
-  std::vector<std::shared_ptr<const MinimapEventData>> GetAllMinimapEvents() const { return {}; }
+  // --- art ---
 
-  std::shared_ptr<const MinimapEventData> shownEvent;
-  bool isRoguelike = false;
-  std::optional<bool> wasLastLevelWon;
+  // The loading screen runs this before each scene while the event is active.
+  engine::Routine LoadAtlasesBeforeMinimapEvent(std::string sceneName);
+  // Enters the downloaded pair of files in the sprite library, as atlasName + ".png".
+  engine::Routine DownloadAtlas(std::string atlasName);
+
+  std::string cohort;
+  ContentTable<MinimapEventDatabase> m_minimapEventDatabase;
+
+ protected:
+  void OnCreate() override { BecomeInstance(); }
+  void OnPause(bool isPaused) override;
+
+ private:
+  EventPtr Shared(const MinimapEventData* event) const;
+  bool IsDownloaded(const std::string& fileName) const;
+  void SetOutcome(const char* outcome);
+  void OnGameConstantsLoaded();
+  void RequestDownloadOfRequiredFiles();
+
+  engine::Ref<VuvavedSaveService> m_saveService;
+  engine::Ref<DownloadManager> m_downloadManager;
 };
 
 }  // namespace game

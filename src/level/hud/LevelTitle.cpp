@@ -29,10 +29,10 @@ std::string TitleOfChosenLevel() {
 }  // namespace
 
 std::string EventLevelTitle() {
-  const MinimapEventManager* events = MinimapEventManager::Instance();
+  MinimapEventManager* events = MinimapEventManager::Instance();
   const auto event = events ? events->GetActiveOrUpcomingEvent() : nullptr;
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  const int levelsLeft = (event ? event->numberOfLevels : kLevelsOfUnknownEvent) -
+  const int levelsLeft = (event ? event->numberOfLevels() : kLevelsOfUnknownEvent) -
                          (record ? record->activeMinimapEventProgress : 0);
   if (levelsLeft == 1) return Localization::GetText("Minimap_PreLevelPopup_1LevelLeft_Header");
   try {

@@ -39,7 +39,7 @@ engine::PerRun<std::optional<Played>> s_lastPlayed;
 engine::PerRun<std::string> s_lastPlayedBackgroundId;
 
 std::string PictureOfEvent() {
-  const MinimapEventManager* events = MinimapEventManager::Instance();
+  MinimapEventManager* events = MinimapEventManager::Instance();
   const auto event = events ? events->GetActiveOrUpcomingEvent() : nullptr;
   if (event && event->type == MinimapEventType::Halloween) return "Halloween";
   return event && event->type == MinimapEventType::Long ? "WumpleberriesHills" : "";

@@ -281,7 +281,7 @@ void VuvavedActualGame::OpenQuitConfirmationPopup() {
   vuvavedShooter->Pause();
   if (const auto event = MinimapEventManager::ShownEvent(); event && isMinimapLevel && IsRoguelikeEvent()) {
     auto* popup = popupService->GetPopup<MinimapLoseProgressWarningPopup>("MinimapLoseProgressWarningPopup");
-    popup->SetNumberOfLevelsToGo(event->numberOfLevels - levelIndex - 1);
+    popup->SetNumberOfLevelsToGo(event->numberOfLevels() - levelIndex - 1);
     m_quitConfirmationPopup = popup;
   } else {
     const bool losesStreak = Record().currentStreakProgress > 0 && StreakEventsManager::GetActiveEvent() &&

@@ -92,7 +92,7 @@ void VuvavedSecondChancePopup::ShowBottomText(bool isAdsActive, bool isStreak, b
   } else if (isStreak) {
     id = StreakEvent_SecondChance_Loc_Key;
   } else if (isMinimapLevel) {
-    const MinimapEventManager* events = MinimapEventManager::Instance();
+    MinimapEventManager* events = MinimapEventManager::Instance();
     id = events && events->IsActiveEventRoguelike() ? Minimap_SecondChance_Loc_Key
                                                     : Minimap_NoRogue_SecondChance_Loc_Key;
   }

@@ -123,7 +123,7 @@ void WumpleLevelInfoPopup::ShowObjective(GameMode mode) {
 }
 
 void WumpleLevelInfoPopup::ShowEventHeader() {
-  const MinimapEventManager* events = MinimapEventManager::Instance();
+  MinimapEventManager* events = MinimapEventManager::Instance();
   const auto event = events ? events->GetActiveOrUpcomingEvent() : nullptr;
   UpdateLevelHeaderText(EventLevelTitle());
   if (event) SetLabel(m_gameModeSubText, Localization::GetText(event->eventPreLevelBlurb_id));

@@ -32,7 +32,7 @@ void WumpleMinimapLosePopup::OnIntroStart() {
   int soundId = 0;
   if (m_loseMusic)
     AudioManager::Instance().PlaySoundEffect(m_loseMusic, AudioClipConfiguration{.isSting = true}, soundId);
-  const MinimapEventManager* events = MinimapEventManager::Instance();
+  MinimapEventManager* events = MinimapEventManager::Instance();
   const bool isRoguelike = events && events->IsActiveEventRoguelike();
   SetShown(roguelikeContent, isRoguelike);
   SetShown(noRoguelikeContent, !isRoguelike);

@@ -78,7 +78,8 @@ void RewardChestTooltip::SetContent(const PossibleRewards& rewards, bool checkAc
 
 bool RewardChestTooltip::ActiveEventHasNpc() {
   const auto event = MinimapEventManager::ShownEvent();
-  return event && !event->GetNpcReward().empty() && SetNpcContent(event->GetNpcReward());
+  const std::string prize = event ? MinimapEventManager::Instance()->GetNpcReward(*event) : "";
+  return !prize.empty() && SetNpcContent(prize);
 }
 
 bool RewardChestTooltip::SetNpcContent(const std::string& npcid) {

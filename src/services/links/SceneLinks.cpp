@@ -39,8 +39,7 @@ void DeepLinks::onDeepLinkActivated(const std::string& url) {
 engine::Routine DeepLinks::OpenEventMap() {
   co_await engine::Until([this] { return isTitleReady_ && !shooter::LoadingScreen::IsLoading(); });
   MinimapEventManager* events = MinimapEventManager::Instance();
-  const auto event = events ? events->GetActiveOrUpcomingEvent() : nullptr;
-  if (event && event->isActive()) shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");
+  if (events && events->isActive()) shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");
 }
 
 }  // namespace game
