@@ -8,6 +8,7 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -111,6 +112,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
+  ChooseOneEventManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
   VuvavedCollectionMissionManager::CreateInstance();
