@@ -9,6 +9,7 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "events/chooseone/ChooseOneEventManager.h"
+#include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -109,6 +110,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
   RewardSystemService::CreateInstance(DownloadManager::Instance());
+  SeasonalEventManager::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
