@@ -6,7 +6,6 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
-#include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Text.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/seasonal/SeasonalEventPopups.h"
@@ -60,7 +59,13 @@ void SeasonalEventHUD::Fields(engine::Fields& f) {
 void SeasonalEventHUD::OnCreate() {
   SetInstance(this);
   m_button->Clicked.Add(this, &SeasonalEventHUD::OnClick);
-  ShowButton(false);
+  SetShown(m_visualElements, false);
+}
+
+// What is seen stands in the column by itself, so that it leaves no gap while it is hidden.
+void SeasonalEventHUD::OnStart() {
+  m_visualElements->SetParent(Object().Parent(), false);
+  m_visualElements->SetSiblingIndex(Object().SiblingIndex());
 }
 
 void SeasonalEventHUD::OnDestroy() {
@@ -106,7 +111,7 @@ void SeasonalEventHUD::OnClick() {
 bool SeasonalEventHUD::Refresh() {
   m_activeSeasonalEvent.reset();
   if (ServerTime::isServerTimeFetched()) m_activeSeasonalEvent = Manager::GetCurrentSeasonalEventState();
-  ShowButton(m_activeSeasonalEvent.has_value());
+  SetShown(m_visualElements, m_activeSeasonalEvent.has_value());
   if (!m_activeSeasonalEvent) return false;
 
   const float seen = Manager::GetUserViewedProgress(), now = m_activeSeasonalEvent->GetProgressRatio();
@@ -130,12 +135,6 @@ bool SeasonalEventHUD::Refresh() {
   return true;
 }
 
-void SeasonalEventHUD::ShowButton(bool shown) {
-  m_visualElements->SetActive(shown);
-  // A hidden button leaves no gap in its column.
-  Object().Get<engine::RectTransform>()->SetFree(!shown);
-}
-
 void SeasonalEventHUD::OnUpdate() {
   if (m_activeSeasonalEvent && !completed) ShowTimeLeft();
 }
@@ -152,15 +151,15 @@ void SeasonalEventHUD::ShowTimeLeft() {
 }
 
 void SeasonalEventHUD::GrowToExist() {
-  m_visualElements->transform.SetLocalScale(0.0f);
-  engine::ScaleTo(*m_visualElements, 1, 1).With(engine::Ease::OutBounce);
+  m_button->Object().transform.SetLocalScale(0.0f);
+  engine::ScaleTo(m_button->Object(), 1, 1).With(engine::Ease::OutBounce);
   m_GlowAndBurstAnim->SetTrigger("PopIn");
 }
 
 Routine SeasonalEventHUD::Shake() {
   co_await engine::EndOfFrame();
-  engine::CompleteTweens(*m_visualElements);
-  engine::ShakePosition(*m_visualElements, 1, {.strength = 20, .vibrations = 15, .randomness = 60});
+  engine::CompleteTweens(m_button->Object());
+  engine::ShakePosition(m_button->Object(), 1, {.strength = 20, .vibrations = 15, .randomness = 60});
 }
 
 void SeasonalEventHUD::LockInput(bool locked) {
@@ -178,7 +177,7 @@ Routine SeasonalEventHUD::Run(Routine flow, Callback done) {
 }
 
 Routine SeasonalEventHUD::Introduce() {
-  ShowButton(false);
+  SetShown(m_visualElements, false);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventFTUEPopup"), Opening::CloseOthers);
   if (!Refresh()) co_return;
   GrowToExist();

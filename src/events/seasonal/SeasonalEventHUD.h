@@ -41,13 +41,13 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
 
  protected:
   void OnCreate() override;
+  void OnStart() override;
   void OnUpdate() override;
   void OnDestroy() override;
 
  private:
   // False when there is no event to show.
   bool Refresh();
-  void ShowButton(bool shown);
   void ShowTimeLeft();
   void GrowToExist();
   void LockInput(bool locked);

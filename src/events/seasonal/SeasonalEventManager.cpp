@@ -139,7 +139,7 @@ void SeasonalEventManager::StartFirstOpenEvent() {
     }
     *ActiveSeasonalEvent::seasonalEventData = Hold(&event);
     LogIt::Log(kTag, "ActiveSeasonalEvent.seasonalEventData is " + event.ToString());
-    engine::Preferences::SetString("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
+    engine::Preferences::SetText("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
     Analytics::LevelsChallenge_Event(QuestEffector::STARTED, event.ID);
     Record().activeSeasonalEventPlayerStartTime = DateTime::UtcNow();
     return SetNewSeasonalEventData({.seasonalEventId = event.ID, .seasonCohort = cohort}, true);
