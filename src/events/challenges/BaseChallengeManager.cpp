@@ -3,6 +3,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
+#include "foundation/constants/ConfigData.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
@@ -26,7 +27,7 @@ Task<> EnsureAuthentication() {
   online::GameServices& services = online::GameServices::Instance();
   if (!services.PlayerId().empty()) co_return;
   try {
-    co_await services.Initialize(RemoteConfigController::Instance()->Environment());
+    co_await services.Initialize(QzScriptableObject::Get<EnvironmentSelection>()->GetCurrentEnvironment());
     co_await services.SignInAnonymously();
     LogIt::Log("CHALLENGE", "Signed in! PlayerID: " + services.PlayerId());
   } catch (const online::GameServicesError& error) {
