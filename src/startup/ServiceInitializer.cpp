@@ -8,6 +8,8 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/RemoteConfigController.h"
@@ -111,6 +113,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   LevelMetaDatabase::Initialize();
   RewardSystemService::CreateInstance(DownloadManager::Instance());
   SeasonalEventManager::CreateInstance(DownloadManager::Instance());
+  ChallengeManager::CreateInstance(DownloadManager::Instance());
+  AreaChallengeManager::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
