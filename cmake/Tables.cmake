@@ -1,5 +1,6 @@
 # The tables, one a line: the file on the content server, and its readable source below Data. See Content.cmake.
 generated_tables(expand_schedule Tables/LimitedTimeBundles.schedule.json Resources/RemoteVars/LimitedTimeBundles.json)
+generated_tables(expand_schedule Tables/SeasonalEvents.schedule.json Resources/SeasonalEventDatabase.json)
 served_table(AreaChallengeList.json Resources/AreaChallengeModeDatabase.json PLAIN)
 served_table(ChallengeList.json Resources/ChallengeModeDatabase.json PLAIN)
 served_table(ChooseOneEvent.json Resources/ChooseOneEvents/ChooseOneEvent.json)
@@ -10,3 +11,4 @@ served_table(LocationConfigDatabase.json Resources/LocationConfigDatabase.json)
 served_table(NpcItemWumpleberryPrices.csv Tables/NpcItemWumpleberryPrices.csv)
 served_table(QuestDatabaseV2.json Resources/QuestDatabase.json)
 served_table(RewardDatabaseV3.json Resources/RewardDatabase.json)
+served_table(SeasonalEventDatabase.json Resources/SeasonalEventDatabase.json)
