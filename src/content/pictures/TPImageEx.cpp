@@ -27,8 +27,8 @@ std::shared_ptr<TextureResourceRequest> PictureAt(const std::string& path) {
   return request;
 }
 
-void ReportUnreadable(const TPImageEx* image, const std::string& path, const std::string& error) {
-  LogIt::Error(image, "Not able to download from url :file://" + path + " Error :" + error);
+void ReportUnreadable(const std::string& path, const std::string& error) {
+  LogIt::Error("TPImageEx", "Not able to download from url :file://" + path + " Error :" + error);
 }
 
 // Throws DataError for a description that is damaged, or not of this picture.
@@ -104,18 +104,23 @@ void TPImageEx::Show(const std::string& pictureFile, const std::string& textFile
                              downloads->GetDownloadedFilePath(textFile));
 }
 
-engine::Task<> TPImageEx::StartDownloadingAtlasFiles(std::string name, std::string picturePath,
-                                                     std::string textPath) {
+engine::Routine TPImageEx::LoadAtlas(std::string name, std::string picturePath, std::string textPath) {
+  if (SpriteLibrary::Instance().Has(name)) co_return;
   const std::shared_ptr<TextureResourceRequest> picture = PictureAt(picturePath);
   co_await engine::Until([&] { return !picture->keepWaiting(); });
-  if (!picture->Asset) ReportUnreadable(this, picturePath, picture->Error);
+  if (!picture->Asset) ReportUnreadable(picturePath, picture->Error);
   try {
     const std::optional<std::string> description = engine::Files::ReadText(textPath);
     if (!description) throw engine::DataError("The file can't be read");
     if (picture->Asset && !SpriteLibrary::Instance().Has(name)) Register(name, *description, picture->Asset);
   } catch (const engine::DataError& problem) {
-    ReportUnreadable(this, textPath, problem.what());
+    ReportUnreadable(textPath, problem.what());
   }
+}
+
+engine::Task<> TPImageEx::StartDownloadingAtlasFiles(std::string name, std::string picturePath,
+                                                     std::string textPath) {
+  co_await LoadAtlas(name, std::move(picturePath), std::move(textPath));
   if (atlasName == name) OnDataLoaded();
 }
 

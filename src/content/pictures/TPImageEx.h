@@ -30,6 +30,9 @@ class TPImageEx : public engine::Component {
   void SetData(std::string atlasImageKey, std::string atlasKey, std::string imageName);
   void DownloadImage();
 
+  // Enters such a pair of files in the sprite library, unless the name is there. What fails is logged.
+  static engine::Routine LoadAtlas(std::string name, std::string picturePath, std::string textPath);
+
   void Fields(engine::Fields& f) override;
 
  protected:
