@@ -1,6 +1,9 @@
 # The tables, one a line: the file on the content server, and its readable source below Data. See Content.cmake.
 generated_tables(expand_schedule Tables/LimitedTimeBundles.schedule.json Resources/RemoteVars/LimitedTimeBundles.json)
 generated_tables(expand_schedule Tables/MinimapEventDatabase.schedule.json Resources/MinimapEventDatabase.json)
+served_table(AreaChallengeList.json Resources/AreaChallengeModeDatabase.json PLAIN)
+served_table(ChallengeList.json Resources/ChallengeModeDatabase.json PLAIN)
+served_table(ChooseOneEvent.json Resources/ChooseOneEvents/ChooseOneEvent.json)
 served_table(IAPBundleDatabase.json Resources/IAPBundleDatabase.json)
 served_table(IAPSKUs.json Tables/IAPSKUs.json)
 served_table(LevelTesting.csv Tables/LevelTesting.csv)

@@ -8,6 +8,9 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
+#include "events/chooseone/ChooseOneEventManager.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
@@ -110,9 +113,12 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   LevelMetaDatabase::Initialize();
   MinimapEventManager::CreateInstance(VuvavedSaveService::Instance(), DownloadManager::Instance());
   RewardSystemService::CreateInstance(DownloadManager::Instance());
+  ChallengeManager::CreateInstance(DownloadManager::Instance());
+  AreaChallengeManager::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
+  ChooseOneEventManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
   VuvavedCollectionMissionManager::CreateInstance();

@@ -30,9 +30,6 @@ class TPImageEx : public engine::Component {
   void SetData(std::string atlasImageKey, std::string atlasKey, std::string imageName);
   void DownloadImage();
 
-  // Enters such a pair of files in the sprite library, unless the name is there. What fails is logged.
-  static engine::Routine LoadAtlas(std::string name, std::string picturePath, std::string textPath);
-
   void Fields(engine::Fields& f) override;
 
  protected:
@@ -42,7 +39,7 @@ class TPImageEx : public engine::Component {
  private:
   void Hide();
   void Show(const std::string& pictureFile, const std::string& textFile);
-  engine::Task<> StartDownloadingAtlasFiles(std::string name, std::string picturePath, std::string textPath);
+  engine::Task<> StartDownloadingAtlasFiles(std::string pictureFile, std::string textFile);
   void OnDataLoaded();
 
   std::string m_atlasImageKey;

@@ -5,7 +5,7 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 #include "content/downloads/DownloadManager.h"
-#include "content/pictures/TPImageEx.h"
+#include "content/pictures/DownloadedAtlas.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/base/Log.h"
 #include "foundation/collections/ListExtensions.h"
@@ -191,10 +191,7 @@ Routine MinimapEventManager::LoadAtlasesBeforeMinimapEvent(std::string sceneName
 }
 
 Routine MinimapEventManager::DownloadAtlas(std::string atlasName) {
-  if (!m_downloadManager) co_return;
-  const std::string picture = atlasName + ".png";
-  co_await TPImageEx::LoadAtlas(picture, m_downloadManager->GetDownloadedFilePath(picture),
-                                m_downloadManager->GetDownloadedFilePath(atlasName + ".txt"));
+  co_await LoadDownloadedAtlas(atlasName + ".png", atlasName + ".txt", "MinimapEventManager");
 }
 
 // --- about the player's event ---
