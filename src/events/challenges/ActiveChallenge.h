@@ -5,7 +5,10 @@
 
 #include "engine/base/PerRun.h"
 #include "events/challenges/ChallengeModeData.h"
-#include "events/challenges/EventProgress.h"
+
+namespace shooter {
+class IBubble;
+}
 
 namespace game {
 
@@ -14,16 +17,22 @@ std::optional<engine::TimeSpan> TimeUntilEnd(const ChallengeModeData& challenge)
 // "2d 05h", or "05:03:09"; never below zero.
 std::string ChallengeTimeText(std::optional<engine::TimeSpan> left);
 
-// The player's part in a challenge, and the current one of its kind.
+// The player's part in a challenge, and the current one of its kind. A level counts in a copy of its own,
+// which is saved only if the level is won.
 template <class Definition>
-struct ActiveChallenge : EventProgress {
-  static std::optional<engine::TimeSpan> timeRemaining() {
-    return *challengeData ? TimeUntilEnd(**challengeData) : std::nullopt;
-  }
+struct ActiveChallenge {
+  // Both are nothing without a current challenge, and while the time is unknown.
+  static std::optional<engine::TimeSpan> timeRemaining();
+  static std::optional<engine::DateTime> endTime();
   static std::string TimeRemainingText() { return ChallengeTimeText(timeRemaining()); }
   // Both are false while the time is unknown.
   static bool IsRunning() { return timeRemaining() > engine::TimeSpan(); }
   static bool IsOver() { return timeRemaining() && !IsRunning(); }
+
+  void BubblePopped(const shooter::IBubble& bubble);
+  void SuperActivated(const std::string& superType);
+  void WinLevel(const std::string& superType);
+  std::string ToString() const;
 
   static inline engine::PerRun<std::optional<Definition>> challengeData;
   static inline engine::PerRun<int> playerRank;  // As last fetched.
@@ -32,5 +41,8 @@ struct ActiveChallenge : EventProgress {
   int progress = 0;
   bool rewardCollected = false;
 };
+
+using ActiveChallengeData = ActiveChallenge<ChallengeModeData>;
+using ActiveAreaChallengeData = ActiveChallenge<AreaChallengeModeData>;
 
 }  // namespace game

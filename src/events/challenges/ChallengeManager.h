@@ -1,21 +1,26 @@
 #pragma once
 
-#include "events/challenges/ActiveChallenge.h"
+#include "events/challenges/BaseChallengeManager.h"
 
 namespace game {
 
-// The player's part in the weekly challenge.
-struct ActiveChallengeData : ActiveChallenge<ChallengeModeData> {};
-
-// Runs Brunko's weekly challenge. None is scheduled yet.
-class ChallengeManager {
+// Runs Brunko's weekly challenge, which those who have beaten every level play on the endless ones. Its kinds
+// take turns on one board.
+class ChallengeManager : public BaseChallengeManager<ChallengeManager, ChallengeModeData, ChallengeModeDatabase> {
  public:
-  static void CheckWhichChallengeIsActive() {}
-  static bool challengeIsInProgress() { return ActiveChallengeData::IsRunning(); }
-  // Nothing for a player who has no challenge.
-  static std::optional<ActiveChallengeData> GetCurrentChallengeState();
-  static bool ShouldRewardPlayerIfChallengeComplete();
-  static void SaveChallengeProgress(const ActiveChallengeData&) {}
+  static void CreateInstance(DownloadManager* downloads);
+  // For the calendar; a record with no id when the table has none.
+  static ChallengeModeData GetChallengeModeDataBaseByDay(int days);
+
+  ChallengeManager();
+
+ private:
+  std::string BoardOf(const std::string& challengeId) const override;
+  std::optional<ChallengeModeData> FromList(const std::string& key) const override;
+  std::string DueKey() const override;
+  bool IsOpenToPlayer(const ChallengeModeData& challenge) const override;
+  engine::Task<> Check() override;
+  void OnTableDownloaded() override;
 };
 
 }  // namespace game

@@ -181,7 +181,7 @@ RewardData RewardSystemService::GetRewardBasedOnRankForBrunkosChallenge(int rank
 }
 
 RewardData RewardSystemService::GetRewardBasedOnRankForAreaChallenge(
-    const ChallengeModeData& challengeModeData, int rank) const {
+    const AreaChallengeModeData& challengeModeData, int rank) const {
   return GetRewardForChestPool(MaxPlayableLevel::MaxLevelNumber() - 1,
                                challengeModeData.rewardPool + GetAreaChallengeConvertedRank(rank), Wood);
 }

@@ -16,7 +16,7 @@ namespace game {
 
 class DailyGiftRewardsDatabase;
 class DownloadManager;
-struct ChallengeModeData;
+struct AreaChallengeModeData;
 
 // Rolls every reward, and through it every reward reaches the player's record. A flow rolls, shows the result
 // in the RewardSequencePopup, grants it, and saves once, together with its own mark that it has paid.
@@ -46,7 +46,7 @@ class RewardSystemService : public engine::Component, public Singleton<RewardSys
   // Ranks count from 1. A converted rank is the tier 1, 2 or 3, and 0 for everybody else.
   RewardData GetRewardBasedOnRankForBrunkosChallenge(int rank) const;
   static ChestType GetChestTypeForBrunkoRank(int rank);
-  RewardData GetRewardBasedOnRankForAreaChallenge(const ChallengeModeData& challengeModeData, int rank) const;
+  RewardData GetRewardBasedOnRankForAreaChallenge(const AreaChallengeModeData& challengeModeData, int rank) const;
   static int GetAreaChallengeConvertedRank(int rank);
   RewardData GetRewardBasedOnRankForWeeklyChallenge(int rank) const;
   static int GetWeeklyChallengeConvertedRank(int rank);

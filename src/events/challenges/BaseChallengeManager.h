@@ -1,0 +1,91 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "content/tables/ContentTable.h"
+#include "engine/objects/Component.h"
+#include "engine/routines/Task.h"
+#include "events/challenges/ActiveChallenge.h"
+#include "events/challenges/ChallengeModeDatabase.h"
+#include "foundation/services/Singleton.h"
+
+namespace game {
+
+struct VuvavedPlayerData;
+
+// What the weekly challenge and that of an area have in common. The record names the player's challenge, and
+// keeps it until it is over and its prize is collected; only then does the next one take its place. A
+// challenge is one round of a board on the server, and its id is "<key>_<reset time>Z_V<version>".
+template <class Manager, class Definition, class Table>
+class BaseChallengeManager : public engine::Component, public Singleton<Manager> {
+ public:
+  using State = ActiveChallenge<Definition>;
+
+  // Signs in, asks the board for its round, and finds the player's challenge. Never fails.
+  engine::Task<> InitInstance();
+  // Without the new leaderboards: takes the downloaded table, and keeps it fresh.
+  void StartInstance();
+
+  // Starts the challenge that is due, if the player is free for it. Returns at once.
+  static void CheckWhichChallengeIsActive();
+  static bool challengeIsInProgress() { return State::IsRunning(); }
+  static bool IsChallengeInProgress(const Definition& data) { return TimeUntilEnd(data) > engine::TimeSpan(); }
+  // Makes the player's challenge the current one. Nothing for a player who has none.
+  static std::optional<State> GetCurrentChallengeState();
+  static void SetNewChallengeData(const Definition& data);
+  // After a won level: saves the progress, and sends the board what the level has added.
+  static void SaveChallengeProgress(const State& data);
+  // Never while the time or the board's round is unknown.
+  static bool ShouldRewardPlayerIfChallengeComplete();
+  static int GetNumberOfCrownsBasedOnRank(int rank);
+
+  // From the table.
+  std::optional<Definition> GetChallengeModeData(const std::string& challengeId) const;
+  void LoadJSON(const std::string& localPath) { table_.LoadFromFile(localPath); }
+
+ protected:
+  // Where the record has the player's part.
+  struct RecordFields {
+    std::string VuvavedPlayerData::* id;
+    int VuvavedPlayerData::* progress;
+    bool VuvavedPlayerData::* isCollected;
+  };
+
+  explicit BaseChallengeManager(RecordFields fields);
+  void OnCreate() override;
+
+  // The board of a challenge.
+  virtual std::string BoardOf(const std::string& challengeId) const = 0;
+  // An entry of the built-in list, in the round that is known.
+  virtual std::optional<Definition> FromList(const std::string& key) const = 0;
+  // The key of the entry that is meant for the player now.
+  virtual std::string DueKey() const = 0;
+  virtual bool IsOpenToPlayer(const Definition& challenge) const = 0;
+  // What CheckWhichChallengeIsActive starts.
+  virtual engine::Task<> Check() = 0;
+  virtual void OnRoundRead() {}
+  virtual void OnTableDownloaded() {}
+
+  std::string& SavedId() const;
+  // Has no challenge, or has collected its prize.
+  bool IsPlayerFree() const;
+  // What was known of the same board stays when it doesn't answer.
+  engine::Task<> ReadRound();
+  // Starts the challenge that is due, or else fetches the rank in the player's own.
+  void Choose();
+
+  ContentTable<Table> table_;
+  engine::Ref<DownloadManager> downloads_;
+  // Empty until a board has told both its reset and its version.
+  ChallengeRound round_;
+
+ private:
+  std::string BoardInQuestion() const;
+  std::optional<Definition> SavedDefinition() const;
+  engine::Routine FetchRank();
+
+  RecordFields fields_;
+};
+
+}  // namespace game
