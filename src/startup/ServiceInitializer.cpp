@@ -8,6 +8,8 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "events/hearts/UnlimitedHeartsEventManager.h"
+#include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -102,12 +104,14 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   ToolTipService::CreateInstance();
   CollectionNpcGraphicLoader::CreateInstance();
   NpcItemPriceABTesting::CreateInstance(DownloadManager::Instance());
+  UnlimitedHeartsEventManager::CreateInstance(DownloadManager::Instance());
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
   RewardSystemService::CreateInstance(DownloadManager::Instance());
+  StreakEventsManager::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());

@@ -4,7 +4,7 @@
 #include "village/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
-#include "engine/base/Format.h"
+#include ""
 #include "engine/canvas/ImageView.h"
 #include "foundation/texts/Localization.h"
 #include "progression/rewards/RewardSystemService.h"

@@ -11,7 +11,7 @@
 namespace engine {
 class ImageView;
 class Text;
-struct AudioClip;
+class AudioClip;
 class SkeletonData;
 }  // namespace engine
 
