@@ -1,6 +1,7 @@
 # The bundles, one a line: the folder of Data/Bundles, the density of its drawings, the file in the build folder.
 art_atlas_pair(HarvestOffer hd Content/Production/HarvestOffer)
 art_atlas_pair(HarvestSale hd Content/Production/HarvestSale)
+art_atlas_pair(MinimapHalloween hd Content/Production/MinimapHalloween)
 art_bundle(bgtextures-v2 sd Content/Production/bgtextures-v2.Android.sd)
 art_bundle(cdn-collection-object-prefab-models hd Content/Production/cdn-collection-object-prefab-models.Android)
 art_bundle(cdn-collection-parallax-beach hd Content/Production/cdn-collection-parallax-beach.Android)

@@ -10,6 +10,7 @@
 #include "engine/resources/Template.h"
 #include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/streak/StreakEventsManager.h"
+#include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -115,6 +116,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
+  ChooseOneEventManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
   VuvavedCollectionMissionManager::CreateInstance();

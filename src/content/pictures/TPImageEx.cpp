@@ -1,13 +1,10 @@
 #include "content/pictures/TPImageEx.h"
 
 #include "content/downloads/DownloadManager.h"
-#include "content/pictures/TextureCache.h"
+#include "content/pictures/DownloadedAtlas.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/base/Log.h"
-#include "engine/base/PerRun.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Files.h"
 #include "engine/objects/GameObject.h"
 #include "engine/render/Atlas.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -17,29 +14,6 @@ namespace game {
 namespace {
 
 using engine::SpriteLibrary;
-
-// The many images of one screen read their picture once between them. It is not kept as a TextureCache would
-// keep it: where the description fails, the next try may find a newer pair of files.
-std::shared_ptr<TextureResourceRequest> PictureAt(const std::string& path) {
-  static engine::PerRun<std::map<std::string, std::weak_ptr<TextureResourceRequest>>> underWay;
-  auto request = (*underWay)[path].lock();
-  if (!request) (*underWay)[path] = request = std::make_shared<TextureResourceRequest>(path);
-  return request;
-}
-
-void ReportUnreadable(const TPImageEx* image, const std::string& path, const std::string& error) {
-  LogIt::Error(image, "Not able to download from url :file://" + path + " Error :" + error);
-}
-
-// Throws DataError for a description that is damaged, or not of this picture.
-void Register(const std::string& name, const std::string& description,
-              std::shared_ptr<engine::Texture> picture) {
-  LogIt::Dromik("Load atlas in Packmanager");
-  auto atlas = std::make_shared<engine::Atlas>(description, std::move(picture));
-  if (atlas->Sprites().empty()) throw engine::DataError("It describes no sprite");
-  SpriteLibrary::Instance().Add(name, std::move(atlas));
-  engine::WhenRunEnds([name] { SpriteLibrary::Instance().Remove(name); });
-}
 
 std::shared_ptr<engine::Sprite> SpriteOf(const engine::Atlas& atlas, const std::string& imageName) {
   if (auto sprite = atlas.Find(imageName)) return sprite;
@@ -100,23 +74,12 @@ void TPImageEx::Show(const std::string& pictureFile, const std::string& textFile
   if (textFile.empty()) return engine::Log::Error("Atlas image key or text key is null/empty");
   const DownloadManager* downloads = DownloadManager::Instance();
   if (!downloads || !downloads->IsDownloaded(pictureFile) || !downloads->IsDownloaded(textFile)) return;
-  StartDownloadingAtlasFiles(pictureFile, downloads->GetDownloadedFilePath(pictureFile),
-                             downloads->GetDownloadedFilePath(textFile));
+  StartDownloadingAtlasFiles(pictureFile, textFile);
 }
 
-engine::Task<> TPImageEx::StartDownloadingAtlasFiles(std::string name, std::string picturePath,
-                                                     std::string textPath) {
-  const std::shared_ptr<TextureResourceRequest> picture = PictureAt(picturePath);
-  co_await engine::Until([&] { return !picture->keepWaiting(); });
-  if (!picture->Asset) ReportUnreadable(this, picturePath, picture->Error);
-  try {
-    const std::optional<std::string> description = engine::Files::ReadText(textPath);
-    if (!description) throw engine::DataError("The file can't be read");
-    if (picture->Asset && !SpriteLibrary::Instance().Has(name)) Register(name, *description, picture->Asset);
-  } catch (const engine::DataError& problem) {
-    ReportUnreadable(this, textPath, problem.what());
-  }
-  if (atlasName == name) OnDataLoaded();
+engine::Task<> TPImageEx::StartDownloadingAtlasFiles(std::string pictureFile, std::string textFile) {
+  co_await LoadDownloadedAtlas(pictureFile, textFile, "TPImageEx");
+  if (atlasName == pictureFile) OnDataLoaded();
 }
 
 void TPImageEx::OnDataLoaded() {

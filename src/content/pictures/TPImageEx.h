@@ -39,7 +39,7 @@ class TPImageEx : public engine::Component {
  private:
   void Hide();
   void Show(const std::string& pictureFile, const std::string& textFile);
-  engine::Task<> StartDownloadingAtlasFiles(std::string name, std::string picturePath, std::string textPath);
+  engine::Task<> StartDownloadingAtlasFiles(std::string pictureFile, std::string textFile);
   void OnDataLoaded();
 
   std::string m_atlasImageKey;

@@ -1,18 +1,29 @@
 #pragma once
 
-#include <functional>
-
-#include "engine/objects/Component.h"
+#include "events/challenges/ChallengeButton.h"
+#include "events/challenges/ChallengeManager.h"
 
 namespace game {
 
-// The village's button for Brunko's weekly challenge. No scene has one yet.
-class ChallengeModeHUD : public engine::Component {
+// The village's button for Brunko's weekly challenge.
+class ChallengeModeHUD : public ChallengeButton {
  public:
-  void InitHUD() {}
-  void OpenBrunkosChallengeLeaderboard(std::function<void()> closeCallbackAction = {}) {
-    if (closeCallbackAction) closeCallbackAction();
-  }
+  ChallengeModeHUD();
+
+  void HandleBrunkosIconClicked() { OpenBrunkosChallengeLeaderboard(); }
+  void OpenBrunkosChallengeLeaderboard(Callback closeCallbackAction = {});
+  void HandlePlayBrunkosChallengeLeaderboard() { PlayFromBoard(); }
+  void CloseBrunkosChallengeLeaderboard() { CloseBoard(); }
+  void HandleCollectButtonBrunkosChallengeLeaderboard() { CollectFromBoard(); }
+
+  void Methods(engine::Methods& m) override;
+
+ private:
+  void CacheState() override { m_activeChallengeData = ChallengeManager::GetCurrentChallengeState(); }
+  bool HasState() const override { return m_activeChallengeData.has_value(); }
+  void StartLevel() override;
+
+  std::optional<ActiveChallengeData> m_activeChallengeData;
 };
 
 }  // namespace game

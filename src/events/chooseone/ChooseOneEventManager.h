@@ -9,6 +9,8 @@
 namespace game {
 
 class ChooseOneEventController;
+template <class T>
+class ContentTable;
 class DownloadManager;
 struct ChooseOneEventData;
 struct RewardData;
@@ -27,11 +29,25 @@ class ChooseOneEventManager : public engine::Component, public Singleton<ChooseO
   static bool IsEventActiveAndEnable();
   // The player is in the middle of a run.
   static bool IsRunActive();
-  // Null until the download has been settled, one way or the other.
+  // Null until the download has been settled, one way or the other, and for an event that can't be played.
   static const ChooseOneEventData* GetCurrentEvent();
 
   // Grants and saves what the player has claimed, and then shows it over the popup that is open.
   static void StartRewardCollection(const RewardData& rewardData);
+
+  // The event, the server's time and the constants are all in.
+  bool isInitialized() const;
+
+ private:
+  void Init(DownloadManager* downloadManager);
+  void OnEventRead();
+  void OnDownloadSettled(bool isSuccessful);
+  void LoadLocalJsonFile();
+  static engine::Routine DownloadEventAtlasCoroutine(std::string sceneName);
+
+  std::shared_ptr<ContentTable<ChooseOneEventData>> table_;
+  engine::Ref<DownloadManager> downloads_;
+  bool eventDownloaded_ = false;
 };
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "events/minimap/VuvavedMinimapEventHUD.h"
 #include "events/seasonal/SeasonalEventHUD.h"
 #include "events/seasonal/SeasonalEventManager.h"
+#include "events/teambattle/TeamBattleModeHUD.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "progression/actions/CollectionAction.h"
@@ -132,6 +133,15 @@ class PopAreaChallengeLeaderboardFirstTimeAction : public CollectionAction {
   }
 };
 ENGINE_GRAPH_ACTION(PopAreaChallengeLeaderboardFirstTimeAction);
+
+// --- the team battle ---
+
+class InitializeTeamBattleHUD : public CollectionStep {
+  void Do() override {
+    if (hud().m_TeamBattleModeHUD) hud().m_TeamBattleModeHUD->FollowMembership();
+  }
+};
+ENGINE_GRAPH_ACTION(InitializeTeamBattleHUD);
 
 }  // namespace
 }  // namespace game

@@ -40,20 +40,26 @@ void ChallengeBoard::InitializeLeaderboard(const std::string& playerId) {
 }
 
 engine::Routine ChallengeBoard::Fetch() {
-  std::optional<LeaderboardData> own;
-  std::vector<LeaderboardData> rows;
+  const std::optional<Standings> standings = co_await ReadStandings(challenge_, currentPlayerId);
+  if (!standings) co_return EndWithoutRows(false);
+  HandleRankCallbackForUser(true, standings->own.value_or(LeaderboardData()));
+  HandleReceivedTopPlayers(true, standings->rows);
+}
+
+engine::Task<std::optional<ChallengeBoard::Standings>> ChallengeBoard::ReadStandings(const RankedChallenge& challenge, std::string playerId) {
+  Standings read;
   try {
-    own = co_await challenge_.LookUpPlayer(currentPlayerId);
-    co_await challenge_.RefreshBoard();
-    rows = co_await RequestTopPlayers(challenge_.BoardName());
+    read.own = co_await challenge.LookUpPlayer(playerId);
+    co_await challenge.RefreshBoard();
+    read.rows = co_await RequestTopPlayers(challenge.BoardName());
   } catch (const std::exception& failure) {
-    LogIt::Warn(this, std::string("The challenge's board can't be read: ") + failure.what());
-    co_return EndWithoutRows(false);
+    LogIt::Warn("ChallengeBoard", std::string("The challenge's board can't be read: ") + failure.what());
+    co_return std::nullopt;
   }
   // The read of the neighbours fails without a word; the player's own row is known all the same.
-  if (own && std::ranges::none_of(rows, [this](const auto& row) { return IsOwn(row); })) rows.push_back(*own);
-  HandleRankCallbackForUser(true, own.value_or(LeaderboardData()));
-  HandleReceivedTopPlayers(true, rows);
+  if (read.own && std::ranges::none_of(read.rows, [&](const auto& row) { return IsRowOf(row, playerId); }))
+    read.rows.push_back(*read.own);
+  co_return read;
 }
 
 void ChallengeBoard::EndWithoutRows(bool success) {
@@ -73,7 +79,7 @@ engine::Task<std::vector<LeaderboardData>> ChallengeBoard::RequestTopPlayers(std
 void ChallengeBoard::HandleRankCallbackForUser(bool success, const LeaderboardData& own) {
   if (success) {
     m_currentPlayerRank = own.playerRank;
-    slots_.back() = own.playerRank > kRankedSlots ? SlotFor(own, true) : ChallengeSlot();
+    slots_.back() = own.playerRank > kRankedSlots ? ChallengeSlot::Of(own, true, m_isExpired) : ChallengeSlot();
   }
   DataUpdated();
 }
@@ -83,23 +89,19 @@ void ChallengeBoard::HandleReceivedTopPlayers(bool success, const std::vector<Le
   std::fill_n(slots_.begin(), kRankedSlots, ChallengeSlot());
   if (success) {
     for (const LeaderboardData& row : rows) {
-      if (IsOwn(row)) challenge_.PlayerRank() = row.playerRank;
+      const bool isOwn = IsRowOf(row, currentPlayerId);
+      if (isOwn) challenge_.PlayerRank() = row.playerRank;
       if (row.playerRank >= 1 && row.playerRank <= kRankedSlots)
-        slots_[static_cast<std::size_t>(row.playerRank - 1)] = SlotFor(row, IsOwn(row));
+        slots_[static_cast<std::size_t>(row.playerRank - 1)] = ChallengeSlot::Of(row, isOwn, m_isExpired);
     }
   }
   DataUpdated();
 }
 
 // A row carries the player's id at the game services or that at the back-end, whichever its provider knows.
-bool ChallengeBoard::IsOwn(const LeaderboardData& row) const {
-  if (currentPlayerId.empty() || row.playerId.empty()) return false;
-  return row.playerId == currentPlayerId || row.playerId == PfUserDataClass::PlayerId();
-}
-
-ChallengeSlot ChallengeBoard::SlotFor(const LeaderboardData& row, bool isOwn) const {
-  return {row.playerRank,   row.playerId, row.facebookId, row.playerScore,
-          row.playerCrowns, isOwn,        m_isExpired,    {}};
+bool ChallengeBoard::IsRowOf(const LeaderboardData& row, const std::string& playerId) {
+  if (playerId.empty() || row.playerId.empty()) return false;
+  return row.playerId == playerId || row.playerId == PfUserDataClass::PlayerId();
 }
 
 void ChallengeBoard::DataUpdated() {

@@ -16,6 +16,15 @@ class ChallengeBoard : public engine::Component {
  public:
   static constexpr int kRankedSlots = 200;
 
+  struct Standings {
+    std::optional<LeaderboardData> own;  // None without a score.
+    std::vector<LeaderboardData> rows;   // Around the player, who is among them; else the top ones.
+  };
+
+  // Nothing when the board can't be read.
+  static engine::Task<std::optional<Standings>> ReadStandings(const RankedChallenge& challenge, std::string playerId);
+  static bool IsRowOf(const LeaderboardData& row, const std::string& playerId);
+
   // Once for each InitializeLeaderboard that isn't abandoned: whether the board could be read.
   engine::Event<bool> PlayerScoresRetrievedEvent;
 
@@ -40,8 +49,6 @@ class ChallengeBoard : public engine::Component {
  private:
   engine::Routine Fetch();
   void EndWithoutRows(bool success);
-  bool IsOwn(const LeaderboardData& row) const;
-  ChallengeSlot SlotFor(const LeaderboardData& row, bool isOwn) const;
   int FirstSlotInView() const;
   void ShowSlots();
 

@@ -5,7 +5,6 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
-#include "events/challenges/ChallengeLists.h"
 #include "foundation/objects/Listen.h"
 #include "foundation/texts/Localization.h"
 #include "services/analytics/Analytics.h"
@@ -49,13 +48,6 @@ void BrunkosChallengeLeaderboardPopup::Fields(engine::Fields& f) {
   f("m_brunkosLeaderboard", board_);
 }
 
-void AreaChallengeZoneImagesConfig::Fields(engine::Fields& f) {
-  f("zone", zone);
-  f("headerTransform", headerTransform);
-  f("zoneSprite", zoneSprite);
-  f("eventTextKey", eventTextKey);
-}
-
 void AreaChallengeLeaderboardPopup::Fields(engine::Fields& f) {
   ChallengeLeaderboardPopup::Fields(f);
   f("m_facebookButton", m_facebookButton);
@@ -68,25 +60,10 @@ void AreaChallengeLeaderboardPopup::Fields(engine::Fields& f) {
 
 void AreaChallengeLeaderboardPopup::InitPopup(const std::optional<ActiveAreaChallengeData>& state,
                                               const std::string& playerId, bool isVictoryFlow) {
-  ShowZoneHeader();
+  const std::string titleId = ShowZoneHeader(m_zoneImagesConfigs, m_zoneImage.Get());
+  if (!titleId.empty()) SetLabel(m_zoneText, Localization::GetText(titleId));
   SetShown(m_nonFBStuff, FacebookBadge::IsOffered());
   Prepare(state.has_value(), playerId, isVictoryFlow);
-}
-
-void AreaChallengeLeaderboardPopup::ShowZoneHeader() {
-  const auto& challenge = *ActiveAreaChallengeData::challengeData;
-  const AreaChallengeZone zone = challenge ? challenge->zone : AreaChallengeZone::Default;
-  const AreaChallengeZoneImagesConfig *own = nullptr, *fallback = nullptr;
-  for (const AreaChallengeZoneImagesConfig& config : m_zoneImagesConfigs) {
-    SetShown(config.headerTransform, false);
-    if (config.zone == AreaChallengeZone::Default) fallback = &config;
-    if (config.zone == zone && !own) own = &config;
-  }
-  const AreaChallengeZoneImagesConfig* taken = own ? own : fallback;
-  if (!taken) return;
-  SetShown(taken->headerTransform, true);
-  if (m_zoneImage && taken->zoneSprite) m_zoneImage->SetOverrideSprite(taken->zoneSprite);
-  if (!taken->eventTextKey.empty()) SetLabel(m_zoneText, Localization::GetText(taken->eventTextKey));
 }
 
 void AreaChallengeLeaderboardPopup::HandlePlayButtonClick() {

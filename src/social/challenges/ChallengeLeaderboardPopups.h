@@ -5,12 +5,8 @@
 
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
+#include "events/challenges/ZoneLooks.h"
 #include "social/challenges/TimedBoardPopup.h"
-
-namespace engine {
-class ImageView;
-struct Sprite;
-}  // namespace engine
 
 namespace game {
 
@@ -42,16 +38,6 @@ class BrunkosChallengeLeaderboardPopup : public ChallengeLeaderboardPopup {
   void Fields(engine::Fields& f) override;
 };
 
-// How a popup's head looks for one zone.
-struct AreaChallengeZoneImagesConfig {
-  AreaChallengeZone zone{};
-  engine::Ref<engine::GameObject> headerTransform;
-  std::shared_ptr<engine::Sprite> zoneSprite;
-  std::string eventTextKey;
-
-  void Fields(engine::Fields& f);
-};
-
 class AreaChallengeLeaderboardPopup : public ChallengeLeaderboardPopup {
  public:
   void InitPopup(const std::optional<ActiveAreaChallengeData>& state, const std::string& playerId,
@@ -63,7 +49,6 @@ class AreaChallengeLeaderboardPopup : public ChallengeLeaderboardPopup {
  private:
   void Bind(bool on) override;
   void OnConnected() override;
-  void ShowZoneHeader();
 
   engine::Ref<engine::Button> m_facebookButton;
   engine::Ref<engine::GameObject> m_nonFBStuff;  // For players who haven't connected.

@@ -30,6 +30,10 @@ struct ChallengeSlot {
   bool isTimeExpired = false;
   std::string playerName;
 
+  static ChallengeSlot Of(const LeaderboardData& row, bool isOwn, bool isExpired = false) {
+    return {row.playerRank, row.playerId, row.facebookId, row.playerScore, row.playerCrowns, isOwn, isExpired, {}};
+  }
+
   bool IsPlaceholder() const { return playerRank == kPlaceholder; }
   std::string ToString() const;
 };

@@ -9,11 +9,13 @@
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
 #include "events/chooseone/ChooseOneEventRulePopup.h"
+#include "events/chooseone/DailyStarts.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "events/streak/StreakEventHUD.h"
 #include "events/streak/StreakEventPopupView.h"
 #include "events/streak/StreakEventsManager.h"
 #include "events/teambattle/TeamBattleModeHUD.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/objects/Listen.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -28,9 +30,10 @@ namespace game {
 
 namespace {
 
+// Spring's popup also serves the themes that have none of their own.
 std::string Themed(const std::string& popupKey) {
-  const std::string theme = GameConstants::GetString(GameConstantsKeys::Theme);
-  return popupKey + (theme == "_Default" ? "SPRING" : theme);
+  const std::string themed = popupKey + GameConstants::GetString(GameConstantsKeys::Theme);
+  return Contains(NewPopupService::Instance()->GetKeys(), themed) ? themed : popupKey + "SPRING";
 }
 
 bool HasTimeLeft(const StreakEventData& event) {
@@ -116,9 +119,9 @@ void CollectionHudManager::OpenChooseOneEventPopUp() {
     SetPopupOpen(false, rules);
   auto* popup = GetPopup<ChooseOneEventPopup>(Themed("ChooseOneEventPopup"));
   if (!popup) return;
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  record.lastTimeChooseOneEventPlayer = engine::DateTime::Now().Midnight().Ticks();
-  ++record.retryTimesChooseOneEvent;
+  // One save for the start and what was paid for it.
+  DailyStarts(*VuvavedSaveService::Record()).CountStart();
+  VuvavedSaveService::Instance()->Save(false);
   SetPopupOpen(true, popup, Opening::CloseOthers);
 }
 

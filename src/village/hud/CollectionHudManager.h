@@ -85,6 +85,7 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   // --- counters and goals ---
 
   void PlayCoinCollectAnim();
+  void HandleBerryUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
   void UpdateMissionGoalHud();
   void OnMissionGoalHudClicked();
   // The call-back answers a tap on it, in place of any earlier one.
@@ -191,7 +192,6 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   void Subscribe(bool on);
   engine::Routine ProcessBackButton();
   void HandleCoinUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
-  void HandleBerryUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
   void ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total, bool showFloaters,
                    engine::Vec3 worldPosition);
   void RewardedAdFreeCoinsOnRewardedVideoFinished() { ModifyScrollInput(true); }

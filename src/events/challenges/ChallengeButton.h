@@ -1,0 +1,60 @@
+#pragma once
+
+#include "events/challenges/BoardButton.h"
+
+namespace engine {
+class StateGraph;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+class CollectionHudManager;
+class RankedChallenge;
+class TimedBoardPopup;
+
+// The button of a challenge. It counts down, pulses while the challenge runs, and leads to its board or, once
+// that is due, to its prize.
+class ChallengeButton : public BoardButton {
+ public:
+  // Shows the button as soon as the challenge's end is known, which may be never.
+  void InitHUD();
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  struct Kind {
+    const RankedChallenge& challenge;
+    const char* messageTrigger;
+    const char* rewardEvent;  // Of the village's graph.
+  };
+
+  explicit ChallengeButton(Kind kind) : kind_(kind) {}
+
+  virtual void CacheState() = 0;
+  virtual bool HasState() const = 0;
+  virtual void StartLevel() = 0;
+  void OnUpdate() override;
+
+  // What each tap begins with. True when it has led to the prize, and no board is to open.
+  bool LeadsToPrize(Callback closeCallbackAction);
+  void OpenBoard(TimedBoardPopup& popup);
+  void CloseBoard();
+  void PlayFromBoard();
+  void CollectFromBoard();
+
+  engine::Ref<CollectionHudManager> m_collectionHud;
+
+ private:
+  engine::Routine ShowOnceKnown();
+  void Bind(bool on);
+
+  const Kind kind_;
+  engine::Ref<engine::Text> m_challengeTimer;
+  engine::Ref<engine::StateGraph> m_collectionFSM;
+  engine::Ref<engine::GameObject> m_pulseBrunkoIcon;
+  engine::Ref<TimedBoardPopup> board_;
+  bool isWaiting_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "events/mapscreen/IMinimapViewModel.h"
+#include "ui/views/BaseView.h"
+
+namespace engine {
+class Button;
+}
+
+namespace game {
+
+// The two ways off the event map: Play, and the button or key that leads back to the village.
+class MinimapView : public BaseView<IMinimapViewModel> {
+ public:
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnEnable() override { Subscribe(true); }
+  void OnUpdate() override;
+  void OnDisable() override { Subscribe(false); }
+  void RefreshView() override {}
+  void RefreshProperty(const std::string& key) override;
+
+ private:
+  void Subscribe(bool on);
+  void OnPlayClicked();
+  void OnBackClicked();
+  engine::Routine ProcessBackKey();
+
+  engine::Ref<engine::Button> m_playButton, m_backButton;
+};
+
+}  // namespace game
