@@ -2,6 +2,8 @@
 generated_tables(expand_schedule Tables/LimitedTimeBundles.schedule.json Resources/RemoteVars/LimitedTimeBundles.json)
 generated_tables(expand_schedule Tables/StreakEvents.schedule.json Resources/StreakEventsDatabase.json)
 generated_tables(expand_schedule Tables/UnlimitedHeartsEvents.schedule.json Tables/UnlimitedHeartsEventDatabase.json)
+served_table(AreaChallengeList.json Resources/AreaChallengeModeDatabase.json PLAIN)
+served_table(ChallengeList.json Resources/ChallengeModeDatabase.json PLAIN)
 served_table(ChooseOneEvent.json Resources/ChooseOneEvents/ChooseOneEvent.json)
 served_table(IAPBundleDatabase.json Resources/IAPBundleDatabase.json)
 served_table(IAPSKUs.json Tables/IAPSKUs.json)

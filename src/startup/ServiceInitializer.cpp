@@ -10,6 +10,8 @@
 #include "engine/resources/Template.h"
 #include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/streak/StreakEventsManager.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
@@ -113,6 +115,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   LevelMetaDatabase::Initialize();
   RewardSystemService::CreateInstance(DownloadManager::Instance());
   StreakEventsManager::CreateInstance(DownloadManager::Instance());
+  ChallengeManager::CreateInstance(DownloadManager::Instance());
+  AreaChallengeManager::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());

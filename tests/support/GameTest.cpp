@@ -15,8 +15,10 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "engine/sound/AudioMixer.h"
-#include "foundation/texts/Localization.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
 #include "online/server/Server.h"
 #include "progression/tutorials/FtueManager.h"
 #include "startup/ServiceInitializer.h"
@@ -46,7 +48,8 @@ void ForgetAssets() {
 
 void SwitchEventsOff() {
   using Keys = GameConstantsKeys;
-  for (const char* group : {Keys::MinimapEventGroup, Keys::SeasonalDataGroup, Keys::StreakEventsGroup, Keys::UnlimitedHeartsEventGroup})
+  for (const char* group : {Keys::MinimapEventGroup, Keys::SeasonalDataGroup, Keys::StreakEventsGroup,
+                            Keys::UnlimitedHeartsEventGroup})
     GameConstants::strings[group] = "Nobody";
   GameConstants::strings[Keys::ChooseOneEventEnable] = "False";
 }
@@ -130,6 +133,10 @@ void GameTest::Start(const std::string& scene) {
   BeginRun();
   if (!eventsRun) GameConstants::ConstantsLoadedEvent.Add([] { SwitchEventsOff(); });
   ServiceInitializer::Initialize(scene);
+  if (!eventsRun && !challengesRun) {
+    ChallengeManager::SetInstance(nullptr);
+    AreaChallengeManager::SetInstance(nullptr);
+  }
   if (!levelsTeach) FtueManager::Instance()->LoadSteps("[]");
   if (!scene.empty()) Play().Open(scene);
 }

@@ -34,8 +34,11 @@ class GameTest : public testing::Test {
   // Levels are those of FixedLevels.h and have no tutorial steps. A test that sets this before it starts the
   // game gets the players' levels, with their steps.
   bool levelsTeach = false;
-  // Maps, seasonal goals, streaks, unlimited lives and the box game are off, unless this is set before the start.
+  // Maps, seasonal goals, streaks, unlimited lives and the box game are off, unless this is set before the
+  // start.
   bool eventsRun = false;
+  // The area's and the weekly challenge, without the other events.
+  bool challengesRun = false;
 
   // --- runs ---
 

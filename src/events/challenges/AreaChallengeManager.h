@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Runs the challenges of the zones, each on a board of its own, for players who have levels ahead of them. Who
-// moves on to another zone stays in the old one's challenge until its prize is collected.
+// Runs the challenges of the zones, each on a board of its own, for players who have levels ahead of them.
+// Who moves on to another zone stays in the old one's challenge until its prize is collected.
 class AreaChallengeManager
     : public BaseChallengeManager<AreaChallengeManager, AreaChallengeModeData, AreaChallengeModeDatabase> {
  public:

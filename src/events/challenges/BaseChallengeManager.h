@@ -30,10 +30,12 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // Starts the challenge that is due, if the player is free for it. Returns at once.
   static void CheckWhichChallengeIsActive();
   static bool challengeIsInProgress() { return State::IsRunning(); }
-  static bool IsChallengeInProgress(const Definition& data) { return TimeUntilEnd(data) > engine::TimeSpan(); }
+  static bool IsChallengeInProgress(const Definition& data) {
+    return TimeUntilEnd(data) > engine::TimeSpan();
+  }
   // Makes the player's challenge the current one. Nothing for a player who has none.
   static std::optional<State> GetCurrentChallengeState();
-  static void SetNewChallengeData(const Definition& data);
+  void SetNewChallengeData(const Definition& data);
   // After a won level: saves the progress, and sends the board what the level has added.
   static void SaveChallengeProgress(const State& data);
   // Never while the time or the board's round is unknown.
@@ -53,9 +55,12 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   };
 
   explicit BaseChallengeManager(RecordFields fields);
-  void OnCreate() override;
+  static void Create(const std::string& name, DownloadManager* downloads);
+  static bool AreBoardsOn();
+  // "AreaChallenge_Ice" of "AreaChallenge_Ice_2027-03-02T21:15:00.0000000Z_V8".
+  static std::string KeyOf(const std::string& challengeId);
 
-  // The board of a challenge.
+  // The board of a challenge, by its id or its key.
   virtual std::string BoardOf(const std::string& challengeId) const = 0;
   // An entry of the built-in list, in the round that is known.
   virtual std::optional<Definition> FromList(const std::string& key) const = 0;
@@ -72,7 +77,11 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   bool IsPlayerFree() const;
   // What was known of the same board stays when it doesn't answer.
   engine::Task<> ReadRound();
-  // Starts the challenge that is due, or else fetches the rank in the player's own.
+  // Of the board that matters now: that of the player's challenge, or of the next one for a free player.
+  bool KnowsRound() const { return !round_.board.empty() && round_.board == BoardInQuestion(); }
+  // Whether a challenge is running for the player's level, be it the player's own or not.
+  bool StartDueChallenge();
+  // The same, and fetches the rank in a challenge that is over.
   void Choose();
 
   ContentTable<Table> table_;
@@ -83,7 +92,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
  private:
   std::string BoardInQuestion() const;
   std::optional<Definition> SavedDefinition() const;
-  engine::Routine FetchRank();
+  bool IsSavedChallengeOver(const Definition& challenge) const;
+  engine::Task<> FetchRank();
 
   RecordFields fields_;
 };

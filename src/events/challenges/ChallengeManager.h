@@ -6,7 +6,8 @@ namespace game {
 
 // Runs Brunko's weekly challenge, which those who have beaten every level play on the endless ones. Its kinds
 // take turns on one board.
-class ChallengeManager : public BaseChallengeManager<ChallengeManager, ChallengeModeData, ChallengeModeDatabase> {
+class ChallengeManager
+    : public BaseChallengeManager<ChallengeManager, ChallengeModeData, ChallengeModeDatabase> {
  public:
   static void CreateInstance(DownloadManager* downloads);
   // For the calendar; a record with no id when the table has none.

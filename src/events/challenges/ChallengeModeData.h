@@ -50,7 +50,8 @@ struct ChallengeModeData {
 
 // The same for the challenge of a zone, which is open to a band of levels.
 struct AreaChallengeModeData : ChallengeModeData {
-  static AreaChallengeModeData ParseAreaChallengeData(const AreaChallengeData& entry, const ChallengeRound& round);
+  static AreaChallengeModeData ParseAreaChallengeData(const AreaChallengeData& entry,
+                                                      const ChallengeRound& round);
 
   void Fields(engine::Fields& f);
 

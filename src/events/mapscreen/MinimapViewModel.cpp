@@ -42,7 +42,7 @@ MinimapEventManager& Events() {
   return *MinimapEventManager::Instance();
 }
 
-bool CameFromTitle() {
+bool IsTitleInCharge() {
   return AuxiliarTitleLoad::Instance() && AuxiliarTitleLoad::Instance()->isTitle;
 }
 
@@ -91,7 +91,8 @@ void MinimapViewModel::OnStart() {
 
 void MinimapViewModel::ShowLayout() {
   const auto look = std::ranges::find(minimapPrefabs, m_currentEvent->type, &MinimapTypePrefab::type);
-  const auto& prefab = look != minimapPrefabs.end() && look->prefab ? look->prefab : defaultEventPrefab;
+  auto prefab = look != minimapPrefabs.end() ? engine::Load<engine::Template>(look->prefab) : nullptr;
+  if (!prefab) prefab = engine::Load<engine::Template>(defaultEventPrefab);
   selectedEvent = engine::Instantiate(prefab, m_mapParent.Get()).Get<MinimapPrefab>();
   selectedEvent->Init(m_currentEvent, this);
 }
@@ -176,7 +177,7 @@ Routine MinimapViewModel::CountDown() {
     const TimeSpan left = *end - ServerTime::GetCurrentServerDateTime();
     ShowTimeLeft(left);
     // Who has won every level has the prize coming, however late.
-    if (left <= TimeSpan() && !IsFinished() && !CameFromTitle() && !isLeaving_) break;
+    if (left <= TimeSpan() && !IsFinished() && !IsTitleInCharge() && !isLeaving_) break;
   }
   co_await EndEvent();
 }

@@ -13,7 +13,6 @@
 
 namespace engine {
 class AudioClip;
-class Template;
 class Text;
 }  // namespace engine
 
@@ -25,7 +24,8 @@ class MinimapView;
 
 struct MinimapTypePrefab {
   MinimapEventType type = MinimapEventType::None;
-  std::shared_ptr<engine::Template> prefab;
+  // A path: a template would bring the scenery of every look into memory.
+  std::string prefab;
 
   void Fields(engine::Fields& f);
 };
@@ -71,7 +71,7 @@ class MinimapViewModel : public MonoViewModel, public IMinimapViewModel {
   engine::Color m_timerTextTopAlertColor, m_timerTextBottomAlertColor, m_timerTextOutAlertColor;
   float m_prizePopupDelay = 1.5f;
   std::vector<MinimapTypePrefab> minimapPrefabs;
-  std::shared_ptr<engine::Template> defaultEventPrefab;
+  std::string defaultEventPrefab;
   std::shared_ptr<engine::AudioClip> m_defaultMusic;  // Until the map's own has been downloaded.
 
   std::shared_ptr<IMinimapModel> Model;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Tells the event map that the player came by way of the title: while that holds, its timer opens no popup.
+// Tells the event map that the title is still in charge: while that holds, its timer opens no popup.
 class AuxiliarTitleLoad : public engine::Component, public Singleton<AuxiliarTitleLoad> {
  public:
   bool isTitle = false;

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
+#include "events/challenges/ActiveChallenge.h"
 #include "foundation/texts/Localization.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -88,7 +89,7 @@ void ChallengeRow::HandleFirstLastNameCallback(const std::string& firstName, con
 }
 
 void AreaLeaderboardItem::OfferPrize(RewardChestTooltipButton& chest, int rank) const {
-  const ChallengeModeData* challenge = RankedChallenge::Area().Definition();
+  const auto& challenge = *ActiveAreaChallengeData::challengeData;
   const RewardSystemService* rewards = RewardSystemService::Instance();
   chest.Object().SetActive(challenge && rewards);
   if (!challenge || !rewards) return;

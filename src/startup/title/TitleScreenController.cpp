@@ -18,6 +18,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/services/AuxiliarTitleLoad.h"
 #include "foundation/services/MetaLogicController.h"
 #include "online/ads/AdNetwork.h"
 #include "playerdata/backend/PfProfile.h"
@@ -120,6 +121,7 @@ void Title::OnUpdate() {
 }
 
 void Title::OnDisable() {
+  if (auto* flag = AuxiliarTitleLoad::Instance()) flag->isTitle = false;
   if (m_appleButton) m_appleButton->DisableAppleButton();
 }
 

@@ -3,6 +3,8 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MetaLogicController.h"
 #include "foundation/texts/Localization.h"
@@ -33,6 +35,7 @@ using engine::Time;
 constexpr double kSignInBudget = 15;
 constexpr double kSyncBudget = 20;
 constexpr double kReadinessBudget = 40;
+constexpr double kChallengesBudget = 3;
 // After so long the player is told what holds things up.
 constexpr double kSlow = 3;
 constexpr double kRetryInterval = 3;
@@ -43,6 +46,14 @@ bool IsOnline() {
 
 bool IsLoggedInToBackend() {
   return PfModule::Get<PfAuth>().IsInitialized();
+}
+
+// Goes on when the title has stopped waiting for it.
+engine::Task<> SetUpChallenges() {
+  if (auto* weekly = ChallengeManager::Instance()) co_await weekly->InitInstance();
+  if (auto* area = AreaChallengeManager::Instance()) co_await area->InitInstance();
+  if (auto* weekly = ChallengeManager::Instance()) weekly->StartInstance();
+  if (auto* area = AreaChallengeManager::Instance()) area->StartInstance();
 }
 
 }  // namespace
@@ -81,6 +92,9 @@ Routine TitleScreenController::StartEvent() {
   // The configuration may have come only while the game waited to be ready.
   if (!LeaderboardController::Instance()->Initialized) LeaderboardController::Instance()->Init();
   QuestManager::Initialize();
+  const engine::Task<> challenges = SetUpChallenges();
+  const double end = Time::Real() + kChallengesBudget;
+  while (!challenges.IsDone() && IsOnline() && Time::Real() < end) co_await engine::NextFrame();
   ShowButtons();
   CheckStatisticsController::Instance()->Initialize();
   DeepLinks::OnTitleReady();

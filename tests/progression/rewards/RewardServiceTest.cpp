@@ -101,9 +101,11 @@ TEST_F(RewardServiceTest, RanksPickTheirPoolsAndChests) {
   for (auto [rank, pool] :
        {std::pair{0, 4000}, {1, 4001}, {14, 4001}, {15, 4002}, {30, 4003}, {44, 4003}, {45, 4000}})
     EXPECT_EQ(Rewards().GetRewardBasedOnRankForWeeklyChallenge(rank).pool, pool) << rank;
+  AreaChallengeModeData area;
+  area.rewardPool = 3000;
   for (auto [rank, pool] :
        {std::pair{-1, 3000}, {20, 3001}, {21, 3002}, {51, 3003}, {100, 3003}, {101, 3000}})
-    EXPECT_EQ(Rewards().GetRewardBasedOnRankForAreaChallenge({.rewardPool = 3000}, rank).pool, pool) << rank;
+    EXPECT_EQ(Rewards().GetRewardBasedOnRankForAreaChallenge(area, rank).pool, pool) << rank;
   for (auto [rank, hours] : {std::pair{0, 0}, {100, 9}, {101, 5}, {500, 5}, {1000, 2}, {1001, 0}})
     EXPECT_EQ(AmountOf(Rewards().GetRewardBasedOnRankForBrunkosChallenge(rank), UnlimitedHearts), hours)
         << rank;

@@ -33,6 +33,8 @@ const std::string kAreaBoard = "AreaChallenge_Jungle", kBrunkosBoard = "BrunkosC
 
 class ChallengeTest : public VillageFlowTest {
  protected:
+  ChallengeTest() { challengesRun = true; }
+
   static IPopupService& Popups() { return *NewPopupService::Instance(); }
   static std::string PlayerId() { return online::GameServices::Instance().PlayerId(); }
 
@@ -53,15 +55,19 @@ class ChallengeTest : public VillageFlowTest {
     return Await(LeaderboardController::Instance()->GetChallengeLeaderboardVersion(board)).value_or("");
   }
 
-  // Both challenges are the player's, and end after that time.
-  void TakePart(TimeSpan left) {
-    const std::string reset = "_2027-03-02T21:15:00.0000000Z_V";
-    Record().activeAreaChallengeId = kAreaBoard + reset + LiveVersion(kAreaBoard);
-    Record().activeChallengeId = kBrunkosBoard + "_Super" + reset + LiveVersion(kBrunkosBoard);
-    Record().areaChallengeRewardCollected = Record().challengeRewardCollected = false;
-    const ChallengeModeData challenge{"", Now() + left, "BrunkosChallenge_PopEveryBubble", 3000};
-    *ActiveChallengeData::challengeData = challenge;
-    *ActiveAreaChallengeData::challengeData = AreaChallengeModeData{challenge, AreaChallengeZone::Jungle};
+  // Into the village, with both challenges the player's. Their boards reset after that time.
+  void TakePart(TimeSpan left, int levelsWon = 12) {
+    const engine::DateTime reset = *engine::DateTime::Parse("2027-03-02T21:15:00Z", engine::Zone::Utc);
+    SetDate((reset - left).Format(engine::kRoundTripPattern));
+    StartToPlay();
+    MakeVeteran(levelsWon);
+    const std::string round = "_" + reset.Format(engine::kRoundTripPattern) + "_V";
+    Record().activeAreaChallengeId = kAreaBoard + round + LiveVersion(kAreaBoard);
+    Record().activeChallengeId = kBrunkosBoard + "_Super" + round + LiveVersion(kBrunkosBoard);
+    AreaChallengeManager::CheckWhichChallengeIsActive();
+    Play().Wait(0.5);
+    EnterGame();
+    AwaitVillage();
   }
 
   // The last has 10 points on both boards, and each one above 10 more.
@@ -147,8 +153,7 @@ INSTANTIATE_TEST_SUITE_P(, ChallengeByProviderTest, testing::Values("VEZ", "Play
 
 TEST_P(ChallengeByProviderTest, BothBoardsOpenAtThePlayersRowAndSkipRanksPastTheSlots) {
   Configure(GetParam());
-  StartInVillage();
-  TakePart(TimeSpan::FromHours(29.5));
+  TakePart(TimeSpan::FromHours(29.6));
   OpenBrunkos();
   EXPECT_TRUE(Play().IsShown("Board/Empty"));
   Close();
@@ -177,7 +182,6 @@ TEST_P(ChallengeByProviderTest, BothBoardsOpenAtThePlayersRowAndSkipRanksPastThe
 
 TEST_P(ChallengeByProviderTest, ThePrizeIsForTheFinalRankAndStaysDueWhileThatIsUnknown) {
   Configure(GetParam());
-  StartInVillage();
   AllowErrors("failed");
   TakePart(TimeSpan::FromHours(1));
   AddRivals();
@@ -217,8 +221,10 @@ TEST_P(ChallengeByProviderTest, ThePrizeIsForTheFinalRankAndStaysDueWhileThatIsU
 }
 
 TEST_F(ChallengeTest, WhoIsNotOnTheBoardGetsNoPrizeAndIsNotAskedAgain) {
-  StartInVillage();
-  TakePart(TimeSpan::FromHours(-1));
+  TakePart(TimeSpan::FromHours(1));
+  Pass(TimeSpan::FromHours(1));
+  Play().Wait(1);
+  PlayThrough();
   const int wealth = Wealth();
   Graph().SendEvent("JumpToBrunkosChallengeReward");
   EXPECT_THAT(PlayThrough(), testing::Not(testing::Contains("RewardSequencePopup")));
@@ -227,8 +233,7 @@ TEST_F(ChallengeTest, WhoIsNotOnTheBoardGetsNoPrizeAndIsNotAskedAgain) {
 }
 
 TEST_F(ChallengeTest, TheButtonsFollowTheFlowAndTheClock) {
-  StartInVillage();
-  TakePart(TimeSpan::FromSeconds(60));
+  TakePart(TimeSpan::FromMinutes(5));
   ClimbTo(1);
   OpenBrunkos(true);
   EXPECT_THAT(Answers(), ElementsAre("Home", "Play"));
@@ -242,7 +247,7 @@ TEST_F(ChallengeTest, TheButtonsFollowTheFlowAndTheClock) {
   const Latch played(popup.PlayButtonClickedEvent), collected(popup.CollectButtonClickedEvent);
   Play().Tap("Answers/Play");
   EXPECT_TRUE(played);
-  Pass(TimeSpan::FromSeconds(60));
+  Pass(TimeSpan::FromMinutes(5));
   Play().Wait(1);
   EXPECT_EQ(Play().TextOf("Clock/Timer"), "Ended 0m 0s");
   EXPECT_EQ(Play().TextOf("Objective"), "The challenge is over.");
@@ -261,7 +266,6 @@ TEST_F(ChallengeTest, TheButtonsFollowTheFlowAndTheClock) {
 }
 
 TEST_F(ChallengeTest, ABoardThatCannotBeReadClosesWithOneMessage) {
-  StartInVillage();
   AllowErrors("failed");
   TakePart(TimeSpan::FromHours(1));
   for (const Fault fault : {Fault::Refuse, Fault::Stall}) {
@@ -278,7 +282,6 @@ TEST_F(ChallengeTest, ABoardThatCannotBeReadClosesWithOneMessage) {
 
 TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowShowsTheNewRank) {
   Configure("PlayFab");
-  StartInVillage();
   AllowErrors("GetLeaderboardAroundPlayer");
   TakePart(TimeSpan::FromHours(1));
   AddRivals();
@@ -294,7 +297,6 @@ TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowShowsTheNewRank) {
 }
 
 TEST_F(ChallengeTest, ConnectingGivesTheBoardBackWhenCancelledAndElseReloadsTheVillage) {
-  StartInVillage();
   TakePart(TimeSpan::FromHours(1));
   const engine::Ref<engine::StateGraph> village = &Graph();
   OpenArea();
@@ -316,8 +318,9 @@ TEST_F(ChallengeTest, ConnectingGivesTheBoardBackWhenCancelledAndElseReloadsTheV
 
 TEST_F(ChallengeTest, WithoutBoardsThePlayerCanStillPlay) {
   Configure("VEZ", false);
-  StartInVillage();
-  TakePart(TimeSpan::FromHours(1));
+  Serve("Production/AreaChallengeList.json", R"({"data": [{"ID": "Old", "blurbId": "AreaChallenge_WinLevels",
+      "startDateTime": "02-25-2027 12:00:00", "endDateTime": "03-04-2027 12:00:00"}]})");
+  StartInVillage(12, [] { Record().activeAreaChallengeId = "Old"; });
   OpenArea();
   EXPECT_THAT(Rows(), IsEmpty());
   EXPECT_THAT(Answers(), ElementsAre("Play"));
@@ -364,8 +367,7 @@ TEST_F(ChallengeTest, TheTeamBattleListsTheMembersOnceOnEitherTab) {
 }
 
 TEST_F(ChallengeTest, TheTeamBattlesTimedBoardIsBrunkosAndItsTileChangesTheLocation) {
-  StartInVillage(400);
-  TakePart(TimeSpan::FromHours(1));
+  TakePart(TimeSpan::FromHours(1), 400);
   ClimbTo(1);
   auto* popup = Popups().GetPopup<TeamBattleLeaderboardPopup>("TeamBattleTimedPopup");
   popup->InitPopup(ChallengeManager::GetCurrentChallengeState(), PlayerId(), false);

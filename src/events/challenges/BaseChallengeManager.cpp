@@ -1,0 +1,247 @@
+#include "events/challenges/BaseChallengeManager.h"
+
+#include "content/downloads/DownloadManager.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
+#include "foundation/constants/ConfigData.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/services/ServerTime.h"
+#include "online/GameServices.h"
+#include "playerdata/backend/PfConstants.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "social/providers/LeaderboardController.h"
+
+namespace game {
+namespace {
+
+using engine::DateTime;
+using engine::Task;
+
+VuvavedPlayerData& Record() {
+  return *VuvavedSaveService::Record();
+}
+
+// The title has tried before, but the network may have come only since.
+Task<> EnsureAuthentication() {
+  online::GameServices& services = online::GameServices::Instance();
+  if (!services.PlayerId().empty()) co_return;
+  try {
+    co_await services.Initialize(QzScriptableObject::Get<EnvironmentSelection>()->GetCurrentEnvironment());
+    co_await services.SignInAnonymously();
+    LogIt::Log("CHALLENGE", "Signed in! PlayerID: " + services.PlayerId());
+  } catch (const online::GameServicesError& error) {
+    LogIt::Error("CHALLENGE", std::string("VEZ AUTH ERROR: ") + error.what());
+  }
+}
+
+// A score that fails is not sent again: it may have counted.
+Task<> SendScore(std::string board, int score) {
+  try {
+    co_await LeaderboardController::Instance()->AddScore(board, score);
+  } catch (const std::exception& failure) {
+    LogIt::Warn("ChallengeManager", "The score for " + board + " has not arrived: " + failure.what());
+  }
+}
+
+std::optional<DateTime> ResetIn(const std::string& challengeId, const std::string& key) {
+  const std::size_t end = challengeId.find("Z_V");
+  if (end == std::string::npos || end <= key.size()) return std::nullopt;
+  return DateTime::Parse(challengeId.substr(key.size() + 1, end - key.size()), engine::Zone::Utc);
+}
+
+template <class Table>
+Table ParseTable(std::string_view text, ContentFile::Origin origin) {
+  Table table = ContentTable<Table>::ParseJson(text, origin);
+  table.ParseDates();
+  return table;
+}
+
+}  // namespace
+
+// --- starting ---
+
+template <class M, class D, class T>
+BaseChallengeManager<M, D, T>::BaseChallengeManager(RecordFields fields)
+    : table_({.fileName = T::DEFAULT_JSON_FILENAME, .builtIn = T::kBuiltIn, .protection = Protection::Plain},
+             ParseTable<T>),
+      fields_(fields) {}
+
+template <class M, class D, class T>
+void BaseChallengeManager<M, D, T>::Create(const std::string& name, DownloadManager* downloads) {
+  BaseChallengeManager& manager = engine::NewObject<M>(name);
+  manager.downloads_ = downloads;
+  manager.BecomeInstance();
+}
+
+template <class M, class D, class T>
+Task<> BaseChallengeManager<M, D, T>::InitInstance() {
+  co_await EnsureAuthentication();
+  if (!AreBoardsOn()) {
+    if (!table_) table_.LoadBuiltIn();
+    co_return;
+  }
+  co_await ReadRound();
+  Choose();
+}
+
+template <class M, class D, class T>
+void BaseChallengeManager<M, D, T>::StartInstance() {
+  if (AreBoardsOn()) return;
+  table_.LoadedEvent.AddIfNew(this, &BaseChallengeManager::OnTableDownloaded);
+  table_.LoadDownloaded(downloads_.Get());
+  table_.KeepFresh(downloads_.Get());
+}
+
+template <class M, class D, class T>
+bool BaseChallengeManager<M, D, T>::AreBoardsOn() {
+  return RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableNewLeaderboards);
+}
+
+// --- which challenge is the player's ---
+
+template <class M, class D, class T>
+std::string BaseChallengeManager<M, D, T>::KeyOf(const std::string& challengeId) {
+  return challengeId.substr(0, challengeId.find('_', challengeId.find('_') + 1));
+}
+
+template <class M, class D, class T>
+std::string& BaseChallengeManager<M, D, T>::SavedId() const {
+  return Record().*fields_.id;
+}
+
+template <class M, class D, class T>
+bool BaseChallengeManager<M, D, T>::IsPlayerFree() const {
+  return SavedId().empty() || Record().*fields_.isCollected;
+}
+
+template <class M, class D, class T>
+std::string BaseChallengeManager<M, D, T>::BoardInQuestion() const {
+  return BoardOf(IsPlayerFree() ? DueKey() : SavedId());
+}
+
+template <class M, class D, class T>
+Task<> BaseChallengeManager<M, D, T>::ReadRound() {
+  const std::string board = BoardInQuestion();
+  if (board.empty()) co_return;
+  // In this order: should the board reset in between, the round is over at once and nobody joins it.
+  const DateTime nextReset = co_await LeaderboardController::Instance()->GetLeaderboardReset(board);
+  if (!nextReset) co_return;
+  const auto version = co_await LeaderboardController::Instance()->GetChallengeLeaderboardVersion(board);
+  // A prize may have been collected meanwhile, and another board asked.
+  if (!version || board != BoardInQuestion()) co_return;
+  round_ = {board, nextReset, *version};
+  OnRoundRead();
+}
+
+template <class M, class D, class T>
+void BaseChallengeManager<M, D, T>::CheckWhichChallengeIsActive() {
+  BaseChallengeManager* self = M::Instance();
+  if (self && VuvavedSaveService::Record() && AreBoardsOn()) self->Check();
+}
+
+template <class M, class D, class T>
+bool BaseChallengeManager<M, D, T>::StartDueChallenge() {
+  if (!KnowsRound()) return false;
+  const std::optional<D> due = FromList(DueKey());
+  if (!due || !IsOpenToPlayer(*due) || !IsChallengeInProgress(*due)) return false;
+  if (IsPlayerFree() && SavedId() != due->ID) SetNewChallengeData(*due);
+  return true;
+}
+
+template <class M, class D, class T>
+void BaseChallengeManager<M, D, T>::Choose() {
+  const bool isRunning = StartDueChallenge();
+  const bool isPrizeDue = ShouldRewardPlayerIfChallengeComplete();
+  if (KnowsRound() && !IsPlayerFree() && (isPrizeDue || !isRunning)) FetchRank();
+}
+
+template <class M, class D, class T>
+void BaseChallengeManager<M, D, T>::SetNewChallengeData(const D& data) {
+  SavedId() = data.ID;
+  Record().*fields_.progress = 0;
+  Record().*fields_.isCollected = false;
+  *State::challengeData = data;
+  *State::playerRank = 0;
+  VuvavedSaveService::Instance()->Save(true);
+}
+
+template <class M, class D, class T>
+Task<> BaseChallengeManager<M, D, T>::FetchRank() {
+  ILeaderboardProvider* provider = LeaderboardController::Instance()->LeaderboardProvider;
+  const std::string id = SavedId(), version = LeaderboardController::VersionOf(id);
+  if (!provider || version.empty()) co_return;
+  try {
+    const int rank = co_await provider->GetPlayerRank(BoardOf(id), version);
+    if (id == SavedId()) *State::playerRank = rank;
+  } catch (const std::exception& failure) {
+    LogIt::Log(this, std::string("Error fetching player rank: ") + failure.what());
+  }
+}
+
+// --- the player's part ---
+
+template <class M, class D, class T>
+std::optional<D> BaseChallengeManager<M, D, T>::GetChallengeModeData(const std::string& challengeId) const {
+  if (!table_) LogIt::Warn(this, "Challenge mode database is not found.");
+  const D* challenge = table_ ? table_->GetChallengeInfo(challengeId) : nullptr;
+  return challenge ? std::optional(*challenge) : std::nullopt;
+}
+
+template <class M, class D, class T>
+std::optional<D> BaseChallengeManager<M, D, T>::SavedDefinition() const {
+  const std::string& id = SavedId();
+  if (!AreBoardsOn()) return GetChallengeModeData(id);
+  std::optional<D> challenge = FromList(KeyOf(id));
+  // One that is paid must not run again with each round of its board, for a player who gets no next one.
+  if (challenge && IsPlayerFree()) challenge->parsedEndTime = ResetIn(id, KeyOf(id)).value_or(DateTime());
+  return challenge;
+}
+
+template <class M, class D, class T>
+auto BaseChallengeManager<M, D, T>::GetCurrentChallengeState() -> std::optional<State> {
+  const BaseChallengeManager* self = M::Instance();
+  if (!self || !VuvavedSaveService::Record() || self->SavedId().empty()) return std::nullopt;
+  std::optional<D> challenge = self->SavedDefinition();
+  if (!challenge) {
+    LogIt::Log(self, "Challenge Mode " + self->SavedId() + " not found.");
+    return std::nullopt;
+  }
+  *State::challengeData = std::move(challenge);
+  return State{self->SavedId(), Record().*self->fields_.progress, Record().*self->fields_.isCollected};
+}
+
+template <class M, class D, class T>
+void BaseChallengeManager<M, D, T>::SaveChallengeProgress(const State& data) {
+  const BaseChallengeManager* self = M::Instance();
+  // A level may outlast the change to the next challenge. Bringing the old one back would pay it twice.
+  if (!self || self->IsPlayerFree() || self->SavedId() != data.challengeId) return;
+  const int gained = data.progress - std::exchange(Record().*self->fields_.progress, data.progress);
+  VuvavedSaveService::Instance()->Save(true);
+  if (AreBoardsOn()) SendScore(self->BoardOf(data.challengeId), gained);
+}
+
+template <class M, class D, class T>
+bool BaseChallengeManager<M, D, T>::IsSavedChallengeOver(const D& challenge) const {
+  if (!ServerTime::isServerTimeFetched()) return false;
+  if (!AreBoardsOn()) return !IsChallengeInProgress(challenge);
+  if (!KnowsRound()) return false;
+  return !IsChallengeInProgress(challenge) || LeaderboardController::VersionOf(SavedId()) != round_.version;
+}
+
+template <class M, class D, class T>
+bool BaseChallengeManager<M, D, T>::ShouldRewardPlayerIfChallengeComplete() {
+  const std::optional<State> state = GetCurrentChallengeState();
+  const BaseChallengeManager* self = M::Instance();
+  return state && !state->rewardCollected && self->IsSavedChallengeOver(**State::challengeData);
+}
+
+template <class M, class D, class T>
+int BaseChallengeManager<M, D, T>::GetNumberOfCrownsBasedOnRank(int rank) {
+  return challengeIsInProgress() ? (*State::challengeData)->CrownsFor(rank) : 0;
+}
+
+template class BaseChallengeManager<ChallengeManager, ChallengeModeData, ChallengeModeDatabase>;
+template class BaseChallengeManager<AreaChallengeManager, AreaChallengeModeData, AreaChallengeModeDatabase>;
+
+}  // namespace game
