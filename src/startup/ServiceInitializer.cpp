@@ -13,6 +13,7 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
+#include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -114,9 +115,10 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
   RewardSystemService::CreateInstance(DownloadManager::Instance());
-  StreakEventsManager::CreateInstance(DownloadManager::Instance());
   ChallengeManager::CreateInstance(DownloadManager::Instance());
   AreaChallengeManager::CreateInstance(DownloadManager::Instance());
+  SeasonalEventManager::CreateInstance(DownloadManager::Instance());
+  StreakEventsManager::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
