@@ -1,0 +1,281 @@
+#include "events/chooseone/ChooseOneEventPopup.h"
+
+#include "engine/canvas/Text.h"
+#include "engine/objects/Methods.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
+#include "engine/sound/AudioClip.h"
+#include "events/chooseone/ChooseOneEventController.h"
+#include "events/chooseone/ChooseOneEventManager.h"
+#include "events/chooseone/screen/ChooseOneEventBoxesController.h"
+#include "events/chooseone/screen/ChooseOneEventButtonsController.h"
+#include "events/chooseone/screen/ChooseOneEventCharactersController.h"
+#include "events/chooseone/screen/ChooseOneEventRewardsController.h"
+#include "events/chooseone/screen/ChooseOneEventRollCounterUI.h"
+#include "events/chooseone/screen/ChooseOneEventUIBox.h"
+#include "foundation/logging/LogIt.h"
+#include "level/play/GameMusicAudioClips.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
+#include "ui/audio/AudioManager.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+
+ENGINE_COMPONENT(ChooseOneEventPopup);
+
+void ChooseOneEventPopup::Fields(engine::Fields& f) {
+  ClosePopup::Fields(f);
+  f("rewardsPanel", rewardsPanel);
+  f("giveUpButtonContent", giveUpButtonContent);
+  f("giveUpClaimContent", giveUpClaimContent);
+  f("giveUpEndContent", giveUpEndContent);
+  f("panelButtonContent", panelButtonContent);
+  f("claimButton", claimButton);
+  f("continueButtonContent", continueButtonContent);
+  f("watchVideoButton", watchVideoButton);
+  f("continueButtonPrice", continueButtonPrice);
+  f("rewardTemplate", rewardTemplate);
+  f("boxes", boxes);
+  f("spriteCoin", spriteCoin);
+  f("spriteBerry", spriteBerry);
+  f("counterRolls", counterRolls);
+  f("rewardTime", rewardTime);
+  f("characterChangeTime", characterChangeTime);
+  f("resetBoxTime", resetBoxTime);
+  f("characterTextTime", characterTextTime);
+  f("wenlaText", wenlaText);
+  f("characterText", characterText);
+  f("m_musicClip", m_musicClip);
+  f("m_menuMusicClip", m_menuMusicClip);
+  f("bomb1Text", bombTexts[0]);
+  f("bomb2Text", bombTexts[1]);
+  f("bomb3Text", bombTexts[2]);
+  f("bomb4Text", bombTexts[3]);
+  f("claimingText", claimingText);
+}
+
+void ChooseOneEventPopup::Methods(engine::Methods& m) {
+  ClosePopup::Methods(m);
+  m("OpenBox", &ChooseOneEventPopup::OpenBox);
+  m("GiveUpButton", &ChooseOneEventPopup::GiveUpButton);
+  m("ContinuePlayingButton", &ChooseOneEventPopup::ContinuePlayingButton);
+  m("ClaimRewardsButton", &ChooseOneEventPopup::ClaimRewardsButton);
+  m("EndEventButton", &ChooseOneEventPopup::EndEventButton);
+  m("RetryButton", &ChooseOneEventPopup::RetryButton);
+  m("WatchVideoRetry", &ChooseOneEventPopup::WatchVideoRetry);
+}
+
+// --- coming, and coming back ---
+
+void ChooseOneEventPopup::OnCreate() {
+  ClosePopup::OnCreate();
+  engine::World::Instance().SceneUnloaded.Add(this, &ChooseOneEventPopup::OnSceneLeft);
+}
+
+void ChooseOneEventPopup::OnIntroStart() {
+  ClosePopup::OnIntroStart();
+  if (step_ != Step::NoRun) Restore();
+  watchingVideo = false;
+  if (m_musicClip) AudioManager::Instance().PlayBackgroundMusic(m_musicClip);
+}
+
+void ChooseOneEventPopup::OnIntroEnd() {
+  ClosePopup::OnIntroEnd();
+  if (step_ == Step::NoRun) StartEvent();
+}
+
+void ChooseOneEventPopup::StartEvent() {
+  _eventController = ChooseOneEventManager::EventController();
+  if (_eventController) _eventController->StartEvent();
+  if (!ChooseOneEventManager::IsRunActive()) {
+    LogIt::Warn(this, "There is no box game that can be played.");
+    return NewPopupService::Instance()->ClosePopup(this);
+  }
+  Analytics::FizzorEvent("started");
+  openBoxes = 0;
+  step_ = Step::Pick;
+  isAskingToStop_ = false;
+  InitControllers();
+}
+
+void ChooseOneEventPopup::InitControllers() {
+  boxesController = &Object().GetOrAdd<ChooseOneEventBoxesController>();
+  boxesController->boxes = boxes;
+  boxesController->eventController = _eventController;
+
+  auto& characters = Object().GetOrAdd<ChooseOneEventCharactersController>();
+  charactersController = &characters;
+  characters.animator = animator;
+  characters.characterText = characterText;
+  characters.wenlaText = wenlaText;
+  characters.eventController = _eventController;
+
+  counterController = &Object().GetOrAdd<ChooseOneEvenCounterController>();
+  counterController->counterRolls = counterRolls;
+
+  auto& buttons = Object().GetOrAdd<ChooseOneEventButtonsController>();
+  buttonsController = &buttons;
+  buttons.giveUpButtonContent = giveUpButtonContent;
+  buttons.giveUpClaimContent = giveUpClaimContent;
+  buttons.giveUpEndContent = giveUpEndContent;
+  buttons.panelButtonContent = panelButtonContent;
+  buttons.claimButton = claimButton;
+  buttons.continueButtonContent = continueButtonContent;
+  buttons.watchVideoButton = watchVideoButton;
+  buttons.continueButtonPrice = continueButtonPrice;
+  buttons.spriteCoin = spriteCoin;
+  buttons.spriteBerry = spriteBerry;
+  buttons.bombTexts = bombTexts;
+  buttons.claimingText = claimingText;
+  buttons.animator = animator;
+  buttons.eventController = _eventController;
+
+  rewardsController = &Object().GetOrAdd<ChooseOneEventRewardsController>();
+  rewardsController->rewardsPanel = rewardsPanel;
+  rewardsController->rewardTemplate = rewardTemplate;
+
+  boxesController->In();
+  characters.In();
+  rewardsController->In();
+  buttons.In();
+  counterController->In();
+}
+
+void ChooseOneEventPopup::Restore() {
+  charactersController->Continue();
+  counterController->Restore();
+  if (step_ == Step::Pick) return boxesController->Idle();
+  if (IsOpeningBox()) {
+    StartRoutine(NextStepCoroutine());
+    return;
+  }
+  boxesController->Restore(lastIndexOpened);
+  buttonsController->OfferVideo();
+}
+
+// --- a box ---
+
+void ChooseOneEventPopup::OpenBox(int boxIndex) {
+  if (step_ != Step::Pick || isAskingToStop_) return;
+  const bool isBomb = _eventController->bombRoll;
+  step_ = isBomb ? Step::Retry : Step::Reward;
+  lastIndexOpened = boxIndex;
+  boxesController->SelectBox(boxIndex);
+  buttonsController->SelectBox(isBomb);
+  if (isBomb) return charactersController->Fail();
+  StartRoutine(NextStepCoroutine());
+}
+
+engine::Routine ChooseOneEventPopup::NextStepCoroutine() {
+  if (step_ == Step::Reward) {
+    co_await engine::Seconds(rewardTime);
+    if (step_ != Step::Reward) co_return;
+    rewardsController->SelectBox(_eventController->rollReward);
+    step_ = Step::NextRoll;
+  }
+  if (step_ == Step::NextRoll) {
+    co_await engine::Seconds(characterChangeTime);
+    if (step_ == Step::NextRoll) NextStep();
+  }
+  co_await engine::Seconds(resetBoxTime);
+  if (step_ != Step::FreshBoxes) co_return;
+  step_ = Step::Pick;
+  boxesController->Idle();
+  counterController->NextStep(_eventController->IsWenlaRoll());
+  charactersController->Idle();
+}
+
+void ChooseOneEventPopup::NextStep() {
+  if (!_eventController->ThereAreMoreRolls()) return ClaimRewardsButton();
+  ++openBoxes;
+  _eventController->NextRoll();
+  step_ = Step::FreshBoxes;
+  charactersController->NextStage(_eventController->IsWenlaRoll());
+  buttonsController->NextStep(_eventController->IsWenlaRoll());
+}
+
+// --- stopping ---
+
+// The back key does what the button for it does, where there is one.
+void ChooseOneEventPopup::OnCloseClicked() {
+  if (isAskingToStop_) return ContinuePlayingButton();
+  if (step_ == Step::Retry || (claimButton && claimButton->IsActive())) GiveUpButton();
+}
+
+void ChooseOneEventPopup::GiveUpButton() {
+  if (step_ == Step::NoRun || watchingVideo) return;
+  isAskingToStop_ = true;
+  buttonsController->Claim(step_ == Step::Retry);
+}
+
+void ChooseOneEventPopup::ContinuePlayingButton() {
+  if (!std::exchange(isAskingToStop_, false)) return;
+  buttonsController->Continue(step_ == Step::Retry);
+  charactersController->Continue();
+  if (step_ == Step::Pick) boxesController->Continue();
+}
+
+void ChooseOneEventPopup::ClaimRewardsButton() {
+  if (step_ == Step::NoRun || step_ == Step::Retry) return;
+  rewardsController->Claim(openBoxes);
+  EndEventButton();
+}
+
+void ChooseOneEventPopup::EndEventButton() {
+  if (step_ == Step::NoRun || watchingVideo) return;
+  EndRun();
+  buttonsController->Exit();
+  rewardsController->Exit();
+  counterController->Exit();
+  boxesController->Exit();
+  const auto villageMusic = GameMusicAudioClips::GetMusicForCollectionScene();
+  if (m_menuMusicClip)
+    AudioManager::Instance().PlayBackgroundMusic(villageMusic ? villageMusic : m_menuMusicClip);
+  NewPopupService::Instance()->ClosePopup(this);
+}
+
+void ChooseOneEventPopup::EndRun() {
+  if (step_ != Step::NoRun && _eventController) _eventController->EndEvent();
+  step_ = Step::NoRun;
+  isAskingToStop_ = watchingVideo = false;
+}
+
+// --- after a bomb ---
+
+void ChooseOneEventPopup::RetryButton() {
+  if (step_ != Step::Retry || watchingVideo) return;
+  if (!_eventController->GetActualRetryData()->TryPay()) {
+    boxesController->Exit();
+    counterController->Exit();
+    return OnOpenShopClicked();
+  }
+  RetryRoll(true);
+  Analytics::FizzorEvent("continued");
+}
+
+void ChooseOneEventPopup::RetryRoll(bool addRetry) {
+  step_ = Step::Pick;
+  isAskingToStop_ = false;
+  buttonsController->Idle();
+  boxesController->Idle();
+  charactersController->Retry();
+  counterController->Restore();
+  _eventController->RetryRoll(addRetry);
+}
+
+void ChooseOneEventPopup::WatchVideoRetry() {
+  if (step_ != Step::Retry || watchingVideo) return;
+  const auto finished = [popup = engine::Ref(this)](bool didWatch) {
+    if (popup) popup->HandleRewardedVideoWatched(didWatch);
+  };
+  watchingVideo =
+      Advertising::PlayRewardedVideo(AdLocation::FIZZOPRANKEVENT, "fizzoPrankEventContinue", finished);
+}
+
+void ChooseOneEventPopup::HandleRewardedVideoWatched(bool success) {
+  watchingVideo = false;
+  if (success && step_ == Step::Retry) RetryRoll(true);
+}
+
+}  // namespace game
