@@ -30,6 +30,7 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   Play().Wait(1);
   Picture("unlimited-lives");
   EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1:09:"));
+  Play().Tap("Ok");
   PlayThrough();
 
   Graph().Restart();
