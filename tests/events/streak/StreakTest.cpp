@@ -7,6 +7,7 @@
 #include "support/Streaks.h"
 #include "support/VillageFlowTest.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/PlayButtonHud.h"
 
 namespace game {
 namespace {
@@ -88,6 +89,7 @@ TEST_F(StreakTest, AnEndedStreakIntroducesTheNextWhosePlayStartsALevel) {
   EXPECT_EQ(Fill(), 0);
 
   Record().highestLevelCompletedIndex = 11;  // The tests have no level 35.
+  engine::FindFirst<PlayButtonHud>()->SetLevel(13);
   Play().Tap("Go");
   Play().WaitUntil("the level", [] { return engine::World::Instance().ActiveSceneName() == "VuvavedGameplay"; });
   EXPECT_EQ(ActiveId(), "Streak_2028_9");
@@ -113,7 +115,7 @@ TEST_F(StreakTest, AStreakOutlastsADamagedOrShortTableButNeverPassesToAnotherEve
 
 TEST_F(StreakTest, TheTableGoesByCohortLevelVersionAndLocalTime) {
   Device().SetZone("Europe/Berlin");
-  Start("");
+  StartToPlay();
   const auto row = [](const char* id, const char* start, int hours, int level = 0, const char* version = "") {
     return StreakEventData{id, version, level, start, hours};
   };
