@@ -35,7 +35,7 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
 
   Graph().Restart();
   EXPECT_THAT(PlayThrough(), testing::Not(testing::Contains("UnlimitedHeartsEventPopup")));
-  Play().Tap("HeartCounter");
+  Play().Tap("HeartCounter/PlusButton");
   Play().Wait(1);
   EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1:09:"));
   Pass(TimeSpan::FromMinutes(70));
