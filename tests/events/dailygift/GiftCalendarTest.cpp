@@ -27,7 +27,8 @@ class GiftCalendarTest : public VillageFlowTest {
   }
   auto SpriteOf(const std::string& name) { return Play().Find(name).Get<engine::ImageView>()->GetSprite(); }
   static auto ChestOf(int day) {
-    return engine::Load<engine::Sprite>("Icons/" + engine::EnumName(RewardSystemService::GetBoxTypeForDay(day)) + "Chest");
+    return engine::Load<engine::Sprite>(
+        "Icons/" + engine::EnumName(RewardSystemService::GetBoxTypeForDay(day)) + "Chest");
   }
 };
 

@@ -25,7 +25,9 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   EXPECT_FALSE(Manager::GetCurrentEvent()) << "It is another cohort's";
   GameConstants::strings["UNLIMITED_HEARTS_EVENT_GROUP"] = "CONTROL";
   Graph().Restart();
-  const auto isShown = [&] { return Play().IsShown("UnlimitedHeartsEventPopup(Clone)") && !ArePopupsAtRest(); };
+  const auto isShown = [&] {
+    return Play().IsShown("UnlimitedHeartsEventPopup(Clone)") && !ArePopupsAtRest();
+  };
   Play().WaitUntil("the popup", isShown, 30);
   Play().Wait(1);
   Picture("unlimited-lives");

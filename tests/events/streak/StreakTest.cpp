@@ -20,7 +20,9 @@ using testing::Not;
 class StreakTest : public VillageFlowTest {
  protected:
   static StreakEventsDatabase& Table() { return StreakEventsManager::Instance()->database; }
-  static std::string ActiveId() { return StreakEventsManager::GetActiveEvent().value_or(StreakEventData()).m_id; }
+  static std::string ActiveId() {
+    return StreakEventsManager::GetActiveEvent().value_or(StreakEventData()).m_id;
+  }
   // No other event runs.
   static void LetStreaksRun() { GameConstants::strings["STREAK_EVENTS_GROUP_NEW"] = "A"; }
 
@@ -91,7 +93,8 @@ TEST_F(StreakTest, AnEndedStreakIntroducesTheNextWhosePlayStartsALevel) {
   Record().highestLevelCompletedIndex = 11;  // The tests have no level 35.
   engine::FindFirst<PlayButtonHud>()->SetLevel(13);
   Play().Tap("Go");
-  Play().WaitUntil("the level", [] { return engine::World::Instance().ActiveSceneName() == "VuvavedGameplay"; });
+  Play().WaitUntil("the level",
+                   [] { return engine::World::Instance().ActiveSceneName() == "VuvavedGameplay"; });
   EXPECT_EQ(ActiveId(), "Streak_2028_9");
   StreakEventsManager::CompleteCurrentEvent();
   Record().highestLevelCompletedIndex = 40;
@@ -120,9 +123,10 @@ TEST_F(StreakTest, TheTableGoesByCohortLevelVersionAndLocalTime) {
     return StreakEventData{id, version, level, start, hours};
   };
   const char* start = "03/02/2027 12:00:00";
-  Table().Set({{"B", {row("b", start, 2)}},
-               {"A", {row("undated", "soon", 99), row("future", start, 2, 0, "999.0"), row("high", start, 2, 50)}},
-               {"A", {row("empty", start, 0), row("a", start, 2, 10)}}});
+  Table().Set(
+      {{"B", {row("b", start, 2)}},
+       {"A", {row("undated", "soon", 99), row("future", start, 2, 0, "999.0"), row("high", start, 2, 50)}},
+       {"A", {row("empty", start, 0), row("a", start, 2, 10)}}});
   const DateTime first = *DateTime::Of(2027, 3, 2, 11, 0, 0, engine::Zone::Utc);
   const struct {
     int seconds, level;
@@ -130,7 +134,11 @@ TEST_F(StreakTest, TheTableGoesByCohortLevelVersionAndLocalTime) {
   } cases[] = {{-1, 10, "A", ""}, {0, 10, "A", "a"},    {7199, 10, "A", "a"}, {7200, 10, "A", ""},
                {0, 9, "A", ""},   {0, 50, "A", "high"}, {0, 1, "B", "b"},     {0, 10, "a", ""}};
   for (const auto& [seconds, level, cohort, id] : cases)
-    EXPECT_EQ(Table().GetEventByDate(first + TimeSpan::FromSeconds(seconds), level, cohort).value_or(StreakEventData()).m_id, id)
+    EXPECT_EQ(Table()
+                  .GetEventByDate(first + TimeSpan::FromSeconds(seconds), level, cohort)
+                  .value_or(StreakEventData())
+                  .m_id,
+              id)
         << seconds << " s, level " << level << ", " << cohort;
 
   LetStreaksRun();

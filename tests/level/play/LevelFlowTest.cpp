@@ -463,6 +463,19 @@ TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
   }
 }
 
+TEST_F(LevelFlowTest, WhoLeavesALevelKeepsTheStreakOnlyByComingBack) {
+  Begin("shots: 5\nqueue: b\nboard:\n. . . . . r r b");
+  JoinStreak(Play(), 2, {});
+  Shoot();
+  AwaitTurn();
+  Leave();
+  Return();
+  EXPECT_EQ(Record().currentStreakProgress, 2);
+  Leave();
+  Kill();
+  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 0);
+}
+
 TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
   const auto streak = [] {
     return std::pair(Record().currentStreakProgress, Record().userViewedStreakProgress);
