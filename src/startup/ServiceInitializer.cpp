@@ -8,9 +8,12 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "events/hearts/UnlimitedHeartsEventManager.h"
+#include "events/streak/StreakEventsManager.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
+#include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -105,6 +108,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   ToolTipService::CreateInstance();
   CollectionNpcGraphicLoader::CreateInstance();
   NpcItemPriceABTesting::CreateInstance(DownloadManager::Instance());
+  UnlimitedHeartsEventManager::CreateInstance(DownloadManager::Instance());
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
@@ -113,6 +117,8 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   RewardSystemService::CreateInstance(DownloadManager::Instance());
   ChallengeManager::CreateInstance(DownloadManager::Instance());
   AreaChallengeManager::CreateInstance(DownloadManager::Instance());
+  SeasonalEventManager::CreateInstance(DownloadManager::Instance());
+  StreakEventsManager::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());

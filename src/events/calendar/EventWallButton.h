@@ -2,13 +2,25 @@
 
 #include "engine/objects/Component.h"
 
+namespace engine {
+class Text;
+}
+
 namespace game {
 
-// The village's button for the events calendar, with the number of running events. The scene has none yet.
+// The village's button for the events calendar. Its badge counts the map, the streak and the seasonal goal
+// until the player has looked.
 class EventWallButton : public engine::Component {
  public:
-  void Init() {}
-  void DisableIndicator() {}
+  void Init();
+  static int GetActiveEventsNumber();
+  void DisableIndicator();
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  engine::Ref<engine::GameObject> indicatorObject;
+  engine::Ref<engine::Text> indicatorNumber;
 };
 
 }  // namespace game

@@ -1,10 +1,14 @@
 #pragma once
 
+#include <vector>
+
 #include "ui/popups/ClosePopup.h"
 
 namespace game {
 
-// Where the player stands in four weeks of gifts. It has no cells yet.
+class DailyCalendarUIElement;
+
+// Where the player stands in four weeks of gifts.
 class DailyGiftCalendarPopup : public ClosePopup {
  public:
   static constexpr int kDays = 28;
@@ -15,11 +19,21 @@ class DailyGiftCalendarPopup : public ClosePopup {
 
   bool openFirstTime = false;  // To give the day's gift, not only to be looked at.
 
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnIntroStart() override;
+  void OnIntroEnd() override;
+  void OnOutroEnd() override;
+
  private:
+  int CompletedDays() const;
+
+  std::vector<engine::Ref<DailyCalendarUIElement>> m_daysElements;
   int m_dailyGiftDay = 1;
 };
 
-// The same for one week.
+// The same for one week of chests.
 class DailyGiftCalendar7Popup : public ClosePopup {
  public:
   static constexpr int kDays = 7;
@@ -27,7 +41,14 @@ class DailyGiftCalendar7Popup : public ClosePopup {
   int dailyGiftDay() const { return m_dailyGiftDay; }
   void SetDailyGiftDay(int day) { m_dailyGiftDay = day % kDays + 1; }
 
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnIntroStart() override;
+  void OnIntroEnd() override;
+
  private:
+  std::vector<engine::Ref<engine::Animator>> m_giftAnimators;
   int m_dailyGiftDay = 1;
 };
 

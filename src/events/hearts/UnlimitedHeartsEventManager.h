@@ -1,23 +1,24 @@
 #pragma once
 
 #include <optional>
-#include <string>
 
-#include "engine/machine/DateTime.h"
+#include "events/hearts/UnlimitedHeartsEventDatabase.h"
+#include "foundation/services/Singleton.h"
 
 namespace game {
 
-struct UnlimitedHeartsEventData {
-  std::string m_id;
-  std::string m_messageLocalizationId;
-  engine::DateTime startDate;
-  int hourDuration = 0;
-};
-
-// Knows the hours in which everybody's lives are unlimited. None are scheduled yet.
-class UnlimitedHeartsEventManager {
+// Knows the hours in which everybody's lives are unlimited. It grants nothing: the village does.
+class UnlimitedHeartsEventManager : public engine::Component, public Singleton<UnlimitedHeartsEventManager> {
  public:
-  static std::optional<UnlimitedHeartsEventData> GetCurrentEvent() { return std::nullopt; }
+  static void CreateInstance(DownloadManager* downloadManager);
+
+  // By the device's clock.
+  static std::optional<UnlimitedHeartsEventData> GetCurrentEvent();
+
+  UnlimitedHeartsEventDatabase database;
+
+ protected:
+  void OnCreate() override { BecomeInstance(); }
 };
 
 }  // namespace game

@@ -36,6 +36,7 @@ struct WumpleMinimapEventImageData {
 //
 // Halloween's scenery is downloaded. Its events need
 //   "filesToDownload": {"UIAtlas": "MinimapHalloween.png", "UITxt": "MinimapHalloween.txt"}
+//   "loadFilesBeforeSceneLoad": {"VuvavedMiniMap": ["MinimapHalloween"]}
 class MinimapPrefab : public engine::Component {
  public:
   static constexpr const char* ANIMATOR_INT_NODESTATE = "NodeState";

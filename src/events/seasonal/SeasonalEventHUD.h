@@ -1,20 +1,85 @@
 #pragma once
 
 #include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
 
 #include "engine/objects/Component.h"
+#include "events/seasonal/ActiveSeasonalEvent.h"
+#include "foundation/services/Singleton.h"
+
+namespace engine {
+class Animator;
+class Button;
+class Text;
+}  // namespace engine
 
 namespace game {
 
-// The village's button for a seasonal event.
-class SeasonalEventHUD : public engine::Component {
- public:
-  // Each calls back when the player has seen what it had to show.
-  static void Initialize(std::function<void()> done) { done(); }
-  static void CheckEvent(std::function<void()> done) { done(); }
-  void OpenRewardSequencePopup(std::function<void()> closed) { closed(); }
+class IconDatabase;
+class ImageFillMeter;
 
-  virtual void OnClick() {}
+// The village's button for the seasonal event, with its meter and its time. It runs all the event's popups,
+// takes the payment and hands over the reward. Its own object stays on; only what is seen of it goes.
+class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEventHUD> {
+ public:
+  using Callback = std::function<void()>;
+
+  // Each calls back once, when the player has seen what it had to show; at once where that is nothing.
+  //
+  // Shows the button, and introduces an event that is new.
+  static void Initialize(Callback done);
+  // Ends an event whose time has run out short of the goal.
+  static void CheckEvent(Callback done);
+  // While the reward is open already, this only adds its callback.
+  void OpenRewardSequencePopup(Callback closeCallback);
+
+  void OnClick();
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnCreate() override;
+  void OnStart() override;
+  void OnUpdate() override;
+  void OnDestroy() override;
+
+ private:
+  // False when there is no event to show.
+  bool Refresh();
+  void ShowTimeLeft();
+  void GrowToExist();
+  void LockInput(bool locked);
+  engine::Routine Shake();
+
+  engine::Routine Run(engine::Routine flow, Callback done);
+  engine::Routine Introduce();
+  engine::Routine Open();
+  engine::Routine ShowEvent();
+  engine::Routine OfferCompletion();
+  bool PayToWin();
+  engine::Routine AwaitReward();
+  engine::Routine ShowReward();
+  engine::Routine ShowFailure();
+
+  engine::Ref<engine::GameObject> m_visualElements, m_timerBar, m_completeText;
+  engine::Ref<engine::Button> m_button;
+  engine::Ref<engine::Text> m_timerText;
+  engine::Color m_timerTextTopColor, m_timerTextBottomColor, m_timerTextOutColor;
+  engine::Color m_timerTextTopAlertColor, m_timerTextBottomAlertColor, m_timerTextOutAlertColor;
+  engine::Ref<ImageFillMeter> m_progressMeter;
+  engine::Ref<engine::Animator> m_GlowAndBurstAnim;
+  std::shared_ptr<IconDatabase> m_iconDatabase;
+
+  std::optional<ActiveSeasonalEvent> m_activeSeasonalEvent;  // While the button is shown.
+  bool completed = false;
+  bool ftueShown = false;
+  bool locksInput_ = false;
+  int runningFlows_ = 0;
+  std::optional<engine::TimeSpan> shownTime_;
+  bool isRewardOpen_ = false;
+  std::vector<Callback> rewardCallbacks_;
 };
 
 }  // namespace game

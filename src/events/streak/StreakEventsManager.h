@@ -1,41 +1,30 @@
 #pragma once
 
 #include <optional>
-#include <string>
 
-#include "engine/base/PerRun.h"
-#include "engine/machine/DateTime.h"
-#include "progression/rewards/BoosterTouple.h"
+#include "events/streak/StreakEventsDatabase.h"
+#include "foundation/services/Singleton.h"
 
 namespace game {
 
-enum class StreakLoseType { CompleteDrop = 0, OneDrop = 1 };
-
-struct StreakEventData {
-  static constexpr int MaxStreakCount = 3;
-
-  std::optional<engine::TimeSpan> TimeRemaining() const { return timeRemaining; }
-  // Names its rewards for the analytics.
-  std::string BoostersInOrder() const { return {}; }
-
-  StreakLoseType m_streakLoseType = StreakLoseType::CompleteDrop;
-  std::string m_id;
-  std::optional<engine::TimeSpan> timeRemaining;
-  int m_requiredLevel = 0;
-  BoosterTouple m_firstStreakReward, m_secondStreakReward, m_thirdStreakReward;
-
-  engine::DateTime parsedStartDate() const { return {}; }
-};
-
-// Runs the events that reward levels won in a row. None is scheduled yet.
-class StreakEventsManager {
+// Knows the streak event that the player takes part in. The village joins one by saving its id in the
+// record, and the level moves the counter there.
+class StreakEventsManager : public engine::Component, public Singleton<StreakEventsManager> {
  public:
-  static inline engine::PerRun<std::optional<StreakEventData>> activeEvent;
+  static void CreateInstance(DownloadManager* downloadManager);
 
-  static std::optional<StreakEventData> GetActiveEvent() { return *activeEvent; }
-  static void CompleteCurrentEvent() { activeEvent->reset(); }
+  // The event that the player has joined; in the village, without one, that which is on offer. Completes one
+  // that is over. None while the server's time is unknown.
+  static std::optional<StreakEventData> GetActiveEvent();
+  // Forgets the event and its counters, and saves.
+  static void CompleteCurrentEvent();
   // One without an id for none.
-  static StreakEventData GetNextStreakEventsData(int /*days*/) { return {}; }
+  static StreakEventData GetNextStreakEventsData(int days);
+
+  StreakEventsDatabase database;
+
+ protected:
+  void OnCreate() override { BecomeInstance(); }
 };
 
 }  // namespace game

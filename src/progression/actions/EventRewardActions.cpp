@@ -7,6 +7,7 @@
 #include "events/minimap/VuvavedMinimapEventHUD.h"
 #include "events/streak/StreakEventHUD.h"
 #include "events/streak/StreakEventPopupView.h"
+#include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -55,13 +55,13 @@ class UnlimitedHeartsEventFirstTimeAction : public CollectionAction {
 
   void Begin(const UnlimitedHeartsEventData& event) {
     const engine::DateTime now = engine::DateTime::UtcNow();
-    const engine::TimeSpan duration = engine::TimeSpan::FromHours(event.hourDuration);
-    heartService().SetUnlimitedHeartsEvent(event.startDate, duration);
+    const engine::TimeSpan duration = engine::TimeSpan::FromHours(event.m_hourDuration);
+    heartService().SetUnlimitedHeartsEvent(*event.startDate(), duration);
     Record().currentUnlimitedHeartsEvent = event.m_id;
     Record().unlimitedHeartsEventTimeStamp = now;
     saveService().Save(false);
     Analytics::Lives_Event(LifeEffector::START_UNLIMITED_EVENT,
-                           static_cast<int>((event.startDate + duration - now).TotalMinutes()));
+                           static_cast<int>((*event.startDate() + duration - now).TotalMinutes()));
   }
 };
 ENGINE_GRAPH_ACTION(UnlimitedHeartsEventFirstTimeAction);

@@ -219,7 +219,7 @@ void LocalNotifications::EventsNotifications(const VuvavedPlayerData& record) {
   if (const auto streak = StreakEventsManager::GetNextStreakEventsData(kDaysOfEventsAhead);
       !streak.m_id.empty())
     announce(streak.parsedStartDate(), streak.m_requiredLevel, Ids::StreakEvent, "NOTIF_STREAKEVENT_START");
-  if (const auto season = SeasonalEventManager::GetNextSeasonalEventInDays(kDaysOfEventsAhead);
+  if (const auto season = SeasonalEventManager::GetComingSeasonalEventInDays(kDaysOfEventsAhead);
       !season.ID.empty())
     announce(season.parsedStartTime, season.requiredLevel, Ids::LevelChallenge, "NOTIF_LEVELCHALLENGE_START");
 

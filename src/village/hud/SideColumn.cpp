@@ -1,5 +1,8 @@
 #include "village/hud/SideColumn.h"
 
+#include <algorithm>
+
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/objects/GameObject.h"
 
@@ -7,10 +10,27 @@ namespace game {
 
 ENGINE_COMPONENT(SideColumn);
 
+namespace {
+
+constexpr float kSmallestInOneFile = 0.68f;
+// Two files would hide much of the village at their full size.
+constexpr float kLargestInTwoFiles = 0.72f;
+
+}  // namespace
+
 void SideColumn::OnLateUpdate() {
+  engine::RectTransform& rect = engine::RectTransform::Of(Object());
   const float room = engine::RectTransform::Of(*Object().Parent()).Height();
-  const float height = engine::RectTransform::Of(Object()).Height();
-  const float scale = height > room && room > 0 ? room / height : 1;
+  if (room <= 0) return;
+  float scale = 1;
+  if (auto* grid = Object().Get<engine::GridLayout>()) {
+    const float file = grid->CellSize().x;
+    const bool needsTwo = grid->PreferredHeight(file) * kSmallestInOneFile > room;
+    // Half a cell is room for the gap.
+    if (const float width = needsTwo ? 2.5f * file : file; width != rect.Width()) rect.SetWidth(width);
+    if (needsTwo) scale = kLargestInTwoFiles;
+  }
+  if (rect.Height() * scale > room) scale = room / rect.Height();
   if (scale != GetTransform().LocalScale().x) GetTransform().SetLocalScale(scale);
 }
 

@@ -11,7 +11,6 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "events/streak/StreakEventsManager.h"
 #include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/protection/Encryption.h"
@@ -36,6 +35,7 @@
 #include "support/GameTest.h"
 #include "support/QuestTally.h"
 #include "support/Reports.h"
+#include "support/Streaks.h"
 #include "tools/levels/LevelText.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
@@ -396,12 +396,8 @@ class LostLevelTest : public LevelFlowTest {
     AwaitTurn();
     return events;
   }
-  static void RunStreak(StreakLoseType loseType, int progress) {
-    StreakEventData& streak = StreakEventsManager::activeEvent->emplace();
-    streak.m_streakLoseType = loseType;
-    streak.timeRemaining = engine::TimeSpan::FromHours(1);
-    streak.m_firstStreakReward.booster = BoosterType::MoreBubbles;
-    Record().currentStreakProgress = Record().userViewedStreakProgress = progress;
+  void RunStreak(StreakLoseType loseType, int progress) {
+    JoinStreak(Play(), progress, {BoosterType::MoreBubbles}, loseType);
   }
   void Decline() {
     WasteShots();

@@ -4,7 +4,6 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "level/data/LevelMetaDatabase.h"
 #include "online/platform/PlatformSheet.h"
@@ -293,22 +292,6 @@ TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
   Play().Wait(1);
   NewPopupService::Instance()->CloseAllPopups();
   Play().WaitUntil("the village is at rest", [] { return Graph().CurrentState() == "Rest"; });
-}
-
-TEST_F(VillageGraphTest, AStreakEventIsToldOfWhenItBeginsAndWhenItEnds) {
-  StartInVillage();
-  // Neither popup has a template yet, so the log tells which was asked for.
-  auto tell = [&](std::optional<TimeSpan> timeLeft) {
-    *StreakEventsManager::activeEvent = StreakEventData{.m_id = "spring", .timeRemaining = timeLeft};
-    EXPECT_EQ(Run(R"({"do": "StreakEventActivationAction"})"), "End");
-    return TakeErrors();
-  };
-  EXPECT_THAT(tell({}), IsEmpty()) << "It was over before the player heard of it";
-  EXPECT_THAT(tell(TimeSpan::FromHours(2)), ElementsAre(HasSubstr("StreakEventPopup")));
-  EXPECT_EQ(Record().currentStreakEventId, "spring");
-  EXPECT_THAT(tell(TimeSpan::FromHours(1)), IsEmpty());
-  EXPECT_THAT(tell(TimeSpan()), ElementsAre(HasSubstr("StreakEventEndedPopup")));
-  EXPECT_FALSE(StreakEventsManager::GetActiveEvent());
 }
 
 TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {

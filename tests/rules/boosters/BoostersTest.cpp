@@ -7,7 +7,6 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Template.h"
-#include "events/streak/StreakEventsManager.h"
 #include "level/data/FlatLevelData.h"
 #include "level/play/UserLevelStats.h"
 #include "level/play/WumpleGameInitializer.h"
@@ -21,6 +20,7 @@
 #include "services/links/Deeplinks.h"
 #include "support/GameTest.h"
 #include "support/QuestTally.h"
+#include "support/Streaks.h"
 #include "tools/levels/LevelText.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
@@ -121,11 +121,7 @@ class BoostersTest : public GameTest {
 };
 
 TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak) {
-  StreakEventData& streak = StreakEventsManager::activeEvent->emplace();
-  streak.m_firstStreakReward.booster = HorizontalZap;
-  streak.m_secondStreakReward.booster = VerticalZap;
-  streak.m_thirdStreakReward.booster = MoreBubbles;
-  Record().currentStreakProgress = 3;
+  JoinStreak(Play(), 3, {HorizontalZap, VerticalZap, MoreBubbles});
   Record().boosterInventory.Add(StarShower, 2);
   Record().boosterInventory.Add(RainbowBubble, 1);
   const int coins = Record().GetCoins();
@@ -176,8 +172,7 @@ TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak)
 }
 
 TEST_F(BoostersTest, AStreakGivesNothingWhereABoosterIsTaught) {
-  StreakEventsManager::activeEvent->emplace().m_firstStreakReward.booster = MoreBubbles;
-  Record().currentStreakProgress = 1;
+  JoinStreak(Play(), 1, {MoreBubbles});
   Open(25);
   Begin();
   EXPECT_EQ(Shots(), kShots);

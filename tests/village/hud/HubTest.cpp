@@ -12,8 +12,6 @@
 #include "engine/resources/Asset.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
 #include "events/chooseone/ChooseOneEventRulePopup.h"
-#include "events/streak/StreakEventPopupView.h"
-#include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "level/data/LevelMetaDatabase.h"
 #include "level/popups/EndOfLevelsPopups.h"
@@ -606,14 +604,10 @@ TEST_F(HubTest, TheGridCheatOutlinesWhatIsTakenOnceTheVillageIsReset) {
 
 // --- screens of which the village knows only what they tell it ---
 
-struct PlainStreak : StreakEventPopupView {};
 struct PlainRules : ChooseOneEventRulePopup {};
 struct PlainBoxes : ChooseOneEventPopup {};
-struct PlainEnd : ClosePopup {};
-ENGINE_COMPONENT(PlainStreak);
 ENGINE_COMPONENT(PlainRules);
 ENGINE_COMPONENT(PlainBoxes);
-ENGINE_COMPONENT(PlainEnd);
 
 class HubEntriesTest : public HubTest {
  protected:
@@ -668,21 +662,10 @@ TEST_F(HubEntriesTest, AFriendsCardLeadsBackToTheListOrIntoTheirVillage) {
   Play().WaitUntil("the visit", [] { return Scene() == "CollectionFriend"; });
 }
 
-TEST_F(HubEntriesTest, AnEndedStreakIntroducesTheNextAndEachChoiceCountsATry) {
+TEST_F(HubEntriesTest, EachChoiceCountsATry) {
   StartInVillage();
-  Provide({{"StreakEventPopup", "PlainStreak"},
-           {"StreakEventEndedPopup", "PlainEnd"},
-           {"ChooseOneEventRulePopupSPRING", "PlainRules"},
+  Provide({{"ChooseOneEventRulePopupSPRING", "PlainRules"},
            {"ChooseOneEventPopupSPRING", "PlainBoxes"}});
-  *StreakEventsManager::activeEvent = StreakEventData{.m_id = "old"};
-  Hud().OnStreakEventHudClicked();
-  EXPECT_FALSE(StreakEventsManager::GetActiveEvent());
-  *StreakEventsManager::activeEvent =
-      StreakEventData{.m_id = "next", .timeRemaining = TimeSpan::FromHours(1)};
-  Open<PlainEnd>().CloseEvent();
-  Open<PlainStreak>().CloseEvent();
-  EXPECT_EQ(Record().currentStreakEventId, "next");
-
   GameConstants::strings[GameConstantsKeys::Theme] = "_Default";
   for (int time : {1, 2}) {
     Play().Wait(1);

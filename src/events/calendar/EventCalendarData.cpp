@@ -1,0 +1,36 @@
+#include "events/calendar/EventCalendarData.h"
+
+#include <algorithm>
+
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+
+namespace game {
+
+using enum EventType;
+
+bool EventCalendarData::IsMap() const {
+  return type < LevelChallenge || type > TeamBattle;
+}
+
+bool EventCalendarData::IsRunning() const {
+  const engine::DateTime now = engine::DateTime::UtcNow();
+  return startDate < now && now < endDate;
+}
+
+bool EventCalendarData::IsEventUnlocked() const {
+  return VuvavedSaveService::Record()->highestLevelCompletedIndex + 2 >= minLevelToUnlock;
+}
+
+bool EventCalendarData::IsEventCompleted() const {
+  if (IsMap()) return std::ranges::count(VuvavedSaveService::Record()->minimapEventsPlayed, id) > 0;
+  if (type == BrunkoChallenge) return !ChallengeManager::GetCurrentChallengeState();
+  if (type == AreaChallenge) return !AreaChallengeManager::GetCurrentChallengeState();
+  if (type != LevelChallenge) return false;
+  const auto state = SeasonalEventManager::GetCurrentSeasonalEventState();
+  return state && state->GetProgressRatio() >= 1;
+}
+
+}  // namespace game

@@ -1,0 +1,279 @@
+#include "events/seasonal/SeasonalEventHUD.h"
+
+#include <utility>
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/tables/IconDatabase.h"
+#include "engine/animation/Animator.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Text.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "events/seasonal/SeasonalEventPopups.h"
+#include "foundation/services/ServerTime.h"
+#include "foundation/texts/Localization.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "progression/rewards/RewardData.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "services/analytics/Analytics.h"
+#include "services/messages/IAM.h"
+#include "store/flow/CoinStoreFlowController.h"
+#include "ui/meters/ImageFillMeter.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+namespace {
+
+using engine::Routine;
+using shooter::InputLocker;
+using Manager = SeasonalEventManager;
+
+template <class Popup>
+Popup* GetPopup(const std::string& key) {
+  return NewPopupService::Instance()->GetPopup<Popup>(key);
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(SeasonalEventHUD);
+
+void SeasonalEventHUD::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_visualElements", m_visualElements);
+  f("m_button", m_button);
+  f("m_timerBar", m_timerBar);
+  f("m_timerText", m_timerText);
+  f("m_timerTextTopColor", m_timerTextTopColor);
+  f("m_timerTextBottomColor", m_timerTextBottomColor);
+  f("m_timerTextOutColor", m_timerTextOutColor);
+  f("m_timerTextTopAlertColor", m_timerTextTopAlertColor);
+  f("m_timerTextBottomAlertColor", m_timerTextBottomAlertColor);
+  f("m_timerTextOutAlertColor", m_timerTextOutAlertColor);
+  f("m_progressMeter", m_progressMeter);
+  f("m_completeText", m_completeText);
+  f("m_GlowAndBurstAnim", m_GlowAndBurstAnim);
+  f("m_iconDatabase", m_iconDatabase);
+}
+
+void SeasonalEventHUD::OnCreate() {
+  SetInstance(this);
+  m_button->Clicked.Add(this, &SeasonalEventHUD::OnClick);
+  SetShown(m_visualElements, false);
+}
+
+// What is seen stands in the column by itself, so that it leaves no gap while it is hidden.
+void SeasonalEventHUD::OnStart() {
+  m_visualElements->SetParent(Object().Parent(), false);
+  m_visualElements->SetSiblingIndex(Object().SiblingIndex());
+}
+
+void SeasonalEventHUD::OnDestroy() {
+  if (locksInput_) LockInput(false);
+}
+
+// --- what the village asks ---
+
+void SeasonalEventHUD::Initialize(Callback done) {
+  SeasonalEventHUD* hud = Instance();
+  if (!hud || !hud->Refresh() || hud->m_activeSeasonalEvent->playerHasSeen) return done();
+  if (!std::exchange(hud->ftueShown, true)) {
+    hud->StartRoutine(hud->Run(hud->Introduce(), std::move(done)));
+    return;
+  }
+  hud->GrowToExist();
+  done();
+}
+
+void SeasonalEventHUD::CheckEvent(Callback done) {
+  SeasonalEventHUD* hud = Instance();
+  const bool isMissed = hud && Manager::GetCurrentSeasonalEventState() && ActiveSeasonalEvent::IsTimeOver() &&
+                        !Manager::HasCompletedSeasonalEvent();
+  if (!isMissed || NewPopupService::Instance()->ActivePopup()) return done();
+  hud->StartRoutine(hud->Run(hud->ShowFailure(), std::move(done)));
+}
+
+void SeasonalEventHUD::OpenRewardSequencePopup(Callback closeCallback) {
+  if (closeCallback) rewardCallbacks_.push_back(std::move(closeCallback));
+  if (std::exchange(isRewardOpen_, true)) return;
+  StartRoutine(Run(ShowReward(), [this] {
+    isRewardOpen_ = false;
+    for (const Callback& callback : std::exchange(rewardCallbacks_, {})) callback();
+  }));
+}
+
+void SeasonalEventHUD::OnClick() {
+  if (runningFlows_ == 0 && Refresh()) StartRoutine(Run(Open(), {}));
+}
+
+// --- the button ---
+
+bool SeasonalEventHUD::Refresh() {
+  m_activeSeasonalEvent.reset();
+  if (ServerTime::isServerTimeFetched()) m_activeSeasonalEvent = Manager::GetCurrentSeasonalEventState();
+  SetShown(m_visualElements, m_activeSeasonalEvent.has_value());
+  if (!m_activeSeasonalEvent) return false;
+
+  const float seen = Manager::GetUserViewedProgress(), now = m_activeSeasonalEvent->GetProgressRatio();
+  m_progressMeter->SetInitialValue(seen);
+  m_progressMeter->SetFillAmount(now);
+  if (seen != now) StartRoutine(Shake());
+  Manager::UpdateUserViewedProgress();
+
+  completed = Manager::HasCompletedSeasonalEvent();
+  SetShown(m_timerBar, !completed);
+  SetShown(m_completeText, completed);
+  shownTime_.reset();
+  ShowTimeLeft();
+  m_GlowAndBurstAnim->SetBool("Glow", completed || !m_activeSeasonalEvent->playerHasSeen);
+
+  // What is paid for comes by itself, also after a restart.
+  if (completed && m_activeSeasonalEvent->paidToWin && !isRewardOpen_ && !locksInput_) {
+    LockInput(true);
+    StartRoutine(Run(AwaitReward(), {}));
+  }
+  return true;
+}
+
+void SeasonalEventHUD::OnUpdate() {
+  if (m_activeSeasonalEvent && !completed) ShowTimeLeft();
+}
+
+void SeasonalEventHUD::ShowTimeLeft() {
+  const std::optional<engine::TimeSpan> left = ActiveSeasonalEvent::timeRemaining();
+  if (std::exchange(shownTime_, left) == left) return;
+  m_timerText->SetText(ActiveSeasonalEvent::IsTimeOver() ? Localization::GetText("Expired")
+                                                         : ActiveSeasonalEvent::TimeRemainingText());
+  const bool isShort = ActiveSeasonalEvent::IsTimeShort();
+  m_timerText->SetColor(isShort ? m_timerTextTopAlertColor : m_timerTextTopColor);
+  m_timerText->SetLowerColor(isShort ? m_timerTextBottomAlertColor : m_timerTextBottomColor);
+  m_timerText->SetOutlineColor(isShort ? m_timerTextOutAlertColor : m_timerTextOutColor);
+}
+
+void SeasonalEventHUD::GrowToExist() {
+  m_button->Object().transform.SetLocalScale(0.0f);
+  engine::ScaleTo(m_button->Object(), 1, 1).With(engine::Ease::OutBounce);
+  m_GlowAndBurstAnim->SetTrigger("PopIn");
+}
+
+Routine SeasonalEventHUD::Shake() {
+  co_await engine::EndOfFrame();
+  engine::CompleteTweens(m_button->Object());
+  engine::ShakePosition(m_button->Object(), 1, {.strength = 20, .vibrations = 15, .randomness = 60});
+}
+
+void SeasonalEventHUD::LockInput(bool locked) {
+  locksInput_ = locked;
+  InputLocker::SetAllowedInputs(locked ? InputLocker::NONE : InputLocker::kAll);
+}
+
+// --- the popups ---
+
+Routine SeasonalEventHUD::Run(Routine flow, Callback done) {
+  ++runningFlows_;
+  co_await std::move(flow);
+  --runningFlows_;
+  if (done) done();
+}
+
+Routine SeasonalEventHUD::Introduce() {
+  SetShown(m_visualElements, false);
+  co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventFTUEPopup"), Opening::CloseOthers);
+  if (!Refresh()) co_return;
+  GrowToExist();
+  // The event's popup flies out of the button, which has its place once the column is laid out.
+  co_await engine::NextFrame();
+  if (m_activeSeasonalEvent) co_await Open();
+}
+
+Routine SeasonalEventHUD::Open() {
+  if (completed) {
+    if (!locksInput_) OpenRewardSequencePopup({});
+  } else if (ActiveSeasonalEvent::IsTimeOver()) {
+    co_await ShowFailure();
+  } else {
+    m_GlowAndBurstAnim->SetBool("Glow", false);
+    m_activeSeasonalEvent->playerHasSeen = true;
+    Manager::SetNewSeasonalEventData(*m_activeSeasonalEvent, false);
+    co_await ShowEvent();
+  }
+  co_await engine::Until([this] { return !locksInput_ && !isRewardOpen_; });
+}
+
+// Back and forth between the event and its offer, until the player leaves or pays.
+Routine SeasonalEventHUD::ShowEvent() {
+  while (m_activeSeasonalEvent && !completed) {
+    auto* popup = GetPopup<SeasonalEventPopup>("SeasonalEventPopup");
+    if (!popup) co_return;
+    Latch wantsToPay(popup->PayToWin);
+    popup->PayToWin.Add(&wantsToPay, [popup] { popup->DispatchCloseEvent(); });
+    popup->FlyFrom(m_button->GetTransform().Position());
+    popup->Init();
+    co_await ShowUntilClosed(popup, Opening::CloseOthers);
+    if (!wantsToPay) co_return;
+    co_await OfferCompletion();
+  }
+}
+
+Routine SeasonalEventHUD::OfferCompletion() {
+  auto* popup = GetPopup<SeasonalEventPayToWinPopup>("SeasonalEventPayToWinPopup");
+  if (!popup) co_return;
+  Latch isAnswered(popup->CloseEvent);
+  popup->WinFill.Add(&isAnswered, [this, popup] {
+    if (PayToWin()) popup->DispatchCloseEvent();
+  });
+  popup->Init();
+  co_await ShowUntilClosed(popup, Opening::CloseOthers);
+  Refresh();
+}
+
+// False when the offer still stands.
+bool SeasonalEventHUD::PayToWin() {
+  std::optional<ActiveSeasonalEvent> state = Manager::GetCurrentSeasonalEventState();
+  if (!state || Manager::HasCompletedSeasonalEvent()) return true;
+  const int price = state->PayToWinCost();
+  if (WumpleInventory::CoinCount() < price) {
+    IAM::Request("iam.shop.noCoinsPopup");
+    std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
+                                                           CoinStorePopupV2::ViewLocation::Normal, {});
+    return false;
+  }
+  WumpleInventory::RemoveCoins(price, CoinEffector::BUYSEASONALCOMPLETION);
+  Analytics::LevelsChallenge_Event(QuestEffector::PAYWIN, state->seasonalEventId);
+  state->paidToWin = true;
+  state->progress = ActiveSeasonalEvent::Definition()->amount;
+  Manager::SetNewSeasonalEventData(*state, true);
+  return true;
+}
+
+// Lets the meter fill first. The village may ask for the reward meanwhile, which ends the lock.
+Routine SeasonalEventHUD::AwaitReward() {
+  co_await engine::Seconds(m_progressMeter->transitionDuration);
+  if (locksInput_) OpenRewardSequencePopup({});
+}
+
+Routine SeasonalEventHUD::ShowReward() {
+  LockInput(false);
+  const auto state = Manager::GetCurrentSeasonalEventState();
+  if (!Manager::HasCompletedSeasonalEvent()) co_return;
+  Analytics::LevelsChallenge_Event(QuestEffector::REWARDED, state->seasonalEventId);
+  const RewardData reward = Manager::GetReward();
+  if (auto* chest = RewardSequencePopup::Prepare(RewardSequenceType::SEASONAL, ChestType::Jeweled, reward))
+    co_await ShowUntil(chest, chest->DoneEvent);
+  Manager::CollectReward(reward);
+  co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
+  Refresh();
+}
+
+Routine SeasonalEventHUD::ShowFailure() {
+  const auto state = Manager::GetCurrentSeasonalEventState();
+  if (!state) co_return;
+  auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
+  if (popup) popup->Init(state->progress);
+  Manager::ResetSeasonalEventData();
+  Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
+  co_await ShowUntilClosed(popup, Opening::CloseOthers);
+  Refresh();
+}
+
+}  // namespace game

@@ -1,0 +1,108 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/animation/Tween.h"
+#include "events/seasonal/ActiveSeasonalEvent.h"
+#include "ui/popups/ClosePopup.h"
+
+namespace engine {
+class ImageView;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+class IconDatabase;
+class ImageFillMeter;
+
+// What the popups of a seasonal event have in common: they tell of the current definition, each with those of
+// these parts that its template has.
+class SeasonalGoalPopup : public ClosePopup {
+ public:
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  // "37/50"
+  void ShowCount(int progress);
+  // The meter starts with what the player saw last.
+  void ShowSeenProgress();
+  void ShowTimeLeft(const std::string& label);
+
+  void OnCreate() override;
+  void OnIntroStart() override;
+
+  engine::Ref<engine::Text> m_progressText;
+  engine::Ref<ImageFillMeter> m_progressMeter;
+
+ private:
+  engine::Ref<engine::Button> m_OKButton;
+  engine::Ref<engine::Text> m_headerText, m_blurbText, m_timerText;
+  engine::Color m_timerTextColor, m_timerTextAlertColor;
+  engine::Ref<engine::ImageView> m_objectiveIcon;
+  std::shared_ptr<IconDatabase> m_iconDatabase;
+};
+
+// Announces a new event.
+class SeasonalEventFTUEPopup : public SeasonalGoalPopup {};
+
+// Follows the reward.
+class SeasonalEventCompletedPopup : public SeasonalGoalPopup {};
+
+// The time has run out short of the goal.
+class SeasonalEventFailedPopup : public SeasonalGoalPopup {
+ public:
+  // Before the event is reset.
+  void Init(int seasonalEventProgress);
+};
+
+// The goal, the progress and the time left. It flies out of the village's button.
+class SeasonalEventPopup : public SeasonalGoalPopup {
+ public:
+  engine::Event<> PayToWin;
+
+  void Init();
+  // A place in the world.
+  void FlyFrom(engine::Vec3 position) { origin_ = position; }
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+  void OnIntroStart() override;
+  void OnIntroEnd() override;
+  void OnOutroStart() override;
+
+ private:
+  void Fly(engine::Vec3 from, float scale, float hop);
+
+  engine::Ref<engine::Button> m_PayToWinButton;
+  engine::Ref<engine::GameObject> m_timerBar;
+  engine::Ref<engine::GameObject> movementTarget;
+  float popupSpeed = 0.2f;  // Half of a flight. The animator's intro and outro last a whole one.
+
+  bool completed = false;
+  std::optional<engine::Vec3> origin_;
+};
+
+// Offers the rest of the way for coins. Who opened it takes the payment.
+class SeasonalEventPayToWinPopup : public SeasonalGoalPopup {
+ public:
+  engine::Event<> WinFill;
+
+  void Init();
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  engine::Ref<engine::Button> m_PayToWinButton;
+  engine::Ref<engine::Text> m_buttonAmountText;
+};
+
+}  // namespace game
