@@ -13,6 +13,7 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
+#include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
@@ -114,6 +115,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
   LevelMetaDatabase::Initialize();
+  MinimapEventManager::CreateInstance(VuvavedSaveService::Instance(), DownloadManager::Instance());
   RewardSystemService::CreateInstance(DownloadManager::Instance());
   ChallengeManager::CreateInstance(DownloadManager::Instance());
   AreaChallengeManager::CreateInstance(DownloadManager::Instance());

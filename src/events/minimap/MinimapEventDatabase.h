@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "content/tables/ContentFile.h"
 #include "events/minimap/MinimapEventData.h"
 
 namespace game {
@@ -38,6 +39,8 @@ class MinimapEventDatabase {
   MinimapEventDatabase(MinimapEventDatabase&&) = default;
   MinimapEventDatabase& operator=(MinimapEventDatabase&&) = default;
 
+  // From readable JSON. Throws engine::DataError.
+  static MinimapEventDatabase Parse(std::string_view json, ContentFile::Origin origin);
   static bool MeetsVersionRequirement(const MinimapEventData& event);
 
   const std::vector<MinimapEventCohort>& cohorts() const { return cohorts_; }

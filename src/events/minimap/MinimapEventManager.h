@@ -14,6 +14,7 @@ namespace game {
 
 class DownloadManager;
 class VuvavedSaveService;
+struct VuvavedPlayerData;
 
 // Runs the timed event maps: chooses the player's from the schedule, fetches its files, and keeps the way
 // through it in the record. An event stays the player's, also past its end, until it is completed. Nothing
@@ -38,7 +39,7 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   // --- which event ---
 
   // The player's; null for none. Where there is none yet, one that is open to the player becomes it.
-  EventPtr GetActiveOrUpcomingEvent();
+  virtual EventPtr GetActiveOrUpcomingEvent();
   // The same, and null without the manager too.
   static EventPtr ShownEvent() { return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr; }
   // Of the player's cohort, in the table's order.
@@ -103,6 +104,7 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   void OnPause(bool isPaused) override;
 
  private:
+  VuvavedPlayerData& Record() const;
   EventPtr Shared(const MinimapEventData* event) const;
   bool IsDownloaded(const std::string& fileName) const;
   void SetOutcome(const char* outcome);

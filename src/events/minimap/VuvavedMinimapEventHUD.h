@@ -1,21 +1,69 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <memory>
 
 #include "engine/objects/Component.h"
+#include "foundation/services/Singleton.h"
+
+namespace engine {
+class Text;
+}
 
 namespace game {
 
-// The village's button for an event map.
-class VuvavedMinimapEventHUD : public engine::Component {
- public:
-  // Answers whether it shows an event.
-  void Init(std::function<void(bool)> done) { done(false); }
-  // Tells of an event that has ended or is about to, and calls back then.
-  void CheckState(std::function<void()> done) { done(); }
-  void HideHUD() {}
+class ImageFillMeter;
+struct MinimapEventData;
 
-  virtual void OnClick() {}
+// The village's button for an event map: counts down to its start or end, shows how far the player is, and
+// tells of its beginning, its last hours and its end.
+class VuvavedMinimapEventHUD : public engine::Component, public Singleton<VuvavedMinimapEventHUD> {
+ public:
+  // Answers whether it shows an event, after introducing one that is new.
+  void Init(std::function<void(bool)> done);
+  // Tells of an event that has ended or is about to, and calls back then.
+  void CheckState(std::function<void()> done);
+  virtual void OnClick();
+
+  void HideHUD();
+  void GrowToExist();
+  void StartVibrating();
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ protected:
+  void OnCreate() override;
+  void OnUpdate() override;
+
+ private:
+  struct TimerColors {
+    engine::Color top, bottom, outline;
+  };
+  using Answered = std::function<void()>;
+
+  void Show();
+  void ShowCountdown();
+  bool AreLastHours() const;
+  engine::Routine Invite(const char* popupKey, Answered answered);
+  engine::Routine TellOfEnd();
+
+  // May be the button's own object, which leaves no gap among the others.
+  engine::Ref<engine::GameObject> m_visualElements;
+  engine::Ref<engine::GameObject> m_timerBar, m_mainIconObject, m_comingSoonObject;
+  engine::Ref<engine::Text> m_timerText, m_completeText;
+  engine::Ref<ImageFillMeter> m_progressMeter;
+  TimerColors normalColors_, alertColors_;
+
+  std::shared_ptr<const MinimapEventData> m_currentMinimapEvent;
+  // All levels are won.
+  bool completed = false;
+  // The end is being told, or has been.
+  bool finished = false;
+  // A check that waits for the end to be told.
+  Answered m_minimapEventCheckHudCompleteCallback;
+  std::int64_t shownSecond_ = 0;
 };
 
 }  // namespace game

@@ -211,9 +211,11 @@ void LocalNotifications::DayXRetentionNotification(int days, Ids notifType) {
 }
 
 void LocalNotifications::EventsNotifications(const VuvavedPlayerData& record) {
+  const auto isDue = [&](std::optional<DateTime> start, int requiredLevel) {
+    return IsValidDateTime(start) && record.highestLevelCompletedIndex + 2 >= requiredLevel;
+  };
   const auto announce = [&](std::optional<DateTime> start, int requiredLevel, Ids id, const char* textId) {
-    if (IsValidDateTime(start) && record.highestLevelCompletedIndex + 2 >= requiredLevel)
-      PostAt(*start, id, textId);
+    if (isDue(start, requiredLevel)) PostAt(*start, id, textId);
   };
 
   if (const auto streak = StreakEventsManager::GetNextStreakEventsData(kDaysOfEventsAhead);
@@ -224,12 +226,18 @@ void LocalNotifications::EventsNotifications(const VuvavedPlayerData& record) {
     announce(season.parsedStartTime, season.requiredLevel, Ids::LevelChallenge, "NOTIF_LEVELCHALLENGE_START");
 
   if (!MinimapEventManager::Instance()) return;
-  for (const auto& map : MinimapEventManager::Instance()->GetAllMinimapEvents()) {
-    if (map->type == MinimapEventType::Halloween)
-      announce(map->parsedStartTime(), map->requiredLevel, Ids::Castle, "NOTIF_CARTLE_START");
-    else if (map->type == MinimapEventType::Long)
-      announce(map->parsedStartTime(), map->requiredLevel, Ids::BerryHill, "NOTIF_WUMPLEBERRYHILL_START");
-  }
+  // The maps of one look share a reminder, which is for the next of them.
+  const auto maps = MinimapEventManager::Instance()->GetAllMinimapEvents();
+  const auto announceNext = [&](MinimapEventType look, Ids id, const char* textId) {
+    const MinimapEventData* next = nullptr;
+    for (const auto& map : maps)
+      if (map->type == look && isDue(map->parsedStartTime(), map->requiredLevel) &&
+          (!next || *map->parsedStartTime() < *next->parsedStartTime()))
+        next = map.get();
+    if (next) PostAt(*next->parsedStartTime(), id, textId);
+  };
+  announceNext(MinimapEventType::Halloween, Ids::Castle, "NOTIF_CARTLE_START");
+  announceNext(MinimapEventType::Long, Ids::BerryHill, "NOTIF_WUMPLEBERRYHILL_START");
 }
 
 void LocalNotifications::CollectCoinLocalization(const VuvavedPlayerData& record) {

@@ -26,8 +26,8 @@ void SideColumn::OnLateUpdate() {
   if (auto* grid = Object().Get<engine::GridLayout>()) {
     const float file = grid->CellSize().x;
     const bool needsTwo = grid->PreferredHeight(file) * kSmallestInOneFile > room;
-    // Half a cell is room for the gap.
-    if (const float width = needsTwo ? 2.5f * file : file; width != rect.Width()) rect.SetWidth(width);
+    // Two cells and their gaps, and no third.
+    if (const float width = needsTwo ? 2.9f * file : file; width != rect.Width()) rect.SetWidth(width);
     if (needsTwo) scale = kLargestInTwoFiles;
   }
   if (rect.Height() * scale > room) scale = room / rect.Height();

@@ -10,7 +10,6 @@
 #include "engine/machine/Version.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
-#include "events/minimap/MinimapEventManager.h"
 #include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/protection/Encryption.h"
@@ -32,6 +31,7 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/links/Deeplinks.h"
+#include "support/EventMaps.h"
 #include "support/GameTest.h"
 #include "support/QuestTally.h"
 #include "support/Reports.h"
@@ -66,13 +66,9 @@ class LevelFlowTest : public GameTest {
   static std::string Place() { return engine::FindFirst<LocationBackgroundSetter>()->ShownId(); }
 
   // The next level is one of its map.
-  static MinimapEventManager& ChooseEvent(MinimapEventData event) {
-    auto& events = engine::NewObject("Events").Add<MinimapEventManager>();
-    engine::KeepAcrossScenes(events.Object());
-    MinimapEventManager::SetInstance(&events);
-    events.shownEvent = std::make_shared<MinimapEventData>(std::move(event));
+  void ChooseEvent(const MinimapEventData& event) {
+    JoinEventMap(Play(), event);
     Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
-    return events;
   }
   static std::shared_ptr<ILevelData> Read(std::string_view text) {
     std::vector<std::string> problems;
@@ -379,13 +375,18 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
 
 class LostLevelTest : public LevelFlowTest {
  protected:
+  static MinimapEventData Fair(bool isRoguelike) {
+    return {.ID = "fair",
+            .levelsFileList = {5, "level_1"},
+            .type = MinimapEventType::Generic,
+            .isRoguelike = isRoguelike};
+  }
   // The second of five, each the main map's first.
-  MinimapEventManager& BeginEventLevel() {
+  void BeginEventLevel() {
     StartToPlay();
     Record().highestLevelCompletedIndex = 5;
     Record().usedFreebeeSecondChance = true;
-    MinimapEventManager& events =
-        ChooseEvent({.numberOfLevels = 5, .ID = "fair", .levelsFileList = {5, "level_1"}});
+    ChooseEvent(Fair(false));
     Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 1);
     Initializer::PlayLevel("VuvavedGameplay", false);
     Await("LevelInfoPopup");
@@ -394,7 +395,6 @@ class LostLevelTest : public LevelFlowTest {
     StartBoosters::Set(BoosterType::MoreBubbles, true);
     Play().Tap("Play");
     AwaitTurn();
-    return events;
   }
   void RunStreak(StreakLoseType loseType, int progress) {
     JoinStreak(Play(), progress, {BoosterType::MoreBubbles}, loseType);
@@ -416,23 +416,23 @@ class LostLevelTest : public LevelFlowTest {
 };
 
 TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBoosters) {
-  MinimapEventManager& events = BeginEventLevel();
+  BeginEventLevel();
   RunStreak(StreakLoseType::CompleteDrop, 2);
   const int lives = Lives(), shots = Shots();
   Leave();
-  EXPECT_EQ(events.wasLastLevelWon, false);
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
   Return();
-  EXPECT_EQ(events.wasLastLevelWon, std::nullopt);
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
   Decline();
   Answer("WumpleMinimapLosePopup", "Replay");
-  EXPECT_EQ(events.wasLastLevelWon, false);
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
   AwaitReplay();
   EXPECT_EQ(Shots(), shots - 3);
   EXPECT_EQ(Lives(), lives - 1);
   EXPECT_EQ(Record().currentStreakProgress, 2);
 
-  events.isRoguelike = true;
+  ChooseEvent(Fair(true));
   QuitAfterAShot();
   Await("MinimapLoseProgressWarningPopup");
   EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("3"));
@@ -604,7 +604,7 @@ class ServedLevelTest : public LevelFlowTest {
     AwaitTurn();
   }
   // The second level of an event.
-  MinimapEventManager& BeginEvent(const std::string& file, const ILevelData& served) {
+  void BeginEvent(const std::string& file, const ILevelData& served) {
     Serve("Production/" + file, BytesOf(served));
     StartToPlay();
     Record().highestLevelCompletedIndex = 5;
@@ -613,13 +613,11 @@ class ServedLevelTest : public LevelFlowTest {
       DownloadManager::Instance()->Download(wanted, DownloadPriority::High);
       AwaitDownload(wanted);
     }
-    MinimapEventManager& events = ChooseEvent({.type = MinimapEventType::Halloween,
-                                               .numberOfLevels = 3,
-                                               .ID = "fair",
-                                               .levelsFileList = {"", file, ""},
-                                               .eventPreLevelBlurb_id = "Clear_All_Bubbles_Subtext"});
+    ChooseEvent({.ID = "fair",
+                 .eventPreLevelBlurb_id = "Clear_All_Bubbles_Subtext",
+                 .levelsFileList = {"", file, ""},
+                 .type = MinimapEventType::Halloween});
     PlayIndex(1);
-    return events;
   }
 };
 
@@ -663,7 +661,7 @@ TEST_F(ServedLevelTest, WithAGarbledTableAndNoBundlesTheBuiltInLevelPlays) {
 }
 
 TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
-  const MinimapEventManager& events = BeginEvent("fair_2.bytes", *Read(kEasy));
+  BeginEvent("fair_2.bytes", *Read(kEasy));
   Picture("EventLevel");
   EXPECT_EQ(Place(), "Halloween");
   EXPECT_THAT(StartRecord(),
@@ -676,7 +674,7 @@ TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
   Shoot();
   Answer("MissionTallyPopup", "Collect");
   AwaitScene("Title");
-  EXPECT_EQ(events.wasLastLevelWon, true);
+  EXPECT_EQ(Record().activeMinimapEventProgress, 2);
   EXPECT_EQ(progress(), before);
   EXPECT_TRUE(Record().levelScores.empty());
 

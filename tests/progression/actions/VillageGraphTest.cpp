@@ -3,7 +3,6 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Preferences.h"
-#include "events/minimap/MinimapEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "level/data/LevelMetaDatabase.h"
 #include "online/platform/PlatformSheet.h"
@@ -12,6 +11,7 @@
 #include "progression/missions/MissionService.h"
 #include "store/offers/FlashSale.h"
 #include "store/purchases/PurchaseService.h"
+#include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
 #include "village/costumes/CostumesManager.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -214,27 +214,15 @@ TEST_F(VillageGraphTest, NoGiftBeforeItsLevelOrOnANegativeStreak) {
   EXPECT_FALSE(Record().GetDailyGiftDay());
 }
 
-// An event map of which all levels are won.
-struct WonMap : MinimapEventManager {
-  bool ShouldRewardUserForTheCurrentEvent() const override { return true; }
-  std::string GetNpcReward(const MinimapEventData&) const override { return prize; }
-  void CompleteCurrentEvent() override {
-    Record().minimapEventsPlayed.push_back(prize);
-    shownEvent.reset();
-  }
-  static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
-
-  std::string prize;
-};
+// Of one level, and named for its prize.
+MinimapEventData MapFor(const std::string& prize) {
+  return {.ID = prize, .rewardPool = {prize}, .levelsFileList = {"EventMap_1"}};
+}
 
 TEST_F(VillageGraphTest, AnEventMapsPrizeIsSavedTogetherWithItsEnd) {
-  AllowErrors("VuvavedMinimapEventCompletedPopup");
   StartInVillage();
-  auto& map = engine::NewObject<WonMap>("Map");
-  MinimapEventManager::SetInstance(&map);
   for (const char* prize : {"zinnet_sunhat", "NettleWumple"}) {
-    map.prize = prize;
-    map.shownEvent = std::make_shared<MinimapEventData>();
+    JoinEventMap(Play(), MapFor(prize), 1);
     Graph().Restart();
     EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
   }
@@ -246,7 +234,6 @@ TEST_F(VillageGraphTest, AnEventMapsPrizeIsSavedTogetherWithItsEnd) {
 }
 
 TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
-  AllowErrors("VuvavedMinimapEventCompletedPopup");
   for (bool isOnline : {true, false}) {
     SCOPED_TRACE(isOnline ? "online" : "offline");
     UseDevice(isOnline ? "phone" : "tablet");
@@ -259,21 +246,22 @@ TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
     Kill();
     SetDate((Now() + TimeSpan::FromDays(2)).Format(engine::kIsoPattern));
     StartToPlay();
+    JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1);
     // Only now: this far in, the title lets nobody pass before it has the list of essential files.
     Device().isOnline = isOnline;
 
     ++Record().highestLevelCompletedIndex;
     LeaveMissionUnpaid();
-    auto& map = engine::NewObject<WonMap>("Map");
-    engine::KeepAcrossScenes(map.Object());
-    MinimapEventManager::SetInstance(&map);
-    map.prize = "zinnet_sunhat";
-    map.shownEvent = std::make_shared<MinimapEventData>();
     SupplyFlashSale();
 
     // The purchase's chest comes first; the last stands for the gift's and the map's.
-    const Names due = {"RewardSequencePopup",  "WumpleInBubbleRewardSequencePopup", "NewLocationPopup",
-                       "CinematicBottomPopup", "DailyGiftCalendar7Popup",           "RewardSequencePopup",
+    const Names due = {"RewardSequencePopup",
+                       "WumpleInBubbleRewardSequencePopup",
+                       "NewLocationPopup",
+                       "CinematicBottomPopup",
+                       "DailyGiftCalendar7Popup",
+                       "RewardSequencePopup",
+                       "VuvavedMinimapEventCompletedPopup",
                        "FlashSalePopup"};
     EXPECT_EQ(Visit(), due);
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());

@@ -139,9 +139,12 @@ TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
 }
 
 TEST_F(RewardPopupsTest, OneTooltipAtATimeListsWhatItsChestMayHold) {
-  MinimapEventManager::SetInstance(&engine::NewObject<MinimapEventManager>("Events"));
-  MinimapEventManager::Instance()->shownEvent =
-      std::make_shared<MinimapEventData>(MinimapEventData{.npcReward = "PipWumple"});
+  struct MapWithPip : MinimapEventManager {
+    EventPtr GetActiveOrUpcomingEvent() override {
+      return std::make_shared<MinimapEventData>(MinimapEventData{.rewardPool = {"PipWumple"}});
+    }
+  };
+  engine::NewObject<MapWithPip>("Events").Init(VuvavedSaveService::Instance(), nullptr);
   auto& left = Show<RewardChestTooltipButton>("UI/ChestButton");
   left.Object().SetName("Left");
   left.GetTransform().SetLocalPosition({-440, 0, 0});
