@@ -5,6 +5,7 @@
 #include "engine/objects/World.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
+#include "events/teambattle/TeamBattleManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MetaLogicController.h"
 #include "foundation/texts/Localization.h"
@@ -52,6 +53,7 @@ bool IsLoggedInToBackend() {
 engine::Task<> SetUpChallenges() {
   if (auto* weekly = ChallengeManager::Instance()) co_await weekly->InitInstance();
   if (auto* area = AreaChallengeManager::Instance()) co_await area->InitInstance();
+  co_await TeamBattleManager::InitInstance();
   if (auto* weekly = ChallengeManager::Instance()) weekly->StartInstance();
   if (auto* area = AreaChallengeManager::Instance()) area->StartInstance();
 }
