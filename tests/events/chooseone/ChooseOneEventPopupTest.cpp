@@ -187,8 +187,7 @@ TEST_F(BoxGameTest, GivingUpAfterABombAsksFirstAndPaysNothingEvenIfTheVideoWould
   Picture("boxes-bomb-german");
   EXPECT_FALSE(Play().Find("Box0").Get<engine::Button>()->IsInteractable());
   std::set<std::string> cutOff;
-  FindCutOffTexts("boxes", cutOff);
-  std::erase_if(cutOff, [&](const std::string& text) { return !text.starts_with("boxes: Label") && !text.starts_with("boxes: Words"); });
+  FindCutOffTexts(Popup(), "boxes", cutOff);
   EXPECT_THAT(cutOff, IsEmpty());
 
   // While another one plays, no video starts.
