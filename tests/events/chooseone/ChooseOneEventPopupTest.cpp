@@ -1,10 +1,9 @@
-#include "events/chooseone/ChooseOneEventPopup.h"
-
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/resources/Asset.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
+#include "events/chooseone/ChooseOneEventPopup.h"
 #include "events/chooseone/screen/ChooseOneEventRewardsController.h"
 #include "events/chooseone/screen/ChooseOneRewardUIElement.h"
 #include "foundation/constants/GameConstants.h"
@@ -59,7 +58,8 @@ class BoxGameTest : public CoinStoreTest {
     Play().Wait(1);
   }
   void AwaitBoxes() {
-    Play().WaitUntil("fresh boxes", [&] { return Play().Find("Box0").Get<engine::Button>()->IsInteractable(); });
+    Play().WaitUntil("fresh boxes",
+                     [&] { return Play().Find("Box0").Get<engine::Button>()->IsInteractable(); });
     Play().Wait(0.4);
   }
   void Win(int boxes) {
@@ -67,7 +67,8 @@ class BoxGameTest : public CoinStoreTest {
   }
   std::vector<int> Prizes() {
     std::vector<int> amounts;
-    for (auto* prize : Popup().GetAllInChildren<ChooseOneRewardUIElement>()) amounts.push_back(prize->GetAmount());
+    for (auto* prize : Popup().GetAllInChildren<ChooseOneRewardUIElement>())
+      amounts.push_back(prize->GetAmount());
     return amounts;
   }
   // The boxes that show a bomb, by their numbers.
@@ -75,7 +76,8 @@ class BoxGameTest : public CoinStoreTest {
     const auto bomb = engine::Load<engine::Sprite>("ChooseOneEvents/Art/Bomb");
     std::string found;
     for (const std::string box : {"0", "1", "2"})
-      if (Play().Find("Box" + box + "/Art/Content/Icon").Get<engine::ImageView>()->GetSprite() == bomb) found += box;
+      if (Play().Find("Box" + box + "/Art/Content/Icon").Get<engine::ImageView>()->GetSprite() == bomb)
+        found += box;
     return found;
   }
   void TapThroughRewards() {
