@@ -110,8 +110,8 @@ def distance(d, look, horizon, rng):
     d.rect(0, 0, WIDTH, horizon + 4, 0, d.linear(0, 150, 0, horizon - 120, *look.sky))
     for _ in range(110 if look.night else 0):
         d.circle(rng.uniform(0, WIDTH), rng.uniform(0, horizon), rng.uniform(1.2, 3), "#fffbe6", opacity=0.8)
-    soft(d, 330, horizon - 330, 320, 260, "#fff8d8", 0.35 if look.night else 0.8)
-    d.circle(330, horizon - 330, 44, "#fffdf2")
+    soft(d, 250, horizon - 240, 320, 260, "#fff8d8", 0.35 if look.night else 0.8)
+    d.circle(250, horizon - 240, 44, "#fffdf2")
     with d.group(move=f"translate(0 {horizon - 478}) scale(1.2)"):
         if look.far:
             next(at for at in LOCATIONS if at.id == look.far).far(d)
@@ -167,7 +167,7 @@ def scenery(look):
 def trail(name, places):
     """Nearly white: each look gives it its colour."""
     d = sheet(f"Minimap/Trails/{name}", 2080)
-    line = smooth([on_paper(place) for place in way(places)], closed=False, tension=0.55)
+    line = smooth([on_paper(place) for place in way(places)], closed=False, tension=0.72)
     x, y = on_paper(VILLAIN)
     with d.group(move=f"scale({FINENESS:.4f}) translate(0 {(2080 - HEIGHT) // 2})"):
         for grow, drop, tone in ((12, 5, "#c2b4a8"), (0, 0, "#f4f0ec")):

@@ -29,7 +29,8 @@ void SeasonalEventCohort::Fields(engine::Fields& f) {
 }
 
 const SeasonalEventData* SeasonalEventCohort::GetSeasonalEventInfo(const std::string& seasonalEventId) const {
-  if (seasonalEventId.empty()) return Missing("Cannot GetSeasonalEventInfo a missing or null seasonalEventId");
+  if (seasonalEventId.empty())
+    return Missing("Cannot GetSeasonalEventInfo a missing or null seasonalEventId");
   if (seasonalEvents.empty())
     return Missing("seasonalEvents doesn't seem to have any SeasonalEventData for " + name +
                    ". seasonalEvents.Count: 0");

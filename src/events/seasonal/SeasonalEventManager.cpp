@@ -45,12 +45,17 @@ void SeasonalEventManager::CreateInstance(DownloadManager* downloadManager) {
   // Art that is asked for on the title is there when the village opens.
   manager.m_seasonalEventDatabase.CheckedEvent.Add(&manager,
                                                    [&manager](bool) { manager.RequestMissingFiles(); });
+  GameConstants::ConstantsLoadedEvent.Add(&manager, &SeasonalEventManager::RequestMissingFiles);
   manager.m_seasonalEventDatabase.Load(downloadManager);
 }
 
 SeasonalEventManager* SeasonalEventManager::Ready() {
   SeasonalEventManager* manager = Instance();
   return manager && manager->m_seasonalEventDatabase && VuvavedSaveService::Record() ? manager : nullptr;
+}
+
+bool SeasonalEventManager::CanOffer() {
+  return Ready() && GameConstants::ConstantsLoaded();
 }
 
 std::string SeasonalEventManager::currentCohort() {
@@ -84,18 +89,18 @@ std::shared_ptr<const SeasonalEventData> SeasonalEventManager::FindInAnyCohort(
     if (!chosen || cohort == SeasonalEventCohort::kControl) chosen = event;
   }
   if (matches.size() > 1)
-    LogIt::Error(kTag,
-                 "Fallback found " + std::to_string(matches.size()) + " eventsMatchingId. cohortKeys: " + names);
+    LogIt::Error(
+        kTag, "Fallback found " + std::to_string(matches.size()) + " eventsMatchingId. cohortKeys: " + names);
   return Hold(chosen);
 }
 
 SeasonalEventData SeasonalEventManager::GetNextSeasonalEventInDays(int days) {
-  if (!Ready()) return {};
+  if (!CanOffer()) return {};
   return Instance()->m_seasonalEventDatabase->GetNextSeasonalEventDataForDays(days);
 }
 
 SeasonalEventData SeasonalEventManager::GetComingSeasonalEventInDays(int days) {
-  if (!Ready()) return {};
+  if (!CanOffer()) return {};
   return Instance()->m_seasonalEventDatabase->GetNextSeasonalEventDataForDays(days, DateTime::UtcNow());
 }
 
@@ -114,7 +119,7 @@ void SeasonalEventManager::Init() {
 
 void SeasonalEventManager::CheckWhichSeasonalEventIsActive() {
   SeasonalEventManager* manager = Ready();
-  if (!manager || manager->m_seasonalEventDatabase->cohorts.empty()) return;
+  if (!CanOffer() || manager->m_seasonalEventDatabase->cohorts.empty()) return;
   if (!Record().activeSeasonalEventId.empty()) {
     // An older table may lack an event that the server's has.
     if (GetCurrentSeasonalEventState() || !manager->m_seasonalEventDatabase.IsUpToDate()) return;
@@ -153,7 +158,7 @@ bool SeasonalEventManager::HasFiles(const SeasonalEventData& event) const {
 }
 
 void SeasonalEventManager::RequestMissingFiles() {
-  if (!Ready() || !downloads_ || !downloads_->isInitialized()) return;
+  if (!CanOffer() || !downloads_ || !downloads_->isInitialized()) return;
   const DateTime now =
       ServerTime::isServerTimeFetched() ? ServerTime::GetCurrentServerDateTime() : DateTime::UtcNow();
   std::vector<std::string> missing;

@@ -67,6 +67,8 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
  private:
   // Null unless there is a manager, with a table and a record.
   static SeasonalEventManager* Ready();
+  // The player's cohort is known, too.
+  static bool CanOffer();
 
   // Keeps the table alive that the row stands in.
   std::shared_ptr<const SeasonalEventData> Hold(const SeasonalEventData* row) const;
