@@ -8,13 +8,14 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "events/hearts/UnlimitedHeartsEventManager.h"
-#include "events/streak/StreakEventsManager.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
+#include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
+#include "events/streak/StreakEventsManager.h"
+#include "events/teambattle/TeamBattleManager.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/MemoryManager.h"
 #include "foundation/services/ResourceService.h"
@@ -119,6 +120,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   RewardSystemService::CreateInstance(DownloadManager::Instance());
   ChallengeManager::CreateInstance(DownloadManager::Instance());
   AreaChallengeManager::CreateInstance(DownloadManager::Instance());
+  TeamBattleManager::CreateInstance(VuvavedSaveService::Instance(), DownloadManager::Instance());
   SeasonalEventManager::CreateInstance(DownloadManager::Instance());
   StreakEventsManager::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();

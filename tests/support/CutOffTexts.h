@@ -17,21 +17,25 @@ inline bool IsInHiddenLayout(engine::GameObject& object) {
   return object.Get<engine::LayoutGroup>() || (object.Parent() && IsInHiddenLayout(*object.Parent()));
 }
 
-// Adds the texts of the world, hidden ones too, that are cut off or run over their edge.
+// Adds the texts below an object, hidden ones too, that are cut off or run over their edge.
+inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
+                            std::set<std::string>& found) {
+  // Those that have never been shown have no words yet.
+  for (auto* localizer : root.GetAllInChildren<UITextLocalizer>(engine::Inactive::Include))
+    if (!localizer->Object().IsActive() && !localizer->Id().empty() && !IsInHiddenLayout(localizer->Object()))
+      localizer->RefreshText();
+  for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
+    const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
+    if (needed.x > room.x + 1 || needed.y > room.y + 1)
+      found.insert(place + ": " + text->Object().Name() + " in " + Localization::GetLanguage() + ": " +
+                   text->GetText());
+  }
+}
+
+// The same for the whole world.
 inline void FindCutOffTexts(const std::string& place, std::set<std::string>& found) {
-  engine::World::Instance().ForEachRoot([&](engine::GameObject& root) {
-    // Those that have never been shown have no words yet.
-    for (auto* localizer : root.GetAllInChildren<UITextLocalizer>(engine::Inactive::Include))
-      if (!localizer->Object().IsActive() && !localizer->Id().empty() &&
-          !IsInHiddenLayout(localizer->Object()))
-        localizer->RefreshText();
-    for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
-      const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
-      if (needed.x > room.x + 1 || needed.y > room.y + 1)
-        found.insert(place + ": " + text->Object().Name() + " in " + Localization::GetLanguage() + ": " +
-                     text->GetText());
-    }
-  });
+  engine::World::Instance().ForEachRoot(
+      [&](engine::GameObject& root) { FindCutOffTexts(root, place, found); });
 }
 
 }  // namespace game

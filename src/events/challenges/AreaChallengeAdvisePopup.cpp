@@ -53,9 +53,11 @@ void AreaChallengeAdvisePopup::OnCloseClicked() {
 void AreaChallengeAdvisePopup::OpenLeaderboard() {
   Analytics::Basic_Event("AreaChallengeAdvisePopup_open_leaderboard");
   if (!m_collectionHudManager || !m_collectionHudManager->m_areaChallengeModeHud) return;
-  // The board would close it; but if the challenge has ended meanwhile, the prize waits until no popup is open.
+  // The board would close it; but if the challenge has ended meanwhile, the prize waits until no popup is
+  // open.
   SetPopupOpen(false, this);
-  m_collectionHudManager->m_areaChallengeModeHud->OpenAreaChallengeLeaderboard(std::exchange(closeCallback, {}));
+  m_collectionHudManager->m_areaChallengeModeHud->OpenAreaChallengeLeaderboard(
+      std::exchange(closeCallback, {}));
 }
 
 }  // namespace game

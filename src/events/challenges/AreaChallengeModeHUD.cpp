@@ -25,7 +25,8 @@ void AreaChallengeZoneButtonImageConfig::Fields(engine::Fields& f) {
 }
 
 AreaChallengeModeHUD::AreaChallengeModeHUD()
-    : ChallengeButton({RankedChallenge::Area(), "iam.areaChallengeStartButton", "JumpToAreaChallengeReward"}) {}
+    : ChallengeButton(
+          {RankedChallenge::Area(), "iam.areaChallengeStartButton", "JumpToAreaChallengeReward"}) {}
 
 void AreaChallengeModeHUD::Fields(engine::Fields& f) {
   ChallengeButton::Fields(f);
@@ -49,7 +50,8 @@ void AreaChallengeModeHUD::ShowZone() {
   const AreaChallengeZoneButtonImageConfig* config = ConfigOfCurrentZone(m_zoneButtonImageConfigs);
   if (!config) return;
   if (config->buttonSprite) m_zoneButtonImage->SetOverrideSprite(config->buttonSprite);
-  if (!config->buttonTextKey.empty()) SetLabel(m_zoneButtonText, Localization::GetText(config->buttonTextKey));
+  if (!config->buttonTextKey.empty())
+    SetLabel(m_zoneButtonText, Localization::GetText(config->buttonTextKey));
 }
 
 void AreaChallengeModeHUD::OpenAreaChallengeLeaderboard(Callback closeCallbackAction) {

@@ -55,7 +55,9 @@ void WinLevelAreaChallengeController::Init(bool forceInit) {
   Object().SetActive(takesPart);
   if (!takesPart) return;
   if (!DynamoDb())
-    LogIt::Warn(this, "[WinLevelAreaChallengeController] Unable to request area challenge data: DB controller is null.");
+    LogIt::Warn(
+        this,
+        "[WinLevelAreaChallengeController] Unable to request area challenge data: DB controller is null.");
   StartRoutine(Load());
 }
 

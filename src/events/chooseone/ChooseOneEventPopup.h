@@ -27,8 +27,8 @@ class ChooseOneEventUIBox;
 // Where a run of the box game is played. It starts one when it has opened, and closes itself when that is
 // over; five controllers take each step for their part of the screen.
 //
-// Another popup that comes in front, such as the store, switches this one off, and with it all its routines and
-// animators. The run waits, and goes on when the popup is back.
+// Another popup that comes in front, such as the store, switches this one off, and with it all its routines
+// and animators. The run waits, and goes on when the popup is back.
 class ChooseOneEventPopup : public ClosePopup {
  public:
   // A retry costs more than the player has.

@@ -1,8 +1,7 @@
 #include "events/dailygift/DailyCalendarUIElement.h"
 
-#include "content/tables/IconDatabase.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/machine/Format.h"
@@ -10,6 +9,7 @@
 #include "progression/rewards/RewardSystemService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/characters/CollectionNpcGraphicLoader.h"
+#include "village/characters/WumpleThumbnailIconDatabase.h"
 
 namespace game {
 

@@ -19,7 +19,8 @@ constexpr const char* kOneOffTakenKey = "AB_UNLIMITED LIVES_ACTIVATED";
 std::optional<UnlimitedHeartsEventData> TakeOneOffEvent(DateTime dateTime) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (GameConstants::GetString(GameConstantsKeys::ABInfinteLives) != "A" ||
-      engine::Preferences::GetInt(kOneOffTakenKey) != 0 || !record || record->highestLevelCompletedIndex != -1)
+      engine::Preferences::GetInt(kOneOffTakenKey) != 0 || !record ||
+      record->highestLevelCompletedIndex != -1)
     return std::nullopt;
   engine::Preferences::SetInt(kOneOffTakenKey, 1);
   return UnlimitedHeartsEventData{

@@ -6,7 +6,8 @@
 namespace game {
 
 void UnlimitedHeartsEventManager::CreateInstance(DownloadManager* downloadManager) {
-  engine::NewObject<UnlimitedHeartsEventManager>("UnlimitedHeartsEventManager").database.Load(downloadManager);
+  engine::NewObject<UnlimitedHeartsEventManager>("UnlimitedHeartsEventManager")
+      .database.Load(downloadManager);
 }
 
 std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventManager::GetCurrentEvent() {

@@ -19,6 +19,7 @@
 #include "foundation/texts/Localization.h"
 #include "level/hud/HudToolTip.h"
 #include "level/play/GameMusicAudioClips.h"
+#include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/audio/AudioManager.h"
@@ -57,6 +58,7 @@ void MinimapViewModel::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("m_view", m_view);
   f("m_hudView", m_hudView);
+  f("m_heartService", m_heartService);
   f("m_mapParent", m_mapParent);
   f("m_titleText", m_titleText);
   f("m_eventTimerText", m_eventTimerText);
@@ -213,7 +215,8 @@ void MinimapViewModel::OpenLevel(int levelNumber) {
   if (!m_currentEvent || isLeaving_ || m_eventEnded) return;
   // A look may have more places than the event has levels.
   if (!IsUserAllowedToPlayLevel(levelNumber) || IsFinished()) return ExplainLevel(levelNumber);
-  if (Model->HeartsRemaining() < 1) {
+  // The model counts neither extra lives nor unlimited ones.
+  if (Model->HeartsRemaining() < 1 && !m_heartService->HasHearts()) {
     if (m_hudView) m_hudView->OpenNoHeartsPopup();
     return Analytics::Basic_Event("collection_play_noHearts");
   }

@@ -19,6 +19,7 @@ class Text;
 namespace game {
 
 class CheckpointPrize;
+class HeartService;
 class MinimapPrefab;
 class MinimapView;
 
@@ -65,6 +66,7 @@ class MinimapViewModel : public MonoViewModel, public IMinimapViewModel {
 
   engine::Ref<MinimapView> m_view;
   engine::Ref<IMinimapHudView> m_hudView;
+  engine::Ref<HeartService> m_heartService;
   engine::Ref<engine::GameObject> m_mapParent;
   engine::Ref<engine::Text> m_titleText, m_eventTimerText;
   engine::Color m_timerTextTopColor, m_timerTextBottomColor, m_timerTextOutColor;

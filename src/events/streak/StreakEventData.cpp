@@ -48,8 +48,8 @@ std::string StreakEventData::TimeRemainingText() const {
 }
 
 std::string StreakEventData::BoostersInOrder() const {
-  return engine::EnumName(m_firstStreakReward.booster) + "+" + engine::EnumName(m_secondStreakReward.booster) +
-         "+" + engine::EnumName(m_thirdStreakReward.booster);
+  return engine::EnumName(m_firstStreakReward.booster) + "+" +
+         engine::EnumName(m_secondStreakReward.booster) + "+" + engine::EnumName(m_thirdStreakReward.booster);
 }
 
 }  // namespace game

@@ -50,7 +50,8 @@ void StreakEventHUD::OnFixedUpdate() {
 
 void StreakEventHUD::ShowTimeLeft() {
   shownTime_ = m_streakEventData->TimeRemaining();
-  SetLabel(m_timerText, shownTime_ ? m_streakEventData->TimeRemainingText() : Localization::GetText("Expired"));
+  SetLabel(m_timerText,
+           shownTime_ ? m_streakEventData->TimeRemainingText() : Localization::GetText("Expired"));
 }
 
 }  // namespace game

@@ -24,7 +24,8 @@ std::string StreakEventPopupViewModel::TimeRemainingText() const {
 }
 
 engine::TimeSpan StreakEventPopupViewModel::TimeRemaining() const {
-  return m_streakEventData ? m_streakEventData->TimeRemaining().value_or(engine::TimeSpan()) : engine::TimeSpan();
+  return m_streakEventData ? m_streakEventData->TimeRemaining().value_or(engine::TimeSpan())
+                           : engine::TimeSpan();
 }
 
 int StreakEventPopupViewModel::CurrentStreakProgress() const {
@@ -52,7 +53,8 @@ std::shared_ptr<engine::Sprite> StreakEventPopupViewModel::ThirdBoosterSprite() 
   return SpriteOf(&StreakEventData::m_thirdStreakReward);
 }
 
-std::shared_ptr<engine::Sprite> StreakEventPopupViewModel::SpriteOf(BoosterTouple StreakEventData::*reward) const {
+std::shared_ptr<engine::Sprite> StreakEventPopupViewModel::SpriteOf(
+    BoosterTouple StreakEventData::* reward) const {
   return m_streakEventData && m_iconDb ? m_iconDb->GetIcon((*m_streakEventData.*reward).booster) : nullptr;
 }
 

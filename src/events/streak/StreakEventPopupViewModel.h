@@ -19,7 +19,8 @@ class IconDatabase;
 // What one opening of the streak's popup shows. It keeps the event that was active when it was made.
 class StreakEventPopupViewModel : public BaseViewModel {
  public:
-  StreakEventPopupViewModel(bool isFirstTime, bool isCollectionScene, std::shared_ptr<IconDatabase> iconDatabase,
+  StreakEventPopupViewModel(bool isFirstTime, bool isCollectionScene,
+                            std::shared_ptr<IconDatabase> iconDatabase,
                             std::function<void()> bottomButtonClickAction);
 
   std::string TimeRemainingText() const;
@@ -41,7 +42,7 @@ class StreakEventPopupViewModel : public BaseViewModel {
   bool IsLoadedFromCollectionScene;
 
  private:
-  std::shared_ptr<engine::Sprite> SpriteOf(BoosterTouple StreakEventData::*reward) const;
+  std::shared_ptr<engine::Sprite> SpriteOf(BoosterTouple StreakEventData::* reward) const;
 
   std::string m_bottomButtonText;
   std::optional<StreakEventData> m_streakEventData;

@@ -24,7 +24,8 @@ void TeamBattleModeHUD::Methods(engine::Methods& m) {
   m("HandleTeamBattleIconClicked", &Self::HandleTeamBattleIconClicked);
 }
 
-// The routine isn't the button's own, since it goes on while that is off; it ends with the button all the same.
+// The routine isn't the button's own, since it goes on while that is off; it ends with the button all the
+// same.
 void TeamBattleModeHUD::FollowMembership() {
   if (!std::exchange(followsMembership_, true)) engine::StartRoutine(ShowWhileInTeam());
 }

@@ -7,7 +7,8 @@ namespace game {
 class TeamBattleInfoPopup;
 class TeamBattleLeaderboardPresenter;
 
-// The village's button for the team battle. It swaps between the battle's board and the popup that explains it.
+// The village's button for the team battle. It swaps between the battle's board and the popup that explains
+// it.
 class TeamBattleModeHUD : public BoardButton {
  public:
   void InitHUD() { PopOn(); }

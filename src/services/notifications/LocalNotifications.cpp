@@ -211,6 +211,7 @@ void LocalNotifications::DayXRetentionNotification(int days, Ids notifType) {
 }
 
 void LocalNotifications::EventsNotifications(const VuvavedPlayerData& record) {
+  if (!GameConstants::ConstantsLoaded()) return;  // They name the cohorts.
   const auto isDue = [&](std::optional<DateTime> start, int requiredLevel) {
     return IsValidDateTime(start) && record.highestLevelCompletedIndex + 2 >= requiredLevel;
   };

@@ -46,7 +46,8 @@ engine::Routine ChallengeBoard::Fetch() {
   HandleReceivedTopPlayers(true, standings->rows);
 }
 
-engine::Task<std::optional<ChallengeBoard::Standings>> ChallengeBoard::ReadStandings(const RankedChallenge& challenge, std::string playerId) {
+engine::Task<std::optional<ChallengeBoard::Standings>> ChallengeBoard::ReadStandings(
+    const RankedChallenge& challenge, std::string playerId) {
   Standings read;
   try {
     read.own = co_await challenge.LookUpPlayer(playerId);
@@ -79,7 +80,8 @@ engine::Task<std::vector<LeaderboardData>> ChallengeBoard::RequestTopPlayers(std
 void ChallengeBoard::HandleRankCallbackForUser(bool success, const LeaderboardData& own) {
   if (success) {
     m_currentPlayerRank = own.playerRank;
-    slots_.back() = own.playerRank > kRankedSlots ? ChallengeSlot::Of(own, true, m_isExpired) : ChallengeSlot();
+    slots_.back() =
+        own.playerRank > kRankedSlots ? ChallengeSlot::Of(own, true, m_isExpired) : ChallengeSlot();
   }
   DataUpdated();
 }

@@ -22,7 +22,8 @@ class ChallengeBoard : public engine::Component {
   };
 
   // Nothing when the board can't be read.
-  static engine::Task<std::optional<Standings>> ReadStandings(const RankedChallenge& challenge, std::string playerId);
+  static engine::Task<std::optional<Standings>> ReadStandings(const RankedChallenge& challenge,
+                                                              std::string playerId);
   static bool IsRowOf(const LeaderboardData& row, const std::string& playerId);
 
   // Once for each InitializeLeaderboard that isn't abandoned: whether the board could be read.

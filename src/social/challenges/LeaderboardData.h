@@ -31,7 +31,8 @@ struct ChallengeSlot {
   std::string playerName;
 
   static ChallengeSlot Of(const LeaderboardData& row, bool isOwn, bool isExpired = false) {
-    return {row.playerRank, row.playerId, row.facebookId, row.playerScore, row.playerCrowns, isOwn, isExpired, {}};
+    return {row.playerRank,   row.playerId, row.facebookId, row.playerScore,
+            row.playerCrowns, isOwn,        isExpired,      {}};
   }
 
   bool IsPlaceholder() const { return playerRank == kPlaceholder; }

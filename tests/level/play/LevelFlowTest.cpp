@@ -78,6 +78,9 @@ class LevelFlowTest : public GameTest {
   }
   void Open(std::string_view text, int levelNumber = 7) {
     StartToPlay();
+    Load(text, levelNumber);
+  }
+  void Load(std::string_view text, int levelNumber) {
     Record().highestLevelCompletedIndex = levelNumber - 2;
     Record().boosterInventory.Clear();
     Initializer::SetLevelConfiguration(Initializer::levelIndexKey, levelNumber - 1);
@@ -442,6 +445,35 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   EXPECT_EQ(Lives(), lives - 2);
   EXPECT_EQ(Record().highestLevelCompletedIndex, 5);
   EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::StartsWith("level_end")).Times(2));
+}
+
+TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
+  using enum BoosterType;
+  StartToPlay();
+  JoinStreak(Play(), 0, {MoreBubbles, MoreBubbles, MoreBubbles});
+  for (int wins = 0; wins <= 3; ++wins) {
+    Load(kEasy, 8);
+    Answer("LevelInfoPopup", "Play");
+    AwaitTurn();
+    EXPECT_EQ(Shots(), 5 + 3 * wins);
+    Shoot();
+    Answer("StreakEventPopup", "Go");
+    Await("MissionTallyPopup");
+    EXPECT_EQ(SavedRecord()["cSP"].AsInt(), std::min(wins + 1, 3));
+  }
+}
+
+TEST_F(LevelFlowTest, WhoLeavesALevelKeepsTheStreakOnlyByComingBack) {
+  Begin("shots: 5\nqueue: b\nboard:\n. . . . . r r b");
+  JoinStreak(Play(), 2, {});
+  Shoot();
+  AwaitTurn();
+  Leave();
+  Return();
+  EXPECT_EQ(Record().currentStreakProgress, 2);
+  Leave();
+  Kill();
+  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 0);
 }
 
 TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {

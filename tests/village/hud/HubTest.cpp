@@ -664,8 +664,7 @@ TEST_F(HubEntriesTest, AFriendsCardLeadsBackToTheListOrIntoTheirVillage) {
 
 TEST_F(HubEntriesTest, EachChoiceCountsATry) {
   StartInVillage();
-  Provide({{"ChooseOneEventRulePopupSPRING", "PlainRules"},
-           {"ChooseOneEventPopupSPRING", "PlainBoxes"}});
+  Provide({{"ChooseOneEventRulePopupSPRING", "PlainRules"}, {"ChooseOneEventPopupSPRING", "PlainBoxes"}});
   GameConstants::strings[GameConstantsKeys::Theme] = "_Default";
   for (int time : {1, 2}) {
     Play().Wait(1);

@@ -28,7 +28,8 @@ void ChooseOneEventRewardsController::FitCells() {
   const engine::Vec2 room = rewardsPanel->Get<engine::RectTransform>()->LocalRect().Size();
   constexpr int kFewestRows = 2, kMostRows = 4;
   int rows = kFewestRows;
-  while (rows < kMostRows && rows * static_cast<int>(room.x * rows / room.y) < std::ssize(rewardsList)) ++rows;
+  while (rows < kMostRows && rows * static_cast<int>(room.x * rows / room.y) < std::ssize(rewardsList))
+    ++rows;
   grid->SetCellSize({room.y / rows, room.y / rows});
 }
 

@@ -1,7 +1,7 @@
 #include "events/chooseone/screen/ChooseOneRewardUIElement.h"
 
-#include "content/tables/IconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
 #include "ui/widgets/OptionalParts.h"

@@ -1,0 +1,224 @@
+// The ways from the village and from a won level to the boards.
+
+#include <algorithm>
+
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/render/Camera.h"
+#include "events/challenges/AreaChallengeModeHUD.h"
+#include "events/teambattle/TeamBattleModeHUD.h"
+#include "online/backend/service/PlayerCall.h"
+#include "online/server/boards/Board.h"
+#include "progression/levels/MaxPlayableLevel.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "social/challenges/ChallengeRow.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/providers/LeaderboardController.h"
+#include "support/Crowd.h"
+#include "support/VillageFlowTest.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+using testing::ElementsAre;
+
+constexpr int kLevelsWon = 19;  // The first zone opens with the next one.
+const std::string kAdvice = "AreaChallengeAdvisePopup", kAreaBoard = "AreaChallengeLeaderboardPopup",
+                  kWeeklyBoard = "BrunkosChallengeLeaderboardPopup", kTally = "MissionTallyPopup";
+
+class ChallengeButtonsTest : public VillageFlowTest {
+ protected:
+  ChallengeButtonsTest() { challengesRun = true; }
+
+  static IPopupService& Popups() { return *NewPopupService::Instance(); }
+  bool IsOpen(const std::string& key) {
+    return Play().IsShown(key + "(Clone)") && !Popups().IsTransitioning();
+  }
+  void AwaitPopup(const std::string& key) {
+    Play().WaitUntil(key, [&] { return IsOpen(key) && !Play().IsShown("Spinner"); }, 90);
+    Play().Wait(0.3);
+  }
+  void Photograph(const std::string& name) {
+    if (std::getenv("VALLEY_PICTURES")) Picture(name);
+  }
+
+  // Into the village, until its welcome shows that popup.
+  void WelcomeUntil(const std::string& key) {
+    EnterWithoutSales();
+    for (int step = 0; step < 100 && !IsOpen(key); ++step) {
+      if (Popups().ActivePopup() && !Popups().IsTransitioning()) Play().Back();
+      Play().Wait(0.4);
+    }
+    AwaitPopup(key);
+  }
+
+  // From the moment at which a level is asked for, to its tally.
+  void Win() {
+    AwaitPopup("LevelInfoPopup");
+    Play().Tap("Play");
+    Play().WaitUntil(
+        "the player's turn",
+        [] {
+          const auto* shooter = engine::FindFirst<VuvavedBubbleShooter>();
+          return shooter && shooter->InputEnabled() && !shooter::LoadingScreen::IsLoading();
+        },
+        40);
+    Play().Wait(1);
+    engine::FindFirst<VuvavedBubbleShooter>()->isWinCheatActivated = true;
+    Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
+    AwaitPopup(kTally);
+  }
+
+  void AddRivals(const std::vector<int>& scores) {
+    online::Crowd crowd(Servers());
+    const auto rivals = crowd.AddPlayers(static_cast<int>(scores.size()));
+    const int version = std::stoi(LeaderboardController::VersionOf(Record().activeAreaChallengeId));
+    crowd.As(rivals[0].id, [&](online::PlayerCall& call) {
+      online::Board board(call.db, online::BoardKind::GameServices, "production/AreaChallenge_Village",
+                          version);
+      for (std::size_t i = 0; i < scores.size(); ++i) board.Set(rivals[i].id, scores[i], 0);
+    });
+  }
+  // From the top of the screen, the player's own with a star.
+  static Names Rows() {
+    auto rows = Popups().ActivePopup()->GetGameObject().GetAllInChildren<ChallengeRow>();
+    std::ranges::sort(rows, {}, [](const ChallengeRow* row) { return -row->GetTransform().Position().y; });
+    Names ranks;
+    for (const ChallengeRow* row : rows)
+      ranks.push_back(std::to_string(row->playerRank) + (row->IsActivePlayer() ? "*" : ""));
+    return ranks;
+  }
+};
+
+TEST_F(ChallengeButtonsTest, TheAdviceComesOnceAndTheWelcomeGoesOnHoweverItIsLeft) {
+  for (const bool looksAtBoard : {false, true}) {
+    SCOPED_TRACE(looksAtBoard);
+    UseDevice(looksAtBoard ? "tablet" : "phone");
+    StartAsVeteran(kLevelsWon);
+    WelcomeUntil(kAdvice);
+    EXPECT_THAT(Play().TextOf("Advice"), testing::StartsWith("Village Challenge: "));
+    Photograph("advice");
+    if (looksAtBoard) {
+      Play().Tap("Answers/Leaderboard");
+      AwaitPopup(kAreaBoard);
+      EXPECT_EQ(Graph().CurrentState(), "AreaChallenge");
+    }
+    Play().Back();
+    Play().WaitUntil("the welcome is over", [] { return Graph().CurrentState() == "Rest"; });
+    Play().Tap("AreaChallengeButton");
+    AwaitPopup(kAreaBoard);
+  }
+}
+
+TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
+  StartInVillage(kLevelsWon);
+  LeaderboardController::Instance()->AddScore("AreaChallenge_Village", 3);
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("WeeklyChallengeButton"));
+  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Zone"), "Village");
+  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 09h");
+  EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
+  Photograph("village");
+
+  Pass(TimeSpan::FromHours(34));
+  Play().Wait(1);
+  PlayThrough();
+  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "Expired");
+  EXPECT_FALSE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
+  Play().Tap("AreaChallengeButton");
+  EXPECT_THAT(PlayThrough(), ElementsAre("AreaChallengeEndPopup", "RewardSequencePopup"));
+
+  // The next round has begun, of which the player hasn't been told.
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
+  Play().Tap("AreaChallengeButton");
+  AwaitPopup(kAdvice);
+}
+
+TEST_F(ChallengeButtonsTest, OnTheTallyThePlayerPassesWhoeverIsRightBehind) {
+  StartInVillage(kLevelsWon);
+  AddRivals({9, 5, 0, 0});
+  Play().Tap("AreaChallengeButton");
+  AwaitPopup(kAreaBoard);
+  Play().Tap("Answers/Play");
+  Win();
+  Play().Wait(1);
+  Photograph("tally");
+  EXPECT_THAT(Rows(), ElementsAre("3*", "4"));
+
+  // Nobody behind the player has a place on the board.
+  AddRivals(std::vector(196, 50));
+  UseDevice("tablet");
+  StartInVillage(kLevelsWon);
+  EnterLevel();
+  Win();
+  Photograph("tally alone");
+  EXPECT_THAT(Rows(), ElementsAre("200*"));
+}
+
+TEST_F(ChallengeButtonsTest, ATallyWhoseRowsDoNotComeSaysSo) {
+  StartInVillage(kLevelsWon);
+  AllowErrors("failed");
+  Spoil(online::Fault::Refuse, {.service = "scores"});
+  EnterLevel();
+  Win();
+  Photograph("tally failed");
+  EXPECT_TRUE(Play().IsShown("AreaRanks/Note"));
+  EXPECT_THAT(Rows(), testing::IsEmpty());
+}
+
+TEST_F(ChallengeButtonsTest, WhoHasBeatenEveryLevelPlaysForBrunkosBoardAndSeesItAfterAWin) {
+  StartToPlay();
+  MakeVeteran(MaxPlayableLevel::MaxLevelNumber());
+  WelcomeUntil(kWeeklyBoard);
+  PlayThrough();
+  Photograph("weekly village");
+  EXPECT_FALSE(Play().IsShown("AreaChallengeButton"));
+  Play().Tap("WeeklyChallengeButton");
+  AwaitPopup(kWeeklyBoard);
+  Play().Tap("Answers/Play");
+  Win();
+  EXPECT_FALSE(Play().IsShown("AreaRanks"));
+  Play().Back();
+  Play().Wait(8);
+  Play().Tap("Continue");  // An ad comes first.
+  AwaitPopup(kWeeklyBoard);
+  Photograph("victory");
+  EXPECT_THAT(Rows(), ElementsAre("1*"));
+  Play().Tap("Answers/Home");
+  AwaitVillage();
+  EXPECT_TRUE(Play().IsShown("WeeklyChallengeButton"));
+}
+
+TEST_F(ChallengeButtonsTest, AMemberOfATeamSwapsBetweenTheBattlesPopupsAndTheCallerHearsOfItOnce) {
+  StartInVillage(kLevelsWon);
+  EXPECT_FALSE(Play().IsShown("TeamBattleButton"));
+  online::Crowd crowd(Servers());
+  crowd.Join(crowd.AddTeam({.name = "Foxes", .members = 3}).id, PfUserDataClass::PlayerId());
+  PfUserDataClass::GetClanData("Foxes", [](ClanLookup) {});
+  Play().Wait(1);
+  Photograph("team village");
+
+  int closings = 0;
+  engine::FindFirst<TeamBattleModeHUD>()->CloseCallback = [&] { ++closings; };
+  Play().Tap("TeamBattleButton");
+  for (int round = 0; round < 2; ++round) {
+    AwaitPopup("TeamBattleLeaderboardPopup");
+    EXPECT_EQ(closings, round);
+    Photograph("battle");
+    Play().Tap("Head/Info");
+    AwaitPopup("TeamBattleInfoPopup");
+    Play().Tap("Answers/Leaderboard");
+  }
+  AwaitPopup("TeamBattleLeaderboardPopup");
+  Play().Back();
+  Play().WaitUntil("no popup is left", ArePopupsAtRest);
+  EXPECT_EQ(closings, 1);
+
+  PfUserDataClass::ResetClanPlayerStatistics();
+  Play().Wait(0.5);
+  EXPECT_FALSE(Play().IsShown("TeamBattleButton"));
+}
+
+}  // namespace
+}  // namespace game

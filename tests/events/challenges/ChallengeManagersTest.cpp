@@ -1,0 +1,289 @@
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/render/Camera.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
+#include "level/data/FlatLevelData.h"
+#include "level/play/WumpleGameInitializer.h"
+#include "progression/levels/MaxPlayableLevel.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "social/providers/LeaderboardController.h"
+#include "support/VillageFlowTest.h"
+#include "tools/levels/LevelText.h"
+
+namespace game {
+namespace {
+
+using engine::Json;
+using engine::TimeSpan;
+using online::Fault;
+using testing::Contains;
+using testing::Not;
+using testing::StartsWith;
+
+constexpr char kIce[] = "AreaChallenge_Ice", kWeekly[] = "BrunkosChallenge";
+constexpr int kFirstPrize = 440;  // Its coins, on the ice.
+// Both pop three red bubbles and drop a blue one; the second leaves another.
+constexpr char kWon[] = "shots: 1\nqueue: r\nboard:\n. . . . . r r\n . . . . . . b";
+constexpr char kLost[] = "shots: 1\nqueue: r\nboard:\nb . . . . r r\n . . . . . . b";
+
+class ChallengeManagersTest : public VillageFlowTest {
+ protected:
+  // A Monday in a week of red bubbles. The boards reset on Tuesday night.
+  ChallengeManagersTest() {
+    challengesRun = true;
+    SetDate("2027-05-03T12:00:00Z");
+  }
+
+  void Configure(const std::string& provider, bool areBoardsOn = true) {
+    Serve("RemoteConfig/production.json",
+          Json::MakeObject({{"EnableNewLeaderboards", areBoardsOn},
+                            {"ConfigData", Json::MakeObject({{"leaderboardProvider", provider}})}})
+              .Write());
+  }
+
+  static void Reach(int levelsWon) {
+    MakeVeteran(levelsWon);
+    Record().lastLevelCompleted = levelsWon;
+  }
+  static int AllLevels() { return MaxPlayableLevel::MaxLevelNumber(); }
+  void Check() {
+    ChallengeManager::CheckWhichChallengeIsActive();
+    AreaChallengeManager::CheckWhichChallengeIsActive();
+    Play().Wait(0.5);
+  }
+  // At the title, with a point in the challenge of the ice.
+  void JoinAndScore() {
+    StartToPlay();
+    Reach(60);
+    Check();
+    ActiveAreaChallengeData state = AreaChallengeManager::GetCurrentChallengeState().value();
+    ++state.progress;
+    AreaChallengeManager::SaveChallengeProgress(state);
+    Play().Wait(0.5);
+  }
+  void ComeBackAfterTheReset() {
+    Quit();
+    Pass(TimeSpan::FromDays(7));
+    StartToPlay();
+    Record().dailyGiftLastTimeAwarded = engine::DateTime::Now();
+    VuvavedSaveService::Instance()->Save(false);
+  }
+
+  // One shot, until the popup that follows it.
+  void PlayLevel(const char* text, const std::string& lastPopup) {
+    using Initializer = WumpleGameInitializer;
+    std::vector<std::string> problems;
+    const auto level = ReadLevelText(text, problems);
+    level->targetWinRate = 60;
+    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, Record().highestLevelCompletedIndex);
+    Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
+    Initializer::SetLevelConfiguration(Initializer::gymDataKey, level);
+    Initializer::PlayLevel("VuvavedGameplay", true);
+    AwaitPopup("LevelInfoPopup");
+    Play().Tap("Play");
+    Play().WaitUntil(
+        "the player's turn", [] { return engine::FindFirst<VuvavedBubbleShooter>()->InputEnabled(); }, 40);
+    Play().Wait(1);
+    Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
+    AwaitPopup(lastPopup);
+    Play().Wait(0.5);
+  }
+  void AwaitPopup(const std::string& key) {
+    Play().WaitUntil(
+        key,
+        [&] {
+          return Play().IsShown(key + "(Clone)") && !NewPopupService::Instance()->IsTransitioning() &&
+                 !shooter::LoadingScreen::IsLoading();
+        },
+        40);
+  }
+
+  // -1 for a player who is not on the board.
+  int ScoreOn(const std::string& board) {
+    const auto entry = LeaderboardController::Instance()->LeaderboardProvider->GetPlayerScore(board);
+    Play().WaitUntil("the score", [&] { return entry.IsDone(); });
+    return entry.Result() ? entry.Result()->score : -1;
+  }
+};
+
+class ChallengesOfEitherProviderTest : public ChallengeManagersTest,
+                                       public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, ChallengesOfEitherProviderTest, testing::Values("VEZ", "PlayFab"));
+
+TEST_P(ChallengesOfEitherProviderTest,
+       AnAreasChallengeCountsWonLevelsPaysAfterTheResetAndMovesOnToTheNextZone) {
+  Configure(GetParam());
+  JoinAndScore();
+  const std::string first = Record().activeAreaChallengeId;
+  EXPECT_THAT(first, StartsWith("AreaChallenge_Ice_2027-05-04T21:15:00.0000000Z_V"));
+  EXPECT_TRUE(AreaChallengeManager::IsFirstTimeOnAreaChallenge());
+  AreaChallengeManager::SetFirstTimeChallengeShowed();
+  EXPECT_FALSE(AreaChallengeManager::IsFirstTimeOnAreaChallenge());
+
+  PlayLevel(kLost, "SecondChancePopup");
+  EXPECT_EQ(Record().areaChallengeProgress, 1);
+  Restart();
+  ReachPlay();
+  Reach(160);  // The beach, whose challenge has to wait.
+  Check();
+  PlayLevel(kWon, "MissionTallyPopup");
+  EXPECT_EQ(Record().activeAreaChallengeId, first);
+  EXPECT_EQ(Record().areaChallengeProgress, 5);
+  EXPECT_EQ(ScoreOn(kIce), 5);
+
+  Reach(160);
+  ComeBackAfterTheReset();
+  EXPECT_EQ(Record().activeAreaChallengeId, first);
+  const int coins = Record().GetCoins();
+  EXPECT_THAT(Visit(), testing::IsSupersetOf({"AreaChallengeEndPopup", "RewardSequencePopup"}));
+  EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
+  EXPECT_THAT(Record().activeAreaChallengeId, StartsWith("AreaChallenge_Beach_2027-05-11T21:15"));
+  EXPECT_EQ(Record().areaChallengeProgress, 0);
+  EXPECT_FALSE(AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+  EXPECT_EQ((*ActiveAreaChallengeData::challengeData)->zone, AreaChallengeZone::Beach);
+}
+
+TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPaidAndRenewedWithinOneRun) {
+  Configure(GetParam());
+  StartToPlay();
+  Reach(AllLevels());
+  Check();
+  EXPECT_THAT(Record().activeChallengeId, StartsWith("BrunkosChallenge_RedBubbles_2027-05-04T21:15"));
+  PlayLevel(kWon, "MissionTallyPopup");
+  EXPECT_EQ(Record().challengeProgress, 3);
+  EXPECT_EQ(ScoreOn(kWeekly), 3);
+
+  Reach(AllLevels());
+  Restart();
+  ReachPlay();
+  EXPECT_FALSE(ChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+  Pass(TimeSpan::FromDays(2));
+  Record().dailyGiftLastTimeAwarded = engine::DateTime::Now();
+  const int wealth = Wealth();
+  EXPECT_THAT(Visit(), testing::IsSupersetOf({"ChallengeEndPopup", "RewardSequencePopup"}));
+  EXPECT_GT(Wealth(), wealth);
+  EXPECT_THAT(Record().activeChallengeId, StartsWith("BrunkosChallenge_OrangeBubbles_2027-05-11T21:15"));
+  EXPECT_EQ(Record().challengeProgress, 0);
+  EXPECT_TRUE(ChallengeManager::challengeIsInProgress());
+  EXPECT_EQ(ScoreOn(kWeekly), -1);
+}
+
+TEST_F(ChallengeManagersTest, AKillAroundThePrizeNeitherLosesNorDoublesIt) {
+  for (const Moment moment : {Moment::Before, Moment::After}) {
+    const bool isSaved = moment == Moment::After;
+    UseDevice(isSaved ? "phone" : "tablet");
+    JoinAndScore();
+    ComeBackAfterTheReset();
+    const int coins = Record().GetCoins();
+    EnterWithoutSales();
+    AwaitPopup("AreaChallengeEndPopup");
+    ASSERT_TRUE(KillAtSave(1, [&] { PlayThrough(); }, moment));
+    StartToPlay();
+    EXPECT_EQ(Record().GetCoins(), coins + (isSaved ? kFirstPrize : 0));
+    Visit();
+    EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize) << isSaved;
+  }
+}
+
+TEST_F(ChallengeManagersTest, TheLevelDecidesWhichChallengeStarts) {
+  StartToPlay();
+  const std::tuple<int, const char*, bool> cases[] = {{18, "", false},
+                                                      {19, "AreaChallenge_Village", false},
+                                                      {50, kIce, false},
+                                                      {AllLevels() - 2, "AreaChallenge_Forest", false},
+                                                      {AllLevels() - 1, "", false},
+                                                      {AllLevels(), "", true}};
+  for (const auto& [levelsWon, zone, isWeekly] : cases) {
+    Reach(levelsWon);
+    Record().activeAreaChallengeId.clear();
+    Check();
+    const std::string& id = Record().activeAreaChallengeId;
+    EXPECT_EQ(id.substr(0, id.find("_2027")), zone) << levelsWon;
+    EXPECT_EQ(!Record().activeChallengeId.empty(), isWeekly) << levelsWon;
+  }
+}
+
+TEST_F(ChallengeManagersTest, WhileTheBoardIsSilentNothingEndsOrStartsAndTheVillageOpens) {
+  JoinAndScore();
+  const std::string id = Record().activeAreaChallengeId;
+  // The reset is told and the version is not; then neither, and not even a refusal.
+  for (const auto& [fault, after] : {std::pair{Fault::Refuse, 3}, {Fault::Stall, 0}}) {
+    Quit();
+    Spoil(fault, {.service = "scores", .after = after});
+    StartToPlay();
+    EXPECT_FALSE(AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+    EXPECT_THAT(Visit(), Not(Contains("AreaChallengeEndPopup")));
+    EXPECT_EQ(Record().activeAreaChallengeId, id);
+    EXPECT_FALSE(Record().areaChallengeRewardCollected);
+    Mend();
+  }
+  Check();
+  EXPECT_TRUE(AreaChallengeManager::challengeIsInProgress());
+  Spoil(Fault::Refuse, {.service = "scores"});
+  Check();
+  AreaChallengeManager::GetCurrentChallengeState();
+  EXPECT_TRUE(AreaChallengeManager::challengeIsInProgress()) << "what is known stays";
+}
+
+TEST_F(ChallengeManagersTest, APaidChallengeNeverComesBack) {
+  JoinAndScore();
+  ActiveAreaChallengeData ofALongLevel = AreaChallengeManager::GetCurrentChallengeState().value();
+  ofALongLevel.progress += 9;
+  ComeBackAfterTheReset();
+  Record().areaChallengeRewardCollected = true;
+  Reach(AllLevels() - 1);
+  Check();
+  AreaChallengeManager::GetCurrentChallengeState();
+  EXPECT_FALSE(AreaChallengeManager::challengeIsInProgress()) << "for a player who gets no next one";
+
+  Reach(60);
+  Check();
+  AreaChallengeManager::SaveChallengeProgress(ofALongLevel);
+  EXPECT_NE(Record().activeAreaChallengeId, ofALongLevel.challengeId);
+  EXPECT_EQ(Record().areaChallengeProgress, 0);
+}
+
+TEST_F(ChallengeManagersTest, AnIdOfTheOlderFormGoesOnInThePresentRound) {
+  Prepare(R"({"aaCId": "AreaChallenge_Jungle_Week12"})");
+  StartToPlay();
+  EXPECT_THAT(Record().activeAreaChallengeId, StartsWith("AreaChallenge_Jungle_2027-05-04T21:15"));
+  EXPECT_FALSE(AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+}
+
+TEST_F(ChallengeManagersTest, WithoutBoardsTheServedTableEndsTheSavedChallengeAndSurvivesADamagedOne) {
+  Configure("VEZ", false);
+  Device().SetZone("America/Los_Angeles");
+  Serve("Production/ChallengeList.json", R"({"data": [
+      {"ID": "Local", "startDateTime": "05/01/2027 10:00:00", "endDateTime": "05/03/2027 10:00:00", "missionType": 2,
+       "superType": ["Zap", "Bounce"], "rewards": [{"from": 1, "to": 9, "amount": 2}, {"from": 1, "to": 1, "amount": 5}]},
+      {"ID": "Utc", "startDateTime": "05-01-2027 10:00:00", "endDateTime": "05-03-2027 10:00:00"},
+      {"ID": "TooNew", "startDateTime": "05-01-2027 10:00:00", "endDateTime": "05-03-2027 10:00:00", "MinVersion": "99.0"}]})");
+  StartToPlay();
+  Reach(AllLevels());
+  Check();
+  Play().WaitUntil("the table", [] { return !Record().brunkosChallengeLog.empty(); });
+  EXPECT_THAT(Record().brunkosChallengeLog, testing::AllOf(StartsWith("True;"), testing::EndsWith(";Utc")));
+  EXPECT_EQ(Record().activeChallengeId, "");
+  for (const auto& [id, isDue] : {std::pair{"Utc", true}, {"TooNew", false}, {"Local", false}}) {
+    Record().activeChallengeId = id;
+    EXPECT_EQ(ChallengeManager::ShouldRewardPlayerIfChallengeComplete(), isDue) << id;
+  }
+  for (const auto& [rank, crowns] : {std::pair{1, 5}, {9, 2}, {10, 0}})
+    EXPECT_EQ(ChallengeManager::GetNumberOfCrownsBasedOnRank(rank), crowns) << rank;
+  ActiveChallengeData state = ChallengeManager::GetCurrentChallengeState().value();
+  state.WinLevel("Bounce");
+  state.WinLevel("North");
+  state.SuperActivated("Bounce");
+  EXPECT_EQ(state.progress, 1);
+
+  Quit();
+  Serve("Production/ChallengeList.json", R"({"data": [{"ID": )");
+  AllowErrors("ChallengeList.json");
+  StartToPlay();
+  Play().Wait(2);
+  EXPECT_THAT(Log(), testing::HasSubstr("ChallengeList.json: "));
+  EXPECT_TRUE(ChallengeManager::GetCurrentChallengeState());
+}
+
+}  // namespace
+}  // namespace game

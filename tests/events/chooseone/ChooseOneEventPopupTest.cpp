@@ -1,0 +1,230 @@
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/resources/Asset.h"
+#include "events/chooseone/ChooseOneEventController.h"
+#include "events/chooseone/ChooseOneEventManager.h"
+#include "events/chooseone/ChooseOneEventPopup.h"
+#include "events/chooseone/screen/ChooseOneEventRewardsController.h"
+#include "events/chooseone/screen/ChooseOneRewardUIElement.h"
+#include "foundation/constants/GameConstants.h"
+#include "services/ads/Advertising.h"
+#include "support/CoinStoreTest.h"
+#include "support/CutOffTexts.h"
+#include "ui/popups/PopupWaits.h"
+
+namespace game {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum BoosterType;
+
+constexpr ChooseOneEventRollData kSafe{.wumpleDialoge = true}, kBomb{.bombPercentage = 100};
+constexpr ChooseOneEventRollData kWenlas{.freeBombRoll = true, .wumpleDialoge = true};
+
+class BoxGameTest : public CoinStoreTest {
+ protected:
+  // In the village, with the game's own event but for these stages. An ordinary box holds 10 coins; Wenla's,
+  // and one after a bomb, 100. Retries cost 200, 400 and 800 coins.
+  void Begin(int coins, const std::vector<std::vector<ChooseOneEventRollData>>& stages) {
+    eventsRun = true;
+    StartInVillage(30, [&] {
+      for (const char* group : {GameConstantsKeys::MinimapEventGroup, GameConstantsKeys::SeasonalDataGroup,
+                                GameConstantsKeys::StreakEventsGroup})
+        GameConstants::strings[group] = "Nobody";
+    });
+    Play().WaitUntil("the event", ChooseOneEventManager::GetCurrentEvent);
+    auto event = std::make_shared<ChooseOneEventData>(*ChooseOneEventManager::GetCurrentEvent());
+    event->stages.clear();
+    for (const auto& rolls : stages) event->stages.push_back({rolls, {0, 0, 1, 1}, 1, 1, 0});
+    event->commonRewardTable.rewards = {{CoinsSingle, 10, ""}};
+    event->rareRewardTable.rewards = {{CoinsSingle, 100, ""}};
+    Run().Init(event);
+    Record().AddCoins(coins - Coins());
+  }
+  static ChooseOneEventController& Run() { return *ChooseOneEventManager::EventController(); }
+  engine::GameObject& Popup() { return Play().Find("ChooseOneEventPopupSPRING(Clone)"); }
+
+  void StartRun(const std::string& button = "FreeStart") {
+    Play().Tap("ChooseOneButton");
+    Settle();
+    Play().Tap(button);
+    Play().WaitUntil("the run", ChooseOneEventManager::IsRunActive);
+    Play().Wait(0.5);
+  }
+  void Open(const std::string& box) {
+    AwaitBoxes();
+    Play().Tap(box);
+    Play().Wait(1);
+  }
+  void AwaitBoxes() {
+    Play().WaitUntil("fresh boxes",
+                     [&] { return Play().Find("Box0").Get<engine::Button>()->IsInteractable(); });
+    Play().Wait(0.4);
+  }
+  void Win(int boxes) {
+    for (int i = 0; i < boxes; ++i) Open("Box1");
+  }
+  std::vector<int> Prizes() {
+    std::vector<int> amounts;
+    for (auto* prize : Popup().GetAllInChildren<ChooseOneRewardUIElement>())
+      amounts.push_back(prize->GetAmount());
+    return amounts;
+  }
+  // The boxes that show a bomb, by their numbers.
+  std::string Bombs() {
+    const auto bomb = engine::Load<engine::Sprite>("ChooseOneEvents/Art/Bomb");
+    std::string found;
+    for (const std::string box : {"0", "1", "2"})
+      if (Play().Find("Box" + box + "/Art/Content/Icon").Get<engine::ImageView>()->GetSprite() == bomb)
+        found += box;
+    return found;
+  }
+  void TapThroughRewards() {
+    Play().WaitUntil("the prizes", [&] { return Play().IsShown("RewardSequencePopup(Clone)"); });
+    for (int taps = 0; taps < 10 && !ArePopupsAtRest(); ++taps) {
+      Play().Wait(1);
+      Play().TapAt({270, 480});
+      Play().Wait(1);
+    }
+    ASSERT_TRUE(ArePopupsAtRest());
+  }
+};
+
+TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
+  Begin(300, {{kSafe, kSafe}, {kSafe, kWenlas}, {kSafe, kSafe, kSafe}});
+  StartRun();
+  Picture("boxes-start");
+  EXPECT_FALSE(Play().IsShown("Stop")) << "there is nothing to take yet";
+  std::string counter;
+  for (int roll = 0; roll < 7; ++roll) {
+    AwaitBoxes();
+    const bool isWenlas = roll == 3;
+    counter += Play().IsShown("Rolls/Sign") ? Play().TextOf("Rolls/Sign/Left") : "W";
+    EXPECT_EQ(Play().IsShown("Stop"), roll > 0 && !isWenlas) << roll;
+    EXPECT_EQ(Play().Find("Booth/Wenla").transform.LocalScale().x, isWenlas ? 1 : 0) << roll;
+    if (isWenlas) Picture("boxes-wenla");
+    Play().Tap("Box1");
+    Popup().Get<ChooseOneEventPopup>()->OpenBox(0);  // A second finger.
+    Play().Wait(1);
+    EXPECT_THAT(Bombs(), testing::MatchesRegex(isWenlas ? "" : "[02]")) << roll;
+    if (roll == 1) Picture("boxes-open");
+  }
+  EXPECT_EQ(counter, "101W210");
+  EXPECT_THAT(Prizes(), ElementsAre(160));
+  TapThroughRewards();
+  EXPECT_EQ(Coins(), 460);
+  EXPECT_FALSE(ChooseOneEventManager::IsRunActive());
+
+  StartRun("PaidStart");
+  EXPECT_EQ(Coins(), 160);
+  EXPECT_EQ(Play().TextOf("Rolls/Sign/Left"), "1");
+  Win(1);
+  EXPECT_THAT(Prizes(), ElementsAre(10));
+}
+
+TEST_F(BoxGameTest, BombsAreUndoneByAVideoByCoinsAndByWayOfTheStoreAndThenAllIsClaimed) {
+  Begin(450, {{kSafe, kSafe, kBomb, kBomb, kBomb, kSafe, kWenlas}});
+  StartRun();
+  Win(2);
+  Open("Box2");
+  EXPECT_EQ(Bombs(), "2");
+  EXPECT_EQ(Play().TextOf("Retry/Price"), "200");
+  Picture("boxes-bomb");
+  Play().Tap("Others/Video");
+  Play().Wait(2);
+  Popup().Get<ChooseOneEventPopup>()->EndEventButton();
+  EXPECT_TRUE(ChooseOneEventManager::IsRunActive()) << "not while the video plays";
+  Play().Tap("CloseAd");
+  Play().Wait(2);
+  EXPECT_TRUE(Run().bombRoll) << "half a video buys nothing";
+  Play().Tap("Others/Video");
+  Play().Wait(6);
+  Win(1);
+  EXPECT_EQ(Coins(), 450);
+
+  Open("Box0");
+  EXPECT_FALSE(Play().IsShown("Others/Video")) << "only for the first retry";
+  Play().Tap("Retry");
+  EXPECT_EQ(Coins(), 50);
+  Win(1);
+
+  Open("Box0");
+  Play().Tap("Retry");
+  Settle();
+  Buy("COIN_PACK2");
+  Collect();
+  if (Play().IsShown(ButtonOf("COIN_PACK2"))) Play().Back();
+  Settle();
+  Picture("boxes-back-from-store");
+  const int bought = Coins();
+  ASSERT_GE(bought, 800);
+  EXPECT_THAT(Prizes(), ElementsAre(220));
+  EXPECT_EQ(Play().TextOf("Rolls/Sign/Left"), "2");
+  Play().Tap("Retry");
+  Win(1);
+
+  AwaitBoxes();
+  Play().Tap("Stop");
+  Open("Box0");
+  EXPECT_THAT(Prizes(), ElementsAre(320)) << "no box opens while the question stands";
+  Picture("boxes-stop");
+  Play().Tap("WithPrizes/Claim");
+  Popup().Get<ChooseOneEventPopup>()->ClaimRewardsButton();  // A double tap.
+  TapThroughRewards();
+  EXPECT_EQ(Coins(), bought - 800 + 320);
+}
+
+TEST_F(BoxGameTest, GivingUpAfterABombAsksFirstAndPaysNothingEvenIfTheVideoWouldNotStart) {
+  Begin(0, {{kSafe, kSafe, kBomb}});
+  Localization::SetLanguage("German");
+  StartRun();
+  Win(3);
+  Play().Back();
+  Play().Wait(0.5);
+  Picture("boxes-give-up-german");
+  EXPECT_FALSE(Play().IsShown("WithPrizes/Claim"));
+  Play().Tap("GoBack");
+  Play().Wait(1);
+  Picture("boxes-bomb-german");
+  EXPECT_FALSE(Play().Find("Box0").Get<engine::Button>()->IsInteractable());
+  std::set<std::string> cutOff;
+  FindCutOffTexts(Popup(), "boxes", cutOff);
+  EXPECT_THAT(cutOff, IsEmpty());
+
+  // While another one plays, no video starts.
+  ASSERT_TRUE(Advertising::PlayRewardedVideo(AdLocation::OUTOFHEARTS, "HEART", [](bool) {}));
+  Popup().Get<ChooseOneEventPopup>()->WatchVideoRetry();
+  Play().Wait(6);
+  Play().Tap("Others/GiveUp");
+  Play().Tap("WithoutPrizes/End");
+  Settle();
+  EXPECT_TRUE(ArePopupsAtRest());
+  EXPECT_FALSE(ChooseOneEventManager::IsRunActive());
+  EXPECT_EQ(Coins(), 0);
+}
+
+TEST_F(BoxGameTest, CharactersStayApartAndARunOutlastsAPopupInFrontButNotOneInItsPlace) {
+  Begin(0, {{kSafe, kSafe, kSafe, kSafe}});
+  StartRun();
+  for (const char* id : {"PipWumple", "IsolWumple", "PipWumple"})
+    Popup().Get<ChooseOneEventRewardsController>()->SelectBox({NPCUnlock, 1, id});
+  EXPECT_THAT(Prizes(), ElementsAre(2, 1));
+
+  IPopupService& popups = *NewPopupService::Instance();
+  auto* other = popups.GetPopup<ClosePopup>("AboutPopup");
+  Play().Tap("Box0");
+  popups.OpenAndGoToFrontOfQueue(other);
+  Settle();
+  popups.ClosePopup(other);
+  Settle();
+  Win(1);
+  EXPECT_THAT(Prizes(), ElementsAre(2, 1, 20));
+
+  popups.OpenAndCloseOthers(popups.GetPopup<ClosePopup>("AboutPopup"));
+  Settle();
+  EXPECT_FALSE(ChooseOneEventManager::IsRunActive());
+}
+
+}  // namespace
+}  // namespace game
