@@ -58,7 +58,8 @@ void ChooseOneEventManager::Init(DownloadManager* downloadManager) {
 void ChooseOneEventManager::OnEventRead() {
   const std::shared_ptr<const ChooseOneEventData>& event = table_->Get();
   if (!event->stages.empty() && !event->IsPlayable())
-    LogIt::Error(this, "The event is off: a stage, reward table or price list is empty, or weights are missing.");
+    LogIt::Error(this,
+                 "The event is off: a stage, reward table or price list is empty, or weights are missing.");
   EventController()->Init(event);
 }
 
@@ -118,7 +119,8 @@ const ChooseOneEventData* ChooseOneEventManager::GetCurrentEvent() {
 
 void ChooseOneEventManager::StartRewardCollection(const RewardData& rewardData) {
   GrantAndSave(rewardData);
-  auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::CHOOSEONEEVENT, ChestType::Jeweled, rewardData);
+  auto* popup =
+      RewardSequencePopup::Prepare(RewardSequenceType::CHOOSEONEEVENT, ChestType::Jeweled, rewardData);
   if (!popup) return;
   for (const BoosterTouple& entry : rewardData.boosters)
     if (entry.booster == BoosterType::NPCUnlock) popup->SetNpcReward(entry.NPCID);
