@@ -123,10 +123,10 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   TeamBattleManager::CreateInstance(VuvavedSaveService::Instance(), DownloadManager::Instance());
   SeasonalEventManager::CreateInstance(DownloadManager::Instance());
   StreakEventsManager::CreateInstance(DownloadManager::Instance());
+  ChooseOneEventManager::CreateInstance(DownloadManager::Instance());
   MissionService::CreateInstance();
   IAMSaleManager::CreateInstance();
   IAPBundleManager::CreateInstance(DownloadManager::Instance());
-  ChooseOneEventManager::CreateInstance(DownloadManager::Instance());
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
   VuvavedCollectionMissionManager::CreateInstance();
