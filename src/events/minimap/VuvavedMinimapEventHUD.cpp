@@ -144,9 +144,9 @@ void VuvavedMinimapEventHUD::Show() {
   SetLabel(m_completeText, Localization::GetText(isCastle ? "Minimap_IconText_Castle" : "Minimap_IconText"));
   SetShown(m_visualElements, true);
   SetShown(m_timerBar, !completed);
+  ShowCountdown();
   m_progressMeter->SetInitialValue(0);
   m_progressMeter->SetFillAmount(static_cast<float>(progress) / static_cast<float>(levels));
-  ShowCountdown();
   GrowToExist();
 }
 

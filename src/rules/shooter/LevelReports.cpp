@@ -48,8 +48,8 @@ bool LevelReports::IsOnEventMap() {
 void LevelReports::JoinLiveEvents() {
   challengeData_ = ChallengeManager::GetCurrentChallengeState();
   areaChallengeData_ = AreaChallengeManager::GetCurrentChallengeState();
-  if (SeasonalEventManager::seasonalEventInProgress())
-    activeSeasonalEventData_ = SeasonalEventManager::GetCurrentSeasonalEventState();
+  activeSeasonalEventData_ = SeasonalEventManager::GetCurrentSeasonalEventState();
+  if (!SeasonalEventManager::seasonalEventInProgress()) activeSeasonalEventData_.reset();
 }
 
 template <class Tell>

@@ -10,8 +10,10 @@
 #include "engine/canvas/Text.h"
 #include "events/mapscreen/MinimapPrefab.h"
 #include "events/minimap/MinimapEventManager.h"
+#include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "support/CutOffTexts.h"
 #include "support/RewardTest.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -275,7 +277,7 @@ TEST_F(EventMapTest, ALastWinAfterTheEndKeepsItsPrize) {
   EXPECT_TRUE(Events().ShouldRewardUserForTheCurrentEvent());
 }
 
-TEST_F(EventMapTest, EveryLookHasItsSceneryAndAPlaceForEachLevel) {
+TEST_F(EventMapTest, EveryLookHasItsSceneryAPlaceForEachLevelAndRoomForItsTexts) {
   Join(2);
   fair.filesToDownload = {{"UIAtlas", "MinimapHalloween.png"}, {"UITxt", "MinimapHalloween.txt"}};
   for (const auto& [role, file] : fair.filesToDownload) {
@@ -299,6 +301,14 @@ TEST_F(EventMapTest, EveryLookHasItsSceneryAndAPlaceForEachLevel) {
     }
   }
   EXPECT_EQ(sceneries.size(), 9u);
+
+  std::set<std::string> cutOff;
+  for (const std::string& language : Localization::GetActiveLanguages()) {
+    Localization::SetLanguage(language);
+    Play().Frames(3);
+    FindCutOffTexts(language, cutOff);
+  }
+  EXPECT_THAT(cutOff, testing::IsEmpty());
 }
 
 }  // namespace

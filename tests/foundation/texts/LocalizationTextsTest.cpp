@@ -109,8 +109,8 @@ TEST_F(LocalizationTextsTest, FitTheirPlaces) {
     if (!path.ends_with(".template.json") || !engine::ReadResource(path, source)) continue;
     if (!std::regex_search(source, authored)) continue;
     const std::string name = path.substr(0, path.find('.'));
-    // The two villages need the whole game: FriendVillageTest tries them.
-    if (name.starts_with("Scenes/Collection")) continue;
+    // These need the whole game: FriendVillageTest and EventMapTest try them.
+    if (name.starts_with("Scenes/Collection") || name == "Scenes/VuvavedMiniMap") continue;
     auto content = engine::Load<engine::Template>(name);
     for (engine::Vec2 screen : {engine::Vec2{1080, 1440}, engine::Vec2{1080, 2520}}) {
       engine::Driver driver(screen);

@@ -1,0 +1,330 @@
+#include <set>
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/bubbles/ColoredBubble.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/bundles/AssetBundleManager.h"
+#include "content/downloads/DownloadManager.h"
+#include "engine/canvas/ImageView.h"
+#include "engine/render/Camera.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "events/seasonal/SeasonalEventHUD.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/services/ServerTime.h"
+#include "foundation/texts/Localization.h"
+#include "level/data/FlatLevelData.h"
+#include "level/play/WumpleGameInitializer.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "support/VillageFlowTest.h"
+#include "tools/levels/LevelText.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+using shooter::BubbleColorMask;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Manager = SeasonalEventManager;
+
+// Seasonal events run, and no others.
+class SeasonalEventTest : public VillageFlowTest {
+ protected:
+  static SeasonalEventData Goal(const std::string& id) {
+    SeasonalEventData event = {.ID = id,
+                               .headerLocID = "Season_Roses",
+                               .objectiveIcon = "GoalRed",
+                               .blurbID = "Season_PopRed",
+                               .startDateTime = "03/01/2027 00:00:00",
+                               .endDateTime = "03/02/2027 12:00:00",
+                               .amount = 100,
+                               .basePayToWinCost = 1000};
+    event.ParseDates();
+    return event;
+  }
+  static void Schedule(std::vector<SeasonalEventData> events) {
+    GameConstants::strings["SEASONAL_DATA_GROUP"] = "A";
+    Manager::Instance()->m_seasonalEventDatabase.Set({{{"A", std::move(events)}}});
+  }
+  static void SetCoins(int coins) {
+    WumpleInventory::RemoveCoins(WumpleInventory::CoinCount(), CoinEffector::OTHER);
+    WumpleInventory::AddCoins(coins, CoinEffector::OTHER);
+  }
+  // On the title, with an event that the player knows.
+  void StartWith(int progress, SeasonalEventData event = Goal("roses")) {
+    StartAsVeteran(30);
+    Schedule({event});
+    Manager::SetNewSeasonalEventData({event.ID, "A", progress, true}, false);
+  }
+  void ComeBack() {
+    StartToPlay();
+    Schedule({Goal("roses")});
+  }
+  void Await(const std::string& key) {
+    const auto stands = [&] {
+      const IPopupService& popups = *NewPopupService::Instance();
+      return popups.ActivePopup() && popups.ActivePopup()->GetGameObject().Name().starts_with(key) &&
+             !popups.IsTransitioning() && !shooter::LoadingScreen::IsLoading();
+    };
+    Play().WaitUntil(key, stands, 40);
+    Play().Wait(0.6);
+    if (std::getenv("VALLEY_PICTURES")) Picture(key);
+  }
+  void OpenOffer() {
+    Play().Tap("SeasonalButton/Face");
+    Await("SeasonalEventPopup");
+    Play().Tap("Finish");
+    Await("SeasonalEventPayToWinPopup");
+  }
+};
+
+TEST_F(SeasonalEventTest, OnDaysOfTenYearsAGoalRunsAndAMapRunsOrComes) {
+  eventsRun = true;
+  Device().SetZone("Europe/Berlin");
+  // A New Year, a leap day, both sides of a change to summer time, and the day between two maps.
+  for (const char* date : {"2026-12-31T23:00:30Z", "2028-02-29T18:00:00Z", "2030-03-31T00:59:00Z",
+                           "2030-03-31T01:30:00Z", "2033-07-14T20:00:00Z", "2036-12-24T09:00:00Z"}) {
+    SCOPED_TRACE(date);
+    SetDate(date);
+    StartAsVeteran(59, [] { Manager::ResetSeasonalEventData(); });
+    Record().seasonalEventsPlayed.clear();
+    Manager::Init();
+    EXPECT_TRUE(Manager::GetCurrentSeasonalEventState() && Manager::seasonalEventInProgress());
+    EXPECT_TRUE(MinimapEventManager::Instance()->FindCurrentAndLevelRequirementMetEvents());
+    EXPECT_GT(Manager::GetComingSeasonalEventInDays(7).parsedStartTime, Now());
+    Quit();
+  }
+}
+
+TEST_F(SeasonalEventTest, TheScheduleHasNoGapAndAllThatItsGoalsNeed) {
+  eventsRun = true;
+  Device().SetZone("America/Los_Angeles");
+  StartToPlay();
+  const auto& events = Manager::Instance()->m_seasonalEventDatabase->GetSeasonalEventsForCohort("A");
+  ASSERT_GT(events.size(), 1040u);
+  std::set<std::string> ids, goals;
+  for (std::size_t i = 0; i < events.size(); ++i) {
+    const SeasonalEventData& event = events[i];
+    ASSERT_TRUE(ids.insert(event.ID).second) << event.ID;
+    ASSERT_TRUE(i == 0 || event.parsedStartTime == events[i - 1].parsedEndTime) << event.ID;
+    if (!goals.insert(event.headerLocID).second) continue;
+    EXPECT_TRUE(Localization::HasTextId(event.headerLocID) && Localization::HasTextId(event.blurbID));
+    for (const std::string& file : event.filesToDownload)
+      Play().WaitUntil(file, [&] { return DownloadManager::Instance()->IsDownloaded(file); });
+  }
+  EXPECT_EQ(goals.size(), 12u);
+}
+
+TEST_F(SeasonalEventTest, ThePickTakesTheFirstEventThatCanBePlayedAndForgetsOneThatIsGone) {
+  StartAsVeteran(9);
+  SeasonalEventData noArt = Goal("noArt"), tooHigh = Goal("tooHigh"), first = Goal("first"),
+                    noEnd = Goal("noEnd");
+  noArt.filesToDownload = {"missing.Android"};
+  tooHigh.requiredLevel = 11;
+  first.requiredLevel = 10;
+  noEnd.parsedEndTime = {};
+  Schedule({noArt, tooHigh, noEnd, first, Goal("second")});
+  Manager::Init();
+  EXPECT_THAT(Record().seasonalEventsPlayed, ElementsAre("first"));
+
+  EXPECT_FALSE(Manager::Instance()->m_seasonalEventDatabase.LoadFromString("damaged"));
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  Manager::Init();
+  EXPECT_EQ(Record().activeSeasonalEventId, "first");
+
+  AllowErrors("first");
+  Play().WaitUntil("the table", [] { return Manager::Instance()->m_seasonalEventDatabase.IsUpToDate(); });
+  Schedule({Goal("second")});
+  Manager::Init();
+  EXPECT_EQ(Record().activeSeasonalEventId, "second");
+}
+
+TEST_F(SeasonalEventTest, OnlyWhatTheGoalNamesCountsAndThePriceFallsWithIt) {
+  Start("");
+  SeasonalEventData event = Goal("roses");
+  const auto stateOf = [&] {
+    *ActiveSeasonalEvent::seasonalEventData = std::make_shared<SeasonalEventData>(event);
+    return ActiveSeasonalEvent();
+  };
+  struct Bubble : shooter::ColoredBubble {
+    BubbleColorMask GetBubbleColorMask() const override { return mask; }
+    BubbleColorMask mask{};
+  } bubble;
+  event.color = {BubbleColorMask::red, BubbleColorMask::blue};
+  for (const auto& [mask, counted] : {std::pair{1, 1}, {8, 1}, {4, 0}, {9, 0}, {0, 0}}) {
+    ActiveSeasonalEvent state = stateOf();
+    bubble.mask = BubbleColorMask(mask);
+    state.BubblePopped(bubble);
+    state.WinLevel("Bomb");
+    EXPECT_EQ(state.progress, counted) << mask;
+  }
+
+  event.missionType = EventMissionType::UseSuper;
+  event.superType = {"Bomb", "Bomb"};
+  ActiveSeasonalEvent state = stateOf();
+  state.SuperActivated("Bomb");
+  state.SuperActivated("North");
+  EXPECT_EQ(state.progress, 2);
+
+  for (const auto& [progress, price] : {std::pair{0, 1000}, {30, 850}, {33, 830}}) {
+    state.progress = progress;
+    EXPECT_EQ(state.PayToWinCost(), price);
+  }
+}
+
+TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
+  StartAsVeteran(30);
+  SeasonalEventData event = Goal("lanterns");
+  event.assetBundleName = "seasonal-lanterns";
+  event.filesToDownload = {"seasonal-lanterns.Android"};
+  ASSERT_FALSE(DownloadManager::Instance()->IsDownloaded(event.filesToDownload[0]));
+  Schedule({event});
+  Manager::Init();
+  EXPECT_THAT(Record().seasonalEventsPlayed, IsEmpty());
+  Play().WaitUntil("the art",
+                   [&] { return DownloadManager::Instance()->IsDownloaded(event.filesToDownload[0]); });
+
+  EnterWithoutSales();
+  Await("SeasonalEventFTUEPopup");
+  Play().Tap("OK");
+  Await("SeasonalEventPopup");
+  EXPECT_EQ(Play().TextOf("Blurb"), "Pop 100 red bubbles!");
+  EXPECT_EQ(Graph().CurrentState(), "Seasonal");
+  const auto art =
+      AssetBundleManager::LoadDownloaded(event.assetBundleName)->LoadAsset<engine::Sprite>("Banner");
+  ASSERT_TRUE(art);
+  EXPECT_EQ(Play().Find("Body/Stage").Get<engine::ImageView>()->OverrideSprite(), art);
+  Play().Tap("OK");
+  PlayThrough();
+  EXPECT_THAT(Play().TextOf("SeasonalButton/Face/Tag"), testing::StartsWith("23:59:"));
+  Picture("SeasonalButton");
+
+  Restart();
+  ReachPlay();
+  Schedule({event});
+  EXPECT_THAT(Visit(), IsEmpty());
+  EXPECT_TRUE(Play().IsShown("SeasonalButton"));
+}
+
+TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) {
+  StartWith(98);
+  const auto playLevel = [&](const char* text) {
+    using Initializer = WumpleGameInitializer;
+    std::vector<std::string> problems;
+    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 30);
+    Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
+    Initializer::SetLevelConfiguration(Initializer::gymDataKey,
+                                       std::make_shared<ILevelData>(*ReadLevelText(text, problems)));
+    Initializer::SetLevelConfiguration(Initializer::isReplayKey, true);
+    Initializer::PlayLevel("VuvavedGameplay", true);
+    Play().WaitUntil("the turn", [] {
+      const auto* shooter = engine::FindFirst<VuvavedBubbleShooter>();
+      return shooter && shooter->InputEnabled() && !shooter::LoadingScreen::IsLoading();
+    });
+    Play().Wait(1);
+    Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
+  };
+  playLevel("shots: 1\nqueue: r\nboard:\nb . . . . r r");
+  Await("SecondChancePopup");
+  Quit();
+  ComeBack();
+  EXPECT_EQ(Record().activeSeasonalEventProgress, 98);
+
+  playLevel("shots: 1\nqueue: r\nboard:\n. . . . . r r");
+  Await("SeasonalEventVictoryFlowPopup");
+  EXPECT_EQ(Play().TextOf("Meter/Text"), "100/100");
+  EXPECT_EQ(Record().activeSeasonalEventProgress, 101);
+  Await("MissionTallyPopup");
+  Quit();
+  ComeBack();
+  EXPECT_THAT(Visit(), Contains("SeasonalEventCompletedPopup"));
+  EXPECT_EQ(Record().activeSeasonalEventId, "");
+  EXPECT_FALSE(Play().IsShown("SeasonalButton"));
+}
+
+TEST_F(SeasonalEventTest, TheRestCanBeBoughtForExactlyItsPrice) {
+  StartWith(30);
+  Visit();
+  SetCoins(849);
+  OpenOffer();
+  EXPECT_EQ(Play().TextOf("Pay/Price"), "850");
+  Play().Tap("Pay");
+  Await("CoinStore");
+  EXPECT_EQ(WumpleInventory::CoinCount(), 849);
+  EXPECT_THAT(PlayThrough(), testing::IsSupersetOf({"SeasonalEventPayToWinPopup", "SeasonalEventPopup"}));
+
+  SetCoins(850);
+  Play().Wait(0.5);
+  OpenOffer();
+  Play().Tap("Pay");
+  Play().Frames(2);
+  EXPECT_EQ(WumpleInventory::CoinCount(), 0);
+  EXPECT_FALSE(shooter::InputLocker::AllInputAllowed());
+  const int before = Wealth();
+  Await("RewardSequencePopup");
+  EXPECT_THAT(PlayThrough(), ElementsAre("RewardSequencePopup", "SeasonalEventCompletedPopup"));
+  EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+  EXPECT_GT(Wealth(), before);
+  EXPECT_FALSE(Play().IsShown("SeasonalButton"));
+}
+
+TEST_F(SeasonalEventTest, APaidRewardSurvivesAKillAndComesOnce) {
+  StartWith(0);
+  Manager::SetNewSeasonalEventData({"roses", "A", 100, true, true}, false);
+  EnterWithoutSales();
+  Await("RewardSequencePopup");
+  const int before = Wealth();
+  Kill();
+
+  ComeBack();
+  EXPECT_EQ(Wealth(), before);
+  EnterWithoutSales();
+  Await("RewardSequencePopup");
+  ASSERT_TRUE(KillAtSave(1, [&] { PlayThrough(); }));
+
+  ComeBack();
+  EXPECT_GT(Wealth(), before);
+  EXPECT_THAT(Visit(), IsEmpty());
+}
+
+TEST_F(SeasonalEventTest, AMissedGoalEndsOnlyByTheServersTime) {
+  StartWith(37);
+  Quit();
+  Pass(TimeSpan::FromDays(365));
+  ComeBack();
+  ServerTime* time = ServerTime::Instance();
+  ServerTime::SetInstance(nullptr);
+  EXPECT_THAT(Visit(), testing::Not(Contains("SeasonalEventFailedPopup")));
+  EXPECT_FALSE(Play().IsShown("SeasonalButton"));
+  EXPECT_EQ(Record().activeSeasonalEventId, "roses");
+
+  // An introduction that leads straight to the end answers too.
+  ServerTime::SetInstance(time);
+  Record().activeSeasonalEventPlayerHasSeen = false;
+  const int before = Wealth();
+  int answers = 0;
+  SeasonalEventHUD::Initialize([&] { ++answers; });
+  Await("SeasonalEventFTUEPopup");
+  Play().Back();
+  Await("SeasonalEventFailedPopup");
+  EXPECT_EQ(Play().TextOf("Progress/Meter/Text"), "37/100");
+  EXPECT_EQ(answers, 0);
+  PlayThrough();
+  EXPECT_EQ(answers, 1);
+  EXPECT_EQ(Record().activeSeasonalEventId, "");
+  EXPECT_EQ(Wealth(), before);
+}
+
+TEST_F(SeasonalEventTest, TheVillageEndsAGoalThatRanOutMeanwhile) {
+  StartWith(37);
+  Pass(TimeSpan::FromHours(25));
+  EXPECT_THAT(Visit(), Contains("SeasonalEventFailedPopup"));
+  EXPECT_EQ(Record().activeSeasonalEventId, "");
+  EXPECT_FALSE(Play().IsShown("SeasonalButton"));
+}
+
+}  // namespace
+}  // namespace game
