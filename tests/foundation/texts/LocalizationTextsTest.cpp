@@ -90,7 +90,8 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
       std::set<std::string> used = Matches(text, id);
       if (!used.empty())
         for (const std::string& name : Matches(text, animation)) used.erase(name);
-      used.merge(Matches(text, isCode ? asked : authored));
+      // In a schedule "m_id" names an event.
+      if (!path.ends_with(".schedule.json")) used.merge(Matches(text, isCode ? asked : authored));
       std::erase_if(used, [&](const std::string& each) {
         return names.contains(each) || std::regex_match(each, noText);
       });
