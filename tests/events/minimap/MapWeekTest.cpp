@@ -206,7 +206,7 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   Picture("coming");
   EXPECT_TRUE(Play().IsShown("MapButton/Soon"));
 
-  Record().activeMinimapEventProgress = 2;
+  Maps().RecordLevelWin(2);
   PassTo(*map->parsedEndTime() - TimeSpan::FromMinutes(179));
   Graph().Restart();
   EXPECT_THAT(PlayThrough(), testing::Contains("VuvavedMinimapEventTimeRunningOutPopup"));

@@ -647,7 +647,8 @@ class ServedLevelTest : public LevelFlowTest {
     }
     ChooseEvent({.ID = "fair",
                  .eventPreLevelBlurb_id = "Clear_All_Bubbles_Subtext",
-                 .levelsFileList = {"", file, ""},
+                 .levelsFileList = {"", file, "", "", ""},
+                 .filesToDownload = {{"UIAtlas", "MinimapHalloween.png"}, {"UITxt", "MinimapHalloween.txt"}},
                  .type = MinimapEventType::Halloween});
     PlayIndex(1);
   }
@@ -705,14 +706,14 @@ TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
   const auto before = progress();
   Shoot();
   Answer("MissionTallyPopup", "Collect");
-  AwaitScene("Title");
+  AwaitScene(MinimapEventManager::kSceneName);
   EXPECT_EQ(Record().activeMinimapEventProgress, 2);
   EXPECT_EQ(progress(), before);
   EXPECT_TRUE(Record().levelScores.empty());
 
-  ReachPlay();
   MakeVeteran(6);
-  EnterGame();
+  Play().Wait(4);
+  Play().Tap("HomeButton");
   AwaitVillage();
   EnterLevel();
   EXPECT_FALSE(engine::FindFirst<VuvavedActualGame>()->isMinimapLevel);
