@@ -8,6 +8,7 @@
 #include "events/chooseone/DailyStarts.h"
 #include "foundation/protection/Encryption.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "progression/gifts/RewardedAdFreeCoins.h"
 #include "progression/rewards/RewardData.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "support/CutOffTexts.h"
@@ -269,6 +270,21 @@ TEST_F(ChooseOneTest, AKillAroundAClaimLeavesAllOfItOrNothingAndItIsSavedBeforeI
               ElementsAre("PipWumple"));
   AwaitNoPopup();
   EXPECT_EQ(holdings(), paidAgain);
+}
+
+TEST_F(ChooseOneTest, TheStoreHidesItsFreeOffersDuringARun) {
+  StartInVillage();
+  for (const bool isRunning : {true, false}) {
+    isRunning ? Run().StartEvent() : Run().EndEvent();
+    ChooseOneEventRulePopup::OnOpenShopClicked();
+    Play().Wait(1.5);
+    const engine::GameObject& store = NewPopupService::Instance()->ActivePopup()->GetGameObject();
+    const auto* offer = store.GetInChildren<RewardedAdFreeCoinsShop>(engine::Inactive::Include);
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(offer->Object().IsActiveSelf(), !isRunning);
+    Play().Back();
+    AwaitNoPopup();
+  }
 }
 
 // --- starting ---

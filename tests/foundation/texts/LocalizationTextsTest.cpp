@@ -73,7 +73,7 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   // Spelt like ids: a popup, pictures, a skeleton, a tap's report, the beginning of an id, and one that is
   // meant to be missing.
   const std::regex noText(
-      R"re(SpecialSalePopup_v2|\w+Chest_Open|GroupReward_\d+|\w+_SkeletonData|\w+Popup_Play|\w+_|MISSING)re");
+      R"re(SpecialSalePopup_v2|\w+Chest_Open|GroupReward_\d+|\w+_SkeletonData|\w+Popup_(Play|open|close)\w*|\w+_|MISSING)re");
   std::set<std::string> names = Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
                                         std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
   names.merge(Matches(Files::ReadText("Data/Server/Statistics.json").value_or(""), board));
@@ -90,7 +90,8 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
       std::set<std::string> used = Matches(text, id);
       if (!used.empty())
         for (const std::string& name : Matches(text, animation)) used.erase(name);
-      used.merge(Matches(text, isCode ? asked : authored));
+      // In a schedule "m_id" names an event.
+      if (!path.ends_with(".schedule.json")) used.merge(Matches(text, isCode ? asked : authored));
       std::erase_if(used, [&](const std::string& each) {
         return names.contains(each) || std::regex_match(each, noText);
       });

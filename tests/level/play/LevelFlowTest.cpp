@@ -441,7 +441,7 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("3"));
   Play().Tap("Quit");
   Answer("WumpleMinimapLosePopup", "Retry");
-  AwaitScene("Title");
+  AwaitScene("VuvavedMiniMap");
   EXPECT_EQ(Lives(), lives - 2);
   EXPECT_EQ(Record().highestLevelCompletedIndex, 5);
   EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::StartsWith("level_end")).Times(2));

@@ -144,6 +144,7 @@ TEST_F(RewardPopupsTest, OneTooltipAtATimeListsWhatItsChestMayHold) {
       return std::make_shared<MinimapEventData>(MinimapEventData{.rewardPool = {"PipWumple"}});
     }
   };
+  MinimapEventManager::SetInstance(nullptr);
   engine::NewObject<MapWithPip>("Events").Init(VuvavedSaveService::Instance(), nullptr);
   auto& left = Show<RewardChestTooltipButton>("UI/ChestButton");
   left.Object().SetName("Left");

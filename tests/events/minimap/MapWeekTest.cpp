@@ -25,7 +25,7 @@ using testing::IsEmpty;
 
 constexpr const char* kEnded = "VuvavedMinimapEventEndedPopup";
 
-class EventMapTest : public VillageFlowTest {
+class MapWeekTest : public VillageFlowTest {
  protected:
   static MinimapEventManager& Maps() { return *MinimapEventManager::Instance(); }
   static std::string ShownId() { return Maps().ShownEvent() ? Maps().ShownEvent()->ID : ""; }
@@ -71,7 +71,7 @@ class EventMapTest : public VillageFlowTest {
   }
 };
 
-TEST_F(EventMapTest, CheckpointsAreReadFromTextAndBadOnesDropped) {
+TEST_F(MapWeekTest, CheckpointsAreReadFromTextAndBadOnesDropped) {
   Start("");
   const auto list = MinimapRewardCheckpointData::CreateListFromString(
       "{3,wumpleberry,10,20}+{3,wumpleberry,10}+{{7}},Silver,1,2,9++{x,Gold,1,2}+{4, Gold ,a,b}");
@@ -82,7 +82,7 @@ TEST_F(EventMapTest, CheckpointsAreReadFromTextAndBadOnesDropped) {
   EXPECT_FALSE(MinimapRewardCheckpointData::CreateListFromString(""));
 }
 
-TEST_F(EventMapTest, ATableJoinsItsCohortsAndOutlivesADamagedFile) {
+TEST_F(MapWeekTest, ATableJoinsItsCohortsAndOutlivesADamagedFile) {
   Start("");
   const MinimapEventDatabase written(
       {{"A", {{.ID = "one", .requiredLevel = 1}, {.ID = "future", .minVersion = "999.0"}}},
@@ -102,7 +102,7 @@ TEST_F(EventMapTest, ATableJoinsItsCohortsAndOutlivesADamagedFile) {
   EXPECT_THAT(table.GetMinimapEventData(""), IsEmpty());
 }
 
-TEST_F(EventMapTest, OnlyAMapThatThePlayerCanPlayIsChosenAndItStartsAfresh) {
+TEST_F(MapWeekTest, OnlyAMapThatThePlayerCanPlayIsChosenAndItStartsAfresh) {
   StartAsVeteran(30);
   std::vector<MinimapEventData> maps;
   for (const char* id : {"played", "too high", "too low", "no levels", "not yet", "over", "open"})
@@ -137,7 +137,7 @@ TEST_F(EventMapTest, OnlyAMapThatThePlayerCanPlayIsChosenAndItStartsAfresh) {
   EXPECT_EQ(ShownId(), "");
 }
 
-TEST_F(EventMapTest, ThePrizeIsTheFirstThatThePlayerLacks) {
+TEST_F(MapWeekTest, ThePrizeIsTheFirstThatThePlayerLacks) {
   StartAsVeteran(30);
   const MinimapEventData map{.rewardPool = {"nonsense", "zinnet_sunhat", "BalloonDecor"}};
   EXPECT_EQ(Maps().GetNpcReward(map), "zinnet_sunhat");
@@ -147,7 +147,7 @@ TEST_F(EventMapTest, ThePrizeIsTheFirstThatThePlayerLacks) {
   EXPECT_TRUE(WumpleDatabase::Instance()->HasWumpleData(Maps().GetNpcReward(map)));
 }
 
-TEST_F(EventMapTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
+TEST_F(MapWeekTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
   Device().SetZone("Europe/Berlin");
   StartAtLevel60("2026-01-10T09:00:00Z");
   Focus(false);
@@ -194,7 +194,7 @@ TEST_F(EventMapTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
   for (const std::string& id : texts) EXPECT_THAT(Localization::GetText(id), testing::Not(HasSubstr(id)));
 }
 
-TEST_F(EventMapTest, AMapComesRunsWarnsAndEndsInTheVillage) {
+TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   StartAtLevel60("2027-03-05T07:00:00Z");
   AwaitIntroduction();
   const auto map = Maps().ShownEvent();
@@ -230,7 +230,7 @@ TEST_F(EventMapTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(map->ID));
 }
 
-TEST_F(EventMapTest, AfterAYearAwayAnOpenMapEndsOnceAndOnlyByTheServersClock) {
+TEST_F(MapWeekTest, AfterAYearAwayAnOpenMapEndsOnceAndOnlyByTheServersClock) {
   StartAtLevel60("2027-03-06T12:00:00Z");
   const std::string id = ShownId();
   Quit();
@@ -247,7 +247,7 @@ TEST_F(EventMapTest, AfterAYearAwayAnOpenMapEndsOnceAndOnlyByTheServersClock) {
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(id));
 }
 
-TEST_F(EventMapTest, PlayLeadsOntoTheMapAndFromThereIntoALevelWithTheHostsSuper) {
+TEST_F(MapWeekTest, PlayLeadsOntoTheMapAndFromThereIntoALevelWithTheHostsSuper) {
   StartAtLevel60("2027-10-09T12:00:00Z");
   Play().WaitUntil("the castle's art has come", [] { return Maps().isActive(); }, 60);
   AwaitIntroduction();
@@ -270,7 +270,7 @@ TEST_F(EventMapTest, PlayLeadsOntoTheMapAndFromThereIntoALevelWithTheHostsSuper)
   EXPECT_EQ(WumpleGameInitializer::GetLevelConfiguration(WumpleGameInitializer::levelIndexKey, -1), 0);
 }
 
-TEST_F(EventMapTest, AKillAtAnySaveNeitherLosesNorDoublesAPrizeThatIsCollectedLate) {
+TEST_F(MapWeekTest, AKillAtAnySaveNeitherLosesNorDoublesAPrizeThatIsCollectedLate) {
   for (int save = 1, killed = true; killed; ++save) {
     SCOPED_TRACE(save);
     UseDevice("phone " + std::to_string(save));
