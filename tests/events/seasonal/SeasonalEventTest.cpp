@@ -17,6 +17,7 @@
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "services/links/Deeplinks.h"
 #include "support/VillageFlowTest.h"
 #include "tools/levels/LevelText.h"
 
@@ -74,7 +75,6 @@ class SeasonalEventTest : public VillageFlowTest {
     if (std::getenv("VALLEY_PICTURES")) Picture(key);
   }
   void OpenOffer() {
-    Play().Tap("SeasonalButton/Face");
     Await("SeasonalEventPopup");
     Play().Tap("Finish");
     Await("SeasonalEventPayToWinPopup");
@@ -249,6 +249,7 @@ TEST_F(SeasonalEventTest, TheRestCanBeBoughtForExactlyItsPrice) {
   StartWith(30);
   Visit();
   SetCoins(849);
+  Play().Tap("SeasonalButton/Face");
   OpenOffer();
   EXPECT_EQ(Play().TextOf("Pay/Price"), "850");
   Play().Tap("Pay");
@@ -257,7 +258,7 @@ TEST_F(SeasonalEventTest, TheRestCanBeBoughtForExactlyItsPrice) {
   EXPECT_THAT(PlayThrough(), testing::IsSupersetOf({"SeasonalEventPayToWinPopup", "SeasonalEventPopup"}));
 
   SetCoins(850);
-  Play().Wait(0.5);
+  Deeplinks::Process("levelsChallenge");
   OpenOffer();
   Play().Tap("Pay");
   Play().Frames(2);

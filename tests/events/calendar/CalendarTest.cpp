@@ -1,0 +1,151 @@
+#include "engine/canvas/Button.h"
+#include "engine/objects/World.h"
+#include "events/calendar/EventsCalendarPopup.h"
+#include "events/calendar/EventsCalendarUiElement.h"
+#include "events/schedule/EventDates.h"
+#include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "support/CutOffTexts.h"
+#include "support/Crowd.h"
+#include "social/players/PfUserDataClass.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "support/GameTest.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+using testing::ElementsAre;
+using enum EventType;
+
+class CalendarTest : public GameTest {
+ protected:
+  // A Friday evening: map, seasonal goal and streak all run.
+  CalendarTest() {
+    eventsRun = true;
+    SetDate("2027-03-05T18:00:00Z");
+  }
+
+  static std::string Scene() { return engine::World::Instance().ActiveSceneName(); }
+  static std::string TopPopup() {
+    const IPopup* popup = NewPopupService::Instance()->ActivePopup();
+    return popup ? popup->GetGameObject().Name() : "";
+  }
+
+  std::vector<EventCalendarData> Open() {
+    Play().Tap("EventWallButton");
+    Play().Wait(1.5);
+    return dynamic_cast<EventsCalendarPopup&>(*NewPopupService::Instance()->ActivePopup())._activeEvents;
+  }
+
+  std::string StatesOfTheRows() {
+    Open();
+    std::string states;
+    for (auto* row : Play().Find(TopPopup()).GetAllInChildren<EventsCalendarUiElement>())
+      for (const std::string state : {"Go", "Completed", "Coming", "Locked"})
+        if (row->Object().Find("Card/" + state)->IsActive()) states += state + " ";
+    return states;
+  }
+
+  // Opens the calendar, and names the first row that `is` accepts "Chosen".
+  void Choose(const std::function<bool(const EventCalendarData&)>& is) {
+    const auto events = Open();
+    const auto found = std::ranges::find_if(events, is);
+    ASSERT_NE(found, events.end());
+    const auto rows = Play().Find(TopPopup()).GetAllInChildren<EventsCalendarUiElement>();
+    rows.at(found - events.begin())->Object().SetName("Chosen");
+    Play().ScrollTo("Chosen");
+  }
+  void GoTo(EventType type) {
+    Choose([type](const EventCalendarData& event) { return event.type == type; });
+    Play().Tap("Chosen/Card/Go");
+    Play().Wait(2);
+  }
+};
+
+TEST_F(CalendarTest, RowsAreOrderedByStateAndWithinItByDateOrLevel) {
+  Start("EmptyScene");
+  VuvavedSaveService::Record()->highestLevelCompletedIndex = 28;
+  VuvavedSaveService::Record()->minimapEventsPlayed = {"played"};
+  const auto row = [&](const char* id, int startsInDays, int level, bool isTop = false) {
+    const engine::DateTime start = Now() + TimeSpan::FromDays(startsInDays);
+    return EventCalendarData{Minimap_fall, id, "", start, start + TimeSpan::FromDays(5), level, true, isTop};
+  };
+  std::vector<std::string> ids;
+  for (const EventCalendarData& event : EventsCalendarPopup::OrderEventsByDate(
+           {row("far", -4, 50), row("locked top", -1, 31, true), row("later", 3, 1), row("soon", 1, 30),
+            row("played", -3, 1), row("young", -1, 1), row("old", -2, 1), row("top", 0, 1, true)}))
+    ids.push_back(event.id);
+  EXPECT_THAT(ids, ElementsAre("top", "old", "young", "played", "soon", "later", "locked top", "far"));
+
+  const engine::DateTime now = engine::DateTime::UtcNow(), edge = now + TimeSpan::FromDays(8);
+  const TimeSpan second = TimeSpan::FromSeconds(1);
+  EXPECT_TRUE(IsValidDateTime(edge, edge + second, 8));
+  EXPECT_FALSE(IsValidDateTime(edge + second, edge + second, 8));
+  EXPECT_FALSE(IsValidDateTime(now - second, now - second, 8));
+  EXPECT_FALSE(IsValidDateTime(ParseEventDate(kUnsetEventDate), edge, 8));
+}
+
+TEST_F(CalendarTest, TheWallCountsEventsAndEachRowLeadsToItsOwn) {
+  StartInVillage(60, [] { SeasonalEventManager::Init(); });
+  EXPECT_EQ(Play().TextOf("EventWallButton/Badge"), "3");
+  GoTo(ChooseOne);
+  EXPECT_THAT(TopPopup(), testing::StartsWith("ChooseOneEventRulePopup"));
+  EXPECT_FALSE(Play().IsShown("EventWallButton/Badge"));
+  AwaitVillage();
+
+  GoTo(AreaChallenge);
+  EXPECT_THAT(TopPopup(), testing::StartsWith("AreaChallenge"));
+  AwaitVillage();
+
+  Choose([](const EventCalendarData& event) { return event.IsMap(); });
+  Picture("calendar");
+  const std::string timeLeft = Play().TextOf("Chosen/Card/Time");
+  EXPECT_THAT(timeLeft, testing::StartsWith("137:5"));
+  Play().Wait(1);
+  EXPECT_LT(Play().TextOf("Chosen/Card/Time"), timeLeft);
+  Play().Tap("Chosen/Card/Go");
+  Play().WaitUntil("the map", [] { return Scene() == "VuvavedMiniMap"; });
+}
+
+TEST_F(CalendarTest, ShowsWhatIsLockedCompletedOrComingAndAGoalLeadsIntoTheLevel) {
+  SetDate("2027-03-08T18:00:00Z");
+  levelsTeach = true;
+  StartInVillage(32);
+  Localization::SetLanguage(Language::German);
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.minimapEventsPlayed.push_back(record.activeMinimapEventId);
+  EXPECT_EQ(StatesOfTheRows(), "Go Go Go Completed Locked ");
+  Picture("calendar-german");
+  AwaitVillage();
+  record.highestLevelCompletedIndex = 33;
+  EXPECT_EQ(StatesOfTheRows(), "Go Go Go Completed Coming ");
+  EXPECT_EQ(Play().TextOf("Coming"), "Dienstag/Samstag");
+  Picture("calendar-coming");
+  std::set<std::string> cutOff;
+  FindCutOffTexts("calendar", cutOff);
+  EXPECT_THAT(cutOff, testing::IsEmpty());
+  AwaitVillage();
+
+  AreaChallengeManager::SetFirstTimeChallengeShowed();
+  GoTo(LevelChallenge);
+  Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
+}
+
+TEST_F(CalendarTest, AllButtonsAtOnceStayLargeEnoughForAFinger) {
+  StartInVillage(60);
+  online::Crowd crowd(Servers());
+  crowd.Join(crowd.AddTeam({.name = "Foxes"}).id, PfUserDataClass::PlayerId());
+  PfUserDataClass::GetClanData("Foxes", [](ClanLookup) {});
+  engine::GameObject& column = Play().Find("Events/Buttons");
+  column.Find("FacebookLikeButton")->SetActive(true);
+  Play().Wait(1);
+  Picture("village-all-buttons");
+  EXPECT_EQ(column.GetAllInChildren<engine::Button>().size(), 9);
+  EXPECT_GE(148 * column.transform.LocalScale().x, 96);
+}
+
+}  // namespace
+}  // namespace game
