@@ -76,6 +76,8 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
       R"re(SpecialSalePopup_v2|\w+Chest_Open|(GroupReward|EventMap)_\d+|\w+_SkeletonData|\w+Popup_(Play|open|close)\w*|\w+_|MISSING)re");
   std::set<std::string> names = Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
                                         std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
+  names.merge(Matches(Files::ReadText("Data/Resources/Popups/EventsCalendarPopup.template.json").value_or(""),
+                      std::regex(R"re("type":\s*"([^"]+)")re")));
   names.merge(Matches(Files::ReadText("Data/Server/Statistics.json").value_or(""), board));
   names.merge(
       Matches(Files::ReadText("Data/Resources/BrunkoChallengeListWrapper.json").value_or(""), challenge));
