@@ -2,14 +2,14 @@
 #include "engine/objects/World.h"
 #include "events/calendar/EventsCalendarPopup.h"
 #include "events/calendar/EventsCalendarUiElement.h"
+#include "events/challenges/AreaChallengeManager.h"
 #include "events/schedule/EventDates.h"
+#include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "support/CutOffTexts.h"
-#include "support/Crowd.h"
 #include "social/players/PfUserDataClass.h"
-#include "events/challenges/AreaChallengeManager.h"
-#include "events/seasonal/SeasonalEventManager.h"
+#include "support/Crowd.h"
+#include "support/CutOffTexts.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -125,7 +125,8 @@ TEST_F(CalendarTest, ShowsWhatIsLockedCompletedOrComingAndAGoalLeadsIntoTheLevel
   EXPECT_EQ(Play().TextOf("Coming"), "Dienstag/Samstag");
   Picture("calendar-coming");
   std::set<std::string> cutOff;
-  FindCutOffTexts("calendar", cutOff);
+  for (const std::string& shown : {TopPopup(), std::string("Events/Buttons")})
+    FindCutOffTexts(Play().Find(shown), "calendar", cutOff);
   EXPECT_THAT(cutOff, testing::IsEmpty());
   AwaitVillage();
 
