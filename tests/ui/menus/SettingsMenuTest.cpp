@@ -130,8 +130,9 @@ TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
   game::VuvavedSaveService::CreateInstance();
   engine::Instantiate(engine::Load<engine::Template>("Gameplay/RewardedVideoAttachment"));
   for (const std::string& key : Service().GetKeys()) {
-    // These need the whole game: CoinStorePopupTest and OlderStoreTest open and close them.
+    // These need the whole game: the tests of the store and of their events open and close them.
     if (key == "CoinStoreV2Popup" || key == "CoinStorePopup") continue;
+    if (key == "ChooseOneEventPopupSPRING" || key == "VuvavedMinimapEventFTUEPopup") continue;
     const engine::Ref<game::IPopup> popup = Service().GetPopup<game::IPopup>(key);
     ASSERT_TRUE(popup) << key;
     Service().OpenAndCloseOthers(popup.Get());
