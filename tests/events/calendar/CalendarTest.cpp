@@ -2,14 +2,16 @@
 #include "engine/objects/World.h"
 #include "events/calendar/EventsCalendarPopup.h"
 #include "events/calendar/EventsCalendarUiElement.h"
+#include "events/challenges/AreaChallengeManager.h"
 #include "events/schedule/EventDates.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "foundation/protection/SecurePlayerPrefs.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "support/CutOffTexts.h"
-#include "support/Crowd.h"
 #include "social/players/PfUserDataClass.h"
-#include "events/challenges/AreaChallengeManager.h"
-#include "events/seasonal/SeasonalEventManager.h"
+#include "support/Crowd.h"
+#include "support/CutOffTexts.h"
+#include "support/FixedLevels.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -125,13 +127,42 @@ TEST_F(CalendarTest, ShowsWhatIsLockedCompletedOrComingAndAGoalLeadsIntoTheLevel
   EXPECT_EQ(Play().TextOf("Coming"), "Dienstag/Samstag");
   Picture("calendar-coming");
   std::set<std::string> cutOff;
-  FindCutOffTexts("calendar", cutOff);
+  FindCutOffTexts(Play().Find(TopPopup()), "calendar", cutOff);
   EXPECT_THAT(cutOff, testing::IsEmpty());
   AwaitVillage();
 
   AreaChallengeManager::SetFirstTimeChallengeShowed();
   GoTo(LevelChallenge);
   Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
+}
+
+TEST_F(CalendarTest, TheAdviceOrALackOfLivesComesFirstAndLeavesNothingOpen) {
+  StartInVillage(60);
+  UseRealLevels();
+  const auto forgetAdvice = [] {
+    SecurePlayerPrefs::SetInt(
+        "KEY_FIRSTTIME_AREA_LEADERBOARDOPEN" + VuvavedSaveService::Record()->activeAreaChallengeId, 0);
+  };
+  const auto expectAlone = [&](const std::string& popup) {
+    EXPECT_THAT(TopPopup(), testing::HasSubstr(popup));
+    Play().Back();
+    Play().Wait(1);
+    EXPECT_EQ(TopPopup(), "");
+  };
+  forgetAdvice();
+  Play().Tap("PlayButton");
+  Play().Wait(1);
+  expectAlone("AreaChallengeAdvisePopup");
+
+  forgetAdvice();
+  GoTo(AreaChallenge);
+  expectAlone("AreaChallengeAdvisePopup");
+
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.hearts = record.extraHearts = 0;
+  record.heartReplenishStartTime = Now();
+  GoTo(SteakEvent);
+  expectAlone("NoHeartsPopup");
 }
 
 TEST_F(CalendarTest, AllButtonsAtOnceStayLargeEnoughForAFinger) {
