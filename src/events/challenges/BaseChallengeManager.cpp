@@ -121,6 +121,15 @@ std::string BaseChallengeManager<M, D, T>::BoardInQuestion() const {
 }
 
 template <class M, class D, class T>
+bool BaseChallengeManager<M, D, T>::KnowsRound() const {
+  if (round_.board.empty() || round_.board != BoardInQuestion()) return false;
+  // The cloud may bring a challenge that another device has joined since the board was asked.
+  const std::string& id = SavedId();
+  return IsPlayerFree() || LeaderboardController::VersionOf(id) == round_.version ||
+         ResetIn(id, KeyOf(id)) <= round_.nextReset;
+}
+
+template <class M, class D, class T>
 Task<> BaseChallengeManager<M, D, T>::ReadRound() {
   const std::string board = BoardInQuestion();
   if (board.empty()) co_return;

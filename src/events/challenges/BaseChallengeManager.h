@@ -78,7 +78,7 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // What was known of the same board stays when it doesn't answer.
   engine::Task<> ReadRound();
   // Of the board that matters now: that of the player's challenge, or of the next one for a free player.
-  bool KnowsRound() const { return !round_.board.empty() && round_.board == BoardInQuestion(); }
+  bool KnowsRound() const;
   // Whether a challenge is running for the player's level, be it the player's own or not.
   bool StartDueChallenge();
   // The same, and fetches the rank in a challenge that is over.

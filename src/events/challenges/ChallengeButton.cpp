@@ -20,6 +20,11 @@ bool IsEndKnown(const RankedChallenge& challenge) {
   return definition && definition->parsedEndTime != engine::DateTime();
 }
 
+// Over and paid. The player may never get another one.
+bool IsSettled(const RankedChallenge& challenge) {
+  return challenge.IsOver() && !challenge.IsRewardDue();
+}
+
 }  // namespace
 
 void ChallengeButton::Fields(engine::Fields& f) {
@@ -36,7 +41,7 @@ void ChallengeButton::InitHUD() {
 }
 
 engine::Routine ChallengeButton::ShowOnceKnown() {
-  while (!IsEndKnown(kind_.challenge)) co_await engine::Seconds(0.1);
+  while (!IsEndKnown(kind_.challenge) || IsSettled(kind_.challenge)) co_await engine::Seconds(0.1);
   isWaiting_ = false;
   CacheState();
   PopOn();

@@ -50,6 +50,7 @@ void ChooseOneEventController::Init(std::shared_ptr<const ChooseOneEventData> da
 void ChooseOneEventController::StartEvent() {
   EndEvent();
   currentStageIndex = currentRollIndex = retriesUsed = 0;
+  wonNpcs_.clear();
   if (!GetCurrentStage()) return;
   state = ChooseOneEventState::Active;
   NextRoll();
@@ -70,6 +71,7 @@ void ChooseOneEventController::NextRoll() {
 bool ChooseOneEventController::ThereAreMoreRolls() {
   const ChooseOneEventStageData* stage = GetCurrentStage();
   if (!stage) return true;
+  if (!rollReward.npcId.empty()) wonNpcs_.push_back(rollReward.npcId);
   if (currentRollIndex + 1 < std::ssize(stage->rolls)) {
     ++currentRollIndex;
     return true;
@@ -141,7 +143,8 @@ void ChooseOneEventController::GenerateRollReward(const ChooseOneEventRewardTabl
                                                   int multiplier) {
   rollReward = DrawFrom(table, multiplier);
   if (rollReward.npcId.empty()) return;
-  const MissionService::Ids owned = MissionService::GetOwnedNpcs();
+  MissionService::Ids owned = MissionService::GetOwnedNpcs();
+  owned.insert(wonNpcs_.begin(), wonNpcs_.end());
   if (!owned.contains(rollReward.npcId)) return;
   rollReward.npcId = MissionService::RollForRandomNpc(owned);
   if (rollReward.npcId.empty()) rollReward = {BoosterType::CoinsSingle, kCoinsInPlaceOfACharacter, {}};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/objects/Component.h"
@@ -55,6 +56,7 @@ class ChooseOneEventController : public engine::Component {
   bool IsBombRoll() const;
 
   std::shared_ptr<const ChooseOneEventData> currentEvent_, latestEvent_;
+  std::vector<std::string> wonNpcs_;  // In this run. They count as owned, since nobody can be had twice.
 };
 
 }  // namespace game

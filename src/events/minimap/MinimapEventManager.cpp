@@ -105,7 +105,9 @@ EventPtr MinimapEventManager::GetActiveOrUpcomingEvent() {
     return nullptr;
   }
   const auto* entered = m_minimapEventDatabase->GetMinimapEventData(Record().activeMinimapEventId, cohort);
-  if (entered && entered->numberOfLevels() > 0) return Shared(entered);
+  // The cloud copy may tell that it has been finished, and paid, on another device.
+  if (entered && entered->numberOfLevels() > 0 && !Contains(Record().minimapEventsPlayed, entered->ID))
+    return Shared(entered);
 
   const EventPtr event = FindCurrentAndLevelRequirementMetEvents();
   if (!event || !DownloadRequirementMet(*event)) return nullptr;

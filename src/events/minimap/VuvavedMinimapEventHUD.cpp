@@ -81,7 +81,10 @@ void VuvavedMinimapEventHUD::Init(std::function<void(bool)> done) {
 
 void VuvavedMinimapEventHUD::CheckState(std::function<void()> done) {
   m_currentMinimapEvent = MinimapEventManager::ShownEvent();
-  if (!m_currentMinimapEvent) return done();
+  if (!m_currentMinimapEvent) {
+    HideHUD();
+    return done();
+  }
   // The server's time may have come since Init.
   if (!Object().IsActive()) Show();
 

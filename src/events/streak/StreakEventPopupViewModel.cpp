@@ -1,5 +1,7 @@
 #include "events/streak/StreakEventPopupViewModel.h"
 
+#include <algorithm>
+
 #include "content/tables/IconDatabase.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/texts/Localization.h"
@@ -33,7 +35,8 @@ int StreakEventPopupViewModel::CurrentStreakProgress() const {
 }
 
 int StreakEventPopupViewModel::UserViewedProgress() const {
-  return VuvavedSaveService::Record()->userViewedStreakProgress;
+  // A level that was left for good takes the streak, but not what the player has seen of it.
+  return std::min(VuvavedSaveService::Record()->userViewedStreakProgress, CurrentStreakProgress());
 }
 
 void StreakEventPopupViewModel::UpdateUserViewedProgress(int progressViewed) {

@@ -35,7 +35,9 @@ std::optional<StreakEventData> StreakEventsManager::GetActiveEvent() {
 
   auto offered = table.GetEventByDate(now, record->highestLevelCompletedIndex + 2, Cohort());
   // An event that the table lacks may come back with the next download, but hands its streak to no other.
-  if (offered && !record->currentStreakEventId.empty()) CompleteCurrentEvent();
+  // Nor does one that ended during a pause, after which the level gives the counter back.
+  if (offered && (!record->currentStreakEventId.empty() || record->currentStreakProgress > 0))
+    CompleteCurrentEvent();
   return offered;
 }
 

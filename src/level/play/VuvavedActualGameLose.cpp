@@ -188,7 +188,11 @@ void VuvavedActualGame::GiveUp(LifeEffector reason) {
       LogIt::Warn(this, "Why are we trying to remove a heart the player doesn't have?");
     }
   }
-  if (!isMinimapLevel) DropStreak(Record());
+  // Saved with the life, or closing the game now would spare the player the way back to the event's start.
+  if (!isMinimapLevel)
+    DropStreak(Record());
+  else if (auto* events = MinimapEventManager::Instance())
+    events->RecordLevelLoss();
   Save(!didJustQuit);
   isMinimapLevel ? OpenMinimapLosePopup() : ShowLosePopup(true);
 }
@@ -250,7 +254,6 @@ void VuvavedActualGame::OpenMinimapLosePopup() {
                      [game = engine::Ref(this)](bool) {
                        if (game) game->ShowMinimapLosePopup(true);
                      });
-  if (auto* events = MinimapEventManager::Instance()) events->RecordLevelLoss();
 }
 
 void VuvavedActualGame::ShowMinimapLosePopup(bool on) {
@@ -284,7 +287,8 @@ void VuvavedActualGame::OpenQuitConfirmationPopup() {
     popup->SetNumberOfLevelsToGo(event->numberOfLevels() - levelIndex - 1);
     m_quitConfirmationPopup = popup;
   } else {
-    const bool losesStreak = Record().currentStreakProgress > 0 && StreakEventsManager::GetActiveEvent() &&
+    const bool losesStreak = !isMinimapLevel && Record().currentStreakProgress > 0 &&
+                             StreakEventsManager::GetActiveEvent() &&
                              !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex);
     auto* popup = popupService->GetPopup<LoseHeartWarningPopup>("LoseHeartWarningPopup");
     popup->UpdateData(heartService->IsUnlimitedHeartsActive(), losesStreak);

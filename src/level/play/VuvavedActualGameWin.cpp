@@ -90,10 +90,10 @@ void VuvavedActualGame::BookProgress() {
     record.AddLevelScore(levelIndex, reward_->totalScore);
     if (PfUserDataClass::HasClan()) PfModule::Get<PfProgressions>().UpdateGroupLevelScore(1);
   }
-  if (!IsStreakRunning()) return;
-  const StreakEventData streak = *StreakEventsManager::GetActiveEvent();
+  const auto streak = StreakEventsManager::GetActiveEvent();
+  if (!streak) return;
   record.currentStreakProgress = std::min(record.currentStreakProgress + 1, StreakEventData::MaxStreakCount);
-  Analytics::Streak_Event(StreakEffector::LEVELWON, streak.m_id, streak.BoostersInOrder(),
+  Analytics::Streak_Event(StreakEffector::LEVELWON, streak->m_id, streak->BoostersInOrder(),
                           record.currentStreakProgress);
 }
 

@@ -88,7 +88,7 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
   if (m_watchAdButton) m_watchAdButton->SetInteractable(true);
   m_totalBonusText->SetTargetValue(levelBerryBonus + shotsRemainingBerryBonus);
   m_isHighScore = isHighScore;
-  ShowGoal(levelNumber, gameMode);
+  ShowGoal(levelNumber == 1 && !isMinimapLevel, gameMode);
 
   EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
   const bool isContentMissing = EssentialCDNFilesPopupFlowController::AreDecorationAssetBundlesRequired() &&
@@ -98,9 +98,9 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
               streakLevel);
 }
 
-void MissionTallyPopup::ShowGoal(int levelNumber, const std::string& gameMode) {
+void MissionTallyPopup::ShowGoal(bool isFirstWin, const std::string& gameMode) {
   if (gameMode.empty()) return;
-  const char* id = levelNumber == 1                                       ? "Popup_Win_Goal_FTUE"
+  const char* id = isFirstWin                                             ? "Popup_Win_Goal_FTUE"
                    : gameMode == engine::EnumName(GameMode::PopBubbles)   ? "Popup_Win_Goal_Bubble"
                    : gameMode == engine::EnumName(GameMode::RescueWumple) ? "Popup_Win_Goal_Pomble"
                    : IsBossGameMode(gameMode)                             ? "Morvath_Defeated"

@@ -52,13 +52,16 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
       if (isNpc) popup->SetNpcReward(prize);
       co_await ShowUntil(popup, popup->DoneEvent);
     }
-    if (isNpc) {
-      co_await FlyToPlacemat(prize, popup ? popup->npcAnimationController() : nullptr);
-      reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
-    }
-    rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MINIMAP);
-    events->CompleteCurrentEvent();
-    saveService().Save(true);
+    if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
+    const std::function<void()> grant = [events, reward] {
+      rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MINIMAP);
+      events->CompleteCurrentEvent();
+      VuvavedSaveService::Instance()->Save(true);
+    };
+    if (isNpc)
+      co_await FlyToPlacemat(prize, popup ? popup->npcAnimationController() : nullptr, grant);
+    else
+      grant();
     panesController().InitBadges();
 
     co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("VuvavedMinimapEventCompletedPopup"));

@@ -29,14 +29,19 @@ void RewardAction::Store(const std::string& npcId) const {
   Record().AddNpcToInventory(npcId, wumpleDatabase(), false, kInventoryLocation, {});
 }
 
-engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimController* model) {
+engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimController* model,
+                                            std::function<void()> grant) {
   const BasePlaceableData* npc = wumpleDatabase().TryGetBasePlaceableData(npcId);
   const engine::Ref<PlaceNpcToPlacematSequence> sequence = hud().m_placeNpcToPlacematSequence;
-  if (!npc || !sequence) co_return Store(npcId);
+  if (!npc || !sequence) {
+    Store(npcId);
+    if (grant) grant();
+    co_return;
+  }
   const LockedInput lock;
   Latch landed(sequence->SequenceDoneEvent);
   sequence->StartSequence(&placematViewModel(), &panesController(), &hud(), *npc,
-                          wumpleDatabase().GetNpcType(npcId), model);
+                          wumpleDatabase().GetNpcType(npcId), model, std::move(grant));
   co_await engine::Until([&] { return landed || !sequence; });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "progression/actions/CollectionAction.h"
@@ -15,9 +16,10 @@ class RewardAction : public CollectionAction {
   static RewardSystemService& rewards();
   // Makes a character or decoration the player's, in the storage.
   void Store(const std::string& npcId) const;
-  // Flies the model that a reward popup has left into the village, and places it there. The player can't
-  // leave meanwhile: the reward is granted only afterwards.
-  engine::Routine FlyToPlacemat(std::string npcId, CollectNpcAnimController* model);
+  // Flies the model that a reward popup has left into the village, and places it there. Input is locked
+  // meanwhile, but a link can still lead away: `grant` is called with the placement even then.
+  engine::Routine FlyToPlacemat(std::string npcId, CollectNpcAnimController* model,
+                                std::function<void()> grant = {});
 };
 
 }  // namespace game

@@ -54,7 +54,6 @@ engine::Task<> SetUpChallenges() {
   if (auto* weekly = ChallengeManager::Instance()) co_await weekly->InitInstance();
   if (auto* area = AreaChallengeManager::Instance()) co_await area->InitInstance();
   co_await TeamBattleManager::InitInstance();
-  co_await TeamBattleManager::InitInstance();
   if (auto* weekly = ChallengeManager::Instance()) weekly->StartInstance();
   if (auto* area = AreaChallengeManager::Instance()) area->StartInstance();
 }

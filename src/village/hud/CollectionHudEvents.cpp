@@ -40,6 +40,12 @@ bool HasTimeLeft(const StreakEventData& event) {
   return event.TimeRemaining() > engine::TimeSpan();
 }
 
+void JoinStreakEvent(const StreakEventData& event, StreakEventHUD* button) {
+  if (button) button->Init(event);
+  VuvavedSaveService::Record()->currentStreakEventId = event.m_id;
+  VuvavedSaveService::Instance()->Save(false);
+}
+
 void ReportStreak(StreakEffector effector) {
   if (const auto event = StreakEventsManager::GetActiveEvent())
     Analytics::Streak_Event(effector, event->m_id, event->BoostersInOrder(), 0);
@@ -129,7 +135,12 @@ void CollectionHudManager::OpenChooseOneEventPopUp() {
 
 void CollectionHudManager::OnStreakEventHudClicked() {
   const auto event = StreakEventsManager::GetActiveEvent();
-  if (event) HasTimeLeft(*event) ? OpenStreakEventPopup(false) : OpenStreakEventEndedPopup();
+  if (!event) return;
+  if (!HasTimeLeft(*event)) return OpenStreakEventEndedPopup();
+  // The village may have stayed open from one event to the next.
+  const bool isNew = event->m_id != VuvavedSaveService::Record()->currentStreakEventId;
+  if (isNew) JoinStreakEvent(*event, m_streakEventHud.Get());
+  OpenStreakEventPopup(isNew);
 }
 
 void CollectionHudManager::OpenStreakEventPopup(bool isFirstTime) {
@@ -164,9 +175,7 @@ void CollectionHudManager::CloseStreakEventEndedPopup() {
 
   const auto next = StreakEventsManager::GetActiveEvent();
   if (!next || !HasTimeLeft(*next)) return;
-  if (m_streakEventHud) m_streakEventHud->Init(*next);
-  VuvavedSaveService::Record()->currentStreakEventId = next->m_id;
-  VuvavedSaveService::Instance()->Save(false);
+  JoinStreakEvent(*next, m_streakEventHud.Get());
   OpenStreakEventPopup(true);
 }
 

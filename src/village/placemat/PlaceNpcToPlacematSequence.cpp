@@ -101,12 +101,14 @@ void PlaceNpcToPlacematSequence::Fields(engine::Fields& f) {
 void PlaceNpcToPlacematSequence::StartSequence(PlacematViewModel* placematViewModel,
                                                CollectionPanesController* collectionPanesController,
                                                CollectionHudManager* hud, const BasePlaceableData& npcData,
-                                               NpcType npcType, CollectNpcAnimController* npcAnimation) {
+                                               NpcType npcType, CollectNpcAnimController* npcAnimation,
+                                               std::function<void()> landed) {
   engine::StartRoutine(Arrive({this, placematViewModel, collectionPanesController, hud, npcAnimation,
-                               npcData.id, npcData.tileSize, npcType}));
+                               npcData.id, npcData.tileSize, npcType},
+                              std::move(landed)));
 }
 
-engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival) {
+engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::function<void()> landed) {
   auto& [sequence, mat, panes, hud, art, npcId, size, type, model, location] = arrival;
   if (mat && !mat->Model()) mat->SetModel(model);
   if (hud) hud->ModifyScrollInput(false);
@@ -130,6 +132,7 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival) {
 
   if (hud) hud->ModifyScrollInput(true);
   arrival.Land(tile);
+  if (landed) landed();
   if (sequence) sequence->SequenceDoneEvent();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "content/placeables/PlaceableData.h"
@@ -23,18 +24,19 @@ class PlaceNpcToPlacematSequence : public engine::Component {
  public:
   engine::Event<> SequenceDoneEvent;
 
-  // Takes the art over. Without art the item arrives at once, inside the call.
+  // Takes the art over. Without art the item arrives at once, inside the call. `landed` is called together
+  // with the placement, also when the village has closed meanwhile.
   void StartSequence(PlacematViewModel* placematViewModel,
                      CollectionPanesController* collectionPanesController, CollectionHudManager* hud,
                      const BasePlaceableData& npcData, NpcType npcType,
-                     CollectNpcAnimController* npcAnimation);
+                     CollectNpcAnimController* npcAnimation, std::function<void()> landed = {});
 
   void Fields(engine::Fields& f) override;
 
  private:
   struct Arrival;
 
-  static engine::Routine Arrive(Arrival arrival);
+  static engine::Routine Arrive(Arrival arrival, std::function<void()> landed);
 
   std::shared_ptr<engine::AudioClip> m_placedClip;
 };

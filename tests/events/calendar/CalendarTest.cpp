@@ -127,7 +127,8 @@ TEST_F(CalendarTest, ShowsWhatIsLockedCompletedOrComingAndAGoalLeadsIntoTheLevel
   EXPECT_EQ(Play().TextOf("Coming"), "Dienstag/Samstag");
   Picture("calendar-coming");
   std::set<std::string> cutOff;
-  FindCutOffTexts(Play().Find(TopPopup()), "calendar", cutOff);
+  for (const std::string& shown : {TopPopup(), std::string("Events/Buttons")})
+    FindCutOffTexts(Play().Find(shown), "calendar", cutOff);
   EXPECT_THAT(cutOff, testing::IsEmpty());
   AwaitVillage();
 

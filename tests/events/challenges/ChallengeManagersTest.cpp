@@ -185,6 +185,52 @@ TEST_F(ChallengeManagersTest, AKillAroundThePrizeNeitherLosesNorDoublesIt) {
   }
 }
 
+TEST_F(ChallengeManagersTest, WhoIsNotOnTheBoardGetsNothingAndMovesOn) {
+  StartToPlay();
+  Reach(60);
+  Check();
+  Reach(AllLevels());
+  Check();
+  ComeBackAfterTheReset();
+  const int coins = Record().GetCoins();
+  const Names shown = Visit();
+  EXPECT_THAT(shown, Not(Contains("RewardSequencePopup")));
+  EXPECT_THAT(shown, Not(Contains(testing::HasSubstr("Internet"))));
+  EXPECT_EQ(Record().GetCoins(), coins);
+  EXPECT_TRUE(Record().areaChallengeRewardCollected);
+  EXPECT_THAT(Record().activeChallengeId, testing::HasSubstr("_2027-05-11T21:15"));
+}
+
+TEST_F(ChallengeManagersTest, APrizeWhoseRankCannotBeReadStaysDue) {
+  JoinAndScore();
+  ComeBackAfterTheReset();
+  const int coins = Record().GetCoins();
+  for (const Fault fault : {Fault::Refuse, Fault::Stall}) {
+    Spoil(fault, {.service = "scores"});
+    EXPECT_THAT(Visit(), Not(Contains("RewardSequencePopup")));
+    EXPECT_TRUE(AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+    Mend();
+    Restart();
+    ReachPlay();
+  }
+  Visit();
+  EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
+}
+
+TEST_F(ChallengeManagersTest, AChallengeThatAnotherDeviceJoinedAfterTheResetIsNotTakenForOver) {
+  StartToPlay();
+  Reach(AllLevels());
+  Check();
+  const int version = std::stoi(LeaderboardController::VersionOf(Record().activeChallengeId));
+  Pass(TimeSpan::FromDays(2));
+  Record().activeChallengeId =
+      "BrunkosChallenge_OrangeBubbles_2027-05-11T21:15:00.0000000Z_V" + std::to_string(version + 1);
+  EXPECT_FALSE(ChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+  Check();
+  EXPECT_FALSE(ChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+  EXPECT_TRUE(ChallengeManager::challengeIsInProgress());
+}
+
 TEST_F(ChallengeManagersTest, TheLevelDecidesWhichChallengeStarts) {
   StartToPlay();
   const std::tuple<int, const char*, bool> cases[] = {{18, "", false},
@@ -235,9 +281,12 @@ TEST_F(ChallengeManagersTest, APaidChallengeNeverComesBack) {
   Check();
   AreaChallengeManager::GetCurrentChallengeState();
   EXPECT_FALSE(AreaChallengeManager::challengeIsInProgress()) << "for a player who gets no next one";
+  Visit();
+  EXPECT_FALSE(Play().IsShown("AreaChallengeButton"));
 
   Reach(60);
   Check();
+  EXPECT_TRUE(Play().IsShown("AreaChallengeButton"));
   AreaChallengeManager::SaveChallengeProgress(ofALongLevel);
   EXPECT_NE(Record().activeAreaChallengeId, ofALongLevel.challengeId);
   EXPECT_EQ(Record().areaChallengeProgress, 0);

@@ -175,6 +175,23 @@ TEST_F(BoxGameTest, BombsAreUndoneByAVideoByCoinsAndByWayOfTheStoreAndThenAllIsC
   EXPECT_EQ(Coins(), bought - 800 + 320);
 }
 
+TEST_F(BoxGameTest, ARunOutlastsAStoreThatCannotBeReached) {
+  Begin(0, {{kSafe, kSafe, kBomb, kSafe}});
+  StartRun();
+  Win(3);
+  Device().isOnline = false;
+  Play().Tap("Retry");
+  Settle();
+  Play().Back();
+  Settle();
+  EXPECT_THAT(Prizes(), ElementsAre(20));
+  EXPECT_TRUE(Play().IsShown("Rolls/Sign"));
+  Record().AddCoins(200);
+  Play().Tap("Retry");
+  Win(1);
+  EXPECT_THAT(Prizes(), ElementsAre(120));
+}
+
 TEST_F(BoxGameTest, GivingUpAfterABombAsksFirstAndPaysNothingEvenIfTheVideoWouldNotStart) {
   Begin(0, {{kSafe, kSafe, kBomb}});
   Localization::SetLanguage("German");

@@ -216,6 +216,11 @@ TEST_F(ChooseOneTest, ACharacterWhoIsOwnedGivesWayToAnotherAndAtLastToCoins) {
   Load(event);
   Run().StartEvent();
   EXPECT_EQ(Run().rollReward.npcId, "PipWumple");
+  ASSERT_TRUE(Run().ThereAreMoreRolls());
+  Run().NextRoll();
+  EXPECT_NE(Run().rollReward.npcId, "PipWumple") << "won in this run";
+  Run().StartEvent();
+  EXPECT_EQ(Run().rollReward.npcId, "PipWumple") << "but never claimed";
 
   std::set<std::string> won;
   for (; Run().rollReward.type == NPCUnlock; Run().NextRoll()) {

@@ -102,6 +102,7 @@ class EventMapTest : public RewardTest {
     AllowErrors("Game won with");  // Bubbles are left on the board.
     BeginLevel(button).Win();
     Await("MissionTallyPopup", 4);
+    EXPECT_NE(Play().TextOf("Goal"), Localization::GetText("Popup_Win_Goal_FTUE"));
     Play().Tap("Collect");
     AwaitScene(kMap);
   }

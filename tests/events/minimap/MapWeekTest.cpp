@@ -1,4 +1,6 @@
+#include "content/downloads/DownloadManager.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
@@ -8,11 +10,14 @@
 #include "foundation/texts/Localization.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
+#include "services/links/SceneLinks.h"
 #include "services/notifications/LocalNotifications.h"
+#include "support/CutOffTexts.h"
 #include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
 #include "ui/meters/ImageFillMeter.h"
 #include "village/costumes/CostumesManager.h"
+#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
@@ -268,6 +273,79 @@ TEST_F(MapWeekTest, PlayLeadsOntoTheMapAndFromThereIntoALevelWithTheHostsSuper) 
   model.PlayLevel("EventMap_1", 1, "BrunkoWumple");
   EXPECT_EQ(super(), "Bomb");
   EXPECT_EQ(WumpleGameInitializer::GetLevelConfiguration(WumpleGameInitializer::levelIndexKey, -1), 0);
+}
+
+TEST_F(MapWeekTest, ALinkLeadsOntoARunningMapAlthoughItsServedTableIsDamaged) {
+  Serve("Production/MinimapEventDatabase.json", "damaged");
+  StartAtLevel60("2027-03-06T12:00:00Z");
+  Play().WaitUntil("the table", [] {
+    return DownloadManager::Instance()->IsDownloaded(MinimapEventDatabase::DEFAULT_JSON_FILENAME);
+  });
+  EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr(MinimapEventDatabase::DEFAULT_JSON_FILENAME)));
+  Visit();
+  DeepLinks::Instance()->onDeepLinkActivated("valley://open?minimap");
+  Play().WaitUntil("the map", [] {
+    return engine::World::Instance().ActiveSceneName() == MinimapEventManager::kSceneName;
+  });
+}
+
+TEST_F(MapWeekTest, TheWordsOfEveryMapFitItsInvitationsInGerman) {
+  StartAtLevel60("2027-03-06T12:00:00Z");
+  Visit();
+  Localization::SetLanguage(Language::German);
+  std::map<std::string, MinimapEventData> kinds;
+  for (const auto& map : Maps().GetAllMinimapEvents())
+    kinds.try_emplace(map->header_id + map->eventFtueBlurb_id, *map);
+  std::set<std::string> cutOff;
+  for (const auto& [words, map] : kinds) {
+    JoinEventMap(Play(), map);
+    for (const std::string key : {"VuvavedMinimapEventFTUEPopup", "VuvavedMinimapEventTimeRunningOutPopup"}) {
+      auto* popup = NewPopupService::Instance()->GetPopup<ClosePopup>(key);
+      engine::StartRoutine(ShowUntilClosed(popup));
+      Await(key);
+      FindCutOffTexts(popup->Object(), key, cutOff);
+      Play().Back();
+      Play().WaitUntil("it has closed", ArePopupsAtRest);
+    }
+  }
+  EXPECT_THAT(cutOff, IsEmpty());
+}
+
+TEST_F(MapWeekTest, AMapThatAnotherDeviceHasFinishedIsNotPaidAgain) {
+  StartAsVeteran(12);
+  JoinEventMap(Play(), Map("won"), 4);
+  ASSERT_TRUE(Maps().ShouldRewardUserForTheCurrentEvent());
+  Record().minimapEventsPlayed = {"won"};
+  EXPECT_FALSE(Maps().ShouldRewardUserForTheCurrentEvent());
+}
+
+TEST_F(MapWeekTest, APrizeIsPaidOnceWhenALinkLeadsAwayDuringItsFlight) {
+  StartAsVeteran(12);
+  MinimapEventData map = Map("won");
+  map.rewardPool = {"BalloonDecor", "zinnet_sunhat"};
+  JoinEventMap(Play(), map, map.numberOfLevels());
+  EnterWithoutSales();
+  Play().WaitUntil("the chest", [&] { return Play().IsShown("RewardSequencePopup(Clone)"); });
+  const auto isFlying = [] {
+    return !engine::FindFirst<PlacematViewModel>()->NpcParent().GetAllInChildren<engine::Canvas>().empty();
+  };
+  ASSERT_FALSE(isFlying());
+  for (int tap = 0; tap < 200 && !isFlying(); ++tap) {
+    Play().TapAt({270, 480});
+    Play().Wait(0.1);
+  }
+  ASSERT_TRUE(isFlying());
+  ASSERT_EQ(LocationOf("BalloonDecor"), "");
+  const engine::Ref village = &Graph();
+  DeepLinks::Instance()->onDeepLinkActivated("valley://open?minimap");
+  Play().WaitUntil("the village has closed", [&] { return !village; });
+  ASSERT_EQ(LocationOf("BalloonDecor"), "") << "it landed before the village closed";
+  Play().WaitUntil("the prize", [] { return !LocationOf("BalloonDecor").empty(); });
+  EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre("won"));
+  Play().WaitUntil("the way back",
+                   [] { return engine::World::Instance().ActiveSceneName() == "Collection"; });
+  PlayThrough();
+  EXPECT_FALSE(CostumesManager::IsCostumeOwned("zinnet_sunhat")) << "a second prize";
 }
 
 TEST_F(MapWeekTest, AKillAtAnySaveNeitherLosesNorDoublesAPrizeThatIsCollectedLate) {

@@ -101,6 +101,50 @@ TEST_F(StreakTest, AnEndedStreakIntroducesTheNextWhosePlayStartsALevel) {
   EXPECT_EQ(ActiveId(), "") << "Only the village offers one";
 }
 
+TEST_F(StreakTest, PlayInTheIntroductionStartsALevelAndNoOtherPopupComesBetween) {
+  eventsRun = true;
+  Device().SetZone("UTC");
+  SetDate("2027-03-02T13:00:00Z");
+  StartAsVeteran(34);
+  EnterWithoutSales();
+  for (int step = 0; step < 60 && !Play().IsShown("KingQuillo"); ++step) {
+    Play().Wait(1);
+    if (!ArePopupsAtRest() && !Play().IsShown("KingQuillo")) Play().Back();
+  }
+  Play().Wait(1);
+  engine::FindFirst<PlayButtonHud>()->SetLevel(13);  // The tests have no level 35.
+  Play().Tap("Go");
+  Play().WaitUntil("the level", [] {
+    const bool isInLevel = engine::World::Instance().ActiveSceneName() == "VuvavedGameplay";
+    IPopup* popup = NewPopupService::Instance()->ActivePopup();
+    if (popup && !isInLevel) EXPECT_THAT(popup->GetGameObject().Name(), testing::StartsWith("Streak"));
+    return isInLevel;
+  });
+  Play().Wait(3);
+  EXPECT_TRUE(Play().IsShown("LevelInfoPopup(Clone)"));
+  EXPECT_EQ(ActiveId(), "Streak_2027_9");
+}
+
+TEST_F(StreakTest, ThePopupShowsNoStepThatWasLostAndTheButtonJoinsTheNextEvent) {
+  ArriveOn("2027-03-02T13:00:00Z", 34);
+  Welcome();
+  Record().userViewedStreakProgress = 2;  // As a kill in a level leaves it.
+  Play().Tap("StreakButton");
+  Play().Wait(2);
+  EXPECT_EQ(Fill(), 0);
+  Play().Back();
+  Play().Wait(1);
+
+  Pass(TimeSpan::FromDays(7));
+  StreakEventsManager::CompleteCurrentEvent();
+  Record().currentStreakProgress = 2;  // As a pause leaves it in which the event ended.
+  Play().Tap("StreakButton");
+  Play().Wait(1);
+  EXPECT_EQ(SavedRecord()["cSEId"].AsText(), "Streak_2027_10");
+  EXPECT_EQ(Record().currentStreakProgress, 0);
+  EXPECT_THAT(Play().TextOf("StreakButton"), testing::StartsWith("94:5"));
+}
+
 TEST_F(StreakTest, AStreakOutlastsADamagedOrShortTableButNeverPassesToAnotherEvent) {
   ArriveOn("2027-03-01T13:00:00Z", 40);
   JoinStreak(Play(), 2, {});

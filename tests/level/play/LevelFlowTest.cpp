@@ -427,9 +427,17 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   Return();
   EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
+  QuitAfterAShot();
+  Await("LoseHeartWarningPopup");
+  EXPECT_THAT(Play().TextOf("Warning"), testing::Not(testing::HasSubstr("streak")));
+  Play().Tap("Stay");
+  Answer("PausePopup", "CloseButton");
+  AwaitTurn();
+
   Decline();
-  Answer("WumpleMinimapLosePopup", "Replay");
-  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
+  Await("WumpleMinimapLosePopup");
+  EXPECT_EQ(SavedRecord()["aMELLO"].AsText(), "LOSE");
+  Play().Tap("Replay");
   AwaitReplay();
   EXPECT_EQ(Shots(), shots - 3);
   EXPECT_EQ(Lives(), lives - 1);
