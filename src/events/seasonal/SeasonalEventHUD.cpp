@@ -162,6 +162,11 @@ Routine SeasonalEventHUD::Shake() {
   engine::ShakePosition(m_button->Object(), 1, {.strength = 20, .vibrations = 15, .randomness = 60});
 }
 
+void SeasonalEventHUD::StartVibrating() {
+  engine::CompleteTweens(m_button->Object());
+  engine::ShakePosition(m_button->Object(), 1, {.strength = 1, .vibrations = 10, .randomness = 90});
+}
+
 void SeasonalEventHUD::LockInput(bool locked) {
   locksInput_ = locked;
   InputLocker::SetAllowedInputs(locked ? InputLocker::NONE : InputLocker::kAll);

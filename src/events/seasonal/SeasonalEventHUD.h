@@ -36,6 +36,8 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   void OpenRewardSequencePopup(Callback closeCallback);
 
   void OnClick();
+  // A faint tremble of one second.
+  void StartVibrating();
 
   void Fields(engine::Fields& f) override;
 

@@ -185,7 +185,11 @@ std::optional<ActiveSeasonalEvent> SeasonalEventManager::GetCurrentSeasonalEvent
   }
   auto event = manager->GetSeasonalEventData(id, record.activeSeasonalEventCohortName);
   if (!event) event = manager->FindInAnyCohort(id);
-  if (!event) return std::nullopt;
+  if (!event) {
+    LogIt::Error(kTag, "Seasonal Event playerActiveEventId " + id + " not found in cohort " +
+                           record.activeSeasonalEventCohortName + ".");
+    return std::nullopt;
+  }
 
   *ActiveSeasonalEvent::seasonalEventData = std::move(event);
   return ActiveSeasonalEvent{id, record.activeSeasonalEventCohortName, record.activeSeasonalEventProgress,

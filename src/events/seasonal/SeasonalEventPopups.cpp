@@ -6,6 +6,7 @@
 #include "engine/canvas/Text.h"
 #include "engine/machine/Format.h"
 #include "events/seasonal/SeasonalEventManager.h"
+#include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "ui/meters/ImageFillMeter.h"
 #include "ui/widgets/OptionalParts.h"
@@ -75,8 +76,9 @@ void SeasonalGoalPopup::ShowTimeLeft(const std::string& label) {
 void SeasonalEventFailedPopup::Init(int seasonalEventProgress) {
   ShowSeenProgress();
   ShowCount(seasonalEventProgress);
-  if (const SeasonalEventData* event = ActiveSeasonalEvent::Definition())
-    m_progressMeter->SetFillAmount(event->ShareOfGoal(seasonalEventProgress));
+  const SeasonalEventData* event = ActiveSeasonalEvent::Definition();
+  if (!event) return LogIt::Error(this, "null ActiveSeasonalEvent.seasonalEventData");
+  m_progressMeter->SetFillAmount(event->ShareOfGoal(seasonalEventProgress));
 }
 
 // --- the event ---

@@ -48,8 +48,9 @@ bool LevelReports::IsOnEventMap() {
 void LevelReports::JoinLiveEvents() {
   challengeData_ = ChallengeManager::GetCurrentChallengeState();
   areaChallengeData_ = AreaChallengeManager::GetCurrentChallengeState();
-  activeSeasonalEventData_ = SeasonalEventManager::GetCurrentSeasonalEventState();
-  if (!SeasonalEventManager::seasonalEventInProgress()) activeSeasonalEventData_.reset();
+  activeSeasonalEventData_.reset();
+  if (SeasonalEventManager::HasCurrentEvent() && SeasonalEventManager::seasonalEventInProgress())
+    activeSeasonalEventData_ = SeasonalEventManager::GetCurrentSeasonalEventState();
 }
 
 template <class Tell>

@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
@@ -17,7 +18,9 @@
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperManager.h"
 #include "services/links/Deeplinks.h"
+#include "support/CutOffTexts.h"
 #include "support/VillageFlowTest.h"
 #include "tools/levels/LevelText.h"
 
@@ -73,6 +76,26 @@ class SeasonalEventTest : public VillageFlowTest {
     Play().WaitUntil(key, stands, 40);
     Play().Wait(0.6);
     if (std::getenv("VALLEY_PICTURES")) Picture(key);
+  }
+  void OpenLevel(const char* text) {
+    using Initializer = WumpleGameInitializer;
+    std::vector<std::string> problems;
+    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 30);
+    Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
+    Initializer::SetLevelConfiguration(Initializer::gymDataKey,
+                                       std::make_shared<ILevelData>(*ReadLevelText(text, problems)));
+    Initializer::SetLevelConfiguration(Initializer::isReplayKey, true);
+    Initializer::PlayLevel("VuvavedGameplay", true);
+    Play().WaitUntil("the turn", [] {
+      const auto* shooter = engine::FindFirst<VuvavedBubbleShooter>();
+      return shooter && shooter->InputEnabled() && !shooter::LoadingScreen::IsLoading();
+    });
+    Play().Wait(1);
+  }
+  void Shoot() { Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
+  void PlayLevel(const char* text) {
+    OpenLevel(text);
+    Shoot();
   }
   void OpenOffer() {
     Await("SeasonalEventPopup");
@@ -211,29 +234,13 @@ TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
 
 TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) {
   StartWith(98);
-  const auto playLevel = [&](const char* text) {
-    using Initializer = WumpleGameInitializer;
-    std::vector<std::string> problems;
-    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 30);
-    Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
-    Initializer::SetLevelConfiguration(Initializer::gymDataKey,
-                                       std::make_shared<ILevelData>(*ReadLevelText(text, problems)));
-    Initializer::SetLevelConfiguration(Initializer::isReplayKey, true);
-    Initializer::PlayLevel("VuvavedGameplay", true);
-    Play().WaitUntil("the turn", [] {
-      const auto* shooter = engine::FindFirst<VuvavedBubbleShooter>();
-      return shooter && shooter->InputEnabled() && !shooter::LoadingScreen::IsLoading();
-    });
-    Play().Wait(1);
-    Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
-  };
-  playLevel("shots: 1\nqueue: r\nboard:\nb . . . . r r");
+  PlayLevel("shots: 1\nqueue: r\nboard:\nb . . . . r r");
   Await("SecondChancePopup");
   Quit();
   ComeBack();
   EXPECT_EQ(Record().activeSeasonalEventProgress, 98);
 
-  playLevel("shots: 1\nqueue: r\nboard:\n. . . . . r r");
+  PlayLevel("shots: 1\nqueue: r\nboard:\n. . . . . r r");
   Await("SeasonalEventVictoryFlowPopup");
   EXPECT_EQ(Play().TextOf("Meter/Text"), "100/100");
   EXPECT_EQ(Record().activeSeasonalEventProgress, 101);
@@ -243,6 +250,55 @@ TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) 
   EXPECT_THAT(Visit(), Contains("SeasonalEventCompletedPopup"));
   EXPECT_EQ(Record().activeSeasonalEventId, "");
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
+}
+
+TEST_F(SeasonalEventTest, ALevelReportsItsDropsItsSupersAndItsWin) {
+  using enum EventMissionType;
+  for (const auto& [kind, counted] : {std::pair{PopBubbles, 4}, {UseSuper, 1}, {WinLevels, 1}}) {
+    UseDevice(std::to_string(static_cast<int>(kind)));
+    SeasonalEventData event = Goal("roses");
+    event.missionType = kind;
+    StartWith(3, event);
+    OpenLevel("shots: 2\nqueue: r\nsuper: Bomb, red, 20\nboard:\n. . . . . r r\n . . . . . . b");
+    if (kind == UseSuper) {
+      SuperManager::Current()->Fill();
+      engine::FindFirst<VuvavedBubbleShooter>()->ActivateSuper();
+      Play().Wait(2);
+    }
+    Shoot();
+    Await("SeasonalEventVictoryFlowPopup");
+    EXPECT_EQ(Play().TextOf("Meter/Text"), std::to_string(3 + counted) + "/100");
+    EXPECT_EQ(Record().activeSeasonalEventProgress, 3 + counted);
+  }
+}
+
+TEST_F(SeasonalEventTest, EveryGoalFitsItsPopupsInEveryLanguage) {
+  eventsRun = true;
+  StartToPlay();
+  const auto table = Manager::Instance()->m_seasonalEventDatabase.Get();
+  std::map<std::string, const SeasonalEventData*> goals;
+  for (const SeasonalEventData& event : table->GetSeasonalEventsForCohort("A"))
+    goals[event.headerLocID] = &event;
+  std::set<std::string> cutOff;
+  for (const std::string key :
+       {"SeasonalEventFTUEPopup", "SeasonalEventPopup", "SeasonalEventVictoryFlowPopup"}) {
+    auto* popup = NewPopupService::Instance()->GetPopup<ClosePopup>(key);
+    NewPopupService::Instance()->OpenAndCloseOthers(popup);
+    Await(key);
+    for (const std::string& language : Localization::GetActiveLanguages()) {
+      Localization::SetLanguage(language);
+      for (const auto& [name, goal] : goals) {
+        *ActiveSeasonalEvent::seasonalEventData = std::make_shared<SeasonalEventData>(*goal);
+        popup->DispatchIntroStartEvent();
+        ASSERT_THAT(popup->GetGameObject().GetAllInChildren<engine::Text>(),
+                    Contains(testing::Pointee(
+                        testing::Property(&engine::Text::GetText, Localization::GetText(name)))));
+        FindCutOffTexts(popup->GetGameObject(), key, cutOff);
+      }
+    }
+    popup->DispatchIntroEndEvent();
+  }
+  EXPECT_THAT(cutOff, IsEmpty());
 }
 
 TEST_F(SeasonalEventTest, TheRestCanBeBoughtForExactlyItsPrice) {

@@ -568,7 +568,7 @@ TEST_F(LevelFlowTest, AMissingLevelLeadsBack) {
   Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
   Initializer::PlayLevel("VuvavedGameplay", false);
   Play().WaitUntil("the level's scene", [] { return engine::FindFirst<Initializer>(); });
-  AwaitScene("Title");
+  AwaitScene("Collection");  // By way of the map, which has no event.
   EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("There is no level to play")));
 }
 

@@ -220,6 +220,7 @@ TEST_P(ProviderTest, DevicesThatPlayApartEndWithEverything) {
 TEST_F(CloudTest, AFreshDeviceGetsEveryMemberAndKeepsItOverARestart) {
   SignInOn("phone");
   Record() = FullRecord();
+  Record().activeMinimapEventRewardsGiven = false;  // Else the start ends that event.
   Record().firebaseId = user;
   ASSERT_TRUE(Sync());
   const Json onPhone = engine::ToJson(Record());

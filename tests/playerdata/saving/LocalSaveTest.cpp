@@ -57,6 +57,7 @@ TEST_F(LocalSaveTest, ANewPlayerFindsEverythingAgain) {
 TEST_F(LocalSaveTest, EveryMemberSurvivesLeavingTheGame) {
   Start("");
   Player() = FullRecord();
+  Player().activeMinimapEventRewardsGiven = false;  // Else the start ends that event.
   const engine::Json full = engine::ToJson(Player());
   Leave();
   Kill();
@@ -66,7 +67,7 @@ TEST_F(LocalSaveTest, EveryMemberSurvivesLeavingTheGame) {
   for (const auto& [key, value] : full.Members()) {
     if (key == "uCL") continue;  // The start adds what the level has reached.
     EXPECT_EQ(loaded[key].Write(), value.Write()) << key;
-    EXPECT_EQ(blank[key] == value, key == "version") << key;
+    EXPECT_EQ(blank[key] == value, key == "version" || key == "aMERG") << key;
   }
 }
 

@@ -1,8 +1,10 @@
 #include "engine/machine/Files.h"
+#include "events/challenges/ChallengeManager.h"
 #include "foundation/texts/Localization.h"
 #include "online/links/AppLinks.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/levels/MaxPlayableLevel.h"
 #include "services/links/SceneLinks.h"
 #include "services/notifications/LocalNotifications.h"
 #include "support/GameTest.h"
@@ -78,6 +80,39 @@ TEST_F(LocalNotificationsTest, FollowTheStoryAndTheLives) {
   for (Ids period : {Ids::Retention1D, Ids::Retention7D, Ids::Retention14D, Ids::Retention30D})
     for (int draw = 0; draw < 50; ++draw)
       ASSERT_TRUE(Localization::HasTextId(LocalNotifications::GetRetentionLocalizedKey(period)));
+}
+
+TEST_F(LocalNotificationsTest, AnnounceTheComingEventsThatThePlayerMayJoin) {
+  eventsRun = true;
+  Device().SetZone("America/Los_Angeles");
+  SetDate("2027-03-01T22:00:00Z");  // Monday's seasonal goal has run for two hours.
+  StartToPlay();
+  const auto atLevel = [&](int level) {
+    Record().highestLevelCompletedIndex = level - 2;
+    return LeaveAnew();
+  };
+  EXPECT_THAT(atLevel(24), Not(Contains(StartsWith("LevelChallenge"))));
+  EXPECT_THAT(atLevel(25), Contains("LevelChallenge 5 20:00"));
+  EXPECT_THAT(atLevel(34), Not(Contains(StartsWith("StreakEvent"))));
+  EXPECT_THAT(atLevel(35), IsSupersetOf({"StreakEvent 2 20:00", "LevelChallenge 5 20:00"}));
+  EXPECT_THAT(Pending(), IsSupersetOf({"BerryHill 2 19:00", "Castle 1 19:00"}));  // In summer time.
+}
+
+TEST_F(LocalNotificationsTest, WarnTwoHoursBeforeTheWeeklyChallengeEnds) {
+  challengesRun = true;
+  StartToPlay();
+  EXPECT_THAT(LeaveAnew(), Not(Contains(StartsWith("BrunkoEnding"))));
+  Focus(true);
+  MakeVeteran(MaxPlayableLevel::MaxLevelNumber());
+  ChallengeManager::CheckWhichChallengeIsActive();
+  Play().WaitUntil("the challenge", [] { return ChallengeManager::challengeIsInProgress(); });
+  const engine::DateTime end = ActiveChallengeData::endTime().value();
+  EXPECT_THAT(LeaveAnew(),
+              Contains("BrunkoEnding" + (end - TimeSpan::FromHours(2)).ToUtc().Format(" d HH:mm")));
+
+  Pass(end - TimeSpan::FromMinutes(90) - Now());
+  ASSERT_TRUE(ChallengeManager::challengeIsInProgress());
+  EXPECT_THAT(LeaveAnew(), Not(Contains(StartsWith("BrunkoEnding"))));
 }
 
 TEST_F(LocalNotificationsTest, OneShowsWhenDueIfThePlayerHasAllowedItWhoIsAskedOnce) {

@@ -132,11 +132,11 @@ TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
   for (const std::string& key : Service().GetKeys()) {
     // These need the whole game: CoinStorePopupTest and OlderStoreTest open and close them.
     if (key == "CoinStoreV2Popup" || key == "CoinStorePopup") continue;
-    auto* popup = Service().GetPopup<game::IPopup>(key);
+    const engine::Ref<game::IPopup> popup = Service().GetPopup<game::IPopup>(key);
     ASSERT_TRUE(popup) << key;
-    Service().OpenAndCloseOthers(popup);
+    Service().OpenAndCloseOthers(popup.Get());
     Settle();
-    EXPECT_TRUE(popup->IsOn()) << key;
+    EXPECT_TRUE(popup && popup->IsOn()) << key;
   }
   // A tutorial has begun a dialogue beside the stack.
   Service().ClosePopup(Service().GetPopup<game::IPopup>("CinematicBottomPopup"));
