@@ -10,6 +10,7 @@
 #include "foundation/texts/Localization.h"
 #include "online/GameServices.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "rules/shooter/LevelReports.h"
 #include "social/challenges/ChallengeBoard.h"
 #include "social/challenges/ChallengeRow.h"
 #include "ui/widgets/OptionalParts.h"
@@ -51,7 +52,7 @@ void WinLevelAreaChallengeController::Init(bool forceInit) {
     engine::Destroy(&row->Object());
 
   const bool takesPart = AreaChallengeManager::challengeIsInProgress() && RankedChallenge::AreBoardsOn() &&
-                         AreaChallengeManager::GetCurrentChallengeState();
+                         AreaChallengeManager::GetCurrentChallengeState() && !LevelReports::IsOnEventMap();
   Object().SetActive(takesPart);
   if (!takesPart) return;
   if (!DynamoDb())

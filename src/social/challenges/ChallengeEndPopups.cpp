@@ -4,6 +4,7 @@
 
 #include "engine/canvas/Button.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/texts/Localization.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -68,6 +69,18 @@ void BaseChallengeEndPopup::ShowRank() {
 void BaseChallengeEndPopup::OnCloseClicked() {
   wantsToClose_ = isLookingUp_;
   if (!isLookingUp_) ClosePopup::OnCloseClicked();
+}
+
+void AreaChallengeEndPopup::Fields(engine::Fields& f) {
+  BaseChallengeEndPopup::Fields(f);
+  f("zoneText", zoneText_);
+  f("zones", zones_);
+}
+
+void AreaChallengeEndPopup::OnIntroStart() {
+  BaseChallengeEndPopup::OnIntroStart();
+  if (const auto* zone = ConfigOfCurrentZone(zones_))
+    SetLabel(zoneText_, Localization::GetText(zone->eventTextKey));
 }
 
 }  // namespace game

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
+#include "events/challenges/ZoneLooks.h"
 #include "social/challenges/RankedChallenge.h"
 #include "ui/popups/ClosePopup.h"
 
@@ -55,9 +57,19 @@ class ChallengeEndPopup : public BaseChallengeEndPopup {
   ChallengeEndPopup() : BaseChallengeEndPopup(RankedChallenge::Brunko()) {}
 };
 
+// Headed by the name of the zone whose challenge has ended.
 class AreaChallengeEndPopup : public BaseChallengeEndPopup {
  public:
   AreaChallengeEndPopup() : BaseChallengeEndPopup(RankedChallenge::Area()) {}
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnIntroStart() override;
+
+ private:
+  engine::Ref<engine::Text> zoneText_;
+  std::vector<AreaChallengeZoneImagesConfig> zones_;
 };
 
 }  // namespace game

@@ -5,11 +5,13 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/schedule/EventDates.h"
 #include "events/seasonal/SeasonalEventManager.h"
+#include "foundation/protection/SecurePlayerPrefs.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/CutOffTexts.h"
+#include "support/FixedLevels.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -133,6 +135,35 @@ TEST_F(CalendarTest, ShowsWhatIsLockedCompletedOrComingAndAGoalLeadsIntoTheLevel
   AreaChallengeManager::SetFirstTimeChallengeShowed();
   GoTo(LevelChallenge);
   Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
+}
+
+TEST_F(CalendarTest, TheAdviceOrALackOfLivesComesFirstAndLeavesNothingOpen) {
+  StartInVillage(60);
+  UseRealLevels();
+  const auto forgetAdvice = [] {
+    SecurePlayerPrefs::SetInt(
+        "KEY_FIRSTTIME_AREA_LEADERBOARDOPEN" + VuvavedSaveService::Record()->activeAreaChallengeId, 0);
+  };
+  const auto expectAlone = [&](const std::string& popup) {
+    EXPECT_THAT(TopPopup(), testing::HasSubstr(popup));
+    Play().Back();
+    Play().Wait(1);
+    EXPECT_EQ(TopPopup(), "");
+  };
+  forgetAdvice();
+  Play().Tap("PlayButton");
+  Play().Wait(1);
+  expectAlone("AreaChallengeAdvisePopup");
+
+  forgetAdvice();
+  GoTo(AreaChallenge);
+  expectAlone("AreaChallengeAdvisePopup");
+
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.hearts = record.extraHearts = 0;
+  record.heartReplenishStartTime = Now();
+  GoTo(SteakEvent);
+  expectAlone("NoHeartsPopup");
 }
 
 TEST_F(CalendarTest, AllButtonsAtOnceStayLargeEnoughForAFinger) {

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/render/Camera.h"
 #include "events/challenges/AreaChallengeModeHUD.h"
+#include "events/challenges/WinLevelAreaChallengeController.h"
 #include "events/teambattle/TeamBattleModeHUD.h"
 #include "online/backend/service/PlayerCall.h"
 #include "online/server/boards/Board.h"
@@ -125,14 +127,31 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   PlayThrough();
   EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "Expired");
   EXPECT_FALSE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
+  Record().highestLevelCompletedIndex = 59;  // In the next zone.
+  Record().lastLevelCompleted = 60;
   Play().Tap("AreaChallengeButton");
-  EXPECT_THAT(PlayThrough(), ElementsAre("AreaChallengeEndPopup", "RewardSequencePopup"));
+  AwaitPopup("AreaChallengeEndPopup");
+  EXPECT_EQ(Play().TextOf("Ribbon/Title"), "Village Challenge");
+  EXPECT_THAT(PlayThrough(), testing::Contains("RewardSequencePopup"));
 
   // The next round has begun, of which the player hasn't been told.
   Play().Wait(1);
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
+  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Zone"), "Ice");
   Play().Tap("AreaChallengeButton");
   AwaitPopup(kAdvice);
+}
+
+TEST_F(ChallengeButtonsTest, ABoardThatEndsWhileItIsOpenLeadsToThePrize) {
+  StartInVillage(kLevelsWon);
+  LeaderboardController::Instance()->AddScore("AreaChallenge_Village", 3);
+  Play().Tap("AreaChallengeButton");
+  AwaitPopup(kAreaBoard);
+  Pass(TimeSpan::FromHours(34));
+  Play().Wait(2);
+  Photograph("ended board");
+  Play().Tap("Answers/Collect");
+  EXPECT_THAT(PlayThrough(), testing::IsSupersetOf({"AreaChallengeEndPopup", "RewardSequencePopup"}));
 }
 
 TEST_F(ChallengeButtonsTest, OnTheTallyThePlayerPassesWhoeverIsRightBehind) {
@@ -154,6 +173,11 @@ TEST_F(ChallengeButtonsTest, OnTheTallyThePlayerPassesWhoeverIsRightBehind) {
   Win();
   Photograph("tally alone");
   EXPECT_THAT(Rows(), ElementsAre("200*"));
+
+  // An event map's level scores nothing.
+  shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::isMiniMapLevel, true);
+  engine::FindFirst<WinLevelAreaChallengeController>()->Init(true);
+  EXPECT_FALSE(Play().IsShown("AreaRanks"));
 }
 
 TEST_F(ChallengeButtonsTest, ATallyWhoseRowsDoNotComeSaysSo) {
