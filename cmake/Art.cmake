@@ -16,7 +16,7 @@ set(ART_SCALE_hd 1)
 set(ART_SCALE_sd 0.5)
 
 # Every drawing below a folder once at each density, below <output>/rendered; ART_FOLDERS collects the top folders,
-# ART_NAMES_<folder> what is in them.
+# ART_NAMES_<folder> what is in them and ART_HOME_<folder> where they lie.
 function(art_render drawings output)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${drawings} ${drawings}/*.svg)
   foreach(drawing IN LISTS found)
@@ -44,12 +44,13 @@ function(art_render drawings output)
   list(REMOVE_DUPLICATES folders)
   set(ART_FOLDERS ${folders} PARENT_SCOPE)
   foreach(folder IN LISTS folders)
+    set(ART_HOME_${folder} ${drawings} PARENT_SCOPE)
     set(ART_NAMES_${folder} ${names_${folder}} PARENT_SCOPE)
   endforeach()
 endfunction()
 
 # What art_render has drawn of some folders, as pages with their sprites.json.
-function(art_atlas drawings output density pages)
+function(art_atlas output density pages)
   set(rendered ${output}/rendered/${density})
   file(MAKE_DIRECTORY ${rendered} ${pages})
   foreach(folder IN LISTS ARGN)
@@ -60,7 +61,7 @@ function(art_atlas drawings output density pages)
     list(TRANSFORM pictures APPEND .png)
     add_custom_command(
       OUTPUT ${rendered}/${folder}.json
-      COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${drawings} ${rendered} ${pages}
+      COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_HOME_${folder}} ${rendered} ${pages}
       DEPENDS art_pack ${rendered}/${folder}.txt ${pictures}
       COMMENT "Packing ${folder} (${density})" VERBATIM)
     list(APPEND parts ${rendered}/${folder}.json)
@@ -72,10 +73,19 @@ function(art_atlas drawings output density pages)
     COMMENT "Listing the sprites (${density})" VERBATIM)
 endfunction()
 
+if(NOT RELEASE_BUILD)
+  art_render(${CMAKE_SOURCE_DIR}/Data/Tools ${CMAKE_BINARY_DIR}/art)
+  set(tool_folders ${ART_FOLDERS})
+endif()
 art_render(${CMAKE_SOURCE_DIR}/Data/Resources ${CMAKE_BINARY_DIR}/art)
+foreach(folder IN LISTS tool_folders)
+  if(folder IN_LIST ART_FOLDERS)
+    message(FATAL_ERROR "Data/Tools/${folder}: the tools' drawings need a folder that the game's don't use")
+  endif()
+endforeach()
 foreach(density IN LISTS ART_DENSITIES)
   set(pages ${CMAKE_BINARY_DIR}/art/${density})
-  art_atlas(${CMAKE_SOURCE_DIR}/Data/Resources ${CMAKE_BINARY_DIR}/art ${density} ${pages} ${ART_FOLDERS})
+  art_atlas(${CMAKE_BINARY_DIR}/art ${density} ${pages} ${ART_FOLDERS} ${tool_folders})
   list(APPEND ART_OUTPUTS ${pages}/sprites.json)
 endforeach()
 
@@ -92,7 +102,7 @@ function(art_bundle name density file)
   list(APPEND sources ${CMAKE_BINARY_DIR}/bundles/${name}.txt)
   if(name IN_LIST ART_FOLDERS)
     set(pages ${CMAKE_BINARY_DIR}/bundles/${density}/${name})
-    art_atlas(${ART_BUNDLES} ${CMAKE_BINARY_DIR}/bundles ${density} ${pages} ${name})
+    art_atlas(${CMAKE_BINARY_DIR}/bundles ${density} ${pages} ${name})
     list(APPEND folders ${pages})
     list(APPEND sources ${pages}/sprites.json)
   endif()
@@ -108,7 +118,7 @@ endfunction()
 # <file>.txt, as TPImageEx shows them. They must fit on one page.
 function(art_atlas_pair name density file)
   set(pages ${CMAKE_BINARY_DIR}/bundles/${density}/${name})
-  art_atlas(${ART_BUNDLES} ${CMAKE_BINARY_DIR}/bundles ${density} ${pages} ${name})
+  art_atlas(${CMAKE_BINARY_DIR}/bundles ${density} ${pages} ${name})
   set(output ${CMAKE_BINARY_DIR}/${file})
   add_custom_command(OUTPUT ${output}.png ${output}.txt
                      COMMAND test ! -e ${pages}/atlas-${name}-1.png

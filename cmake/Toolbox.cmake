@@ -72,6 +72,21 @@ function(house_tests)
   endforeach()
 endfunction()
 
+# The one test program of a release. Of the tools it takes only the reader of the tests' own levels.
+function(house_release_test)
+  find_package(GTest REQUIRED)
+  set(support GameTest PreparedRecord Runs TestDevice WayToPlay)
+  list(TRANSFORM support REPLACE ".+" "tests/support/\\0.cpp")
+  add_executable(release_tests tests/release/ReleaseTest.cpp ${support} src/tools/levels/LevelTextForm.cpp
+                               src/tools/levels/LevelTextReader.cpp)
+  target_include_directories(release_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+  target_link_libraries(release_tests PRIVATE ${HOUSE_OBJECTS} GTest::gmock GTest::gtest_main)
+  target_precompile_headers(release_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests/support/Precompiled.h)
+  target_compile_definitions(release_tests PRIVATE GAME_PROGRAM="$<TARGET_FILE:game>")
+  add_test(NAME release COMMAND release_tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  add_dependencies(release_tests game)
+endfunction()
+
 # All benchmarks in one program, so that two builds can be compared run by run.
 function(house_benchmarks)
   find_package(benchmark REQUIRED)

@@ -144,6 +144,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   // Otherwise the title does, once the record is synchronised.
   if (firstScene == "Collection") QuestManager::Initialize();
   ExamplePurchaseServiceInitializer::CreateInstance();
+  InitializedEvent();
 }
 
 }  // namespace game

@@ -26,6 +26,7 @@
 #include "support/PreparedRecord.h"
 #include "support/Reports.h"
 #include "support/TestFolder.h"
+#include "tools/InstallTools.h"
 
 namespace game {
 namespace {
@@ -132,6 +133,9 @@ void GameTest::Start(const std::string& scene) {
   if (levelsTeach) UseRealLevels();
   BeginRun();
   if (!eventsRun) GameConstants::ConstantsLoadedEvent.Add([] { SwitchEventsOff(); });
+#ifndef RELEASE_BUILD
+  InstallTools();
+#endif
   ServiceInitializer::Initialize(scene);
   if (!eventsRun && !challengesRun) {
     ChallengeManager::SetInstance(nullptr);

@@ -34,6 +34,9 @@ struct Sources {
 
   Sources() {
     Read(Files::PathOf(Files::Folder::Data, "settings.json"), files);
+#ifndef RELEASE_BUILD
+    Read(Files::PathOf(Files::Folder::Data, "Tools/settings.json"), files);
+#endif
     Read(Files::PathOf(Files::Folder::Data, "../settings.local.json"), files);
   }
 };

@@ -48,10 +48,24 @@ std::string& Folder() {
   return folder;
 }
 
-// Tables that the build generates count as part of the game's own resources, not of a folder in their place.
-std::optional<Bytes> ReadGenerated(std::string_view path) {
-  if (Folder() != Files::PathOf(Files::Folder::Data, "Resources")) return std::nullopt;
-  return Files::ReadBytes(Files::PathOf(Files::Folder::Built, "Resources/" + std::string(path)));
+bool AreTheGamesOwn() {
+  return Folder() == Files::PathOf(Files::Folder::Data, "Resources");
+}
+
+// What the tools bring counts as part of the game's own resources, not of a folder in their place.
+std::vector<std::string> AuthoredFolders() {
+#ifndef RELEASE_BUILD
+  if (AreTheGamesOwn()) return {Folder(), Files::PathOf(Files::Folder::Data, "Tools")};
+#endif
+  return {Folder()};
+}
+
+// And so do the tables that the build generates.
+std::optional<Bytes> ReadFile(const std::string& path) {
+  for (const std::string& folder : AuthoredFolders())
+    if (auto bytes = Files::ReadBytes(folder + "/" + path)) return bytes;
+  if (!AreTheGamesOwn()) return std::nullopt;
+  return Files::ReadBytes(Files::PathOf(Files::Folder::Built, "Resources/" + path));
 }
 
 int moves = 0;
@@ -164,8 +178,7 @@ bool ReadResource(std::string_view path, std::string& bytes) {
     auto reader = Readers().find(path.substr(0, slash));
     if (reader != Readers().end()) return reader->second(path.substr(slash + 1), bytes);
   }
-  std::optional<Bytes> read = Files::ReadBytes(Folder() + "/" + std::string(path));
-  if (!read) read = ReadGenerated(path);
+  const std::optional<Bytes> read = ReadFile(std::string(path));
   if (read) bytes.assign(read->begin(), read->end());
   return read.has_value();
 }
@@ -181,8 +194,9 @@ std::vector<std::string> ListResources(std::string_view folder) {
   namespace fs = std::filesystem;
   std::vector<std::string> paths;
   std::error_code none;
-  for (const auto& entry : fs::recursive_directory_iterator(fs::path(Folder()) / folder, none))
-    if (entry.is_regular_file()) paths.push_back(entry.path().lexically_relative(Folder()).generic_string());
+  for (const fs::path root : AuthoredFolders())
+    for (const auto& entry : fs::recursive_directory_iterator(root / folder, none))
+      if (entry.is_regular_file()) paths.push_back(entry.path().lexically_relative(root).generic_string());
   std::ranges::sort(paths);
   return paths;
 }

@@ -1,0 +1,86 @@
+#include "startup/CommandLine.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "engine/machine/Device.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Settings.h"
+#include "online/Hosts.h"
+#include "online/links/AppLinks.h"
+#include "startup/ServiceInitializer.h"
+
+namespace game {
+namespace {
+
+constexpr std::string_view kHelp = R"(Opens the game. Options:
+  --help                       this text
+  --language German            in place of the device's
+  --link URL                   as if the platform had opened the game with this link
+  --frames 60                  close after so many frames
+  --log Info                   tell all that happens, or also warnings (Warning), not only errors
+)";
+
+void LogFrom(const std::string& name) {
+  engine::LogLevel lowest;
+  if (!engine::ParseEnum(name, lowest)) throw std::runtime_error("Nothing logs \"" + name + "\"; try --help");
+  engine::Log::Sink console = engine::Log::SetSink(nullptr);
+  engine::Log::SetSink([=](engine::LogLevel level, std::string_view text) {
+    if (level >= lowest) console(level, text);
+  });
+}
+
+}  // namespace
+
+// Every option that the help names has a value, but --help.
+CommandLine::CommandLine(int count, char** words, std::string_view furtherHelp) : help_(std::string(kHelp).append(furtherHelp)) {
+  for (int i = 1; i < count; ++i) {
+    const std::string word = words[i];
+    if (word == "--help") {
+      options_["help"];
+    } else if (word.starts_with("--") && help_.find(word + " ") != help_.npos && i + 1 < count) {
+      options_[word.substr(2)] = words[++i];
+    } else {
+      throw std::runtime_error("\"" + word + "\" says nothing here; try --help");
+    }
+  }
+}
+
+std::string CommandLine::Text(std::string_view name, std::string otherwise) const {
+  auto found = options_.find(name);
+  return found == options_.end() ? otherwise : found->second;
+}
+
+int CommandLine::Number(std::string_view name, int otherwise) const {
+  return Has(name) ? std::atoi(Text(name).c_str()) : otherwise;
+}
+
+bool CommandLine::ShowHelp() const {
+  if (Has("help")) std::fputs(help_.c_str(), stdout);
+  return Has("help");
+}
+
+void CommandLine::ApplyLanguage() const {
+  std::string& language = engine::Device::Instance().language;
+  language = Text("language", language);
+}
+
+void CommandLine::Play(engine::Application::Options window, bool isTriedOut) const {
+  ApplyLanguage();
+  LogFrom(Text("log", "Error"));
+  if (isTriedOut)
+    engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");  // There is nobody to remind.
+  else
+    engine::Files::UsePlayersFolders();
+  *online::AppLinks::launchLink = Text("link");
+  online::CountOwnServerAsOnline();
+  ServiceInitializer::Initialize(window.scene);
+  window.title = "Wumple Valley";
+  window.frames = Number("frames", -1);
+  engine::Application::Run(window);
+  online::StopEmbeddedServer();
+}
+
+}  // namespace game

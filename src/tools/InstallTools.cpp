@@ -1,0 +1,8 @@
+#include "tools/InstallTools.h"
+
+namespace game {
+
+void InstallTools() {
+}
+
+}  // namespace game
