@@ -10,6 +10,7 @@ namespace {
 
 // Shows the first boss, in another of his moves every two seconds.
 class BossAnimationTestRunner : public engine::Component {
+ protected:
   void OnStart() override {
     auto* bossLoader = Object().Get<BossAnimationLoader>();
     if (!bossLoader) return Complain(" The BossAnimationLoader cannot be found.");

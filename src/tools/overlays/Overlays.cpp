@@ -23,6 +23,7 @@ namespace {
 using engine::Time;
 
 class FrameRateDisplay : public engine::Component {
+ protected:
   void Fields(engine::Fields& f) override {
     f("text", text);
     f("frequency", frequency);
@@ -47,6 +48,7 @@ ENGINE_COMPONENT(FrameRateDisplay);
 
 // The log, newest first, through all scenes.
 class LogItDisplay : public engine::Component {
+ protected:
   static constexpr std::size_t kMostKept = 5000;
 
   void Fields(engine::Fields& f) override {
@@ -73,6 +75,7 @@ ENGINE_COMPONENT(LogItDisplay);
 
 // Would name the player's test groups, and has nothing to say.
 class ABDebugDisplay : public engine::Component {
+ protected:
   void Fields(engine::Fields& f) override { f("text", text); }
   void OnEnable() override { UpdateText(); }
   void OnUpdate() override {
@@ -91,15 +94,16 @@ ENGINE_COMPONENT(ABDebugDisplay);
 
 // Writes a bubble's cell on it. Without a bubble of its own it takes the one that it hangs on.
 class DebugDisplayBubblePosition : public engine::Component {
+ protected:
   void Fields(engine::Fields& f) override {
     f("bubble", bubble);
     f("text", text);
   }
   void OnStart() override {
-    if (!bubble) bubble = Object().GetInParent<shooter::BaseBubble>();
+    if (!bubble) bubble = Object().GetInParents<shooter::BaseBubble>();
   }
   void OnUpdate() override {
-    if (bubble && text) text->SetText(engine::Format("({0}, {1})", bubble->Position().Column(), bubble->Position().Row()));
+    if (bubble && text) text->SetText(engine::Format("({0}, {1})", bubble->Position().Col(), bubble->Position().Row()));
   }
 
   engine::Ref<shooter::BaseBubble> bubble;
@@ -109,6 +113,7 @@ ENGINE_COMPONENT(DebugDisplayBubblePosition);
 
 // Watches for a file.
 class AssetBundleTest : public engine::Component {
+ protected:
   void Fields(engine::Fields& f) override {
     f("path", path);
     f("file", file);
@@ -126,6 +131,7 @@ ENGINE_COMPONENT(AssetBundleTest);
 // --- names that old test scenes may hold; none does anything ---
 
 class LocalizationDebugMenu : public engine::Component {
+ protected:
   void Fields(engine::Fields& f) override { f("isOn", isOn); }
   void Methods(engine::Methods& m) override { m("Show", &LocalizationDebugMenu::Show); }
   void Show() { isOn = true; }
@@ -135,6 +141,7 @@ class LocalizationDebugMenu : public engine::Component {
 ENGINE_COMPONENT(LocalizationDebugMenu);
 
 class VuvavedGameplayHudTester : public engine::Component {
+ protected:
   void Fields(engine::Fields& f) override { f("m_hud", m_hud); }
 
   engine::Ref<VuvavedGameplayHud> m_hud;

@@ -14,6 +14,7 @@ using engine::Key;
 
 // Leafs through all popups, by its buttons or by the arrow keys and space; L leads to the title.
 class PopupPlaygroundController : public engine::Component {
+ protected:
   using Self = PopupPlaygroundController;
 
   static IPopupService& Popups() { return *NewPopupService::Instance(); }

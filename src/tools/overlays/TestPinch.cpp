@@ -15,6 +15,7 @@ using engine::Time;
 
 // Zooms an object by two fingers, by a double tap, or by the keys I and U.
 class TestPinch : public engine::Component, public engine::PointerClickHandler {
+ protected:
   static constexpr float kKeyDistance = 100, kDoubleTapDistance = 200;
 
   void Fields(engine::Fields& f) override {
