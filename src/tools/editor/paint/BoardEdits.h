@@ -1,0 +1,23 @@
+#pragma once
+
+#include "BubbleShooterFramework/board/VectorHex.h"
+
+namespace shooter {
+class IBoard;
+}
+
+namespace game {
+
+// How the level editor takes bubbles off its board. Each destroys what it removes, at once, and none leaves
+// half a pad behind. Cells that are empty or outside the grid are left alone.
+
+void RemoveBubble(shooter::IBoard& board, shooter::VectorHex gridPosition, int layer);
+// Every layer of the cell.
+void RemoveBubbles(shooter::IBoard& board, shooter::VectorHex gridPosition);
+
+// Before that row. A pad that the new rows would part is removed.
+void InsertEmptyRows(shooter::IBoard& board, int row, int count);
+// The board must have all of them.
+void RemoveRowsWithBubbles(shooter::IBoard& board, int row, int count);
+
+}  // namespace game
