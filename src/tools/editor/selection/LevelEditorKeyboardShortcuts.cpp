@@ -11,7 +11,6 @@
 #include "tools/editor/paint/ColoredBubblePaintable.h"
 #include "tools/editor/paint/RandomBubblePaintable.h"
 #include "tools/editor/paint/RemoveBubbleLayerPaintable.h"
-#include "tools/editor/paint/RemoveBubblePaintable.h"
 #include "tools/editor/panels/BoardGridDrawer.h"
 
 namespace game {
