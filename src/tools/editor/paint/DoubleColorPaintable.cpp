@@ -43,7 +43,7 @@ void DoubleColorPaintable::OnRightClick(const engine::PointerEvent& event) {
 }
 
 void DoubleColorPaintable::UpdateColors() {
-  const auto* levelEditor = engine::FindComponent<LevelEditor>();
+  const auto* levelEditor = engine::FindFirst<LevelEditor>();
   if (!levelEditor) return LogIt::Error(this, "null levelEditor");
   left_.TakeFrom(levelEditor->ActivePaint1());
   right_.TakeFrom(levelEditor->ActivePaint2());
@@ -70,7 +70,8 @@ void DoubleColorPaintable::Half::TakeFrom(const IPaintable* tool) {
   if (const auto* colored = dynamic_cast<const ColoredBubblePaintable*>(tool)) *this = {colored->color};
   const auto* random = dynamic_cast<const RandomPaintableBase*>(tool);
   if (random && random->colorRandomizer)
-    *this = {.randomType = random->colorRandomizer->randomType, .complementMethod = random->ComplementMethod()};
+    *this = {.randomType = random->colorRandomizer->randomType,
+             .complementMethod = random->ComplementMethod()};
 }
 
 void DoubleColorPaintable::Half::AddTo(shooter::SaveData& saveData, const std::string& side,
@@ -78,7 +79,8 @@ void DoubleColorPaintable::Half::AddTo(shooter::SaveData& saveData, const std::s
   saveData.Add(side + "Color", color);
   saveData.Add("is" + side + "Randomizable", randomType != shooter::RandomType::undefined);
   saveData.Add(smallSide + "RandomType", randomType);
-  saveData.Add("is" + side + "RandomComplement", complementMethod != shooter::RandomComplementMethod::undefined);
+  saveData.Add("is" + side + "RandomComplement",
+               complementMethod != shooter::RandomComplementMethod::undefined);
   saveData.Add(smallSide + "RandomComplementMethod", complementMethod);
 }
 

@@ -7,8 +7,8 @@
 #include "engine/render/Camera.h"
 #include "foundation/logging/LogIt.h"
 #include "tools/editor/LevelEditorViewModel.h"
+#include "tools/editor/VuvavedLevelEditor.h"
 #include "tools/editor/paint/IPaintable.h"
-#include "tools/editor/panels/VuvavedLevelEditor.h"
 
 namespace game {
 
@@ -16,8 +16,9 @@ using engine::Input;
 using engine::MouseButton;
 using shooter::VectorHex;
 
-// The state of the level editor's graph in which the designer paints: it leads the tools of both mouse buttons
-// over the board, and makes one step of the undo history of each stroke. Only the left button's tool hovers.
+// The state of the level editor's graph in which the designer paints: it leads the tools of both mouse
+// buttons over the board, and makes one step of the undo history of each stroke. Only the left button's tool
+// hovers.
 class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
  public:
   void Enter() override {
@@ -26,7 +27,8 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
   }
 
   void Update() override {
-    if (!levelEditor || levelEditor->ViewModel().SelectionToolActive() || !levelEditor->CanDrawBubbles) return;
+    if (!levelEditor || levelEditor->ViewModel().SelectionToolActive() || !levelEditor->canDrawBubbles)
+      return;
     IPaintable* left = levelEditor->ActivePaint1();
     if (previousActivePaint1.Get() != left) EndHover(previousActivePaint1.Get());
     previousActivePaint1 = left;
@@ -67,7 +69,8 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
   }
 
   void EndStroke() {
-    if (!needToTakeUndoSnapshot || Input::IsHeld(MouseButton::Left) || Input::IsHeld(MouseButton::Right)) return;
+    if (!needToTakeUndoSnapshot || Input::IsHeld(MouseButton::Left) || Input::IsHeld(MouseButton::Right))
+      return;
     needToTakeUndoSnapshot = false;
     levelEditor->TakeSnapshot();
   }

@@ -28,7 +28,7 @@ void DeleteBubbleAndNeighbors(IBoard& board, VectorHex center) {
 
 bool DeleteIfCenter(IBoard& board, VectorHex cell) {
   if (!NpcBubble::IsCenter(board.GetCell(cell, 0))) return false;
-  engine::LogInfo("Found NpcBubble center.");
+  engine::Log::Info("Found NpcBubble center.");
   DeleteBubbleAndNeighbors(board, cell);
   return true;
 }
@@ -40,8 +40,8 @@ void FindCenterNpcAndDelete(IBoard& board, VectorHex cell) {
 
 void DeleteNpcBubblesAround(IBoard& board, VectorHex cell) {
   if (DeleteIfCenter(board, cell)) return;
-  if (HoldsNpc(board, cell)) engine::LogInfo("Did not find NpcBubble center.");
-  engine::LogInfo("We didn't click on a center bubble. Checking neighbors.");
+  if (HoldsNpc(board, cell)) engine::Log::Info("Did not find NpcBubble center.");
+  engine::Log::Info("We didn't click on a center bubble. Checking neighbors.");
   for (VectorHex neighbor : cell.GetNeighbors()) FindCenterNpcAndDelete(board, neighbor);
 }
 
@@ -53,14 +53,14 @@ void NpcBubblePaintable::OnClick(LevelEditor& levelEditor, VectorHex gridPositio
   if (!std::ranges::all_of(gridPosition.GetInRange(1), isAccepted)) return;
   DeleteNpcBubblesAround(board, gridPosition);
   DeleteBubbleAndNeighbors(board, gridPosition);
-  engine::LogInfo("NpcBubblePaintable is running on Click.");
+  engine::Log::Info("NpcBubblePaintable is running on Click.");
   CreateNpcBubbleAt(levelEditor, gridPosition);
 }
 
 void NpcBubblePaintable::CreateNpcBubbleAt(LevelEditor& levelEditor, VectorHex gridPosition) {
   if (!PlaceCell(levelEditor, gridPosition, true))
     return LogIt::Error(this, "Got a null newBubble. Cannot add NpcBubble to the board.");
-  engine::LogInfo("Setting NpcBubble at position " + gridPosition.ToString());
+  engine::Log::Info("Setting NpcBubble at position " + gridPosition.ToString());
   for (VectorHex neighbor : gridPosition.GetNeighbors())
     if (!PlaceCell(levelEditor, neighbor, false))
       LogIt::Error(this, "null newNeighborBubble. Cannot add to the board.");
