@@ -28,6 +28,11 @@ std::optional<std::string> GameModeName(std::string_view text) {
   return std::nullopt;
 }
 
+bool Refuse(const std::string& reason) {
+  Log::Error(reason);
+  return false;
+}
+
 }  // namespace
 
 ENGINE_COMPONENT(VuvavedLevelEditor);
@@ -42,6 +47,7 @@ void VuvavedLevelEditor::Fields(engine::Fields& f) {
   f("gameModeDropdown", gameModeDropdown);
   f("m_superTuning", m_superTuning);
   f("m_superColorPicker", m_superColorPicker);
+  f("m_npcBubblesTab", m_npcBubblesTab);
   f("m_npcBubblesPanel", m_npcBubblesPanel);
   f("m_bossOptionsTab", m_bossOptionsTab);
   f("m_bossOptionsPanel", m_bossOptionsPanel);
@@ -51,14 +57,9 @@ void VuvavedLevelEditor::Fields(engine::Fields& f) {
   f("m_collectablesPanel", m_collectablesPanel);
 }
 
-void VuvavedLevelEditor::Methods(engine::Methods& m) {
-  LevelEditor::Methods(m);
-  m("ShowNpcBubblesPanel", &VuvavedLevelEditor::ShowNpcBubblesPanel);
-}
-
 void VuvavedLevelEditor::OnCreate() {
-  viewModel_ = std::make_shared<LevelEditorViewModel>(*this);
-  m_view->SetViewModel(viewModel_);
+  viewModel_ = std::make_unique<LevelEditorViewModel>(*this);
+  m_view->SetViewModel(viewModel_.get());
   LevelEditor::OnCreate();
   canDrawBubbles = true;
 }
@@ -103,6 +104,7 @@ void VuvavedLevelEditor::SubscribeGameSettings(bool on) {
     listen(m_superTuning->SuperTypeChanged, &Self::EditSuperType);
   }
   if (m_superColorPicker) listen(m_superColorPicker->NewSuperColorPicked, &Self::EditSuperColor);
+  if (m_npcBubblesTab) listen(m_npcBubblesTab->ValueChanged, &Self::ShowGamePanels);
   if (m_bossOptionsTab) listen(m_bossOptionsTab->ValueChanged, &Self::ShowGamePanels);
   if (m_collectablesTab) listen(m_collectablesTab->ValueChanged, &Self::ShowGamePanels);
   if (m_bossFreezeBallsRequired) listen(m_bossFreezeBallsRequired->EditEnded, &Self::EditFreezeBalls);
@@ -162,12 +164,9 @@ void VuvavedLevelEditor::ShowGameSettings() {
 }
 
 void VuvavedLevelEditor::ShowGamePanels(bool) {
+  if (m_npcBubblesTab && m_npcBubblesPanel) m_npcBubblesPanel->SetActive(m_npcBubblesTab->IsOn());
   if (m_bossOptionsTab && m_bossOptionsPanel) m_bossOptionsPanel->SetActive(m_bossOptionsTab->IsOn());
   if (m_collectablesTab && m_collectablesPanel) m_collectablesPanel->SetActive(m_collectablesTab->IsOn());
-}
-
-void VuvavedLevelEditor::ShowNpcBubblesPanel(bool shown) {
-  if (m_npcBubblesPanel) m_npcBubblesPanel->SetActive(shown);
 }
 
 void VuvavedLevelEditor::ShowSegments() {

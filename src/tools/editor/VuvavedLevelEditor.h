@@ -39,7 +39,6 @@ class VuvavedLevelEditor : public GenericLevelEditor, public IUndo {
   void Redo() override;
 
   void Fields(engine::Fields& f) override;
-  void Methods(engine::Methods& m) override;
 
  protected:
   void OnCreate() override;
@@ -52,7 +51,6 @@ class VuvavedLevelEditor : public GenericLevelEditor, public IUndo {
   void SubscribeGameSettings(bool on);
   void ShowGameSettings();
   void ShowGamePanels(bool = false);
-  void ShowNpcBubblesPanel(bool shown);
   void ShowSegments();
   void ShowWinRate(int rate);
 
@@ -63,12 +61,13 @@ class VuvavedLevelEditor : public GenericLevelEditor, public IUndo {
   void EditFreezeBalls(const std::string& text);
   void EditWinRate(const std::string& text);
 
-  std::shared_ptr<LevelEditorViewModel> viewModel_;
+  std::unique_ptr<LevelEditorViewModel> viewModel_;
   engine::Ref<LevelEditorView> m_view;
   engine::Ref<engine::InputField> m_targetWinRateUI;
   engine::Ref<engine::Dropdown> gameModeDropdown;
   engine::Ref<SuperTurningLevelEditor> m_superTuning;
   engine::Ref<SuperColorPicker> m_superColorPicker;
+  engine::Ref<engine::Toggle> m_npcBubblesTab;
   engine::Ref<engine::GameObject> m_npcBubblesPanel;
   engine::Ref<engine::Toggle> m_bossOptionsTab;
   engine::Ref<engine::GameObject> m_bossOptionsPanel;
