@@ -3,7 +3,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
-#include "tools/editor/panels/VuvavedLevelEditor.h"
+#include "tools/editor/VuvavedLevelEditor.h"
 
 namespace game {
 

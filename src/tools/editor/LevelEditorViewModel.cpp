@@ -6,12 +6,12 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/logging/LogIt.h"
-#include "rules/bubbles/LillyPadBubble.h"
+#include "rules/creatures/LillyPadBubble.h"
 #include "tools/editor/BoardScreenshot.h"
 #include "tools/editor/EditedBoard.h"
 #include "tools/editor/InputHelper.h"
 #include "tools/editor/files/FileChooser.h"
-#include "tools/editor/paint/BasePaintable.h"
+#include "tools/editor/paint/BoardEdits.h"
 
 namespace game {
 
@@ -119,7 +119,7 @@ void LevelEditorViewModel::CopySelection() {
 void LevelEditorViewModel::CutSelection() {
   CopySelection();
   if (cachedSelectionPositions.empty()) return;
-  for (VectorHex cell : cachedSelectionPositions) BasePaintable::RemoveBubbles(levelEditor_.Board(), cell);
+  for (VectorHex cell : cachedSelectionPositions) RemoveBubbles(levelEditor_.Board(), cell);
   TakeSnapshot();
 }
 
@@ -133,8 +133,8 @@ void LevelEditorViewModel::PasteSelection() {
   std::erase_if(records, [&](const BubbleTypeBubbleDataPair& record) { return !IsWhollyIn(record, fits); });
 
   if (PasteNegativeSpace())
-    for (VectorHex offset : _mClipboard.SelectionPositions) BasePaintable::RemoveBubbles(board, anchor + offset);
-  for (const auto& record : records) BasePaintable::RemoveBubbles(board, targetOf(record));
+    for (VectorHex offset : _mClipboard.SelectionPositions) RemoveBubbles(board, anchor + offset);
+  for (const auto& record : records) RemoveBubbles(board, targetOf(record));
   for (const auto& record : records) PlaceRecordedBubble(levelEditor_, board, record, targetOf(record));
   TakeSnapshot();
   OnPropertyChanged("Clipboard");
