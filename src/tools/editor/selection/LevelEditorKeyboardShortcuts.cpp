@@ -7,7 +7,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/objects/World.h"
 #include "tools/editor/InputHelper.h"
-#include "tools/editor/panels/VuvavedLevelEditor.h"
+#include "tools/editor/VuvavedLevelEditor.h"
 #include "tools/editor/paint/ColoredBubblePaintable.h"
 #include "tools/editor/paint/RandomBubblePaintable.h"
 #include "tools/editor/paint/RemoveBubbleLayerPaintable.h"
@@ -100,7 +100,7 @@ void LevelEditorKeyboardShortcuts::Release(Modifier& modifier) {
 void LevelEditorKeyboardShortcuts::ReadEyedropper() {
   // Not by the key's release, which a text field may have taken.
   const bool wasHolding = std::exchange(holdingLeftShift, Input::IsHeld(Key::LeftShift));
-  if (wasHolding || holdingLeftShift) levelEditor->CanDrawBubbles = !holdingLeftShift;
+  if (wasHolding || holdingLeftShift) levelEditor->canDrawBubbles = !holdingLeftShift;
 
   const bool isLeft = Input::WasPressed(MouseButton::Left);
   if (!holdingLeftShift || !(isLeft || Input::WasPressed(MouseButton::Right))) return;

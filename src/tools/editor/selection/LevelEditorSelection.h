@@ -9,8 +9,7 @@ namespace game {
 
 // What the editor's clipboard holds: a region of cells, and the bubbles that stood in them. Turning and
 // mirroring keep its shape on the lattice, and leave the result in the top left corner.
-class LevelEditorSelection {
- public:
+struct LevelEditorSelection {
   // Both are empty until something was copied.
   std::vector<shooter::VectorHex> SelectionPositions;
   // Their "col" and "row" count as the positions do.

@@ -24,6 +24,8 @@ void RightToolsPanelView::Fields(engine::Fields& f) {
   f("mVerticalFlipButton", mVerticalFlipButton);
   f("mRowNumbersToggle", mRowNumbersToggle);
   f("mNegSpaceToggle", mNegSpaceToggle);
+  f("mKeysToggle", mKeysToggle);
+  f("mKeyList", mKeyList);
   f("mNormalColorBlock", mNormalColorBlock);
   f("mHighlightedColorBlock", mHighlightedColorBlock);
 }
@@ -43,6 +45,7 @@ void RightToolsPanelView::OnCreate() {
   bind(mVerticalFlipButton->Clicked, &Model::FlipSelectionVertically);
   bind(mNegSpaceToggle->ValueChanged, &Model::SetPasteNegativeSpace);
   bind(mRowNumbersToggle->ValueChanged, &Model::SetRowNumbersActive);
+  mKeysToggle->ValueChanged.Add(this, [this](bool isOn) { mKeyList->SetActive(isOn); });
 }
 
 void RightToolsPanelView::OnStart() {

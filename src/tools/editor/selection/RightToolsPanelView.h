@@ -35,6 +35,8 @@ class RightToolsPanelView : public BaseView<IRightToolsPanelViewModel> {
   engine::Ref<engine::Button> mVerticalFlipButton;
   engine::Ref<engine::Toggle> mRowNumbersToggle;
   engine::Ref<engine::Toggle> mNegSpaceToggle;
+  engine::Ref<engine::Toggle> mKeysToggle;
+  engine::Ref<engine::GameObject> mKeyList;
   // Of the selection tool's button, while the tool is off and on.
   engine::StateColors mNormalColorBlock;
   engine::StateColors mHighlightedColorBlock;

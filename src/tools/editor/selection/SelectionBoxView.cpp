@@ -47,6 +47,7 @@ shooter::IBoard* SelectionBoxView::GhostBoard() const {
 void SelectionBoxView::OnCreate() {
   mLineRenderer = Object().GetInChildren<engine::LineRenderer>();
   mLineRenderer->useWorldSpace = true;
+  mLineRenderer->Object().SetLayer(kLayer);
   RefreshView();
 }
 
@@ -102,6 +103,7 @@ void SelectionBoxView::CreateGhostBoard() {
     if (!mGhostBoard->IsValidGridPosition(cell)) mGhostBoard->Resize(cell.Col() + 2, mGhostBoard->RowCount());
     PlaceRecordedBubble(ViewModel()->GetLevelEditor(), *mGhostBoard, record, cell);
   }
+  object.SetLayerOfTree(kLayer);
   BringToFront(object);
 }
 
@@ -114,6 +116,7 @@ void SelectionBoxView::UpdateEraserIndicators() {
     engine::Instantiate(m_willEraseIndicatorPrefab, eraserIndicators_.Get())
         .transform.SetLocalPosition(mGhostBoard->GetLocalPosition(cell));
   }
+  eraserIndicators_->SetLayerOfTree(kLayer);
 }
 
 void SelectionBoxView::DestroyGhostBoard() {

@@ -20,6 +20,9 @@ namespace game {
 // there, with marks on the cells that it would only erase.
 class SelectionBoxView : public BaseView<ILevelEditorBoardViewModel> {
  public:
+  // Of all that it draws, so that a screenshot can leave it out.
+  static constexpr int kLayer = 30;
+
   // Null while there is no preview.
   shooter::IBoard* GhostBoard() const;
 
