@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
+#include "tools/editor/selection/SelectionBoxView.h"
 
 namespace game {
 namespace {
@@ -21,7 +22,7 @@ engine::Image TakeBoardScreenshot(shooter::IBoard& board) {
   const int rows = std::max(board.RowCount(), kFewestRows);
   auto& camera = engine::NewObject<engine::Camera>("screenshot cam");
   if (const engine::Camera* main = engine::Camera::Main()) {
-    camera.cullingMask = main->cullingMask;
+    camera.cullingMask = main->cullingMask & ~(engine::LayerMask{1} << SelectionBoxView::kLayer);
     camera.background = main->background;
   }
   const engine::Vec2 middle = board.GetWorldPosition(
