@@ -9,7 +9,7 @@ ENGINE_COMPONENT(LevelEditorStatsManager);
 
 LevelEditorStatsManager& LevelEditorStatsManager::CreateInstance() {
   if (Instance()) engine::DestroyNow(&Instance()->Object());
-  auto& manager = engine::NewObject("LevelEditorStatsManager").Add<LevelEditorStatsManager>();
+  auto& manager = engine::NewObject<LevelEditorStatsManager>("LevelEditorStatsManager");
   manager.BecomeInstance();
   return manager;
 }

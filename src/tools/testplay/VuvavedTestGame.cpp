@@ -18,7 +18,7 @@ namespace {
 bool isValidBubble(const shooter::IBubble* bubble) {
   using enum shooter::BubbleType;
   constexpr std::array kCounted = {NormalColored, IceBubble, ButterflyBubble, GhostBubble, DoubleColorBubble, FloatingFlower, DuplicatorBubble};
-  return std::ranges::find(kCounted, bubble->Type()) != kCounted.end();
+  return std::ranges::find(kCounted, bubble->GetBubbleType()) != kCounted.end();
 }
 
 }  // namespace
@@ -55,7 +55,7 @@ int VuvavedTestGame::getRemainingObjectives() const {
   if (!level || !level->LevelData()) return 0;
   int remaining = level->isCollectionLevel() ? level->collectionGoalCount() - level->totalCollectionCollected() : 0;
   if (level->LevelData()->gameMode == engine::EnumName(GameMode::PopBubbles))
-    remaining += static_cast<int>(std::ranges::count_if(level->Board->GetAllCells(), isValidBubble));
+    remaining += static_cast<int>(std::ranges::count_if(level->Board->Cells(), isValidBubble));
   return remaining;
 }
 
