@@ -1,11 +1,15 @@
 // What a tester sees over the game.
 
+#include "tools/overlays/Overlays.h"
+
 #include <cmath>
 
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Text.h"
+#include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
+#include "engine/resources/Template.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/Methods.h"
@@ -103,7 +107,7 @@ class DebugDisplayBubblePosition : public engine::Component {
     if (!bubble) bubble = Object().GetInParents<shooter::BaseBubble>();
   }
   void OnUpdate() override {
-    if (bubble && text) text->SetText(engine::Format("({0}, {1})", bubble->Position().Col(), bubble->Position().Row()));
+    if (bubble && text) text->text = engine::Format("({0}, {1})", bubble->Position().Col(), bubble->Position().Row());
   }
 
   engine::Ref<shooter::BaseBubble> bubble;
@@ -162,4 +166,9 @@ class FirestoreTest : public engine::Component {};
 ENGINE_COMPONENT(FirestoreTest);
 
 }  // namespace
+
+void ShowFrameRateWithCheats() {
+  if (engine::Device::Instance().cheats) engine::KeepAcrossScenes(engine::Instantiate(engine::Load<engine::Template>("Overlays/FrameRate")));
+}
+
 }  // namespace game

@@ -46,7 +46,7 @@ void BoardGridDrawer::AddRow() {
     auto cell = shooter::VectorHex::FromColumnRowCoordinates(column, row);
     if (!board->IsValidGridPosition(cell)) continue;
     engine::GameObject& marker = engine::Instantiate(row % 2 ? circle2Prefab : circle1Prefab, &Object());
-    marker.GetTransform().SetPosition({board->GetWorldPosition(cell), 0});
+    marker.transform.SetPosition({board->GetWorldPosition(cell), 0});
     markers.emplace_back(&marker);
   }
 }
@@ -57,7 +57,7 @@ void BoardGridDrawer::RemoveLastRow() {
 }
 
 void BoardGridDrawer::FollowBubbles() {
-  if (board) GetTransform().SetPosition(board->BubbleContainer().GetTransform().Position());
+  if (board) GetTransform().SetPosition(board->BubbleContainer().transform.Position());
 }
 
 }  // namespace game
