@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/board/Board.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "level/data/FlatLevelData.h"
 #include "rules/bosses/BossBubbleShooter.h"
@@ -25,10 +27,16 @@ bool isValidBubble(const shooter::IBubble* bubble) {
 
 ENGINE_COMPONENT(VuvavedTestGame);
 
+void VuvavedTestGame::Fields(engine::Fields& f) {
+  TestGame::Fields(f);
+  f("rowMarkerPrefab", rowMarkerPrefab_);
+}
+
 shooter::BubbleShooter* VuvavedTestGame::InitializeBubbleShooter(const Level& levelData) {
   if (!levelData) return nullptr;
   LogIt::Log("VuvavedTestGame sees that this game mode is " + levelData->gameMode);
   shooter::BubbleShooter* made = TestGame::InitializeBubbleShooter(levelData);
+  if (auto* board = dynamic_cast<shooter::Board*>(made->Board.Get())) board->m_rowMarkerPrefab = rowMarkerPrefab_;
   made->Board->SpawnRowNumbers();
   return made;
 }

@@ -10,6 +10,8 @@ class VuvavedTestGame : public TestGame {
   // Freeze balls still to drop, or captives to free, or bubbles to pop.
   int getRemainingObjectives() const;
 
+  void Fields(engine::Fields& f) override;
+
  protected:
   shooter::BubbleShooter* InitializeBubbleShooter(const Level& levelData) override;
   void Win() override;
@@ -19,6 +21,8 @@ class VuvavedTestGame : public TestGame {
   int InitialMoves() const;
   void OpenWumpleWinPopup();
   void OnWumpleWinPopupConfirmClicked();
+
+  std::shared_ptr<engine::Template> rowMarkerPrefab_;  // The players' board has none.
 };
 
 }  // namespace game

@@ -58,12 +58,12 @@ void FileBar::AskToSave() {
 }
 
 void FileBar::OnLoaded(const ILevelData&) {
-  Show("Loaded " + editor_->LastLoadedLevelPath(), successColor_);
+  Show("Loaded " + editor_->FileNameWithoutExt() + ".", successColor_);
   clearing_ = StartRoutine(ClearLater());
 }
 
 void FileBar::OnSaved() {
-  Show("Saved " + editor_->LastLoadedLevelPath(), successColor_);
+  Show("Saved " + editor_->FileNameWithoutExt() + ".", successColor_);
   clearing_ = StartRoutine(ClearLater());
 }
 

@@ -63,14 +63,14 @@ void CopyUnedited(const ILevelData& source, ILevelData& level) {
 // --- the current file ---
 
 const std::string& LevelEditor::LastLoadedLevelPath() {
-  if (m_lastLoadedLevelPath.empty()) m_lastLoadedLevelPath = engine::Preferences::GetString(kLastLoadedLevelKey);
+  if (m_lastLoadedLevelPath.empty()) m_lastLoadedLevelPath = engine::Preferences::GetText(kLastLoadedLevelKey);
   return m_lastLoadedLevelPath;
 }
 
 void LevelEditor::SetLastLoadedLevelPath(const std::string& path) {
   m_lastLoadedLevelPath = path;
-  engine::Preferences::SetString(kLastLoadedLevelKey, path);
-  engine::Preferences::Save();
+  engine::Preferences::SetText(kLastLoadedLevelKey, path);
+  engine::Preferences::SaveSoon();
 }
 
 void LevelEditor::SetFileNameWithoutExt(const std::string& name) {
