@@ -7,6 +7,7 @@
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Toggle.h"
 #include "engine/machine/Format.h"
+#include "foundation/objects/Listen.h"
 #include "rules/shooter/GameMode.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/LevelEditorView.h"
@@ -97,19 +98,18 @@ void VuvavedLevelEditor::Unbind() {
 
 void VuvavedLevelEditor::SubscribeGameSettings(bool on) {
   using Self = VuvavedLevelEditor;
-  auto listen = [&](auto& event, auto method) { on ? event.Add(this, method) : event.Remove(this, method); };
-  if (gameModeDropdown) listen(gameModeDropdown->ValueChanged, &Self::HandleNewGameMode);
+  if (gameModeDropdown) Listen(on, gameModeDropdown->ValueChanged, this, &Self::HandleNewGameMode);
   if (m_superTuning) {
-    listen(m_superTuning->QuantityRequiredChanged, &Self::EditSuperQuantity);
-    listen(m_superTuning->SuperTypeChanged, &Self::EditSuperType);
+    Listen(on, m_superTuning->QuantityRequiredChanged, this, &Self::EditSuperQuantity);
+    Listen(on, m_superTuning->SuperTypeChanged, this, &Self::EditSuperType);
   }
-  if (m_superColorPicker) listen(m_superColorPicker->NewSuperColorPicked, &Self::EditSuperColor);
-  if (m_npcBubblesTab) listen(m_npcBubblesTab->ValueChanged, &Self::ShowGamePanels);
-  if (m_bossOptionsTab) listen(m_bossOptionsTab->ValueChanged, &Self::ShowGamePanels);
-  if (m_collectablesTab) listen(m_collectablesTab->ValueChanged, &Self::ShowGamePanels);
-  if (m_bossFreezeBallsRequired) listen(m_bossFreezeBallsRequired->EditEnded, &Self::EditFreezeBalls);
-  if (m_targetWinRateUI) listen(m_targetWinRateUI->EditEnded, &Self::EditWinRate);
-  listen(levelData.targetWinRate.ChangedEvent, &Self::ShowWinRate);
+  if (m_superColorPicker) Listen(on, m_superColorPicker->NewSuperColorPicked, this, &Self::EditSuperColor);
+  if (m_npcBubblesTab) Listen(on, m_npcBubblesTab->ValueChanged, this, &Self::ShowGamePanels);
+  if (m_bossOptionsTab) Listen(on, m_bossOptionsTab->ValueChanged, this, &Self::ShowGamePanels);
+  if (m_collectablesTab) Listen(on, m_collectablesTab->ValueChanged, this, &Self::ShowGamePanels);
+  if (m_bossFreezeBallsRequired) Listen(on, m_bossFreezeBallsRequired->EditEnded, this, &Self::EditFreezeBalls);
+  if (m_targetWinRateUI) Listen(on, m_targetWinRateUI->EditEnded, this, &Self::EditWinRate);
+  Listen(on, levelData.targetWinRate.ChangedEvent, this, &Self::ShowWinRate);
 }
 
 bool VuvavedLevelEditor::Load(ILevelData* source) {
