@@ -17,7 +17,8 @@ ContentTable<Table> TableOf() {
   return ContentTable<Table>({Table::DEFAULT_JSON_FILENAME, Table::DEFAULT_JSON_FILENAME}, Table::Parse);
 }
 
-// Those with ten years of rows, as a returning player has them: downloaded and enciphered. The budget is 50 ms.
+// Those with ten years of rows, as a returning player has them: downloaded and enciphered. The budget is 50
+// ms.
 void LoadingTheEventTables(benchmark::State& state) {
   GameSession game;
   for (auto _ : state) {
@@ -51,7 +52,13 @@ void AVillageFrame(benchmark::State& state) {
   VillageWithEvents village(state.range(0) != 0);
   for (auto _ : state) state.SetIterationTime(village.SecondsOfAFrame());
 }
-BENCHMARK(AVillageFrame)->ArgName("eventButtons")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(20);
+BENCHMARK(AVillageFrame)
+    ->ArgName("eventButtons")
+    ->Arg(0)
+    ->Arg(1)
+    ->Unit(benchmark::kMicrosecond)
+    ->UseManualTime()
+    ->Iterations(20);
 
 }  // namespace
 }  // namespace game

@@ -13,12 +13,25 @@ struct Sprite;
 namespace game {
 
 enum class EventType {
-  Minimap_default, Minimap_winter, Minimap_fall, Minimap_Castle, WumpleBerryHill_generic, WumpleberryHill_Valentines, WumpleberryHill_China,
+  Minimap_default,
+  Minimap_winter,
+  Minimap_fall,
+  Minimap_Castle,
+  WumpleBerryHill_generic,
+  WumpleberryHill_Valentines,
+  WumpleberryHill_China,
   LevelChallenge,  // The seasonal event.
   SteakEvent,
-  BrunkoChallenge, ChooseOne, AreaChallenge, TeamBattle, WumpleberryHill_Summer, WumpleberryHill_Autumn,
+  BrunkoChallenge,
+  ChooseOne,
+  AreaChallenge,
+  TeamBattle,
+  WumpleberryHill_Summer,
+  WumpleberryHill_Autumn,
 };
-ENGINE_ENUM(EventType, Minimap_default, Minimap_winter, Minimap_fall, Minimap_Castle, WumpleBerryHill_generic, WumpleberryHill_Valentines, WumpleberryHill_China, LevelChallenge, SteakEvent, BrunkoChallenge, ChooseOne, AreaChallenge, TeamBattle, WumpleberryHill_Summer, WumpleberryHill_Autumn)
+ENGINE_ENUM(EventType, Minimap_default, Minimap_winter, Minimap_fall, Minimap_Castle, WumpleBerryHill_generic,
+            WumpleberryHill_Valentines, WumpleberryHill_China, LevelChallenge, SteakEvent, BrunkoChallenge,
+            ChooseOne, AreaChallenge, TeamBattle, WumpleberryHill_Summer, WumpleberryHill_Autumn)
 
 // One row of the events calendar.
 struct EventCalendarData {

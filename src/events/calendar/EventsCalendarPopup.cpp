@@ -31,16 +31,26 @@ constexpr int kDays = EventsCalendarPopup::MaxDays;
 
 std::optional<EventType> KindOf(MinimapEventType look) {
   switch (look) {
-    case MinimapEventType::Generic: return Minimap_default;
-    case MinimapEventType::Fall: return Minimap_fall;
-    case MinimapEventType::Winter: return Minimap_winter;
-    case MinimapEventType::Halloween: return Minimap_Castle;
-    case MinimapEventType::Long: return WumpleBerryHill_generic;
-    case MinimapEventType::LongSeasonal: return WumpleberryHill_China;
-    case MinimapEventType::LongSeasonalValentines: return WumpleberryHill_Valentines;
-    case MinimapEventType::LongSummer: return WumpleberryHill_Summer;
-    case MinimapEventType::LongAutumn: return WumpleberryHill_Autumn;
-    default: return std::nullopt;
+    case MinimapEventType::Generic:
+      return Minimap_default;
+    case MinimapEventType::Fall:
+      return Minimap_fall;
+    case MinimapEventType::Winter:
+      return Minimap_winter;
+    case MinimapEventType::Halloween:
+      return Minimap_Castle;
+    case MinimapEventType::Long:
+      return WumpleBerryHill_generic;
+    case MinimapEventType::LongSeasonal:
+      return WumpleberryHill_China;
+    case MinimapEventType::LongSeasonalValentines:
+      return WumpleberryHill_Valentines;
+    case MinimapEventType::LongSummer:
+      return WumpleberryHill_Summer;
+    case MinimapEventType::LongAutumn:
+      return WumpleberryHill_Autumn;
+    default:
+      return std::nullopt;
   }
 }
 
@@ -51,7 +61,8 @@ void AddMaps(Rows& rows) {
     const std::optional<EventType> kind = KindOf(map->type);
     if (!kind || !IsValidDateTime(map->parsedStartTime(), map->parsedEndTime(), kDays)) continue;
     if (std::ranges::count(rows, *kind, &EventCalendarData::type) > 0) continue;
-    rows.push_back({*kind, map->ID, map->header_id, *map->parsedStartTime(), *map->parsedEndTime(), map->requiredLevel});
+    rows.push_back(
+        {*kind, map->ID, map->header_id, *map->parsedStartTime(), *map->parsedEndTime(), map->requiredLevel});
   }
 }
 
@@ -59,26 +70,38 @@ void AddStreak(Rows& rows) {
   const auto streak = StreakEventsManager::GetNextStreakEventsData(kDays);
   if (streak.m_id.empty()) return;
   const engine::DateTime start = streak.parsedStartDate().value_or(engine::DateTime());
-  rows.push_back({SteakEvent, streak.m_id, "SteakEvent", start, start + TimeSpan::FromHours(streak.m_hourDuration), streak.m_requiredLevel});
+  rows.push_back({SteakEvent, streak.m_id, "SteakEvent", start,
+                  start + TimeSpan::FromHours(streak.m_hourDuration), streak.m_requiredLevel});
 }
 
 void AddSeasonal(Rows& rows) {
   const auto goal = SeasonalEventManager::GetNextSeasonalEventInDays(kDays);
   if (goal.ID.empty()) return;
-  rows.push_back({LevelChallenge, goal.ID, "LevelChallenge", goal.parsedStartTime, goal.parsedEndTime, goal.requiredLevel});
+  rows.push_back({LevelChallenge, goal.ID, "LevelChallenge", goal.parsedStartTime, goal.parsedEndTime,
+                  goal.requiredLevel});
 }
 
 void AddAreaChallenge(Rows& rows) {
   const auto challenge = AreaChallengeManager::GetChallengeModeDataBaseByDay(kDays);
   if (challenge.ID.empty()) return;
-  rows.push_back({.type = AreaChallenge, .name = "AreaChallenge", .startDate = challenge.parsedStartTime, .endDate = challenge.parsedEndTime, .minLevelToUnlock = challenge.minLevelToApply, .showTimer = false});
+  rows.push_back({.type = AreaChallenge,
+                  .name = "AreaChallenge",
+                  .startDate = challenge.parsedStartTime,
+                  .endDate = challenge.parsedEndTime,
+                  .minLevelToUnlock = challenge.minLevelToApply,
+                  .showTimer = false});
 }
 
 void AddChooseOne(Rows& rows) {
   const ChooseOneEventData* boxes = ChooseOneEventManager::GetCurrentEvent();
   if (!boxes || !ChooseOneEventManager::IsEnable()) return;
   const engine::DateTime today = engine::DateTime::Now().Midnight();
-  rows.push_back({.type = ChooseOne, .name = "ChooseOne", .startDate = today, .endDate = today + TimeSpan::FromDays(1), .minLevelToUnlock = boxes->minLevel, .isTopEvent = true});
+  rows.push_back({.type = ChooseOne,
+                  .name = "ChooseOne",
+                  .startDate = today,
+                  .endDate = today + TimeSpan::FromDays(1),
+                  .minLevelToUnlock = boxes->minLevel,
+                  .isTopEvent = true});
 }
 
 std::pair<int, int> PlaceOf(const EventCalendarData& event) {
@@ -114,7 +137,8 @@ void EventsCalendarPopup::Init() {
 }
 
 Rows EventsCalendarPopup::OrderEventsByDate(Rows events) {
-  std::ranges::stable_sort(events, {}, [](const EventCalendarData& event) { return std::pair(PlaceOf(event), event.startDate); });
+  std::ranges::stable_sort(
+      events, {}, [](const EventCalendarData& event) { return std::pair(PlaceOf(event), event.startDate); });
   return events;
 }
 

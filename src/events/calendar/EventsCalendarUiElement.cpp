@@ -46,7 +46,8 @@ void EventsCalendarUiElement::Init(int index) {
   if (backGroundImage) backGroundImage->SetOverrideSprite(_eventData.backgroundSprite);
   SetLabel(eventTitle, Title());
   SetShown(lockContent, !isUnlocked);
-  SetLabel(unlockedText, engine::Format(Localization::GetText("Unlocked_Level"), _eventData.minLevelToUnlock));
+  SetLabel(unlockedText,
+           engine::Format(Localization::GetText("Unlocked_Level"), _eventData.minLevelToUnlock));
   SetShown(notActiveContent, isUnlocked && !isActive);
   SetLabel(daysText, Days());
   SetShown(playButton, canBePlayed);
@@ -61,12 +62,14 @@ void EventsCalendarUiElement::Init(int index) {
 
 std::string EventsCalendarUiElement::Title() const {
   const auto own = std::ranges::find(eventTitles, _eventData.type, &EventTitleData::type);
-  return Localization::GetText(own == eventTitles.end() || own->titleKey.empty() ? _eventData.name : own->titleKey);
+  return Localization::GetText(own == eventTitles.end() || own->titleKey.empty() ? _eventData.name
+                                                                                 : own->titleKey);
 }
 
 // The player's own days: far to the east, noon of a Friday is a Thursday in UTC.
 std::string EventsCalendarUiElement::Days() const {
-  const std::string first = _eventData.startDate.ToLocal().Format("dddd"), last = _eventData.endDate.ToLocal().Format("dddd");
+  const std::string first = _eventData.startDate.ToLocal().Format("dddd"),
+                    last = _eventData.endDate.ToLocal().Format("dddd");
   return Localization::GetText(first) + (first == last ? "" : "/" + Localization::GetText(last));
 }
 

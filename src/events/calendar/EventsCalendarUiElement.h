@@ -42,7 +42,8 @@ class EventsCalendarUiElement : public engine::Component {
   std::string Days() const;
   engine::Routine CountDown();
 
-  engine::Ref<engine::GameObject> playButton, completedContent, activeTimeElement, lockContent, notActiveContent;
+  engine::Ref<engine::GameObject> playButton, completedContent, activeTimeElement, lockContent,
+      notActiveContent;
   engine::Ref<engine::Text> timeLeftText, eventTitle, daysText, unlockedText;
   engine::Ref<engine::ImageView> backGroundImage;
   engine::Ref<engine::Animator> animator;

@@ -12,6 +12,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/CloudBody.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "playerdata/saving/SavingStop.h"
 
 namespace game {
 
@@ -146,6 +147,7 @@ Routine VuvavedDynamoDB::Save(OnDone callback, const VuvavedPlayerData& record, 
   ReportSize(rawData);
 
   co_await engine::NextFrame();
+  if (*isSavingStopped) co_return callback(false);
   engine::TaskSource<bool> written;
   PfModule::Get<PfProfile>().SaveProfileToAzure(rowKey, std::move(rawData),
                                                 [written](bool isDone) { written.Set(isDone); });

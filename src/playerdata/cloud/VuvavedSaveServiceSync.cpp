@@ -7,6 +7,7 @@
 #include "services/analytics/Analytics.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/teams/IGroupService.h"
+#include "playerdata/saving/SavingStop.h"
 
 // What the save service does with the cloud.
 namespace game {
@@ -50,7 +51,7 @@ VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
 }
 
 void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
-  if (isSyncingPlayerData || !Dynamo() || !engine::Device::Instance().isOnline()) {
+  if (isSyncingPlayerData || *isSavingStopped || !Dynamo() || !engine::Device::Instance().isOnline()) {
     if (callback) callback(false, {});
     return;
   }

@@ -2,6 +2,7 @@
 
 #include "engine/machine/Preferences.h"
 #include "playerdata/saving/LocalSaver.h"
+#include "playerdata/saving/SavingStop.h"
 
 namespace game {
 
@@ -17,6 +18,7 @@ void BaseSaveService::SetUser(const std::string& newUserId) {
 }
 
 void BaseSaveService::Save(bool) {
+  if (*isSavingStopped) return;
   engine::Preferences::SetText(currentUserIdKey, userId_);
   LocalSaver::Save(userId_, playerData);
 }

@@ -7,6 +7,7 @@
 #include "foundation/logging/LogIt.h"
 #include "online/codec/PayloadCodec.h"
 #include "village/locations/CollectionLocationDatabase.h"
+#include "playerdata/saving/SavingStop.h"
 
 namespace game {
 namespace {
@@ -81,6 +82,7 @@ void VuvavedSaveService::SetFacebookUser(const std::string& facebookId) {
 }
 
 bool VuvavedSaveService::WriteCache(const std::string& fileName, const engine::Json& data, bool compress) {
+  if (*isSavingStopped) return false;
   const std::string text = compress ? online::PlayFabDataModule::PrepareSaveData(data) : data.Write();
   return !text.empty() && engine::Files::Write(CachePath(fileName), text);
 }

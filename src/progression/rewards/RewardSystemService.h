@@ -46,7 +46,8 @@ class RewardSystemService : public engine::Component, public Singleton<RewardSys
   // Ranks count from 1. A converted rank is the tier 1, 2 or 3, and 0 for everybody else.
   RewardData GetRewardBasedOnRankForBrunkosChallenge(int rank) const;
   static ChestType GetChestTypeForBrunkoRank(int rank);
-  RewardData GetRewardBasedOnRankForAreaChallenge(const AreaChallengeModeData& challengeModeData, int rank) const;
+  RewardData GetRewardBasedOnRankForAreaChallenge(const AreaChallengeModeData& challengeModeData,
+                                                  int rank) const;
   static int GetAreaChallengeConvertedRank(int rank);
   RewardData GetRewardBasedOnRankForWeeklyChallenge(int rank) const;
   static int GetWeeklyChallengeConvertedRank(int rank);

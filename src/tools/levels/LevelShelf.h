@@ -8,7 +8,8 @@
 
 namespace game {
 
-// A text in the folder of the levels: "12/level_1234.txt", "Endless/Medium/level_7.txt" or "Event/level_7.txt".
+// A text in the folder of the levels: "12/level_1234.txt", "Endless/Medium/level_7.txt" or
+// "Event/level_7.txt".
 struct ShelvedLevel {
   bool isEvent = false;
   std::optional<InfinityLevelDifficulty> playlist;  // Of an endless level.
@@ -23,8 +24,8 @@ struct ShelvedLevel {
   friend auto operator<=>(const ShelvedLevel&, const ShelvedLevel&) = default;
 };
 
-// Those of the map, the endless ones and the events', in order; the gym's aren't among them. A text in another place
-// than its name asks for is a problem, and so is a gap in an endless playlist.
+// Those of the map, the endless ones and the events', in order; the gym's aren't among them. A text in
+// another place than its name asks for is a problem, and so is a gap in an endless playlist.
 std::vector<ShelvedLevel> ListLevelTexts(const std::string& texts, std::vector<std::string>& problems);
 
 // Brings a folder up to date with what the game finds as "LevelData": a level file for each text,

@@ -40,7 +40,8 @@ ShotGoal ShotGoal::Of(const generator::LevelPlan& plan) {
   if (plan.difficulty == generator::Difficulty::hard) goal = {10, 15, 20};
   if (plan.difficulty == generator::Difficulty::middling) goal = {21, 35, 49};
   // A run over an event's map wants five or ten wins in a row.
-  if (plan.series == generator::Series::event && plan.difficulty == generator::Difficulty::easy) goal = {80, 90, 100};
+  if (plan.series == generator::Series::event && plan.difficulty == generator::Difficulty::easy)
+    goal = {80, 90, 100};
   if (plan.series != generator::Series::map || plan.number >= kFirstLongLevel) {
     goal.fewestShots = 20;
     goal.mostShots = 40;

@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "social/screens/PopupViewer.h"
 #include "ui/popups/PopupWaits.h"
+#include "ui/popups/AddedPopups.h"
 
 namespace game {
 
@@ -76,6 +77,7 @@ void NewPopupService::CreateInstance() {
 
 void NewPopupService::OnCreate() {
   engine::KeepAcrossScenes(Object());
+  for (const std::string& key : *addedPopupKeys) m_popupConfigs.emplace_back().Key = key;
 }
 
 void NewPopupService::OnEnable() {

@@ -56,7 +56,7 @@ void CollectionSettingsMenu::HandleSupportClickEvent() {
 // --- for development ---
 
 engine::Routine CollectionSettingsMenu::LeaveAboutFor(std::string popupKey) {
-  auto* popup = GetPopup<ClosePopup>(popupKey);
+  auto* popup = popupKey.empty() ? nullptr : GetPopup<ClosePopup>(popupKey);
   if (!popup) co_return;
   CloseAbout();
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
@@ -64,7 +64,8 @@ engine::Routine CollectionSettingsMenu::LeaveAboutFor(std::string popupKey) {
 }
 
 void CollectionSettingsMenu::OpenGymLevels() {
-  StartRoutine(ShowUntilClosed(GetPopup<ClosePopup>("GymLevelsPopup")));
+  const std::string& popupKey = debugPopups->gymLevels;
+  if (!popupKey.empty()) StartRoutine(ShowUntilClosed(GetPopup<ClosePopup>(popupKey)));
 }
 
 void CollectionSettingsMenu::GoToTitle() {

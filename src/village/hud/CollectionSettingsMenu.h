@@ -3,6 +3,7 @@
 #include <string>
 
 #include "ui/menus/SettingsMenu.h"
+#include "engine/base/PerRun.h"
 
 namespace game {
 
@@ -10,6 +11,12 @@ namespace game {
 // behind the about popup.
 class CollectionSettingsMenu : public SettingsMenu {
  public:
+  // The keys of the developers' popups, which the tools enter. Without them the buttons do nothing.
+  struct DebugPopups {
+    std::string friends, cohorts, gymLevels;
+  };
+  static inline engine::PerRun<DebugPopups> debugPopups;
+
   // In place of the settings, where those are open.
   void OpenAbout() override;
 
@@ -21,8 +28,8 @@ class CollectionSettingsMenu : public SettingsMenu {
   using Self = CollectionSettingsMenu;
 
   void HandleSupportClickEvent();
-  void OpenABTestingCheats() { StartRoutine(LeaveAboutFor("ABTestingCheatPopup")); }
-  void OpenFriendsDebug() { StartRoutine(LeaveAboutFor("FriendsDebugPopup")); }
+  void OpenABTestingCheats() { StartRoutine(LeaveAboutFor(debugPopups->cohorts)); }
+  void OpenFriendsDebug() { StartRoutine(LeaveAboutFor(debugPopups->friends)); }
   void OpenGymLevels();
   void GoToTitle();
   void ResetCollectionScreen();

@@ -1,7 +1,7 @@
 #include "online/backend/service/Friends.h"
 
-#include "engine/machine/Settings.h"
 #include "online/backend/service/Profiles.h"
+#include "online/backend/service/Testers.h"
 
 namespace online::friends {
 
@@ -126,7 +126,7 @@ Json Unblock(PlayerCall& call, const Json& parameter) {
 }
 
 Json ForceAdd(PlayerCall& call, const Json& parameter) {
-  Require(engine::Settings::Get("SERVER_ALLOWS_TESTERS") == "true", Forbidden,
+  Require(AllowsTesters(), Forbidden,
           "This server makes no friends unasked");
   const std::string other = OtherOf(call, parameter);
   RequireNoBlock(call, other);

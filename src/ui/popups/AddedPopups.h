@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/PerRun.h"
+
+namespace game {
+
+// Keys that the popup service offers besides those of its template, each for the template "Popups/<key>".
+// For the developers' tools, which enter theirs before the service is made.
+inline engine::PerRun<std::vector<std::string>> addedPopupKeys;
+
+}  // namespace game
