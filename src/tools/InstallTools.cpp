@@ -2,10 +2,12 @@
 
 #include "startup/ServiceInitializer.h"
 #include "tools/overlays/Overlays.h"
+#include "tools/testplay/TestPlay.h"
 
 namespace game {
 
 void InstallTools() {
+  InstallTestPlay();
   ServiceInitializer::InitializedEvent.Add([] { ShowFrameRateWithCheats(); });
 }
 
