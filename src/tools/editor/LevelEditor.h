@@ -125,6 +125,7 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   void TakeColorWeights();
   // The labels of the file's name and of the level's version.
   void ShowLevelName();
+  virtual bool SaveLevelDataToFile(const std::string& filePath);
   // Raises FailureEvent; always false.
   bool Fail(const std::string& message);
 
@@ -160,7 +161,6 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   void ScrollBy(float distance);
   engine::Routine RenewRowNumbers();
 
-  bool SaveLevelDataToFile(const std::string& filePath);
   void MakeCurrent(const std::string& filePath);
 
   std::shared_ptr<shooter::BubbleDatabase> m_bubbleDatabase;
