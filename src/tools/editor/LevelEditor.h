@@ -125,6 +125,7 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   void TakeColorWeights();
   // The labels of the file's name and of the level's version.
   void ShowLevelName();
+  virtual bool SaveLevelDataToFile(const std::string& filePath);
   // Raises FailureEvent; always false.
   bool Fail(const std::string& message);
 
@@ -160,7 +161,6 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   void ScrollBy(float distance);
   engine::Routine RenewRowNumbers();
 
-  bool SaveLevelDataToFile(const std::string& filePath);
   void MakeCurrent(const std::string& filePath);
 
   std::shared_ptr<shooter::BubbleDatabase> m_bubbleDatabase;
@@ -172,7 +172,12 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   engine::Ref<engine::Button> saveButton, saveAsButton, loadButton, newButton, playButton;
   engine::Ref<engine::Button> clearButton, topButton, bottomButton, randomizeButton, redrawButton, trimButton;
   engine::Ref<engine::Text> versionLabel;
-  WeightField weightFields_[6] = {{shooter::BubbleColorMask::blue, "blueWeightInputField"}, {shooter::BubbleColorMask::green, "greenWeightInputField"}, {shooter::BubbleColorMask::red, "redWeightInputField"}, {shooter::BubbleColorMask::yellow, "yellowWeightInputField"}, {shooter::BubbleColorMask::purple, "purpleWeightInputField"}, {shooter::BubbleColorMask::teal, "tealWeightInputField"}};
+  WeightField weightFields_[6] = {{shooter::BubbleColorMask::blue, "blueWeightInputField"},
+                                  {shooter::BubbleColorMask::green, "greenWeightInputField"},
+                                  {shooter::BubbleColorMask::red, "redWeightInputField"},
+                                  {shooter::BubbleColorMask::yellow, "yellowWeightInputField"},
+                                  {shooter::BubbleColorMask::purple, "purpleWeightInputField"},
+                                  {shooter::BubbleColorMask::teal, "tealWeightInputField"}};
   std::vector<engine::Ref<StartingBubbleButton>> startingBubbleButtons;
   engine::Ref<BubbleCounter> bubbleCounterUI;
   engine::Ref<engine::Toggle> obstaclesPanelTab, randomsPanelTab;

@@ -29,11 +29,6 @@ std::optional<std::string> GameModeName(std::string_view text) {
   return std::nullopt;
 }
 
-bool Refuse(const std::string& reason) {
-  Log::Error(reason);
-  return false;
-}
-
 }  // namespace
 
 ENGINE_COMPONENT(VuvavedLevelEditor);
@@ -79,7 +74,8 @@ ILevelData VuvavedLevelEditor::InitializeLevelData() {
 }
 
 void VuvavedLevelEditor::Bind() {
-  if (!gameModeDropdown) Log::Warning("VuvavedLevelEditor should have gameModeDropdown assigned in the editor.");
+  if (!gameModeDropdown)
+    Log::Warning("VuvavedLevelEditor should have gameModeDropdown assigned in the editor.");
   if (!m_superTuning) Log::Warning("VuvavedLevelEditor should have m_superTuning assigned in the inspector.");
   if (!m_superColorPicker)
     Log::Warning("VuvavedLevelEditor should have m_superColorPicker assigned in the inspector.");
@@ -107,7 +103,8 @@ void VuvavedLevelEditor::SubscribeGameSettings(bool on) {
   if (m_npcBubblesTab) Listen(on, m_npcBubblesTab->ValueChanged, this, &Self::ShowGamePanels);
   if (m_bossOptionsTab) Listen(on, m_bossOptionsTab->ValueChanged, this, &Self::ShowGamePanels);
   if (m_collectablesTab) Listen(on, m_collectablesTab->ValueChanged, this, &Self::ShowGamePanels);
-  if (m_bossFreezeBallsRequired) Listen(on, m_bossFreezeBallsRequired->EditEnded, this, &Self::EditFreezeBalls);
+  if (m_bossFreezeBallsRequired)
+    Listen(on, m_bossFreezeBallsRequired->EditEnded, this, &Self::EditFreezeBalls);
   if (m_targetWinRateUI) Listen(on, m_targetWinRateUI->EditEnded, this, &Self::EditWinRate);
   Listen(on, levelData.targetWinRate.ChangedEvent, this, &Self::ShowWinRate);
 }
@@ -119,17 +116,26 @@ bool VuvavedLevelEditor::Load(ILevelData* source) {
     source->gameMode = engine::EnumName(GameMode::PopBubbles);
   }
   std::optional<std::string> gameMode = GameModeName(source->gameMode);
-  if (!gameMode) return Refuse("GameMode " + source->gameMode + " is not supported.");
+  if (!gameMode) return Fail("Not loaded: the game mode " + source->gameMode + " is unknown.");
   if (std::size_t count = source->vuvavedData.bossCounterAttacks.size(); count > kCounterAttackCount)
-    return Refuse(engine::Format("It has {0} counter attacks, and the editor holds {1}.", count, kCounterAttackCount));
-  // First, since a level that the board can't take must change nothing.
-  if (!LevelEditor::Load(source)) return false;
+    return Fail(engine::Format("Not loaded: the level has {0} counter attacks, and the editor holds {1}.",
+                               count, kCounterAttackCount));
 
   levelData.gameMode = *gameMode;
   levelData.vuvavedData = source->vuvavedData;
   levelData.vuvavedData.bossCounterAttacks.resize(kCounterAttackCount);
   ShowGameSettings();
-  return true;
+  return LevelEditor::Load(source);
+}
+
+// The empty counter attacks that only fill up the panels are no part of the level.
+bool VuvavedLevelEditor::SaveLevelDataToFile(const std::string& filePath) {
+  std::vector<CounterAttackSetting>& attacks = levelData.vuvavedData.bossCounterAttacks;
+  const std::size_t count = attacks.size();
+  while (!attacks.empty() && attacks.back() == CounterAttackSetting{}) attacks.pop_back();
+  const bool saved = LevelEditor::SaveLevelDataToFile(filePath);
+  attacks.resize(count);
+  return saved;
 }
 
 std::vector<CounterAttackSetting>& VuvavedLevelEditor::CounterAttacks() {
@@ -189,6 +195,9 @@ void VuvavedLevelEditor::HandleNewGameMode(int) {
 void VuvavedLevelEditor::EditSuperType(const std::string& superType) {
   levelData.vuvavedData.superType = superType;
   Log::Info("Set superType to " + superType);
+  // A level without a super names no colour, and gets the one that the picker shows.
+  if (m_superColorPicker && levelData.vuvavedData.superColor.empty())
+    EditSuperColor(m_superColorPicker->Color());
 }
 
 void VuvavedLevelEditor::EditSuperColor(BubbleColorMask color) {
