@@ -110,7 +110,7 @@ void RunWithTools(int count, char** words) {
   std::optional<ChosenLevel> level;
   if (options.Has("level")) level.emplace(options.Text("level"));
   if (options.Has("preview")) return Preview(options);
-  options.Play({.scene = options.Text("scene", level ? "VuvavedGameplay" : "Title")}, level.has_value());
+  options.Play({.scene = options.Text("scene", level ? "VuvavedGameplay" : "Title"), .wideScenes = {"VuvavedLevelEditor", "EventsEditor"}}, level.has_value());
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #endif
 
 #include <algorithm>
+#include <algorithm>
 #include <thread>
 
 #include "engine/app/WindowEvents.h"
@@ -21,7 +22,19 @@
 namespace engine {
 namespace {
 
+constexpr int kWideWidth = 1600, kWideHeight = 900;
+constexpr Vec2 kWideAspects = {16.f / 9, 2.4f};
+
 Painter* window = nullptr;
+
+bool IsWide(const Application::Options& options, const std::string& scene) {
+  return std::ranges::count(options.wideScenes, scene) > 0;
+}
+
+std::unique_ptr<Painter> OpenWindow(const Application::Options& options) {
+  if (IsWide(options, options.scene)) return Painter::OpenWindow(options.title, kWideWidth, kWideHeight, kWideAspects);
+  return Painter::OpenWindow(options.title, options.width, options.height, options.aspects);
+}
 
 const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
   if (!window) return;
@@ -42,8 +55,7 @@ void Application::Run(const Options& options) {
   SpriteLibrary::Instance().ReadAhead();
   Load<Template>("Scenes/" + options.scene);
   World::Instance().LoadScene(options.scene);
-  std::unique_ptr<Painter> painter =
-      Painter::OpenWindow(options.title, options.width, options.height, options.aspects);
+  std::unique_ptr<Painter> painter = OpenWindow(options);
   window = painter.get();
   AudioMixer::Instance().OpenDevice();
   ConnectDevice();
@@ -54,6 +66,7 @@ void Application::Run(const Options& options) {
     Screen::Resize(painter->Size());
     Clock::time_point now = Clock::now();
     World::Instance().Frame(std::chrono::duration<float>(now - last).count());
+    painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects : options.aspects);
     last = now;
     std::this_thread::sleep_until(now + ShortestFrame(*painter));
   }

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <string>
+#include <vector>
 
 #include "engine/base/Math.h"
 #include "engine/base/PerRun.h"
@@ -20,6 +21,8 @@ class Application {
     int height = 960;
     Vec2 aspects = {0.41f, 0.75f};  // The slimmest and the widest picture, as width by height.
     int frames = -1;                // Ends by itself after so many, for who measures; never if below 0.
+    // Laid out for a desk. Beginning with one opens a wide window, in whose middle the other scenes stand.
+    std::vector<std::string> wideScenes = {};
   };
 
   // From a scene on until the player closes the window or the game quits. Throws PainterError without a

@@ -35,9 +35,21 @@ void Dropdown::SetValue(int index) {
   ValueChanged(index);
 }
 
-void Dropdown::ShowValue() {
+std::string Dropdown::Chosen() const {
   bool known = value_ >= 0 && value_ < static_cast<int>(options_.size());
-  if (caption_) caption_->SetText(known ? options_[static_cast<std::size_t>(value_)] : "");
+  return known ? options_[static_cast<std::size_t>(value_)] : "";
+}
+
+bool Dropdown::Show(std::string_view option) {
+  auto found = std::ranges::find(options_, option);
+  if (found == options_.end()) return false;
+  value_ = static_cast<int>(found - options_.begin());
+  ShowValue();
+  return true;
+}
+
+void Dropdown::ShowValue() {
+  if (caption_) caption_->SetText(Chosen());
 }
 
 void Dropdown::Open() {

@@ -21,6 +21,10 @@ class Dropdown : public Selectable, public PointerClickHandler {
   // Raises the event if that changes anything.
   void SetValue(int index);
   Event<int> ValueChanged;
+  // Empty without options.
+  std::string Chosen() const;
+  // Selects the first option with this text, and raises nothing. False if there is none.
+  bool Show(std::string_view option);
 
   bool IsOpen() const { return bool(shade_); }
   void Open();

@@ -70,6 +70,10 @@ std::unique_ptr<Painter> Painter::OpenWindow(const std::string& title, int width
   return std::unique_ptr<Painter>(new Painter(NewWindowDevice(title, width, height, aspects)));
 }
 
+void Painter::SetAspects(Vec2 aspects) {
+  device_->SetAspects(aspects);
+}
+
 std::unique_ptr<Painter> Painter::OffScreen(int width, int height) {
   if (width <= 0 || height <= 0) throw PainterError("A picture needs a width and a height");
   return std::unique_ptr<Painter>(new Painter(NewMemoryDevice(width, height)));

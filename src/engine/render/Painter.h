@@ -38,6 +38,8 @@ class Painter {
   // The one opened last; null when there is none.
   static Painter* Latest() { return latest_; }
 
+  // Those of a window, from the next frame on.
+  void SetAspects(Vec2 aspects);
   void BeginFrame(Color background = {0, 0, 0, 1});
   void EndFrame();
 

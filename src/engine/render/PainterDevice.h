@@ -22,6 +22,7 @@ class PainterDevice {
 
   // Follows the window's size; called before each frame. False when all textures have been lost.
   virtual bool Renew() { return true; }
+  virtual void SetAspects(Vec2) {}
   virtual int Width() const = 0;
   virtual int Height() const = 0;
   // Pixels for each of the units in which the window's pointer positions are given.

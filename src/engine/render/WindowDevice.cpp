@@ -88,6 +88,7 @@ class CardDevice final : public PainterDevice {
   }
   int Width() const override { return picture_.width; }
   int Height() const override { return picture_.height; }
+  void SetAspects(Vec2 aspects) override { aspects_ = aspects; }
   Vec2 Origin() const override { return OriginOf(picture_); }
   int FrameRate() const override { return window_.FrameRate(); }
   float Density() const override {
@@ -192,6 +193,7 @@ class CopyingDevice final : public MemoryDevice {
     if (place_.width != Width() || place_.height != Height()) picture_ = Bitmap(place_.width, place_.height);
     return true;
   }
+  void SetAspects(Vec2 aspects) override { aspects_ = aspects; }
   Vec2 Origin() const override { return OriginOf(place_); }
   int FrameRate() const override { return window_.FrameRate(); }
   void Present() override {

@@ -88,13 +88,18 @@ class FileBubble {
   std::string item_;
 };
 
+// The file has no place for the ingredient, so each comes back as the first.
+bool IsFirstIngredient(std::string_view key, const SaveValue& value) {
+  return key == "ingredientType" && value == SaveValue(0);
+}
+
 flatbuffers::Offset<file::BubbleData> WriteBubble(FlatBufferBuilder& builder,
                                                   const BubbleTypeBubbleDataPair& bubble) {
   FileBubble fields;
   for (const auto& [key, value] : bubble.bubbleData) {
     if (const BubbleField* field = FindBubbleField(key)) {
       fields.Set(*field, value);
-    } else {
+    } else if (!IsFirstIngredient(key, value)) {
       LogIt::Error(kReporter, "Unknown bubble data key " + key + " which has value " + value.ToString());
     }
   }

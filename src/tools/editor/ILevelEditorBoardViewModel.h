@@ -8,7 +8,7 @@
 namespace game {
 
 class ILevelEditor;
-class LevelEditorSelection;
+struct LevelEditorSelection;
 
 // The selection over the level editor's board, and the clipboard. Places are points of the world.
 class ILevelEditorBoardViewModel : public virtual IViewModel {

@@ -127,6 +127,13 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   engine::Ref<engine::Toggle> tuningPanelTab;
 
  private:
+  struct WeightField {
+    shooter::BubbleColorMask color;
+    const char* name;
+    engine::Ref<engine::InputField> field = {};
+    engine::EventToken edited = {};
+  };
+
   void MakeBoard();
   void CachePaintables();
   void CacheRandomPaintables();
@@ -136,10 +143,12 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   void ShowPanels(bool = false);
   void ShowStartingBubble(int index);
   void ShowBubbleCount(std::int16_t count);
-  void ShowWeight(shooter::BubbleColorMask color);
-  void EditWeight(shooter::BubbleColorMask color, const std::string& text);
+  void ShowWeight(const WeightField& weight);
+  void EditWeight(const WeightField& weight, const std::string& text);
   void EditStartingBubble(int index, shooter::BubbleColorMask color);
   void EditBubbleCount(int count);
+  void OnSaveClicked() { Save(); }
+  void ResetStartingBubblesAndRandomizers();
   void ScrollBy(float distance);
   engine::Routine RenewRowNumbers();
 
@@ -155,8 +164,7 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   engine::Ref<engine::Button> saveButton, saveAsButton, loadButton, newButton, playButton;
   engine::Ref<engine::Button> clearButton, topButton, bottomButton, randomizeButton, redrawButton, trimButton;
   engine::Ref<engine::Text> versionLabel;
-  // Authored as "blueWeightInputField" and so on.
-  engine::OrderedMap<shooter::BubbleColorMask, engine::Ref<engine::InputField>> weightFields_;
+  WeightField weightFields_[6] = {{shooter::BubbleColorMask::blue, "blueWeightInputField"}, {shooter::BubbleColorMask::green, "greenWeightInputField"}, {shooter::BubbleColorMask::red, "redWeightInputField"}, {shooter::BubbleColorMask::yellow, "yellowWeightInputField"}, {shooter::BubbleColorMask::purple, "purpleWeightInputField"}, {shooter::BubbleColorMask::teal, "tealWeightInputField"}};
   std::vector<engine::Ref<StartingBubbleButton>> startingBubbleButtons;
   engine::Ref<BubbleCounter> bubbleCounterUI;
   engine::Ref<engine::Toggle> obstaclesPanelTab, randomsPanelTab;

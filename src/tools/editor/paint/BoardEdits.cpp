@@ -43,6 +43,11 @@ void RemoveBubbles(IBoard& board, VectorHex gridPosition) {
   for (IBubble* bubble : board.GetCells(gridPosition)) RemoveWithPartners(board, *bubble);
 }
 
+void ReplaceOnLayer(IBoard& board, VectorHex gridPosition, IBubble& bubble) {
+  RemoveBubble(board, gridPosition, bubble.Layer());
+  board.SetCell(gridPosition, &bubble, bubble.Layer());
+}
+
 void InsertEmptyRows(IBoard& board, int row, int count) {
   const auto isAbove = [row](const IBubble* partner) { return partner->Position().Row() < row; };
   for (int col = 0; col < board.ColCount(); ++col)

@@ -4,7 +4,8 @@
 
 namespace shooter {
 class IBoard;
-}
+class IBubble;
+}  // namespace shooter
 
 namespace game {
 
@@ -14,6 +15,8 @@ namespace game {
 void RemoveBubble(shooter::IBoard& board, shooter::VectorHex gridPosition, int layer);
 // Every layer of the cell.
 void RemoveBubbles(shooter::IBoard& board, shooter::VectorHex gridPosition);
+// Puts it on its own layer, in place of what is there.
+void ReplaceOnLayer(shooter::IBoard& board, shooter::VectorHex gridPosition, shooter::IBubble& bubble);
 
 // Before that row. A pad that the new rows would part is removed.
 void InsertEmptyRows(shooter::IBoard& board, int row, int count);

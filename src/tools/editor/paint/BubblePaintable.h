@@ -3,6 +3,10 @@
 #include "BubbleShooterFramework/bubbles/IBubble.h"
 #include "tools/editor/paint/BasePaintable.h"
 
+namespace shooter {
+class ColoredBubble;
+}
+
 namespace game {
 
 // Paints one kind of bubble. Kinds with rules or settings of their own have a subclass.
@@ -34,6 +38,9 @@ class BubblePaintable : public BasePaintable {
 
   // The bubble of the tool's kind in that cell, which is placed first if there is none.
   shooter::IBubble* FindOrPlace(LevelEditor& levelEditor, shooter::VectorHex gridPosition);
+  // The main bubble of the cell, if that is a coloured one of any kind.
+  static shooter::ColoredBubble* ColoredBubbleAt(const LevelEditor& levelEditor,
+                                                 shooter::VectorHex gridPosition);
 };
 
 }  // namespace game

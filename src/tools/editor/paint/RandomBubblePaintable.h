@@ -4,7 +4,6 @@
 #include <memory>
 
 #include "BubbleShooterFramework/queue/ColorRandomizer.h"
-#include "BubbleShooterFramework/queue/RandomColor.h"
 #include "tools/editor/paint/BubblePaintable.h"
 
 namespace engine {
@@ -12,6 +11,10 @@ class Button;
 class InputField;
 class Text;
 }  // namespace engine
+
+namespace shooter {
+class ColoredBubbleBase;
+}
 
 namespace game {
 
@@ -22,8 +25,11 @@ class RandomPaintableBase : public BubblePaintable {
   // Null until the tool is bound.
   std::shared_ptr<shooter::ColorRandomizer> colorRandomizer;
 
-  // Where what it paints gets its colour from.
-  shooter::RandomColor Source() const;
+  virtual shooter::RandomComplementMethod ComplementMethod() const {
+    return shooter::RandomComplementMethod::undefined;
+  }
+  bool IsComplement() const { return ComplementMethod() != shooter::RandomComplementMethod::undefined; }
+
   void OnClick(LevelEditor& levelEditor, shooter::VectorHex gridPosition) override;
 
  protected:
@@ -33,10 +39,10 @@ class RandomPaintableBase : public BubblePaintable {
   };
   // What is logged where the tool's kind is no coloured bubble.
   virtual Errors WrongKindErrors() const = 0;
-  virtual shooter::RandomComplementMethod ComplementMethod() const = 0;
 
  private:
   void PlaceNew(LevelEditor& levelEditor, shooter::VectorHex gridPosition, const char* error);
+  void MakeRandom(shooter::ColoredBubbleBase& bubble) const;
 };
 
 // Paints bubbles that draw a colour other than the one that the rest of the randomizer's share.
@@ -45,11 +51,11 @@ class RandomComplementBubblePaintable : public RandomPaintableBase {
   shooter::RandomComplementMethod randomComplementMethod = shooter::RandomComplementMethod::undefined;
 
   void Init(std::shared_ptr<shooter::ColorRandomizer> randomizer) { colorRandomizer = std::move(randomizer); }
+  shooter::RandomComplementMethod ComplementMethod() const override { return randomComplementMethod; }
   void Fields(engine::Fields& f) override;
 
  protected:
   Errors WrongKindErrors() const override;
-  shooter::RandomComplementMethod ComplementMethod() const override { return randomComplementMethod; }
 };
 
 // The tool of one randomizer, whose method and weights its row of the palette shows and edits.
@@ -62,9 +68,6 @@ class RandomBubblePaintable : public RandomPaintableBase {
 
  protected:
   Errors WrongKindErrors() const override;
-  shooter::RandomComplementMethod ComplementMethod() const override {
-    return shooter::RandomComplementMethod::undefined;
-  }
 
  private:
   void BindWeight(engine::InputField& field, shooter::BubbleColorMask color);

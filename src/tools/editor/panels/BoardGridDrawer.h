@@ -32,11 +32,16 @@ class BoardGridDrawer : public engine::Component {
   void OnLateUpdate() override { FollowBubbles(); }
 
  private:
+  using Row = std::vector<engine::Ref<engine::GameObject>>;
+
+  void AddRow();
+  void RemoveLastRow();
   void FollowBubbles();
 
   std::shared_ptr<engine::Template> circle1Prefab;  // For even rows.
   std::shared_ptr<engine::Template> circle2Prefab;
-  std::vector<engine::Ref<engine::GameObject>> circles;
+  std::vector<Row> circles;
+  int drawnColumns_ = 0;
   bool m_isVisible = false;
 };
 

@@ -1,0 +1,91 @@
+#include "tools/editor/selection/RightToolsPanelView.h"
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Toggle.h"
+#include "engine/objects/World.h"
+#include "tools/editor/ILevelEditor.h"
+#include "tools/editor/InputHelper.h"
+
+namespace game {
+
+using engine::Input;
+using engine::Key;
+using Model = IRightToolsPanelViewModel;
+
+ENGINE_COMPONENT(RightToolsPanelView);
+
+void RightToolsPanelView::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("mSelectionToolButton", mSelectionToolButton);
+  f("mTakeScreenshotButton", mTakeScreenshotButton);
+  f("mRotateClockwiseButton", mRotateClockwiseButton);
+  f("mRotateCounterClockwiseButton", mRotateCounterClockwiseButton);
+  f("mHorizontalFlipButton", mHorizontalFlipButton);
+  f("mVerticalFlipButton", mVerticalFlipButton);
+  f("mRowNumbersToggle", mRowNumbersToggle);
+  f("mNegSpaceToggle", mNegSpaceToggle);
+  f("mKeysToggle", mKeysToggle);
+  f("mKeyList", mKeyList);
+  f("mNormalColorBlock", mNormalColorBlock);
+  f("mHighlightedColorBlock", mHighlightedColorBlock);
+}
+
+void RightToolsPanelView::OnCreate() {
+  // Each control asks for the view-model of the moment, so another one needs no new wiring.
+  auto bind = [this]<class... Args>(engine::Event<Args...>& event, void (Model::*command)(Args...)) {
+    event.Add(this, [this, command](Args... args) {
+      if (Model* model = ViewModel()) (model->*command)(args...);
+    });
+  };
+  bind(mSelectionToolButton->Clicked, &Model::ToggleSelectionTool);
+  bind(mTakeScreenshotButton->Clicked, &Model::TakeScreenshot);
+  bind(mRotateClockwiseButton->Clicked, &Model::RotateSelectionClockwise);
+  bind(mRotateCounterClockwiseButton->Clicked, &Model::RotateSelectionCounterClockwise);
+  bind(mHorizontalFlipButton->Clicked, &Model::FlipSelectionHorizontally);
+  bind(mVerticalFlipButton->Clicked, &Model::FlipSelectionVertically);
+  bind(mNegSpaceToggle->ValueChanged, &Model::SetPasteNegativeSpace);
+  bind(mRowNumbersToggle->ValueChanged, &Model::SetRowNumbersActive);
+  mKeysToggle->ValueChanged.Add(this, [this](bool isOn) { mKeyList->SetActive(isOn); });
+}
+
+void RightToolsPanelView::OnStart() {
+  hasStarted_ = true;
+  StartRoutine(RowNumberRoutine());
+}
+
+void RightToolsPanelView::OnUpdate() {
+  Model* model = ViewModel();
+  if (!model) return;
+  const bool shift = InputHelper::Shift();
+  if (Input::WasPressed(Key::L)) model->ToggleSelectionTool();
+  if (Input::WasPressed(Key::A))
+    shift ? model->RotateSelectionCounterClockwise() : model->RotateSelectionClockwise();
+  if (Input::WasPressed(Key::D)) shift ? model->FlipSelectionVertically() : model->FlipSelectionHorizontally();
+}
+
+void RightToolsPanelView::RefreshView() {
+  const Model* model = ViewModel();
+  if (!model) return;
+  const bool isSelecting = model->SelectionToolActive();
+  mSelectionToolButton->SetColors(isSelecting ? mHighlightedColorBlock : mNormalColorBlock);
+  for (const auto& button :
+       {mRotateClockwiseButton, mRotateCounterClockwiseButton, mHorizontalFlipButton, mVerticalFlipButton})
+    button->SetInteractable(isSelecting);
+  mNegSpaceToggle->SetOn(model->PasteNegativeSpace());
+  mRowNumbersToggle->SetOn(model->RowNumbersActive());
+}
+
+void RightToolsPanelView::RefreshProperty(const std::string& key) {
+  RefreshView();
+  if (key == "RowNumbersActive" && hasStarted_) StartRoutine(RowNumberRoutine());
+}
+
+engine::Routine RightToolsPanelView::RowNumberRoutine() {
+  // The editor's own board: the clipboard's preview is a board too.
+  while (!ViewModel() || !engine::FindFirst<ILevelEditor>()) co_await engine::NextFrame();
+  shooter::IBoard& board = engine::FindFirst<ILevelEditor>()->Board();
+  board.ClearRowNumbers();
+  if (ViewModel()->RowNumbersActive()) board.SpawnRowNumbers();
+}
+
+}  // namespace game
