@@ -14,10 +14,10 @@
 #include "tools/levels/LevelText.h"
 
 namespace game {
-namespace {
 
-// Null, with the reason in the log, for one that can't be played.
-std::shared_ptr<FlatLevelData> ReadGymLevel(const std::string& path) {
+ENGINE_COMPONENT(GymLevelsPopup);
+
+std::shared_ptr<FlatLevelData> GymLevelsPopup::ReadLevel(const std::string& path) {
   std::string content;
   if (!engine::ReadResource(path, content)) {
     LogIt::Error("GymLevelsPopup", path + " can't be read");
@@ -29,10 +29,6 @@ std::shared_ptr<FlatLevelData> ReadGymLevel(const std::string& path) {
   for (const std::string& problem : problems) LogIt::Error("GymLevelsPopup", path + ": " + problem);
   return level;
 }
-
-}  // namespace
-
-ENGINE_COMPONENT(GymLevelsPopup);
 
 void GymLevelsPopup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);
@@ -64,7 +60,7 @@ void GymLevelsPopup::InitPopup() {
 
 void GymLevelsPopup::HandleGymButtonClick(int index) {
   using Initializer = WumpleGameInitializer;
-  const auto level = ReadGymLevel(m_gymLevels.at(static_cast<std::size_t>(index)));
+  const auto level = ReadLevel(m_gymLevels.at(static_cast<std::size_t>(index)));
   if (!level) return;
   Initializer::SetLevelConfiguration(Initializer::gymDataKey, level);
   Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);

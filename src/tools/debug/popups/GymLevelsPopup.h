@@ -13,12 +13,17 @@ class Template;
 
 namespace game {
 
+struct FlatLevelData;
+
 // A button for each level in the gym's folder, which holds level files and the texts of levels alike.
 class GymLevelsPopup : public ClosePopup {
  public:
   static constexpr const char* GYMLEVELSPATH = "LevelData/GymLevels";
   // A gym level has no number of its own.
   static constexpr int kLevelIndex = 65;
+
+  // Null, with the reason in the log, for one that can't be played.
+  static std::shared_ptr<FlatLevelData> ReadLevel(const std::string& path);
 
   void InitPopup();
   void HandleGymButtonClick(int index);
