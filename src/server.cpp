@@ -19,7 +19,8 @@ constexpr const char* kUsage = R"(Usage: server --data FOLDER [options]
   --certificate FILE  with --key FILE, both in PEM: speak TLS
   --content FOLDER    hand out this in place of the game's own content; may be given several times
   --accounts test     offer the make-believe social, games and Apple accounts. They have no passwords: everybody
-                      who reaches the server can take their games. Without it, players sign in anonymously
+                      who reaches the server can take their games. Without it, players sign in anonymously.
+                      Outside a release it also lets the events editor upload
 A game uses it when its setting SERVER_HOST is the address that is printed.
 )";
 

@@ -5,5 +5,5 @@ from svg import Drawing
 
 def draw():
     ring = Drawing("../Tools/Editor/GridMarker", 64, units=64)
-    ring.circle(32, 32, 29, stroke="#ffffff", stroke_width=2)
+    ring.circle(32, 32, 29, stroke="#ffffff", width_=2)
     ring.save()

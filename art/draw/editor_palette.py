@@ -40,6 +40,17 @@ def kinds():
             lay(d, "SpikeThorns", scale)
             lay(d, "Colorless", 0.72)
             lay(d, "SpikeCollar", 0.72)
+    with icon("TwoColors") as d:
+        lay(d, "DoubleLeftBlue")
+        lay(d, "DoubleRightRed")
+    for name, letter in dict(
+        Random="M48,92V36H66a15,15 0 0 1 0,30H48M64,66L82,92",
+        RandomNotOnce="M43,64a21,28 0 1 1 42,0a21,28 0 1 1 -42,0Z",
+        RandomNotEach="M81,36H49V92H81M49,64H76",
+    ).items():
+        with icon(name) as d:
+            lay(d, "Colorless")
+            d.line(letter, DARK, 10)
     with icon("Floating") as d:
         lay(d, "FreeFloatingWings", 0.64, at=(64, 52))
         lay(d, "Colorless", 0.64)

@@ -16,6 +16,7 @@
 #include "level/data/LevelLoader.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/levels/LevelText.h"
+#include "tools/testplay/TestPlay.h"
 
 namespace game {
 namespace {
@@ -36,8 +37,7 @@ std::shared_ptr<FlatLevelData> MixedLevel() {
 
 // Until the player's first turn.
 VuvavedBubbleShooter& Play(engine::Driver& driver, const std::string& file) {
-  Initializer::SetLevelConfiguration(Initializer::isTestingKey, true);
-  Initializer::SetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, file);
+  ChooseTestPlay(file);
   driver.Open("VuvavedGameplay");
   VuvavedBubbleShooter* level = nullptr;
   const auto isAiming = [&] {

@@ -3,11 +3,13 @@
 #include "tools/debug/DebugTools.h"
 #include "startup/ServiceInitializer.h"
 #include "tools/overlays/Overlays.h"
+#include "tools/testplay/TestPlay.h"
 
 namespace game {
 
 void InstallTools() {
   InstallDebugTools();
+  InstallTestPlay();
   ServiceInitializer::InitializedEvent.Add([] { ShowFrameRateWithCheats(); });
 }
 

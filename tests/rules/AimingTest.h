@@ -18,6 +18,7 @@
 #include "level/data/LevelLoader.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/levels/LevelText.h"
+#include "tools/testplay/TestPlay.h"
 
 namespace game {
 
@@ -38,8 +39,7 @@ class AimingTest : public testing::Test {
     auto level = ReadLevelText(levelText, problems);
     if (!level || !LevelLoader::Instance().Save(file_, *level))
       throw std::runtime_error("No level: " + testing::PrintToString(problems));
-    Initializer::SetLevelConfiguration(Initializer::isTestingKey, true);
-    Initializer::SetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, file_);
+    ChooseTestPlay(file_);
     driver_.Open("VuvavedGameplay");
     driver_.WaitUntil("the scene", [&] { return shooter_ = engine::FindFirst<VuvavedBubbleShooter>(); });
     WaitForTurn();

@@ -53,6 +53,7 @@ class Board : public engine::Component, public IBoard {
   BoardMemento CreateMemento() const override;
   void LoadMemento(const BoardMemento& memento, const IBubbleDatabase& bubbleDatabase) override;
 
+  std::shared_ptr<engine::Template> m_rowMarkerPrefab;  // Without one there are no row numbers.
   void SpawnRowNumbers() override;
   void ClearRowNumbers() override;
 
@@ -78,7 +79,6 @@ class Board : public engine::Component, public IBoard {
   engine::Ref<engine::GameObject> m_bubbleContainer;
   engine::Ref<engine::GameObject> m_ceiling;
   int maxRowsOnScreen = 10;
-  std::shared_ptr<engine::Template> m_rowMarkerPrefab;
 
   engine::Vec2 screenCorner_;  // Of the last screen, and MaxY there.
   float maxY_ = 0;

@@ -13,12 +13,13 @@ struct TocElement {
   std::string fileName;
   // Unix time in seconds.
   std::int64_t lastModifiedOn = 0;
-  // Where to download it from; not part of the manifest.
+  // Where to download it from. The game puts an address of its own in place of the manifest's.
   std::string VersionedCDNURL;
 
   void Fields(engine::Fields& f) {
     f("fileName", fileName);
     f("lastModifiedOn", lastModifiedOn);
+    f("VersionedCDNURL", VersionedCDNURL);
   }
 };
 

@@ -44,6 +44,11 @@ class MinimapEventDatabase {
   static bool MeetsVersionRequirement(const MinimapEventData& event);
 
   const std::vector<MinimapEventCohort>& cohorts() const { return cohorts_; }
+  // For authoring. What was looked up before is void.
+  std::vector<MinimapEventCohort>& EditCohorts() {
+    m_cohortedTable.reset();
+    return cohorts_;
+  }
   // Null for none.
   const MinimapEventData* GetMinimapEventData(const std::string& id, const std::string& cohort) const;
   // In the table's order.

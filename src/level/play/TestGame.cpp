@@ -24,6 +24,7 @@ shooter::BubbleShooter* TestGame::InitializeBubbleShooter(const Level& levelData
 }
 
 void TestGame::Win() {
+  WinEvent();
   if (!popupService) return;
   auto* popup = popupService->GetPopup<ConfirmCancelPopup>("WinPopup");
   popup->ConfirmEvent.AddIfNew(this, &TestGame::GoToWorldMap);

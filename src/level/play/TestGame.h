@@ -8,6 +8,9 @@ namespace game {
 // plays by itself, it just ends.
 class TestGame : public Game {
  public:
+  // Before its popup opens.
+  static inline engine::Event<> WinEvent;
+
   void GoToWorldMap() override;
   void Replay() override;
 

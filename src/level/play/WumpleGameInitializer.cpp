@@ -28,7 +28,6 @@ ENGINE_COMPONENT(WumpleGameInitializer);
 void WumpleGameInitializer::Fields(engine::Fields& f) {
   BaseGameInitializer::Fields(f);
   f("m_gamePrefab", m_gamePrefab);
-  f("m_testGamePrefab", m_testGamePrefab);
   f("m_boardPrefab", m_boardPrefab);
   f("m_heartService", m_heartService);
 }
@@ -114,7 +113,8 @@ engine::Routine WumpleGameInitializer::TurnBack() {
 
 void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {
   if (!loadedLevel) return LogIt::Error(this, "There is no level to play");
-  auto* game = engine::Instantiate(m_testGamePrefab).Get<TestGame>();
+  if (testGameTemplate->empty()) return LogIt::Warn(this, "Nothing is there to try a level out with");
+  auto* game = engine::Instantiate(engine::Load<engine::Template>(*testGameTemplate)).Get<TestGame>();
   game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
   game->Init(loadedLevel, VuvavedSaveService::Instance() ? NewPopupService::Instance() : nullptr, Hud());
 }

@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/base/Event.h"
+#include "engine/base/PerRun.h"
 
 namespace engine {
 class Template;
@@ -21,6 +22,8 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer {
  public:
   // Skips the popup before the level.
   static constexpr const char* isReplayKey = "replayLevel";
+  // Of the TestGame that tries a level out. The tools bring it; a release has none.
+  static inline engine::PerRun<std::string> testGameTemplate;
 
   // Straight into a level of the main map, by way of the loading screen.
   static void PlayMainLevel(int levelIndex);
@@ -48,7 +51,7 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer {
   void OnBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter);
   void OnQuestProgressChanged(const Quest& quest, int oldProgress, int newProgress);
 
-  std::shared_ptr<engine::Template> m_gamePrefab, m_testGamePrefab;
+  std::shared_ptr<engine::Template> m_gamePrefab;
   std::shared_ptr<engine::Template> m_boardPrefab;
   engine::Ref<HeartService> m_heartService;
 };

@@ -7,6 +7,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Format.h"
 #include "engine/machine/HttpServer.h"
 
 namespace online {
@@ -22,7 +23,7 @@ std::int64_t UnixTimeOf(const std::string& file) {
 
 }  // namespace
 
-std::string ContentFolder::ManifestOf(const std::string& folder) const {
+std::string ContentFolder::ManifestOf(const std::string& folder, const std::string& address) const {
   std::map<std::string, std::string> files;
   std::error_code none;
   for (const std::string& path : paths_) {
@@ -32,9 +33,11 @@ std::string ContentFolder::ManifestOf(const std::string& folder) const {
       files.emplace(name, path + folder + "/" + name);
   }
   engine::Json list = engine::Json::MakeArray();
-  for (const auto& [name, file] : files)
-    list.Add(engine::Json::MakeObject(
-        {{"fileName", name}, {"lastModifiedOn", static_cast<long long>(UnixTimeOf(file))}}));
+  for (const auto& [name, file] : files) {
+    const long long time = UnixTimeOf(file);
+    const std::string url = address + folder + "/" + engine::EscapeUrl(name) + "?v=" + std::to_string(time);
+    list.Add(engine::Json::MakeObject({{"fileName", name}, {"lastModifiedOn", time}, {"VersionedCDNURL", url}}));
+  }
   return engine::Json::MakeObject({{"TOC", list}}).Write();
 }
 
@@ -45,9 +48,9 @@ std::string ContentFolder::Find(const std::string& name) const {
   return {};
 }
 
-engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request) const {
+engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request, const std::string& address) const {
   std::string name = request.path;
-  if (name.ends_with(kManifest)) return {.body = ManifestOf(name.substr(0, name.size() - kManifest.size()))};
+  if (name.ends_with(kManifest)) return {.body = ManifestOf(name.substr(0, name.size() - kManifest.size()), address)};
   std::string file = Find(name);
   // The game writes a blank as a plus, as in a form.
   std::ranges::replace(name, '+', ' ');

@@ -18,11 +18,11 @@ class ContentFolder {
   // An earlier one hides what a later one has under the same name.
   explicit ContentFolder(std::vector<std::string> paths) : paths_(std::move(paths)) {}
 
-  // On any thread.
-  engine::HttpAnswer Answer(const engine::HttpRequest& request) const;
+  // On any thread. A manifest's links begin with the address under which clients reach the folder.
+  engine::HttpAnswer Answer(const engine::HttpRequest& request, const std::string& address = {}) const;
 
  private:
-  std::string ManifestOf(const std::string& folder) const;
+  std::string ManifestOf(const std::string& folder, const std::string& address) const;
   // The full path of a file; empty when there is none.
   std::string Find(const std::string& name) const;
 

@@ -1,3 +1,4 @@
+#include "online/server/ContentEnvironments.h"
 #include "online/server/ContentFolder.h"
 #include "online/server/Server.h"
 #include "online/server/Service.h"
@@ -5,15 +6,28 @@
 namespace online {
 namespace {
 
+// A place for trials begins as what came with the game, whatever has been uploaded for the players since.
+ContentFolder TrialFolder(const Server& server, const std::string& name) {
+  std::vector<std::string> paths;
+  for (const std::string& path : server.ContentFolders()) paths.push_back(path + "/" + name);
+  for (const std::string& path : server.ContentFolders())
+    if (path != server.OwnContentFolder()) paths.push_back(path + "/" + kProductionContent.folder);
+  return ContentFolder(std::move(paths));
+}
+
 // What players download, and the remote configuration.
 class ContentService : public Service {
  public:
-  explicit ContentService(const Server& server) : folder_(server.ContentFolders()) {}
+  explicit ContentService(const Server& server) : server_(server), folder_(server.ContentFolders()) {}
 
   engine::HttpAnswer Answer(const engine::HttpRequest& request) override {
     if (request.method != "GET" && request.method != "HEAD")
       throw ServiceError(404, "UnknownService", "No service answers at this path");
-    return folder_.Answer(request);
+    for (const std::string trial : {kSandboxContent.folder, kStagingContent.folder}) {
+      if (!request.path.starts_with("/" + trial + "/")) continue;
+      return TrialFolder(server_, trial).Answer({.path = request.path.substr(trial.size() + 1)}, AddressOf(request) + "/" + trial);
+    }
+    return folder_.Answer(request, AddressOf(request));
   }
 
   // The file's name without its folder.
@@ -22,6 +36,14 @@ class ContentService : public Service {
   }
 
  private:
+  // As the client knows it: the server may listen on "0.0.0.0".
+  std::string AddressOf(const engine::HttpRequest& request) const {
+    const std::string& own = server_.Address();
+    const std::string host = request.headers.Get("Host");
+    return host.empty() ? own : own.substr(0, own.find("://")) + "://" + host;
+  }
+
+  const Server& server_;
   ContentFolder folder_;
 };
 

@@ -1,5 +1,6 @@
 #include "online/server/Services.h"
 
+#include "online/server/ContentEnvironments.h"
 #include "online/server/Service.h"
 
 namespace online {
@@ -25,6 +26,9 @@ ServiceMakers AllServices() {
 ServiceMakers AllServicesWithTestAccounts() {
   ServiceMakers all = AllServices();
   SERVICE("providers", MakeProviderService);
+#ifndef RELEASE_BUILD
+  SERVICE(kUploadService, MakeUploadService);
+#endif
   return all;
 }
 

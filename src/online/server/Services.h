@@ -18,6 +18,7 @@ ServiceMakers AllServices();
 
 // Those, and the make-believe accounts of the games platform, the social network and Apple. These have no
 // passwords, and whoever names one gets its game: only for a server whose players all trust one another.
+// Outside a release it also takes the uploads of the events editor, whose account every developer knows.
 ServiceMakers AllServicesWithTestAccounts();
 
 }  // namespace online

@@ -47,6 +47,8 @@ class LevelEditor : public engine::Component, public ILevelEditor {
 
   engine::Event<const ILevelData&> LoadEvent;
   engine::Event<> SaveEvent;
+  // Why a file was not loaded or saved, for the designer.
+  engine::Event<const std::string&> FailureEvent;
   // With the new tool, which may be null.
   engine::Event<IPaintable*> ActivePaint1Changed;
   engine::Event<IPaintable*> ActivePaint2Changed;
@@ -91,6 +93,8 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   const std::string& FileNameWithoutExt() const { return m_fileNameWithoutExt; }
   void SetFileNameWithoutExt(const std::string& name);
   int LevelIndex() const { return levelIndex; }
+  // That of the last file; before there is one, that of the game's own levels.
+  std::string LevelFolder();
 
   virtual std::shared_ptr<ILevelData> LoadLevelDataFromFile(const std::string& fileNameWithoutExt,
                                                             const std::string& resourcesLoadPath);
@@ -101,6 +105,8 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   bool Save(const std::string& filePath);
   bool Save();
   virtual void Test();
+  // The current file as it is on the disk, with new statistics.
+  void TestSavedFile();
   virtual void TestLevel();
 
   void Fields(engine::Fields& f) override;
@@ -119,6 +125,9 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   void TakeColorWeights();
   // The labels of the file's name and of the level's version.
   void ShowLevelName();
+  virtual bool SaveLevelDataToFile(const std::string& filePath);
+  // Raises FailureEvent; always false.
+  bool Fail(const std::string& message);
 
   ILevelData levelData;
   // What the weight fields edit and a save writes.
@@ -152,8 +161,7 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   void ScrollBy(float distance);
   engine::Routine RenewRowNumbers();
 
-  bool SaveLevelDataToFile(const std::string& filePath);
-  void RaiseSaveEvent();
+  void MakeCurrent(const std::string& filePath);
 
   std::shared_ptr<shooter::BubbleDatabase> m_bubbleDatabase;
   std::shared_ptr<engine::Template> boardPrefab;

@@ -29,11 +29,6 @@ std::optional<std::string> GameModeName(std::string_view text) {
   return std::nullopt;
 }
 
-bool Refuse(const std::string& reason) {
-  Log::Error(reason);
-  return false;
-}
-
 }  // namespace
 
 ENGINE_COMPONENT(VuvavedLevelEditor);
@@ -119,17 +114,25 @@ bool VuvavedLevelEditor::Load(ILevelData* source) {
     source->gameMode = engine::EnumName(GameMode::PopBubbles);
   }
   std::optional<std::string> gameMode = GameModeName(source->gameMode);
-  if (!gameMode) return Refuse("GameMode " + source->gameMode + " is not supported.");
+  if (!gameMode) return Fail("Not loaded: the game mode " + source->gameMode + " is unknown.");
   if (std::size_t count = source->vuvavedData.bossCounterAttacks.size(); count > kCounterAttackCount)
-    return Refuse(engine::Format("It has {0} counter attacks, and the editor holds {1}.", count, kCounterAttackCount));
-  // First, since a level that the board can't take must change nothing.
-  if (!LevelEditor::Load(source)) return false;
+    return Fail(engine::Format("Not loaded: the level has {0} counter attacks, and the editor holds {1}.", count, kCounterAttackCount));
 
   levelData.gameMode = *gameMode;
   levelData.vuvavedData = source->vuvavedData;
   levelData.vuvavedData.bossCounterAttacks.resize(kCounterAttackCount);
   ShowGameSettings();
-  return true;
+  return LevelEditor::Load(source);
+}
+
+// The empty counter attacks that only fill up the panels are no part of the level.
+bool VuvavedLevelEditor::SaveLevelDataToFile(const std::string& filePath) {
+  std::vector<CounterAttackSetting>& attacks = levelData.vuvavedData.bossCounterAttacks;
+  const std::size_t count = attacks.size();
+  while (!attacks.empty() && attacks.back() == CounterAttackSetting{}) attacks.pop_back();
+  const bool saved = LevelEditor::SaveLevelDataToFile(filePath);
+  attacks.resize(count);
+  return saved;
 }
 
 std::vector<CounterAttackSetting>& VuvavedLevelEditor::CounterAttacks() {

@@ -46,6 +46,7 @@ class VuvavedLevelEditor : public GenericLevelEditor, public IUndo {
   ILevelData InitializeLevelData() override;
   void Bind() override;
   void Unbind() override;
+  bool SaveLevelDataToFile(const std::string& filePath) override;
 
  private:
   void SubscribeGameSettings(bool on);

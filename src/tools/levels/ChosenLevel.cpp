@@ -15,6 +15,7 @@
 #include "level/data/LevelLoader.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "tools/levels/LevelText.h"
+#include "tools/testplay/TestPlay.h"
 
 namespace game {
 namespace {
@@ -52,8 +53,7 @@ ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) 
   }
   if (!LevelLoader::Instance().TryLoadFromAbsolutePath(file_))
     throw std::runtime_error(file_ + ": there is no such level file, or it is damaged");
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);
+  ChooseTestPlay(file_);
 }
 
 ChosenLevel::~ChosenLevel() {

@@ -16,6 +16,7 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/levels/LevelText.h"
+#include "tools/testplay/TestPlay.h"
 
 namespace game {
 namespace {
@@ -32,8 +33,7 @@ class GameplayTest : public testing::Test {
     auto level = ReadLevelText(text, problems);
     ASSERT_THAT(problems, testing::IsEmpty());
     ASSERT_TRUE(LevelLoader::Instance().Save(file_, *level));
-    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, true);
-    BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelAbsoluteFilepathKey, file_);
+    ChooseTestPlay(file_);
     Open();
   }
   void Open() {

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/objects/Component.h"
+#include "foundation/services/Singleton.h"
+#include "tools/testplay/LevelEditorStatsData.h"
+
+namespace game {
+
+// Carries the statistics of a test from the editor's scene through all retries. There is none for a level that
+// is tried out from the command line.
+class LevelEditorStatsManager : public engine::Component, public Singleton<LevelEditorStatsManager> {
+ public:
+  struct ExportableStats {
+    std::string dateTime;
+    std::string levelId;
+    int test = 0;  // From 1.
+    int initialMoves = 0;
+    int restMoves = 0;
+    int objectivesLeft = 0;
+    std::string state;
+  };
+
+  // With an empty record, in place of the one before.
+  static LevelEditorStatsManager& CreateInstance();
+
+  void Init() { stats_ = {}; }
+  void SetLevelId(std::string levelId) { stats_.SetLevel(std::move(levelId)); }
+  void Play() { stats_.Play(); }
+  void Win(int initial, int bubbleCount) { stats_.Win(initial, bubbleCount); }
+  void Lose(int remaining, int initial) { stats_.Lose(remaining, initial); }
+  const LevelEditorStatsData& GetStats() const { return stats_; }
+  // The level's id stays.
+  void ResetStats();
+
+  // Makes a row of each finished play. Nothing sends them anywhere yet.
+  void ExportStats();
+  std::vector<ExportableStats> statsToExport;
+
+ private:
+  LevelEditorStatsData stats_;
+};
+
+}  // namespace game

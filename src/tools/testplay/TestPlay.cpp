@@ -1,0 +1,22 @@
+#include "tools/testplay/TestPlay.h"
+
+#include "level/play/WumpleGameInitializer.h"
+#include "tools/testplay/WinProgressPopup.h"
+#include "ui/popups/AddedPopups.h"
+
+namespace game {
+
+using Initializer = WumpleGameInitializer;
+
+void InstallTestPlay() {
+  *Initializer::testGameTemplate = kPlainTestGame;
+  addedPopupKeys->push_back(WinProgressPopup::kKey);
+}
+
+void ChooseTestPlay(const std::string& file, const char* testGame) {
+  *Initializer::testGameTemplate = testGame;
+  Initializer::SetLevelConfiguration(Initializer::isTestingKey, true);
+  Initializer::SetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, file);
+}
+
+}  // namespace game
