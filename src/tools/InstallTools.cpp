@@ -1,7 +1,7 @@
 #include "tools/InstallTools.h"
 
-#include "tools/debug/DebugTools.h"
 #include "startup/ServiceInitializer.h"
+#include "tools/debug/DebugTools.h"
 #include "tools/overlays/Overlays.h"
 #include "tools/testplay/TestPlay.h"
 

@@ -8,10 +8,11 @@
 namespace game {
 
 void InstallDebugTools() {
-  addedPopupKeys->insert(addedPopupKeys->end(),
-                         {"ABTestingCheatPopup", "BackendTestsDebugPopup", "CopyPlayerDataDebugPopup",
-                          "DebugConfirmPopup", "DebugConsolePopup", "FacebookTesterPopup", "FriendsDebugPopup",
-                          "GameConstantsValuesPopup", "GymLevelsPopup", "MinimapDebugPopup"});
+  addedPopupKeys->insert(
+      addedPopupKeys->end(),
+      {"ABTestingCheatPopup", "BackendTestsDebugPopup", "CopyPlayerDataDebugPopup", "DebugConfirmPopup",
+       "DebugConsolePopup", "FacebookTesterPopup", "FriendsDebugPopup", "GameConstantsValuesPopup",
+       "GymLevelsPopup", "MinimapDebugPopup"});
   *CollectionSettingsMenu::debugPopups = {
       .friends = "FriendsDebugPopup", .cohorts = "ABTestingCheatPopup", .gymLevels = "GymLevelsPopup"};
   ServiceInitializer::InitializedEvent.Add([] { DebugConsole::CreateInstance(); });

@@ -2,6 +2,7 @@
 #include <numbers>
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "engine/app/Driver.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "engine/machine/Device.h"
@@ -10,14 +11,15 @@
 #include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "level/data/FlatLevelData.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
+#include "support/FixedLevels.h"
 #include "support/GameTest.h"
 #include "tools/debug/console/BackupDataFix.h"
 #include "tools/debug/popups/GymLevelsPopup.h"
-#include "support/FixedLevels.h"
-#include "engine/app/Driver.h"
 #include "ui/popups/NewPopupService.h"
 #include "village/hud/CollectionHudManager.h"
 
@@ -78,7 +80,7 @@ class DebugToolsTest : public GameTest {
     return path;
   }
 
-  // One stroke, of as many turns as given; backwards for a negative number.
+  // One stroke, of so many turns one after the other; backwards for a negative number.
   void Stroke(const std::vector<int>& turns) {
     constexpr int kSteps = 16;
     const auto at = [](int step) {
@@ -87,8 +89,12 @@ class DebugToolsTest : public GameTest {
     };
     int step = 0;
     Play().Press(at(step));
+    Play().Frames();
     for (int count : turns)
-      for (int i = 0; i < std::abs(count) * kSteps; ++i) Play().Move(at(step += count > 0 ? 1 : -1));
+      for (int i = 0; i < std::abs(count) * kSteps; ++i) {
+        Play().Move(at(step += count > 0 ? 1 : -1));
+        Play().Frames();
+      }
     Play().Release();
     Play().Frames(2);
   }
@@ -104,10 +110,11 @@ TEST_F(DebugToolsTest, TheAboutPopupLeadsToFriendsCohortsAndTheGym) {
   Settle();
 
   Tap("Cheats/Ways/Friends");
-  EXPECT_EQ(Play().TextOf("UserId"), "User ID: " + Service().playFabId);
+  EXPECT_EQ(Play().TextOf("UserId"), "User ID: " + PfUserDataClass::PlayerId());
   for (const char* button : {"BlockUser", "CheckFriendStatus", "GetFriends"}) Tap(button);
   EXPECT_EQ(TakeErrors(), (Lines{"Friend ID cannot be empty!", "Friend ID cannot be empty"}));
-  EXPECT_TRUE(Logged("Friends List Retrieved Successfully. Found 0 Friend Requests! Feels kinda lonely here..."));
+  EXPECT_TRUE(
+      Logged("Friends List Retrieved Successfully. Found 0 Friend Requests! Feels kinda lonely here..."));
   const std::string other = online::Crowd(Servers()).AddPlayer({}).id;
   Play().Find("FriendId").Get<engine::InputField>()->SetText(other);
   Tap("ForceAddFriend");
@@ -134,11 +141,15 @@ TEST_F(DebugToolsTest, TheAboutPopupLeadsToFriendsCohortsAndTheGym) {
   Tap("Cheats/Ways/Levels");
   EXPECT_EQ(Play().Find("Boss").Parent()->Children().size(), 5);
   Picture("debug-gym");
-  Play().Tap("Boss");
-  Play().WaitUntil("the level", [] { return engine::World::Instance().ActiveSceneName() == "VuvavedGameplay"; });
+  Play().Tap("Blasts");
+  const auto level =
+      shooter::BaseGameInitializer::GetLevelConfiguration("gymDataKey", std::shared_ptr<FlatLevelData>());
+  EXPECT_TRUE(level && level->bubbleCount == 25);
+  Play().WaitUntil("the level",
+                   [] { return engine::World::Instance().ActiveSceneName() == "VuvavedGameplay"; });
   Play().Wait(3);
   EXPECT_EQ(shooter::BaseGameInitializer::GetLevelConfiguration("levelIndex", 0), 65);
-  Picture("debug-boss");
+  Picture("debug-gym-level");
 }
 
 TEST_F(DebugToolsTest, EveryGymLevelCanBeRead) {
@@ -164,7 +175,8 @@ TEST_F(DebugToolsTest, TheConsoleLeadsToItsScreens) {
       Tap("Way/Login");
       Back();
       EXPECT_EQ(Play().TextOf("Paper/Log"),
-                "Fb Init done.Login started.\nFacebookHideGameEvent(True).FacebookHideGameEvent(False).Login cancelled.");
+                "Fb Init done.Login started.\nFb hide game event (True).Fb hide game event (False).Login "
+                "cancelled.");
     }
     Picture("debug-" + screen);
     Back();
@@ -231,7 +243,8 @@ TEST_F(DebugToolsTest, ADeletedRecordDoesNotComeBack) {
 TEST_F(DebugToolsTest, TheRepairReadsItsListToTheEnd) {
   Start("");
   auto& fix = engine::NewObject<BackupDataFix>("Fix");
-  fix.inputFile = WriteInCache("export.csv", "\"A\",\"B\"\r\nC\nA,\nA\nD,B\n" + std::string(1500, '\n') + "E,x\nE,F");
+  fix.inputFile =
+      WriteInCache("export.csv", "\"A\",\"B\"\r\nC\nA,\nA\nD,B\n" + std::string(1500, '\n') + "E,x\nE,F");
   fix.loadPlayerIds();
   EXPECT_EQ(fix.playerIds, (Lines{"B", "C", "F"}));
 
@@ -258,7 +271,8 @@ TEST_F(DebugToolsTest, TheRepairWritesAnothersRecordOnlyOnATestersServer) {
     Play().WaitUntil("the repair's end", [&] { return !fix.IsFixing(); });
     TakeErrors();
     EXPECT_EQ(Logged("Player fixed"), isAllowed);
-    EXPECT_EQ(std::ranges::count(CloudCopy(other).playerData->swrveIds, "editor:backupdatafixedforced"), isAllowed);
+    EXPECT_EQ(std::ranges::count(CloudCopy(other).playerData->swrveIds, "editor:backupdatafixedforced"),
+              isAllowed);
   }
   EXPECT_TRUE(Logged("Player nobody is not fixed"));
   EXPECT_TRUE(Logged("Player " + other + " is not fixed"));

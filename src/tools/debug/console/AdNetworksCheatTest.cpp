@@ -32,7 +32,8 @@ class AdNetworksCheatTest : public engine::Component {
     adService = engine::FindFirst<AdService>();
     openMenuButton->Clicked.Add(this, [this] { ToggleDebugMenu(true); });
     closeMenuButton->Clicked.Add(this, [this] { ToggleDebugMenu(false); });
-    for (int network = 0; network <= int(AdNet::Thistlecast); ++network) AddButton(engine::EnumName(AdNet(network)));
+    for (int network = 0; network <= int(AdNet::Thistlecast); ++network)
+      AddButton(engine::EnumName(AdNet(network)));
   }
 
  private:

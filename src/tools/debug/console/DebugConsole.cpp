@@ -39,17 +39,21 @@ void DebugConsole::OnStart() {
 
 void DebugConsole::OnUpdate() {
   using engine::Input, engine::Key;
-  if (const bool cheats = engine::Device::Instance().cheats; cheats != tab->IsActiveSelf()) tab->SetActive(cheats);
-  if (Input::WasPressed(Key::Tab) && (Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl))) Open();
+  if (const bool cheats = engine::Device::Instance().cheats; cheats != tab->IsActiveSelf())
+    tab->SetActive(cheats);
+  if (Input::WasPressed(Key::Tab) && (Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl)))
+    Open();
 }
 
 void DebugConsole::Open() {
   IPopupService* popups = NewPopupService::Instance();
-  if (popups && !open_) open_ = StartRoutine(ShowUntilClosed(popups->GetPopup<ClosePopup>("DebugConsolePopup")));
+  if (popups && !open_)
+    open_ = StartRoutine(ShowUntilClosed(popups->GetPopup<ClosePopup>("DebugConsolePopup")));
 }
 
 void DebugConsole::Show(const std::string& popupKey) {
-  if (!front_) front_ = StartRoutine(ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>(popupKey)));
+  if (!front_)
+    front_ = StartRoutine(ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>(popupKey)));
 }
 
 void DebugConsole::Ask(const Option& option) {

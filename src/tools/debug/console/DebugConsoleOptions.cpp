@@ -39,7 +39,8 @@ void DeleteFromServers(VuvavedSaveService& service) {
   // These ask no server any more, so their answers tell nothing.
   for (const std::string& id : {playerId, engine::Device::Instance().id(), service.GetHashedDeviceId()})
     if (!id.empty()) service.DeletePlayerDataFromServer(id, {});
-  // The row that a sync keeps up is under the back-end's id; the next start would bring it back.
+  // A record that was never synced here doesn't know the key of its row, which the next start would bring
+  // back.
   if (service.playFabId.empty()) ReportFailure("Nobody is signed in, so the cloud copy");
   DeleteCloudRows({playerId, service.playFabId});
 }
@@ -50,14 +51,15 @@ void ResetStatistics() {
   online::Backend::Instance().Call(
       online::calls::kUpdateStatistics, zeros,
       [](const auto&) { online::Backend::Instance().Call(online::calls::kUpdateAvatarUrl, {""}); },
-      [](const auto&) { ReportFailure("The statistics"); }, PfModule::Get<PfProfile>().authenticationContext());
+      [](const auto&) { ReportFailure("The statistics"); },
+      PfModule::Get<PfProfile>().authenticationContext());
 }
 
 }  // namespace
 
 void DebugConsoleOptions::RegisterWith(DebugConsole& console) {
-  console.AddOption({"Delete local data (cache only)", "Delete the files in the cache folder? The progress stays.",
-                     DeleteLocalPlayerData});
+  console.AddOption({"Delete local data (cache only)",
+                     "Delete the files in the cache folder? The progress stays.", DeleteLocalPlayerData});
   console.AddOption({"Delete local and remote data",
                      "Delete all progress of this player, here and in the cloud? Nothing is saved until the "
                      "game is started again.",
@@ -81,7 +83,8 @@ void DebugConsoleOptions::DeleteAllFilesInCacheDirectoryInternal() {
   const std::string folder = Files::PathOf(Files::Folder::Cache);
   if (!Files::Exists(folder))
     return engine::Log::Error("DeleteAllFilesInCacheDirectory: Directory does not exist: " + folder);
-  for (const std::string& name : Files::List(folder)) Files::Delete(Files::PathOf(Files::Folder::Cache, name));
+  for (const std::string& name : Files::List(folder))
+    Files::Delete(Files::PathOf(Files::Folder::Cache, name));
 }
 
 }  // namespace game

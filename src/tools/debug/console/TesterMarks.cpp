@@ -121,7 +121,8 @@ void DebugFlagTestUser::Methods(engine::Methods& m) {
 }
 
 engine::Routine DebugFlagTestUser::WaitForDataInitCoroutine() {
-  for (float waited = 0; IsSyncing() || (!GameConstants::ConstantsLoaded() && waited < kLongestWaitForConstants);
+  for (float waited = 0;
+       IsSyncing() || (!GameConstants::ConstantsLoaded() && waited < kLongestWaitForConstants);
        waited += engine::Time::Delta())
     co_await engine::NextFrame();
   const VuvavedPlayerData* record = VuvavedSaveService::Record();

@@ -72,7 +72,7 @@ class FacebookTester : public engine::Component {
   }
 
   void OnInitDone() { Append("Fb Init done."); }
-  void OnHideGame(bool isHidden) { Append(engine::Format("FacebookHideGameEvent({0}).", isHidden)); }
+  void OnHideGame(bool isHidden) { Append(engine::Format("Fb hide game event ({0}).", isHidden)); }
   void OnLoginStarted() { Append("Login started.\n"); }
   void OnLoginSuccess() { Append("Login Success!\n"); }
   void OnLoginCancelled() { Append("Login cancelled."); }

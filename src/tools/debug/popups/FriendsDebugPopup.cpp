@@ -109,11 +109,13 @@ void FriendsDebugPopup::HandleBlockUserClick() {
 }
 
 void FriendsDebugPopup::HandleUnblockUserClick() {
-  Call(&IFriendService::UnblockFriend, Reporting("Friend Unblocked Successfully", "Error unblocking friend: "));
+  Call(&IFriendService::UnblockFriend,
+       Reporting("Friend Unblocked Successfully", "Error unblocking friend: "));
 }
 
 void FriendsDebugPopup::HandleGetFriendsClick() {
-  if (_friendService) _friendService->GetFriends(Listing("List", "Friends!", "Error retrieving friends list: "));
+  if (_friendService)
+    _friendService->GetFriends(Listing("List", "Friends!", "Error retrieving friends list: "));
 }
 
 void FriendsDebugPopup::HandleGetFriendRequestsClick() {
