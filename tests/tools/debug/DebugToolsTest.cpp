@@ -81,7 +81,7 @@ class DebugToolsTest : public GameTest {
   }
 
   // One stroke, of so many turns one after the other; backwards for a negative number.
-  void Stroke(const std::vector<int>& turns) {
+  void Stroke(const std::vector<double>& turns) {
     constexpr int kSteps = 16;
     const auto at = [](int step) {
       const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(step) / kSteps;
@@ -90,7 +90,7 @@ class DebugToolsTest : public GameTest {
     int step = 0;
     Play().Press(at(step));
     Play().Frames();
-    for (int count : turns)
+    for (double count : turns)
       for (int i = 0; i < std::abs(count) * kSteps; ++i) {
         Play().Move(at(step += count > 0 ? 1 : -1));
         Play().Frames();
@@ -281,7 +281,7 @@ TEST_F(DebugToolsTest, TheRepairWritesAnothersRecordOnlyOnATestersServer) {
 
 TEST_F(DebugToolsTest, FifteenCirclesInOneStrokeMarkATester) {
   Start("EmptyScene");
-  for (const std::vector<int>& tooFew : {std::vector{14}, {14}, {10, -10}}) {
+  for (const std::vector<double>& tooFew : {std::vector{14.0}, {14.0}, {10.5, -10.5}}) {
     Stroke(tooFew);
     EXPECT_FALSE(Service().playerData.isTester);
   }
