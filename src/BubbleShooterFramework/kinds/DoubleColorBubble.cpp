@@ -91,13 +91,14 @@ void DoubleColorBubble::Randomize() {
 }
 
 void DoubleColorBubble::Normalize() {
-  auto open = [this](Half& half, float side) {
+  auto open = [this](Half& half, engine::Vec2 namePlace) {
     if (!half.CanDraw()) return half.ClearName();
     SetColor(half, BubbleColorMask::colorless);
-    half.ShowName(Object(), {side, 0});
+    half.ShowName(Object(), namePlace);
   };
-  open(left_, -0.25f);
-  open(right_, 0.25f);
+  // Side by side, two names would run into each other.
+  open(left_, {-0.14f, 0.19f});
+  open(right_, {0.14f, -0.19f});
 }
 
 void DoubleColorBubble::ShowColor() const {

@@ -74,7 +74,8 @@ ILevelData VuvavedLevelEditor::InitializeLevelData() {
 }
 
 void VuvavedLevelEditor::Bind() {
-  if (!gameModeDropdown) Log::Warning("VuvavedLevelEditor should have gameModeDropdown assigned in the editor.");
+  if (!gameModeDropdown)
+    Log::Warning("VuvavedLevelEditor should have gameModeDropdown assigned in the editor.");
   if (!m_superTuning) Log::Warning("VuvavedLevelEditor should have m_superTuning assigned in the inspector.");
   if (!m_superColorPicker)
     Log::Warning("VuvavedLevelEditor should have m_superColorPicker assigned in the inspector.");
@@ -102,7 +103,8 @@ void VuvavedLevelEditor::SubscribeGameSettings(bool on) {
   if (m_npcBubblesTab) Listen(on, m_npcBubblesTab->ValueChanged, this, &Self::ShowGamePanels);
   if (m_bossOptionsTab) Listen(on, m_bossOptionsTab->ValueChanged, this, &Self::ShowGamePanels);
   if (m_collectablesTab) Listen(on, m_collectablesTab->ValueChanged, this, &Self::ShowGamePanels);
-  if (m_bossFreezeBallsRequired) Listen(on, m_bossFreezeBallsRequired->EditEnded, this, &Self::EditFreezeBalls);
+  if (m_bossFreezeBallsRequired)
+    Listen(on, m_bossFreezeBallsRequired->EditEnded, this, &Self::EditFreezeBalls);
   if (m_targetWinRateUI) Listen(on, m_targetWinRateUI->EditEnded, this, &Self::EditWinRate);
   Listen(on, levelData.targetWinRate.ChangedEvent, this, &Self::ShowWinRate);
 }
@@ -116,7 +118,8 @@ bool VuvavedLevelEditor::Load(ILevelData* source) {
   std::optional<std::string> gameMode = GameModeName(source->gameMode);
   if (!gameMode) return Fail("Not loaded: the game mode " + source->gameMode + " is unknown.");
   if (std::size_t count = source->vuvavedData.bossCounterAttacks.size(); count > kCounterAttackCount)
-    return Fail(engine::Format("Not loaded: the level has {0} counter attacks, and the editor holds {1}.", count, kCounterAttackCount));
+    return Fail(engine::Format("Not loaded: the level has {0} counter attacks, and the editor holds {1}.",
+                               count, kCounterAttackCount));
 
   levelData.gameMode = *gameMode;
   levelData.vuvavedData = source->vuvavedData;
@@ -192,6 +195,9 @@ void VuvavedLevelEditor::HandleNewGameMode(int) {
 void VuvavedLevelEditor::EditSuperType(const std::string& superType) {
   levelData.vuvavedData.superType = superType;
   Log::Info("Set superType to " + superType);
+  // A level without a super names no colour, and gets the one that the picker shows.
+  if (m_superColorPicker && levelData.vuvavedData.superColor.empty())
+    EditSuperColor(m_superColorPicker->Color());
 }
 
 void VuvavedLevelEditor::EditSuperColor(BubbleColorMask color) {

@@ -53,7 +53,8 @@ void CounterAttackPlaceable::Display(const CounterAttackSetting& setting) {
   displaying_ = true;
   m_enabledToggle->SetOn(setting.enabled);
   displaying_ = false;
-  for (std::size_t i = 0; i < kNumbers.size(); ++i) inputs_[i]->SetText(std::to_string(setting.*kNumbers[i].value));
+  for (std::size_t i = 0; i < kNumbers.size(); ++i)
+    inputs_[i]->SetText(std::to_string(setting.*kNumbers[i].value));
 }
 
 void CounterAttackPlaceable::AnnounceCurrentCounterAttackSetting() {

@@ -24,7 +24,8 @@ void CounterAttackPresenter::OnCreate() {
 void CounterAttackPresenter::OnEnable() {
   for (std::size_t i = 0; i < panels_.size(); ++i)
     panels_[i].listening = panels_[i].placeable->CounterAttackSettingChanged.Add(
-        this, [this, i](const CounterAttackSetting& setting) { m_levelEditor->CounterAttacks()[i] = setting; });
+        this,
+        [this, i](const CounterAttackSetting& setting) { m_levelEditor->CounterAttacks()[i] = setting; });
   m_levelEditor->LoadEvent.Add(this, &CounterAttackPresenter::ShowLoaded);
 }
 
@@ -35,7 +36,8 @@ void CounterAttackPresenter::OnDisable() {
 }
 
 void CounterAttackPresenter::ShowLoaded(const ILevelData&) {
-  for (std::size_t i = 0; i < panels_.size(); ++i) panels_[i].placeable->Display(m_levelEditor->CounterAttacks()[i]);
+  for (std::size_t i = 0; i < panels_.size(); ++i)
+    panels_[i].placeable->Display(m_levelEditor->CounterAttacks()[i]);
 }
 
 }  // namespace game

@@ -51,7 +51,8 @@ void SuperTurningLevelEditor::OnQuantityEntered(const std::string& text) {
   SetBubblesRequired(quantity.value_or(bubblesRequired_));
   if (quantity) return QuantityRequiredChanged(*quantity);
   engine::Log::Error(
-      "A non integer value was entered for the bubbles required to use a Super. Please enter an integer only.");
+      "A non integer value was entered for the bubbles required to use a Super. Please enter an integer "
+      "only.");
 }
 
 }  // namespace game

@@ -1,0 +1,284 @@
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <random>
+
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "engine/machine/Files.h"
+#include "engine/render/Camera.h"
+#include "level/data/LevelLoader.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "support/EditorTest.h"
+#include "tools/editor/BoardTimeLord.h"
+#include "tools/editor/VuvavedLevelEditor.h"
+#include "tools/editor/files/FileChooser.h"
+#include "tools/levels/LevelText.h"
+#include "tools/testplay/DebugLevelEditorExtraBubbleCount.h"
+#include "tools/testplay/LevelEditorStatsManager.h"
+#include "tools/testplay/LoadAllLevelsTest.h"
+#include "tools/testplay/VuvavedTestGame.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+namespace {
+
+namespace fs = std::filesystem;
+using engine::Files;
+using shooter::BubbleColorMask;
+using shooter::LoadingScreen;
+using testing::HasSubstr;
+
+constexpr const char* kEditor = "VuvavedLevelEditor";
+constexpr const char* kEasy = "shots: 5\nqueue: r r\nboard:\n. . . . . r r";
+
+class EditorFilesTest : public EditorTest {
+ protected:
+  static std::string Path(const std::string& name) {
+    return Files::PathOf(Files::Folder::Cache, "levels/" + name);
+  }
+  static std::shared_ptr<ILevelData> Read(std::string_view text) {
+    std::vector<std::string> problems;
+    auto level = ReadLevelText(text, problems);
+    if (!level) throw std::logic_error(problems.front());
+    return level;
+  }
+  static std::string Put(const std::string& name, const ILevelData& level) {
+    EXPECT_TRUE(LevelLoader::Instance().Save(Path(name), level));
+    return Path(name);
+  }
+  static std::string Put(const std::string& name, std::string_view text) { return Put(name, *Read(text)); }
+  void OpenWith(const std::string& name, std::string_view text) {
+    OpenEditor();
+    ASSERT_TRUE(Editor().Load(Put(name, text)));
+  }
+  std::string Message() { return Play().TextOf("FileBar/Message"); }
+  static std::string Scene() { return engine::World::Instance().ActiveSceneName(); }
+};
+
+TEST_F(EditorFilesTest, ALevelSavedUnderANewNameIsThereAtTheNextStart) {
+  OpenWith("level_12.bytes", "version: \"third\"\nstars: 1, 2, 3\nboard:\n.\n . r\nb");
+  EXPECT_EQ(Editor().LevelIndex(), 11);
+  Put("level_9.bytes", kEasy);
+
+  Click("FileBar/SaveAs");
+  Picture("FileChooser");
+  // The letter P is no command here, and Return doesn't replace a file unasked.
+  Hit(Key::P);
+  Write("FileName", "level_9");
+  EXPECT_EQ(Play().TextOf("Note"), "level_9.bytes is there already.");
+  EXPECT_FALSE(LoadingScreen::IsLoading());
+  Write("FileName", "nowhere/mine");
+  EXPECT_THAT(Play().TextOf("Note"), HasSubstr("There is no folder"));
+  Write("FileName", "my_own");
+  EXPECT_FALSE(FileChooser::IsOpen());
+  EXPECT_EQ(Message(), "Saved my_own.");
+  EXPECT_EQ(Editor().LevelIndex(), -1);
+  const auto saved = LevelLoader::Instance().TryLoadFromAbsolutePath(Path("my_own.bytes"));
+  ASSERT_TRUE(saved);
+  EXPECT_EQ(std::tuple(saved->version, saved->starScore3, saved->rowCount), std::tuple("third", 3, 2));
+
+  OpenEditor();
+  EXPECT_EQ(Play().TextOf("LevelName"), "my_own");
+  EXPECT_TRUE(At(1, 1));
+
+  Click("FileBar/Load");
+  Click("Files/Window/Content/..");
+  Click("levels");
+  Click("level_9.bytes");
+  Click("Confirm");
+  EXPECT_EQ(Play().TextOf("LevelName"), "level_9");
+  EXPECT_TRUE(At(5, 0));
+  EXPECT_EQ(Editor().UndoTimeLord().Count(), 1);
+  Picture("FileBar");
+
+  Click("FileBar/Load");
+  Hit(Key::Escape);
+  EXPECT_FALSE(FileChooser::IsOpen());
+}
+
+TEST_F(EditorFilesTest, ALevelKeepsNothingOfTheOneBefore) {
+  using shooter::RandomType;
+  OpenWith("full.bytes", "queue: r g b\nrandom r1: once, teal 5\nboard:\n1");
+  const auto sparse = Read("queue: y\nboard:\n2");
+  sparse->startingBubbles.resize(1);
+  sparse->colorRandomizers.clear();
+  for (float red : {7.f, 8.f})
+    sparse->colorRandomizers.push_back(std::make_shared<shooter::ColorRandomizer>(
+        RandomType::r2, shooter::RandomMethod::once, shooter::ColorRandomizer::Weights{0, red}));
+  ASSERT_TRUE(Editor().Load(sparse.get()));
+
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("Two randomizers of type r2")));
+  EXPECT_EQ(Editor().GetLevelData().startingBubbles[0], BubbleColorMask::yellow);
+  EXPECT_EQ(Editor().GetLevelData().startingBubbles[1], BubbleColorMask::colorless);
+  EXPECT_EQ(float(Editor().Randomizers()[RandomType::r1]->RandomWeight(BubbleColorMask::teal)), 0);
+  EXPECT_EQ(float(Editor().Randomizers()[RandomType::r2]->RandomWeight(BubbleColorMask::red)), 7);
+}
+
+TEST_F(EditorFilesTest, RandomBytesLeaveTheBoardAsItWas) {
+  OpenWith("good.bytes", kEasy);
+  engine::Bytes noise(3000);
+  std::ranges::generate(noise, std::mt19937(1));
+  ASSERT_TRUE(Files::Write(Path("noise.bytes"), noise));
+
+  EXPECT_FALSE(Editor().Load(Path("noise.bytes")));
+  EXPECT_EQ(Message(), "noise.bytes is damaged or no level file.");
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  EXPECT_EQ(Board().Cells().size(), 2u);
+  EXPECT_EQ(Editor().LastLoadedLevelPath(), Path("good.bytes"));
+}
+
+TEST_F(EditorFilesTest, WhatIsNotSavedSaysSoAndIsNotPlayed) {
+  OpenWith("good.bytes", kEasy);
+  // A file where its folder was stops even a user who may write everywhere.
+  const std::string folder = fs::path(Path("good.bytes")).parent_path();
+  fs::remove_all(folder);
+  ASSERT_TRUE(Files::Write(folder, std::string("in the way")));
+  Click("FileBar/Play");
+  EXPECT_THAT(Message(), HasSubstr("Not saved"));
+  EXPECT_FALSE(Editor().Save(Path("other.bytes")));
+  EXPECT_EQ(Editor().FileNameWithoutExt(), "good");
+  EXPECT_FALSE(TakeErrors().empty());
+  Picture("NotSaved");
+
+  Click("FileBar/New");
+  Hit(Key::P);
+  EXPECT_THAT(Message(), HasSubstr("no file yet"));
+  EXPECT_FALSE(LoadingScreen::IsLoading());
+  EXPECT_FALSE(LevelEditorStatsManager::Instance());
+}
+
+TEST_F(EditorFilesTest, AKillWhileSavingLeavesTheOldFile) {
+  OpenWith("good.bytes", kEasy);
+  const auto before = Files::ReadBytes(Path("good.bytes"));
+  Editor().ClearBoard();
+  const pid_t child = fork();
+  if (child == 0) {
+    // The system ends a process whose file grows beyond this.
+    const rlimit someBytes{64, 64}, none{0, 0};
+    setrlimit(RLIMIT_CORE, &none);
+    setrlimit(RLIMIT_FSIZE, &someBytes);
+    std::signal(SIGXFSZ, SIG_DFL);
+    _exit(Editor().Save());
+  }
+  int status = 0;
+  ASSERT_EQ(waitpid(child, &status, 0), child);
+  EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGXFSZ);
+  EXPECT_EQ(Files::ReadBytes(Path("good.bytes")), before);
+}
+
+class TestPlayTest : public EditorFilesTest {
+ protected:
+  static shooter::BubbleShooter* Shooter() { return engine::FindFirst<shooter::BubbleShooter>(); }
+  void AwaitTurn() {
+    Play().WaitUntil(
+        "the turn", [] { return Shooter() && Shooter()->InputEnabled() && !LoadingScreen::IsLoading(); }, 40);
+    Play().Wait(1);
+  }
+  void ShootAndAwaitFigures() {
+    Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
+    Play().WaitUntil(
+        "the figures",
+        [&] { return Play().IsShown("ThisPlay") && !NewPopupService::Instance()->IsTransitioning(); }, 40);
+  }
+  void AwaitEditor() {
+    Play().WaitUntil(kEditor, [] { return Scene() == kEditor && !LoadingScreen::IsLoading(); });
+  }
+  void PressChord() {
+    Hold(Key::LeftControl);
+    Hit(Key::RightShift, Key::KeypadMultiply);
+    LetGo(Key::LeftControl);
+  }
+};
+
+TEST_F(TestPlayTest, AWinAndALossShowTheirFiguresAndCostNothing) {
+  levelsTeach = true;
+  OpenWith("level_1.bytes", kEasy);
+  const int hearts = VuvavedSaveService::Record()->hearts;
+  Hit(Key::P);
+  AwaitTurn();
+  Picture("TestPlay");
+  ShootAndAwaitFigures();
+  EXPECT_EQ(Play().TextOf("ThisPlay"), "Win\nInitial Moves: 5\nRemaining Moves: 4\nRemaning Objectives: 0");
+  EXPECT_EQ(Play().TextOf("AllPlays"), "level_1\nTimes Played: 1\nWins: 1\nWin Rate: 100%");
+  Picture("WinProgressPopup");
+
+  // A retry reads the file again. The stone isn't counted.
+  Put("level_1.bytes", "shots: 1\nqueue: b\nI = IceBubble\nS = StoneBubble\nboard:\nI I I . S r r b");
+  Play().Tap("Retry");
+  Play().WaitUntil("the old level's end", [] { return !Shooter(); });
+  AwaitTurn();
+  ShootAndAwaitFigures();
+  const std::string loss = "Lose\nInitial Moves: 1\nRemaining Moves: 0\nRemaning Objectives: 7";
+  EXPECT_EQ(Play().TextOf("ThisPlay"), loss);
+  EXPECT_EQ(Play().TextOf("AllPlays"), "level_1\nTimes Played: 2\nWins: 1\nWin Rate: 50%");
+
+  Play().Tap("Export");
+  const auto rows = LevelEditorStatsManager::Instance()->statsToExport;
+  ASSERT_EQ(rows.size(), 2u);
+  EXPECT_EQ(std::tuple(rows[1].test, rows[1].state, rows[1].dateTime),
+            std::tuple(2, "Lose", rows[0].dateTime));
+  Play().Tap("Reset");
+  EXPECT_EQ(Play().TextOf("ThisPlay"), loss);
+  EXPECT_EQ(Play().TextOf("AllPlays"), "level_1\nTimes Played: 0\nWins: 0\nWin Rate: 0%");
+
+  Play().Tap("Next");
+  AwaitEditor();
+  EXPECT_EQ(Board().Cells().size(), 7u);
+  EXPECT_EQ(VuvavedSaveService::Record()->hearts, hearts);
+  Picture("BackInTheEditor");
+  Hit(Key::P);
+  EXPECT_EQ(engine::FindAll<LevelEditorStatsManager>().size(), 1u);
+  EXPECT_EQ(LevelEditorStatsManager::Instance()->GetStats().timesPlayed, 1);
+}
+
+TEST_F(TestPlayTest, ABossLevelCountsItsFreezeBallsAndTheCounterItsExtraShots) {
+  OpenWith("boss.bytes", *Files::ReadText("Data/Levels/Gym/boss_quibb.txt"));
+  const int freezeBalls = Editor().GetLevelData().vuvavedData.freezeBallsRequired;
+  Click("FileBar/Play");
+  AwaitTurn();
+  EXPECT_EQ(engine::FindFirst<VuvavedTestGame>()->getRemainingObjectives(), freezeBalls);
+
+  shooter::BubbleQueue& queue = *Shooter()->GetBubbleQueue();
+  engine::FindFirst<DebugLevelEditorExtraBubbleCount>()->StartCounting(queue, *Shooter()->FireworkLauncher());
+  queue.SetBubbleCount(queue.BubbleCount() + 3);
+  Play().Frames();
+  EXPECT_EQ(Play().TextOf("ExtraBubbles"), "3");
+  Picture("BossTestPlay");
+}
+
+TEST_F(TestPlayTest, TheBulkTestPlaysAFolderAndChangesNoFile) {
+  // A save would trim the empty rows away.
+  OpenWith("a.bytes", "board:\n.\n .\nr r");
+  ASSERT_TRUE(Files::Write(Path("b.bytes"), std::string("no level")));
+  for (const char* name : {"c.bytes", "d.txt", "maxLevel.bytes"}) Put(name, kEasy);
+  const auto before = Files::ReadBytes(Path("a.bytes"));
+  const LoadAllLevelsTest& bulk = *LoadAllLevelsTest::Instance();
+
+  PressChord();
+  std::set<std::string> played;
+  Play().WaitUntil(
+      "its end",
+      [&] {
+        if (Shooter()) played.insert(LevelEditorStatsManager::Instance()->GetStats().levelIndex);
+        return !bulk.IsRunning();
+      },
+      60);
+  EXPECT_THAT(played, testing::ElementsAre("a", "c"));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("b.bytes")));
+  EXPECT_EQ(Files::ReadBytes(Path("a.bytes")), before);
+  EXPECT_EQ(Scene(), kEditor);
+
+  Hit(Key::P);
+  AwaitTurn();
+  PressChord();
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("no level editor")));
+  EXPECT_FALSE(bulk.IsRunning());
+}
+
+}  // namespace
+}  // namespace game
