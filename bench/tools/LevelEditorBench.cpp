@@ -22,7 +22,8 @@ class Session : public GameSession {
     std::string text = "mode: PopBubbles\nshots: 30\nboard:\n";
     for (int row = 0; row < kRows; row += 2) text += "r r g g b b y y 1 1 2\n g g b b y y r r 3 3\n";
     std::vector<std::string> problems;
-    if (!Editor().Load(ReadLevelText(text, problems).get())) throw std::runtime_error("The level didn't load");
+    if (!Editor().Load(ReadLevelText(text, problems).get()))
+      throw std::runtime_error("The level didn't load");
     Editor().Bottom();
     driver_->Frames(10);
   }
@@ -41,7 +42,8 @@ void EditorFrameOfPainting(benchmark::State& state) {
   engine::Input::MouseMove(engine::Camera::Main()->WorldToScreen(cell));
   engine::Input::MouseDown();
   int painted = 0;
-  const engine::EventToken counting = editor.Board().BubbleAddedEvent.Add([&](shooter::IBubble*) { ++painted; });
+  const engine::EventToken counting =
+      editor.Board().BubbleAddedEvent.Add([&](shooter::IBubble*) { ++painted; });
   std::size_t frame = 0;
   for (auto _ : state) {
     editor.SetActivePaint1(tools.at(frame++ % 2));

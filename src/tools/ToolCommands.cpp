@@ -71,10 +71,8 @@ void PlayByItself(const CommandLine& options) {
   if (!engine::ParseEnum(name, skill)) throw std::runtime_error("Nobody plays \"" + name + "\"; try --help");
   const int seed = options.Number("seed", 1);
   if (options.Has("play-mixed"))
-    return PlayMixedLevels(std::max(1, options.Number("play-mixed", 0)), seed,
-                                 skill);
-  PlayLevels(options.Text("play-levels"),
-                   std::max(1, options.Number("games", 50)), seed, skill);
+    return PlayMixedLevels(std::max(1, options.Number("play-mixed", 0)), seed, skill);
+  PlayLevels(options.Text("play-levels"), std::max(1, options.Number("games", 50)), seed, skill);
 }
 
 std::string LevelFolder(const CommandLine& options) {
@@ -84,12 +82,12 @@ std::string LevelFolder(const CommandLine& options) {
 void Check(const CommandLine& options) {
   const int games = options.Number("games", kTuningGames);
   CheckLevels(options.Text("check-levels"), LevelFolder(options), std::max(1, games),
-                    options.Number("seed", 1));
+              options.Number("seed", 1));
 }
 
 void Generate(const CommandLine& options) {
-  const int written = generator::GenerateLevels(options.Text("generate-levels"),
-                                                      options.Text("to", LevelFolder(options)));
+  const int written =
+      generator::GenerateLevels(options.Text("generate-levels"), options.Text("to", LevelFolder(options)));
   std::printf("%d levels written\n", written);
 }
 
@@ -103,14 +101,17 @@ void RunWithTools(int count, char** words) {
   if (options.Has("play-levels") || options.Has("play-mixed")) return PlayByItself(options);
   if (options.Has("generate-levels")) return Generate(options);
   if (options.Has("level-sheet"))
-    return generator::WriteLevelSheet(options.Text("level-sheet"), LevelFolder(options), options.Text("png", "sheet.png"));
+    return generator::WriteLevelSheet(options.Text("level-sheet"), LevelFolder(options),
+                                      options.Text("png", "sheet.png"));
   if (options.Has("tune-levels")) return TuneLevels(options.Text("tune-levels"), LevelFolder(options));
   if (options.Has("check-levels")) return Check(options);
 
   std::optional<ChosenLevel> level;
   if (options.Has("level")) level.emplace(options.Text("level"));
   if (options.Has("preview")) return Preview(options);
-  options.Play({.scene = options.Text("scene", level ? "VuvavedGameplay" : "Title"), .wideScenes = {"VuvavedLevelEditor", "EventsEditor"}}, level.has_value());
+  options.Play({.scene = options.Text("scene", level ? "VuvavedGameplay" : "Title"),
+                .wideScenes = {"VuvavedLevelEditor", "EventsEditor"}},
+               level.has_value());
 }
 
 }  // namespace game

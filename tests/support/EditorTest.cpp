@@ -71,8 +71,9 @@ void EditorTest::Stroke(std::initializer_list<VectorHex> cells, MouseButton butt
 
 void EditorTest::Select(VectorHex first, VectorHex last) {
   const Vec2 margin{0.1f, -0.1f};
-  Drag({PixelsOf(Board().GetWorldPosition(first) - margin), PixelsOf(Board().GetWorldPosition(last) + margin)},
-       MouseButton::Left);
+  Drag(
+      {PixelsOf(Board().GetWorldPosition(first) - margin), PixelsOf(Board().GetWorldPosition(last) + margin)},
+      MouseButton::Left);
 }
 
 void EditorTest::Drag(const std::vector<Vec2>& pixels, MouseButton button) {

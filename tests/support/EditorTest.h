@@ -42,7 +42,8 @@ class EditorTest : public GameTest {
   void Click(VectorHex cell, MouseButton button = MouseButton::Left) { Stroke({cell}, button); }
   // Presses on the first cell, and lets go on the last.
   void Stroke(std::initializer_list<VectorHex> cells, MouseButton button = MouseButton::Left);
-  // Drags a rectangle around the centres of both cells, the upper left one first. The selection tool must be on.
+  // Drags a rectangle around the centres of both cells, the upper left one first. The selection tool must be
+  // on.
   void Select(VectorHex first, VectorHex last);
 
   void Hit(Key key);

@@ -5,7 +5,6 @@
 #endif
 
 #include <algorithm>
-#include <algorithm>
 #include <thread>
 
 #include "engine/app/WindowEvents.h"
@@ -32,7 +31,8 @@ bool IsWide(const Application::Options& options, const std::string& scene) {
 }
 
 std::unique_ptr<Painter> OpenWindow(const Application::Options& options) {
-  if (IsWide(options, options.scene)) return Painter::OpenWindow(options.title, kWideWidth, kWideHeight, kWideAspects);
+  if (IsWide(options, options.scene))
+    return Painter::OpenWindow(options.title, kWideWidth, kWideHeight, kWideAspects);
   return Painter::OpenWindow(options.title, options.width, options.height, options.aspects);
 }
 
@@ -66,7 +66,8 @@ void Application::Run(const Options& options) {
     Screen::Resize(painter->Size());
     Clock::time_point now = Clock::now();
     World::Instance().Frame(std::chrono::duration<float>(now - last).count());
-    painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects : options.aspects);
+    painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects
+                                                                             : options.aspects);
     last = now;
     std::this_thread::sleep_until(now + ShortestFrame(*painter));
   }

@@ -7,7 +7,8 @@ namespace game {
 
 void PlaceRecordedBubble(const ILevelEditor& editor, shooter::IBoard& board,
                          const BubbleTypeBubbleDataPair& record, shooter::VectorHex cell) {
-  shooter::IBubble* bubble = MakeBubble(editor.BubbleDatabase(), record.bubbleType, record.bubbleData, &board);
+  shooter::IBubble* bubble =
+      MakeBubble(editor.BubbleDatabase(), record.bubbleType, record.bubbleData, &board);
   if (!bubble) return;
   if (auto* colored = dynamic_cast<shooter::ColoredBubbleBase*>(bubble))
     colored->TakePlaceholder(editor.Randomizers());

@@ -125,7 +125,8 @@ const shooter::IBubbleDatabase& LevelEditor::BubbleDatabase() const {
 
 shooter::ColorRandomizers LevelEditor::Randomizers() const {
   shooter::ColorRandomizers byType;
-  for (const auto& randomizer : levelData.colorRandomizers) byType.emplace(randomizer->randomType, randomizer);
+  for (const auto& randomizer : levelData.colorRandomizers)
+    byType.emplace(randomizer->randomType, randomizer);
   return byType;
 }
 
@@ -217,7 +218,8 @@ void LevelEditor::SubscribeWeights(bool on) {
     if (!weight.field) continue;
     weight.field->EditEnded.Remove(weight.edited);
     if (on)
-      weight.edited = weight.field->EditEnded.Add(this, [this, &weight](const std::string& text) { EditWeight(weight, text); });
+      weight.edited = weight.field->EditEnded.Add(
+          this, [this, &weight](const std::string& text) { EditWeight(weight, text); });
   }
 }
 
@@ -238,7 +240,8 @@ void LevelEditor::ShowStartingBubble(int index) {
 }
 
 void LevelEditor::EditStartingBubble(int index, BubbleColorMask color) {
-  if (index >= 0 && index < std::ssize(levelData.startingBubbles)) levelData.startingBubbles.Set(index, color);
+  if (index >= 0 && index < std::ssize(levelData.startingBubbles))
+    levelData.startingBubbles.Set(index, color);
 }
 
 void LevelEditor::ShowBubbleCount(std::int16_t count) {
@@ -283,7 +286,8 @@ void LevelEditor::ResetStartingBubblesAndRandomizers() {
   for (const auto& randomizer : levelData.colorRandomizers) {
     randomizer->randomMethod = shooter::RandomMethod::each;
     for (BubbleColorMask color : ColorRandomizer::kColors)
-      randomizer->RandomWeight(color) = color == BubbleColorMask::purple || color == BubbleColorMask::teal ? 0.f : 1.f;
+      randomizer->RandomWeight(color) =
+          color == BubbleColorMask::purple || color == BubbleColorMask::teal ? 0.f : 1.f;
   }
 }
 

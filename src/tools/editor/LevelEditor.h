@@ -172,7 +172,12 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   engine::Ref<engine::Button> saveButton, saveAsButton, loadButton, newButton, playButton;
   engine::Ref<engine::Button> clearButton, topButton, bottomButton, randomizeButton, redrawButton, trimButton;
   engine::Ref<engine::Text> versionLabel;
-  WeightField weightFields_[6] = {{shooter::BubbleColorMask::blue, "blueWeightInputField"}, {shooter::BubbleColorMask::green, "greenWeightInputField"}, {shooter::BubbleColorMask::red, "redWeightInputField"}, {shooter::BubbleColorMask::yellow, "yellowWeightInputField"}, {shooter::BubbleColorMask::purple, "purpleWeightInputField"}, {shooter::BubbleColorMask::teal, "tealWeightInputField"}};
+  WeightField weightFields_[6] = {{shooter::BubbleColorMask::blue, "blueWeightInputField"},
+                                  {shooter::BubbleColorMask::green, "greenWeightInputField"},
+                                  {shooter::BubbleColorMask::red, "redWeightInputField"},
+                                  {shooter::BubbleColorMask::yellow, "yellowWeightInputField"},
+                                  {shooter::BubbleColorMask::purple, "purpleWeightInputField"},
+                                  {shooter::BubbleColorMask::teal, "tealWeightInputField"}};
   std::vector<engine::Ref<StartingBubbleButton>> startingBubbleButtons;
   engine::Ref<BubbleCounter> bubbleCounterUI;
   engine::Ref<engine::Toggle> obstaclesPanelTab, randomsPanelTab;

@@ -40,9 +40,11 @@ void LevelEditorBoardView::FollowMouse() {
 }
 
 void LevelEditorBoardView::ReadKeys() {
-  const bool copy = Input::WasPressed(Key::C), cut = Input::WasPressed(Key::X), paste = Input::WasPressed(Key::V);
+  const bool copy = Input::WasPressed(Key::C), cut = Input::WasPressed(Key::X),
+             paste = Input::WasPressed(Key::V);
   if (copy + cut + paste > 1)
-    return LogIt::Warn("You hit multiple keys in the same frame. Impressive! Ignoring cut/copy/paste commands.");
+    return LogIt::Warn(
+        "You hit multiple keys in the same frame. Impressive! Ignoring cut/copy/paste commands.");
   if (copy) ViewModel()->CopySelection();
   if (cut) ViewModel()->CutSelection();
   if (paste) ViewModel()->PasteSelection();

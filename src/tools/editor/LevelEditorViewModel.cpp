@@ -26,7 +26,8 @@ namespace {
 VectorHex PartnerCellOf(const BubbleTypeBubbleDataPair& record) {
   const VectorHex cell = LevelEditorSelection::CellOf(record);
   const shooter::SaveValue* orientation = record.bubbleData.Find(LillyPadHalf::lillyPadOrientationKey);
-  return orientation ? LillyPadHalf::GetConnectedPosition(cell, orientation->As<LillyPadOrientation>()) : cell;
+  return orientation ? LillyPadHalf::GetConnectedPosition(cell, orientation->As<LillyPadOrientation>())
+                     : cell;
 }
 
 // So that a pad is taken whole or not at all.
@@ -88,7 +89,9 @@ void LevelEditorViewModel::SetRowNumbersActive(bool rowNumbersActive) {
 bool LevelEditorViewModel::IsInsideSelection(Vec2 worldPosition) const {
   if (!HasRectangle()) return false;
   const Vec2 start = *_mSelectionStartWorldPosition, last = *_mSelectionLastWorldPosition;
-  auto isBetween = [](float value, float a, float b) { return std::min(a, b) <= value && value <= std::max(a, b); };
+  auto isBetween = [](float value, float a, float b) {
+    return std::min(a, b) <= value && value <= std::max(a, b);
+  };
   return isBetween(worldPosition.x, start.x, last.x) && isBetween(worldPosition.y, start.y, last.y);
 }
 
@@ -127,7 +130,9 @@ void LevelEditorViewModel::PasteSelection() {
   if (!HasRectangle()) return;
   IBoard& board = levelEditor_.Board();
   const VectorHex anchor = board.GetIndexFromWorldPoint(InputHelper::MouseWorldPoint());
-  auto targetOf = [&](const BubbleTypeBubbleDataPair& record) { return anchor + LevelEditorSelection::CellOf(record); };
+  auto targetOf = [&](const BubbleTypeBubbleDataPair& record) {
+    return anchor + LevelEditorSelection::CellOf(record);
+  };
   auto fits = [&](VectorHex offset) { return board.IsValidGridPosition(anchor + offset); };
   std::vector<BubbleTypeBubbleDataPair> records = _mClipboard.BubbleData;
   std::erase_if(records, [&](const BubbleTypeBubbleDataPair& record) { return !IsWhollyIn(record, fits); });
@@ -180,11 +185,13 @@ void LevelEditorViewModel::Redo() {
 void LevelEditorViewModel::TakeScreenshot() {
   auto* owner = dynamic_cast<engine::Component*>(&levelEditor_);
   if (!owner) return;
-  FileChooser::Ask(*owner, {.purpose = FileChooser::Purpose::Save, .title = "Screenshot", .extension = ".jpg", .start = {}},
-                   [&editor = levelEditor_](const std::filesystem::path& file) {
-                     if (!engine::Files::Write(file, TakeBoardScreenshot(editor.Board()).EncodeJpeg()))
-                       LogIt::Error("LevelEditorViewModel", "Could not write " + file.string());
-                   });
+  FileChooser::Ask(
+      *owner,
+      {.purpose = FileChooser::Purpose::Save, .title = "Screenshot", .extension = ".jpg", .start = {}},
+      [&editor = levelEditor_](const std::filesystem::path& file) {
+        if (!engine::Files::Write(file, TakeBoardScreenshot(editor.Board()).EncodeJpeg()))
+          LogIt::Error("LevelEditorViewModel", "Could not write " + file.string());
+      });
 }
 
 }  // namespace game
