@@ -36,7 +36,8 @@ std::string ContentFolder::ManifestOf(const std::string& folder, const std::stri
   for (const auto& [name, file] : files) {
     const long long time = UnixTimeOf(file);
     const std::string url = address + folder + "/" + engine::EscapeUrl(name) + "?v=" + std::to_string(time);
-    list.Add(engine::Json::MakeObject({{"fileName", name}, {"lastModifiedOn", time}, {"VersionedCDNURL", url}}));
+    list.Add(
+        engine::Json::MakeObject({{"fileName", name}, {"lastModifiedOn", time}, {"VersionedCDNURL", url}}));
   }
   return engine::Json::MakeObject({{"TOC", list}}).Write();
 }
@@ -48,9 +49,11 @@ std::string ContentFolder::Find(const std::string& name) const {
   return {};
 }
 
-engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request, const std::string& address) const {
+engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
+                                         const std::string& address) const {
   std::string name = request.path;
-  if (name.ends_with(kManifest)) return {.body = ManifestOf(name.substr(0, name.size() - kManifest.size()), address)};
+  if (name.ends_with(kManifest))
+    return {.body = ManifestOf(name.substr(0, name.size() - kManifest.size()), address)};
   std::string file = Find(name);
   // The game writes a blank as a plus, as in a form.
   std::ranges::replace(name, '+', ' ');

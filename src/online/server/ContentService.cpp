@@ -25,7 +25,8 @@ class ContentService : public Service {
       throw ServiceError(404, "UnknownService", "No service answers at this path");
     for (const std::string trial : {kSandboxContent.folder, kStagingContent.folder}) {
       if (!request.path.starts_with("/" + trial + "/")) continue;
-      return TrialFolder(server_, trial).Answer({.path = request.path.substr(trial.size() + 1)}, AddressOf(request) + "/" + trial);
+      return TrialFolder(server_, trial)
+          .Answer({.path = request.path.substr(trial.size() + 1)}, AddressOf(request) + "/" + trial);
     }
     return folder_.Answer(request, AddressOf(request));
   }

@@ -28,7 +28,8 @@ std::string ParameterOf(std::string_view header, const std::string& name) {
 
 }  // namespace
 
-std::optional<FormFile> FindFormFile(std::string_view contentType, std::string_view body, std::string_view field) {
+std::optional<FormFile> FindFormFile(std::string_view contentType, std::string_view body,
+                                     std::string_view field) {
   const std::string boundary = ParameterOf(contentType, "boundary");
   if (boundary.empty()) return std::nullopt;
   constexpr std::string_view kEmptyLine = "\r\n\r\n";

@@ -11,8 +11,8 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/CloudBody.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "playerdata/saving/SavingStop.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 

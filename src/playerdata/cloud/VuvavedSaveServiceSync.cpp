@@ -3,11 +3,11 @@
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/CloudSync.h"
+#include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/teams/IGroupService.h"
-#include "playerdata/saving/SavingStop.h"
 
 // What the save service does with the cloud.
 namespace game {

@@ -6,8 +6,8 @@
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "online/codec/PayloadCodec.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "playerdata/saving/SavingStop.h"
+#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 namespace {

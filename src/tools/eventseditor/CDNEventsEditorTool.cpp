@@ -33,7 +33,8 @@ struct Place {
 };
 
 Place PlaceOf(CDNEnvironment environment) {
-  if (environment == CDNEnvironment::Production) return {"CONTENT_TOC_PRODUCTION", online::kProductionContent};
+  if (environment == CDNEnvironment::Production)
+    return {"CONTENT_TOC_PRODUCTION", online::kProductionContent};
   if (environment == CDNEnvironment::Staging) return {"CONTENT_TOC_STAGING", online::kStagingContent};
   return {"CONTENT_TOC_SANDBOX", online::kSandboxContent};
 }
@@ -43,10 +44,13 @@ std::string AddressIn(const char* setting, const std::string& pathOnOwnServer) {
   return address.empty() ? online::HostOf("CONTENT_MANIFEST_HOST") + pathOnOwnServer : address;
 }
 
-engine::WebRequest UploadRequest(const std::string& filePath, std::string content, CDNEnvironment environment) {
-  const std::string account = Settings::Get("CONTENT_UPLOAD_USER") + ":" + Settings::Get("CONTENT_UPLOAD_PASSWORD");
+engine::WebRequest UploadRequest(const std::string& filePath, std::string content,
+                                 CDNEnvironment environment) {
+  const std::string account =
+      Settings::Get("CONTENT_UPLOAD_USER") + ":" + Settings::Get("CONTENT_UPLOAD_PASSWORD");
   engine::WebRequest request{
-      .url = AddressIn("CONTENT_UPLOAD_ADDRESS", online::kUploadService) + "?uploadedFiles=" + engine::EscapeUrl(filePath),
+      .url = AddressIn("CONTENT_UPLOAD_ADDRESS", online::kUploadService) +
+             "?uploadedFiles=" + engine::EscapeUrl(filePath),
       .headers = {{"Authorization", "Basic " + engine::ToBase64(account)}},
       .parts = {{online::kUploadField, std::move(content), std::filesystem::path(filePath).filename()}}};
   const std::string gameType = PlaceOf(environment).content.gameType;
@@ -93,8 +97,8 @@ void CDNEventsEditorTool::SetCurrentCdnEnvironment(CDNEnvironment environment) {
 void CDNEventsEditorTool::FetchLatestData() {
   const Place place = PlaceOf(m_currentCdnEnvironment);
   manifestFetch_.Stop();
-  manifestFetch_ = StartRoutine(
-      FetchTOCFromUrlRoutine(AddressIn(place.manifestSetting, std::string(place.content.folder) + "/TOC.json")));
+  manifestFetch_ = StartRoutine(FetchTOCFromUrlRoutine(
+      AddressIn(place.manifestSetting, std::string(place.content.folder) + "/TOC.json")));
 }
 
 Routine CDNEventsEditorTool::FetchTOCFromUrlRoutine(std::string url) {
@@ -105,7 +109,8 @@ Routine CDNEventsEditorTool::FetchTOCFromUrlRoutine(std::string url) {
     LogIt::Dromik("New TOC received.");
   } else {
     LogIt::Error(this, "Fetching events from url :" + url + " failed.");
-    messages_->TellFailure(engine::Format("The manifest of {0} did not load: {1}", engine::EnumName(m_currentCdnEnvironment),
+    messages_->TellFailure(engine::Format("The manifest of {0} did not load: {1}",
+                                          engine::EnumName(m_currentCdnEnvironment),
                                           answer.IsSuccess() ? "It is damaged" : online::FailureOf(answer)));
   }
   m_isFetchingData = false;
@@ -139,7 +144,8 @@ void CDNEventsEditorTool::GetTextFromFile(const std::string& fileName, const Tex
 Routine CDNEventsEditorTool::FetchTextRoutine(std::string fileUrl, TextCallback callback) {
   const int changesBefore = environmentChanges_;
   const WebAnswer answer = co_await Web::Send({.url = fileUrl});
-  if (environmentChanges_ == changesBefore) callback(answer.IsSuccess(), answer.IsSuccess() ? answer.body : "");
+  if (environmentChanges_ == changesBefore)
+    callback(answer.IsSuccess(), answer.IsSuccess() ? answer.body : "");
 }
 
 void CDNEventsEditorTool::UploadFileToCDN(const std::string& filePath) {
@@ -151,9 +157,11 @@ Routine CDNEventsEditorTool::UploadFileRoutine(std::string filePath) {
   if (!content) co_return FailUpload(filePath, "The file can't be read. Has it been published?");
   const std::string what = engine::Format("{0} to {1}", filePath, engine::EnumName(m_currentCdnEnvironment));
   messages_->Tell("Uploading " + what + " ...");
-  const WebAnswer answer = co_await Web::Send(UploadRequest(filePath, engine::ToText(*content), m_currentCdnEnvironment));
+  const WebAnswer answer =
+      co_await Web::Send(UploadRequest(filePath, engine::ToText(*content), m_currentCdnEnvironment));
   constexpr int kUnauthorized = 401;
-  if (answer.status == kUnauthorized) co_return FailUpload(filePath, "The server refuses the user or the password");
+  if (answer.status == kUnauthorized)
+    co_return FailUpload(filePath, "The server refuses the user or the password");
   if (!answer.IsSuccess()) co_return FailUpload(filePath, online::FailureOf(answer));
   engine::Log::Info("Successfully uploaded :" + filePath);
   messages_->Tell("Uploaded " + what + ".");

@@ -52,7 +52,8 @@ std::string DatePickerHelper::Pattern() const {
   if (currentFormat == DateFormats::Default) return kDefaultFormat;
   if (currentFormat == DateFormats::custom) return customFormat.empty() ? kDefaultFormat : customFormat;
   std::string pattern;
-  for (char letter : engine::EnumName(currentFormat)) pattern += letter == '_' ? separator : std::string(1, letter);
+  for (char letter : engine::EnumName(currentFormat))
+    pattern += letter == '_' ? separator : std::string(1, letter);
   return pattern;
 }
 
@@ -80,9 +81,9 @@ void DatePickerHelper::UpdateDateTimeInInputFields() {
 
 bool DatePickerHelper::TryStep(Change change) {
   const DateTime from = currentDate_;
-  const auto to = DateTime::Of(from.Year() + change.year, from.Month() + change.month, from.Day() + change.day,
-                               from.Hour() + change.hour, from.Minute() + change.minute,
-                               from.Second() + change.second, from.GetZone());
+  const auto to = DateTime::Of(from.Year() + change.year, from.Month() + change.month,
+                               from.Day() + change.day, from.Hour() + change.hour,
+                               from.Minute() + change.minute, from.Second() + change.second, from.GetZone());
   UpdateDateTime(to.value_or(from));
   return to.has_value();
 }

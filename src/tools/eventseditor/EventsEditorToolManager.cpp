@@ -17,8 +17,10 @@ void EventsEditorToolManager::Fields(engine::Fields& f) {
 
 void EventsEditorToolManager::Initialize() {
   OpenPanel(PaneType::MainPane);
-  if (m_minimapPaneButton) m_minimapPaneButton->Clicked.Add(this, [this] { OpenPanel(PaneType::MinimapEventsPane); });
-  if (m_minimapPaneCloseButton) m_minimapPaneCloseButton->Clicked.Add(this, [this] { OpenPanel(PaneType::MainPane); });
+  if (m_minimapPaneButton)
+    m_minimapPaneButton->Clicked.Add(this, [this] { OpenPanel(PaneType::MinimapEventsPane); });
+  if (m_minimapPaneCloseButton)
+    m_minimapPaneCloseButton->Clicked.Add(this, [this] { OpenPanel(PaneType::MainPane); });
 }
 
 void EventsEditorToolManager::HideAllPanes() {

@@ -41,7 +41,9 @@ void SortNewestFirst(MinimapEventDatabase& database) {
     std::ranges::stable_sort(cohort.minimapEvents, std::greater(), start);
 }
 
-MinimapEventsPaneViewModel::MinimapEventsPaneViewModel(MinimapEventDatabase& database, CDNEventsEditorTool& tool, EventsEditorMessages& messages)
+MinimapEventsPaneViewModel::MinimapEventsPaneViewModel(MinimapEventDatabase& database,
+                                                       CDNEventsEditorTool& tool,
+                                                       EventsEditorMessages& messages)
     : database_(database), tool_(tool), messages_(messages) {
   SortNewestFirst(database_);
 }
@@ -53,7 +55,8 @@ void MinimapEventsPaneViewModel::RemoveEventFromDatabase(const std::string& mini
 
 void MinimapEventsPaneViewModel::HandlePublishButtonClicked() {
   std::error_code unknown;
-  const std::string path = std::filesystem::current_path(unknown) / MinimapEventDatabase::DEFAULT_JSON_FILENAME;
+  const std::string path =
+      std::filesystem::current_path(unknown) / MinimapEventDatabase::DEFAULT_JSON_FILENAME;
   if (database_.SaveToJson(MinimapEventDatabase::DEFAULT_JSON_NAME))
     messages_.Tell("Published as " + path);
   else

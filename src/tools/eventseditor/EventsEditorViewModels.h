@@ -34,7 +34,8 @@ class IMinimapEventsPaneViewModel : public virtual IViewModel {
 class MinimapEventsPaneViewModel : public BaseViewModel, public IMinimapEventsPaneViewModel {
  public:
   // All three outlive it.
-  MinimapEventsPaneViewModel(MinimapEventDatabase& database, CDNEventsEditorTool& tool, EventsEditorMessages& messages);
+  MinimapEventsPaneViewModel(MinimapEventDatabase& database, CDNEventsEditorTool& tool,
+                             EventsEditorMessages& messages);
 
   MinimapEventDatabase& CurrentEventDatabase() const override { return database_; }
   CDNEventsEditorTool& CDNTool() const override { return tool_; }
@@ -57,7 +58,8 @@ class IMinimapEventItemViewModel : public virtual IViewModel {
 
 class MinimapEventItemViewModel : public BaseViewModel, public IMinimapEventItemViewModel {
  public:
-  MinimapEventItemViewModel(MinimapEventData& event, bool isEditable) : event_(event), isEditable_(isEditable) {}
+  MinimapEventItemViewModel(MinimapEventData& event, bool isEditable)
+      : event_(event), isEditable_(isEditable) {}
 
   MinimapEventData& EventData() const override { return event_; }
   bool IsEditable() const override { return isEditable_; }

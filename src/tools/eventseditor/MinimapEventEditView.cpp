@@ -72,7 +72,8 @@ void MinimapEventEditView::ShowArt() {
 void MinimapEventEditView::HandleThemeValueChanged(int option) {
   const std::vector<std::string>& names = m_themesDropdown->Options();
   if (!ViewModel() || static_cast<std::size_t>(option) >= names.size()) return;
-  m_minimapThemes->ModifyEventDataBasedOnTheme(names[static_cast<std::size_t>(option)], ViewModel()->EventData());
+  m_minimapThemes->ModifyEventDataBasedOnTheme(names[static_cast<std::size_t>(option)],
+                                               ViewModel()->EventData());
   ShowArt();
 }
 
@@ -83,8 +84,9 @@ void MinimapEventEditView::ApplyShownTheme() {
 void MinimapEventEditView::SaveButtonAction() {
   if (!ViewModel()) return;
   const bool isSaved = ViewModel()->ValidateAndSaveData(
-      {m_eventIdInputField->GetText(), m_minVersionInputField->GetText(), m_requiredLevelInputField->GetText(),
-       m_hoursBeforeComingSoonInputField->GetText(), m_startTime->DateText(), m_endTime->DateText()});
+      {m_eventIdInputField->GetText(), m_minVersionInputField->GetText(),
+       m_requiredLevelInputField->GetText(), m_hoursBeforeComingSoonInputField->GetText(),
+       m_startTime->DateText(), m_endTime->DateText()});
   numberProblem_->SetActive(!isSaved);
 }
 

@@ -11,7 +11,8 @@ ENGINE_COMPONENT(MinimapEventThemes);
 
 namespace {
 
-constexpr std::array kRoles = {"ContentAtlas", "ContentTxt", "UIAtlas", "UITxt", "BGAtlas", "BGTxt", "PostCard_Boosters.png"};
+constexpr std::array kRoles = {"ContentAtlas", "ContentTxt",           "UIAtlas", "UITxt", "BGAtlas",
+                               "BGTxt",        "PostCard_Boosters.png"};
 constexpr const char* kMapScene = "VuvavedMiniMap";
 
 }  // namespace
@@ -34,12 +35,15 @@ std::vector<std::string> MinimapEventThemes::GetAllThemeNames() const {
   return names;
 }
 
-void MinimapEventThemes::ModifyEventDataBasedOnTheme(const std::string& themeName, MinimapEventData& event) const {
-  const auto theme = std::ranges::find(m_minimapThemes.rbegin(), m_minimapThemes.rend(), themeName, &MinimapThemeData::name);
+void MinimapEventThemes::ModifyEventDataBasedOnTheme(const std::string& themeName,
+                                                     MinimapEventData& event) const {
+  const auto theme =
+      std::ranges::find(m_minimapThemes.rbegin(), m_minimapThemes.rend(), themeName, &MinimapThemeData::name);
   if (theme == m_minimapThemes.rend()) return;
   const std::vector<std::string>& files = theme->filesToDownload;
   if (files.size() != kRoles.size())
-    engine::Log::Error("The number of files to download for minimap theme : " + themeName + " seems incorrect");
+    engine::Log::Error("The number of files to download for minimap theme : " + themeName +
+                       " seems incorrect");
   if (files.size() < kRoles.size()) return;
   event.filesToDownload.clear();
   for (std::size_t i = 0; i < kRoles.size(); ++i) event.filesToDownload[kRoles[i]] = files[i];

@@ -90,12 +90,14 @@ void MinimapEventsPaneManager::LoadTable(const std::string& served) {
   m_eventsDatabase = std::move(loaded);
   viewModel_ = std::make_unique<MinimapEventsPaneViewModel>(m_eventsDatabase, *m_cdnTools, *messages_);
   m_minimapEventPaneView->SetViewModel(viewModel_.get());
-  messages_->Tell(engine::Format("Loaded the table of {0}.", engine::EnumName(m_cdnTools->CurrentCdnEnvironment())));
+  messages_->Tell(
+      engine::Format("Loaded the table of {0}.", engine::EnumName(m_cdnTools->CurrentCdnEnvironment())));
 }
 
 void MinimapEventsPaneManager::Fail(const std::string& reason) {
   LogIt::Error(this, "Fetching data failed due to :" + reason);
-  messages_->TellFailure("The table did not load: " + (reason.empty() ? "The server did not send it." : reason));
+  messages_->TellFailure("The table did not load: " +
+                         (reason.empty() ? "The server did not send it." : reason));
 }
 
 }  // namespace game

@@ -20,7 +20,8 @@ void DebugLevelEditorExtraBubbleCount::OnCreate() {
   TestGame::WinEvent.Add(this, &DebugLevelEditorExtraBubbleCount::StopCounting);
 }
 
-void DebugLevelEditorExtraBubbleCount::StartCounting(shooter::BubbleQueue& bubbleQueue, shooter::BubbleFireworkLauncher& fireworksLauncher) {
+void DebugLevelEditorExtraBubbleCount::StartCounting(shooter::BubbleQueue& bubbleQueue,
+                                                     shooter::BubbleFireworkLauncher& fireworksLauncher) {
   LogIt::Log("Got bubbleQueue with hashcode " + std::to_string(std::hash<const void*>()(&bubbleQueue)));
   StopCounting();
   m_bubbleCount->SetEnabled(true);
@@ -31,7 +32,8 @@ void DebugLevelEditorExtraBubbleCount::StartCounting(shooter::BubbleQueue& bubbl
 }
 
 void DebugLevelEditorExtraBubbleCount::StopCounting() {
-  if (fireworks_) fireworks_->BubbleFireworkStartEvent.Remove(this, &DebugLevelEditorExtraBubbleCount::StopCounting);
+  if (fireworks_)
+    fireworks_->BubbleFireworkStartEvent.Remove(this, &DebugLevelEditorExtraBubbleCount::StopCounting);
   queue_ = nullptr;
   fireworks_ = nullptr;
 }

@@ -26,7 +26,8 @@ void LevelEditorStatsManager::ExportStats() {
   const std::string now = engine::DateTime::Now().Format("MM/dd/yyyy HH:mm:ss");
   int test = 0;
   for (const auto& game : stats_.games)
-    statsToExport.push_back({now, stats_.levelIndex, ++test, game.initialMoves, game.remainingMoves, game.objectivesLeft, game.state});
+    statsToExport.push_back({now, stats_.levelIndex, ++test, game.initialMoves, game.remainingMoves,
+                             game.objectivesLeft, game.state});
 }
 
 }  // namespace game

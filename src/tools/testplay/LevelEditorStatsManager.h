@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Carries the statistics of a test from the editor's scene through all retries. There is none for a level that
-// is tried out from the command line.
+// Carries the statistics of a test from the editor's scene through all retries. There is none for a level
+// that is tried out from the command line.
 class LevelEditorStatsManager : public engine::Component, public Singleton<LevelEditorStatsManager> {
  public:
   struct ExportableStats {

@@ -18,7 +18,8 @@ constexpr float kSecondsInScene = 5;
 
 bool IsChordPressed() {
   return (Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl)) &&
-         (Input::IsHeld(Key::LeftShift) || Input::IsHeld(Key::RightShift)) && Input::WasPressed(Key::KeypadMultiply);
+         (Input::IsHeld(Key::LeftShift) || Input::IsHeld(Key::RightShift)) &&
+         Input::WasPressed(Key::KeypadMultiply);
 }
 
 Routine FiveFrames() {
@@ -54,7 +55,9 @@ Routine LoadAllLevelsTest::LoadAllLevelsTestRoutine() {
   if (!editor) co_return;
   const std::string folder = editor->LevelFolder();
   for (const std::string& name : engine::Files::List(folder)) {
-    if (!name.ends_with(LevelLoader::Instance().FileExtension()) || name.find("maxLevel") != std::string::npos) continue;
+    if (!name.ends_with(LevelLoader::Instance().FileExtension()) ||
+        name.find("maxLevel") != std::string::npos)
+      continue;
     const std::string path = folder + "/" + name;
     LogIt::Brask(this, "Loading " + path);
     if (!(editor = FindEditor())) co_return;

@@ -19,7 +19,8 @@ namespace {
 // Whether it counts among those that are left to pop.
 bool isValidBubble(const shooter::IBubble* bubble) {
   using enum shooter::BubbleType;
-  constexpr std::array kCounted = {NormalColored, IceBubble, ButterflyBubble, GhostBubble, DoubleColorBubble, FloatingFlower, DuplicatorBubble};
+  constexpr std::array kCounted = {NormalColored,     IceBubble,      ButterflyBubble, GhostBubble,
+                                   DoubleColorBubble, FloatingFlower, DuplicatorBubble};
   return std::ranges::find(kCounted, bubble->GetBubbleType()) != kCounted.end();
 }
 
@@ -36,7 +37,8 @@ shooter::BubbleShooter* VuvavedTestGame::InitializeBubbleShooter(const Level& le
   if (!levelData) return nullptr;
   LogIt::Log("VuvavedTestGame sees that this game mode is " + levelData->gameMode);
   shooter::BubbleShooter* made = TestGame::InitializeBubbleShooter(levelData);
-  if (auto* board = dynamic_cast<shooter::Board*>(made->Board.Get())) board->m_rowMarkerPrefab = rowMarkerPrefab_;
+  if (auto* board = dynamic_cast<shooter::Board*>(made->Board.Get()))
+    board->m_rowMarkerPrefab = rowMarkerPrefab_;
   made->Board->SpawnRowNumbers();
   return made;
 }
@@ -48,7 +50,8 @@ void VuvavedTestGame::Win() {
 }
 
 void VuvavedTestGame::Lose() {
-  if (auto* manager = LevelEditorStatsManager::Instance()) manager->Lose(getRemainingObjectives(), InitialMoves());
+  if (auto* manager = LevelEditorStatsManager::Instance())
+    manager->Lose(getRemainingObjectives(), InitialMoves());
   OpenWumpleWinPopup();
 }
 
@@ -61,14 +64,16 @@ int VuvavedTestGame::getRemainingObjectives() const {
     return boss->LevelData()->vuvavedData.freezeBallsRequired - boss->DroppedBalls();
   const auto* level = dynamic_cast<const VuvavedBubbleShooter*>(GetBubbleShooter());
   if (!level || !level->LevelData()) return 0;
-  int remaining = level->isCollectionLevel() ? level->collectionGoalCount() - level->totalCollectionCollected() : 0;
+  int remaining =
+      level->isCollectionLevel() ? level->collectionGoalCount() - level->totalCollectionCollected() : 0;
   if (level->LevelData()->gameMode == engine::EnumName(GameMode::PopBubbles))
     remaining += static_cast<int>(std::ranges::count_if(level->Board->Cells(), isValidBubble));
   return remaining;
 }
 
 void VuvavedTestGame::OpenWumpleWinPopup() {
-  if (!popupService) return LogIt::Error(this, "VuvavedTestGame did not have a popupService properly injected!");
+  if (!popupService)
+    return LogIt::Error(this, "VuvavedTestGame did not have a popupService properly injected!");
   auto* popup = popupService->GetPopup<WinProgressPopup>(WinProgressPopup::kKey);
   if (!popup) return;
   popup->NextEvent.AddIfNew(this, &VuvavedTestGame::OnWumpleWinPopupConfirmClicked);
@@ -76,7 +81,8 @@ void VuvavedTestGame::OpenWumpleWinPopup() {
 }
 
 void VuvavedTestGame::OnWumpleWinPopupConfirmClicked() {
-  popupService->GetPopup<WinProgressPopup>(WinProgressPopup::kKey)->NextEvent.Remove(this, &VuvavedTestGame::OnWumpleWinPopupConfirmClicked);
+  popupService->GetPopup<WinProgressPopup>(WinProgressPopup::kKey)
+      ->NextEvent.Remove(this, &VuvavedTestGame::OnWumpleWinPopupConfirmClicked);
   GoToWorldMap();
 }
 

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// A level that is tried out from the editor. Won or lost, it ends in its statistics: there is no second chance.
+// A level that is tried out from the editor. Won or lost, it ends in its statistics: there is no second
+// chance.
 class VuvavedTestGame : public TestGame {
  public:
   // Freeze balls still to drop, or captives to free, or bubbles to pop.

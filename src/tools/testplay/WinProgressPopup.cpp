@@ -57,12 +57,14 @@ void WinProgressPopup::RefreshScreen() {
   if (!manager) return;
   const LevelEditorStatsData& stats = manager->GetStats();
   if (globalStatsText)
-    globalStatsText->SetText(engine::Format("{0}\nTimes Played: {1}\nWins: {2}\nWin Rate: {3}%", stats.levelIndex,
-                                            stats.timesPlayed, stats.winAmount, stats.winRate * 100));
+    globalStatsText->SetText(engine::Format("{0}\nTimes Played: {1}\nWins: {2}\nWin Rate: {3}%",
+                                            stats.levelIndex, stats.timesPlayed, stats.winAmount,
+                                            stats.winRate * 100));
   if (!gameStatsText || stats.timesPlayed < 1 || stats.timesPlayed > std::ssize(stats.games)) return;
   const auto& game = stats.games[static_cast<std::size_t>(stats.timesPlayed - 1)];
-  gameStatsText->SetText(engine::Format("{0}\nInitial Moves: {1}\nRemaining Moves: {2}\nRemaning Objectives: {3}",
-                                        game.state, game.initialMoves, game.remainingMoves, game.objectivesLeft));
+  gameStatsText->SetText(
+      engine::Format("{0}\nInitial Moves: {1}\nRemaining Moves: {2}\nRemaning Objectives: {3}", game.state,
+                     game.initialMoves, game.remainingMoves, game.objectivesLeft));
 }
 
 }  // namespace game

@@ -7,8 +7,8 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "social/screens/PopupViewer.h"
-#include "ui/popups/PopupWaits.h"
 #include "ui/popups/AddedPopups.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 

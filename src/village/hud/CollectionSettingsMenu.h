@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "ui/menus/SettingsMenu.h"
 #include "engine/base/PerRun.h"
+#include "ui/menus/SettingsMenu.h"
 
 namespace game {
 

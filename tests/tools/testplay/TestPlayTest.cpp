@@ -38,7 +38,9 @@ constexpr const char* kEasy = "shots: 5\nqueue: r r\nboard:\n. . . . . r r";
 
 class EditorFilesTest : public EditorTest {
  protected:
-  static std::string Path(const std::string& name) { return Files::PathOf(Files::Folder::Cache, "levels/" + name); }
+  static std::string Path(const std::string& name) {
+    return Files::PathOf(Files::Folder::Cache, "levels/" + name);
+  }
   static std::shared_ptr<ILevelData> Read(std::string_view text) {
     std::vector<std::string> problems;
     auto level = ReadLevelText(text, problems);
@@ -173,12 +175,15 @@ class TestPlayTest : public EditorFilesTest {
  protected:
   static shooter::BubbleShooter* Shooter() { return engine::FindFirst<shooter::BubbleShooter>(); }
   void AwaitTurn() {
-    Play().WaitUntil("the turn", [] { return Shooter() && Shooter()->InputEnabled() && !LoadingScreen::IsLoading(); }, 40);
+    Play().WaitUntil(
+        "the turn", [] { return Shooter() && Shooter()->InputEnabled() && !LoadingScreen::IsLoading(); }, 40);
     Play().Wait(1);
   }
   void ShootAndAwaitFigures() {
     Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
-    Play().WaitUntil("the figures", [&] { return Play().IsShown("ThisPlay") && !NewPopupService::Instance()->IsTransitioning(); }, 40);
+    Play().WaitUntil(
+        "the figures",
+        [&] { return Play().IsShown("ThisPlay") && !NewPopupService::Instance()->IsTransitioning(); }, 40);
   }
   void AwaitEditor() {
     Play().WaitUntil(kEditor, [] { return Scene() == kEditor && !LoadingScreen::IsLoading(); });
@@ -215,7 +220,8 @@ TEST_F(TestPlayTest, AWinAndALossShowTheirFiguresAndCostNothing) {
   Play().Tap("Export");
   const auto rows = LevelEditorStatsManager::Instance()->statsToExport;
   ASSERT_EQ(rows.size(), 2u);
-  EXPECT_EQ(std::tuple(rows[1].test, rows[1].state, rows[1].dateTime), std::tuple(2, "Lose", rows[0].dateTime));
+  EXPECT_EQ(std::tuple(rows[1].test, rows[1].state, rows[1].dateTime),
+            std::tuple(2, "Lose", rows[0].dateTime));
   Play().Tap("Reset");
   EXPECT_EQ(Play().TextOf("ThisPlay"), loss);
   EXPECT_EQ(Play().TextOf("AllPlays"), "level_1\nTimes Played: 0\nWins: 0\nWin Rate: 0%");
@@ -255,10 +261,13 @@ TEST_F(TestPlayTest, TheBulkTestPlaysAFolderAndChangesNoFile) {
 
   PressChord();
   std::set<std::string> played;
-  Play().WaitUntil("its end", [&] {
-    if (Shooter()) played.insert(LevelEditorStatsManager::Instance()->GetStats().levelIndex);
-    return !bulk.IsRunning();
-  }, 60);
+  Play().WaitUntil(
+      "its end",
+      [&] {
+        if (Shooter()) played.insert(LevelEditorStatsManager::Instance()->GetStats().levelIndex);
+        return !bulk.IsRunning();
+      },
+      60);
   EXPECT_THAT(played, testing::ElementsAre("a", "c"));
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("b.bytes")));
   EXPECT_EQ(Files::ReadBytes(Path("a.bytes")), before);

@@ -126,8 +126,7 @@ Json Unblock(PlayerCall& call, const Json& parameter) {
 }
 
 Json ForceAdd(PlayerCall& call, const Json& parameter) {
-  Require(AllowsTesters(), Forbidden,
-          "This server makes no friends unasked");
+  Require(AllowsTesters(), Forbidden, "This server makes no friends unasked");
   const std::string other = OtherOf(call, parameter);
   RequireNoBlock(call, other);
   Befriend(call, other);

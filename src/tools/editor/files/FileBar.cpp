@@ -44,17 +44,19 @@ void FileBar::OnCreate() {
 }
 
 void FileBar::AskToLoad() {
-  FileChooser::Ask(*editor_, RequestOf(*editor_, FileChooser::Purpose::Open, "Load a level"), [editor = editor_](const Path& file) {
-    if (editor->Load(file.string())) editor->Bottom();
-  });
+  FileChooser::Ask(*editor_, RequestOf(*editor_, FileChooser::Purpose::Open, "Load a level"),
+                   [editor = editor_](const Path& file) {
+                     if (editor->Load(file.string())) editor->Bottom();
+                   });
 }
 
 void FileBar::AskToSave() {
-  FileChooser::Ask(*editor_, RequestOf(*editor_, FileChooser::Purpose::Save, "Save the level as"), [editor = editor_](const Path& file) {
-    editor->Trim();
-    editor->Bottom();
-    editor->Save(file.string());
-  });
+  FileChooser::Ask(*editor_, RequestOf(*editor_, FileChooser::Purpose::Save, "Save the level as"),
+                   [editor = editor_](const Path& file) {
+                     editor->Trim();
+                     editor->Bottom();
+                     editor->Save(file.string());
+                   });
 }
 
 void FileBar::OnLoaded(const ILevelData&) {

@@ -34,7 +34,8 @@ bool ComesBefore(const std::string& a, const std::string& b) {
 }
 
 // Folders end with a slash.
-std::vector<std::string> EntriesOf(const fs::path& folder, const std::string& extension, std::error_code& error) {
+std::vector<std::string> EntriesOf(const fs::path& folder, const std::string& extension,
+                                   std::error_code& error) {
   std::vector<std::string> entries;
   for (fs::directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) {
     const std::string name = at->path().filename();
@@ -66,7 +67,8 @@ ENGINE_COMPONENT(FileChooserField);
 
 void FileChooser::Ask(engine::Component& owner, Request request, Chosen chosen) {
   if (IsOpen()) return;
-  auto& chooser = *engine::Instantiate(engine::Load<engine::Template>("Editor/FileChooser")).Get<FileChooser>();
+  auto& chooser =
+      *engine::Instantiate(engine::Load<engine::Template>("Editor/FileChooser")).Get<FileChooser>();
   chooser.owner_ = &owner;
   chooser.request_ = std::move(request);
   chooser.chosen_ = std::move(chosen);
@@ -133,7 +135,9 @@ void FileChooser::ShowFolder(const fs::path& folder) {
 void FileChooser::Say(const std::string& message, const fs::path& toReplace) {
   message_->SetText(message);
   toReplace_ = toReplace;
-  confirmLabel_->SetText(!toReplace.empty() ? "Replace" : request_.purpose == Purpose::Open ? "Open" : "Save");
+  confirmLabel_->SetText(!toReplace.empty()                  ? "Replace"
+                         : request_.purpose == Purpose::Open ? "Open"
+                                                             : "Save");
 }
 
 float FileChooser::CellSize(engine::RecyclingList&, int) {
@@ -169,7 +173,8 @@ void FileChooser::Confirm() {
   if (!file.string().ends_with(request_.extension)) file += request_.extension;
   const std::string name = file.filename();
   if (request_.purpose == Purpose::Open && !Exists(file)) return Say("There is no " + name + ".");
-  if (request_.purpose == Purpose::Save && Exists(file) && file != toReplace_) return Say(name + " is there already.", file);
+  if (request_.purpose == Purpose::Save && Exists(file) && file != toReplace_)
+    return Say(name + " is there already.", file);
   Close();
   if (owner_) chosen_(file);
 }

@@ -14,14 +14,15 @@ class Text;
 
 namespace game {
 
-// A plain dialog that picks a file of this machine: a list of one folder, and a field that takes a name or a whole path.
-// It covers the screen and keeps the keyboard while it is open.
+// A plain dialog that picks a file of this machine: a list of one folder, and a field that takes a name or a
+// whole path. It covers the screen and keeps the keyboard while it is open.
 class FileChooser : public engine::Component, public engine::ListSource {
  public:
   enum class Purpose { Open, Save };
 
   struct Request {
-    Purpose purpose = Purpose::Open;  // Open takes only a file that is there; Save asks before it replaces one.
+    Purpose purpose =
+        Purpose::Open;  // Open takes only a file that is there; Save asks before it replaces one.
     std::string title;
     std::string extension;        // With its dot. Only such files are listed, and a name without it gets it.
     std::filesystem::path start;  // A folder, or a file whose folder is shown and whose name is offered.

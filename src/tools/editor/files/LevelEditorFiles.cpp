@@ -63,7 +63,8 @@ void CopyUnedited(const ILevelData& source, ILevelData& level) {
 // --- the current file ---
 
 const std::string& LevelEditor::LastLoadedLevelPath() {
-  if (m_lastLoadedLevelPath.empty()) m_lastLoadedLevelPath = engine::Preferences::GetText(kLastLoadedLevelKey);
+  if (m_lastLoadedLevelPath.empty())
+    m_lastLoadedLevelPath = engine::Preferences::GetText(kLastLoadedLevelKey);
   return m_lastLoadedLevelPath;
 }
 
@@ -86,7 +87,9 @@ void LevelEditor::MakeCurrent(const std::string& filePath) {
 
 std::string LevelEditor::LevelFolder() {
   if (!LastLoadedLevelPath().empty()) return fs::path(LastLoadedLevelPath()).parent_path();
-  return fs::path(engine::Files::PathOf(engine::Files::Folder::Built, "Resources/" + LevelLoader::Instance().ResourcesPath())).parent_path();
+  return fs::path(engine::Files::PathOf(engine::Files::Folder::Built,
+                                        "Resources/" + LevelLoader::Instance().ResourcesPath()))
+      .parent_path();
 }
 
 bool LevelEditor::Fail(const std::string& message) {
@@ -96,7 +99,8 @@ bool LevelEditor::Fail(const std::string& message) {
 
 // --- loading ---
 
-std::shared_ptr<ILevelData> LevelEditor::LoadLevelDataFromFile(const std::string& fileNameWithoutExt, const std::string& resourcesLoadPath) {
+std::shared_ptr<ILevelData> LevelEditor::LoadLevelDataFromFile(const std::string& fileNameWithoutExt,
+                                                               const std::string& resourcesLoadPath) {
   return LevelLoader::Instance().TryLoadFromResourcesPath(resourcesLoadPath + fileNameWithoutExt);
 }
 
@@ -110,7 +114,8 @@ bool LevelEditor::Load(const std::string& filePath) {
   const std::shared_ptr<ILevelData> level = LoadLevelDataFromPath(filePath);
   if (!level) {
     Log::Warning("LevelEditor got a null ");
-    return Fail(name + (engine::Files::Exists(filePath) ? " is damaged or no level file." : " is not there."));
+    return Fail(name +
+                (engine::Files::Exists(filePath) ? " is damaged or no level file." : " is not there."));
   }
   if (!Load(level.get())) {
     Log::Error("Failed to load levelData FlatLevelData");
@@ -140,6 +145,8 @@ bool LevelEditor::Load(ILevelData* source) {
 
   Log::Info("Clearing existing board.");
   Board().LoadMemento({source->bubbles, Randomizers()}, BubbleDatabase());
+  // The rows are others now, even if there are as many.
+  UpdateBoardSize(Board().ColCount(), Board().RowCount());
   UndoTimeLord().Reset();
   return true;
 }

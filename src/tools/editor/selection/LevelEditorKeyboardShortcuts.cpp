@@ -20,7 +20,6 @@ using engine::Key;
 using engine::MouseButton;
 using shooter::BubbleColorMask;
 
-
 ENGINE_COMPONENT(LevelEditorKeyboardShortcuts);
 
 namespace {

@@ -60,7 +60,8 @@ void RightToolsPanelView::OnUpdate() {
   if (Input::WasPressed(Key::L)) model->ToggleSelectionTool();
   if (Input::WasPressed(Key::A))
     shift ? model->RotateSelectionCounterClockwise() : model->RotateSelectionClockwise();
-  if (Input::WasPressed(Key::D)) shift ? model->FlipSelectionVertically() : model->FlipSelectionHorizontally();
+  if (Input::WasPressed(Key::D))
+    shift ? model->FlipSelectionVertically() : model->FlipSelectionHorizontally();
 }
 
 void RightToolsPanelView::RefreshView() {

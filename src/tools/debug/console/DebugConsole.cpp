@@ -1,0 +1,113 @@
+#include "tools/debug/console/DebugConsole.h"
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Text.h"
+#include "engine/machine/Device.h"
+#include "engine/machine/Input.h"
+#include "engine/objects/Methods.h"
+#include "engine/resources/Template.h"
+#include "tools/debug/console/BackupDataFix.h"
+#include "tools/debug/console/DebugConsoleOptions.h"
+#include "ui/popups/ClosePopup.h"
+#include "ui/popups/ConfirmCancelPopup.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+
+namespace game {
+
+ENGINE_COMPONENT(DebugConsole);
+
+void DebugConsole::CreateInstance() {
+  if (auto console = engine::Load<engine::Template>("Debug/Console")) engine::Instantiate(console);
+}
+
+void DebugConsole::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("tab", tab);
+}
+
+void DebugConsole::Methods(engine::Methods& m) {
+  m("Open", &DebugConsole::Open);
+}
+
+void DebugConsole::OnStart() {
+  DebugConsoleOptions::RegisterWith(*this);
+  AddOption({"Repair cloud records",
+             "Rebuild the cloud record of every player in Data/export.csv from its backup?",
+             [this] { Object().GetOrAdd<BackupDataFix>().FixPlayersData(); }});
+}
+
+void DebugConsole::OnUpdate() {
+  using engine::Input, engine::Key;
+  if (const bool cheats = engine::Device::Instance().cheats; cheats != tab->IsActiveSelf())
+    tab->SetActive(cheats);
+  if (Input::WasPressed(Key::Tab) && (Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl)))
+    Open();
+}
+
+void DebugConsole::Open() {
+  IPopupService* popups = NewPopupService::Instance();
+  if (popups && !open_)
+    open_ = StartRoutine(ShowUntilClosed(popups->GetPopup<ClosePopup>("DebugConsolePopup")));
+}
+
+void DebugConsole::Show(const std::string& popupKey) {
+  if (!front_)
+    front_ = StartRoutine(ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>(popupKey)));
+}
+
+void DebugConsole::Ask(const Option& option) {
+  if (!front_) front_ = StartRoutine(AskAndAct(option));
+}
+
+engine::Routine DebugConsole::AskAndAct(Option option) {
+  auto* popup = NewPopupService::Instance()->GetPopup<ConfirmCancelPopup>("DebugConfirmPopup");
+  if (!popup) co_return;
+  popup->Object().Find("Frame/Body/Question")->Get<engine::Text>()->SetText(option.question);
+
+  engine::Event<> answered;
+  Latch confirmed(popup->ConfirmEvent);
+  for (engine::Event<>* answer : {&popup->ConfirmEvent, &popup->CancelEvent})
+    answer->Add(&confirmed, [&answered] { answered(); });
+  co_await ShowUntil(popup, answered);
+  if (confirmed) option.action();
+}
+
+// What the console shows: a button for each of its options, and the way to the other debug popups.
+class DebugConsolePopup : public ClosePopup {
+ public:
+  void Fields(engine::Fields& f) override {
+    ClosePopup::Fields(f);
+    f("options", options);
+    f("optionButton", optionButton);
+  }
+
+  void Methods(engine::Methods& m) override {
+    ClosePopup::Methods(m);
+    m("ShowPopup", &DebugConsolePopup::ShowPopup);
+  }
+
+ protected:
+  void OnStart() override {
+    ClosePopup::OnStart();
+    DebugConsole* console = DebugConsole::Instance();
+    if (!console) return;
+    for (const DebugConsole::Option& option : console->Options()) {
+      engine::GameObject& button = engine::Instantiate(optionButton, options.Get());
+      button.SetName(option.label);
+      button.GetInChildren<engine::Text>()->SetText(option.label);
+      button.Get<engine::Button>()->Clicked.Add(console, [console, option] { console->Ask(option); });
+    }
+  }
+
+ private:
+  void ShowPopup(const std::string& popupKey) {
+    if (DebugConsole* console = DebugConsole::Instance()) console->Show(popupKey);
+  }
+
+  engine::Ref<engine::GameObject> options;
+  std::shared_ptr<engine::Template> optionButton;
+};
+ENGINE_COMPONENT(DebugConsolePopup);
+
+}  // namespace game

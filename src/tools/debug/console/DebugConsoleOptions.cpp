@@ -1,0 +1,90 @@
+#include "tools/debug/console/DebugConsoleOptions.h"
+
+#include "engine/machine/Device.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
+#include "foundation/logging/LogIt.h"
+#include "online/backend/BackendCalls.h"
+#include "online/backend/client/Backend.h"
+#include "playerdata/backend/PfProfile.h"
+#include "playerdata/saving/SavingStop.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/PfUserDataClass.h"
+#include "tools/debug/console/DebugConsole.h"
+
+namespace game {
+namespace {
+
+using engine::Files;
+
+void ReportFailure(const std::string& what) {
+  LogIt::Error("DebugConsoleOptions", what + " could not be deleted");
+}
+
+// One after the other, since each also leaves the player's team.
+void DeleteCloudRows(std::vector<std::string> rowKeys) {
+  VuvavedSaveService* service = VuvavedSaveService::Instance();
+  if (rowKeys.empty() || !service) return;
+  const std::string rowKey = rowKeys.back();
+  std::erase(rowKeys, rowKey);
+  if (rowKey.empty()) return DeleteCloudRows(std::move(rowKeys));
+  service->DeletePlayerDataFromAzure(rowKey, [rowKey, rowKeys](bool isDeleted) {
+    if (!isDeleted) ReportFailure("The cloud copy " + rowKey);
+    DeleteCloudRows(rowKeys);
+  });
+}
+
+void DeleteFromServers(VuvavedSaveService& service) {
+  const std::string& playerId = service.playerData.playerId;
+  // These ask no server any more, so their answers tell nothing.
+  for (const std::string& id : {playerId, engine::Device::Instance().id(), service.GetHashedDeviceId()})
+    if (!id.empty()) service.DeletePlayerDataFromServer(id, {});
+  // A record that was never synced here doesn't know the key of its row, which the next start would bring
+  // back.
+  if (service.playFabId.empty()) ReportFailure("Nobody is signed in, so the cloud copy");
+  DeleteCloudRows({playerId, service.playFabId});
+}
+
+void ResetStatistics() {
+  online::StatisticList zeros;
+  for (const auto& [name, statistic] : *PfUserDataClass::Statistics) zeros.statistics.push_back({name, 0});
+  online::Backend::Instance().Call(
+      online::calls::kUpdateStatistics, zeros,
+      [](const auto&) { online::Backend::Instance().Call(online::calls::kUpdateAvatarUrl, {""}); },
+      [](const auto&) { ReportFailure("The statistics"); },
+      PfModule::Get<PfProfile>().authenticationContext());
+}
+
+}  // namespace
+
+void DebugConsoleOptions::RegisterWith(DebugConsole& console) {
+  console.AddOption({"Delete local data (cache only)",
+                     "Delete the files in the cache folder? The progress stays.", DeleteLocalPlayerData});
+  console.AddOption({"Delete local and remote data",
+                     "Delete all progress of this player, here and in the cloud? Nothing is saved until the "
+                     "game is started again.",
+                     DeleteLocalAndRemotePlayerData});
+}
+
+void DebugConsoleOptions::DeleteLocalPlayerData() {
+  DeleteAllFilesInCacheDirectoryInternal();
+}
+
+void DebugConsoleOptions::DeleteLocalAndRemotePlayerData() {
+  *isSavingStopped = true;
+  engine::Preferences::DeleteAll();
+  if (!engine::Preferences::Save()) ReportFailure("The record on this device");
+  if (VuvavedSaveService* service = VuvavedSaveService::Instance()) DeleteFromServers(*service);
+  ResetStatistics();
+  DeleteAllFilesInCacheDirectoryInternal();
+}
+
+void DebugConsoleOptions::DeleteAllFilesInCacheDirectoryInternal() {
+  const std::string folder = Files::PathOf(Files::Folder::Cache);
+  if (!Files::Exists(folder))
+    return engine::Log::Error("DeleteAllFilesInCacheDirectory: Directory does not exist: " + folder);
+  for (const std::string& name : Files::List(folder))
+    Files::Delete(Files::PathOf(Files::Folder::Cache, name));
+}
+
+}  // namespace game

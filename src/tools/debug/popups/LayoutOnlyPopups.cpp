@@ -1,0 +1,20 @@
+#include "events/minimap/MinimapEventManager.h"
+#include "ui/popups/ClosePopup.h"
+
+namespace game {
+
+// Screens that have their layout, and nothing behind it yet.
+
+class MinimapDebugPopup : public ClosePopup {
+ public:
+  static MinimapEventManager* EventManager() { return MinimapEventManager::Instance(); }
+};
+ENGINE_COMPONENT(MinimapDebugPopup);
+
+class BackendTestsDebugPopup : public ClosePopup {};
+ENGINE_COMPONENT(BackendTestsDebugPopup);
+
+class CopyPlayerDataDebugPopup : public ClosePopup {};
+ENGINE_COMPONENT(CopyPlayerDataDebugPopup);
+
+}  // namespace game
