@@ -8,7 +8,9 @@
 
 #include "engine/app/Preview.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Settings.h"
 #include "foundation/texts/Localization.h"
+#include "level/play/TestGame.h"
 #include "startup/CommandLine.h"
 #include "tools/InstallTools.h"
 #include "tools/generator/GeneratorCommands.h"
@@ -91,6 +93,17 @@ void Generate(const CommandLine& options) {
   std::printf("%d levels written\n", written);
 }
 
+void OpenWindow(const CommandLine& options, bool hasLevel) {
+  engine::Application::Options window{.scene = options.Text("scene", hasLevel ? "VuvavedGameplay" : "Title"),
+                                      .wideScenes = {"VuvavedLevelEditor", "EventsEditor"}};
+  // A designer needs no reminders of lives, nor the question about them.
+  if (std::ranges::count(window.wideScenes, window.scene) > 0)
+    engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");
+  // In a wider picture, the bar on top of a test play would stick out at both sides of the level.
+  if (window.scene == "VuvavedLevelEditor") window.aspects = {TestGame::kAspect, TestGame::kAspect};
+  options.Play(window, hasLevel);
+}
+
 }  // namespace
 
 void RunWithTools(int count, char** words) {
@@ -109,9 +122,7 @@ void RunWithTools(int count, char** words) {
   std::optional<ChosenLevel> level;
   if (options.Has("level")) level.emplace(options.Text("level"));
   if (options.Has("preview")) return Preview(options);
-  options.Play({.scene = options.Text("scene", level ? "VuvavedGameplay" : "Title"),
-                .wideScenes = {"VuvavedLevelEditor", "EventsEditor"}},
-               level.has_value());
+  OpenWindow(options, level.has_value());
 }
 
 }  // namespace game

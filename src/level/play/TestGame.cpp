@@ -19,7 +19,7 @@ ENGINE_COMPONENT(TestGame);
 shooter::BubbleShooter* TestGame::InitializeBubbleShooter(const Level& levelData) {
   // Whoever tries a level out sees it alike in every window; pictures and self-play keep the player's view.
   if (engine::Camera* camera = engine::Camera::Main(); camera && popupService)
-    camera->Object().Add<ForceAspectRatio>().targetaspect = 10.0f / 16;
+    camera->Object().Add<ForceAspectRatio>().targetaspect = kAspect;
   return MakeShooter(levelData, 0, true);
 }
 

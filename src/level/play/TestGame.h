@@ -8,6 +8,8 @@ namespace game {
 // plays by itself, it just ends.
 class TestGame : public Game {
  public:
+  static constexpr float kAspect = 10.0f / 16;  // Of the view on a level that is tried out.
+
   // Before its popup opens.
   static inline engine::Event<> WinEvent;
 

@@ -119,6 +119,11 @@ void LevelEditor::OnStart() {
   ShowPanels();
 }
 
+void LevelEditor::OnUpdate() {
+  // The rows count up from the lowest bubble, which comes and goes without a change of size.
+  if (Board().LastOccupiedRow() != lastNumberedRow_) UpdateBoardSize(Board().ColCount(), Board().RowCount());
+}
+
 const shooter::IBubbleDatabase& LevelEditor::BubbleDatabase() const {
   return *m_bubbleDatabase;
 }
@@ -335,8 +340,6 @@ void LevelEditor::New() {
 
 void LevelEditor::ClearBoard() {
   Board().ClearAndDestroyBubbles();
-  // No size has changed, but there are no rows to count any more.
-  Board().ClearRowNumbers();
 }
 
 void LevelEditor::Top() {
@@ -380,6 +383,7 @@ void LevelEditor::UpdateBoardSize(int, int) {
 engine::Routine LevelEditor::RenewRowNumbers() {
   co_await engine::NextFrame();
   areRowNumbersDue_ = false;
+  lastNumberedRow_ = Board().LastOccupiedRow();
   Board().ClearRowNumbers();
   Board().SpawnRowNumbers();
 }

@@ -108,12 +108,15 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   // The current file as it is on the disk, with new statistics.
   void TestSavedFile();
   virtual void TestLevel();
+  // Raises FailureEvent; always false.
+  bool Fail(const std::string& message);
 
   void Fields(engine::Fields& f) override;
 
  protected:
   void OnCreate() override;
   void OnStart() override;
+  void OnUpdate() override;
   void OnDestroy() override { Unbind(); }
 
   // The game's empty level.
@@ -126,8 +129,6 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   // The labels of the file's name and of the level's version.
   void ShowLevelName();
   virtual bool SaveLevelDataToFile(const std::string& filePath);
-  // Raises FailureEvent; always false.
-  bool Fail(const std::string& message);
 
   ILevelData levelData;
   // What the weight fields edit and a save writes.
@@ -190,6 +191,7 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   std::optional<std::vector<engine::Ref<BasePaintable>>> m_paintables;
   std::optional<std::vector<engine::Ref<RandomBubblePaintable>>> m_randomPaintables;
   bool areRowNumbersDue_ = false;
+  int lastNumberedRow_ = -1;
 
   std::string m_fileNameWithoutExt;
   std::string m_lastLoadedLevelPath;

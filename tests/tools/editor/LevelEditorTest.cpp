@@ -1,4 +1,5 @@
 #include "engine/machine/Files.h"
+#include "engine/render/TextMesh.h"
 #include "support/EditorTest.h"
 #include "tools/editor/BoardScreenshot.h"
 #include "tools/editor/BoardTimeLord.h"
@@ -115,6 +116,25 @@ TEST_F(LevelEditorTest, TrimTakesRowsOffTheTopByTwos) {
   Board().Resize(Board().ColCount(), 5);
   Click("TrimButton");
   EXPECT_EQ(Board().RowCount(), 0);
+}
+
+TEST_F(LevelEditorTest, TheRowNumbersCountUpFromTheLowestBubble) {
+  auto numbers = [this] {
+    Play().Frames(3);
+    std::string all;
+    for (const auto* label : Board().BubbleContainer().GetAllInChildren<engine::TextMesh>())
+      all += label->text;
+    return all;
+  };
+  Click("RedTool");
+  Click(Cell(0, 0));
+  EXPECT_EQ(numbers(), "1");
+  Click(Cell(0, 2));
+  EXPECT_EQ(numbers(), "321");
+  Copy(Cell(0, 2), Cell(0, 2), Key::X);
+  EXPECT_EQ(numbers(), "1");
+  Click("ClearButton");
+  EXPECT_EQ(numbers(), "");
 }
 
 TEST_F(LevelEditorTest, TopAndBottomScrollALongBoard) {
@@ -245,6 +265,14 @@ TEST_F(LevelEditorTest, TheScreenshotShowsTheCornersOfShortAndOfLongBoards) {
     const double diameter = picture.height / std::max(26.0, rows / 2 * 2.0);
     EXPECT_GT(red, 4 * 0.45 * diameter * diameter) << rows;
   }
+}
+
+TEST_F(LevelEditorTest, AScreenshotThatCannotBeWrittenSaysSo) {
+  const std::string tooLong(300, 'x');
+  AllowErrors(tooLong);
+  Click("ScreenshotButton");
+  Write("FileName", engine::Files::PathOf(engine::Files::Folder::Cache, tooLong));
+  EXPECT_THAT(Play().TextOf("FileBar/Message"), HasSubstr("Could not write"));
 }
 
 }  // namespace
