@@ -5,11 +5,11 @@
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
-#include "foundation/logging/LogIt.h"
 #include "rules/creatures/LillyPadBubble.h"
 #include "tools/editor/BoardScreenshot.h"
 #include "tools/editor/EditedBoard.h"
 #include "tools/editor/InputHelper.h"
+#include "tools/editor/LevelEditor.h"
 #include "tools/editor/files/FileChooser.h"
 #include "tools/editor/paint/BoardEdits.h"
 
@@ -183,14 +183,14 @@ void LevelEditorViewModel::Redo() {
 }
 
 void LevelEditorViewModel::TakeScreenshot() {
-  auto* owner = dynamic_cast<engine::Component*>(&levelEditor_);
+  auto* owner = dynamic_cast<LevelEditor*>(&levelEditor_);
   if (!owner) return;
   FileChooser::Ask(
       *owner,
       {.purpose = FileChooser::Purpose::Save, .title = "Screenshot", .extension = ".jpg", .start = {}},
-      [&editor = levelEditor_](const std::filesystem::path& file) {
+      [&editor = *owner](const std::filesystem::path& file) {
         if (!engine::Files::Write(file, TakeBoardScreenshot(editor.Board()).EncodeJpeg()))
-          LogIt::Error("LevelEditorViewModel", "Could not write " + file.string());
+          editor.FailureEvent("No screenshot: could not write " + file.string());
       });
 }
 
