@@ -339,6 +339,7 @@ TEST_F(EditorSelection, SegmentLinesFollowTheOccupiedRows) {
 }
 
 TEST_F(EditorSelection, AScreenshotThatTheDiskRefusesSaysSo) {
+  AllowErrors("Cannot create");
   std::string message;
   Editor().FailureEvent.Add([&](const std::string& text) { message = text; });
   const std::string file = Screenshot(std::string(300, 'x'));  // Too long for a name.
