@@ -5,6 +5,7 @@
 #include "engine/machine/Input.h"
 #include "engine/render/Camera.h"
 #include "tools/editor/VuvavedLevelEditor.h"
+#include "tools/editor/paint/BasePaintable.h"
 #include "tools/editor/paint/ColoredBubblePaintable.h"
 #include "tools/levels/LevelText.h"
 
@@ -32,11 +33,12 @@ class Session : public GameSession {
   void Frame() { driver_->Frames(); }
 };
 
-// Each frame gives a cell another colour. The budget is 2 ms.
+// The frames fill a cell and erase it by turns. The budget is 2 ms.
 void EditorFrameOfPainting(benchmark::State& state) {
   Session session;
   VuvavedLevelEditor& editor = session.Editor();
-  const auto tools = engine::FindAll<ColoredBubblePaintable>(engine::Inactive::Include);
+  IPaintable* const tools[] = {engine::FindFirst<RemoveBubblePaintable>(),
+                               engine::FindFirst<ColoredBubblePaintable>()};
   const engine::Vec2 cell =
       editor.Board().GetWorldPosition(shooter::VectorHex::FromColumnRowCoordinates(3, Session::kRows - 3));
   engine::Input::MouseMove(engine::Camera::Main()->WorldToScreen(cell));
@@ -46,11 +48,11 @@ void EditorFrameOfPainting(benchmark::State& state) {
       editor.Board().BubbleAddedEvent.Add([&](shooter::IBubble*) { ++painted; });
   std::size_t frame = 0;
   for (auto _ : state) {
-    editor.SetActivePaint1(tools.at(frame++ % 2));
+    editor.SetActivePaint1(tools[frame++ % 2]);
     session.Frame();
   }
   editor.Board().BubbleAddedEvent.Remove(counting);
-  state.counters["painted"] = painted;
+  if (painted == 0) state.SkipWithError("Nothing was painted");
 }
 BENCHMARK(EditorFrameOfPainting)->Unit(benchmark::kMillisecond)->Iterations(200);
 
