@@ -13,6 +13,7 @@
 #include "engine/render/Camera.h"
 #include "level/data/LevelLoader.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/blasts/ThreeWayBubbleArt.h"
 #include "support/EditorTest.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/VuvavedLevelEditor.h"
@@ -234,6 +235,23 @@ TEST_F(TestPlayTest, AWinAndALossShowTheirFiguresAndCostNothing) {
   Hit(Key::P);
   EXPECT_EQ(engine::FindAll<LevelEditorStatsManager>().size(), 1u);
   EXPECT_EQ(LevelEditorStatsManager::Instance()->GetStats().timesPlayed, 1);
+}
+
+TEST_F(TestPlayTest, OnlyTheDesignerSeesWhichWayABlastWillTurn) {
+  const auto showsArrow = [] {
+    const auto* blast = engine::FindFirst<ThreeWayBlastEditorScript>();
+    if (!blast) throw std::logic_error("There is no blast");
+    return blast->Object().Find("Arrow")->IsActive();
+  };
+  OpenWith("level_1.bytes", kEasy);
+  Click("CollectablesTab");
+  Click("BlastUpCwTool");
+  Click(Cell(9, 0));
+  EXPECT_TRUE(showsArrow());
+  Hit(Key::P);
+  AwaitTurn();
+  Picture("BlastInALevel");
+  EXPECT_FALSE(showsArrow());
 }
 
 TEST_F(TestPlayTest, ABossLevelCountsItsFreezeBallsAndTheCounterItsExtraShots) {
