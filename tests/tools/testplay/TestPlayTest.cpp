@@ -13,6 +13,7 @@
 #include "engine/render/Camera.h"
 #include "level/data/LevelLoader.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/blasts/ThreeWayBubbleArt.h"
 #include "support/EditorTest.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/VuvavedLevelEditor.h"
@@ -261,6 +262,23 @@ TEST_F(TestPlayTest, PauseAndARetryOfAFileThatIsGoneLeadBackToTheEditor) {
   Play().Tap("Retry");
   AwaitEditor();
   EXPECT_EQ(Message(), "level_1.bytes is not there.");
+}
+
+TEST_F(TestPlayTest, OnlyTheDesignerSeesWhichWayABlastWillTurn) {
+  const auto showsArrow = [] {
+    const auto* blast = engine::FindFirst<ThreeWayBlastEditorScript>();
+    if (!blast) throw std::logic_error("There is no blast");
+    return blast->Object().Find("Arrow")->IsActive();
+  };
+  OpenWith("level_1.bytes", kEasy);
+  Click("CollectablesTab");
+  Click("BlastUpCwTool");
+  Click(Cell(9, 0));
+  EXPECT_TRUE(showsArrow());
+  Hit(Key::P);
+  AwaitTurn();
+  Picture("BlastInALevel");
+  EXPECT_FALSE(showsArrow());
 }
 
 TEST_F(TestPlayTest, ABossLevelCountsItsFreezeBallsAndTheCounterItsExtraShots) {
