@@ -143,8 +143,8 @@ def scatter(look, rng):
     return sorted(standing, key=lambda thing: -thing[0])
 
 
-def scenery(look):
-    d = sheet("../Bundles/Minimap" + look.name + "/Scenery" if look.downloaded else f"MinimapScenery/{look.name}")
+def scenery(look, path):
+    d = sheet(path)
     rng = random.Random(look.name)
     horizon = HEIGHT // 2 - HORIZON
     with d.group(move=f"scale({FINENESS:.4f})"):
@@ -257,9 +257,10 @@ def layout(name, places):
 
 
 def look_template(look):
-    art = {"Image": {"sprite": f"MinimapScenery/{look.name}"}}
-    if look.downloaded:
-        art = {"TPImageEx": {"m_atlasImageKey": "UIAtlas", "m_atlasTxtKey": "UITxt", "m_imageName": "Scenery"}}
+    theme = {"m_atlasImageKey": "UIAtlas", "m_atlasTxtKey": "UITxt", "m_imageName": "Scenery"}
+    art = {"TPImageEx": theme}
+    if not look.downloaded:
+        art = {"Image": {"sprite": f"MinimapScenery/{look.name}"}, "TPImageEx": {**theme, "hasOwnPicture": True}}
     write(f"Looks/{look.name}.template", {
         "template": f"Minimap/Trails/{look.trail}",
         "name": look.name + "Map",
@@ -278,5 +279,7 @@ def draw():
         avatar_animator(name, places)
         layout(name, places)
     for look in LOOKS:
-        scenery(look)
+        scenery(look, f"../Bundles/Minimap{look.name}/Scenery")  # As a theme, which any event can be given.
+        if not look.downloaded:
+            scenery(look, f"MinimapScenery/{look.name}")
         look_template(look)

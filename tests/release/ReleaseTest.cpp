@@ -63,10 +63,11 @@ TEST_F(ReleaseTest, HasNoComponentDataOrSettingOfTheTools) {
   for (const auto& [name, value] : settings.Members()) EXPECT_EQ(engine::Settings::Get(name), "") << name;
 }
 
-TEST_F(ReleaseTest, TheProgramOpensNoSceneOrLevelOnRequest) {
+TEST_F(ReleaseTest, TheProgramTakesNoUploadAndOpensNoSceneOrLevelOnRequest) {
   const auto succeeds = [](const std::string& words) {
     return std::system((GAME_PROGRAM " " + words + " >/dev/null 2>&1").c_str()) == 0;
   };
+  EXPECT_EQ(Files::ReadText(GAME_PROGRAM).value().find("upload_to_origin"), std::string::npos);
   EXPECT_TRUE(succeeds("--language German --help"));
   for (const std::string option : {"--scene Title", "--level 1", "--preview Scenes/Title", "--play-levels 1"})
     EXPECT_FALSE(succeeds(option + " --help")) << option;

@@ -42,6 +42,7 @@ void TPImageEx::InitFor(const MinimapEventData* event) {
     const std::string* name = event ? event->filesToDownload.Find(key) : nullptr;
     return name ? *name : std::string();
   };
+  if (hasOwnPicture_ && file(m_atlasImageKey).empty()) return;
   Show(file(m_atlasImageKey), file(m_atlasTxtKey));
 }
 
@@ -102,6 +103,7 @@ void TPImageEx::Fields(engine::Fields& f) {
   f("m_atlasTxtKey", m_atlasTxtKey);
   f("m_imageName", m_imageName);
   f("m_attachedImage", m_attachedImage);
+  f("hasOwnPicture", hasOwnPicture_);
 }
 
 void TPParticleSystemEx::AssignTexture(std::shared_ptr<engine::Sprite> sprite) {

@@ -48,6 +48,8 @@ class TPImageEx : public engine::Component {
   std::string m_imageName;
   // The object's own unless authored.
   engine::Ref<engine::ImageView> m_attachedImage;
+  // The image then stays as authored for an event that names no atlas.
+  bool hasOwnPicture_ = false;
 
   // The picture's file name; nothing until the first request.
   std::optional<std::string> atlasName;

@@ -34,7 +34,7 @@ struct WumpleMinimapEventImageData {
 //   5 levels:  Generic, Fall, Winter, Halloween
 //   10 levels: Long, LongSeasonal, LongSeasonalValentines, LongSummer, LongAutumn
 //
-// Halloween's scenery is downloaded. Its events need
+// An event with a theme shows that one's scenery. Halloween has none built in, so its events need a theme:
 //   "filesToDownload": {"UIAtlas": "MinimapHalloween.png", "UITxt": "MinimapHalloween.txt"}
 //   "loadFilesBeforeSceneLoad": {"VuvavedMiniMap": ["MinimapHalloween"]}
 class MinimapPrefab : public engine::Component {

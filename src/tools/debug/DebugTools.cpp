@@ -13,6 +13,7 @@ void InstallDebugTools() {
       {"ABTestingCheatPopup", "BackendTestsDebugPopup", "CopyPlayerDataDebugPopup", "DebugConfirmPopup",
        "DebugConsolePopup", "FacebookTesterPopup", "FriendsDebugPopup", "GameConstantsValuesPopup",
        "GymLevelsPopup", "MinimapDebugPopup"});
+  replacedPopupTemplates->emplace("AboutPopup", "Debug/AboutPopup");
   *CollectionSettingsMenu::debugPopups = {
       .friends = "FriendsDebugPopup", .cohorts = "ABTestingCheatPopup", .gymLevels = "GymLevelsPopup"};
   ServiceInitializer::InitializedEvent.Add([] { DebugConsole::CreateInstance(); });

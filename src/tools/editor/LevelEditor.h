@@ -108,8 +108,6 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   // The current file as it is on the disk, with new statistics.
   void TestSavedFile();
   virtual void TestLevel();
-  // Raises FailureEvent; always false.
-  bool Fail(const std::string& message);
 
   void Fields(engine::Fields& f) override;
 
@@ -129,6 +127,8 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   // The labels of the file's name and of the level's version.
   void ShowLevelName();
   virtual bool SaveLevelDataToFile(const std::string& filePath);
+  // Raises FailureEvent; always false.
+  bool Fail(const std::string& message);
 
   ILevelData levelData;
   // What the weight fields edit and a save writes.

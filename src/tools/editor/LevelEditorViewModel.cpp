@@ -183,14 +183,14 @@ void LevelEditorViewModel::Redo() {
 }
 
 void LevelEditorViewModel::TakeScreenshot() {
-  auto* editor = dynamic_cast<game::LevelEditor*>(&levelEditor_);
-  if (!editor) return;
+  auto* owner = dynamic_cast<LevelEditor*>(&levelEditor_);
+  if (!owner) return;
   FileChooser::Ask(
-      *editor,
+      *owner,
       {.purpose = FileChooser::Purpose::Save, .title = "Screenshot", .extension = ".jpg", .start = {}},
-      [editor](const std::filesystem::path& file) {
-        if (!engine::Files::Write(file, TakeBoardScreenshot(editor->Board()).EncodeJpeg()))
-          editor->Fail("Could not write " + file.string());
+      [&editor = *owner](const std::filesystem::path& file) {
+        if (!engine::Files::Write(file, TakeBoardScreenshot(editor.Board()).EncodeJpeg()))
+          editor.FailureEvent("No screenshot: could not write " + file.string());
       });
 }
 

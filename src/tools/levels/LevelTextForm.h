@@ -12,6 +12,9 @@
 // What the reader and the writer of level texts agree on.
 namespace game::level_text {
 
+// The "npcId" that the game saves on every NpcBubble, so a text needn't name it.
+inline constexpr std::string_view kUsualCaptive = "RainbowChest";
+
 // The usual board; odd rows hold one less.
 inline constexpr int kColumns = 11;
 constexpr bool IsOnBoard(std::int64_t col, std::int64_t row) {

@@ -270,6 +270,9 @@ class LevelReader {
         Problem(words[0], "is no kind of bubble");
       }
       for (std::size_t i = 1; i < words.size(); ++i) ReadValue(words[i], bubble.bubbleData);
+      const bool isNamed = bubble.bubbleData.Find("npcId") || bubble.bubbleData.Find("item");
+      if (bubble.bubbleType == BubbleType::NpcBubble && !isNamed)
+        bubble.bubbleData.Add("npcId", std::string(level_text::kUsualCaptive));
     }
     if (bubbles.empty()) Problem(text, "names no bubble");
     return bubbles;

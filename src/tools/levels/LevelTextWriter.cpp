@@ -96,12 +96,16 @@ std::string BubbleText(const BubbleTypeBubbleDataPair& bubble) {
     const SaveValue* value = bubble.bubbleData.Find(field.key);
     if (!value || *value == 0 || *value == false || *value == "") return;
     if (field.kind == BubbleField::Kind::NumberAsFlag && !IsFlag(bubble.bubbleData, field.place)) return;
-    if (done.insert(field.place).second) text += " " + ValueText(field, *value);
+    if (!done.insert(field.place).second) return;
+    if (field.key == "npcId" && value->As<std::string>() == level_text::kUsualCaptive) return;
+    text += " " + ValueText(field, *value);
   };
   for (auto [type, key] : kOwnNames)
     if (type == bubble.bubbleType) add(*FindBubbleField(key));
   for (const BubbleField& field : BubbleFields())
     if (field.key != "col" && field.key != "row") add(field);
+  if (bubble.bubbleType == BubbleType::NpcBubble && !done.contains(FindBubbleField("npcId")->place))
+    text += " npcId=" + Quote("");
   return text;
 }
 

@@ -9,13 +9,13 @@
 #include "engine/canvas/Text.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
-#include "engine/resources/Template.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/render/TextMesh.h"
+#include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
 #include "level/hud/VuvavedGameplayHud.h"
@@ -25,6 +25,13 @@ namespace game {
 namespace {
 
 using engine::Time;
+
+// Never cuts between the bytes of one character.
+std::string FirstCharacters(const std::string& text, int count) {
+  for (std::size_t i = 0; i < text.size(); ++i)
+    if ((text[i] & 0xC0) != 0x80 && count-- <= 0) return text.substr(0, i);
+  return text;
+}
 
 class FrameRateDisplay : public engine::Component {
  protected:
@@ -39,7 +46,8 @@ class FrameRateDisplay : public engine::Component {
       const long long frame = Time::Frame();
       const double start = Time::Real();
       co_await engine::RealSeconds(frequency);
-      FramesPerSec = static_cast<int>(std::lrint(static_cast<double>(Time::Frame() - frame) / (Time::Real() - start)));
+      FramesPerSec =
+          static_cast<int>(std::lrint(static_cast<double>(Time::Frame() - frame) / (Time::Real() - start)));
       SetLabel(text, std::to_string(FramesPerSec) + " fps");
     }
   }
@@ -53,7 +61,7 @@ ENGINE_COMPONENT(FrameRateDisplay);
 // The log, newest first, through all scenes.
 class LogItDisplay : public engine::Component {
  protected:
-  static constexpr std::size_t kMostKept = 5000;
+  static constexpr int kMostKept = 5000;
 
   void Fields(engine::Fields& f) override {
     f("maxLengthPerMessage", maxLengthPerMessage);
@@ -61,13 +69,14 @@ class LogItDisplay : public engine::Component {
   }
   void OnCreate() override { AttachedText = Object().Get<engine::Text>(); }
   void OnStart() override {
-    if (auto* canvas = AttachedText ? AttachedText->GetRect().GetCanvas() : nullptr) engine::KeepAcrossScenes(canvas->Object());
+    if (auto* canvas = AttachedText ? AttachedText->GetRect().GetCanvas() : nullptr)
+      engine::KeepAcrossScenes(canvas->Object());
   }
   void OnEnable() override { Listen(true, LogIt::LogEvent, this, &LogItDisplay::HandleLogEvent); }
   void OnDisable() override { Listen(false, LogIt::LogEvent, this, &LogItDisplay::HandleLogEvent); }
 
   void HandleLogEvent(const std::string& message) {
-    pastLogs = (message.substr(0, static_cast<std::size_t>(maxLengthPerMessage)) + "\n\n" + pastLogs).substr(0, kMostKept);
+    pastLogs = FirstCharacters(FirstCharacters(message, maxLengthPerMessage) + "\n\n" + pastLogs, kMostKept);
     SetLabel(AttachedText, pastLogs);
   }
 
@@ -107,7 +116,8 @@ class DebugDisplayBubblePosition : public engine::Component {
     if (!bubble) bubble = Object().GetInParents<shooter::BaseBubble>();
   }
   void OnUpdate() override {
-    if (bubble && text) text->text = engine::Format("({0}, {1})", bubble->Position().Col(), bubble->Position().Row());
+    if (bubble && text)
+      text->text = engine::Format("({0}, {1})", bubble->Position().Col(), bubble->Position().Row());
   }
 
   engine::Ref<shooter::BaseBubble> bubble;
@@ -168,7 +178,8 @@ ENGINE_COMPONENT(FirestoreTest);
 }  // namespace
 
 void ShowFrameRateWithCheats() {
-  if (engine::Device::Instance().cheats) engine::KeepAcrossScenes(engine::Instantiate(engine::Load<engine::Template>("Overlays/FrameRate")));
+  if (engine::Device::Instance().cheats)
+    engine::KeepAcrossScenes(engine::Instantiate(engine::Load<engine::Template>("Overlays/FrameRate")));
 }
 
 }  // namespace game

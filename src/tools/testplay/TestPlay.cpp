@@ -1,5 +1,6 @@
 #include "tools/testplay/TestPlay.h"
 
+#include "level/data/LevelLoader.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "tools/testplay/WinProgressPopup.h"
 #include "ui/popups/AddedPopups.h"
@@ -17,6 +18,11 @@ void ChooseTestPlay(const std::string& file, const char* testGame) {
   *Initializer::testGameTemplate = testGame;
   Initializer::SetLevelConfiguration(Initializer::isTestingKey, true);
   Initializer::SetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, file);
+}
+
+bool CanLoadTestPlay() {
+  const auto file = Initializer::GetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, std::string());
+  return LevelLoader::Instance().TryLoadFromAbsolutePath(file) != nullptr;
 }
 
 }  // namespace game

@@ -14,5 +14,7 @@ void InstallTestPlay();
 
 // From now on the gameplay scene tries out the level file at that path.
 void ChooseTestPlay(const std::string& file, const char* testGame = kPlainTestGame);
+// Whether that file is still there, and a level.
+bool CanLoadTestPlay();
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/machine/Format.h"
 #include "engine/objects/Methods.h"
 #include "tools/testplay/LevelEditorStatsManager.h"
+#include "tools/testplay/TestPlay.h"
 
 namespace game {
 
@@ -35,6 +36,8 @@ void WinProgressPopup::OnIntroStart() {
 void WinProgressPopup::RetryLevel() {
   // A double click is one play.
   if (LoadingScreen::IsLoading()) return;
+  // Without a level there would be no game to leave. The editor tells what is wrong with the file.
+  if (!CanLoadTestPlay()) return Next();
   if (auto* manager = LevelEditorStatsManager::Instance()) manager->Play();
   shooter::BaseGameInitializer::PlayLevel(engine::World::Instance().ActiveSceneName(), true);
 }

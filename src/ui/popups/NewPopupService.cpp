@@ -78,6 +78,9 @@ void NewPopupService::CreateInstance() {
 void NewPopupService::OnCreate() {
   engine::KeepAcrossScenes(Object());
   for (const std::string& key : *addedPopupKeys) m_popupConfigs.emplace_back().Key = key;
+  for (PopupConfig& config : m_popupConfigs)
+    if (const auto other = replacedPopupTemplates->find(config.Key); other != replacedPopupTemplates->end())
+      config.ResourcePath = other->second;
 }
 
 void NewPopupService::OnEnable() {

@@ -8,6 +8,7 @@
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "engine/render/Atlas.h"
 #include "events/mapscreen/MinimapPrefab.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/texts/Localization.h"
@@ -278,6 +279,24 @@ TEST_F(EventMapTest, ALastWinAfterTheEndKeepsItsPrize) {
   EXPECT_TRUE(Events().ShouldRewardUserForTheCurrentEvent());
 }
 
+TEST_F(EventMapTest, AThemeTakesThePlaceOfTheLooksOwnScenery) {
+  Join(2);
+  fair.filesToDownload = {{"UIAtlas", "MinimapWinter.png"}, {"UITxt", "MinimapWinter.txt"}, {"BGAtlas", ""}};
+  for (const char* file : {"MinimapWinter.png", "MinimapWinter.txt"}) {
+    DownloadManager::Instance()->Download(file, DownloadPriority::Normal);
+    Play().WaitUntil(file, [&] { return DownloadManager::Instance()->IsDownloaded(file); });
+  }
+  fair.type = MinimapEventType::Generic;
+  Schedule();
+  OpenMap();
+  const auto& scenery = *Play().Find("Scenery").Get<engine::ImageView>();
+  Play().WaitUntil("the theme's scenery", [&] {
+    const auto atlas = engine::SpriteLibrary::Instance().FindAtlas("MinimapWinter.png");
+    return atlas && scenery.GetSprite() == atlas->Sprites().begin()->second;
+  });
+  Picture("map-theme");
+}
+
 TEST_F(EventMapTest, EveryLookHasItsSceneryAPlaceForEachLevelAndRoomForItsTexts) {
   Join(2);
   fair.filesToDownload = {{"UIAtlas", "MinimapHalloween.png"}, {"UITxt", "MinimapHalloween.txt"}};
@@ -285,9 +304,12 @@ TEST_F(EventMapTest, EveryLookHasItsSceneryAPlaceForEachLevelAndRoomForItsTexts)
     DownloadManager::Instance()->Download(file, DownloadPriority::Normal);
     Play().WaitUntil(file, [&] { return DownloadManager::Instance()->IsDownloaded(file); });
   }
+  const auto theme = fair.filesToDownload;
   std::set<std::shared_ptr<engine::Sprite>> sceneries;
   for (int look = 1; look <= static_cast<int>(MinimapEventType::LongAutumn); ++look) {
     fair.type = static_cast<MinimapEventType>(look);
+    fair.filesToDownload = theme;
+    if (fair.type != MinimapEventType::Halloween) fair.filesToDownload.clear();
     SetLevels(fair.type < MinimapEventType::Long ? 5 : 10);
     fair.rewardCheckpoints = {{2 + look % (fair.numberOfLevels() - 2), "Gold"}};
     Schedule();

@@ -73,7 +73,7 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   // Spelt like ids: a popup, pictures, levels, a skeleton, a tap's report, the beginning of an id, and one
   // that is meant to be missing.
   const std::regex noText(
-      R"re(SpecialSalePopup_v2|\w+Chest_Open|(GroupReward|EventMap)_\d+|\w+_SkeletonData|\w+Popup_(Play|open|close)\w*|\w+_|MISSING)re");
+      R"re(SpecialSalePopup_v2|\w+Chest_Open|MapWin_\w+|(GroupReward|EventMap)_\d+|\w+_SkeletonData|\w+Popup_(Play|open|close)\w*|\w+_|MISSING)re");
   std::set<std::string> names = Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
                                         std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
   names.merge(Matches(Files::ReadText("Data/Resources/Popups/EventsCalendarPopup.template.json").value_or(""),

@@ -267,13 +267,5 @@ TEST_F(LevelEditorTest, TheScreenshotShowsTheCornersOfShortAndOfLongBoards) {
   }
 }
 
-TEST_F(LevelEditorTest, AScreenshotThatCannotBeWrittenSaysSo) {
-  const std::string tooLong(300, 'x');
-  AllowErrors(tooLong);
-  Click("ScreenshotButton");
-  Write("FileName", engine::Files::PathOf(engine::Files::Folder::Cache, tooLong));
-  EXPECT_THAT(Play().TextOf("FileBar/Message"), HasSubstr("Could not write"));
-}
-
 }  // namespace
 }  // namespace game

@@ -244,7 +244,8 @@ TEST_F(EventsEditorTest, TheServerTakesOnlyItsAccountsFilesAndOnlyIntoAnEnvironm
   };
   const std::string right = Settings::Get("CONTENT_UPLOAD_PASSWORD");
   EXPECT_EQ(upload(Servers(), "wrong", "a"), 401);
-  for (const char* name : {"", "..", "folder/", "TOC.json"})
+  EXPECT_EQ(Servers().Answer({.method = "POST", .path = "/upload_to_origin.php"}).status, 401);
+  for (const char* name : {"", "..", "folder/", "folder\\..", "TOC.json", "a\tb"})
     EXPECT_EQ(upload(Servers(), right, name), 400) << name;
   EXPECT_EQ(upload(Servers(), right, "a", "../elsewhere"), 400);
   EXPECT_EQ(upload(Servers(), right, "a", "", ""), 400);
@@ -268,6 +269,7 @@ TEST_F(EventsEditorTest, ThemesNameServedFilesAndAShortOneChangesNothing) {
   for (const std::string& name : themes.GetAllThemeNames()) {
     themes.ModifyEventDataBasedOnTheme(name, event);
     EXPECT_EQ(themes.GetThemeNameBasedOnEventData(event), name);
+    EXPECT_THAT(*event.filesToDownload.Find("UIAtlas"), Not(IsEmpty())) << name;
     // Or the event would wait for them for ever.
     for (const auto& [role, file] : event.filesToDownload)
       EXPECT_TRUE(file.empty() ||

@@ -48,7 +48,8 @@ TEST_F(OverlaysTest, AGuardKeepsItsObjectOnlyInItsKindOfBuild) {
     std::tie(device.build, device.cheats, device.system) = std::tuple(build, cheats, system);
     std::string alive;
     for (const std::string guard : {"CheatBuild", "DevBuild", "Editor", "LevelEditor"}) {
-      const engine::Ref<engine::GameObject> object = &Make(R"({"name": "Guarded", "DestroyIfNot)" + guard + R"(": {}})");
+      const engine::Ref<engine::GameObject> object =
+          &Make(R"({"name": "Guarded", "DestroyIfNot)" + guard + R"(": {}})");
       Play().Frames(1);
       if (object) alive += guard + " ";
     }
@@ -69,10 +70,13 @@ TEST_F(OverlaysTest, TellTheFrameRateTheLogAndABubblesCell) {
   const std::string shown = Play().TextOf("LogLines");
   EXPECT_EQ(shown.size(), 5000);
   EXPECT_THAT(shown, testing::StartsWith(std::string(250, 'A' + 29) + "\n\n"));
+  LogIt::LogEvent(std::string(249, 'a') + "äö");
+  EXPECT_THAT(Play().TextOf("LogLines"), testing::StartsWith(std::string(249, 'a') + "ä\n\n"));
 
   engine::GameObject& bubble = Make(R"({"template": "Bubbles/ColoredBubble"})");
   bubble.Get<shooter::BaseBubble>()->SetPosition(shooter::VectorHex::FromColumnRowCoordinates(3, 7));
-  const engine::TextMesh& cell = *Make(R"({"template": "Overlays/BubblePosition"})", &bubble).Get<engine::TextMesh>();
+  const engine::TextMesh& cell =
+      *Make(R"({"template": "Overlays/BubblePosition"})", &bubble).Get<engine::TextMesh>();
   Play().Frames(2);
   EXPECT_EQ(cell.text, "(3, 7)");
 }

@@ -13,6 +13,7 @@
 #include "engine/render/Camera.h"
 #include "level/data/LevelLoader.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/blasts/ThreeWayBubbleArt.h"
 #include "support/EditorTest.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/VuvavedLevelEditor.h"
@@ -132,6 +133,17 @@ TEST_F(EditorFilesTest, RandomBytesLeaveTheBoardAsItWas) {
   EXPECT_EQ(Editor().LastLoadedLevelPath(), Path("good.bytes"));
 }
 
+TEST_F(EditorFilesTest, BubblesThatASaveWouldDropAreToldOf) {
+  OpenEditor();
+  const auto level = Read(kEasy);
+  level->bubbles.push_back(level->bubbles.front());
+  auto& [type, data] = level->bubbles.back();
+  type = static_cast<shooter::BubbleType>(250);
+  EXPECT_TRUE(Editor().Load(Put("newer.bytes", *level)));
+  EXPECT_THAT(Message(), HasSubstr("no place for 1 of its bubbles"));
+  TakeErrors();
+}
+
 TEST_F(EditorFilesTest, WhatIsNotSavedSaysSoAndIsNotPlayed) {
   OpenWith("good.bytes", kEasy);
   // A file where its folder was stops even a user who may write everywhere.
@@ -234,6 +246,39 @@ TEST_F(TestPlayTest, AWinAndALossShowTheirFiguresAndCostNothing) {
   Hit(Key::P);
   EXPECT_EQ(engine::FindAll<LevelEditorStatsManager>().size(), 1u);
   EXPECT_EQ(LevelEditorStatsManager::Instance()->GetStats().timesPlayed, 1);
+}
+
+TEST_F(TestPlayTest, PauseAndARetryOfAFileThatIsGoneLeadBackToTheEditor) {
+  OpenWith("level_1.bytes", kEasy);
+  Hit(Key::P);
+  AwaitTurn();
+  Play().Tap("Pause");
+  AwaitEditor();
+
+  Hit(Key::P);
+  AwaitTurn();
+  ShootAndAwaitFigures();
+  Files::Delete(Path("level_1.bytes"));
+  Play().Tap("Retry");
+  AwaitEditor();
+  EXPECT_EQ(Message(), "level_1.bytes is not there.");
+}
+
+TEST_F(TestPlayTest, OnlyTheDesignerSeesWhichWayABlastWillTurn) {
+  const auto showsArrow = [] {
+    const auto* blast = engine::FindFirst<ThreeWayBlastEditorScript>();
+    if (!blast) throw std::logic_error("There is no blast");
+    return blast->Object().Find("Arrow")->IsActive();
+  };
+  OpenWith("level_1.bytes", kEasy);
+  Click("CollectablesTab");
+  Click("BlastUpCwTool");
+  Click(Cell(9, 0));
+  EXPECT_TRUE(showsArrow());
+  Hit(Key::P);
+  AwaitTurn();
+  Picture("BlastInALevel");
+  EXPECT_FALSE(showsArrow());
 }
 
 TEST_F(TestPlayTest, ABossLevelCountsItsFreezeBallsAndTheCounterItsExtraShots) {

@@ -20,8 +20,8 @@ class GamePopupsTest : public ScreenTest {
     ScreenTest::TearDown();
   }
   template <class T>
-  static T& Open(const std::string& name) {
-    Show(R"({"template":"Popups/)" + name + R"("})");
+  static T& Open(const std::string& name, const std::string& folder = "Popups") {
+    Show(R"({"template":")" + folder + "/" + name + R"("})");
     auto& popup = *engine::FindObject(name)->Get<T>();
     popup.SetIsOn(true);
     Frames(40);
@@ -95,7 +95,7 @@ TEST_F(GamePopupsTest, TellsDevelopersWhenAdsComeBack) {
   const engine::DateTime now = *engine::DateTime::Of(2026, 12, 18, 9, 0, 0, engine::Zone::Utc);
   engine::SetUtcClock([now] { return now; });
   Device::Instance().cheats = false;
-  auto& popup = Open<game::AboutPopup>("AboutPopup");
+  auto& popup = Open<game::AboutPopup>("AboutPopup", "Debug");
   EXPECT_EQ(engine::FindObject("Cheats"), nullptr);
 
   Device::Instance().cheats = true;

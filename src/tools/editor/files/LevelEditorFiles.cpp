@@ -124,6 +124,10 @@ bool LevelEditor::Load(const std::string& filePath) {
   MakeCurrent(filePath);
   Log::Info("Successfully loaded level " + m_fileNameWithoutExt + " Announcing.");
   LoadEvent(*level);
+  // The board leaves out kinds that it doesn't know and cells that it doesn't have, and Play saves.
+  if (const auto lost = std::ssize(level->bubbles) - std::ssize(Board().CreateMemento().Bubbles); lost > 0)
+    FailureEvent(engine::Format(
+        "{0}: the board has no place for {1} of its bubbles. Save and Play drop them.", name, int(lost)));
   return true;
 }
 

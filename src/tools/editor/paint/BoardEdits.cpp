@@ -45,6 +45,9 @@ void RemoveBubbles(IBoard& board, VectorHex gridPosition) {
 
 void ReplaceOnLayer(IBoard& board, VectorHex gridPosition, IBubble& bubble) {
   RemoveBubble(board, gridPosition, bubble.Layer());
+  // A duplicator lies on another layer than it is saved for, and a file has room for only one of the two.
+  for (IBubble* other : board.GetCells(gridPosition))
+    if (other->Layer() == bubble.Layer()) RemoveWithPartners(board, *other);
   board.SetCell(gridPosition, &bubble, bubble.Layer());
 }
 

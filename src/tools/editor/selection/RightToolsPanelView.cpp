@@ -49,7 +49,6 @@ void RightToolsPanelView::OnCreate() {
 }
 
 void RightToolsPanelView::OnStart() {
-  hasStarted_ = true;
   StartRoutine(RowNumberRoutine());
 }
 
@@ -62,6 +61,11 @@ void RightToolsPanelView::OnUpdate() {
     shift ? model->RotateSelectionCounterClockwise() : model->RotateSelectionClockwise();
   if (Input::WasPressed(Key::D))
     shift ? model->FlipSelectionVertically() : model->FlipSelectionHorizontally();
+}
+
+void RightToolsPanelView::OnLateUpdate() {
+  // The numbers count up from the lowest bubble, which can change while the board keeps its size.
+  if (board_ && board_->LastOccupiedRow() != lastNumberedRow_) ShowRowNumbers();
 }
 
 void RightToolsPanelView::RefreshView() {
@@ -78,15 +82,21 @@ void RightToolsPanelView::RefreshView() {
 
 void RightToolsPanelView::RefreshProperty(const std::string& key) {
   RefreshView();
-  if (key == "RowNumbersActive" && hasStarted_) StartRoutine(RowNumberRoutine());
+  if (key == "RowNumbersActive") ShowRowNumbers();
 }
 
 engine::Routine RightToolsPanelView::RowNumberRoutine() {
   // The editor's own board: the clipboard's preview is a board too.
   while (!ViewModel() || !engine::FindFirst<ILevelEditor>()) co_await engine::NextFrame();
-  shooter::IBoard& board = engine::FindFirst<ILevelEditor>()->Board();
-  board.ClearRowNumbers();
-  if (ViewModel()->RowNumbersActive()) board.SpawnRowNumbers();
+  board_ = &engine::FindFirst<ILevelEditor>()->Board();
+  ShowRowNumbers();
+}
+
+void RightToolsPanelView::ShowRowNumbers() {
+  if (!board_ || !ViewModel()) return;
+  lastNumberedRow_ = board_->LastOccupiedRow();
+  board_->ClearRowNumbers();
+  if (ViewModel()->RowNumbersActive()) board_->SpawnRowNumbers();
 }
 
 }  // namespace game

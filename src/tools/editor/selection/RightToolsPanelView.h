@@ -9,6 +9,10 @@ class Button;
 class Toggle;
 }  // namespace engine
 
+namespace shooter {
+class IBoard;
+}
+
 namespace game {
 
 // The controls of the level editor's selection tool, and its keys: L switches it, A turns the clipboard and D
@@ -21,11 +25,13 @@ class RightToolsPanelView : public BaseView<IRightToolsPanelViewModel> {
   void OnCreate() override;
   void OnStart() override;
   void OnUpdate() override;
+  void OnLateUpdate() override;
   void RefreshView() override;
   void RefreshProperty(const std::string& key) override;
 
  private:
   engine::Routine RowNumberRoutine();
+  void ShowRowNumbers();
 
   engine::Ref<engine::Button> mSelectionToolButton;
   engine::Ref<engine::Button> mTakeScreenshotButton;
@@ -41,7 +47,8 @@ class RightToolsPanelView : public BaseView<IRightToolsPanelViewModel> {
   engine::StateColors mNormalColorBlock;
   engine::StateColors mHighlightedColorBlock;
 
-  bool hasStarted_ = false;  // Before, the editor may be without its board.
+  engine::Ref<shooter::IBoard> board_;
+  int lastNumberedRow_ = -1;
 };
 
 }  // namespace game

@@ -112,6 +112,8 @@ TEST_F(PaletteTest, EachKindGoesOnlyWhereItMayAndReplacesWhatItShould) {
       {{"Red", "SpawnerLeft"}, {NormalColored}},
       {{"Red", "SuperFill1", "SuperDrain1"}, {NormalColored, SuperDrainBubble}},
       {{"Red", "Fog", "Duplicator", "Duplicator"}, {DuplicatorBubble}},
+      {{"Duplicator", "Red"}, {NormalColored}},
+      {{"Duplicator", "Random"}, {NormalColored}},
       {{"Duplicator", "Eraser", "Eraser"}, {}},
       {{"Red", "Ghost", "Eraser"}, {}},
       {{"Red", "PadRight"}, {NormalColored, LillyPadBubble}},

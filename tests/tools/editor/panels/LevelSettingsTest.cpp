@@ -67,13 +67,9 @@ class LevelSettingsTest : public EditorTest {
   }
 };
 
-// Without what a save may change: the count of rows, the order of the bubbles, and the name on a captive's
-// bubbles, which play never reads.
+// Without what a save may change: the count of rows and the order of the bubbles.
 std::string Essence(FlatLevelData level) {
   level.rowCount = 0;
-  for (auto& bubble : level.bubbles)
-    if (bubble.bubbleType == shooter::BubbleType::NpcBubble)
-      for (const char* key : {"npcId", "item"}) bubble.bubbleData.Set(key, "");
   std::ranges::stable_sort(level.bubbles, {}, &BubbleTypeBubbleDataPair::bubbleType);
   return WriteLevelText(level);
 }
@@ -128,8 +124,26 @@ board:
   EXPECT_THAT(untried, ElementsAre("Unsupported"));
 }
 
-TEST_F(LevelSettingsTest, WhatIsSetWithMouseAndKeysIsSaved) {
-  Open(*Parse(kBoard));
+TEST_F(LevelSettingsTest, WhatIsMadeWithMouseAndKeysIsThereAtTheNextStart) {
+  Click("RedTool");
+  Stroke({Cell(0, 0), Cell(1, 0), Cell(2, 0)});
+  Click("RandomsTab");
+  Click("Random3/Method");
+  Write("Random3/Purple", "4");
+  Click("Random3/Tool", MouseButton::Right);
+  Click(Cell(3, 0), MouseButton::Right);
+  Click(Cell(4, 0));
+  Hit(Key::Z);
+  Hit(Key::Z);
+  EXPECT_EQ(Board().GetSize(), 3);
+  Hit(Key::LeftShift, Key::Z);
+  EXPECT_EQ(Board().GetSize(), 4);
+
+  // In a field, keys are letters and no commands.
+  Click("WinRate");
+  for (Key key : {Key::Z, Key::P}) Hit(key);
+  EXPECT_EQ(Board().GetSize(), 4);
+  EXPECT_EQ(Play().TextOf("FileBar/Message"), "");
   EXPECT_FALSE(SegmentsShown());
   Choose("GameMode", "BossQuibb");
   EXPECT_TRUE(SegmentsShown());
@@ -142,14 +156,30 @@ TEST_F(LevelSettingsTest, WhatIsSetWithMouseAndKeysIsSaved) {
   Choose("SuperType", "V Split");
   Write("SuperQuantity", "18");
   Click("SuperColor");
-  Picture("editor-level-tab");
   Click("BossTab");
-  Write("FreezeBalls", "7");
   Click("Attack2/Enabled");
   int number = 0;
   for (std::string row : {"Health", "Cover", "Red", "Blue", "Yellow", "Green", "Teal", "Purple", "Stone",
                           "Gnashet", "Dragonfly", "Attacks"})
     Write("Attack2/" + row, std::to_string(++number));
+  // The last entry is ended by the click, without Return.
+  Click("FreezeBalls");
+  Hit(Key::LeftControl, Key::A);
+  engine::Input::Type("7");
+  Play().Frames();
+  Click("FileBar/SaveAs");
+  Write("Dialog/FileName", Files::PathOf(Files::Folder::Persistent, "level_9"));
+
+  OpenEditor();
+  EXPECT_EQ(Play().TextOf("FileBar/LevelName"), "level_9");
+  EXPECT_TRUE(SegmentsShown());
+  EXPECT_EQ(Play().TextOf("SuperType/Caption"), "V Split");
+  EXPECT_EQ(Field("ShotsField"), "42");
+  Click("RandomsTab");
+  EXPECT_EQ(Field("Random3/Purple"), "4");
+  Picture("editor-level-tab");
+  Click("BossTab");
+  EXPECT_EQ(Field("Attack2/Attacks"), "12");
   Picture("editor-boss-tab");
 
   auto saved = Saved();
@@ -157,7 +187,8 @@ TEST_F(LevelSettingsTest, WhatIsSetWithMouseAndKeysIsSaved) {
       WriteLevelText(*saved),
       testing::AllOf(HasSubstr("mode: BossQuibb\n"), HasSubstr("shots: 42\n"), HasSubstr("winRate: 65\n"),
                      HasSubstr("teal 2.5"), HasSubstr("queue: r . . . . . . . . t\n"),
-                     HasSubstr("super: V Split, teal, 18\n"), HasSubstr("freezeBalls: 7\n")));
+                     HasSubstr("super: V Split, teal, 18\n"), HasSubstr("freezeBalls: 7\n"),
+                     testing::ContainsRegex("random r3: once.*purple 4"), HasSubstr("board:\nr r r 3")));
   EXPECT_THAT(
       saved->vuvavedData.bossCounterAttacks,
       ElementsAre(CounterAttackSetting{}, CounterAttackSetting{true, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12}));

@@ -299,10 +299,15 @@ TEST_F(EditorSelection, GridBackgroundRowNumbersAndKeysAreSwitched) {
 
   Paint(Key::Digit4, {Cell(0, 2)});
   auto numbers = [] { return Board().BubbleContainer().GetAllInChildren<engine::TextMesh>().size(); };
+  EXPECT_EQ(numbers(), 3u) << "The board has not grown";
   Click("RowNumbersToggle");
   EXPECT_EQ(numbers(), 0u);
   Click("RowNumbersToggle");
   EXPECT_EQ(numbers(), 3u);
+  Hold(Key::LeftControl);
+  Click(Cell(0, 2));
+  LetGo(Key::LeftControl);
+  EXPECT_EQ(numbers(), 0u) << "The only bubble is erased";
 
   Click("KeysToggle");
   EXPECT_TRUE(Play().IsShown("KeyList"));
@@ -331,6 +336,14 @@ TEST_F(EditorSelection, SegmentLinesFollowTheOccupiedRows) {
   Picture("selection-segments");
   separator.SetIsVisible(false);
   EXPECT_EQ(rowsAboveLines(), std::vector<int>{});
+}
+
+TEST_F(EditorSelection, AScreenshotThatTheDiskRefusesSaysSo) {
+  AllowErrors("Cannot create");
+  std::string message;
+  Editor().FailureEvent.Add([&](const std::string& text) { message = text; });
+  const std::string file = Screenshot(std::string(300, 'x'));  // Too long for a name.
+  EXPECT_EQ(message, "No screenshot: could not write " + file);
 }
 
 }  // namespace
