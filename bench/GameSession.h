@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <ctime>
 #include <optional>
 #include <thread>
 
@@ -24,13 +25,22 @@ inline double SecondsSince(Clock::time_point start) {
   return std::chrono::duration<double>(Clock::now() - start).count();
 }
 
+// What this thread has had of a processor. Unlike the clock, it tells much the same on a busy machine.
+inline double ProcessorSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
 // The whole game with its own servers, from where the title offers Play.
 class GameSession {
  public:
-  GameSession() {
+  enum class Levels { Fixed, Real };
+
+  explicit GameSession(Levels levels = Levels::Fixed) {
     engine::Device::Instance().locale = "en-US";
     engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
-    UseFixedLevels();
+    if (levels == Levels::Fixed) UseFixedLevels();
     driver_.emplace();
     CoppaCompliance::SetAge(30);
     online::CountOwnServerAsOnline();

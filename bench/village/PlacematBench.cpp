@@ -2,31 +2,19 @@
 
 #include <algorithm>
 
+#include "../FullLocation.h"
 #include "../GameSession.h"
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "content/placeables/WumpleDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
 
-// A player whose first location is full: all 32 characters, and decorations for the rest.
+// A player whose first location is full.
 class FullVillage : public GameSession {
  public:
-  FullVillage() {
-    VuvavedPlayerData& record = *VuvavedSaveService::Record();
-    const WumpleDatabase& database = *WumpleDatabase::Instance();
-    const auto place = [&](const std::string& id) {
-      const int count = static_cast<int>(record.placematPositions.All().size());
-      if (count < PlacematViewModel::kMaxItems)
-        record.AddNpcToInventory(id, database, false, kDefaultLocation, {count * 7 % 10 * 4, count / 10 * 4});
-    };
-    for (const WumpleData& character : database.GetAllVuvaved()) place(character.id);
-    for (int round = 0; round < 2; ++round)
-      for (const DecorationData& decoration : database.GetAllDecorations())
-        if (decoration.npcUnlockLocation == kDefaultLocation) place(decoration.id);
-  }
+  FullVillage() { FillLocation(*VuvavedSaveService::Record(), kDefaultLocation); }
 
   void Leave() { driver_->Open("EmptyScene"); }
 

@@ -3,14 +3,13 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
-#include "foundation/constants/GameConstants.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/AgeGatePopup.h"
 #include "services/messages/IAM.h"
 #include "support/GameTest.h"
+#include "support/Veteran.h"
 #include "ui/popups/NewPopupService.h"
-#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 namespace {
@@ -59,28 +58,7 @@ void GameTest::EnterGame() {
 }
 
 void GameTest::MakeVeteran(int levelsWon) {
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  record.highestLevelCompletedIndex = record.lastLevelCompleted = levelsWon - 1;
-  record.levelIndexOfLastCollectedMissionReward = levelsWon - 1;
-  if (!record.coinTransactions.Has(record.NewCoinsGuid)) {
-    record.AddCoins(GameConstants::GetInt(GameConstantsKeys::NewUserCoins), record.NewCoinsGuid);
-    record.AddWumpleBerries(GameConstants::GetInt(GameConstantsKeys::NewUserBerries), record.NewCoinsGuid);
-  }
-  record.dailyGiftLastTimeAwarded = engine::DateTime::Now();
-  record.completedFtues.insert(
-      record.completedFtues.end(),
-      {"zinnetFTUE", "brunFTUE", "quilFTUE", "tumbFTUE", "rLFTUE", "lMFTUE", "dMFTUE", "remFTUE", "rem2FTUE",
-       "rem3FTUE", "warFTUE", "INITIAL_LOCATION_FTUE", "SOCIAL_CONFIGURE_FTUE",
-       "vuvaved_initial_ftue_play_button"});
-  for (bool* isKnown :
-       {&record.hasSeenQuestFtue, &record.shopFTUEPopupShown, &record.coinShopFTUEPopupShown,
-        &record.wumpleberryFTUEShown, &record.wumpleberryDecorationsFTUEShown, &record.wumpleRequestFTUEShown,
-        &record.placementStorageFTUEShown, &record.rewardedAdsFTUEShown, &record.carouselFTUEShown})
-    *isKnown = true;
-  record.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
-  record.locationsSeenInventory = record.locationsSeenFirstTimeInventory = record.UnlockedCollectionLocations;
-  record.RewardedDecorationLocations = record.UnlockedCollectionLocations;
-  for (const std::string& location : record.UnlockedCollectionLocations) record.AddPlayerLocation(location);
+  MakeVeteranOf(*VuvavedSaveService::Record(), levelsWon);
 }
 
 void GameTest::StartInVillage(int levelsWon, const std::function<void()>& prepare) {

@@ -68,6 +68,8 @@ void Application::Run(const Options& options) {
     World::Instance().Frame(std::chrono::duration<float>(now - last).count());
     painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects
                                                                              : options.aspects);
+    // The first scene is shown whole; later ones come from behind the loading screen.
+    if (!World::Instance().ActiveSceneName().empty()) painter->LeaveOutLatePictures();
     last = now;
     std::this_thread::sleep_until(now + ShortestFrame(*painter));
   }

@@ -260,6 +260,10 @@ void Painter::Flush() {
 DeviceTexture* Painter::CopyOf(Texture& texture) {
   if (texture.painter_ == this) return texture.copy_.get();
   texture.Unload();
+  if (leavesOutLatePictures_ && layers_.size() < 2) {
+    texture.Prepare();
+    if (texture.IsBeingRead()) return nullptr;
+  }
   if (texture.isTarget_) {
     texture.copy_ = device_->NewTexture(texture.width_, texture.height_, true);
   } else if (const Image* image = texture.Pixels()) {

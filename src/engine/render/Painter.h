@@ -40,6 +40,9 @@ class Painter {
 
   // Those of a window, from the next frame on.
   void SetAspects(Vec2 aspects);
+  // From now on a frame doesn't wait for a picture to be read: that goes on in the background, and what is
+  // drawn from it appears a few frames later. A target still waits, as it may be drawn to only once.
+  void LeaveOutLatePictures() { leavesOutLatePictures_ = true; }
   void BeginFrame(Color background = {0, 0, 0, 1});
   void EndFrame();
 
@@ -109,6 +112,7 @@ class Painter {
   std::vector<Texture*> textures_;
   int batches_ = 0;
   int lastBatches_ = 0;
+  bool leavesOutLatePictures_ = false;
 };
 
 }  // namespace engine

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <future>
+#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
@@ -185,6 +187,29 @@ TEST(Texture, ReadsFilesWhenNeededAndReportsBadOnes) {
   Log::SetSink(std::move(sink));
   EXPECT_THROW(Texture::FromFile(testing::TempDir() + "/missing.png"), DataError);
   EXPECT_THROW(Texture::FromBytes({1, 2, 3}), DataError);
+}
+
+TEST(LatePictures, AreLeftOutOfFramesButNotOfTargets) {
+  std::promise<void> disk;
+  Texture late(1, 1, [read = disk.get_future().share()] {
+    read.wait();
+    return Image(1, 1, kRed);
+  });
+  Texture unread(1, 1, [] { return Image(1, 1, kGreen); }), target(1, 1);
+  auto painter = Painter::OffScreen(1, 1);
+  painter->LeaveOutLatePictures();
+  auto draw = [&](Texture& texture) {
+    painter->DrawQuad(&texture, {0, 0, 1, 1});
+    return painter->Read().pixels[0];
+  };
+  painter->BeginFrame();
+  EXPECT_EQ(draw(late), kBlack);
+  disk.set_value();
+  while (late.IsBeingRead()) std::this_thread::yield();
+  EXPECT_EQ(draw(late), kRed);
+  painter->PushTarget(target);
+  EXPECT_EQ(draw(unread), kGreen);
+  painter->PopTarget();
 }
 
 TEST(Image, KeepsItsPixelsThroughPngAndItsLookThroughJpeg) {

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "../GameSession.h"
+
+namespace game {
+
+// Seconds by the clock, and those of them in which the game's thread had a processor.
+struct Cost {
+  double clock = 0;
+  double processor = 0;
+
+  static Cost Of(const std::function<void()>& work);
+  void Add(Cost other);
+  void KeepLongest(Cost other);
+};
+
+// The frames of a stretch of play.
+struct Stretch {
+  int frames = 0;
+  Cost total;
+  Cost longest;
+
+  void Add(Cost frame);
+};
+
+// A player of many years in a full village, with the players' levels and today's events.
+class VeteranSession : public GameSession {
+ public:
+  static constexpr int kLevelsWon = 3000;
+
+  VeteranSession();
+
+  engine::Driver& Play() { return *driver_; }
+  Cost Draw();
+  // The first of them begins with the action.
+  Stretch Frames(int count, const std::function<void()>& action = {});
+
+  // Taps Play. The frames from the last answer until the level's scene is open.
+  Stretch EnterLevel();
+  // Answers the popups until the player may shoot.
+  void BeginLevel();
+  // With one shot, and through the popups until the village is open. The frames from the last answer on.
+  Stretch WinAndReturn();
+  // Answers the popups until the village is at rest.
+  void AwaitVillage();
+
+  // The longest frame of all this session's waiting.
+  Cost LongestFrame() const { return longest_; }
+
+ private:
+  Stretch Await(std::string_view what, const std::function<bool()>& isOver);
+  void AnswerPopup();
+
+  Cost longest_;
+  double nextAnswer_ = 0;
+  bool isEntering_ = false;
+};
+
+}  // namespace game
