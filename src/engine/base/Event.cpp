@@ -43,6 +43,13 @@ struct HandlerList::List {
       if (!handler->isOn) gone.push_back(std::move(handler));
     std::erase(handlers, nullptr);
   }
+  // Else an event that is seldom called would keep the handlers of every scene there has been.
+  void DropOrphansIfFull() {
+    if (handlers.size() < handlers.capacity()) return;
+    for (auto& handler : handlers)
+      if (!handler->owner) handler->isOn = false;
+    Tidy();
+  }
   struct Calling {
     explicit Calling(List& list) : list(list) { ++list.calls; }
     ~Calling() {
@@ -56,6 +63,7 @@ HandlerList::HandlerList() = default;
 HandlerList::~HandlerList() = default;
 
 EventToken HandlerList::Add(Trackable* owner, const Callee& callee) {
+  if (list_) list_->DropOrphansIfFull();
   if (!list_) list_ = std::make_shared<List>();
   EventToken token;
   token.number_ = list_->handlers.emplace_back(std::make_unique<Handler>(owner, callee))->number;

@@ -13,6 +13,7 @@ void UIStateManagerImpl::SetCurrentState(BasicContainer* viewGameState, bool isP
 }
 
 void UIStateManagerImpl::Subscribe(IContainerObserver* observer) {
+  std::erase_if(observers, [](const auto& known) { return !known; });
   if (std::ranges::find(observers, observer) == observers.end()) observers.emplace_back(observer);
 }
 

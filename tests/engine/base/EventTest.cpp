@@ -136,3 +136,14 @@ TEST(EventLifeTest, MayDestroyItsOwnOwnerWhileItCalls) {
 
 }  // namespace
 }  // namespace engine
+
+TEST(EventThatIsNeverCalled, LetsGoOfTheHandlersOfObjectsThatAreGone) {
+  struct Owner : engine::Trackable {};
+  engine::Event<> event;
+  const auto held = std::make_shared<int>();
+  for (int i = 0; i < 100; ++i) {
+    Owner owner;
+    event.Add(&owner, [held] {});
+  }
+  EXPECT_LT(held.use_count(), 10);
+}
