@@ -12,6 +12,7 @@
 #include <string>
 
 #include "engine/app/Driver.h"
+#include "engine/canvas/Screen.h"
 #include "engine/machine/Files.h"
 #include "support/CutOffTexts.h"
 #include "support/TestDevice.h"
@@ -43,6 +44,7 @@ class Photographer {
 
   // Once a frame.
   void Watch(engine::Driver& driver) {
+    if (!IsAsOrdered()) return rested_.clear();
     std::map<std::string, int> rested;
     for (const auto& [subject, popup] : SubjectsAtRest()) {
       const int frames = rested[subject] = rested_[subject] + 1;
@@ -54,11 +56,16 @@ class Photographer {
 
   // A picture that a test took by itself.
   void KeepMoment(const std::string& name, const engine::Image& picture) const {
-    Keep("Moment-" + name, 0, picture, nullptr);
+    if (IsAsOrdered()) Keep("Moment-" + name, 0, picture, nullptr);
   }
 
  private:
   static constexpr int kRests[] = {1, 25, 90};
+
+  // Some tests choose a screen or a language of their own.
+  bool IsAsOrdered() const {
+    return engine::Screen::Size() == screen_ && Localization::GetLanguage() == language_;
+  }
 
   // The open popups or, when there is none, the scene, which has no object.
   static std::map<std::string, engine::GameObject*> SubjectsAtRest() {
