@@ -14,15 +14,16 @@
 #include "engine/app/Driver.h"
 #include "engine/canvas/Screen.h"
 #include "engine/machine/Files.h"
+#include "online/ads/AdViews.h"
 #include "support/CutOffTexts.h"
 #include "support/TestDevice.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
 
-// Takes the pictures of scripts/sheets while the whole-game tests play: every popup and scene that has come to
-// rest. Tests move on as soon as they can, so it tries again after longer rests, and the script keeps the last.
-// Beside <subject>@<frames of rest>.png lies a .txt with the test's name and the texts that don't fit.
+// Takes the pictures of scripts/sheets while the whole-game tests play: every popup that has come to
+// rest. Tests move on as soon as they can, so it tries again after longer rests, and the script keeps the
+// last. Beside <subject>@<frames of rest>.png lies a .txt with the test's name and the texts that don't fit.
 class Photographer {
  public:
   // VALLEY_SHEET is "<width> <height> <language> <folder>"; without it nobody takes pictures.
@@ -46,9 +47,10 @@ class Photographer {
   void Watch(engine::Driver& driver) {
     if (!IsAsOrdered()) return rested_.clear();
     std::map<std::string, int> rested;
-    for (const auto& [subject, popup] : SubjectsAtRest()) {
+    for (const auto& [subject, popup] : PopupsAtRest()) {
       const int frames = rested[subject] = rested_[subject] + 1;
-      if (std::ranges::count(kRests, frames) && !Has(subject, frames))
+      if (std::ranges::count(kRests, frames) && !Has(subject, frames) &&
+          !engine::FindFirst<online::AdVideo>())
         Keep(subject, frames, driver.Picture(), popup);
     }
     rested_ = std::move(rested);
@@ -67,8 +69,7 @@ class Photographer {
     return engine::Screen::Size() == screen_ && Localization::GetLanguage() == language_;
   }
 
-  // The open popups or, when there is none, the scene, which has no object.
-  static std::map<std::string, engine::GameObject*> SubjectsAtRest() {
+  static std::map<std::string, engine::GameObject*> PopupsAtRest() {
     std::map<std::string, engine::GameObject*> subjects;
     auto* service = dynamic_cast<NewPopupService*>(NewPopupService::Instance());
     if (!service) return subjects;
@@ -79,9 +80,6 @@ class Photographer {
           subjects["Popup-" + object->Name().substr(0, object->Name().find("(Clone)"))] = object;
       }
     subjects.erase("Popup-Dim");
-    const std::string& scene = engine::World::Instance().ActiveSceneName();
-    if (subjects.empty() && !scene.empty() && !service->IsAnyPopupOpen() && !service->IsTransitioning())
-      subjects["Scene-" + scene] = nullptr;
     return subjects;
   }
 
