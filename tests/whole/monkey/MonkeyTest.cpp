@@ -30,7 +30,9 @@ constexpr int kLevels[] = {1, 30, 300, 6000};
 constexpr int kMovesBetweenChecks = 250;
 constexpr int kLongestWayHome = 1500;
 // What the game rightly logs as errors when the line or a purchase fails.
-constexpr const char* kExpectedErrors[] = {"DownloadManager: Response is garbage", "DownloadManager: Failed to fetch", "Unable to find coin amount"};
+constexpr const char* kExpectedErrors[] = {"StoreListener: Purchase failed",
+                                           "DownloadManager: Response is garbage",
+                                           "DownloadManager: Failed to fetch", "Unable to find coin amount"};
 
 // After the step that ends a killed game, so that nothing is seen of what a kill undoes.
 engine::Event<> frameBegins;
@@ -89,10 +91,11 @@ class MonkeyTest : public testing::WithParamInterface<int>, private SeededChance
     static constexpr struct {
       int weight;
       void (MonkeyTest::*make)();
-    } kMoves[] = {{560, &MonkeyTest::TapTarget}, {170, &MonkeyTest::TapAnywhere}, {110, &MonkeyTest::Drag},
-                  {60, &MonkeyTest::BackKey},    {30, &MonkeyTest::Idle},         {25, &MonkeyTest::SwitchAway},
-                  {25, &MonkeyTest::ChangeLine}, {12, &MonkeyTest::JumpClock},    {4, &MonkeyTest::KillNow},
-                  {4, &MonkeyTest::KillWhileSaving}};
+    } kMoves[] = {{560, &MonkeyTest::TapTarget}, {170, &MonkeyTest::TapAnywhere},
+                  {110, &MonkeyTest::Drag},      {60, &MonkeyTest::BackKey},
+                  {30, &MonkeyTest::Idle},       {25, &MonkeyTest::SwitchAway},
+                  {25, &MonkeyTest::ChangeLine}, {12, &MonkeyTest::JumpClock},
+                  {4, &MonkeyTest::KillNow},     {4, &MonkeyTest::KillWhileSaving}};
     int ticket = dice_.Int(0, 1000);
     for (const auto& move : kMoves) {
       if ((ticket -= move.weight) >= 0) continue;
@@ -102,6 +105,7 @@ class MonkeyTest : public testing::WithParamInterface<int>, private SeededChance
     // Often before the game has answered the last move.
     Play().Frames(OneIn(4) ? dice_.Int(0, 4) : dice_.Int(10, 40));
     if (engine::Application::IsQuitting()) Reopen();
+    if (!Device().isOnline && OneIn(30)) ChangeLine();
   }
 
   // With a sound line, but without a restart.
@@ -168,10 +172,13 @@ class MonkeyTest : public testing::WithParamInterface<int>, private SeededChance
   void TapTarget() {
     std::vector<Target> targets = TargetsOnScreen();
     // Who deletes his account loses what he bought, and rightly.
-    std::erase_if(targets, [](const Target& target) { return target.path.find("Delete") != std::string::npos; });
+    std::erase_if(targets,
+                  [](const Target& target) { return target.path.find("Delete") != std::string::npos; });
     // Else he would hardly ever shoot, or pay.
-    if (targets.empty() || (Scene() == "VuvavedGameplay" && !IsCovered() && !OneIn(6))) return TapAnywhere();
-    const std::vector<Target> tempting = Named(targets, {"/Buy", "/PlayButton"});
+    if (targets.empty() || (Scene() == "VuvavedGameplay" && !IsCovered() && !OneIn(4))) return TapAnywhere();
+    // Levels take so many moves that he would see little else.
+    const std::vector<Target> tempting =
+        Scene() == "Title" ? Named(targets, {"/PlayButton"}) : Named(targets, {"/Buy", "/Quit"});
     Tap(AnyOf(!tempting.empty() && OneIn(4) ? tempting : targets));
   }
 
@@ -257,7 +264,7 @@ class MonkeyTest : public testing::WithParamInterface<int>, private SeededChance
     const std::vector<Target> targets = TargetsOnScreen();
     std::vector<Target> exits = Scene() == "Collection" ? Named(targets, {"/Close", "/Cancel", "/No"})
                                 : Scene() == "Title"    ? Named(targets, {"/PlayButton", "/Agree", "/Ok"})
-                                                        : Named(targets, {"/Quit", "/Yes", "/Confirm", "/Home"});
+                                                     : Named(targets, {"/Quit", "/Yes", "/Confirm", "/Home"});
     if (!exits.empty() && !OneIn(5)) return Tap(AnyOf(exits));
     if (Scene() == "Collection" && !IsCovered() && !OneIn(4)) return Note("waits for the village");
     if (OneIn(2)) return BackKey();
@@ -265,11 +272,11 @@ class MonkeyTest : public testing::WithParamInterface<int>, private SeededChance
     OneIn(3) ? TapAnywhere() : TapTarget();
   }
 
-  // Play must open something, be it only the offer of lives.
+  // Play must be within reach, and a button must open something.
   bool VillageAnswers() {
-    const std::vector<Target> play = Named(TargetsOnScreen(), {"/PlayButton"});
-    if (play.empty()) return false;
-    Tap(play.front());
+    const std::vector<Target> targets = TargetsOnScreen();
+    if (Named(targets, {"/PlayButton"}).empty()) return false;
+    Tap(AnyOf(targets));
     for (int frame = 0; frame < 120; ++frame, Play().Frames())
       if (IsCovered() || shooter::LoadingScreen::IsLoading() || Scene() != "Collection") return true;
     return false;
