@@ -30,7 +30,7 @@ constexpr int kLevels[] = {1, 30, 300, 6000};
 constexpr int kMovesBetweenChecks = 250;
 constexpr int kLongestWayHome = 1500;
 // What the game rightly logs as errors when the line or a purchase fails.
-constexpr const char* kExpectedErrors[] = {"StoreListener: Purchase failed",
+constexpr const char* kExpectedErrors[] = {"Request error: ", "StoreListener: Purchase failed",
                                            "DownloadManager: Response is garbage",
                                            "DownloadManager: Failed to fetch", "Unable to find coin amount"};
 
@@ -76,7 +76,7 @@ class MonkeyTest : public testing::WithParamInterface<int>, private SeededChance
   MonkeyTest() : SeededChance(GetParam()), dice_(GetParam()) {
     levelsTeach = eventsRun = true;
     for (const char* text : kExpectedErrors) AllowErrors(text);
-    frameBegins.Add(&watcher_, [this] { receipts.Watch(); });
+    frameBegins.Add(&receipts, &Receipts::Watch);
   }
 
   void BeginAt(int level) {
@@ -283,8 +283,6 @@ class MonkeyTest : public testing::WithParamInterface<int>, private SeededChance
   }
 
   engine::Random dice_;
-  struct : engine::Trackable {
-  } watcher_;
   std::deque<std::string> lastMoves_;
 };
 

@@ -2,13 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "online/platform/PlatformSheet.h"
 #include "online/store/PendingPurchases.h"
-#include "online/store/PlatformStore.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/catalogue/ProductGoods.h"
 #include "store/catalogue/StoreItemData.h"
+#include "store/purchases/PurchaseDelivery.h"
+#include "store/purchases/PurchaseService.h"
 
 namespace game {
 namespace {
@@ -30,7 +32,27 @@ int BookedFor(const std::string& productId, const VuvavedPlayerData::Ledger& led
 
 }  // namespace
 
+Receipts::Receipts() {
+  engine::Preferences::Saving.Add(this, &Receipts::MeasureLateGrant);
+}
+
 void Receipts::Watch() {
+  WatchSheet();
+  awaited_ = PurchaseService::Instance().GetUnfulfilledProducts();
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !awaited_.empty())
+    balance_ = {record->GetCoins(), record->GetWumpleBerries()};
+}
+
+void Receipts::MeasureLateGrant() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  const auto granted = std::ranges::find_if(awaited_, PurchaseDelivery::WasGranted);
+  if (!record || granted == awaited_.end()) return;
+  late_[granted->id][granted->transactionId] = {record->GetCoins() - balance_.coins,
+                                                record->GetWumpleBerries() - balance_.berries};
+  awaited_.erase(granted);
+}
+
+void Receipts::WatchSheet() {
   constexpr int kFramesAfterAnswer = 5;
   const auto* sheet = engine::FindFirst<online::PlatformSheet>();
   if (!sheet || !sheet->Object().Name().starts_with("StoreSheet")) {
@@ -49,8 +71,7 @@ void Receipts::Collect() {
   for (const auto& [productId, goods] : offered_) {
     const std::string transaction = pending.TransactionOf(productId);
     if (transaction.empty() || !transactions_.insert(transaction).second) continue;
-    paid_[productId].coins += goods.coins;
-    paid_[productId].berries += goods.berries;
+    paid_[productId] += goods;
   }
 }
 
@@ -67,8 +88,10 @@ std::string Receipts::Differing(int direction) const {
   };
   for (const auto& [productId, offered] : offered_) {
     const Goods due = paid_.contains(productId) ? paid_.at(productId) : Goods{};
-    const Goods got{BookedFor(productId, record->coinTransactions),
-                    BookedFor(productId, record->wumpleBerryTransactions)};
+    Goods got{BookedFor(productId, record->coinTransactions),
+              BookedFor(productId, record->wumpleBerryTransactions)};
+    if (late_.contains(productId))
+      for (const auto& [transaction, goods] : late_.at(productId)) got += goods;
     if ((got.coins - due.coins) * direction > 0 || (got.berries - due.berries) * direction > 0)
       return productId + " was paid for " + text(due) + ", and gave " + text(got);
   }
