@@ -7,10 +7,9 @@
 #include "online/platform/PlatformSheet.h"
 #include "online/store/PendingPurchases.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "store/catalogue/ProductGoods.h"
-#include "store/catalogue/StoreItemData.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "services/analytics/Analytics.h"
 #include "store/purchases/PurchaseDelivery.h"
-#include "store/purchases/PurchaseService.h"
 
 namespace game {
 namespace {
@@ -33,23 +32,30 @@ int BookedFor(const std::string& productId, const VuvavedPlayerData::Ledger& led
 }  // namespace
 
 Receipts::Receipts() {
-  engine::Preferences::Saving.Add(this, &Receipts::MeasureLateGrant);
+  engine::Preferences::Saving.Add(this, &Receipts::MeasureGrant);
 }
 
 void Receipts::Watch() {
   WatchSheet();
-  awaited_ = PurchaseService::Instance().GetUnfulfilledProducts();
-  if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !awaited_.empty())
-    balance_ = {record->GetCoins(), record->GetWumpleBerries()};
+  awaited_.clear();
+  if (!VuvavedSaveService::Record()) return;
+  for (const auto& [productId, purchase] : latest_)
+    if (!PurchaseDelivery::WasGranted(purchase)) awaited_[productId] = BalanceWithout(productId);
 }
 
-void Receipts::MeasureLateGrant() {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  const auto granted = std::ranges::find_if(awaited_, PurchaseDelivery::WasGranted);
-  if (!record || granted == awaited_.end()) return;
-  late_[granted->id][granted->transactionId] = {record->GetCoins() - balance_.coins,
-                                                record->GetWumpleBerries() - balance_.berries};
-  awaited_.erase(granted);
+Receipts::Goods Receipts::BalanceWithout(const std::string& productId) {
+  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  return {record.GetCoins() - BookedFor(productId, record.coinTransactions),
+          record.GetWumpleBerries() - BookedFor(productId, record.wumpleBerryTransactions)};
+}
+
+void Receipts::MeasureGrant() {
+  if (!VuvavedSaveService::Record()) return;
+  for (const auto& [productId, purchase] : latest_) {
+    if (!awaited_.contains(productId) || !PurchaseDelivery::WasGranted(purchase)) continue;
+    const Goods before = awaited_.extract(productId).mapped(), now = BalanceWithout(productId);
+    measured_[productId][purchase.transactionId] = {now.coins - before.coins, now.berries - before.berries};
+  }
 }
 
 void Receipts::WatchSheet() {
@@ -61,8 +67,11 @@ void Receipts::WatchSheet() {
   }
   if (std::exchange(framesToWatch_, kFramesAfterAnswer) == kFramesAfterAnswer) return;
   for (const online::Product& product : online::PlatformStore::Instance().Products()) {
-    const auto item = ProductGoods::Find(product.id);
-    offered_[product.id] = item ? Goods{item->coinValue, item->wumpleberryValue} : Goods{};
+    Goods& goods = offered_[product.id] = {};
+    for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters) {
+      if (entry.booster == BoosterType::CoinsSingle) goods.coins += entry.GetRolledQuantity();
+      if (entry.booster == BoosterType::WumpleberrySingle) goods.berries += entry.GetRolledQuantity();
+    }
   }
 }
 
@@ -72,6 +81,7 @@ void Receipts::Collect() {
     const std::string transaction = pending.TransactionOf(productId);
     if (transaction.empty() || !transactions_.insert(transaction).second) continue;
     paid_[productId] += goods;
+    latest_[productId] = {.id = productId, .transactionId = transaction};
   }
 }
 
@@ -90,8 +100,8 @@ std::string Receipts::Differing(int direction) const {
     const Goods due = paid_.contains(productId) ? paid_.at(productId) : Goods{};
     Goods got{BookedFor(productId, record->coinTransactions),
               BookedFor(productId, record->wumpleBerryTransactions)};
-    if (late_.contains(productId))
-      for (const auto& [transaction, goods] : late_.at(productId)) got += goods;
+    if (measured_.contains(productId))
+      for (const auto& [transaction, goods] : measured_.at(productId)) got += goods;
     if ((got.coins - due.coins) * direction > 0 || (got.berries - due.berries) * direction > 0)
       return productId + " was paid for " + text(due) + ", and gave " + text(got);
   }

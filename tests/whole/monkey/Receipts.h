@@ -3,7 +3,6 @@
 #include <map>
 #include <set>
 #include <string>
-#include <vector>
 
 #include "engine/base/Ref.h"
 #include "online/store/PlatformStore.h"
@@ -11,8 +10,8 @@
 namespace game {
 
 // What the platform has charged, over all runs of the game, to hold against the record's ledgers of coins and
-// berries. These keep what was bought under the product's id, whatever has been spent since. Only what
-// the village hands over late is booked as earned, and is measured as it comes.
+// berries. These keep what was bought under the product's id, whatever has been spent since. What an offer
+// holds, and what the village hands over late, is booked as earned, and is measured as it comes.
 class Receipts : public engine::Trackable {
  public:
   Receipts();
@@ -40,18 +39,19 @@ class Receipts : public engine::Trackable {
   };
 
   void WatchSheet();
-  void MeasureLateGrant();
+  static Goods BalanceWithout(const std::string& productId);
+  void MeasureGrant();
   std::string Differing(int direction) const;
 
   int framesToWatch_ = 0;
   std::set<std::string> transactions_;
   // By product: as it was last on offer, and all that was paid for.
   std::map<std::string, Goods> offered_, paid_;
-  // As the frame began.
-  std::vector<online::Product> awaited_;
-  Goods balance_;
+  std::map<std::string, online::Product> latest_;
+  // For each purchase that was not granted as the frame began, the balance then.
+  std::map<std::string, Goods> awaited_;
   // By product and transaction: a grant that a kill has undone is made again.
-  std::map<std::string, std::map<std::string, Goods>> late_;
+  std::map<std::string, std::map<std::string, Goods>> measured_;
 };
 
 }  // namespace game
