@@ -1,0 +1,101 @@
+#include "whole/monkey/Receipts.h"
+
+#include <algorithm>
+
+#include "engine/machine/Preferences.h"
+#include "engine/objects/World.h"
+#include "online/platform/PlatformSheet.h"
+#include "online/store/PendingPurchases.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "store/catalogue/ProductGoods.h"
+#include "store/catalogue/StoreItemData.h"
+#include "store/purchases/PurchaseDelivery.h"
+#include "store/purchases/PurchaseService.h"
+
+namespace game {
+namespace {
+
+online::PendingPurchases Pending() {
+  online::PendingPurchases pending;
+  pending.Open();
+  return pending;
+}
+
+int BookedFor(const std::string& productId, const VuvavedPlayerData::Ledger& ledger) {
+  // Some sellers leave the package out.
+  const std::string name = productId.substr(productId.rfind('.') + 1);
+  int sum = 0;
+  for (const auto& [entry, amount] : ledger)
+    if (entry == productId || entry == name) sum += amount;
+  return sum;
+}
+
+}  // namespace
+
+Receipts::Receipts() {
+  engine::Preferences::Saving.Add(this, &Receipts::MeasureLateGrant);
+}
+
+void Receipts::Watch() {
+  WatchSheet();
+  awaited_ = PurchaseService::Instance().GetUnfulfilledProducts();
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !awaited_.empty())
+    balance_ = {record->GetCoins(), record->GetWumpleBerries()};
+}
+
+void Receipts::MeasureLateGrant() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  const auto granted = std::ranges::find_if(awaited_, PurchaseDelivery::WasGranted);
+  if (!record || granted == awaited_.end()) return;
+  late_[granted->id][granted->transactionId] = {record->GetCoins() - balance_.coins,
+                                                record->GetWumpleBerries() - balance_.berries};
+  awaited_.erase(granted);
+}
+
+void Receipts::WatchSheet() {
+  constexpr int kFramesAfterAnswer = 5;
+  const auto* sheet = engine::FindFirst<online::PlatformSheet>();
+  if (!sheet || !sheet->Object().Name().starts_with("StoreSheet")) {
+    if (framesToWatch_ > 0 && framesToWatch_--) Collect();
+    return;
+  }
+  if (std::exchange(framesToWatch_, kFramesAfterAnswer) == kFramesAfterAnswer) return;
+  for (const online::Product& product : online::PlatformStore::Instance().Products()) {
+    const auto item = ProductGoods::Find(product.id);
+    offered_[product.id] = item ? Goods{item->coinValue, item->wumpleberryValue} : Goods{};
+  }
+}
+
+void Receipts::Collect() {
+  const online::PendingPurchases pending = Pending();
+  for (const auto& [productId, goods] : offered_) {
+    const std::string transaction = pending.TransactionOf(productId);
+    if (transaction.empty() || !transactions_.insert(transaction).second) continue;
+    paid_[productId] += goods;
+  }
+}
+
+bool Receipts::IsAnyPending() const {
+  const online::PendingPurchases pending = Pending();
+  return std::ranges::any_of(paid_, [&](auto& paid) { return !pending.TransactionOf(paid.first).empty(); });
+}
+
+std::string Receipts::Differing(int direction) const {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record) return {};
+  const auto text = [](Goods goods) {
+    return std::to_string(goods.coins) + " coins and " + std::to_string(goods.berries) + " berries";
+  };
+  for (const auto& [productId, offered] : offered_) {
+    const Goods due = paid_.contains(productId) ? paid_.at(productId) : Goods{};
+    Goods got{BookedFor(productId, record->coinTransactions),
+              BookedFor(productId, record->wumpleBerryTransactions)};
+    if (late_.contains(productId))
+      for (const auto& [transaction, goods] : late_.at(productId)) got += goods;
+    if ((got.coins - due.coins) * direction > 0 || (got.berries - due.berries) * direction > 0)
+      return productId + " was paid for " + text(due) + ", and gave " + text(got);
+  }
+  return {};
+}
+
+}  // namespace game
