@@ -46,7 +46,11 @@ class FortnightTest : public StoryTest {
   // Starts the game, does the day's deeds, plays on to that level and quits.
   void Day(int level, const std::function<void()>& deeds = {}) {
     SCOPED_TRACE("day " + std::to_string(++day_));
-    StartToPlay();
+    Start();
+    // Each device asks once.
+    if (devicesKnown_.insert(&Device()).second)
+      for (const char* key : {"Key3", "Key4", "Okay"}) Tap(key);
+    ReachPlay();
     frameBegins.Add([this] { WatchRewards(); });
     if (day_ > 1) EXPECT_EQ(Belongings(), lastNight_) << "changed overnight";
     EnterGame();
@@ -300,6 +304,7 @@ class FortnightTest : public StoryTest {
   int day_ = 0;
   int goal_ = 0;
   bool isUnlucky_ = false;
+  std::set<const TestDevice*> devicesKnown_;
   Counts lastNight_;
   Counts books_;
   Counts boostersDue_;
