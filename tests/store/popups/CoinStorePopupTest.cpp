@@ -220,6 +220,17 @@ TEST_F(CoinStorePopupTest, AVisitThatAChangeOfSceneHasEndedPaysNoLaterConversion
   EXPECT_EQ(Coins(), 8'000);
 }
 
+TEST_F(CoinStorePopupTest, WhatIsPaidAfterAChangeOfSceneHasTakenTheStoreAwayComesAtOnce) {
+  StartIn();
+  const int coins = Coins();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK2");
+  Enter("Collection");
+  AnswerSheet("Buy");
+  Settle();
+  EXPECT_EQ(Coins(), coins + 3300);
+}
+
 TEST_F(CoinStorePopupTest, AnAnswerAfterTheStoresOwnTimeOutBringsTheGoodsThatWerePaidFor) {
   AllowErrors("time");
   StartIn();
