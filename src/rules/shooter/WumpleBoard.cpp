@@ -64,7 +64,8 @@ void WumpleBoard::ShowSuperWumpleAnim(const std::string& superType) {
   vuvavedSfxWin = chosen->sfxWin.audio();
   // In a new player's first level Zinnet is the one in the bubble, so Tuvo stands by the sling.
   using Initializer = shooter::BaseGameInitializer;
-  if (Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0) == -1)
+  if (Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0) == -1 &&
+      !Initializer::GetLevelConfiguration(Initializer::isTestingKey, false))
     StartRoutine(LoadSuperWumpleAnimFromResources("SuperWumples/Tuvo", "TuvoWumple"));
   else if (!chosen->animResourcePath.empty())
     StartRoutine(LoadSuperWumpleAnimFromResources(chosen->animResourcePath, chosen->npcId));
