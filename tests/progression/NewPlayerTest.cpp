@@ -57,6 +57,10 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
   Device().screen = {540, 720};
   StartToPlay();
   EnterGame();
+  // She will thank the player for her rescue, so she is in the bubble and nowhere else.
+  Play().Wait(2);
+  EXPECT_TRUE(engine::FindObject("TrappedZinnetBubbleArt(Poolable)"));
+  EXPECT_TRUE(engine::FindObject("Tuvo(Clone)"));
   while (LevelsWon() < kLastLevel) {
     // Old enough for a daily gift, a level before there is one.
     if (LevelsWon() == 5) Pass(engine::TimeSpan::FromHours(25));
