@@ -31,7 +31,8 @@ class AllEventsTest : public VillageFlowTest {
 
   static Names Joined() {
     const VuvavedPlayerData& record = Record();
-    return {record.activeMinimapEventId, record.activeSeasonalEventId, record.currentStreakEventId, record.activeAreaChallengeId};
+    return {record.activeMinimapEventId, record.activeSeasonalEventId, record.currentStreakEventId,
+            record.activeAreaChallengeId};
   }
   void ComeBackAfterAYear() {
     Quit();

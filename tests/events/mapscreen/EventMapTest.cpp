@@ -281,9 +281,13 @@ TEST_F(EventMapTest, ALastWinAfterTheEndKeepsItsPrize) {
 
 TEST_F(EventMapTest, AThemeTakesThePlaceOfTheLooksOwnScenery) {
   Join(2);
-  fair.filesToDownload = {{"UIAtlas", "MinimapWinter.png"}, {"UITxt", "MinimapWinter.txt"},
-                          {"BGAtlas", "MinimapWinterBG.png"}, {"BGTxt", "MinimapWinterBG.txt"},
-                          {"ContentAtlas", "MinimapWinterContent.png"}, {"ContentTxt", "MinimapWinterContent.txt"}, {"PostCard_Boosters.png", ""}};
+  fair.filesToDownload = {{"UIAtlas", "MinimapWinter.png"},
+                          {"UITxt", "MinimapWinter.txt"},
+                          {"BGAtlas", "MinimapWinterBG.png"},
+                          {"BGTxt", "MinimapWinterBG.txt"},
+                          {"ContentAtlas", "MinimapWinterContent.png"},
+                          {"ContentTxt", "MinimapWinterContent.txt"},
+                          {"PostCard_Boosters.png", ""}};
   for (const auto& [role, file] : fair.filesToDownload) {
     if (file.empty()) continue;
     DownloadManager::Instance()->Download(file, DownloadPriority::Normal);
@@ -292,10 +296,12 @@ TEST_F(EventMapTest, AThemeTakesThePlaceOfTheLooksOwnScenery) {
   fair.type = MinimapEventType::Generic;
   Schedule();
   OpenMap();
-  for (const auto& [name, role] : {std::pair("Scenery", "UIAtlas"), {"Ground", "BGAtlas"}, {"Pin", "ContentAtlas"}})
+  for (const auto& [name, role] :
+       {std::pair("Scenery", "UIAtlas"), {"Ground", "BGAtlas"}, {"Pin", "ContentAtlas"}})
     Play().WaitUntil(name, [&] {
       const auto atlas = engine::SpriteLibrary::Instance().FindAtlas(*fair.filesToDownload.Find(role));
-      return atlas && Play().Find(name).Get<engine::ImageView>()->GetSprite() == atlas->Sprites().begin()->second;
+      return atlas &&
+             Play().Find(name).Get<engine::ImageView>()->GetSprite() == atlas->Sprites().begin()->second;
     });
   Picture("map-theme");
 }

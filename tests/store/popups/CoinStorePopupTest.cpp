@@ -148,7 +148,8 @@ TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
   StartIn("VuvavedGameplay");
   OpenStore();
   Picture("store-level");
-  EXPECT_THAT(Shown("ShortView"), ElementsAre("weeklypack1", "bundlepack3", "bundlepack1", "coinpack1", "coinpack2"));
+  EXPECT_THAT(Shown("ShortView"),
+              ElementsAre("weeklypack1", "bundlepack3", "bundlepack1", "coinpack1", "coinpack2"));
   EXPECT_FALSE(Play().IsShown("ShortView/More"));
   Play().Back();
   Settle();

@@ -271,7 +271,8 @@ TEST_F(EventsEditorTest, ThemesNameServedFilesAndAShortOneChangesNothing) {
     EXPECT_EQ(themes.GetThemeNameBasedOnEventData(event), name);
     // Or the event would wait for them for ever.
     for (const auto& [role, file] : event.filesToDownload)
-      EXPECT_EQ(Servers().Answer({.method = "GET", .path = "/Production/" + file}).status, 200) << name << " " << role;
+      EXPECT_EQ(Servers().Answer({.method = "GET", .path = "/Production/" + file}).status, 200)
+          << name << " " << role;
   }
   themes.m_minimapThemes.push_back(themes.m_minimapThemes.back());
   themes.m_minimapThemes.back().name = "Twin";
