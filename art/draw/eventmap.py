@@ -177,6 +177,39 @@ def trail(name, places):
     d.save()
 
 
+def pin(path, colour):
+    d = Drawing(path, 140, 172)
+    Pen(d, 3).shape("M70,168C50,140 5,118 5,70C5,32 34,5 70,5C106,5 135,32 135,70C135,118 90,140 70,168Z", colour)
+    d.circle(70, 70, 54, CREAM)
+    d.save()
+
+
+def ground(look, path):
+    """Beyond the scenery's edges."""
+    d = Drawing(path, 16)
+    d.rect(0, 0, 16, 16, 0, look.ground[1])
+    d.save()
+
+
+def postcard(look, path):
+    d = Drawing(path, 360, 240)
+    d.rect(0, 0, 360, 240, 16, CREAM)
+    d.rect(12, 12, 336, 216, 8, d.linear(0, 12, 0, 160, *look.sky))
+    d.rect(12, 150, 336, 78, 8, d.linear(0, 150, 0, 228, *look.ground))
+    for x, size, paint in ((70, 130, look.plants[0]), (290, 120, look.plants[1]), (180, 170, look.sights[0])):
+        stand(d, paint, x, 204, size)
+    d.save()
+
+
+def theme(look):
+    """The files of a theme, which the events editor can give to any event."""
+    home = f"../Bundles/Minimap{look.name}"
+    scenery(look, f"{home}/Scenery")
+    pin(f"{home}Content/Pin", dark(look.sky[0], 0.1))
+    ground(look, f"{home}BG/Ground")
+    postcard(look, f"{home}PostCard/PostCard")
+
+
 def tokens():
     for name, colour in (("Locked", STONE), ("Current", GREEN), ("Won", GOLD)):
         d = Drawing(f"Minimap/Stone{name}", 160, 140)
@@ -187,11 +220,7 @@ def tokens():
         d.line("M28,46Q40,20 74,17", "#fffdf4", 6, opacity=0.6)
         d.save()
 
-    d = Drawing("Minimap/Pin", 140, 172)
-    p = Pen(d, 3)
-    p.shape("M70,168C50,140 5,118 5,70C5,32 34,5 70,5C106,5 135,32 135,70C135,118 90,140 70,168Z", BLUE)
-    d.circle(70, 70, 54, CREAM)
-    d.save()
+    pin("Minimap/Pin", BLUE)
 
     for name, colour, points_ in (("Character", BLUE, 10), ("Decoration", GOLD, 14), ("Costume", PLUM, 18)):
         d = Drawing(f"Minimap/Frame{name}", 220)
@@ -257,15 +286,16 @@ def layout(name, places):
 
 
 def look_template(look):
-    theme = {"m_atlasImageKey": "UIAtlas", "m_atlasTxtKey": "UITxt", "m_imageName": "Scenery"}
-    art = {"TPImageEx": theme}
-    if not look.downloaded:
-        art = {"Image": {"sprite": f"MinimapScenery/{look.name}"}, "TPImageEx": {**theme, "hasOwnPicture": True}}
+    def themed(role, image, own):
+        keys = {"m_atlasImageKey": role + "Atlas", "m_atlasTxtKey": role + "Txt", "m_imageName": image}
+        return {"Image": {"sprite": own}, "TPImageEx": {**keys, "hasOwnPicture": True}} if own else {"TPImageEx": keys}
+
+    art = themed("UI", "Scenery", None if look.downloaded else f"MinimapScenery/{look.name}")
     write(f"Looks/{look.name}.template", {
         "template": f"Minimap/Trails/{look.trail}",
         "name": look.name + "Map",
         "children": [
-            {"name": "Ground", "Image": {"color": look.ground[1]}},
+            {"name": "Ground", **themed("BG", "Ground", f"MinimapScenery/{look.name}Ground")},
             {"name": "World/Scenery", **art},
             {"name": "World/Trail", "Image": {"color": look.path}},
         ],
@@ -279,7 +309,8 @@ def draw():
         avatar_animator(name, places)
         layout(name, places)
     for look in LOOKS:
-        scenery(look, f"../Bundles/Minimap{look.name}/Scenery")  # As a theme, which any event can be given.
+        theme(look)
+        ground(look, f"MinimapScenery/{look.name}Ground")
         if not look.downloaded:
             scenery(look, f"MinimapScenery/{look.name}")
         look_template(look)

@@ -35,7 +35,8 @@ void LogFrom(const std::string& name) {
 }  // namespace
 
 // Every option that the help names has a value, but --help.
-CommandLine::CommandLine(int count, char** words, std::string_view furtherHelp) : help_(std::string(kHelp).append(furtherHelp)) {
+CommandLine::CommandLine(int count, char** words, std::string_view furtherHelp)
+    : help_(std::string(kHelp).append(furtherHelp)) {
   for (int i = 1; i < count; ++i) {
     const std::string word = words[i];
     if (word == "--help") {

@@ -109,13 +109,15 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   NewPopupService::CreateInstance();
   ToolTipService::CreateInstance();
   CollectionNpcGraphicLoader::CreateInstance();
+  IAMSaleManager::CreateInstance();
+  MissionService::CreateInstance();
   NpcItemPriceABTesting::CreateInstance(DownloadManager::Instance());
+  IAPBundleManager::CreateInstance(DownloadManager::Instance());
   UnlimitedHeartsEventManager::CreateInstance(DownloadManager::Instance());
   Localization::CreateInstance(DownloadManager::Instance());
   EssentialCDNFilesManager::CreateInstance(DownloadManager::Instance());
   PredownloadAssets::Initialize(*DownloadManager::Instance());
   LevelDatabase::Initialize(*DownloadManager::Instance());
-  LevelMetaDatabase::Initialize();
   MinimapEventManager::CreateInstance(VuvavedSaveService::Instance(), DownloadManager::Instance());
   RewardSystemService::CreateInstance(DownloadManager::Instance());
   ChallengeManager::CreateInstance(DownloadManager::Instance());
@@ -124,9 +126,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   SeasonalEventManager::CreateInstance(DownloadManager::Instance());
   StreakEventsManager::CreateInstance(DownloadManager::Instance());
   ChooseOneEventManager::CreateInstance(DownloadManager::Instance());
-  MissionService::CreateInstance();
-  IAMSaleManager::CreateInstance();
-  IAPBundleManager::CreateInstance(DownloadManager::Instance());
+  FtueManager::CreateInstance();
   VuvavedRequestService::CreateInstance(VuvavedSaveService::Instance());
   StoreItemManager::CreateInstance(DownloadManager::Instance());
   VuvavedCollectionMissionManager::CreateInstance();
@@ -134,11 +134,11 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   LocationManager::CreateInstance(*VuvavedSaveService::Instance(), DownloadManager::Instance());
   RegisterServices();
   ServerTime::CreateInternetChecker();
+  LevelMetaDatabase::Initialize();
   engine::NewObject<DeepLinks>("DeepLinks");
   engine::NewObject<FirebaseManager>("FirebaseManager");
   engine::NewObject<GPGSManager>("GPGSManager");
   engine::NewObject<CheckStatisticsController>("CheckStatistics");
-  FtueManager::CreateInstance();
   AdConsentPopup::CreateInstance();
   CreateRemoteConfiguration(firstScene);
   // Otherwise the title does, once the record is synchronised.

@@ -24,7 +24,8 @@ class ReleaseTest : public GameTest {
   static void ExpectNoGuardedObject() {
     engine::World::Instance().ForEachRoot([](engine::GameObject& root) {
       for (auto* component : root.GetAllInChildren<engine::Component>())
-        EXPECT_THAT(engine::ReadableTypeName(typeid(*component)), testing::Not(testing::HasSubstr("DestroyIfNot")));
+        EXPECT_THAT(engine::ReadableTypeName(typeid(*component)),
+                    testing::Not(testing::HasSubstr("DestroyIfNot")));
     });
   }
   void TapWhenShown(const std::string& name) {
@@ -49,17 +50,20 @@ TEST_F(ReleaseTest, HasNoComponentDataOrSettingOfTheTools) {
   ASSERT_TRUE(engine::FindComponentType("ClosePopup"));
   for (const std::string& name : components) EXPECT_FALSE(engine::FindComponentType(name)) << name;
 
-  const std::string sprites = Files::ReadText(Files::PathOf(Files::Folder::Built, "art/hd/sprites.json")).value();
+  const std::string sprites =
+      Files::ReadText(Files::PathOf(Files::Folder::Built, "art/hd/sprites.json")).value();
   for (const auto& entry : fs::recursive_directory_iterator("Data/Tools")) {
     fs::path path = entry.path().lexically_relative("Data/Tools");
     std::string bytes;
     EXPECT_FALSE(entry.is_regular_file() && engine::ReadResource(path.string(), bytes)) << path;
-    if (path.extension() == ".svg") EXPECT_EQ(sprites.find('"' + path.replace_extension().string() + '"'), sprites.npos) << path;
+    if (path.extension() == ".svg")
+      EXPECT_EQ(sprites.find('"' + path.replace_extension().string() + '"'), sprites.npos) << path;
   }
 
   Start("");
   AllowErrors("is missing");
-  const engine::Json settings = engine::Json::Parse(Files::ReadText("Data/Tools/settings.json").value(), true);
+  const engine::Json settings =
+      engine::Json::Parse(Files::ReadText("Data/Tools/settings.json").value(), true);
   for (const auto& [name, value] : settings.Members()) EXPECT_EQ(engine::Settings::Get(name), "") << name;
 }
 

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
@@ -220,6 +221,17 @@ TEST_F(StartUpTest, KilledAtAnyStepTheNextStartWorks) {
     EXPECT_TRUE(online::Backend::Instance().IsLoggedIn()) << kills;
   }
   EXPECT_GT(kills, 1);
+}
+
+TEST_F(StartUpTest, SupportCanBeReachedFromTheTitle) {
+  StartToPlay();
+  std::vector<std::string> links;
+  engine::Device::Instance().openUrl = [&](const std::string& url) { links.push_back(url); };
+  for (const char* button : {"SettingsButton", "Support"}) {
+    Play().Tap(button);
+    Play().Wait(1);
+  }
+  EXPECT_THAT(links, testing::ElementsAre(testing::StartsWith("mailto:")));
 }
 
 TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) {

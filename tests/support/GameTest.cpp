@@ -23,6 +23,7 @@
 #include "progression/tutorials/FtueManager.h"
 #include "startup/ServiceInitializer.h"
 #include "support/FixedLevels.h"
+#include "support/Photographer.h"
 #include "support/PreparedRecord.h"
 #include "support/Reports.h"
 #include "support/TestFolder.h"
@@ -92,6 +93,7 @@ struct GameTest::State {
   std::optional<online::Server> server;
 
   std::optional<engine::Driver> driver;
+  std::optional<Photographer> photographer = Photographer::IfAskedFor();
   bool isLeft = false;
   // A killed game runs on to the end of its frame and is taken down; nothing of that reaches anybody.
   bool isDead = false;
@@ -170,6 +172,7 @@ void GameTest::BeginRun() {
 
   frameBegins.Add([&] {
     if (state.isDead) throw Killed();
+    if (state.photographer) state.photographer->Watch(*state.driver);
     if (std::exchange(state.passed, 0) == 0)
       state.ticks += TimeSpan::FromSeconds(engine::Time::RealDelta()).Ticks();
   });
@@ -296,6 +299,7 @@ TestDevice& GameTest::UseDevice(const std::string& name) {
   }
   state_->device =
       &state_->devices.try_emplace(name, name, state_->folder.Path("devices/" + name)).first->second;
+  if (state_->photographer) state_->photographer->Equip(Device());
   Device().PlugIn();
   return Device();
 }
@@ -353,6 +357,7 @@ std::string GameTest::Log() const {
 
 engine::Image GameTest::Picture(const std::string& name) {
   engine::Image picture = Play().Picture();
+  if (state_->photographer) state_->photographer->KeepMoment(name, picture);
   if (const char* folder = std::getenv("VALLEY_PICTURES"))
     EXPECT_TRUE(engine::Files::Write(std::string(folder) + "/" + name + ".png", picture.EncodePng()));
   return picture;

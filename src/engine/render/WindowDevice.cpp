@@ -11,11 +11,23 @@
 namespace engine {
 namespace {
 
+// A phone's shape is taller than many a laptop's screen, where the buttons at the bottom would be out of
+// reach.
+SDL_Point FitToDesktop(int width, int height) {
+  constexpr int kTitleBarRoom = 80;  // Above and below, since the window is centred.
+  SDL_Rect desktop;
+  if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return {width, height};
+  const int room = desktop.h - kTitleBarRoom;
+  if (room <= 0 || height <= room) return {width, height};
+  return {width * room / height, room};
+}
+
 struct Window {
   Window(const std::string& title, int width, int height) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
       throw PainterError(std::string("No display: ") + SDL_GetError());
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    const SDL_Point size = FitToDesktop(width, height);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) return;
     std::string problem = SDL_GetError();

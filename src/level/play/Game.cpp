@@ -26,11 +26,6 @@ void Game::Init(const Level& levelData, IPopupService* popups, VuvavedGameplayHu
   Init(levelData);
 }
 
-void Game::LeaveFor(const std::string& sceneName) {
-  shooter::LoadingScreen::LoadLevel(engine::Load<engine::Template>("Scenes/" + sceneName) ? sceneName
-                                                                                          : "Title");
-}
-
 shooter::BubbleShooter* Game::MakeShooter(const Level& levelData, int levelIndex, bool testing) {
   const auto& prefab = IsBossGameMode(levelData->gameMode) ? m_bossBubbleShooterPrefab : bubbleShooterPrefab;
   auto* made = engine::Instantiate(prefab).Get<shooter::BubbleShooter>();

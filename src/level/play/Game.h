@@ -23,9 +23,6 @@ class Game : public shooter::BaseGame {
   using BaseGame::Init;
   void Init(const Level& levelData, IPopupService* popups, VuvavedGameplayHud* gameplayHud);
 
-  // The title stands in for a scene that the game doesn't have.
-  static void LeaveFor(const std::string& sceneName);
-
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -260,13 +260,13 @@ void VuvavedActualGame::GoToCollectionScene() {
   BeginLeaving(false);
   *Stats::retryAmount = 0;
   StartRoutine(IAM::CheckSpecialSales());
-  LeaveFor(kVillageScene);
+  shooter::LoadingScreen::LoadLevel(kVillageScene);
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::GAME_COLLECTION);
 }
 
 void VuvavedActualGame::GoToVuvavedMiniMapScene() {
   BeginLeaving(false);
-  LeaveFor(kMinimapScene);
+  shooter::LoadingScreen::LoadLevel(kMinimapScene);
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::GAME_MINIMAP);
 }
 

@@ -107,8 +107,9 @@ void WumpleGameInitializer::OnQuestProgressChanged(const Quest& quest, int oldPr
 engine::Routine WumpleGameInitializer::TurnBack() {
   co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading(); });
   SetLevelConfiguration(isReplayKey, false);
-  Game::LeaveFor(GetLevelConfiguration(isMiniMapLevel, false) ? VuvavedActualGame::kMinimapScene
-                                                              : VuvavedActualGame::kVillageScene);
+  shooter::LoadingScreen::LoadLevel(GetLevelConfiguration(isMiniMapLevel, false)
+                                        ? VuvavedActualGame::kMinimapScene
+                                        : VuvavedActualGame::kVillageScene);
 }
 
 void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {

@@ -3,6 +3,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -59,10 +60,15 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
     co_await ShowUntil(popup, popup->DoneEvent);
   }
   Analytics::UnlockWumple_Event(npcId, RewardSequenceType::MISSION);
-  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr);
 
   reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
-  rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+  // The villager lands also when a link has closed the village, and with it this action.
+  const std::function<void()> grant = [reward, levelIndex = Record().highestLevelCompletedIndex] {
+    rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+    MissionService::SetMissionRewardCollected(levelIndex);
+    VuvavedSaveService::Instance()->Save(true);
+  };
+  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr, grant);
   panesController().InitBadges();
   OnWumpleRescue(npcId);
 }

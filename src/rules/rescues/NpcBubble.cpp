@@ -27,7 +27,9 @@ std::string MissionReward() {
   using Initializer = shooter::BaseGameInitializer;
   const MissionService* missions = MissionService::Instance();
   if (!missions || IsInLevelEditor()) return kChest;
-  return missions->GetNpcRewardForMission(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0));
+  const int levelIndex = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0);
+  // A new player's first level tells of Zinnet's rescue, though the record has her in the village already.
+  return levelIndex == -1 ? "Zinnet" : missions->GetNpcRewardForMission(levelIndex);
 }
 
 std::string ArtNameOf(const std::string& npcId) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonData.h"
 #include "engine/objects/World.h"
@@ -61,7 +62,12 @@ void WumpleBoard::ShowSuperWumpleAnim(const std::string& superType) {
   if (chosen == m_vuvaved.end()) return LogIt::Warn("Missing superType :" + superType + " in m_vuvaved");
   vuvavedSfxSuper = chosen->sfxSuper.audio();
   vuvavedSfxWin = chosen->sfxWin.audio();
-  if (!chosen->animResourcePath.empty())
+  // In a new player's first level Zinnet is the one in the bubble, so Tuvo stands by the sling.
+  using Initializer = shooter::BaseGameInitializer;
+  if (Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0) == -1 &&
+      !Initializer::GetLevelConfiguration(Initializer::isTestingKey, false))
+    StartRoutine(LoadSuperWumpleAnimFromResources("SuperWumples/Tuvo", "TuvoWumple"));
+  else if (!chosen->animResourcePath.empty())
     StartRoutine(LoadSuperWumpleAnimFromResources(chosen->animResourcePath, chosen->npcId));
 }
 

@@ -102,9 +102,16 @@ void CoinStorePopupV2::OnCloseClicked() {
 // --- the answer ---
 
 void CoinStorePopupV2::HandlePurchaseResult(const Order& order, PurchaseResult result) {
-  m_purchaseResults.push_back({order, result});
+  // A change of scene has closed the store while the platform asked; the goods can't wait for the next visit.
+  const bool isUnseen = !Object().IsActive() && m_isInTransaction && m_currentSku == order.sku;
+  if (isUnseen)
+    EndTransaction();
+  else
+    m_purchaseResults.push_back({order, result});
   if (!result.success || !result.product || !VuvavedSaveService::Instance()) return;
   RecordSpending(*result.product);
+  if (isUnseen)
+    PurchaseDelivery::Deliver(*result.product, [&] { Grant(order, result.sku); }, result.fulfillAction);
   VuvavedSaveService::Instance()->Save(true);
 }
 
@@ -135,16 +142,18 @@ void CoinStorePopupV2::ProcessPurchaseResults() {
   }
 }
 
+void CoinStorePopupV2::Grant(const Order& order, const std::string& sku) {
+  PurchaseDelivery::Grant(*order.item, sku);
+  order.item->MarkAsBought();
+  if (!order.offerId.empty()) ProductGoods::MarkOfferAsBought(order.offerId);
+  m_shopItemsSetup = false;
+}
+
 void CoinStorePopupV2::Deliver(const Order& order, const PurchaseResult& result) {
-  const auto grant = [&] {
-    PurchaseDelivery::Grant(*order.item, result.sku);
-    order.item->MarkAsBought();
-    if (!order.offerId.empty()) ProductGoods::MarkOfferAsBought(order.offerId);
-  };
+  const auto grant = [&] { Grant(order, result.sku); };
   bool isOnDisk = false;
   if (!PurchaseDelivery::Deliver(*result.product, grant, [&] { isOnDisk = true; }))
     return LogIt::Error(this, "Failed to save after processing IAP!");
-  m_shopItemsSetup = false;
   PurchaseSuccessful(result.product->id, order.item);
   if (isOnDisk && result.fulfillAction) result.fulfillAction();
 }

@@ -37,7 +37,8 @@ class TestPinch : public engine::Component, public engine::PointerClickHandler {
     else if (Input::WasPressed(engine::Key::U))
       Zoom(-kKeyDistance);
     const float scale = scalableObject->transform.LocalScale().x;
-    scalableObject->transform.SetLocalScale(scale + (_targetScale - scale) * std::min(1.0f, Time::Delta() * zoomLerpSpeed));
+    scalableObject->transform.SetLocalScale(scale + (_targetScale - scale) *
+                                                        std::min(1.0f, Time::Delta() * zoomLerpSpeed));
   }
 
   void FollowFingers() {
@@ -59,7 +60,9 @@ class TestPinch : public engine::Component, public engine::PointerClickHandler {
   }
 
   // In by a distance in pixels, or out by a negative one.
-  void Zoom(float distance) { _targetScale = std::clamp(_targetScale + zoomSpeed * distance, minZoom, maxZoom); }
+  void Zoom(float distance) {
+    _targetScale = std::clamp(_targetScale + zoomSpeed * distance, minZoom, maxZoom);
+  }
 
   engine::Ref<engine::GameObject> scalableObject;
   float minZoom = 1, maxZoom = 2, zoomSpeed = 0.05f, zoomLerpSpeed = 2;

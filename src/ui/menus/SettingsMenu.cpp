@@ -1,12 +1,18 @@
 #include "ui/menus/SettingsMenu.h"
 
 #include "engine/app/Application.h"
+#include "engine/machine/Device.h"
+#include "engine/machine/Format.h"
+#include "engine/machine/Settings.h"
 #include "engine/objects/Methods.h"
 #include "foundation/objects/Listen.h"
+#include "foundation/services/CurrentBundleVersion.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/menus/AboutPopup.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
 #include "ui/popups/ConfirmCancelPopup.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -57,6 +63,7 @@ void SettingsMenu::OpenAbout() {
 
 void SettingsMenu::ListenTo(VuvavedSettingsPopup& popup, bool on) {
   Listen(on, popup.CloseEvent, this, &SettingsMenu::CloseSettings);
+  Listen(on, popup.SupportClickEvent, this, &SettingsMenu::HandleSupportClickEvent);
   Listen(on, popup.SfxToggleEvent, this, &SettingsMenu::ToggleSfx);
   Listen(on, popup.BgmToggleEvent, this, &SettingsMenu::ToggleBgm);
   Listen(on, popup.AboutButtonClicked, this, &SettingsMenu::OpenAbout);
@@ -64,6 +71,7 @@ void SettingsMenu::ListenTo(VuvavedSettingsPopup& popup, bool on) {
 
 void SettingsMenu::ListenTo(AboutPopup& popup, bool on) {
   Listen(on, popup.CloseEvent, this, &SettingsMenu::CloseAbout);
+  Listen(on, popup.SupportClickEvent, this, &SettingsMenu::HandleSupportClickEvent);
 }
 
 void SettingsMenu::CloseSettings() {
@@ -78,6 +86,21 @@ void SettingsMenu::ToggleSfx(bool on) {
 }
 void SettingsMenu::ToggleBgm(bool on) {
   AudioManager::Instance().SetBackgroundMusicVolume(on ? 1 : 0);
+}
+
+void SettingsMenu::HandleSupportClickEvent() {
+  if (NetworkServiceErrorHandler::ShownNoInternetConnection()) return;
+  const engine::Device& device = engine::Device::Instance();
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  const std::string body = engine::Format(
+      "Add any additional details of the issue here\n\n\nPLEASE DO NOT DELETE THIS INFORMATION!\nDevice ID: "
+      "{0}\n"
+      "Player ID: {1}\nDevice Version: {2}\nOS: {3}\nApp Version: {4}\nPLEASE DO NOT DELETE THIS "
+      "INFORMATION!",
+      device.id(), record ? record->playerId : "", device.model, device.system,
+      CurrentBundleVersion::Version());
+  device.openUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") +
+                 "?subject=" + engine::EscapeUrl("Vuvaved Pophaven") + "&body=" + engine::EscapeUrl(body));
 }
 
 // --- the way out ---

@@ -1,16 +1,10 @@
 #include "village/hud/CollectionSettingsMenu.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/Settings.h"
 #include "foundation/objects/Listen.h"
-#include "foundation/services/CurrentBundleVersion.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/menus/AboutPopup.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
-#include "ui/popups/NetworkServiceErrorHandler.h"
 #include "village/hud/CollectionController.h"
 #include "village/hud/HudPopups.h"
 
@@ -20,13 +14,11 @@ ENGINE_COMPONENT(CollectionSettingsMenu);
 
 void CollectionSettingsMenu::ListenTo(VuvavedSettingsPopup& popup, bool on) {
   SettingsMenu::ListenTo(popup, on);
-  Listen(on, popup.SupportClickEvent, this, &Self::HandleSupportClickEvent);
   Analytics::Basic_Event(on ? "collection_settingsOpened" : "collection_settingsClosed");
 }
 
 void CollectionSettingsMenu::ListenTo(AboutPopup& popup, bool on) {
   SettingsMenu::ListenTo(popup, on);
-  Listen(on, popup.SupportClickEvent, this, &Self::HandleSupportClickEvent);
   Listen(on, popup.ABTestingCheatClickedEvent, this, &Self::OpenABTestingCheats);
   Listen(on, popup.GymLevelsClickedEvent, this, &Self::OpenGymLevels);
   Listen(on, popup.GoToTitleClickedEvent, this, &Self::GoToTitle);
@@ -37,20 +29,6 @@ void CollectionSettingsMenu::ListenTo(AboutPopup& popup, bool on) {
 void CollectionSettingsMenu::OpenAbout() {
   if (dynamic_cast<SettingsPopup*>(NewPopupService::Instance()->ActivePopup())) CloseSettings();
   SettingsMenu::OpenAbout();
-}
-
-void CollectionSettingsMenu::HandleSupportClickEvent() {
-  if (NetworkServiceErrorHandler::ShownNoInternetConnection()) return;
-  const engine::Device& device = engine::Device::Instance();
-  const std::string body = engine::Format(
-      "Add any additional details of the issue here\n\n\nPLEASE DO NOT DELETE THIS INFORMATION!\nDevice ID: "
-      "{0}\n"
-      "Player ID: {1}\nDevice Version: {2}\nOS: {3}\nApp Version: {4}\nPLEASE DO NOT DELETE THIS "
-      "INFORMATION!",
-      device.id(), VuvavedSaveService::Record()->playerId, device.model, device.system,
-      CurrentBundleVersion::Version());
-  device.openUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") +
-                 "?subject=" + engine::EscapeUrl("Vuvaved Pophaven") + "&body=" + engine::EscapeUrl(body));
 }
 
 // --- for development ---

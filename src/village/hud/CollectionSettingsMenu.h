@@ -7,8 +7,7 @@
 
 namespace game {
 
-// The settings as the village offers them: with a mail to the support, and with the developers' screens
-// behind the about popup.
+// The settings as the village offers them: with the developers' screens behind the about popup.
 class CollectionSettingsMenu : public SettingsMenu {
  public:
   // The keys of the developers' popups, which the tools enter. Without them the buttons do nothing.
@@ -27,7 +26,6 @@ class CollectionSettingsMenu : public SettingsMenu {
  private:
   using Self = CollectionSettingsMenu;
 
-  void HandleSupportClickEvent();
   void OpenABTestingCheats() { StartRoutine(LeaveAboutFor(debugPopups->cohorts)); }
   void OpenFriendsDebug() { StartRoutine(LeaveAboutFor(debugPopups->friends)); }
   void OpenGymLevels();

@@ -161,7 +161,7 @@ void CooldownQuestItem::OnUpdate() {
       engine::Format("{0}:{1:D2}:{2:D2}", int(left.TotalHours()), left.Minutes(), left.Seconds()));
 }
 
-// --- none yet ---
+// --- locked ---
 
 void LockedQuestItem::Fields(engine::Fields& f) {
   Component::Fields(f);

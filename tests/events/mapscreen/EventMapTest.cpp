@@ -281,19 +281,28 @@ TEST_F(EventMapTest, ALastWinAfterTheEndKeepsItsPrize) {
 
 TEST_F(EventMapTest, AThemeTakesThePlaceOfTheLooksOwnScenery) {
   Join(2);
-  fair.filesToDownload = {{"UIAtlas", "MinimapWinter.png"}, {"UITxt", "MinimapWinter.txt"}, {"BGAtlas", ""}};
-  for (const char* file : {"MinimapWinter.png", "MinimapWinter.txt"}) {
+  fair.filesToDownload = {{"UIAtlas", "MinimapWinter.png"},
+                          {"UITxt", "MinimapWinter.txt"},
+                          {"BGAtlas", "MinimapWinterBG.png"},
+                          {"BGTxt", "MinimapWinterBG.txt"},
+                          {"ContentAtlas", "MinimapWinterContent.png"},
+                          {"ContentTxt", "MinimapWinterContent.txt"},
+                          {"PostCard_Boosters.png", ""}};
+  for (const auto& [role, file] : fair.filesToDownload) {
+    if (file.empty()) continue;
     DownloadManager::Instance()->Download(file, DownloadPriority::Normal);
     Play().WaitUntil(file, [&] { return DownloadManager::Instance()->IsDownloaded(file); });
   }
   fair.type = MinimapEventType::Generic;
   Schedule();
   OpenMap();
-  const auto& scenery = *Play().Find("Scenery").Get<engine::ImageView>();
-  Play().WaitUntil("the theme's scenery", [&] {
-    const auto atlas = engine::SpriteLibrary::Instance().FindAtlas("MinimapWinter.png");
-    return atlas && scenery.GetSprite() == atlas->Sprites().begin()->second;
-  });
+  for (const auto& [name, role] :
+       {std::pair("Scenery", "UIAtlas"), {"Ground", "BGAtlas"}, {"Pin", "ContentAtlas"}})
+    Play().WaitUntil(name, [&] {
+      const auto atlas = engine::SpriteLibrary::Instance().FindAtlas(*fair.filesToDownload.Find(role));
+      return atlas &&
+             Play().Find(name).Get<engine::ImageView>()->GetSprite() == atlas->Sprites().begin()->second;
+    });
   Picture("map-theme");
 }
 

@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/constants/GameConstants.h"
 #include "level/data/LevelMetaDatabase.h"
@@ -9,6 +10,7 @@
 #include "progression/actions/DailyGiftAction.h"
 #include "progression/actions/MissionRewardSequenceAction.h"
 #include "progression/missions/MissionService.h"
+#include "services/links/SceneLinks.h"
 #include "store/offers/FlashSale.h"
 #include "store/purchases/PurchaseService.h"
 #include "support/EventMaps.h"
@@ -94,6 +96,31 @@ TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   EXPECT_TRUE(engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("BrunkoWumple"));
   EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
   Picture("Rescued");
+}
+
+TEST_F(VillageGraphTest, AMissionIsPaidOnceWhenALinkLeadsAwayDuringTheFlight) {
+  StartAsVeteran(10, LeaveMissionUnpaid);
+  JoinEventMap(Play(), {.ID = "running", .levelsFileList = {4, "EventMap_1"}});
+  const int before = Villagers();
+  EnterWithoutSales();
+  Play().WaitUntil("the bubble", [&] { return Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"); });
+  const auto isFlying = [] {
+    return !engine::FindFirst<PlacematViewModel>()->NpcParent().GetAllInChildren<engine::Canvas>().empty();
+  };
+  for (int tap = 0; tap < 200 && !isFlying(); ++tap) {
+    Play().TapAt({270, 480});
+    Play().Wait(0.1);
+  }
+  ASSERT_TRUE(isFlying());
+  const engine::Ref village = &Graph();
+  DeepLinks::Instance()->onDeepLinkActivated("valley://open?minimap");
+  Play().WaitUntil("the village has closed", [&] { return !village; });
+  ASSERT_EQ(Villagers(), before) << "he landed before the village closed";
+  Play().WaitUntil("he has landed", [&] { return Villagers() > before; });
+  EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
+
+  EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("WumpleInBubbleRewardSequencePopup")));
+  EXPECT_EQ(Villagers(), before + 1);
 }
 
 TEST_F(VillageGraphTest, KilledAtAnySaveAMissionFreesOneVillager) {

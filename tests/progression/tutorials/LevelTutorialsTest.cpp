@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/machine/Preferences.h"
 #include "engine/render/Camera.h"
 #include "foundation/constants/GameConstants.h"
@@ -118,7 +119,14 @@ TEST_F(LevelTutorialsTest, TheFirstLevelLetsOnlyTheShotThrough) {
   Play().Wait(2);
   EXPECT_EQ(Play().TextOf("FtueOnePanelPopup(Clone)/Frame/Words"), Localization::GetText("Ftue_Aim"));
 
-  Shoot();
+  // The words lie across the aim, and let it be seen.
+  const engine::Ref panel = engine::FindObject("FtueOnePanelPopup(Clone)/Frame")->Get<engine::CanvasGroup>();
+  EXPECT_GT(panel->Alpha(), 0.9f);
+  Play().Press({270, 600});
+  Play().Wait(0.5);
+  EXPECT_LT(panel->Alpha(), 0.4f);
+  Play().Release();
+  Play().Wait(0.5);
   AwaitTurn();
   EXPECT_EQ(Step(), "drop");
   Play().Wait(FtueManager::TIMEOUT_DURATION);

@@ -189,6 +189,9 @@ TEST_F(VillageTutorialsTest, APaneThatNeverLoadsLetsGoWithoutTheMark) {
   ObeyUntil("stuck", [&] { return Play().IsShown("DecorationsHighlight"); });
   Panes().DecorationsPaneLoadedEvent.Clear();
   Play().Wait(1);
+  Play().TapAt(engine::Screen::Size() / 2);
+  Play().Wait(1);
+  EXPECT_FALSE(Panes().IsPaneOpen()) << "A tap beside the lit tab opened it";
   Play().Tap("DecorationsHighlight/Copy");
   Play().Wait(5.5);
   EXPECT_TRUE(InputLocker::AllInputAllowed());

@@ -148,7 +148,8 @@ TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
   StartIn("VuvavedGameplay");
   OpenStore();
   Picture("store-level");
-  EXPECT_THAT(Shown("ShortView"), ElementsAre("weeklypack1", "bundlepack3", "coinpack1", "coinpack2"));
+  EXPECT_THAT(Shown("ShortView"),
+              ElementsAre("weeklypack1", "bundlepack3", "bundlepack1", "coinpack1", "coinpack2"));
   EXPECT_FALSE(Play().IsShown("ShortView/More"));
   Play().Back();
   Settle();
@@ -218,6 +219,17 @@ TEST_F(CoinStorePopupTest, AVisitThatAChangeOfSceneHasEndedPaysNoLaterConversion
   Settle();
   Collect();
   EXPECT_EQ(Coins(), 8'000);
+}
+
+TEST_F(CoinStorePopupTest, WhatIsPaidAfterAChangeOfSceneHasTakenTheStoreAwayComesAtOnce) {
+  StartIn();
+  const int coins = Coins();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK2");
+  Enter("Collection");
+  AnswerSheet("Buy");
+  Settle();
+  EXPECT_EQ(Coins(), coins + 3300);
 }
 
 TEST_F(CoinStorePopupTest, AnAnswerAfterTheStoresOwnTimeOutBringsTheGoodsThatWerePaidFor) {

@@ -269,12 +269,10 @@ TEST_F(EventsEditorTest, ThemesNameServedFilesAndAShortOneChangesNothing) {
   for (const std::string& name : themes.GetAllThemeNames()) {
     themes.ModifyEventDataBasedOnTheme(name, event);
     EXPECT_EQ(themes.GetThemeNameBasedOnEventData(event), name);
-    EXPECT_THAT(*event.filesToDownload.Find("UIAtlas"), Not(IsEmpty())) << name;
     // Or the event would wait for them for ever.
     for (const auto& [role, file] : event.filesToDownload)
-      EXPECT_TRUE(file.empty() ||
-                  Servers().Answer({.method = "GET", .path = "/Production/" + file}).status == 200)
-          << file;
+      EXPECT_EQ(Servers().Answer({.method = "GET", .path = "/Production/" + file}).status, 200)
+          << name << " " << role;
   }
   themes.m_minimapThemes.push_back(themes.m_minimapThemes.back());
   themes.m_minimapThemes.back().name = "Twin";

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Screens that have their layout, and nothing behind it yet.
+// Screens that are only a layout.
 
 class MinimapDebugPopup : public ClosePopup {
  public:

@@ -1,0 +1,88 @@
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "foundation/services/ServerTime.h"
+#include "progression/quests/QuestEventBus.h"
+#include "progression/quests/QuestManager.h"
+#include "services/links/Deeplinks.h"
+#include "support/VillageFlowTest.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::IsSupersetOf;
+using testing::Not;
+
+// A player who has joined the map, the seasonal goal, the streak and the area's challenge of one Friday.
+class AllEventsTest : public VillageFlowTest {
+ protected:
+  AllEventsTest() {
+    eventsRun = true;
+    SetDate("2027-03-05T18:00:00Z");
+    StartInVillage(60);
+    ActiveAreaChallengeData challenge = AreaChallengeManager::GetCurrentChallengeState().value();
+    ++challenge.progress;
+    AreaChallengeManager::SaveChallengeProgress(challenge);
+    Play().Wait(0.5);
+  }
+
+  static Names Joined() {
+    const VuvavedPlayerData& record = Record();
+    return {record.activeMinimapEventId, record.activeSeasonalEventId, record.currentStreakEventId,
+            record.activeAreaChallengeId};
+  }
+  void ComeBackAfterAYear() {
+    Quit();
+    Pass(TimeSpan::FromDays(364));
+  }
+};
+
+TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenEachEndsOnce) {
+  const Names joined = Joined();
+  ASSERT_THAT(joined, Not(Contains("")));
+  ComeBackAfterAYear();
+  StartToPlay();
+  ServerTime::SetInstance(nullptr);
+  Record().dailyGiftLastTimeAwarded = engine::DateTime::Now();
+  const int wealth = Wealth();
+  EXPECT_THAT(Visit(), testing::IsEmpty());
+  EXPECT_EQ(Joined(), joined);
+  EXPECT_EQ(Wealth(), wealth);
+
+  EXPECT_THAT(VisitAfterRestart(), IsSupersetOf({"VuvavedMinimapEventEndedPopup", "AreaChallengeEndPopup"}));
+  EXPECT_GT(Wealth(), wealth) << "the first rank of last year";
+  const int paid = Wealth();
+  EXPECT_THAT(VisitAfterRestart(), Not(Contains(HasSubstr("End"))));
+  EXPECT_EQ(Wealth(), paid);
+  for (const std::string& id : joined) EXPECT_THAT(Joined(), Not(Contains(id)));
+}
+
+TEST_F(AllEventsTest, PrizesOfMapAndChallengeComeInOneVisit) {
+  MinimapEventManager::Instance()->RecordLevelWin(MinimapEventManager::ShownEvent()->numberOfLevels());
+  VuvavedSaveService::Instance()->Save(false);
+  ComeBackAfterAYear();
+  StartToPlay();
+  const Names shown = Visit();
+  EXPECT_THAT(shown, IsSupersetOf({"VuvavedMinimapEventCompletedPopup", "AreaChallengeEndPopup"}));
+  EXPECT_THAT(shown, Not(Contains("VuvavedMinimapEventEndedPopup")));
+  EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+}
+
+TEST_F(AllEventsTest, LinksLeadToMailAndMapWhereAQuestTellsOfItsProgress) {
+  Deeplinks::Process("heartReceived");
+  EXPECT_THAT(PlayThrough(), testing::ElementsAre("MailboxPopup"));
+  Deeplinks::Process("minimap");
+  Play().WaitUntil("the map", [] { return engine::World::Instance().ActiveSceneName() == "VuvavedMiniMap"; });
+  Play().Wait(5);
+  const QuestData quest = QuestManager::GetActiveQuests().at(0)->questData;
+  QuestEventBus::Publish(quest.questType, quest.goalAmount, quest.decorationId);
+  Play().Wait(1.4);
+  Picture("map-quest");
+  EXPECT_TRUE(Play().IsShown("QuestProgressToolTip(ToolTip)"));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,110 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <set>
+#include <sstream>
+#include <string>
+
+#include "engine/app/Driver.h"
+#include "engine/canvas/Screen.h"
+#include "engine/machine/Files.h"
+#include "online/ads/AdViews.h"
+#include "support/CutOffTexts.h"
+#include "support/TestDevice.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+
+// Takes the pictures of scripts/sheets while the whole-game tests play: every popup that has come to
+// rest. Tests move on as soon as they can, so it tries again after longer rests, and the script keeps the
+// last. Beside <subject>@<frames of rest>.png lies a .txt with the test's name and the texts that don't fit.
+class Photographer {
+ public:
+  // VALLEY_SHEET is "<width> <height> <language> <folder>"; without it nobody takes pictures.
+  static std::optional<Photographer> IfAskedFor() {
+    const char* order = std::getenv("VALLEY_SHEET");
+    if (!order) return std::nullopt;
+    Photographer made;
+    std::istringstream words(order);
+    words >> made.screen_.x >> made.screen_.y >> made.language_ >> std::ws;
+    if (!std::getline(words, made.folder_))
+      throw std::invalid_argument("VALLEY_SHEET is not \"<width> <height> <language> <folder>\"");
+    return made;
+  }
+
+  void Equip(TestDevice& device) const {
+    device.screen = screen_;
+    device.traits.language = language_;
+  }
+
+  // Once a frame.
+  void Watch(engine::Driver& driver) {
+    if (!IsAsOrdered()) return rested_.clear();
+    std::map<std::string, int> rested;
+    for (const auto& [subject, popup] : PopupsAtRest()) {
+      const int frames = rested[subject] = rested_[subject] + 1;
+      if (std::ranges::count(kRests, frames) && !Has(subject, frames) &&
+          !engine::FindFirst<online::AdVideo>())
+        Keep(subject, frames, driver.Picture(), popup);
+    }
+    rested_ = std::move(rested);
+  }
+
+  // A picture that a test took by itself.
+  void KeepMoment(const std::string& name, const engine::Image& picture) const {
+    if (IsAsOrdered()) Keep("Moment-" + name, 0, picture, nullptr);
+  }
+
+ private:
+  static constexpr int kRests[] = {1, 25, 90};
+
+  // Some tests choose a screen or a language of their own.
+  bool IsAsOrdered() const {
+    return engine::Screen::Size() == screen_ && Localization::GetLanguage() == language_;
+  }
+
+  static std::map<std::string, engine::GameObject*> PopupsAtRest() {
+    std::map<std::string, engine::GameObject*> subjects;
+    auto* service = dynamic_cast<NewPopupService*>(NewPopupService::Instance());
+    if (!service) return subjects;
+    for (engine::GameObject* stand : {&service->AttachPoint(), &service->AttachPointParent()})
+      for (engine::GameObject* object : stand->Children()) {
+        const auto* popup = object->IsActive() ? object->Get<IPopup>() : nullptr;
+        if (popup && popup->IsOn() && !popup->IsTransitioningIn())
+          subjects["Popup-" + object->Name().substr(0, object->Name().find("(Clone)"))] = object;
+      }
+    subjects.erase("Popup-Dim");
+    return subjects;
+  }
+
+  std::string PathOf(const std::string& subject, int frames) const {
+    return folder_ + "/" + subject + "@" + std::to_string(frames);
+  }
+  bool Has(const std::string& subject, int frames) const {
+    return std::filesystem::exists(PathOf(subject, frames) + ".txt");
+  }
+
+  void Keep(const std::string& subject, int frames, const engine::Image& picture,
+            engine::GameObject* popup) const {
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+    std::string notes = std::string(test.test_suite_name()) + "." + test.name() + "\n";
+    std::set<std::string> cutOff;
+    if (popup) FindCutOffTexts(*popup, subject, cutOff);
+    for (const std::string& text : cutOff) notes += text + "\n";
+    EXPECT_TRUE(engine::Files::Write(PathOf(subject, frames) + ".png", picture.EncodePng()));
+    EXPECT_TRUE(engine::Files::Write(PathOf(subject, frames) + ".txt", notes));
+  }
+
+  engine::Vec2 screen_;
+  std::string language_;
+  std::string folder_;
+  std::map<std::string, int> rested_;
+};
+
+}  // namespace game

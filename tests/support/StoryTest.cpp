@@ -1,0 +1,162 @@
+#include "support/StoryTest.h"
+
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/canvas/Screen.h"
+#include "engine/graphs/StateGraph.h"
+#include "engine/objects/World.h"
+#include "engine/render/Camera.h"
+#include "level/play/VuvavedActualGame.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/cinematics/CinematicPopup.h"
+#include "progression/tutorials/FtueManager.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperManager.h"
+#include "services/messages/IAM.h"
+#include "support/TutorialHand.h"
+#include "ui/popups/ClosePopup.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionPanesController.h"
+
+namespace game {
+namespace {
+
+using OpenOn = Ftue::OpenCondition;
+
+IPopupService& Popups() {
+  return *NewPopupService::Instance();
+}
+
+bool IsStill() {
+  return !shooter::LoadingScreen::IsLoading() && !Popups().IsTransitioning();
+}
+
+std::string NameOf(IPopup& popup) {
+  const std::string& name = popup.GetGameObject().Name();
+  return name.substr(0, name.find('('));
+}
+
+// A step, a dialogue, a popup or a hand, whichever is on top.
+std::string WhatIsInView() {
+  if (const Ftue* step = FtueManager::Instance()->ShownStep()) return step->name;
+  if (const auto* talk = engine::FindFirst<CinematicPopup>()) return talk->CinematicId();
+  if (IPopup* popup = Popups().ActivePopup()) return NameOf(*popup);
+  const auto hand = HandOnButton();
+  return hand ? "hand on " + engine::Canvas::Hit(*hand)->Parent()->Name() : "";
+}
+
+}  // namespace
+
+VuvavedPlayerData& StoryTest::Record() {
+  return *VuvavedSaveService::Record();
+}
+
+int StoryTest::LevelsWon() {
+  return Record().highestLevelCompletedIndex + 1;
+}
+
+bool StoryTest::IsVillageAtRest() {
+  const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
+  return graph && graph->CurrentState() == "Rest" && ArePopupsAtRest() && !HandOnButton() &&
+         !CollectionPanesController::Instance()->IsPaneOpen() && shooter::InputLocker::AllInputAllowed() &&
+         IAM::InAppMessageStatus() == IAMState::IDLE;
+}
+
+void StoryTest::PlayThrough(int level, const BeforeMove& beforeMove) {
+  PlayUntil([&] { return LevelsWon() >= level && IsVillageAtRest(); }, beforeMove);
+}
+
+void StoryTest::PlayUntil(const std::function<bool()>& isDone, const BeforeMove& beforeMove) {
+  constexpr int kMostMoves = 400;
+  for (int move = 0; move < kMostMoves; ++move) {
+    Play().Wait(0.7);
+    if (!IsStill() || TapIfShown("CloseAd")) continue;
+    if (isDone()) return;
+    Look();
+    if (beforeMove) beforeMove(inView_);
+    if (IsStill()) Move();
+  }
+  Picture("stuck");
+  throw engine::DriverError("Stuck at \"" + inView_ + "\" after level " + std::to_string(LevelsWon()));
+}
+
+void StoryTest::Look() {
+  const std::string seen = WhatIsInView();
+  if (seen == std::exchange(inView_, seen) || seen.empty()) return;
+  met[seen].push_back(LevelsWon());
+  // Hands and cards move in for a moment.
+  Play().Wait(0.5);
+  if (std::getenv("VALLEY_PICTURES") && met[seen].size() == 1)
+    Picture(std::to_string(100 + pictures_++) + " " + seen);
+}
+
+void StoryTest::Move() {
+  if (FtueManager::IsFtueShown()) return FollowStep();
+  if (engine::FindFirst<CinematicPopup>()) return Play().TapAt(engine::Screen::Size() / 2);
+  if (const auto hand = HandOnButton()) return Play().TapAt(*hand);
+  // The profile editor opens beside the queue of popups.
+  if (Play().IsShown("ChangePicture")) return Play().Tap("Answers/Save");
+  if (IPopup* popup = Popups().ActivePopup()) return Answer(NameOf(*popup));
+  if (auto* level = engine::FindFirst<VuvavedBubbleShooter>()) return TakeTurn(*level);
+  // The coin store's arrow stands beside the counter.
+  if (Play().IsShown("StepTwo")) return Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
+  if (IsVillageAtRest()) return EnterLevel();
+  if (auto* panes = CollectionPanesController::Instance(); panes && panes->IsPaneOpen()) Play().Back();
+}
+
+bool StoryTest::TapIfShown(const std::string& button) {
+  if (!Play().IsShown(button)) return false;
+  Play().Tap(button);
+  return true;
+}
+
+void StoryTest::Answer(const std::string& popup) {
+  if (popup.ends_with("LevelInfoPopup")) return void(TapIfShown("HardHint") || TapIfShown("Play"));
+  // The green button, which goes past the village where it may.
+  if (popup == "MissionTallyPopup") return void(TapIfShown("Next") || TapIfShown("Collect"));
+  if (popup == "QuestFtuePopup") return Play().Tap("Show");
+  if (popup.ends_with("SequencePopup")) return Play().TapAt(engine::Screen::Size() / 2);
+  Play().Back();
+}
+
+void StoryTest::FollowStep() {
+  if (TapIfShown("GotIt") || TapIfShown("Gift")) return;
+  if (!Play().IsShown("LitHand(Clone)")) return Shoot();
+  const engine::GameObject& hand = Play().Find("LitHand(Clone)");
+  Play().TapAt(hand.GetInParents<engine::Canvas>()->WorldToScreen(hand.transform.Position()));
+}
+
+void StoryTest::Shoot() {
+  Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
+}
+
+void StoryTest::TakeTurn(VuvavedBubbleShooter& level) {
+  if (!level.InputEnabled()) return;
+  // A step may be about to open.
+  Play().Wait(0.2);
+  if (!IsStill() || FtueManager::IsFtueShown()) return;
+  const bool isSuperToCome = LevelsWon() == 1 && !met.contains("superShoot");
+  if (level.TurnCount >= NoteStepsDue(level) && !isSuperToCome) return FinishLevel(level);
+  Shoot();
+}
+
+void StoryTest::FinishLevel(VuvavedBubbleShooter& level) {
+  level.isWinCheatActivated = true;
+  Shoot();
+}
+
+int StoryTest::NoteStepsDue(VuvavedBubbleShooter& level) {
+  const bool hasSuper = level.super() && level.super()->supersAreEnabled;
+  int lastTurn = 0;
+  for (const Ftue& step : FtueManager::Instance()->Steps()) {
+    if (step.levelNumber != engine::FindFirst<VuvavedActualGame>()->LevelIndex() + 1) continue;
+    if (step.ClosesOn(Ftue::CloseCondition::TAP_SUPER) && !hasSuper) continue;
+    if (step.openCondition == OpenOn::TURN) lastTurn = std::max(lastTurn, std::stoi(step.openConditionParam));
+    if (step.openCondition == OpenOn::TURN || step.openCondition == OpenOn::START ||
+        (step.openCondition == OpenOn::FOLLOWUP && stepsDue.contains(step.openConditionParam)))
+      stepsDue.insert(step.name);
+  }
+  return lastTurn;
+}
+
+}  // namespace game

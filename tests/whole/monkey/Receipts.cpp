@@ -1,0 +1,111 @@
+#include "whole/monkey/Receipts.h"
+
+#include <algorithm>
+
+#include "engine/machine/Preferences.h"
+#include "engine/objects/World.h"
+#include "online/platform/PlatformSheet.h"
+#include "online/store/PendingPurchases.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "services/analytics/Analytics.h"
+#include "store/purchases/PurchaseDelivery.h"
+
+namespace game {
+namespace {
+
+online::PendingPurchases Pending() {
+  online::PendingPurchases pending;
+  pending.Open();
+  return pending;
+}
+
+int BookedFor(const std::string& productId, const VuvavedPlayerData::Ledger& ledger) {
+  // Some sellers leave the package out.
+  const std::string name = productId.substr(productId.rfind('.') + 1);
+  int sum = 0;
+  for (const auto& [entry, amount] : ledger)
+    if (entry == productId || entry == name) sum += amount;
+  return sum;
+}
+
+}  // namespace
+
+Receipts::Receipts() {
+  engine::Preferences::Saving.Add(this, &Receipts::MeasureGrant);
+}
+
+void Receipts::Watch() {
+  WatchSheet();
+  awaited_.clear();
+  if (!VuvavedSaveService::Record()) return;
+  for (const auto& [productId, purchase] : latest_)
+    if (!PurchaseDelivery::WasGranted(purchase)) awaited_[productId] = BalanceWithout(productId);
+}
+
+Receipts::Goods Receipts::BalanceWithout(const std::string& productId) {
+  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  return {record.GetCoins() - BookedFor(productId, record.coinTransactions),
+          record.GetWumpleBerries() - BookedFor(productId, record.wumpleBerryTransactions)};
+}
+
+void Receipts::MeasureGrant() {
+  if (!VuvavedSaveService::Record()) return;
+  for (const auto& [productId, purchase] : latest_) {
+    if (!awaited_.contains(productId) || !PurchaseDelivery::WasGranted(purchase)) continue;
+    const Goods before = awaited_.extract(productId).mapped(), now = BalanceWithout(productId);
+    measured_[productId][purchase.transactionId] = {now.coins - before.coins, now.berries - before.berries};
+  }
+}
+
+void Receipts::WatchSheet() {
+  constexpr int kFramesAfterAnswer = 5;
+  const auto* sheet = engine::FindFirst<online::PlatformSheet>();
+  if (!sheet || !sheet->Object().Name().starts_with("StoreSheet")) {
+    if (framesToWatch_ > 0 && framesToWatch_--) Collect();
+    return;
+  }
+  if (std::exchange(framesToWatch_, kFramesAfterAnswer) == kFramesAfterAnswer) return;
+  for (const online::Product& product : online::PlatformStore::Instance().Products()) {
+    Goods& goods = offered_[product.id] = {};
+    for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters) {
+      if (entry.booster == BoosterType::CoinsSingle) goods.coins += entry.GetRolledQuantity();
+      if (entry.booster == BoosterType::WumpleberrySingle) goods.berries += entry.GetRolledQuantity();
+    }
+  }
+}
+
+void Receipts::Collect() {
+  const online::PendingPurchases pending = Pending();
+  for (const auto& [productId, goods] : offered_) {
+    const std::string transaction = pending.TransactionOf(productId);
+    if (transaction.empty() || !transactions_.insert(transaction).second) continue;
+    paid_[productId] += goods;
+    latest_[productId] = {.id = productId, .transactionId = transaction};
+  }
+}
+
+bool Receipts::IsAnyPending() const {
+  const online::PendingPurchases pending = Pending();
+  return std::ranges::any_of(paid_, [&](auto& paid) { return !pending.TransactionOf(paid.first).empty(); });
+}
+
+std::string Receipts::Differing(int direction) const {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record) return {};
+  const auto text = [](Goods goods) {
+    return std::to_string(goods.coins) + " coins and " + std::to_string(goods.berries) + " berries";
+  };
+  for (const auto& [productId, offered] : offered_) {
+    const Goods due = paid_.contains(productId) ? paid_.at(productId) : Goods{};
+    Goods got{BookedFor(productId, record->coinTransactions),
+              BookedFor(productId, record->wumpleBerryTransactions)};
+    if (measured_.contains(productId))
+      for (const auto& [transaction, goods] : measured_.at(productId)) got += goods;
+    if ((got.coins - due.coins) * direction > 0 || (got.berries - due.berries) * direction > 0)
+      return productId + " was paid for " + text(due) + ", and gave " + text(got);
+  }
+  return {};
+}
+
+}  // namespace game
