@@ -9,6 +9,8 @@
 #include "engine/app/Driver.h"
 #include "engine/base/PerRun.h"
 #include "engine/machine/Device.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
@@ -32,12 +34,24 @@ inline double ProcessorSeconds() {
   return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
+// Or a session would find the player of the one before.
+inline void UseEmptyFolders() {
+  using engine::Files;
+  static const std::string home = Files::PathOf(Files::Folder::Persistent);
+  static int sessions = 0;
+  const std::string folder = home + "/session-" + std::to_string(++sessions);
+  Files::SetFolder(Files::Folder::Persistent, folder + "/persistent");
+  Files::SetFolder(Files::Folder::Cache, folder + "/cache");
+  engine::Preferences::Reload();
+}
+
 // The whole game with its own servers, from where the title offers Play.
 class GameSession {
  public:
   enum class Levels { Fixed, Real };
 
   explicit GameSession(Levels levels = Levels::Fixed) {
+    UseEmptyFolders();
     engine::Device::Instance().locale = "en-US";
     engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
     if (levels == Levels::Fixed) UseFixedLevels();
