@@ -54,8 +54,7 @@ void StubPurchaseService::PurchaseProduct(const std::string&, Callback) {
 }
 
 void StubPurchaseService::PurchaseProduct(
-    const std::string&,
-    const std::function<void(const std::string&, bool, const std::function<void()>&)>&) {
+    const std::string&, const std::function<void(const std::string&, bool, const std::function<void()>&)>&) {
   NotImplemented("PurchaseProduct");
 }
 
