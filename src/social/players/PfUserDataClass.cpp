@@ -9,6 +9,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/SentRequests.h"
 #include "social/players/StatisticsOutbox.h"
+#include "social/players/UnsentPoints.h"
 #include "social/teams/PfClan.h"
 
 namespace game {
@@ -23,16 +24,23 @@ engine::PerRun<std::shared_ptr<StatisticsOutbox>> outbox;
 // Whose statistics and team are cached. Empty until the first sign-in.
 engine::PerRun<std::string> cachedPlayer;
 
+void KeepPointsStillUnsent();
+
 StatisticsOutbox& Outbox() {
-  if (!*outbox) *outbox = std::make_shared<StatisticsOutbox>(*PfUserDataClass::Statistics);
+  if (!*outbox)
+    *outbox = std::make_shared<StatisticsOutbox>(*PfUserDataClass::Statistics, KeepPointsStillUnsent);
   return **outbox;
 }
 
-int WeeklyPointsOfAllBrackets() {
-  int points = 0;
-  for (const char* key : {WeeklyLeaderboardLowKey, WeeklyLeaderboardMidKey, WeeklyLeaderboardHighKey})
-    points += PfUserDataClass::GetStatistic(key);
-  return points;
+void KeepUnsentPoints(const std::string& week) {
+  const online::Statistic& points = (*PfUserDataClass::Statistics)[week];
+  const int counted = Outbox().CountedOf(week);
+  UnsentPoints::Keep(*cachedPlayer, {week, points.version, counted, points.value - counted});
+}
+
+void KeepPointsStillUnsent() {
+  const UnsentPoints kept = UnsentPoints::Of(*cachedPlayer);
+  if (kept.points > 0) KeepUnsentPoints(kept.statistic);
 }
 
 bool Holds(const std::optional<PfUserDataClass::Friends>& friends, const std::string& playerId) {
@@ -93,8 +101,6 @@ std::string PfUserDataClass::PlayerId() {
 
 void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& statistics) {
   const std::string playerBefore = std::exchange(*cachedPlayer, PlayerId());
-  // The title doesn't wait for a slow sign-in, so levels can be won before it.
-  const int wonMeanwhile = playerBefore.empty() ? WeeklyPointsOfAllBrackets() : 0;
   if (!playerBefore.empty() && playerBefore != PlayerId()) {
     ClanData->reset();
     ClanMembers->reset();
@@ -103,7 +109,11 @@ void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& stat
   outbox->reset();
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
-  if (wonMeanwhile > 0) AddWeeklyPoints(wonMeanwhile);
+  // The title doesn't wait for a slow sign-in, so levels can be won before it.
+  const int missing = UnsentPoints::Of(PlayerId()).MissingIn(*Statistics) + UnsentPoints::Of("").points;
+  UnsentPoints::Forget(PlayerId());
+  if (missing > 0) AddWeeklyPoints(missing);
+  UnsentPoints::Forget("");
 }
 
 int PfUserDataClass::GetStatistic(const std::string& name) {
@@ -148,6 +158,8 @@ std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
 void PfUserDataClass::AddWeeklyPoints(int points) {
   const std::string week = GetWeeklyLeaderboardKey(false);
   UpdateStatistic(week, GetStatistic(week) + points);
+  if (!cachedPlayer->empty()) return KeepUnsentPoints(week);
+  UnsentPoints::Keep("", {.points = UnsentPoints::Of("").points + points});
 }
 
 void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,
@@ -180,6 +192,11 @@ bool PfUserDataClass::IsRequestedFriend(const std::string& playerId) {
 
 bool PfUserDataClass::IsNoTagFriend(const std::string& playerId) {
   return Holds(*NoTagFriendDictionary, playerId);
+}
+
+void PfUserDataClass::CacheAcceptedFriend(const PfFriendInfo& info) {
+  if (*RequestedFriendDictionary) (*RequestedFriendDictionary)->erase(info.ProfileID);
+  if (*AcceptedFriendDictionary) (*AcceptedFriendDictionary)->insert_or_assign(info.ProfileID, info);
 }
 
 bool PfUserDataClass::HasClan() {

@@ -71,6 +71,8 @@ class PfUserDataClass {
   static bool IsAcceptedFriend(const std::string& playerId);
   static bool IsRequestedFriend(const std::string& playerId);
   static bool IsNoTagFriend(const std::string& playerId);
+  // A request of theirs is answered by that.
+  static void CacheAcceptedFriend(const PfFriendInfo& info);
 
   static bool HasClan();
   static ClanRole GetPlayerRole();
