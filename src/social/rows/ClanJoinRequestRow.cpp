@@ -1,7 +1,9 @@
 #include "social/rows/ClanJoinRequestRow.h"
 
 #include <algorithm>
+#include <set>
 
+#include "engine/base/PerRun.h"
 #include "engine/canvas/Button.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Random.h"
@@ -31,6 +33,9 @@ namespace {
 
 using Requests = std::vector<ClanRequestUser>;
 
+// To whom a life was sent without an answer so far.
+engine::PerRun<std::set<std::string>> unansweredGifts;
+
 struct CoinRange {
   int minWeeklyCoinsReward = 0;
   int maxWeeklyCoinsReward = 0;
@@ -55,6 +60,7 @@ bool WasHelped(const std::string& profileId) {
 }
 
 void MarkAndReward(const ClanRequestUser& requester) {
+  unansweredGifts->erase(requester.ProfileId);
   Requests answered = AnsweredRequests();
   answered.push_back(requester);
   VuvavedSaveService::Instance()->SaveToCache(PfConstants::SendHeartsFile, answered, false);
@@ -105,7 +111,7 @@ void ClanJoinRequestRow::SetData(const RequestInfo& data, int dataIndex, Done ac
   ShowRequester();
 
   const bool isForLives = data.requestType == RequestType::LivesRequest;
-  const bool wasHelped = isForLives && WasHelped(data.Profile.ProfileId);
+  const bool wasHelped = isForLives && (data.Profile.IsAnswered || WasHelped(data.Profile.ProfileId));
   const bool mayHelp = isForLives && !wasHelped && _data.Lives < PfClan::kMaxRequestedLives;
   const bool mayDecide = data.requestType == RequestType::JoinRequest &&
                          PfUserDataClass::GetStatistic(PfConstants::PlayerRoleMemberKey) > 0;
@@ -155,6 +161,7 @@ void ClanJoinRequestRow::DeclineJoinRequest() {
 
 void ClanJoinRequestRow::SendHeart() {
   TeamPaneView::ShowLoadingIcon(true);
+  unansweredGifts->insert(_data.Profile.ProfileId);
   RequestInfo request = _data;  // The module counts the life in it, whether or not it arrives.
   PfModule::Get<PfClan>().SendHeartToPlayer(
       request, [requester = _data.Profile, done = onAccepted](bool isSent) {
@@ -163,6 +170,10 @@ void ClanJoinRequestRow::SendHeart() {
         PfModule::Get<PfLeaderboards>().UpdateStatisticListByPlayerID(
             requester.ProfileId, {{PfConstants::HeartsToAdd, 1}}, [done](const auto&) { done(); });
       });
+}
+
+void ClanJoinRequestRow::RewardLateGift(const ClanRequestUser& requester) {
+  if (requester.IsAnswered && unansweredGifts->contains(requester.ProfileId)) MarkAndReward(requester);
 }
 
 int ClanJoinRequestRow::GetRandomCoinAmount() {

@@ -36,6 +36,8 @@ class ClanJoinRequestRow : public engine::Component {
 
   // The call-backs come when the back-end has done it, also if the row is gone by then.
   void SetData(const RequestInfo& data, int dataIndex, Done accept, Done decline);
+  // Pays for a life that has arrived although its answer was lost, once the back-end shows that.
+  static void RewardLateGift(const ClanRequestUser& requester);
   // What sending a life earns: 0 unless the remote configuration has a range for it.
   static int GetRandomCoinAmount();
 
