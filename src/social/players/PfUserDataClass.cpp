@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/routines/Task.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
@@ -10,6 +9,7 @@
 #include "social/players/SentRequests.h"
 #include "social/players/StatisticsOutbox.h"
 #include "social/players/UnsentPoints.h"
+#include "social/screens/AnswerOf.h"
 #include "social/teams/PfClan.h"
 
 namespace game {
@@ -47,17 +47,8 @@ bool Holds(const std::optional<PfUserDataClass::Friends>& friends, const std::st
   return friends && friends->contains(playerId);
 }
 
-// What an operation tells the call-back that it is started with.
-template <class Result>
-Task<Result> ResultOf(const std::function<void(OnResult<Result>)>& start) {
-  const engine::TaskSource<Result> result;
-  start([result](const Result& told) { result.Set(told); });
-  return result.GetTask();
-}
-
 Task<ClanLookup> CacheClan(std::string clanID) {
-  const auto info = co_await ResultOf<GetClanInfoResult>(
-      [&](auto done) { PfModule::Get<PfClan>().GetClanInfo(clanID, true, done); });
+  const GetClanInfoResult info = co_await PfUserDataClass::GetClanInfoAsync(clanID, true);
   if (info.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::ItemNotFound))
     co_return ClanLookup::NoSuchClan;
   if (!info.IsSuccess) co_return ClanLookup::ReadFailed;
@@ -66,22 +57,19 @@ Task<ClanLookup> CacheClan(std::string clanID) {
   if (VuvavedSaveService* saves = VuvavedSaveService::Instance())
     saves->SaveToCache(ClanRequestFile, std::vector<ClanRequestFileData>(), false);
 
-  const auto members = co_await ResultOf<GetClanMembershipsResult>(
-      [&](auto done) { PfModule::Get<PfClan>().GetClanMembers(clanID, done); });
+  const GetClanMembershipsResult members = co_await PfUserDataClass::GetClanMembersAsync(clanID);
   co_return members.IsSuccess ? ClanLookup::Found : ClanLookup::ReadFailed;
 }
 
 Task<ClanLookup> FindClan(std::string name) {
   if (name.empty()) {
-    const auto profile = co_await ResultOf<std::optional<online::PlayerProfile>>(
-        [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
-    if (!profile) co_return ClanLookup::ReadFailed;
-    name = profile->avatarUrl;
+    const std::optional<std::string> avatarUrl = co_await PfUserDataClass::GetPlayerProfileAvatarUrlAsync();
+    if (!avatarUrl) co_return ClanLookup::ReadFailed;
+    name = *avatarUrl;
   }
   if (name.empty()) co_return ClanLookup::NoSuchClan;
 
-  const auto search = co_await ResultOf<GetClanListResult>(
-      [&](auto done) { PfModule::Get<PfClan>().SearchClanByName(name, done, false); });
+  const GetClanListResult search = co_await PfUserDataClass::SearchClanByNameAsync(name);
   if (!search.IsSuccess) co_return ClanLookup::ReadFailed;
   for (const auto& [clanID, clanName] : search.Clans)
     if (clanName == name) co_return co_await CacheClan(clanID);
@@ -215,6 +203,27 @@ std::map<int, int> PfUserDataClass::GetClanMetadataDictionary() {
 
 void PfUserDataClass::GetClanData(const std::string& avatarUrl, std::function<void(ClanLookup)> callback) {
   Report(FindClan(avatarUrl), std::move(callback));
+}
+
+Task<std::optional<std::string>> PfUserDataClass::GetPlayerProfileAvatarUrlAsync() {
+  const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
+      [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
+  co_return profile ? std::optional(profile->avatarUrl) : std::nullopt;
+}
+
+Task<GetClanListResult> PfUserDataClass::SearchClanByNameAsync(std::string name) {
+  return AnswerOf<GetClanListResult>(
+      [&](auto done) { PfModule::Get<PfClan>().SearchClanByName(name, done, false); });
+}
+
+Task<GetClanInfoResult> PfUserDataClass::GetClanInfoAsync(std::string clanID, bool includeMembers) {
+  return AnswerOf<GetClanInfoResult>(
+      [&](auto done) { PfModule::Get<PfClan>().GetClanInfo(clanID, includeMembers, done); });
+}
+
+Task<GetClanMembershipsResult> PfUserDataClass::GetClanMembersAsync(std::string clanID) {
+  return AnswerOf<GetClanMembershipsResult>(
+      [&](auto done) { PfModule::Get<PfClan>().GetClanMembers(clanID, done); });
 }
 
 void PfUserDataClass::ResetClanPlayerStatistics() {

@@ -36,16 +36,6 @@ using Requests = std::vector<ClanRequestUser>;
 // To whom a life was sent without an answer so far.
 engine::PerRun<std::set<std::string>> unansweredGifts;
 
-struct CoinRange {
-  int minWeeklyCoinsReward = 0;
-  int maxWeeklyCoinsReward = 0;
-
-  void Fields(engine::Fields& f) {
-    f("minWeeklyCoinsReward", minWeeklyCoinsReward);
-    f("maxWeeklyCoinsReward", maxWeeklyCoinsReward);
-  }
-};
-
 // The requests that the player has answered, as long as they stand.
 Requests AnsweredRequests() {
   Requests answered = VuvavedSaveService::Instance()
@@ -76,6 +66,11 @@ IGroupService& Groups() {
 }
 
 }  // namespace
+
+void CoinRange::Fields(engine::Fields& f) {
+  f("minWeeklyCoinsReward", minWeeklyCoinsReward);
+  f("maxWeeklyCoinsReward", maxWeeklyCoinsReward);
+}
 
 void HeartRequestController::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -176,9 +171,13 @@ void ClanJoinRequestRow::RewardLateGift(const ClanRequestUser& requester) {
   if (requester.IsAnswered && unansweredGifts->contains(requester.ProfileId)) MarkAndReward(requester);
 }
 
-int ClanJoinRequestRow::GetRandomCoinAmount() {
-  const auto range = engine::FromJson<CoinRange>(
+CoinRange ClanJoinRequestRow::GetCoinRange() {
+  return engine::FromJson<CoinRange>(
       RemoteConfigController::GetConfigDataFromJson(PfConstants::WeeklyRewardCoinRangeKey));
+}
+
+int ClanJoinRequestRow::GetRandomCoinAmount() {
+  const CoinRange range = GetCoinRange();
   const int most = std::max(range.maxWeeklyCoinsReward, 0);
   return engine::Random::Shared().Int(std::clamp(range.minWeeklyCoinsReward, 0, most), most + 1);
 }
