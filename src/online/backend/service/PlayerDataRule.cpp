@@ -25,6 +25,7 @@ std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& que
       std::ranges::copy(rows::Find(call, other), std::back_inserter(found));
     }
   std::ranges::sort(found, std::greater(), &TableRow::written);
+  if (found.size() > 1) found.resize(1);
   return found;
 }
 
