@@ -82,7 +82,9 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   engine::Task<> ReadRound();
   // Of the board that matters now: that of the player's challenge, or of the next one for a free player.
   bool KnowsRound() const;
-  static ChallengeRound LastRound() { return Manager::Instance() ? Manager::Instance()->round_ : ChallengeRound(); }
+  static ChallengeRound LastRound() {
+    return Manager::Instance() ? Manager::Instance()->round_ : ChallengeRound();
+  }
   // Whether a challenge is running for the player's level, be it the player's own or not.
   bool StartDueChallenge();
   // The same, and fetches the rank in a challenge that is over.

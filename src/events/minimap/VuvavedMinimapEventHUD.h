@@ -26,7 +26,7 @@ class VuvavedMinimapEventHUD : public engine::Component, public Singleton<Vuvave
   void CheckState(std::function<void()> done);
   virtual void OnClick();
 
-  // For who has shown the event in another way: each ends the wait of the last Init or check, if there is one.
+  // Each ends the wait of the last Init or check, if there is one.
   void DispatchInitCompleteEvent(bool hasActiveEvent);
   void DispatchCheckCompletedEvent();
 

@@ -320,7 +320,8 @@ TEST_F(MapWeekTest, ASecondListenerToPlayIsHeardAndLogged) {
   popup->PlayEvent.Add([&] { ++heard; });
   EXPECT_THAT(TakeErrors(), IsEmpty());
   popup->PlayEvent.Add([&] { ++heard; });
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("multiple listeners to VuvavedMinimapEventTimeRunningOut")));
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("multiple listeners to VuvavedMinimapEventTimeRunningOut")));
   popup->PlayEvent();
   EXPECT_EQ(heard, 2);
 }
