@@ -138,6 +138,24 @@ TEST_F(CalendarTest, ShowsWhatIsLockedCompletedOrComingAndAGoalLeadsIntoTheLevel
   Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
 }
 
+TEST_F(CalendarTest, AGoalIsCompletedFromItsLastPointUntilItEnds) {
+  StartInVillage(60, [] { SeasonalEventManager::Init(); });
+  const auto isCompleted = [&] {
+    const auto events = Open();
+    const bool answer =
+        std::ranges::find(events, LevelChallenge, &EventCalendarData::type)->IsEventCompleted();
+    AwaitVillage();
+    return answer;
+  };
+  EXPECT_FALSE(isCompleted());
+  ActiveSeasonalEvent goal = SeasonalEventManager::GetCurrentSeasonalEventState().value();
+  goal.progress = ActiveSeasonalEvent::Definition()->amount;
+  SeasonalEventManager::SetNewSeasonalEventData(goal, false);
+  EXPECT_TRUE(isCompleted());
+  SeasonalEventManager::ResetSeasonalEventData();  // As the reward does.
+  EXPECT_TRUE(isCompleted());
+}
+
 TEST_F(CalendarTest, AMapOpensWithItsLevelAndByTheServersClock) {
   SetDate("2027-03-05T11:00:00Z");  // An hour too early.
   Device().clockAhead = TimeSpan::FromHours(2);
