@@ -52,7 +52,7 @@ class SignInTest : public GameTest {
   }
 
   FbLoginResult ResultOf(
-      void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
+      void (FbAuth::* call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
     std::optional<FbLoginResult> result;
     (FbModule::Get<FbAuth>().*call)([&](const FbLoginResult& given) { result = given; });
     meanwhile();
