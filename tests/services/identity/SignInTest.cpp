@@ -51,8 +51,7 @@ class SignInTest : public GameTest {
     Play().Wait(1);
   }
 
-  FbLoginResult ResultOf(
-      void (FbAuth::* call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
+  FbLoginResult ResultOf(void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
     std::optional<FbLoginResult> result;
     (FbModule::Get<FbAuth>().*call)([&](const FbLoginResult& given) { result = given; });
     meanwhile();
