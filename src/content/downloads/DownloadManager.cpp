@@ -34,7 +34,7 @@ void MigrateOldTimestamps() {
     std::int64_t ticks = entry["TimestampTicks"].AsInt() - engine::DateTime::FromUnixSeconds(0).Ticks();
     DownloadManager::SaveTimestampToDisk(
         entry["Filename"].AsText(),
-                        engine::RoundToEven(static_cast<double>(ticks) / engine::TimeSpan::kSecond));
+        engine::RoundToEven(static_cast<double>(ticks) / engine::TimeSpan::kSecond));
   }
   if (old["Timestamps"].Size() > 0) engine::Preferences::Delete(kOldKey);
 }

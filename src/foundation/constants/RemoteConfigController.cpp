@@ -140,10 +140,10 @@ engine::Routine RemoteConfigController::LoginWithPlayFab() {
   ChoosePlayFabId();
   while (!online::Backend::Instance().IsLoggedIn()) {
     isLoggingIn_ = true;
-  PfModule::Get<PfAuth>().LoginWithCustomID(
+    PfModule::Get<PfAuth>().LoginWithCustomID(
         IdentityUserId(), true,
-      [self = engine::Ref<RemoteConfigController>(this)](const PfLoginResult& result) {
-        if (self) self->OnLogin(result);
+        [self = engine::Ref<RemoteConfigController>(this)](const PfLoginResult& result) {
+          if (self) self->OnLogin(result);
         });
     co_await engine::Until([this] { return !isLoggingIn_; });
     if (!online::Backend::Instance().IsLoggedIn()) co_await engine::RealSeconds(kLoginPause);
