@@ -43,8 +43,9 @@ class StorageListingTest : public GameTest {};
 TEST_F(StorageListingTest, TellsWhatIsInProductionAndFetchesIt) {
   Serve("Production/a b.txt", "hello");
   Serve("Staging/new.txt", "trial");
-  Serve("list.json", R"({"prefixes": [{"prefix": "Production/"}],
-                         "items": [{"name": "Production/a b.txt", "bucket": "b"}, {"name": "Staging/new.txt"}]})");
+  Serve("list.json",
+        R"({"prefixes": [{"prefix": "Production/"}],
+            "items": [{"name": "Production/a b.txt", "bucket": "b"}, {"name": "Staging/new.txt"}]})");
   Start("EmptyScene");
   const auto answerOf = [&](auto task) {
     Play().WaitUntil("the storage answers", [&] { return task.IsDone(); });
