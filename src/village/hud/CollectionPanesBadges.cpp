@@ -93,10 +93,12 @@ void CollectionPanesController::RefreshWardrobeBadge() {
 
 void CollectionPanesController::RefreshSocialBadge() {
   m_socialTab.ShowBadge(RankingBadgeCount);
+  SetShown(m_socialTab.locked, !IsSocialTabUnlocked());
 }
 
 void CollectionPanesController::RefreshTeamBattleBadge() {
   m_teamBattleTab.ShowBadge(TeamBadgeCount);
+  SetShown(m_teamBattleTab.locked, !IsTeamsTabUnlocked());
 }
 
 void CollectionPanesController::RefreshMissionsBadge() {

@@ -429,7 +429,8 @@ TEST_F(HubTest, TabsSwitchTheirPanesAndTheBackKeyClosesOneBeforeItAsks) {
 
 TEST_F(HubTest, LockedTabsNameTheirLevelAndTutorialsHoldThePanes) {
   StartInVillage(38);
-  EXPECT_TRUE(Play().IsShown("WardrobeTab/Locked"));
+  for (const char* tab : {"WardrobeTab", "RankingTab", "TeamTab"})
+    EXPECT_TRUE(Play().IsShown(tab + std::string("/Locked"))) << tab;
   Play().Tap("WardrobeTab");
   Play().Wait(0.4);
   EXPECT_THAT(Play().TextOf("DecorationTabLockedText(ToolTip)"), HasSubstr("40"));
