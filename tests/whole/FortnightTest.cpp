@@ -32,6 +32,7 @@ constexpr bool kIsSanitized = false;
 #endif
 
 constexpr int kFullLives = 5;
+const engine::TimeSpan kRegrowth = engine::TimeSpan::FromMinutes(30);
 constexpr int kLastTutorialLevel = 27;
 
 engine::Event<> frameBegins;
@@ -56,7 +57,7 @@ class FortnightTest : public StoryTest {
     EnterGame();
     if (day_ > 1) {
       Rest();
-      EXPECT_GE(Lives(), kFullLives);
+      EXPECT_EQ(Lives(), LivesDue());
     }
     if (deeds) deeds();
     WinThrough(level);
@@ -108,6 +109,19 @@ class FortnightTest : public StoryTest {
     if (LevelsWon() <= kLastTutorialLevel) boostersDue_ = Held();
     std::erase_if(boostersDue_, [](const auto& due) { return due.second == 0; });
     EXPECT_EQ(Held(), boostersDue_);
+    EXPECT_EQ(Lives(), LivesDue());
+  }
+
+  // One comes back each half hour, up to five.
+  int LivesDue() {
+    const engine::DateTime now = engine::DateTime::UtcNow();
+    for (; livesDue_ < kFullLives && now - regrowingSince_ >= kRegrowth; ++livesDue_)
+      regrowingSince_ = regrowingSince_ + kRegrowth;
+    return livesDue_;
+  }
+  void LoseLife() {
+    if (LivesDue() == kFullLives) regrowingSince_ = engine::DateTime::UtcNow();
+    --livesDue_;
   }
 
   // --- the deeds ---
@@ -138,6 +152,7 @@ class FortnightTest : public StoryTest {
       RunOutOfBubbles();
     }
     PlayUntilShown("VuvavedLosePopup");
+    LoseLife();
     EXPECT_EQ(Lives(), lives - 1);
     EXPECT_EQ(Coins(), coins);
     Rest();
@@ -251,6 +266,7 @@ class FortnightTest : public StoryTest {
     });
     Play().Wait(30);
     EXPECT_EQ(Lives(), lives + 1);
+    ++livesDue_;
     Rest();
   }
 
@@ -308,6 +324,8 @@ class FortnightTest : public StoryTest {
   Counts lastNight_;
   Counts books_;
   Counts boostersDue_;
+  int livesDue_ = kFullLives;
+  engine::DateTime regrowingSince_;
   std::string lastItem_;
 };
 
