@@ -1,5 +1,5 @@
-// A new player's first two weeks with all events running, by taps alone. Only the boards are decided for
-// the player: once its tutorial is over, a level is won or lost with the next shot.
+// A new player's first two weeks with all events running, by taps alone. Only luck is decided for the player:
+// a level that the other shots haven't won is won with the last one, and one that is to be lost has no others.
 
 #include <map>
 
@@ -11,12 +11,16 @@
 #include "engine/resources/Asset.h"
 #include "online/server/teams/LifeRequests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/Quest.h"
+#include "progression/quests/QuestManager.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/Reports.h"
 #include "support/StoryTest.h"
+#include "tools/selfplay/PacedDriver.h"
+#include "tools/selfplay/SelfPlayer.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 
@@ -209,6 +213,9 @@ class FortnightTest : public StoryTest {
     Rest();
   }
   void CollectQuest() {
+    const auto& quests = QuestManager::GetActiveQuests();
+    while (std::ranges::none_of(quests, [](const auto& quest) { return quest->IsCompleted(); }))
+      WinThrough(LevelsWon() + 1);
     const std::size_t chests = met["RewardSequencePopup"].size();
     Tap("MissionTab");
     Tap("Face/Collect");
@@ -312,14 +319,19 @@ class FortnightTest : public StoryTest {
     StoryTest::Answer(popup);
   }
   void FinishLevel(VuvavedBubbleShooter& level) override {
-    if (!isUnlucky_) return StoryTest::FinishLevel(level);
-    level.GetBubbleQueue()->SetBubbleCount(1);
-    Shoot();
+    if (isUnlucky_) {
+      level.GetBubbleQueue()->SetBubbleCount(1);
+      return Shoot();
+    }
+    if (level.GetBubbleQueue()->BubbleCount() <= 1) return StoryTest::FinishLevel(level);
+    PacedDriver finger(Play());
+    SelfPlayer(finger, level, PlayerSkill::fair, ++shots_).Shoot();
   }
 
   int day_ = 0;
   int goal_ = 0;
   bool isUnlucky_ = false;
+  int shots_ = 0;
   std::set<const TestDevice*> devicesKnown_;
   Counts lastNight_;
   Counts books_;
