@@ -6,6 +6,8 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
@@ -218,7 +220,13 @@ class FortnightTest : public StoryTest {
       WinThrough(LevelsWon() + 1);
     const std::size_t chests = met["RewardSequencePopup"].size();
     Tap("MissionTab");
-    Tap("Face/Collect");
+    Play().Wait(2);
+    const std::vector<engine::Button*> buttons = engine::FindAll<engine::Button>();
+    const auto collect = std::ranges::find(
+        buttons, "Collect", [](const engine::Button* button) { return button->Object().Name(); });
+    ASSERT_NE(collect, buttons.end());
+    Play().TapAt((*collect)->Object().GetInParents<engine::Canvas>()->WorldToScreen(
+        (*collect)->Object().transform.Position()));
     Rest();
     EXPECT_EQ(met["RewardSequencePopup"].size(), chests + 1);
   }
