@@ -54,8 +54,9 @@ class Photographer {
     for (const auto& [subject, popup] : popups) {
       const int frames = rested[subject] = rested_[subject] + 1;
       if (!std::ranges::count(kRests, frames) || engine::FindFirst<online::PlatformSheet>()) continue;
-      const int worth = frames + (IsAsPlayed() ? kPlayed : 0) + (popups.size() == 1 ? kAlone : 0);
-      if (!Has(subject, worth)) Keep(subject, worth, driver.Picture(), popup);
+      const engine::Image picture = driver.Picture();
+      const int worth = frames + (IsAsPlayed(picture) ? kPlayed : 0) + (popups.size() == 1 ? kAlone : 0);
+      if (!Has(subject, worth)) Keep(subject, worth, picture, popup);
     }
     rested_ = std::move(rested);
   }
@@ -76,9 +77,11 @@ class Photographer {
            !engine::Device::Instance().cheats;
   }
 
-  // Not in an empty world, nor in a level that is tried from a file.
-  static bool IsAsPlayed() {
-    return !engine::World::Instance().ActiveSceneName().empty() && !engine::FindFirst<ForceAspectRatio>();
+  // Not before an empty scene, whose edge has one colour, nor in a level that is tried from a file.
+  static bool IsAsPlayed(const engine::Image& picture) {
+    for (int y = 1; y < picture.height; ++y)
+      if (picture.At(0, y) != picture.At(0, 0)) return !engine::FindFirst<ForceAspectRatio>();
+    return false;
   }
 
   static std::map<std::string, engine::GameObject*> PopupsAtRest() {
