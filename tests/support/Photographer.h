@@ -55,7 +55,8 @@ class Photographer {
       const int frames = rested[subject] = rested_[subject] + 1;
       if (!std::ranges::count(kRests, frames) || engine::FindFirst<online::PlatformSheet>()) continue;
       const engine::Image picture = driver.Picture();
-      const int worth = frames + (IsAsPlayed(picture) ? kPlayed : 0) + (popups.size() == 1 ? kAlone : 0);
+      const int worth = frames + (popups.size() == 1 ? kAlone : 0) + kText * CountTexts(*popup) +
+                        (IsAsPlayed(picture) ? kPlayed : 0);
       if (!Has(subject, worth)) Keep(subject, worth, picture, popup);
     }
     rested_ = std::move(rested);
@@ -68,13 +69,20 @@ class Photographer {
 
  private:
   static constexpr int kRests[] = {1, 25, 90};
-  static constexpr int kAlone = 100;
-  static constexpr int kPlayed = 1000;
+  // Uncovered after a short rest is better than covered after a long one; best is a list that is filled.
+  static constexpr int kAlone = 70;
+  static constexpr int kText = 200;
+  static constexpr int kPlayed = 100000;
 
   // Some tests choose a screen or a language of their own, or have the developers' buttons.
   bool IsAsOrdered() const {
     return engine::Screen::Size() == screen_ && Localization::GetLanguage() == language_ &&
            !engine::Device::Instance().cheats;
+  }
+
+  static int CountTexts(engine::GameObject& popup) {
+    return static_cast<int>(std::ranges::count_if(
+        popup.GetAllInChildren<engine::Text>(), [](engine::Text* text) { return !text->GetText().empty(); }));
   }
 
   // Not before an empty scene, whose edge has one colour, nor in a level that is tried from a file.
