@@ -8,10 +8,8 @@
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
-#include "engine/render/Atlas.h"
 #include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
-#include "ui/screen/QualitySettingsManager.h"
 
 namespace game {
 
@@ -33,8 +31,13 @@ AssetBundleManager::Bundle AssetBundleManager::LoadFromFile(const std::string& p
   AssetsBundleCache& cache = AssetsBundleCache::Instance();
   if (Bundle known = cache.GetBundle(path); known && !known->IsUnloaded()) return known;
   const std::string file = CorrectPath(path);
-  auto opened = Files::Exists(file) ? engine::AssetBundle::Open(file) : nullptr;
-  if (!opened) return nullptr;
+  if (!Files::Exists(file)) return nullptr;
+  auto opened = engine::AssetBundle::Open(file);
+  if (!opened) {
+    // Damaged on its way or on the disk.
+    DownloadManager::FetchAgainNextRun(std::filesystem::path(file).filename().string());
+    return nullptr;
+  }
   auto bundle = std::make_shared<AssetBundleManager>(std::move(opened), path);
   cache.AddBundle(path, bundle);
   return bundle;
@@ -50,12 +53,6 @@ std::string AssetBundleManager::CorrectPath(const std::string& path) {
     if (Files::Exists(candidate)) return candidate;
   }
   return path;
-}
-
-void AssetBundleManager::ChooseVariants() {
-  preferredVariant = QualitySettingsManager::IsLowEndDevice() ? "sd" : "hd";
-  fallbackVariant = "sd";
-  engine::SpriteLibrary::Instance().SetDensity(preferredVariant);
 }
 
 AssetBundleManager::AssetBundleManager(std::shared_ptr<engine::AssetBundle> assetBundle, std::string path)
