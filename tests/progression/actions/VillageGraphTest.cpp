@@ -14,6 +14,7 @@
 #include "store/offers/FlashSale.h"
 #include "store/purchases/PurchaseService.h"
 #include "support/EventMaps.h"
+#include "support/LosePopups.h"
 #include "support/VillageFlowTest.h"
 #include "village/costumes/CostumesManager.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -298,6 +299,27 @@ TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
     Play().Tap("NextLocation");
     EXPECT_THAT(PlayThrough(), IsEmpty());
   }
+}
+
+TEST_F(VillageGraphTest, WithoutItsPopupsTheWelcomePaysAllTheSame) {
+  eventsRun = challengesRun = true;
+  StartInVillage(40);
+  JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1);
+  ++Record().highestLevelCompletedIndex;
+  LeaveMissionUnpaid();
+  SupplyFlashSale();
+  Record().dailyGiftLastTimeAwarded = {};
+  Record().adWumpleberryReward = 15;
+  const int villagers = Villagers(), berries = Record().GetWumpleBerries();
+  LosePopups();
+  AllowErrors("NewPopupService");
+  Graph().Restart();
+  PlayThrough();
+  EXPECT_EQ(Villagers(), villagers + 1);
+  EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
+  EXPECT_FALSE(Record().GetDailyGiftDay());
+  EXPECT_GE(Record().GetWumpleBerries(), berries + 15);
+  EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }
 
 TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
