@@ -92,7 +92,15 @@ TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   StartAsVeteran(10, LeaveMissionUnpaid);
   Names rescued;
   MissionRewardSequenceAction::OnWumpleRescue.Add([&](const std::string& id) { rescued.push_back(id); });
-  EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
+  EnterWithoutSales();
+  Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
+  Play().Wait(0.6);
+  Picture("Ready");
+  Play().Tap("PlayButton");
+  Play().Tap("MissionHud/Complete");
+  Play().Wait(0.5);
+  EXPECT_FALSE(Play().IsShown("MissionHud/Complete"));
+  EXPECT_THAT(PlayThrough(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
   EXPECT_THAT(rescued, ElementsAre("BrunkoWumple"));
   EXPECT_TRUE(engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("BrunkoWumple"));
   EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
