@@ -117,6 +117,7 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   virtual void OpenPurchaseSuccessPopup(BoosterType boosterType, int quantityRewarded);
   virtual void OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount);
   virtual void OpenPurchaseFailedPopup();
+  // Makes the buttons of the player's current offers, in place of those that are there.
   void InitializeSpecialSalesButton();
   void ClearOfferButtons();
   void CreateOfferButton(std::shared_ptr<VEZCampaignData> campaign);
@@ -223,7 +224,7 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   void OnOpenShopClicked() { DeeplinkCoinShop(); }
   void OnBerriesFxEnd();
   engine::Routine OpenShopAfterHarvest();
-  LowItemPurchaseFlow& NewPurchaseFlow();
+  LowItemPurchaseFlow& PurchaseFlow();
 
   void OnMinimapClicked();
   void OnAreaChallengeClicked();

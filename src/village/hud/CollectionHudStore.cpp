@@ -23,6 +23,7 @@
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/CollectionShopButton.h"
 #include "village/hud/HudPopups.h"
 
 namespace game {
@@ -81,22 +82,25 @@ engine::Routine CollectionHudManager::OpenShopAfterHarvest() {
 
 // --- for links ---
 
-LowItemPurchaseFlow& CollectionHudManager::NewPurchaseFlow() {
-  purchaseFlow_ = std::make_shared<LowItemPurchaseFlow>(
-      m_iconDatabase, *VuvavedSaveService::Instance(), *NewPopupService::Instance(), m_panesController.Get());
+// One for all: its popup may still be open, or wait below another, when the next link comes.
+LowItemPurchaseFlow& CollectionHudManager::PurchaseFlow() {
+  if (!purchaseFlow_)
+    purchaseFlow_ =
+        std::make_shared<LowItemPurchaseFlow>(m_iconDatabase, *VuvavedSaveService::Instance(),
+                                              *NewPopupService::Instance(), m_panesController.Get());
   return *purchaseFlow_;
 }
 
 void CollectionHudManager::OpenPurchaseBoosterPopup(BoosterType boosterType, int quantity, int cost) {
-  NewPurchaseFlow().StartBoosterFlow(boosterType, quantity, cost);
+  PurchaseFlow().StartBoosterFlow(boosterType, quantity, cost);
 }
 
 void CollectionHudManager::OpenCoinWumpleberryConversionPopup() {
-  NewPurchaseFlow().StartCoinWumpleberryConversionFlow(View::CoinConversion);
+  PurchaseFlow().StartCoinWumpleberryConversionFlow(View::CoinConversion);
 }
 
 void CollectionHudManager::OpenNormalShopPopup() {
-  NewPurchaseFlow().StartCoinWumpleberryConversionFlow(View::Normal);
+  PurchaseFlow().StartCoinWumpleberryConversionFlow(View::Normal);
 }
 
 // --- results ---
@@ -106,7 +110,8 @@ void CollectionHudManager::OpenPurchaseSuccessPopup(BoosterType boosterType, int
   if (!popup) return;
   popup->SetQuantity(quantityRewarded);
   popup->SetProductIcon(m_iconDatabase->GetIcon(boosterType));
-  StartRoutine(ShowUntilClosed(popup, Opening::CloseOthers));
+  if (popup != NewPopupService::Instance()->ActivePopup())
+    StartRoutine(ShowUntilClosed(popup, Opening::CloseOthers));
 }
 
 void CollectionHudManager::OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount) {
@@ -127,7 +132,12 @@ void CollectionHudManager::OpenPurchaseFailedPopup() {
 // --- offers ---
 
 void CollectionHudManager::InitializeSpecialSalesButton() {
+  if (m_shopButton) m_shopButton->Init();  // It counts them.
   if (!m_specialSaleButton || !m_buttonsParent) return;
+  for (auto* earlier : m_buttonsParent->GetAllInChildren<SpecialSaleHomeButton>(engine::Inactive::Include)) {
+    earlier->Object().SetActive(false);
+    engine::Destroy(&earlier->Object());
+  }
   VuvavedPlayerData::Offers sales = VuvavedSaveService::Record()->GetAllCurrentSpecialSales();
   std::ranges::stable_sort(sales, std::greater(), [](const auto& sale) { return sale->homeElementPriority; });
   for (const auto& sale : sales) {
