@@ -61,7 +61,7 @@ void DownloadManager::Initialize(std::string manifestHost, std::string serverAdd
 }
 
 void DownloadManager::PopulateDownloadedFiles() {
-  for (const std::string& name : engine::Files::List(m_downloadDirectory))
+  for (const std::string& name : engine::Files::ListAll(m_downloadDirectory))
     m_downloadedFiles[name] =
         engine::ParseInt64(engine::Preferences::GetText(TimestampKey(name), std::to_string(kNoTime)))
             .value_or(0);
@@ -106,7 +106,7 @@ void DownloadManager::OnManifestLoaded() {
 
 // Also those that the server no longer has, and what broken transfers of the last run left.
 void DownloadManager::DeleteOldDownloadedFiles() {
-  for (const std::string& name : engine::Files::List(m_downloadDirectory))
+  for (const std::string& name : engine::Files::ListAll(m_downloadDirectory))
     if (!IsInManifest(name) && engine::Files::Delete(GetDownloadPath(name))) m_downloadedFiles.erase(name);
 }
 

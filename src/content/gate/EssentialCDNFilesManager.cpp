@@ -91,9 +91,15 @@ void EssentialCDNFilesManager::HandleDownloadResult(const std::string& fileName,
   if (isSuccessful) arrived_.insert(fileName);
 }
 
+// While nobody can tell whether a copy is fresh, any copy will do: the player may be without a network.
+bool EssentialCDNFilesManager::HasArrived(const std::string& name) const {
+  return arrived_.contains(name) ||
+         (!downloadManager_->isInitialized() && downloadManager_->IsDownloaded(name));
+}
+
 int EssentialCDNFilesManager::CountArrived() const {
   return static_cast<int>(std::count_if(m_filesToBeDownloaded.begin(), m_filesToBeDownloaded.end(),
-                                        [this](const std::string& name) { return arrived_.contains(name); }));
+                                        [this](const std::string& name) { return HasArrived(name); }));
 }
 
 bool EssentialCDNFilesManager::AreAllFilesDownloaded() {

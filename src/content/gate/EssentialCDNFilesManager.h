@@ -29,7 +29,7 @@ class EssentialCDNFilesManager : public engine::Component, public Singleton<Esse
   // Counts anew, and asks for all that isn't fresh.
   static void Reset();
 
-  // Never before the manifest is in.
+  // Before the manifest is in, with copies of any age.
   static bool AreAllFilesDownloaded();
   static float DownloadRatio() { return Ratio(0); }
   // With the file that is on its way.
@@ -41,6 +41,7 @@ class EssentialCDNFilesManager : public engine::Component, public Singleton<Esse
   void Init();
   void RequestRequiredFiles();
   void HandleDownloadResult(const std::string& fileName, bool isSuccessful);
+  bool HasArrived(const std::string& name) const;
   int CountArrived() const;
 
   engine::Ref<DownloadManager> downloadManager_;

@@ -30,6 +30,18 @@ bool IsMissing() {
   return errno == ENOENT || errno == ENOTDIR;
 }
 
+template <class Iterator>
+std::vector<std::string> NamesIn(const std::string& folder) {
+  std::vector<std::string> names;
+  std::error_code error;
+  for (Iterator at(folder, error), end; !error && at != end; at.increment(error))
+    if (std::error_code gone; at->is_regular_file(gone))
+      names.push_back(at->path().lexically_relative(folder).string());
+  if (error && error != std::errc::no_such_file_or_directory) Fail("Cannot list", folder, error.message());
+  std::ranges::sort(names);
+  return names;
+}
+
 class Descriptor {
  public:
   Descriptor(const std::string& path, int flags, mode_t mode = 0666)
@@ -203,13 +215,11 @@ bool Files::CreateFolder(const std::string& path) {
 }
 
 std::vector<std::string> Files::List(const std::string& folder) {
-  std::vector<std::string> names;
-  std::error_code error;
-  for (fs::directory_iterator at(folder, error), end; !error && at != end; at.increment(error))
-    if (std::error_code gone; at->is_regular_file(gone)) names.push_back(at->path().filename().string());
-  if (error && error != std::errc::no_such_file_or_directory) Fail("Cannot list", folder, error.message());
-  std::ranges::sort(names);
-  return names;
+  return NamesIn<fs::directory_iterator>(folder);
+}
+
+std::vector<std::string> Files::ListAll(const std::string& folder) {
+  return NamesIn<fs::recursive_directory_iterator>(folder);
 }
 
 }  // namespace engine

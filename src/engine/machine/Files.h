@@ -43,6 +43,8 @@ class Files {
   static bool CreateFolder(const std::string& path);
   // The names of the files right in a folder, sorted.
   static std::vector<std::string> List(const std::string& folder);
+  // With those in its subfolders, as "subfolder/name".
+  static std::vector<std::string> ListAll(const std::string& folder);
 };
 
 }  // namespace engine

@@ -19,6 +19,7 @@ using online::GameServicesError;
 
 constexpr double kTimeLimit = 10;
 constexpr double kLoginTimeLimit = 5;
+constexpr double kLoginPause = 30;
 constexpr int kNoValue = -999;
 
 const engine::Json& ValueOf(const std::string& dataName) {
@@ -59,6 +60,7 @@ engine::Routine RemoteConfigController::Init() {
   if (forceLocal || !engine::Device::Instance().isOnline()) {
     LoadLocalConfig();
     m_isInitialized = true;
+    if (!forceLocal && !catchingUp_) catchingUp_ = StartRoutine(LoadWhenOnline());
     co_return;
   }
   if (!_loadingRemoteConfig) StartRoutine(LoadRemoteConfig());
@@ -81,13 +83,18 @@ void RemoteConfigController::PutInForce(const engine::Json& remoteConfigData) {
   GameConstants::OnVEZResourcesUpdated();
 }
 
+engine::Routine RemoteConfigController::LoadWhenOnline() {
+  co_await engine::Until([] { return engine::Device::Instance().isOnline(); });
+  if (!_loadingRemoteConfig) co_await LoadRemoteConfig();
+}
+
 engine::Routine RemoteConfigController::LoadRemoteConfig() {
   _loadingRemoteConfig = true;
   co_await SignIn();
   if (auto* saveService = VuvavedSaveService::Instance())
     saveService->vezId = GameServices::Instance().PlayerId();
 
-  if (!login_) login_ = StartRoutine(LoginWithPlayFab());
+  if (!isLoggingIn_) StartLogin();
   const double end = engine::Time::Real() + kLoginTimeLimit;
   while (isLoggingIn_ && engine::Time::Real() < end) co_await engine::NextFrame();
 
@@ -118,18 +125,35 @@ engine::Routine RemoteConfigController::SignIn() {
   }
 }
 
-// The identity service may answer after the title has stopped waiting for it.
+void RemoteConfigController::StartLogin() {
+  login_.Stop();
+  login_ = StartRoutine(LoginWithPlayFab());
+}
+
+// The identity service may answer after the title has stopped waiting for it, and the back-end later still.
 engine::Routine RemoteConfigController::LoginWithPlayFab() {
   co_await engine::Until([] { return !IdentityUserId().empty(); });
   ChoosePlayFabId();
-  if (online::Backend::Instance().IsLoggedIn()) co_return;
-  isLoggingIn_ = true;
-  PfModule::Get<PfAuth>().LoginWithCustomID(
-      IdentityUserId(), true,
-      [self = engine::Ref<RemoteConfigController>(this)](const PfLoginResult& result) {
-        if (self) self->OnLogin(result);
-      });
+  while (!online::Backend::Instance().IsLoggedIn()) {
+    isLoggingIn_ = true;
+    PfModule::Get<PfAuth>().LoginWithCustomID(
+        IdentityUserId(), true,
+        [self = engine::Ref<RemoteConfigController>(this)](const PfLoginResult& result) {
+          if (self) self->OnLogin(result);
+        });
+    co_await engine::Until([this] { return !isLoggingIn_; });
+    if (!online::Backend::Instance().IsLoggedIn()) co_await engine::RealSeconds(kLoginPause);
+  }
+}
+
+engine::Task<bool> RemoteConfigController::LoginAgain() {
+  PfModule::Get<PfAuth>().Logout();
+  backendPlayerId_.clear();
+  // The answer to a login that is on its way is a failure now, and that attempt's.
   co_await engine::Until([this] { return !isLoggingIn_; });
+  StartLogin();
+  co_await engine::Until([this] { return !isLoggingIn_; });
+  co_return online::Backend::Instance().IsLoggedIn();
 }
 
 void RemoteConfigController::OnLogin(const PfLoginResult& result) {

@@ -15,8 +15,8 @@ namespace game {
 class ConfigData;
 struct PfLoginResult;
 
-// Brings the game services up, signs in there and to the back-end, and fetches the remote configuration. The
-// first one stays for the whole run.
+// Brings the game services up, signs in there and to the back-end, and fetches the remote configuration; what
+// fails for want of a network is made up for when there is one. The first controller stays for the whole run.
 class RemoteConfigController : public engine::Component, public Singleton<RemoteConfigController> {
  public:
   // Ends when a configuration is in force: the remote one or, without a network or after ten seconds, the
@@ -26,9 +26,9 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   bool IsInitialized() const { return m_isInitialized; }
   // The back-end has been asked, and has not answered yet.
   bool IsLoggingIn() const { return isLoggingIn_; }
-  // From now on the row in the cloud is that of this login, unless it failed. Whoever logs another user in to
-  // the back-end passes the answer on.
-  void OnLogin(const PfLoginResult& result);
+  // For a new identity user: gives up the session and the cloud's row of the one before, and logs in until
+  // that succeeds. Answers whether it did so at once.
+  engine::Task<bool> LoginAgain();
   const ConfigData& GetConfigData() const { return *_configData; }
 
   // Values of the remote configuration. One that isn't there is -999, false, empty or null.
@@ -53,8 +53,11 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
 
  private:
   engine::Routine LoadRemoteConfig();
+  engine::Routine LoadWhenOnline();
   engine::Routine SignIn();
+  void StartLogin();
   engine::Routine LoginWithPlayFab();
+  void OnLogin(const PfLoginResult& result);
   void ChoosePlayFabId();
   void LoadLocalConfig();
   void PutInForce(const engine::Json& remoteConfigData);
@@ -68,6 +71,7 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   bool hasConfiguration_ = false;
 
   engine::RoutineHandle login_;
+  engine::RoutineHandle catchingUp_;
   bool isLoggingIn_ = false;
   std::string backendPlayerId_;
 };

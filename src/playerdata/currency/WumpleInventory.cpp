@@ -20,11 +20,18 @@ VuvavedPlayerData* RecordOrError() {
   return record;
 }
 
+// What is bought is booked by its product. Each device has an entry of its own for that: of one that two
+// devices had added to, a merge would keep only the larger amount.
+std::string LedgerIdOf(const std::string& transactionId, bool isBought) {
+  return isBought && !transactionId.empty() ? transactionId + "/" + VuvavedPlayerData::CurrencyEarnedKey()
+                                            : transactionId;
+}
+
 int ChangeBerries(int change, BerryEffector effector, const std::string& transactionId, bool showFloaters,
                   const std::string& details) {
   VuvavedPlayerData* record = RecordOrError();
   if (!record) return 0;
-  record->AddWumpleBerries(change, transactionId);
+  record->AddWumpleBerries(change, LedgerIdOf(transactionId, effector == BerryEffector::BUYBERRIES));
   const int balance = record->GetWumpleBerries();
   WumpleInventory::WumpleBerryCountChanged(change, balance, showFloaters, {});
   if (effector != BerryEffector::IGNORE) Analytics::Wumpleberries_Event(effector, change, details);
@@ -58,7 +65,7 @@ int WumpleInventory::AddCoins(int amountToAdd, CoinEffector effector, const std:
   if (amountToAdd <= 0)
     LogIt::Error(kReporter,
                  "AddCoins with effector " + engine::EnumName(effector) + " is being used to remove coins.");
-  record->AddCoins(amountToAdd, transactionId);
+  record->AddCoins(amountToAdd, LedgerIdOf(transactionId, effector == CoinEffector::BUYCOINS));
   const int balance = record->GetCoins();
   CoinCountChanged(amountToAdd, balance, showFloater, worldPos);
   if (effector != CoinEffector::IGNORE)

@@ -120,6 +120,7 @@ TEST_F(DownloadManagerTest, KeepsCopiesInStepWithTheManifest) {
   Keep("timeless", "old", "");
   Keep("broken time", "old", "yesterday");
   Keep("gone", "old", "100");
+  Keep("maps/gone", "old", "100");
   Keep("stale.tmp", "part of the last run", "");
   DownloadManager& manager = Start();
   EXPECT_TRUE(manager.IsDownloaded("gone"));
@@ -135,11 +136,22 @@ TEST_F(DownloadManagerTest, KeepsCopiesInStepWithTheManifest) {
   manager.Download("timeless", Blocker);
   RunUntilResults(4);
   EXPECT_THAT(results_, ElementsAre("manifest", "timeless", "broken time", "stale"));
-  EXPECT_THAT(Files::List(PathOf("")), ElementsAre("broken time", "fresh", "stale", "timeless"));
+  EXPECT_THAT(Files::ListAll(PathOf("")), ElementsAre("broken time", "fresh", "stale", "timeless"));
   EXPECT_EQ(Files::ReadText(PathOf("fresh")), "old");
   EXPECT_EQ(Files::ReadText(PathOf("stale")), "new stale");
   EXPECT_TRUE(manager.IsDownloadedAndUpToDate("stale"));
   EXPECT_EQ(engine::Preferences::GetText("fileTimestamp_stale"), "100");
+}
+
+TEST_F(DownloadManagerTest, KeepsCopiesInSubfolders) {
+  Offer("maps/ice", "new", 100);
+  Spoil("/Production/TOC.json", {.body = R"({"TOC": [{"fileName": "maps/ice", "lastModifiedOn": 100}]})"});
+  Keep("maps/ice", "old", "100");
+  DownloadManager& manager = Start();
+  manager.Download("maps/ice", Normal);
+  RunUntilResults(1);
+  EXPECT_TRUE(manager.IsDownloadedAndUpToDate("maps/ice"));
+  EXPECT_THAT(TakeRequests(), ElementsAre("/Production/TOC.json"));
 }
 
 TEST_F(DownloadManagerTest, GoesOnWhereALostConnectionBrokeOff) {

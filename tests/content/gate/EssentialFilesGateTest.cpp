@@ -1,6 +1,8 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
+#include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
@@ -93,6 +95,36 @@ TEST_F(EssentialFilesGateTest, ALostConnectionAndAStalledServerLeadBackAndTheNex
   Mend();
   OpenBar();
   WaitForTheGame(40);
+}
+
+TEST_F(EssentialFilesGateTest, WithoutANetworkCopiesOfAnyAgeOpenIt) {
+  AllowErrors("The server does not answer");
+  StartToPlay();
+  MakeVeteran(60);
+  EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
+  Play().WaitUntil("the files are there", EssentialCDNFilesManager::AreAllFilesDownloaded, 30);
+  const std::string minimaps = DownloadManager::Instance()->GetDownloadedFilePath(kMinimaps);
+  Quit();
+  engine::Preferences::SetText(std::string("fileTimestamp_") + kMinimaps, "1");
+  ASSERT_TRUE(engine::Preferences::Save());
+
+  Device().isOnline = false;
+  StartToPlay();
+  Play().Tap("PlayButton");
+  WaitForTheGame(2);
+  AwaitVillage();
+  Picture("village-without-network");
+  Device().isOnline = true;
+  Play().WaitUntil(
+      "the old copy is replaced",
+      [] { return DownloadManager::Instance()->IsDownloadedAndUpToDate(kMinimaps); }, 10);
+
+  Quit();
+  ASSERT_TRUE(engine::Files::Delete(minimaps));
+  Device().isOnline = false;
+  StartToPlay();
+  Play().Tap("PlayButton");
+  WaitFor(kConnect);
 }
 
 TEST_F(EssentialFilesGateTest, AFileThatBecomesEssentialInMidRunIsWaitedFor) {

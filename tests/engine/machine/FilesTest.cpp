@@ -20,6 +20,8 @@ TEST(FilesTest, WritesReadsListsAndDeletes) {
 
   Files::CreateFolder(folder.Path("new/deep/inner"));
   EXPECT_THAT(Files::List(folder.Path("new/deep")), ElementsAre("a.txt", "b.txt"));
+  EXPECT_THAT(Files::List(folder.Path("new")), ElementsAre());
+  EXPECT_THAT(Files::ListAll(folder.Path("new")), ElementsAre("deep/a.txt", "deep/b.txt"));
   ASSERT_TRUE(Files::Move(a, b));
   EXPECT_EQ(Files::ReadText(b), "one");
   EXPECT_TRUE(Files::Delete(b));

@@ -84,6 +84,7 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'dGS': 6, 'dGLTA': EARLY, 'cSEId': 'old', 'cSP': 3",
        "'dGS': 0, 'dGLTA': LATE, 'cSEId': 'new', 'cSP': 0"},
       {"'dGS': 1, 'dGLTA': LATE", "'dGS': 2, 'dGLTA': LATE", "'dGS': 2"},
+      {"'highestLevelCompletedIndex': 3, 'pOR': 0", "'highestLevelCompletedIndex': 3, 'pOR': 50", "'pOR': 0"},
       {"'aCId': 'a', 'cP': 1, 'aaCId': 'a', 'acP': 1",
        "'aCId': 'a', 'cP': 2, 'cRC': true, 'aaCId': 'b', 'acP': 2, 'acRC': true",
        "'cP': 2, 'cRC': true, 'aaCId': 'a', 'acP': 1, 'acRC': false"},

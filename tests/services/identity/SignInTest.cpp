@@ -37,7 +37,8 @@ class SignInTest : public GameTest {
   std::string StartSignedIn(const std::string& scene = "EmptyScene") {
     CoppaCompliance::SetAge(30);
     Start(scene);
-    Play().WaitUntil("the player is signed in", [] { return Manager().isLoggedIn; }, 20);
+    Play().WaitUntil(
+        "the player is signed in", [] { return Manager().isLoggedIn; }, 20);
     return Manager().UserId;
   }
 
@@ -50,7 +51,8 @@ class SignInTest : public GameTest {
     Play().Wait(1);
   }
 
-  FbLoginResult ResultOf(void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
+  FbLoginResult ResultOf(
+      void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
     std::optional<FbLoginResult> result;
     (FbModule::Get<FbAuth>().*call)([&](const FbLoginResult& given) { result = given; });
     meanwhile();
@@ -210,16 +212,25 @@ TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
   EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 17);
 }
 
-TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndTheNextStartBringsTheGame) {
+TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndALaterOneBringsTheGame) {
   Prepare(R"({"highestLevelCompletedIndex": 17, "lastLevelCompleted": 17})");
   ConnectPhone();
+  const std::string row = VuvavedSaveService::Instance()->playFabId;
   StartOn("tablet");
-  Spoil(Fault::Refuse, {.service = "backend", .times = 1});
+  const std::string rowBefore = VuvavedSaveService::Instance()->playFabId;
+  Spoil(Fault::Refuse, {.service = "backend"});
   Click();
   EXPECT_THAT(finishes, ElementsAre(false));
+  EXPECT_NE(VuvavedSaveService::Instance()->playFabId, rowBefore) << "that is the row of another user";
+  EXPECT_FALSE(online::Backend::Instance().IsLoggedIn());
 
-  Restart();
-  ReachPlay();
+  Mend();
+  Play().WaitUntil(
+      "somebody is logged in", [] { return online::Backend::Instance().IsLoggedIn(); }, 35);
+  Play().Wait(1);
+  EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, row);
+  VuvavedSaveService::Instance()->Save(true);
+  Play().Wait(1);
   EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 17);
 }
 
@@ -228,7 +239,8 @@ TEST_F(AppleSignInTest, AnAccountHasOneUserAndAUsedTokenIsReplaced) {
   const std::string user = Manager().UserId;
   const auto usedToken = SignInWithApple::SignInData()->identityToken;
   const engine::Task<> again = Manager().FirebaseLoginIOS();
-  Play().WaitUntil("it has ended", [&] { return again.IsDone(); }, 12);
+  Play().WaitUntil(
+      "it has ended", [&] { return again.IsDone(); }, 12);
   EXPECT_THAT(Log(), HasSubstr("Duplicate credential received"));
   EXPECT_NE(SignInWithApple::SignInData().value().identityToken, usedToken);
   EXPECT_EQ(Manager().UserId, user);
@@ -251,7 +263,8 @@ TEST_F(AppleSignInTest, WithoutAResultForTenSecondsThePlayerIsSignedInAnonymousl
   const engine::Task<> login = Manager().FirebaseLoginIOS();
   Play().Wait(9);
   EXPECT_FALSE(login.IsDone());
-  Play().WaitUntil("it has ended", [&] { return login.IsDone(); }, 3);
+  Play().WaitUntil(
+      "it has ended", [&] { return login.IsDone(); }, 3);
   EXPECT_NE(Manager().UserId, before);
 }
 
@@ -269,7 +282,8 @@ TEST_F(AppleSignInTest, ARevokedOrDamagedSignInEndsAsAnAnonymousOne) {
     online::Identity::Instance()->SignOut();
     ASSERT_TRUE(engine::Files::Write(path, kept));
     const engine::Task<> login = Manager().FirebaseLoginIOS();
-    Play().WaitUntil("it has ended", [&] { return login.IsDone(); }, 2);
+    Play().WaitUntil(
+        "it has ended", [&] { return login.IsDone(); }, 2);
     EXPECT_NE(Manager().UserId, before);
   }
 

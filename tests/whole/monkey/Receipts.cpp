@@ -21,11 +21,11 @@ online::PendingPurchases Pending() {
 }
 
 int BookedFor(const std::string& productId, const VuvavedPlayerData::Ledger& ledger) {
-  // Some sellers leave the package out.
+  // Some sellers leave the package out; the device stands behind the product.
   const std::string name = productId.substr(productId.rfind('.') + 1);
   int sum = 0;
   for (const auto& [entry, amount] : ledger)
-    if (entry == productId || entry == name) sum += amount;
+    if (entry.starts_with(productId + "/") || entry.starts_with(name + "/")) sum += amount;
   return sum;
 }
 

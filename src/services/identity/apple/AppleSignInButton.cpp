@@ -6,7 +6,6 @@
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/texts/Localization.h"
 #include "online/identity/client/AppleAuth.h"
-#include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
@@ -21,16 +20,6 @@ namespace {
 
 bool IsOldEnough() {
   return CoppaCompliance::AgeSet() && CoppaCompliance::ThirteenOrOver();
-}
-
-// The back-end's session and the row in the cloud are still those of the user before.
-engine::Task<bool> FollowToBackend(std::string userId) {
-  engine::TaskSource<PfLoginResult> login;
-  PfModule::Get<PfAuth>().LoginWithCustomID(userId, true,
-                                            [login](const PfLoginResult& result) { login.Set(result); });
-  const PfLoginResult result = co_await login.GetTask();
-  RemoteConfigController::Instance()->OnLogin(result);
-  co_return result.IsSuccess;
 }
 
 }  // namespace
@@ -107,15 +96,15 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   Log::Info("[ApplerSigninButton] Apple Id: " + VuvavedSaveService::Record()->appleId);
   const std::string userBefore = FirebaseManager::Instance()->UserId;
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
-  const std::string user = FirebaseManager::Instance()->UserId;
-  const bool hasOwnRow = user == userBefore || co_await FollowToBackend(user);
+  const bool isSameUser = FirebaseManager::Instance()->UserId == userBefore;
+  const bool hasOwnRow = isSameUser || co_await RemoteConfigController::Instance()->LoginAgain();
   if (hasOwnRow) {
     VuvavedSaveService::Instance()->SyncPlayerData(
         [self = engine::Ref(this)](bool success, const std::string& message) {
           if (self) self->EndFlow(success, message);
         });
   } else {
-    // The next start logs in as the new user and fetches the game.
+    // The first sync after a later login fetches the game.
     EndFlow(false, "The account's game cannot be reached.");
   }
   VuvavedSaveService::Instance()->Save(false);
