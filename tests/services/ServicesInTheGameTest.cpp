@@ -182,6 +182,22 @@ TEST_F(ServicesInTheGameTest, ABoosterOfferThatALevelHasCutShortDoesNotHoldUpThe
   AwaitVillage();
 }
 
+TEST_F(ServicesInTheGameTest, ABoosterOfferStillAnswersAfterOtherLinks) {
+  Begin();
+  const std::string offer = R"(purchaseByCoins-{"boosterType":"colorClear","quantity":3,"cost":100})";
+  for (const char* next : {"showShop", R"(purchaseByCoins-{"boosterType":"superFill","quantity":0,"cost":5})",
+                           "grantCoins-5", "showSettings"}) {
+    SCOPED_TRACE(next);
+    Deeplinks::Process(offer);
+    AwaitPopup("BuyBoosterPopup");
+    Deeplinks::Process(next);
+    Settle();
+    for (int popups = 0; popups < 3 && !Popup().empty(); ++popups) GoBack();
+    EXPECT_EQ(Popup(), "");
+  }
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Cannot sell 0 boosters.")));
+}
+
 TEST_F(ServicesInTheGameTest, TheChallengeCommandOpensAnEndlessLevel) {
   Begin();
   Deeplinks::Process("brunkosChallenge");

@@ -58,7 +58,8 @@ engine::Routine ProcessLowItemEventAction::RequestAll() {
   for (const std::string& trigger : eventIds) {
     IAM::Request(trigger);
     co_await engine::Until(AreMessagesIdle);
-    co_await engine::Until([] { return !*LowItemPurchaseFlow::BlockEvent; });
+    // A purchase whose popup somebody else closes never says that it is over.
+    co_await engine::Until([] { return !*LowItemPurchaseFlow::BlockEvent || ArePopupsAtRest(); });
   }
 }
 

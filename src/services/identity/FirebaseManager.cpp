@@ -83,7 +83,7 @@ void FirebaseManager::BeginAppleLogin() {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves || !saves->IsEnabled()) return;
   if (!saves->playerData.appleId.empty()) return LogInWithApple(Calling(&FirebaseManager::OnAppleLogin));
-  Log::Info("The Apple id is empty.");
+  Log::Info("Firebase login failed: Apple ID is empty");
   SignInAnonymous();
 }
 
@@ -93,7 +93,7 @@ void FirebaseManager::OnAppleLogin(const FbLoginResult& result) {
 }
 
 void FirebaseManager::CheckLoginWithAppleFailed(bool tryAgain, const FbLoginResult& result) {
-  Log::Warning("Apple login failed: " + result.ErrorMessage);
+  Log::Warning("Firebase login failed: " + result.ErrorMessage);
   Log::Info(std::string("Trying to login again... ") + (tryAgain ? "True" : "False"));
   if (!tryAgain || result.ErrorMessage.find("Duplicate credential received") == std::string::npos)
     return SignInAnonymous();

@@ -17,7 +17,7 @@ class IPopupService;
 class PurchaseSuccessPopup;
 class VuvavedSaveService;
 
-// Sells a booster for coins in the village, or opens the coin store from there. One for each purchase.
+// Sells a booster for coins in the village, or opens the coin store from there.
 class LowItemPurchaseFlow : public engine::Trackable {
  public:
   // In-app messages wait while it is set.

@@ -1,6 +1,5 @@
 #include "tools/editor/LevelEditor.h"
 
-#include <cmath>
 
 #include "BubbleShooterFramework/board/Board.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
@@ -271,7 +270,7 @@ void LevelEditor::ShowWeight(const WeightField& weight) {
 void LevelEditor::EditWeight(const WeightField& weight, const std::string& text) {
   const std::optional<float> number = engine::ParseFloat(text);
   shooter::ColorWeightPair* pair = colorWeightPair.Find(weight.color);
-  if (pair && number && std::isfinite(*number)) pair->weight = *number;
+  if (pair && number) pair->weight = *number;
   ShowWeight(weight);
 }
 

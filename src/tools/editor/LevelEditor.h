@@ -104,6 +104,8 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   virtual bool Load(ILevelData* source);
   bool Save(const std::string& filePath);
   bool Save();
+  // Shows the current file's name, and tells that it was saved.
+  void RaiseSaveEvent();
   virtual void Test();
   // The current file as it is on the disk, with new statistics.
   void TestSavedFile();

@@ -9,16 +9,21 @@ void LevelEditorStatsData::Play() {
 
 void LevelEditorStatsData::Win(int initial, int remaining) {
   ++winAmount;
-  AddGame({.initialMoves = initial, .remainingMoves = remaining, .state = "Win"});
+  calculateWinRate();
+  addGame("Win", initial, remaining, 0);
 }
 
 void LevelEditorStatsData::Lose(int objectives, int initial) {
-  AddGame({.initialMoves = initial, .objectivesLeft = objectives, .state = "Lose"});
+  calculateWinRate();
+  addGame("Lose", initial, 0, objectives);
 }
 
-void LevelEditorStatsData::AddGame(GameStatData game) {
+void LevelEditorStatsData::addGame(std::string state, int initial, int remaining, int objectives) {
+  games.push_back({initial, remaining, objectives, std::move(state)});
+}
+
+void LevelEditorStatsData::calculateWinRate() {
   if (timesPlayed > 0) winRate = static_cast<float>(winAmount) / static_cast<float>(timesPlayed);
-  games.push_back(std::move(game));
 }
 
 }  // namespace game

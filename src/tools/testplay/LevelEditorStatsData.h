@@ -25,9 +25,8 @@ struct LevelEditorStatsData {
   void Play();
   void Win(int initial, int remaining);
   void Lose(int objectives, int initial);
-
- private:
-  void AddGame(GameStatData game);
+  void addGame(std::string state, int initial, int remaining, int objectives);
+  void calculateWinRate();
 };
 
 }  // namespace game

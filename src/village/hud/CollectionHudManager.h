@@ -223,7 +223,7 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   void OnOpenShopClicked() { DeeplinkCoinShop(); }
   void OnBerriesFxEnd();
   engine::Routine OpenShopAfterHarvest();
-  LowItemPurchaseFlow& NewPurchaseFlow();
+  LowItemPurchaseFlow& PurchaseFlow();
 
   void OnMinimapClicked();
   void OnAreaChallengeClicked();

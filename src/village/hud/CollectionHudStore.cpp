@@ -81,22 +81,25 @@ engine::Routine CollectionHudManager::OpenShopAfterHarvest() {
 
 // --- for links ---
 
-LowItemPurchaseFlow& CollectionHudManager::NewPurchaseFlow() {
-  purchaseFlow_ = std::make_shared<LowItemPurchaseFlow>(
-      m_iconDatabase, *VuvavedSaveService::Instance(), *NewPopupService::Instance(), m_panesController.Get());
+// One for all: its popup may still be open, or wait below another, when the next link comes.
+LowItemPurchaseFlow& CollectionHudManager::PurchaseFlow() {
+  if (!purchaseFlow_)
+    purchaseFlow_ =
+        std::make_shared<LowItemPurchaseFlow>(m_iconDatabase, *VuvavedSaveService::Instance(),
+                                              *NewPopupService::Instance(), m_panesController.Get());
   return *purchaseFlow_;
 }
 
 void CollectionHudManager::OpenPurchaseBoosterPopup(BoosterType boosterType, int quantity, int cost) {
-  NewPurchaseFlow().StartBoosterFlow(boosterType, quantity, cost);
+  PurchaseFlow().StartBoosterFlow(boosterType, quantity, cost);
 }
 
 void CollectionHudManager::OpenCoinWumpleberryConversionPopup() {
-  NewPurchaseFlow().StartCoinWumpleberryConversionFlow(View::CoinConversion);
+  PurchaseFlow().StartCoinWumpleberryConversionFlow(View::CoinConversion);
 }
 
 void CollectionHudManager::OpenNormalShopPopup() {
-  NewPurchaseFlow().StartCoinWumpleberryConversionFlow(View::Normal);
+  PurchaseFlow().StartCoinWumpleberryConversionFlow(View::Normal);
 }
 
 // --- results ---
@@ -106,7 +109,8 @@ void CollectionHudManager::OpenPurchaseSuccessPopup(BoosterType boosterType, int
   if (!popup) return;
   popup->SetQuantity(quantityRewarded);
   popup->SetProductIcon(m_iconDatabase->GetIcon(boosterType));
-  StartRoutine(ShowUntilClosed(popup, Opening::CloseOthers));
+  if (popup != NewPopupService::Instance()->ActivePopup())
+    StartRoutine(ShowUntilClosed(popup, Opening::CloseOthers));
 }
 
 void CollectionHudManager::OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount) {

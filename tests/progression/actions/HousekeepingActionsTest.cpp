@@ -120,14 +120,21 @@ TEST_F(HousekeepingActionsTest, MessagesWaitForOneAnotherAndForThePurchaseThatOn
   AwaitDone();
   EXPECT_EQ(IAM::lastRequestor(), "");
 
-  *LowItemPurchaseFlow::BlockEvent = true;
-  StartAction(R"({"do": "ProcessLowItemEventAction", "eventIds": ["iam.one", "iam.two"]})");
-  Play().Wait(1);
-  EXPECT_EQ(IAM::InAppMessageStatus(), IAMState::IDLE);
-  *LowItemPurchaseFlow::BlockEvent = false;
-  Play().Frames();
-  EXPECT_EQ(IAM::InAppMessageStatus(), IAMState::CHECKING);
-  AwaitDone();
+  IPopupService& popups = *NewPopupService::Instance();
+  for (const bool isClosedByAnother : {true, false}) {
+    SCOPED_TRACE(isClosedByAnother);
+    *LowItemPurchaseFlow::BlockEvent = true;
+    popups.OpenAndCloseOthers(popups.GetPopup<IPopup>("BuyBoosterPopup"));
+    StartAction(R"({"do": "ProcessLowItemEventAction", "eventIds": ["iam.one", "iam.two"]})");
+    Play().Wait(1);
+    EXPECT_EQ(IAM::InAppMessageStatus(), IAMState::IDLE);
+    if (isClosedByAnother)
+      popups.CloseAllPopups();
+    else
+      *LowItemPurchaseFlow::BlockEvent = false;
+    Play().WaitUntil("the next message", [] { return IAM::InAppMessageStatus() == IAMState::CHECKING; }, 2);
+    AwaitDone();
+  }
 }
 
 TEST_F(HousekeepingActionsTest, ADialogueWaitsUntilNoPopupIsUpAndAnUnknownOneIsLogged) {

@@ -127,11 +127,12 @@ TEST_F(Brushes, ARowOfThePaletteEditsAndFollowsItsRandomizer) {
 
   Click("Random3/Method");
   int col = 0;
-  for (const auto& [tool, label] : {std::pair{"Tool", "R3"}, {"NotOnce", "O3"}, {"NotEach", "E3"}}) {
-    Click(std::string("Random3/") + tool);
-    Click(Cell(col, 0));
-    EXPECT_EQ(Labels(col++, 0), label);
-  }
+  for (MouseButton button : {MouseButton::Left, MouseButton::Right})
+    for (const auto& [tool, label] : {std::pair{"Tool", "R3"}, {"NotOnce", "O3"}, {"NotEach", "E3"}}) {
+      Click(std::string("Random3/") + tool, button);
+      Click(Cell(col, 0), button);
+      EXPECT_EQ(Labels(col++, 0), label);
+    }
 }
 
 TEST_F(Brushes, ARandomToolKeepsAColoredKindUnlessSomethingLiesOverIt) {

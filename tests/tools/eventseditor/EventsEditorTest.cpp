@@ -212,15 +212,20 @@ TEST_F(EventsEditorTest, AnUploadThatFailsSaysWhy) {
   Choose("Upload");
   EXPECT_THAT(Messages(), HasSubstr("503"));
 
-  // The server on this machine reads the same settings.
-  engine::HttpServer strict([](const engine::HttpRequest&) { return engine::HttpAnswer{.status = 401}; });
-  Settings::Set("CONTENT_UPLOAD_ADDRESS", strict.Address() + "/upload_to_origin.php");
+  // The server reads the same settings as the editor, so it gets a new password while the old one is on its
+  // way.
+  const std::string password = Settings::Get("CONTENT_UPLOAD_PASSWORD");
+  engine::HttpServer stricter([this](const engine::HttpRequest& request) {
+    Settings::Set("CONTENT_UPLOAD_PASSWORD", "another");
+    return Servers().Answer(request);
+  });
+  Settings::Set("CONTENT_UPLOAD_ADDRESS", stricter.Address() + "/upload_to_origin.php");
   Choose("Upload");
   EXPECT_THAT(Messages(), HasSubstr("password"));
-  EXPECT_THAT(Log(), Not(testing::AnyOf(HasSubstr("Successfully uploaded"),
-                                        HasSubstr(Settings::Get("CONTENT_UPLOAD_PASSWORD")))));
+  EXPECT_THAT(Log(), Not(testing::AnyOf(HasSubstr("Successfully uploaded"), HasSubstr(password))));
 
   Settings::Set("CONTENT_UPLOAD_ADDRESS", "");
+  Settings::Set("CONTENT_UPLOAD_PASSWORD", password);
   Choose("Staging");
   ASSERT_TRUE(Files::Write("a folder/b&c #1.txt", "text"));
   Tool().UploadFileToCDN("a folder/b&c #1.txt");

@@ -82,7 +82,6 @@ void LevelEditor::SetFileNameWithoutExt(const std::string& name) {
 void LevelEditor::MakeCurrent(const std::string& filePath) {
   SetFileNameWithoutExt(fs::path(filePath).stem());
   SetLastLoadedLevelPath(filePath);
-  ShowLevelName();
 }
 
 std::string LevelEditor::LevelFolder() {
@@ -122,6 +121,7 @@ bool LevelEditor::Load(const std::string& filePath) {
     return false;
   }
   MakeCurrent(filePath);
+  ShowLevelName();
   Log::Info("Successfully loaded level " + m_fileNameWithoutExt + " Announcing.");
   LoadEvent(*level);
   // The board leaves out kinds that it doesn't know and cells that it doesn't have, and Play saves.
@@ -171,8 +171,13 @@ bool LevelEditor::Save(const std::string& filePath) {
   for (const auto& [color, pair] : colorWeightPair) levelData.colorWeights.push_back(pair);
   if (!SaveLevelDataToFile(filePath)) return Fail("Not saved: " + filePath + " cannot be written.");
   MakeCurrent(filePath);
-  SaveEvent();
+  RaiseSaveEvent();
   return true;
+}
+
+void LevelEditor::RaiseSaveEvent() {
+  ShowLevelName();
+  SaveEvent();
 }
 
 bool LevelEditor::SaveLevelDataToFile(const std::string& filePath) {

@@ -67,6 +67,9 @@ void NpcBubblePaintable::CreateNpcBubbleAt(LevelEditor& levelEditor, VectorHex g
 }
 
 bool NpcBubblePaintable::PlaceCell(LevelEditor& levelEditor, VectorHex cell, bool isCenter) {
+  if (!levelEditor.Board().GetCells(cell).empty())
+    engine::Log::Error(std::string("There was a problem clearing the board for the NpcBubble ") +
+                       (isCenter ? "center." : "neighbors."));
   auto* bubble = GetBubbleAs<NpcBubble>(levelEditor);
   if (!bubble) return false;
   bubble->isCenter = isCenter;
