@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "foundation/pool/PoolManager.h"
 #include "level/data/FlatLevelData.h"
+#include "level/hud/VuvavedGameplayHud.h"
 #include "support/WorldTest.h"
 #include "tools/levels/LevelText.h"
 
@@ -24,12 +25,13 @@ class LevelTest : public WorldTest {
     return level;
   }
 
-  // A shooter with its board, loaded with the level.
+  // A shooter with its board, loaded with the level, and a HUD for the end of it to hide.
   static BubbleShooter& Load(const std::shared_ptr<engine::Template>& prefab,
                              const BubbleShooter::Level& level) {
     engine::GameObject& camera = engine::NewObject("Camera");
     camera.SetTag("MainCamera");
     camera.Add<engine::Camera>().orthographicSize = 10;
+    engine::NewObject<game::VuvavedGameplayHud>("Hud");
     auto& shooter = *engine::Instantiate(prefab).Get<BubbleShooter>();
     shooter.Board = engine::Instantiate(engine::Load<engine::Template>("Gameplay/Board")).Get<IBoard>();
     shooter.Init();

@@ -146,15 +146,15 @@ VectorHex Board::GetIndexFromWorldPoint(Vec2 worldPosition) const {
 }
 
 bool Board::GetNearestAvailableIndexFromWorldPoint(Vec2 worldPosition, VectorHex& cell) const {
-  return FindNearestCell(worldPosition, {}, cell);
+  return FindNearestCell(worldPosition, std::span<const BubbleType>(), cell);
 }
 
-bool Board::FindNearestCell(Vec2 worldPosition, std::span<const BubbleType> ignoredTypes,
+bool Board::FindNearestCell(Vec2 worldPosition, std::optional<std::span<const BubbleType>> ignoredTypes,
                             VectorHex& cell) const {
   auto isFree = [&](VectorHex position) {
     const IBubble* there = GetCell(position, 0);
     return IsValidGridPosition(position) &&
-           (!there || std::ranges::count(ignoredTypes, there->GetBubbleType()) > 0);
+           (!there || !ignoredTypes || std::ranges::count(*ignoredTypes, there->GetBubbleType()) > 0);
   };
   const VectorHex under = cell = GetIndexFromWorldPoint(worldPosition);
   if (IsValidGridPosition(under) && !GetCell(under, 0)) return true;

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <optional>
+#include <span>
 #include <vector>
 
 #include "BubbleShooterFramework/board/IBoard.h"
@@ -61,8 +63,9 @@ class Board : public engine::Component, public IBoard {
 
  protected:
   void OnLateUpdate() override;
-  // The nearest free cell, where neighbours with a bubble of these types are free too.
-  bool FindNearestCell(engine::Vec2 worldPosition, std::span<const BubbleType> ignoredTypes,
+  // The nearest free cell, where neighbours with a bubble of these types are free too. Without a list any
+  // neighbour will do.
+  bool FindNearestCell(engine::Vec2 worldPosition, std::optional<std::span<const BubbleType>> ignoredTypes,
                        VectorHex& cell) const;
 
   float topOfScreenOffset = -1.2f;

@@ -49,18 +49,17 @@ WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
 }
 
 WumpleGameInitializer::Level WumpleGameInitializer::ChooseLevel(int levelIndex) {
-  if (GetLevelConfiguration(isGymLevel, false)) {
+  if (isGymGame()) {
     const Level level = GetLevelConfiguration(gymDataKey, Level());
     SetLevelConfiguration(isGymLevel, false);
     SetLevelConfiguration(gymDataKey, nullptr);
     return level;
   }
-  if (GetLevelConfiguration(isTestingKey, false))
+  if (isTestGame())
     return LevelLoader::Instance().TryLoadFromAbsolutePath(
         GetLevelConfiguration(levelAbsoluteFilepathKey, std::string()));
-  if (GetLevelConfiguration(isInfinityMode, false))
-    return InfinityModeLevelDatabase::GetCurrentInfinityLevelData();
-  if (GetLevelConfiguration(isMiniMapLevel, false)) return LoadMinimapLevel(levelIndex);
+  if (isInfinityGame()) return InfinityModeLevelDatabase::GetCurrentInfinityLevelData();
+  if (isMinimapGame()) return LoadMinimapLevel(levelIndex);
   return GetRealLevelData(levelIndex + 1);
 }
 
@@ -93,8 +92,8 @@ void WumpleGameInitializer::InitializeGame(const Level& loadedLevel) {
   ActualGameInstantiated(game);
   FtueManager::SetActualGame(game);
   game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
-  game->isInfinityLevel = GetLevelConfiguration(isInfinityMode, false);
-  game->isMinimapLevel = GetLevelConfiguration(isMiniMapLevel, false);
+  game->isInfinityLevel = isInfinityGame();
+  game->isMinimapLevel = isMinimapGame();
   game->Init(GetLevelConfiguration(levelIndexKey, 0), loadedLevel, m_heartService.Get(),
              NewPopupService::Instance(), Hud());
   QuestManager::QuestProgressChangeEvent.AddIfNew(this, &WumpleGameInitializer::OnQuestProgressChanged);
@@ -107,9 +106,8 @@ void WumpleGameInitializer::OnQuestProgressChanged(const Quest& quest, int oldPr
 engine::Routine WumpleGameInitializer::TurnBack() {
   co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading(); });
   SetLevelConfiguration(isReplayKey, false);
-  shooter::LoadingScreen::LoadLevel(GetLevelConfiguration(isMiniMapLevel, false)
-                                        ? VuvavedActualGame::kMinimapScene
-                                        : VuvavedActualGame::kVillageScene);
+  shooter::LoadingScreen::LoadLevel(isMinimapGame() ? VuvavedActualGame::kMinimapScene
+                                                    : VuvavedActualGame::kVillageScene);
 }
 
 void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {

@@ -75,8 +75,7 @@ Level Pick(InfinityLevelDifficulty difficulty, std::vector<int>& played) {
     return nullptr;
   }
   if (std::ssize(played) == bag.Size()) played.clear();
-  // The rest of one round of the bag and all of the next show every level there is.
-  int drawsLeft = 2 * bag.Size() + 10;
+  int drawsLeft = bag.Size() + 10;
   int number = bag.Next();
   while (std::count(played.begin(), played.end(), number) > 0) {
     number = bag.Next();

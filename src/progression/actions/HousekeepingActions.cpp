@@ -42,12 +42,13 @@ RewardData RewardOf(const std::string& productId) {
   return promised.boosters.empty() ? Analytics::GetRewardDataForIAP(productId) : promised;
 }
 
-void Grant(const RewardData& reward, const std::string& productId) {
+void Grant(const RewardData& reward, const online::Product& product) {
+  PurchaseDelivery::RecordSpending(product, reward);
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::IAP);
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster == NPCUnlock) PurchaseDelivery::AddToPlaceables(entry.NPCID);
-  ProductGoods::MarkAsBought(productId);
-  Deeplinks::ClearRewardAmount(productId);
+  ProductGoods::MarkAsBought(product.id);
+  Deeplinks::ClearRewardAmount(product.id);
 }
 
 // Returns how many it took: no more than are left, since a debt is forgiven and would refund what was spent.
@@ -102,7 +103,7 @@ engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
   if (auto* sequence = RewardSequencePopup::Prepare(RewardSequenceType::IAP, ChestType::Gold, reward))
     co_await ShowUntil(sequence, sequence->DoneEvent);
   PurchaseDelivery::Deliver(
-      product, [&] { Grant(reward, product.id); },
+      product, [&] { Grant(reward, product); },
       [&] { PurchaseService::Instance().FulfillUnfulfilled(product); });
 }
 

@@ -59,6 +59,7 @@ void BoosterHelper::BindTo(BoosterChoicePopup& popup, IPopupService& popupServic
   bar.StarShowerToggleRequested.AddIfNew(this, &BoosterHelper::ToggleStarShowerBooster);
   bar.SuperFillToggleRequested.AddIfNew(this, &BoosterHelper::ToggleSuperFillBooster);
   bar.MoreBubblesRequested.AddIfNew(this, &BoosterHelper::ToggleMoreBubblesBooster);
+  LogIt::Warn("No inventory for boosters yet! Making only implemented ones available.");
   bar.playerData = VuvavedSaveService::Record();
   ShowChoice();
   bar.UpdateInventoryCount();

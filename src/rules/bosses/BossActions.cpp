@@ -66,13 +66,14 @@ class BossAction : public shooter::BubbleShooterAction {
 
 class BubbleShooterBossInstantiateAnim : public BossAction {
   Routine Run() override {
-    if (const auto& loader = Boss().bossAnimationLoader) {
-      loader->LoadBossAnimation(nullptr, Boss().Opponent());
-      if (!Figure()) LogIt::Error(&Boss(), "Error instantiating bossAnim");
-    } else {
+    const auto& loader = Boss().bossAnimationLoader;
+    if (!loader) {
       LogIt::Error(&Boss(), "null bossAnimationLoader");
+      co_return;
     }
-    co_return;
+    loader->LoadBossAnimation(nullptr, Boss().Opponent());
+    while (loader && loader->IsLoading()) co_await engine::NextFrame();
+    if (!Figure()) LogIt::Error(&Boss(), "Error instantiating bossAnim");
   }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterBossInstantiateAnim);
@@ -192,7 +193,7 @@ class BubbleShooterBossOnHealthLoss : public BossAction {
   }
 
   struct Kind {
-    std::int16_t CounterAttackSetting::* weight;
+    std::int16_t CounterAttackSetting::*weight;
     BubbleType type;
     BubbleColorMask color = BubbleColorMask::colorless;
   };

@@ -1,6 +1,7 @@
 #include "rules/bosses/BossAnimationLoader.h"
 
 #include "engine/objects/World.h"
+#include "engine/resources/LoadAsync.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "rules/bosses/BossAnimationController.h"
@@ -17,10 +18,20 @@ void BossAnimationLoader::Fields(engine::Fields& f) {
 }
 
 void BossAnimationLoader::LoadBossAnimation(Callback finishedCallback, Boss bossType) {
+  if (IsLoading()) {
+    LogIt::Error(this, "LoadMorvathAnimationRoutine is already running");
+    if (finishedCallback) finishedCallback(nullptr);
+    return;
+  }
+  loading_ = StartRoutine(LoadBossAnimationRoutine(std::move(finishedCallback),
+                                                   bossType == Boss::Quibb     ? m_quibbResourcesPath
+                                                   : bossType == Boss::Prowlix ? m_prowlixResourcesPath
+                                                                               : m_morvathResourcesPath));
+}
+
+engine::Routine BossAnimationLoader::LoadBossAnimationRoutine(Callback finishedCallback, std::string path) {
+  const auto figure = co_await engine::LoadAsync<engine::Template>(path);
   if (bossAnim_) engine::DestroyNow(&bossAnim_->Object());
-  const auto figure = engine::Load<engine::Template>(bossType == Boss::Quibb     ? m_quibbResourcesPath
-                                                     : bossType == Boss::Prowlix ? m_prowlixResourcesPath
-                                                                                 : m_morvathResourcesPath);
   bossAnim_ = figure ? engine::Instantiate(figure).Get<BossAnimationController>() : nullptr;
   if (bossAnim_) {
     bossAnim_->Object().SetParent(&Object(), false);

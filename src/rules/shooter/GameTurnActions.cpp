@@ -29,6 +29,18 @@ BaseNpcAnimationController* CharacterOf(const BubbleShooter& level) {
   return board ? board->wumpleAnim.Get() : nullptr;
 }
 
+// The character whom an action is about; where there is none, the log says why.
+BaseNpcAnimationController* FindCharacter(const BubbleShooter& level) {
+  if (!dynamic_cast<const VuvavedBubbleShooter*>(&level)) {
+    LogIt::Log("Could not find vuvavedShooter.");
+  } else if (!BoardOf(level)) {
+    LogIt::Log("Could not find sBoard");
+  } else if (!CharacterOf(level)) {
+    LogIt::Log("Cannot find sBoard.anim");
+  }
+  return CharacterOf(level);
+}
+
 // What the shot has brought down besides itself.
 std::optional<int> HarvestOf(const BubbleShooter& level) {
   if (const auto* ours = dynamic_cast<const VuvavedBubbleShooter*>(&level))
@@ -64,9 +76,8 @@ ENGINE_GRAPH_ACTION(BubbleShooterDropUnanchoredBubblesAction);
 class BubbleShooterDoBubbleActionsAfterPoppingAll : public BubbleShooterAction {
  public:
   void Enter() override {
-    shooter::BoardSnapshot(*Shooter().Board)
-        .Tell<shooter::IHandleBubbleActionAfterPoppingAll>(
-            [](auto& bubble) { bubble.OnBubbleActionAfterPoppingAll(); });
+    if (auto* ours = dynamic_cast<VuvavedBubbleShooter*>(&Shooter()))
+      ours->CheckBubbleActionsAfterPoppingAll();
     Finish();
   }
 };
@@ -148,7 +159,7 @@ class BubbleShooterAnimSuperWumpleReaction : public BubbleShooterAction {
  private:
   void React(int harvest) {
     constexpr int kWorthACheer = 5;
-    BaseNpcAnimationController* character = CharacterOf(Shooter());
+    BaseNpcAnimationController* character = FindCharacter(Shooter());
     if (!character) return LogIt::Warn("Cannot find anim.");
     if (harvest >= kWorthACheer) character->Hit();
     if (harvest <= 0) character->Miss();
@@ -160,7 +171,7 @@ class BubbleShooterAnimSuperWumpleWin : public BubbleShooterAction {
  public:
   void Enter() override {
     constexpr const char* kChannel = "BubbleShooterAnimSuperWumpleWin";
-    if (BaseNpcAnimationController* character = CharacterOf(Shooter())) {
+    if (BaseNpcAnimationController* character = FindCharacter(Shooter())) {
       character->Win();
     } else {
       LogIt::Error(kChannel, "null anim on level");
@@ -193,7 +204,7 @@ class BubbleShooterAnimSuperWumpleLose : public CharacterClipAction {
  public:
   void Enter() override {
     latest_ = engine::Time::Now() + kLongestWait;
-    if (BaseNpcAnimationController* character = CharacterOf(Shooter())) {
+    if (BaseNpcAnimationController* character = FindCharacter(Shooter())) {
       StartRoutine(Sulk(character, WhenClipEnds()));
     } else {
       LogIt::Error("BubbleShooterAnimSuperWumpleLose", "null anim on level");

@@ -132,6 +132,11 @@ BaseNpcAnimationController* VuvavedBubbleShooter::Character() const {
   return board ? board->wumpleAnim.Get() : nullptr;
 }
 
+void VuvavedBubbleShooter::CheckBubbleActionsAfterPoppingAll() {
+  shooter::BoardSnapshot(*Board).Tell<shooter::IHandleBubbleActionAfterPoppingAll>(
+      [](auto& bubble) { bubble.OnBubbleActionAfterPoppingAll(); });
+}
+
 void VuvavedBubbleShooter::HideWumple() {
   if (!Character()) return;
   engine::GameObject& character = Character()->Object();

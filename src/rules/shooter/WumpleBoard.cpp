@@ -48,9 +48,9 @@ void WumpleBoard::AnnounceSuperActivated(shooter::IBubble* superBubble) {
   SuperActivated(superBubble);
 }
 
-bool WumpleBoard::GetNearestAvailableIndexFromLocalPoint(
-    engine::Vec2 localPosition, std::span<const shooter::BubbleType> ignoredBubbleTypes,
-    shooter::VectorHex& cell) const {
+bool WumpleBoard::GetNearestAvailableIndexFromLocalPoint(engine::Vec2 localPosition,
+                                                         OptionalTypes ignoredBubbleTypes,
+                                                         shooter::VectorHex& cell) const {
   const engine::Vec2 origin = BubbleContainer().transform.Position();
   return FindNearestCell(origin + localPosition, ignoredBubbleTypes, cell);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <set>
 #include <span>
 #include <string>
@@ -33,14 +34,13 @@ class WumpleBoard : public shooter::Board {
   void DoWumpleZoom();
 
   using Board::GetNearestAvailableIndexFromWorldPoint;
-  // Neighbours that hold one of these types count as free.
-  bool GetNearestAvailableIndexFromWorldPoint(engine::Vec2 worldPosition,
-                                              std::span<const shooter::BubbleType> ignoredBubbleTypes,
+  using OptionalTypes = std::optional<std::span<const shooter::BubbleType>>;
+  // Neighbours that hold one of these types count as free; without a list, all of them.
+  bool GetNearestAvailableIndexFromWorldPoint(engine::Vec2 worldPosition, OptionalTypes ignoredBubbleTypes,
                                               shooter::VectorHex& cell) const {
     return FindNearestCell(worldPosition, ignoredBubbleTypes, cell);
   }
-  bool GetNearestAvailableIndexFromLocalPoint(engine::Vec2 localPosition,
-                                              std::span<const shooter::BubbleType> ignoredBubbleTypes,
+  bool GetNearestAvailableIndexFromLocalPoint(engine::Vec2 localPosition, OptionalTypes ignoredBubbleTypes,
                                               shooter::VectorHex& cell) const;
 
   void Fields(engine::Fields& f) override;

@@ -14,7 +14,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "services/links/CommandTools.h"
 #include "services/links/Deeplinks.h"
@@ -287,13 +286,13 @@ void Deeplinks::HandlePurchaseResult(const std::string& sku, const online::Produ
       // What was promised for this product, whichever command has come since.
       RewardData rewards = GetRewardData(sku);
       if (rewards.boosters.empty()) rewards = *currentIapRewards;
+      PurchaseDelivery::RecordSpending(*product, rewards);
       IsInVillage() ? Instance()->OpenPurchaseCompletePopup(rewards)
                     : Instance()->OpenMultiPurchasePopup(rewards);
     };
     if (!fulfill) Complain("Null fulfill");
     PurchaseDelivery::Deliver(*product, grant, fulfill);
   }
-  Advertising::UpdateInterstitialGracePeriod(product->id);
 }
 
 void Deeplinks::OpenPurchaseCompletePopup(const RewardData& rewardData) {

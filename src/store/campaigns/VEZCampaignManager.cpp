@@ -176,6 +176,7 @@ void VEZCampaignManager::EnableOffersInGame() {
   if (!hub) return;
   hub->ClearOfferButtons();
   for (const Campaign& campaign : withButton) hub->CreateOfferButton(campaign);
+  hub->InitializeSpecialSalesButton();
   if (jumping) hub->CreateOfferLayoutAndOpen(jumping);
 }
 

@@ -3,6 +3,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/base/Log.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/render/Sprite.h"
 #include "store/buttons/CoinStoreButton.h"
@@ -81,6 +82,7 @@ void CoinStoreButtonBundleContent::DrawCharacters(const StoreItemData& item) {
     (*slot)->Show(std::move(picture), name);
     (*slot++)->SetCostumeIcon(isCostume);
   };
+  for (const std::string& id : item.DecorationIds()) engine::Log::Info(id + " is a Decor");
   for (const std::string& id : item.CharacterIds())
     draw(rootButton->thumbnailDatabase()->GetSprite(id), NameOf(id), false);
   for (const std::string& id : item.costumesIdList)

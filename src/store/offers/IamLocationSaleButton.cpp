@@ -12,6 +12,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/messages/IAM.h"
+#include "services/publisher/VEZManager.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/locations/CollectionLocationDatabase.h"
@@ -23,6 +24,13 @@ constexpr double kPreloadPeriod = 300;
 
 engine::TimeSpan TimeLeft(const VuvavedPlayerData& record) {
   return engine::TimeSpan(record.NewLocationSaleEndTime - ServerTime::GetCurrentServerDateTime().Ticks());
+}
+
+// It is a message that sells the pack.
+bool AreThereMessages() {
+  const bool areThere = !VEZManager::Instance().SDK.GetBaseMessage().empty();
+  if (!areThere) LogIt::Brask("IamLocationSaleButton", "The in-app messaging service is not initialized.");
+  return areThere;
 }
 
 bool IsLocationPack(const std::string& productId) {
@@ -43,13 +51,13 @@ void IamLocationSaleButton::Fields(engine::Fields& f) {
 }
 
 void IamLocationSaleButton::OnEnable() {
-  PurchaseService::Instance().ProductFulfilled.Add(this, &IamLocationSaleButton::OnSalePurchased);
+  PurchaseService::Instance().ProductFulfilled().Add(this, &IamLocationSaleButton::OnSalePurchased);
   if (!m_saleButton) return LogIt::Error(this, "null m_saleButton");
   m_saleButton->Clicked.Add(this, &IamLocationSaleButton::HandleSaleButtonClicked);
 }
 
 void IamLocationSaleButton::OnDisable() {
-  PurchaseService::Instance().ProductFulfilled.Remove(this, &IamLocationSaleButton::OnSalePurchased);
+  PurchaseService::Instance().ProductFulfilled().Remove(this, &IamLocationSaleButton::OnSalePurchased);
   if (m_saleButton) m_saleButton->Clicked.Remove(this, &IamLocationSaleButton::HandleSaleButtonClicked);
 }
 
@@ -93,7 +101,7 @@ bool IamLocationSaleButton::GetShouldWeShowSale() const {
   return record && !record->NewLocationIdForSale.empty() && ServerTime::isServerTimeFetched() &&
          TimeLeft(*record) >= engine::TimeSpan() && GameConstants::ConstantsLoaded() &&
          PurchaseService::Instance().PurchaseEnabled() && !CoppaCompliance::IsMinor() &&
-         engine::Device::Instance().isOnline();
+         engine::Device::Instance().isOnline() && AreThereMessages();
 }
 
 std::string IamLocationSaleButton::GetIamTriggerString() const {

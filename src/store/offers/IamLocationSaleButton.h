@@ -16,7 +16,7 @@ struct Product;
 namespace game {
 
 // Counts down the sale that a new location begins with, and asks for the in-app message that sells its pack:
-// "Village/Sales/LocationSaleButton".
+// "Village/Sales/Column".
 class IamLocationSaleButton : public engine::Component {
  public:
   // It stays hidden until then, and needs the call again after it was switched off.

@@ -58,7 +58,7 @@ void LTOSaleButton::Methods(engine::Methods& m) {
 
 void LTOSaleButton::OnStart() {
   for (const auto& slot : m_artObject) SetShown(slot, false);
-  PurchaseService::Instance().ProductFulfilled.Add(this, &LTOSaleButton::HandlePurchaseProductFulfilled);
+  PurchaseService::Instance().ProductFulfilled().Add(this, &LTOSaleButton::HandlePurchaseProductFulfilled);
   if (GameConstants::ConstantsLoaded()) return Setup();
   GameConstants::ConstantsLoadedEvent.Add(this, &LTOSaleButton::Setup);
 }

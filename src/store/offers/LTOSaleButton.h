@@ -22,7 +22,7 @@ class IconDatabase;
 struct StoreItemData;
 class WumpleThumbnailIconDatabase;
 
-// The village's slots for the limited-time bundles that run: "Village/Sales/LimitedTimeButtons". A tap opens
+// The village's slots for the limited-time bundles that run: "Village/Sales/Column". A tap opens
 // the coin store at the bundle.
 class LTOSaleButton : public engine::Component {
  public:

@@ -3,9 +3,6 @@
 #include "engine/machine/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardData.h"
-#include "services/ads/AdFreeManager.h"
-#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
 #include "store/offers/SpecialSaleData.h"
@@ -92,15 +89,6 @@ StoreItemData SummaryOf(const SpecialSaleData& offer) {
   summary.storeItemNameKey = offer.titleLocalization;
   std::erase_if(summary.costumesIdList, CostumesManager::IsCostumeOwned);
   return summary;
-}
-
-void RecordSpending(const online::Product& product) {
-  int coins = 0;
-  for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters)
-    if (entry.booster == BoosterType::CoinsSingle) coins += entry.quantity;
-  PurchaseDelivery::AddToHistory(product, coins);
-  Advertising::UpdateInterstitialGracePeriod(product.id);
-  AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
 }
 
 }  // namespace game

@@ -49,7 +49,5 @@ class OfferSeller : public engine::Trackable {
 bool IsOfferBought(const std::string& offerId);
 // What buying the offer would add to what the player has now.
 StoreItemData SummaryOf(const SpecialSaleData& offer);
-// Enters a purchase in the player's history, and lets it count against ads. Call it while granting.
-void RecordSpending(const online::Product& product);
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "foundation/logging/LogIt.h"
 #include "level/play/UserLevelStats.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardData.h"
 #include "services/analytics/Analytics.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
@@ -61,7 +62,7 @@ void RetryOfferBundle::HandleButtonClick() {
                                        bool wasSuccessful, const std::function<void()>& fulfill) {
     NewPopupService::Instance()->SetLoadingIndicatorVisible(false);
     const auto grant = [&] {
-      RecordSpending(*product);
+      PurchaseDelivery::RecordSpending(*product, Analytics::GetRewardDataForIAP(product->id));
       PurchaseDelivery::Grant(*item, sku);
     };
     const bool isGranted = wasSuccessful && product && PurchaseDelivery::Deliver(*product, grant, fulfill);

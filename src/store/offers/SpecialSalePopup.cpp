@@ -7,8 +7,12 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardData.h"
+#include "services/analytics/Analytics.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/SpecialSaleData.h"
+#include "store/purchases/PurchaseDelivery.h"
+#include "store/purchases/PurchaseService.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "ui/widgets/OptionalParts.h"
@@ -95,7 +99,7 @@ void SpecialSalePopup::Buy() {
   order.alsoGrant = [decorations = order.goods.DecorationIds(),
                      campaign = vezCampaign](const online::Product& product) {
     GrantDecorations(decorations);
-    RecordSpending(product);
+    PurchaseDelivery::RecordSpending(product, Analytics::GetRewardDataForIAP(product.id));
     if (auto* campaigns = VEZCampaignManager::Instance(); campaigns && campaign)
       campaigns->MarkCampaignAsBought(campaign->campaignName);
   };

@@ -11,6 +11,13 @@
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
+namespace {
+
+[[noreturn]] void NotImplemented(const std::string& operation) {
+  throw std::logic_error(operation + " is not implemented");
+}
+
+}  // namespace
 
 ENGINE_COMPONENT(StubPurchaseService);
 ENGINE_COMPONENT(ExamplePurchaseServiceInitializer);
@@ -39,11 +46,20 @@ void StubPurchaseService::AddSKUs(const std::vector<std::string>&) {
 }
 
 const online::Product* StubPurchaseService::GetProductData(const std::string&) const {
-  throw std::logic_error("GetProductData is not implemented");
+  NotImplemented("GetProductData");
 }
 
 void StubPurchaseService::PurchaseProduct(const std::string&, Callback) {
-  throw std::logic_error("PurchaseProduct is not implemented");
+  NotImplemented("PurchaseProduct");
+}
+
+void StubPurchaseService::PurchaseProduct(
+    const std::string&, const std::function<void(const std::string&, bool, const std::function<void()>&)>&) {
+  NotImplemented("PurchaseProduct");
+}
+
+engine::Event<const online::Product&>& StubPurchaseService::ProductFulfilled() {
+  NotImplemented("ProductFulfilled");
 }
 
 void StubPurchaseService::CheckForUnfulfilledConsumables(const Callback&) {

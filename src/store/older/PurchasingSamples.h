@@ -27,6 +27,11 @@ class StubPurchaseService : public engine::Component, public IPurchaseService {
   std::string GetProductPrice(const std::string&) const override { return "$0.00"; }
   const online::Product* GetProductData(const std::string& sku) const override;
   void PurchaseProduct(const std::string& sku, Callback callback) override;
+  // The form from before the call-back was told the product.
+  void PurchaseProduct(const std::string& sku,
+                       const std::function<void(const std::string& sku, bool wasSuccessful,
+                                                const std::function<void()>& fulfill)>& callback);
+  engine::Event<const online::Product&>& ProductFulfilled() override;
   std::vector<online::Product> GetUnfulfilledProducts() const override { return {}; }
   void FulfillUnfulfilled(const online::Product&) override {}
   // Never calls back.

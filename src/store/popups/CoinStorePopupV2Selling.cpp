@@ -2,10 +2,10 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardData.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
 #include "store/catalogue/StoreItemData.h"
-#include "store/offers/OfferSeller.h"
 #include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleStoreButton.h"
 #include "store/popups/CoinStorePopupV2.h"
@@ -109,7 +109,7 @@ void CoinStorePopupV2::HandlePurchaseResult(const Order& order, PurchaseResult r
   else
     m_purchaseResults.push_back({order, result});
   if (!result.success || !result.product || !VuvavedSaveService::Instance()) return;
-  RecordSpending(*result.product);
+  PurchaseDelivery::RecordSpending(*result.product, Analytics::GetRewardDataForIAP(result.product->id));
   if (isUnseen)
     PurchaseDelivery::Deliver(*result.product, [&] { Grant(order, result.sku); }, result.fulfillAction);
   VuvavedSaveService::Instance()->Save(true);

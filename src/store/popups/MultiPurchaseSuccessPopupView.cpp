@@ -1,5 +1,7 @@
 #include "store/popups/MultiPurchaseSuccessPopupView.h"
 
+#include <algorithm>
+
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
@@ -26,23 +28,27 @@ void MultiPurchaseSuccessPopupView::Fields(engine::Fields& f) {
   f("m_boosterAnimator", m_boosterAnimator);
 }
 
-void MultiPurchaseSuccessPopupView::SetViewModel(const MultiPurchaseSuccessPopupViewModel* viewModel) {
+void MultiPurchaseSuccessPopupView::SetViewModel(MultiPurchaseSuccessPopupViewModel* viewModel) {
   if (!viewModel) return;
-  int coins = 0, berries = 0;
-  boosterCount_ = 0;
-  for (const BoosterUIObject& slot : m_boosterObjects) slot.boosterParentObject->SetActive(false);
-  for (const BoosterTouple& entry : viewModel->m_rewardData.boosters) {
-    if (entry.booster == BoosterType::CoinsSingle) {
-      coins += entry.quantity;
-    } else if (entry.booster == BoosterType::WumpleberrySingle) {
-      berries += entry.quantity;
-    } else if (boosterCount_++ < m_boosterObjects.size()) {
-      const BoosterUIObject& slot = m_boosterObjects[boosterCount_ - 1];
-      slot.boosterParentObject->SetActive(true);
-      slot.boosterImage->SetSprite(m_iconDb->GetIcon(entry.booster));
-      // A character or costume comes without a number.
-      slot.boosterQty->SetText(QuantityText(entry.booster, std::max(entry.quantity, 1)));
-    }
+  std::vector<BoosterTouple>& entries = viewModel->m_rewardData.boosters;
+  const auto takeAll = [&](BoosterType currency) {
+    int amount = 0;
+    std::erase_if(entries, [&](const BoosterTouple& entry) {
+      if (entry.booster != currency) return false;
+      amount += entry.quantity;
+      return true;
+    });
+    return amount;
+  };
+  const int coins = takeAll(BoosterType::CoinsSingle), berries = takeAll(BoosterType::WumpleberrySingle);
+  boosterCount_ = entries.size();
+  for (std::size_t i = 0; i < m_boosterObjects.size(); ++i) {
+    const BoosterUIObject& slot = m_boosterObjects[i];
+    slot.boosterParentObject->SetActive(i < entries.size());
+    if (i >= entries.size()) continue;
+    slot.boosterImage->SetSprite(m_iconDb->GetIcon(entries[i].booster));
+    // A character or costume comes without a number.
+    slot.boosterQty->SetText(QuantityText(entries[i].booster, std::max(entries[i].quantity, 1)));
   }
   m_coinsParentObject->SetActive(coins > 0);
   m_coinsText->SetText(QuantityText(BoosterType::CoinsSingle, coins));

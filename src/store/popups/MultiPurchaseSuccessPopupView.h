@@ -21,7 +21,7 @@ class MultiPurchaseSuccessPopupViewModel : public BaseViewModel {
  public:
   explicit MultiPurchaseSuccessPopupViewModel(RewardData rewardData) : m_rewardData(std::move(rewardData)) {}
 
-  const RewardData m_rewardData;
+  RewardData m_rewardData;
 };
 
 // Lists the goods of a reward that was bought: its coins, its berries, and as much else as there are slots.
@@ -35,7 +35,8 @@ class MultiPurchaseSuccessPopupView : public ClosePopup {
     void Fields(engine::Fields& f);
   };
 
-  void SetViewModel(const MultiPurchaseSuccessPopupViewModel* viewModel);
+  // Takes the coins and berries out of the reward, which keeps what the slots are for.
+  void SetViewModel(MultiPurchaseSuccessPopupViewModel* viewModel);
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
@@ -55,6 +56,8 @@ void PurchaseCompletePopup::SetData(const StoreItemData& item) {
     ShowCurrency();
     return m_singleItemController->SetData(item);
   }
+  for (const std::string& id : item.wumpleIdList)
+    engine::Log::Info(id + (StoreItemData::IsDecoration(id) ? " is a Decor\n" : " is not a Decor\n"));
   m_quantityText->Object().SetActive(false);
   m_singleItemController->Reset();
   m_singlesImage->SetSprite(m_iconDb->GetIcon("PileOfCoinsBerriesAndBoosters"));

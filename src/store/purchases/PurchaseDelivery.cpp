@@ -7,6 +7,8 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "services/ads/AdFreeManager.h"
+#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/StoreItemData.h"
 
@@ -80,6 +82,18 @@ void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record())
     record->iapPurchaseHistory.push_back(
         {engine::DateTime::UtcNow(), product.id, static_cast<float>(product.price), coins});
+}
+
+void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {
+  const std::string key = "CountedTransaction/" + product.id;
+  if (!product.transactionId.empty() && engine::Preferences::GetText(key) == product.transactionId) return;
+  engine::Preferences::SetText(key, product.transactionId);
+  int coins = 0;
+  for (const BoosterTouple& entry : goods.boosters)
+    if (entry.booster == BoosterType::CoinsSingle) coins += entry.quantity;
+  AddToHistory(product, coins);
+  Advertising::UpdateInterstitialGracePeriod(product.id);
+  AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
 }
 
 }  // namespace game

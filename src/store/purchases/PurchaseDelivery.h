@@ -7,6 +7,7 @@
 
 namespace game {
 
+struct RewardData;
 struct StoreItemData;
 
 // The one way from a payment to its confirmation, for every seller. Wherever the game is killed on it, the
@@ -33,6 +34,9 @@ class PurchaseDelivery {
   // Gives a character or decoration its record in the village's storage.
   static void AddToPlaceables(const std::string& npcId);
   static void AddToHistory(const online::Product& product, int coins);
+  // Enters a payment in the player's history, and lets it count against ads. One that comes again, since the
+  // game was killed before the goods were there, doesn't count twice.
+  static void RecordSpending(const online::Product& product, const RewardData& goods);
 };
 
 }  // namespace game

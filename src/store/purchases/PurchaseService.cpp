@@ -222,7 +222,7 @@ void PlatformPurchases::Fulfill(Product product, std::string attemptId) {
   Analytics::IAP_STEP(attemptId, product.id, IapStep::GameHasFulfilled);
   std::erase(unfulfilled_, product);
   online::PlatformStore::Instance().Confirm(product);
-  Shielded([&] { ProductFulfilled(product); });
+  Shielded([&] { ProductFulfilled()(product); });
   Analytics::IAP_STEP(attemptId, product.id, IapStep::FulfillmentReportedToStore);
   SecurePlayerPrefs::DeleteKey(kAttemptIdKey);
 }

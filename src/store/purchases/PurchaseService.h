@@ -54,8 +54,11 @@ class IPurchaseService {
   virtual std::vector<online::Product> GetUnfulfilledProducts() const = 0;
   virtual void FulfillUnfulfilled(const online::Product& product) = 0;
 
-  // A purchase has been confirmed to the store.
-  engine::Event<const online::Product&> ProductFulfilled;
+  // Tells that a purchase has been confirmed to the store.
+  virtual engine::Event<const online::Product&>& ProductFulfilled() { return productFulfilled_; }
+
+ private:
+  engine::Event<const online::Product&> productFulfilled_;
 };
 
 class PurchaseService {

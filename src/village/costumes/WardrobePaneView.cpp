@@ -45,6 +45,7 @@ void WardrobePaneView::Fields(engine::Fields& f) {
   f("m_wumpleTitle", m_wumpleTitle);
   f("m_wumpleIds", m_wumpleIds);
   f("m_collectionSaleItem", m_collectionSaleItem);
+  f("m_body", m_body);
 }
 
 void WardrobePaneView::OnStart() {
@@ -82,7 +83,7 @@ void WardrobePaneView::Init() {
   if (const WumpleData* character = WumpleDatabase::Instance()->TryGetWumpleData(_selectedWumple))
     SetLabel(m_wumpleTitle, Localization::GetText(character->nameLocalizationId));
   InstantiateAllCostumes();
-  ShowPaneSale(m_collectionSaleItem.Get(), &SpecialSaleData::isWumpleCollectionPlacement, *scrollRect);
+  ShowPaneSale(m_collectionSaleItem.Get(), &SpecialSaleData::isWumpleCollectionPlacement, *m_body);
 }
 
 void WardrobePaneView::ResetVuvavedScroll() {

@@ -10,6 +10,7 @@
 
 namespace engine {
 class CanvasGroup;
+class RectTransform;
 class ScrollView;
 class StateGraph;
 class Template;
@@ -64,6 +65,7 @@ class WardrobePaneView : public engine::Component {
   engine::Ref<engine::Text> m_wumpleTitle;
   std::vector<std::string> m_wumpleIds;  // One for each page of the carousel.
   engine::Ref<CollectionSpecialSale> m_collectionSaleItem;
+  engine::Ref<engine::RectTransform> m_body;  // All of the pane below the sale.
 
   engine::Ref<engine::StateGraph> m_collectionFsm;
   std::string _selectedWumple;

@@ -156,7 +156,6 @@ void CollectionHudManager::OnStart() {
   HideMissionCompleteHud();
   InitLocationGoalHud();
   CheckChooseOneEvent();
-  if (m_shopButton) m_shopButton->Init();
   if (m_eventWallButton) m_eventWallButton->Init();
   InitializeInbox();
   InitializeSpecialSalesButton();

@@ -117,6 +117,7 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   virtual void OpenPurchaseSuccessPopup(BoosterType boosterType, int quantityRewarded);
   virtual void OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount);
   virtual void OpenPurchaseFailedPopup();
+  // Makes the buttons of the player's current offers, in place of those that are there.
   void InitializeSpecialSalesButton();
   void ClearOfferButtons();
   void CreateOfferButton(std::shared_ptr<VEZCampaignData> campaign);

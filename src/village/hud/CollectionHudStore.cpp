@@ -23,6 +23,7 @@
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/CollectionShopButton.h"
 #include "village/hud/HudPopups.h"
 
 namespace game {
@@ -131,7 +132,12 @@ void CollectionHudManager::OpenPurchaseFailedPopup() {
 // --- offers ---
 
 void CollectionHudManager::InitializeSpecialSalesButton() {
+  if (m_shopButton) m_shopButton->Init();  // It counts them.
   if (!m_specialSaleButton || !m_buttonsParent) return;
+  for (auto* earlier : m_buttonsParent->GetAllInChildren<SpecialSaleHomeButton>(engine::Inactive::Include)) {
+    earlier->Object().SetActive(false);
+    engine::Destroy(&earlier->Object());
+  }
   VuvavedPlayerData::Offers sales = VuvavedSaveService::Record()->GetAllCurrentSpecialSales();
   std::ranges::stable_sort(sales, std::greater(), [](const auto& sale) { return sale->homeElementPriority; });
   for (const auto& sale : sales) {

@@ -9,7 +9,8 @@
 
 namespace game {
 
-void ShowPaneSale(CollectionSpecialSale* widget, bool SpecialSaleData::* placement, engine::Component& list) {
+void ShowPaneSale(CollectionSpecialSale* widget, bool SpecialSaleData::* placement,
+                  engine::RectTransform& body) {
   if (!widget) return;
   widget->Object().SetActive(false);
   const auto offers = VuvavedSaveService::Record()->GetAllCurrentSpecialSales();
@@ -21,11 +22,10 @@ void ShowPaneSale(CollectionSpecialSale* widget, bool SpecialSaleData::* placeme
   }
 
   constexpr float kGap = 12;
-  engine::RectTransform& listRect = engine::RectTransform::Of(list.Object());
-  engine::Margins margins = listRect.GetMargins();
-  margins.bottom =
+  engine::Margins margins = body.GetMargins();
+  margins.top =
       widget->Object().IsActiveSelf() ? engine::RectTransform::Of(widget->Object()).Height() + kGap : 0;
-  listRect.SetMargins(margins);
+  body.SetMargins(margins);
 }
 
 }  // namespace game

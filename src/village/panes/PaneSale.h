@@ -1,7 +1,7 @@
 #pragma once
 
 namespace engine {
-class Component;
+class RectTransform;
 }
 
 namespace game {
@@ -9,8 +9,9 @@ namespace game {
 class CollectionSpecialSale;
 struct SpecialSaleData;
 
-// Lets a pane's widget sell the first current offer with that flag, and hides it without one. It may be null.
-// The pane's list ends above it.
-void ShowPaneSale(CollectionSpecialSale* widget, bool SpecialSaleData::* placement, engine::Component& list);
+// Lets the widget at the top of a pane sell the first current offer with that flag, and hides it without one.
+// It may be null. The pane's body, which holds all else, begins below it.
+void ShowPaneSale(CollectionSpecialSale* widget, bool SpecialSaleData::* placement,
+                  engine::RectTransform& body);
 
 }  // namespace game

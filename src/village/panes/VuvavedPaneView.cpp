@@ -64,6 +64,7 @@ void VuvavedPaneView::Fields(engine::Fields& f) {
   f("m_infoButton", m_infoButton);
   f("m_npcItemView", m_npcItemView);
   f("m_collectionSaleItem", m_collectionSaleItem);
+  f("m_body", m_body);
   f("m_wumpleDetailView", m_wumpleDetailView);
   f("m_missionText", m_missionText);
   f("m_fillImage", m_fillImage);
@@ -135,7 +136,7 @@ void VuvavedPaneView::ListAnew(const std::string&) {
 }
 
 void VuvavedPaneView::SetupLayout() {
-  ShowPaneSale(m_collectionSaleItem.Get(), &SpecialSaleData::isWardrobeCollectionPlacement, *scrollRect);
+  ShowPaneSale(m_collectionSaleItem.Get(), &SpecialSaleData::isWardrobeCollectionPlacement, *m_body);
   m_actualVuvavedPaneCG->SetAlpha(1);
   DropAllCards();
   m_vuvavedItemData = ViewModel()->VuvavedList();

@@ -12,6 +12,7 @@ namespace engine {
 class Button;
 class CanvasGroup;
 class ImageView;
+class RectTransform;
 class Template;
 class Text;
 }  // namespace engine
@@ -84,6 +85,7 @@ class VuvavedPaneView : public BaseView<IVuvavedPaneViewModel> {
   engine::Ref<engine::Button> m_infoButton;
   std::shared_ptr<engine::Template> m_npcItemView;
   engine::Ref<CollectionSpecialSale> m_collectionSaleItem;
+  engine::Ref<engine::RectTransform> m_body;  // All of the pane below the sale.
   engine::Ref<WumpleDetailView> m_wumpleDetailView;
   engine::Ref<engine::Text> m_missionText;
   engine::Ref<engine::ImageView> m_fillImage;

@@ -53,6 +53,9 @@ TEST_F(BoardTest, SnapsToTheNearestFreeCellBesideAPoint) {
   for (auto [col, row] : {std::pair{2, 3}, {4, 3}, {3, 4}, {4, 4}}) Put(col, row);
   EXPECT_FALSE(board->GetNearestAvailableIndexFromWorldPoint(middle, cell));
   EXPECT_EQ(cell, Cell(3, 3));
+  const auto& ours = dynamic_cast<game::WumpleBoard&>(*board);
+  EXPECT_TRUE(ours.GetNearestAvailableIndexFromWorldPoint(middle, std::nullopt, cell));
+  EXPECT_EQ(cell, Cell(4, 3)) << "without a list of what gives way, everything does";
 }
 
 TEST_F(BoardTest, TellsWhatComesAndGoes) {

@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "rules/bosses/BossAnimationController.h"
 #include "rules/bosses/BossBubbleShooter.h"
 #include "rules/bosses/FreezeBallBubble.h"
 #include "support/CapturedLog.h"
@@ -127,6 +128,21 @@ TEST_F(BossTest, WithoutHisFigureHeStillCastsAndStrikesBack) {
   Hit(boss, {0}, BubbleColorMask::purple);
   EXPECT_EQ(boss.bossLife, 0.5f);
   EXPECT_EQ(Count(boss, BubbleType::StoneBubble), 1);
+}
+
+TEST_F(BossTest, OneFigureIsLoadedAtATime) {
+  using enum BossAnimationLoader::Boss;
+  auto& loader = engine::NewObject<BossAnimationLoader>("Stage");
+  std::vector<BossAnimationController*> answers;
+  const auto keep = [&](BossAnimationController* figure) { answers.push_back(figure); };
+  CapturedLog log;
+  loader.LoadBossAnimation(keep, Morvath);
+  loader.LoadBossAnimation(keep, Quibb);
+  EXPECT_THAT(answers, testing::ElementsAre(nullptr));
+  for (int frame = 0; frame < 600 && loader.IsLoading(); ++frame) Frames(1);
+  ASSERT_THAT(answers, testing::ElementsAre(nullptr, testing::NotNull()));
+  EXPECT_EQ(answers.back()->Object().Name(), "Morvath(Clone)");
+  EXPECT_THAT(log.lines, testing::Contains(testing::HasSubstr("is already running")));
 }
 
 TEST_F(BossTest, TheLevelBeginsThoughFreezeBallsLeaveInTheMiddleOfTheirCast) {

@@ -180,6 +180,7 @@ TEST_F(DeeplinksTest, AnOfferIsGrantedAndThenConfirmed) {
   store.answer(store.asked.id, &store.asked, true, [] { Hear("confirmed"); });
   EXPECT_EQ(heard, "CoinsSingle:500 SuperFill:2 ; confirmed");
   EXPECT_GT(VuvavedSaveService::Record()->interstitialGracePeriodEndDate, Now());
+  EXPECT_EQ(VuvavedSaveService::Record()->iapPurchaseHistory.at(0).rewardAmount, 500);
   Kill();
   Start("");
   EXPECT_EQ(Describe(Deeplinks::GetRewardData(ProductIdOf("offer"))), "");

@@ -298,7 +298,7 @@ TEST_F(OffersTest, TheLocationSaleRunsUntilItsPackIsBoughtAndAMinorSeesNoSaleBut
   Picture("offer-location");
   EXPECT_THAT(Play().TextOf("LocationSaleButton"), testing::HasSubstr("1:29:"));
   EXPECT_EQ(button->GetNextIamTriggerString(), "gymLocation");
-  Play().Tap("LocationSaleButton/Medallion/Face");
+  Play().Tap("LocationSaleButton/Face");
   EXPECT_EQ(IAM::lastRequestor(), "saleButton-beachLocation");
 
   engine::Preferences::SetInt(CoppaCompliance::playerPrefsAgeKey, 9);
@@ -307,9 +307,9 @@ TEST_F(OffersTest, TheLocationSaleRunsUntilItsPackIsBoughtAndAMinorSeesNoSaleBut
   EXPECT_FALSE(Play().IsShown("Slot1"));
   engine::Preferences::SetInt(CoppaCompliance::playerPrefsAgeKey, 30);
 
-  PurchaseService::Instance().ProductFulfilled({.id = ProductIdOf("coinpack1")});
+  PurchaseService::Instance().ProductFulfilled()({.id = ProductIdOf("coinpack1")});
   EXPECT_TRUE(isVisible());
-  PurchaseService::Instance().ProductFulfilled({.id = ProductIdOf("locationpack2")});
+  PurchaseService::Instance().ProductFulfilled()({.id = ProductIdOf("locationpack2")});
   EXPECT_FALSE(isVisible());
 }
 

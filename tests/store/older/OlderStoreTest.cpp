@@ -144,7 +144,7 @@ TEST_F(OlderStoreTest, TheSampleScreenBuysAndFulfilsByHandAndTheStubAnswersLate)
   EXPECT_FALSE(engine::FindFirst<ExamplePurchaseServiceInitializer>());
   engine::Instantiate(engine::Load<engine::Template>("Store/Older/IAPExample"));
   int fulfilled = 0;
-  PurchaseService::Instance().ProductFulfilled.Add([&](const online::Product&) { ++fulfilled; });
+  PurchaseService::Instance().ProductFulfilled().Add([&](const online::Product&) { ++fulfilled; });
   Play().Frames(2);
   EXPECT_FALSE(Play().IsShown("Fulfill"));
   Play().Tap("Buy");
@@ -164,6 +164,7 @@ TEST_F(OlderStoreTest, TheSampleScreenBuysAndFulfilsByHandAndTheStubAnswersLate)
   EXPECT_EQ(result, std::nullopt);
   Play().Wait(0.2);
   EXPECT_EQ(result, false);
+  EXPECT_THROW(stub.ProductFulfilled(), std::logic_error);
 }
 
 }  // namespace

@@ -144,6 +144,32 @@ TEST_F(CoinStorePopupTest, LimitedTimeBundlesTakePlacesAndLeaveWhenBoughtOrEnded
   Buy(RunningInSlot(1));
 }
 
+TEST_F(CoinStorePopupTest, TheEndOfAdsIsPromisedUntilItIsReachedAndTheOfferWallHasItsEntry) {
+  StartIn();
+  Record().lastLevelCompleted = 500;
+  for (bool isConfigured : {false, true}) {
+    GameConstants::ints["AD_FREE_IS_ENABLED"] = GameConstants::ints["OFFERWALL_ENABLED"] = isConfigured;
+    GameConstants::strings["AD_FREE_LIFETIME_PURCHASE_SKU"] = "coinpack3";
+    OpenStore();
+    Picture("store-ad-free");
+    EXPECT_EQ(Play().IsShown("AdFree"), isConfigured);
+    More();
+    EXPECT_EQ(Play().IsShown("Offers"), isConfigured);
+    if (!isConfigured) Play().Back();
+    Settle();
+  }
+  EXPECT_THAT(Play().TextOf("AdFree"), testing::HasSubstr("$14.99"));
+  Play().ScrollTo("Offers");
+  Picture("store-offers-entry");
+  Play().Tap("Offers");
+  EXPECT_TRUE(IsStoreOpen());
+
+  Buy("COIN_PACK3");
+  Collect();
+  OpenStore();
+  EXPECT_FALSE(Play().IsShown("AdFree"));
+}
+
 TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
   StartIn("VuvavedGameplay");
   OpenStore();
@@ -272,7 +298,7 @@ TEST_F(CoinStorePopupTest, TheSmallPopupsShowAndPayWhatTheyAreGiven) {
   StartIn();
   IPopupService& popups = *NewPopupService::Instance();
   using enum BoosterType;
-  const MultiPurchaseSuccessPopupViewModel bought(
+  MultiPurchaseSuccessPopupViewModel bought(
       {.boosters = {{CoinsSingle, 100, ""}, {SuperFill, 1500, ""}, {CoinsSingle, 50, ""}}});
   auto* multi = popups.GetPopup<MultiPurchaseSuccessPopupView>("MultiPurchaseSuccessPopup");
   multi->SetViewModel(&bought);

@@ -50,7 +50,7 @@ TEST_F(PurchaseServiceTest, WhatWasNotConfirmedIsHeldAfterARestartUntilItIsFulfi
   Kill();
   StartIn();
   int confirmations = 0;
-  Service().ProductFulfilled.Add([&](const online::Product&) { ++confirmations; });
+  Service().ProductFulfilled().Add([&](const online::Product&) { ++confirmations; });
   ASSERT_THAT(Service().GetUnfulfilledProducts(), testing::ElementsAre(paid));
   Service().FulfillUnfulfilled(paid);
   Service().FulfillUnfulfilled(paid);

@@ -318,23 +318,26 @@ TEST_F(HubTest, TheStoreOpensUnlessInputIsLockedOrTheNetworkGone) {
 }
 
 TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThatDay) {
-  StartInVillage(12, [] {
-    for (int priority : {5, 9, 1, 3, 7}) {
-      auto sale = std::make_shared<SpecialSaleData>();
-      sale->offerId = "sale" + std::to_string(priority);
-      sale->isTimeOffer = true;
-      sale->durationInMinutes = 5000;
-      sale->homeElementPriority = priority;
-      sale->isHomePlacement = priority != 3;
-      sale->mustShowInCollectionShop = priority > 5;
-      Record().AddSpecialSale(sale);
-    }
-  });
+  StartInVillage(12);
+  for (int priority : {5, 9, 1, 3, 7}) {
+    auto sale = std::make_shared<SpecialSaleData>();
+    sale->offerId = "sale" + std::to_string(priority);
+    sale->isTimeOffer = true;
+    sale->durationInMinutes = 5000;
+    sale->homeElementPriority = priority;
+    sale->isHomePlacement = priority != 3;
+    sale->mustShowInCollectionShop = priority > 5;
+    Record().AddSpecialSale(sale);
+  }
+  for (int times = 0; times < 2; ++times) {
+    Hud().InitializeSpecialSalesButton();
+    Play().Frames();
+  }
   std::vector<int> priorities;
   for (const auto* button : Play().Find("Sales").GetAllInChildren<SpecialSaleHomeButton>())
     priorities.push_back(button->saleData->homeElementPriority);
   EXPECT_THAT(priorities, testing::ElementsAre(1, 5, 7, 9));
-  EXPECT_EQ(Play().TextOf("ShopButton/Badge"), "3") << "two sales and the berries";
+  EXPECT_EQ(Play().TextOf("ShopButton/Badge"), "4") << "two sales, the campaign's and the berries";
   Picture("hub-sales");
 
   Tap("ShopButton");

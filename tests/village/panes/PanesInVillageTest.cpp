@@ -132,7 +132,7 @@ TEST_F(PanesInVillageTest, EachPaneMakesRoomForItsOffer) {
     const auto room = [&](const char* name) {
       return engine::RectTransform::Of(Play().Find(name)).WorldCorners();
     };
-    EXPECT_GT(room("List")[0].y, room("Sale")[1].y);
+    EXPECT_LT(room("Body")[1].y, room("Sale")[0].y);
   }
 }
 
