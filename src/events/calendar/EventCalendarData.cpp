@@ -30,7 +30,9 @@ bool EventCalendarData::IsEventCompleted() const {
   if (type == AreaChallenge) return !AreaChallengeManager::GetCurrentChallengeState();
   if (type != LevelChallenge) return false;
   const auto state = SeasonalEventManager::GetCurrentSeasonalEventState();
-  return state && state->GetProgressRatio() >= 1;
+  if (state && state->seasonalEventId == id) return state->GetProgressRatio() >= 1;
+  // One that was joined and is no longer the player's has paid its reward.
+  return std::ranges::count(VuvavedSaveService::Record()->seasonalEventsPlayed, id) > 0;
 }
 
 }  // namespace game

@@ -61,8 +61,9 @@ void AddMaps(Rows& rows) {
     const std::optional<EventType> kind = KindOf(map->type);
     if (!kind || !IsValidDateTime(map->parsedStartTime(), map->parsedEndTime(), kDays)) continue;
     if (std::ranges::count(rows, *kind, &EventCalendarData::type) > 0) continue;
-    rows.push_back(
-        {*kind, map->ID, map->header_id, *map->parsedStartTime(), *map->parsedEndTime(), map->requiredLevel});
+    // A map asks for levels that are won, and a row for the one that comes next.
+    rows.push_back({*kind, map->ID, map->header_id, *map->parsedStartTime(), *map->parsedEndTime(),
+                    map->requiredLevel + 1});
   }
 }
 

@@ -17,6 +17,9 @@ class AreaChallengeManager
   static AreaChallengeModeData GetChallengeModeDataBaseByDay(int days);
   // The current one, or else that of the player's zone.
   static AreaChallengeModeData GetNextAreaChallengeModeData();
+  // Of the board that matters to the player, as last read; nothing before that.
+  static engine::DateTime currentAreaChallengeNextReset() { return LastRound().nextReset; }
+  static std::string latestAvailableAreaChallengeLeaderboardVersion() { return LastRound().version; }
 
   // Whether one runs that the player has not been told of.
   static bool IsFirstTimeOnAreaChallenge();

@@ -12,6 +12,7 @@
 
 namespace game {
 
+class VuvavedDynamoDB;
 struct VuvavedPlayerData;
 
 // What the weekly challenge and that of an area have in common. The record names the player's challenge, and
@@ -45,6 +46,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // From the table.
   std::optional<Definition> GetChallengeModeData(const std::string& challengeId) const;
   void LoadJSON(const std::string& localPath) { table_.LoadFromFile(localPath); }
+  // Null without one.
+  static VuvavedDynamoDB* DynamoDB();
 
  protected:
   // Where the record has the player's part.
@@ -79,6 +82,9 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   engine::Task<> ReadRound();
   // Of the board that matters now: that of the player's challenge, or of the next one for a free player.
   bool KnowsRound() const;
+  static ChallengeRound LastRound() {
+    return Manager::Instance() ? Manager::Instance()->round_ : ChallengeRound();
+  }
   // Whether a challenge is running for the player's level, be it the player's own or not.
   bool StartDueChallenge();
   // The same, and fetches the rank in a challenge that is over.

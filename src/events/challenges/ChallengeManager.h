@@ -12,6 +12,9 @@ class ChallengeManager
   static void CreateInstance(DownloadManager* downloads);
   // For the calendar; a record with no id when the table has none.
   static ChallengeModeData GetChallengeModeDataBaseByDay(int days);
+  // Of the board, as last read; nothing before that.
+  static engine::DateTime currentChallengeNextReset() { return LastRound().nextReset; }
+  static std::string latestAvailableBrunkoChallengeLeaderboardVersion() { return LastRound().version; }
 
   ChallengeManager();
 

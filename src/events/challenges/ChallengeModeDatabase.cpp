@@ -6,6 +6,7 @@
 #include "content/tables/ContentTable.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Version.h"
 #include "events/challenges/ActiveChallenge.h"
 #include "foundation/logging/LogIt.h"
 
@@ -47,8 +48,9 @@ bool ChallengeTable<Definition>::IsEligible(const Definition& challenge) {
                                std::to_string(challenge.numberOfPlayersToGetCrown));
     return false;
   }
-  if (challenge.MinVersion.empty()) {
-    LogIt::Error(reporter, "Unable to parse challengeMinVersionString. Received nothing for " + challenge.ID);
+  if (!engine::Version::Parse(challenge.MinVersion)) {
+    LogIt::Error(reporter, "Unable to parse challengeMinVersionString. Received \"" + challenge.MinVersion +
+                               "\" for " + challenge.ID);
     return false;
   }
   return MeetsMinVersion(challenge.MinVersion, reporter);
@@ -122,7 +124,7 @@ void ChallengeTable<Definition>::Fields(engine::Fields& f) {
 template struct ChallengeTable<ChallengeModeData>;
 template struct ChallengeTable<AreaChallengeModeData>;
 
-ChallengeModeData ChallengeModeDatabase::GetNextChallengeModeData(int days) const {
+ChallengeModeData ChallengeModeDatabase2::GetNextChallengeModeData(int days) const {
   const DateTime limit = DateTime::UtcNow() + TimeSpan::FromDays(std::max(days, 0));
   return LastOrNew(data, [&](const ChallengeModeData& row) { return row.parsedEndTime > limit; });
 }

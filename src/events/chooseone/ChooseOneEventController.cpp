@@ -143,11 +143,16 @@ void ChooseOneEventController::GenerateRollReward(const ChooseOneEventRewardTabl
                                                   int multiplier) {
   rollReward = DrawFrom(table, multiplier);
   if (rollReward.npcId.empty()) return;
-  MissionService::Ids owned = MissionService::GetOwnedNpcs();
-  owned.insert(wonNpcs_.begin(), wonNpcs_.end());
+  const MissionService::Ids owned = GetOwnedNpcs();
   if (!owned.contains(rollReward.npcId)) return;
   rollReward.npcId = MissionService::RollForRandomNpc(owned);
   if (rollReward.npcId.empty()) rollReward = {BoosterType::CoinsSingle, kCoinsInPlaceOfACharacter, {}};
+}
+
+std::set<std::string> ChooseOneEventController::GetOwnedNpcs() const {
+  std::set<std::string> owned = MissionService::GetOwnedNpcs();
+  owned.insert(wonNpcs_.begin(), wonNpcs_.end());
+  return owned;
 }
 
 void ChooseOneEventController::GenerateFakeRoll() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -39,6 +40,8 @@ class ChooseOneEventController : public engine::Component {
   const ChooseOneEventRetryData* GetActualRetryData() const;
 
   bool IsWenlaRoll() const;
+  // Those in the village, and those won in this run.
+  std::set<std::string> GetOwnedNpcs() const;
   bool GetBombResult() const { return bombRoll; }
 
   int currentStageIndex = 0, currentRollIndex = 0;

@@ -28,9 +28,13 @@ void UnlimitedHeartsEventPopup::OnIntroStart() {
 void UnlimitedHeartsEventPopup::OnUpdate() {
   ConfirmPopup::OnUpdate();
   if (!IsOn() || !m_heartService) return;
-  const std::optional<engine::TimeSpan> left = m_heartService->UnlimitedHeartsTimeLeft();
-  SetLabel(m_timerText, ToColonSeparatedString(left.value_or(engine::TimeSpan())));
-  if (!left && !IsUnderWay()) OnConfirmClicked();
+  UpdateCountdownText();
+  if (!m_heartService->UnlimitedHeartsTimeLeft() && !IsUnderWay()) OnConfirmClicked();
+}
+
+void UnlimitedHeartsEventPopup::UpdateCountdownText() {
+  SetLabel(m_timerText,
+           ToColonSeparatedString(m_heartService->UnlimitedHeartsTimeLeft().value_or(engine::TimeSpan())));
 }
 
 }  // namespace game

@@ -20,6 +20,7 @@ class UnlimitedHeartsEventPopup : public ConfirmPopup {
   static constexpr const char* kDefaultMessageId = "UH_EventDesc";
 
   void Init(HeartService* heartService, std::string messageLocalizationId);
+  void UpdateCountdownText();
 
   void Fields(engine::Fields& f) override;
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "ui/popups/ClosePopup.h"
@@ -32,10 +33,27 @@ class VuvavedMinimapEventCompletedPopup : public ClosePopup {
   std::shared_ptr<engine::AudioClip> m_popupIntroSfx;
 };
 
+// An event that one listener is meant for. A further one hears it too, but is logged.
+class SoleListenerEvent : public engine::Event<> {
+ public:
+  explicit SoleListenerEvent(const engine::Component& owner) : owner_(owner) {}
+
+  template <class... Listener>
+  void Add(Listener&&... listener) {
+    if (HasHandlers()) Complain();
+    Event::Add(std::forward<Listener>(listener)...);
+  }
+
+ private:
+  void Complain() const;
+
+  const engine::Component& owner_;
+};
+
 // One that invites the player onto the map.
 class MinimapInvitationPopup : public ClosePopup {
  public:
-  engine::Event<> PlayEvent;
+  SoleListenerEvent PlayEvent{*this};
 
   void Fields(engine::Fields& f) override;
 

@@ -65,18 +65,27 @@ void VuvavedMinimapEventHUD::OnCreate() {
 // --- what the village asks ---
 
 void VuvavedMinimapEventHUD::Init(std::function<void(bool)> done) {
+  m_minimapEventInitHudCompleteCallback = std::move(done);
   m_currentMinimapEvent = MinimapEventManager::ShownEvent();
   if (!m_currentMinimapEvent) {
     HideHUD();
-    return done(false);
+    return DispatchInitCompleteEvent(false);
   }
   Show();
   // Who comes back after the end isn't invited first.
-  if (Events().IsFtuePopupShown() || Events().HasRunOutOfTime()) return done(true);
-  StartRoutine(Invite("VuvavedMinimapEventFTUEPopup", [done = std::move(done)] {
+  if (Events().IsFtuePopupShown() || Events().HasRunOutOfTime()) return DispatchInitCompleteEvent(true);
+  StartRoutine(Invite("VuvavedMinimapEventFTUEPopup", [this] {
     Events().SetFtuePopupShownToUserToTrue();
-    done(true);
+    DispatchInitCompleteEvent(true);
   }));
+}
+
+void VuvavedMinimapEventHUD::DispatchInitCompleteEvent(bool hasActiveEvent) {
+  if (const auto done = std::exchange(m_minimapEventInitHudCompleteCallback, nullptr)) done(hasActiveEvent);
+}
+
+void VuvavedMinimapEventHUD::DispatchCheckCompletedEvent() {
+  if (const auto done = std::exchange(m_minimapEventCheckHudCompleteCallback, nullptr)) done();
 }
 
 void VuvavedMinimapEventHUD::CheckState(std::function<void()> done) {
@@ -103,11 +112,16 @@ void VuvavedMinimapEventHUD::CheckState(std::function<void()> done) {
 engine::Routine VuvavedMinimapEventHUD::Invite(const char* popupKey, Answered answered) {
   auto* popup = NewPopupService::Instance()->GetPopup<MinimapInvitationPopup>(popupKey);
   if (!popup) co_return answered();
-  Latch wantsToPlay(popup->PlayEvent);
-  popup->PlayEvent.Add(&wantsToPlay, [popup] { popup->DispatchCloseEvent(); });
+  struct : engine::Trackable {
+    bool isPlay = false;
+  } answer;
+  popup->PlayEvent.Add(&answer, [&answer, popup] {
+    answer.isPlay = true;
+    popup->DispatchCloseEvent();
+  });
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
   answered();
-  if (wantsToPlay) OnClick();
+  if (answer.isPlay) OnClick();
 }
 
 engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
@@ -121,9 +135,8 @@ engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
   if (Events().HasRunOutOfTime()) Events().CompleteCurrentEvent();
   VuvavedSaveService::Instance()->Save(false);
 
-  const Answered done = std::exchange(m_minimapEventCheckHudCompleteCallback, nullptr);
   HideHUD();
-  if (done) done();
+  DispatchCheckCompletedEvent();
 }
 
 void VuvavedMinimapEventHUD::OnClick() {

@@ -26,6 +26,10 @@ class VuvavedMinimapEventHUD : public engine::Component, public Singleton<Vuvave
   void CheckState(std::function<void()> done);
   virtual void OnClick();
 
+  // Each ends the wait of the last Init or check, if there is one.
+  void DispatchInitCompleteEvent(bool hasActiveEvent);
+  void DispatchCheckCompletedEvent();
+
   void HideHUD();
   void GrowToExist();
   void StartVibrating();
@@ -61,6 +65,7 @@ class VuvavedMinimapEventHUD : public engine::Component, public Singleton<Vuvave
   bool completed = false;
   // The end is being told, or has been.
   bool finished = false;
+  std::function<void(bool)> m_minimapEventInitHudCompleteCallback;
   // A check that waits for the end to be told.
   Answered m_minimapEventCheckHudCompleteCallback;
   std::int64_t shownSecond_ = 0;

@@ -25,8 +25,10 @@ bool MeetsMinVersion(const std::string& minVersion, std::string_view reporter) {
   if (minVersion.empty()) return true;
   const std::string& own = engine::Device::Instance().version;
   const std::optional<Version> version = Version::Parse(own), needed = Version::Parse(minVersion);
-  if (!version) LogIt::Error(reporter, "Unable to parse appVersionString " + own);
-  if (!needed) LogIt::Error(reporter, "Unable to parse the minimum version " + minVersion);
+  if (!version)
+    LogIt::Error(reporter,
+                 (own.empty() ? "Unexpected appVersionString " : "Unable to parse appVersionString ") + own);
+  if (!needed) LogIt::Error(reporter, "Unable to parse minimapMinVersionString. Received " + minVersion);
   return needed && version.value_or(Version{0, 0, 0}) >= *needed;
 }
 

@@ -78,7 +78,7 @@ void SeasonalEventHUD::Initialize(Callback done) {
   SeasonalEventHUD* hud = Instance();
   if (!hud || !hud->Refresh() || hud->m_activeSeasonalEvent->playerHasSeen) return done();
   if (!std::exchange(hud->ftueShown, true)) {
-    hud->StartRoutine(hud->Run(hud->Introduce(), std::move(done)));
+    hud->StartRoutine(hud->Run(hud->PopFTUE(), std::move(done)));
     return;
   }
   hud->GrowToExist();
@@ -90,7 +90,7 @@ void SeasonalEventHUD::CheckEvent(Callback done) {
   const bool isMissed = hud && Manager::GetCurrentSeasonalEventState() && ActiveSeasonalEvent::IsTimeOver() &&
                         !Manager::HasCompletedSeasonalEvent();
   if (!isMissed || NewPopupService::Instance()->ActivePopup()) return done();
-  hud->StartRoutine(hud->Run(hud->ShowFailure(), std::move(done)));
+  hud->StartRoutine(hud->Run(hud->PopSeasonalEventFailedPopup(), std::move(done)));
 }
 
 void SeasonalEventHUD::OpenRewardSequencePopup(Callback closeCallback) {
@@ -181,7 +181,7 @@ Routine SeasonalEventHUD::Run(Routine flow, Callback done) {
   if (done) done();
 }
 
-Routine SeasonalEventHUD::Introduce() {
+Routine SeasonalEventHUD::PopFTUE() {
   SetShown(m_visualElements, false);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventFTUEPopup"), Opening::CloseOthers);
   if (!Refresh()) co_return;
@@ -195,18 +195,18 @@ Routine SeasonalEventHUD::Open() {
   if (completed) {
     if (!locksInput_) OpenRewardSequencePopup({});
   } else if (ActiveSeasonalEvent::IsTimeOver()) {
-    co_await ShowFailure();
+    co_await PopSeasonalEventFailedPopup();
   } else {
     m_GlowAndBurstAnim->SetBool("Glow", false);
     m_activeSeasonalEvent->playerHasSeen = true;
     Manager::SetNewSeasonalEventData(*m_activeSeasonalEvent, false);
-    co_await ShowEvent();
+    co_await PopSeasonalEventPopup();
   }
   co_await engine::Until([this] { return !locksInput_ && !isRewardOpen_; });
 }
 
 // Back and forth between the event and its offer, until the player leaves or pays.
-Routine SeasonalEventHUD::ShowEvent() {
+Routine SeasonalEventHUD::PopSeasonalEventPopup() {
   while (m_activeSeasonalEvent && !completed) {
     auto* popup = GetPopup<SeasonalEventPopup>("SeasonalEventPopup");
     if (!popup) co_return;
@@ -216,16 +216,16 @@ Routine SeasonalEventHUD::ShowEvent() {
     popup->Init();
     co_await ShowUntilClosed(popup, Opening::CloseOthers);
     if (!wantsToPay) co_return;
-    co_await OfferCompletion();
+    co_await PopPayToWinPopup();
   }
 }
 
-Routine SeasonalEventHUD::OfferCompletion() {
+Routine SeasonalEventHUD::PopPayToWinPopup() {
   auto* popup = GetPopup<SeasonalEventPayToWinPopup>("SeasonalEventPayToWinPopup");
   if (!popup) co_return;
   Latch isAnswered(popup->CloseEvent);
   popup->WinFill.Add(&isAnswered, [this, popup] {
-    if (PayToWin()) popup->DispatchCloseEvent();
+    if (OnPayToWinClicked()) popup->DispatchCloseEvent();
   });
   popup->Init();
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
@@ -233,21 +233,25 @@ Routine SeasonalEventHUD::OfferCompletion() {
 }
 
 // False when the offer still stands.
-bool SeasonalEventHUD::PayToWin() {
+bool SeasonalEventHUD::OnPayToWinClicked() {
   std::optional<ActiveSeasonalEvent> state = Manager::GetCurrentSeasonalEventState();
   if (!state || Manager::HasCompletedSeasonalEvent()) return true;
-  const int price = state->PayToWinCost();
-  if (WumpleInventory::CoinCount() < price) {
+  if (!SpendCoins(state->PayToWinCost(), CoinEffector::BUYSEASONALCOMPLETION)) {
     IAM::Request("iam.shop.noCoinsPopup");
     std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
                                                            CoinStorePopupV2::ViewLocation::Normal, {});
     return false;
   }
-  WumpleInventory::RemoveCoins(price, CoinEffector::BUYSEASONALCOMPLETION);
   Analytics::LevelsChallenge_Event(QuestEffector::PAYWIN, state->seasonalEventId);
   state->paidToWin = true;
   state->progress = ActiveSeasonalEvent::Definition()->amount;
   Manager::SetNewSeasonalEventData(*state, true);
+  return true;
+}
+
+bool SeasonalEventHUD::SpendCoins(int count, CoinEffector cause) {
+  if (WumpleInventory::CoinCount() < count) return false;
+  WumpleInventory::RemoveCoins(count, cause);
   return true;
 }
 
@@ -270,7 +274,7 @@ Routine SeasonalEventHUD::ShowReward() {
   Refresh();
 }
 
-Routine SeasonalEventHUD::ShowFailure() {
+Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
   const auto state = Manager::GetCurrentSeasonalEventState();
   if (!state) co_return;
   auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");

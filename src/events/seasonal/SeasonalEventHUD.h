@@ -17,6 +17,7 @@ class Text;
 
 namespace game {
 
+enum class CoinEffector;
 class IconDatabase;
 class ImageFillMeter;
 
@@ -36,6 +37,8 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   void OpenRewardSequencePopup(Callback closeCallback);
 
   void OnClick();
+  // False, with nothing taken, when there are too few.
+  static bool SpendCoins(int count, CoinEffector cause);
   // A faint tremble of one second.
   void StartVibrating();
 
@@ -56,14 +59,14 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   engine::Routine Shake();
 
   engine::Routine Run(engine::Routine flow, Callback done);
-  engine::Routine Introduce();
+  engine::Routine PopFTUE();
   engine::Routine Open();
-  engine::Routine ShowEvent();
-  engine::Routine OfferCompletion();
-  bool PayToWin();
+  engine::Routine PopSeasonalEventPopup();
+  engine::Routine PopPayToWinPopup();
+  bool OnPayToWinClicked();
   engine::Routine AwaitReward();
   engine::Routine ShowReward();
-  engine::Routine ShowFailure();
+  engine::Routine PopSeasonalEventFailedPopup();
 
   engine::Ref<engine::GameObject> m_visualElements, m_timerBar, m_completeText;
   engine::Ref<engine::Button> m_button;

@@ -44,7 +44,7 @@ void StreakEventPopupView::Fields(engine::Fields& f) {
   f("m_crownHighlights", m_crownHighlights);
 }
 
-void StreakEventPopupView::SetViewModel(StreakEventPopupViewModel* viewModel) {
+void StreakEventPopupView::SetViewModel(IStreakEventPopupViewModel* viewModel) {
   m_viewModel = viewModel;
   if (!viewModel) return;
   if (m_bottomButton) m_bottomButton->SetInteractable(true);
@@ -64,7 +64,7 @@ void StreakEventPopupView::SetViewModel(StreakEventPopupViewModel* viewModel) {
 
 void StreakEventPopupView::SetIsOn(bool on) {
   ClosePopup::SetIsOn(on);
-  if (m_viewModel && m_viewModel->IsFirstTime && !std::exchange(m_kingQuilloInstanceCreated, true))
+  if (m_viewModel && m_viewModel->IsFirstTime() && !std::exchange(m_kingQuilloInstanceCreated, true))
     IntroduceKingQuillo();
 }
 
@@ -152,7 +152,7 @@ void StreakEventPopupView::UpdateTimer() {
   SetLabel(m_timerText, m_viewModel->TimeRemainingText());
   m_runTimer = m_viewModel->TimeRemaining() > engine::TimeSpan();
   // In a level the button is the way on, and stays.
-  if (!m_runTimer && m_viewModel->IsLoadedFromCollectionScene && m_bottomButton)
+  if (!m_runTimer && m_viewModel->IsLoadedFromCollectionScene() && m_bottomButton)
     m_bottomButton->SetInteractable(false);
 }
 

@@ -19,10 +19,10 @@ namespace game {
 
 // Shows the streak's three steps with their boosters, and fills its meter from what the player saw last.
 // Who opens it keeps the view-model.
-class StreakEventPopupView : public ClosePopup, public IView<StreakEventPopupViewModel> {
+class StreakEventPopupView : public ClosePopup, public IView<IStreakEventPopupViewModel> {
  public:
-  StreakEventPopupViewModel* ViewModel() const { return m_viewModel.Get(); }
-  void SetViewModel(StreakEventPopupViewModel* viewModel) override;
+  IStreakEventPopupViewModel* ViewModel() const { return m_viewModel.Get(); }
+  void SetViewModel(IStreakEventPopupViewModel* viewModel) override;
   void SetIsOn(bool on) override;
 
   void Fields(engine::Fields& f) override;
@@ -58,7 +58,7 @@ class StreakEventPopupView : public ClosePopup, public IView<StreakEventPopupVie
 
   bool m_runTimer = false;
   bool m_kingQuilloInstanceCreated = false;
-  engine::Ref<StreakEventPopupViewModel> m_viewModel;
+  engine::Ref<IStreakEventPopupViewModel> m_viewModel;
   engine::Tween filling_;
 };
 

@@ -13,8 +13,8 @@ namespace game {
 StreakEventPopupViewModel::StreakEventPopupViewModel(bool isFirstTime, bool isCollectionScene,
                                                      std::shared_ptr<IconDatabase> iconDatabase,
                                                      std::function<void()> bottomButtonClickAction)
-    : IsFirstTime(isFirstTime),
-      IsLoadedFromCollectionScene(isCollectionScene),
+    : isFirstTime_(isFirstTime),
+      isLoadedFromCollectionScene_(isCollectionScene),
       m_bottomButtonText(Localization::GetText(isCollectionScene ? "Play" : "Continue")),
       m_streakEventData(StreakEventsManager::GetActiveEvent()),
       m_iconDb(std::move(iconDatabase)) {

@@ -35,6 +35,8 @@ class StreakEventsDatabase : public ContentTable<std::vector<StreakEventsCohortD
 
   // In the form in which it is served, to `filename` + ".json".
   bool SaveToJson(const std::string& filename) const;
+  // The rows come from the schedule, so there is no sheet to import.
+  bool RetrieveDataFromGoogleSheetWithTool() { return false; }
 };
 
 }  // namespace game

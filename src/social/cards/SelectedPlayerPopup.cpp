@@ -96,6 +96,12 @@ void SelectedPlayerPopup::Hide() {
   OnPopupClosed();
 }
 
+void SelectedPlayerPopup::ResetData() {
+  entry_ = {};
+  for (const auto& text : {playerName, playerScore, playerRank, playerID}) text->SetText({});
+  picture->Clear();
+}
+
 void SelectedPlayerPopup::SlideOut() {
   entry_ = {};
   SocialWindow::Hide();
@@ -106,7 +112,8 @@ void SelectedPlayerPopup::SlideOut() {
 void SelectedPlayerPopup::CheckFriendRequestButton() {
   const std::string& id = entry_.playerID;
   const bool isOffered = RemoteConfigController::GetConfigDataFromBool("EnableFriendSystem") &&
-                         !entry_.isFromFriendView && !id.empty() && id != PfModule::Get<PfProfile>().PlayerID;
+                         !entry_.isFromFriendView && !id.empty() &&
+                         id != PfModule::Get<PfProfile>().PlayerID && !PfUserDataClass::IsAcceptedFriend(id);
   SetShown(sendFriendRequestButton, isOffered);
   if (!isOffered) return;
   sendFriendRequestButton->SetInteractable(

@@ -21,6 +21,7 @@ class SelectedPlayerPopup : public SocialWindow {
 
   void Setup(const PlayerLeaderboardEntry& entry);
   void Hide() override;
+  void ResetData() override;
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;

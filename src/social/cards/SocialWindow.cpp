@@ -40,6 +40,7 @@ void SocialWindow::SetShow(bool isShown) {
 
 void SocialWindow::OnUpdate() {
   if (isShown_ && engine::Input::WasReleased(engine::Key::Escape) && ArePopupsAtRest()) Hide();
+  if (std::exchange(wasInSight_, IsInSight()) && !wasInSight_) ResetData();
 }
 
 }  // namespace game

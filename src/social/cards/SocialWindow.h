@@ -21,6 +21,8 @@ class SocialWindow : public engine::Component {
   bool IsInSight() const;
   // What the close button, the back key and a tap beside the window do. An override calls its base.
   virtual void Hide() { SetShow(false); }
+  // Forgets whom or what the window is about. It does so by itself once it is out of sight.
+  virtual void ResetData() {}
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
@@ -37,6 +39,7 @@ class SocialWindow : public engine::Component {
   engine::Ref<engine::CanvasGroup> canvasGroup;
   std::vector<engine::Ref<engine::Button>> hideButtons;
   bool isShown_ = false;
+  bool wasInSight_ = false;
 };
 
 // Explains teams. It has nothing but its texts.

@@ -66,6 +66,14 @@ bool SelectedClanPopup::CheckRequestList(const std::string& clanId) {
   return requests && std::ranges::count(*requests, clanId, &ClanRequestFileData::ClanId) > 0;
 }
 
+void SelectedClanPopup::ResetData() {
+  row_ = nullptr;
+  clanId_.clear();
+  for (const auto& text : {groupName, groupDescription, clanScore, ClanLevelScore, clanMembers})
+    text->SetText({});
+  logo->Clear();
+}
+
 void SelectedClanPopup::Join() {
   // A search that was answered meanwhile may have given the row to another team.
   if (row_ && row_->Team().clanId == clanId_) row_->JoinClan();
@@ -94,6 +102,11 @@ void SelectedGroupPopup::Setup(const online::EntityLeaderboardRow& entry) {
   const LogoValues shown = LogoValues::FromMetadata(entry.metadata).value_or(LogoValues());
   logo->ShowTeam(shown.BackgroundIndex, shown.FrameIndex, shown.ProfileIndex);
   Show();
+}
+
+void SelectedGroupPopup::ResetData() {
+  for (const auto& text : {groupName, groupScore, groupRank, groupId}) text->SetText({});
+  logo->Clear();
 }
 
 void SelectedGroupPopup::FindClan() {

@@ -25,6 +25,7 @@ class SelectedClanPopup : public SocialWindow {
   void Setup(const ClanData& clanData, ClanRow* clanRow);
   // Whether the player has asked to join that team.
   static bool CheckRequestList(const std::string& clanId);
+  void ResetData() override;
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
@@ -44,6 +45,7 @@ class SelectedClanPopup : public SocialWindow {
 class SelectedGroupPopup : public SocialWindow {
  public:
   void Setup(const online::EntityLeaderboardRow& entry);
+  void ResetData() override;
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;

@@ -24,4 +24,6 @@ class FabFriends : public FabExecuter {
                     OnFailed onFailed);
 };
 
+using IFabFriends = FabFriends;
+
 }  // namespace game

@@ -40,4 +40,6 @@ class PfFriends : public PfModule {
               std::vector<FriendEvent*> events = {});
 };
 
+using IFriends = PfFriends;
+
 }  // namespace game

@@ -5,11 +5,20 @@
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "foundation/services/ServiceLocator.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/social/FacebookBadge.h"
+#include "social/friends/FriendRanking.h"
+#include "social/friends/FriendRequestRow.h"
+#include "social/friends/FriendsPrefabs.h"
+#include "social/friends/IFriendService.h"
 #include "social/friends/LeaderboardItem.h"
+#include "social/rows/ShownName.h"
+#include "social/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -42,7 +51,70 @@ void VuvavedLeaderboardPopup::Init(VuvavedDynamoDB* dynamoDb) {
   playersLoaded = 0;
   SetShown(connectOffer_, FacebookBadge::IsOffered());
   Reset();
+  ListFriends();
 }
+
+// --- who is listed ---
+
+engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
+  const auto isOver = [self = engine::Ref(this), listing = ++listings_] {
+    return !self || self->listings_ != listing;
+  };
+  if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem)) co_return;
+  SetShown(m_noFriendsParent, false);
+  const auto asked = co_await AnswerOf<GetFriendsResult>(
+      [](auto done) { ServiceLocator::Instance().GetService<IFriendService>().GetRequestedFriends(done); });
+  if (isOver()) co_return;
+  ListRequests(asked.RequestedFriends);
+
+  const std::vector<PlayerLeaderboardEntry> ranking = co_await FriendRanking::Read();
+  if (isOver()) co_return;
+  std::vector<std::pair<PlayerLeaderboardEntry, engine::Task<LoadFromAzureResult>>> friends;
+  for (const PlayerLeaderboardEntry& entry : ranking)
+    if (!entry.isPlayer) friends.emplace_back(entry, LoadRecord(entry.playerID));
+  for (const auto& [entry, record] : friends) {
+    const LoadFromAzureResult loaded = co_await record;
+    if (isOver()) co_return;
+    AddFriend(entry, loaded);
+  }
+  for (const PlayerLeaderboardEntry& entry : ranking)
+    if (entry.isPlayer) AddPlayer(entry);
+  SetShown(m_noFriendsParent, _mLeaderboardItems.empty() && requests_.empty());
+}
+
+engine::Task<LoadFromAzureResult> VuvavedLeaderboardPopup::LoadRecord(std::string id) {
+  if (!m_dynamoDB) co_return LoadFromAzureResult();
+  co_return co_await AnswerOf<LoadFromAzureResult>([&](auto done) { m_dynamoDB->LoadPlayerById(done, id); });
+}
+
+void VuvavedLeaderboardPopup::ListRequests(const std::vector<PfFriendInfo>& senders) {
+  for (const PfFriendInfo& sender : senders) {
+    requests_.push_back(engine::Instantiate(QzScriptableObject::Get<FriendsPrefabs>()->RequestedFriendUI,
+                                            m_leaderboardItemParent.Get())
+                            .Get<FriendRequestRow>());
+    requests_.back()->SetData(sender, [this] { Init(m_dynamoDB.Get()); });
+  }
+}
+
+// Without the record there are no crowns to show.
+void VuvavedLeaderboardPopup::AddFriend(const PlayerLeaderboardEntry& entry, LoadFromAzureResult loaded) {
+  if (loaded.playerData) {
+    loaded.playerData->facebookId = entry.playerID;
+    HandlePlayerLoadedById(loaded);
+  }
+  CreateOrUpdateLeaderboardItem(entry.playerID, entry.score, entry.rank, loaded.playerData, false)
+      ->HandleUsernameCallback(ShownName(entry.playerName));
+  ReorderLeaderboardItems();
+}
+
+void VuvavedLeaderboardPopup::AddPlayer(const PlayerLeaderboardEntry& entry) {
+  auto own = std::make_shared<VuvavedPlayerData>(*VuvavedSaveService::Record());
+  CreateOrUpdateLeaderboardItem(entry.playerID, entry.score, entry.rank, std::move(own), true)
+      ->HandleUsernameCallback(ShownName(entry.playerName));
+  ReorderLeaderboardItems();
+}
+
+// --- the rows ---
 
 void VuvavedLeaderboardPopup::Reset() {
   DestroyAllLeaderboardItems();
@@ -53,6 +125,8 @@ void VuvavedLeaderboardPopup::DestroyAllLeaderboardItems() {
   for (auto& [id, row] : _mLeaderboardItems)
     if (row) engine::Destroy(&row->Object());
   _mLeaderboardItems.clear();
+  for (const engine::Ref<FriendRequestRow>& row : std::exchange(requests_, {}))
+    if (row) engine::Destroy(&row->Object());
   m_leaderboardPlayer = nullptr;
   SetShown(m_noFriendsParent, true);
 }
@@ -102,7 +176,8 @@ void VuvavedLeaderboardPopup::ReorderLeaderboardItems() {
   for (auto& [id, row] : _mLeaderboardItems)
     if (row) rows.push_back(row.Get());
   std::ranges::stable_sort(rows, {}, &LeaderboardItem::PlayerRank);
-  for (int place = 0; place < std::ssize(rows); ++place) rows[place]->Object().SetSiblingIndex(place);
+  int place = static_cast<int>(requests_.size());
+  for (LeaderboardItem* row : rows) row->Object().SetSiblingIndex(place++);
 }
 
 }  // namespace game

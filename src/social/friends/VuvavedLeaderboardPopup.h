@@ -3,29 +3,34 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
+#include "engine/routines/Task.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "social/friends/FriendResults.h"
 #include "social/friends/LeaderboardUserInfoData.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace game {
 
+class FriendRequestRow;
 class LeaderboardItem;
-class VuvavedDynamoDB;
-struct LoadFromAzureResult;
+struct PlayerLeaderboardEntry;
 struct VuvavedPlayerData;
 
-// The player among friends, by progress. It opens empty: whoever knows friends adds their rows.
+// The player among friends, by progress, below those who ask to be friends.
 class VuvavedLeaderboardPopup : public ClosePopup {
  public:
   engine::Event<> FacebookButtonClicked;
   engine::Event<LeaderboardUserInfoData> OpenSecondLeaderBoardPopupEvent;
 
+  // Empties it, and begins to list the friends.
   void Init(VuvavedDynamoDB* dynamoDb);
   void InitializeLeaderboard() { Reset(); }
   void Reset();
   // A friend's record has come from the cloud.
   void HandlePlayerLoadedById(const LoadFromAzureResult& result);
-  // The id is the key of the friend's record in the cloud. Null for an empty one.
+  // The id is the friend's at the back-end, by which the cloud finds the record. Null for an empty one.
   LeaderboardItem* CreateOrUpdateLeaderboardItem(const std::string& fbId, int playerLevel, int playerRank,
                                                  std::shared_ptr<VuvavedPlayerData> playerData,
                                                  bool isActivePlayer);
@@ -44,6 +49,11 @@ class VuvavedLeaderboardPopup : public ClosePopup {
   void RaiseFacebookButtonClicked() { FacebookButtonClicked(); }
   void RequestCard(LeaderboardUserInfoData card) { OpenSecondLeaderBoardPopupEvent(std::move(card)); }
   void WarnOfSharedRank() const;
+  engine::Task<> ListFriends();
+  void ListRequests(const std::vector<PfFriendInfo>& senders);
+  void AddFriend(const PlayerLeaderboardEntry& entry, LoadFromAzureResult loaded);
+  void AddPlayer(const PlayerLeaderboardEntry& entry);
+  engine::Task<LoadFromAzureResult> LoadRecord(std::string id);
 
   std::shared_ptr<engine::Template> m_leaderboardItem;
   engine::Ref<engine::GameObject> m_leaderboardItemParent;
@@ -53,6 +63,8 @@ class VuvavedLeaderboardPopup : public ClosePopup {
   engine::Ref<VuvavedDynamoDB> m_dynamoDB;
   std::map<std::string, int> m_friendsWithScoresDict;
   std::map<std::string, engine::Ref<LeaderboardItem>> _mLeaderboardItems;
+  std::vector<engine::Ref<FriendRequestRow>> requests_;
+  int listings_ = 0;  // Only the latest goes on.
 };
 
 }  // namespace game

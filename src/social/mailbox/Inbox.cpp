@@ -1,8 +1,31 @@
 #include "social/mailbox/Inbox.h"
 
+#include <algorithm>
+#include <set>
+
 #include "engine/machine/Preferences.h"
+#include "online/backend/client/Backend.h"
+#include "social/mailbox/FabInbox.h"
 
 namespace game {
+
+using engine::Preferences;
+
+namespace {
+
+const std::string kIsReadKey = "Inbox_isRead_";
+// Until the back-end has confirmed it.
+const std::string kIsDeletedKey = "Inbox_isDeleted_";
+
+void DeleteOnServer(const std::string& id) {
+  auto deleted = [id](const online::FunctionAnswer& answer) {
+    if (answer.error) return;
+    for (const std::string& key : {kIsReadKey, kIsDeletedKey}) Preferences::Delete(key + id);
+  };
+  FabExecuter::Get<FabInbox>().DeleteMessage(id, deleted, {});
+}
+
+}  // namespace
 
 std::optional<Inbox::MessageType> Inbox::TryParseMessageType(std::string_view text) {
   if (text == "SentLife") return MessageType::heart;
@@ -10,8 +33,41 @@ std::optional<Inbox::MessageType> Inbox::TryParseMessageType(std::string_view te
   return std::nullopt;
 }
 
-void Inbox::FetchMessages(const std::function<void()>& callback) {
-  if (callback) callback();
+void Inbox::FetchMessages(std::function<void()> callback) {
+  if (!callback) callback = [] {};
+  if (!online::Backend::Instance().IsLoggedIn()) return callback();
+  auto received = [self = engine::Ref(this), callback](const online::FunctionAnswer& answer) {
+    if (self && !answer.error) self->Receive(answer.result);
+    callback();
+  };
+  FabExecuter::Get<FabInbox>().GetMessages(received, [callback](const online::BackendError&) { callback(); });
+}
+
+void Inbox::Receive(const engine::Json& messages) {
+  for (const engine::Json& sent : messages.Elements()) {
+    const std::string id = sent["id"].AsText("");
+    const std::optional<MessageType> type = TryParseMessageType(sent["type"].AsText(""));
+    if (id.empty() || !type) continue;
+    if (Preferences::Has(kIsDeletedKey + id))
+      DeleteOnServer(id);
+    else
+      AddMessage({id, *type, sent["senderId"].AsText(""), sent["senderName"].AsText(""),
+                  Preferences::GetInt(kIsReadKey + id) == 1});
+  }
+}
+
+std::vector<Inbox::InboxMessage> Inbox::GetListedMessages() const {
+  std::set<std::string> senders;
+  std::vector<InboxMessage> listed;
+  for (const InboxMessage& message : m_messages)
+    if (senders.insert(message.senderId).second || message.messageType != MessageType::heart)
+      listed.push_back(message);
+  return listed;
+}
+
+int Inbox::CountListedLives() const {
+  return static_cast<int>(
+      std::ranges::count(GetListedMessages(), MessageType::heart, &InboxMessage::messageType));
 }
 
 std::vector<Inbox::InboxMessage> Inbox::GetMessagesByType(MessageType type) const {
@@ -27,7 +83,7 @@ std::vector<Inbox::InboxMessage> Inbox::GetUnreadMessages() const {
 }
 
 void Inbox::AddMessage(InboxMessage message) {
-  DeleteMessage(message.id);
+  Remove(message.id);
   m_messages.push_back(std::move(message));
 }
 
@@ -35,11 +91,17 @@ void Inbox::MarkMessageAsRead(const std::string& id) {
   for (InboxMessage& message : m_messages) {
     if (message.id != id) continue;
     message.isRead = true;
-    engine::Preferences::SetInt("Inbox_isRead_" + id, 1);
+    Preferences::SetInt(kIsReadKey + id, 1);
   }
 }
 
 void Inbox::DeleteMessage(const std::string& id) {
+  Remove(id);
+  Preferences::SetInt(kIsDeletedKey + id, 1);
+  DeleteOnServer(id);
+}
+
+void Inbox::Remove(const std::string& id) {
   std::erase_if(m_messages, [&](const InboxMessage& message) { return message.id == id; });
 }
 

@@ -6,10 +6,16 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Ref.h"
+
+namespace engine {
+class Json;
+}
+
 namespace game {
 
-// The lives that friends have sent or asked for. It has no source of its own: whoever has messages adds them.
-class Inbox {
+// The lives that friends have sent or asked for.
+class Inbox : public engine::Trackable {
  public:
   enum class MessageType { heart, heartRequest };
   struct InboxMessage {
@@ -23,15 +29,23 @@ class Inbox {
   static std::optional<MessageType> TryParseMessageType(std::string_view text);
 
   int messageCount() const { return static_cast<int>(m_messages.size()); }
-  void FetchMessages(const std::function<void()>& callback);
+  // Adds what has come to the back-end. The call-back comes also when that can't be read.
+  void FetchMessages(std::function<void()> callback);
   std::vector<InboxMessage> GetMessages() const { return m_messages; }
+  // Without the lives of who has sent something before.
+  std::vector<InboxMessage> GetListedMessages() const;
+  int CountListedLives() const;
   std::vector<InboxMessage> GetMessagesByType(MessageType type) const;
   std::vector<InboxMessage> GetUnreadMessages() const;
   void AddMessage(InboxMessage message);
   void MarkMessageAsRead(const std::string& id);
+  // On the back-end too. A message whose deletion doesn't arrive there never comes back to this device.
   void DeleteMessage(const std::string& id);
 
  private:
+  void Receive(const engine::Json& messages);
+  void Remove(const std::string& id);
+
   std::vector<InboxMessage> m_messages;
 };
 

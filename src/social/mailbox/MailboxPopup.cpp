@@ -1,11 +1,10 @@
 #include "social/mailbox/MailboxPopup.h"
 
-#include <set>
-
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/objects/Listen.h"
+#include "services/identity/social/FacebookBadge.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -53,9 +52,9 @@ void MailboxPopup::OnIntroStart() {
   SetShown(m_noMessagesParent, !m_inbox || m_inbox->messageCount() == 0);
   SetShown(m_notConnectedToFacebookParent, true);
   SetShown(m_connectedToFacebookParent, false);
-  SetShown(m_facebookButton, true);
+  SetShown(m_facebookButton, FacebookBadge::IsOffered());
   SetShown(m_hasConnectedToFacebookBeforeParent, false);
-  SetShown(m_hasNotConnectedToFacebookBeforeParent, true);
+  SetShown(m_hasNotConnectedToFacebookBeforeParent, FacebookBadge::IsOffered());
 }
 
 void MailboxPopup::OnIntroEnd() {
@@ -72,14 +71,8 @@ void MailboxPopup::DisplayMessages() {
   DestroyMailItems();
   SetShown(m_noMessagesParent, false);
   SetShown(m_messagesParent, true);
-  *HeartsInMailbox = 0;
-  std::set<std::string> senders;
-  for (const Inbox::InboxMessage& message : m_inbox->GetMessages()) {
-    const bool isGift = message.messageType == Inbox::MessageType::heart;
-    if (!senders.insert(message.senderId).second && isGift) continue;
-    AddMailItem(message);
-    if (isGift) ++*HeartsInMailbox;
-  }
+  *HeartsInMailbox = m_inbox->CountListedLives();
+  for (const Inbox::InboxMessage& message : m_inbox->GetListedMessages()) AddMailItem(message);
   if (m_mailItems.empty()) DisplayNoMessages();
 }
 

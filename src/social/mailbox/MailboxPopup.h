@@ -16,7 +16,7 @@ namespace game {
 // Lists the inbox. Who opened it takes the lives, and removes their rows.
 class MailboxPopup : public ClosePopup {
  public:
-  // The lives that the last listing offered.
+  // The lives that the mailbox offers.
   static inline engine::PerRun<int> HeartsInMailbox;
 
   engine::Event<> SendLivesClicked, FacebookClickEvent;

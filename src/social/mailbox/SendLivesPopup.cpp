@@ -9,7 +9,12 @@
 #include "foundation/logging/LogIt.h"
 #include "services/messages/TransactionalManager.h"
 #include "social/friends/FriendPicture.h"
+#include "social/friends/FriendRanking.h"
+#include "social/mailbox/FabInbox.h"
+#include "social/rows/ShownName.h"
+#include "social/screens/AnswerOf.h"
 #include "ui/audio/AudioManager.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -74,9 +79,21 @@ void SendLivesPopup::OnIntroStart() {
   m_selectAllToggle->SetOn(false);
   ShowList(!createdItems.empty());
   ToggleSendButtonState();
+  ListFriends();
+}
+
+engine::Task<> SendLivesPopup::ListFriends() {
+  const auto isOver = [self = engine::Ref(this), opening = ++openings_] {
+    return !self || self->openings_ != opening;
+  };
+  const std::vector<PlayerLeaderboardEntry> ranking = co_await FriendRanking::Read();
+  if (isOver()) co_return;
+  for (const PlayerLeaderboardEntry& entry : ranking)
+    if (!entry.isPlayer) CreateSendLifeItem(entry.playerID, ShownName(entry.playerName));
 }
 
 void SendLivesPopup::OnOutroEnd() {
+  ++openings_;
   for (const engine::Ref<SendLivesItem>& item : std::exchange(createdItems, {}))
     if (item) engine::Destroy(&item->Object());
   ClosePopup::OnOutroEnd();
@@ -116,9 +133,23 @@ void SendLivesPopup::ToggleSendButtonState() {
   SetShown(m_sendLivesGraphic_disabled, !canSend);
 }
 
+// The back-end refuses one to who is no friend any more, which needs no word.
+engine::Task<> SendLivesPopup::SendLives(std::vector<std::string> friendIds) {
+  std::vector<engine::Task<bool>> sendings;
+  for (const std::string& id : friendIds)
+    sendings.push_back(AnswerOf<bool>([&](auto done) {
+      FabExecuter::Get<FabInbox>().SendLife(
+          id, [done](const auto&) { done(true); }, [done](const auto&) { done(false); });
+    }));
+  bool isAnswered = true;
+  for (const engine::Task<bool>& sending : sendings) isAnswered &= co_await sending;
+  if (!isAnswered) NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+}
+
 void SendLivesPopup::HandleSendLivesButtonClick() {
   if (m_sendHeartsToFriendsList.empty()) return;
   AudioManager::Instance().PlaySoundEffect(m_sendSfx);
+  SendLives(m_sendHeartsToFriendsList);
   TransactionalManager* pushes = TransactionalManager::Instance();
   if (!pushes) return LogIt::Error(this, "null TransactionalManager");
   pushes->SendNotifications(TransactionalManager::NotificationType::HeartSent, m_sendHeartsToFriendsList);

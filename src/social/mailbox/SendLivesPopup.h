@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/routines/Task.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace engine {
@@ -40,7 +41,7 @@ class SendLivesItem : public engine::Component {
   std::string m_facebookId;
 };
 
-// Sends a life to each chosen friend. It opens empty: whoever knows friends adds them, once it is opening.
+// Sends a life to each chosen friend.
 class SendLivesPopup : public ClosePopup {
  public:
   void CreateSendLifeItem(const std::string& id, const std::string& name);
@@ -62,6 +63,8 @@ class SendLivesPopup : public ClosePopup {
 
  private:
   void ShowList(bool hasFriends);
+  engine::Task<> ListFriends();
+  engine::Task<> SendLives(std::vector<std::string> friendIds);
 
   engine::Ref<engine::GameObject> m_sendLivesParent, m_sendLivesGrid, m_noFriendsParent;
   engine::Ref<engine::GameObject> m_sendLivesGraphic_enabled, m_sendLivesGraphic_disabled;
@@ -70,6 +73,7 @@ class SendLivesPopup : public ClosePopup {
   engine::Ref<engine::Button> m_sendLivesButton;
   std::shared_ptr<engine::AudioClip> m_sendSfx;
   std::vector<engine::Ref<SendLivesItem>> createdItems;
+  int openings_ = 0;
 };
 
 }  // namespace game

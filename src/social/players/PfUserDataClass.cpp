@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/routines/Task.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/SentRequests.h"
 #include "social/players/StatisticsOutbox.h"
+#include "social/players/UnsentPoints.h"
+#include "social/screens/AnswerOf.h"
 #include "social/teams/PfClan.h"
 
 namespace game {
@@ -23,33 +24,31 @@ engine::PerRun<std::shared_ptr<StatisticsOutbox>> outbox;
 // Whose statistics and team are cached. Empty until the first sign-in.
 engine::PerRun<std::string> cachedPlayer;
 
+void KeepPointsStillUnsent();
+
 StatisticsOutbox& Outbox() {
-  if (!*outbox) *outbox = std::make_shared<StatisticsOutbox>(*PfUserDataClass::Statistics);
+  if (!*outbox)
+    *outbox = std::make_shared<StatisticsOutbox>(*PfUserDataClass::Statistics, KeepPointsStillUnsent);
   return **outbox;
 }
 
-int WeeklyPointsOfAllBrackets() {
-  int points = 0;
-  for (const char* key : {WeeklyLeaderboardLowKey, WeeklyLeaderboardMidKey, WeeklyLeaderboardHighKey})
-    points += PfUserDataClass::GetStatistic(key);
-  return points;
+void KeepUnsentPoints(const std::string& week) {
+  const online::Statistic& points = (*PfUserDataClass::Statistics)[week];
+  const int counted = Outbox().CountedOf(week);
+  UnsentPoints::Keep(*cachedPlayer, {week, points.version, counted, points.value - counted});
+}
+
+void KeepPointsStillUnsent() {
+  const UnsentPoints kept = UnsentPoints::Of(*cachedPlayer);
+  if (kept.points > 0) KeepUnsentPoints(kept.statistic);
 }
 
 bool Holds(const std::optional<PfUserDataClass::Friends>& friends, const std::string& playerId) {
   return friends && friends->contains(playerId);
 }
 
-// What an operation tells the call-back that it is started with.
-template <class Result>
-Task<Result> ResultOf(const std::function<void(OnResult<Result>)>& start) {
-  const engine::TaskSource<Result> result;
-  start([result](const Result& told) { result.Set(told); });
-  return result.GetTask();
-}
-
 Task<ClanLookup> CacheClan(std::string clanID) {
-  const auto info = co_await ResultOf<GetClanInfoResult>(
-      [&](auto done) { PfModule::Get<PfClan>().GetClanInfo(clanID, true, done); });
+  const GetClanInfoResult info = co_await PfUserDataClass::GetClanInfoAsync(clanID, true);
   if (info.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::ItemNotFound))
     co_return ClanLookup::NoSuchClan;
   if (!info.IsSuccess) co_return ClanLookup::ReadFailed;
@@ -58,22 +57,19 @@ Task<ClanLookup> CacheClan(std::string clanID) {
   if (VuvavedSaveService* saves = VuvavedSaveService::Instance())
     saves->SaveToCache(ClanRequestFile, std::vector<ClanRequestFileData>(), false);
 
-  const auto members = co_await ResultOf<GetClanMembershipsResult>(
-      [&](auto done) { PfModule::Get<PfClan>().GetClanMembers(clanID, done); });
+  const GetClanMembershipsResult members = co_await PfUserDataClass::GetClanMembersAsync(clanID);
   co_return members.IsSuccess ? ClanLookup::Found : ClanLookup::ReadFailed;
 }
 
 Task<ClanLookup> FindClan(std::string name) {
   if (name.empty()) {
-    const auto profile = co_await ResultOf<std::optional<online::PlayerProfile>>(
-        [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
-    if (!profile) co_return ClanLookup::ReadFailed;
-    name = profile->avatarUrl;
+    const std::optional<std::string> avatarUrl = co_await PfUserDataClass::GetPlayerProfileAvatarUrlAsync();
+    if (!avatarUrl) co_return ClanLookup::ReadFailed;
+    name = *avatarUrl;
   }
   if (name.empty()) co_return ClanLookup::NoSuchClan;
 
-  const auto search = co_await ResultOf<GetClanListResult>(
-      [&](auto done) { PfModule::Get<PfClan>().SearchClanByName(name, done, false); });
+  const GetClanListResult search = co_await PfUserDataClass::SearchClanByNameAsync(name);
   if (!search.IsSuccess) co_return ClanLookup::ReadFailed;
   for (const auto& [clanID, clanName] : search.Clans)
     if (clanName == name) co_return co_await CacheClan(clanID);
@@ -93,8 +89,6 @@ std::string PfUserDataClass::PlayerId() {
 
 void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& statistics) {
   const std::string playerBefore = std::exchange(*cachedPlayer, PlayerId());
-  // The title doesn't wait for a slow sign-in, so levels can be won before it.
-  const int wonMeanwhile = playerBefore.empty() ? WeeklyPointsOfAllBrackets() : 0;
   if (!playerBefore.empty() && playerBefore != PlayerId()) {
     ClanData->reset();
     ClanMembers->reset();
@@ -103,7 +97,11 @@ void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& stat
   outbox->reset();
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
-  if (wonMeanwhile > 0) AddWeeklyPoints(wonMeanwhile);
+  // The title doesn't wait for a slow sign-in, so levels can be won before it.
+  const int missing = UnsentPoints::Of(PlayerId()).MissingIn(*Statistics) + UnsentPoints::Of("").points;
+  UnsentPoints::Forget(PlayerId());
+  if (missing > 0) AddWeeklyPoints(missing);
+  UnsentPoints::Forget("");
 }
 
 int PfUserDataClass::GetStatistic(const std::string& name) {
@@ -148,6 +146,8 @@ std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
 void PfUserDataClass::AddWeeklyPoints(int points) {
   const std::string week = GetWeeklyLeaderboardKey(false);
   UpdateStatistic(week, GetStatistic(week) + points);
+  if (!cachedPlayer->empty()) return KeepUnsentPoints(week);
+  UnsentPoints::Keep("", {.points = UnsentPoints::Of("").points + points});
 }
 
 void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,
@@ -182,6 +182,11 @@ bool PfUserDataClass::IsNoTagFriend(const std::string& playerId) {
   return Holds(*NoTagFriendDictionary, playerId);
 }
 
+void PfUserDataClass::CacheAcceptedFriend(const PfFriendInfo& info) {
+  if (*RequestedFriendDictionary) (*RequestedFriendDictionary)->erase(info.ProfileID);
+  if (*AcceptedFriendDictionary) (*AcceptedFriendDictionary)->insert_or_assign(info.ProfileID, info);
+}
+
 bool PfUserDataClass::HasClan() {
   return *ClanData && !(*ClanData)->clanId.empty();
 }
@@ -198,6 +203,27 @@ std::map<int, int> PfUserDataClass::GetClanMetadataDictionary() {
 
 void PfUserDataClass::GetClanData(const std::string& avatarUrl, std::function<void(ClanLookup)> callback) {
   Report(FindClan(avatarUrl), std::move(callback));
+}
+
+Task<std::optional<std::string>> PfUserDataClass::GetPlayerProfileAvatarUrlAsync() {
+  const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
+      [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
+  co_return profile ? std::optional(profile->avatarUrl) : std::nullopt;
+}
+
+Task<GetClanListResult> PfUserDataClass::SearchClanByNameAsync(std::string name) {
+  return AnswerOf<GetClanListResult>(
+      [&](auto done) { PfModule::Get<PfClan>().SearchClanByName(name, done, false); });
+}
+
+Task<GetClanInfoResult> PfUserDataClass::GetClanInfoAsync(std::string clanID, bool includeMembers) {
+  return AnswerOf<GetClanInfoResult>(
+      [&](auto done) { PfModule::Get<PfClan>().GetClanInfo(clanID, includeMembers, done); });
+}
+
+Task<GetClanMembershipsResult> PfUserDataClass::GetClanMembersAsync(std::string clanID) {
+  return AnswerOf<GetClanMembershipsResult>(
+      [&](auto done) { PfModule::Get<PfClan>().GetClanMembers(clanID, done); });
 }
 
 void PfUserDataClass::ResetClanPlayerStatistics() {

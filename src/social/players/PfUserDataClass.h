@@ -8,12 +8,17 @@
 #include <vector>
 
 #include "engine/base/PerRun.h"
+#include "engine/routines/Task.h"
 #include "online/backend/BackendRecords.h"
 #include "social/friends/PfFriends.h"
 #include "social/teams/ClanData.h"
 #include "social/teams/ClanMember.h"
 
 namespace game {
+
+struct GetClanInfoResult;
+struct GetClanListResult;
+struct GetClanMembershipsResult;
 
 enum class ClanLookup { Found, NoSuchClan, ReadFailed };
 
@@ -71,6 +76,8 @@ class PfUserDataClass {
   static bool IsAcceptedFriend(const std::string& playerId);
   static bool IsRequestedFriend(const std::string& playerId);
   static bool IsNoTagFriend(const std::string& playerId);
+  // A request of theirs is answered by that.
+  static void CacheAcceptedFriend(const PfFriendInfo& info);
 
   static bool HasClan();
   static ClanRole GetPlayerRole();
@@ -79,6 +86,11 @@ class PfUserDataClass {
   // Finds the team of this name, or without one the team that the profile names, and caches it with its
   // members.
   static void GetClanData(const std::string& avatarUrl, std::function<void(ClanLookup)> callback);
+  // What GetClanData asks in turn; the last two cache what they read.
+  static engine::Task<std::optional<std::string>> GetPlayerProfileAvatarUrlAsync();
+  static engine::Task<GetClanListResult> SearchClanByNameAsync(std::string name);
+  static engine::Task<GetClanInfoResult> GetClanInfoAsync(std::string clanID, bool includeMembers);
+  static engine::Task<GetClanMembershipsResult> GetClanMembersAsync(std::string clanID);
   // Forgets the team.
   static void ResetClanPlayerStatistics();
 };

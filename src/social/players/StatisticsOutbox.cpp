@@ -15,6 +15,12 @@ void StatisticsOutbox::Write(const std::string& name, int value) {
   statistic.value = value;
 }
 
+int StatisticsOutbox::CountedOf(const std::string& name) const {
+  if (const auto changed = counted_.find(name); changed != counted_.end()) return changed->second;
+  const auto cached = cache_.find(name);
+  return cached == cache_.end() ? 0 : cached->second.value;
+}
+
 void StatisticsOutbox::Send(const std::string& playerId) {
   sendsAgain_ = isSending_;
   if (isSending_ || counted_.empty()) return;
@@ -32,6 +38,7 @@ void StatisticsOutbox::Send(const std::string& playerId) {
     self->isSending_ = false;
     if (result.Statistics.size() == batch.size())
       for (std::size_t i = 0; i < batch.size(); ++i) self->Settle(batch[i], result.Statistics[i]);
+    self->onSettled_();
     if (self->sendsAgain_) self->Send(playerId);
   };
   PfModule::Get<PfLeaderboards>().UpdateStatisticListByPlayerID(playerId, batch, onResult);

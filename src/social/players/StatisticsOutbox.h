@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -16,15 +17,20 @@ class StatisticsOutbox : public std::enable_shared_from_this<StatisticsOutbox> {
  public:
   using Cache = std::map<std::string, online::Statistic>;
 
-  explicit StatisticsOutbox(Cache& cache) : cache_(cache) {}
+  // `onSettled` hears of every batch that was answered.
+  StatisticsOutbox(Cache& cache, std::function<void()> onSettled)
+      : cache_(cache), onSettled_(std::move(onSettled)) {}
 
   void Write(const std::string& name, int value);
+  // What the back-end has of this statistic, as far as this device knows.
+  int CountedOf(const std::string& name) const;
   void Send(const std::string& playerId);
 
  private:
   void Settle(const online::PlayerStatistic& sent, const online::Statistic& stored);
 
   Cache& cache_;
+  std::function<void()> onSettled_;
   // Of each that is to be sent, how much of its value the back-end has counted already.
   std::map<std::string, int> counted_;
   bool isSending_ = false;

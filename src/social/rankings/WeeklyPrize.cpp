@@ -4,11 +4,8 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "social/players/PfUserDataClass.h"
 
 namespace game::WeeklyPrize {
-
-using engine::Preferences;
 
 std::optional<RewardData> OfRank(int rank) {
   const RewardSystemService* rewards = RewardSystemService::Instance();
@@ -17,15 +14,16 @@ std::optional<RewardData> OfRank(int rank) {
 }
 
 void Pay(int version, int rank) {
-  const std::string paidKey = "WeeklyPrizePaidVersion_" + PfUserDataClass::PlayerId();
+  const std::string payment = "WeeklyPrize:" + std::to_string(version);
   const std::optional<RewardData> prize = OfRank(rank);
-  if (!prize || Preferences::GetInt(paidKey, -1) >= version) return;
+  if (!prize || VuvavedSaveService::Record()->coinTransactions.Has(payment)) return;
 
-  // Mark and record share a file, which is written before the server can hear that the week is settled.
-  Preferences::SetInt(paidKey, version);
+  // The mark goes with the record to the player's other devices, and both are on the disk before the server
+  // can hear that the week is settled.
+  VuvavedSaveService::Record()->coinTransactions[payment] = 0;
   RewardSystemService::Instance()->UpdateRewardDataInInventory(*prize, RewardSequenceType::OTHER);
   VuvavedSaveService::Instance()->Save(true);
-  Preferences::Save();
+  engine::Preferences::Save();
 
   if (auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::OTHER, ChestType::Brunko1, *prize))
     popup->Present(popup, {});

@@ -1,7 +1,9 @@
 #include "social/rows/ClanJoinRequestRow.h"
 
 #include <algorithm>
+#include <set>
 
+#include "engine/base/PerRun.h"
 #include "engine/canvas/Button.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Random.h"
@@ -31,15 +33,8 @@ namespace {
 
 using Requests = std::vector<ClanRequestUser>;
 
-struct CoinRange {
-  int minWeeklyCoinsReward = 0;
-  int maxWeeklyCoinsReward = 0;
-
-  void Fields(engine::Fields& f) {
-    f("minWeeklyCoinsReward", minWeeklyCoinsReward);
-    f("maxWeeklyCoinsReward", maxWeeklyCoinsReward);
-  }
-};
+// To whom a life was sent without an answer so far.
+engine::PerRun<std::set<std::string>> unansweredGifts;
 
 // The requests that the player has answered, as long as they stand.
 Requests AnsweredRequests() {
@@ -55,6 +50,7 @@ bool WasHelped(const std::string& profileId) {
 }
 
 void MarkAndReward(const ClanRequestUser& requester) {
+  unansweredGifts->erase(requester.ProfileId);
   Requests answered = AnsweredRequests();
   answered.push_back(requester);
   VuvavedSaveService::Instance()->SaveToCache(PfConstants::SendHeartsFile, answered, false);
@@ -70,6 +66,11 @@ IGroupService& Groups() {
 }
 
 }  // namespace
+
+void CoinRange::Fields(engine::Fields& f) {
+  f("minWeeklyCoinsReward", minWeeklyCoinsReward);
+  f("maxWeeklyCoinsReward", maxWeeklyCoinsReward);
+}
 
 void HeartRequestController::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -105,7 +106,7 @@ void ClanJoinRequestRow::SetData(const RequestInfo& data, int dataIndex, Done ac
   ShowRequester();
 
   const bool isForLives = data.requestType == RequestType::LivesRequest;
-  const bool wasHelped = isForLives && WasHelped(data.Profile.ProfileId);
+  const bool wasHelped = isForLives && (data.Profile.IsAnswered || WasHelped(data.Profile.ProfileId));
   const bool mayHelp = isForLives && !wasHelped && _data.Lives < PfClan::kMaxRequestedLives;
   const bool mayDecide = data.requestType == RequestType::JoinRequest &&
                          PfUserDataClass::GetStatistic(PfConstants::PlayerRoleMemberKey) > 0;
@@ -155,6 +156,7 @@ void ClanJoinRequestRow::DeclineJoinRequest() {
 
 void ClanJoinRequestRow::SendHeart() {
   TeamPaneView::ShowLoadingIcon(true);
+  unansweredGifts->insert(_data.Profile.ProfileId);
   RequestInfo request = _data;  // The module counts the life in it, whether or not it arrives.
   PfModule::Get<PfClan>().SendHeartToPlayer(
       request, [requester = _data.Profile, done = onAccepted](bool isSent) {
@@ -165,9 +167,17 @@ void ClanJoinRequestRow::SendHeart() {
       });
 }
 
-int ClanJoinRequestRow::GetRandomCoinAmount() {
-  const auto range = engine::FromJson<CoinRange>(
+void ClanJoinRequestRow::RewardLateGift(const ClanRequestUser& requester) {
+  if (requester.IsAnswered && unansweredGifts->contains(requester.ProfileId)) MarkAndReward(requester);
+}
+
+CoinRange ClanJoinRequestRow::GetCoinRange() {
+  return engine::FromJson<CoinRange>(
       RemoteConfigController::GetConfigDataFromJson(PfConstants::WeeklyRewardCoinRangeKey));
+}
+
+int ClanJoinRequestRow::GetRandomCoinAmount() {
+  const CoinRange range = GetCoinRange();
   const int most = std::max(range.maxWeeklyCoinsReward, 0);
   return engine::Random::Shared().Int(std::clamp(range.minWeeklyCoinsReward, 0, most), most + 1);
 }

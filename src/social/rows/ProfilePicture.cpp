@@ -37,6 +37,10 @@ void ProfilePicture::SetData(Sprite background, Sprite frame, Sprite avatar, eng
   profileImage->SetColor(avatarColor);
 }
 
+void ProfilePicture::Clear() {
+  for (const auto& layer : {backgroundImage, frameImage, profileImage}) layer->SetSprite(nullptr);
+}
+
 void ProfilePicture::ShowPlayer(int background, int frame, int avatar) {
   ShowFrom<PlayerProfileBackgroundList, PlayerProfileFrameList, PlayerProfileAvatarList>(*this, background,
                                                                                          frame, avatar);

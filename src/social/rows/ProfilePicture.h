@@ -20,6 +20,7 @@ class ProfilePicture : public engine::Component {
 
   void SetData(Sprite background, Sprite frame, Sprite avatar, engine::Color frameColor,
                engine::Color avatarColor);
+  void Clear();
   // By positions in the players' picture lists.
   void ShowPlayer(int background, int frame, int avatar);
   // By a position, and for frame and icon by ten times the position plus the number of the tint.

@@ -20,6 +20,20 @@ FabProgression& Executer() {
   return FabExecuter::Get<FabProgression>();
 }
 
+// An empty answer can't be read.
+template <class Result>
+OnFailed Failing(OnResult<Result> callback, std::string emptyAnswer) {
+  return [callback = std::move(callback), emptyAnswer = std::move(emptyAnswer)](const BackendError& error) {
+    const bool isEmpty = error.code == BackendErrorCode::UnreadableAnswer;
+    if (callback)
+      callback(
+          {.Error = isEmpty ? SimpleError::FromTemplate(emptyAnswer) : SimpleError::FromTemplate(error)});
+  };
+}
+
+constexpr char kNoLeaderboard[] = "Failed to get leaderboard";
+constexpr char kNoStatistics[] = "Failed to get statistics";
+
 enum class Tell { Rows, RowsAndVersion };
 
 auto RowsTo(OnResult<GetLeaderboardResult> callback, Tell tell) {
@@ -56,7 +70,7 @@ int GetStatisticsResult::ScoreOf(const std::string& name) const {
 void PfProgressions::GetLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition,
                                     int maxResults, OnResult<GetLeaderboardResult> onSuccess) {
   Executer().GetLeaderboard({leaderboardName, maxResults, startingPosition}, RowsTo(onSuccess, Tell::Rows),
-                            FailureTo(onSuccess));
+                            Failing(onSuccess, kNoLeaderboard));
 }
 
 void PfProgressions::GetGroupLeaderboard(const std::string& leaderboardName,
@@ -93,14 +107,15 @@ void PfProgressions::GetLeaderboardForEntities(const std::string& leaderboardNam
                                                const std::vector<std::string>& entityIds,
                                                OnResult<GetLeaderboardResult> onSuccess) {
   Executer().GetLeaderboardForEntities({leaderboardName, entityIds}, RowsTo(onSuccess, Tell::RowsAndVersion),
-                                       FailureTo(onSuccess));
+                                       Failing(onSuccess, kNoLeaderboard));
 }
 
 void PfProgressions::GetLeaderboardAroundEntity(const std::string& leaderboardName, const EntityKey& entity,
                                                 int maxSurroundingEntries, int version,
                                                 OnResult<GetLeaderboardResult> onSuccess) {
   Executer().GetLeaderboardAroundEntity({leaderboardName, entity, maxSurroundingEntries, version},
-                                        RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
+                                        RowsTo(onSuccess, Tell::RowsAndVersion),
+                                        Failing(onSuccess, kNoLeaderboard));
 }
 
 void PfProgressions::GetFriendLeaderboardForEntity(const std::string& leaderboardName,
@@ -108,7 +123,7 @@ void PfProgressions::GetFriendLeaderboardForEntity(const std::string& leaderboar
                                                    OnResult<GetLeaderboardResult> onSuccess) {
   Executer().GetFriendLeaderboardForEntity(
       {.leaderboardName = leaderboardName, .entity = entity, .version = version},
-      RowsTo(onSuccess, Tell::RowsAndVersion), FailureTo(onSuccess));
+      RowsTo(onSuccess, Tell::RowsAndVersion), Failing(onSuccess, kNoLeaderboard));
 }
 
 void PfProgressions::UpdateLeaderboardEntries(const std::string& leaderboardName,
@@ -133,7 +148,7 @@ void PfProgressions::GetStatistics(const EntityKey& entity, OnResult<GetStatisti
   auto onAnswer = [onSuccess](const EntityStatisticsAnswer& answer) {
     if (onSuccess) onSuccess({true, answer.statistics, answer.columnDetails});
   };
-  Executer().GetStatistics({entity}, onAnswer, FailureTo(onSuccess));
+  Executer().GetStatistics({entity}, onAnswer, Failing(onSuccess, kNoStatistics));
 }
 
 void PfProgressions::GetStatisticsForEntities(const std::vector<EntityKey>& entities,
@@ -141,7 +156,7 @@ void PfProgressions::GetStatisticsForEntities(const std::vector<EntityKey>& enti
   auto onAnswer = [onSuccess](const EntitiesStatisticsAnswer& answer) {
     if (onSuccess) onSuccess({true, answer.entitiesStatistics, answer.columnDetails});
   };
-  Executer().GetStatisticsForEntities({entities}, onAnswer, FailureTo(onSuccess));
+  Executer().GetStatisticsForEntities({entities}, onAnswer, Failing(onSuccess, kNoStatistics));
 }
 
 void PfProgressions::UpdateGroupLevelScore(int score) {

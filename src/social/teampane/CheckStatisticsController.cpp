@@ -52,16 +52,22 @@ engine::Routine CheckStatisticsController::CheckStatistics() {
 engine::Routine CheckStatisticsController::CheckHearts() {
   const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
       [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
-  int gift = profile ? GiftIn(*profile) : 0;
-  if (gift < 1) co_return;
+  if (!profile) co_return;
+  const int waiting = GiftIn(*profile);
+  // Nobody but this poll takes lives away, so fewer than before were taken by the write without an answer.
+  if (const int before = std::exchange(unanswered_, 0); waiting < before) Grant(before);
+  if (waiting < 1) co_return;
 
   // The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look.
   const auto taken = co_await AnswerOf<BaseResult>([&](auto done) {
-    PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList({{PfConstants::HeartsToAdd, -gift}}, done);
+    PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList({{PfConstants::HeartsToAdd, -waiting}}, done);
   });
-  if (!taken.IsSuccess) co_return;
-  HeartService& hearts = HeartService::Any();
-  while (gift > 0 && hearts.AddHeart()) --gift;
+  taken.IsSuccess ? Grant(waiting) : void(unanswered_ = waiting);
+}
+
+// Those that are too many are lost.
+void CheckStatisticsController::Grant(int lives) {
+  while (lives > 0 && HeartService::Any().AddHeart()) --lives;
 }
 
 }  // namespace game

@@ -20,8 +20,10 @@ class CheckStatisticsController : public engine::Component, public Singleton<Che
  private:
   engine::Routine CheckStatistics();
   engine::Routine CheckHearts();
+  void Grant(int lives);
 
-  int _interval = 0;  // Seconds.
+  int _interval = 0;    // Seconds.
+  int unanswered_ = 0;  // Lives that the last look tried to take, without hearing whether it has.
   engine::RoutineHandle polling_;
 };
 

@@ -98,6 +98,7 @@ engine::Routine ClanChatView::ReadRequests() {
 void ClanChatView::AddLivesRequests(const std::vector<ClanRequestUser>& requests) {
   for (const ClanRequestUser& user : requests) {
     if (IsOwn(user)) _expireTime = user.Expires;
+    ClanJoinRequestRow::RewardLateGift(user);
     const auto isOfUser = [&](const RequestInfo& info) { return info.Profile.ProfileId == user.ProfileId; };
     if (std::ranges::none_of(_data, isOfUser)) _data.push_back(InfoOf(user, RequestType::LivesRequest));
   }

@@ -196,8 +196,13 @@ engine::Task<> ClanView::CheckGroupLevel(std::string clanId) {
   PfProgressions& scores = PfModule::Get<PfProgressions>();
 
   isCheckingLevel_ = true;
-  const std::optional<int> stored = GroupLevelOf(
-      co_await AnswerOf<GetStatisticsResult>([&](auto done) { scores.GetStatistics(entity, done); }));
+  const auto read =
+      co_await AnswerOf<GetStatisticsResult>([&](auto done) { scores.GetStatistics(entity, done); });
+  if (read.IsSuccess && IsStillIn(clanId)) {
+    Team().clanScore = read.ScoreOf(PfConstants::PlayerGroupScoreKey);
+    SetLabel(clanScoreText, std::to_string(Team().clanScore));
+  }
+  const std::optional<int> stored = GroupLevelOf(read);
   if (stored && IsStillIn(clanId)) {
     Team().clanLevelScore = total;
     SetLabel(clanLevelScoreText, std::to_string(total));

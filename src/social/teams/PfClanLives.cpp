@@ -89,6 +89,7 @@ void PfClan::GetRequestLives(OnResult<GetRequestLivesResult> result) {
         continue;
       }
       request->Profile.Lives = request->Lives;
+      request->Profile.IsAnswered = row.IsAnswered;
       standing.Requests.push_back(std::move(request->Profile));
     }
     ForgetExpiredGifts();

@@ -11,6 +11,7 @@
 #include "events/chooseone/ChooseOneEventRulePopup.h"
 #include "events/chooseone/DailyStarts.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
+#include "events/minimap/VuvavedMinimapEventHUD.h"
 #include "events/streak/StreakEventHUD.h"
 #include "events/streak/StreakEventPopupView.h"
 #include "events/streak/StreakEventsManager.h"
@@ -64,8 +65,10 @@ void CollectionHudManager::OpenEventsCalendar() {
   ReportUiInteraction("EventCalendarOpen", popup->GetGameObject().Name());
 }
 
+// By the device's clock a map may run that the server has yet to open, or whose art has yet to come. The
+// button tells of it.
 void CollectionHudManager::OnMinimapClicked() {
-  shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");
+  m_minimapHud ? m_minimapHud->OnClick() : shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");
 }
 
 void CollectionHudManager::OnAreaChallengeClicked() {

@@ -65,6 +65,7 @@ Inbox& CollectionHudManager::SharedInbox() {
 void CollectionHudManager::InitializeInbox() {
   UpdateMailboxBadge();
   s_inbox->FetchMessages([self = engine::Ref(this)] {
+    *MailboxPopup::HeartsInMailbox = s_inbox->CountListedLives();
     if (self) self->UpdateMailboxBadge();
   });
 }
@@ -109,10 +110,11 @@ void CollectionHudManager::OnMailboxItemAcceptClicked(MailItem& item) {
   m_heartService->AddHeart();
   VuvavedSaveService::Record()->recentHeartsRecieved[item.friendUserId] =
       engine::DateTime::UtcNow() + engine::TimeSpan::FromDays(1);
+  // Before the record is saved, so that the disk never has the life and the message.
+  s_inbox->DeleteMessage(item.mailId);
   VuvavedSaveService::Instance()->Save(false);
   --*MailboxPopup::HeartsInMailbox;
   Analytics::Lives_Event(LifeEffector::RECEIVED, -1);
-  s_inbox->DeleteMessage(item.mailId);
   GetPopup<MailboxPopup>("MailboxPopup")->RemoveMailItem(item);
 }
 

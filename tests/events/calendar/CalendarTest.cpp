@@ -3,6 +3,7 @@
 #include "events/calendar/EventsCalendarPopup.h"
 #include "events/calendar/EventsCalendarUiElement.h"
 #include "events/challenges/AreaChallengeManager.h"
+#include "events/minimap/MinimapEventManager.h"
 #include "events/schedule/EventDates.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
@@ -135,6 +136,47 @@ TEST_F(CalendarTest, ShowsWhatIsLockedCompletedOrComingAndAGoalLeadsIntoTheLevel
   AreaChallengeManager::SetFirstTimeChallengeShowed();
   GoTo(LevelChallenge);
   Play().WaitUntil("the level", [] { return Scene() == "VuvavedGameplay"; });
+}
+
+TEST_F(CalendarTest, AGoalIsCompletedFromItsLastPointUntilItEnds) {
+  StartInVillage(60, [] { SeasonalEventManager::Init(); });
+  const auto isCompleted = [&] {
+    const auto events = Open();
+    const bool answer =
+        std::ranges::find(events, LevelChallenge, &EventCalendarData::type)->IsEventCompleted();
+    AwaitVillage();
+    return answer;
+  };
+  EXPECT_FALSE(isCompleted());
+  ActiveSeasonalEvent goal = SeasonalEventManager::GetCurrentSeasonalEventState().value();
+  goal.progress = ActiveSeasonalEvent::Definition()->amount;
+  SeasonalEventManager::SetNewSeasonalEventData(goal, false);
+  EXPECT_TRUE(isCompleted());
+  SeasonalEventManager::ResetSeasonalEventData();  // As the reward does.
+  EXPECT_TRUE(isCompleted());
+}
+
+TEST_F(CalendarTest, AMapOpensWithItsLevelAndByTheServersClock) {
+  SetDate("2027-03-05T11:00:00Z");  // An hour too early.
+  Device().clockAhead = TimeSpan::FromHours(2);
+  StartInVillage(60);
+  const auto isMap = [](const EventCalendarData& event) { return event.IsMap(); };
+  Choose(isMap);
+  Play().Tap("Chosen/Card/Go");
+  Play().Wait(1.5);
+  Picture("calendar-too-early");
+  EXPECT_EQ(Scene(), "Collection");
+  EXPECT_EQ(Play().TextOf("Text(ToolTip)"), Localization::GetText("MiniMapEvent_ComingSoon"));
+
+  const MinimapEventManager& maps = *MinimapEventManager::Instance();
+  for (const int index : {28, 29}) {
+    VuvavedSaveService::Record()->highestLevelCompletedIndex = index;
+    const auto events = Open();
+    EXPECT_EQ(std::ranges::find_if(events, isMap)->IsEventUnlocked(),
+              maps.LevelRequirementMet(*MinimapEventManager::ShownEvent()))
+        << index;
+    AwaitVillage();
+  }
 }
 
 TEST_F(CalendarTest, TheAdviceOrALackOfLivesComesFirstAndLeavesNothingOpen) {

@@ -51,14 +51,15 @@ class ChallengeManagersTest : public VillageFlowTest {
     AreaChallengeManager::CheckWhichChallengeIsActive();
     Play().Wait(0.5);
   }
-  // At the title, with a point in the challenge of the ice.
+  // At the title, with a point in the weekly challenge or that of the ice.
+  template <class Manager = AreaChallengeManager>
   void JoinAndScore() {
     StartToPlay();
-    Reach(60);
+    Reach(std::is_same_v<Manager, ChallengeManager> ? AllLevels() : 60);
     Check();
-    ActiveAreaChallengeData state = AreaChallengeManager::GetCurrentChallengeState().value();
+    auto state = Manager::GetCurrentChallengeState().value();
     ++state.progress;
-    AreaChallengeManager::SaveChallengeProgress(state);
+    Manager::SaveChallengeProgress(state);
     Play().Wait(0.5);
   }
   void ComeBackAfterTheReset() {
@@ -168,20 +169,28 @@ TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPai
   EXPECT_EQ(ScoreOn(kWeekly), -1);
 }
 
-TEST_F(ChallengeManagersTest, AKillAroundThePrizeNeitherLosesNorDoublesIt) {
-  for (const Moment moment : {Moment::Before, Moment::After}) {
-    const bool isSaved = moment == Moment::After;
-    UseDevice(isSaved ? "phone" : "tablet");
-    JoinAndScore();
-    ComeBackAfterTheReset();
-    const int coins = Record().GetCoins();
-    EnterWithoutSales();
-    AwaitPopup("AreaChallengeEndPopup");
-    ASSERT_TRUE(KillAtSave(1, [&] { PlayThrough(); }, moment));
-    StartToPlay();
-    EXPECT_EQ(Record().GetCoins(), coins + (isSaved ? kFirstPrize : 0));
-    Visit();
-    EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize) << isSaved;
+TEST_F(ChallengeManagersTest, AKillAtAnySaveNeitherLosesNorDoublesThePrize) {
+  for (const bool isWeekly : {false, true}) {
+    const std::string lastWords = isWeekly ? "ChallengeEndPopup" : "AreaChallengeEndPopup";
+    for (int save = 1, killed = true; killed; ++save) {
+      SCOPED_TRACE(lastWords + " " + std::to_string(save));
+      UseDevice(lastWords + std::to_string(save));
+      isWeekly ? JoinAndScore<ChallengeManager>() : JoinAndScore();
+      ComeBackAfterTheReset();
+      const int wealth = Wealth();
+      EnterWithoutSales();
+      AwaitPopup(lastWords);
+      killed = KillAtSave(save, [&] { PlayThrough(); });
+      if (!killed) {
+        EXPECT_GT(save, 1);
+        continue;
+      }
+      StartToPlay();
+      const int saved = Wealth();
+      EXPECT_EQ(std::ranges::count(Visit(), lastWords), saved == wealth ? 1 : 0) << "due until it is paid";
+      EXPECT_GT(Wealth(), wealth);
+      if (saved > wealth) EXPECT_EQ(Wealth(), saved);
+    }
   }
 }
 

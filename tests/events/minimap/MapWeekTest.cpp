@@ -4,6 +4,7 @@
 #include "engine/machine/DataError.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
+#include "events/minimap/MinimapEventPopups.h"
 #include "events/minimap/VuvavedMinimapEventHUD.h"
 #include "events/minimap/VuvavedMinimapModel.h"
 #include "foundation/services/ServerTime.h"
@@ -309,6 +310,20 @@ TEST_F(MapWeekTest, TheWordsOfEveryMapFitItsInvitationsInGerman) {
     }
   }
   EXPECT_THAT(cutOff, IsEmpty());
+}
+
+TEST_F(MapWeekTest, ASecondListenerToPlayIsHeardAndLogged) {
+  StartToPlay();
+  auto* popup =
+      NewPopupService::Instance()->GetPopup<MinimapInvitationPopup>("VuvavedMinimapEventTimeRunningOutPopup");
+  int heard = 0;
+  popup->PlayEvent.Add([&] { ++heard; });
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+  popup->PlayEvent.Add([&] { ++heard; });
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("multiple listeners to VuvavedMinimapEventTimeRunningOut")));
+  popup->PlayEvent();
+  EXPECT_EQ(heard, 2);
 }
 
 TEST_F(MapWeekTest, AMapThatAnotherDeviceHasFinishedIsNotPaidAgain) {

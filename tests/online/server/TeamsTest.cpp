@@ -347,7 +347,6 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         OnRow("mate", "UpdateTableData", "AnyOtherTable", "$member", "Hello"),
         // Lives.
         WriteLives("rival", "member"),
-        WriteLives("mate", "member"),
         WriteLives("mate", "admin"),
         WriteLives("ann", "ann", record),
         OnRow("owner", "DeleteTableData", "LiveRequestsDataTable$foxes", "$member"),
@@ -393,6 +392,8 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
 }
 
 TEST_F(TeamServerTest, TheStepsThatTheGameRepeatsSucceedAndChangeNothing) {
+  crowd_.AskForLives(ids_["admin"]);
+  Do(WriteLives("mate", "admin"));
   for (const Request& request :
        std::vector<Request>{Join("member", "AddUserToClan", "foxes"),
                             Join("admin", "AcceptClanInvite", "foxes"),
@@ -407,7 +408,8 @@ TEST_F(TeamServerTest, TheStepsThatTheGameRepeatsSucceedAndChangeNothing) {
                             {"owner", "UpdateAvatarUrl", R"({"PlayerId":"$member","ClanName":""})"},
                             SendStatistic("owner", "ann", "IsOnGroup", 0),
                             SendStatistic("member", "member", "ClanRole", 2),
-                            SendStatistic("mate", "member", "HeartsToAdd", 1)})
+                            SendStatistic("mate", "member", "HeartsToAdd", 1),
+                            WriteLives("mate", "admin")})
     ExpectNoChange(request, "");
 }
 

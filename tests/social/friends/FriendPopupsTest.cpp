@@ -1,5 +1,7 @@
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
+#include "online/backend/service/Friends.h"
+#include "online/backend/service/Mail.h"
 #include "online/push/PushService.h"
 #include "online/server/Server.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -8,6 +10,8 @@
 #include "social/friends/VuvavedLeaderboardPopup.h"
 #include "social/mailbox/MailboxPopup.h"
 #include "social/mailbox/SendLivesPopup.h"
+#include "social/players/PfUserDataClass.h"
+#include "support/Crowd.h"
 #include "support/CutOffTexts.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"
@@ -99,6 +103,82 @@ TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
     Play().Frames(4);
     EXPECT_EQ(Servers().Find<online::PushService>("push")->Inbox(name).size(), name == "Bo" ? 1 : 0);
   }
+}
+
+TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
+  UseDevice("Ada's");
+  StartInVillage(45, [] { VuvavedSaveService::Record()->challengeCrownsAcquired = 4; });
+  const std::string ada = PfUserDataClass::PlayerId();
+  VuvavedSaveService::Instance()->Save(true);
+  Play().Wait(2);
+  UseDevice("phone");
+  StartInVillage(40, [this] {
+    VuvavedSaveService::Record()->hearts = 3;
+    VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+  });
+  const std::string own = PfUserDataClass::PlayerId();
+  const auto ask = [&](const std::string& who, auto function, const std::string& other) {
+    engine::Json answer;
+    online::Crowd(Servers()).As(who, [&](online::PlayerCall& call) {
+      answer = function(call, engine::Json::MakeObject({{"friendID", other}}));
+    });
+    return answer;
+  };
+  EXPECT_ANY_THROW(ask(ada, online::mail::SendLife, own)) << "to a stranger";
+
+  ask(ada, online::friends::SendRequest, own);
+  Tap("RankingTab");
+  Tap("FriendsRanking");
+  Look("friend-request");
+  Spoil(online::Fault::Refuse, {.call = "AcceptFriend"});
+  Tap("FriendRequestRow(Clone)/Accept");
+  Mend();
+  Tap("FbNoInternetPopup(Clone)/Frame/Answers/Ok");
+  Tap("FriendRequestRow(Clone)/Accept");
+  EXPECT_FALSE(Play().IsShown("FriendRequestRow(Clone)"));
+  Look("new-friend");
+  EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Crown/Crowns"), "4");
+  EXPECT_TRUE(PfUserDataClass::IsAcceptedFriend(ada));
+
+  // One life of hers waits at a time, and whoever takes it gets it once.
+  ask(ada, online::mail::SendLife, own);
+  ask(ada, online::mail::SendLife, own);
+  Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
+  Hud().InitializeInbox();
+  Play().Wait(1);
+  Hud().OpenBuyHeartRefillPopup();
+  Look("lives-waiting");
+  Tap("BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept");
+  Spoil(online::Fault::Refuse, {.call = "DeleteInboxMessage"});
+  Tap("MailItem(Clone)/Answer");
+  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 4);
+  Kill();
+  Mend();
+  StartInVillage(40);
+  EXPECT_EQ(CollectionHudManager::SharedInbox().messageCount(), 0);
+  EXPECT_EQ(ask(own, online::mail::GetMessages, "").Size(), 0);
+  ask(ada, online::mail::SendLife, own);
+  EXPECT_EQ(ask(own, online::mail::GetMessages, "").Size(), 0) << "the next may follow a day later";
+  Pass(engine::TimeSpan::FromDays(1));
+  ask(ada, online::mail::SendLife, own);
+  EXPECT_EQ(ask(own, online::mail::GetMessages, "").Size(), 1);
+
+  AwaitVillage();
+  Hud().OpenSendLivesPopup();
+  Play().Wait(1);
+  Tap("SendLivesItem(Clone)/Chosen");
+  Tap("Buttons/Send");
+  EXPECT_EQ(ask(ada, online::mail::GetMessages, "").Size(), 1);
+  Tap("SendLivesPopup(Clone)/Frame/CloseButton");
+
+  Tap("RankingTab");
+  Tap("FriendsRanking");
+  Tap("LeaderboardItem(Clone)");
+  Tap("Visit");
+  Play().WaitUntil("the visit",
+                   [] { return engine::World::Instance().ActiveSceneName() == "CollectionFriend"; });
+  Play().Wait(2);
+  Picture("friend-village");
 }
 
 TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {

@@ -1,4 +1,5 @@
 #include "../../playerdata/backend/SignedInTest.h"
+#include "engine/machine/Preferences.h"
 #include "foundation/services/ServiceLocator.h"
 #include "level/data/FlatLevelData.h"
 #include "online/backend/service/Friends.h"
@@ -60,7 +61,8 @@ class StatisticsTest : public SignedInTest {
   static PfProgressions& Teams() { return PfModule::Get<PfProgressions>(); }
 
   Scores Await(engine::Task<Scores> task) {
-    Play().WaitUntil("the rows come", [&] { return task.IsDone(); }, 40);
+    Play().WaitUntil(
+        "the rows come", [&] { return task.IsDone(); }, 40);
     return task.Result();
   }
   int OnServer(const std::string& name) {
@@ -128,8 +130,9 @@ TEST_F(StatisticsTest, AFailureIsReportedAndIsNotTheSameAsNoScore) {
   SignInAsAnn();
   const std::string bob = crowd_.AddPlayer({"Bob"}).id;
   EXPECT_THAT(Lines(Await(Boards().GetPlayerScore(ann_, kWeek, 1))), IsEmpty());
-  const auto refused =
-      Answer<BaseResult>([&](auto done) { Boards().UpdateStatisticList(bob, {{"PlayerLevel", 1}}, done); });
+  const auto refused = Answer<BaseResult>([&](auto done) {
+    Boards().UpdateStatisticList(bob, {{"PlayerLevel", 1}}, done);
+  });
   EXPECT_FALSE(refused.IsSuccess);
   EXPECT_THAT(refused.Error, HasSubstr("another player's"));
 
@@ -195,6 +198,30 @@ TEST_F(StatisticsTest, PointsWonBeforeALateSignInAreAddedToThePlayersBracket) {
   Save();
   EXPECT_EQ(OnServer(kMiddle), 45);
   EXPECT_EQ(OnServer(kWeek), 0);
+}
+
+TEST_F(StatisticsTest, PointsThatWereOnTheirWayWhenTheGameDiedCountOnce) {
+  SignInAsAnn();
+  int expected = 0;
+  const auto dieAndReturn = [&] {
+    engine::Preferences::Save();
+    Kill();
+    StartConfigured();
+    Cache::AddWeeklyPoints(1);  // Before the sign-in.
+    Login("Ann");
+    Save();
+    EXPECT_EQ(OnServer(kWeek), ++expected);
+  };
+  for (const auto fault : {Fault::Refuse, Fault::Cut}) {
+    SCOPED_TRACE(static_cast<int>(fault));
+    Spoil(fault, {.call = "UpdateStatisticListByPlayerID"});
+    Cache::AddWeeklyPoints(5);
+    expected += 5;
+    Save();
+    Mend();
+    dieAndReturn();
+  }
+  dieAndReturn();
 }
 
 TEST_F(StatisticsTest, AnotherPlayerInheritsNeitherTeamNorPoints) {
@@ -365,15 +392,18 @@ TEST_F(StatisticsTest, AWonLevelReachesTheLevelWeeklyAndTeamBoards) {
   const int before = teamLevel();
 
   EnterLevel();
-  Play().WaitUntil("the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
+  Play().WaitUntil(
+      "the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
   Play().Wait(2);
   Play().Tap("Play");
   const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-  Play().WaitUntil("the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
+  Play().WaitUntil(
+      "the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
   Play().Wait(1);
   shooter()->isWinCheatActivated = true;
   Play().TapAt({270, 300});
-  Play().WaitUntil("the level is on its board", [&] { return OnServer("PlayerLevel") == 13; }, 60);
+  Play().WaitUntil(
+      "the level is on its board", [&] { return OnServer("PlayerLevel") == 13; }, 60);
   EXPECT_EQ(OnServer(kWeek), 5);
   EXPECT_EQ(teamLevel(), before + 1);
 }

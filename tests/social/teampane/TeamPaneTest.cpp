@@ -252,6 +252,35 @@ TEST_F(TeamPaneTest, ThePollKeepsALifeSentMeanwhileAndGrantsTheOthersAfterTheVil
   EXPECT_EQ(send(0), 1);
 }
 
+TEST_F(TeamPaneTest, ALostAnswerCostsNeitherTheLivesNorTheirReward) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  Crowd(Servers()).AskForLives(team.members[0].id);
+  StartIn(team);
+  OpenBoard();
+  const int coins = Coins();
+  Spoil(Fault::Cut, {.call = "UpdateTableData", .times = 1});
+  Tap(Row(0, "Accept"));
+  Dismiss("FbNoInternetPopup");
+  EXPECT_EQ(Coins(), coins);
+  for (int look = 0; look < 2; ++look) {
+    Tap("TeamHomeTab");
+    Tap("TeamRequestsTab");
+    EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
+    EXPECT_THAT(Coins() - coins, testing::AllOf(testing::Ge(10), testing::Le(50)));
+  }
+  Tap("ClosePane");
+
+  KeepLives(2);
+  Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
+    online::statistics::Add(call, call.playerId, online::statistics::kHeartsToAdd, 2);
+  });
+  Spoil(Fault::Cut, {.call = "UpdateStatistics", .times = 1});
+  Play().Wait(11);
+  EXPECT_EQ(Lives(), 2);
+  Play().Wait(21);
+  EXPECT_EQ(Lives(), 4);
+}
+
 TEST_F(TeamPaneTest, WhoWasThrownOutMeanwhileIsShownTheSearch) {
   const Crowd::Team team = AddTeam({.name = "Foxes"});
   StartIn(team);

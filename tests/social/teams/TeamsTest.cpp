@@ -397,7 +397,8 @@ TEST_F(TeamsTest, TwoMatesAnswerOneRequestAndMayHelpAgainOnceItHasExpired) {
   EXPECT_EQ(request.ProfileId, asker.id);
   EXPECT_EQ(request.PlayerProfile.value().statistics.size(), 3u);
   EXPECT_TRUE(SendLife(request));
-  EXPECT_FALSE(SendLife(request));
+  EXPECT_TRUE(SendLife(request)) << "the answer may have been lost, and the life counts once";
+  EXPECT_TRUE(LifeRequests().at(0).IsAnswered);
   VuvavedSaveService::Instance()->SaveToCache("SendHearts", std::vector{request}, false);
   auto helped = [] {
     return VuvavedSaveService::Instance()->LoadFromCache<std::vector<ClanRequestUser>>("SendHearts");
@@ -499,7 +500,6 @@ TEST_F(TeamsTest, AnOperationOfOneCallFailsOnceWithItsCallAndCountsOnceWhenRepea
     // How many applications, invitations, requests or lives there are: before it, and after.
     std::function<std::size_t()> count;
     std::size_t before, after;
-    bool mayBeRepeated = true;
   };
   const Crowd::Player me = NewPlayer("anna"), stranger = NewPlayer();
   PlayAs(me);
@@ -512,7 +512,7 @@ TEST_F(TeamsTest, AnOperationOfOneCallFailsOnceWithItsCallAndCountsOnceWhenRepea
       Spoil(fault, {.service = "backend", .times = 1});
       EXPECT_FALSE(operation.run());
       EXPECT_EQ(operation.count(), isDoneAnyway ? operation.after : operation.before);
-      EXPECT_EQ(operation.run(), operation.mayBeRepeated || !isDoneAnyway);
+      EXPECT_TRUE(operation.run());
       EXPECT_EQ(operation.count(), operation.after);
     };
     auto open = [&](const teams::Opportunities& kind) {
@@ -544,7 +544,7 @@ TEST_F(TeamsTest, AnOperationOfOneCallFailsOnceWithItsCallAndCountsOnceWhenRepea
     crowd.AskForLives(mate);
     const ClanRequestUser request = LifeRequests().at(1);
     auto lives = [&] { return static_cast<std::size_t>(StatisticOf(mate, "HeartsToAdd")); };
-    check({"send a life", [&] { return SendLife(request); }, lives, 0, 1, false});
+    check({"send a life", [&] { return SendLife(request); }, lives, 0, 1});
     Spoil(fault, {.service = "backend", .times = 1});
     EXPECT_FALSE(Works<GetRequestLivesResult>([](auto done) { Clan().GetRequestLives(done); }));
     ExpectCachesAgree(kAdmin);

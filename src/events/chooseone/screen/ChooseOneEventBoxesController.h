@@ -17,6 +17,8 @@ class ChooseOneEventBoxesController : public engine::Component {
   void SelectBox(int index);
   // Fresh boxes, for the next roll or for another try.
   void Idle();
+  void NextStep() { Idle(); }
+  void Retry() { Idle(); }
   void Continue();
   void Exit();
   void Restore(int bombIndex);

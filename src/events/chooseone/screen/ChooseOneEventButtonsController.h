@@ -19,6 +19,7 @@ class ChooseOneEventButtonsController : public engine::Component {
  public:
   void In() { ShowPlay(false); }
   void Idle();
+  void Retry() { Idle(); }
   void NextStep(bool wenlaRoll) { ShowPlay(!wenlaRoll); }
   void SelectBox(bool bomb);
   // In a moment, if this bomb can be undone by one.

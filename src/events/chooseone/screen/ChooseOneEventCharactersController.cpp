@@ -26,12 +26,16 @@ void ChooseOneEventCharactersController::In() {
 void ChooseOneEventCharactersController::Idle() {
   const ChooseOneEventRollData* roll = eventController->GetCurrentStageRoll();
   if (!roll || !roll->wumpleDialoge || !characterText) return;
-  const ChooseOneEventData& event = *eventController->GetCurrentEvent();
   const bool isWenlas = roll->freeBombRoll;
-  const std::string remark = RandomRemark(isWenlas ? event.wenlaGenericText : event.fizzoGenericText);
+  const std::string remark = GetRandomCharacterText(isWenlas);
   if (remark.empty()) return;
   SetLabel(isWenlas ? wenlaText : characterText, remark);
   if (!std::exchange(textIn, true)) animator->SetTrigger(isWenlas ? "TextWenlaIn" : "TextFizzoIn");
+}
+
+std::string ChooseOneEventCharactersController::GetRandomCharacterText(bool rollFreeBombRoll) const {
+  const ChooseOneEventData& event = *eventController->GetCurrentEvent();
+  return RandomRemark(rollFreeBombRoll ? event.wenlaGenericText : event.fizzoGenericText);
 }
 
 void ChooseOneEventCharactersController::Fail() {

@@ -27,7 +27,10 @@ class ChooseOneEventCharactersController : public engine::Component {
   void NextStage(bool wenlaState);
   // The present host is back, and silent.
   void Continue();
+  void Restore() { Continue(); }
   void Retry() { Hush(); }
+  // A remark of Fizzo's, or of Wenla's for a roll without a bomb. Empty where there are none.
+  std::string GetRandomCharacterText(bool rollFreeBombRoll) const;
 
   engine::Ref<engine::Animator> animator;
   engine::Ref<engine::Text> characterText, wenlaText;

@@ -171,6 +171,14 @@ Nothing Unlink(PlayerCall& call, const UnlinkRequest& request) {
   return {};
 }
 
+std::vector<std::string> CustomIdsOf(PlayerCall& call, std::string_view playerId) {
+  std::vector<std::string> ids;
+  for (const Row& row : call.db.All("SELECT subject FROM credentials WHERE player = ? AND kind = ?", playerId,
+                                    static_cast<int>(CredentialKind::CustomId)))
+    ids.push_back(row.Text(0));
+  return ids;
+}
+
 bool IsOwnId(PlayerCall& call, std::string_view id) {
   return id == call.playerId || OwnerOf(call, CredentialKind::CustomId, id) == call.playerId;
 }

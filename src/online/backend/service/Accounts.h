@@ -21,6 +21,7 @@ SignInAnswer Register(PlayerCall& call, const PasswordRequest& request, const st
 Nothing Link(PlayerCall& call, const Credential& credential);
 Nothing Unlink(PlayerCall& call, const UnlinkRequest& request);
 
+std::vector<std::string> CustomIdsOf(PlayerCall& call, std::string_view playerId);
 // Whether this is the caller's player id, or a custom id of the caller's.
 bool IsOwnId(PlayerCall& call, std::string_view id);
 

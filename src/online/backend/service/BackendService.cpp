@@ -4,6 +4,7 @@
 #include "online/backend/service/Accounts.h"
 #include "online/backend/service/Belongings.h"
 #include "online/backend/service/Friends.h"
+#include "online/backend/service/Mail.h"
 #include "online/backend/service/PlayerDataRule.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Schema.h"
@@ -35,6 +36,7 @@ BackendService::BackendService(Server& server, std::string titleId)
   server.GetDatabase().Define(IdentityStore::Tables());
   server.GetDatabase().Define(BackendSchema());
   server.GetDatabase().Define(friends::Tables());
+  server.GetDatabase().Define(mail::Tables());
 
   routes_[calls::kSignIn.name] = [this](const Json& body, const std::string&) { return SignIn(body); };
   OnPassword(calls::kSignInWithPassword, accounts::SignInWithPassword);
@@ -62,6 +64,10 @@ BackendService::BackendService(Server& server, std::string titleId)
   functions_["RemoveFriend"] = friends::Remove;
   functions_["SendFriendRequest"] = friends::SendRequest;
   functions_["UnblockUser"] = friends::Unblock;
+
+  functions_["DeleteInboxMessage"] = mail::DeleteMessage;
+  functions_["GetInboxMessages"] = mail::GetMessages;
+  functions_["SendLifeToFriend"] = mail::SendLife;
 
   functions_["DeleteTableData"] = std::bind_front(&TableFunctions::Delete, &tables_);
   functions_["GetDataFromTable"] = std::bind_front(&TableFunctions::GetRow, &tables_);

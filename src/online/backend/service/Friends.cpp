@@ -72,6 +72,10 @@ std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId)
   return ids;
 }
 
+bool AreFriends(PlayerCall& call, const std::string& player, const std::string& other) {
+  return TagOf(call, player, other) == kAccepted;
+}
+
 Json GetList(PlayerCall& call, const Json&) {
   Json::Array entries;
   for (const Row& row :

@@ -9,6 +9,7 @@ Schema Tables();
 
 // Their ids.
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId);
+bool AreFriends(PlayerCall& call, const std::string& player, const std::string& other);
 
 engine::Json GetList(PlayerCall& call, const engine::Json& parameter);
 engine::Json CheckStatus(PlayerCall& call, const engine::Json& parameter);

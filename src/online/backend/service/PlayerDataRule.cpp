@@ -1,6 +1,9 @@
 #include "online/backend/service/PlayerDataRule.h"
 
+#include <algorithm>
+
 #include "online/backend/service/Accounts.h"
+#include "online/backend/service/Friends.h"
 #include "online/backend/service/Testers.h"
 
 namespace online {
@@ -15,7 +18,15 @@ void RequireOwn(PlayerCall& call, const RowAddress& address) {
 
 std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& query) const {
   Require(query.isExact, BackendErrorCode::Forbidden, "A player's record is read by its exact key");
-  return rows::Find(call, query);
+  std::vector<TableRow> found = rows::Find(call, query);
+  if (found.empty() && friends::AreFriends(call, call.playerId, query.address.rowKey))
+    for (RowQuery other = query; const std::string& id : accounts::CustomIdsOf(call, query.address.rowKey)) {
+      other.address.rowKey = id;
+      std::ranges::copy(rows::Find(call, other), std::back_inserter(found));
+    }
+  std::ranges::sort(found, std::greater(), &TableRow::written);
+  if (found.size() > 1) found.resize(1);
+  return found;
 }
 
 void PlayerDataRule::Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const {

@@ -43,11 +43,14 @@ void Ask(PlayerCall& call, const Member& asker, Json record) {
 void Give(PlayerCall& call, const Member& giver, std::string_view askerId) {
   std::optional<Request> request = FindRequest(call, giver.teamId, askerId);
   Require(request && !request->hasExpired, Forbidden, "This player is not asking for lives");
-  Require(!call.db.One("SELECT 1 FROM life_gifts WHERE asker = ? AND giver = ?", askerId, giver.playerId),
-          Forbidden, "A mate gives one life to a request");
-  if (request->lives >= kMostPerRequest) return;
+  // Who repeats a gift has missed the answer to it.
+  if (HasGiven(call, giver.playerId, askerId) || request->lives >= kMostPerRequest) return;
   call.db.Run("INSERT INTO life_gifts VALUES (?, ?)", askerId, giver.playerId);
   statistics::Add(call, askerId, statistics::kHeartsToAdd, 1);
+}
+
+bool HasGiven(PlayerCall& call, std::string_view giverId, std::string_view askerId) {
+  return call.db.One("SELECT 1 FROM life_gifts WHERE asker = ? AND giver = ?", askerId, giverId).has_value();
 }
 
 void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId) {

@@ -14,8 +14,11 @@ inline constexpr int kMostPerRequest = 3;
 
 // Takes the place of the member's earlier request. The record is the game's; it says until when it stands.
 void Ask(PlayerCall& call, const Member& asker, engine::Json record);
-// Counts in the request and in that player's "HeartsToAdd". A request that is full takes no more.
+// Counts in the request and in that player's "HeartsToAdd". A request that is full takes no more, nor does
+// one to which the mate has given.
 void Give(PlayerCall& call, const Member& giver, std::string_view askerId);
+// To the request that stands now.
+bool HasGiven(PlayerCall& call, std::string_view giverId, std::string_view askerId);
 // The own request, or one that has expired.
 void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId);
 // The oldest first, with those that have expired.

@@ -158,7 +158,13 @@ Json GetClanMembers(PlayerCall& call, const Json& parameter) {
 }
 
 Json GetRequestLives(PlayerCall& call, const Json& parameter) {
-  return engine::ToJson(lives::RequestsOf(call, RequireRole(call, TextIn(parameter, "ClanID")).teamId));
+  Json requests = Json::MakeArray();
+  for (const TableRow& row : lives::RequestsOf(call, RequireRole(call, TextIn(parameter, "ClanID")).teamId)) {
+    Json request = engine::ToJson(row);
+    request.Set("IsAnswered", lives::HasGiven(call, call.playerId, row.rowKey));
+    requests.Add(std::move(request));
+  }
+  return requests;
 }
 
 Json GetClanJoinRequests(PlayerCall& call, const Json& parameter) {

@@ -4,6 +4,11 @@
 
 namespace game {
 
+void RequestLivesTable::Fields(engine::Fields& f) {
+  BaseTable::Fields(f);
+  f("IsAnswered", IsAnswered);
+}
+
 void ClanApplicationCallback::Fields(engine::Fields& f) {
   f("Profiles", Profiles);
 }

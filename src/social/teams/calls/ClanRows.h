@@ -13,7 +13,12 @@ namespace game {
 // `RawData` is a ClanMember.
 using ClanMemberTable = BaseTable;
 // `RowKey` is who asks, and `RawData` a RequestInfo.
-using RequestLivesTable = BaseTable;
+struct RequestLivesTable : BaseTable {
+  // The signed-in player has sent a life.
+  bool IsAnswered = false;
+
+  void Fields(engine::Fields& f);
+};
 
 using FunctionResult = TableValue;
 using FunctionResultArray = TableResult;

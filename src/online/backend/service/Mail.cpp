@@ -1,0 +1,61 @@
+#include "online/backend/service/Mail.h"
+
+#include "online/backend/service/Friends.h"
+#include "online/backend/service/Profiles.h"
+
+namespace online::mail {
+
+using engine::Json;
+using enum BackendErrorCode;
+
+namespace {
+
+// A row stays after its life was taken, so that it tells when the next may follow.
+constexpr char kFirstTables[] = R"(
+  CREATE TABLE friend_lives (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT NOT NULL REFERENCES players,
+    sender TEXT NOT NULL REFERENCES players, sent INTEGER NOT NULL, is_taken INTEGER NOT NULL DEFAULT 0,
+    UNIQUE (player, sender)
+  );
+)";
+
+constexpr std::int64_t kBetweenLives = 24 * 60 * 60 * 1000;  // Milliseconds.
+
+}  // namespace
+
+Schema Tables() {
+  return {"mail", {kFirstTables}};
+}
+
+Json SendLife(PlayerCall& call, const Json& parameter) {
+  const std::string other = parameter["friendID"].AsText("");
+  Require(friends::AreFriends(call, call.playerId, other), Forbidden, "Only friends send each other lives");
+  const auto last = call.db.One("SELECT sent, is_taken FROM friend_lives WHERE player = ? AND sender = ?",
+                                other, call.playerId);
+  const std::int64_t now = call.now.UnixMilliseconds();
+  if (last && (last->Int(1) == 0 || now < last->Int(0) + kBetweenLives)) return {};
+  call.db.Run("REPLACE INTO friend_lives (player, sender, sent) VALUES (?, ?, ?)", other, call.playerId, now);
+  return {};
+}
+
+Json GetMessages(PlayerCall& call, const Json&) {
+  Json messages = Json::MakeArray();
+  for (const Row& row :
+       call.db.All("SELECT id, sender FROM friend_lives WHERE player = ? AND is_taken = 0 ORDER BY id",
+                   call.playerId)) {
+    const PlayerProfile sender = profiles::GetProfile(call, {row.Text(1), {.displayName = true}});
+    messages.Add(Json::MakeObject({{"id", std::to_string(row.Int(0))},
+                                   {"type", "SentLife"},
+                                   {"senderId", row.Text(1)},
+                                   {"senderName", sender.displayName}}));
+  }
+  return messages;
+}
+
+Json DeleteMessage(PlayerCall& call, const Json& parameter) {
+  call.db.Run("UPDATE friend_lives SET is_taken = 1 WHERE CAST(id AS TEXT) = ? AND player = ?",
+              parameter["id"].AsText(""), call.playerId);
+  return {};
+}
+
+}  // namespace online::mail

@@ -1,0 +1,23 @@
+#include "social/friends/FriendRanking.h"
+
+#include "foundation/constants/RemoteConfigController.h"
+#include "playerdata/backend/PfConstants.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/screens/AnswerOf.h"
+#include "social/statistics/PfLeaderboards.h"
+
+namespace game {
+
+engine::Task<std::vector<PlayerLeaderboardEntry>> FriendRanking::Read() {
+  constexpr int kMost = 50;
+  if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem))
+    co_return std::vector<PlayerLeaderboardEntry>();
+  PlayerLeaderboardScores ranking = co_await AnswerOf<PlayerLeaderboardScores>([](auto done) {
+    PfModule::Get<PfLeaderboards>().GetFriendLeaderboardAroundPlayer(
+        PfUserDataClass::PlayerId(), PfConstants::PlayerLevelKey, kMost, done);
+  });
+  if (ranking.entries.size() == 1) ranking.entries.clear();
+  co_return std::move(ranking.entries);
+}
+
+}  // namespace game

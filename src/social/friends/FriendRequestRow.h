@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/objects/Component.h"
+#include "social/friends/FriendResults.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+namespace game {
+
+// Somebody who asks to be the player's friend.
+class FriendRequestRow : public engine::Component {
+ public:
+  // The call-back comes when the back-end has taken the answer.
+  void SetData(const PfFriendInfo& sender, std::function<void()> onAnswered);
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  void Accept();
+  void Decline();
+  void SetInteractable(bool interactable);
+  void HandleAnswer(bool isSuccess);
+
+  engine::Ref<engine::Text> playerName;
+  engine::Ref<engine::Button> acceptButton, declineButton;
+  PfFriendInfo sender_;
+  std::function<void()> onAnswered_;
+};
+
+}  // namespace game
