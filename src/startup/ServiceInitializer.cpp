@@ -2,7 +2,7 @@
 
 #include <locale>
 
-#include "content/bundles/AssetBundleManager.h"
+#include "content/bundles/AssetBundleManagerRuntimeConfig.h"
 #include "content/downloads/DownloadManager.h"
 #include "content/downloads/PredownloadAssets.h"
 #include "content/gate/EssentialCDNFilesManager.h"
@@ -100,7 +100,7 @@ void CreateRemoteConfiguration(std::string_view firstScene) {
 void ServiceInitializer::Initialize(std::string_view firstScene) {
   FixCulture();
   ThreadManager::CreateInstance();
-  AssetBundleManager::ChooseVariants();
+  AssetBundleManagerRuntimeConfig::SetAssetBundleManagerRuntimeConfig();
   CorvaneInitializer::CreateInstance();
   VuvavedSaveService::CreateInstance();
   engine::KeepAcrossScenes(engine::Instantiate(engine::Load<engine::Template>("CloudServices")));

@@ -18,6 +18,7 @@
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
+#include "social/providers/LeaderboardController.h"
 #include "startup/title/TitleScreenController.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "support/GameTest.h"
@@ -154,6 +155,26 @@ TEST_F(StartUpTest, WithoutANetworkPlayComesAtOnce) {
   WaitForPlay(1);
   EXPECT_TRUE(GameConstants::ConstantsLoaded());
   EnterGame();
+}
+
+TEST_F(StartUpTest, AStartWithoutANetworkIsMadeUpForWhenThereIsOne) {
+  AllowErrors("The server does not answer");
+  StartToPlay();
+  Device().isOnline = false;
+  Restart();
+  ReachPlay();
+  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  const auto isSynced = [&] {
+    *VuvavedSaveService::cloudSyncSuccessful = false;
+    saves.Save(true);
+    Play().Wait(2);
+    return *VuvavedSaveService::cloudSyncSuccessful;
+  };
+  EXPECT_FALSE(isSynced());
+  Device().isOnline = true;
+  Play().Wait(5);
+  EXPECT_TRUE(isSynced());
+  EXPECT_TRUE(LeaderboardController::Instance()->Initialized);
 }
 
 TEST_F(StartUpTest, NoFailingServiceKeepsPlayAwayOrNagsThePlayer) {

@@ -8,10 +8,8 @@
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
-#include "engine/render/Atlas.h"
 #include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
-#include "ui/screen/QualitySettingsManager.h"
 
 namespace game {
 
@@ -50,12 +48,6 @@ std::string AssetBundleManager::CorrectPath(const std::string& path) {
     if (Files::Exists(candidate)) return candidate;
   }
   return path;
-}
-
-void AssetBundleManager::ChooseVariants() {
-  preferredVariant = QualitySettingsManager::IsLowEndDevice() ? "sd" : "hd";
-  fallbackVariant = "sd";
-  engine::SpriteLibrary::Instance().SetDensity(preferredVariant);
 }
 
 AssetBundleManager::AssetBundleManager(std::shared_ptr<engine::AssetBundle> assetBundle, std::string path)

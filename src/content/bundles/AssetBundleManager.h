@@ -25,8 +25,6 @@ class AssetBundleManager {
   // each of them rather from the game than from beside the path.
   static std::string CorrectPath(const std::string& path);
 
-  // Takes light art, here and of what is built in, on a device with little memory.
-  static void ChooseVariants();
   static inline std::string preferredVariant;
   static inline std::string fallbackVariant;
 

@@ -21,10 +21,6 @@ std::string TimestampKey(const std::string& fileName) {
   return "fileTimestamp_" + fileName;
 }
 
-void SaveTimestampToDisk(const std::string& fileName, std::int64_t timestamp) {
-  engine::Preferences::SetText(TimestampKey(fileName), std::to_string(timestamp));
-}
-
 // Earlier versions kept the times of all files in one preference.
 void MigrateOldTimestamps() {
   constexpr const char* kOldKey = "CdnFileServerTimestamps";
@@ -36,8 +32,9 @@ void MigrateOldTimestamps() {
   }
   for (const engine::Json& entry : old["Timestamps"].Elements()) {
     std::int64_t ticks = entry["TimestampTicks"].AsInt() - engine::DateTime::FromUnixSeconds(0).Ticks();
-    SaveTimestampToDisk(entry["Filename"].AsText(),
-                        engine::RoundToEven(static_cast<double>(ticks) / engine::TimeSpan::kSecond));
+    DownloadManager::SaveTimestampToDisk(
+        entry["Filename"].AsText(),
+        engine::RoundToEven(static_cast<double>(ticks) / engine::TimeSpan::kSecond));
   }
   if (old["Timestamps"].Size() > 0) engine::Preferences::Delete(kOldKey);
 }
@@ -117,6 +114,10 @@ void DownloadManager::Download(const std::string& fileName, DownloadPriority pri
   StartDownloads();
 }
 
+void DownloadManager::SaveTimestampToDisk(const std::string& fileName, std::int64_t timestamp) {
+  engine::Preferences::SetText(TimestampKey(fileName), std::to_string(timestamp));
+}
+
 void DownloadManager::FetchAgainNextRun(const std::string& fileName) {
   SaveTimestampToDisk(fileName, kNoTime);
 }
@@ -185,7 +186,7 @@ bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
 
 // --- what is there ---
 
-bool DownloadManager::IsDownloadedAndUpToDate(const std::string& fileName) const {
+bool DownloadManager::IsUpToDate(const std::string& fileName) const {
   auto copy = m_downloadedFiles.find(fileName);
   const TocElement* offered = m_manifest.Find(fileName);
   return offered && copy != m_downloadedFiles.end() && copy->second >= offered->lastModifiedOn;

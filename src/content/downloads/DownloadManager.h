@@ -46,14 +46,17 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   // Asking again for a file that waits moves it to the end of the new priority's row. One that failed has to
   // be asked for again, and then goes on where it broke off.
   void Download(const std::string& fileName, DownloadPriority priority);
+  // The server's time of the copy on the device.
+  static void SaveTimestampToDisk(const std::string& fileName, std::int64_t timestamp);
   // For a copy that turns out to be damaged, which may have happened on its way.
   static void FetchAgainNextRun(const std::string& fileName);
 
   bool IsInManifest(const std::string& fileName) const { return m_manifest.Has(fileName); }
   // Fresh or not.
   bool IsDownloaded(const std::string& fileName) const { return m_downloadedFiles.contains(fileName); }
-  // Not before the manifest is in.
-  bool IsDownloadedAndUpToDate(const std::string& fileName) const;
+  // Both are false before the manifest is in, and for a file that isn't downloaded.
+  bool IsUpToDate(const std::string& fileName) const;
+  bool IsDownloadedAndUpToDate(const std::string& fileName) const { return IsUpToDate(fileName); }
   // Empty for a file that isn't downloaded.
   std::string GetDownloadedFilePath(const std::string& fileName) const;
   // Where the file lies, or would lie.

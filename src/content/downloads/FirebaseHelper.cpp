@@ -30,6 +30,7 @@ TocResponse FirebaseHelper::GetTocResponse(const std::string& url, std::string_v
       LogIt::Error("FirebaseHelper", "The manifest has a file with an unsafe name: " + element.fileName);
       continue;
     }
+    element.CDNURL = element.fileName;
     element.VersionedCDNURL = url + engine::EscapeForm("Production/" + element.fileName) + "?alt=media";
     response.TOC.push_back(std::move(element));
   }

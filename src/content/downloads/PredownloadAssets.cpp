@@ -4,12 +4,26 @@
 #include "foundation/assets/AssetBundleUtility.h"
 
 namespace game {
+namespace {
+engine::PerRun<engine::Ref<DownloadManager>> s_downloadManager;
+}
 
 void PredownloadAssets::Initialize(DownloadManager& downloadManager) {
-  // What waits when the manifest comes, and is fresh, isn't transferred again.
-  for (const char* bundle : {"musicbundle", "bgtextures-v2"})
-    downloadManager.Download(std::string(bundle) + "." + AssetBundleUtility::GetActivePlatform() + ".sd",
-                             DownloadPriority::Normal);
+  *s_downloadManager = &downloadManager;
+  if (downloadManager.isInitialized()) return TryDownloadFromCDN();
+  downloadManager.InitializedEvent.Add(&TryDownloadFromCDN);
+}
+
+void PredownloadAssets::TryDownloadFromCDN() {
+  DownloadManager* manager = s_downloadManager->Get();
+  if (!manager) return;
+  for (const std::string& name : GetFilesToDownload())
+    if (!manager->IsDownloadedAndUpToDate(name)) manager->Download(name, DownloadPriority::Normal);
+}
+
+std::vector<std::string> PredownloadAssets::GetFilesToDownload() {
+  const std::string variant = "." + AssetBundleUtility::GetActivePlatform() + ".sd";
+  return {"musicbundle" + variant, "bgtextures-v2" + variant};
 }
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
+#include "social/providers/LeaderboardController.h"
 
 namespace game {
 namespace {
@@ -86,6 +87,9 @@ void RemoteConfigController::PutInForce(const engine::Json& remoteConfigData) {
 engine::Routine RemoteConfigController::LoadWhenOnline() {
   co_await engine::Until([] { return engine::Device::Instance().isOnline(); });
   if (!_loadingRemoteConfig) co_await LoadRemoteConfig();
+  // Without a configuration nobody kept them.
+  LeaderboardController* leaderboards = LeaderboardController::Instance();
+  if (leaderboards && !leaderboards->Initialized) leaderboards->Init();
 }
 
 engine::Routine RemoteConfigController::LoadRemoteConfig() {

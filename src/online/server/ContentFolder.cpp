@@ -6,6 +6,7 @@
 #include <map>
 
 #include "engine/base/Json.h"
+#include "engine/machine/DateTime.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/HttpServer.h"
@@ -60,7 +61,11 @@ engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
   if (file.empty()) file = Find(name);
   if (file.empty()) return {.status = 404};
   auto content = engine::Files::ReadBytes(file);
-  return content ? engine::HttpAnswer{.body = engine::ToText(*content)} : engine::HttpAnswer{.status = 500};
+  if (!content) return {.status = 500};
+  engine::HttpAnswer answer{.body = engine::ToText(*content)};
+  answer.headers.Add("Last-Modified",
+                     engine::DateTime::FromUnixSeconds(UnixTimeOf(file)).Format(engine::kHttpDatePattern));
+  return answer;
 }
 
 }  // namespace online

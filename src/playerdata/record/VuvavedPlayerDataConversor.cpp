@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "engine/base/Log.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Version.h"
 #include "services/identity/FirebaseManager.h"
@@ -191,6 +192,20 @@ std::optional<VuvavedPlayerData> VuvavedPlayerDataConversor::ConvertToVuvavedPla
   }
   if (!record.IsObject()) return {};
   return IsCurrentLayout(record) ? ReadCurrentLayout(record) : ReadOlderLayout(record);
+}
+
+std::optional<VuvavedPlayerData> VuvavedPlayerDataConversor::GetPlayerDataContainer(const Json& container) {
+  // Older versions stored it so.
+  if (container.IsText()) return GetPlayerDataContainer(Json::Parse(container.AsText()));
+  const Json& record = container["playerdata"];
+  if (!record.IsObject()) return {};
+  bool isCurrent = true;
+  try {
+    isCurrent = IsCurrentLayout(record);
+  } catch (const engine::DataError& error) {
+    engine::Log::Error(error.what());
+  }
+  return isCurrent ? ReadCurrentLayout(record) : ReadOlderLayout(record);
 }
 
 bool VuvavedPlayerDataConversor::IsCurrentLayout(const Json& record) {

@@ -18,6 +18,9 @@ class VuvavedPlayerDataConversor {
   // Nothing for a text that is no JSON object. Throws engine::DataError as IsCurrentLayout does.
   static std::optional<VuvavedPlayerData> ConvertToVuvavedPlayerData(std::string_view playerDataJson);
 
+  // Of what the cloud keeps: {"playerdata": {...}}, also as a quoted text. Nothing where there is no record
+  // in it.
+  static std::optional<VuvavedPlayerData> GetPlayerDataContainer(const engine::Json& container);
   // Throws engine::DataError where the record's "version" is no version number.
   static bool IsCurrentLayout(const engine::Json& record);
   static VuvavedPlayerData ReadCurrentLayout(const engine::Json& record);

@@ -164,7 +164,7 @@ class Merger {
   }
 
   // Here and below the event is the local side's; the other side's progress counts only in the same event.
-  void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
+  void Challenge(std::string P::* id, int P::* progress, bool P::* isRewarded) {
     From(local_, id, progress, isRewarded);
     if (!Agree(id)) return;
     Max(progress);
@@ -229,7 +229,7 @@ class Merger {
     (AddMissing(merged_.*lists, remote_.*lists), ...);
   }
   // A count that starts anew now and then, so that the larger is not the newer.
-  void LatestCount(auto time, int P::*count) {
+  void LatestCount(auto time, int P::* count) {
     From(LocalUnlessBehind(time), time, count);
     if (Agree(time)) Max(count);
   }
@@ -240,7 +240,7 @@ class Merger {
   }
   // A device only ever adds to what it has earned and to what it has spent, so the amount further from 0 is
   // the newer.
-  void Ledger(P::Ledger P::*ledger) {
+  void Ledger(P::Ledger P::* ledger) {
     From(local_, ledger);
     for (const auto& [key, amount] : remote_.*ledger) {
       if (int* own = (merged_.*ledger).Find(key))

@@ -3,12 +3,15 @@
 #include "engine/graphs/StateGraph.h"
 #include "foundation/logging/LogIt.h"
 #include "level/popups/EndOfLevelsPopups.h"
+#include "playerdata/record/VuvavedPlayerData.h"
 #include "progression/cinematics/CinematicDatabase.h"
 #include "progression/cinematics/Dialogue.h"
 #include "services/messages/IAM.h"
 #include "store/coins/LowItemPurchaseFlow.h"
 #include "store/offers/FlashSale.h"
 #include "store/offers/FlashSalePopup.h"
+#include "ui/menus/RateThisAppManager.h"
+#include "ui/menus/RateThisAppPopup.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 
@@ -18,6 +21,18 @@ namespace {
 bool AreMessagesIdle() {
   return IAM::InAppMessageStatus() == IAMState::IDLE;
 }
+
+// When the player comes home from a victory, not on arrival.
+class AskForRatingAction : public CollectionAction {
+  void Enter() override {
+    static engine::PerRun<std::optional<int>> levelOfLastVisit;
+    const int level = Record().highestLevelCompletedIndex;
+    const bool hasWon = std::exchange(*levelOfLastVisit, level).value_or(level) < level;
+    if (!hasWon || !RateThisAppManager::CanPrompt()) return Finish();
+    FinishAfter(ShowUntilClosed(popupService().GetPopup<RateThisAppPopup>("RateThisAppPopup")));
+  }
+};
+ENGINE_GRAPH_ACTION(AskForRatingAction);
 
 }  // namespace
 

@@ -40,7 +40,7 @@ void RateThisAppManager::OnQuit() {
   *isCounted = false;
 }
 
-bool RateThisAppManager::CanPrompt() const {
+bool RateThisAppManager::CanPrompt() {
   return Preferences::GetInt(kDontAskAgain) != 1 && Preferences::GetInt(kHasRated) != 1 &&
          Preferences::GetInt(kAppOpenCount) >= kOpenCountBeforePrompt;
 }

@@ -8,7 +8,7 @@ namespace game {
 // screen's buttons call.
 class RateThisAppManager : public engine::Component {
  public:
-  bool CanPrompt() const;
+  static bool CanPrompt();
   // Opens the game's page in the store.
   void Prompt();
   void RemindMeLater();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 #include "foundation/pool/PoolManager.h"
 #include "ui/audio/AudioManager.h"
@@ -10,6 +11,16 @@
 namespace game {
 
 ENGINE_COMPONENT(CoinFloatHud);
+
+namespace {
+
+// In the world; the angle is in degrees, clockwise from the top.
+engine::Vec2 OnCircle(const engine::GameObject& source, float angle, float radius) {
+  const float turn = angle * engine::kDegrees;
+  return source.transform.ToWorld({std::sin(turn) * radius, std::cos(turn) * radius});
+}
+
+}  // namespace
 
 void CoinFloatHud::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -41,19 +52,32 @@ void CoinFloatHud::StartFloat(int coinDelta, int coinValue, engine::GameObject& 
   const int count =
       static_cast<int>(std::min(std::ceil(static_cast<float>(coinDelta) / m_coinDivisor), m_maxFloaterCount));
   int flying = 0;
-  for (int i = 0; i < count; ++i) {
+  for (engine::Vec2 burst : GetBurstPositions(source, worldPos, count, m_radius)) {
     auto* floater = Spawn<CoinFloater>(m_floaterPrefab, source.transform.Position() + worldPos);
     if (!floater) break;
-    const float angle = 2 * engine::kPi * static_cast<float>(i) / static_cast<float>(count);
-    const engine::Vec2 onCircle{std::sin(angle) * m_radius, std::cos(angle) * m_radius};
     CoinFlight flight = flight_;
-    flight.floatDuration += m_floatTimeGap * static_cast<float>(i);
+    flight.floatDuration += m_floatTimeGap * static_cast<float>(flying);
     floater->DoneFloater.Add(this, &CoinFloatHud::HandleFloatDone);
-    floater->InitFloater(id, source.transform.ToWorld(onCircle) + worldPos, destination, flight);
+    floater->InitFloater(id, burst, destination, flight);
     ++flying;
   }
   // Nothing will arrive: the counter must not wait for it.
   if (flying == 0) Complete(id);
+}
+
+std::vector<engine::Vec2> CoinFloatHud::GetBurstPositions(const engine::GameObject& source,
+                                                          engine::Vec3 displacementPos, int itemCount,
+                                                          float radius) {
+  std::vector<engine::Vec2> positions;
+  for (int i = 0; i < itemCount; ++i)
+    positions.push_back(
+        OnCircle(source, 360 * static_cast<float>(i) / static_cast<float>(itemCount), radius) +
+        engine::Vec2(displacementPos));
+  return positions;
+}
+
+engine::Vec2 CoinFloatHud::GetBurstPosition(const engine::GameObject& source, float radius) {
+  return OnCircle(source, static_cast<float>(engine::Random::Shared().Int(-180, 180)), radius);
 }
 
 template <class T>

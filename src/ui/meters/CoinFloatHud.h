@@ -21,6 +21,12 @@ class CoinFloatHud : public engine::Component {
   // The offset is in the world, added to the source's place.
   void StartFloat(int coinDelta, int coinValue, engine::GameObject& source, engine::Vec3 worldPos,
                   engine::GameObject& destination);
+  // On the circle to which coins spring out around a source: one for each of them, clockwise from the top, or
+  // one anywhere on it.
+  static std::vector<engine::Vec2> GetBurstPositions(const engine::GameObject& source,
+                                                     engine::Vec3 displacementPos, int itemCount,
+                                                     float radius);
+  static engine::Vec2 GetBurstPosition(const engine::GameObject& source, float radius);
   // The amount has changed at once: what still flies must not bring an older one.
   void Overtake() { m_floatTransactionList.clear(); }
 

@@ -18,14 +18,21 @@ class BaseByModel : public engine::Component {
     f(originalName_, original_);
     f(newName_, new_);
   }
+  // For who changes the shape of the screen.
+  void Methods(engine::Methods& m) override {
+    Component::Methods(m);
+    m("RefreshUi", &BaseByModel::RefreshUi);
+  }
 
  protected:
   BaseByModel(const char* originalName, const char* newName)
       : originalName_(originalName), newName_(newName) {}
   virtual void Apply(const Value& value) = 0;
-  void OnStart() override { Apply(ByModelUtility::IsDeviceNeedsAdjustment() ? new_ : original_); }
+  void OnStart() override { RefreshUi(); }
 
  private:
+  void RefreshUi() { Apply(ByModelUtility::IsDeviceNeedsAdjustment() ? new_ : original_); }
+
   const char* originalName_;
   const char* newName_;
   Value original_{};

@@ -1,4 +1,5 @@
 #include "content/bundles/AssetBundleManager.h"
+#include "content/bundles/AssetBundleManagerRuntimeConfig.h"
 #include "content/bundles/AssetsBundleCache.h"
 #include "content/downloads/DownloadManager.h"
 #include "content/downloads/PredownloadAssets.h"
@@ -20,18 +21,18 @@ class AssetBundleManagerTest : public ScreenTest {
  protected:
   void SetUp() override {
     ScreenTest::SetUp();
-    AssetBundleManager::ChooseVariants();
+    AssetBundleManagerRuntimeConfig::SetAssetBundleManagerRuntimeConfig();
   }
   void TearDown() override {
     engine::Device::Instance() = {};
-    AssetBundleManager::ChooseVariants();
+    AssetBundleManagerRuntimeConfig::SetAssetBundleManagerRuntimeConfig();
     AssetBundleManagerSettings::Instance()->m_bundlesIncludedInBuild.clear();
     engine::Files::SetFolder(engine::Files::Folder::Built, built_);
     ScreenTest::TearDown();
   }
   static void UseDeviceWith(int megabytes) {
     engine::Device::Instance().memory = megabytes;
-    AssetBundleManager::ChooseVariants();
+    AssetBundleManagerRuntimeConfig::SetAssetBundleManagerRuntimeConfig();
   }
 
   engine::TestFolder folder_;

@@ -4,6 +4,7 @@
 #include "engine/machine/Preferences.h"
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/publisher/Keys.h"
@@ -195,17 +196,19 @@ TEST_P(ProviderTest, DevicesThatPlayApartEndWithEverything) {
   Record().activeSeasonalEventId = "spring";
   ASSERT_TRUE(Sync());
   Buy("Raincoat", "Bench", 100);
+  WumpleInventory::AddCoins(500, CoinEffector::BUYCOINS, "coinpack1");
 
   SignInOn("tablet");
   ASSERT_TRUE(Sync());
   Buy("StrawHat", "Fountain", 250);
+  WumpleInventory::AddCoins(500, CoinEffector::BUYCOINS, "coinpack1");
   ASSERT_TRUE(Sync());
 
   for (const char* device : {"phone", "tablet", "fresh"}) {
     SCOPED_TRACE(device);
     SignInOn(device);
     ASSERT_TRUE(Sync());
-    EXPECT_EQ(Record().GetCoins(), coins - 350);
+    EXPECT_EQ(Record().GetCoins(), coins - 350 + 2 * 500);
     EXPECT_THAT(Record().ownedCostumes, testing::UnorderedElementsAre("Raincoat", "StrawHat"));
     for (const char* decoration : {"Bench", "Fountain"})
       EXPECT_THAT(Record().placematPositions.All(),

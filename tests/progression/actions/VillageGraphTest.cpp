@@ -15,6 +15,7 @@
 #include "store/purchases/PurchaseService.h"
 #include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
+#include "ui/menus/RateThisAppManager.h"
 #include "village/costumes/CostumesManager.h"
 #include "village/placemat/PlacematViewModel.h"
 
@@ -258,6 +259,35 @@ TEST_F(VillageGraphTest, AnEventMapsPrizeIsSavedTogetherWithItsEnd) {
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre("zinnet_sunhat", "NettleWumple"));
   EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
   EXPECT_EQ(LocationOf("NettleWumple"), kDefaultLocation);
+}
+
+TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondStartOn) {
+  const auto namesAfterVictory = [this] {
+    ++Record().highestLevelCompletedIndex;
+    Graph().Restart();
+    return PlayThrough();
+  };
+  StartInVillage(33);
+  EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup")));
+  EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("RateThisAppPopup")));
+  EXPECT_THAT(namesAfterVictory(), Contains("RateThisAppPopup"));
+  EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "Back means later";
+
+  EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("RateThisAppPopup")));
+  Restart();
+  ReachPlay();
+  Visit();
+  ++Record().highestLevelCompletedIndex;
+  Graph().Restart();
+  Play().WaitUntil(
+      "the question", [this] { return Play().IsShown("RateThisAppPopup(Clone)"); }, 30);
+  Play().Wait(1);
+  Picture("rate-this-app");
+  Play().Tap("Rate");
+  EXPECT_EQ(Device().openedUrls.size(), 1u);
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("RateThisAppPopup(Clone)"));
+  EXPECT_FALSE(RateThisAppManager::CanPrompt());
 }
 
 TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
