@@ -31,8 +31,13 @@ AssetBundleManager::Bundle AssetBundleManager::LoadFromFile(const std::string& p
   AssetsBundleCache& cache = AssetsBundleCache::Instance();
   if (Bundle known = cache.GetBundle(path); known && !known->IsUnloaded()) return known;
   const std::string file = CorrectPath(path);
-  auto opened = Files::Exists(file) ? engine::AssetBundle::Open(file) : nullptr;
-  if (!opened) return nullptr;
+  if (!Files::Exists(file)) return nullptr;
+  auto opened = engine::AssetBundle::Open(file);
+  if (!opened) {
+    // Damaged on its way or on the disk.
+    DownloadManager::FetchAgainNextRun(std::filesystem::path(file).filename().string());
+    return nullptr;
+  }
   auto bundle = std::make_shared<AssetBundleManager>(std::move(opened), path);
   cache.AddBundle(path, bundle);
   return bundle;

@@ -212,7 +212,8 @@ void MinimapViewModel::HandlePlayButtonClicked() {
 }
 
 void MinimapViewModel::OpenLevel(int levelNumber) {
-  if (!m_currentEvent || isLeaving_ || m_eventEnded) return;
+  // While the loading screen still shows this scene's arrival, it would refuse the level.
+  if (!m_currentEvent || isLeaving_ || m_eventEnded || shooter::LoadingScreen::IsLoading()) return;
   // A look may have more places than the event has levels.
   if (!IsUserAllowedToPlayLevel(levelNumber) || IsFinished()) return ExplainLevel(levelNumber);
   // The model counts neither extra lives nor unlimited ones.

@@ -28,6 +28,7 @@ struct VainSearch {
 
 struct State {
   bool isInitialized = false;
+  bool hasSavedQuests = false;
   QuestDatabase database;
   std::vector<std::unique_ptr<Quest>> activeQuests;
   TimeSpan refreshCooldown;
@@ -83,6 +84,12 @@ void ActivateSavedQuests() {
   for (const QuestStatus& status : statuses) Activate(*rowOf(status));
 }
 
+// Once the player's group is known: in another, the quests would count as gone and be struck off.
+void TakeUpSavedQuests() {
+  if (!state->isOn || !GameConstants::ConstantsLoaded() || std::exchange(state->hasSavedQuests, true)) return;
+  ActivateSavedQuests();
+}
+
 bool CanBeOffered(const QuestData& row) {
   if (CompletedLevelNumber() < row.requiredLevel) return false;
   for (const auto& active : state->activeQuests)
@@ -101,8 +108,11 @@ void QuestManager::Initialize() {
   engine::KeepAcrossScenes(engine::NewObject<QuestManagerHelper>("QuestManagerHelper").Object());
   state->database.Load(DownloadManager::Instance());
   ReadConstants();
-  GameConstants::ConstantsLoadedEvent.Add(ReadConstants);
-  if (IsOn()) ActivateSavedQuests();
+  TakeUpSavedQuests();
+  GameConstants::ConstantsLoadedEvent.Add([] {
+    ReadConstants();
+    TakeUpSavedQuests();
+  });
 }
 
 // --- questions ---
@@ -223,7 +233,9 @@ Quest* QuestManager::AddNewQuest() {
 }
 
 void QuestManager::AttemptRefresh() {
-  if (!HasRoom() || !IsUnlocked() || DateTime::UtcNow() < GetNextRefreshTime().ToUtc()) return;
+  if (!state->hasSavedQuests || !HasRoom() || !IsUnlocked() ||
+      DateTime::UtcNow() < GetNextRefreshTime().ToUtc())
+    return;
   const bool fillsUp = IsFirstTime();
   if (!AddNewQuest()) return;
   while (fillsUp && HasRoom() && AddNewQuest()) {

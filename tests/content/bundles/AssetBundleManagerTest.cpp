@@ -67,6 +67,14 @@ TEST_F(AssetBundleManagerTest, OpensABundleOnceItIsThereAndThenKeepsIt) {
   EXPECT_TRUE(bundle->LoadAsset<engine::Template>("Card"));
 }
 
+TEST_F(AssetBundleManagerTest, ADamagedBundleIsFetchedAgainInTheNextRun) {
+  ASSERT_TRUE(engine::Files::Write(folder_.Path("beach"), "damaged"));
+  engine::Preferences::SetText("fileTimestamp_beach", "1700000000");
+  EXPECT_FALSE(AssetBundleManager::LoadFromFile(folder_.Path("beach")));
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  EXPECT_EQ(engine::Preferences::GetText("fileTimestamp_beach", ""), "-1");
+}
+
 TEST_F(AssetBundleManagerTest, AReleasedBundleRefusesAndOpensAgain) {
   const std::string path = folder_.Path("beach");
   engine::WriteBundle(path, "beach", {{"Card.template.json", R"({"name": "Card"})"}});

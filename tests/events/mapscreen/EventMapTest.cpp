@@ -10,6 +10,7 @@
 #include "engine/canvas/Text.h"
 #include "engine/render/Atlas.h"
 #include "events/mapscreen/MinimapPrefab.h"
+#include "events/mapscreen/MinimapViewModel.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -246,6 +247,19 @@ TEST_F(EventMapTest, OnlyTheNextLevelOpensAndOnlyWithALife) {
   OpenMap();
   Play().Tap("PlayButton");
   AwaitScene("VuvavedGameplay");
+}
+
+TEST_F(EventMapTest, WhoTapsALevelWhileTheMapArrivesCanStillLeave) {
+  Join(1);
+  LoadingScreen::LoadLevel(kMap);
+  MinimapViewModel* map = nullptr;
+  Play().WaitUntil("the map", [&] { return map = engine::FindFirst<MinimapViewModel>(); });
+  Play().Frames(2);
+  ASSERT_TRUE(LoadingScreen::IsLoading());
+  map->OpenLevel(2);
+  AwaitScene(kMap);
+  Play().Tap("HomeButton");
+  AwaitScene("Collection");
 }
 
 TEST_F(EventMapTest, TheCountdownWarnsAndEndsTheEvent) {

@@ -98,6 +98,17 @@ TEST_F(QuestManagerTest, AStartKeepsTheFirstThreeSavedQuestsThatTheTableKnows) {
   EXPECT_EQ(Record().currentQuestStatusList.size(), 3u);
 }
 
+TEST_F(QuestManagerTest, SavedQuestsWaitUntilThePlayersGroupIsKnown) {
+  Begin();
+  Record().currentQuestStatusList = {{"beatLevel3", 2}, {"another group's", 4}};
+  GameConstants::Reset();
+  QuestManager::Initialize();
+  Play().Frames(2);
+  EXPECT_EQ(Record().currentQuestStatusList.size(), 2u);
+  GameConstants::OnVEZResourcesUpdated();
+  EXPECT_THAT(ActiveIds(), ElementsAre("beatLevel3"));
+}
+
 TEST_F(QuestManagerTest, WithNothingToOfferItComplainsOnceAndLooksAgainWhenSomethingChanges) {
   Begin(0);
   QuestManager::Initialize();
