@@ -38,8 +38,6 @@ class IAPBundleDatabase : public ContentTable<std::vector<IAPBundleCohortDataPai
                                                     const std::string& cohortGroup) const;
   static bool MeetsVersionRequirement(const IAPBundleData& bundle);
 
-  // For authoring: writes "<path>.json" as it is served.
-  bool SaveToJson(const std::string& path) const;
   // There is no such sheet any more; does nothing.
   void RetrieveDataFromGoogleSheet() {}
 };
