@@ -61,6 +61,7 @@ class VillageGraphTest : public VillageFlowTest {
         std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{.activeStartDate = now - TimeSpan::FromHours(1),
                                                             .activeEndDate = now + TimeSpan::FromHours(1),
                                                             .sku = "starterpack",
+                                                            .coins = 2000,
                                                             .discountKey = "Discount",
                                                             .maxViewCount = 1,
                                                             .maxPuchaseCount = 1});
