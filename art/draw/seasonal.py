@@ -54,7 +54,7 @@ def banner(name, sky, horizon, grass, ornament):
 def meter():
     d = Drawing("Events/Seasonal/Track", 132, 22)
     d.rect(0, 0, 132, 22, 11, INK)
-    d.rect(3, 3, 126, 16, 8, PAPER)
+    d.rect(3, 3, 126, 16, 8, "#835738")
     d.save()
     d = Drawing("Events/Seasonal/Fill", 132, 22)
     d.rect(3, 3, 126, 16, 8, d.linear(0, 3, 0, 19, LEAF, FIR))

@@ -55,8 +55,8 @@ class Photographer {
       const int frames = rested[subject] = rested_[subject] + 1;
       if (!std::ranges::count(kRests, frames) || engine::FindFirst<online::PlatformSheet>()) continue;
       const engine::Image picture = driver.Picture();
-      const int worth = frames + (popups.size() == 1 ? kAlone : 0) + kText * CountTexts(*popup) +
-                        (IsAsPlayed(picture) ? kPlayed : 0);
+      const int worth = frames + (popups.size() == 1 ? kAlone : 0) + kLight * Brightness(picture) +
+                        HowMuchToRead(*popup) + (IsAsPlayed(picture) ? kPlayed : 0);
       if (!Has(subject, worth)) Keep(subject, worth, picture, popup);
     }
     rested_ = std::move(rested);
@@ -69,8 +69,10 @@ class Photographer {
 
  private:
   static constexpr int kRests[] = {1, 25, 90};
-  // Uncovered after a short rest is better than covered after a long one; best is a list that is filled.
+  // Uncovered after a short rest is better than covered after a long one, or than under a tutorial's shade;
+  // best is a list that is filled.
   static constexpr int kAlone = 70;
+  static constexpr int kLight = 20;
   static constexpr int kText = 200;
   static constexpr int kPlayed = 100000;
 
@@ -80,9 +82,16 @@ class Photographer {
            !engine::Device::Instance().cheats;
   }
 
-  static int CountTexts(engine::GameObject& popup) {
-    return static_cast<int>(std::ranges::count_if(
-        popup.GetAllInChildren<engine::Text>(), [](engine::Text* text) { return !text->GetText().empty(); }));
+  static int HowMuchToRead(engine::GameObject& popup) {
+    std::size_t sum = 0;
+    for (const engine::Text* text : popup.GetAllInChildren<engine::Text>())
+      if (!text->GetText().empty()) sum += kText + text->GetText().size();
+    return static_cast<int>(sum);
+  }
+  static int Brightness(const engine::Image& picture) {
+    std::size_t sum = 0;
+    for (const engine::Rgba& pixel : picture.pixels) sum += pixel.g;
+    return static_cast<int>(sum / picture.pixels.size());
   }
 
   // Not before an empty scene, whose edge has one colour, nor in a level that is tried from a file.
