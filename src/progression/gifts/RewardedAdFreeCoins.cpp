@@ -155,10 +155,6 @@ void RewardedAdFreeCoins::ShowAd() {
   BaseFreeCoinsButton::ShowAd();
 }
 
-void RewardedAdFreeCoins::RewardSequenceDoneCallback() {
-  VuvavedSaveService::Instance()->Save(true);
-}
-
 // --- in the store ---
 
 void RewardedAdFreeCoinsShop::Fields(engine::Fields& f) {

@@ -54,8 +54,6 @@ class RewardedAdFreeCoins : public BaseFreeCoinsButton {
   bool ShowAdFTUE();
   bool IsFtueShown() const;
   void ShowAd() override;
-  // For who shows a reward of this button: saves, and synchronises.
-  static void RewardSequenceDoneCallback();
 
   void Fields(engine::Fields& f) override;
 

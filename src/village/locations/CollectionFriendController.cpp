@@ -125,10 +125,6 @@ void CollectionFriendController::LoadParallax(const LocationParallaxConfigData& 
   LocationBackground::Show(CurrentParallaxPrefab, m_parallaxParent.Get());
 }
 
-void CollectionFriendController::cleanParallaxParent() {
-  if (m_parallaxParent) LocationBackground::Clear(*m_parallaxParent);
-}
-
 void CollectionFriendController::HandlePictureCallback(const std::string& id,
                                                        std::shared_ptr<engine::Texture> image) {
   ShowFriendPicture(m_userFBSprite, m_playerData.FacebookId, id, std::move(image));

@@ -35,7 +35,6 @@ class CollectionFriendController : public BaseCollectionController {
   void HandleBackButton();
   void ChangeParallax(const CollectionLocationData& locationData);
   void LoadParallax(const LocationParallaxConfigData& parallaxConfigData);
-  void cleanParallaxParent();
 
   // For a record from before there was a village: one for each that was unlocked, with nothing but its id.
   static std::vector<NpcPlacematData> GeneratePlacematPositions(const VuvavedPlayerData* data);
