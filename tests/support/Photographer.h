@@ -55,8 +55,9 @@ class Photographer {
       const int frames = rested[subject] = rested_[subject] + 1;
       if (!std::ranges::count(kRests, frames) || engine::FindFirst<online::PlatformSheet>()) continue;
       const engine::Image picture = driver.Picture();
-      const int worth = frames + (popups.size() == 1 ? kAlone : 0) + kLight * Brightness(picture) +
-                        HowMuchToRead(*popup) + (IsAsPlayed(picture) ? kPlayed : 0);
+      const int worth = frames + (popups.size() == 1 ? kAlone : 0) + HowMuchToRead(*popup) +
+                        (frames > 1 ? kRested : 0) + (IsShaded(picture) ? 0 : kLit) +
+                        (IsAsPlayed(picture) ? kPlayed : 0);
       if (!Has(subject, worth)) Keep(subject, worth, picture, popup);
     }
     rested_ = std::move(rested);
@@ -69,11 +70,12 @@ class Photographer {
 
  private:
   static constexpr int kRests[] = {1, 25, 90};
-  // Uncovered after a short rest is better than covered after a long one, or than under a tutorial's shade;
-  // best is a list that is filled.
+  // Uncovered after a short rest is better than covered after a long one, and a filled list than an empty
+  // one; but what is still opening, or in the shade of a tutorial, shows neither.
   static constexpr int kAlone = 70;
-  static constexpr int kLight = 20;
   static constexpr int kText = 200;
+  static constexpr int kRested = 10000;
+  static constexpr int kLit = 10000;
   static constexpr int kPlayed = 100000;
 
   // Some tests choose a screen or a language of their own, or have the developers' buttons.
@@ -88,10 +90,10 @@ class Photographer {
       if (!text->GetText().empty()) sum += kText + text->GetText().size();
     return static_cast<int>(sum);
   }
-  static int Brightness(const engine::Image& picture) {
+  static bool IsShaded(const engine::Image& picture) {
     std::size_t sum = 0;
     for (const engine::Rgba& pixel : picture.pixels) sum += pixel.g;
-    return static_cast<int>(sum / picture.pixels.size());
+    return sum / picture.pixels.size() < 75;
   }
 
   // Not before an empty scene, whose edge has one colour, nor in a level that is tried from a file.
