@@ -21,7 +21,7 @@ def garden(name, w, h, mood, has_berries=False):
     d = Drawing(name, w, h)
     frame = rect_path(2, 2, w - 4, h - 4, 26)
     d.path(frame, d.linear(0, 0, 0, h, above, below))
-    with d.group(clip_path=d.clip(frame)):
+    with d.group(clip=d.clip(frame)):
         for ray in range(0, 360, 24):
             tips = [polar(w / 2, h * 0.6, w, ray + side) for side in (-5, 5)]
             d.path(f"M{points([(w / 2, h * 0.6)] + tips)}Z", "#fffaf0", opacity=0.13)

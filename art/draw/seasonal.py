@@ -32,7 +32,7 @@ def banner(name, sky, horizon, grass, ornament):
     pen = Pen(d, 2)
     frame = rect_path(2, 2, WIDTH - 4, HEIGHT - 4, 26)
     d.path(frame, d.linear(0, 0, 0, HEIGHT * 0.8, sky, horizon))
-    with d.group(clip_path=d.clip(frame)):
+    with d.group(clip=d.clip(frame)):
         for y, colour in ((250, mix(grass, horizon, 0.5)), (300, grass)):
             ridge = smooth(wave_line(-40, WIDTH + 80, y, 14, 480, y), closed=False)
             d.path(f"{ridge}L{WIDTH + 80},{HEIGHT}L-40,{HEIGHT}Z", colour)
@@ -54,7 +54,7 @@ def banner(name, sky, horizon, grass, ornament):
 def meter():
     d = Drawing("Events/Seasonal/Track", 132, 22)
     d.rect(0, 0, 132, 22, 11, INK)
-    d.rect(3, 3, 126, 16, 8, PAPER)
+    d.rect(3, 3, 126, 16, 8, "#835738")
     d.save()
     d = Drawing("Events/Seasonal/Fill", 132, 22)
     d.rect(3, 3, 126, 16, 8, d.linear(0, 3, 0, 19, LEAF, FIR))

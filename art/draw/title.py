@@ -67,7 +67,7 @@ def crown(d, lumps, seed, top=4, low=0, tones=TONES):
     """Foliage: for each lump (x, y, radius) the dark leaves behind, then tufts that grow lighter towards the sun."""
     rng = random.Random(seed)
     for cx, cy, r in lumps:
-        d.path(smooth(star(cx, cy, r * 1.04, r * 0.93, 13, rng.uniform(0, 40)), tension=0.9), tones[0][0])
+        d.path(smooth(star(cx, cy, r * 0.78, r * 0.72, 13, rng.uniform(0, 40)), tension=0.9), tones[0][0])
     leaves = []
     for cx, cy, r in lumps:
         for ring, count in ((0.78, 9), (0.42, 5), (0, 1)):

@@ -96,9 +96,8 @@ void Generate(const CommandLine& options) {
 void OpenWindow(const CommandLine& options, bool hasLevel) {
   engine::Application::Options window{.scene = options.Text("scene", hasLevel ? "VuvavedGameplay" : "Title"),
                                       .wideScenes = {"VuvavedLevelEditor", "EventsEditor"}};
-  // A designer needs no reminders of lives, nor the question about them.
-  if (std::ranges::count(window.wideScenes, window.scene) > 0)
-    engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");
+  // Who tries a single scene needs no reminders of lives, nor the question about them.
+  if (options.Has("scene")) engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");
   // In a wider picture, the bar on top of a test play would stick out at both sides of the level.
   if (window.scene == "VuvavedLevelEditor") window.aspects = {TestGame::kAspect, TestGame::kAspect};
   options.Play(window, hasLevel);

@@ -18,7 +18,9 @@ const std::map<std::string, std::vector<int>> kStory = {
     {"RescueZinnetFTUEDialog2", {1}},
     {"PurchaseFTUEDialog_Zinnet", {2}},
     {"PurchaseFTUEDialog_TuvoWumple", {2}},
-    {"WumpleberryHarvestSequencePopup", {2}},
+    // Before and after what is said about it.
+    {"WumpleberryHarvestSequencePopup", {2, 2}},
+    {"WumpleberryHarvestFTUE", {2}},
     {"WumpleDecorationRequestFTUE_1", {3}},
     {"WumpleDecorationRequestFTUE_4", {3}},
     {"CoreLoopPrefab", {3}},

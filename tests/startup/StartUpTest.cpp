@@ -362,6 +362,8 @@ TEST_F(StartUpTest, ItsOwnPanelsOpenAndCloseAndLeavePlayFree) {
   Picture("title-legal");
   Play().Back();
   WaitForPlay(1);
+  Play().Wait(0.5);
+  Picture("title");
 
   online::AdNetwork::Instance().SetConsent(true);
   Title().ShowAdvertisementPopup();

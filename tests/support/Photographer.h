@@ -13,17 +13,20 @@
 
 #include "engine/app/Driver.h"
 #include "engine/canvas/Screen.h"
+#include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
-#include "online/ads/AdViews.h"
+#include "online/platform/PlatformSheet.h"
 #include "support/CutOffTexts.h"
 #include "support/TestDevice.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/screen/ForceAspectRatio.h"
 
 namespace game {
 
 // Takes the pictures of scripts/sheets while the whole-game tests play: every popup that has come to
-// rest. Tests move on as soon as they can, so it tries again after longer rests, and the script keeps the
-// last. Beside <subject>@<frames of rest>.png lies a .txt with the test's name and the texts that don't fit.
+// rest. Tests move on as soon as they can, so it tries again after longer rests and in other tests, and the
+// script keeps the best. Beside <subject>@<how good>.png lies a .txt with the test's name and the texts that
+// don't fit.
 class Photographer {
  public:
   // VALLEY_SHEET is "<width> <height> <language> <folder>"; without it nobody takes pictures.
@@ -47,11 +50,15 @@ class Photographer {
   void Watch(engine::Driver& driver) {
     if (!IsAsOrdered()) return rested_.clear();
     std::map<std::string, int> rested;
-    for (const auto& [subject, popup] : PopupsAtRest()) {
+    const auto popups = PopupsAtRest();
+    for (const auto& [subject, popup] : popups) {
       const int frames = rested[subject] = rested_[subject] + 1;
-      if (std::ranges::count(kRests, frames) && !Has(subject, frames) &&
-          !engine::FindFirst<online::AdVideo>())
-        Keep(subject, frames, driver.Picture(), popup);
+      if (!std::ranges::count(kRests, frames) || engine::FindFirst<online::PlatformSheet>()) continue;
+      const engine::Image picture = driver.Picture();
+      const int worth = frames + (popups.size() == 1 ? kAlone : 0) + HowMuchToRead(*popup) +
+                        (frames > 1 ? kRested : 0) + (IsShaded(picture) ? 0 : kLit) +
+                        (IsAsPlayed(picture) ? kPlayed : 0);
+      if (!Has(subject, worth)) Keep(subject, worth, picture, popup);
     }
     rested_ = std::move(rested);
   }
@@ -63,10 +70,37 @@ class Photographer {
 
  private:
   static constexpr int kRests[] = {1, 25, 90};
+  // Uncovered after a short rest is better than covered after a long one, and a filled list than an empty
+  // one; but what is still opening, or in the shade of a tutorial, shows neither.
+  static constexpr int kAlone = 70;
+  static constexpr int kText = 200;
+  static constexpr int kRested = 10000;
+  static constexpr int kLit = 10000;
+  static constexpr int kPlayed = 100000;
 
-  // Some tests choose a screen or a language of their own.
+  // Some tests choose a screen or a language of their own, or have the developers' buttons.
   bool IsAsOrdered() const {
-    return engine::Screen::Size() == screen_ && Localization::GetLanguage() == language_;
+    return engine::Screen::Size() == screen_ && Localization::GetLanguage() == language_ &&
+           !engine::Device::Instance().cheats;
+  }
+
+  static int HowMuchToRead(engine::GameObject& popup) {
+    std::size_t sum = 0;
+    for (const engine::Text* text : popup.GetAllInChildren<engine::Text>())
+      if (!text->GetText().empty()) sum += kText + text->GetText().size();
+    return static_cast<int>(sum);
+  }
+  static bool IsShaded(const engine::Image& picture) {
+    std::size_t sum = 0;
+    for (const engine::Rgba& pixel : picture.pixels) sum += pixel.g;
+    return sum / picture.pixels.size() < 75;
+  }
+
+  // Not before an empty scene, whose edge has one colour, nor in a level that is tried from a file.
+  static bool IsAsPlayed(const engine::Image& picture) {
+    for (int y = 1; y < picture.height; ++y)
+      if (picture.At(0, y) != picture.At(0, 0)) return !engine::FindFirst<ForceAspectRatio>();
+    return false;
   }
 
   static std::map<std::string, engine::GameObject*> PopupsAtRest() {
@@ -83,22 +117,22 @@ class Photographer {
     return subjects;
   }
 
-  std::string PathOf(const std::string& subject, int frames) const {
-    return folder_ + "/" + subject + "@" + std::to_string(frames);
+  std::string PathOf(const std::string& subject, int worth) const {
+    return folder_ + "/" + subject + "@" + std::to_string(worth);
   }
-  bool Has(const std::string& subject, int frames) const {
-    return std::filesystem::exists(PathOf(subject, frames) + ".txt");
+  bool Has(const std::string& subject, int worth) const {
+    return std::filesystem::exists(PathOf(subject, worth) + ".txt");
   }
 
-  void Keep(const std::string& subject, int frames, const engine::Image& picture,
+  void Keep(const std::string& subject, int worth, const engine::Image& picture,
             engine::GameObject* popup) const {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     std::string notes = std::string(test.test_suite_name()) + "." + test.name() + "\n";
     std::set<std::string> cutOff;
     if (popup) FindCutOffTexts(*popup, subject, cutOff);
     for (const std::string& text : cutOff) notes += text + "\n";
-    EXPECT_TRUE(engine::Files::Write(PathOf(subject, frames) + ".png", picture.EncodePng()));
-    EXPECT_TRUE(engine::Files::Write(PathOf(subject, frames) + ".txt", notes));
+    EXPECT_TRUE(engine::Files::Write(PathOf(subject, worth) + ".png", picture.EncodePng()));
+    EXPECT_TRUE(engine::Files::Write(PathOf(subject, worth) + ".txt", notes));
   }
 
   engine::Vec2 screen_;

@@ -1,22 +1,28 @@
-// A new player's first two weeks with all events running, by taps alone. Only the boards are decided for
-// the player: once its tutorial is over, a level is won or lost with the next shot.
+// A new player's first two weeks with all events running, by taps alone. Only luck is decided for the player:
+// a level that the other shots haven't won is won with the last one, and one that is to be lost has no others.
 
 #include <map>
 
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "online/server/teams/LifeRequests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/Quest.h"
+#include "progression/quests/QuestManager.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/Reports.h"
 #include "support/StoryTest.h"
+#include "tools/selfplay/PacedDriver.h"
+#include "tools/selfplay/SelfPlayer.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 
@@ -32,6 +38,7 @@ constexpr bool kIsSanitized = false;
 #endif
 
 constexpr int kFullLives = 5;
+const engine::TimeSpan kRegrowth = engine::TimeSpan::FromMinutes(30);
 constexpr int kLastTutorialLevel = 27;
 
 engine::Event<> frameBegins;
@@ -56,7 +63,7 @@ class FortnightTest : public StoryTest {
     EnterGame();
     if (day_ > 1) {
       Rest();
-      EXPECT_GE(Lives(), kFullLives);
+      EXPECT_EQ(Lives(), LivesDue());
     }
     if (deeds) deeds();
     WinThrough(level);
@@ -108,6 +115,19 @@ class FortnightTest : public StoryTest {
     if (LevelsWon() <= kLastTutorialLevel) boostersDue_ = Held();
     std::erase_if(boostersDue_, [](const auto& due) { return due.second == 0; });
     EXPECT_EQ(Held(), boostersDue_);
+    EXPECT_EQ(Lives(), LivesDue());
+  }
+
+  // One comes back each half hour, up to five.
+  int LivesDue() {
+    const engine::DateTime now = engine::DateTime::UtcNow();
+    for (; livesDue_ < kFullLives && now - regrowingSince_ >= kRegrowth; ++livesDue_)
+      regrowingSince_ = regrowingSince_ + kRegrowth;
+    return livesDue_;
+  }
+  void LoseLife() {
+    if (LivesDue() == kFullLives) regrowingSince_ = engine::DateTime::UtcNow();
+    --livesDue_;
   }
 
   // --- the deeds ---
@@ -138,6 +158,7 @@ class FortnightTest : public StoryTest {
       RunOutOfBubbles();
     }
     PlayUntilShown("VuvavedLosePopup");
+    LoseLife();
     EXPECT_EQ(Lives(), lives - 1);
     EXPECT_EQ(Coins(), coins);
     Rest();
@@ -194,9 +215,18 @@ class FortnightTest : public StoryTest {
     Rest();
   }
   void CollectQuest() {
+    const auto& quests = QuestManager::GetActiveQuests();
+    while (std::ranges::none_of(quests, [](const auto& quest) { return quest->IsCompleted(); }))
+      WinThrough(LevelsWon() + 1);
     const std::size_t chests = met["RewardSequencePopup"].size();
     Tap("MissionTab");
-    Tap("Face/Collect");
+    Play().Wait(2);
+    const std::vector<engine::Button*> buttons = engine::FindAll<engine::Button>();
+    const auto collect = std::ranges::find(
+        buttons, "Collect", [](const engine::Button* button) { return button->Object().Name(); });
+    ASSERT_NE(collect, buttons.end());
+    Play().TapAt((*collect)->Object().GetInParents<engine::Canvas>()->WorldToScreen(
+        (*collect)->Object().transform.Position()));
     Rest();
     EXPECT_EQ(met["RewardSequencePopup"].size(), chests + 1);
   }
@@ -251,6 +281,7 @@ class FortnightTest : public StoryTest {
     });
     Play().Wait(30);
     EXPECT_EQ(Lives(), lives + 1);
+    ++livesDue_;
     Rest();
   }
 
@@ -296,18 +327,25 @@ class FortnightTest : public StoryTest {
     StoryTest::Answer(popup);
   }
   void FinishLevel(VuvavedBubbleShooter& level) override {
-    if (!isUnlucky_) return StoryTest::FinishLevel(level);
-    level.GetBubbleQueue()->SetBubbleCount(1);
-    Shoot();
+    if (isUnlucky_) {
+      level.GetBubbleQueue()->SetBubbleCount(1);
+      return Shoot();
+    }
+    if (level.GetBubbleQueue()->BubbleCount() <= 1) return StoryTest::FinishLevel(level);
+    PacedDriver finger(Play());
+    SelfPlayer(finger, level, PlayerSkill::fair, ++shots_).Shoot();
   }
 
   int day_ = 0;
   int goal_ = 0;
   bool isUnlucky_ = false;
+  int shots_ = 0;
   std::set<const TestDevice*> devicesKnown_;
   Counts lastNight_;
   Counts books_;
   Counts boostersDue_;
+  int livesDue_ = kFullLives;
+  engine::DateTime regrowingSince_;
   std::string lastItem_;
 };
 

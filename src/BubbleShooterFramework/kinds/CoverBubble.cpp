@@ -12,17 +12,10 @@ void CoverBubble::OnDespawn() {
   BaseBubble::OnDespawn();
 }
 
-IBubble* CoverBubble::AffectedBubble() const {
-  // A bubble from the pool may have begun another life elsewhere.
-  return m_affectedBubble && m_affectedBubble->Id() == affectedId_ ? m_affectedBubble.Get() : nullptr;
-}
-
 void CoverBubble::SetAffectedBubble(IBubble* bubble) {
   if (IBubble* before = AffectedBubble()) before->RemoveLock();
   m_affectedBubble = bubble;
-  if (!bubble) return;
-  affectedId_ = bubble->Id();
-  bubble->AddLock();
+  if (bubble) bubble->AddLock();
 }
 
 void CoverBubble::OnTurnStart() {

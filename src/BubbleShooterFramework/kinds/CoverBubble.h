@@ -1,6 +1,7 @@
 #pragma once
 
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/bubbles/BubbleRef.h"
 
 namespace shooter {
 
@@ -11,7 +12,7 @@ class CoverBubble : public BaseBubble,
                     public IHandleBubbleLanded {
  public:
   int Layer() const override { return 1; }
-  IBubble* AffectedBubble() const;
+  IBubble* AffectedBubble() const { return m_affectedBubble.Get(); }
   // Keeps it from popping.
   void SetAffectedBubble(IBubble* bubble);
 
@@ -29,8 +30,7 @@ class CoverBubble : public BaseBubble,
  private:
   void Open();
 
-  engine::Ref<IBubble> m_affectedBubble;
-  int affectedId_ = 0;
+  BubbleRef m_affectedBubble;
   long long m_scheduledOnFrame = 0;
 };
 

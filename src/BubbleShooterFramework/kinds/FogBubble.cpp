@@ -41,8 +41,7 @@ void FogBubble::OnBubblePopped(IBubble* bubble) {
 }
 
 void FogBubble::Pop() {
-  const engine::Ref<IBubble> takenAlong =
-      WasPoppedBy() == PopCondition::Destroyed ? m_affectedBubble.Get() : nullptr;
+  const BubbleRef takenAlong = WasPoppedBy() == PopCondition::Destroyed ? AffectedBubble() : nullptr;
   BaseBubble::Pop();
   SetAffectedBubble(nullptr);
   if (takenAlong) takenAlong->Pop();

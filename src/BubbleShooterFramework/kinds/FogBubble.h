@@ -1,6 +1,7 @@
 #pragma once
 
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/bubbles/BubbleRef.h"
 
 namespace shooter {
 
@@ -29,7 +30,7 @@ class FogBubble : public BaseBubble,
   void OnAffectedBubblePopped(IBubble* bubble);
   void OnAffectedBubbleScheduledToPop(IBubble* bubble, float delay);
 
-  engine::Ref<IBubble> m_affectedBubble;
+  BubbleRef m_affectedBubble;
 };
 
 }  // namespace shooter

@@ -186,7 +186,7 @@ bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
 
 // --- what is there ---
 
-bool DownloadManager::IsUpToDate(const std::string& fileName) const {
+bool DownloadManager::IsDownloadedAndUpToDate(const std::string& fileName) const {
   auto copy = m_downloadedFiles.find(fileName);
   const TocElement* offered = m_manifest.Find(fileName);
   return offered && copy != m_downloadedFiles.end() && copy->second >= offered->lastModifiedOn;

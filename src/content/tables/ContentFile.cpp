@@ -92,6 +92,10 @@ std::string ContentFile::ToServedForm(std::string_view text) const {
   return source_.protection == Protection::Plain ? std::string(text) : Encryption::Encrypt(text);
 }
 
+bool ContentFile::WriteServed(const std::string& path, std::string_view text) const {
+  return engine::Files::Write(path, ToServedForm(text));
+}
+
 bool ContentFile::Fail(const std::string& name, const std::string& problem) {
   LogIt::Error("ContentFile", name + ": " + problem);
   return false;

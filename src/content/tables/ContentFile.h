@@ -54,6 +54,7 @@ class ContentFile : public engine::Trackable {
   bool LoadFromFile(const std::string& path);
   bool LoadFromString(std::string_view served) { return Read(served, Origin::Downloaded, {}); }
   std::string ToServedForm(std::string_view text) const;
+  bool WriteServed(const std::string& path, std::string_view text) const;
 
   // Whether the copy in force is the one that the server has.
   bool IsUpToDate() const;

@@ -40,6 +40,11 @@ class ContentTable : public ContentFile {
   // For rows from elsewhere, such as a template or a test.
   void Set(T table) { table_ = std::make_shared<const T>(std::move(table)); }
 
+  // Makes the copy that is served, for tools. Adds the ending.
+  bool SaveToJson(const std::string& filename) const {
+    return table_ && WriteServed(filename + ".json", engine::ToJson(*table_).Write());
+  }
+
   static T ParseJson(std::string_view text, Origin origin) {
     T table{};
     detail::ReadJsonTable(text, origin, &table, engine::FieldOpsOf<T>());

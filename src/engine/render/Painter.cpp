@@ -10,6 +10,8 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kMostVertices = 65535;
+// Of pictures that have just been read, for one frame.
+constexpr int kMostLatePixels = 2048 * 2048;
 
 // Red and blue are reckoned together, as whole atlas pages pass through here.
 std::uint32_t Multiply(Rgba color) {
@@ -102,6 +104,7 @@ void Painter::Reset() {
   layers_.clear();
   clips_.clear();
   batches_ = 0;
+  latePixels_ = 0;
   Enter(nullptr);
 }
 
@@ -257,13 +260,20 @@ void Painter::Flush() {
   ++batches_;
 }
 
+bool Painter::IsLate(Texture& texture) {
+  if (!leavesOutLatePictures_ || layers_.size() > 1 || !texture.load_) return false;
+  texture.Prepare();
+  if (texture.IsBeingRead()) return true;
+  const int pixels = texture.width_ * texture.height_;
+  if (latePixels_ > 0 && latePixels_ + pixels > kMostLatePixels) return true;
+  latePixels_ += pixels;
+  return false;
+}
+
 DeviceTexture* Painter::CopyOf(Texture& texture) {
   if (texture.painter_ == this) return texture.copy_.get();
   texture.Unload();
-  if (leavesOutLatePictures_ && layers_.size() < 2) {
-    texture.Prepare();
-    if (texture.IsBeingRead()) return nullptr;
-  }
+  if (IsLate(texture)) return nullptr;
   if (texture.isTarget_) {
     texture.copy_ = device_->NewTexture(texture.width_, texture.height_, true);
   } else if (const Image* image = texture.Pixels()) {

@@ -41,7 +41,8 @@ class Painter {
   // Those of a window, from the next frame on.
   void SetAspects(Vec2 aspects);
   // From now on a frame doesn't wait for a picture to be read: that goes on in the background, and what is
-  // drawn from it appears a few frames later. A target still waits, as it may be drawn to only once.
+  // drawn from it appears a few frames later. Nor does it hand more than one large picture to the device. A
+  // target still waits, as it may be drawn to only once.
   void LeaveOutLatePictures() { leavesOutLatePictures_ = true; }
   void BeginFrame(Color background = {0, 0, 0, 1});
   void EndFrame();
@@ -96,6 +97,7 @@ class Painter {
   bool Extend(Texture* texture, std::size_t vertices, std::size_t indices, Part& part);
   void Flush();
   DeviceTexture* CopyOf(Texture& texture);
+  bool IsLate(Texture& texture);
   void Rewrite(Texture& texture, int x, int y, const Image& part);
   void Release(Texture& texture);
 
@@ -113,6 +115,7 @@ class Painter {
   int batches_ = 0;
   int lastBatches_ = 0;
   bool leavesOutLatePictures_ = false;
+  int latePixels_ = 0;
 };
 
 }  // namespace engine

@@ -12,7 +12,6 @@
 
 namespace game {
 
-class VuvavedDynamoDB;
 struct VuvavedPlayerData;
 
 // What the weekly challenge and that of an area have in common. The record names the player's challenge, and
@@ -46,8 +45,6 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // From the table.
   std::optional<Definition> GetChallengeModeData(const std::string& challengeId) const;
   void LoadJSON(const std::string& localPath) { table_.LoadFromFile(localPath); }
-  // Null without one.
-  static VuvavedDynamoDB* DynamoDB();
 
  protected:
   // Where the record has the player's part.

@@ -36,25 +36,13 @@ struct ChallengeTable {
   std::vector<Definition> data;
 };
 
-// Of weekly challenges, saved under any name.
-struct ChallengeModeDatabase2 : ChallengeTable<ChallengeModeData> {
-  // The last that still runs in so many days; without one, a record with no id.
-  ChallengeModeData GetNextChallengeModeData(int days) const;
-
-  // From the working folder, like that of the others.
-  void TestLoadFromJson() { LoadFromJson("ChallengeList.json"); }
-};
-
-struct ChallengeModeDatabase : ChallengeModeDatabase2 {
+struct ChallengeModeDatabase : ChallengeTable<ChallengeModeData> {
   static constexpr const char* DEFAULT_JSON_FILENAME = "ChallengeList.json";
   static constexpr const char* DEFAULT_JSON_NAME = "ChallengeList";
   static constexpr const char* kBuiltIn = "ChallengeModeDatabase.json";
 
-  // Into the working folder.
-  bool SaveToJson() const { return ChallengeTable::SaveToJson(DEFAULT_JSON_NAME); }
-  bool JsonFromGoogle() const { return SaveToJson(); }
-  // There is no sheet to import.
-  bool RetrieveDataFromGoogleSheetWithTool() { return false; }
+  // The last that still runs in so many days; without one, a record with no id.
+  ChallengeModeData GetNextChallengeModeData(int days) const;
 };
 
 struct AreaChallengeModeDatabase : ChallengeTable<AreaChallengeModeData> {
@@ -64,9 +52,6 @@ struct AreaChallengeModeDatabase : ChallengeTable<AreaChallengeModeData> {
 
   // The current one, or else the last that starts within so many days; without one, a record with no id.
   AreaChallengeModeData GetNextAreaChallengeModeData(int days) const;
-
-  void TestLoadFromJson() { LoadFromJson(DEFAULT_JSON_FILENAME); }
-  bool RetrieveDataFromGoogleSheetWithTool() { return false; }
 };
 
 }  // namespace game

@@ -143,7 +143,7 @@ void ChooseOneEventPopup::InitControllers() {
 }
 
 void ChooseOneEventPopup::Restore() {
-  charactersController->Continue();
+  charactersController->Restore();
   counterController->Restore();
   if (step_ == Step::Pick) return boxesController->Idle();
   if (IsOpeningBox()) {
@@ -181,7 +181,7 @@ engine::Routine ChooseOneEventPopup::NextStepCoroutine() {
   co_await engine::Seconds(resetBoxTime);
   if (step_ != Step::FreshBoxes) co_return;
   step_ = Step::Pick;
-  boxesController->Idle();
+  boxesController->NextStep();
   counterController->NextStep(_eventController->IsWenlaRoll());
   charactersController->Idle();
 }
@@ -257,8 +257,8 @@ void ChooseOneEventPopup::RetryButton() {
 void ChooseOneEventPopup::RetryRoll(bool addRetry) {
   step_ = Step::Pick;
   isAskingToStop_ = false;
-  buttonsController->Idle();
-  boxesController->Idle();
+  buttonsController->Retry();
+  boxesController->Retry();
   charactersController->Retry();
   counterController->Restore();
   _eventController->RetryRoll(addRetry);

@@ -1,6 +1,5 @@
 #include "events/hearts/UnlimitedHeartsEventDatabase.h"
 
-#include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "events/hearts/UnlimitedHeartsEventPopup.h"
 #include "events/schedule/EventDates.h"
@@ -65,10 +64,6 @@ std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventDatabase::GetEventBy
       if (event.IsRunningAt(dateTime)) return event;
   }
   return TakeOneOffEvent(dateTime);
-}
-
-bool UnlimitedHeartsEventDatabase::SaveToJson(const std::string& filename) const {
-  return Get() && engine::Files::Write(filename + ".json", ToServedForm(engine::ToJson(*Get()).Write()));
 }
 
 }  // namespace game

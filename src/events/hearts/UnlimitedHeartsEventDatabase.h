@@ -43,9 +43,6 @@ class UnlimitedHeartsEventDatabase : public ContentTable<std::vector<UnlimitedHe
   // own, which only the first caller on a device hears of. None before a table has been read.
   std::optional<UnlimitedHeartsEventData> GetEventByDate(engine::DateTime dateTime,
                                                          const std::string& cohortGroup) const;
-
-  // In the form in which it is served, to `filename` + ".json".
-  bool SaveToJson(const std::string& filename) const;
 };
 
 }  // namespace game

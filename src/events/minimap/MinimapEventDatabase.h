@@ -59,8 +59,6 @@ class MinimapEventDatabase {
   [[nodiscard]] bool SaveToJson(const std::string& filename) const;
   void LoadFromJsonFile(const std::string& path);
   void LoadFromJsonString(std::string_view served);
-  // The rows come from the schedule, so there is no sheet to import.
-  bool RetrieveDataFromGoogleSheetWithTool() { return false; }
 
  private:
   struct Lookup {

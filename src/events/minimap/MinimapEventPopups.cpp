@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/animation/Animator.h"
-#include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "engine/resources/Template.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -28,11 +27,6 @@ void VuvavedMinimapEventCompletedPopup::Fields(engine::Fields& f) {
 void VuvavedMinimapEventCompletedPopup::OnIntroStart() {
   ClosePopup::OnIntroStart();
   if (m_popupIntroSfx) AudioManager::Instance().PlaySoundEffect(m_popupIntroSfx);
-}
-
-void SoleListenerEvent::Complain() const {
-  engine::Log::Error("Why are we attaching multiple listeners to " + owner_.Object().Name() +
-                     "'s CloseEvent?");
 }
 
 void MinimapInvitationPopup::Fields(engine::Fields& f) {

@@ -2,9 +2,9 @@
 
 #include <memory>
 #include <string>
-#include <utility>
 #include <vector>
 
+#include "foundation/objects/SoleListenerEvent.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace engine {
@@ -33,27 +33,12 @@ class VuvavedMinimapEventCompletedPopup : public ClosePopup {
   std::shared_ptr<engine::AudioClip> m_popupIntroSfx;
 };
 
-// An event that one listener is meant for. A further one hears it too, but is logged.
-class SoleListenerEvent : public engine::Event<> {
- public:
-  explicit SoleListenerEvent(const engine::Component& owner) : owner_(owner) {}
-
-  template <class... Listener>
-  void Add(Listener&&... listener) {
-    if (HasHandlers()) Complain();
-    Event::Add(std::forward<Listener>(listener)...);
-  }
-
- private:
-  void Complain() const;
-
-  const engine::Component& owner_;
-};
-
 // One that invites the player onto the map.
 class MinimapInvitationPopup : public ClosePopup {
  public:
-  SoleListenerEvent PlayEvent{*this};
+  SoleListenerEvent<> PlayEvent{[this] {
+    return "Why are we attaching multiple listeners to " + Object().Name() + "'s CloseEvent?";
+  }};
 
   void Fields(engine::Fields& f) override;
 

@@ -33,10 +33,6 @@ struct SeasonalEventDatabase {
   static SeasonalEventDatabase Parse(std::string_view text, ContentFile::Origin origin);
   // Enciphered, as the server has it; ".json" is added to the name. False where writing failed.
   bool SaveToJson(const std::string& filename) const;
-  bool JsonFromGoogle() const { return SaveToJson(DEFAULT_JSON_NAME); }
-  // The rows come from the schedule, so there is no sheet to import.
-  void RetrieveDataFromGoogleSheet() {}
-  bool RetrieveDataFromGoogleSheetWithTool() { return false; }
 
   const std::vector<SeasonalEventData>& GetSeasonalEventsForCohort(const std::string& cohortName) const;
   // What a cohort lacks is looked for in "CONTROL". Null when the cohort itself is unknown.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/machine/Files.h"
 #include "events/schedule/EventDates.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
@@ -51,10 +50,6 @@ StreakEventData StreakEventsDatabase::GetNextEventInDays(int days) const {
 
 bool StreakEventsDatabase::MeetsVersionRequirement(const StreakEventData& event) {
   return MeetsMinVersion(event.m_minVersion, "StreakEventDatabase");
-}
-
-bool StreakEventsDatabase::SaveToJson(const std::string& filename) const {
-  return Get() && engine::Files::Write(filename + ".json", ToServedForm(engine::ToJson(*Get()).Write()));
 }
 
 }  // namespace game

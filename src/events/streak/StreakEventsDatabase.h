@@ -32,11 +32,6 @@ class StreakEventsDatabase : public ContentTable<std::vector<StreakEventsCohortD
   // without an id for none.
   StreakEventData GetNextEventInDays(int days) const;
   static bool MeetsVersionRequirement(const StreakEventData& event);
-
-  // In the form in which it is served, to `filename` + ".json".
-  bool SaveToJson(const std::string& filename) const;
-  // The rows come from the schedule, so there is no sheet to import.
-  bool RetrieveDataFromGoogleSheetWithTool() { return false; }
 };
 
 }  // namespace game

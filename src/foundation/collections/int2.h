@@ -139,6 +139,10 @@ inline int2 GetPosition(const engine::Rect& r) {
 inline int2 GetSize(const engine::Rect& r) {
   return FloorToInt2(r.Size());
 }
+// Of a texture, or of whatever else has pixels.
+int2 GetResolution(const auto& t) {
+  return {t.Width(), t.Height()};
+}
 
 inline int2::int2(engine::Vec2 v) : int2(FloorToInt2(v)) {}
 

@@ -30,19 +30,6 @@ void Print(LogLevel level, std::string line) {
   OnMainThread([line = std::move(line)] { LogIt::LogEvent(line); });
 }
 
-bool IsMuted(bool own) {
-  if (own) return true;
-  const LogItSettings& settings = LogIt::Settings();
-  switch (engine::Device::Instance().build) {
-    case engine::BuildKind::Editor:
-      return settings.MuteInEditor;
-    case engine::BuildKind::Development:
-      return settings.MuteForDebugBuilds;
-    default:
-      return settings.MuteForReleaseBuilds;
-  }
-}
-
 std::string Line(Reporter sender, std::string_view message) {
   return sender.ClassName().append(": ").append(message);
 }
@@ -55,9 +42,8 @@ std::string Colored(std::string_view text, engine::Color color) {
   return ("<color=#" + LogIt::GetHexColorString(color) + ">").append(text).append("</color>");
 }
 
-void PrintOnChannel(std::string_view channel, bool muted, engine::Color color, std::string_view message,
+void PrintOnChannel(std::string_view channel, engine::Color color, std::string_view message,
                     Reporter reporter) {
-  if (IsMuted(muted)) return;
   std::string line = "<b>" + Colored(std::string(channel) + ":", color) + "</b> ";
   Print(LogLevel::Info, line.append(reporter.IsNone() ? std::string(message) : Line(reporter, message)));
 }
@@ -94,42 +80,42 @@ void LogIt::Error(Reporter reporter, std::string_view message, const Parameters&
 }
 
 void LogIt::Warn(std::string_view message) {
-  if (!IsMuted(Settings().MuteWarnings)) Print(LogLevel::Warning, std::string(message));
+  if (!MuteWarnings()) Print(LogLevel::Warning, std::string(message));
 }
 void LogIt::Warn(Reporter sender, std::string_view message) {
-  if (!IsMuted(Settings().MuteWarnings)) Print(LogLevel::Warning, InFrame(Line(sender, message)));
+  if (!MuteWarnings()) Print(LogLevel::Warning, InFrame(Line(sender, message)));
 }
 
 void LogIt::Log(std::string_view message) {
-  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, std::string(message));
+  if (!MuteLogs()) Print(LogLevel::Info, std::string(message));
 }
 void LogIt::Log(Reporter sender, std::string_view message) {
-  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, InFrame(Line(sender, message)));
+  if (!MuteLogs()) Print(LogLevel::Info, InFrame(Line(sender, message)));
 }
 void LogIt::Log(std::string_view message, engine::Color color) {
-  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, Colored(message, color));
+  if (!MuteLogs()) Print(LogLevel::Info, Colored(message, color));
 }
 void LogIt::Log(Reporter sender, std::string_view message, engine::Color color) {
-  if (!IsMuted(Settings().MuteLogs)) Print(LogLevel::Info, Colored(InFrame(Line(sender, message)), color));
+  if (!MuteLogs()) Print(LogLevel::Info, Colored(InFrame(Line(sender, message)), color));
 }
 
 void LogIt::Brask(Reporter sender, std::string_view message) {
-  PrintOnChannel("Brask", Settings().MuteBrask, Settings().BraskColor, message, sender);
+  if (!IsMuted(Settings().MuteBrask)) PrintOnChannel("Brask", Settings().BraskColor, message, sender);
 }
 void LogIt::Dromik(std::string_view message, Reporter reporter) {
-  PrintOnChannel("Dromik", Settings().MuteDromik, Settings().DromikColor, message, reporter);
+  if (!IsMuted(Settings().MuteDromik)) PrintOnChannel("Dromik", Settings().DromikColor, message, reporter);
 }
 void LogIt::Pellam(std::string_view message, Reporter reporter) {
-  PrintOnChannel("Pellam", Settings().MutePellam, Settings().PellamColor, message, reporter);
+  if (!IsMuted(Settings().MutePellam)) PrintOnChannel("Pellam", Settings().PellamColor, message, reporter);
 }
 void LogIt::Vardo(std::string_view message, Reporter reporter) {
-  PrintOnChannel("Vardo", Settings().MuteVardo, Settings().VardoColor, message, reporter);
+  if (!IsMuted(Settings().MuteVardo)) PrintOnChannel("Vardo", Settings().VardoColor, message, reporter);
 }
 void LogIt::Yulvar(std::string_view message, Reporter reporter) {
-  PrintOnChannel("Yulvar", Settings().MuteYulvar, Settings().YulvarColor, message, reporter);
+  if (!IsMuted(Settings().MuteYulvar)) PrintOnChannel("Yulvar", Settings().YulvarColor, message, reporter);
 }
 void LogIt::Silvo(std::string_view message, Reporter reporter) {
-  PrintOnChannel("Silvo", Settings().MuteSilvo, Settings().SilvoColor, message, reporter);
+  if (!IsMuted(Settings().MuteSilvo)) PrintOnChannel("Silvo", Settings().SilvoColor, message, reporter);
 }
 
 LogItSettings& LogIt::Settings() {
@@ -138,6 +124,19 @@ LogItSettings& LogIt::Settings() {
     return authored ? authored : std::make_shared<LogItSettings>();
   });
   return **settings;
+}
+
+bool LogIt::IsMuted(bool own) {
+  if (own) return true;
+  const LogItSettings& settings = Settings();
+  switch (engine::Device::Instance().build) {
+    case engine::BuildKind::Editor:
+      return settings.MuteInEditor;
+    case engine::BuildKind::Development:
+      return settings.MuteForDebugBuilds;
+    default:
+      return settings.MuteForReleaseBuilds;
+  }
 }
 
 std::string LogIt::GetHexColorString(engine::Color color) {

@@ -8,6 +8,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Json.h"
+#include "engine/machine/Format.h"
 #include "foundation/logging/LogItSettings.h"
 
 namespace game {
@@ -48,14 +49,27 @@ class LogIt {
   static inline engine::Event<const std::string&, const engine::Json&> CustomEvent;
 
   static void Error(Reporter reporter, std::string_view message, const Parameters& parameters = {});
+  // These put values into the text only where it is printed. An error whose text is faulty goes out as it is.
+  template <class... Values>
+  static void ErrorFormat(Reporter reporter, std::string_view format, const Values&... values) {
+    Error(reporter, Fill(format, values...));
+  }
 
   static void Warn(std::string_view message);
   static void Warn(Reporter sender, std::string_view message);
+  template <class... Values>
+  static void WarnFormat(Reporter sender, std::string_view format, const Values&... values) {
+    if (!MuteWarnings()) Warn(sender, Fill(format, values...));
+  }
 
   static void Log(std::string_view message);
   static void Log(Reporter sender, std::string_view message);
   static void Log(std::string_view message, engine::Color color);
   static void Log(Reporter sender, std::string_view message, engine::Color color);
+  template <class... Values>
+  static void LogFormat(std::string_view format, const Values&... values) {
+    if (!MuteLogs()) Log(Fill(format, values...));
+  }
 
   // The developers' own channels.
   static void Brask(Reporter sender, std::string_view message);
@@ -66,8 +80,22 @@ class LogIt {
   static void Silvo(std::string_view message, Reporter reporter = {});
 
   static LogItSettings& Settings();
+  // By their own switches and those of the build.
+  static bool MuteLogs() { return IsMuted(Settings().MuteLogs); }
+  static bool MuteWarnings() { return IsMuted(Settings().MuteWarnings); }
   // "RRGGBBAA"
   static std::string GetHexColorString(engine::Color color);
+
+ private:
+  static bool IsMuted(bool own);
+  template <class... Values>
+  static std::string Fill(std::string_view format, const Values&... values) {
+    try {
+      return engine::Format(format, values...);
+    } catch (const engine::DataError&) {
+      return std::string(format);
+    }
+  }
 };
 
 }  // namespace game

@@ -19,10 +19,10 @@ std::ptrdiff_t CountVisibleCorners(engine::RectTransform& rect) {
 
 }  // namespace
 
-bool IsVisible(engine::RectTransform& rectTransform) {
+bool IsVisibleFrom(engine::RectTransform& rectTransform) {
   return CountVisibleCorners(rectTransform) > 0;
 }
-bool IsFullyVisible(engine::RectTransform& rectTransform) {
+bool IsFullyVisibleFrom(engine::RectTransform& rectTransform) {
   return CountVisibleCorners(rectTransform) == 4;
 }
 

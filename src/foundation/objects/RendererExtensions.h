@@ -5,7 +5,7 @@
 namespace game {
 
 // Whether any corner, or every corner, of a rectangle lies on the screen. Outside a canvas none does.
-bool IsVisible(engine::RectTransform& rectTransform);
-bool IsFullyVisible(engine::RectTransform& rectTransform);
+bool IsVisibleFrom(engine::RectTransform& rectTransform);
+bool IsFullyVisibleFrom(engine::RectTransform& rectTransform);
 
 }  // namespace game

@@ -11,7 +11,6 @@ namespace {
 using engine::AesCipher;
 using engine::Bytes;
 using engine::ByteView;
-using engine::ToText;
 
 const Bytes& Key() {
   static const Bytes key = [] {
@@ -36,28 +35,54 @@ bool IsUtf8(const std::string& text) {
   return state != U_INVALID_CHAR_FOUND;
 }
 
+Bytes Encipher(ByteView plain) {
+  Bytes encrypted = engine::RandomBytes(AesCipher::kIvSize);
+  const Bytes cipherText = Cipher().Encrypt(plain, encrypted);
+  encrypted.insert(encrypted.end(), cipherText.begin(), cipherText.end());
+  return encrypted;
+}
+
 }  // namespace
 
-std::string Encryption::Encrypt(ByteView unencrypted) {
-  Bytes encrypted = engine::RandomBytes(AesCipher::kIvSize);
-  Bytes cipherText = Cipher().Encrypt(unencrypted, encrypted);
-  encrypted.insert(encrypted.end(), cipherText.begin(), cipherText.end());
-  return engine::ToBase64(encrypted);
+// --- bytes ---
+
+Bytes Encryption::Encrypt(const Bytes& unencrypted) {
+  return Encipher(unencrypted);
 }
 
-Bytes Encryption::DecryptStringToBytes(std::string_view encrypted) {
-  Bytes bytes = engine::FromBase64(encrypted);
-  if (bytes.size() <= AesCipher::kIvSize) throw engine::DataError("Not a valid encrypted string");
-  ByteView iv(bytes.data(), AesCipher::kIvSize);
-  ByteView cipherText(bytes.data() + iv.size(), bytes.size() - iv.size());
-  return Cipher().Decrypt(cipherText, iv);
+Bytes Encryption::Decrypt(const Bytes& encrypted) {
+  if (encrypted.size() <= AesCipher::kIvSize) throw engine::DataError("Not a valid encrypted string");
+  const ByteView iv(encrypted.data(), AesCipher::kIvSize);
+  return Cipher().Decrypt({encrypted.data() + iv.size(), encrypted.size() - iv.size()}, iv);
 }
 
-std::string Encryption::Decrypt(std::string_view encrypted) {
-  std::string text = ToText(DecryptStringToBytes(encrypted));
+Bytes Encryption::EncryptStringToBytes(std::string_view unencrypted) {
+  return Encipher(unencrypted);
+}
+
+std::string Encryption::DecryptBytesToString(const Bytes& encrypted) {
+  std::string text = engine::ToText(Decrypt(encrypted));
   // The padding only shows damage at the end; elsewhere a changed byte leaves 16 random ones.
   if (!IsUtf8(text)) throw engine::DataError("The encrypted string is damaged");
   return text;
+}
+
+// --- Base64 ---
+
+std::string Encryption::Encrypt(std::string_view unencrypted) {
+  return engine::ToBase64(Encipher(unencrypted));
+}
+
+std::string Encryption::Decrypt(std::string_view encrypted) {
+  return DecryptBytesToString(engine::FromBase64(encrypted));
+}
+
+std::string Encryption::EncryptBytesToString(const Bytes& unencrypted) {
+  return engine::ToBase64(Encipher(unencrypted));
+}
+
+Bytes Encryption::DecryptStringToBytes(std::string_view encrypted) {
+  return Decrypt(engine::FromBase64(encrypted));
 }
 
 }  // namespace game

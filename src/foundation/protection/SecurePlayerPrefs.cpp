@@ -1,27 +1,20 @@
 #include "foundation/protection/SecurePlayerPrefs.h"
 
-#include "engine/machine/Crypto.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/protection/Encryption.h"
+#include "foundation/protection/Hasher.h"
 
 namespace game {
-namespace {
 
 using engine::Preferences;
 
-std::string HashOf(const std::string& key) {
-  return engine::ToBase64(engine::Sha512(key));
-}
-
-}  // namespace
-
 bool SecurePlayerPrefs::HasKey(const std::string& key) {
-  return !key.empty() && Preferences::Has(HashOf(key));
+  return !key.empty() && Preferences::Has(Hasher::Hash(key));
 }
 
 void SecurePlayerPrefs::DeleteKey(const std::string& key) {
-  if (!key.empty()) Preferences::Delete(HashOf(key));
+  if (!key.empty()) Preferences::Delete(Hasher::Hash(key));
 }
 
 int SecurePlayerPrefs::GetInt(const std::string& key, int defaultValue) {
@@ -33,12 +26,12 @@ void SecurePlayerPrefs::SetInt(const std::string& key, int newValue) {
 
 std::string SecurePlayerPrefs::GetString(const std::string& key, const std::string& defaultValue) {
   if (!HasKey(key)) return defaultValue;
-  std::string stored = Preferences::GetText(HashOf(key));
+  std::string stored = Preferences::GetText(Hasher::Hash(key));
   return stored.empty() ? stored : Encryption::Decrypt(stored);
 }
 void SecurePlayerPrefs::SetString(const std::string& key, const std::string& newValue) {
   if (key.empty()) return;
-  Preferences::SetText(HashOf(key), newValue.empty() ? newValue : Encryption::Encrypt(newValue));
+  Preferences::SetText(Hasher::Hash(key), newValue.empty() ? newValue : Encryption::Encrypt(newValue));
 }
 
 void SecurePlayerPrefs::Save() {

@@ -5,6 +5,7 @@
 #include "engine/machine/Web.h"
 #include "engine/objects/World.h"
 #include "foundation/collections/ActionExtensions.h"
+#include "foundation/objects/CoroutineUtil.h"
 #include "online/Hosts.h"
 
 namespace game {
@@ -33,12 +34,10 @@ std::int64_t ServerTime::GetCurrentServerTime() {
 }
 
 engine::Routine ServerTime::AskUntilFetched() {
-  while (true) {
-    if (engine::Device::Instance().isOnline()) co_await Ask();
-    if (serverTime) break;
-    co_await engine::RealSeconds(kRetryInterval);
+  while (!serverTime) {
+    if (engine::Device::Instance().isOnline() && !isFetchingServerTime()) FetchServerTime();
+    co_await CoroutineUtil::WaitForRealSeconds(kRetryInterval);
   }
-  Dispatch(ServerTimeFetchedEvent);
 }
 
 engine::Routine ServerTime::Ask() {
@@ -47,10 +46,14 @@ engine::Routine ServerTime::Ask() {
   for (const char* host : kHosts) {
     engine::WebAnswer answer =
         co_await engine::Web::Send({.url = online::HostOf(host) + query, .silenceLimit = 10});
-    serverTime = ReadDate(answer.headers.Get("Date"));
-    lastUpdatedServerTime = engine::Time::Real();
-    if (serverTime) break;
+    if (const auto date = ReadDate(answer.headers.Get("Date"))) co_return OnTimeFetched(*date);
   }
+}
+
+void ServerTime::OnTimeFetched(std::int64_t secondsSinceEpoch) {
+  serverTime = secondsSinceEpoch;
+  lastUpdatedServerTime = engine::Time::Real();
+  Dispatch(ServerTimeFetchedEvent);
 }
 
 }  // namespace game

@@ -19,6 +19,7 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   static void CreateInternetChecker();
 
   static bool isServerTimeFetched() { return Instance() && Instance()->serverTime; }
+  static bool isFetchingServerTime() { return Instance() && Instance()->fetch_.IsRunning(); }
   // Once a run.
   static inline engine::Event<> ServerTimeFetchedEvent;
 
@@ -33,8 +34,11 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
 
  private:
   engine::Routine AskUntilFetched();
+  void FetchServerTime() { fetch_ = StartRoutine(Ask()); }
   engine::Routine Ask();
+  void OnTimeFetched(std::int64_t secondsSinceEpoch);
 
+  engine::RoutineHandle fetch_;
   std::optional<std::int64_t> serverTime;
   // When that was, by the game's own clock.
   double lastUpdatedServerTime = 0;

@@ -1,30 +1,49 @@
 #include "foundation/texts/TimeSpanExtensions.h"
 
-#include <iterator>
+#include <algorithm>
 
 #include "engine/machine/Format.h"
 #include "foundation/texts/Localization.h"
 
 namespace game {
 
-std::string ToPrettyString(engine::TimeSpan t) {
-  struct Unit {
-    int amount;
-    const char* abbreviation;
-  };
-  const Unit units[] = {{t.Days(), "DaysAbbreviation"},
-                        {t.Hours(), "HoursAbbreviation"},
-                        {t.Minutes(), "MinutesAbbreviation"},
-                        {t.Seconds(), "SecondsAbbreviation"}};
-  std::string text;
-  int written = 0;
-  for (const Unit& unit : units) {
-    bool isOnly = &unit == std::end(units) - 1 && written == 0;
-    if (written == 2 || (unit.amount == 0 && !isOnly)) continue;
-    if (written++ > 0) text += ' ';
-    text += std::to_string(unit.amount) + Localization::GetText(unit.abbreviation);
-  }
-  return text;
+namespace {
+
+enum Unit { Days, Hours, Minutes, Seconds, End };
+
+int AmountOf(Unit unit, engine::TimeSpan t) {
+  const int amounts[] = {t.Days(), t.Hours(), t.Minutes(), t.Seconds()};
+  return amounts[unit];
+}
+
+std::string Write(Unit unit, engine::TimeSpan t) {
+  constexpr const char* kAbbreviations[] = {"DaysAbbreviation", "HoursAbbreviation", "MinutesAbbreviation",
+                                            "SecondsAbbreviation"};
+  return std::to_string(AmountOf(unit, t)) + Localization::GetText(kAbbreviations[unit]);
+}
+
+Unit FirstThatCounts(Unit from, engine::TimeSpan t) {
+  while (from != End && AmountOf(from, t) == 0) from = static_cast<Unit>(from + 1);
+  return from;
+}
+
+std::string WriteFrom(Unit first, engine::TimeSpan t) {
+  const Unit second = FirstThatCounts(static_cast<Unit>(first + 1), t);
+  return second == End ? Write(first, t) : Write(first, t) + ' ' + Write(second, t);
+}
+
+}  // namespace
+
+std::string ToAbbreviatedUnitsString(engine::TimeSpan t) {
+  return WriteFrom(std::min(FirstThatCounts(Days, t), Seconds), t);
+}
+
+std::string DaysToPrettyString(engine::TimeSpan t) {
+  return WriteFrom(Days, t);
+}
+
+std::string HoursToPrettyString(engine::TimeSpan t) {
+  return WriteFrom(Hours, t);
 }
 
 std::string ToClockString(engine::TimeSpan t) {

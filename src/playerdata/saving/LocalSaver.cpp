@@ -24,7 +24,7 @@ std::string Encode(const VuvavedPlayerData& playerData) {
   if (!version) throw engine::DataError("\"" + playerData.Version() + "\" is no version number");
   std::string text = engine::ToJson(playerData).Write();
   if (*version < engine::Version{0, 2}) return text;
-  if (*version < engine::Version{0, 3}) return Encryption::Encrypt(StringCompression::Zip(text));
+  if (*version < engine::Version{0, 3}) return Encryption::EncryptBytesToString(StringCompression::Zip(text));
   return Encryption::Encrypt(text);
 }
 

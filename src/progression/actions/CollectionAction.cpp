@@ -64,6 +64,16 @@ std::function<void()> CollectionAction::Finisher() {
   };
 }
 
+void CollectionDecision::Enter() {
+  bool holds = false;
+  try {
+    holds = Holds();
+  } catch (const std::exception& error) {
+    LogIt::Error(this, Describe(error));
+  }
+  Send(holds ? yesEvent : noEvent);
+}
+
 void CollectionDecision::Fields(engine::Fields& f) {
   CollectionAction::Fields(f);
   f("yesEvent", yesEvent);

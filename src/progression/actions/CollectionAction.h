@@ -74,7 +74,8 @@ class CollectionStep : public CollectionAction {
 // Answers a question with one of two events.
 class CollectionDecision : public CollectionAction {
  public:
-  void Enter() final { Send(Holds() ? yesEvent : noEvent); }
+  // A question that fails is answered with no: its state may have no other way out.
+  void Enter() final;
   // An override calls its base first.
   void Fields(engine::Fields& f) override;
 

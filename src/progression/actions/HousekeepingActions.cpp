@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/base/Log.h"
@@ -10,6 +9,7 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/actions/AllInputLocked.h"
 #include "progression/rewards/RewardData.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -27,14 +27,8 @@ namespace game {
 namespace {
 
 using enum BoosterType;
-using shooter::InputLocker;
 
 constexpr double kBerryFlightSeconds = 2.5;
-
-struct AllInputLocked {
-  AllInputLocked() { InputLocker::SetAllowedInputs(InputLocker::NONE); }
-  ~AllInputLocked() { InputLocker::Reset(); }
-};
 
 // What a link has promised stays on the device until it is granted.
 RewardData RewardOf(const std::string& productId) {

@@ -1,5 +1,7 @@
 #include "progression/actions/MessageActions.h"
 
+#include <algorithm>
+
 #include "engine/graphs/StateGraph.h"
 #include "foundation/logging/LogIt.h"
 #include "level/popups/EndOfLevelsPopups.h"
@@ -58,7 +60,13 @@ void ShowInAppMessageIfAvailableAction::Fields(engine::Fields& f) {
 engine::Routine ShowInAppMessageIfAvailableAction::Request() {
   co_await engine::Until(AreMessagesIdle);
   IAM::Payload entries;
-  for (const auto& [key, value] : payload) entries.emplace_back(key, value);
+  for (const auto& [key, value] : payload) {
+    const auto isThere = [&key](const auto& entry) { return entry.first == key; };
+    if (std::ranges::any_of(entries, isThere))
+      LogIt::Error(this, "The message " + triggerName + " has the key " + key + " twice");
+    else
+      entries.emplace_back(key, value);
+  }
   const auto isDismissed = std::make_shared<bool>(false);
   IAM::Request(triggerName, entries, [isDismissed](bool) { *isDismissed = true; });
   co_await engine::Until([&] { return *isDismissed; });

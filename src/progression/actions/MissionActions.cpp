@@ -1,6 +1,8 @@
 // The questions and small steps around a mission's reward.
 
+#include "engine/objects/Time.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "progression/actions/AllInputLocked.h"
 #include "progression/actions/CollectionAction.h"
 #include "progression/missions/MissionService.h"
 #include "village/hud/CollectionHudManager.h"
@@ -38,15 +40,26 @@ class CompleteMissionAction : public CollectionStep {
 };
 ENGINE_GRAPH_ACTION(CompleteMissionAction);
 
+// Until the player taps it. With a longest wait nothing else can be done meanwhile, so that no level comes
+// between the mission and its reward.
 class ShowMissionCompleteHudAction : public CollectionAction {
+  void Fields(engine::Fields& f) override { f("longestWait", longestWait); }
   void Enter() override {
     if (!hud().m_missionCompleteHud) return Finish();
-    hud().ShowMissionCompleteHud([hub = References().m_hud, finish = Finisher()] {
-      const auto finishAfterHiding = finish;  // Hiding it may forget this call-back.
-      hub->HideMissionCompleteHud();
-      finishAfterHiding();
-    });
+    FinishAfter(Show());
   }
+
+  engine::Routine Show() {
+    std::optional<AllInputLocked> lock;
+    if (longestWait > 0) lock.emplace();
+    const auto isTapped = std::make_shared<bool>(false);
+    hud().ShowMissionCompleteHud([isTapped] { *isTapped = true; });
+    const double latest = engine::Time::Now() + longestWait;
+    co_await engine::Until([&] { return *isTapped || (lock && engine::Time::Now() >= latest); });
+    hud().HideMissionCompleteHud();
+  }
+
+  double longestWait = 0;  // Seconds; 0 for no end.
 };
 ENGINE_GRAPH_ACTION(ShowMissionCompleteHudAction);
 

@@ -1,25 +1,14 @@
 #include "progression/actions/RewardAction.h"
 
-#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "progression/actions/AllInputLocked.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
 
 namespace game {
-namespace {
-
-using shooter::InputLocker;
-
-struct LockedInput {
-  LockedInput() { InputLocker::SetAllowedInputs(InputLocker::NONE); }
-  LockedInput(const LockedInput&) = delete;
-  ~LockedInput() { InputLocker::Reset(); }
-};
-
-}  // namespace
 
 RewardSystemService& RewardAction::rewards() {
   return *engine::Ref(RewardSystemService::Instance());
@@ -38,7 +27,7 @@ engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimCon
     if (grant) grant();
     co_return;
   }
-  const LockedInput lock;
+  const AllInputLocked lock;
   Latch landed(sequence->SequenceDoneEvent);
   sequence->StartSequence(&placematViewModel(), &panesController(), &hud(), *npc,
                           wumpleDatabase().GetNpcType(npcId), model, std::move(grant));

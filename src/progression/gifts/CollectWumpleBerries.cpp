@@ -91,8 +91,8 @@ void CollectWumpleBerries::ShowFTUE() {
 
 engine::Routine CollectWumpleBerries::NoticeThenScrim() {
   if (VuvavedSaveService::Record()->wumpleberryFTUEShown) {
-    auto* notice = NewPopupService::Instance()->GetPopup<ConfirmPopup>("WumpleberryNoticePopup");
-    co_await ShowUntil(notice, notice->ConfirmEvent);
+    if (auto* notice = NewPopupService::Instance()->GetPopup<ConfirmPopup>("WumpleberryNoticePopup"))
+      co_await ShowUntil(notice, notice->ConfirmEvent);
   }
   SetShown(m_scrim, true);
 }
@@ -152,6 +152,7 @@ void CollectWumpleBerriesShop::OnTap() {
 engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerriesShop> button) {
   auto* bush = NewPopupService::Instance()->GetPopup<WumpleberryHarvestSequencePopup>(
       "WumpleberryHarvestSequencePopup");
+  if (!bush) co_return;
   Latch isPicked(bush->DoneAction);
   co_await ShowUntil(bush, bush->DoneAction, Opening::CloseOthers);
   if (!isPicked) co_return;

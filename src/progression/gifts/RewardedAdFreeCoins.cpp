@@ -40,8 +40,9 @@ void Pay(BoosterTouple offer, engine::Event<>& finished) {
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::VIDEO_AD);
   QuestEventBus::Publish(QuestType::watchAd, 1);
   VuvavedSaveService::Instance()->Save(true);
-  RewardSequencePopup::Prepare(RewardSequenceType::VIDEO_AD, ChestType::None, reward)
-      ->Present(&engine::ThisRun(), [&finished] { RaiseOnce(finished); });
+  auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::VIDEO_AD, ChestType::None, reward);
+  if (!popup) return RaiseOnce(finished);
+  popup->Present(&engine::ThisRun(), [&finished] { RaiseOnce(finished); });
 }
 
 }  // namespace

@@ -5,7 +5,10 @@
 #include "engine/objects/Methods.h"
 #include "engine/sound/AudioClip.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/village-tutorials/FtueWumpleberryHarvestAnimatorPopup.h"
 #include "ui/audio/AudioManager.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 
@@ -39,9 +42,25 @@ void WumpleberryHarvestSequencePopup::OnIntroStart() {
 
 void WumpleberryHarvestSequencePopup::OnIntroEnd() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  m_handContainer->SetActive(!record || !record->wumpleberryFTUEShown);
+  const bool isFirst = !record || !record->wumpleberryFTUEShown;
+  m_handContainer->SetActive(isFirst);
   m_harvestButton->SetInteractable(true);
   AnimatorPopup::OnIntroEnd();
+  // Not this object's: it has to close what it opens.
+  if (isFirst && IsOn()) engine::StartRoutine(TeachFirstHarvest());
+}
+
+// Its own hand points at the bush meanwhile.
+engine::Routine WumpleberryHarvestSequencePopup::TeachFirstHarvest() {
+  IPopupService& popups = *NewPopupService::Instance();
+  m_ftuePopup = popups.GetPopup<FtueWumpleberryHarvestAnimatorPopup>("FtueWumpleberryHarvestPopup");
+  if (!m_ftuePopup) co_return;
+  m_handContainer->SetActive(false);
+  const Latch isRead(m_ftuePopup->DoneAction);
+  popups.OpenPopupOnly(m_ftuePopup.Get());
+  co_await engine::Until([&] { return isRead || !m_ftuePopup || !m_ftuePopup->IsGameObjectActive(); });
+  if (isRead && m_ftuePopup) popups.ClosePopup(m_ftuePopup.Get());
+  m_handContainer->SetActive(m_harvestButton->IsInteractable());
 }
 
 engine::Routine WumpleberryHarvestSequencePopup::Pick() {

@@ -11,6 +11,8 @@ class AudioClip;
 
 namespace game {
 
+class FtueWumpleberryHarvestAnimatorPopup;
+
 // The bush that a tap picks. Who opens it grants the berries and closes it.
 class WumpleberryHarvestSequencePopup : public AnimatorPopup {
  public:
@@ -27,12 +29,15 @@ class WumpleberryHarvestSequencePopup : public AnimatorPopup {
 
  private:
   engine::Routine Pick();
+  engine::Routine TeachFirstHarvest();
 
   engine::Ref<engine::Button> m_harvestButton;
   engine::Ref<engine::Animator> m_berryBustAnimator;
   std::shared_ptr<engine::AnimationClip> m_berryPickAnimation;
   std::shared_ptr<engine::AudioClip> m_berryHarvestSFX;
-  engine::Ref<engine::GameObject> m_handContainer;  // Only for the first harvest.
+  // Both only for the first harvest.
+  engine::Ref<engine::GameObject> m_handContainer;
+  engine::Ref<FtueWumpleberryHarvestAnimatorPopup> m_ftuePopup;
 };
 
 }  // namespace game

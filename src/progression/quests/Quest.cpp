@@ -35,15 +35,15 @@ QuestStatus* Quest::GetQuestStatus() const {
 }
 
 void Quest::Begin() {
-  QuestEventBus::Published.AddIfNew(this, &Quest::OnPublished);
+  QuestEventBus::Subscribe(questData.questType, this, &Quest::OnPublished);
 }
 
 void Quest::End() {
-  QuestEventBus::Published.Remove(this, &Quest::OnPublished);
+  QuestEventBus::Unsubscribe(questData.questType, this, &Quest::OnPublished);
 }
 
-void Quest::OnPublished(QuestType eventId, int delta, const std::string& decorationId) {
-  if (eventId == questData.questType && Counts(decorationId)) UpdateProgress(progress_ + delta);
+void Quest::OnPublished(QuestType, int delta, const std::string& decorationId) {
+  if (Counts(decorationId)) UpdateProgress(progress_ + delta);
 }
 
 int Quest::Bounded(int progress) const {

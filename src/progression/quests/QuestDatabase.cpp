@@ -5,7 +5,6 @@
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/Log.h"
 #include "engine/machine/DataError.h"
-#include "engine/machine/Files.h"
 
 namespace game {
 namespace {
@@ -48,11 +47,6 @@ const QuestData* QuestDatabase::GetQuestData(const std::string& id, const std::s
   for (const QuestData* row : GetTable(cohort))
     if (row->id == id) return row;
   return nullptr;
-}
-
-bool QuestDatabase::SaveToJson(const std::string& fileName) const {
-  return AllRows() && engine::Files::Write(fileName + ".json",
-                                           m_questDataList.ToServedForm(engine::ToJson(*AllRows()).Write()));
 }
 
 }  // namespace game

@@ -30,7 +30,7 @@ class QuestDatabase : public engine::Trackable {
   bool LoadFromJsonFile(const std::string& path) { return m_questDataList.LoadFromFile(path); }
   bool LoadFromJsonString(std::string_view text) { return m_questDataList.LoadFromString(text); }
   // Adds the ending.
-  bool SaveToJson(const std::string& fileName) const;
+  bool SaveToJson(const std::string& fileName) const { return m_questDataList.SaveToJson(fileName); }
 
  private:
   ContentTable<Rows> m_questDataList;

@@ -1,7 +1,6 @@
 #include "progression/rewards/RewardDatabase.h"
 
 #include "engine/machine/DataError.h"
-#include "engine/machine/Files.h"
 
 namespace game {
 namespace {
@@ -39,11 +38,6 @@ const RewardDatabase::Rows& RewardDatabase::GetRewards(const std::string& cohort
   static const Rows kNone;
   const Rows* rows = CohortedRewards().Find(cohort);
   return rows ? *rows : kNone;
-}
-
-bool RewardDatabase::SaveToJson(const std::string& filename) const {
-  return m_rewards && engine::Files::Write(filename + ".json",
-                                           m_rewards.ToServedForm(engine::ToJson(*m_rewards.Get()).Write()));
 }
 
 }  // namespace game

@@ -34,7 +34,7 @@ class RewardDatabase {
   bool LoadFromJsonFile(const std::string& path) { return m_rewards.LoadFromFile(path); }
   bool LoadFromJsonString(std::string_view text) { return m_rewards.LoadFromString(text); }
   // Adds the ending.
-  bool SaveToJson(const std::string& filename) const;
+  bool SaveToJson(const std::string& filename) const { return m_rewards.SaveToJson(filename); }
 
  private:
   ContentTable<Rows> m_rewards;

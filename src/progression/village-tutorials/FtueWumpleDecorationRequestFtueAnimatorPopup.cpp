@@ -67,7 +67,8 @@ void Popup::OnIntroEnd() {
   SetShown(m_requestBubble, !m_isFulfilled);
   if (m_wumpleNpcId.empty()) return;
   StartRoutine(LoadArt());
-  StartRoutine(Explain());
+  // Not this object's: closed by somebody else, it would leave the dialogue open for ever.
+  engine::StartRoutine(Explain());
 }
 
 void Popup::OnOutroEnd() {
@@ -97,11 +98,11 @@ engine::Routine Popup::Explain() {
   Dialogue dialogue{.id = m_cinematicId,
                     .popupKey = m_useBelowCinematicPopup ? Dialogue::kBottomPopup : Dialogue::kPopup};
   const Latch ticked(m_requestFulfillButton->Clicked);
-  if (m_isFulfilled) dialogue.until = [&] { return bool(ticked); };
+  if (m_isFulfilled) dialogue.until = [&] { return ticked || !IsOn(); };
   co_await PlayDialogueOverPopup(m_cinematicDatabase, dialogue);
   if (m_isFulfilled) {
     co_await engine::Until(dialogue.until);
-    PayForRequest();
+    if (ticked) PayForRequest();
   }
   DoneAction();
 }

@@ -16,7 +16,8 @@ void FtueWumpleberryHarvestAnimatorPopup::Fields(engine::Fields& f) {
 
 void FtueWumpleberryHarvestAnimatorPopup::OnIntroEnd() {
   AnimatorPopup::OnIntroEnd();
-  if (IsOn()) StartRoutine(Explain());
+  // Not this object's: closed by somebody else, it would leave the dialogue open for ever.
+  if (IsOn()) engine::StartRoutine(Explain());
 }
 
 engine::Routine FtueWumpleberryHarvestAnimatorPopup::Explain() {

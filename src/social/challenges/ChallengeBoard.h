@@ -71,7 +71,6 @@ class ChallengeBoard : public engine::Component {
 class AreaChallengeLeaderboard : public ChallengeBoard {
  public:
   using AreaItemData = ChallengeSlot;
-  static constexpr auto AreaItemDataComparator = CompareRanks<AreaItemData>;
 
   AreaChallengeLeaderboard() : ChallengeBoard(RankedChallenge::Area()) {}
 };

@@ -24,6 +24,4 @@ class FabFriends : public FabExecuter {
                     OnFailed onFailed);
 };
 
-using IFabFriends = FabFriends;
-
 }  // namespace game

@@ -40,6 +40,4 @@ class PfFriends : public PfModule {
               std::vector<FriendEvent*> events = {});
 };
 
-using IFriends = PfFriends;
-
 }  // namespace game

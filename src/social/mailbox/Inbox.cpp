@@ -1,7 +1,6 @@
 #include "social/mailbox/Inbox.h"
 
 #include <algorithm>
-#include <set>
 
 #include "engine/machine/Preferences.h"
 #include "online/backend/client/Backend.h"
@@ -44,10 +43,12 @@ void Inbox::FetchMessages(std::function<void()> callback) {
 }
 
 void Inbox::Receive(const engine::Json& messages) {
+  m_messages.clear();
   for (const engine::Json& sent : messages.Elements()) {
     const std::string id = sent["id"].AsText("");
     const std::optional<MessageType> type = TryParseMessageType(sent["type"].AsText(""));
-    if (id.empty() || !type) continue;
+    // An answer that was under way when the life was taken still has it.
+    if (id.empty() || !type || deleted_.contains(id)) continue;
     if (Preferences::Has(kIsDeletedKey + id))
       DeleteOnServer(id);
     else
@@ -97,6 +98,7 @@ void Inbox::MarkMessageAsRead(const std::string& id) {
 
 void Inbox::DeleteMessage(const std::string& id) {
   Remove(id);
+  deleted_.insert(id);
   Preferences::SetInt(kIsDeletedKey + id, 1);
   DeleteOnServer(id);
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,7 +30,7 @@ class Inbox : public engine::Trackable {
   static std::optional<MessageType> TryParseMessageType(std::string_view text);
 
   int messageCount() const { return static_cast<int>(m_messages.size()); }
-  // Adds what has come to the back-end. The call-back comes also when that can't be read.
+  // Takes over what the back-end has for the player. The call-back comes also when that can't be read.
   void FetchMessages(std::function<void()> callback);
   std::vector<InboxMessage> GetMessages() const { return m_messages; }
   // Without the lives of who has sent something before.
@@ -47,6 +48,7 @@ class Inbox : public engine::Trackable {
   void Remove(const std::string& id);
 
   std::vector<InboxMessage> m_messages;
+  std::set<std::string> deleted_;  // In this run.
 };
 
 }  // namespace game

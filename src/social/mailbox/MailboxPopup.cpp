@@ -5,6 +5,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/objects/Listen.h"
 #include "services/identity/social/FacebookBadge.h"
+#include "social/rows/ShownName.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -88,7 +89,7 @@ void MailboxPopup::AddMailItem(const Inbox::InboxMessage& message) {
   item.mailId = message.id;
   item.friendUserId = message.senderId;
   item.mailMessageType = message.messageType;
-  item.SetFriendName(message.senderName);
+  item.SetFriendName(ShownName(message.senderName));
   item.SetIsRead(message.isRead);
   m_mailItems.push_back(&item);
 }

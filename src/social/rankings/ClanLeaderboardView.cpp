@@ -77,7 +77,7 @@ void ClanLeaderboardView::SetPlayerData(const GroupEntryInfo& entry) {
 }
 
 bool ClanLeaderboardView::IsScrollShown(bool isPinned) const {
-  return isPinned && IsFullyVisible(engine::RectTransform::Of(playerRow->Object()));
+  return isPinned && IsFullyVisibleFrom(engine::RectTransform::Of(playerRow->Object()));
 }
 
 engine::GameObject& ClanLeaderboardView::CellFor(engine::RecyclingList&, int index) {

@@ -49,8 +49,9 @@ bool WasHelped(const std::string& profileId) {
   return std::ranges::count(AnsweredRequests(), profileId, &ClanRequestUser::ProfileId) > 0;
 }
 
+// Once: the list of requests may tell of the gift before its own answer comes.
 void MarkAndReward(const ClanRequestUser& requester) {
-  unansweredGifts->erase(requester.ProfileId);
+  if (unansweredGifts->erase(requester.ProfileId) == 0) return;
   Requests answered = AnsweredRequests();
   answered.push_back(requester);
   VuvavedSaveService::Instance()->SaveToCache(PfConstants::SendHeartsFile, answered, false);
@@ -168,7 +169,7 @@ void ClanJoinRequestRow::SendHeart() {
 }
 
 void ClanJoinRequestRow::RewardLateGift(const ClanRequestUser& requester) {
-  if (requester.IsAnswered && unansweredGifts->contains(requester.ProfileId)) MarkAndReward(requester);
+  if (requester.IsAnswered) MarkAndReward(requester);
 }
 
 CoinRange ClanJoinRequestRow::GetCoinRange() {

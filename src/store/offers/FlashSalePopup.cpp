@@ -3,6 +3,7 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/machine/Format.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/constants/GameConstantsUtils.h"
 #include "foundation/texts/Localization.h"
@@ -40,7 +41,8 @@ void FlashSalePopup::SetData(std::shared_ptr<FlashSaleIAMData> sale) {
   Preferences::SetInt(FlashSaleIAMData::kViewCountKey,
                       Preferences::GetInt(FlashSaleIAMData::kViewCountKey) + 1);
   Preferences::SaveSoon();
-  SetLabel(m_coinAmount, Localization::ConvertInt(sale->coins) + " COINS");
+  SetLabel(m_coinAmount,
+           engine::Format(Localization::GetText("FlashSale_Coins"), Localization::ConvertInt(sale->coins)));
   SetLabel(m_discountText, Localization::GetText(sale->discountKey));
   SetLabel(m_priceText, PurchaseService::Instance().GetProductPrice(ProductIdOf(sale->sku)));
   ShowBoosters();

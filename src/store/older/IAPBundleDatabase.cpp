@@ -1,6 +1,5 @@
 #include "store/older/IAPBundleDatabase.h"
 
-#include "engine/machine/Files.h"
 #include "engine/machine/Version.h"
 #include "engine/objects/World.h"
 #include "foundation/constants/GameConstants.h"
@@ -53,10 +52,6 @@ bool IAPBundleDatabase::MeetsVersionRequirement(const IAPBundleData& bundle) {
   LogIt::Error(kReporter,
                "Unable to parse the minimum version " + bundle.MinVersion + " of " + bundle.BundleId);
   return false;
-}
-
-bool IAPBundleDatabase::SaveToJson(const std::string& path) const {
-  return Get() && engine::Files::Write(path + ".json", ToServedForm(engine::ToJson(*Get()).Write()));
 }
 
 void IAPBundleManager::CreateInstance(DownloadManager* downloadManager) {

@@ -37,11 +37,6 @@ class IAPBundleDatabase : public ContentTable<std::vector<IAPBundleCohortDataPai
   std::optional<IAPBundleData> GetIapBundleDataById(const std::string& iapId,
                                                     const std::string& cohortGroup) const;
   static bool MeetsVersionRequirement(const IAPBundleData& bundle);
-
-  // For authoring: writes "<path>.json" as it is served.
-  bool SaveToJson(const std::string& path) const;
-  // There is no such sheet any more; does nothing.
-  void RetrieveDataFromGoogleSheet() {}
 };
 
 // Keeps the table fresh for the whole run.

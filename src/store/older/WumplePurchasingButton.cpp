@@ -86,7 +86,7 @@ void WumplePurchasingButton::SetInteractable(bool interactable) {
 }
 
 std::string WumplePurchasingButton::GetFormattedCoinQuantity(int coins) {
-  return engine::FormatNumber(coins, "N0");
+  return Localization::ConvertInt(coins);
 }
 
 // --- showing ---

@@ -1,6 +1,5 @@
 #include "tools/editor/LevelEditor.h"
 
-
 #include "BubbleShooterFramework/board/Board.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/app/Driver.h"
 
 namespace game {
@@ -7,7 +9,9 @@ namespace game {
 // A driver whose frames may be longer than a screen's, as on a slow phone: the same game takes fewer of them.
 class PacedDriver {
  public:
-  explicit PacedDriver(float frameSeconds) : frameSeconds_(frameSeconds) {}
+  explicit PacedDriver(float frameSeconds) : driver_(own_.emplace()), frameSeconds_(frameSeconds) {}
+  // Plays on in another's game, at a screen's pace.
+  explicit PacedDriver(engine::Driver& driver) : driver_(driver), frameSeconds_(engine::Driver::kFrame) {}
 
   void Open(const std::string& scene) { driver_.Open(scene); }
   void Wait(double seconds) { driver_.Wait(seconds); }
@@ -18,7 +22,8 @@ class PacedDriver {
  private:
   void Frame() const;
 
-  engine::Driver driver_;
+  std::optional<engine::Driver> own_;
+  engine::Driver& driver_;
   float frameSeconds_;
 };
 

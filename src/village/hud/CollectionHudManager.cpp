@@ -247,7 +247,8 @@ void CollectionHudManager::OnMissionGoalHudClicked() {
   if (!levelIndex || !popup) return;
   popup->SetGoalLevel(*levelIndex + 1);
   popup->SetRewardIcon(MissionService::Instance()->GetMissionRewardIcon());
-  popup->SetRewardToolTipEnabled(!m_wumpleDatabase->HasWumpleData(MissionService::GetMissionRewardIconId()));
+  const std::string reward = MissionService::GetNpcRewardForMission(*levelIndex);
+  popup->SetRewardToolTipEnabled(!m_wumpleDatabase->HasWumpleData(reward));
   ShowMissionGoalPopup(true);
 }
 

@@ -116,7 +116,12 @@ std::vector<std::string> CollectionFriendController::GetUnlockedNpcIds(const Vuv
 }
 
 void CollectionFriendController::ChangeParallax(const CollectionLocationData& locationData) {
-  CurrentParallaxPrefab = LocationBackground::Load(locationData.ParallaxConfigData);
+  CurrentParallaxPrefab = nullptr;
+  LoadParallax(locationData.ParallaxConfigData);
+}
+
+void CollectionFriendController::LoadParallax(const LocationParallaxConfigData& parallaxConfigData) {
+  CurrentParallaxPrefab = LocationBackground::Load(parallaxConfigData);
   LocationBackground::Show(CurrentParallaxPrefab, m_parallaxParent.Get());
 }
 

@@ -21,6 +21,7 @@ namespace game {
 class PlacematViewModel;
 class WumpleDatabase;
 struct CollectionLocationData;
+struct LocationParallaxConfigData;
 struct LoadFromAzureResult;
 struct VuvavedPlayerData;
 
@@ -33,6 +34,7 @@ class CollectionFriendController : public BaseCollectionController {
   void HandlePictureCallback(const std::string& id, std::shared_ptr<engine::Texture> image);
   void HandleBackButton();
   void ChangeParallax(const CollectionLocationData& locationData);
+  void LoadParallax(const LocationParallaxConfigData& parallaxConfigData);
 
   // For a record from before there was a village: one for each that was unlocked, with nothing but its id.
   static std::vector<NpcPlacematData> GeneratePlacematPositions(const VuvavedPlayerData* data);

@@ -212,7 +212,7 @@ void LocationGoalHud::ChangeLocation(bool foreground) {
   if (IsCelebrating() || InputLocker::IsLocked(InputLocker::OTHER)) return;
   const std::vector<std::string> order = OrderLocationByLevel(Record().UnlockedCollectionLocations);
   const auto here = std::ranges::find(order, currentLocation);
-  engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
+  engine::StateGraph* graph = GetFSM();
   if (here == order.end() || !graph || graph->CurrentState().empty()) return;
 
   const std::size_t step = foreground ? order.size() - 1 : 1;
@@ -222,9 +222,17 @@ void LocationGoalHud::ChangeLocation(bool foreground) {
   SetElement(false);
 }
 
+engine::StateGraph* LocationGoalHud::GetFSM() {
+  return engine::StateGraph::FindByName("FSM");
+}
+
+int LocationGoalHud::LocationSorter(const CollectionLocationData& x, const CollectionLocationData& y) {
+  return x.RequiredLevelNumber - y.RequiredLevelNumber;
+}
+
 std::vector<std::string> LocationGoalHud::OrderLocationByLevel(const std::vector<std::string>& unlockedIds) {
   std::vector<CollectionLocationData> locations = CollectionLocationDatabase::Instance().GetAllLocations();
-  std::stable_sort(locations.begin(), locations.end());
+  std::ranges::stable_sort(locations, [](const auto& x, const auto& y) { return LocationSorter(x, y) < 0; });
   std::vector<std::string> order;
   for (const CollectionLocationData& location : locations)
     if (!location.Id.empty() && Contains(unlockedIds, location.Id)) order.push_back(location.Id);

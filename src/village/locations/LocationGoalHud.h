@@ -12,12 +12,14 @@ namespace engine {
 class Animator;
 class Button;
 class ImageView;
+class StateGraph;
 class Text;
 }  // namespace engine
 
 namespace game {
 
 class CinematicDatabase;
+struct CollectionLocationData;
 
 // The plate that names the current location and counts its mandatory decorations. Its arrows lead to the
 // other locations, and with the last decoration it starts the party and pays the chest.
@@ -40,6 +42,10 @@ class LocationGoalHud : public engine::Component {
   // To the previous location (`foreground`) or the next, in a ring.
   void ChangeLocation(bool foreground);
   static std::vector<std::string> OrderLocationByLevel(const std::vector<std::string>& unlockedIds);
+  // Below 0 when x is unlocked before y.
+  static int LocationSorter(const CollectionLocationData& x, const CollectionLocationData& y);
+  // The village's, or null.
+  static engine::StateGraph* GetFSM();
   // From the party until the last popup that follows it.
   bool IsCelebrating() const { return celebration_.IsRunning(); }
 

@@ -9,6 +9,8 @@ namespace game {
 
 class VuvavedSaveService;
 
+using LocationConfigDatabase = ContentTable<std::vector<LocationConfigData>>;
+
 // Knows what each location of the village asks for and pays. The content server can replace the table, so
 // copy what is kept beyond the frame.
 class LocationManager : public engine::Component, public Singleton<LocationManager> {
@@ -28,8 +30,7 @@ class LocationManager : public engine::Component, public Singleton<LocationManag
   // In any location.
   bool IsMandatoryDecoration(const std::string& npcDataId) const;
 
-  ContentTable<std::vector<LocationConfigData>> locationConfig{
-      {.fileName = jsonFileName, .builtIn = jsonFileName}};
+  LocationConfigDatabase locationConfig{{.fileName = jsonFileName, .builtIn = jsonFileName}};
 };
 
 }  // namespace game

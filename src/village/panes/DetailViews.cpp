@@ -27,7 +27,7 @@ void ItemDetailView::Fields(engine::Fields& f) {
 
 void ItemDetailView::Methods(engine::Methods& m) {
   Component::Methods(m);
-  m("ForceBuyButtonClick", &ItemDetailView::HandleBuyButtonClick);
+  m("ForceBuyButtonClick", &ItemDetailView::ForceBuyButtonClick);
   m("HandleCancelButtonClick", &ItemDetailView::HandleCancelButtonClick);
   m("CancelButtonClick", &ItemDetailView::CancelButtonClick);
   m("ForcePriceForFTUE", &ItemDetailView::ForcePriceForFTUE);
@@ -69,11 +69,16 @@ bool ItemDetailView::CanUserPurchase() const {
 }
 
 void ItemDetailView::HandleBuyButtonClick() {
-  NpcItemView* card = m_npcItemView.Get();
-  if (!card || !IsForSale()) return HandleCancelButtonClick();
+  if (!m_npcItemView || !IsForSale()) return HandleCancelButtonClick();
   if (!CanUserPurchase())
-    return ShowNotEnoughCurrencyAction(
-        (m_buyButton ? m_buyButton->GetTransform() : GetTransform()).Position());
+    return ShowNotEnoughCurrency((m_buyButton ? m_buyButton->GetTransform() : GetTransform()).Position());
+  BuyButtonClick();
+  HideView();
+}
+
+void ItemDetailView::BuyButtonClick() {
+  NpcItemView* card = m_npcItemView.Get();
+  if (!card) return;
   Pay();
   // The list may have moved under the view, and given the card to another item.
   if (card->NpcData().id == NpcData().id) {
@@ -81,7 +86,6 @@ void ItemDetailView::HandleBuyButtonClick() {
     card->IncrementQuanity();
   }
   TellPane(*card);
-  HideView();
 }
 
 void ItemDetailView::HandleCancelButtonClick() {

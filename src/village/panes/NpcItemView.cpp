@@ -148,7 +148,7 @@ bool NpcItemView::IsOwnedCharacter() const {
 }
 
 bool NpcItemView::IsInSight() const {
-  return IsVisible(*m_rectTransform);
+  return IsVisibleFrom(*m_rectTransform);
 }
 
 engine::Vec3 NpcItemView::TooltipPosition() const {

@@ -128,9 +128,11 @@ void MissionPaneView::OnQuestCollectRequested(ActiveQuestItem& card) {
   const ChestType chest = quest->questData.RewardType();
   const RewardData reward = RewardSystemService::Instance()->GetRewardForChestType(
       VuvavedSaveService::Record()->highestLevelCompletedIndex + 1, chest);
-  RewardSequencePopup::Prepare(RewardSequenceType::TUVOQUEST, chest, reward)->Present(this, [=, this] {
+  const auto collect = [=, this] {
     if (quest) Collect(*quest, reward);
-  });
+  };
+  auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::TUVOQUEST, chest, reward);
+  popup ? popup->Present(this, collect) : collect();
 }
 
 void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {

@@ -273,6 +273,16 @@ TEST_F(SpecialBubblesTest, FogGoesWithWhatItHides) {
     destroyed.Pop();
     EXPECT_FALSE(IsThere(2, 0, 0)) << height;
   }
+  // What it hid has left without a word, and begun another life.
+  board->GetTransform().SetPosition({0, 0});
+  FogBubble& late = put();
+  IBubble* hidden = late.AffectedBubble();
+  board->RemoveCell(2, 0, 0);
+  PoolManager::PoolObject(&hidden->GetGameObject());
+  ASSERT_EQ(&PutBall(7, 0, red), hidden);
+  late.SetWasPoppedBy(PopCondition::Destroyed);
+  late.Pop();
+  EXPECT_TRUE(IsThere(7, 0));
 }
 
 TEST_F(SpecialBubblesTest, FoamBurstsOnTheWayOfAShot) {

@@ -212,6 +212,23 @@ TEST(LatePictures, AreLeftOutOfFramesButNotOfTargets) {
   painter->PopTarget();
 }
 
+TEST(LatePictures, ReachTheDeviceOneLargeOneAFrame) {
+  constexpr int kSide = 2048;
+  const auto read = [] { return Image(kSide, kSide, kRed); };
+  Texture pages[] = {{kSide, kSide, read}, {kSide, kSide, read}};
+  for (Texture& page : pages) page.Prepare();
+  while (std::ranges::any_of(pages, &Texture::IsBeingRead)) std::this_thread::yield();
+  auto painter = Painter::OffScreen(2, 1);
+  painter->LeaveOutLatePictures();
+  const auto draw = [&] {
+    painter->BeginFrame();
+    for (int i : {0, 1}) painter->DrawQuad(&pages[i], {static_cast<float>(i), 0, 1, 1});
+    return painter->Read().pixels;
+  };
+  EXPECT_THAT(draw(), testing::ElementsAre(kRed, kBlack));
+  EXPECT_THAT(draw(), testing::ElementsAre(kRed, kRed));
+}
+
 TEST(Image, KeepsItsPixelsThroughPngAndItsLookThroughJpeg) {
   Image image(16, 16, {200, 100, 50, 77});
   EXPECT_EQ(Image::Decode(image.EncodePng()).pixels, image.pixels);

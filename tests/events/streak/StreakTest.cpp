@@ -78,12 +78,12 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
 
 TEST_F(StreakTest, AnEndedStreakIntroducesTheNextWhosePlayStartsALevel) {
   ArriveOn("2028-02-29T13:00:00Z", 34);
-  Localization::SetLanguage("German");
   JoinStreak(Play(), 3, {});
   ASSERT_TRUE(Table().LoadBuiltIn());
   engine::FindFirst<CollectionHudManager>()->OpenStreakEventEndedPopup();
   Play().Wait(1);
   Picture("streak-ended");
+  Localization::SetLanguage("German");
   Play().Tap("Take");
   Play().Wait(2);
   Picture("streak-first-german");

@@ -76,6 +76,9 @@ TEST(TimeSpanExtensionsTest, WritesTheLeadingUnits) {
     EXPECT_EQ(ToPrettyString(span), each.pretty);
     EXPECT_EQ(ToColonSeparatedString(span), each.colons);
   }
+  const engine::TimeSpan short_ = engine::TimeSpan::FromMinutes(5);
+  EXPECT_EQ(DaysToPrettyString(short_), "0d 5m");
+  EXPECT_EQ(HoursToPrettyString(engine::TimeSpan::FromDays(2) + short_), "0h 5m");
   Localization::SetLanguage(Language::German);
   EXPECT_EQ(ToPrettyString(engine::TimeSpan::FromDays(1)), "1T");
   Localization::SetLanguage(Language::English);

@@ -81,6 +81,15 @@ TEST_F(LogItTest, ColorsLinesAndChannels) {
                   "warning: " + std::to_string(engine::Time::Frame()) + " Board: low"));
 }
 
+TEST_F(LogItTest, PutsValuesIntoWhatItPrints) {
+  LogIt::ErrorFormat("Board", "{0} of {1}", 3, "blue");
+  LogIt::ErrorFormat("Board", "{2}", 3);
+  LogIt::LogFormat("row {0:00}", 7);
+  LogIt::Settings().MuteWarnings = true;
+  LogIt::WarnFormat("Board", "low: {0}", 1);
+  EXPECT_THAT(console.lines, ElementsAre("error: Board: 3 of blue", "error: Board: {2}", "row 07"));
+}
+
 TEST_F(LogItTest, MutesEachKindOrTheWholeBuildButNeverErrors) {
   auto speakAll = [] {
     LogIt::Log("log");

@@ -1,8 +1,11 @@
 #include "engine/animation/ParticleSystem.h"
 #include "engine/objects/Methods.h"
 #include "engine/render/Renderer.h"
+#include "foundation/collections/int2.h"
+#include "foundation/objects/CoroutineRunner.h"
 #include "foundation/objects/GameObjectExtensions.h"
 #include "foundation/objects/ParticleTarget.h"
+#include "foundation/objects/PropertyHelper.h"
 #include "foundation/objects/SortingLayer.h"
 #include "foundation/objects/TransformExtensions.h"
 #include "foundation/pool/PoolManager.h"
@@ -36,6 +39,24 @@ TEST_F(SceneBehavioursTest, GuardsTakeTheirObjectsAway) {
     Frames(1);
     EXPECT_FALSE(object) << guard;
   }
+}
+
+TEST_F(SceneBehavioursTest, OneCoroutineRunnerStaysAsLongAsItsObject) {
+  engine::GameObject& first = engine::NewObject<CoroutineRunner>("First").Object();
+  engine::GameObject& second = engine::NewObject<CoroutineRunner>("Second").Object();
+  Frames(1);
+  EXPECT_EQ(CoroutineRunner::Instance(), first.Get<CoroutineRunner>());
+  EXPECT_FALSE(second.Get<CoroutineRunner>());
+  engine::DestroyNow(&first);
+  EXPECT_EQ(&second.Add<CoroutineRunner>(), CoroutineRunner::Instance());
+}
+
+TEST_F(SceneBehavioursTest, PropertiesAreFoundByNameAndNamesByProperty) {
+  auto& sorting = engine::NewObject("Sorted").Add<SortingLayer>();
+  sorting.SetSortingOrder(7);
+  EXPECT_EQ(PropertyHelper::GetPropertyValue(&sorting, "m_sortingOrder"), engine::Json(7));
+  EXPECT_TRUE(PropertyHelper::GetPropertyValue(&sorting, "height").IsNull());
+  EXPECT_EQ(PropertyHelper::GetProperty(&int2::y), "y");
 }
 
 TEST_F(SceneBehavioursTest, WalksOverATreeAndWhatIsSwitchedOffInIt) {

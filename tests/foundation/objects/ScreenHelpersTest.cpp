@@ -28,11 +28,11 @@ TEST_F(ScreenHelpersTest, TellsWhetherARectangleIsOnTheScreen) {
       {{0, 0}, true, true}, {{500, 0}, true, false}, {{640, 0}, false, false}, {{0, -960}, true, false}};
   for (const auto& each : cases) {
     row.SetAnchoredPosition(each.offset);
-    EXPECT_EQ(IsVisible(row), each.any) << each.offset.x;
-    EXPECT_EQ(IsFullyVisible(row), each.all) << each.offset.x;
+    EXPECT_EQ(IsVisibleFrom(row), each.any) << each.offset.x;
+    EXPECT_EQ(IsFullyVisibleFrom(row), each.all) << each.offset.x;
   }
   row.Object().SetParent(nullptr, false);
-  EXPECT_FALSE(IsVisible(row)) << "outside a canvas";
+  EXPECT_FALSE(IsVisibleFrom(row)) << "outside a canvas";
 }
 
 TEST_F(ScreenHelpersTest, AFillMeterTakesTheSameTimeForEveryWay) {

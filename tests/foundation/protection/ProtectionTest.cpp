@@ -28,7 +28,9 @@ TEST(EncryptionTest, GivesBackWhatItProtects) {
   }
   EXPECT_EQ(Encryption::Encrypt("").size(), 44u);
   const engine::Bytes zipped = StringCompression::Zip("Vuvaved");
-  EXPECT_EQ(Encryption::DecryptStringToBytes(Encryption::Encrypt(zipped)), zipped);
+  EXPECT_EQ(Encryption::DecryptStringToBytes(Encryption::EncryptBytesToString(zipped)), zipped);
+  EXPECT_EQ(Encryption::Decrypt(Encryption::Encrypt(zipped)), zipped);
+  EXPECT_EQ(Encryption::DecryptBytesToString(Encryption::EncryptStringToBytes("Vuvaved ♥")), "Vuvaved ♥");
 }
 
 TEST(EncryptionTest, RefusesWhatItDidNotWrite) {

@@ -14,6 +14,7 @@
 #include "store/offers/FlashSale.h"
 #include "store/purchases/PurchaseService.h"
 #include "support/EventMaps.h"
+#include "support/LosePopups.h"
 #include "support/VillageFlowTest.h"
 #include "ui/menus/RateThisAppManager.h"
 #include "village/costumes/CostumesManager.h"
@@ -60,6 +61,7 @@ class VillageGraphTest : public VillageFlowTest {
         std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{.activeStartDate = now - TimeSpan::FromHours(1),
                                                             .activeEndDate = now + TimeSpan::FromHours(1),
                                                             .sku = "starterpack",
+                                                            .coins = 2000,
                                                             .discountKey = "Discount",
                                                             .maxViewCount = 1,
                                                             .maxPuchaseCount = 1});
@@ -92,7 +94,15 @@ TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   StartAsVeteran(10, LeaveMissionUnpaid);
   Names rescued;
   MissionRewardSequenceAction::OnWumpleRescue.Add([&](const std::string& id) { rescued.push_back(id); });
-  EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
+  EnterWithoutSales();
+  Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
+  Play().Wait(0.6);
+  Picture("Ready");
+  Play().Tap("PlayButton");
+  Play().Tap("MissionHud/Complete");
+  Play().Wait(0.5);
+  EXPECT_FALSE(Play().IsShown("MissionHud/Complete"));
+  EXPECT_THAT(PlayThrough(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
   EXPECT_THAT(rescued, ElementsAre("BrunkoWumple"));
   EXPECT_TRUE(engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("BrunkoWumple"));
   EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
@@ -328,6 +338,27 @@ TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
     Play().Tap("NextLocation");
     EXPECT_THAT(PlayThrough(), IsEmpty());
   }
+}
+
+TEST_F(VillageGraphTest, WithoutItsPopupsTheWelcomePaysAllTheSame) {
+  eventsRun = challengesRun = true;
+  StartInVillage(40);
+  JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1);
+  ++Record().highestLevelCompletedIndex;
+  LeaveMissionUnpaid();
+  SupplyFlashSale();
+  Record().dailyGiftLastTimeAwarded = {};
+  Record().adWumpleberryReward = 15;
+  const int villagers = Villagers(), berries = Record().GetWumpleBerries();
+  LosePopups();
+  AllowErrors("NewPopupService");
+  Graph().Restart();
+  PlayThrough();
+  EXPECT_EQ(Villagers(), villagers + 1);
+  EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
+  EXPECT_FALSE(Record().GetDailyGiftDay());
+  EXPECT_GE(Record().GetWumpleBerries(), berries + 15);
+  EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }
 
 TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {

@@ -1,4 +1,6 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "engine/canvas/Screen.h"
+#include "progression/cinematics/CinematicPopup.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
 #include "progression/quests/QuestManager.h"
@@ -23,8 +25,11 @@ class FreeGiftsTest : public RewardTest {
   }
   void Harvest() {
     Play().Tap("StoreHarvestButton");
-    Play().Wait(0.7);
+    Play().Wait(1.5);
     Picture("bush");
+    // The first harvest is explained.
+    for (; engine::FindFirst<CinematicPopup>(); Play().Wait(1.2)) Play().TapAt(engine::Screen::Size() / 2);
+    Picture("bush-ripe");
     TapReward();
     Play().Wait(0.55);
     Picture("bush-picked");
@@ -110,6 +115,7 @@ TEST_F(FreeGiftsTest, KilledAtAnySaveThePlayerHasTheBerriesOrStillARipeBush) {
   for (int save = 1;; ++save) {
     UseDevice("phone" + std::to_string(save));
     Begin();
+    Record().wumpleberryFTUEShown = true;
     VuvavedSaveService::Instance()->Save(false);
     const VuvavedPlayerData before = Saved();
     Show<CollectWumpleBerriesShop>("Store/Harvest").Init();

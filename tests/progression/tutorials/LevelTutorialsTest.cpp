@@ -139,7 +139,7 @@ TEST_F(LevelTutorialsTest, TheFirstLevelLetsOnlyTheShotThrough) {
 
 TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
   const std::string withSuper = std::string("super: North, red, 3\n") + kRoomy;
-  for (const engine::Vec2 screen : {engine::Vec2{540, 720}, engine::Vec2{450, 1050}}) {
+  for (const engine::Vec2 screen : {engine::Vec2{480, 640}, engine::Vec2{360, 840}}) {
     UseDevice(std::to_string(screen.y)).screen = screen;
     Begin(2, withSuper);
     Shoot();

@@ -11,6 +11,7 @@
 #include "progression/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
 #include "progression/village-tutorials/FtueWumpleberryHarvestAnimatorPopup.h"
 #include "support/GameTest.h"
+#include "support/LosePopups.h"
 #include "support/TutorialHand.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -51,6 +52,7 @@ class VillageTutorialsTest : public GameTest {
     if (!engine::StateGraph::FindByName("FSM") || NewPopupService::Instance()->IsTransitioning()) return;
     const auto hand = HandOnButton();
     const bool isTalk = engine::FindFirst<CinematicPopup>();
+    if (Play().IsShown("StepTwo")) return Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
     if (!isTalk && !hand && ArePopupsAtRest() && !Panes().IsPaneOpen()) return;
     if (std::getenv("VALLEY_PICTURES")) Picture(picture + "-" + std::to_string(100 + moves_++));
     if (isTalk) return Play().TapAt(engine::Screen::Size() / 2);
@@ -76,7 +78,7 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
   const struct {
     int levelsWon;
     std::string mark;
-    bool VuvavedPlayerData::* flag = nullptr;
+    bool VuvavedPlayerData::*flag = nullptr;
   } tutorials[] = {{3, "SOCIAL_CONFIGURE_FTUE"},
                    {4, "rLFTUE"},
                    {5, "remFTUE"},
@@ -237,6 +239,44 @@ TEST_F(VillageTutorialsTest, TheHarvestsHandComesWithTheSecondLine) {
   Play().Wait(1.5);
   EXPECT_FALSE(showing);
   EXPECT_TRUE(ArePopupsAtRest());
+}
+
+TEST_F(VillageTutorialsTest, ADialogueCanBeReadToItsEndAfterThePopupBelowItWasClosed) {
+  StartInVillage();
+  IPopupService& popups = *NewPopupService::Instance();
+  popups.GetPopup<FtueWumpleDecorationRequestFtueAnimatorPopup>("FtueWumpleDecorationRequestPopup")
+      ->SetNpcInfo("TuvoWumple", "FlowerBedDecor", "WumpleDecorationRequestFTUE_1", false, {});
+  for (const char* key : {"FtueWumpleDecorationRequestPopup", "FtueWumpleberryHarvestPopup"}) {
+    popups.OpenAndGoToFrontOfQueue(popups.GetPopup<IPopup>(key));
+    Play().Wait(2);
+    ASSERT_TRUE(engine::FindFirst<CinematicPopup>()) << key;
+    popups.CloseAllPopups();
+    ObeyUntil("read", ArePopupsAtRest);
+  }
+}
+
+TEST_F(VillageTutorialsTest, NoneWaitsForAPopupThatIsMissing) {
+  StartInVillage(2);
+  LosePopups();
+  AllowErrors("NewPopupService");
+  AllowErrors("VuvavedSettingsPopup that is referred to here is missing");
+  for (const int won : {2, 3, 4, 5, 6, 7, 9, 10, 11, 15, 17, 20, 23, 25, 26, 39, 99}) {
+    SCOPED_TRACE(won);
+    MakeVeteran(won);
+    VuvavedPlayerData& record = Record();
+    record.completedFtues.clear();
+    record.CurrentCollectionLocationId = kDefaultLocation;
+    for (const auto flag :
+         {&VuvavedPlayerData::shopFTUEPopupShown, &VuvavedPlayerData::wumpleberryDecorationsFTUEShown,
+          &VuvavedPlayerData::wumpleRequestFTUEShown, &VuvavedPlayerData::coinShopFTUEPopupShown,
+          &VuvavedPlayerData::placementStorageFTUEShown, &VuvavedPlayerData::hasSeenQuestFtue,
+          &VuvavedPlayerData::rewardedAdsFTUEShown, &VuvavedPlayerData::carouselFTUEShown})
+      record.*flag = false;
+    shooter::LoadingScreen::LoadLevel("Collection");
+    Play().WaitUntil("the village", [] { return !shooter::LoadingScreen::IsLoading(); });
+    ObeyUntil("without", IsAtRest);
+    ASSERT_FALSE(HasFatalFailure()) << engine::StateGraph::FindByName("FSM")->CurrentState();
+  }
 }
 
 TEST_F(VillageTutorialsTest, TheVideoIsTaughtUntilItsFlowEndsOrItIsGone) {

@@ -164,6 +164,18 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   EXPECT_EQ(ask(own, online::mail::GetMessages, "").Size(), 1);
 
   AwaitVillage();
+  const auto look = [this] {
+    Hud().InitializeInbox();
+    Play().Wait(1);
+    return CollectionHudManager::SharedInbox().messageCount();
+  };
+  EXPECT_EQ(look(), 1);
+  online::Crowd(Servers()).As(own, [](online::PlayerCall& call) {
+    const engine::Json mail = online::mail::GetMessages(call, {});
+    online::mail::DeleteMessage(call, mail.Elements()[0]);
+  });
+  EXPECT_EQ(look(), 0) << "taken on another device";
+
   Hud().OpenSendLivesPopup();
   Play().Wait(1);
   Tap("SendLivesItem(Clone)/Chosen");

@@ -85,7 +85,7 @@ TEST_F(ProfileTest, NameAndPictureAreChosenInTheSettingsAndKeptByTheServer) {
 
   Tap("CopyId");
   EXPECT_EQ(copied, "");
-  Type("NameField", "Marigold");
+  Type("NameField", "Mari🦊gold");
   Pick({"Avatars4", "Frames2", "Backgrounds7"});
   Picture("profile");
   Tap("Answers/Save");

@@ -22,6 +22,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/QuestEventBus.h"
+#include "progression/rewards/RewardChestTooltipButton.h"
 #include "services/messages/IAM.h"
 #include "social/friends/VuvavedLeaderboardPopup.h"
 #include "social/friends/VuvavedLeaderboardUserInfoPopup.h"
@@ -41,6 +42,7 @@
 #include "village/locations/LocationGoalHud.h"
 #include "village/placemat/PlacematDebug.h"
 #include "village/placemat/PlacematViewModel.h"
+#include "village/quests/MissionPopups.h"
 
 namespace game {
 namespace {
@@ -109,6 +111,8 @@ TEST_F(HubTest, PlayNamesTheNextLevelShowsItsVillainAndLeadsThere) {
   Picture("hub-villain");
   Tap("MissionHud/Goal");
   EXPECT_EQ(Popup(), "MissionGoalPopup");
+  const engine::GameObject& goal = engine::FindFirst<MissionGoalPopup>()->Object();
+  EXPECT_FALSE(goal.GetInChildren<RewardChestTooltipButton>()->IsEnabled()) << "Brunko is no chest";
   Back();
 
   shooter::BaseGameInitializer::SetLevelConfiguration("isInfinity", true);

@@ -318,8 +318,13 @@ TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitor
 
   record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", "", {28, 12}, false},
                                      {"Well_1", "StoneWellDecor", kDefaultLocation, {2000000000, -7}, false},
-                                     {"BarloWumple", "BarloWumple", "gymLocation", {3, 3}, false}};
-  EXPECT_EQ(Show(record), 2u);
+                                     {"BarloWumple", "BarloWumple", "gymLocation", {3, 3}, false},
+                                     {"House_1", "WumpleHousePinkDecor", kDefaultLocation, {18, 24}, false},
+                                     {"Flowers_1", "FlowerBedDecor", kDefaultLocation, {34, 26}, false},
+                                     {"Bench_1", "GardenBenchDecor", kDefaultLocation, {20, 16}, false},
+                                     {"Cart_1", "BerryCartDecor", kDefaultLocation, {36, 16}, false},
+                                     {"PipWumple", "PipWumple", "", {26, 20}, false}};
+  EXPECT_EQ(Show(record), 7u);
   Picture("FriendVillage");
   record.CurrentCollectionLocationId = "nowhere";
   EXPECT_EQ(Show(record), 0u);

@@ -1,0 +1,7 @@
+#include "foundation/objects/CoroutineRunner.h"
+
+namespace game {
+
+ENGINE_COMPONENT(CoroutineRunner);
+
+}  // namespace game
