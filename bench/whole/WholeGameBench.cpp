@@ -119,7 +119,7 @@ void WholeGamePopups(benchmark::State& state) {
   // As in a window.
   engine::Painter::Latest()->LeaveOutLatePictures();
   constexpr std::chrono::milliseconds kReadingAPicture(100);
-  constexpr int kMostPages = 5;
+  constexpr int kFramesToHandOver = 15;
   IPopupService& popups = *NewPopupService::Instance();
   std::vector<std::pair<double, std::string>> frames, pictures;
   Cost longest;
@@ -129,7 +129,7 @@ void WholeGamePopups(benchmark::State& state) {
           session.Frames(30, [&] { popups.OpenAndCloseOthers(popups.GetPopup<IPopup>(key)); }).longest;
       Cost firstPicture = session.Draw();
       std::this_thread::sleep_for(kReadingAPicture);
-      for (int page = 0; page < kMostPages; ++page) firstPicture.KeepLongest(session.Draw());
+      for (int frame = 0; frame < kFramesToHandOver; ++frame) firstPicture.KeepLongest(session.Draw());
       frames.emplace_back(frame.processor, key);
       pictures.emplace_back(firstPicture.processor - session.Draw().processor, key);
       longest.KeepLongest(frame);

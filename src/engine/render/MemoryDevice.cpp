@@ -9,7 +9,9 @@ namespace engine {
 namespace {
 
 struct MemoryTexture : DeviceTexture {
-  MemoryTexture(int width, int height) : bitmap(width, height) {}
+  MemoryTexture(int width, int height, bool isTarget) : bitmap(width, height) {
+    if (isTarget) bitmap.Clear();
+  }
   Bitmap bitmap;
 };
 
@@ -19,10 +21,11 @@ Bitmap& BitmapOf(DeviceTexture& texture) {
 
 }  // namespace
 
-std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, bool) {
+std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, bool isTarget) {
   // Places in a texture are reckoned with 16 bits before the point.
   constexpr int kLargest = 16384;
-  if (width <= kLargest && height <= kLargest) return std::make_unique<MemoryTexture>(width, height);
+  if (width <= kLargest && height <= kLargest)
+    return std::make_unique<MemoryTexture>(width, height, isTarget);
   Log::Error("No texture can have " + std::to_string(width) + " x " + std::to_string(height) + " pixels");
   return nullptr;
 }

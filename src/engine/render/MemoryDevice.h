@@ -6,7 +6,7 @@ namespace engine {
 
 class MemoryDevice : public PainterDevice {
  public:
-  MemoryDevice(int width, int height) : picture_(width, height) {}
+  MemoryDevice(int width, int height) : picture_(width, height) { picture_.Clear(); }
 
   int Width() const override { return picture_.Width(); }
   int Height() const override { return picture_.Height(); }

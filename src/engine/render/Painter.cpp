@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <chrono>
 #include <cmath>
 
 #include "engine/render/PainterDevice.h"
@@ -10,8 +11,8 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kMostVertices = 65535;
-// Of pictures that have just been read, for one frame.
-constexpr int kMostLatePixels = 2048 * 2048;
+// What a frame has for pictures that have just been read.
+constexpr std::chrono::milliseconds kTimeForLatePictures(4);
 
 // Red and blue are reckoned together, as whole atlas pages pass through here.
 std::uint32_t Multiply(Rgba color) {
@@ -34,18 +35,18 @@ Rgba Divide(std::uint32_t pixel) {
   return {by(color.r), by(color.g), by(color.b), color.a};
 }
 
-// In strips, so that no second copy of a whole page is needed on the way.
-void Upload(PainterDevice& device, DeviceTexture& texture, int x, int y, const Image& image) {
-  constexpr std::size_t kStrip = 1 << 16;
-  int rows = std::max(1, static_cast<int>(kStrip) / image.width);
-  std::vector<std::uint32_t> pixels;
-  for (int top = 0; top < image.height; top += rows) {
-    rows = std::min(rows, image.height - top);
-    auto from = image.pixels.begin() + std::ptrdiff_t{top} * image.width;
-    pixels.resize(static_cast<std::size_t>(rows) * static_cast<std::size_t>(image.width));
-    std::transform(from, from + static_cast<std::ptrdiff_t>(pixels.size()), pixels.begin(), Multiply);
-    device.Write(texture, {x, y + top, image.width, rows}, pixels.data());
-  }
+// Pictures are handed over in strips, so that no second copy of a whole page is needed on the way.
+int RowsOfStrip(const Image& image) {
+  constexpr int kPixels = 1 << 16;
+  return std::max(1, kPixels / image.width);
+}
+
+void Upload(PainterDevice& device, DeviceTexture& texture, const PixelRect& place, const Image& image,
+            int top) {
+  auto from = image.pixels.begin() + std::ptrdiff_t{top} * image.width;
+  std::vector<std::uint32_t> pixels(static_cast<std::size_t>(place.width) * place.height);
+  std::transform(from, from + static_cast<std::ptrdiff_t>(pixels.size()), pixels.begin(), Multiply);
+  device.Write(texture, place, pixels.data());
 }
 
 // Without alpha of its own, light is added to what is there.
@@ -104,7 +105,7 @@ void Painter::Reset() {
   layers_.clear();
   clips_.clear();
   batches_ = 0;
-  latePixels_ = 0;
+  timeForLatePictures_ = kTimeForLatePictures;
   Enter(nullptr);
 }
 
@@ -241,7 +242,7 @@ PixelRect Painter::ToPixels(const Rect& rect) const {
 bool Painter::Extend(Texture* texture, std::size_t vertices, std::size_t indices, Part& part) {
   if (clips_.back().IsEmpty() || indices == 0 || vertices > kMostVertices) return false;
   if (texture != texture_ || vertices_.size() + vertices > kMostVertices) Flush();
-  if (texture && texture->painter_ != this && !CopyOf(*texture)) return false;
+  if (texture && !CopyOf(*texture)) return false;
   texture_ = texture;
   part.first = vertices_.size();
   std::size_t firstIndex = indices_.size();
@@ -260,37 +261,45 @@ void Painter::Flush() {
   ++batches_;
 }
 
-bool Painter::IsLate(Texture& texture) {
-  if (!leavesOutLatePictures_ || layers_.size() > 1 || !texture.load_) return false;
-  texture.Prepare();
-  if (texture.IsBeingRead()) return true;
-  const int pixels = texture.width_ * texture.height_;
-  if (latePixels_ > 0 && latePixels_ + pixels > kMostLatePixels) return true;
-  latePixels_ += pixels;
-  return false;
+DeviceTexture* Painter::CopyOf(Texture& texture) {
+  if (texture.painter_ != this && !MakeCopy(texture)) return nullptr;
+  return texture.rowsDue_ == 0 || HandOver(texture) ? texture.copy_.get() : nullptr;
 }
 
-DeviceTexture* Painter::CopyOf(Texture& texture) {
-  if (texture.painter_ == this) return texture.copy_.get();
+bool Painter::MakeCopy(Texture& texture) {
   texture.Unload();
-  if (IsLate(texture)) return nullptr;
-  if (texture.isTarget_) {
-    texture.copy_ = device_->NewTexture(texture.width_, texture.height_, true);
-  } else if (const Image* image = texture.Pixels()) {
-    texture.copy_ = device_->NewTexture(texture.width_, texture.height_, false);
-    if (texture.copy_) Upload(*device_, *texture.copy_, 0, 0, *image);
-    texture.ForgetPixels();
+  if (MayLeaveOut()) {
+    texture.Prepare();
+    if (texture.IsBeingRead()) return false;
   }
-  if (!texture.copy_) return nullptr;
+  if (!texture.isTarget_ && !texture.Pixels()) return false;
+  texture.copy_ = device_->NewTexture(texture.width_, texture.height_, texture.isTarget_);
+  if (!texture.copy_) return false;
+  texture.rowsDue_ = texture.isTarget_ ? 0 : texture.height_;
   texture.painter_ = this;
   textures_.push_back(&texture);
-  return texture.copy_.get();
+  return true;
+}
+
+bool Painter::HandOver(Texture& texture) {
+  const Image& image = *texture.Pixels();
+  while (texture.rowsDue_ > 0) {
+    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) return false;
+    const auto start = std::chrono::steady_clock::now();
+    const int rows = std::min(texture.rowsDue_, RowsOfStrip(image)), top = image.height - texture.rowsDue_;
+    Upload(*device_, *texture.copy_, {0, top, image.width, rows}, image, top);
+    texture.rowsDue_ -= rows;
+    timeForLatePictures_ -= std::chrono::steady_clock::now() - start;
+  }
+  texture.ForgetPixels();
+  return true;
 }
 
 void Painter::Rewrite(Texture& texture, int x, int y, const Image& part) {
   // What waits to be drawn still means the pixels as they are now.
   if (texture_ == &texture) Flush();
-  Upload(*device_, *texture.copy_, x, y, part);
+  for (int top = 0, rows = RowsOfStrip(part); top < part.height; top += rows)
+    Upload(*device_, *texture.copy_, {x, y + top, part.width, std::min(rows, part.height - top)}, part, top);
 }
 
 void Painter::Release(Texture& texture) {
@@ -300,6 +309,7 @@ void Painter::Release(Texture& texture) {
   }
   texture.copy_.reset();
   texture.painter_ = nullptr;
+  texture.ForgetPixels();
   std::erase(textures_, &texture);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <memory>
 #include <span>
 #include <stdexcept>
@@ -41,7 +42,7 @@ class Painter {
   // Those of a window, from the next frame on.
   void SetAspects(Vec2 aspects);
   // From now on a frame doesn't wait for a picture to be read: that goes on in the background, and what is
-  // drawn from it appears a few frames later. Nor does it hand more than one large picture to the device. A
+  // drawn from it appears a few frames later. Nor need a frame hand over all of a large one. A
   // target still waits, as it may be drawn to only once.
   void LeaveOutLatePictures() { leavesOutLatePictures_ = true; }
   void BeginFrame(Color background = {0, 0, 0, 1});
@@ -96,8 +97,12 @@ class Painter {
   // Makes room in the batch; false when nothing of it would be seen.
   bool Extend(Texture* texture, std::size_t vertices, std::size_t indices, Part& part);
   void Flush();
+  // Null while the picture is late, and where it can't be had.
   DeviceTexture* CopyOf(Texture& texture);
-  bool IsLate(Texture& texture);
+  bool MayLeaveOut() const { return leavesOutLatePictures_ && layers_.size() < 2; }
+  bool MakeCopy(Texture& texture);
+  // As much as this frame has time for; true when that was the rest.
+  bool HandOver(Texture& texture);
   void Rewrite(Texture& texture, int x, int y, const Image& part);
   void Release(Texture& texture);
 
@@ -115,7 +120,7 @@ class Painter {
   int batches_ = 0;
   int lastBatches_ = 0;
   bool leavesOutLatePictures_ = false;
-  int latePixels_ = 0;
+  std::chrono::steady_clock::duration timeForLatePictures_{};
 };
 
 }  // namespace engine

@@ -1,8 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <memory>
 #include <span>
-#include <vector>
 
 #include "engine/render/Vertex.h"
 
@@ -12,22 +13,26 @@ namespace engine {
 // sampling between pixels needs no tests.
 class Bitmap {
  public:
-  // One pixel more than the margin, as they are read in pairs.
+  // Its pixels are yet to be written: to clear large ones takes a noticeable time.
   Bitmap(int width, int height)
-      : width_(width), height_(height), pixels_(static_cast<std::size_t>(width + 2) * (height + 2) + 1) {}
+      : width_(width), height_(height), pixels_(std::make_unique_for_overwrite<std::uint32_t[]>(Count())) {}
 
   int Width() const { return width_; }
   int Height() const { return height_; }
   int Stride() const { return width_ + 2; }
-  std::uint32_t* Row(int y) { return pixels_.data() + static_cast<std::ptrdiff_t>(Stride()) * (y + 1) + 1; }
+  std::uint32_t* Row(int y) { return pixels_.get() + static_cast<std::ptrdiff_t>(Stride()) * (y + 1) + 1; }
   const std::uint32_t* Row(int y) const { return const_cast<Bitmap*>(this)->Row(y); }
+  void Clear() { std::fill_n(pixels_.get(), Count(), 0); }
   // Renews the margin of some rows; due after drawing and before sampling.
   void RepeatEdges(int top, int bottom);
 
  private:
+  // One pixel more than the margin, as they are read in pairs.
+  std::size_t Count() const { return static_cast<std::size_t>(width_ + 2) * (height_ + 2) + 1; }
+
   int width_;
   int height_;
-  std::vector<std::uint32_t> pixels_;
+  std::unique_ptr<std::uint32_t[]> pixels_;
 };
 
 // Draws triangles in memory, with the same picture on every machine. Positions in pixels with y pointing

@@ -59,6 +59,7 @@ class Texture {
   Image image_;
   Painter* painter_ = nullptr;
   std::unique_ptr<DeviceTexture> copy_;
+  int rowsDue_ = 0;  // That the copy still lacks.
 };
 
 }  // namespace engine

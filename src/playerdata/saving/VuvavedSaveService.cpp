@@ -34,12 +34,13 @@ VuvavedPlayerData VuvavedSaveService::NewSave() {
   record.highestLevelCompletedIndex = -2;
   record.UnlockedCollectionLocations = {kDefaultLocation};
   record.unlockedNPCs = {"TuvoWumple", "WumpleHouseBlueDecor"};
-  auto place = [&](const char* id, int2 tile) {
-    record.placematPositions.Edit().emplace_back(id, id, kDefaultLocation, tile, false);
+  auto place = [&](const std::string& id, const std::string& uniqueId, int2 tile) {
+    record.placematPositions.Edit().emplace_back(uniqueId, id, kDefaultLocation, tile, false);
   };
-  place("TuvoWumple", {30, 5});
-  place("WumpleHouse", {33, 23});
-  place("Zinnet", {28, 5});
+  place("TuvoWumple", "TuvoWumple", {30, 5});
+  // As every merge names it: a house that changes its name is lost to the village that shows it.
+  place("WumpleHouse", NpcPlacematData::TutorialUniqueId("WumpleHouse"), {33, 23});
+  place("Zinnet", "Zinnet", {28, 5});
   return record;
 }
 

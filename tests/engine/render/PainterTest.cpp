@@ -212,21 +212,24 @@ TEST(LatePictures, AreLeftOutOfFramesButNotOfTargets) {
   painter->PopTarget();
 }
 
-TEST(LatePictures, ReachTheDeviceOneLargeOneAFrame) {
+TEST(LatePictures, ReachTheDeviceOverSomeFramesWhenLarge) {
   constexpr int kSide = 2048;
-  const auto read = [] { return Image(kSide, kSide, kRed); };
-  Texture pages[] = {{kSide, kSide, read}, {kSide, kSide, read}};
-  for (Texture& page : pages) page.Prepare();
-  while (std::ranges::any_of(pages, &Texture::IsBeingRead)) std::this_thread::yield();
-  auto painter = Painter::OffScreen(2, 1);
+  Image image(kSide, kSide, kRed);
+  std::fill_n(&image.At(0, kSide - 1), kSide, kGreen);
+  Texture page(kSide, kSide, [&] { return image; });
+  page.Prepare();
+  while (page.IsBeingRead()) std::this_thread::yield();
+  auto painter = Painter::OffScreen(1, 2);
   painter->LeaveOutLatePictures();
   const auto draw = [&] {
     painter->BeginFrame();
-    for (int i : {0, 1}) painter->DrawQuad(&pages[i], {static_cast<float>(i), 0, 1, 1});
+    painter->DrawQuad(&page, {0, 0, 1, kSide});
     return painter->Read().pixels;
   };
-  EXPECT_THAT(draw(), testing::ElementsAre(kRed, kBlack));
-  EXPECT_THAT(draw(), testing::ElementsAre(kRed, kRed));
+  constexpr int kMostFrames = 1000;
+  std::vector<Rgba> pixels = draw();
+  for (int frame = 1; frame < kMostFrames && pixels[0] == kBlack; ++frame) pixels = draw();
+  EXPECT_THAT(pixels, testing::ElementsAre(kRed, kGreen));
 }
 
 TEST(Image, KeepsItsPixelsThroughPngAndItsLookThroughJpeg) {

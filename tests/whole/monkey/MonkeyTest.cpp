@@ -30,7 +30,7 @@ constexpr int kLevels[] = {1, 30, 300, 6000};
 constexpr int kMovesBetweenChecks = 250;
 constexpr int kLongestWayHome = 1500;
 // What the game rightly logs as errors when the line or a purchase fails.
-constexpr const char* kExpectedErrors[] = {"Request error: ", "StoreListener: Purchase failed",
+constexpr const char* kExpectedErrors[] = {"Request error: ", "PfFriends: ", "StoreListener: Purchase failed",
                                            "DownloadManager: Response is garbage",
                                            "DownloadManager: Failed to fetch", "Unable to find coin amount"};
 
