@@ -30,9 +30,16 @@ constexpr int kLevels[] = {1, 30, 300, 6000};
 constexpr int kMovesBetweenChecks = 250;
 constexpr int kLongestWayHome = 1500;
 // What the game rightly logs as errors when the line or a purchase fails.
-constexpr const char* kExpectedErrors[] = {"Request error: ", "PfFriends: ", "StoreListener: Purchase failed",
+constexpr const char* kExpectedErrors[] = {"Request error: ",
+                                           "PfFriends: ",
+                                           "Error loading remote settings: ",
+                                           "Error initializing IAP",
+                                           "StoreListener: Purchase failed",
                                            "DownloadManager: Response is garbage",
-                                           "DownloadManager: Failed to fetch", "Unable to find coin amount"};
+                                           "DownloadManager: Failed to fetch",
+                                           "TPImageEx: Not able to download",
+                                           "OfferArt: null atlas",
+                                           "Unable to find coin amount"};
 
 // After the step that ends a killed game, so that nothing is seen of what a kill undoes.
 engine::Event<> frameBegins;
