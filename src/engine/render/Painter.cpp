@@ -105,6 +105,7 @@ void Painter::Reset() {
   layers_.clear();
   clips_.clear();
   batches_ = 0;
+  hasLeftOut_ = false;
   timeForLatePictures_ = kTimeForLatePictures;
   Enter(nullptr);
 }
@@ -112,6 +113,7 @@ void Painter::Reset() {
 void Painter::EndFrame() {
   Flush();
   lastBatches_ = batches_;
+  lastHasLeftOut_ = hasLeftOut_;
   device_->Present();
 }
 
@@ -270,7 +272,10 @@ bool Painter::MakeCopy(Texture& texture) {
   texture.Unload();
   if (MayLeaveOut()) {
     texture.Prepare();
-    if (texture.IsBeingRead()) return false;
+    if (texture.IsBeingRead()) {
+      hasLeftOut_ = true;
+      return false;
+    }
   }
   if (!texture.isTarget_ && !texture.Pixels()) return false;
   texture.copy_ = device_->NewTexture(texture.width_, texture.height_, texture.isTarget_);
@@ -284,7 +289,10 @@ bool Painter::MakeCopy(Texture& texture) {
 bool Painter::HandOver(Texture& texture) {
   const Image& image = *texture.Pixels();
   while (texture.rowsDue_ > 0) {
-    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) return false;
+    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) {
+      hasLeftOut_ = true;
+      return false;
+    }
     const auto start = std::chrono::steady_clock::now();
     const int rows = std::min(texture.rowsDue_, RowsOfStrip(image)), top = image.height - texture.rowsDue_;
     Upload(*device_, *texture.copy_, {0, top, image.width, rows}, image, top);
