@@ -1,3 +1,4 @@
+#include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
 #include "online/backend/service/Friends.h"
@@ -11,6 +12,8 @@
 #include "social/mailbox/MailboxPopup.h"
 #include "social/mailbox/SendLivesPopup.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/profile/PictureLists.h"
+#include "social/rows/ProfilePicture.h"
 #include "support/Crowd.h"
 #include "support/CutOffTexts.h"
 #include "support/GameTest.h"
@@ -123,6 +126,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   UseDevice("Ada's");
   StartInVillage(45, [] { VuvavedSaveService::Record()->challengeCrownsAcquired = 4; });
   const std::string ada = PfUserDataClass::PlayerId();
+  PfUserDataClass::SetPlayerAvatar(4, 2, 3);
   VuvavedSaveService::Instance()->Save(true);
   Play().Wait(2);
   UseDevice("phone");
@@ -144,6 +148,8 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Tap("FriendRequestRow(Clone)/Accept");
   EXPECT_FALSE(Play().IsShown("FriendRequestRow(Clone)"));
   Look("new-friend");
+  EXPECT_EQ(Play().Find("LeaderboardItem(Clone)/Picture").Get<ProfilePicture>()->profileImage->GetSprite(),
+            QzScriptableObject::Get<PlayerProfileAvatarList>()->PictureOf(4).sprite);
   EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Crown/Crowns"), "4");
   EXPECT_TRUE(PfUserDataClass::IsAcceptedFriend(ada));
 
