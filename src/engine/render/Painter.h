@@ -124,6 +124,7 @@ class Painter {
   bool leavesOutLatePictures_ = false;
   bool hasLeftOut_ = false;
   bool lastHasLeftOut_ = false;
+  std::chrono::steady_clock::time_point frameBegan_ = std::chrono::steady_clock::now();
   std::chrono::steady_clock::duration timeForLatePictures_{};
 };
 

@@ -34,6 +34,7 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("m_rescueWC", m_rescueWC);
   f("m_morvathWC", m_morvathWC);
   f("m_prowlixWC", m_prowlixWC);
+  f("quibbWC", quibbWC);
   f("chestLeft", chestLeft_);
   f("zinnetLeft", zinnetLeft_);
   f("m_textWC", m_textWC);
@@ -108,7 +109,7 @@ void VuvavedSecondChancePopup::ShowBottomText(bool isAdsActive, bool isStreak, b
 
 void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShooter) {
   for (const Art& art :
-       {m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, chestLeft_, zinnetLeft_, tuvoImage_})
+       {m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC, chestLeft_, zinnetLeft_, tuvoImage_})
     SetShown(art, false);
   GameMode mode{};
   if (!bubbleShooter || !bubbleShooter->LevelData()) return;
@@ -132,12 +133,13 @@ void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShoote
     case GameMode::BossOnly:
       return show(m_prowlixWC, "wc_prowlix_left");
     case GameMode::BossQuibb:
-      return SetLabel(m_textWC, "");
+      return show(quibbWC, "wc_quibb_left");
   }
 }
 
 void VuvavedSecondChancePopup::ShowMissionLeft() {
-  const bool isFirstLevel = BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0) == -1;
+  const bool isFirstLevel =
+      BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0) == -1;
   SetShown(chestLeft_, !isFirstLevel);
   SetShown(zinnetLeft_, isFirstLevel);
   SetLabel(m_textWC, Localization::GetText("wc_mission_left"));
