@@ -107,7 +107,9 @@ TEST_F(LevelPopupsTest, TheCrownOfAStreakAdornsPlayUnlessALevelSuspendsIt) {
 
 TEST_F(LevelPopupsTest, EachGoalHasItsOwnWordsAndArt) {
   const std::array<std::string, 3> goals[] = {{"PopBubbles", "Pop them all!", "ClearAll"},
+                                              {"BossMorvath", "Stop Morvath!", "Morvath"},
                                               {"BossProwlix", "Chase off Prowlix!", "Prowlix"},
+                                              {"BossQuibb", "Shoo Quibb away!", "Quibb"},
                                               {"RescueWumple", "Rescue the Pombles!", "Rescue"}};
   for (const auto& [mode, title, art] : goals) {
     ShowLevel(41, mode);
