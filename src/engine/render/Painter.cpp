@@ -11,8 +11,10 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kMostVertices = 65535;
-// What a frame has for pictures that have just been read.
-constexpr std::chrono::milliseconds kTimeForLatePictures(4);
+// What a frame has for pictures that have just been read. Where frames take long anyway, a share of them, or a scene
+// would stay half empty for many seconds.
+constexpr std::chrono::steady_clock::duration kTimeForLatePictures = std::chrono::milliseconds(4);
+constexpr int kShareForLatePictures = 4;
 
 // Red and blue are reckoned together, as whole atlas pages pass through here.
 std::uint32_t Multiply(Rgba color) {
@@ -105,7 +107,9 @@ void Painter::Reset() {
   layers_.clear();
   clips_.clear();
   batches_ = 0;
-  timeForLatePictures_ = kTimeForLatePictures;
+  const auto now = std::chrono::steady_clock::now();
+  const auto lastFrame = now - std::exchange(frameBegan_, now);
+  timeForLatePictures_ = std::max(kTimeForLatePictures, lastFrame / kShareForLatePictures);
   Enter(nullptr);
 }
 

@@ -120,6 +120,7 @@ class Painter {
   int batches_ = 0;
   int lastBatches_ = 0;
   bool leavesOutLatePictures_ = false;
+  std::chrono::steady_clock::time_point frameBegan_ = std::chrono::steady_clock::now();
   std::chrono::steady_clock::duration timeForLatePictures_{};
 };
 

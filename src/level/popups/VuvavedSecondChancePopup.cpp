@@ -34,6 +34,7 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("m_rescueWC", m_rescueWC);
   f("m_morvathWC", m_morvathWC);
   f("m_prowlixWC", m_prowlixWC);
+  f("quibbWC", quibbWC);
   f("m_textWC", m_textWC);
   f("m_noQuestParent", m_noQuestParent);
   f("m_noQuestBlocks", m_noQuestBlocks);
@@ -104,7 +105,7 @@ void VuvavedSecondChancePopup::ShowBottomText(bool isAdsActive, bool isStreak, b
 }
 
 void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShooter) {
-  for (const Art& art : {m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC}) SetShown(art, false);
+  for (const Art& art : {m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC}) SetShown(art, false);
   GameMode mode{};
   if (!bubbleShooter || !bubbleShooter->LevelData()) return;
   if (!engine::ParseEnum(bubbleShooter->LevelData()->gameMode, mode)) return;
@@ -126,7 +127,7 @@ void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShoote
     case GameMode::BossOnly:
       return show(m_prowlixWC, "wc_prowlix_left");
     case GameMode::BossQuibb:
-      return SetLabel(m_textWC, "");
+      return show(quibbWC, "wc_quibb_left");
   }
 }
 

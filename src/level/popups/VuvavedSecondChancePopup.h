@@ -57,7 +57,7 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
 
   engine::Ref<engine::Button> m_freebeeButton, m_watchAdButton;
   engine::Ref<engine::Text> m_playerCoinText, m_buySecondLifeCoinsText, m_strikeOutCoinText;
-  Art m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC;
+  Art m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC;
   engine::Ref<engine::Text> m_textWC;
   Art m_noQuestParent;
   std::vector<Art> m_noQuestBlocks;  // What the first, second... purchase gives.

@@ -93,9 +93,23 @@ TEST_F(LevelPopupsTest, ABoosterIsBoughtAndThenChosen) {
   EXPECT_EQ(popup->Boosters()->starShowerInvCount(), 1);
 }
 
+TEST_F(LevelPopupsTest, TheCrownOfAStreakAdornsPlayUnlessALevelSuspendsIt) {
+  constexpr int kUsual = 41, kOfTutorial = 45;
+  for (const int level : {kUsual, kOfTutorial}) {
+    int played = 0;
+    ShowLevel(level, "PopBubbles").PlayEvent.Add([&](int) { ++played; });
+    Play().Tap("Play/Crown");
+    Play().Wait(0.5);
+    EXPECT_EQ(played, level == kUsual ? 1 : 0);
+    EXPECT_EQ(Play().IsShown("MaxWumpleText(ToolTip)"), level == kOfTutorial);
+  }
+}
+
 TEST_F(LevelPopupsTest, EachGoalHasItsOwnWordsAndArt) {
   const std::array<std::string, 3> goals[] = {{"PopBubbles", "Pop them all!", "ClearAll"},
+                                              {"BossMorvath", "Stop Morvath!", "Morvath"},
                                               {"BossProwlix", "Chase off Prowlix!", "Prowlix"},
+                                              {"BossQuibb", "Shoo Quibb away!", "Quibb"},
                                               {"RescueWumple", "Rescue the Pombles!", "Rescue"}};
   for (const auto& [mode, title, art] : goals) {
     ShowLevel(41, mode);
