@@ -107,6 +107,7 @@ void Painter::Reset() {
   layers_.clear();
   clips_.clear();
   batches_ = 0;
+  hasLeftOut_ = false;
   const auto now = std::chrono::steady_clock::now();
   const auto lastFrame = now - std::exchange(frameBegan_, now);
   timeForLatePictures_ = std::max(kTimeForLatePictures, lastFrame / kShareForLatePictures);
@@ -116,6 +117,7 @@ void Painter::Reset() {
 void Painter::EndFrame() {
   Flush();
   lastBatches_ = batches_;
+  lastHasLeftOut_ = hasLeftOut_;
   device_->Present();
 }
 
@@ -274,7 +276,10 @@ bool Painter::MakeCopy(Texture& texture) {
   texture.Unload();
   if (MayLeaveOut()) {
     texture.Prepare();
-    if (texture.IsBeingRead()) return false;
+    if (texture.IsBeingRead()) {
+      hasLeftOut_ = true;
+      return false;
+    }
   }
   if (!texture.isTarget_ && !texture.Pixels()) return false;
   texture.copy_ = device_->NewTexture(texture.width_, texture.height_, texture.isTarget_);
@@ -288,7 +293,10 @@ bool Painter::MakeCopy(Texture& texture) {
 bool Painter::HandOver(Texture& texture) {
   const Image& image = *texture.Pixels();
   while (texture.rowsDue_ > 0) {
-    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) return false;
+    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) {
+      hasLeftOut_ = true;
+      return false;
+    }
     const auto start = std::chrono::steady_clock::now();
     const int rows = std::min(texture.rowsDue_, RowsOfStrip(image)), top = image.height - texture.rowsDue_;
     Upload(*device_, *texture.copy_, {0, top, image.width, rows}, image, top);

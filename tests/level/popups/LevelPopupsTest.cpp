@@ -3,6 +3,7 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
 #include "level/data/FlatLevelData.h"
 #include "level/popups/BossBeatenPopup.h"
 #include "level/popups/LevelInfoBoosterHud.h"
@@ -13,6 +14,7 @@
 #include "level/popups/VuvavedSecondChancePopup.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterHelper.h"
 #include "services/consent/CoppaCompliance.h"
@@ -222,6 +224,19 @@ TEST_F(LevelPopupsTest, AMinorIsNotAskedToConnectForLives) {
     EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
     Show<BuyHeartRefillPopup>("BuyHeartRefillPopup", [](auto& popup) { popup.UpdatePopupData(1100, false); });
     EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
+  }
+}
+
+TEST_F(LevelPopupsTest, ThePopupForLivesSpeaksOfNoneOnlyWhenNoneIsLeft) {
+  auto& hearts = engine::NewObject<HeartService>("Hearts");
+  for (int lives : {0, 3}) {
+    Record().hearts = lives;
+    Record().heartReplenishStartTime = engine::DateTime::Now();
+    Show<NoHeartsPopup>("NoHeartsPopup", [&](auto& popup) { popup.CountDownFor(&hearts); });
+    EXPECT_EQ(Play().TextOf("NoHeartsPopup(Clone)/Frame/Ribbon/Title"),
+              Localization::GetText(lives == 0 ? "NoHearts_Title" : "Hearts_Title"));
+    EXPECT_EQ(Play().IsShown("Full3"), lives == 3);
+    EXPECT_FALSE(Play().IsShown("Full4"));
   }
 }
 
