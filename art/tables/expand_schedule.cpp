@@ -2,15 +2,16 @@
 // build (generated_tables in cmake/Content.cmake). The schedule is a list with one table for each output:
 //
 //   [{ "frame": { "events": "{rows}" },       // the file; "{rows}" is where the rows go
-//      "key": "EVENT{n}",                     // makes the rows an object with these names; else they are a
-//      list "dateFormat": "MM/dd/yyyy HH:mm:ss", "mayOverlap": false,                   // else rows that run
-//      at the same time are an error "series": [{
+//      "key": "EVENT{n}",                     // the rows become an object with these names, else a list
+//      "dateFormat": "MM/dd/yyyy HH:mm:ss",
+//      "mayOverlap": false,                   // else rows that run at the same time are an error
+//      "series": [{
 //        "weekday": "Friday", "hours": 144,   // each row starts at 12:00:00 on that day
 //        "weekOfMonth": 1, "months": [3, 9],  // both optional: only the first Friday, only in these months
 //        "row": { "id": "Map_{year}_{week}", "from": "{start}", "to": "{end}", "soon": "{start-24}" },
-//        "inTurn": [{ "prize": "A" }, { "prize": "B" }],                  // members added to the rows in
-//        turn "byMonth": [{ "months": [12, 1, 2], "row": { "look": "Winter" } }]  // and by the month of the
-//        start
+//        // Members added to the rows in turn, and by the month of the start:
+//        "inTurn": [{ "prize": "A" }, { "prize": "B" }],
+//        "byMonth": [{ "months": [12, 1, 2], "row": { "look": "Winter" } }]
 //      }] }]
 //
 // Rows stand in the order of their starts. {n} counts them from 1 and {week} counts the weekday within its

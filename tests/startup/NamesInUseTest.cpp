@@ -102,8 +102,12 @@ TEST_F(NamesInUseTest, EveryConstantHasAValueOfTheKindAskedFor) {
 
 TEST_F(NamesInUseTest, EveryRemoteSettingIsServedInEachEnvironment) {
   std::map<std::string, std::string> keys = KeysOf("src/playerdata/backend");
-  const std::vector<Use> uses =
-      Find("src", "GetConfigDataFrom", R"re(GetConfigDataFrom\w+\((?:PfConstants::(\w+)|"(\w+)")\))re");
+  const std::string pattern =
+      R"re((?:GetConfigDataFrom\w+|IsOn|RemoteLevel)\((?:PfConstants::(\w+)|"(\w+)")\))re";
+  std::vector<Use> uses;
+  // The last two hand a name on to the first.
+  for (const char* asks : {"GetConfigDataFrom", "IsOn(", "RemoteLevel("})
+    std::ranges::move(Find("src", asks, pattern), std::back_inserter(uses));
   for (const auto& environment : std::filesystem::directory_iterator("Data/Content/RemoteConfig")) {
     const std::string served = engine::Files::ReadText(environment.path().string()).value_or("");
     for (const Use& use : uses) {

@@ -205,14 +205,14 @@ void GameTest::Die() {
 }
 
 void GameTest::Quit() {
-  Play();
+  Running();
   World::Instance().Quit();
   EndRun();
 }
 
 void GameTest::Kill() {
   if (state_->isDead) throw Killed();
-  Play();
+  Running();
   Die();
   EndRun();
   state_->isDead = false;
@@ -228,6 +228,12 @@ bool GameTest::IsRunning() const {
 }
 
 engine::Driver& GameTest::Play() {
+  engine::Driver& driver = Running();
+  if (state_->photographer && !state_->isLeft) state_->photographer->LetRest(driver);
+  return driver;
+}
+
+engine::Driver& GameTest::Running() {
   if (!IsRunning()) throw std::logic_error("The game is not running");
   return *state_->driver;
 }

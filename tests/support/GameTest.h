@@ -126,6 +126,7 @@ class GameTest : public testing::Test {
  private:
   struct State;
 
+  engine::Driver& Running();
   void BeginRun();
   void EndRun();
   void Die();

@@ -23,10 +23,9 @@
 
 namespace game {
 
-// Takes the pictures of scripts/sheets while the whole-game tests play: every popup that has come to
-// rest. Tests move on as soon as they can, so it tries again after longer rests and in other tests, and the
-// script keeps the best. Beside <subject>@<how good>.png lies a .txt with the test's name and the texts that
-// don't fit.
+// Takes the pictures of scripts/sheets while the whole-game tests play: every popup that has come to rest.
+// It takes one at once, and a better one after a while; the script keeps the best of all tests. Beside
+// <subject>@<how good>.png lies a .txt with the test's name and the texts that don't fit.
 class Photographer {
  public:
   // VALLEY_SHEET is "<width> <height> <language> <folder>"; without it nobody takes pictures.
@@ -46,18 +45,30 @@ class Photographer {
     device.traits.language = language_;
   }
 
+  // Before each step of a test, which moves on as soon as it can: a popup that has just opened may still fill
+  // itself, and so may one that has been tapped.
+  void LetRest(engine::Driver& driver) {
+    const auto isFresh = [this](const auto& entry) { return rested_[entry.first].frames < kRest; };
+    for (int frame = 0; frame < kRest && IsAsOrdered() && std::ranges::any_of(PopupsAtRest(), isFresh);
+         ++frame)
+      driver.Frames();
+  }
+
   // Once a frame.
   void Watch(engine::Driver& driver) {
     if (!IsAsOrdered()) return rested_.clear();
-    std::map<std::string, int> rested;
+    std::map<std::string, Rest> rested;
     const auto popups = PopupsAtRest();
     for (const auto& [subject, popup] : popups) {
-      const int frames = rested[subject] = rested_[subject] + 1;
-      if (!std::ranges::count(kRests, frames) || engine::FindFirst<online::PlatformSheet>()) continue;
+      const int text = HowMuchToRead(*popup);
+      const Rest& before = rested_[subject];
+      const int frames = text == before.text ? before.frames + 1 : 1;
+      rested[subject] = {frames, text};
+      const bool isNew = before.frames == 0;
+      if ((!isNew && frames != kRest) || engine::FindFirst<online::PlatformSheet>()) continue;
       const engine::Image picture = driver.Picture();
-      const int worth = frames + (popups.size() == 1 ? kAlone : 0) + HowMuchToRead(*popup) +
-                        (frames > 1 ? kRested : 0) + (IsShaded(picture) ? 0 : kLit) +
-                        (IsAsPlayed(picture) ? kPlayed : 0);
+      const int worth = text + (popups.size() == 1 ? kAlone : 0) + (frames == kRest ? kRested : 0) +
+                        (IsShaded(picture) ? 0 : kLit) + (IsAsPlayed(picture) ? kPlayed : 0);
       if (!Has(subject, worth)) Keep(subject, worth, picture, popup);
     }
     rested_ = std::move(rested);
@@ -69,9 +80,13 @@ class Photographer {
   }
 
  private:
-  static constexpr int kRests[] = {1, 25, 90};
-  // Uncovered after a short rest is better than covered after a long one, and a filled list than an empty
-  // one; but what is still opening, or in the shade of a tutorial, shows neither.
+  struct Rest {
+    int frames = 0;
+    int text = 0;
+  };
+  static constexpr int kRest = 90;
+  // A filled list is better than an empty one; but what is still opening, or in the shade of a tutorial,
+  // shows neither.
   static constexpr int kAlone = 70;
   static constexpr int kText = 200;
   static constexpr int kRested = 10000;
@@ -138,7 +153,7 @@ class Photographer {
   engine::Vec2 screen_;
   std::string language_;
   std::string folder_;
-  std::map<std::string, int> rested_;
+  std::map<std::string, Rest> rested_;
 };
 
 }  // namespace game

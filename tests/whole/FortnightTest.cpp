@@ -285,6 +285,19 @@ class FortnightTest : public StoryTest {
     Rest();
   }
 
+  void LookAtTheWeek() {
+    Tap("RankingTab");
+    Tap("WeeklyRankingTab");
+    Play().Wait(3);
+  }
+  void CollectWeeklyPrize() {
+    const int coins = Coins();
+    LookAtTheWeek();
+    EXPECT_TRUE(Play().IsShown("RewardSequencePopup(Clone)"));
+    Rest();
+    EXPECT_GT(Coins(), coins);
+  }
+
   // How often coins or berries came from each source.
   Counts earnings;
 
@@ -378,12 +391,12 @@ TEST_F(FortnightTest, ANewPlayerReachesLevel60AndGoesOnOnATablet) {
   Day(47, [&] { WinWithBooster("StarShower"); });
   Day(51, [&] { JoinTeamAndSwapLives(); });
   Day(54, [&] { BuyDecoration("SnowWumpleDecor"); });
-  Day(57);
+  Day(57, [&] { LookAtTheWeek(); });
   Day(60);
   EXPECT_EQ(earnings["DAILYGIFT"], 13);
   EXPECT_EQ(earnings["LEVELWIN"], 60 + 3);
   EXPECT_EQ(met["AreaChallengeEndPopup"].size(), 1u);
-  EXPECT_EQ(earnings["CHALLENGE_AREA"], 1) << "the week's prize";
+  EXPECT_EQ(earnings["CHALLENGE_AREA"], 1) << "the area's prize";
 
   UseDevice("tablet").settings["GAMES_PLATFORM_PLAYER"] = "pia";
   Device().screen = {720, 960};
@@ -391,6 +404,8 @@ TEST_F(FortnightTest, ANewPlayerReachesLevel60AndGoesOnOnATablet) {
     EXPECT_EQ(Record().CurrentCollectionLocationId, "winterLocation");
     Tap("TeamTab");
     EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
+    Rest();
+    CollectWeeklyPrize();
   });
 }
 

@@ -1,5 +1,7 @@
 #include "content/pictures/DownloadedAtlas.h"
 
+#include <filesystem>
+
 #include "content/downloads/DownloadManager.h"
 #include "content/pictures/TextureCache.h"
 #include "engine/base/PerRun.h"
@@ -23,6 +25,8 @@ std::shared_ptr<TextureResourceRequest> PictureAt(const std::string& path) {
 }
 
 void ReportUnreadable(const std::string& reporter, const std::string& path, const std::string& error) {
+  // Damaged on its way or on the disk.
+  if (!path.empty()) DownloadManager::FetchAgainNextRun(std::filesystem::path(path).filename().string());
   LogIt::Error(reporter.c_str(), "Not able to download from url :file://" + path + " Error :" + error);
 }
 

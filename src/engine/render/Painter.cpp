@@ -11,8 +11,10 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kMostVertices = 65535;
-// What a frame has for pictures that have just been read.
-constexpr std::chrono::milliseconds kTimeForLatePictures(4);
+// What a frame has for pictures that have just been read. Where frames take long anyway, a share of them, or a scene
+// would stay half empty for many seconds.
+constexpr std::chrono::steady_clock::duration kTimeForLatePictures = std::chrono::milliseconds(4);
+constexpr int kShareForLatePictures = 4;
 
 Rgba Divide(std::uint32_t pixel) {
   Rgba color = std::bit_cast<Rgba>(pixel);
@@ -102,13 +104,17 @@ void Painter::Reset() {
   layers_.clear();
   clips_.clear();
   batches_ = 0;
-  timeForLatePictures_ = kTimeForLatePictures;
+  hasLeftOut_ = false;
+  const auto now = std::chrono::steady_clock::now();
+  const auto lastFrame = now - std::exchange(frameBegan_, now);
+  timeForLatePictures_ = std::max(kTimeForLatePictures, lastFrame / kShareForLatePictures);
   Enter(nullptr);
 }
 
 void Painter::EndFrame() {
   Flush();
   lastBatches_ = batches_;
+  lastHasLeftOut_ = hasLeftOut_;
   device_->Present();
 }
 
@@ -267,7 +273,10 @@ bool Painter::MakeCopy(Texture& texture) {
   texture.Unload();
   if (MayLeaveOut()) {
     texture.Prepare();
-    if (texture.IsBeingRead()) return false;
+    if (texture.IsBeingRead()) {
+      hasLeftOut_ = true;
+      return false;
+    }
   }
   if (!texture.isTarget_ && !texture.Pixels()) return false;
   texture.copy_ = device_->NewTexture(texture.width_, texture.height_, texture.isTarget_);
@@ -281,7 +290,10 @@ bool Painter::MakeCopy(Texture& texture) {
 bool Painter::HandOver(Texture& texture) {
   const Image& image = *texture.Pixels();
   while (texture.rowsDue_ > 0) {
-    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) return false;
+    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) {
+      hasLeftOut_ = true;
+      return false;
+    }
     const auto start = std::chrono::steady_clock::now();
     const int rows = std::min(texture.rowsDue_, RowsOfStrip(image)), top = image.height - texture.rowsDue_;
     device_->Write(*texture.copy_, {0, top, image.width, rows},

@@ -8,6 +8,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
@@ -21,13 +22,6 @@ constexpr const char* kTag = "SeasonalEventManager";
 
 VuvavedPlayerData& Record() {
   return *VuvavedSaveService::Record();
-}
-
-void ClearEvent(VuvavedPlayerData& record) {
-  record.activeSeasonalEventId.clear();
-  record.activeSeasonalEventCohort = 0;
-  record.activeSeasonalEventProgress = record.activeSeasonalEventSeenProgress = 0;
-  record.activeSeasonalEventPlayerHasSeen = record.activeSeasonalEventPaidToWin = false;
 }
 
 bool IsPlayed(const SeasonalEventData& event) {
@@ -220,12 +214,14 @@ void SeasonalEventManager::SetNewSeasonalEventData(const ActiveSeasonalEvent& ac
   record.activeSeasonalEventProgress = active.progress;
   record.activeSeasonalEventPlayerHasSeen = active.playerHasSeen;
   record.activeSeasonalEventPaidToWin = active.paidToWin;
+  // By another device, while a level was played here.
+  if (WasSeasonalEventPaid(record)) EndSeasonalEvent(record);
   VuvavedSaveService::Instance()->Save(shouldSync);
 }
 
 void SeasonalEventManager::ResetSeasonalEventData() {
   if (!Ready()) return;
-  ClearEvent(Record());
+  EndSeasonalEvent(Record());
   VuvavedSaveService::Instance()->Save(false);
 }
 
@@ -248,7 +244,7 @@ RewardData SeasonalEventManager::GetReward() {
 
 void SeasonalEventManager::CollectReward(const RewardData& reward) {
   if (!HasCompletedSeasonalEvent()) return;
-  ClearEvent(Record());
+  EndPaidSeasonalEvent(Record());
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::SEASONAL);
   VuvavedSaveService::Instance()->Save(true);
 }

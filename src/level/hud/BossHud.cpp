@@ -31,7 +31,7 @@ void BossHud::SetUp(shooter::BubbleShooter* bubbleShooter) {
     }
   }
   if (!boss) return;
-  using enum BossAnimationLoader::Boss;
+  using enum Boss;
   const auto who = boss->Opponent();
   if (auto head = who == Morvath ? m_morvathHeadImage : who == Quibb ? m_quibbHeadImage : m_prowlixHeadImage)
     m_bossImage->SetSprite(head);

@@ -51,8 +51,9 @@ void BoosterChoicePopup::ShowCrown(int streakLevel) {
 void BoosterChoicePopup::DressCrown(bool isSuspended) {
   if (m_streakCrownImage) m_streakCrownImage->SetMaterial(isSuspended ? m_grayMat : nullptr);
   if (!m_streakCrownButton) return;
-  m_streakCrownButton->Clicked.Remove(this, &BoosterChoicePopup::OpenCrownToolTip);
-  if (isSuspended) m_streakCrownButton->Clicked.Add(this, &BoosterChoicePopup::OpenCrownToolTip);
+  // Otherwise a tap on it is for Play, which it adorns.
+  m_streakCrownButton->SetEnabled(isSuspended);
+  m_streakCrownButton->Clicked.AddIfNew(this, &BoosterChoicePopup::OpenCrownToolTip);
 }
 
 void BoosterChoicePopup::OpenCrownToolTip() {

@@ -3,7 +3,7 @@
 #include "foundation/texts/Localization.h"
 #include "level/data/FlatLevelData.h"
 #include "level/data/LevelMetaDatabase.h"
-#include "rules/shooter/GameMode.h"
+#include "rules/bosses/Boss.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -24,9 +24,11 @@ void BossBeatenPopup::Fields(engine::Fields& f) {
 void BossBeatenPopup::SetData(const ILevelData& levelData, int levelIndex, bool isInfinityMode,
                               bool isMinimapLevel) {
   const bool isMission = !isInfinityMode && !isMinimapLevel && LevelMetaDatabase::IsMissionLevel(levelIndex);
-  const char* boss = isMission ? "Morvath_Defeated" : "Prowlix_Defeated";
+  GameMode mode{};
+  const bool isBoss = engine::ParseEnum(levelData.gameMode, mode) && IsBossGameMode(mode);
   SetLabel(m_textPrompt,
-           Localization::GetText(IsBossGameMode(levelData.gameMode) ? boss : "BOSS_BEATEN_DESCRIPTION"));
+           Localization::GetText(isBoss ? engine::EnumName(BossOf(mode, isMission)) + "_Defeated"
+                                        : "BOSS_BEATEN_DESCRIPTION"));
 }
 
 void BossBeatenPopup::OnIntroEnd() {

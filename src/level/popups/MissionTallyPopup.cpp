@@ -13,7 +13,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
-#include "rules/shooter/GameMode.h"
+#include "rules/bosses/Boss.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "ui/audio/AudioManager.h"
@@ -88,7 +88,7 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
   if (m_watchAdButton) m_watchAdButton->SetInteractable(true);
   m_totalBonusText->SetTargetValue(levelBerryBonus + shotsRemainingBerryBonus);
   m_isHighScore = isHighScore;
-  ShowGoal(levelNumber == 1 && !isMinimapLevel, gameMode);
+  ShowGoal(levelNumber == 1 && !isMinimapLevel, isMissionLevel, gameMode);
 
   EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
   const bool isContentMissing = EssentialCDNFilesPopupFlowController::AreDecorationAssetBundlesRequired() &&
@@ -98,14 +98,15 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
               streakLevel);
 }
 
-void MissionTallyPopup::ShowGoal(bool isFirstWin, const std::string& gameMode) {
-  if (gameMode.empty()) return;
-  const char* id = isFirstWin                                             ? "Popup_Win_Goal_FTUE"
-                   : gameMode == engine::EnumName(GameMode::PopBubbles)   ? "Popup_Win_Goal_Bubble"
-                   : gameMode == engine::EnumName(GameMode::RescueWumple) ? "Popup_Win_Goal_Pomble"
-                   : IsBossGameMode(gameMode)                             ? "Morvath_Defeated"
-                                                                          : nullptr;
-  if (id) SetLabel(m_winConditionText, Localization::GetText(id));
+void MissionTallyPopup::ShowGoal(bool isFirstWin, bool isMissionLevel, const std::string& gameMode) {
+  GameMode mode{};
+  if (!engine::ParseEnum(gameMode, mode)) return;
+  SetLabel(m_winConditionText,
+           Localization::GetText(isFirstWin                     ? "Popup_Win_Goal_FTUE"
+                                 : mode == GameMode::PopBubbles ? "Popup_Win_Goal_Bubble"
+                                 : mode == GameMode::RescueWumple
+                                     ? "Popup_Win_Goal_Pomble"
+                                     : engine::EnumName(BossOf(mode, isMissionLevel)) + "_Defeated"));
 }
 
 bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {

@@ -45,7 +45,7 @@ class MissionTallyPopup : public ClosePopup {
  private:
   using Clip = std::shared_ptr<engine::AudioClip>;
 
-  void ShowGoal(bool isFirstWin, const std::string& gameMode);
+  void ShowGoal(bool isFirstWin, bool isMissionLevel, const std::string& gameMode);
   bool VariantOnlyCollects(int levelNumber) const;
   void ShowButtons(bool collectOnly, int streakLevel);
   void SkipIntro();

@@ -34,6 +34,7 @@ void WumpleLevelInfoPopup::Fields(engine::Fields& f) {
   f("m_pombleIconParent", m_pombleIconParent);
   f("m_prowlixImage", m_prowlixImage);
   f("m_morvathImage", m_morvathImage);
+  f("quibbImage", quibbImage);
   f("m_quilloImage", m_quilloImage);
   f("m_tumboImage", m_tumboImage);
   f("m_zinnetImage", m_zinnetImage);
@@ -62,10 +63,9 @@ void WumpleLevelInfoPopup::UpdateLevelInfoPopupData(const ILevelData& lData, int
   m_isMinimapLevel = isMinimapLevel;
   m_isMissionLevel = !isInfinityMode && !isMinimapLevel && LevelMetaDatabase::IsMissionLevel(LevelIndex());
   m_isPombleLevel = mode == GameMode::RescueWumple && !m_isMissionLevel;
-  m_isBossOnly = mode == GameMode::BossOnly;
-  m_isBossProwlix = mode == GameMode::BossProwlix;
-  LogIt::Log(engine::Format("isBoss:{0} isBossOnly:{1} isMission:{2}", IsBossGameMode(mode), m_isBossOnly,
-                            m_isMissionLevel));
+  boss_ = IsBossGameMode(mode) ? std::optional(BossOf(mode, m_isMissionLevel)) : std::nullopt;
+  LogIt::Log(engine::Format("isBoss:{0} isBossOnly:{1} isMission:{2}", boss_.has_value(),
+                            mode == GameMode::BossOnly, m_isMissionLevel));
 
   ShowCrown(isMinimapLevel ? 0 : streakLevel);
   ShowSuperCharacter(lData);
@@ -108,16 +108,18 @@ void WumpleLevelInfoPopup::ShowSuperCharacter(const ILevelData& lData) {
 }
 
 void WumpleLevelInfoPopup::ShowObjective(GameMode mode) {
-  const auto say = [this](const char* title, const char* subtitle) {
+  const auto say = [this](const std::string& title, const std::string& subtitle) {
     SetLabel(m_gameModeTitleText, Localization::GetText(title));
     SetLabel(m_gameModeSubText, Localization::GetText(subtitle));
   };
-  const bool isBoss = IsBossGameMode(mode);
   const bool clearsAll = mode == GameMode::PopBubbles && !m_isMissionLevel;
-  SetShown(m_gameModeTitleText, isBoss || !m_isMissionLevel);
+  SetShown(m_gameModeTitleText, boss_ || !m_isMissionLevel);
   SetShown(m_clearAllBubblesImage, clearsAll && !m_isMinimapLevel);
-  if (isBoss && m_isMissionLevel) say("Morvath_Level_Title", "Morvath_Level_Subtext");
-  if (isBoss && !m_isMissionLevel) say("Prowlix_Level_Title", "Prowlix_Level_Subtext");
+  if (boss_) {
+    const bool isAlone = boss_ == Boss::Morvath && !m_isMissionLevel;
+    const std::string name = engine::EnumName(*boss_);
+    say(name + "_Level_Title", name + (isAlone ? "_Alone_Subtext" : "_Level_Subtext"));
+  }
   if (clearsAll) say("Clear_All_Bubbles_Title", "Clear_All_Bubbles_Subtext");
   if (m_isPombleLevel) say("Rescue_Pombles_Title", "Rescue_Pombles_Subtext");
 }
@@ -130,8 +132,12 @@ void WumpleLevelInfoPopup::ShowEventHeader() {
 }
 
 void WumpleLevelInfoPopup::ShowCharacterArt() {
-  SetShown(m_prowlixImage, m_isBossProwlix);
-  SetShown(m_morvathImage, m_isBossOnly);
+  const auto showBoss = [this](const Art& art, Boss boss) {
+    SetShown(art, !m_isMissionLevel && boss_ == boss);
+  };
+  showBoss(m_prowlixImage, Boss::Prowlix);
+  showBoss(m_morvathImage, Boss::Morvath);
+  showBoss(quibbImage, Boss::Quibb);
   SetShown(m_pombleIconParent, m_isPombleLevel);
   SetShown(m_rainbowChestParent, m_isMissionLevel);
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "level/popups/BoosterChoicePopup.h"
+#include "rules/bosses/Boss.h"
 
 namespace game {
 
@@ -44,7 +47,7 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
   void CheckRetryOffer();
 
   engine::Ref<engine::Text> m_gameModeTitleText, m_gameModeSubText;
-  Art m_clearAllBubblesImage, m_pombleIconParent, m_prowlixImage, m_morvathImage;
+  Art m_clearAllBubblesImage, m_pombleIconParent, m_prowlixImage, m_morvathImage, quibbImage;
   Art m_quilloImage, m_tumboImage, m_zinnetImage, m_brunkoImage;
   Art m_rainbowChestParent;
   engine::Ref<engine::ImageView> m_rainbowChestImage;
@@ -54,8 +57,7 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
   engine::Ref<RetryOfferBundle> m_retryOfferBundle;
 
   bool m_isMinimapLevel = false;
-  bool m_isBossOnly = false;
-  bool m_isBossProwlix = false;
+  std::optional<Boss> boss_;
   bool m_isPombleLevel = false;
   bool m_isMissionLevel = false;
 };

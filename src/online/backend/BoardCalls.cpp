@@ -119,6 +119,8 @@ void PlayerStatistic::Fields(engine::Fields& f) {
   f("StatisticName", StatisticName);
   f("StatisticValue", StatisticValue);
   f("Version", Version);
+  f("Earned", Earned);
+  f("Receipt", Receipt);
 }
 
 void StatisticUpdate::Fields(engine::Fields& f) {

@@ -181,6 +181,10 @@ struct PlayerStatistic {
   int StatisticValue = 0;
   // With it, the value is taken only while that version lasts.
   std::optional<int> Version;
+  // For points that are won on several devices: so many were added here since the last answer. The server
+  // adds those that it has not counted yet under the same receipt, and ignores the value.
+  std::optional<int> Earned;
+  std::string Receipt;
 
   void Fields(engine::Fields& f);
 };

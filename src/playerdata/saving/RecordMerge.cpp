@@ -5,6 +5,7 @@
 #include <unordered_set>
 
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -177,6 +178,7 @@ class Merger {
          &P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress,
          &P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin,
          &P::activeSeasonalEventPlayerStartTime);
+    if (WasSeasonalEventPaid(merged_)) return EndSeasonalEvent(merged_);
     if (!Agree(&P::activeSeasonalEventId)) return;
     Max(&P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress);
     Either(&P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);

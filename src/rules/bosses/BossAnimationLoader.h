@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/objects/Component.h"
+#include "rules/bosses/Boss.h"
 
 namespace game {
 
@@ -12,7 +13,6 @@ class BossAnimationController;
 // The place of the boss in the scene; loads his figure on request, one at a time.
 class BossAnimationLoader : public engine::Component {
  public:
-  enum class Boss { Morvath, Prowlix, Quibb };
   // With null when the figure couldn't be loaded.
   using Callback = std::function<void(BossAnimationController*)>;
 

@@ -21,11 +21,10 @@ void BossBubbleShooter::Fields(engine::Fields& f) {
   f("bossAnimationLoader", bossAnimationLoader);
 }
 
-BossAnimationLoader::Boss BossBubbleShooter::Opponent() const {
-  using enum BossAnimationLoader::Boss;
-  const std::string& mode = LevelData()->gameMode;
-  if (hasRainbowChest() || mode == engine::EnumName(GameMode::BossMorvath)) return Morvath;
-  return mode == engine::EnumName(GameMode::BossQuibb) ? Quibb : Prowlix;
+Boss BossBubbleShooter::Opponent() const {
+  GameMode mode{};
+  engine::ParseEnum(LevelData()->gameMode, mode);
+  return BossOf(mode, hasRainbowChest());
 }
 
 BossAnimationController* BossBubbleShooter::BossAnimController() const {

@@ -25,7 +25,7 @@ class BossBubbleShooter : public shooter::SegmentedBubbleShooter {
   float countersRunUpToBossHealth = 1;
 
   // Whose figure stands by the board, and whose head is on the meter.
-  BossAnimationLoader::Boss Opponent() const;
+  Boss Opponent() const;
   // Null while there is no figure.
   BossAnimationController* BossAnimController() const;
   int DroppedBalls() const { return freezeBallsDropped_; }

@@ -3,6 +3,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "foundation/services/ServiceLocator.h"
+#include "social/friends/FriendPortraits.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/ShownName.h"
@@ -36,6 +37,7 @@ void FriendRequestRow::SetData(const PfFriendInfo& sender, std::function<void()>
   sender_ = sender;
   onAnswered_ = std::move(onAnswered);
   playerName->SetText(ShownName(sender.DisplayName));
+  FriendPortraits::Show(Object(), sender.ProfileID);
 }
 
 void FriendRequestRow::Accept() {

@@ -4,6 +4,7 @@
 #include "engine/canvas/Button.h"
 #include "foundation/logging/LogIt.h"
 #include "social/friends/FriendPicture.h"
+#include "social/friends/FriendPortraits.h"
 #include "social/players/ShortName.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -35,6 +36,7 @@ void LeaderboardItem::Init(std::string fbId, int level, int rank,
                            std::shared_ptr<VuvavedPlayerData> playerData, bool isActivePlayer,
                            int numberOfCrowns) {
   FacebookId = std::move(fbId);
+  FriendPortraits::Show(Object(), FacebookId);
   PlayerLevel = level + 2;
   SetLabel(m_playerLevel, std::to_string(PlayerLevel));
   UpdateRank(rank);

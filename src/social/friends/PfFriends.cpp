@@ -6,6 +6,7 @@
 #include "engine/canvas/InputField.h"
 #include "foundation/logging/LogIt.h"
 #include "social/friends/FabFriends.h"
+#include "social/friends/FriendPortraits.h"
 
 namespace game {
 namespace {
@@ -72,6 +73,7 @@ GetFriendsResult Sorted(const ResultData& data, const std::string& acceptedTag) 
   for (const FriendEntry& entry : data.FriendList->Friends) {
     const PfFriendInfo info{entry.FriendPlayFabId, entry.Profile ? entry.Profile->displayName : "",
                             entry.Profile};
+    if (entry.Profile) FriendPortraits::Remember(*entry.Profile);
     auto has = [&](const std::string& tag) { return entry.Tags && std::ranges::count(*entry.Tags, tag) > 0; };
     if (has(acceptedTag)) result.AcceptedFriends.push_back(info);
     if (has("Request")) result.RequestedFriends.push_back(info);

@@ -4,6 +4,7 @@
 #include "engine/canvas/Text.h"
 #include "foundation/objects/Listen.h"
 #include "social/friends/FriendPicture.h"
+#include "social/friends/FriendPortraits.h"
 
 namespace game {
 
@@ -24,6 +25,7 @@ void VuvavedLeaderboardUserInfoPopup::Init(const LeaderboardUserInfoData& data) 
   m_userRank->SetText(std::to_string(data.Rank));
   m_userLevel->SetText(std::to_string(data.Level));
   m_userFBSprite->SetOverrideSprite(nullptr);
+  FriendPortraits::Show(Object(), data.FacebookId);
 }
 
 void VuvavedLeaderboardUserInfoPopup::HandlePictureCallback(const std::string& id,

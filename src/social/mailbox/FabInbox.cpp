@@ -1,6 +1,7 @@
 #include "social/mailbox/FabInbox.h"
 
 #include "online/backend/client/Backend.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 namespace {
@@ -12,10 +13,19 @@ void Run(const char* function, Json parameter, FabInbox::OnFunction onAnswer, On
                                    std::move(onAnswer), std::move(onFailed));
 }
 
+Json::Member ThisDevice() {
+  return {"device", VuvavedSaveService::GetHashedDeviceId()};
+}
+
 }  // namespace
 
 void FabInbox::GetMessages(OnFunction onAnswer, OnFailed onFailed) {
-  Run("GetInboxMessages", Json::MakeObject({}), std::move(onAnswer), std::move(onFailed));
+  Run("GetInboxMessages", Json::MakeObject({ThisDevice()}), std::move(onAnswer), std::move(onFailed));
+}
+
+void FabInbox::ClaimMessage(const std::string& id, OnFunction onAnswer, OnFailed onFailed) {
+  Run("ClaimInboxMessage", Json::MakeObject({{"id", id}, ThisDevice()}), std::move(onAnswer),
+      std::move(onFailed));
 }
 
 void FabInbox::DeleteMessage(const std::string& id, OnFunction onAnswer, OnFailed onFailed) {

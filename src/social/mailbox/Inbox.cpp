@@ -96,6 +96,17 @@ void Inbox::MarkMessageAsRead(const std::string& id) {
   }
 }
 
+void Inbox::ClaimLife(const std::string& id, std::function<void(Claim)> callback) {
+  auto answered = [self = engine::Ref(this), id, callback](const online::FunctionAnswer& answer) {
+    if (answer.error) return callback(Claim::Unanswered);
+    if (answer.result["isGranted"].AsBool(false)) return callback(Claim::Granted);
+    if (self) self->Remove(id);
+    callback(Claim::TakenElsewhere);
+  };
+  FabExecuter::Get<FabInbox>().ClaimMessage(
+      id, answered, [callback](const online::BackendError&) { callback(Claim::Unanswered); });
+}
+
 void Inbox::DeleteMessage(const std::string& id) {
   Remove(id);
   deleted_.insert(id);

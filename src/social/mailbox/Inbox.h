@@ -19,6 +19,7 @@ namespace game {
 class Inbox : public engine::Trackable {
  public:
   enum class MessageType { heart, heartRequest };
+  enum class Claim { Granted, TakenElsewhere, Unanswered };
   struct InboxMessage {
     std::string id;
     MessageType messageType = MessageType::heart;
@@ -40,6 +41,8 @@ class Inbox : public engine::Trackable {
   std::vector<InboxMessage> GetUnreadMessages() const;
   void AddMessage(InboxMessage message);
   void MarkMessageAsRead(const std::string& id);
+  // The back-end grants a life to one of the player's devices. One that was taken elsewhere leaves the inbox.
+  void ClaimLife(const std::string& id, std::function<void(Claim)> callback);
   // On the back-end too. A message whose deletion doesn't arrive there never comes back to this device.
   void DeleteMessage(const std::string& id);
 

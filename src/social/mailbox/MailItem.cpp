@@ -39,6 +39,10 @@ void MailItem::SetIsRead(bool isRead) {
   SetShown(m_badgeObject, !isRead);
 }
 
+void MailItem::SetInteractable(bool interactable) {
+  m_button->SetInteractable(interactable);
+}
+
 void MailItem::UpdateMessage() {
   const bool isGift = mailMessageType == Inbox::MessageType::heart;
   UpdateButtonText(Localization::GetText(isGift ? "Accept" : "Send"));

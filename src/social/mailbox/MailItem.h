@@ -23,6 +23,7 @@ class MailItem : public engine::Component {
 
   void SetFriendName(std::string name);
   void SetIsRead(bool isRead);
+  void SetInteractable(bool interactable);
   void UpdateMessage();
   void UpdateButtonText(const std::string& text);
   void DisplayProfilePic(const std::string& fbUserId, std::shared_ptr<engine::Texture> fbProfilePic);

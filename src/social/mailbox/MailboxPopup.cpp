@@ -5,6 +5,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/objects/Listen.h"
 #include "services/identity/social/FacebookBadge.h"
+#include "social/friends/FriendPortraits.h"
 #include "social/rows/ShownName.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
@@ -88,6 +89,7 @@ void MailboxPopup::AddMailItem(const Inbox::InboxMessage& message) {
   item.SendClickEvent.Add(this, &MailboxPopup::OnItemSendClicked);
   item.mailId = message.id;
   item.friendUserId = message.senderId;
+  FriendPortraits::Show(item.Object(), message.senderId);
   item.mailMessageType = message.messageType;
   item.SetFriendName(ShownName(message.senderName));
   item.SetIsRead(message.isRead);

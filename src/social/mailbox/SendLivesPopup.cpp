@@ -9,6 +9,7 @@
 #include "foundation/logging/LogIt.h"
 #include "services/messages/TransactionalManager.h"
 #include "social/friends/FriendPicture.h"
+#include "social/friends/FriendPortraits.h"
 #include "social/friends/FriendRanking.h"
 #include "social/mailbox/FabInbox.h"
 #include "social/rows/ShownName.h"
@@ -34,6 +35,7 @@ void SendLivesItem::OnCreate() {
 
 void SendLivesItem::UpdatePlayerInfo(std::string id, const std::string& name) {
   m_facebookId = std::move(id);
+  FriendPortraits::Show(Object(), m_facebookId);
   m_playerName->SetText(name);
 }
 

@@ -33,9 +33,14 @@ StatisticsOutbox& Outbox() {
 }
 
 void KeepUnsentPoints(const std::string& week) {
-  const online::Statistic& points = (*PfUserDataClass::Statistics)[week];
-  const int counted = Outbox().CountedOf(week);
-  UnsentPoints::Keep(*cachedPlayer, {week, points.version, counted, points.value - counted});
+  const auto [receipt, points] = Outbox().EarnedIn(week);
+  UnsentPoints::Keep(*cachedPlayer, {week, receipt, points});
+}
+
+void EarnWeeklyPoints(const StatisticsOutbox::Earned& earned) {
+  const std::string week = PfUserDataClass::GetWeeklyLeaderboardKey(false);
+  Outbox().Earn(week, earned);
+  if (!cachedPlayer->empty()) KeepUnsentPoints(week);
 }
 
 void KeepPointsStillUnsent() {
@@ -98,9 +103,9 @@ void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& stat
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
   // The title doesn't wait for a slow sign-in, so levels can be won before it.
-  const int missing = UnsentPoints::Of(PlayerId()).MissingIn(*Statistics) + UnsentPoints::Of("").points;
-  UnsentPoints::Forget(PlayerId());
-  if (missing > 0) AddWeeklyPoints(missing);
+  const UnsentPoints unsent = UnsentPoints::Of(PlayerId());
+  const int points = unsent.points + UnsentPoints::Of("").points;
+  if (points > 0) EarnWeeklyPoints({unsent.receipt, points});
   UnsentPoints::Forget("");
 }
 
@@ -144,10 +149,8 @@ std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
 }
 
 void PfUserDataClass::AddWeeklyPoints(int points) {
-  const std::string week = GetWeeklyLeaderboardKey(false);
-  UpdateStatistic(week, GetStatistic(week) + points);
-  if (!cachedPlayer->empty()) return KeepUnsentPoints(week);
-  UnsentPoints::Keep("", {.points = UnsentPoints::Of("").points + points});
+  EarnWeeklyPoints({.points = points});
+  if (cachedPlayer->empty()) UnsentPoints::Keep("", {.points = UnsentPoints::Of("").points + points});
 }
 
 void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,

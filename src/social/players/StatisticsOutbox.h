@@ -22,17 +22,30 @@ class StatisticsOutbox : public std::enable_shared_from_this<StatisticsOutbox> {
       : cache_(cache), onSettled_(std::move(onSettled)) {}
 
   void Write(const std::string& name, int value);
-  // What the back-end has of this statistic, as far as this device knows.
-  int CountedOf(const std::string& name) const;
+  // Points that other devices may win too. The back-end adds those that it has not counted under the receipt.
+  struct Earned {
+    std::string receipt;
+    int points = 0;
+  };
+  void Earn(const std::string& name, const Earned& earned);
+  // Those that have not arrived, as far as this device knows.
+  Earned EarnedIn(const std::string& name) const;
   void Send(const std::string& playerId);
 
  private:
+  struct Change {
+    // How much of the value the back-end has counted already.
+    int counted = 0;
+    // Empty unless the rest is earned.
+    std::string receipt;
+  };
+
+  Change& ChangeOf(const std::string& name);
   void Settle(const online::PlayerStatistic& sent, const online::Statistic& stored);
 
   Cache& cache_;
   std::function<void()> onSettled_;
-  // Of each that is to be sent, how much of its value the back-end has counted already.
-  std::map<std::string, int> counted_;
+  std::map<std::string, Change> changes_;
   bool isSending_ = false;
   bool sendsAgain_ = false;
 };

@@ -1,7 +1,5 @@
 #include "social/players/UnsentPoints.h"
 
-#include <algorithm>
-
 #include "engine/base/Fields.h"
 #include "engine/machine/Preferences.h"
 
@@ -35,16 +33,9 @@ void UnsentPoints::Forget(const std::string& playerId) {
   if (Preferences::Has(KeyOf(playerId))) Preferences::Delete(KeyOf(playerId));
 }
 
-int UnsentPoints::MissingIn(const std::map<std::string, online::Statistic>& statistics) const {
-  const auto stored = statistics.find(statistic);
-  if (stored == statistics.end() || (version != 0 && version != stored->second.version)) return points;
-  return std::clamp(counted + points - stored->second.value, 0, points);
-}
-
 void UnsentPoints::Fields(engine::Fields& f) {
   f("statistic", statistic);
-  f("version", version);
-  f("counted", counted);
+  f("receipt", receipt);
   f("points", points);
 }
 

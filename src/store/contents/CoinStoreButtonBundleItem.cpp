@@ -3,7 +3,9 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Text.h"
+#include "engine/objects/World.h"
 #include "engine/render/Sprite.h"
+#include "engine/resources/Template.h"
 
 namespace game {
 
@@ -38,6 +40,15 @@ void CoinStoreButtonBundleItem::Show(std::shared_ptr<engine::Sprite> sprite, con
   Object().SetActive(true);
   SetSprite(std::move(sprite));
   SetQuantity(text);
+}
+
+CoinStoreButtonBundleItem& CoinStoreButtonBundleItem::Add(const std::shared_ptr<engine::Template>& item,
+                                                          engine::GameObject& container,
+                                                          std::shared_ptr<engine::Sprite> sprite,
+                                                          const std::string& text) {
+  auto& added = *engine::Instantiate(item, &container).Get<CoinStoreButtonBundleItem>();
+  added.Show(std::move(sprite), text);
+  return added;
 }
 
 }  // namespace game

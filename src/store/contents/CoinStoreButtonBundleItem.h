@@ -8,6 +8,7 @@
 namespace engine {
 class ImageView;
 struct Sprite;
+class Template;
 class Text;
 }  // namespace engine
 
@@ -23,6 +24,10 @@ class CoinStoreButtonBundleItem : public engine::Component {
   void SetQuantity(const std::string& text);
   // Switches it on, with both.
   void Show(std::shared_ptr<engine::Sprite> sprite, const std::string& text);
+  // Puts another one into a container.
+  static CoinStoreButtonBundleItem& Add(const std::shared_ptr<engine::Template>& item,
+                                        engine::GameObject& container, std::shared_ptr<engine::Sprite> sprite,
+                                        const std::string& text);
 
   void Fields(engine::Fields& f) override;
 

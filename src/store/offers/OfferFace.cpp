@@ -24,10 +24,8 @@ void AddCell(const std::shared_ptr<engine::Template>& cellTemplate, const OfferF
              std::shared_ptr<engine::Sprite> picture, const std::string& caption, bool isCostume = false) {
   if (!cellTemplate || !container) return;
   container->SetActive(true);
-  auto& cell = *engine::Instantiate(cellTemplate, container.Get()).Get<CoinStoreButtonBundleItem>();
-  cell.SetSprite(std::move(picture));
-  cell.SetQuantity(caption);
-  cell.SetCostumeIcon(isCostume);
+  CoinStoreButtonBundleItem::Add(cellTemplate, *container, std::move(picture), caption)
+      .SetCostumeIcon(isCostume);
 }
 
 std::string PriceOf(const std::string& sku) {

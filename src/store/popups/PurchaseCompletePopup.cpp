@@ -5,13 +5,18 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/canvas/Layout.h"
 #include "engine/canvas/Text.h"
+#include "engine/objects/World.h"
 #include "engine/render/Sprite.h"
+#include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/texts/Localization.h"
 #include "services/messages/IAM.h"
 #include "store/catalogue/StoreItemData.h"
+#include "store/contents/CoinStoreButtonBundleItem.h"
 #include "store/contents/CoinStoreCurrencyImage.h"
+#include "store/contents/GoodsText.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "village/characters/CollectionNpcGraphicLoader.h"
@@ -29,6 +34,11 @@ void ShowInAll(const std::vector<engine::Ref<engine::ImageView>>& images,
     image->SetSprite(sprite);
     image->SetKeepAspect(true);
   }
+}
+
+void ClearGoods(std::initializer_list<engine::Ref<engine::GridLayout>> rooms) {
+  for (const auto& room : rooms)
+    for (engine::GameObject* cell : std::vector(room->Object().Children())) engine::DestroyNow(cell);
 }
 
 }  // namespace
@@ -49,6 +59,9 @@ void PurchaseCompletePopup::Fields(engine::Fields& f) {
   f("m_singlesImage", m_singlesImage);
   f("m_singleItemController", m_singleItemController);
   f("m_bundleName", m_bundleName);
+  f("m_goodsBelow", m_goodsBelow);
+  f("m_goodsAlone", m_goodsAlone);
+  f("m_goodsTemplate", m_goodsTemplate);
 }
 
 void PurchaseCompletePopup::SetData(const StoreItemData& item) {
@@ -68,6 +81,31 @@ void PurchaseCompletePopup::SetData(const StoreItemData& item) {
   m_bundleName->Object().SetActive(!item.storeItemNameKey.empty());
   if (!item.storeItemNameKey.empty()) m_bundleName->SetText(Localization::GetText(item.storeItemNameKey));
   SetBundleLayout(item);
+  const bool isForVillage = kinds > 0;
+  ClearGoods({m_goodsBelow, m_goodsAlone});
+  const bool hasGoods = isForVillage ? ShowGoods(item, *m_goodsBelow, 1) : ShowGoods(item, *m_goodsAlone, 2);
+  m_singlesImage->Object().SetActive(!isForVillage && !hasGoods);
+}
+
+bool PurchaseCompletePopup::ShowGoods(const StoreItemData& item, engine::GridLayout& room, int rows) {
+  const auto add = [&](std::shared_ptr<engine::Sprite> picture, BoosterType kind, int amount) {
+    CoinStoreButtonBundleItem::Add(m_goodsTemplate, room.Object(), std::move(picture),
+                                   QuantityText(kind, amount));
+  };
+  if (item.coinValue > 0) add(m_iconDb->GetCoinIcon(item.coinValue), BoosterType::CoinsSingle, item.coinValue);
+  if (item.wumpleberryValue > 0)
+    add(m_iconDb->GetIcon(BoosterType::WumpleberrySingle), BoosterType::WumpleberrySingle, item.wumpleberryValue);
+  for (const auto& [kind, amount] : item.boosterQuantityData)
+    if (amount > 0) add(m_iconDb->GetIcon(kind), kind, amount);
+
+  const int count = static_cast<int>(room.Object().Children().size());
+  if (count == 0) return false;
+  constexpr int kMostInOneRow = 3;
+  if (count <= kMostInOneRow) rows = 1;
+  const int columns = (count + rows - 1) / rows;
+  auto& rect = engine::RectTransform::Of(room.Object());
+  room.SetCellSize({rect.Width() / static_cast<float>(columns), rect.Height() / static_cast<float>(rows)});
+  return true;
 }
 
 void PurchaseCompletePopup::SetCoinValue(int quantity) {
@@ -86,6 +124,8 @@ void PurchaseCompletePopup::ShowLayout(std::size_t index) {
 
 void PurchaseCompletePopup::ShowCurrency() {
   ShowLayout(0);
+  ClearGoods({m_goodsBelow, m_goodsAlone});
+  m_singlesImage->Object().SetActive(true);
   m_bundleName->Object().SetActive(false);
   m_quantityText->Object().SetActive(true);
   m_singleItemController->Reset();

@@ -7,7 +7,9 @@
 
 namespace engine {
 class AudioClip;
+class GridLayout;
 class ImageView;
+class Template;
 class Text;
 }  // namespace engine
 
@@ -36,6 +38,8 @@ class PurchaseCompletePopup : public ClosePopup {
   void ShowLayout(std::size_t index);
   void ShowCurrency();
   void SetBundleLayout(const StoreItemData& item);
+  // Coins, berries and boosters, in cells that fill their room. False for an item without any.
+  bool ShowGoods(const StoreItemData& item, engine::GridLayout& room, int rows);
   engine::Routine RequestMessages();
 
   std::shared_ptr<IconDatabase> m_iconDb;
@@ -48,6 +52,9 @@ class PurchaseCompletePopup : public ClosePopup {
   engine::Ref<engine::Text> m_quantityText, m_bundleName;
   engine::Ref<engine::ImageView> m_singlesImage;
   engine::Ref<CoinStoreCurrencyImage> m_singleItemController;
+  // Below the pictures of what is for the village, and where there is nothing of that.
+  engine::Ref<engine::GridLayout> m_goodsBelow, m_goodsAlone;
+  std::shared_ptr<engine::Template> m_goodsTemplate;
 };
 
 // The same for an offer, whose seller may be gone by then: it closes itself.

@@ -17,7 +17,7 @@ class BossAnimationTestRunner : public engine::Component {
     const auto onLoaded = [self = engine::Ref(this)](BossAnimationController* animation) {
       if (self) self->HandleAnimLoaded(animation);
     };
-    bossLoader->LoadBossAnimation(onLoaded, BossAnimationLoader::Boss::Morvath);
+    bossLoader->LoadBossAnimation(onLoaded, Boss::Morvath);
   }
 
   void HandleAnimLoaded(BossAnimationController* animation) {
@@ -37,8 +37,8 @@ class BossAnimationTestRunner : public engine::Component {
 
   void PlayRandomBossAnimation() {
     using Boss = BossAnimationController;
-    constexpr void (Boss::* kMoves[])() = {&Boss::Cast,  &Boss::Die,       &Boss::GetHit,
-                                           &Boss::Intro, &Boss::LowHealth, &Boss::RaiseBubbles};
+    constexpr void (Boss::*kMoves[])() = {&Boss::Cast,  &Boss::Die,       &Boss::GetHit,
+                                          &Boss::Intro, &Boss::LowHealth, &Boss::RaiseBubbles};
     if (!bossAnim) return Complain(kNoAnimation);
     (bossAnim.Get()->*kMoves[engine::Random::Shared().Int(0, std::size(kMoves))])();
   }

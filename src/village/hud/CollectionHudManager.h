@@ -240,6 +240,8 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   void CloseMailboxPopup();
   void OnMailboxPopupSendLivesClicked();
   void OnMailboxItemAcceptClicked(MailItem& item);
+  void OnLifeClaimed(MailItem& item, bool isGranted);
+  void AddLifeFrom(const MailItem& item);
   void ShowLeaderboardPopup(bool on);
   void CloseLeaderboardPopup() { ShowLeaderboardPopup(false); }
   void HandleOpenLeaderBoardInfoPopupEvent(LeaderboardUserInfoData card);

@@ -19,6 +19,7 @@
 #include "social/profile/EditProfilePopup.h"
 #include "ui/menus/SettingsMenu.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/HudPopups.h"
@@ -107,15 +108,31 @@ void CollectionHudManager::OnMailboxPopupSendLivesClicked() {
 
 void CollectionHudManager::OnMailboxItemAcceptClicked(MailItem& item) {
   if (m_heartService->HeartsRemaining() >= m_heartService->MaxHearts()) return;
+  item.SetInteractable(false);
+  s_inbox->ClaimLife(item.mailId, [self = engine::Ref(this), row = engine::Ref(&item)](Inbox::Claim claim) {
+    if (!self || !row) return;
+    row->SetInteractable(true);
+    if (claim == Inbox::Claim::Unanswered) return NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+    self->OnLifeClaimed(*row, claim == Inbox::Claim::Granted);
+  });
+}
+
+void CollectionHudManager::OnLifeClaimed(MailItem& item, bool isGranted) {
+  // The last one may have grown meanwhile; then this one waits on.
+  if (isGranted && m_heartService->HeartsRemaining() >= m_heartService->MaxHearts()) return;
+  if (isGranted) AddLifeFrom(item);
+  --*MailboxPopup::HeartsInMailbox;
+  GetPopup<MailboxPopup>("MailboxPopup")->RemoveMailItem(item);
+}
+
+void CollectionHudManager::AddLifeFrom(const MailItem& item) {
   m_heartService->AddHeart();
   VuvavedSaveService::Record()->recentHeartsRecieved[item.friendUserId] =
       engine::DateTime::UtcNow() + engine::TimeSpan::FromDays(1);
   // Before the record is saved, so that the disk never has the life and the message.
   s_inbox->DeleteMessage(item.mailId);
   VuvavedSaveService::Instance()->Save(false);
-  --*MailboxPopup::HeartsInMailbox;
   Analytics::Lives_Event(LifeEffector::RECEIVED, -1);
-  GetPopup<MailboxPopup>("MailboxPopup")->RemoveMailItem(item);
 }
 
 // --- friends ---

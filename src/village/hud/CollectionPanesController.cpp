@@ -10,6 +10,7 @@
 #include "foundation/constants/RemoteConfigController.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
 #include "services/publisher/VEZManager.h"
@@ -57,11 +58,11 @@ int RemoteLevel(const std::string& name) {
 }
 
 int SocialLevel() {
-  return RemoteLevel("SocialUnlockLevel");
+  return RemoteLevel(PfConstants::SocialUnlockLevel);
 }
 
 int TeamsLevel() {
-  return RemoteLevel("TeamBattleUnlockLevel");
+  return RemoteLevel(PfConstants::TeamBattleUnlockLevel);
 }
 
 void ShowSocialPane(SocialPaneView* pane, bool on) {

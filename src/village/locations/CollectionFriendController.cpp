@@ -12,6 +12,7 @@
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "services/analytics/Analytics.h"
 #include "social/friends/FriendPicture.h"
+#include "social/friends/FriendPortraits.h"
 #include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationBackground.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -45,6 +46,7 @@ void CollectionFriendController::OnStart() {
   m_userName->SetText(m_playerData.FbUserName);
   m_userRank->SetText(std::to_string(m_playerData.Rank));
   m_userLevel->SetText(std::to_string(m_playerData.Level));
+  FriendPortraits::Show(Object(), m_playerData.FacebookId);
   LogIt::Warn("Need to make sure we can't move friend's wumples and decorations around!");
   CacheSkeletonData();
 

@@ -19,8 +19,8 @@ struct LocationParallaxConfigData;
 // The landscape of a location, in layers that meet at the horizon above the scene's placemat. As that
 // scrolls, each follows by its share: the ground wholly, the sky hardly.
 //
-//   "LocationBackground": { "layers": [{ "layer": "Sky", "follows": 0.1 }, { "layer": "Ground", "follows": 1
-//   }] }
+//   "LocationBackground": { "layers": [{ "layer": "Sky", "follows": 0.1 },
+//                                      { "layer": "Ground", "follows": 1 }] }
 class LocationBackground : public engine::Component {
  public:
   using Prefab = std::shared_ptr<engine::Template>;

@@ -94,12 +94,29 @@ TEST_F(DownloadedPicturesTest, AnImageStaysClearUntilItsAtlasIsWhole) {
   EXPECT_NEAR(Alpha(), 0.5, 0.01);
 }
 
+TEST_F(DownloadedPicturesTest, WhatArrivedDamagedIsFetchedAgainInTheNextRun) {
+  AllowErrors("null atlasName");
+  Download();
+  for (const char* file : {kPicture, kText}) {
+    const std::string path = DownloadManager::Instance()->GetDownloadedFilePath(file);
+    ASSERT_TRUE(Files::Write(path, "garbled"));
+    Ask("Banner", "Banner");
+    Play().Wait(1);
+    TakeErrors();
+    Quit();
+    SetUp();
+    Play().WaitUntil(
+        "it is whole", [&] { return Files::ReadText(path) == Served(file); }, 5);
+  }
+}
+
 TEST_F(DownloadedPicturesTest, AnEventNamesTheFilesByTheirRoles) {
   Download();
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("null atlasName"))) << "there is no event";
   const MinimapEventData event{.filesToDownload = {{"UIAtlas", kPicture}, {"UITxt", kText}}};
   Part<TPImageEx>("Banner").InitFor(&event);
-  Play().WaitUntil("the banner shows", [&] { return Alpha() > 0; }, 1);
+  Play().WaitUntil(
+      "the banner shows", [&] { return Alpha() > 0; }, 1);
 }
 
 TEST_F(DownloadedPicturesTest, TheCacheSharesAPictureAndForgetsAFailure) {
@@ -109,7 +126,8 @@ TEST_F(DownloadedPicturesTest, TheCacheSharesAPictureAndForgetsAFailure) {
   const std::string path = folder.Path("picture.png");
   TextureCache cache;
   auto finish = [&](TextureResourceRequest& request) {
-    Play().WaitUntil("it has ended", [&] { return !request.keepWaiting(); }, 1);
+    Play().WaitUntil(
+        "it has ended", [&] { return !request.keepWaiting(); }, 1);
     return request.Asset;
   };
   EXPECT_EQ(cache.LoadTextureAsync("")->Error, "Missing textureLocalPath.");

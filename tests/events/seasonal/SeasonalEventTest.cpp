@@ -17,6 +17,7 @@
 #include "level/data/FlatLevelData.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/RecordMerge.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/links/Deeplinks.h"
@@ -247,8 +248,10 @@ TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) 
   Await("MissionTallyPopup");
   Quit();
   ComeBack();
+  const VuvavedPlayerData onTablet = Record();
   EXPECT_THAT(Visit(), Contains("SeasonalEventCompletedPopup"));
   EXPECT_EQ(Record().activeSeasonalEventId, "");
+  EXPECT_EQ(MergePlayerData(onTablet, Record()).activeSeasonalEventId, "") << "it pays once";
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
 }
 

@@ -42,10 +42,11 @@ std::string MarksOf(const std::string& text) {
   return all;
 }
 
-TEST_F(LocalizationTextsTest, AreCompleteInEveryLanguage) {
+TEST_F(LocalizationTextsTest, AreCompleteInEveryLanguageWithOneKindOfApostrophe) {
   for (const char* file : {"Localization.csv", "ApprovalLocalization.csv"}) {
     std::string csv;
     ASSERT_TRUE(engine::ReadResource(file, csv)) << file;
+    EXPECT_EQ(csv.find("’"), csv.npos) << "they have ' for it";
     std::vector<engine::CsvLine> lines = engine::ReadCsv(csv);
     EXPECT_THAT(lines[0], testing::ElementsAre("Id", "English", "French", "Italian", "German", "Spanish",
                                                "Dutch", "LATAM", "Portuguese"));

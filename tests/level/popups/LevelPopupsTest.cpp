@@ -3,6 +3,7 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
 #include "level/data/FlatLevelData.h"
 #include "level/popups/BossBeatenPopup.h"
 #include "level/popups/LevelInfoBoosterHud.h"
@@ -13,6 +14,7 @@
 #include "level/popups/VuvavedSecondChancePopup.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterHelper.h"
 #include "rules/boosters/StartBoosters.h"
@@ -93,9 +95,23 @@ TEST_F(LevelPopupsTest, ABoosterIsBoughtAndThenChosen) {
   EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::StarShower), 1);
 }
 
+TEST_F(LevelPopupsTest, TheCrownOfAStreakAdornsPlayUnlessALevelSuspendsIt) {
+  constexpr int kUsual = 41, kOfTutorial = 45;
+  for (const int level : {kUsual, kOfTutorial}) {
+    int played = 0;
+    ShowLevel(level, "PopBubbles").PlayEvent.Add([&](int) { ++played; });
+    Play().Tap("Play/Crown");
+    Play().Wait(0.5);
+    EXPECT_EQ(played, level == kUsual ? 1 : 0);
+    EXPECT_EQ(Play().IsShown("MaxWumpleText(ToolTip)"), level == kOfTutorial);
+  }
+}
+
 TEST_F(LevelPopupsTest, EachGoalHasItsOwnWordsAndArt) {
   const std::array<std::string, 3> goals[] = {{"PopBubbles", "Pop them all!", "ClearAll"},
+                                              {"BossMorvath", "Stop Morvath!", "Morvath"},
                                               {"BossProwlix", "Chase off Prowlix!", "Prowlix"},
+                                              {"BossQuibb", "Shoo Quibb away!", "Quibb"},
                                               {"RescueWumple", "Rescue the Pombles!", "Rescue"}};
   for (const auto& [mode, title, art] : goals) {
     ShowLevel(41, mode);
@@ -224,6 +240,19 @@ TEST_F(LevelPopupsTest, AMinorIsNotAskedToConnectForLives) {
     EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
     Show<BuyHeartRefillPopup>("BuyHeartRefillPopup", [](auto& popup) { popup.UpdatePopupData(1100, false); });
     EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
+  }
+}
+
+TEST_F(LevelPopupsTest, ThePopupForLivesSpeaksOfNoneOnlyWhenNoneIsLeft) {
+  auto& hearts = engine::NewObject<HeartService>("Hearts");
+  for (int lives : {0, 3}) {
+    Record().hearts = lives;
+    Record().heartReplenishStartTime = engine::DateTime::Now();
+    Show<NoHeartsPopup>("NoHeartsPopup", [&](auto& popup) { popup.CountDownFor(&hearts); });
+    EXPECT_EQ(Play().TextOf("NoHeartsPopup(Clone)/Frame/Ribbon/Title"),
+              Localization::GetText(lives == 0 ? "NoHearts_Title" : "Hearts_Title"));
+    EXPECT_EQ(Play().IsShown("Full3"), lives == 3);
+    EXPECT_FALSE(Play().IsShown("Full4"));
   }
 }
 

@@ -184,9 +184,8 @@ TEST_F(BackendTest, SessionsEnd) {
   for (int i = 1; i < sessions::kMostPerPlayer; ++i) SignIn("ann");
   EXPECT_EQ(Do(kGetTime, {}, oldest).time, start_);
   SignIn("ann");
+  SignIn("bob");
   EXPECT_EQ(Try(kGetTime, {}, oldest).error, NoSession);
-  SetDate(start_ + sessions::kLifetime);
-  EXPECT_EQ(Try(kGetTime, {}).error, NoSession);
 
   SignIn("ann");
   bool hasFailed = false;
@@ -194,6 +193,28 @@ TEST_F(BackendTest, SessionsEnd) {
   client_.ForgetAllCredentials();
   RunUntil([&] { return hasFailed; });
   EXPECT_EQ(Try(kGetTime, {}).error, NoSession);
+}
+
+TEST_F(BackendTest, ASessionThatEndsWithinARunIsRenewedOnceForAllCalls) {
+  const SessionContext first = SignIn("ann").context;
+  SetDate(start_ + sessions::kLifetime);
+  int answers = 0;
+  for (int i = 0; i < 3; ++i)
+    client_.Call(kAddCurrency, {"GO", 1}, [&](const CurrencyAmount&) { ++answers; });
+  RunUntil([&] { return answers == 3; });
+  EXPECT_EQ(Do(kAddCurrency, {"GO", 1}, first).amount, 4) << "by the context that the game has kept";
+  InDatabase([&](Transaction& db) {
+    EXPECT_EQ(db.One("SELECT count(*) FROM sessions WHERE player = ?", first.playerId)->Int(0), 2);
+  });
+
+  // Where the way in is gone, a call fails as it did, and nobody else's session takes its place.
+  SetDate(start_ + TimeSpan::FromDays(60));
+  EmbeddedServer().GetFaults().Add(Fault::Refuse, {.call = "SignIn", .times = 1});
+  EXPECT_EQ(Try(kGetTime, {}).error, NoSession);
+  Do(kGetTime, {});
+  Do(kRegister, {"Bob", "open sesame"});
+  SetDate(start_ + TimeSpan::FromDays(90));
+  EXPECT_EQ(Try(kGetTime, {}).error, NoSession) << "a password is not kept";
 }
 
 TEST_F(BackendTest, APlayerKeepsRowsThatOthersRead) {

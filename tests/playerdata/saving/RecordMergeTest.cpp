@@ -94,6 +94,8 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
       {"'aMEId': 'new', 'aSE': 'new'",
        "'aMEId': 'old', 'aMEP': 5, 'aMLLOD': LATE, 'aMERG': true, 'aSE': 'old', 'aSEP': 4",
        "'aMEId': 'new', 'aMEP': 0, 'aMERG': false, 'aSE': 'new', 'aSEP': 0"},
+      {"'aSE': 'roses', 'aSEP': 9, 'sEP': ['roses']", "'sEP': ['roses', 'roses:paid']",
+       "'aSE': '', 'aSEP': 0, 'sEP': ['roses', 'roses:paid']"},
       {"'aMEId': 'new'", "'aMEId': 'old', 'aMEST': EARLY", "'aMEST': '0001-01-01T00:00:00+00:00'"},
       {"'nLIdFS': 'a', 'nLSET': 100", "'nLIdFS': 'b', 'nLSET': 200", "'nLIdFS': 'b', 'nLSET': 200"},
       {"'nLIdFS': 'a', 'nLSET': 200", "'nLIdFS': 'a', 'nLSET': 100", "'nLSET': 100"},

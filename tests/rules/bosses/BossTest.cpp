@@ -131,7 +131,7 @@ TEST_F(BossTest, WithoutHisFigureHeStillCastsAndStrikesBack) {
 }
 
 TEST_F(BossTest, OneFigureIsLoadedAtATime) {
-  using enum BossAnimationLoader::Boss;
+  using enum Boss;
   auto& loader = engine::NewObject<BossAnimationLoader>("Stage");
   std::vector<BossAnimationController*> answers;
   const auto keep = [&](BossAnimationController* figure) { answers.push_back(figure); };

@@ -1,3 +1,4 @@
+#include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
 #include "online/backend/service/Friends.h"
@@ -11,6 +12,8 @@
 #include "social/mailbox/MailboxPopup.h"
 #include "social/mailbox/SendLivesPopup.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/profile/PictureLists.h"
+#include "social/rows/ProfilePicture.h"
 #include "support/Crowd.h"
 #include "support/CutOffTexts.h"
 #include "support/GameTest.h"
@@ -37,6 +40,14 @@ class FriendPopupsTest : public GameTest {
     Play().Tap(name);
     Play().Wait(1);
   }
+  // As another player or device: friends' and mail functions, about a friend.
+  engine::Json Ask(const std::string& who, auto function, const std::string& friendId) {
+    engine::Json answer;
+    online::Crowd(Servers()).As(who, [&](online::PlayerCall& call) {
+      answer = function(call, engine::Json::MakeObject({{"friendID", friendId}}));
+    });
+    return answer;
+  }
   void Look(const std::string& name) {
     Play().Wait(1);
     Picture(name);
@@ -57,11 +68,17 @@ TEST_F(FriendPopupsTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
   EXPECT_TRUE(Play().IsShown("MailboxPopup(Clone)/Frame/Body/List/Empty"));
   Tap("MailboxPopup(Clone)/Frame/CloseButton");
 
+  const std::string ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
+  const std::string own = PfUserDataClass::PlayerId();
+  Ask(ada, online::friends::SendRequest, own);
+  Ask(own, online::friends::Accept, ada);
+  Ask(ada, online::mail::SendLife, own);
+  Hud().InitializeInbox();
+  Play().Wait(1);
   Inbox& inbox = CollectionHudManager::SharedInbox();
-  inbox.AddMessage({"1", heart, "ada", "Ada"});
-  inbox.AddMessage({"2", heart, "ada", "Ada"});
+  inbox.AddMessage({"2", heart, ada, "Ada"});
   inbox.AddMessage({"3", heart, "bo", "<b>Bo</b>"});
-  inbox.AddMessage({"4", heartRequest, "ada", "Ada"});
+  inbox.AddMessage({"4", heartRequest, ada, "Ada"});
   Hud().OpenMailboxPopup();
   Look("mailbox");
   EXPECT_EQ(*MailboxPopup::HeartsInMailbox, 2) << "one life from each friend";
@@ -109,6 +126,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   UseDevice("Ada's");
   StartInVillage(45, [] { VuvavedSaveService::Record()->challengeCrownsAcquired = 4; });
   const std::string ada = PfUserDataClass::PlayerId();
+  PfUserDataClass::SetPlayerAvatar(4, 2, 3);
   VuvavedSaveService::Instance()->Save(true);
   Play().Wait(2);
   UseDevice("phone");
@@ -117,16 +135,9 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
     VuvavedSaveService::Record()->heartReplenishStartTime = Now();
   });
   const std::string own = PfUserDataClass::PlayerId();
-  const auto ask = [&](const std::string& who, auto function, const std::string& other) {
-    engine::Json answer;
-    online::Crowd(Servers()).As(who, [&](online::PlayerCall& call) {
-      answer = function(call, engine::Json::MakeObject({{"friendID", other}}));
-    });
-    return answer;
-  };
-  EXPECT_ANY_THROW(ask(ada, online::mail::SendLife, own)) << "to a stranger";
+  EXPECT_ANY_THROW(Ask(ada, online::mail::SendLife, own)) << "to a stranger";
 
-  ask(ada, online::friends::SendRequest, own);
+  Ask(ada, online::friends::SendRequest, own);
   Tap("RankingTab");
   Tap("FriendsRanking");
   Look("friend-request");
@@ -137,18 +148,24 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Tap("FriendRequestRow(Clone)/Accept");
   EXPECT_FALSE(Play().IsShown("FriendRequestRow(Clone)"));
   Look("new-friend");
+  EXPECT_EQ(Play().Find("LeaderboardItem(Clone)/Picture").Get<ProfilePicture>()->profileImage->GetSprite(),
+            QzScriptableObject::Get<PlayerProfileAvatarList>()->PictureOf(4).sprite);
   EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Crown/Crowns"), "4");
   EXPECT_TRUE(PfUserDataClass::IsAcceptedFriend(ada));
 
   // One life of hers waits at a time, and whoever takes it gets it once.
-  ask(ada, online::mail::SendLife, own);
-  ask(ada, online::mail::SendLife, own);
+  Ask(ada, online::mail::SendLife, own);
+  Ask(ada, online::mail::SendLife, own);
   Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
   Hud().InitializeInbox();
   Play().Wait(1);
   Hud().OpenBuyHeartRefillPopup();
   Look("lives-waiting");
   Tap("BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept");
+  Spoil(online::Fault::Cut, {.call = "ClaimInboxMessage", .times = 1});
+  Tap("MailItem(Clone)/Answer");
+  Tap("FbNoInternetPopup(Clone)/Frame/Answers/Ok");
+  EXPECT_EQ(VuvavedSaveService::Record()->hearts, 3) << "the answer was lost";
   Spoil(online::Fault::Refuse, {.call = "DeleteInboxMessage"});
   Tap("MailItem(Clone)/Answer");
   EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 4);
@@ -156,12 +173,12 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Mend();
   StartInVillage(40);
   EXPECT_EQ(CollectionHudManager::SharedInbox().messageCount(), 0);
-  EXPECT_EQ(ask(own, online::mail::GetMessages, "").Size(), 0);
-  ask(ada, online::mail::SendLife, own);
-  EXPECT_EQ(ask(own, online::mail::GetMessages, "").Size(), 0) << "the next may follow a day later";
+  EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 0);
+  Ask(ada, online::mail::SendLife, own);
+  EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 0) << "the next may follow a day later";
   Pass(engine::TimeSpan::FromDays(1));
-  ask(ada, online::mail::SendLife, own);
-  EXPECT_EQ(ask(own, online::mail::GetMessages, "").Size(), 1);
+  Ask(ada, online::mail::SendLife, own);
+  EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 1);
 
   AwaitVillage();
   const auto look = [this] {
@@ -171,16 +188,24 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   };
   EXPECT_EQ(look(), 1);
   online::Crowd(Servers()).As(own, [](online::PlayerCall& call) {
-    const engine::Json mail = online::mail::GetMessages(call, {});
-    online::mail::DeleteMessage(call, mail.Elements()[0]);
+    engine::Json life = online::mail::GetMessages(call, {}).Elements()[0];
+    life.Set("device", "tablet");
+    online::mail::ClaimMessage(call, life);
   });
-  EXPECT_EQ(look(), 0) << "taken on another device";
+  VuvavedSaveService::Record()->hearts = 2;
+  VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+  Hud().OpenMailboxPopup();
+  Play().Wait(1);
+  Tap("MailItem(Clone)/Answer");
+  EXPECT_EQ(VuvavedSaveService::Record()->hearts, 2) << "another device has taken it";
+  EXPECT_EQ(look(), 0);
+  Tap("MailboxPopup(Clone)/Frame/CloseButton");
 
   Hud().OpenSendLivesPopup();
   Play().Wait(1);
   Tap("SendLivesItem(Clone)/Chosen");
   Tap("Buttons/Send");
-  EXPECT_EQ(ask(ada, online::mail::GetMessages, "").Size(), 1);
+  EXPECT_EQ(Ask(ada, online::mail::GetMessages, "").Size(), 1);
   Tap("SendLivesPopup(Clone)/Frame/CloseButton");
 
   Tap("RankingTab");

@@ -74,7 +74,6 @@ class StatisticsTest : public SignedInTest {
     Cache::SaveUserStatistics();
     Play().Frames(8);
   }
-  static void Earn(int points) { Cache::UpdateStatistic(kWeek, Cache::GetStatistic(kWeek) + points); }
   Crowd::Team AddTeam(const std::string& name, int level) {
     Crowd::Team team = crowd_.AddTeam({.name = name, .members = 1});
     crowd_.As("", [&](PlayerCall& call) {
@@ -158,11 +157,11 @@ TEST_F(StatisticsTest, OnlyWhatChangedHereIsSentUntilItHasArrived) {
   crowd_.As(ann_, [&](PlayerCall& call) { statistics::Set(call, ann_, "PlayerBaseAvatar", 9); });
 
   Spoil(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID", .times = 1});
-  Earn(5);
+  Cache::AddWeeklyPoints(5);
   Save();
   EXPECT_EQ(OnServer(kWeek), 0);
   Cache::SaveUserStatistics();
-  Earn(2);  // While the batch is on its way.
+  Cache::AddWeeklyPoints(2);  // While the batch is on its way.
   Save();
   EXPECT_EQ(OnServer(kWeek), 7);
   EXPECT_EQ(OnServer("PlayerBaseAvatar"), 9);
@@ -170,10 +169,10 @@ TEST_F(StatisticsTest, OnlyWhatChangedHereIsSentUntilItHasArrived) {
 
 TEST_F(StatisticsTest, LastWeeksPointsStayOnLastWeeksBoard) {
   SignInAsAnn();
-  Earn(50);
+  Cache::AddWeeklyPoints(50);
   Save();
   Pass(engine::TimeSpan::FromDays(7));
-  Earn(5);
+  Cache::AddWeeklyPoints(5);
   Save();
   EXPECT_EQ(Cache::GetStatistic(kWeek), 5);
   EXPECT_THAT(Lines(Await(Boards().GetLeaderboard(false, kWeek, 0, 100))), ElementsAre("1 Ann 5*"));
@@ -182,7 +181,7 @@ TEST_F(StatisticsTest, LastWeeksPointsStayOnLastWeeksBoard) {
   // A week that is begun anew here owes nothing to the old one.
   Pass(engine::TimeSpan::FromDays(7));
   Cache::UpdateStatistic(kWeek, 0);
-  Earn(3);
+  Cache::AddWeeklyPoints(3);
   Save();
   EXPECT_EQ(OnServer(kWeek), 3);
 }
@@ -224,11 +223,48 @@ TEST_F(StatisticsTest, PointsThatWereOnTheirWayWhenTheGameDiedCountOnce) {
   dieAndReturn();
 }
 
+TEST_F(StatisticsTest, PointsOfTwoDevicesAddUpThoughAnswersAreLost) {
+  SignInAsAnn();
+  const auto winElsewhere = [&](int points) {
+    crowd_.As(ann_, [&](PlayerCall& call) { statistics::Add(call, ann_, kWeek, points); });
+  };
+  int expected = 0;
+  // With Refuse they never arrive, with Cut they do.
+  for (const auto fault : {Fault::Refuse, Fault::Cut}) {
+    for (const bool dies : {false, true}) {
+      SCOPED_TRACE(testing::Message() << static_cast<int>(fault) << dies);
+      Spoil(fault, {.call = "UpdateStatisticListByPlayerID"});
+      Cache::AddWeeklyPoints(5);
+      Save();
+      winElsewhere(20);
+      Mend();
+      if (dies) {
+        engine::Preferences::Save();
+        Kill();
+        StartConfigured();
+        Login("Ann");
+      }
+      Save();
+      EXPECT_EQ(OnServer(kWeek), expected += 25);
+      EXPECT_EQ(Cache::GetStatistic(kWeek), expected);
+    }
+  }
+  // Counted in the week that has ended, they don't count again in the next.
+  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
+  Cache::AddWeeklyPoints(5);
+  Save();
+  Mend();
+  Pass(engine::TimeSpan::FromDays(7));
+  Cache::AddWeeklyPoints(1);
+  Save();
+  EXPECT_EQ(OnServer(kWeek), 1);
+}
+
 TEST_F(StatisticsTest, AnotherPlayerInheritsNeitherTeamNorPoints) {
   SignInAsAnn();
   crowd_.Join(AddTeam("Foxes", 1).id, ann_);
   ASSERT_EQ(LookUp(""), ClanLookup::Found);
-  Earn(5);
+  Cache::AddWeeklyPoints(5);
   Login("Bob");
   EXPECT_FALSE(Cache::HasClan());
   EXPECT_EQ(Cache::GetStatistic(kWeek), 0);

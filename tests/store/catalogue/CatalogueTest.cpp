@@ -65,6 +65,9 @@ TEST_F(CatalogueTest, EveryItemHasAPriceALookAndAProductThatMeansItsGoods) {
       const auto goods = ProductGoods::Find(ProductIdOf(suffix));
       ASSERT_TRUE(goods);
       EXPECT_EQ(GoodsOf(*goods), GoodsOf(*item));
+      if (item->IsBundle())
+        EXPECT_EQ(PurchaseService::Instance().GetProductData(ProductIdOf(suffix))->title,
+                  Localization::GetText(item->storeItemNameKey));
     }
     if (!item->IsBundle()) continue;
     EXPECT_TRUE(Localization::HasTextId(item->storeItemNameKey));

@@ -21,6 +21,16 @@ bool IsSignIn(const std::string& call) {
          call == calls::kRegister.name;
 }
 
+// Null for a code that works once, and for a password, which isn't kept.
+Json RepeatableSignIn(const std::string& call, Json request) {
+  if (call != calls::kSignIn.name ||
+      engine::FromJson<Credential>(request["credential"]).kind == CredentialKind::GamesPlatform)
+    return {};
+  request.Set("createAccount", false);
+  request.Set("extras", engine::ToJson(SignInExtras()));
+  return request;
+}
+
 BackendErrorCode CodeOf(const ServiceAnswer& answer) {
   if (answer.outcome == ServiceAnswer::Outcome::NoAnswer) return Unreachable;
   if (answer.outcome == ServiceAnswer::Outcome::Garbled) return UnreadableAnswer;
@@ -56,18 +66,62 @@ void HttpBackend::Send(const std::string& call, Json request, const std::optiona
   if (IsSignIn(call)) {
     if (request["titleId"].AsText().empty())
       request.Set("titleId", engine::Settings::Get("BACKEND_TITLE_ID"));
-    onResult = BeginningSession(std::move(onResult), onError);
+    onResult = BeginningSession(RepeatableSignIn(call, request), std::move(onResult), onError);
   }
-  const SessionSlot& session = context ? context : *session_;
-  CallService({.service = kBackendService,
-               .call = call,
-               .body = std::move(request),
-               .token = session ? session->sessionTicket : "",
-               .timeLimit = timeLimit_},
-              [onResult = std::move(onResult), onError = std::move(onError)](const ServiceAnswer& answer) {
-                if (answer.IsSuccess()) return onResult(answer.body);
-                onError({CodeOf(answer), answer.message});
-              });
+  const std::optional<SessionContext>& current = session_->context;
+  // The player's own context may be of a session that has been renewed since.
+  const bool isOwn = current && (!context || context->playerId == current->playerId);
+  const std::optional<SessionContext>& session = isOwn ? current : context;
+  Ask({.service = kBackendService,
+       .call = call,
+       .body = std::move(request),
+       .token = session ? session->sessionTicket : "",
+       .timeLimit = timeLimit_},
+      isOwn ? session_ : nullptr,
+      [onResult = std::move(onResult), onError = std::move(onError)](const ServiceAnswer& answer) {
+        if (answer.IsSuccess()) return onResult(answer.body);
+        onError({CodeOf(answer), answer.message});
+      });
+}
+
+engine::Task<> HttpBackend::Ask(ServiceRequest request, std::weak_ptr<SessionSlot> session,
+                                std::function<void(const ServiceAnswer&)> onAnswer) {
+  const std::string playerId = session.expired() ? "" : session.lock()->context->playerId;
+  ServiceAnswer answer = co_await CallService(request);
+  if (!answer.IsSuccess() && CodeOf(answer) == NoSession) {
+    const std::optional<SessionContext> renewed = co_await Renewed(session, request);
+    if (renewed && renewed->playerId == playerId && renewed->sessionTicket != request.token) {
+      request.token = renewed->sessionTicket;
+      answer = co_await CallService(std::move(request));
+    }
+  }
+  onAnswer(answer);
+}
+
+// Nothing is held over a wait that would hide that the player signs out.
+engine::Task<std::optional<SessionContext>> HttpBackend::Renewed(std::weak_ptr<SessionSlot> session,
+                                                                 ServiceRequest refused) {
+  std::optional<engine::Task<>> renewal;
+  if (const auto slot = session.lock(); slot && slot->context->sessionTicket == refused.token) {
+    if (!slot->renewal && !slot->signIn.IsNull()) slot->renewal = Renew(session, refused.timeLimit);
+    renewal = slot->renewal;
+  }
+  if (renewal) co_await *renewal;
+  const auto slot = session.lock();
+  co_return slot ? slot->context : std::nullopt;
+}
+
+engine::Task<> HttpBackend::Renew(std::weak_ptr<SessionSlot> session, double timeLimit) {
+  const ServiceAnswer answer = co_await CallService({.service = kBackendService,
+                                                     .call = calls::kSignIn.name,
+                                                     .body = session.lock()->signIn,
+                                                     .timeLimit = timeLimit});
+  const auto slot = session.lock();
+  if (!slot) co_return;
+  slot->renewal.reset();
+  auto context = engine::FromJson<SessionContext>(answer.body["context"]);
+  if (!context.sessionTicket.empty() && context.playerId == slot->context->playerId)
+    slot->context = std::move(context);
 }
 
 void HttpBackend::AddIdentityToken(Json& credential) const {
@@ -76,13 +130,14 @@ void HttpBackend::AddIdentityToken(Json& credential) const {
     credential.Set("identityToken", identityToken_);
 }
 
-Backend::OnResult<Json> HttpBackend::BeginningSession(OnResult<Json> onResult, OnError onError) const {
-  return [slot = std::weak_ptr(session_), onResult = std::move(onResult),
+Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json> onResult,
+                                                      OnError onError) const {
+  return [slot = std::weak_ptr(session_), signIn = std::move(signIn), onResult = std::move(onResult),
           onError = std::move(onError)](const Json& answer) {
     auto context = engine::FromJson<SessionContext>(answer["context"]);
     if (context.sessionTicket.empty()) return onError({UnreadableAnswer, "The answer holds no session"});
     if (slot.expired()) return onError({NoSession, "The player signed out meanwhile"});
-    *slot.lock() = std::move(context);
+    *slot.lock() = {std::move(context), signIn};
     onResult(answer);
   };
 }

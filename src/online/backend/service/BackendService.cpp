@@ -65,6 +65,7 @@ BackendService::BackendService(Server& server, std::string titleId)
   functions_["SendFriendRequest"] = friends::SendRequest;
   functions_["UnblockUser"] = friends::Unblock;
 
+  functions_["ClaimInboxMessage"] = mail::ClaimMessage;
   functions_["DeleteInboxMessage"] = mail::DeleteMessage;
   functions_["GetInboxMessages"] = mail::GetMessages;
   functions_["SendLifeToFriend"] = mail::SendLife;

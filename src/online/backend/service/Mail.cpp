@@ -18,13 +18,15 @@ constexpr char kFirstTables[] = R"(
     UNIQUE (player, sender)
   );
 )";
+// The device that gives the life to the player.
+constexpr char kClaims[] = "ALTER TABLE friend_lives ADD COLUMN claimed_by TEXT";
 
 constexpr std::int64_t kBetweenLives = 24 * 60 * 60 * 1000;  // Milliseconds.
 
 }  // namespace
 
 Schema Tables() {
-  return {"mail", {kFirstTables}};
+  return {"mail", {kFirstTables, kClaims}};
 }
 
 Json SendLife(PlayerCall& call, const Json& parameter) {
@@ -38,11 +40,11 @@ Json SendLife(PlayerCall& call, const Json& parameter) {
   return {};
 }
 
-Json GetMessages(PlayerCall& call, const Json&) {
+Json GetMessages(PlayerCall& call, const Json& parameter) {
   Json messages = Json::MakeArray();
-  for (const Row& row :
-       call.db.All("SELECT id, sender FROM friend_lives WHERE player = ? AND is_taken = 0 ORDER BY id",
-                   call.playerId)) {
+  for (const Row& row : call.db.All("SELECT id, sender FROM friend_lives WHERE player = ? AND is_taken = 0 "
+                                    "AND ifnull(claimed_by, ?2) = ?2 ORDER BY id",
+                                    call.playerId, parameter["device"].AsText(""))) {
     const PlayerProfile sender = profiles::GetProfile(call, {row.Text(1), {.displayName = true}});
     messages.Add(Json::MakeObject({{"id", std::to_string(row.Int(0))},
                                    {"type", "SentLife"},
@@ -50,6 +52,16 @@ Json GetMessages(PlayerCall& call, const Json&) {
                                    {"senderName", sender.displayName}}));
   }
   return messages;
+}
+
+Json ClaimMessage(PlayerCall& call, const Json& parameter) {
+  const std::string device = parameter["device"].AsText("");
+  RequireText("The device", device);
+  const int claimed = call.db.Run(
+      "UPDATE friend_lives SET claimed_by = ?1 WHERE CAST(id AS TEXT) = ?2 AND player = ?3 AND is_taken = 0 "
+      "AND ifnull(claimed_by, ?1) = ?1",
+      device, parameter["id"].AsText(""), call.playerId);
+  return Json::MakeObject({{"isGranted", claimed > 0}});
 }
 
 Json DeleteMessage(PlayerCall& call, const Json& parameter) {

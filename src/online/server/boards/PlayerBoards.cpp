@@ -29,12 +29,14 @@ void TakeHearts(PlayerCall& call, int change) {
   statistics::Set(call, call.playerId, statistics::kHeartsToAdd, std::max(waiting + change, 0));
 }
 
-void WriteOwn(PlayerCall& call, const Statistic& statistic) {
-  const auto& [name, value, version] = statistic;
+void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
+  const std::string& name = sent.StatisticName;
+  const int value = sent.StatisticValue;
   if (IsTheServersToWrite(name)) return;
-  if (version != 0 && version != statistics::BoardOf(call, name).Version()) return;
+  if (sent.Version.value_or(0) != 0 && sent.Version != statistics::BoardOf(call, name).Version()) return;
   if (name == statistics::kHeartsToAdd) return TakeHearts(call, value);
   if (StatisticDefinition::OfPlayers(name).isSum) return statistics::Add(call, call.playerId, name, value);
+  if (sent.Earned) return statistics::AddEarned(call, call.playerId, name, *sent.Earned, sent.Receipt);
   statistics::Set(call, call.playerId, name, value);
 }
 
@@ -45,23 +47,26 @@ std::optional<teams::Member> MateOf(PlayerCall& call, const std::string& playerI
   return caller && mate && caller->teamId == mate->teamId ? mate : std::nullopt;
 }
 
-void WriteFor(PlayerCall& call, const std::string& playerId, const Statistic& statistic) {
-  if (statistic.name == statistics::kMemberGroupScore) {
+void WriteFor(PlayerCall& call, const std::string& playerId, const PlayerStatistic& sent) {
+  const std::string& name = sent.StatisticName;
+  if (name == statistics::kMemberGroupScore) {
     if (const auto mate = MateOf(call, playerId); mate && mate->role == teams::Role::Owner) {
-      statistics::Add(call, playerId, statistic.name, statistic.value);
-      return statistics::AddToTeam(call, mate->teamId, statistic.name, statistic.value);
+      statistics::Add(call, playerId, name, sent.StatisticValue);
+      return statistics::AddToTeam(call, mate->teamId, name, sent.StatisticValue);
     }
   }
-  if (playerId == call.playerId) return WriteOwn(call, statistic);
+  if (playerId == call.playerId) return WriteOwn(call, sent);
   // The life was given when its request was answered.
-  const bool repeatsAGift = statistic.name == statistics::kHeartsToAdd && MateOf(call, playerId);
-  Require(repeatsAGift || IsTheServersToWrite(statistic.name), Forbidden,
-          "This is another player's statistic");
+  const bool repeatsAGift = name == statistics::kHeartsToAdd && MateOf(call, playerId);
+  Require(repeatsAGift || IsTheServersToWrite(name), Forbidden, "This is another player's statistic");
 }
 
-void RequireNames(const std::vector<Statistic>& sent) {
+void RequireNames(const std::vector<PlayerStatistic>& sent) {
   RequireSize("The number of statistics", sent.size(), kMostStatistics);
-  for (const Statistic& statistic : sent) RequireText("A statistic's name", statistic.name);
+  for (const PlayerStatistic& statistic : sent) {
+    RequireText("A statistic's name", statistic.StatisticName);
+    if (statistic.Earned) RequireText("A receipt", statistic.Receipt);
+  }
 }
 
 void RequireRoom(PlayerCall& call) {
@@ -110,8 +115,10 @@ StatisticList GetStatistics(PlayerCall& call, const KeyList& request) {
 }
 
 Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request) {
-  RequireNames(request.statistics);
-  for (const Statistic& statistic : request.statistics) WriteOwn(call, statistic);
+  std::vector<PlayerStatistic> sent;
+  for (const auto& [name, value, version] : request.statistics) sent.push_back({name, value, version});
+  RequireNames(sent);
+  for (const PlayerStatistic& statistic : sent) WriteOwn(call, statistic);
   RequireRoom(call);
   return {};
 }
@@ -120,14 +127,14 @@ engine::Json UpdateStatisticsOfPlayer(PlayerCall& call, const engine::Json& para
   const std::string named = parameter["PlayerID"].AsText("");
   RequireText("A player's id", named);
   const std::string playerId = profiles::Named(call, named);
+  const auto sent = ReadRequest<std::vector<PlayerStatistic>>(ParseMember(parameter, "Statistics"));
+  RequireNames(sent);
   StatisticList list;
-  for (const auto& sent : ReadRequest<std::vector<PlayerStatistic>>(ParseMember(parameter, "Statistics")))
-    list.statistics.push_back({sent.StatisticName, sent.StatisticValue, sent.Version.value_or(0)});
-  RequireNames(list.statistics);
-  for (Statistic& statistic : list.statistics) {
+  for (const PlayerStatistic& statistic : sent) {
+    const std::string& name = statistic.StatisticName;
     WriteFor(call, playerId, statistic);
-    statistic.value = statistics::Get(call, playerId, statistic.name);
-    statistic.version = statistics::BoardOf(call, statistic.name).Version();
+    list.statistics.push_back(
+        {name, statistics::Get(call, playerId, name), statistics::BoardOf(call, name).Version()});
   }
   RequireRoom(call);
   return engine::ToJson(list);

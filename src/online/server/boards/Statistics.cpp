@@ -13,6 +13,15 @@ constexpr char kMoveToTheBoards[] = R"(
   DROP TABLE statistics;
 )";
 
+constexpr char kReceipts[] = R"(
+  CREATE TABLE receipts (
+    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL, points INTEGER NOT NULL,
+    UNIQUE (player, receipt)
+  );
+)";
+// An older one has been answered long ago.
+constexpr int kReceiptsKept = 64;
+
 int VersionOf(PlayerCall& call, std::string_view name) {
   return StatisticDefinition::OfPlayers(name).PeriodAt(call.db, call.now).version;
 }
@@ -34,7 +43,7 @@ void Rank(PlayerCall& call, std::string_view teamId, std::string_view name) {
 }  // namespace
 
 Schema Tables() {
-  return {"statistics", {kMoveToTheBoards}};
+  return {"statistics", {kMoveToTheBoards, kReceipts}};
 }
 
 Board BoardOf(PlayerCall& call, std::string_view name) {
@@ -59,6 +68,20 @@ void Set(PlayerCall& call, std::string_view playerId, std::string_view name, int
 
 void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int amount) {
   BoardOf(call, name).Add(playerId, amount, call.now.UnixMilliseconds());
+}
+
+void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
+               std::string_view receipt) {
+  const auto known =
+      call.db.One("SELECT points FROM receipts WHERE player = ? AND receipt = ?", playerId, receipt);
+  const int counted = known ? static_cast<int>(known->Int(0)) : 0;
+  Add(call, playerId, name, std::max(points - counted, 0));
+  if (points <= counted) return;
+  call.db.Run("REPLACE INTO receipts (player, receipt, points) VALUES (?, ?, ?)", playerId, receipt, points);
+  call.db.Run(
+      "DELETE FROM receipts WHERE player = ?1 AND id <= "
+      "(SELECT id FROM receipts WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+      playerId, kReceiptsKept);
 }
 
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId) {

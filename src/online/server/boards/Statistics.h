@@ -29,6 +29,9 @@ std::vector<Statistic> AllOf(PlayerCall& call, std::string_view playerId);
 int Get(PlayerCall& call, std::string_view playerId, std::string_view name);
 void Set(PlayerCall& call, std::string_view playerId, std::string_view name, int value);
 void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int amount);
+// So many points in all under this receipt of the player's: adds those that are new to it.
+void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
+               std::string_view receipt);
 
 // By their names.
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId);

@@ -1,0 +1,35 @@
+#include "social/friends/FriendPortraits.h"
+
+#include <algorithm>
+
+#include "engine/objects/GameObject.h"
+#include "playerdata/backend/PfConstants.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/rows/ProfilePicture.h"
+
+namespace game {
+namespace {
+
+engine::PerRun<std::map<std::string, AvatarIndexes>> portraits;
+
+}  // namespace
+
+void FriendPortraits::Remember(const online::PlayerProfile& profile) {
+  const auto value = [&](const char* name) {
+    const auto found = std::ranges::find(profile.statistics, name, &online::Statistic::name);
+    return found == profile.statistics.end() ? 0 : found->value;
+  };
+  (*portraits)[profile.playerId] = {value(PfConstants::PlayerBaseAvatar),
+                                    value(PfConstants::PlayerFrameShield),
+                                    value(PfConstants::PlayerBaseShield)};
+}
+
+void FriendPortraits::Show(const engine::GameObject& place, const std::string& playerId) {
+  auto* picture = place.GetInChildren<ProfilePicture>(engine::Inactive::Include);
+  const bool isOwn = !playerId.empty() && playerId == PfUserDataClass::PlayerId();
+  if (!picture || (!isOwn && !portraits->contains(playerId))) return;
+  const AvatarIndexes chosen = isOwn ? PfUserDataClass::GetPlayerAvatarIndexes() : portraits->at(playerId);
+  picture->ShowPlayer(chosen.background, chosen.frame, chosen.profile);
+}
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+class GameObject;
+}
+namespace online {
+struct PlayerProfile;
+}
+
+namespace game {
+
+// The pictures that friends, and who asks to be one, have chosen in the game, as of the last reading of them.
+class FriendPortraits {
+ public:
+  static void Remember(const online::PlayerProfile& profile);
+  // On the ProfilePicture at or below the place, which stays as authored for a stranger. Knows the player's
+  // own too.
+  static void Show(const engine::GameObject& place, const std::string& playerId);
+};
+
+}  // namespace game
