@@ -136,6 +136,22 @@ TEST_F(LevelPopupsTest, TheVideoGivesOneBoosterAndIsNotOfferedWhereNoneCanBeUsed
   EXPECT_FALSE(Play().IsShown("VideoSpot"));
 }
 
+TEST_F(LevelPopupsTest, TheVideoButtonGoesBackFromThePopupAndEndsWithItsScene) {
+  const auto buttons = [] { return engine::FindAll<RewardedVideoAttachment>(engine::Inactive::Include); };
+  WumpleLevelInfoPopup& popup = ShowLevel(41, "PopBubbles");
+  ASSERT_EQ(buttons().size(), 1u);
+  EXPECT_TRUE(buttons()[0]->Object().IsBelow(popup.Object()));
+  Popups().CloseAllPopups();
+  Settle();
+  ASSERT_EQ(buttons().size(), 1u);
+  EXPECT_FALSE(buttons()[0]->Object().IsBelow(popup.Object()));
+
+  ShowLevel(41, "PopBubbles");
+  engine::World::Instance().OpenScene(*engine::Load<engine::Template>("UI/Panel"), "Collection");
+  Play().Frames(2);
+  EXPECT_TRUE(buttons().empty());
+}
+
 TEST_F(LevelPopupsTest, ChosenBoostersComeBackFromUnderAnotherPopup) {
   Record().boosterInventory.Add(BoosterType::SuperFill, 2);
   LevelInfoBoosterHud& bar = *ShowLevel(41, "PopBubbles").Boosters();
