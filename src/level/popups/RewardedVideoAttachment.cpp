@@ -27,13 +27,21 @@ RewardedVideoAttachment* RewardedVideoAttachment::Find() {
 }
 
 void RewardedVideoAttachment::OnCreate() {
-  if (!defaultParent) defaultParent = Object().Parent();
   btnWatch->Clicked.Add(this, &RewardedVideoAttachment::Watch);
+  engine::World::Instance().SceneUnloaded.Add(this, &RewardedVideoAttachment::EndWithScene);
+}
+
+// Popups stay for the next scene, which has a button of its own.
+void RewardedVideoAttachment::EndWithScene(const std::string&) {
+  Detach();
+  engine::Destroy(&Object());
 }
 
 void RewardedVideoAttachment::Attach(engine::GameObject& attachPoint, AdLocation placement,
                                      const std::string& rewardName, bool useBoosterArt) {
   Detach();
+  // Not in OnCreate, which waits until the button is first shown.
+  if (!defaultParent) defaultParent = Object().Parent();
   placement_ = placement;
   rewardForVideo_ = rewardName;
   // A popup's layout makes room for the button only while its place is switched on.
