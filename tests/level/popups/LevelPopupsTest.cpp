@@ -17,7 +17,6 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterHelper.h"
-#include "rules/boosters/StartBoosters.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
 #include "store/coins/BuyBoosterPopup.h"
@@ -88,11 +87,12 @@ TEST_F(LevelPopupsTest, ABoosterIsBoughtAndThenChosen) {
   Popups().GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")->CloseEvent();
   Settle();
   EXPECT_EQ(WumpleInventory::CoinCount(), coins - 299);
-  EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
-  EXPECT_TRUE(popup->Boosters()->IsOn(BoosterType::StarShower));
+  EXPECT_TRUE(helper.startWithStarShower());
+  EXPECT_TRUE(popup->Boosters()->starShowerIsOn());
   popup->Boosters()->StarShowerToggleRequested();
-  EXPECT_FALSE(StartBoosters::Has(BoosterType::StarShower));
-  EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::StarShower), 1);
+  EXPECT_FALSE(helper.startWithStarShower());
+  EXPECT_EQ(helper.starShowerQuantity(), 1);
+  EXPECT_EQ(popup->Boosters()->starShowerInvCount(), 1);
 }
 
 TEST_F(LevelPopupsTest, TheCrownOfAStreakAdornsPlayUnlessALevelSuspendsIt) {
@@ -155,7 +155,7 @@ TEST_F(LevelPopupsTest, TheVideoButtonGoesBackFromThePopupAndEndsWithItsScene) {
 TEST_F(LevelPopupsTest, ChosenBoostersComeBackFromUnderAnotherPopup) {
   Record().boosterInventory.Add(BoosterType::SuperFill, 2);
   LevelInfoBoosterHud& bar = *ShowLevel(41, "PopBubbles").Boosters();
-  bar.SetIsOn(BoosterType::SuperFill, true);
+  bar.SetSuperFillIsOn(true);
   bar.RememberToggles();
   IPopup* other = Popups().GetPopup<IPopup>("PurchaseSuccessPopup");
   Popups().OpenAndGoToFrontOfQueue(other);
@@ -163,8 +163,8 @@ TEST_F(LevelPopupsTest, ChosenBoostersComeBackFromUnderAnotherPopup) {
   Popups().ClosePopup(other);
   Settle();
   Picture("chosen");
-  EXPECT_TRUE(bar.IsOn(BoosterType::SuperFill));
-  EXPECT_FALSE(bar.IsOn(BoosterType::StarShower));
+  EXPECT_TRUE(bar.superFillIsOn());
+  EXPECT_FALSE(bar.starShowerIsOn());
 }
 
 TEST_F(LevelPopupsTest, HardLevelsAreExplainedOnce) {
