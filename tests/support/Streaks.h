@@ -21,7 +21,7 @@ inline void JoinStreak(engine::Driver& play, int progress, std::array<BoosterTyp
   event.m_firstStreakReward.booster = rewards[0];
   event.m_secondStreakReward.booster = rewards[1];
   event.m_thirdStreakReward.booster = rewards[2];
-  table.Set({{"test", {event}}});
+  table.UpdateData({{"test", {event}}});
 
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.currentStreakEventId = event.m_id;

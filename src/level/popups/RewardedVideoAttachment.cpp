@@ -28,12 +28,19 @@ RewardedVideoAttachment* RewardedVideoAttachment::Find() {
 
 void RewardedVideoAttachment::OnCreate() {
   btnWatch->Clicked.Add(this, &RewardedVideoAttachment::Watch);
+  engine::World::Instance().SceneUnloaded.Add(this, &RewardedVideoAttachment::EndWithScene);
+}
+
+// Popups stay for the next scene, which has a button of its own.
+void RewardedVideoAttachment::EndWithScene(const std::string&) {
+  Detach();
+  engine::Destroy(&Object());
 }
 
 void RewardedVideoAttachment::Attach(engine::GameObject& attachPoint, AdLocation placement,
                                      const std::string& rewardName, bool useBoosterArt) {
   Detach();
-  // Not when created, which is when first switched on: a popup that hides takes along what stands in it.
+  // Not in OnCreate, which waits until the button is first shown.
   if (!defaultParent) defaultParent = Object().Parent();
   placement_ = placement;
   rewardForVideo_ = rewardName;
