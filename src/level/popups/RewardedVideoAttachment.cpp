@@ -27,13 +27,14 @@ RewardedVideoAttachment* RewardedVideoAttachment::Find() {
 }
 
 void RewardedVideoAttachment::OnCreate() {
-  if (!defaultParent) defaultParent = Object().Parent();
   btnWatch->Clicked.Add(this, &RewardedVideoAttachment::Watch);
 }
 
 void RewardedVideoAttachment::Attach(engine::GameObject& attachPoint, AdLocation placement,
                                      const std::string& rewardName, bool useBoosterArt) {
   Detach();
+  // Before it is switched on for the first time, and so not yet in OnCreate.
+  if (!defaultParent) defaultParent = Object().Parent();
   placement_ = placement;
   rewardForVideo_ = rewardName;
   // A popup's layout makes room for the button only while its place is switched on.

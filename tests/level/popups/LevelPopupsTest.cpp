@@ -1,5 +1,6 @@
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
@@ -132,6 +133,19 @@ TEST_F(LevelPopupsTest, TheVideoGivesOneBoosterAndIsNotOfferedWhereNoneCanBeUsed
   Play().Wait(6);
   EXPECT_TRUE(popup.hasGrantedAdBooster);
   EXPECT_FALSE(Play().IsShown("VideoSpot"));
+}
+
+TEST_F(LevelPopupsTest, TheVideoIsSeenInEveryPopupThatBorrowsIt) {
+  const auto isSeen = [&] {
+    return Play().Find("RewardedVideoAttachment(Clone)").Get<engine::ImageView>()->IsActiveAndEnabled();
+  };
+  ShowLevel(41, "PopBubbles");
+  EXPECT_TRUE(isSeen());
+  Show<VuvavedLosePopup>("VuvavedLosePopup", [&](auto& popup) {
+    popup.SetLevelIndex(41);
+    popup.UpdateLevelInfoPopupData(0, false, nullptr);
+  });
+  EXPECT_TRUE(isSeen());
 }
 
 TEST_F(LevelPopupsTest, ChosenBoostersComeBackFromUnderAnotherPopup) {
