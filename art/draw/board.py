@@ -93,6 +93,18 @@ def edges():
             )
     d.save()
 
+    # Repeats both ways. The shutter that rises with the board at the beginning of a level.
+    d = Drawing("Board/Planks", 480, 296)
+    for i, joint in enumerate((130, 370, 60, 290)):
+        y, wave = i * 74, 8 if i % 2 else -8
+        d.rect(0, y, 480, 74, 0, d.linear(0, y, 0, y + 74, "#8a5e3b", "#754c2e"))
+        for line, bend in ((y + 22, wave), (y + 48, -wave)):
+            grain = f"M0,{line}C80,{line + bend} 160,{line - bend} 240,{line}S400,{line - bend} 480,{line}"
+            d.line(grain, "#5d3b24", 4, cap="butt", opacity=0.35)
+        d.line(f"M0,{y + 2}H480", "#a5784f", 3, cap="butt", opacity=0.6)
+        d.line(f"M0,{y + 72}H480M{joint},{y}V{y + 74}", "#4f3220", 4, cap="butt", opacity=0.8)
+    d.save()
+
     # Repeats downwards every 320 units; mirrored for the other side.
     d = Drawing("Board/SideEdge", 72, 320, pivot=(0, 0.5))
     d.rect(0, 0, 34, 320, 0, d.linear(0, 0, 34, 0, "#6b4629", "#b57d4c", "#8a5a34"))

@@ -51,13 +51,19 @@ def objective_pop():
     d.save()
 
 
-def objective_rescue():
-    d = Drawing(FOLDER + "ObjectiveRescue", 256, 256)
+def in_glass(name, paint):
+    d = Drawing(FOLDER + name, 256, 256)
     d.circle(128, 128, 118, "#e6f6ff", opacity=0.75)
-    people.pose_pomble(d, at=(54, 74), scale=1.16, shadow_=False)
+    paint(d)
     d.path(circle_path(128, 128, 118), "none", stroke="#ffffff", width_=7)
     d.path("M44,96A92,92 0 0 1 96,42", "none", stroke="#ffffff", width_=11)
     d.save()
+
+
+def objective_rescue():
+    in_glass("ObjectiveRescue", lambda d: people.pose_pomble(d, at=(54, 74), scale=1.16, shadow_=False))
+    zinnet = next(v for v in people.VILLAGERS if v.name == "Zinnet")
+    in_glass("ObjectiveZinnet", lambda d: people.pose(d, zinnet, (65, 66), 0.5, without=("Shadow",)))
 
 
 def broken_heart():

@@ -49,7 +49,7 @@ def panel():
     d = Drawing("UI/PanelInset", 96, 96, border=40)
     d.rect(0, 0, 96, 96, 26, "#fffdf6")
     d.rect(0, 0, 96, 93, 26, "#c9a878")
-    d.rect(2, 4, 92, 88, 24, PAPER_DEEP)
+    d.rect(2, 4, 92, 86, 24, PAPER_DEEP)
     d.save()
 
     d = Drawing("UI/Card", 96, 104, border=(40, 40, 40, 48))

@@ -5,6 +5,7 @@
 #include "../../tests/support/Veteran.h"
 #include "../FullLocation.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/app/Application.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/render/Camera.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -62,18 +63,27 @@ void Stretch::Add(Cost frame) {
   longest.KeepLongest(frame);
 }
 
-VeteranSession::VeteranSession() : GameSession(Levels::Real) {
+VeteranSession::VeteranSession() : GameSession(Levels::Real), painter_(engine::Painter::OffScreen(540, 960)) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   MakeVeteranOf(record, kLevelsWon);
   for (int level = 0; level < kLevelsWon; ++level) record.AddLevelScore(level, 10'000 + level);
   FillLocation(record, kDefaultLocation);
   record.interstitialGracePeriodEndDate = engine::DateTime::UtcNow() + engine::TimeSpan::FromDays(1);
+  ReturnTo(record);
+}
+
+void VeteranSession::ReturnTo(const VuvavedPlayerData& record) {
+  *VuvavedSaveService::Record() = record;
   LoadingScreen::LoadLevel("Collection");
   AwaitVillage();
 }
 
 Cost VeteranSession::Draw() {
-  return Cost::Of([this] { driver_->Picture(); });
+  return Cost::Of([this] {
+    painter_->BeginFrame();
+    engine::Application::Draw(*painter_);
+    painter_->EndFrame();
+  });
 }
 
 Stretch VeteranSession::Frames(int count, const std::function<void()>& action) {

@@ -1,11 +1,15 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string_view>
 
 #include "../GameSession.h"
+#include "engine/render/Painter.h"
 
 namespace game {
+
+struct VuvavedPlayerData;
 
 // Seconds by the clock, and those of them in which the game's thread had a processor.
 struct Cost {
@@ -34,6 +38,7 @@ class VeteranSession : public GameSession {
   VeteranSession();
 
   engine::Driver& Play() { return *driver_; }
+  // The present frame as a window would, in software.
   Cost Draw();
   // The first of them begins with the action.
   Stretch Frames(int count, const std::function<void()>& action = {});
@@ -44,6 +49,8 @@ class VeteranSession : public GameSession {
   void BeginLevel();
   // With one shot, and through the popups until the village is open. The frames from the last answer on.
   Stretch WinAndReturn();
+  // Opens the village of this record.
+  void ReturnTo(const VuvavedPlayerData& record);
   // Answers the popups until the village is at rest.
   void AwaitVillage();
 
@@ -54,6 +61,7 @@ class VeteranSession : public GameSession {
   Stretch Await(std::string_view what, const std::function<bool()>& isOver);
   void AnswerPopup();
 
+  std::unique_ptr<engine::Painter> painter_;
   Cost longest_;
   double nextAnswer_ = 0;
   bool isEntering_ = false;

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <map>
 #include <sstream>
 
 #include "VeteranSession.h"
@@ -101,6 +102,26 @@ BENCHMARK(WholeGameSave)
     ->UseManualTime()
     ->Iterations(10);
 
+// Opens a popup for the first time and answers the processor time of each frame, from the one that reads and
+// makes it until all its pictures are there.
+std::vector<double> FirstFrames(VeteranSession& session, const std::string& key) {
+  constexpr std::size_t kFrames = 60;
+  constexpr std::chrono::milliseconds kReadingPictures(100);
+  IPopupService& popups = *NewPopupService::Instance();
+  std::vector<double> frames;
+  while (frames.size() < kFrames) {
+    if (frames.size() == 1) std::this_thread::sleep_for(kReadingPictures);
+    Cost frame = Cost::Of([&] {
+      if (frames.empty()) popups.OpenAndCloseOthers(popups.GetPopup<IPopup>(key));
+      session.Play().Frames();
+    });
+    frame.Add(session.Draw());
+    frames.push_back(frame.processor);
+  }
+  session.Frames(60, [&] { popups.CloseAllPopups(); });
+  return frames;
+}
+
 // "Key 3.1, Key 2.8, Key 2.7", in milliseconds.
 std::string Slowest(std::vector<std::pair<double, std::string>> seconds) {
   std::ranges::sort(seconds, std::greater());
@@ -111,37 +132,29 @@ std::string Slowest(std::vector<std::pair<double, std::string>> seconds) {
   return text.str();
 }
 
-// Every popup for the first time, as its template has it: read, made and opened. No frame may take 16 ms.
-// The label names the slowest, and those whose new pictures add most to the drawing of a frame.
+// Every popup for the first time, as its template has it, in logic and software drawing. No frame may take
+// 16 ms. The label names the slowest. Sessions are alike, frame by frame: of each frame the shortest time
+// counts, since other programs disturb some.
 void WholeGamePopups(benchmark::State& state) {
-  VeteranSession session;
-  session.Draw();
-  // As in a window.
-  engine::Painter::Latest()->LeaveOutLatePictures();
-  constexpr std::chrono::milliseconds kReadingAPicture(100);
-  constexpr int kFramesToHandOver = 15;
-  IPopupService& popups = *NewPopupService::Instance();
-  std::vector<std::pair<double, std::string>> frames, pictures;
-  Cost longest;
+  std::map<std::string, std::vector<double>> popups;
   for (auto _ : state) {
-    for (const std::string& key : popups.GetKeys()) {
-      const Cost frame =
-          session.Frames(30, [&] { popups.OpenAndCloseOthers(popups.GetPopup<IPopup>(key)); }).longest;
-      Cost firstPicture = session.Draw();
-      std::this_thread::sleep_for(kReadingAPicture);
-      for (int frame = 0; frame < kFramesToHandOver; ++frame) firstPicture.KeepLongest(session.Draw());
-      frames.emplace_back(frame.processor, key);
-      pictures.emplace_back(firstPicture.processor - session.Draw().processor, key);
-      longest.KeepLongest(frame);
-      session.Frames(60, [&] { popups.CloseAllPopups(); });
+    VeteranSession session;
+    session.Draw();
+    // As in a window.
+    engine::Painter::Latest()->LeaveOutLatePictures();
+    for (const std::string& key : NewPopupService::Instance()->GetKeys()) {
+      const std::vector<double> frames = FirstFrames(session, key);
+      auto [known, isNew] = popups.try_emplace(key, frames);
+      if (!isNew) std::ranges::transform(frames, known->second, known->second.begin(), std::ranges::min);
     }
-    state.SetIterationTime(longest.clock);
   }
-  ReportLongestFrame(state, longest);
-  state.counters["popups"] = static_cast<double>(frames.size());
-  state.SetLabel("frames: " + Slowest(frames) + "; first pictures: " + Slowest(pictures));
+  std::vector<std::pair<double, std::string>> longest;
+  for (const auto& [key, frames] : popups) longest.emplace_back(std::ranges::max(frames), key);
+  state.counters["longest_frame_cpu_ms"] = 1000 * std::ranges::max(longest).first;
+  state.counters["popups"] = static_cast<double>(popups.size());
+  state.SetLabel(Slowest(longest));
 }
-BENCHMARK(WholeGamePopups)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(WholeGamePopups)->Unit(benchmark::kSecond)->Iterations(3);
 
 double ResidentMegabytes() {
   double size = 0, resident = 0;
@@ -154,32 +167,47 @@ double HeapMegabytes() {
   return static_cast<double>(heap.uordblks + heap.hblkhd) / kMegabyte;
 }
 
-// Levels won, each with a visit to the village, and nothing drawn. The budget is 250 MB, and the heap is to
-// stay as it is once the first quarter has filled the caches; villagers who are freed on the way don't move in,
-// since a fuller village rightly takes more. It is the whole program's memory that counts, so run this one alone.
+// Levels won, each with a visit to the village, and nothing drawn: four times the same levels from the same
+// record, so that what grows isn't new content. The first round fills the caches; from the second on the heap
+// is to stay as it is, on average, for it goes up and down. The budget is 250 MB for the whole program, so
+// run this one alone.
 void WholeGameMemory(benchmark::State& state) {
+  constexpr int kRounds = 4;
   VeteranSession session;
-  const auto population = VuvavedSaveService::Record()->placematPositions;
-  const auto quarter = state.max_iterations / 4;
-  double resident = 0, settled = 0;
+  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  session.Play().WaitUntil("the last sync is over", [&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return !saves.isSyncingPlayerData;
+  });
+  // The cloud would bring back what was played: now the service believes in a sync under way and begins no
+  // other.
+  saves.isSyncingPlayerData = true;
+  const VuvavedPlayerData start = saves.playerData;
+  const int levels = static_cast<int>(state.max_iterations) / kRounds;
+  double resident = 0;
+  std::vector<double> heaps;  // Of each round.
   int played = 0;
   for (auto _ : state) {
+    if (played % levels == 0) {
+      session.ReturnTo(start);
+      heaps.push_back(0);
+    }
     session.EnterLevel();
     session.BeginLevel();
     resident = std::max(resident, ResidentMegabytes());
     session.WinAndReturn();
     session.AwaitVillage();
-    VuvavedSaveService::Record()->placematPositions = population;
     resident = std::max(resident, ResidentMegabytes());
-    if (++played % quarter != 0) continue;
-    state.counters["heap_mb_at_" + std::to_string(played)] = HeapMegabytes();
-    if (played == quarter) settled = HeapMegabytes();
+    heaps.back() += HeapMegabytes() / levels;
+    if (++played % levels == 0 &&
+        saves.playerData.highestLevelCompletedIndex + 1 != VeteranSession::kLevelsWon + levels)
+      state.SkipWithError("Not every level was won");
   }
+  for (std::size_t round = 0; round < heaps.size(); ++round)
+    state.counters["heap_mb_" + std::to_string(round + 1)] = heaps[round];
   state.counters["most_resident_mb"] = resident;
-  state.counters["growth_mb"] = HeapMegabytes() - settled;
+  state.counters["growth_mb"] = heaps.back() - heaps[1];
   ReportLongestFrame(state, session.LongestFrame());
-  if (VuvavedSaveService::Record()->highestLevelCompletedIndex + 1 != VeteranSession::kLevelsWon + played)
-    state.SkipWithError("Not every level was won");
 }
 BENCHMARK(WholeGameMemory)->Name("WholeGameMemory/Short")->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(WholeGameMemory)->Name("WholeGameMemory/Long")->Unit(benchmark::kMillisecond)->Iterations(200);

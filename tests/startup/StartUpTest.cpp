@@ -107,6 +107,8 @@ TEST_F(StartUpTest, InGermanyOnlyAnAdultWhoAgreesGivesConsentAndASecondStartOffl
     UseDevice(c.age + c.answer).traits.locale = "de-DE";
     Device().settings["NOTIFICATION_PERMISSION"] = "";
     Start();
+    Play().Wait(7);
+    EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "the age comes first";
     EnterAge(c.age);
     Play().Wait(6);
     if (!c.answer.empty()) {

@@ -15,7 +15,7 @@ inline MinimapEventManager& ScheduleEventMaps(engine::Driver& play, std::vector<
     if (map.startDateTime == kUnsetEventDate) map.startDateTime = "01/01/2020 12:00:00";
     if (map.endDateTime == kUnsetEventDate) map.endDateTime = "01/01/2099 12:00:00";
   }
-  events.m_minimapEventDatabase.Set(MinimapEventDatabase({{events.cohort, std::move(maps)}}));
+  events.m_minimapEventDatabase.UpdateData(MinimapEventDatabase({{events.cohort, std::move(maps)}}));
   return events;
 }
 

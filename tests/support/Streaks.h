@@ -9,19 +9,19 @@
 
 namespace game {
 
-// Puts the player of a running game into a streak event that never ends, at a step that they have seen.
+// Puts the player of a running game into the streak event of the first days, at a step that they have seen.
 inline void JoinStreak(engine::Driver& play, int progress, std::array<BoosterType, 3> rewards,
                        StreakLoseType loseType = StreakLoseType::CompleteDrop) {
   StreakEventsDatabase& table = StreakEventsManager::Instance()->database;
   play.WaitUntil("the served streaks", [&] { return table.IsUpToDate(); });
   StreakEventData event{.m_id = "test",
-                        .m_startDate = "01/01/2026 12:00:00",
-                        .m_hourDuration = 1'000'000,
+                        .m_startDate = "02/28/2027 12:00:00",
+                        .m_hourDuration = 72,
                         .m_streakLoseType = loseType};
   event.m_firstStreakReward.booster = rewards[0];
   event.m_secondStreakReward.booster = rewards[1];
   event.m_thirdStreakReward.booster = rewards[2];
-  table.Set({{"test", {event}}});
+  table.UpdateData({{"test", {event}}});
 
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.currentStreakEventId = event.m_id;

@@ -5,6 +5,7 @@
 #include "BubbleShooterFramework/board/BaseGrid.h"
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
 #include "BubbleShooterFramework/bubbles/BubbleType.h"
+#include "BubbleShooterFramework/bubbles/ISaveable.h"
 #include "engine/base/Event.h"
 
 namespace engine {
@@ -17,7 +18,6 @@ class Template;
 namespace shooter {
 
 class IBoard;
-class SaveData;
 
 // Why a bubble popped.
 enum class PopCondition { Unknown = 0, Match = 1, Destroyed = 2 };
@@ -25,7 +25,7 @@ ENGINE_ENUM(PopCondition, Unknown, Match, Destroyed)
 
 // A bubble on the board, in the queue or in flight, as the board, the queue, the launcher and the level model
 // see it.
-class IBubble : public IGridCell {
+class IBubble : public IGridCell, public ISaveable {
  public:
   engine::Event<IBubble*> PopEvent;
   // With the delay in seconds.
@@ -84,10 +84,6 @@ class IBubble : public IGridCell {
   // Holders that keep the bubble from popping.
   virtual void AddLock() = 0;
   virtual void RemoveLock() = 0;
-
-  // What levels and board snapshots keep of it. Keys that the kind doesn't know are ignored.
-  virtual SaveData GetSaveData() const = 0;
-  virtual void Load(const SaveData& saveData) = 0;
 
   // Popping, popped or falling: no longer a part of the board for matches and searches.
   bool IsLeaving() const { return IsScheduledToPop() || IsPopped() || IsDropped(); }

@@ -97,7 +97,7 @@ void DownloadManager::OnManifestLoaded() {
   Dispatch(InitializedEvent);
   // One that is waited for already keeps its priority.
   for (const auto& [name, time] : m_downloadedFiles)
-    if (!IsDownloadedAndUpToDate(name) && !m_waiting.contains(name)) Enqueue(name, DownloadPriority::Normal);
+    if (!IsUpToDate(name) && !m_waiting.contains(name)) Enqueue(name, DownloadPriority::Normal);
   StartDownloads();
 }
 
@@ -153,7 +153,7 @@ engine::Routine DownloadManager::DownloadLoop() {
   m_isDownloading = true;
   while (Dequeue()) {
     bool success = true;
-    if (IsInManifest(*m_currentDownload) && !IsDownloadedAndUpToDate(*m_currentDownload)) {
+    if (IsInManifest(*m_currentDownload) && !IsUpToDate(*m_currentDownload)) {
       engine::WebAnswer answer = co_await Transfer();
       success = EndTransfer(answer);
     }
@@ -186,7 +186,7 @@ bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
 
 // --- what is there ---
 
-bool DownloadManager::IsDownloadedAndUpToDate(const std::string& fileName) const {
+bool DownloadManager::IsUpToDate(const std::string& fileName) const {
   auto copy = m_downloadedFiles.find(fileName);
   const TocElement* offered = m_manifest.Find(fileName);
   return offered && copy != m_downloadedFiles.end() && copy->second >= offered->lastModifiedOn;

@@ -54,8 +54,11 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   bool IsInManifest(const std::string& fileName) const { return m_manifest.Has(fileName); }
   // Fresh or not.
   bool IsDownloaded(const std::string& fileName) const { return m_downloadedFiles.contains(fileName); }
-  // Not before the manifest is in.
-  bool IsDownloadedAndUpToDate(const std::string& fileName) const;
+  // As fresh as the server's. Both are false before the manifest is in, and for a file that isn't downloaded.
+  bool IsUpToDate(const std::string& fileName) const;
+  bool IsDownloadedAndUpToDate(const std::string& fileName) const {
+    return IsDownloaded(fileName) && IsUpToDate(fileName);
+  }
   // Empty for a file that isn't downloaded.
   std::string GetDownloadedFilePath(const std::string& fileName) const;
   // Where the file lies, or would lie.

@@ -29,18 +29,21 @@ class ContentTable : public ContentFile {
   using Parser = T (*)(std::string_view text, Origin origin);
 
   explicit ContentTable(ContentSource source, Parser parse = ParseJson)
-      : ContentFile(std::move(source),
-                    [this, parse](std::string_view text, Origin origin) { Set(parse(text, origin)); }) {}
+      : ContentFile(std::move(source), [this, parse](std::string_view text, Origin origin) {
+          UpdateData(parse(text, origin));
+        }) {}
 
   // Null until a copy has been read. Who keeps rows beyond the frame keeps this with them: a download may
   // come.
   const std::shared_ptr<const T>& Get() const { return table_; }
   const T* operator->() const { return table_.get(); }
   explicit operator bool() const { return table_ != nullptr; }
-  // For rows from elsewhere, such as a template or a test.
-  void Set(T table) { table_ = std::make_shared<const T>(std::move(table)); }
+  // To rows from elsewhere, such as a template or a test.
+  void UpdateData(T table) { table_ = std::make_shared<const T>(std::move(table)); }
 
-  // Makes the copy that is served, for tools. Adds the ending.
+  // The copy that is served, for tools. Saving adds the ending.
+  bool LoadFromJsonFile(const std::string& path) { return LoadFromFile(path); }
+  bool LoadFromJsonString(std::string_view served) { return LoadFromString(served); }
   bool SaveToJson(const std::string& filename) const {
     return table_ && WriteServed(filename + ".json", engine::ToJson(*table_).Write());
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cstring>
 
 #include "engine/base/Log.h"
 
@@ -30,10 +31,11 @@ std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, b
   return nullptr;
 }
 
-void MemoryDevice::Write(DeviceTexture& texture, const PixelRect& place, const std::uint32_t* pixels) {
+void MemoryDevice::Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) {
   Bitmap& bitmap = BitmapOf(texture);
   for (int y = 0; y < place.height; ++y)
-    std::copy_n(pixels + std::ptrdiff_t{y} * place.width, place.width, bitmap.Row(place.y + y) + place.x);
+    std::memcpy(bitmap.Row(place.y + y) + place.x, pixels + std::ptrdiff_t{y} * place.width,
+                sizeof(Rgba) * place.width);
   bitmap.RepeatEdges(place.y, place.y + place.height);
 }
 

@@ -16,18 +16,6 @@ constexpr std::size_t kMostVertices = 65535;
 constexpr std::chrono::steady_clock::duration kTimeForLatePictures = std::chrono::milliseconds(4);
 constexpr int kShareForLatePictures = 4;
 
-// Red and blue are reckoned together, as whole atlas pages pass through here.
-std::uint32_t Multiply(Rgba color) {
-  auto pixel = std::bit_cast<std::uint32_t>(color);
-  std::uint32_t alpha = color.a;
-  if (alpha == 255 || alpha == 0) return alpha == 0 ? 0 : pixel;
-  constexpr std::uint32_t kPair = 0xFF00FF;
-  std::uint32_t sides = (pixel & kPair) * alpha + 0x800080, green = color.g * alpha + 0x80;
-  sides = (sides + (sides >> 8 & kPair)) >> 8 & kPair;
-  green = (green + (green >> 8)) & 0xFF00;
-  return sides | green | alpha << 24;
-}
-
 Rgba Divide(std::uint32_t pixel) {
   Rgba color = std::bit_cast<Rgba>(pixel);
   if (color.a == 0 || color.a == 255) return color.a == 0 ? Rgba(0, 0, 0, 0) : color;
@@ -37,23 +25,15 @@ Rgba Divide(std::uint32_t pixel) {
   return {by(color.r), by(color.g), by(color.b), color.a};
 }
 
-// Pictures are handed over in strips, so that no second copy of a whole page is needed on the way.
+// Pictures are handed over in strips, so that a frame can stop when its time is up.
 int RowsOfStrip(const Image& image) {
   constexpr int kPixels = 1 << 16;
   return std::max(1, kPixels / image.width);
 }
 
-void Upload(PainterDevice& device, DeviceTexture& texture, const PixelRect& place, const Image& image,
-            int top) {
-  auto from = image.pixels.begin() + std::ptrdiff_t{top} * image.width;
-  std::vector<std::uint32_t> pixels(static_cast<std::size_t>(place.width) * place.height);
-  std::transform(from, from + static_cast<std::ptrdiff_t>(pixels.size()), pixels.begin(), Multiply);
-  device.Write(texture, place, pixels.data());
-}
-
 // Without alpha of its own, light is added to what is there.
 Rgba VertexColor(Rgba color, Blend blend) {
-  Rgba result = std::bit_cast<Rgba>(Multiply(color));
+  Rgba result = Multiply(color);
   if (blend == Blend::Additive) result.a = 0;
   return result;
 }
@@ -64,6 +44,23 @@ PixelRect Intersect(const PixelRect& a, const PixelRect& b) {
 }
 
 }  // namespace
+
+// Red and blue are reckoned together, as whole atlas pages pass through here.
+Rgba Multiply(Rgba color) {
+  if (color.a == 255 || color.a == 0) return color.a == 0 ? Rgba(0, 0, 0, 0) : color;
+  constexpr std::uint32_t kPair = 0xFF00FF;
+  const std::uint32_t alpha = color.a;
+  std::uint32_t sides = (std::bit_cast<std::uint32_t>(color) & kPair) * alpha + 0x800080;
+  std::uint32_t green = color.g * alpha + 0x80;
+  sides = (sides + (sides >> 8 & kPair)) >> 8 & kPair;
+  green = (green + (green >> 8)) & 0xFF00;
+  return std::bit_cast<Rgba>(sides | green | alpha << 24);
+}
+
+Image Multiply(Image image) {
+  for (Rgba& pixel : image.pixels) pixel = Multiply(pixel);
+  return image;
+}
 
 struct Painter::Part {
   Vertex* vertices;
@@ -107,6 +104,7 @@ void Painter::Reset() {
   layers_.clear();
   clips_.clear();
   batches_ = 0;
+  hasLeftOut_ = false;
   const auto now = std::chrono::steady_clock::now();
   const auto lastFrame = now - std::exchange(frameBegan_, now);
   timeForLatePictures_ = std::max(kTimeForLatePictures, lastFrame / kShareForLatePictures);
@@ -116,6 +114,7 @@ void Painter::Reset() {
 void Painter::EndFrame() {
   Flush();
   lastBatches_ = batches_;
+  lastHasLeftOut_ = hasLeftOut_;
   device_->Present();
 }
 
@@ -274,7 +273,10 @@ bool Painter::MakeCopy(Texture& texture) {
   texture.Unload();
   if (MayLeaveOut()) {
     texture.Prepare();
-    if (texture.IsBeingRead()) return false;
+    if (texture.IsBeingRead()) {
+      hasLeftOut_ = true;
+      return false;
+    }
   }
   if (!texture.isTarget_ && !texture.Pixels()) return false;
   texture.copy_ = device_->NewTexture(texture.width_, texture.height_, texture.isTarget_);
@@ -288,10 +290,14 @@ bool Painter::MakeCopy(Texture& texture) {
 bool Painter::HandOver(Texture& texture) {
   const Image& image = *texture.Pixels();
   while (texture.rowsDue_ > 0) {
-    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) return false;
+    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) {
+      hasLeftOut_ = true;
+      return false;
+    }
     const auto start = std::chrono::steady_clock::now();
     const int rows = std::min(texture.rowsDue_, RowsOfStrip(image)), top = image.height - texture.rowsDue_;
-    Upload(*device_, *texture.copy_, {0, top, image.width, rows}, image, top);
+    device_->Write(*texture.copy_, {0, top, image.width, rows},
+                   &image.pixels[static_cast<std::size_t>(top) * image.width]);
     texture.rowsDue_ -= rows;
     timeForLatePictures_ -= std::chrono::steady_clock::now() - start;
   }
@@ -302,8 +308,7 @@ bool Painter::HandOver(Texture& texture) {
 void Painter::Rewrite(Texture& texture, int x, int y, const Image& part) {
   // What waits to be drawn still means the pixels as they are now.
   if (texture_ == &texture) Flush();
-  for (int top = 0, rows = RowsOfStrip(part); top < part.height; top += rows)
-    Upload(*device_, *texture.copy_, {x, y + top, part.width, std::min(rows, part.height - top)}, part, top);
+  device_->Write(*texture.copy_, {x, y, part.width, part.height}, part.pixels.data());
 }
 
 void Painter::Release(Texture& texture) {

@@ -45,6 +45,8 @@ class Painter {
   // drawn from it appears a few frames later. Nor need a frame hand over all of a large one. A
   // target still waits, as it may be drawn to only once.
   void LeaveOutLatePictures() { leavesOutLatePictures_ = true; }
+  // Whether the last complete frame had to do without such a picture.
+  bool HasLeftOut() const { return lastHasLeftOut_; }
   void BeginFrame(Color background = {0, 0, 0, 1});
   void EndFrame();
 
@@ -120,6 +122,8 @@ class Painter {
   int batches_ = 0;
   int lastBatches_ = 0;
   bool leavesOutLatePictures_ = false;
+  bool hasLeftOut_ = false;
+  bool lastHasLeftOut_ = false;
   std::chrono::steady_clock::time_point frameBegan_ = std::chrono::steady_clock::now();
   std::chrono::steady_clock::duration timeForLatePictures_{};
 };

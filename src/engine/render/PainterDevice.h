@@ -8,14 +8,18 @@
 
 namespace engine {
 
+// Colours as devices blend them, multiplied by their alpha.
+Rgba Multiply(Rgba color);
+Image Multiply(Image image);
+
 // A device's copy of a texture.
 class DeviceTexture {
  public:
   virtual ~DeviceTexture() = default;
 };
 
-// What a painter sends its batches to. Pixels and vertex colours are multiplied by their alpha, so that one
-// way of blending serves for plain, glowing and layered drawing; y points down.
+// What a painter sends its batches to. Pixels and vertex colours are multiplied, so that one way of blending
+// serves for plain, glowing and layered drawing; y points down.
 class PainterDevice {
  public:
   virtual ~PainterDevice() = default;
@@ -36,7 +40,7 @@ class PainterDevice {
 
   // Null, with a line in the log, for a size that the device can't take.
   virtual std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool isTarget) = 0;
-  virtual void Write(DeviceTexture& texture, const PixelRect& place, const std::uint32_t* pixels) = 0;
+  virtual void Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) = 0;
 
   // Null for the window or the off-screen picture.
   virtual void SetTarget(DeviceTexture* target) = 0;

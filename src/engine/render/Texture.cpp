@@ -21,7 +21,8 @@ Texture::Texture(int width, int height, std::function<Image()> load)
   Image::CheckSize(width_, height_);
 }
 
-Texture::Texture(Image image) : width_(image.width), height_(image.height), image_(std::move(image)) {
+Texture::Texture(Image image)
+    : width_(image.width), height_(image.height), image_(Multiply(std::move(image))) {
   Image::CheckSize(width_, height_);
 }
 
@@ -48,9 +49,11 @@ std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
   return texture;
 }
 
+// The pixels are multiplied there too, so that the frame that hands them over has only to copy them.
 void Texture::Prepare() {
   if (load_ && image_.pixels.empty() && !copy_ && !reading_ && !isBroken_)
-    reading_ = std::make_unique<Reading>(std::async(std::launch::async, load_));
+    reading_ = std::make_unique<Reading>(
+        std::async(std::launch::async, [load = load_] { return Multiply(load()); }));
 }
 
 bool Texture::IsBeingRead() const {
@@ -66,16 +69,18 @@ void Texture::Write(int x, int y, const Image& part) {
   if (load_ || isTarget_ || place.IsEmpty() || x < 0 || y < 0 || x + part.width > width_ ||
       y + part.height > height_)
     throw DataError("This part of the texture can't be written");
+  const Image pixels = Multiply(part);
   for (int row = 0; row < part.height; ++row)
-    std::copy_n(&part.pixels[static_cast<std::size_t>(row) * part.width], part.width, &image_.At(x, y + row));
-  if (painter_) painter_->Rewrite(*this, x, y, part);
+    std::copy_n(&pixels.pixels[static_cast<std::size_t>(row) * part.width], part.width,
+                &image_.At(x, y + row));
+  if (painter_) painter_->Rewrite(*this, x, y, pixels);
 }
 
 const Image* Texture::Pixels() {
   if (isBroken_) return nullptr;
   if (!image_.pixels.empty()) return &image_;
   try {
-    image_ = reading_ ? std::exchange(reading_, nullptr)->image.get() : load_();
+    image_ = reading_ ? std::exchange(reading_, nullptr)->image.get() : Multiply(load_());
     if (image_.width == width_ && image_.height == height_) return &image_;
     throw DataError("The picture's size has changed");
   } catch (const std::exception& problem) {

@@ -122,7 +122,7 @@ class CardDevice final : public PainterDevice {
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     return std::make_unique<CardTexture>(texture);
   }
-  void Write(DeviceTexture& texture, const PixelRect& place, const std::uint32_t* pixels) override {
+  void Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) override {
     SDL_Rect rect = ToRect(place);
     SDL_UpdateTexture(TextureOf(&texture), &rect, pixels, place.width * 4);
   }

@@ -9,6 +9,7 @@
 #include "foundation/services/ServerTime.h"
 #include "online/GameServices.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/providers/LeaderboardController.h"
 
@@ -248,6 +249,11 @@ bool BaseChallengeManager<M, D, T>::ShouldRewardPlayerIfChallengeComplete() {
 template <class M, class D, class T>
 int BaseChallengeManager<M, D, T>::GetNumberOfCrownsBasedOnRank(int rank) {
   return challengeIsInProgress() ? (*State::challengeData)->CrownsFor(rank) : 0;
+}
+
+template <class M, class D, class T>
+VuvavedDynamoDB* BaseChallengeManager<M, D, T>::DynamoDB() {
+  return VuvavedDynamoDB::Instance();
 }
 
 template class BaseChallengeManager<ChallengeManager, ChallengeModeData, ChallengeModeDatabase>;

@@ -12,6 +12,7 @@
 
 namespace game {
 
+class VuvavedDynamoDB;
 struct VuvavedPlayerData;
 
 // What the weekly challenge and that of an area have in common. The record names the player's challenge, and
@@ -44,7 +45,9 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
 
   // From the table.
   std::optional<Definition> GetChallengeModeData(const std::string& challengeId) const;
-  void LoadJSON(const std::string& localPath) { table_.LoadFromFile(localPath); }
+  void LoadJSON(const std::string& localPath) { table_.LoadFromJsonFile(localPath); }
+  // Null without one.
+  static VuvavedDynamoDB* DynamoDB();
 
  protected:
   // Where the record has the player's part.

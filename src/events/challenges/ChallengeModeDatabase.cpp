@@ -124,7 +124,7 @@ void ChallengeTable<Definition>::Fields(engine::Fields& f) {
 template struct ChallengeTable<ChallengeModeData>;
 template struct ChallengeTable<AreaChallengeModeData>;
 
-ChallengeModeData ChallengeModeDatabase::GetNextChallengeModeData(int days) const {
+ChallengeModeData ChallengeModeDatabase2::GetNextChallengeModeData(int days) const {
   const DateTime limit = DateTime::UtcNow() + TimeSpan::FromDays(std::max(days, 0));
   return LastOrNew(data, [&](const ChallengeModeData& row) { return row.parsedEndTime > limit; });
 }

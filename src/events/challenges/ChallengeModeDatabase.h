@@ -36,13 +36,24 @@ struct ChallengeTable {
   std::vector<Definition> data;
 };
 
-struct ChallengeModeDatabase : ChallengeTable<ChallengeModeData> {
+// Weekly challenges under any name.
+struct ChallengeModeDatabase2 : ChallengeTable<ChallengeModeData> {
+  // The last that still runs in so many days; without one, a record with no id.
+  ChallengeModeData GetNextChallengeModeData(int days) const;
+
+  // From the working folder, as for the others.
+  void TestLoadFromJson() { LoadFromJson("ChallengeList.json"); }
+};
+
+struct ChallengeModeDatabase : ChallengeModeDatabase2 {
   static constexpr const char* DEFAULT_JSON_FILENAME = "ChallengeList.json";
   static constexpr const char* DEFAULT_JSON_NAME = "ChallengeList";
   static constexpr const char* kBuiltIn = "ChallengeModeDatabase.json";
 
-  // The last that still runs in so many days; without one, a record with no id.
-  ChallengeModeData GetNextChallengeModeData(int days) const;
+  // Into the working folder.
+  bool SaveToJson() const { return ChallengeTable::SaveToJson(DEFAULT_JSON_NAME); }
+  // For the button of that name in the table's editor.
+  bool JsonFromGoogle() const { return SaveToJson(); }
 };
 
 struct AreaChallengeModeDatabase : ChallengeTable<AreaChallengeModeData> {
@@ -52,6 +63,8 @@ struct AreaChallengeModeDatabase : ChallengeTable<AreaChallengeModeData> {
 
   // The current one, or else the last that starts within so many days; without one, a record with no id.
   AreaChallengeModeData GetNextAreaChallengeModeData(int days) const;
+
+  void TestLoadFromJson() { LoadFromJson(DEFAULT_JSON_FILENAME); }
 };
 
 }  // namespace game

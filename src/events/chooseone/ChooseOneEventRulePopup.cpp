@@ -67,7 +67,7 @@ void ChooseOneEventRulePopup::StartPayButton() {
   const bool isFreeByNow = DailyStarts(*VuvavedSaveService::Record()).TimeLeft() <= engine::TimeSpan();
   if (!isFreeByNow && !price_->TryPay()) return OnOpenShopClicked();
   price_.reset();
-  OnPlayEventClicked();
+  CloseAndSendEvent();
 }
 
 void ChooseOneEventRulePopup::OnIntroEnd() {

@@ -20,7 +20,7 @@ class ChooseOneEventRulePopup : public ClosePopup {
   // Decides between a free start and a paid one. Without an event there is neither.
   void Init();
 
-  void StartButton() { OnPlayEventClicked(); }
+  void StartButton() { CloseAndSendEvent(); }
   void StartPayButton();
 
   void Fields(engine::Fields& f) override;
@@ -32,6 +32,8 @@ class ChooseOneEventRulePopup : public ClosePopup {
   void OnCloseClicked() override;
 
  private:
+  // Who listens closes the popup.
+  static void CloseAndSendEvent() { OnPlayEventClicked(); }
   engine::Routine CountdownForLegacy();
 
   engine::Ref<engine::GameObject> freeButton, payButton, waitingNote;

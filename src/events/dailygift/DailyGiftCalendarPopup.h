@@ -17,7 +17,8 @@ class DailyGiftCalendarPopup : public ClosePopup {
   int dailyGiftDay() const { return m_dailyGiftDay; }
   void SetDailyGiftDay(int day) { m_dailyGiftDay = day % kDays + 1; }
 
-  bool openFirstTime = false;  // To give the day's gift, not only to be looked at.
+  // To give the day's gift, not only to be looked at.
+  void SetOpenFirstTime(bool firstTime) { openFirstTime = firstTime; }
 
   void Fields(engine::Fields& f) override;
 
@@ -29,6 +30,7 @@ class DailyGiftCalendarPopup : public ClosePopup {
  private:
   int CompletedDays() const;
 
+  bool openFirstTime = false;
   std::vector<engine::Ref<DailyCalendarUIElement>> m_daysElements;
   int m_dailyGiftDay = 1;
 };

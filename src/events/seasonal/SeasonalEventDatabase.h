@@ -33,6 +33,7 @@ struct SeasonalEventDatabase {
   static SeasonalEventDatabase Parse(std::string_view text, ContentFile::Origin origin);
   // Enciphered, as the server has it; ".json" is added to the name. False where writing failed.
   bool SaveToJson(const std::string& filename) const;
+  bool JsonFromGoogle() const { return SaveToJson(DEFAULT_JSON_NAME); }
 
   const std::vector<SeasonalEventData>& GetSeasonalEventsForCohort(const std::string& cohortName) const;
   // What a cohort lacks is looked for in "CONTROL". Null when the cohort itself is unknown.

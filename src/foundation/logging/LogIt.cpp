@@ -42,10 +42,8 @@ std::string Colored(std::string_view text, engine::Color color) {
   return ("<color=#" + LogIt::GetHexColorString(color) + ">").append(text).append("</color>");
 }
 
-void PrintOnChannel(std::string_view channel, engine::Color color, std::string_view message,
-                    Reporter reporter) {
-  std::string line = "<b>" + Colored(std::string(channel) + ":", color) + "</b> ";
-  Print(LogLevel::Info, line.append(reporter.IsNone() ? std::string(message) : Line(reporter, message)));
+void PrintOnChannel(std::string key, std::string_view message, Reporter reporter) {
+  Print(LogLevel::Info, key.append(reporter.IsNone() ? std::string(message) : Line(reporter, message)));
 }
 
 }  // namespace
@@ -100,22 +98,26 @@ void LogIt::Log(Reporter sender, std::string_view message, engine::Color color) 
 }
 
 void LogIt::Brask(Reporter sender, std::string_view message) {
-  if (!IsMuted(Settings().MuteBrask)) PrintOnChannel("Brask", Settings().BraskColor, message, sender);
+  if (!MuteBrask()) PrintOnChannel(BraskKey(), message, sender);
 }
 void LogIt::Dromik(std::string_view message, Reporter reporter) {
-  if (!IsMuted(Settings().MuteDromik)) PrintOnChannel("Dromik", Settings().DromikColor, message, reporter);
+  if (!MuteDromik()) PrintOnChannel(DromikKey(), message, reporter);
 }
 void LogIt::Pellam(std::string_view message, Reporter reporter) {
-  if (!IsMuted(Settings().MutePellam)) PrintOnChannel("Pellam", Settings().PellamColor, message, reporter);
+  if (!MutePellam()) PrintOnChannel(PellamKey(), message, reporter);
 }
 void LogIt::Vardo(std::string_view message, Reporter reporter) {
-  if (!IsMuted(Settings().MuteVardo)) PrintOnChannel("Vardo", Settings().VardoColor, message, reporter);
+  if (!MuteVardo()) PrintOnChannel(VardoKey(), message, reporter);
 }
 void LogIt::Yulvar(std::string_view message, Reporter reporter) {
-  if (!IsMuted(Settings().MuteYulvar)) PrintOnChannel("Yulvar", Settings().YulvarColor, message, reporter);
+  if (!MuteYulvar()) PrintOnChannel(YulvarKey(), message, reporter);
 }
 void LogIt::Silvo(std::string_view message, Reporter reporter) {
-  if (!IsMuted(Settings().MuteSilvo)) PrintOnChannel("Silvo", Settings().SilvoColor, message, reporter);
+  if (!MuteSilvo()) PrintOnChannel(SilvoKey(), message, reporter);
+}
+
+std::string LogIt::KeyOf(std::string_view channel, engine::Color color) {
+  return "<b>" + Colored(std::string(channel) + ":", color) + "</b> ";
 }
 
 LogItSettings& LogIt::Settings() {

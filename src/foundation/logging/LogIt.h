@@ -83,11 +83,25 @@ class LogIt {
   // By their own switches and those of the build.
   static bool MuteLogs() { return IsMuted(Settings().MuteLogs); }
   static bool MuteWarnings() { return IsMuted(Settings().MuteWarnings); }
+  static bool MuteBrask() { return IsMuted(Settings().MuteBrask); }
+  static bool MuteDromik() { return IsMuted(Settings().MuteDromik); }
+  static bool MutePellam() { return IsMuted(Settings().MutePellam); }
+  static bool MuteVardo() { return IsMuted(Settings().MuteVardo); }
+  static bool MuteYulvar() { return IsMuted(Settings().MuteYulvar); }
+  static bool MuteSilvo() { return IsMuted(Settings().MuteSilvo); }
+  // What the lines of a channel begin with.
+  static std::string BraskKey() { return KeyOf("Brask", Settings().BraskColor); }
+  static std::string DromikKey() { return KeyOf("Dromik", Settings().DromikColor); }
+  static std::string PellamKey() { return KeyOf("Pellam", Settings().PellamColor); }
+  static std::string VardoKey() { return KeyOf("Vardo", Settings().VardoColor); }
+  static std::string YulvarKey() { return KeyOf("Yulvar", Settings().YulvarColor); }
+  static std::string SilvoKey() { return KeyOf("Silvo", Settings().SilvoColor); }
   // "RRGGBBAA"
   static std::string GetHexColorString(engine::Color color);
 
  private:
   static bool IsMuted(bool own);
+  static std::string KeyOf(std::string_view channel, engine::Color color);
   template <class... Values>
   static std::string Fill(std::string_view format, const Values&... values) {
     try {

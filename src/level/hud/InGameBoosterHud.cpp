@@ -20,6 +20,9 @@ using shooter::InputLocker;
 // In the order of the boosters.
 constexpr const char* kFields[] = {"m_rainbowBubbleButton", "m_verticalZapButton", "m_horizontalZapButton",
                                    "m_colorClearButton"};
+constexpr engine::Event<> InGameBoosterHud::* kRequests[] = {
+    &InGameBoosterHud::RainbowBubbleRequested, &InGameBoosterHud::VerticalZapRequested,
+    &InGameBoosterHud::HorizontalZapRequested, &InGameBoosterHud::ColorClearRequested};
 constexpr int kInputs[] = {InputLocker::RAINBOWINGAME, InputLocker::VERTICALZAPINGAME,
                            InputLocker::HORIZONTALZAPINGAME, InputLocker::COLORCLEARINGAME};
 
@@ -44,7 +47,7 @@ void InGameBoosterHud::OnCreate() {
       continue;
     }
     buttons_[i]->Clicked.Add(this, [this, i] {
-      if (!InputLocker::IsLocked(kInputs[i])) BoosterRequested(kBoosters[i]);
+      if (!InputLocker::IsLocked(kInputs[i])) (this->*kRequests[i])();
     });
   }
 }

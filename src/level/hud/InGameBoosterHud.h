@@ -18,7 +18,7 @@ class InGameBoosterHud : public engine::Component {
   static constexpr std::array kBoosters = {BoosterType::RainbowBubble, BoosterType::VerticalZap,
                                            BoosterType::HorizontalZap, BoosterType::ColorClear};
 
-  engine::Event<BoosterType> BoosterRequested;
+  engine::Event<> RainbowBubbleRequested, VerticalZapRequested, HorizontalZapRequested, ColorClearRequested;
 
   void Setup();
   // Where no super meter stands beside it.

@@ -119,7 +119,12 @@ void VuvavedGameplayHud::ForEachSource(Visit visit) {
   if (auto* launcher = shooter_->GetBubbleLauncher())
     visit(launcher->BubbleThrownEvent, &Hud::OnBubbleThrown);
   if (m_superMeter) visit(m_superMeter->Clicked, &Hud::HandleSuperButtonClicked);
-  if (m_inGameBoosterHud) visit(m_inGameBoosterHud->BoosterRequested, &Hud::HandleBoosterButtonClicked);
+  if (m_inGameBoosterHud) {
+    visit(m_inGameBoosterHud->RainbowBubbleRequested, &Hud::HandleRainbowBubbleRequested);
+    visit(m_inGameBoosterHud->VerticalZapRequested, &Hud::HandleVerticalZapRequested);
+    visit(m_inGameBoosterHud->HorizontalZapRequested, &Hud::HandleHorizontalZapRequested);
+    visit(m_inGameBoosterHud->ColorClearRequested, &Hud::HandleColorClearRequested);
+  }
   if (m_moreBubblesInGameButton) visit(m_moreBubblesInGameButton->Clicked, &Hud::HandleMoreBubblesClicked);
 }
 

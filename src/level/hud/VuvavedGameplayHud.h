@@ -75,6 +75,10 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void SetSuperParticles(bool isActive);
 
   // --- boosters (VuvavedGameplayHudBoosters.cpp) ---
+  void HandleRainbowBubbleRequested() { HandleBoosterButtonClicked(BoosterType::RainbowBubble); }
+  void HandleVerticalZapRequested() { HandleBoosterButtonClicked(BoosterType::VerticalZap); }
+  void HandleHorizontalZapRequested() { HandleBoosterButtonClicked(BoosterType::HorizontalZap); }
+  void HandleColorClearRequested() { HandleBoosterButtonClicked(BoosterType::ColorClear); }
   void HandleBoosterButtonClicked(BoosterType booster);
   void HandleMoreBubblesClicked();
   void ActivateBooster(BoosterType booster);

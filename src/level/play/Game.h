@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "BubbleShooterFramework/loading/BaseGame.h"
-#include "engine/base/Event.h"
+#include "level/play/IInstaniateBubbleShooter.h"
 
 namespace engine {
 class Template;
@@ -14,12 +14,9 @@ namespace game {
 class IPopupService;
 class VuvavedGameplayHud;
 
-// A level with this game's shooters, HUD and popups.
-class Game : public shooter::BaseGame {
+// A level with this game's shooters, HUD and popups. Who hears of a new shooter gives it its board.
+class Game : public shooter::BaseGame, public IInstaniateBubbleShooter {
  public:
-  // Time to give the new shooter its board.
-  engine::Event<shooter::BubbleShooter*> BubbleShooterInstantiated;
-
   using BaseGame::Init;
   void Init(const Level& levelData, IPopupService* popups, VuvavedGameplayHud* gameplayHud);
 

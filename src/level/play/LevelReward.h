@@ -2,12 +2,16 @@
 
 namespace game {
 
-// What a level earns: the harder it is and the more shots are left, the more.
+// What a level earns: the harder it is and the more shots are left, the more. `levelSuccessChances` is the
+// share of players, in percent, that the level is meant to let win.
 struct LevelReward {
-  // The rate is the share of players, in percent, that the level is meant to let win.
-  static LevelReward For(int targetWinRate, int bubblesRemoved, int itemsCollected, int shotsLeft);
-  static bool IsHard(int targetWinRate) { return targetWinRate < 21; }
+  static LevelReward For(int levelSuccessChances, int bubblesRemoved, int itemsCollected, int shotsLeft);
+  static float GetScoreMultiplier(int levelSuccessChances);
+  static int ComputeTotalScore(int levelSuccessChances, int bubblesRemoved, int itemsCollected,
+                               int shotsLeft);
+  static bool IsHard(int levelSuccessChances) { return levelSuccessChances < 21; }
 
+  void ComputeBerryBonus(int levelSuccessChances, int shotsLeft);
   int Berries() const { return levelBerryBonus + shotsRemainingBerryBonus; }
 
   float scoreMultiplier = 0;

@@ -1,15 +1,12 @@
 #pragma once
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "engine/base/Event.h"
 #include "engine/base/PerRun.h"
+#include "level/play/IInstaniateBubbleShooter.h"
 
 namespace engine {
 class Template;
 }  // namespace engine
-namespace shooter {
-class BubbleShooter;
-}
 
 namespace game {
 
@@ -17,8 +14,9 @@ class HeartService;
 class Quest;
 class VuvavedActualGame;
 
-// Starts what the level configuration asks for when the gameplay scene opens.
-class WumpleGameInitializer : public shooter::BaseGameInitializer {
+// Starts what the level configuration asks for when the gameplay scene opens. Its new shooter has a board,
+// and no level yet.
+class WumpleGameInitializer : public shooter::BaseGameInitializer, public IInstaniateBubbleShooter {
  public:
   // Skips the popup before the level.
   static constexpr const char* isReplayKey = "replayLevel";
@@ -31,8 +29,6 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer {
   // With its index, before the game is made.
   engine::Event<int, const ILevelData*> LevelDataLoaded;
   engine::Event<VuvavedActualGame*> ActualGameInstantiated;
-  // It has its board, and no level yet.
-  engine::Event<shooter::BubbleShooter*> BubbleShooterInstantiated;
 
   // A level of the main map by its number, however high; null when there is none.
   static std::shared_ptr<ILevelData> GetRealLevelData(int levelNumber);

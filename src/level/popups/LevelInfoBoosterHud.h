@@ -30,6 +30,18 @@ class LevelInfoBoosterHud : public engine::Component {
   void SetInvCount(BoosterType booster, int count);
   bool IsOn(BoosterType booster) const;
   void SetIsOn(BoosterType booster, bool on);
+  int starShowerInvCount() const { return InvCount(BoosterType::StarShower); }
+  void SetStarShowerInvCount(int count) { SetInvCount(BoosterType::StarShower, count); }
+  bool starShowerIsOn() const { return IsOn(BoosterType::StarShower); }
+  void SetStarShowerIsOn(bool on) { SetIsOn(BoosterType::StarShower, on); }
+  int superFillInvCount() const { return InvCount(BoosterType::SuperFill); }
+  void SetSuperFillInvCount(int count) { SetInvCount(BoosterType::SuperFill, count); }
+  bool superFillIsOn() const { return IsOn(BoosterType::SuperFill); }
+  void SetSuperFillIsOn(bool on) { SetIsOn(BoosterType::SuperFill, on); }
+  int moreBubblesInvCount() const { return InvCount(BoosterType::MoreBubbles); }
+  void SetMoreBubblesInvCount(int count) { SetInvCount(BoosterType::MoreBubbles, count); }
+  bool moreBubblesIsOn() const { return IsOn(BoosterType::MoreBubbles); }
+  void SetMoreBubblesIsOn(bool on) { SetIsOn(BoosterType::MoreBubbles, on); }
 
   // The buttons forget their state while another popup hides this one.
   void RememberToggles();

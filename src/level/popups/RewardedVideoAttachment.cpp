@@ -28,12 +28,19 @@ RewardedVideoAttachment* RewardedVideoAttachment::Find() {
 
 void RewardedVideoAttachment::OnCreate() {
   btnWatch->Clicked.Add(this, &RewardedVideoAttachment::Watch);
+  engine::World::Instance().SceneUnloaded.Add(this, &RewardedVideoAttachment::EndWithScene);
+}
+
+// Popups stay for the next scene, which has a button of its own.
+void RewardedVideoAttachment::EndWithScene(const std::string&) {
+  Detach();
+  engine::Destroy(&Object());
 }
 
 void RewardedVideoAttachment::Attach(engine::GameObject& attachPoint, AdLocation placement,
                                      const std::string& rewardName, bool useBoosterArt) {
   Detach();
-  // Before it is switched on for the first time, and so not yet in OnCreate.
+  // Not in OnCreate, which waits until the button is first shown.
   if (!defaultParent) defaultParent = Object().Parent();
   placement_ = placement;
   rewardForVideo_ = rewardName;

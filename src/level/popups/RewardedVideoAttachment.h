@@ -39,6 +39,7 @@ class RewardedVideoAttachment : public engine::Component {
   void OnCreate() override;
 
  private:
+  void EndWithScene(const std::string& scene);
   void Watch();
   void HandleVideoFinished(bool completed);
 

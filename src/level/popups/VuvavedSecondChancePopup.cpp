@@ -35,6 +35,8 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("m_morvathWC", m_morvathWC);
   f("m_prowlixWC", m_prowlixWC);
   f("quibbWC", quibbWC);
+  f("chestLeft", chestLeft_);
+  f("zinnetLeft", zinnetLeft_);
   f("m_textWC", m_textWC);
   f("m_noQuestParent", m_noQuestParent);
   f("m_noQuestBlocks", m_noQuestBlocks);
@@ -43,6 +45,7 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("bottomRow", bottomRow_);
   f("m_zinnetImage", m_zinnetImage);
   f("m_kingQuilloImage", m_kingQuilloImage);
+  f("tuvoImage", tuvoImage_);
   f("m_wumpleberriesAdviceObject", m_wumpleberriesAdviceObject);
   f("FTUEParent", FTUEParent);
   f("FTUEText", FTUEText);
@@ -105,7 +108,9 @@ void VuvavedSecondChancePopup::ShowBottomText(bool isAdsActive, bool isStreak, b
 }
 
 void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShooter) {
-  for (const Art& art : {m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC}) SetShown(art, false);
+  for (const Art& art :
+       {m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC, chestLeft_, zinnetLeft_, tuvoImage_})
+    SetShown(art, false);
   GameMode mode{};
   if (!bubbleShooter || !bubbleShooter->LevelData()) return;
   if (!engine::ParseEnum(bubbleShooter->LevelData()->gameMode, mode)) return;
@@ -118,6 +123,7 @@ void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShoote
     case GameMode::PopBubbles:
       return show(m_bubbleWC, "wc_bubble_left", static_cast<int>(bubbleShooter->Board->Cells().size()));
     case GameMode::RescueWumple:
+      if (bubbleShooter->hasRainbowChest()) return ShowMissionLeft();
       return show(m_rescueWC, "wc_rescue_left",
                   bubbleShooter->collectionGoalCount() - bubbleShooter->totalCollectionCollected());
     case GameMode::BossMorvath:
@@ -129,6 +135,17 @@ void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShoote
     case GameMode::BossQuibb:
       return show(quibbWC, "wc_quibb_left");
   }
+}
+
+void VuvavedSecondChancePopup::ShowMissionLeft() {
+  const bool isFirstLevel =
+      BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0) == -1;
+  SetShown(chestLeft_, !isFirstLevel);
+  SetShown(zinnetLeft_, isFirstLevel);
+  SetLabel(m_textWC, Localization::GetText("wc_mission_left"));
+  if (!isFirstLevel) return;
+  SetShown(m_zinnetImage, false);
+  SetShown(tuvoImage_, true);
 }
 
 void VuvavedSecondChancePopup::ShowFreebee() {

@@ -52,17 +52,19 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   void ShowBlock();
   void ShowBottomText(bool isAdsActive, bool isStreak, bool isMinimapLevel);
   void ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShooter);
+  void ShowMissionLeft();
   void HandleFreebeeClicked() { FreebeeEvent(); }
   void HandleWatchAdClicked() { WatchAdEvent(); }
 
   engine::Ref<engine::Button> m_freebeeButton, m_watchAdButton;
   engine::Ref<engine::Text> m_playerCoinText, m_buySecondLifeCoinsText, m_strikeOutCoinText;
   Art m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC;
+  Art chestLeft_, zinnetLeft_;  // What a mission's flower holds; in the first level Zinnet herself.
   engine::Ref<engine::Text> m_textWC;
   Art m_noQuestParent;
   std::vector<Art> m_noQuestBlocks;  // What the first, second... purchase gives.
   engine::Ref<engine::Text> m_extraShotsText, m_bottomTextObject;
-  Art m_zinnetImage, m_kingQuilloImage, m_wumpleberriesAdviceObject;
+  Art m_zinnetImage, m_kingQuilloImage, tuvoImage_, m_wumpleberriesAdviceObject;
   Art bottomRow_;  // Of the video button and the bottom text; it takes no room without either.
   bool hasBottomText_ = false;
 };

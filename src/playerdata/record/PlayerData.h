@@ -14,15 +14,20 @@ struct IHeart {
   engine::DateTimeOffset unlimitedHeartsEndTime;
 };
 
+struct IPlayerData {
+  virtual ~IPlayerData() = default;
+
+  // Decides the form in which the record is stored.
+  virtual std::string Version() const = 0;
+};
+
 // What the record of any bubble shooter has.
-struct PlayerData : IHeart {
+struct PlayerData : IPlayerData, IHeart {
   PlayerData() = default;
   PlayerData(const PlayerData&) = default;
   PlayerData& operator=(const PlayerData&) = default;
-  virtual ~PlayerData() = default;
 
-  // Decides the form in which the record is stored.
-  virtual std::string Version() const { return "0.1"; }
+  std::string Version() const override { return "0.1"; }
 
   // The first level has the index -1. A new game begins with -2: none is completed.
   int highestLevelCompletedIndex = -1;

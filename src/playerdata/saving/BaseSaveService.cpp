@@ -6,7 +6,12 @@
 
 namespace game {
 
+std::unique_ptr<ILocalSaver<VuvavedPlayerData>> BaseSaveService::GetLocalSaver() const {
+  return std::make_unique<LocalSaver>();
+}
+
 void BaseSaveService::Init() {
+  localSaver_ = GetLocalSaver();
   userId_ = engine::Preferences::GetText(currentUserIdKey, anonymousUserId);
   LoadRecord();
 }
@@ -14,17 +19,17 @@ void BaseSaveService::Init() {
 void BaseSaveService::SetUser(const std::string& newUserId) {
   if (newUserId == userId_) return;
   userId_ = newUserId;
-  if (LocalSaver::HasSaveData(userId_)) LoadRecord();
+  if (localSaver_->HasSaveData(userId_)) LoadRecord();
 }
 
 void BaseSaveService::Save(bool) {
   if (*isSavingStopped) return;
   engine::Preferences::SetText(currentUserIdKey, userId_);
-  LocalSaver::Save(userId_, playerData);
+  localSaver_->Save(userId_, playerData);
 }
 
 void BaseSaveService::LoadRecord() {
-  std::optional<VuvavedPlayerData> stored = LocalSaver::Load(userId_);
+  std::optional<VuvavedPlayerData> stored = localSaver_->Load(userId_);
   playerData = stored ? std::move(*stored) : GetNewSave();
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "playerdata/saving/ILocalSaver.h"
 
 namespace game {
 
@@ -15,14 +16,14 @@ struct SaveEntry {
   void Fields(engine::Fields& f);
 };
 
-// Keeps a record on the device for each user who has played there.
-class LocalSaver {
+// In the preferences.
+class LocalSaver : public ILocalSaver<VuvavedPlayerData> {
  public:
   // Hands it to the disk without waiting for it. Where it can't be encoded, the old entry stays.
-  static void Save(const std::string& userId, const VuvavedPlayerData& playerData);
+  void Save(const std::string& userId, const VuvavedPlayerData& playerData) override;
   // An entry that can't be read is copied to the user id + ".unreadable", out of the next save's way.
-  static std::optional<VuvavedPlayerData> Load(const std::string& userId);
-  static bool HasSaveData(const std::string& userId);
+  std::optional<VuvavedPlayerData> Load(const std::string& userId) override;
+  bool HasSaveData(const std::string& userId) override;
   // Nothing, and an error in the log, where encoding fails.
   static std::optional<std::string> GetPlayerDataString(const VuvavedPlayerData& playerData);
 };

@@ -44,7 +44,7 @@ ClosePopup* PrepareCalendar(IPopupService& popups, int day) {
   }
   auto* month = popups.GetPopup<DailyGiftCalendarPopup>("DailyGiftCalendarPopup");
   if (!month) return nullptr;
-  month->openFirstTime = true;
+  month->SetOpenFirstTime(true);
   month->SetDailyGiftDay(day);
   return month;
 }

@@ -39,10 +39,13 @@ void Pay(BoosterTouple offer, engine::Event<>& finished) {
   const RewardData reward{.boosters = {offer}};
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::VIDEO_AD);
   QuestEventBus::Publish(QuestType::watchAd, 1);
-  VuvavedSaveService::Instance()->Save(true);
+  VuvavedSaveService::Instance()->Save(false);
+  const auto onDone = [&finished] {
+    BaseFreeCoinsButton::RewardSequenceDoneCallback();
+    RaiseOnce(finished);
+  };
   auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::VIDEO_AD, ChestType::None, reward);
-  if (!popup) return RaiseOnce(finished);
-  popup->Present(&engine::ThisRun(), [&finished] { RaiseOnce(finished); });
+  popup ? popup->Present(&engine::ThisRun(), onDone) : onDone();
 }
 
 }  // namespace
@@ -50,6 +53,10 @@ void Pay(BoosterTouple offer, engine::Event<>& finished) {
 void BaseFreeCoinsButton::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("videoBtn", videoBtn);
+}
+
+void BaseFreeCoinsButton::RewardSequenceDoneCallback() {
+  VuvavedSaveService::Instance()->Save(true);
 }
 
 void BaseFreeCoinsButton::Begin() {

@@ -19,6 +19,8 @@ class BaseFreeCoinsButton : public engine::Component {
   static constexpr int DEFAULT_COIN_AMOUNT = 35;
 
   virtual void ShowAd();
+  // The reward has been seen, and belongs into the cloud copy.
+  static void RewardSequenceDoneCallback();
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -18,7 +18,7 @@ class QuestDatabase : public engine::Trackable {
 
   QuestDatabase();
   void Load(DownloadManager* downloads);
-  void UpdateData(Rows rows) { m_questDataList.Set(std::move(rows)); }
+  void UpdateData(Rows rows) { m_questDataList.UpdateData(std::move(rows)); }
   // Another one with each change; null before the first.
   const std::shared_ptr<const Rows>& AllRows() const { return m_questDataList.Get(); }
 
@@ -27,8 +27,8 @@ class QuestDatabase : public engine::Trackable {
   const QuestData* GetQuestData(const std::string& id, const std::string& cohort) const;
 
   // In the enciphered form in which the table is served.
-  bool LoadFromJsonFile(const std::string& path) { return m_questDataList.LoadFromFile(path); }
-  bool LoadFromJsonString(std::string_view text) { return m_questDataList.LoadFromString(text); }
+  bool LoadFromJsonFile(const std::string& path) { return m_questDataList.LoadFromJsonFile(path); }
+  bool LoadFromJsonString(std::string_view text) { return m_questDataList.LoadFromJsonString(text); }
   // Adds the ending.
   bool SaveToJson(const std::string& fileName) const { return m_questDataList.SaveToJson(fileName); }
 

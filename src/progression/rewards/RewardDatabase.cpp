@@ -23,7 +23,7 @@ RewardDatabase::RewardDatabase()
     : m_rewards({.fileName = DEFAULT_JSON_FILENAME, .builtIn = "RewardDatabase.json"}, Parse) {}
 
 void RewardDatabase::SetRewards(Rows rows) {
-  m_rewards.Set(std::move(rows));
+  m_rewards.UpdateData(std::move(rows));
 }
 
 const RewardDatabase::Cohorts& RewardDatabase::CohortedRewards() const {

@@ -31,8 +31,8 @@ class RewardDatabase {
   const Rows& GetRewards(const std::string& cohort) const;
 
   // In the enciphered form in which the table is served.
-  bool LoadFromJsonFile(const std::string& path) { return m_rewards.LoadFromFile(path); }
-  bool LoadFromJsonString(std::string_view text) { return m_rewards.LoadFromString(text); }
+  bool LoadFromJsonFile(const std::string& path) { return m_rewards.LoadFromJsonFile(path); }
+  bool LoadFromJsonString(std::string_view text) { return m_rewards.LoadFromJsonString(text); }
   // Adds the ending.
   bool SaveToJson(const std::string& filename) const { return m_rewards.SaveToJson(filename); }
 

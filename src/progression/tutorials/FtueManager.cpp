@@ -112,8 +112,13 @@ bool FtueManager::IsSuperBuyFTUE() {
   return IsFtueShown() && Instance()->level_.number == kSuperBuyLevel;
 }
 
+bool FtueManager::HandedOut(BoosterType booster) {
+  return Instance() && std::ranges::count(Instance()->level_.boostersToShoot, booster) > 0;
+}
+
 bool FtueManager::isBoosterFtue() {
-  return Instance() && !Instance()->level_.boostersToShoot.empty();
+  return isRainbowBoosterFtue() || isHorizontalZapBoosterFtue() || isVerticalZapBoosterFtue() ||
+         isColorClearBoosterFtue();
 }
 
 bool FtueManager::hasShotBooster() {

@@ -63,7 +63,11 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   static bool IsCurrentLevelFtue();
   static bool IsFtueShown();
   static bool IsSuperBuyFTUE();
-  // A step has handed out a booster to shoot.
+  // A step has handed out that booster to shoot, or any.
+  static bool isRainbowBoosterFtue() { return HandedOut(BoosterType::RainbowBubble); }
+  static bool isHorizontalZapBoosterFtue() { return HandedOut(BoosterType::HorizontalZap); }
+  static bool isVerticalZapBoosterFtue() { return HandedOut(BoosterType::VerticalZap); }
+  static bool isColorClearBoosterFtue() { return HandedOut(BoosterType::ColorClear); }
   static bool isBoosterFtue();
   static bool hasShotBooster();
   // Its callers give it the level's index.
@@ -83,6 +87,8 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
 
  private:
   using Close = Ftue::CloseCondition;
+
+  static bool HandedOut(BoosterType booster);
 
   // What belongs to one attempt at a level. The steps are those of m_ftues.
   struct Level {

@@ -12,7 +12,6 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/RewardedBoosterHelper.h"
-#include "rules/boosters/StartBoosters.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "store/coins/BuyBoosterPopup.h"
@@ -74,13 +73,19 @@ void BoosterHelper::UnbindFrom(BoosterChoicePopup& popup) {
 }
 
 void BoosterHelper::Finish() {
-  for (BoosterType booster : LevelInfoBoosterHud::kBoosters) StartBoosters::Set(booster, false);
+  SetStartWithStarShower(false);
+  SetStartWithSuperFill(false);
+  SetStartWithMoreBubbles(false);
+}
+
+int BoosterHelper::QuantityOf(BoosterType booster) {
+  return Owned().GetQuantity(booster);
 }
 
 void BoosterHelper::Toggle(BoosterType booster) {
   if (forced_.contains(booster)) return;
   const bool isOn = StartBoosters::Has(booster);
-  if (!isOn && Owned().GetQuantity(booster) < 1) return Offer(booster);
+  if (!isOn && QuantityOf(booster) < 1) return Offer(booster);
   StartBoosters::Set(booster, !isOn);
   ShowChoice();
 }
@@ -88,7 +93,7 @@ void BoosterHelper::Toggle(BoosterType booster) {
 void BoosterHelper::ShowChoice() {
   for (BoosterType booster : LevelInfoBoosterHud::kBoosters) {
     popup_->Boosters()->SetIsOn(booster, StartBoosters::Has(booster));
-    popup_->Boosters()->SetInvCount(booster, Owned().GetQuantity(booster));
+    popup_->Boosters()->SetInvCount(booster, QuantityOf(booster));
   }
 }
 

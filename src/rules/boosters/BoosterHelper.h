@@ -8,6 +8,7 @@
 
 #include "engine/base/Ref.h"
 #include "rules/boosters/BoosterType.h"
+#include "rules/boosters/StartBoosters.h"
 
 namespace game {
 
@@ -45,7 +46,21 @@ class BoosterHelper : public engine::Trackable {
   // Won by a video: it is on, and stays on.
   void HandleRandomBoosterAwarded(BoosterType booster);
 
+  // What the coming level starts with, and what the player has.
+  static bool startWithStarShower() { return StartBoosters::Has(BoosterType::StarShower); }
+  static void SetStartWithStarShower(bool on) { StartBoosters::Set(BoosterType::StarShower, on); }
+  static bool startWithSuperFill() { return StartBoosters::Has(BoosterType::SuperFill); }
+  static void SetStartWithSuperFill(bool on) { StartBoosters::Set(BoosterType::SuperFill, on); }
+  static bool startWithMoreBubbles() { return StartBoosters::Has(BoosterType::MoreBubbles); }
+  static void SetStartWithMoreBubbles(bool on) { StartBoosters::Set(BoosterType::MoreBubbles, on); }
+  static bool startWithQueueExtend() { return StartBoosters::Has(BoosterType::QueueExtend); }
+  static void SetStartWithQueueExtend(bool on) { StartBoosters::Set(BoosterType::QueueExtend, on); }
+  static int starShowerQuantity() { return QuantityOf(BoosterType::StarShower); }
+  static int superFillQuantity() { return QuantityOf(BoosterType::SuperFill); }
+  static int moreBubblesQuantity() { return QuantityOf(BoosterType::MoreBubbles); }
+
  private:
+  static int QuantityOf(BoosterType booster);
   void ToggleStarShowerBooster() { Toggle(BoosterType::StarShower); }
   void ToggleSuperFillBooster() { Toggle(BoosterType::SuperFill); }
   void ToggleMoreBubblesBooster() { Toggle(BoosterType::MoreBubbles); }

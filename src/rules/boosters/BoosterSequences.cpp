@@ -99,10 +99,12 @@ Routine BoosterSequences::StreakReward(BoosterType booster) {
       co_await MoreBubbles(kExtraBubbles);
       break;
     case BoosterType::HorizontalZap:
-      co_await StreakZap(booster, horizontalZap_);
+      co_await Play(horizontalZap_);
+      if (Shooter().ActivateHorizontalZap()) GiveActiveBubble();
       break;
     case BoosterType::VerticalZap:
-      co_await StreakZap(booster, verticalZap_);
+      co_await Play(verticalZap_);
+      if (Shooter().ActivateVerticalZap()) GiveActiveBubble();
       break;
     case BoosterType::StarShower:
       co_await StarShower();
@@ -126,9 +128,7 @@ Routine BoosterSequences::Play(const Entrance& entrance) {
   if (animation) engine::Destroy(animation.Get());
 }
 
-Routine BoosterSequences::StreakZap(BoosterType zap, const Entrance& entrance) {
-  co_await Play(entrance);
-  if (!Shooter().ActivateBoosterBubble(zap)) co_return;
+void BoosterSequences::GiveActiveBubble() {
   ++*FirebaseConstants::BubbleCountBeginning;
   Shooter().FlagAsStreakBooster(*Shooter().GetBubbleQueue()->ActiveBubble());
 }

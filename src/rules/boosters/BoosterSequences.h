@@ -47,7 +47,8 @@ class BoosterSequences : public engine::Component {
   VuvavedBubbleShooter& Shooter() const;
   engine::Routine Play(const Entrance& entrance);
   engine::Routine StreakReward(BoosterType booster);
-  engine::Routine StreakZap(BoosterType zap, const Entrance& entrance);
+  // The booster that has just been put into the sling is a shot more, and can't be put back.
+  void GiveActiveBubble();
   engine::Routine StarShower();
   std::vector<shooter::VectorHex> CellsForStars() const;
   void PutStarAt(shooter::VectorHex cell);

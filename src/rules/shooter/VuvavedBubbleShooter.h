@@ -73,6 +73,14 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   // In front of the queue, as a shot more; false when there is no such bubble.
   bool ActivateBoosterBubble(BoosterType booster);
   void DeactivateBoosterBubble(BoosterType booster);
+  bool ActivateRainbowBubble() { return ActivateBoosterBubble(BoosterType::RainbowBubble); }
+  void DeactivateRainbowBubble() { DeactivateBoosterBubble(BoosterType::RainbowBubble); }
+  bool ActivateHorizontalZap() { return ActivateBoosterBubble(BoosterType::HorizontalZap); }
+  void DeactivateHorizontalZap() { DeactivateBoosterBubble(BoosterType::HorizontalZap); }
+  bool ActivateVerticalZap() { return ActivateBoosterBubble(BoosterType::VerticalZap); }
+  void DeactivateVerticalZap() { DeactivateBoosterBubble(BoosterType::VerticalZap); }
+  bool ActivateColorClearBoosterBubble() { return ActivateBoosterBubble(BoosterType::ColorClear); }
+  void DeactivateColorClearBoosterBubble() { DeactivateBoosterBubble(BoosterType::ColorClear); }
   // Nothing can be shot until AddedBubblesEvent.
   void ActivateAddMoreBubbles(int quantity);
   // Each plays its boosters one after the other, and ends with its event.
@@ -86,6 +94,10 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void ActivateSuper();
   void StopSuperLoopSfx();
   bool IsBoosterActive(BoosterType booster) const;
+  bool IsRainbowBoosterActive() const { return IsBoosterActive(BoosterType::RainbowBubble); }
+  bool IsHorizontalZapBoosterActive() const { return IsBoosterActive(BoosterType::HorizontalZap); }
+  bool IsVerticalZapBoosterActive() const { return IsBoosterActive(BoosterType::VerticalZap); }
+  bool IsPaintBucketBoosterActive() const { return IsBoosterActive(BoosterType::ColorClear); }
   bool IsAnyBoosterActive() const;
   bool IsSuperActive() const;
   bool BoosterOrSuperIsActiveInLauncher() const { return IsSuperActive() || IsAnyBoosterActive(); }

@@ -57,9 +57,8 @@ bool VuvavedBubbleShooter::IsBoosterActive(BoosterType booster) const {
 }
 
 bool VuvavedBubbleShooter::IsAnyBoosterActive() const {
-  for (const ShotBooster& known : kShotBoosters)
-    if (known.bubble == ActiveBubbleType()) return true;
-  return false;
+  return IsRainbowBoosterActive() || IsVerticalZapBoosterActive() || IsHorizontalZapBoosterActive() ||
+         IsPaintBucketBoosterActive();
 }
 
 bool VuvavedBubbleShooter::IsSuperActive() const {

@@ -51,8 +51,9 @@ bool AnalyticsBase::InitFirebase() {
       if (self) (self.Get()->*event)(result);
     };
   };
-  FbModule::Get<FbAnalytics>().EnableAnalytics(raise(&AnalyticsBase::OnEnableAnalytics));
-  FbModule::Get<FbAnalytics>().LoginAnalytics(raise(&AnalyticsBase::OnLoginAnalytics));
+  IAnalytics& service = FbModule::Get<FbAnalytics>();
+  service.EnableAnalytics(raise(&AnalyticsBase::OnEnableAnalytics));
+  service.LoginAnalytics(raise(&AnalyticsBase::OnLoginAnalytics));
   return false;
 }
 

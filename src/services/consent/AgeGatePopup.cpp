@@ -3,6 +3,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "engine/machine/Format.h"
+#include "engine/machine/Input.h"
 #include "engine/machine/Preferences.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
@@ -54,6 +55,19 @@ void AgeGatePopup::OnDisable() {
   if (m_okayButton) m_okayButton->Clicked.Remove(this, &AgeGatePopup::HandleOkayClicked);
   if (m_ageInput) m_ageInput->TextChanged.Remove(this, &AgeGatePopup::HandleAgeEndEdit);
   AnimatorPopup::OnDisable();
+}
+
+void AgeGatePopup::OnUpdate() {
+  AnimatorPopup::OnUpdate();
+  if (IsReady()) TakeKeys();
+}
+
+void AgeGatePopup::TakeKeys() {
+  using engine::Input, engine::Key;
+  for (int digit = 0; digit <= 9; ++digit)
+    if (Input::WasPressed(static_cast<Key>(static_cast<int>(Key::Digit0) + digit))) AddNumber(digit);
+  if (Input::WasPressed(Key::Backspace)) Backspace();
+  if (Input::WasPressed(Key::Return)) HandleOkayClicked();
 }
 
 void AgeGatePopup::AddNumber(int number) {

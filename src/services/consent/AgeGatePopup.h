@@ -30,9 +30,13 @@ class AgeGatePopup : public AnimatorPopup {
  protected:
   void OnEnable() override;
   void OnStart() override;
+  void OnUpdate() override;
   void OnDisable() override;
 
  private:
+  // A desktop's keys do as the keypad.
+  void TakeKeys();
+
   engine::Ref<engine::Button> m_okayButton;
   engine::Ref<engine::InputField> m_ageInput;
 };

@@ -17,6 +17,10 @@ void CoppaCompliance::SetAge(int age) {
   Preferences::SaveSoon();
 }
 
+bool CoppaCompliance::IsToBeAsked() {
+  return !AgeSet() || (GDPRCompliance::IsInEU() && !GDPRCompliance::AgeSet());
+}
+
 bool CoppaCompliance::IsMinor() {
   if (GDPRCompliance::IsInEU()) return GDPRCompliance::IsMinor();
   return Preferences::GetInt(playerPrefsAgeKey, -1) < online::kUsualAgeOfConsent;

@@ -9,6 +9,8 @@ class CoppaCompliance {
 
   static bool AgeSet();
   static void SetAge(int age);
+  // Whether the player is still to be asked: at the first start, and once more in Europe.
+  static bool IsToBeAsked();
 
   // By the country's age of consent in Europe, else under 16. Means little until an age is set.
   static bool IsMinor();

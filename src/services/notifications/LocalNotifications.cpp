@@ -17,6 +17,7 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
+#include "services/consent/CoppaCompliance.h"
 
 namespace game {
 namespace {
@@ -57,6 +58,11 @@ void LocalNotifications::CreateNotificationChannel() {
 
 engine::Routine LocalNotifications::RequestNotificationPermissionCoroutine() {
   co_await engine::Seconds(5);
+  if (CoppaCompliance::IsToBeAsked()) {
+    co_await engine::Until([] { return !CoppaCompliance::IsToBeAsked(); });
+    // What the answer leads to comes first: the consent form, say.
+    co_await engine::Seconds(1);
+  }
   const online::NotificationPermission status = co_await Center().RequestPermission();
   UpdateNotificationsPermission(status == online::NotificationPermission::Allowed, engine::EnumName(status));
 }

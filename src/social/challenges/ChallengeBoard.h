@@ -71,6 +71,8 @@ class ChallengeBoard : public engine::Component {
 class AreaChallengeLeaderboard : public ChallengeBoard {
  public:
   using AreaItemData = ChallengeSlot;
+  // For sorting: the best rank first.
+  static constexpr auto AreaItemDataComparator = CompareRanks<AreaItemData>;
 
   AreaChallengeLeaderboard() : ChallengeBoard(RankedChallenge::Area()) {}
 };

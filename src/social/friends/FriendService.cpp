@@ -22,6 +22,7 @@ void FriendService::CreateInstance() {
 }
 
 void FriendService::Init() {
+  pfFriends.InitInstance();
   auto log = [this](engine::Event<const FriendActionResult&>& event, std::string what) {
     event.Add(this, [what](const FriendActionResult& result) {
       LogIt::Log("[FriendService] " + what + result.FriendsID);

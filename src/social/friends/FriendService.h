@@ -7,8 +7,8 @@
 
 namespace game {
 
+class IFriends;
 class ILeaderboard;
-class PfFriends;
 
 // Hands each operation to the friends module, and logs how friendships change.
 class FriendService : public IFriendService, public engine::Trackable {
@@ -33,7 +33,7 @@ class FriendService : public IFriendService, public engine::Trackable {
   void CreateInstance();
   void Init();
 
-  PfFriends& pfFriends;
+  IFriends& pfFriends;
   std::shared_ptr<ILeaderboard> LeaderboardService;
   // The resource stays loaded, so that it keeps the service.
   std::shared_ptr<engine::Template> presenter_;

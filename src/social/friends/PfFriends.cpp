@@ -48,13 +48,9 @@ struct ResultData {
   }
 };
 
-FabFriends& Executer() {
-  return FabExecuter::Get<FabFriends>();
-}
-
 // Tells the call-back of whatever has gone wrong in a function, and else hands on its answer.
 template <class Result>
-FabFriends::OnFunction Reading(OnResult<Result> callback, std::function<void(const ResultData&)> onData) {
+IFabFriends::OnFunction Reading(OnResult<Result> callback, std::function<void(const ResultData&)> onData) {
   return [=](const online::FunctionAnswer& answer) {
     engine::FieldReader reader(engine::FieldReader::Source::Stored);
     ResultData data;
@@ -82,7 +78,7 @@ GetFriendsResult Sorted(const ResultData& data, const std::string& acceptedTag) 
   return result;
 }
 
-FabFriends::OnFunction SortingFor(OnResult<GetFriendsResult> callback, std::string acceptedTag) {
+IFabFriends::OnFunction SortingFor(OnResult<GetFriendsResult> callback, std::string acceptedTag) {
   return Reading(callback, [=](const ResultData& data) {
     if (callback) callback(Sorted(data, acceptedTag));
   });
@@ -90,16 +86,20 @@ FabFriends::OnFunction SortingFor(OnResult<GetFriendsResult> callback, std::stri
 
 }  // namespace
 
+void PfFriends::Init() {
+  FabFriends = &FabExecuter::Get<game::FabFriends>();
+}
+
 void PfFriends::GetFriends(OnResult<GetFriendsResult> callback) {
-  Executer().GetFriendsList(SortingFor(callback, "Accept"),
-                            [fail = FailureTo(callback)](const online::BackendError& error) {
-                              LogIt::Error("PfFriends", error.message);
-                              fail(error);
-                            });
+  FabFriends->GetFriendsList(SortingFor(callback, "Accept"),
+                             [fail = FailureTo(callback)](const online::BackendError& error) {
+                               LogIt::Error("PfFriends", error.message);
+                               fail(error);
+                             });
 }
 
 void PfFriends::GetRequestedFriends(OnResult<GetFriendsResult> callback) {
-  Executer().GetFriendsList(SortingFor(callback, "Request"), FailureTo(callback));
+  FabFriends->GetFriendsList(SortingFor(callback, "Request"), FailureTo(callback));
 }
 
 void PfFriends::CheckFriendStatus(const std::string& userID, OnResult<IsInFriendsResult> callback) {
@@ -109,7 +109,7 @@ void PfFriends::CheckFriendStatus(const std::string& userID, OnResult<IsInFriend
       result.Tags += (result.Tags.empty() ? "" : ", ") + tag;
     if (callback) callback(result);
   };
-  Executer().CheckFriendStatus(userID, Reading(callback, report), FailureTo(callback));
+  FabFriends->CheckFriendStatus(userID, Reading(callback, report), FailureTo(callback));
 }
 
 template <class Operation>
@@ -121,35 +121,35 @@ void PfFriends::Change(Operation operation, const std::string& userID, OnResult<
     for (FriendEvent* event : events)
       if (self) (*event)(result);
   };
-  (Executer().*operation)(userID, Reading(callback, report), FailureTo(callback));
+  (FabFriends->*operation)(userID, Reading(callback, report), FailureTo(callback));
 }
 
 void PfFriends::SendFriendsRequest(const std::string& userID, OnResult<SendFriendsRequestResult> callback) {
-  Change(&FabFriends::SendFriendsRequest, userID, std::move(callback));
+  Change(&IFabFriends::SendFriendsRequest, userID, std::move(callback));
 }
 
 void PfFriends::RemoveFriend(const std::string& userID, OnResult<RemoveFriendResult> callback) {
-  Change(&FabFriends::RemoveFriend, userID, std::move(callback));
+  Change(&IFabFriends::RemoveFriend, userID, std::move(callback));
 }
 
 void PfFriends::BlockUser(const std::string& userID, OnResult<BlockUserResult> callback) {
-  Change(&FabFriends::BlockUser, userID, std::move(callback), {&OnUserBlock});
+  Change(&IFabFriends::BlockUser, userID, std::move(callback), {&OnUserBlock});
 }
 
 void PfFriends::UnblockUser(const std::string& userID, OnResult<UnblockUserResult> callback) {
-  Change(&FabFriends::UnblockUser, userID, std::move(callback), {&OnUserUnblock});
+  Change(&IFabFriends::UnblockUser, userID, std::move(callback), {&OnUserUnblock});
 }
 
 void PfFriends::DeclineFriendRequest(const std::string& userID, OnResult<RemoveFriendResult> callback) {
-  Change(&FabFriends::RemoveFriend, userID, std::move(callback), {&OnFriendDeclined});
+  Change(&IFabFriends::RemoveFriend, userID, std::move(callback), {&OnFriendDeclined});
 }
 
 void PfFriends::AcceptFriend(const std::string& userID, OnResult<AcceptFriendResult> callback) {
-  Change(&FabFriends::AcceptFriend, userID, std::move(callback), {&OnFriendAccepted, &OnFriendAdded});
+  Change(&IFabFriends::AcceptFriend, userID, std::move(callback), {&OnFriendAccepted, &OnFriendAdded});
 }
 
 void PfFriends::ForceAddFriend(const std::string& userID, OnResult<AddFriendResult> callback) {
-  Change(&FabFriends::ForceAddFriend, userID, std::move(callback), {&OnFriendAdded});
+  Change(&IFabFriends::ForceAddFriend, userID, std::move(callback), {&OnFriendAdded});
 }
 
 void PfFriends::SearchPlayer(const engine::InputField& field, OnResult<SearchPlayerResult> callback) {
@@ -159,7 +159,7 @@ void PfFriends::SearchPlayer(const engine::InputField& field, OnResult<SearchPla
   // The back-end would take an empty id for the player's own.
   if (field.GetText().empty())
     return FailureTo(callback)({online::BackendErrorCode::NoSuchAccount, "There is no such player"});
-  Executer().SearchPlayer(field.GetText(), report, FailureTo(callback));
+  FabFriends->SearchPlayer(field.GetText(), report, FailureTo(callback));
 }
 
 }  // namespace game

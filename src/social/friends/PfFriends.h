@@ -3,36 +3,32 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Event.h"
-#include "playerdata/backend/PfModule.h"
-#include "social/friends/FriendResults.h"
-
-namespace engine {
-class InputField;
-}
+#include "social/friends/IFriends.h"
 
 namespace game {
 
-// The player's friends on the back-end. It keeps nothing: each call reads the list anew. An event follows the
-// call-back of an operation that has succeeded.
-class PfFriends : public PfModule {
- public:
-  using FriendEvent = engine::Event<const FriendActionResult&>;
-  FriendEvent OnFriendAccepted, OnFriendDeclined, OnFriendAdded, OnUserBlock, OnUserUnblock;
+class IFabFriends;
 
-  void GetFriends(OnResult<GetFriendsResult> callback);
-  // The open requests, which stand under `AcceptedFriends` too.
-  void GetRequestedFriends(OnResult<GetFriendsResult> callback);
-  void CheckFriendStatus(const std::string& userID, OnResult<IsInFriendsResult> callback);
-  void SendFriendsRequest(const std::string& userID, OnResult<SendFriendsRequestResult> callback);
-  void RemoveFriend(const std::string& userID, OnResult<RemoveFriendResult> callback);
-  void BlockUser(const std::string& userID, OnResult<BlockUserResult> callback);
-  void UnblockUser(const std::string& userID, OnResult<UnblockUserResult> callback);
-  void DeclineFriendRequest(const std::string& userID, OnResult<RemoveFriendResult> callback);
-  void AcceptFriend(const std::string& userID, OnResult<AcceptFriendResult> callback);
-  void ForceAddFriend(const std::string& userID, OnResult<AddFriendResult> callback);
-  // The field holds a player's id.
-  void SearchPlayer(const engine::InputField& field, OnResult<SearchPlayerResult> callback);
+// The player's friends on the back-end. It keeps nothing: each call reads the list anew.
+class PfFriends : public PfModule, public IFriends {
+ public:
+  IFabFriends* FabFriends = nullptr;
+
+  void InitInstance() override { Init(); }
+  void GetFriends(OnResult<GetFriendsResult> callback) override;
+  void GetRequestedFriends(OnResult<GetFriendsResult> callback) override;
+  void CheckFriendStatus(const std::string& userID, OnResult<IsInFriendsResult> callback) override;
+  void SendFriendsRequest(const std::string& userID, OnResult<SendFriendsRequestResult> callback) override;
+  void RemoveFriend(const std::string& userID, OnResult<RemoveFriendResult> callback) override;
+  void BlockUser(const std::string& userID, OnResult<BlockUserResult> callback) override;
+  void UnblockUser(const std::string& userID, OnResult<UnblockUserResult> callback) override;
+  void DeclineFriendRequest(const std::string& userID, OnResult<RemoveFriendResult> callback) override;
+  void AcceptFriend(const std::string& userID, OnResult<AcceptFriendResult> callback) override;
+  void ForceAddFriend(const std::string& userID, OnResult<AddFriendResult> callback) override;
+  void SearchPlayer(const engine::InputField& field, OnResult<SearchPlayerResult> callback) override;
+
+ protected:
+  void Init() override;
 
  private:
   template <class Operation>

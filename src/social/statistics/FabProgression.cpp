@@ -1,6 +1,7 @@
 #include "social/statistics/FabProgression.h"
 
 #include "online/backend/client/Backend.h"
+#include "social/statistics/PlayfabUtils.h"
 
 namespace game {
 
@@ -27,7 +28,7 @@ void FabProgression::GetLeaderboardAroundEntity(const AroundEntityRequest& reque
 void FabProgression::UpdateLeaderboardEntries(const UpdateLeaderboardEntriesRequest& request,
                                               OnFunction onSuccess, OnFailed onError) {
   const Json parameter = Json::MakeObject(
-      {{"Entries", engine::ToJson(request.Entries).Write()}, {"LeaderboardName", request.LeaderboardName}});
+      {{"Entries", PlayfabUtils::ToJson(request.Entries)}, {"LeaderboardName", request.LeaderboardName}});
   Backend::Instance().Call(calls::kRunFunction, {functions::kUpdateLeaderboardEntries, parameter},
                            std::move(onSuccess), std::move(onError));
 }
@@ -42,7 +43,7 @@ void FabProgression::UpdateStatistics(const UpdateStatisticsRequest& request, On
                                       OnFailed onFailed) {
   const Json entity = Json::MakeObject({{"Id", request.Entity.id}, {"Type", request.Entity.type}});
   const Json parameter = Json::MakeObject(
-      {{"Entity", entity.Write()}, {"Statistics", engine::ToJson(request.Statistics).Write()}});
+      {{"Entity", entity.Write()}, {"Statistics", PlayfabUtils::ToJson(request.Statistics)}});
   Backend::Instance().Call(calls::kRunFunction, {functions::kUpdateEntityStatistic, parameter},
                            std::move(onUpdate), std::move(onFailed));
 }

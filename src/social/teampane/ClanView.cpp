@@ -16,6 +16,7 @@
 #include "social/screens/PopupViewer.h"
 #include "social/screens/ScrollController.h"
 #include "social/statistics/PfProgressions.h"
+#include "social/statistics/PlayfabUtils.h"
 #include "social/teampane/EditView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
@@ -210,13 +211,19 @@ engine::Task<> ClanView::CheckGroupLevel(std::string clanId) {
   if (stored && stored != total && IsStillIn(clanId)) {
     PfModule::Get<PfClan>().SetOrUpdateClanData(clanId, online::PlayFabDataModule::PrepareSaveData(Team()),
                                                 {});
-    const online::StatisticUpdate difference{
-        .Name = PfConstants::GroupLevelScoreKey,
-        .Scores = {std::to_string(total - *stored)},
-        .Metadata = engine::ToJson(User::GetClanMetadataDictionary()).Write()};
-    co_await AnswerOf<bool>([&](auto done) { scores.UpdateStatistics(entity, {difference}, done); });
+    co_await UpdateClanGroupLevel(clanId, total - *stored);
   }
   isCheckingLevel_ = false;
+}
+
+// The back-end adds the score to what it has.
+engine::Task<> ClanView::UpdateClanGroupLevel(std::string clanId, int scoreToSet) {
+  const online::StatisticUpdate update{.Name = PfConstants::GroupLevelScoreKey,
+                                       .Scores = {std::to_string(scoreToSet)},
+                                       .Metadata = PlayfabUtils::ToJson(User::GetClanMetadataDictionary())};
+  co_await AnswerOf<bool>([&](auto done) {
+    PfModule::Get<PfProgressions>().UpdateStatistics({clanId, PfConstants::ClanEntityType}, {update}, done);
+  });
 }
 
 engine::GameObject& ClanView::CellFor(engine::RecyclingList&, int index) {

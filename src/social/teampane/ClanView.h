@@ -35,6 +35,7 @@ class ClanView : public ListContainer {
   engine::Task<> ReadMembers(std::string clanId);
   void SetMembers(std::vector<ClanMember> members);
   engine::Task<> CheckGroupLevel(std::string clanId);
+  static engine::Task<> UpdateClanGroupLevel(std::string clanId, int scoreToSet);
   void ShowMemberCount(int count);
 
   void EditClan();

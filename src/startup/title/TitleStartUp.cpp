@@ -113,7 +113,7 @@ void TitleScreenController::ShowButtons() {
 // --- the age ---
 
 Routine TitleScreenController::ShowAgeGate() {
-  if (CoppaCompliance::AgeSet() && (GDPRCompliance::AgeSet() || !GDPRCompliance::IsInEU())) co_return;
+  if (!CoppaCompliance::IsToBeAsked()) co_return;
   _ageGateShowed = false;
   IPopupService& popups = *NewPopupService::Instance();
   const engine::Ref<AgeGatePopup> popup = popups.GetPopup<AgeGatePopup>("AgeGatePopup");

@@ -85,6 +85,8 @@ void BuyHeartRefillPopup::OnIntroStart() {
 
 void NoHeartsPopup::Fields(engine::Fields& f) {
   HeartOfferPopup::Fields(f);
+  f("m_fullHearts", m_fullHearts);
+  f("m_titleText", m_titleText);
   f("m_playerCoinText", m_playerCoinText);
   f("m_heartTimerText", m_heartTimerText);
   f("m_heartsCostText", m_heartsCostText);
@@ -92,13 +94,21 @@ void NoHeartsPopup::Fields(engine::Fields& f) {
 }
 
 void NoHeartsPopup::CountDownFor(engine::Ref<HeartService> hearts) {
+  hearts_ = hearts;
   prettyHeartTimerDelegate = [hearts]() -> std::string {
     const auto wait = hearts ? hearts->TimeUntilNextHeart() : std::nullopt;
     return wait ? ToPrettyString(*wait) : "MAX";
   };
 }
 
+void NoHeartsPopup::ShowLives() {
+  const int lives = hearts_ ? hearts_->HeartsRemaining() : 0;
+  SetLabel(m_titleText, Localization::GetText(lives > 0 ? "Hearts_Title" : "NoHearts_Title"));
+  for (int i = 0; const auto& heart : m_fullHearts) SetShown(heart, i++ < lives);
+}
+
 void NoHeartsPopup::OnIntroStart() {
+  ShowLives();
   ShowIncentive(EarnedFacebookIncent);
   SetShown(m_heartRequestButton, false);
   SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
@@ -109,6 +119,7 @@ void NoHeartsPopup::OnIntroStart() {
 
 void NoHeartsPopup::OnUpdate() {
   HeartOfferPopup::OnUpdate();
+  ShowLives();
   if (prettyHeartTimerDelegate) SetLabel(m_heartTimerText, prettyHeartTimerDelegate());
 }
 

@@ -56,7 +56,8 @@ class BuyHeartRefillPopup : public HeartOfferPopup {
   bool m_earnedFacebookIncent = false;
 };
 
-// When the last life is gone: counts down to the next.
+// When the last life is gone, or a player between two levels wants more: shows those that are left, and counts
+// down to the next.
 class NoHeartsPopup : public HeartOfferPopup {
  public:
   std::function<std::string()> prettyHeartTimerDelegate;
@@ -74,7 +75,11 @@ class NoHeartsPopup : public HeartOfferPopup {
   void OnUpdate() override;
 
  private:
-  engine::Ref<engine::Text> m_playerCoinText, m_heartTimerText, m_heartsCostText;
+  void ShowLives();
+
+  engine::Ref<HeartService> hearts_;
+  std::vector<engine::Ref<engine::GameObject>> m_fullHearts;
+  engine::Ref<engine::Text> m_titleText, m_playerCoinText, m_heartTimerText, m_heartsCostText;
   engine::Ref<engine::Button> m_heartRequestButton;
 };
 

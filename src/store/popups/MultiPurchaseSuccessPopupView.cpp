@@ -28,9 +28,9 @@ void MultiPurchaseSuccessPopupView::Fields(engine::Fields& f) {
   f("m_boosterAnimator", m_boosterAnimator);
 }
 
-void MultiPurchaseSuccessPopupView::SetViewModel(MultiPurchaseSuccessPopupViewModel* viewModel) {
+void MultiPurchaseSuccessPopupView::SetViewModel(IMultiPurchaseSuccessPopupViewModel* viewModel) {
   if (!viewModel) return;
-  std::vector<BoosterTouple>& entries = viewModel->m_rewardData.boosters;
+  std::vector<BoosterTouple>& entries = viewModel->GetRewardData().boosters;
   const auto takeAll = [&](BoosterType currency) {
     int amount = 0;
     std::erase_if(entries, [&](const BoosterTouple& entry) {

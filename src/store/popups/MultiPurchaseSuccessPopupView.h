@@ -17,10 +17,21 @@ namespace game {
 
 class IconDatabase;
 
-class MultiPurchaseSuccessPopupViewModel : public BaseViewModel {
+class IMultiPurchaseSuccessPopupViewModel {
+ public:
+  virtual RewardData& GetRewardData() = 0;
+
+ protected:
+  ~IMultiPurchaseSuccessPopupViewModel() = default;
+};
+
+class MultiPurchaseSuccessPopupViewModel : public BaseViewModel, public IMultiPurchaseSuccessPopupViewModel {
  public:
   explicit MultiPurchaseSuccessPopupViewModel(RewardData rewardData) : m_rewardData(std::move(rewardData)) {}
 
+  RewardData& GetRewardData() override { return m_rewardData; }
+
+ private:
   RewardData m_rewardData;
 };
 
@@ -36,7 +47,7 @@ class MultiPurchaseSuccessPopupView : public ClosePopup {
   };
 
   // Takes the coins and berries out of the reward, which keeps what the slots are for.
-  void SetViewModel(MultiPurchaseSuccessPopupViewModel* viewModel);
+  void SetViewModel(IMultiPurchaseSuccessPopupViewModel* viewModel);
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -215,8 +215,8 @@ void SelfPlayer::LoadSuper() {
 // The launcher keeps the paint bucket when it is aimed at something without a colour.
 void SelfPlayer::PutBackRefusedBucket() {
   auto* level = dynamic_cast<VuvavedBubbleShooter*>(level_.Get());
-  if (!level || !level->IsBoosterActive(BoosterType::ColorClear)) return;
-  level->DeactivateBoosterBubble(BoosterType::ColorClear);
+  if (!level || !level->IsPaintBucketBoosterActive()) return;
+  level->DeactivateColorClearBoosterBubble();
   driver_.WaitUntil("the bucket is put back", [&] { return !level->GetBubbleQueue()->IsAnimating(); });
 }
 

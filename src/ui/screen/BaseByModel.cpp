@@ -18,20 +18,23 @@ class BaseByModel : public engine::Component {
     f(originalName_, original_);
     f(newName_, new_);
   }
-  // For who changes the shape of the screen.
+  // For who changes the shape of the screen, or authors the value for the present one.
   void Methods(engine::Methods& m) override {
     Component::Methods(m);
     m("RefreshUi", &BaseByModel::RefreshUi);
+    m("TakeCurrentEditorValues", &BaseByModel::TakeCurrentEditorValues);
   }
 
  protected:
   BaseByModel(const char* originalName, const char* newName)
       : originalName_(originalName), newName_(newName) {}
   virtual void Apply(const Value& value) = 0;
+  virtual void TakeCurrentEditorValues() {}
   void OnStart() override { RefreshUi(); }
+  Value& ForThisScreen() { return ByModelUtility::IsDeviceNeedsAdjustment() ? new_ : original_; }
 
  private:
-  void RefreshUi() { Apply(ByModelUtility::IsDeviceNeedsAdjustment() ? new_ : original_); }
+  void RefreshUi() { Apply(ForThisScreen()); }
 
   const char* originalName_;
   const char* newName_;
@@ -86,6 +89,9 @@ class CameraSizeByModel : public BaseByModel<float> {
  protected:
   void Apply(const float& size) override {
     if (auto* camera = Object().Get<engine::Camera>()) camera->orthographicSize = size;
+  }
+  void TakeCurrentEditorValues() override {
+    if (auto* camera = Object().Get<engine::Camera>()) ForThisScreen() = camera->orthographicSize;
   }
 };
 ENGINE_COMPONENT(CameraSizeByModel);

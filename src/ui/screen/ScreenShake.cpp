@@ -45,9 +45,8 @@ std::vector<engine::Ref<ScreenShake>> screenshakeInstances;
 
 template <class Call>
 void ForEachInstance(Call call) {
-  std::erase_if(screenshakeInstances, [](const auto& instance) { return !instance; });
   for (const auto& instance : screenshakeInstances)
-    if (instance->Object().IsActive()) call(*instance);
+    if (instance && instance->Object().IsActive()) call(*instance);
 }
 
 // Between -1 and 1, without jumps; each row of numbers swings on its own.
@@ -70,6 +69,7 @@ void ScreenShake::Fields(engine::Fields& f) {
 }
 
 void ScreenShake::OnCreate() {
+  std::erase_if(screenshakeInstances, [](const auto& instance) { return !instance; });
   screenshakeInstances.emplace_back(this);
   SetEnabled(false);
 }

@@ -105,7 +105,7 @@ void CollectionHudManager::CheckDailyGift() {
 void CollectionHudManager::OpenDailyGiftPopUp() {
   auto* popup = GetPopup<DailyGiftCalendarPopup>("DailyGiftCalendarPopup");
   if (!popup) return;
-  popup->openFirstTime = false;
+  popup->SetOpenFirstTime(false);
   popup->SetDailyGiftDay(VuvavedSaveService::Record()->GetDailyGiftActualDay());
   StartRoutine(ShowUntilClosed(popup));
 }

@@ -24,6 +24,7 @@ namespace game {
 class CollectionHudManager;
 class CollectNpcAnimController;
 class DecorationsPaneView;
+class IPlacematModel;
 class LocationsPaneView;
 class MissionPaneView;
 class RankingPaneView;
@@ -120,6 +121,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
                                       engine::Ref<CollectNpcAnimController> wumpleAnim, float totalTime);
   bool IsNpcBeingPlaced() const { return m_isNpcBeingPlaced; }
   void DisplayNoSpace(engine::Vec2 position);
+  // By an item's unique id.
+  static bool ModelContainsId(const std::string& idToCheck, const IPlacematModel& placematModel);
   // Pays a decoration's bonus for being placed.
   void RefundCoin(const std::string& npcId, engine::Vec3 worldPosition);
   void AddCoins(int coins);

@@ -27,6 +27,7 @@
 #include "village/locations/CollectionView.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/LocationPopups.h"
+#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 
@@ -85,6 +86,7 @@ void LocationGoalHud::Methods(engine::Methods& m) {
 void LocationGoalHud::OnEnable() {
   CollectionPanesController::OnDecorationBuild.Add(this, &LocationGoalHud::OnDecorationPlaced);
   ShopFTUEAction::OnDecorationSetPlaced.Add(this, &LocationGoalHud::OnShopFtue);
+  PlacematViewModel::StoredEvent.Add(this, &LocationGoalHud::Draw);
   CollectionView::OnZoneChange.Add(this, &LocationGoalHud::ResetChangeZone);
   Localization::LanguageChangeEvent.Add(this, &LocationGoalHud::Draw);
 }
@@ -92,6 +94,7 @@ void LocationGoalHud::OnEnable() {
 void LocationGoalHud::OnDisable() {
   CollectionPanesController::OnDecorationBuild.Remove(this, &LocationGoalHud::OnDecorationPlaced);
   ShopFTUEAction::OnDecorationSetPlaced.Remove(this, &LocationGoalHud::OnShopFtue);
+  PlacematViewModel::StoredEvent.Remove(this, &LocationGoalHud::Draw);
   CollectionView::OnZoneChange.Remove(this, &LocationGoalHud::ResetChangeZone);
   Localization::LanguageChangeEvent.Remove(this, &LocationGoalHud::Draw);
 }

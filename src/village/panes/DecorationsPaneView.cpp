@@ -12,6 +12,7 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
 #include "ui/widgets/PageButtonHorizontalScroll.h"
+#include "village/hud/CollectionPanesController.h"
 #include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationHeaderUIElement.h"
@@ -316,12 +317,16 @@ void DecorationsPaneView::CancelFromDetailView() {
 
 void DecorationsPaneView::BuyFromDetailView(const DecorationItemData& row, NpcItemView& card) {
   SetShown(m_infoButton, true);
-  const std::string id = row.decorationId;
-  AddNpcToModel(id);
-  if (AddOnce(Record().unlockedNPCs, id)) Analytics::UpdatePlayerInventory();
-  NpcPlaceAction(card.TooltipPosition(), id);
+  BuyDecoration(row.decorationId, card.TooltipPosition());
   VuvavedSaveService::Instance()->Save(true);
   if (m_purchaseSFX) AudioManager::Instance().PlaySoundEffect(m_purchaseSFX);
+}
+
+// By value: the row may go with the pane.
+void DecorationsPaneView::BuyDecoration(std::string decorationId, engine::Vec3 position) {
+  AddNpcToModel(decorationId);
+  if (AddOnce(Record().unlockedNPCs, decorationId)) Analytics::UpdatePlayerInventory();
+  NpcPlaceAction(position, decorationId);
 }
 
 void DecorationsPaneView::AddNpcToModel(const std::string& decorationId) {
@@ -330,7 +335,8 @@ void DecorationsPaneView::AddNpcToModel(const std::string& decorationId) {
       m_placematViewModel && m_placematViewModel->Model() ? *m_placematViewModel->Model() : own;
   std::string uniqueId = NpcPlacematData::TutorialUniqueId(decorationId);
   // A tutorial that was cut short sells its decoration again.
-  if (!m_isFtue || model.Find(uniqueId)) uniqueId = NpcPlacematData::NewUniqueId(decorationId);
+  if (!m_isFtue || CollectionPanesController::ModelContainsId(uniqueId, model))
+    uniqueId = NpcPlacematData::NewUniqueId(decorationId);
   model.Add({uniqueId, decorationId, kInventoryLocation, {}, true});
 }
 

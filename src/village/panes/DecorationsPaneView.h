@@ -101,6 +101,7 @@ class DecorationsPaneView : public engine::Component {
 
   void InfoButtonClicked() { help_.Open(); }
   void BuyFromDetailView(const DecorationItemData& row, NpcItemView& card);
+  void BuyDecoration(std::string decorationId, engine::Vec3 position);
   void AddNpcToModel(const std::string& decorationId);
   NpcItemView& NewCard(engine::GameObject& parent);
   void CancelFromDetailView();

@@ -455,6 +455,7 @@ void PlacematViewModel::HandleNpcFinishedStorageAnimation(Item& item) {
   SetNpcLocationInData(item.UniqueNpcId(), kInventoryLocation, int2::zero);
   // Also one whose placement has gone meanwhile.
   if (!item.TriggerDestroy()) DestroyNpcMvvm(item.UniqueNpcId());
+  StoredEvent();
 }
 
 void PlacematViewModel::CountGettingStored(int change) {

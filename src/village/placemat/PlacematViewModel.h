@@ -38,6 +38,9 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
  public:
   static constexpr int kMaxItems = 60;  // In one location.
 
+  // The player has put something away.
+  static inline engine::Event<> StoredEvent;
+
   PlacematViewModel();
   ~PlacematViewModel() override;
 

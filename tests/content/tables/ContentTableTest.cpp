@@ -122,7 +122,7 @@ TEST_F(ContentTableTest, ADamagedCopyIsNamedWithItsFaultAndChangesNothing) {
       {prizes.ToServedForm(R"([{"coins": 2}, {"coins": "many"}])"), "1.coins"},
   };
   for (const auto& [served, fault] : cases) {
-    EXPECT_FALSE(prizes.LoadFromString(served));
+    EXPECT_FALSE(prizes.LoadFromJsonString(served));
     EXPECT_THAT(TakeErrors(), ElementsAre(AllOf(HasSubstr("Prizes.json"), HasSubstr(fault))));
   }
   resources_.Write("Prizes.json", R"([{"cions": 2}])");

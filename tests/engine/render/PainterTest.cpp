@@ -204,9 +204,14 @@ TEST(LatePictures, AreLeftOutOfFramesButNotOfTargets) {
   };
   painter->BeginFrame();
   EXPECT_EQ(draw(late), kBlack);
+  painter->EndFrame();
+  EXPECT_TRUE(painter->HasLeftOut());
   disk.set_value();
   while (late.IsBeingRead()) std::this_thread::yield();
+  painter->BeginFrame();
   EXPECT_EQ(draw(late), kRed);
+  painter->EndFrame();
+  EXPECT_FALSE(painter->HasLeftOut());
   painter->PushTarget(target);
   EXPECT_EQ(draw(unread), kGreen);
   painter->PopTarget();

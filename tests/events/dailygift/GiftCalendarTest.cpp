@@ -50,7 +50,7 @@ TEST_F(GiftCalendarTest, TheMonthShowsEachGiftAndWhatWasCollected) {
 
   Localization::SetLanguage("Italian");
   auto* month = Popups().GetPopup<DailyGiftCalendarPopup>("DailyGiftCalendarPopup");
-  month->openFirstTime = true;
+  month->SetOpenFirstTime(true);
   month->SetDailyGiftDay(28 + 4);
   Popups().OpenAndGoToFrontOfQueue(month);
   Play().Wait(1);

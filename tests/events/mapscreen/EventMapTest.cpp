@@ -49,7 +49,7 @@ class EventMapTest : public RewardTest {
   void Schedule() {
     Play().WaitUntil("the events", [] { return Events().isInitialized(); });
     Play().Wait(0.5);  // The served table has come by then.
-    Events().m_minimapEventDatabase.Set(MinimapEventDatabase({{Events().cohort, {fair}}}));
+    Events().m_minimapEventDatabase.UpdateData(MinimapEventDatabase({{Events().cohort, {fair}}}));
   }
   // As somebody who has been here before.
   void Join(int levelsWon, const std::string& outcome = {}) {

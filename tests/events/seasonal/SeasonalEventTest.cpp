@@ -52,7 +52,7 @@ class SeasonalEventTest : public VillageFlowTest {
   }
   static void Schedule(std::vector<SeasonalEventData> events) {
     GameConstants::strings["SEASONAL_DATA_GROUP"] = "A";
-    Manager::Instance()->m_seasonalEventDatabase.Set({{{"A", std::move(events)}}});
+    Manager::Instance()->m_seasonalEventDatabase.UpdateData({{{"A", std::move(events)}}});
   }
   static void SetCoins(int coins) {
     WumpleInventory::RemoveCoins(WumpleInventory::CoinCount(), CoinEffector::OTHER);
@@ -154,7 +154,7 @@ TEST_F(SeasonalEventTest, ThePickTakesTheFirstEventThatCanBePlayedAndForgetsOneT
   Manager::Init();
   EXPECT_THAT(Record().seasonalEventsPlayed, ElementsAre("first"));
 
-  EXPECT_FALSE(Manager::Instance()->m_seasonalEventDatabase.LoadFromString("damaged"));
+  EXPECT_FALSE(Manager::Instance()->m_seasonalEventDatabase.LoadFromJsonString("damaged"));
   EXPECT_EQ(TakeErrors().size(), 1u);
   Manager::Init();
   EXPECT_EQ(Record().activeSeasonalEventId, "first");

@@ -148,7 +148,7 @@ TEST_F(StreakTest, ThePopupShowsNoStepThatWasLostAndTheButtonJoinsTheNextEvent) 
 TEST_F(StreakTest, AStreakOutlastsADamagedOrShortTableButNeverPassesToAnotherEvent) {
   ArriveOn("2027-03-01T13:00:00Z", 40);
   JoinStreak(Play(), 2, {});
-  EXPECT_FALSE(Table().LoadFromString(Table().ToServedForm(R"([{"cohort": "A", "events": [)")));
+  EXPECT_FALSE(Table().LoadFromJsonString(Table().ToServedForm(R"([{"cohort": "A", "events": [)")));
   EXPECT_THAT(TakeErrors(), testing::SizeIs(1));
   EXPECT_EQ(ActiveId(), "test");
 
@@ -167,7 +167,7 @@ TEST_F(StreakTest, TheTableGoesByCohortLevelVersionAndLocalTime) {
     return StreakEventData{id, version, level, start, hours};
   };
   const char* start = "03/02/2027 12:00:00";
-  Table().Set(
+  Table().UpdateData(
       {{"B", {row("b", start, 2)}},
        {"A", {row("undated", "soon", 99), row("future", start, 2, 0, "999.0"), row("high", start, 2, 50)}},
        {"A", {row("empty", start, 0), row("a", start, 2, 10)}}});

@@ -47,7 +47,7 @@ TEST_F(GameplayHudTest, ABoosterIsAShotMoreWhileItIsOnAndComesBackWhenOffOrAtThe
   for (bool isOn : {true, false, true}) {
     Play().Tap("Boosters/RainbowBubble");
     Play().Wait(0.5);
-    EXPECT_EQ(Shooter()->IsBoosterActive(kRainbow), isOn);
+    EXPECT_EQ(Shooter()->IsRainbowBoosterActive(), isOn);
     EXPECT_EQ(Rainbows(), 2 - isOn);
     EXPECT_EQ(Shots(), shots + isOn);
   }
@@ -86,13 +86,13 @@ TEST_F(GameplayHudTest, ABoosterIsPaidForOnceAndOnlyWithEnoughCoins) {
   auto* popup = engine::FindFirst<BuyBoosterPopup>();
   ASSERT_TRUE(popup);
   popup->ConfirmEvent();
-  EXPECT_FALSE(Shooter()->IsBoosterActive(kRainbow));
+  EXPECT_FALSE(Shooter()->IsRainbowBoosterActive());
 
   WumpleInventory::AddCoins(2000, CoinEffector::BUYCOLORCLEAR);
   popup->ConfirmEvent();
   popup->ConfirmEvent();
   EXPECT_EQ(WumpleInventory::CoinCount(), 2000 - 599);
-  EXPECT_TRUE(Shooter()->IsBoosterActive(kRainbow));
+  EXPECT_TRUE(Shooter()->IsRainbowBoosterActive());
   EXPECT_EQ(Rainbows(), 0);
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }

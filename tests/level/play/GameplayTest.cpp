@@ -87,7 +87,7 @@ TEST_F(GameplayTest, TheBucketIsAFreeShotAndGivesTheBoardItsLayerBack) {
   Play("shots: 2\nboard:\nr b . . r r r . . b r");
   const engine::GameObject& blue = shooter_->Board->GetCell(1, 0, 0)->GetGameObject();
   const int layer = blue.Layer();
-  ASSERT_TRUE(dynamic_cast<VuvavedBubbleShooter&>(*shooter_).ActivateBoosterBubble(BoosterType::ColorClear));
+  ASSERT_TRUE(dynamic_cast<VuvavedBubbleShooter&>(*shooter_).ActivateColorClearBoosterBubble());
   ShootAt({0, 5});
   WaitForState("Shot flies");
   WaitForState("Player aims");

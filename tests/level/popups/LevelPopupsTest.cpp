@@ -1,9 +1,9 @@
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
-#include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
 #include "level/data/FlatLevelData.h"
 #include "level/popups/BossBeatenPopup.h"
 #include "level/popups/LevelInfoBoosterHud.h"
@@ -14,9 +14,9 @@
 #include "level/popups/VuvavedSecondChancePopup.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterHelper.h"
-#include "rules/boosters/StartBoosters.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
 #include "store/coins/BuyBoosterPopup.h"
@@ -87,11 +87,12 @@ TEST_F(LevelPopupsTest, ABoosterIsBoughtAndThenChosen) {
   Popups().GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")->CloseEvent();
   Settle();
   EXPECT_EQ(WumpleInventory::CoinCount(), coins - 299);
-  EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
-  EXPECT_TRUE(popup->Boosters()->IsOn(BoosterType::StarShower));
+  EXPECT_TRUE(helper.startWithStarShower());
+  EXPECT_TRUE(popup->Boosters()->starShowerIsOn());
   popup->Boosters()->StarShowerToggleRequested();
-  EXPECT_FALSE(StartBoosters::Has(BoosterType::StarShower));
-  EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::StarShower), 1);
+  EXPECT_FALSE(helper.startWithStarShower());
+  EXPECT_EQ(helper.starShowerQuantity(), 1);
+  EXPECT_EQ(popup->Boosters()->starShowerInvCount(), 1);
 }
 
 TEST_F(LevelPopupsTest, TheCrownOfAStreakAdornsPlayUnlessALevelSuspendsIt) {
@@ -135,23 +136,26 @@ TEST_F(LevelPopupsTest, TheVideoGivesOneBoosterAndIsNotOfferedWhereNoneCanBeUsed
   EXPECT_FALSE(Play().IsShown("VideoSpot"));
 }
 
-TEST_F(LevelPopupsTest, TheVideoIsSeenInEveryPopupThatBorrowsIt) {
-  const auto isSeen = [&] {
-    return Play().Find("RewardedVideoAttachment(Clone)").Get<engine::ImageView>()->IsActiveAndEnabled();
-  };
+TEST_F(LevelPopupsTest, TheVideoButtonGoesBackFromThePopupAndEndsWithItsScene) {
+  const auto buttons = [] { return engine::FindAll<RewardedVideoAttachment>(engine::Inactive::Include); };
+  WumpleLevelInfoPopup& popup = ShowLevel(41, "PopBubbles");
+  ASSERT_EQ(buttons().size(), 1u);
+  EXPECT_TRUE(buttons()[0]->Object().IsBelow(popup.Object()));
+  Popups().CloseAllPopups();
+  Settle();
+  ASSERT_EQ(buttons().size(), 1u);
+  EXPECT_FALSE(buttons()[0]->Object().IsBelow(popup.Object()));
+
   ShowLevel(41, "PopBubbles");
-  EXPECT_TRUE(isSeen());
-  Show<VuvavedLosePopup>("VuvavedLosePopup", [&](auto& popup) {
-    popup.SetLevelIndex(41);
-    popup.UpdateLevelInfoPopupData(0, false, nullptr);
-  });
-  EXPECT_TRUE(isSeen());
+  engine::World::Instance().OpenScene(*engine::Load<engine::Template>("UI/Panel"), "Collection");
+  Play().Frames(2);
+  EXPECT_TRUE(buttons().empty());
 }
 
 TEST_F(LevelPopupsTest, ChosenBoostersComeBackFromUnderAnotherPopup) {
   Record().boosterInventory.Add(BoosterType::SuperFill, 2);
   LevelInfoBoosterHud& bar = *ShowLevel(41, "PopBubbles").Boosters();
-  bar.SetIsOn(BoosterType::SuperFill, true);
+  bar.SetSuperFillIsOn(true);
   bar.RememberToggles();
   IPopup* other = Popups().GetPopup<IPopup>("PurchaseSuccessPopup");
   Popups().OpenAndGoToFrontOfQueue(other);
@@ -159,8 +163,8 @@ TEST_F(LevelPopupsTest, ChosenBoostersComeBackFromUnderAnotherPopup) {
   Popups().ClosePopup(other);
   Settle();
   Picture("chosen");
-  EXPECT_TRUE(bar.IsOn(BoosterType::SuperFill));
-  EXPECT_FALSE(bar.IsOn(BoosterType::StarShower));
+  EXPECT_TRUE(bar.superFillIsOn());
+  EXPECT_FALSE(bar.starShowerIsOn());
 }
 
 TEST_F(LevelPopupsTest, HardLevelsAreExplainedOnce) {
@@ -236,6 +240,19 @@ TEST_F(LevelPopupsTest, AMinorIsNotAskedToConnectForLives) {
     EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
     Show<BuyHeartRefillPopup>("BuyHeartRefillPopup", [](auto& popup) { popup.UpdatePopupData(1100, false); });
     EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
+  }
+}
+
+TEST_F(LevelPopupsTest, ThePopupForLivesSpeaksOfNoneOnlyWhenNoneIsLeft) {
+  auto& hearts = engine::NewObject<HeartService>("Hearts");
+  for (int lives : {0, 3}) {
+    Record().hearts = lives;
+    Record().heartReplenishStartTime = engine::DateTime::Now();
+    Show<NoHeartsPopup>("NoHeartsPopup", [&](auto& popup) { popup.CountDownFor(&hearts); });
+    EXPECT_EQ(Play().TextOf("NoHeartsPopup(Clone)/Frame/Ribbon/Title"),
+              Localization::GetText(lives == 0 ? "NoHearts_Title" : "Hearts_Title"));
+    EXPECT_EQ(Play().IsShown("Full3"), lives == 3);
+    EXPECT_FALSE(Play().IsShown("Full4"));
   }
 }
 

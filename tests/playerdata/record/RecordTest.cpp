@@ -239,7 +239,7 @@ TEST_F(RecordTest, ACoinCycleKeepsItsFirstDayOverARestart) {
 
   if (!LocationManager::Instance())
     LocationManager::SetInstance(&engine::NewObject<LocationManager>("Locations"));
-  LocationManager::Instance()->locationConfig.Set(
+  LocationManager::Instance()->locationConfig.UpdateData(
       {{.locationId = id, .rewardConfig = {{.maxExtraVuvaved = 2}}}});
   for (auto [newcomer, taken] : {std::pair{"Skimlet", 1}, {"TarropNpc", 0}, {"BrunkoWumple", 0}}) {
     Give(newcomer, id);

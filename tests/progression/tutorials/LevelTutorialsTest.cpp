@@ -171,7 +171,7 @@ TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
     Begin(24, kRoomy);
     TapAtHand();
     EXPECT_EQ(Step(), "colorClearShoot");
-    EXPECT_TRUE(Shooter()->IsBoosterActive(BoosterType::ColorClear));
+    EXPECT_TRUE(Shooter()->IsPaintBucketBoosterActive());
     EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::ColorClear), 4);
   }
 }

@@ -22,7 +22,7 @@ class PreviewsTest : public AimingTest {
   void Load(BubbleType type) {
     if (type == BubbleType::NormalColored) return;
     if (type == BubbleType::ColorClearBooster) {
-      shooter_->ActivateBoosterBubble(BoosterType::ColorClear);
+      shooter_->ActivateColorClearBoosterBubble();
     } else {
       shooter_->GetBubbleQueue()->InsertBubbleInQueue(type);
       shooter_->GetBubbleQueue()->Reposition();

@@ -150,7 +150,7 @@ TEST_F(GameShooterTest, AStreakGivesTheRewardsOfItsStepsOnly) {
 
 TEST_F(GameShooterTest, TheLossEmptiesTheQueueBeforeItIsAnnounced) {
   auto& game = Play("shots: 5\nboard:\nr b\n");
-  game.ActivateBoosterBubble(BoosterType::RainbowBubble);
+  game.ActivateRainbowBubble();
   queue_->SetBubbleCount(0);
   std::optional<size_t> left;
   game.GameOverEvent.Add(&game, [&](bool) { left = queue_->Bubbles().size(); });

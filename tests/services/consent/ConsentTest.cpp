@@ -4,6 +4,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/InputField.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Input.h"
 #include "engine/machine/Preferences.h"
 #include "engine/resources/Template.h"
 #include "online/ads/AdNetwork.h"
@@ -113,7 +114,13 @@ TEST_F(ConsentTest, TheKeypadTakesOnlyAgesAndOptsNobodyIn) {
   Play().Wait(0.5);
   Picture("age-gate");
   Play().Tap("Okay");
-  EXPECT_THAT(ages, ElementsAre(34));
+  for (engine::Key key : {engine::Key::Backspace, engine::Key::Digit7, engine::Key::Return}) {
+    engine::Input::KeyDown(key);
+    Play().Frames(1);
+    engine::Input::KeyUp(key);
+    Play().Frames(1);
+  }
+  EXPECT_THAT(ages, ElementsAre(34, 37));
   EXPECT_FALSE(VuvavedSaveService::Record()->hasOptedInForTargetedAds);
 }
 

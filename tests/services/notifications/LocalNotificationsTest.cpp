@@ -5,6 +5,7 @@
 #include "online/notifications/EmbeddedNotificationCenter.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
+#include "services/consent/CoppaCompliance.h"
 #include "services/links/SceneLinks.h"
 #include "services/notifications/LocalNotifications.h"
 #include "support/GameTest.h"
@@ -118,6 +119,7 @@ TEST_F(LocalNotificationsTest, WarnTwoHoursBeforeTheWeeklyChallengeEnds) {
 TEST_F(LocalNotificationsTest, OneShowsWhenDueIfThePlayerHasAllowedItWhoIsAskedOnce) {
   for (const std::string answer : {"Allow", "Deny"}) {
     UseDevice(answer).settings["NOTIFICATION_PERMISSION"] = "";
+    CoppaCompliance::SetAge(30);
     Start("EmptyScene");
     Play().Wait(5.5);
     Picture("NotificationSheet");

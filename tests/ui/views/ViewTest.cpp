@@ -93,5 +93,10 @@ TEST_F(ViewTest, AdjustsToTallScreens) {
     EXPECT_EQ(camera.orthographicSize, expected.size);
     EXPECT_EQ(camera.viewport.height, expected.height);
     EXPECT_EQ(camera.GetTransform().LocalPosition().x, expected.x);
+    camera.orthographicSize = 7;
+    EXPECT_TRUE(engine::CallMethod(camera.Object(), "TakeCurrentEditorValues"));
+    camera.orthographicSize = 1;
+    EXPECT_TRUE(engine::CallMethod(camera.Object(), "RefreshUi"));
+    EXPECT_EQ(camera.orthographicSize, 7);
   }
 }

@@ -179,9 +179,11 @@ TEST_F(LocationsTest, WithoutItsBundleALocationLacksOnlyItsLandscape) {
 
 TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   StartInVillage(12, [] {
-    for (int index : {0, 0, 0, 1, 2}) Place(Mandatory()[index]);
+    for (int index : {0, 0, 0, 1, 2, 3}) Place(Mandatory()[index]);
   });
   const char* progress = "GoalHud/GoalButton/Bar/Progress";
+  EXPECT_EQ(Play().TextOf(progress), "4/5");
+  FindFirst<PlacematViewModel>()->GetNpcOfType(Mandatory()[3])->SetNpcFinishedStorageAnimation(true);
   EXPECT_EQ(Play().TextOf(progress), "3/5");
   EXPECT_FALSE(Play().IsShown("NextLocation"));
   int parties = 0;

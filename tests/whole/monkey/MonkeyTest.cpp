@@ -295,7 +295,7 @@ class MonkeyTest : public testing::WithParamInterface<int>, private SeededChance
 
 TEST_P(MonkeyTest, BreaksNothingLosesNothingAndFindsHome) {
   const int level = kLevels[GetParam() % std::size(kLevels)];
-  const int allMoves = NumberIn("MONKEY_MOVES", 100);
+  const int allMoves = NumberIn("MONKEY_MOVES", 250);
   BeginAt(level);
   while (moves < allMoves) {
     ++moves;

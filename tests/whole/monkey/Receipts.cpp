@@ -20,6 +20,12 @@ online::PendingPurchases Pending() {
   return pending;
 }
 
+bool IsCounted(BoosterType kind) {
+  using enum BoosterType;
+  return kind != None && kind != UnlimitedHearts && kind != ExtraHearts && kind != NPCUnlock &&
+         kind != NpcCostume;
+}
+
 int BookedFor(const std::string& productId, const VuvavedPlayerData::Ledger& ledger) {
   // Some sellers leave the package out; the device stands behind the product.
   const std::string name = productId.substr(productId.rfind('.') + 1);
@@ -45,16 +51,21 @@ void Receipts::Watch() {
 
 Receipts::Goods Receipts::BalanceWithout(const std::string& productId) {
   const VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  return {record.GetCoins() - BookedFor(productId, record.coinTransactions),
-          record.GetWumpleBerries() - BookedFor(productId, record.wumpleBerryTransactions)};
+  Goods goods(record.boosterInventory.items.begin(), record.boosterInventory.items.end());
+  goods[BoosterType::CoinsSingle] = record.GetCoins() - BookedFor(productId, record.coinTransactions);
+  goods[BoosterType::WumpleberrySingle] =
+      record.GetWumpleBerries() - BookedFor(productId, record.wumpleBerryTransactions);
+  return goods;
 }
 
 void Receipts::MeasureGrant() {
   if (!VuvavedSaveService::Record()) return;
   for (const auto& [productId, purchase] : latest_) {
     if (!awaited_.contains(productId) || !PurchaseDelivery::WasGranted(purchase)) continue;
-    const Goods before = awaited_.extract(productId).mapped(), now = BalanceWithout(productId);
-    measured_[productId][purchase.transactionId] = {now.coins - before.coins, now.berries - before.berries};
+    const Goods before = awaited_.extract(productId).mapped();
+    Goods gained = BalanceWithout(productId);
+    for (const auto& [kind, amount] : before) gained[kind] -= amount;
+    measured_[productId][purchase.transactionId] = gained;
   }
 }
 
@@ -68,10 +79,8 @@ void Receipts::WatchSheet() {
   if (std::exchange(framesToWatch_, kFramesAfterAnswer) == kFramesAfterAnswer) return;
   for (const online::Product& product : online::PlatformStore::Instance().Products()) {
     Goods& goods = offered_[product.id] = {};
-    for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters) {
-      if (entry.booster == BoosterType::CoinsSingle) goods.coins += entry.GetRolledQuantity();
-      if (entry.booster == BoosterType::WumpleberrySingle) goods.berries += entry.GetRolledQuantity();
-    }
+    for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters)
+      if (IsCounted(entry.booster)) goods[entry.booster] += entry.GetRolledQuantity();
   }
 }
 
@@ -80,7 +89,7 @@ void Receipts::Collect() {
   for (const auto& [productId, goods] : offered_) {
     const std::string transaction = pending.TransactionOf(productId);
     if (transaction.empty() || !transactions_.insert(transaction).second) continue;
-    paid_[productId] += goods;
+    for (const auto& [kind, amount] : goods) paid_[productId][kind] += amount;
     latest_[productId] = {.id = productId, .transactionId = transaction};
   }
 }
@@ -93,17 +102,18 @@ bool Receipts::IsAnyPending() const {
 std::string Receipts::Differing(int direction) const {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record) return {};
-  const auto text = [](Goods goods) {
-    return std::to_string(goods.coins) + " coins and " + std::to_string(goods.berries) + " berries";
-  };
   for (const auto& [productId, offered] : offered_) {
-    const Goods due = paid_.contains(productId) ? paid_.at(productId) : Goods{};
-    Goods got{BookedFor(productId, record->coinTransactions),
-              BookedFor(productId, record->wumpleBerryTransactions)};
+    Goods got{{BoosterType::CoinsSingle, BookedFor(productId, record->coinTransactions)},
+              {BoosterType::WumpleberrySingle, BookedFor(productId, record->wumpleBerryTransactions)}};
     if (measured_.contains(productId))
-      for (const auto& [transaction, goods] : measured_.at(productId)) got += goods;
-    if ((got.coins - due.coins) * direction > 0 || (got.berries - due.berries) * direction > 0)
-      return productId + " was paid for " + text(due) + ", and gave " + text(got);
+      for (const auto& [transaction, goods] : measured_.at(productId))
+        for (const auto& [kind, amount] : goods) got[kind] += amount;
+    Goods due = paid_.contains(productId) ? paid_.at(productId) : Goods{};
+    for (const auto& [kind, amount] : got) due.try_emplace(kind);
+    for (const auto& [kind, amount] : due)
+      if ((got[kind] - amount) * direction > 0)
+        return productId + " was paid for " + std::to_string(amount) + " " + engine::EnumName(kind) +
+               ", and gave " + std::to_string(got[kind]);
   }
   return {};
 }

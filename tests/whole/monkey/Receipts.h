@@ -6,12 +6,13 @@
 
 #include "engine/base/Ref.h"
 #include "online/store/PlatformStore.h"
+#include "rules/boosters/BoosterType.h"
 
 namespace game {
 
-// What the platform has charged, over all runs of the game, to hold against the record's ledgers of coins and
-// berries. These keep what was bought under the product's id, whatever has been spent since. What an offer
-// holds, and what the village hands over late, is booked as earned, and is measured as it comes.
+// What the platform has charged, over all runs of the game, to hold against the record. Its ledgers of coins
+// and berries keep what was bought under the product's id, whatever has been spent since. What an offer holds,
+// what the village hands over late, and boosters are measured as they come.
 class Receipts : public engine::Trackable {
  public:
   Receipts();
@@ -28,15 +29,8 @@ class Receipts : public engine::Trackable {
   std::string Lost() const { return Differing(-1); }
 
  private:
-  struct Goods {
-    int coins = 0;
-    int berries = 0;
-
-    void operator+=(Goods more) {
-      coins += more.coins;
-      berries += more.berries;
-    }
-  };
+  // Coins, berries, and whatever the inventory of boosters counts.
+  using Goods = std::map<BoosterType, int>;
 
   void WatchSheet();
   static Goods BalanceWithout(const std::string& productId);

@@ -5,6 +5,7 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/statistics/PlayfabUtils.h"
 #include "social/teams/calls/ClanCalls.h"
 
 namespace game {
@@ -19,7 +20,7 @@ void Run(const char* function, Json::Object parameter, IFabClan::OnFunction onAn
 }
 
 Json::Member Auth() {
-  return {"AuthContext", engine::ToJson(*PfProfile::AuthenticationContext).Write()};
+  return {"AuthContext", PlayfabUtils::ToJson(*PfProfile::AuthenticationContext)};
 }
 
 }  // namespace
