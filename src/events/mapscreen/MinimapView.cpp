@@ -1,5 +1,6 @@
 #include "events/mapscreen/MinimapView.h"
 
+#include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/machine/Input.h"
 #include "foundation/logging/LogIt.h"
@@ -15,6 +16,7 @@ void MinimapView::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("m_playButton", m_playButton);
   f("m_backButton", m_backButton);
+  f("m_iconDatabase", m_iconDatabase);
 }
 
 void MinimapView::Subscribe(bool on) {

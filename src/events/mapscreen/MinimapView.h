@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "events/mapscreen/IMinimapViewModel.h"
 #include "ui/views/BaseView.h"
 
@@ -9,9 +11,13 @@ class Button;
 
 namespace game {
 
+class IconDatabase;
+
 // The two ways off the event map: Play, and the button or key that leads back to the village.
 class MinimapView : public BaseView<IMinimapViewModel> {
  public:
+  const std::shared_ptr<game::IconDatabase>& IconDatabase() const { return m_iconDatabase; }
+
   void Fields(engine::Fields& f) override;
 
  protected:
@@ -28,6 +34,7 @@ class MinimapView : public BaseView<IMinimapViewModel> {
   engine::Routine ProcessBackKey();
 
   engine::Ref<engine::Button> m_playButton, m_backButton;
+  std::shared_ptr<game::IconDatabase> m_iconDatabase;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <ranges>
 #include <sstream>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/base/OrderedMap.h"
 #include "foundation/collections/IsMissing.h"
@@ -25,6 +26,8 @@ class OneToOneDictionary {
     m_valueLookupDictionary.emplace(valueToAdd, keyToAdd);
     return true;
   }
+
+  bool TryAddKeyValuePair(const std::pair<K, V>& pair) { return TryAddKeyValue(pair.first, pair.second); }
 
   bool TryGetValue(const K& key, V& value) const {
     const V* found = m_keyLookupDictionary.Find(key);

@@ -55,8 +55,19 @@ void LevelBackgroundData::Fields(engine::Fields& f) {
 }
 
 LevelBackgroundData LevelBackgroundDatabase::GetData(const std::string& id) const {
+  LevelBackgroundData data;
+  TryGetData(id, data);
+  return data;
+}
+
+bool LevelBackgroundDatabase::TryGetData(const std::string& id, LevelBackgroundData& data) const {
   const auto found = std::ranges::find(m_dataList, id, &LevelBackgroundData::id);
-  return found == m_dataList.end() ? LevelBackgroundData{} : *found;
+  if (found != m_dataList.end()) data = *found;
+  return found != m_dataList.end();
+}
+
+bool LevelBackgroundDatabase::HasData(const std::string& id) const {
+  return std::ranges::count(m_dataList, id, &LevelBackgroundData::id) > 0;
 }
 
 void LocationBackgroundSetter::Fields(engine::Fields& f) {
@@ -133,7 +144,8 @@ std::string LocationBackgroundSetter::ChooseAtRandom() const {
 }
 
 std::shared_ptr<engine::Sprite> LocationBackgroundSetter::GetTexture(const std::string& id) const {
-  const LevelBackgroundData data = m_levelBackgroundDatabase->GetData(id);
+  LevelBackgroundData data;
+  if (!m_levelBackgroundDatabase->TryGetData(id, data)) return nullptr;
   const auto bundle = data.assetBundlePath.empty() ? nullptr : AssetBundleManager::LoadDownloaded(kBundle);
   if (auto picture = bundle ? bundle->LoadAsset<engine::Sprite>(data.assetBundlePath) : nullptr)
     return picture;

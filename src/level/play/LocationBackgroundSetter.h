@@ -33,7 +33,9 @@ class LevelBackgroundDatabase : public engine::DataAsset {
   const std::vector<LevelBackgroundData>& GetAllData() const { return m_dataList; }
   // An empty record for an unknown id.
   LevelBackgroundData GetData(const std::string& id) const;
-  bool HasData(const std::string& id) const { return !GetData(id).id.empty(); }
+  // Leaves `data` alone for an unknown id.
+  bool TryGetData(const std::string& id, LevelBackgroundData& data) const;
+  bool HasData(const std::string& id) const;
 
   void Fields(engine::Fields& f) override { f("m_dataList", m_dataList); }
 

@@ -35,9 +35,9 @@ TEST(OneToOneDictionaryTest, KeepsBothDirectionsInStep) {
   OneToOneDictionary<std::string, int> pairs;
   EXPECT_TRUE(pairs.TryAddKeyValue("a", 1));
   EXPECT_FALSE(pairs.TryAddKeyValue("b", 1));
-  EXPECT_FALSE(pairs.TryAddKeyValue("a", 2));
+  EXPECT_FALSE(pairs.TryAddKeyValuePair({"a", 2}));
   auto values = pairs.Values();
-  EXPECT_TRUE(pairs.TryAddKeyValue("c", 3));
+  EXPECT_TRUE(pairs.TryAddKeyValuePair({"c", 3}));
   EXPECT_THAT(std::vector(values.begin(), values.end()), ElementsAre(1, 3));
 
   std::string key = "untouched";

@@ -4,6 +4,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Template.h"
@@ -257,6 +258,14 @@ TEST_F(BoostersTest, OneThatIsBoughtAndPutBackSurvivesAKill) {
   KillAndReturn();
   EXPECT_EQ(Record().GetCoins(), coins - 1999);
   EXPECT_EQ(Owned(ColorClear), 1);
+}
+
+TEST_F(BoostersTest, AVideoThatWasOfferedBeforeTheLevelIsSeenAgainInIt) {
+  Open();
+  Begin();
+  Tap(ColorClear);
+  Play().WaitUntil("the offer", [&] { return Play().IsShown("VideoSpot/RewardedVideoAttachment"); });
+  EXPECT_TRUE(Play().Find("VideoSpot/RewardedVideoAttachment").Get<engine::ImageView>()->IsEnabled());
 }
 
 TEST_F(BoostersTest, AButtonKeepsToItsLockAndToWhatItWasLastTold) {
