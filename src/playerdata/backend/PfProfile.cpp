@@ -98,6 +98,8 @@ void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNam
   const std::string before = std::exchange(*PfUserDataClass::PlayerName, userName);
   auto onUpdate = [=, this](const DisplayName&) {
     *PfUserDataClass::PlayerName = userName;
+    // What the team is told.
+    if (auto& profile = *PfUserDataClass::PlayerProfile) profile->displayName = userName;
     const PfUpdateDisplayNameResult taken{true, userName};
     if (result) result(taken);
     OnDisplayNameUpdated(taken);

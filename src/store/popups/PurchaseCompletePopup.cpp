@@ -1,5 +1,7 @@
 #include "store/popups/PurchaseCompletePopup.h"
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/base/Log.h"
@@ -100,11 +102,13 @@ bool PurchaseCompletePopup::ShowGoods(const StoreItemData& item, engine::GridLay
 
   const int count = static_cast<int>(room.Object().Children().size());
   if (count == 0) return false;
-  constexpr int kMostInOneRow = 3;
+  constexpr int kMostInOneRow = 5;
+  constexpr float kHighest = 1.2f;  // For the width, so that an amount stays close to its picture.
   if (count <= kMostInOneRow) rows = 1;
   const int columns = (count + rows - 1) / rows;
   auto& rect = engine::RectTransform::Of(room.Object());
-  room.SetCellSize({rect.Width() / static_cast<float>(columns), rect.Height() / static_cast<float>(rows)});
+  const float width = rect.Width() / static_cast<float>(columns);
+  room.SetCellSize({width, std::min(rect.Height() / static_cast<float>(rows), width * kHighest)});
   return true;
 }
 

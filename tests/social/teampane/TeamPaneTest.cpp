@@ -1,6 +1,7 @@
 #include "engine/objects/World.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
+#include "playerdata/backend/PfProfile.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -82,6 +83,10 @@ TEST_F(TeamPaneTest, TheHomeSortsMembersAddsUpTheirLevelsAndIsPulledToRefresh) {
   EXPECT_TRUE(std::ranges::is_sorted(members, std::greater(), &ClanMember::playerScore));
   EXPECT_EQ(std::ranges::find(members, PfUserDataClass::PlayerId(), &ClanMember::playerId)->playerScore,
             PfUserDataClass::GetPlayerLevel());
+  PfModule::Get<PfProfile>().UpdateUserName("Mina");
+  Tap("TeamRequestsTab");
+  Tap("TeamHomeTab");
+  EXPECT_EQ(std::ranges::count(**PfUserDataClass::ClanMembers, "Mina", &ClanMember::displayName), 1);
   int total = 0;
   for (const ClanMember& member : members) total += member.playerLevel;
   EXPECT_EQ(Play().TextOf("Levels/Value"), std::to_string(total));
