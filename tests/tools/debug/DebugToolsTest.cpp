@@ -11,9 +11,11 @@
 #include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "foundation/services/ServiceLocator.h"
 #include "level/data/FlatLevelData.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/friends/IFriendService.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/FixedLevels.h"
@@ -259,6 +261,7 @@ TEST_F(DebugToolsTest, TheRepairWritesAnothersRecordOnlyOnATestersServer) {
   Service().playerData.isTester = true;
   Sync();
   const std::string other = Service().playFabId;
+  const std::string othersPlayerId = PfUserDataClass::PlayerId();
   UseDevice("operator");
   StartToPlay();
   Sync();
@@ -277,6 +280,18 @@ TEST_F(DebugToolsTest, TheRepairWritesAnothersRecordOnlyOnATestersServer) {
   EXPECT_TRUE(Logged("Player nobody is not fixed"));
   EXPECT_TRUE(Logged("Player " + other + " is not fixed"));
   EXPECT_FALSE(CloudCopy(Service().playFabId).playerData->isTester);
+
+  // A friend's record is read by the player's id too, but isn't kept under it.
+  bool areFriends = false;
+  ServiceLocator::Instance().GetService<IFriendService>().ForceAddFriend(
+      othersPlayerId, [&](const FriendActionResult& result) { areFriends = result.IsSuccess; });
+  Play().WaitUntil("the friendship", [&] { return areFriends; });
+  auto& ofFriend = engine::NewObject<BackupDataFix>("OfFriend");
+  ofFriend.inputFile = WriteInCache("export.csv", othersPlayerId);
+  ofFriend.FixPlayersData();
+  Play().WaitUntil("the repair's end", [&] { return !ofFriend.IsFixing(); });
+  TakeErrors();
+  EXPECT_TRUE(Logged("Player " + othersPlayerId + " is not fixed"));
 }
 
 TEST_F(DebugToolsTest, FifteenCirclesInOneStrokeMarkATester) {

@@ -31,6 +31,9 @@ std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& que
 
 void PlayerDataRule::Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const {
   if (!address.partitionKey.empty() || !AllowsTesters()) RequireOwn(call, address);
+  // A friend's record is also read by the player's id, but under that key nobody would find what is written.
+  if (!accounts::IsOwnId(call, address.rowKey))
+    Require(!rows::Find(call, {address}).empty(), BackendErrorCode::Forbidden, "There is no such record");
   rows::Put(call, address, rawData);
 }
 
