@@ -98,8 +98,8 @@ void OpenWindow(const CommandLine& options, bool hasLevel) {
                                       .wideScenes = {"VuvavedLevelEditor", "EventsEditor"}};
   // Who tries a single scene needs no reminders of lives, nor the question about them.
   if (options.Has("scene")) engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");
-  // In a wider picture, the bar on top of a test play would stick out at both sides of the level.
-  if (window.scene == "VuvavedLevelEditor") window.aspects = {TestGame::kAspect, TestGame::kAspect};
+  // In any other picture a test play leaves bars, or its own bar on top sticks out at both sides.
+  if (hasLevel || window.scene == "VuvavedLevelEditor") window.aspects = {TestGame::kAspect, TestGame::kAspect};
   options.Play(window, hasLevel);
 }
 
