@@ -1,5 +1,6 @@
 // A new player's first two weeks with all events running, by taps alone. Only luck is decided for the player:
-// a level that the other shots haven't won is won with the last one, and one that is to be lost has no others.
+// a level that the other shots haven't won is won with the last one, and one that is to be lost has no
+// others.
 
 #include <map>
 

@@ -22,8 +22,7 @@ Key ToKey(SDL_Keycode code) {
   if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(int(Key::A) + (code - SDLK_a));
   if (code >= SDLK_0 && code <= SDLK_9) return static_cast<Key>(int(Key::Digit0) + (code - SDLK_0));
   if (code == SDLK_KP_0) return Key::Digit0;
-  if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
-    return static_cast<Key>(int(Key::Digit1) + (code - SDLK_KP_1));
+  if (code >= SDLK_KP_1 && code <= SDLK_KP_9) return static_cast<Key>(int(Key::Digit1) + (code - SDLK_KP_1));
   static const std::unordered_map<SDL_Keycode, Key> keys = {{SDLK_ESCAPE, Key::Escape},
                                                             {SDLK_AC_BACK, Key::Escape},
                                                             {SDLK_RETURN, Key::Return},

@@ -11,8 +11,8 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kMostVertices = 65535;
-// What a frame has for pictures that have just been read. Where frames take long anyway, a share of them, or a scene
-// would stay half empty for many seconds.
+// What a frame has for pictures that have just been read. Where frames take long anyway, a share of them, or
+// a scene would stay half empty for many seconds.
 constexpr std::chrono::steady_clock::duration kTimeForLatePictures = std::chrono::milliseconds(4);
 constexpr int kShareForLatePictures = 4;
 

@@ -36,9 +36,8 @@ class VuvavedMinimapEventCompletedPopup : public ClosePopup {
 // One that invites the player onto the map.
 class MinimapInvitationPopup : public ClosePopup {
  public:
-  SoleListenerEvent<> PlayEvent{[this] {
-    return "Why are we attaching multiple listeners to " + Object().Name() + "'s CloseEvent?";
-  }};
+  SoleListenerEvent<> PlayEvent{
+      [this] { return "Why are we attaching multiple listeners to " + Object().Name() + "'s CloseEvent?"; }};
 
   void Fields(engine::Fields& f) override;
 

@@ -45,7 +45,8 @@ void Pay(BoosterTouple offer, engine::Event<>& finished) {
     RaiseOnce(finished);
   };
   auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::VIDEO_AD, ChestType::None, reward);
-  popup ? popup->Present(&engine::ThisRun(), onDone) : onDone();
+  if (!popup) return onDone();
+  popup->Present(&engine::ThisRun(), onDone);
 }
 
 }  // namespace

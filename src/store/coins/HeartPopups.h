@@ -56,8 +56,8 @@ class BuyHeartRefillPopup : public HeartOfferPopup {
   bool m_earnedFacebookIncent = false;
 };
 
-// When the last life is gone, or a player between two levels wants more: shows those that are left, and counts
-// down to the next.
+// When the last life is gone, or a player between two levels wants more: shows those that are left, and
+// counts down to the next.
 class NoHeartsPopup : public HeartOfferPopup {
  public:
   std::function<std::string()> prettyHeartTimerDelegate;

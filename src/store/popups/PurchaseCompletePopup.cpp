@@ -94,9 +94,11 @@ bool PurchaseCompletePopup::ShowGoods(const StoreItemData& item, engine::GridLay
     CoinStoreButtonBundleItem::Add(m_goodsTemplate, room.Object(), std::move(picture),
                                    QuantityText(kind, amount));
   };
-  if (item.coinValue > 0) add(m_iconDb->GetCoinIcon(item.coinValue), BoosterType::CoinsSingle, item.coinValue);
+  if (item.coinValue > 0)
+    add(m_iconDb->GetCoinIcon(item.coinValue), BoosterType::CoinsSingle, item.coinValue);
   if (item.wumpleberryValue > 0)
-    add(m_iconDb->GetIcon(BoosterType::WumpleberrySingle), BoosterType::WumpleberrySingle, item.wumpleberryValue);
+    add(m_iconDb->GetIcon(BoosterType::WumpleberrySingle), BoosterType::WumpleberrySingle,
+        item.wumpleberryValue);
   for (const auto& [kind, amount] : item.boosterQuantityData)
     if (amount > 0) add(m_iconDb->GetIcon(kind), kind, amount);
 

@@ -12,8 +12,7 @@ class StoreListener : public engine::Trackable, public online::PlatformStore::Li
   // A second handler would buy or start everything twice.
   SoleListenerEvent<online::PlatformStore&> InitializationSucceeded{
       [] { return "Why are we double adding to InitializationSucceeded?"; }};
-  SoleListenerEvent<> InitializationFailed{
-      [] { return "Why are we double adding to InitializationFailed"; }};
+  SoleListenerEvent<> InitializationFailed{[] { return "Why are we double adding to InitializationFailed"; }};
   SoleListenerEvent<const online::Product&> PurchaseSuccess{
       [] { return "Why are we double adding to PurchaseSuccess?"; }};
   engine::Event<const online::Product&, online::PurchaseFailure> PurchaseFailed;

@@ -37,8 +37,8 @@ class BossAnimationTestRunner : public engine::Component {
 
   void PlayRandomBossAnimation() {
     using Boss = BossAnimationController;
-    constexpr void (Boss::*kMoves[])() = {&Boss::Cast,  &Boss::Die,       &Boss::GetHit,
-                                          &Boss::Intro, &Boss::LowHealth, &Boss::RaiseBubbles};
+    constexpr void (Boss::* kMoves[])() = {&Boss::Cast,  &Boss::Die,       &Boss::GetHit,
+                                           &Boss::Intro, &Boss::LowHealth, &Boss::RaiseBubbles};
     if (!bossAnim) return Complain(kNoAnimation);
     (bossAnim.Get()->*kMoves[engine::Random::Shared().Int(0, std::size(kMoves))])();
   }

@@ -105,8 +105,7 @@ TEST_F(DownloadedPicturesTest, WhatArrivedDamagedIsFetchedAgainInTheNextRun) {
     TakeErrors();
     Quit();
     SetUp();
-    Play().WaitUntil(
-        "it is whole", [&] { return Files::ReadText(path) == Served(file); }, 5);
+    Play().WaitUntil("it is whole", [&] { return Files::ReadText(path) == Served(file); }, 5);
   }
 }
 
@@ -115,8 +114,7 @@ TEST_F(DownloadedPicturesTest, AnEventNamesTheFilesByTheirRoles) {
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("null atlasName"))) << "there is no event";
   const MinimapEventData event{.filesToDownload = {{"UIAtlas", kPicture}, {"UITxt", kText}}};
   Part<TPImageEx>("Banner").InitFor(&event);
-  Play().WaitUntil(
-      "the banner shows", [&] { return Alpha() > 0; }, 1);
+  Play().WaitUntil("the banner shows", [&] { return Alpha() > 0; }, 1);
 }
 
 TEST_F(DownloadedPicturesTest, TheCacheSharesAPictureAndForgetsAFailure) {
@@ -126,8 +124,7 @@ TEST_F(DownloadedPicturesTest, TheCacheSharesAPictureAndForgetsAFailure) {
   const std::string path = folder.Path("picture.png");
   TextureCache cache;
   auto finish = [&](TextureResourceRequest& request) {
-    Play().WaitUntil(
-        "it has ended", [&] { return !request.keepWaiting(); }, 1);
+    Play().WaitUntil("it has ended", [&] { return !request.keepWaiting(); }, 1);
     return request.Asset;
   };
   EXPECT_EQ(cache.LoadTextureAsync("")->Error, "Missing textureLocalPath.");

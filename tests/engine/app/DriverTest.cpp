@@ -32,13 +32,11 @@ TEST_F(DriverTest, PlaysTheGalleryTheSameWayEveryTime) {
     driver.ScrollTo("OpenButton");
     driver.Tap("OpenButton");
     Animator& panel = *driver.Find("Overlay").Get<Animator>();
-    driver.WaitUntil(
-        "the panel has slid in", [&] { return panel.IsInState("Shown"); }, 0.5);
+    driver.WaitUntil("the panel has slid in", [&] { return panel.IsInState("Shown"); }, 0.5);
     EXPECT_EQ(driver.TextOf("Panel/Content"), "It has slid in, and will go the same way.");
     Image picture = driver.Picture();
     driver.Tap("Panel/CloseButton");
-    driver.WaitUntil(
-        "the panel has gone", [&] { return !driver.IsShown("Panel"); }, 0.5);
+    driver.WaitUntil("the panel has gone", [&] { return !driver.IsShown("Panel"); }, 0.5);
     return picture.pixels;
   };
   EXPECT_EQ(play(), play());
@@ -70,10 +68,7 @@ TEST_F(DriverTest, TellsWhyItCannotGoOn) {
   driver.Find("Overlay").Find("Dim")->SetActive(true);
   EXPECT_THAT(ErrorOf([&] { driver.Tap("PrimaryButton"); }), HasSubstr("lies under Dim of Gallery"));
   Log::Info("a hint");
-  EXPECT_THAT(ErrorOf([&] {
-                driver.WaitUntil(
-                    "pigs fly", [] { return false; }, 0.1);
-              }),
+  EXPECT_THAT(ErrorOf([&] { driver.WaitUntil("pigs fly", [] { return false; }, 0.1); }),
               testing::AllOf(HasSubstr("in vain until pigs fly"), HasSubstr("a hint")));
 }
 

@@ -1,6 +1,6 @@
-#include "engine/base/Fields.h"
-
 #include <gmock/gmock.h>
+
+#include "engine/base/Fields.h"
 
 namespace engine {
 namespace {

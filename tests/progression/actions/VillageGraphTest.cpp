@@ -289,8 +289,7 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   Visit();
   ++Record().highestLevelCompletedIndex;
   Graph().Restart();
-  Play().WaitUntil(
-      "the question", [this] { return Play().IsShown("RateThisAppPopup(Clone)"); }, 30);
+  Play().WaitUntil("the question", [this] { return Play().IsShown("RateThisAppPopup(Clone)"); }, 30);
   Play().Wait(1);
   Picture("rate-this-app");
   Play().Tap("Rate");

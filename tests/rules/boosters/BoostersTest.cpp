@@ -260,12 +260,24 @@ TEST_F(BoostersTest, OneThatIsBoughtAndPutBackSurvivesAKill) {
   EXPECT_EQ(Owned(ColorClear), 1);
 }
 
-TEST_F(BoostersTest, AVideoThatWasOfferedBeforeTheLevelIsSeenAgainInIt) {
+TEST_F(BoostersTest, TheVideoIsSeenInOnePopupAfterTheOtherAndAgainInTheLevel) {
+  const auto expectIn = [this](const std::string& popup) {
+    Await(popup);
+    const std::string video = popup + "(Clone)/Frame/Body/VideoSpot/RewardedVideoAttachment";
+    ASSERT_TRUE(Play().IsShown(video));
+    EXPECT_TRUE(Play().Find(video).Get<engine::ImageView>()->IsEnabled()) << popup;
+  };
   Open();
+  for (int i = 0; i < 2; ++i) {
+    expectIn("LevelInfoPopup");
+    Tap(StarShower);
+    expectIn("BuyBoosterPopup");
+    Play().Back();
+  }
+  expectIn("LevelInfoPopup");
   Begin();
   Tap(ColorClear);
-  Play().WaitUntil("the offer", [&] { return Play().IsShown("VideoSpot/RewardedVideoAttachment"); });
-  EXPECT_TRUE(Play().Find("VideoSpot/RewardedVideoAttachment").Get<engine::ImageView>()->IsEnabled());
+  expectIn("BuyBoosterPopup");
 }
 
 TEST_F(BoostersTest, AButtonKeepsToItsLockAndToWhatItWasLastTold) {

@@ -223,8 +223,7 @@ TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndALaterOneBringsThe
   EXPECT_FALSE(online::Backend::Instance().IsLoggedIn());
 
   Mend();
-  Play().WaitUntil(
-      "somebody is logged in", [] { return online::Backend::Instance().IsLoggedIn(); }, 35);
+  Play().WaitUntil("somebody is logged in", [] { return online::Backend::Instance().IsLoggedIn(); }, 35);
   Play().Wait(1);
   EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, row);
   VuvavedSaveService::Instance()->Save(true);

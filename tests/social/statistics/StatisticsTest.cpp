@@ -61,8 +61,7 @@ class StatisticsTest : public SignedInTest {
   static PfProgressions& Teams() { return PfModule::Get<PfProgressions>(); }
 
   Scores Await(engine::Task<Scores> task) {
-    Play().WaitUntil(
-        "the rows come", [&] { return task.IsDone(); }, 40);
+    Play().WaitUntil("the rows come", [&] { return task.IsDone(); }, 40);
     return task.Result();
   }
   int OnServer(const std::string& name) {
@@ -129,9 +128,8 @@ TEST_F(StatisticsTest, AFailureIsReportedAndIsNotTheSameAsNoScore) {
   SignInAsAnn();
   const std::string bob = crowd_.AddPlayer({"Bob"}).id;
   EXPECT_THAT(Lines(Await(Boards().GetPlayerScore(ann_, kWeek, 1))), IsEmpty());
-  const auto refused = Answer<BaseResult>([&](auto done) {
-    Boards().UpdateStatisticList(bob, {{"PlayerLevel", 1}}, done);
-  });
+  const auto refused =
+      Answer<BaseResult>([&](auto done) { Boards().UpdateStatisticList(bob, {{"PlayerLevel", 1}}, done); });
   EXPECT_FALSE(refused.IsSuccess);
   EXPECT_THAT(refused.Error, HasSubstr("another player's"));
 
@@ -428,18 +426,15 @@ TEST_F(StatisticsTest, AWonLevelReachesTheLevelWeeklyAndTeamBoards) {
   const int before = teamLevel();
 
   EnterLevel();
-  Play().WaitUntil(
-      "the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
+  Play().WaitUntil("the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
   Play().Wait(2);
   Play().Tap("Play");
   const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-  Play().WaitUntil(
-      "the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
+  Play().WaitUntil("the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
   Play().Wait(1);
   shooter()->isWinCheatActivated = true;
   Play().TapAt({270, 300});
-  Play().WaitUntil(
-      "the level is on its board", [&] { return OnServer("PlayerLevel") == 13; }, 60);
+  Play().WaitUntil("the level is on its board", [&] { return OnServer("PlayerLevel") == 13; }, 60);
   EXPECT_EQ(OnServer(kWeek), 5);
   EXPECT_EQ(teamLevel(), before + 1);
 }

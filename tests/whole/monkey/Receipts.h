@@ -11,8 +11,8 @@
 namespace game {
 
 // What the platform has charged, over all runs of the game, to hold against the record. Its ledgers of coins
-// and berries keep what was bought under the product's id, whatever has been spent since. What an offer holds,
-// what the village hands over late, and boosters are measured as they come.
+// and berries keep what was bought under the product's id, whatever has been spent since. What an offer
+// holds, what the village hands over late, and boosters are measured as they come.
 class Receipts : public engine::Trackable {
  public:
   Receipts();

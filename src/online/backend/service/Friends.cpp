@@ -80,7 +80,8 @@ Json GetList(PlayerCall& call, const Json&) {
   Json::Array entries;
   for (const Row& row :
        call.db.All("SELECT other, tag FROM friends WHERE player = ? ORDER BY id", call.playerId)) {
-    const PlayerProfile profile = profiles::GetProfile(call, {row.Text(0), {.displayName = true, .statistics = true}});
+    const PlayerProfile profile =
+        profiles::GetProfile(call, {row.Text(0), {.displayName = true, .statistics = true}});
     entries.push_back(Json::MakeObject({{"FriendPlayFabId", row.Text(0)},
                                         {"Profile", engine::ToJson(profile)},
                                         {"Tags", Json::MakeArray({row.Text(1)})}}));

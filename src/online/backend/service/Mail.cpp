@@ -32,8 +32,10 @@ Schema Tables() {
 Json SendLife(PlayerCall& call, const Json& parameter) {
   const std::string other = parameter["friendID"].AsText("");
   Require(friends::AreFriends(call, call.playerId, other), Forbidden, "Only friends send each other lives");
-  const auto last = call.db.One("SELECT sent, is_taken FROM friend_lives WHERE player = ? AND sender = ?",
-                                other, call.playerId);
+  // A claimed one makes way too: its device may be gone for good.
+  const auto last = call.db.One(
+      "SELECT sent, is_taken OR claimed_by IS NOT NULL FROM friend_lives WHERE player = ? AND sender = ?",
+      other, call.playerId);
   const std::int64_t now = call.now.UnixMilliseconds();
   if (last && (last->Int(1) == 0 || now < last->Int(0) + kBetweenLives)) return {};
   call.db.Run("REPLACE INTO friend_lives (player, sender, sent) VALUES (?, ?, ?)", other, call.playerId, now);

@@ -15,8 +15,8 @@ constexpr char kMoveToTheBoards[] = R"(
 
 constexpr char kReceipts[] = R"(
   CREATE TABLE receipts (
-    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL, points INTEGER NOT NULL,
-    UNIQUE (player, receipt)
+    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL,
+    points INTEGER NOT NULL, UNIQUE (player, receipt)
   );
 )";
 // An older one has been answered long ago.
