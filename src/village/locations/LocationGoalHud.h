@@ -55,6 +55,7 @@ class LocationGoalHud : public engine::Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
+  void OnDestroy() override;
 
  private:
   void Draw();

@@ -210,6 +210,16 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   EXPECT_THAT(VisitAfterRestart(), IsEmpty());
 }
 
+TEST_F(LocationsTest, LeavingTheVillageWhileItBuildsLeavesNoInputLocked) {
+  StartInVillage(12);
+  Build(Mandatory()[0]);
+  EXPECT_FALSE(shooter::InputLocker::AllInputAllowed());
+  engine::World::Instance().LoadScene("EmptyScene");
+  Play().Wait(1);
+  EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+  EXPECT_FALSE(*LocationGoalHud::isPlacingDecoration);
+}
+
 TEST_F(LocationsTest, KilledAtAnySaveTheChestIsPaidOrStillDue) {
   int n = 0;
   for (bool wasKilled = true; wasKilled;) {
