@@ -74,7 +74,10 @@ bool FtueManager::CanBeFollowed(const Ftue& step) const {
   if (IsStart(step)) return bool(m_levelInfoPopup);
   if (!step.ClosesOn(Close::TAP_SUPER) && !step.ClosesOn(Close::SUPER_FULL)) return true;
   const SuperManager* super = m_bubbleShooter ? m_bubbleShooter->super() : nullptr;
-  return super && super->supersAreEnabled;
+  if (!super || !super->supersAreEnabled) return false;
+  // The player may have tapped the full meter while the step waited, and a loaded sling takes no super.
+  const bool needsFullMeter = step.closeConditions == std::vector{Close::TAP_SUPER};
+  return !needsFullMeter || (super->IsFull() && !m_bubbleShooter->BoosterOrSuperIsActiveInLauncher());
 }
 
 void FtueManager::Open(Ftue& step) {

@@ -15,6 +15,7 @@
 #include "progression/tutorials/FtueManager.h"
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperManager.h"
 #include "support/GameTest.h"
 #include "tools/generator/dressing/Dressing.h"
 #include "tools/levels/LevelText.h"
@@ -187,6 +188,13 @@ TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {
   Play().Wait(3);
   EXPECT_EQ(Step(), "superFull");
   TapAtHand();
+  EXPECT_EQ(Step(), "superShoot");
+
+  // Who is quicker than the step isn't held up by it.
+  Begin(2, std::string("super: North, red, 3\n") + kRoomy);
+  Shooter()->super()->Fill();
+  Shooter()->ActivateSuper();
+  Play().Wait(2);
   EXPECT_EQ(Step(), "superShoot");
 }
 
