@@ -38,6 +38,8 @@ constexpr const char* kExpectedErrors[] = {"Request error: ",
                                            "DownloadManager: Response is garbage",
                                            "DownloadManager: Failed to fetch",
                                            "TPImageEx: Not able to download",
+                                           "Can't open the asset bundle",
+                                           "LocationBackground: null CurrentParallaxPrefab",
                                            "OfferArt: null atlas",
                                            "Unable to find coin amount"};
 
