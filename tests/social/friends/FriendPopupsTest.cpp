@@ -124,7 +124,10 @@ TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
 
 TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   UseDevice("Ada's");
-  StartInVillage(45, [] { VuvavedSaveService::Record()->challengeCrownsAcquired = 4; });
+  StartInVillage(45, [] {
+    VuvavedSaveService::Record()->lastLevelCompleted = 45;
+    VuvavedSaveService::Record()->challengeCrownsAcquired = 4;
+  });
   const std::string ada = PfUserDataClass::PlayerId();
   PfUserDataClass::SetPlayerAvatar(4, 2, 3);
   VuvavedSaveService::Instance()->Save(true);
@@ -151,6 +154,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   EXPECT_EQ(Play().Find("LeaderboardItem(Clone)/Picture").Get<ProfilePicture>()->profileImage->GetSprite(),
             QzScriptableObject::Get<PlayerProfileAvatarList>()->PictureOf(4).sprite);
   EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Crown/Crowns"), "4");
+  EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Level"), "46") << "as on her Play button";
   EXPECT_TRUE(PfUserDataClass::IsAcceptedFriend(ada));
 
   // One life of hers waits at a time, and whoever takes it gets it once.
