@@ -100,6 +100,7 @@ void OpenWindow(const CommandLine& options, bool hasLevel) {
   if (options.Has("scene")) engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");
   // In any other picture a test play leaves bars, or its own bar on top sticks out at both sides.
   if (hasLevel || window.scene == "VuvavedLevelEditor") window.aspects = {TestGame::kAspect, TestGame::kAspect};
+  if (hasLevel) window.width = static_cast<int>(static_cast<float>(window.height) * TestGame::kAspect);
   options.Play(window, hasLevel);
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <set>
 #include <string>
+#include <string_view>
 
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Text.h"
@@ -17,7 +19,21 @@ inline bool IsInHiddenLayout(engine::GameObject& object) {
   return object.Get<engine::LayoutGroup>() || (object.Parent() && IsInHiddenLayout(*object.Parent()));
 }
 
-// Adds the texts below an object, hidden ones too, that are cut off or run over their edge.
+// One that is too long for its line goes on in the next, without a hyphen.
+inline bool HasBrokenWord(engine::Text& text) {
+  engine::TextLayout& layout = text.Layout();
+  std::optional<float> height;  // Of the word's last letter.
+  for (std::size_t i = 0; layout.LineCount() > 1 && i < text.GetText().size(); ++i) {
+    const float here = layout.CaretAt(i).y;
+    if (height && here != *height) return true;
+    // A tag counts as part of the line before.
+    const bool isInWord = std::string_view(" -\n>").find(text.GetText()[i]) == std::string_view::npos;
+    height = isInWord ? std::optional(here) : std::nullopt;
+  }
+  return false;
+}
+
+// Adds the texts below an object, hidden ones too, that are cut off, run over their edge or break a word.
 inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
                             std::set<std::string>& found) {
   // Those that have never been shown have no words yet.
@@ -26,7 +42,7 @@ inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
       localizer->RefreshText();
   for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
     const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
-    if (needed.x > room.x + 1 || needed.y > room.y + 1)
+    if (needed.x > room.x + 1 || needed.y > room.y + 1 || HasBrokenWord(*text))
       found.insert(place + ": " + text->Object().Name() + " in " + Localization::GetLanguage() + ": " +
                    text->GetText());
   }

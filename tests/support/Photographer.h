@@ -144,7 +144,10 @@ class Photographer {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     std::string notes = std::string(test.test_suite_name()) + "." + test.name() + "\n";
     std::set<std::string> cutOff;
-    if (popup) FindCutOffTexts(*popup, subject, cutOff);
+    if (popup)
+      FindCutOffTexts(*popup, subject, cutOff);
+    else
+      FindCutOffTexts(subject, cutOff);
     for (const std::string& text : cutOff) notes += text + "\n";
     EXPECT_TRUE(engine::Files::Write(PathOf(subject, worth) + ".png", picture.EncodePng()));
     EXPECT_TRUE(engine::Files::Write(PathOf(subject, worth) + ".txt", notes));

@@ -1,5 +1,6 @@
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 
+#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "engine/base/PerRun.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/objects/World.h"
@@ -68,6 +69,8 @@ Routine LoadingScreenLoader::Load(std::string sceneName) {
   // Two scenes never share the memory.
   bool isOpen = false;
   co_await OpenScene("EmptyScene", isOpen);
+  // Whoever had locked it has gone with the old scene, perhaps before its time.
+  InputLocker::Reset();
   engine::UnloadUnusedAssets();
   co_await Prepare(sceneName);
   co_await OpenScene(sceneName, isOpen);

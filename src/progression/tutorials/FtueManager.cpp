@@ -13,6 +13,7 @@
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/StartBoosters.h"
 #include "services/analytics/Analytics.h"
 
 namespace game {
@@ -238,6 +239,9 @@ void FtueManager::AddBeforeLevel(BoosterType booster, int amount) {
   if (std::ranges::count(LevelInfoBoosterHud::kBoosters, booster) == 0)
     return LogIt::Error(this, "Unrecocnized boosterType: " + engine::EnumName(booster));
   LevelInfoBoosterHud& bar = *m_levelInfoPopup->Boosters();
+  // The player may have been quicker, and what is on already can't be switched on, as the step will ask.
+  StartBoosters::Set(booster, false);
+  bar.SetIsOn(booster, false);
   const int missing = amount - bar.InvCount(booster);
   if (missing < 0) return;
   bar.SetInvCount(booster, amount);

@@ -166,6 +166,7 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   void Open(Ftue& step);
   void FillPopup(IPopup&);
   void BringBackPopup();
+  void KeepStartInFront(IPopup&);
   engine::Routine TimeOut();
   // Whether that closed a step.
   bool CloseEvent(Close condition);

@@ -118,6 +118,13 @@ void FtueManager::BringBackPopup() {
   InputLocker::SetAllowedInputs(m_curShownFtue->AllowedInputs());
 }
 
+// The popup before the level comes to lie over it when it returns from behind another one.
+void FtueManager::KeepStartInFront(IPopup&) {
+  if (!m_curShownPopup || !IsStart(*m_curShownFtue)) return;
+  engine::GameObject& object = m_curShownPopup->Object();
+  object.SetSiblingIndex(static_cast<int>(object.Parent()->Children().size()));
+}
+
 // --- closing ---
 
 void FtueManager::OnLateUpdate() {

@@ -52,6 +52,7 @@ void FtueManager::ListenToGame(bool on) {
 void FtueManager::ListenToLevelInfoPopup(bool on) {
   LevelInfoBoosterHud* bar = m_levelInfoPopup ? m_levelInfoPopup->Boosters() : nullptr;
   if (!bar) return;
+  Listen(on, m_levelInfoPopup->IntroStartEvent, &FtueManager::KeepStartInFront);
   Listen(on, bar->StarShowerToggleRequested, &FtueManager::OnStarShowerToggled);
   Listen(on, bar->SuperFillToggleRequested, &FtueManager::OnSuperFillToggled);
   Listen(on, bar->MoreBubblesRequested, &FtueManager::OnMoreBubblesToggled);

@@ -11,6 +11,7 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/locations/LocationGoalHud.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/panes/HelpPopups.h"
@@ -58,7 +59,8 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     co_await ShowWish();
     FtueManager::TrackStep(kTutorial, 3);
     co_await LeadToPurchase();
-    if (!Record().wumpleRequestFTUEShown) co_return Release();
+    // Also when the player was short of berries.
+    if (!*LocationGoalHud::isPlacingDecoration) co_return Release();
 
     FtueManager::TrackStep(kTutorial, 5);
     co_await Seconds(2.25);

@@ -9,6 +9,7 @@
 #include "progression/tutorials/FtueManager.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/locations/LocationGoalHud.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
 
@@ -57,7 +58,8 @@ Routine ShopFTUEAction::Teach() {
   InputLocker::Reset();
   FtueManager::TrackStep(kTutorial, 2);
   co_await engine::Until([] { return Record().shopFTUEPopupShown; });
-  co_await Celebrate();
+  // Short of berries, the player has built nothing.
+  if (*LocationGoalHud::isPlacingDecoration) co_await Celebrate();
   Release();
   SaveLocally();
   co_await SendOff();

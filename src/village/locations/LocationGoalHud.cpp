@@ -99,11 +99,6 @@ void LocationGoalHud::OnDisable() {
   Localization::LanguageChangeEvent.Remove(this, &LocationGoalHud::Draw);
 }
 
-// The player may have left the village while it builds, and nothing else would unlock the next scene.
-void LocationGoalHud::OnDestroy() {
-  GiveInputBack();
-}
-
 // --- the plate ---
 
 void LocationGoalHud::SetElement(bool ftue) {

@@ -55,7 +55,6 @@ class LocationGoalHud : public engine::Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  void OnDestroy() override;
 
  private:
   void Draw();

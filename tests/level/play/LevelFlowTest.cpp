@@ -166,7 +166,9 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
   EXPECT_EQ(Lives(), lives);
   Focus(true);
   OfferNextAfterEveryLevel();
-  Answer("MissionTallyPopup", "Next");
+  Await("MissionTallyPopup");
+  EXPECT_LT(Play().Find("Basket").transform.Position().y, -11) << "the launcher leaves with the buttons";
+  Play().Tap("Next");
   Play().WaitUntil("the next popup",
                    [] { return !Shooter() && NewPopupService::Instance()->IsAnyPopupOpen(); });
   EXPECT_EQ(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), 7);

@@ -9,6 +9,8 @@
 #include "foundation/texts/Localization.h"
 #include "level/data/FlatLevelData.h"
 #include "level/play/WumpleGameInitializer.h"
+#include "level/popups/LevelInfoBoosterHud.h"
+#include "level/popups/WumpleLevelInfoPopup.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/tutorials/FtueInitializer.h"
@@ -196,6 +198,30 @@ TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {
   Shooter()->ActivateSuper();
   Play().Wait(2);
   EXPECT_EQ(Step(), "superShoot");
+}
+
+TEST_F(LevelTutorialsTest, NothingKeepsThePlayerFromFollowingAStepBeforeTheLevel) {
+  // Who taps the booster before the step opens can still do what it asks for.
+  StartToPlay();
+  Record().boosterInventory.Add(BoosterType::StarShower, 1);
+  auto* before = NewPopupService::Instance()->GetPopup<WumpleLevelInfoPopup>("LevelInfoPopup");
+  before->IntroEndEvent.Add([before](IPopup&) { before->Boosters()->StarShowerToggleRequested(); });
+  Open(7, kRoomy);
+  EXPECT_EQ(Step(), "starShower");
+  TapAtHand();
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
+
+  // Another popup comes and goes.
+  Open(10, kRoomy);
+  EXPECT_EQ(Step(), "morvath");
+  auto* about = NewPopupService::Instance()->GetPopup<ClosePopup>("AboutPopup");
+  engine::StartRoutine(ShowUntilClosed(about));
+  Play().Wait(1.5);
+  Play().Back();
+  Play().Wait(1.5);
+  Play().Tap("GotIt");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
 TEST_F(LevelTutorialsTest, MoreBubblesAreTaughtFromTheirLevelOnWhereTheyAreSold) {

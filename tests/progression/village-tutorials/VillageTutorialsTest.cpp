@@ -208,6 +208,24 @@ TEST_F(VillageTutorialsTest, TheFirstWishIsForWhatIsMissing) {
   ObeyUntil("wish", IsAtRest);
 }
 
+TEST_F(VillageTutorialsTest, WhoCannotPayIsNotPraisedForBuilding) {
+  for (const auto& [levelsWon, flag] : {std::pair(2, &VuvavedPlayerData::shopFTUEPopupShown),
+                                        {3, &VuvavedPlayerData::wumpleRequestFTUEShown}}) {
+    UseDevice(std::to_string(levelsWon));
+    Arrive(levelsWon, [flag = flag] {
+      Record().*flag = Record().wumpleberryDecorationsFTUEShown = false;
+      Record().AddWumpleBerries(-Record().GetWumpleBerries());
+    });
+    bool isPraised = false;
+    ObeyUntil("poor", [&] {
+      isPraised |= Play().IsShown("CinematicShowProgressionPopup(Clone)");
+      return IsAtRest();
+    });
+    EXPECT_TRUE(Record().*flag);
+    EXPECT_FALSE(isPraised);
+  }
+}
+
 TEST_F(VillageTutorialsTest, TheTickOfAFulfilledWishPaysOnce) {
   StartInVillage();
   VuvavedRequestService::Instance()->AddWumpleDecorRequest("TuvoWumple", "FlowerBedDecor", "villageLocation");

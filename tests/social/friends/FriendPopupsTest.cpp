@@ -73,8 +73,10 @@ TEST_F(FriendPopupsTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
   Ask(ada, online::friends::SendRequest, own);
   Ask(own, online::friends::Accept, ada);
   Ask(ada, online::mail::SendLife, own);
+  EXPECT_FALSE(Play().IsShown("PlusButton/MailBadge"));
   Hud().InitializeInbox();
-  Play().Wait(1);
+  Look("mail-badge");
+  EXPECT_TRUE(Play().IsShown("PlusButton/MailBadge")) << "or nobody would look for the life";
   Inbox& inbox = CollectionHudManager::SharedInbox();
   inbox.AddMessage({"2", heart, ada, "Ada"});
   inbox.AddMessage({"3", heart, "bo", "<b>Bo</b>"});
@@ -92,6 +94,10 @@ TEST_F(FriendPopupsTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
   Tap("MailboxPopup(Clone)/Frame/CloseButton");
   EXPECT_EQ(inbox.messageCount(), 3);
   EXPECT_THAT(inbox.GetUnreadMessages(), IsEmpty());
+  VuvavedSaveService::Record()->hearts = 4;
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("HeartCounter/PlusButton"));
+  EXPECT_FALSE(Play().IsShown("PlusButton/MailBadge"));
 }
 
 TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {

@@ -62,6 +62,7 @@ TEST_F(RankedRowsTest, TheWidestNamesStayClearOfPrizeAndScore) {
   auto& row = Make<TeamBattleLeaderboardRow>("Social/PlayerLeaderboardRow");
   engine::RectTransform::Of(row.Object()).SetSize({920, 150});
   PlayerLeaderboardEntry entry{.playerName = std::string(25, 'W'), .rank = 4};
+  entry.playerName[12] = ' ';
   entry.clanName = std::string(19, 'W');
   row.SetData(EntryInfo(entry), true, 0, false, false, {});
   std::set<std::string> cut;

@@ -13,6 +13,7 @@
 #include "store/offers/LTOSaleButton.h"
 #include "store/offers/RetryOfferBundle.h"
 #include "store/offers/SpecialSaleData.h"
+#include "store/offers/SpecialSaleHomeButton.h"
 #include "store/offers/SpecialSaleLevelInfo.h"
 #include "store/offers/SpecialSalePopup.h"
 #include "support/CutOffTexts.h"
@@ -238,6 +239,7 @@ TEST_F(OffersTest, EveryOffersTextsFitItsViewsInEveryLanguage) {
   auto& levelPanel = Show<SpecialSaleLevelInfo>("Store/Offers/LevelPanel");
   auto& villagePanel = Show<CollectionSpecialSale>("Village/Sales/Panel");
   villagePanel.Object().SetActive(true);
+  auto& homeButton = Show<SpecialSaleHomeButton>("Village/Sales/HomeButton");
   Settle();
   std::set<std::string> cutOff;
   for (const std::string& language : Localization::GetActiveLanguages()) {
@@ -250,6 +252,8 @@ TEST_F(OffersTest, EveryOffersTextsFitItsViewsInEveryLanguage) {
         villagePanel.SetData(offer);
         villagePanel.Init();
       }
+      homeButton.SetData(offer);
+      homeButton.Init();
       Play().Frames(2);
       FindCutOffTexts(offer->offerId, cutOff);
     }

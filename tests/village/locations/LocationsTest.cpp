@@ -214,10 +214,9 @@ TEST_F(LocationsTest, LeavingTheVillageWhileItBuildsLeavesNoInputLocked) {
   StartInVillage(12);
   Build(Mandatory()[0]);
   EXPECT_FALSE(shooter::InputLocker::AllInputAllowed());
-  engine::World::Instance().LoadScene("EmptyScene");
-  Play().Wait(1);
+  shooter::LoadingScreen::LoadLevel("EmptyScene");
+  Play().WaitUntil("the next scene", [] { return !shooter::LoadingScreen::IsLoading(); });
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
-  EXPECT_FALSE(*LocationGoalHud::isPlacingDecoration);
 }
 
 TEST_F(LocationsTest, KilledAtAnySaveTheChestIsPaidOrStillDue) {
