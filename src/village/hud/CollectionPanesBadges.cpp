@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/placeables/WumpleDatabase.h"
+#include "foundation/collections/ListExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/Quest.h"
 #include "progression/quests/QuestManager.h"
@@ -57,6 +58,8 @@ void CollectionPanesController::InitBadges() {
   VuvavedBadgeCount = record.unlockedNPCs.empty() ? 0 : static_cast<int>(record.wumpleDecorRequests.size());
   DecorationsBadgeCount = CountUnseenDecorations(record, database);
   LocationsBadgeCount = RankingBadgeCount = TeamBadgeCount = 0;
+  // A tap on the place where the player is leads nowhere, so the first one would stay new.
+  AddOnce(record.locationsSeenInventory, record.CurrentCollectionLocationId);
   for (const std::string& id : locations) LocationsBadgeCount += !Has(record.locationsSeenInventory, id);
 
   RefreshVuvavedBadge();

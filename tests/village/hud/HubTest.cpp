@@ -453,7 +453,8 @@ TEST_F(HubTest, LockedTabsNameTheirLevelAndTutorialsHoldThePanes) {
 }
 
 TEST_F(HubTest, BadgesCountWhatIsNew) {
-  StartInVillage(20, [] { Record().locationsSeenInventory = {"villageLocation", "INVENTORY"}; });
+  // The village where the player is counts as seen.
+  StartInVillage(20, [] { Record().locationsSeenInventory = {"INVENTORY"}; });
   EXPECT_EQ(Play().TextOf("LocationsTab/Badge"), "1");
   EXPECT_THAT(Record().unlockedNPCs, testing::Contains(kBench).Times(1));
   const int unseen = Panes().DecorationsBadgeCount;
