@@ -3,9 +3,13 @@
 #include <algorithm>
 
 #include "engine/objects/GameObject.h"
+#include "foundation/constants/RemoteConfigController.h"
+#include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
+#include "social/friends/IFriendService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/ProfilePicture.h"
+#include "social/screens/AnswerOf.h"
 
 namespace game {
 namespace {
@@ -22,6 +26,12 @@ void FriendPortraits::Remember(const online::PlayerProfile& profile) {
   (*portraits)[profile.playerId] = {value(PfConstants::PlayerBaseAvatar),
                                     value(PfConstants::PlayerFrameShield),
                                     value(PfConstants::PlayerBaseShield)};
+}
+
+engine::Task<> FriendPortraits::Read() {
+  if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem)) co_return;
+  co_await AnswerOf<GetFriendsResult>(
+      [](auto done) { ServiceLocator::Instance().GetService<IFriendService>().GetRequestedFriends(done); });
 }
 
 void FriendPortraits::Show(const engine::GameObject& place, const std::string& playerId) {

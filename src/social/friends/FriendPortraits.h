@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/routines/Task.h"
+
 namespace engine {
 class GameObject;
 }
@@ -15,6 +17,8 @@ namespace game {
 class FriendPortraits {
  public:
   static void Remember(const online::PlayerProfile& profile);
+  // Over when the friends have been asked for anew, or can't be read.
+  static engine::Task<> Read();
   // On the ProfilePicture at or below the place, which stays as authored for a stranger. Knows the player's
   // own too.
   static void Show(const engine::GameObject& place, const std::string& playerId);

@@ -22,6 +22,14 @@
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
+namespace {
+
+// The board counts levels from 1, and a row from 0.
+int LastLevelIndex(const PlayerLeaderboardEntry& entry) {
+  return entry.score - 1;
+}
+
+}  // namespace
 
 ENGINE_COMPONENT(VuvavedLeaderboardPopup);
 
@@ -102,14 +110,14 @@ void VuvavedLeaderboardPopup::AddFriend(const PlayerLeaderboardEntry& entry, Loa
     loaded.playerData->facebookId = entry.playerID;
     HandlePlayerLoadedById(loaded);
   }
-  CreateOrUpdateLeaderboardItem(entry.playerID, entry.score, entry.rank, loaded.playerData, false)
+  CreateOrUpdateLeaderboardItem(entry.playerID, LastLevelIndex(entry), entry.rank, loaded.playerData, false)
       ->HandleUsernameCallback(ShownName(entry.playerName));
   ReorderLeaderboardItems();
 }
 
 void VuvavedLeaderboardPopup::AddPlayer(const PlayerLeaderboardEntry& entry) {
   auto own = std::make_shared<VuvavedPlayerData>(*VuvavedSaveService::Record());
-  CreateOrUpdateLeaderboardItem(entry.playerID, entry.score, entry.rank, std::move(own), true)
+  CreateOrUpdateLeaderboardItem(entry.playerID, LastLevelIndex(entry), entry.rank, std::move(own), true)
       ->HandleUsernameCallback(ShownName(entry.playerName));
   ReorderLeaderboardItems();
 }

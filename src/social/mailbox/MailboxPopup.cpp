@@ -61,6 +61,7 @@ void MailboxPopup::OnIntroStart() {
 
 void MailboxPopup::OnIntroEnd() {
   if (m_inbox) DisplayMessages();
+  if (!m_mailItems.empty()) ShowPortraits();
   ClosePopup::OnIntroEnd();
 }
 
@@ -94,6 +95,14 @@ void MailboxPopup::AddMailItem(const Inbox::InboxMessage& message) {
   item.SetFriendName(ShownName(message.senderName));
   item.SetIsRead(message.isRead);
   m_mailItems.push_back(&item);
+}
+
+engine::Task<> MailboxPopup::ShowPortraits() {
+  const engine::Ref self(this);
+  co_await FriendPortraits::Read();
+  if (!self) co_return;
+  for (const engine::Ref<MailItem>& item : m_mailItems)
+    if (item) FriendPortraits::Show(item->Object(), item->friendUserId);
 }
 
 void MailboxPopup::RemoveMailItem(MailItem& item) {

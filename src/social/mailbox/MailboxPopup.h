@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/PerRun.h"
+#include "engine/routines/Task.h"
 #include "social/mailbox/MailItem.h"
 #include "ui/popups/ClosePopup.h"
 
@@ -39,6 +40,7 @@ class MailboxPopup : public ClosePopup {
  private:
   void ListenToButtons(bool on);
   void AddMailItem(const Inbox::InboxMessage& message);
+  engine::Task<> ShowPortraits();
   void DestroyMailItems();
   void OnItemAcceptClicked(MailItem& item);
   void OnItemSendClicked(MailItem& item) { MailItemSendClickEvent(item); }

@@ -88,7 +88,9 @@ engine::Task<> SendLivesPopup::ListFriends() {
   const auto isOver = [self = engine::Ref(this), opening = ++openings_] {
     return !self || self->openings_ != opening;
   };
+  const engine::Task<> portraits = FriendPortraits::Read();
   const std::vector<PlayerLeaderboardEntry> ranking = co_await FriendRanking::Read();
+  co_await portraits;
   if (isOver()) co_return;
   for (const PlayerLeaderboardEntry& entry : ranking)
     if (!entry.isPlayer) CreateSendLifeItem(entry.playerID, ShownName(entry.playerName));

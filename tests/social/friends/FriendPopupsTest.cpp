@@ -130,7 +130,10 @@ TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
 
 TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   UseDevice("Ada's");
-  StartInVillage(45, [] { VuvavedSaveService::Record()->challengeCrownsAcquired = 4; });
+  StartInVillage(45, [] {
+    VuvavedSaveService::Record()->lastLevelCompleted = 45;
+    VuvavedSaveService::Record()->challengeCrownsAcquired = 4;
+  });
   const std::string ada = PfUserDataClass::PlayerId();
   PfUserDataClass::SetPlayerAvatar(4, 2, 3);
   VuvavedSaveService::Instance()->Save(true);
@@ -154,9 +157,13 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Tap("FriendRequestRow(Clone)/Accept");
   EXPECT_FALSE(Play().IsShown("FriendRequestRow(Clone)"));
   Look("new-friend");
-  EXPECT_EQ(Play().Find("LeaderboardItem(Clone)/Picture").Get<ProfilePicture>()->profileImage->GetSprite(),
-            QzScriptableObject::Get<PlayerProfileAvatarList>()->PictureOf(4).sprite);
+  const auto showsAda = [this](const std::string& row) {
+    return Play().Find(row + "/Picture").Get<ProfilePicture>()->profileImage->GetSprite() ==
+           QzScriptableObject::Get<PlayerProfileAvatarList>()->PictureOf(4).sprite;
+  };
+  EXPECT_TRUE(showsAda("LeaderboardItem(Clone)"));
   EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Crown/Crowns"), "4");
+  EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Level"), "46") << "as on her Play button";
   EXPECT_TRUE(PfUserDataClass::IsAcceptedFriend(ada));
 
   // One life of hers waits at a time, and whoever takes it gets it once.
@@ -202,6 +209,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   VuvavedSaveService::Record()->heartReplenishStartTime = Now();
   Hud().OpenMailboxPopup();
   Play().Wait(1);
+  EXPECT_TRUE(showsAda("MailItem(Clone)")) << "though this run has listed no friends yet";
   Tap("MailItem(Clone)/Answer");
   EXPECT_EQ(VuvavedSaveService::Record()->hearts, 2) << "another device has taken it";
   EXPECT_EQ(look(), 0);

@@ -209,6 +209,8 @@ TEST_F(OffersTest, APanelThatIsGoneStillDeliversAndOneThatFailsKeepsItsOffer) {
 TEST_F(OffersTest, AnOffersArtIsFetchedAndItsHomeButtonLeadsWhereItsFlagsSay) {
   SetDate("2027-03-24T12:00:00Z");
   StartInVillage(55);
+  EXPECT_FALSE(Play().IsShown("HomeButton(Clone)")) << "the campaign has a button already";
+  OfferOf("HarvestOffer")->isHomePlacement = true;
   Reopen();
   const auto& face = *Play().Find("HomeButton(Clone)/Face").Get<engine::ImageView>();
   Play().WaitUntil("its art has come", [&] { return face.OverrideSprite() != nullptr; });
