@@ -5,11 +5,13 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/downloads/DownloadManager.h"
 #include "engine/app/Driver.h"
+#include "engine/canvas/Screen.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Version.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/protection/Encryption.h"
@@ -167,7 +169,13 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
   Focus(true);
   OfferNextAfterEveryLevel();
   Await("MissionTallyPopup");
-  EXPECT_LT(Play().Find("Basket").transform.Position().y, -11) << "the launcher leaves with the buttons";
+  const engine::Vec2 screen = engine::Screen::Size();
+  engine::Screen::Resize({1080, 2340}, {0, 100, 1080, 2160});
+  Play().Frames(2);
+  for (const char* part : {"Fork/Wood", "Basket/Back"})
+    EXPECT_FALSE(engine::Camera::Main()->Sees(Play().Find(part).Get<engine::Renderer>()->WorldBounds()))
+        << "the launcher leaves with the buttons, on a long phone too: " << part;
+  engine::Screen::Resize(screen);
   Play().Tap("Next");
   Play().WaitUntil("the next popup",
                    [] { return !Shooter() && NewPopupService::Instance()->IsAnyPopupOpen(); });
