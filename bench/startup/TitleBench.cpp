@@ -3,6 +3,7 @@
 #include <chrono>
 #include <thread>
 
+#include "../whole/VeteranSession.h"
 #include "engine/app/Driver.h"
 #include "engine/base/PerRun.h"
 #include "engine/machine/Device.h"
@@ -11,16 +12,30 @@
 #include "foundation/constants/RemoteConfigController.h"
 #include "online/Hosts.h"
 #include "online/backend/client/Backend.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "startup/ServiceInitializer.h"
 
 namespace {
 
-using Clock = std::chrono::steady_clock;
+using game::Clock;
+
+// Stores it, here and with the server.
+void BecomeVeteran(engine::Driver& driver) {
+  game::VuvavedSaveService& saves = *game::VuvavedSaveService::Instance();
+  const auto isSynced = [&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return !saves.isSyncingPlayerData;
+  };
+  driver.WaitUntil("the first sync is over", isSynced);
+  game::MakeVeteran(*game::VuvavedSaveService::Record());
+  saves.Save(true);
+  driver.WaitUntil("the record is stored", isSynced);
+}
 
 // One run with the game's own servers, in real time: a frame waits for its turn, as on a screen. The seconds
 // until the title has been drawn, or until it offers Play; negative if it got there without the servers.
-double SecondsOfAStart(bool untilPlay) {
+double SecondsOfAStart(bool untilPlay, bool isFirst = false) {
   double seconds = 0;
   {
     const Clock::time_point start = Clock::now();
@@ -39,6 +54,7 @@ double SecondsOfAStart(bool untilPlay) {
     if (untilPlay && !(online::Backend::Instance().IsLoggedIn() &&
                        game::RemoteConfigController::Instance()->IsInitialized()))
       seconds = -1;
+    if (isFirst) BecomeVeteran(driver);
     engine::World::Instance().Quit();
   }
   engine::ForgetRun();
@@ -47,10 +63,10 @@ double SecondsOfAStart(bool untilPlay) {
   return seconds;
 }
 
-// A returning player's: the first start makes the accounts and is not counted.
+// A returning player's: the first start makes the accounts and the record, and is not counted.
 void ReturningPlayer(benchmark::State& state, bool untilPlay) {
   engine::Device::Instance().locale = "en-US";
-  SecondsOfAStart(true);
+  SecondsOfAStart(true, true);
   for (auto _ : state) {
     const double seconds = SecondsOfAStart(untilPlay);
     if (seconds < 0) state.SkipWithError("the servers did not answer");

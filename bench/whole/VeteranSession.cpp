@@ -63,11 +63,15 @@ void Stretch::Add(Cost frame) {
   longest.KeepLongest(frame);
 }
 
+void MakeVeteran(VuvavedPlayerData& record) {
+  MakeVeteranOf(record, kVeteransLevels);
+  for (int level = 0; level < kVeteransLevels; ++level) record.AddLevelScore(level, 10'000 + level);
+  FillLocation(record, kDefaultLocation);
+}
+
 VeteranSession::VeteranSession() : GameSession(Levels::Real), painter_(engine::Painter::OffScreen(540, 960)) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  MakeVeteranOf(record, kLevelsWon);
-  for (int level = 0; level < kLevelsWon; ++level) record.AddLevelScore(level, 10'000 + level);
-  FillLocation(record, kDefaultLocation);
+  MakeVeteran(record);
   record.interstitialGracePeriodEndDate = engine::DateTime::UtcNow() + engine::TimeSpan::FromDays(1);
   ReturnTo(record);
 }

@@ -30,11 +30,14 @@ struct Stretch {
   void Add(Cost frame);
 };
 
-// A player of many years in a full village, with the players' levels and today's events.
+constexpr int kVeteransLevels = 3000;
+
+// Of many years and a full village.
+void MakeVeteran(VuvavedPlayerData& record);
+
+// Such a player, with the players' levels and today's events.
 class VeteranSession : public GameSession {
  public:
-  static constexpr int kLevelsWon = 3000;
-
   VeteranSession();
 
   engine::Driver& Play() { return *driver_; }

@@ -199,8 +199,7 @@ void WholeGameMemory(benchmark::State& state) {
     session.AwaitVillage();
     resident = std::max(resident, ResidentMegabytes());
     heaps.back() += HeapMegabytes() / levels;
-    if (++played % levels == 0 &&
-        saves.playerData.highestLevelCompletedIndex + 1 != VeteranSession::kLevelsWon + levels)
+    if (++played % levels == 0 && saves.playerData.highestLevelCompletedIndex + 1 != kVeteransLevels + levels)
       state.SkipWithError("Not every level was won");
   }
   for (std::size_t round = 0; round < heaps.size(); ++round)
