@@ -140,6 +140,25 @@ TEST_F(LevelTutorialsTest, TheFirstLevelLetsOnlyTheShotThrough) {
   Picture(Step());
 }
 
+TEST_F(LevelTutorialsTest, TheFirstHandIsOnWhatTheFirstShotMatchesAtEveryRatio) {
+  for (const engine::Vec2 screen : {engine::Vec2{480, 640}, engine::Vec2{360, 840}}) {
+    UseDevice(std::to_string(screen.y)).screen = screen;
+    StartToPlay();
+    EnterGame();
+    AwaitTurn();
+    Picture("aim-" + std::to_string(int(screen.y)));
+    const engine::GameObject& finger = Play().Find("Sweep(Clone)/Finger");
+    const engine::Vec2 pixel =
+        finger.GetInParents<engine::Canvas>()->WorldToScreen(finger.transform.Position());
+    const engine::Vec2 place = engine::Camera::Main()->ScreenToWorld(pixel);
+    const auto color = Shooter()->GetBubbleQueue()->ActiveBubble()->GetBubbleColorMask();
+    EXPECT_TRUE(std::ranges::any_of(Shooter()->Board->Cells(), [&](shooter::IBubble* bubble) {
+      const engine::Vec2 there = bubble->GetGameObject().transform.Position();
+      return bubble->GetBubbleColorMask() == color && (there - place).Length() < 1;
+    })) << screen.y;
+  }
+}
+
 TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
   const std::string withSuper = std::string("super: North, red, 3\n") + kRoomy;
   for (const engine::Vec2 screen : {engine::Vec2{480, 640}, engine::Vec2{360, 840}}) {
