@@ -40,29 +40,6 @@ bool IsVillageAtRest() {
 
 }  // namespace
 
-Cost Cost::Of(const std::function<void()>& work) {
-  const Clock::time_point start = Clock::now();
-  const double used = ProcessorSeconds();
-  work();
-  return {SecondsSince(start), ProcessorSeconds() - used};
-}
-
-void Cost::Add(Cost other) {
-  clock += other.clock;
-  processor += other.processor;
-}
-
-void Cost::KeepLongest(Cost other) {
-  clock = std::max(clock, other.clock);
-  processor = std::max(processor, other.processor);
-}
-
-void Stretch::Add(Cost frame) {
-  ++frames;
-  total.Add(frame);
-  longest.KeepLongest(frame);
-}
-
 void MakeVeteran(VuvavedPlayerData& record) {
   MakeVeteranOf(record, kVeteransLevels);
   for (int level = 0; level < kVeteransLevels; ++level) record.AddLevelScore(level, 10'000 + level);

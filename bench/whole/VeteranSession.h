@@ -5,30 +5,12 @@
 #include <string_view>
 
 #include "../GameSession.h"
+#include "Cost.h"
 #include "engine/render/Painter.h"
 
 namespace game {
 
 struct VuvavedPlayerData;
-
-// Seconds by the clock, and those of them in which the game's thread had a processor.
-struct Cost {
-  double clock = 0;
-  double processor = 0;
-
-  static Cost Of(const std::function<void()>& work);
-  void Add(Cost other);
-  void KeepLongest(Cost other);
-};
-
-// The frames of a stretch of play.
-struct Stretch {
-  int frames = 0;
-  Cost total;
-  Cost longest;
-
-  void Add(Cost frame);
-};
 
 constexpr int kVeteransLevels = 3000;
 
