@@ -371,7 +371,7 @@ std::string GameTest::Log() const {
 }
 
 engine::Image GameTest::Picture(const std::string& name) {
-  engine::Image picture = Play().Picture();
+  engine::Image picture = state_->popupClock ? state_->popupClock->Picture() : Play().Picture();
   if (state_->photographer) state_->photographer->KeepMoment(name, picture);
   if (const char* folder = std::getenv("VALLEY_PICTURES"))
     EXPECT_TRUE(engine::Files::Write(std::string(folder) + "/" + name + ".png", picture.EncodePng()));

@@ -17,6 +17,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/app/Application.h"
 #include "engine/base/MainThread.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
 #include "social/cards/SocialWindow.h"
@@ -68,6 +69,17 @@ class PopupClock {
       painter_->EndFrame();
     }
     AwaitFrame();
+  }
+
+  // From the same painter: another one would take the textures away, and the next frames had to bring them
+  // back.
+  engine::Image Picture() {
+    painter_->BeginFrame();
+    engine::Canvas::UpdateLayouts();
+    engine::Application::Draw(*painter_);
+    engine::Image picture = painter_->Read();
+    painter_->EndFrame();
+    return picture;
   }
 
   void Report() const {
