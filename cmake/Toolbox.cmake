@@ -100,6 +100,6 @@ function(house_benchmarks)
   # One of them starts the game itself, another plays tests that fill popups.
   add_dependencies(benchmarks game)
   if(TARGET events_tests)
-    add_dependencies(benchmarks events_tests social_tests store_tests level_tests)
+    add_dependencies(benchmarks events_tests social_tests store_tests level_tests progression_tests village_tests)
   endif()
 endfunction()

@@ -105,15 +105,23 @@ void WholeGamePopupsFilled(benchmark::State& state) {
       "RankingPaneTest.TheWeeklyRankingShowsItsPrizesAndItsEnd:"
       "OffersTest.WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace:"
       "LevelPopupsTest.ABoosterIsBoughtAndThenChosen:"
-      "LevelFlowTest.QuittingLaterWarnsAndCostsALife";
+      "LevelFlowTest.QuittingLaterWarnsAndCostsALife:"
+      "*ChallengeByProviderTest.BothBoardsOpenAtThePlayersRowAndSkipRanksPastTheSlots*:"
+      "BoxGameTest.BombsAreUndoneByAVideoByCoinsAndByWayOfTheStoreAndThenAllIsClaimed:"
+      "SeasonalEventTest.TheRestCanBeBoughtForExactlyItsPrice:"
+      "MapWeekTest.AMapComesRunsWarnsAndEndsInTheVillage:"
+      "CoinStorePopupTest.LimitedTimeBundlesTakePlacesAndLeaveWhenBoughtOrEnded:"
+      "MissionPaneTest.ASwapIsAskedForAndAllowedOnceADay:"
+      "VillageGraphTest.GiftsFollowTheLocalDays";
   std::map<std::string, Frames> openings;
   for (auto _ : state) {
     fs::remove(times);
-    for (const char* folder : {"events", "social", "store", "level"}) {
+    for (const char* folder : {"events", "social", "store", "level", "progression", "village"}) {
       const std::string command = "cd '" + programs.parent_path().string() + "' && VALLEY_POPUP_FRAMES='" +
                                   times.string() + "' '" + (programs / folder).string() +
                                   "_tests' --gtest_brief=1 --gtest_filter='" + tests + "' >&2";
-      if (std::system(command.c_str()) != 0) return state.SkipWithError("the tests that open popups fail");
+      // Whether they pass is for ./check to tell.
+      if (std::system(command.c_str()) == -1) return state.SkipWithError("the tests don't start");
     }
     std::ifstream file(times);
     std::map<std::string, int> count;
