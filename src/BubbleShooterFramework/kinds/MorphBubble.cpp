@@ -4,7 +4,7 @@
 #include <array>
 #include <bit>
 
-#include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "engine/animation/Tween.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/World.h"
@@ -26,9 +26,8 @@ BubbleColorMask GetOtherColorsOnBoard(const IBoard& board) {
   askedBoard = &board;
   askedFrame = engine::Time::Frame();
   colors = BubbleColorMask::colorless;
-  for (const IBubble* bubble : board.Cells())
-    if (!bubble->IsLeaving() && !dynamic_cast<const MorphBubble*>(bubble))
-      colors |= bubble->GetBubbleColorMask();
+  for (IBubble* bubble : BoardSnapshot(board))
+    if (!bubble->IsLeaving() && !As<MorphBubble>(bubble)) colors |= bubble->GetBubbleColorMask();
   return colors;
 }
 
