@@ -282,6 +282,7 @@ TEST_F(SeasonalEventTest, EveryGoalFitsItsPopupsInEveryLanguage) {
   std::map<std::string, const SeasonalEventData*> goals;
   for (const SeasonalEventData& event : table->GetSeasonalEventsForCohort("A"))
     goals[event.headerLocID] = &event;
+  *ActiveSeasonalEvent::seasonalEventData = std::make_shared<SeasonalEventData>(*goals.begin()->second);
   std::set<std::string> cutOff;
   for (const std::string key :
        {"SeasonalEventFTUEPopup", "SeasonalEventPopup", "SeasonalEventVictoryFlowPopup"}) {
