@@ -69,6 +69,7 @@ class IAPExample : public engine::Component {
   void Fulfill();
   void HandlePurchase(const std::string& sku, const online::Product* product, bool wasSuccessful);
 
+  std::string m_testProductID = ProductIdOf("coinpack1");
   engine::Ref<engine::Text> m_initLabel, m_initStatus, m_buyLabel, m_purchaseStatus, m_purchaseResult;
   engine::Ref<engine::GameObject> m_fulfillButton;
   bool m_initReturned = false;
