@@ -253,8 +253,9 @@ RewardData SeasonalEventManager::GetReward() {
 
 void SeasonalEventManager::CollectReward(const RewardData& reward) {
   if (!HasCompletedSeasonalEvent()) return;
-  EndPaidSeasonalEvent(Record());
-  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::SEASONAL);
+  const std::string transactionId = EndPaidSeasonalEvent(Record());
+  for (const BoosterTouple& entry : reward.boosters)
+    RewardSystemService::UpdateInventory(entry, RewardSequenceType::SEASONAL, {}, transactionId);
   VuvavedSaveService::Instance()->Save(true);
 }
 

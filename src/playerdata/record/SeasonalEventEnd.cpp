@@ -19,9 +19,12 @@ void EndSeasonalEvent(VuvavedPlayerData& record) {
   record.activeSeasonalEventPlayerHasSeen = record.activeSeasonalEventPaidToWin = false;
 }
 
-void EndPaidSeasonalEvent(VuvavedPlayerData& record) {
-  AddOnce(record.seasonalEventsPlayed, PaidMark(record));
+std::string EndPaidSeasonalEvent(VuvavedPlayerData& record) {
+  const std::string mark = PaidMark(record);
+  const bool isBought = record.activeSeasonalEventPaidToWin;
+  AddOnce(record.seasonalEventsPlayed, mark);
   EndSeasonalEvent(record);
+  return isBought ? "" : mark;
 }
 
 bool WasSeasonalEventPaid(const VuvavedPlayerData& record) {

@@ -255,6 +255,20 @@ TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) 
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
 }
 
+TEST_F(SeasonalEventTest, TwoDevicesThatReachTheGoalBeforeTheySyncArePaidOnce) {
+  std::vector<VuvavedPlayerData> before, after;
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device);
+    StartWith(100);
+    before.push_back(Record());
+    Manager::CollectReward({.boosters = {{BoosterType::CoinsSingle, 200, ""}}});
+    after.push_back(Record());
+    EXPECT_EQ(after.back().GetCoins(), before.back().GetCoins() + 200);
+  }
+  EXPECT_EQ(MergePlayerData(after[0], after[1]).GetCoins(),
+            MergePlayerData(before[0], before[1]).GetCoins() + 200);
+}
+
 TEST_F(SeasonalEventTest, ALevelReportsItsDropsItsSupersAndItsWin) {
   using enum EventMissionType;
   for (const auto& [kind, counted] : {std::pair{PopBubbles, 4}, {UseSuper, 1}, {WinLevels, 1}}) {
