@@ -16,8 +16,9 @@ constexpr std::string_view kPrefix = "Founding:";
 // A second entry closes the first, for a merge of two ledgers would bring an erased one back.
 constexpr char kSettled[] = ":settled";
 
-// What comes back has an entry of its own. By the ending a merge keeps the smaller amount: none, once one of
-// the player's devices knows that the team stands, though another may have given the coins back.
+// What comes back has an entry of its own. By the ending a merge keeps the smaller amount: none, once the
+// back-end has told one of the player's devices that the team stands, though another may have given the coins
+// back.
 std::string RefundOf(const std::string& entry) {
   return "Refund:" + entry + "_spent";
 }
@@ -49,14 +50,14 @@ void FoundingFee::SettleAbandoned() {
 void FoundingFee::Settle(bool isFounded) const {
   VuvavedPlayerData::Ledger& ledger = VuvavedSaveService::Record()->coinTransactions;
   const std::string closing = entry_ + kSettled;
-  // The back-end's own answer also counts after another device's guess.
-  const bool isSettled = ledger.Has(closing) && !(isFounded && awaited->contains(entry_));
-  if (!ledger.Has(entry_) || isSettled) return;
+  // Who finds a team later only guesses that it is this one: it may have been founded at a second try.
+  const bool isCertain = isFounded && awaited->contains(entry_);
+  if (!ledger.Has(entry_) || (ledger.Has(closing) && !isCertain)) return;
   if (!ledger.Has(closing)) ledger[closing] = 0;
   const int coins = std::atoi(entry_.c_str() + kPrefix.size());
-  if (isFounded)
+  if (isCertain)
     ledger[RefundOf(entry_)] = 0;
-  else if (coins > 0)
+  else if (!isFounded && coins > 0)
     WumpleInventory::AddCoins(coins, CoinEffector::REFUNDCLAN, RefundOf(entry_));
   VuvavedSaveService::Instance()->Save(false);
 }

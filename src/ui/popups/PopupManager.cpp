@@ -104,6 +104,7 @@ void PopupManager::ShowTop() {
   if (shown_ || !ActivePopup()) return;
   shown_ = ActivePopup();
   isTransitioningIn = true;
+  isLeaving_ = false;  // Still set where a popup was destroyed during its outro.
   shown_->SetGameObjectActive(true);
   shown_->SetIsOn(true);
 }

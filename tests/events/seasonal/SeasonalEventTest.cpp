@@ -269,6 +269,21 @@ TEST_F(SeasonalEventTest, TwoDevicesThatReachTheGoalBeforeTheySyncArePaidOnce) {
             MergePlayerData(before[0], before[1]).GetCoins() + 200);
 }
 
+TEST_F(SeasonalEventTest, ABoughtGoalPaysThoughAnotherDeviceHasReachedIt) {
+  UseDevice("phone");
+  StartWith(100);
+  Manager::CollectReward({});
+  const VuvavedPlayerData reached = Record();
+
+  UseDevice("tablet");
+  StartWith(50);
+  Manager::SetNewSeasonalEventData({"roses", "A", 100, true, true}, false);
+  const VuvavedPlayerData bought = Record() = MergePlayerData(Record(), reached);
+  EXPECT_TRUE(Manager::HasCompletedSeasonalEvent());
+  Manager::CollectReward({});
+  EXPECT_EQ(MergePlayerData(bought, Record()).activeSeasonalEventId, "") << "it pays once";
+}
+
 TEST_F(SeasonalEventTest, ALevelReportsItsDropsItsSupersAndItsWin) {
   using enum EventMissionType;
   for (const auto& [kind, counted] : {std::pair{PopBubbles, 4}, {UseSuper, 1}, {WinLevels, 1}}) {

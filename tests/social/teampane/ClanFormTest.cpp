@@ -163,6 +163,23 @@ TEST_F(ClanFormTest, ADeviceThatSyncsDuringTheFoundingRefundsNothingForGood) {
   EXPECT_EQ(MergePlayerData(*VuvavedSaveService::Record(), founded).GetCoins(), 0);
 }
 
+TEST_F(ClanFormTest, TheRefundOfAFailedTryOutlivesADeviceThatFindsTheTeamOfTheSecond) {
+  StartToPlay();
+  KeepCoins(kCost);
+  const FoundingFee fee = FoundingFee::Pay(kCost);
+  const VuvavedPlayerData open = *VuvavedSaveService::Record();
+  fee.Settle(false);
+  const VuvavedPlayerData refunded = *VuvavedSaveService::Record();
+
+  UseDevice("tablet");
+  StartToPlay();
+  *VuvavedSaveService::Record() = open;
+  *PfUserDataClass::ClanData = ClanData{.clanId = "team", .ownerId = PfUserDataClass::PlayerId()};
+  FoundingFee::SettleAbandoned();
+  EXPECT_EQ(Coins(), 0);
+  EXPECT_EQ(MergePlayerData(*VuvavedSaveService::Record(), refunded).GetCoins(), kCost);
+}
+
 TEST_F(ClanFormTest, AnEditCountsOnlyWhenItIsSaved) {
   StartIn(AddTeam({.name = "Foxes", .minimumLevel = 500}), 1);
   Tap("TeamTab");
