@@ -9,6 +9,7 @@
 #include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
+#include "foundation/logging/LogIt.h"
 #include "ui/audio/AudioManager.h"
 
 namespace shooter {
@@ -51,7 +52,10 @@ void MorphBubble::OnTurnStart() {
 }
 
 BubbleColorMask MorphBubble::GetNextColor() {
-  if (!Board()) return GetBubbleColorMask();
+  if (!Board()) {
+    game::LogIt::Error(this, "null board");
+    return GetBubbleColorMask();
+  }
   if (colorSequence_.empty()) {
     colorSequence_ = Split(Board()->levelBubbleColors);
     const int count = static_cast<int>(colorSequence_.size());
