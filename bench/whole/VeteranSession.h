@@ -28,6 +28,8 @@ class VeteranSession : public GameSession {
   // The first of them begins with the action.
   Stretch Frames(int count, const std::function<void()>& action = {});
 
+  // Any level is this one from now on.
+  void PlayOnly(const std::string& levelText);
   // Taps Play. The frames from the last answer until the level's scene is open.
   Stretch EnterLevel();
   // Answers the popups until the player may shoot.

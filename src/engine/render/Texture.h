@@ -33,6 +33,9 @@ class Texture {
   int Width() const { return width_; }
   int Height() const { return height_; }
 
+  // Only what a painter can draw to changes its size, and loses its content.
+  void Resize(int width, int height);
+
   // Starts reading in the background, so that the first use needn't wait for all of it.
   void Prepare();
   bool IsBeingRead() const;

@@ -13,12 +13,12 @@
 #include "level/hud/InGameBoosterHud.h"
 #include "level/hud/MoreBubblesInGameBoosterButton.h"
 #include "level/hud/VuvavedGameplayHud.h"
-#include "level/play/UserLevelStats.h"
 #include "level/popups/RewardedVideoAttachment.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/tutorials/FtueManager.h"
 #include "rules/boosters/BoosterButton.h"
+#include "rules/boosters/BoosterSales.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/ads/Advertising.h"
@@ -33,29 +33,6 @@ namespace game {
 namespace {
 
 using shooter::InputLocker;
-
-void BookPurchase(BoosterType booster, int price) {
-  struct Sale {
-    BoosterType booster;
-    CoinEffector reason;
-    engine::PerRun<int>* count;
-  };
-  using enum BoosterType;
-  using Stats = UserLevelStats;
-  static constexpr Sale kSales[] = {
-      {RainbowBubble, CoinEffector::BUYRAINBOWBUBBLE, &Stats::boostersPurchased_rainbowBubble},
-      {HorizontalZap, CoinEffector::BUYHORIZONTALZAP, &Stats::boostersPurchased_horizontalZap},
-      {VerticalZap, CoinEffector::BUYVERTICALZAP, &Stats::boostersPurchased_verticalZap},
-      {ColorClear, CoinEffector::BUYCOLORCLEAR, &Stats::boostersPurchased_colorClear},
-      {SuperFillInLevel, CoinEffector::BUYSUPERFILLINLEVEL, &Stats::boostersPurchased_superfill_ingame},
-      {MoreBubblesInGame, CoinEffector::BUYMOREBUBBLESINGAME, nullptr}};
-  Analytics::VirtualPurchase_Event(engine::EnumName(booster), price, -1);
-  for (const Sale& sale : kSales) {
-    if (sale.booster != booster) continue;
-    if (sale.count) ++**sale.count;
-    WumpleInventory::RemoveCoins(price, sale.reason);
-  }
-}
 
 void AnnounceUse(const VuvavedPlayerData& record) {
   IAM::Payload payload{{"amount", std::to_string(record.totalBoostersUsed)}};
@@ -194,7 +171,8 @@ void VuvavedGameplayHud::HandleConfirmBuyBooster() {
     m_coinStoreFlowController = std::make_shared<CoinStoreFlowController>();
     return m_coinStoreFlowController->StartFlow(m_iconDatabase, CoinStorePopupV2::ViewLocation::Normal, {});
   }
-  BookPurchase(booster, price);
+  Analytics::VirtualPurchase_Event(engine::EnumName(booster), price, -1);
+  PayForBooster(booster, price);
   // First, since closing unlocks all inputs.
   CloseBoosterStorePopup();
   Deliver(booster);

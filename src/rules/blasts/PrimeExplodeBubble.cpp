@@ -62,6 +62,8 @@ void PrimeExplodeBubble::Explode() {
 
 engine::Routine PrimeExplodeBubble::PopAnimationSequence() {
   if (!m_primed) {
+    // One that falls is heard from below the screen, too.
+    if (IsDropped() && !IsOnScreen()) PlayPopSfx();
     co_await BaseBubble::PopAnimationSequence();
     co_return;
   }

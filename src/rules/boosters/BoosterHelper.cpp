@@ -5,12 +5,12 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/machine/Format.h"
 #include "foundation/logging/LogIt.h"
-#include "level/play/UserLevelStats.h"
 #include "level/popups/BoosterChoicePopup.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/RewardedVideoAttachment.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/BoosterSales.h"
 #include "rules/boosters/RewardedBoosterHelper.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
@@ -26,20 +26,6 @@ constexpr const char* kReporter = "BoosterHelper";
 
 Inventory<BoosterType>& Owned() {
   return VuvavedSaveService::Record()->boosterInventory;
-}
-
-// Gives the reason for which the coins go.
-CoinEffector CountPurchase(BoosterType booster) {
-  if (booster == BoosterType::SuperFill) {
-    ++*UserLevelStats::boostersPurchased_superfill;
-    return CoinEffector::BUYSUPERFILL;
-  }
-  if (booster == BoosterType::MoreBubbles) {
-    *UserLevelStats::boostersPurchased_extraBubbles = true;
-    return CoinEffector::BUYEXTRABUBBLES;
-  }
-  *UserLevelStats::boostersPurchased_starShower = true;
-  return CoinEffector::BUYSTARSHOWER;
 }
 
 }  // namespace
@@ -123,7 +109,7 @@ void BoosterHelper::Buy() {
     return coinStore_->StartFlow(iconDatabase_, CoinStorePopupV2::ViewLocation::Normal, {});
   }
   Owned().Add(forSale_, 1);
-  WumpleInventory::RemoveCoins(price, CountPurchase(forSale_));
+  PayForBooster(forSale_, price);
   hasPurchasedBooster_ = true;
   VuvavedSaveService::Instance()->Save(true);
   CloseOffer();
@@ -133,7 +119,7 @@ void BoosterHelper::Buy() {
 
 void BoosterHelper::CloseOffer() {
   BuyBoosterPopup* popup = buyPopup_.Get();
-  if (!popup) return;
+  if (!popup) return LogIt::Error(kReporter, "Cannot close a null booster popup.");
   buyPopup_ = nullptr;
   popup->CancelEvent.Remove(this, &BoosterHelper::CloseOffer);
   popup->ConfirmEvent.Remove(this, &BoosterHelper::Buy);
@@ -161,7 +147,7 @@ void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
   ShowChoice();
   popup_->Boosters()->RememberToggles();
   popup_->ToggleCloseButton(false);
-  CloseOffer();
+  if (buyPopup_) CloseOffer();
   OpenSuccessPopup(booster);
 }
 

@@ -40,7 +40,7 @@ void SkeletonReference::Fields(engine::Fields& f) {
 
 void GhostBubble::OnSpawn() {
   BaseBubble::OnSpawn();
-  m_IsVisible = false;
+  m_IsVisible = isAlone_ = false;
   isInLevelEditor = IsInLevelEditor();
   // Shots meet its bubble, or nothing.
   if (engine::Collider* collider = Collider2d()) collider->SetEnabled(false);
@@ -165,7 +165,12 @@ void GhostBubble::SetIsVisible(bool isVisible) {
 void GhostBubble::UpdateVisibility() {
   if (IsLeaving()) return;
   if (isInLevelEditor) {
-    if (const IBubble* under = FindAffectedBubble()) SetColorBasedOn(under);
+    const IBubble* under = FindAffectedBubble();
+    if (under) SetColorBasedOn(under);
+    // Said once, though it looks again and again.
+    if (!std::exchange(isAlone_, IsOnBoard() && !under) && isAlone_)
+      LogIt::Error(this, "How does the ghost at " + Position().ToString() +
+                             " we not have an AffectedBubble nor an under?");
     return ShowVisibility();
   }
   if (!Board()) return LogIt::Error(this, "No AffectedBubble and no board is available to get one.");

@@ -64,6 +64,7 @@ class GhostBubble : public shooter::BaseBubble,
 
   bool m_IsVisible = false;
   bool isInLevelEditor = false;
+  bool isAlone_ = false;  // In the editor, where a file may have it over nothing.
   shooter::BubbleRef m_affectedBubble;
   // Nobody but the ghost knows of its bubble then.
   bool isBubbleOffGrid_ = false;

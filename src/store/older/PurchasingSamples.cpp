@@ -31,7 +31,7 @@ void StubPurchaseService::Fields(engine::Fields& f) {
   f("m_testingReturnValue", m_testingReturnValue);
 }
 
-void StubPurchaseService::InitService(const std::vector<std::string>&,
+void StubPurchaseService::InitService(const std::vector<std::string>&, bool,
                                       std::function<void(bool)> initResultCallback, engine::Component&) {
   StartRoutine(ReportLater(std::move(initResultCallback)));
 }
@@ -86,6 +86,7 @@ std::vector<std::string> ExamplePurchaseServiceInitializer::Skus() const {
 
 void IAPExample::Fields(engine::Fields& f) {
   Component::Fields(f);
+  f("m_testProductID", m_testProductID);
   f("m_initLabel", m_initLabel);
   f("m_initStatus", m_initStatus);
   f("m_buyLabel", m_buyLabel);
@@ -113,7 +114,7 @@ void IAPExample::BuyTest() {
   m_buyActive = true;
   SetLabel(m_purchaseStatus, "Running right now");
   PurchaseService::Instance().PurchaseProduct(
-      ProductIdOf("coinpack1"),
+      m_testProductID,
       [self = engine::Ref<IAPExample>(this)](const std::string& sku, const online::Product* product,
                                              bool wasSuccessful, const std::function<void()>& fulfill) {
         if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(false);

@@ -13,6 +13,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
+#include "foundation/collections/ActionExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "services/messages/IAM.h"
 #include "store/catalogue/StoreItemData.h"
@@ -173,9 +174,9 @@ void PurchaseCompletePopup::OnIntroStart() {
 }
 
 engine::Routine PurchaseCompletePopup::RequestMessages() {
-  IAM::Request("iam.screen.shopLayout");
+  Dispatch([] { IAM::Request("iam.screen.shopLayout"); });
   co_await engine::Seconds(0.5f);
-  IAM::Request("iam.screen.shopGameplayLayout");
+  Dispatch([] { IAM::Request("iam.screen.shopGameplayLayout"); });
   shooter::InputLocker::Reset();
 }
 

@@ -30,6 +30,10 @@ void PurchaseSuccessPopup::SetPrefixWithX(bool prefixWithX) {
   ShowQuantity();
 }
 
+std::shared_ptr<engine::Sprite> PurchaseSuccessPopup::ProductIcon() const {
+  return m_itemImage ? m_itemImage->GetSprite() : nullptr;
+}
+
 void PurchaseSuccessPopup::SetProductIcon(std::shared_ptr<engine::Sprite> icon) {
   if (m_itemImage) m_itemImage->SetSprite(std::move(icon));
 }

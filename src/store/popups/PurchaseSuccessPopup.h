@@ -16,7 +16,9 @@ class PurchaseSuccessPopup : public ClosePopup {
  public:
   int Quantity() const { return m_coinQuantity; }
   void SetQuantity(int quantity);
+  bool PrefixWithX() const { return m_prefixWithX; }
   void SetPrefixWithX(bool prefixWithX);
+  std::shared_ptr<engine::Sprite> ProductIcon() const;
   void SetProductIcon(std::shared_ptr<engine::Sprite> icon);
 
   void Fields(engine::Fields& f) override;

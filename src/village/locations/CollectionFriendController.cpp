@@ -48,7 +48,7 @@ void CollectionFriendController::OnStart() {
   m_userLevel->SetText(std::to_string(m_playerData.Level));
   FriendPortraits::Show(Object(), m_playerData.FacebookId);
   LogIt::Warn("Need to make sure we can't move friend's wumples and decorations around!");
-  CacheSkeletonData();
+  StartRoutine(CacheSkeletonDataRoutine());
 
   VuvavedDynamoDB* cloud = VuvavedDynamoDB::Instance();
   if (!cloud) return HandleLoadPlayerCallback({});
