@@ -56,18 +56,16 @@ class PopupClock {
     // Between popups now and then, so that the scene's own pictures are there.
     constexpr int kFramesUndrawn = 8;
     if (isOpening_ || ++undrawn_ >= kFramesUndrawn) {
+      // After a long frame the painter brings in more pictures at once, and none was drawn for a while.
+      painter_->BeginFrame();
+      painter_->EndFrame();
       const double start = ProcessorSeconds();
       Draw();
       if (isOpening_ && !IsLoading()) Note(logic + ProcessorSeconds() - start);
     }
     // So that the pictures come with the same frame in every run.
     constexpr std::chrono::milliseconds kReadingPictures(100);
-    if (isOpening_ && !wasOpening) {
-      std::this_thread::sleep_for(kReadingPictures);
-      // What the next frame has time for depends on how long this one took.
-      painter_->BeginFrame();
-      painter_->EndFrame();
-    }
+    if (isOpening_ && !wasOpening) std::this_thread::sleep_for(kReadingPictures);
     AwaitFrame();
   }
 
