@@ -5,6 +5,7 @@
 #include <iostream>
 #include <stdexcept>
 
+#include "../AlikeRuns.h"
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
@@ -13,6 +14,7 @@
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
+#include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Template.h"
@@ -97,38 +99,38 @@ void FrameOfALevel(benchmark::State& state) {
 }
 BENCHMARK(FrameOfALevel)->Unit(benchmark::kMicrosecond);
 
-// A whole turn, and its longest frame.
+// A whole turn. No frame of it may take a millisecond.
 void MatchAndDropOfTwoHundred(benchmark::State& state) {
-  using Clock = std::chrono::steady_clock;
-  double longest = 0;
-  int frames = 0;
+  game::AlikeRuns turns;
   for (auto _ : state) {
     state.PauseTiming();
     Game game(MakeLevel(true));
     game.shooter->StartGame();
     game.RunTo("Player aims");
+    engine::Random::Shared().Seed(1);
     const int before = game.shooter->Board->GetSize();
     auto& queue = *game.shooter->GetBubbleQueue();
     IBubble* shot = queue.Dequeue();
+    turns.Begin();
     state.ResumeTiming();
-    // Beside the red ones, as if it had found its way there.
-    shot->GetGameObject().transform.SetPosition(
-        game.shooter->Board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(5, 80)));
-    game.shooter->Board->RemoveCells(5, 80);
-    game.shooter->GetBubbleLauncher()->BubbleLandedEvent(shot, nullptr);
-    for (frames = 0; game.shooter->BubblesArePopping() || game.shooter->BubblesAreDropping(); ++frames) {
-      const Clock::time_point start = Clock::now();
-      World::Instance().Frame(1 / 60.0f);
-      if (!game.shooter->BubblesArePopping() && !game.shooter->BubblesAreDropping())
-        game.shooter->DropUnanchoredBubbles();
-      longest = std::max(longest, std::chrono::duration<double, std::milli>(Clock::now() - start).count());
-    }
+    turns.Frame([&] {
+      // Beside the red ones, as if it had found its way there.
+      shot->GetGameObject().transform.SetPosition(
+          game.shooter->Board->GetWorldPosition(VectorHex::FromColumnRowCoordinates(5, 80)));
+      game.shooter->Board->RemoveCells(5, 80);
+      game.shooter->GetBubbleLauncher()->BubbleLandedEvent(shot, nullptr);
+    });
+    while (game.shooter->BubblesArePopping() || game.shooter->BubblesAreDropping())
+      turns.Frame([&] {
+        World::Instance().Frame(1 / 60.0f);
+        if (!game.shooter->BubblesArePopping() && !game.shooter->BubblesAreDropping())
+          game.shooter->DropUnanchoredBubbles();
+      });
     state.PauseTiming();
     if (before - game.shooter->Board->GetSize() < 200) state.SkipWithError("too few have gone");
     state.ResumeTiming();
   }
-  state.counters["frames"] = frames;
-  state.counters["longest_ms"] = longest;
+  turns.Report(state);
 }
 BENCHMARK(MatchAndDropOfTwoHundred)->Unit(benchmark::kMillisecond);
 

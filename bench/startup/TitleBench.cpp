@@ -24,7 +24,7 @@ using game::Clock;
 void BecomeVeteran(engine::Driver& driver) {
   game::VuvavedSaveService& saves = *game::VuvavedSaveService::Instance();
   const auto isSynced = [&] {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(std::chrono::duration<double>(engine::Driver::kFrame));
     return !saves.isSyncingPlayerData;
   };
   driver.WaitUntil("the first sync is over", isSynced);

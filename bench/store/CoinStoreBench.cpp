@@ -23,7 +23,7 @@ CoinStorePopupV2& OpenStoreInTheVillage() {
   std::vector<std::string> products;
   for (const auto& item : GameConstants::StoreItemDataInfos) products.push_back(ProductIdOf(item->skuSuffix));
   auto& store = *NewPopupService::Instance()->GetPopup<CoinStorePopupV2>("CoinStoreV2Popup");
-  PurchaseService::Instance().InitService(products, {},
+  PurchaseService::Instance().InitService(products, false, {},
                                           *NewPopupService::Instance()->AttachPoint().Components()[0]);
   const auto play = [] {
     for (int i = 0; i < 60; ++i) engine::World::Instance().Frame(0.02f);

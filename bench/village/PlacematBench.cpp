@@ -20,12 +20,8 @@ class FullVillage : public GameSession {
 
   // Until every item has its art, and all has been drawn once.
   void Enter() {
-    const auto allHaveArt = [] {
-      return Mat().NpcViewModels().size() == PlacematViewModel::kMaxItems &&
-             std::ranges::all_of(Mat().NpcViewModels(), &IPlacematNpcViewModel::ExistingAnimController);
-    };
     driver_->Open("Collection");
-    driver_->WaitUntil("the items have their art", allHaveArt, kPatience);
+    driver_->WaitUntil("the items have their art", IsFullLocationShown, kPatience);
     benchmark::DoNotOptimize(driver_->Picture());
   }
 

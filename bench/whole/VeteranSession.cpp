@@ -10,8 +10,11 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
+#include "engine/resources/Asset.h"
+#include "level/data/LevelFileWriter.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/messages/IAM.h"
+#include "tools/levels/LevelText.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/ConfirmCancelPopup.h"
 #include "ui/popups/NewPopupService.h"
@@ -135,6 +138,17 @@ Stretch VeteranSession::Frames(int count, const std::function<void()>& action) {
       driver_->Frames();
     }));
   return stretch;
+}
+
+void VeteranSession::PlayOnly(const std::string& levelText) {
+  std::vector<std::string> problems;
+  const auto level = ReadLevelText(levelText, problems);
+  if (!level) throw std::runtime_error(problems.front());
+  const engine::Bytes file = LevelFileOf(*level);
+  engine::AddResources("LevelData", [file](std::string_view, std::string& bytes) {
+    bytes.assign(file.begin(), file.end());
+    return true;
+  });
 }
 
 Trip VeteranSession::EnterLevel() {

@@ -34,6 +34,8 @@ class VeteranSession : public GameSession {
   // The first of them begins with the action.
   Stretch Frames(int count, const std::function<void()>& action = {});
 
+  // Any level is this one from now on.
+  void PlayOnly(const std::string& levelText);
   // From the tap on Play in the village, through the popups, to the board's first whole picture.
   Trip EnterLevel();
   // Answers the popups until the player may shoot.

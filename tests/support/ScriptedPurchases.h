@@ -10,7 +10,8 @@ namespace game {
 struct ScriptedPurchases : engine::Trackable, IPurchaseService {
   ScriptedPurchases() { PurchaseService::SetInstance(this); }
 
-  void InitService(const std::vector<std::string>&, std::function<void(bool)>, engine::Component&) override {}
+  void InitService(const std::vector<std::string>&, bool, std::function<void(bool)>,
+                   engine::Component&) override {}
   void AddSKUs(const std::vector<std::string>&) override {}
   bool PurchaseEnabled() const override { return !products.empty(); }
   const online::Product* GetProductData(const std::string& sku) const override {

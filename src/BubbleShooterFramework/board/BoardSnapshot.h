@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
+#include <cstdint>
 #include <span>
 #include <typeinfo>
 #include <utility>
@@ -10,15 +13,39 @@
 
 namespace shooter {
 
-// The bubble as one of its capabilities; null if it lacks it. Remembers the last kind without it, since most
-// bubbles that a scan asks are of one kind.
+// Kinds of bubbles, for questions that are put to a thousand at a time.
+class KindSet {
+ public:
+  bool Has(const std::type_info& kind) { return *PlaceOf(kind); }
+  void Add(const std::type_info& kind) {
+    const std::type_info*& place = *PlaceOf(kind);
+    // Every search ends at a free place.
+    if (place || count_ + 1 == kinds_.size()) return;
+    place = &kind;
+    ++count_;
+  }
+
+ private:
+  // Where it is, or where it belongs.
+  const std::type_info** PlaceOf(const std::type_info& kind) {
+    std::size_t place = reinterpret_cast<std::uintptr_t>(&kind) / alignof(std::type_info) % kinds_.size();
+    while (kinds_[place] && kinds_[place] != &kind) place = (place + 1) % kinds_.size();
+    return &kinds_[place];
+  }
+
+  std::array<const std::type_info*, 256> kinds_{};
+  std::size_t count_ = 0;
+};
+
+// The bubble as one of its capabilities; null if it lacks it. Remembers the kinds that do, since most bubbles
+// that a scan asks lack it.
 template <class Capability>
 Capability* As(IBubble* bubble) {
-  static const std::type_info* without = nullptr;
-  const std::type_info* kind = &typeid(*bubble);
-  if (kind == without) return nullptr;
+  static KindSet without;
+  const std::type_info& kind = typeid(*bubble);
+  if (without.Has(kind)) return nullptr;
   auto* capability = dynamic_cast<Capability*>(bubble);
-  if (!capability) without = kind;
+  if (!capability) without.Add(kind);
   return capability;
 }
 

@@ -72,6 +72,7 @@ int GumBubble::FindPlaceOnQueue() const {
 engine::Routine GumBubble::DropSequenceRoutine() {
   if (!m_bubbleQueue) m_bubbleQueue = engine::FindFirst<BubbleQueue>();
   if (!m_bubbleQueue) {
+    game::LogIt::Error(this, "Could not find a target");
     co_await BaseBubble::DropSequenceRoutine();
     co_return;
   }

@@ -4,11 +4,12 @@
 #include <array>
 #include <bit>
 
-#include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "engine/animation/Tween.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
+#include "foundation/logging/LogIt.h"
 #include "ui/audio/AudioManager.h"
 
 namespace shooter {
@@ -26,9 +27,8 @@ BubbleColorMask GetOtherColorsOnBoard(const IBoard& board) {
   askedBoard = &board;
   askedFrame = engine::Time::Frame();
   colors = BubbleColorMask::colorless;
-  for (const IBubble* bubble : board.Cells())
-    if (!bubble->IsLeaving() && !dynamic_cast<const MorphBubble*>(bubble))
-      colors |= bubble->GetBubbleColorMask();
+  for (IBubble* bubble : BoardSnapshot(board))
+    if (!bubble->IsLeaving() && !As<MorphBubble>(bubble)) colors |= bubble->GetBubbleColorMask();
   return colors;
 }
 
@@ -52,7 +52,10 @@ void MorphBubble::OnTurnStart() {
 }
 
 BubbleColorMask MorphBubble::GetNextColor() {
-  if (!Board()) return GetBubbleColorMask();
+  if (!Board()) {
+    game::LogIt::Error(this, "null board");
+    return GetBubbleColorMask();
+  }
   if (colorSequence_.empty()) {
     colorSequence_ = Split(Board()->levelBubbleColors);
     const int count = static_cast<int>(colorSequence_.size());

@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
+#include "engine/base/Log.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
@@ -19,7 +20,13 @@ LoadingScreenLoader* LoadingScreen::Loader() {
     return nullptr;
   }
   loader = engine::Instantiate(prefab).Get<LoadingScreenLoader>();
-  if (loader) loader->PreLoadLevelEvent.Add([] { PreLoadLevelEvent(); });
+  if (!loader) {
+    engine::Log::Error(
+        "Cannot find Loader object from the scene. Cannot find Loader from Resources folder: " +
+        std::string(path));
+    return nullptr;
+  }
+  loader->PreLoadLevelEvent.Add([] { PreLoadLevelEvent(); });
   return loader.Get();
 }
 

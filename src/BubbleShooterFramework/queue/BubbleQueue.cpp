@@ -216,8 +216,10 @@ void BubbleQueue::ClearQueue() {
 // --- places ---
 
 GameObject* BubbleQueue::SlotAt(int index) const {
-  return index < static_cast<int>(m_queueBubbleSpawnPoints.size()) ? m_queueBubbleSpawnPoints[index].Get()
-                                                                   : nullptr;
+  if (index >= static_cast<int>(m_queueBubbleSpawnPoints.size())) return nullptr;
+  GameObject* slot = m_queueBubbleSpawnPoints[index].Get();
+  if (!slot) LogIt::Error(this, "m_queueBubbleSpawnPoints[" + std::to_string(index) + "] is null");
+  return slot;
 }
 
 engine::Vec2 BubbleQueue::GetPositionOfSpawnPoint(int queueCount) const {

@@ -120,6 +120,7 @@ void BubbleShooter::Finish() {
   if (fireworkLauncher_) fireworkLauncher_->Finish();
   if (bubbleLauncher_) bubbleLauncher_->Finish();
   if (bubbleQueue_) bubbleQueue_->Finish();
+  LogIt::Warn(this, "BubbleShooter.Finish() does not Finish colorRandomizers.");
 }
 
 // --- loading a level ---

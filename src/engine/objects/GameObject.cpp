@@ -180,10 +180,10 @@ void GameObject::ForgetClone() const {
 }
 
 void GameObject::Leave() {
-  if (parent_) {
-    std::erase(parent_->children_, this);
-  } else if (scene_) {
-    std::erase(scene_->roots_, this);
+  if (parent_ || scene_) {
+    auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
+    // Unlike std::erase, it only moves those behind.
+    if (auto self = std::ranges::find(siblings, this); self != siblings.end()) siblings.erase(self);
   }
   MarkChanged(parent_);
 }

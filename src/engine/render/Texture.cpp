@@ -49,6 +49,14 @@ std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
   return texture;
 }
 
+void Texture::Resize(int width, int height) {
+  if (!isTarget_) throw DataError("A picture has the size that it was drawn in");
+  Image::CheckSize(width, height);
+  Unload();
+  width_ = width;
+  height_ = height;
+}
+
 // The pixels are multiplied there too, so that the frame that hands them over has only to copy them.
 void Texture::Prepare() {
   if (load_ && image_.pixels.empty() && !copy_ && !reading_ && !isBroken_)

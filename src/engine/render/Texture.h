@@ -34,6 +34,9 @@ class Texture {
   int Height() const { return height_; }
   std::size_t ByteCount() const { return sizeof(Rgba) * static_cast<std::size_t>(width_) * height_; }
 
+  // Only what a painter can draw to changes its size, and loses its content.
+  void Resize(int width, int height);
+
   // Starts reading in the background, so that the first use needn't wait for all of it.
   void Prepare();
   bool IsBeingRead() const;

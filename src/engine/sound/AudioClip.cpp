@@ -2,9 +2,8 @@
 
 #include <SDL.h>
 
-#include <future>
-
 #include "engine/base/Log.h"
+#include "engine/sound/AudioDecoder.h"
 #include "engine/sound/AudioStream.h"
 
 namespace engine {
@@ -23,12 +22,9 @@ const bool registered = RegisterAssetLoader(typeid(AudioClip), ".ogg", LoadClip)
 
 }  // namespace
 
-struct AudioClip::Decoding {
-  std::future<void> end;
-};
-
 std::shared_ptr<AudioClip> AudioClip::Open(std::string path, std::string file) {
   std::shared_ptr<AudioClip> clip(new AudioClip);
+  clip->data_ = std::make_shared<AudioData>();
   clip->SetPath(std::move(path));
   std::string problem = file.starts_with("RIFF") ? clip->ReadWav(file) : clip->ReadOgg(std::move(file));
   if (problem.empty()) return clip;
@@ -37,8 +33,8 @@ std::shared_ptr<AudioClip> AudioClip::Open(std::string path, std::string file) {
 }
 
 std::string AudioClip::ReadOgg(std::string file) {
-  packed_ = std::move(file);
-  auto ogg = OggStream::Open(packed_);
+  data_->packed = std::move(file);
+  auto ogg = OggStream::Open(data_->packed);
   if (!ogg) return "it is no OGG Vorbis or WAV file";
   rate_ = ogg->Rate();
   channels_ = ogg->Channels();
@@ -47,16 +43,8 @@ std::string AudioClip::ReadOgg(std::string file) {
 }
 
 void AudioClip::Prepare() const {
-  if (!decoded_ && !decoding_ && Length() < kDecodeWholeBelowSeconds)
-    decoding_ = std::make_shared<Decoding>(std::async(std::launch::async, [this] { DecodeWhole(); }));
-}
-
-void AudioClip::DecodeWhole() const {
-  auto ogg = OggStream::Open(packed_);
-  samples_.resize(frames_ * channels_);
-  std::span<std::int16_t> rest(samples_);
-  while (std::size_t count = rest.empty() ? 0 : ogg->Read(rest)) rest = rest.subspan(count);
-  decoded_ = true;
+  if (std::exchange(isPrepared_, true) || data_->isDecoded || Length() >= kDecodeWholeBelowSeconds) return;
+  AudioDecoder::Instance().Add(data_);
 }
 
 std::string AudioClip::ReadWav(const std::string& file) {
@@ -77,9 +65,10 @@ std::string AudioClip::ReadWav(const std::string& file) {
   if (!converter || SDL_AudioStreamPut(converter.get(), data, size) != 0 ||
       SDL_AudioStreamFlush(converter.get()) != 0)
     return SDL_GetError();
-  samples_.resize(frames_ * channels_);
-  SDL_AudioStreamGet(converter.get(), samples_.data(), samples_.size() * sizeof(std::int16_t));
-  decoded_ = true;
+  std::vector<std::int16_t>& samples = data_->samples;
+  samples.resize(frames_ * channels_);
+  SDL_AudioStreamGet(converter.get(), samples.data(), samples.size() * sizeof(std::int16_t));
+  data_->isDecoded = true;
   return {};
 }
 
@@ -91,8 +80,8 @@ std::string AudioClip::CheckFormat() const {
 }
 
 std::unique_ptr<AudioStream> AudioClip::OpenStream() const {
-  if (decoded_) return std::make_unique<SampleStream>(samples_);
-  return OggStream::Open(packed_);
+  if (data_->isDecoded) return std::make_unique<SampleStream>(data_->samples);
+  return OggStream::Open(data_->packed);
 }
 
 }  // namespace engine

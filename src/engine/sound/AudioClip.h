@@ -1,17 +1,15 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/resources/Asset.h"
 
 namespace engine {
 
 class AudioStream;
-class OggStream;
+struct AudioData;
 
 // A sound that can play any number of times at once. It lies packed in memory and is decoded while it plays,
 // so that no frame waits for it; a short one is also decoded whole in the background when it is first played,
@@ -38,16 +36,12 @@ class AudioClip : public Asset {
   std::string ReadOgg(std::string file);
   std::string ReadWav(const std::string& file);
   std::string CheckFormat() const;
-  void DecodeWhole() const;
 
   int rate_ = 0;
   int channels_ = 0;
   std::int64_t frames_ = 0;
-  std::string packed_;
-  mutable std::vector<std::int16_t> samples_;
-  mutable std::atomic<bool> decoded_ = false;
-  struct Decoding;                              // In the background.
-  mutable std::shared_ptr<Decoding> decoding_;  // The last member: it is waited for before the others go.
+  std::shared_ptr<AudioData> data_;
+  mutable bool isPrepared_ = false;
 };
 
 }  // namespace engine

@@ -162,6 +162,7 @@ bool BaseChallengeManager<M, D, T>::StartDueChallenge() {
 template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::Choose() {
   const bool isRunning = StartDueChallenge();
+  if (isRunning) Note("Found challenge which is active :" + DueKey());
   const bool isPrizeDue = ShouldRewardPlayerIfChallengeComplete();
   if (KnowsRound() && !IsPlayerFree() && (isPrizeDue || !isRunning)) FetchRank();
 }
@@ -182,7 +183,9 @@ Task<> BaseChallengeManager<M, D, T>::FetchRank() {
   const std::string id = SavedId(), version = LeaderboardController::VersionOf(id);
   if (!provider || version.empty()) co_return;
   try {
+    Note("Getting rank for the player:" + Record().playerId);
     const int rank = co_await provider->GetPlayerRank(BoardOf(id), version);
+    Note("GetPlayerRank data:" + std::to_string(rank));
     if (id == SavedId()) *State::playerRank = rank;
   } catch (const std::exception& failure) {
     LogIt::Log(this, std::string("Error fetching player rank: ") + failure.what());
@@ -243,6 +246,7 @@ template <class M, class D, class T>
 bool BaseChallengeManager<M, D, T>::ShouldRewardPlayerIfChallengeComplete() {
   const std::optional<State> state = GetCurrentChallengeState();
   const BaseChallengeManager* self = M::Instance();
+  if (state) self->Note("currentChallengeData: " + state->ToString());
   return state && !state->rewardCollected && self->IsSavedChallengeOver(**State::challengeData);
 }
 

@@ -74,6 +74,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   virtual engine::Task<> Check() = 0;
   virtual void OnRoundRead() {}
   virtual void OnTableDownloaded() {}
+  // For the developers' log.
+  virtual void Note(const std::string&) const {}
 
   std::string& SavedId() const;
   // Has no challenge, or has collected its prize.

@@ -1,6 +1,7 @@
 #include "events/challenges/ChallengeManager.h"
 
 #include "content/downloads/DownloadManager.h"
+#include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "social/providers/LeaderboardController.h"
@@ -63,6 +64,10 @@ void ChallengeManager::OnTableDownloaded() {
       (downloads_->IsDownloadedAndUpToDate(file) ? "True;" : "False;") +
       downloads_->GetTimeFileTimestamp(file) + ";" + (challenges.empty() ? "" : challenges.back().ID);
   VuvavedSaveService::Instance()->Save(false);
+}
+
+void ChallengeManager::Note(const std::string& line) const {
+  LogIt::Dromik(line, this);
 }
 
 }  // namespace game

@@ -25,6 +25,7 @@ class ChallengeManager
   bool IsOpenToPlayer(const ChallengeModeData& challenge) const override;
   engine::Task<> Check() override;
   void OnTableDownloaded() override;
+  void Note(const std::string& line) const override;
 };
 
 }  // namespace game

@@ -33,9 +33,10 @@ void ActiveSeasonalEvent::CountSuper(EventMissionType goal, const std::string& s
 }
 
 float ActiveSeasonalEvent::GetProgressRatio() const {
-  if (const SeasonalEventData* event = Definition()) return event->ShareOfGoal(progress);
-  LogIt::Log("GetProgressRatio has a null seasonal event");
-  return 0;
+  const SeasonalEventData* event = Definition();
+  if (!event) LogIt::Log("GetProgressRatio has a null seasonal event");
+  if (event && event->amount == 0) LogIt::Log("GetProgressRatio divide by zero");
+  return event ? event->ShareOfGoal(progress) : 0;
 }
 
 int ActiveSeasonalEvent::PayToWinCost() const {

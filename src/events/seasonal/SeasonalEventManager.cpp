@@ -191,8 +191,11 @@ std::optional<ActiveSeasonalEvent> SeasonalEventManager::GetCurrentSeasonalEvent
 }
 
 bool SeasonalEventManager::seasonalEventInProgress() {
-  return ServerTime::isServerTimeFetched() && HasCurrentEvent() &&
-         ActiveSeasonalEvent::Definition()->RunsAt(ServerTime::GetCurrentServerDateTime());
+  if (!ServerTime::isServerTimeFetched() || !HasCurrentEvent()) return false;
+  const SeasonalEventData& event = *ActiveSeasonalEvent::Definition();
+  const bool isRunning = event.RunsAt(ServerTime::GetCurrentServerDateTime());
+  LogIt::Log(kTag, "Is Seasonal Event " + event.ID + "in progress :" + (isRunning ? "True" : "False"));
+  return isRunning;
 }
 
 bool SeasonalEventManager::HasCompletedSeasonalEvent() {
@@ -202,6 +205,7 @@ bool SeasonalEventManager::HasCompletedSeasonalEvent() {
 
 bool SeasonalEventManager::HasUpdates() {
   const auto state = GetCurrentSeasonalEventState();
+  if (!state) LogIt::Log(kTag, "Seasonal event currently not set");
   return state && (!state->playerHasSeen || !seasonalEventInProgress() || HasCompletedSeasonalEvent());
 }
 
@@ -226,8 +230,13 @@ void SeasonalEventManager::ResetSeasonalEventData() {
 }
 
 float SeasonalEventManager::GetUserViewedProgress() {
-  if (!GetCurrentSeasonalEventState()) return 0;
-  return ActiveSeasonalEvent::Definition()->ShareOfGoal(Record().activeSeasonalEventSeenProgress);
+  if (!GetCurrentSeasonalEventState()) {
+    VuvavedSaveService::Record() ? LogIt::Log(kTag, "null season") : LogIt::Error(kTag, "missing playerData");
+    return 0;
+  }
+  const SeasonalEventData& event = *ActiveSeasonalEvent::Definition();
+  if (event.amount == 0) LogIt::Log(kTag, "divide by zero attempt");
+  return event.ShareOfGoal(Record().activeSeasonalEventSeenProgress);
 }
 
 void SeasonalEventManager::UpdateUserViewedProgress() {
@@ -244,8 +253,9 @@ RewardData SeasonalEventManager::GetReward() {
 
 void SeasonalEventManager::CollectReward(const RewardData& reward) {
   if (!HasCompletedSeasonalEvent()) return;
-  EndPaidSeasonalEvent(Record());
-  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::SEASONAL);
+  const std::string transactionId = EndPaidSeasonalEvent(Record());
+  for (const BoosterTouple& entry : reward.boosters)
+    RewardSystemService::UpdateInventory(entry, RewardSequenceType::SEASONAL, {}, transactionId);
   VuvavedSaveService::Instance()->Save(true);
 }
 

@@ -71,6 +71,14 @@ void SeasonalGoalPopup::ShowTimeLeft(const std::string& label) {
   m_timerText->SetColor(ActiveSeasonalEvent::IsTimeShort() ? m_timerTextAlertColor : m_timerTextColor);
 }
 
+// --- a new one ---
+
+void SeasonalEventFTUEPopup::OnIntroStart() {
+  SeasonalGoalPopup::OnIntroStart();
+  if (!m_headerText || !ActiveSeasonalEvent::Definition())
+    LogIt::Error(this, "null m_headerText or seasonalEventData");
+}
+
 // --- missed ---
 
 void SeasonalEventFailedPopup::Init(int seasonalEventProgress) {
@@ -106,8 +114,15 @@ void SeasonalEventPopup::Init() {
   completed = SeasonalEventManager::HasCompletedSeasonalEvent();
   SetShown(m_timerBar, !completed);
   SetShown(m_PayToWinButton, !completed);
+  ReportMissingParts();
   if (completed) return SetLabel(m_progressText, Localization::GetText("SeasonalEvent_Complete"));
   ShowCount(state->progress);
+}
+
+void SeasonalEventPopup::ReportMissingParts() const {
+  if (completed && !m_timerBar) LogIt::Error(this, "null m_timerBar or gameObject");
+  if (!completed && !m_timerText) LogIt::Error(this, "null m_timerText");
+  if (!m_progressText) LogIt::Error(this, completed ? "null m_progressText" : "null m_progressText or season");
 }
 
 void SeasonalEventPopup::OnUpdate() {

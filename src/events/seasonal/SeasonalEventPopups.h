@@ -33,19 +33,22 @@ class SeasonalGoalPopup : public ClosePopup {
   void OnCreate() override;
   void OnIntroStart() override;
 
-  engine::Ref<engine::Text> m_progressText;
+  engine::Ref<engine::Text> m_headerText, m_progressText, m_timerText;
   engine::Ref<ImageFillMeter> m_progressMeter;
 
  private:
   engine::Ref<engine::Button> m_OKButton;
-  engine::Ref<engine::Text> m_headerText, m_blurbText, m_timerText;
+  engine::Ref<engine::Text> m_blurbText;
   engine::Color m_timerTextColor, m_timerTextAlertColor;
   engine::Ref<engine::ImageView> m_objectiveIcon;
   std::shared_ptr<IconDatabase> m_iconDatabase;
 };
 
 // Announces a new event.
-class SeasonalEventFTUEPopup : public SeasonalGoalPopup {};
+class SeasonalEventFTUEPopup : public SeasonalGoalPopup {
+ protected:
+  void OnIntroStart() override;
+};
 
 // Follows the reward.
 class SeasonalEventCompletedPopup : public SeasonalGoalPopup {};
@@ -77,6 +80,7 @@ class SeasonalEventPopup : public SeasonalGoalPopup {
 
  private:
   void Fly(engine::Vec3 from, float scale, float hop);
+  void ReportMissingParts() const;
 
   engine::Ref<engine::Button> m_PayToWinButton;
   engine::Ref<engine::GameObject> m_timerBar;

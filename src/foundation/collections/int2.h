@@ -143,6 +143,9 @@ inline int2 GetSize(const engine::Rect& r) {
 int2 GetResolution(const auto& t) {
   return {t.Width(), t.Height()};
 }
+void SetResolution(auto& t, int2 resolution) {
+  t.Resize(resolution.x, resolution.y);
+}
 
 inline int2::int2(engine::Vec2 v) : int2(FloorToInt2(v)) {}
 

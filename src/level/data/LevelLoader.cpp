@@ -39,8 +39,10 @@ ILevelLoader::Level LevelLoader::TryLoadFromAbsolutePath(const std::string& abso
 }
 
 ILevelLoader::Level LevelLoader::TryLoad(engine::ByteView bytes, const std::string& name) const {
-  return FirstAnswer("Exception on TryLoad(byte[])",
-                     [&](const ILevelLoader& loader) { return loader.TryLoad(bytes, name); });
+  return FirstAnswer("Exception on TryLoad(byte[])", [&](const ILevelLoader& loader) {
+    LogIt::Brask(this, "TryLoad using loader " + Reporter(&loader).ClassName());
+    return loader.TryLoad(bytes, name);
+  });
 }
 
 bool LevelLoader::TryToBytes(const FlatLevelData& level, engine::Bytes& bytes) const {

@@ -19,7 +19,7 @@ ENGINE_COMPONENT(GameplayBubbleObjectiveHud);
 namespace {
 
 // Unlike the rule for the win, it takes neither a cover nor a visible ghost for a bubble more.
-bool IsTracked(const shooter::IBubble* bubble) {
+bool IsTracked(shooter::IBubble* bubble) {
   using enum shooter::BubbleType;
   switch (bubble->GetBubbleType()) {
     case NormalColored:
@@ -31,7 +31,7 @@ bool IsTracked(const shooter::IBubble* bubble) {
       return true;
     default:
       // It stands in for its bubble, which is off the grid.
-      const auto* ghost = dynamic_cast<const game::GhostBubble*>(bubble);
+      const auto* ghost = shooter::As<game::GhostBubble>(bubble);
       return ghost && ghost->IsInvisible();
   }
 }

@@ -273,6 +273,7 @@ void VuvavedActualGame::GoToVuvavedMiniMapScene() {
 void VuvavedActualGame::Replay() {
   if (isMinimapLevel && IsRoguelikeEvent()) return GoToVuvavedMiniMapScene();
   BeginLeaving(true);
+  LogIt::Log("Want to make this not reload the scene.");
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::GAME_GAME);
   Game::Replay();
 }
@@ -292,6 +293,7 @@ void VuvavedActualGame::GoToNextLevel() {
     nextIndex = record.highestLevelCompletedIndex;
   }
   Initializer::SetLevelConfiguration(Initializer::levelIndexKey, nextIndex);
+  LogIt::Warn("Reloading Gameplay scene. TODO: Reuse the current scene.");
   shooter::LoadingScreen::LoadLevel(engine::World::Instance().ActiveSceneName());
 }
 

@@ -127,12 +127,16 @@ void VuvavedActualGame::ShowSecondChancePopup(bool on) {
 }
 
 void VuvavedActualGame::OnSecondChancePopupBuyClicked() {
+  LogIt::Log("OnSecondChanecPopupBuyClicked");
   const int sale = SecondChanceCost(kSalePriceKey);
   const int price = sale > 0 ? sale : SecondChanceCost(kPriceKey);
   if (Record().GetCoins() < price) {
+    LogIt::Log(
+        "OnSecondChanecPopupBuyClicked is opening the coin store because we do not have enough coins.");
     IAM::Request("iam.shop.noCoinsPopup");
     return OpenCoinStorePopup();
   }
+  LogIt::Log("OnSecondChanecPopupBuyClicked is awarding a second chance and should not open the coin store.");
   WumpleInventory::RemoveCoins(price, CoinEffector::BUYSECONDCHANCE);
   Analytics::VirtualPurchase_Event("SecondChance", price, -1);
   GrantSecondChanceBoosters();
@@ -160,6 +164,7 @@ void VuvavedActualGame::OnSecondChancePopupWatchAdClicked() {
 }
 
 void VuvavedActualGame::OnSecondChancePopupFreebeeClicked() {
+  LogIt::Log("OnSecondChanecPopupFreebeeClicked");
   Record().usedFreebeeSecondChance = true;
   StartSecondChance();
 }

@@ -184,6 +184,7 @@ struct PlayerStatistic {
   // For points that are won on several devices: so many were added here since the last answer. The server
   // adds those that it has not counted yet under the same receipt, and ignores the value.
   std::optional<int> Earned;
+  // Gifted lives are taken under one too, so that of two devices only one gets them.
   std::string Receipt;
 
   void Fields(engine::Fields& f);

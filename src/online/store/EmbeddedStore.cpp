@@ -24,12 +24,20 @@ const Product* Find(const std::vector<Product>& products, const std::string& id)
   return found == products.end() ? nullptr : &*found;
 }
 
-PlatformSheet* ShowSheet(const Product& product) {
-  PlatformSheet* sheet = PlatformSheet::Show("Platform/StoreSheet");
+PlatformSheet* ShowSheet(const Product& product, StoreInterface kind) {
+  PlatformSheet* sheet = PlatformSheet::Show(
+      kind == StoreInterface::Developer ? "Platform/DeveloperStoreSheet" : "Platform/StoreSheet");
   if (!sheet) return nullptr;
   sheet->SetText("Panel/Body/Product/Name", product.title);
   sheet->SetText("Panel/Body/Product/Price", product.priceText);
   return sheet;
+}
+
+// The sheet for developers has a button for each.
+PurchaseFailure FailureOf(const std::string& answer) {
+  PurchaseFailure failure = PurchaseFailure::UserCancelled;
+  engine::ParseEnum(answer, failure);
+  return failure;
 }
 
 }  // namespace
@@ -112,12 +120,12 @@ void EmbeddedStore::Purchase(const std::string& productId) {
 
 engine::Routine EmbeddedStore::Sell(Product product) {
   std::optional<PurchaseFailure> failure = ObstacleTo(product);
-  PlatformSheet* sheet = failure ? nullptr : ShowSheet(product);
+  PlatformSheet* sheet = failure ? nullptr : ShowSheet(product, interface_);
   if (sheet) {
     isAsking_ = true;
-    const bool isWanted = co_await sheet->Answer() == "Buy";
+    const std::string answer = co_await sheet->Answer();
     isAsking_ = false;
-    failure = isWanted ? Charge(product) : PurchaseFailure::UserCancelled;
+    failure = answer == "Buy" ? Charge(product) : FailureOf(answer);
   } else if (!failure) {
     failure = PurchaseFailure::Unknown;
   }

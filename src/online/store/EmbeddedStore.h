@@ -25,6 +25,7 @@ struct StoreFaults {
 // otherwise as strict as a real one.
 class EmbeddedStore : public engine::Component, public PlatformStore {
  public:
+  void SetInterface(StoreInterface kind) override { interface_ = kind; }
   void Initialize(Listener& listener, std::vector<std::string> productIds) override;
   void FetchProducts(std::vector<std::string> productIds) override;
   const std::vector<Product>& Products() const override { return products_; }
@@ -48,6 +49,7 @@ class EmbeddedStore : public engine::Component, public PlatformStore {
   std::vector<Product> catalogue_;
   std::vector<Product> products_;
   PendingPurchases pending_;
+  StoreInterface interface_ = StoreInterface::StandardUser;
   bool isAsking_ = false;
 };
 

@@ -39,6 +39,10 @@ enum class PurchaseFailure {
 ENGINE_ENUM(PurchaseFailure, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable,
             SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown)
 
+// Whom a store for tests asks before a purchase: a player, who buys or cancels, or a developer, who chooses
+// how the purchase ends.
+enum class StoreInterface { StandardUser, Developer };
+
 // The platform's store. It answers on the main thread and never inside the call; it may take for ever, as a
 // player may.
 class PlatformStore {
@@ -60,6 +64,8 @@ class PlatformStore {
   // The version that runs on this machine; it lasts for the whole run.
   static PlatformStore& Instance();
 
+  // A store in which money moves has only the one for players.
+  virtual void SetInterface(StoreInterface kind) = 0;
   // Ids that the store doesn't know are left out. After a failure it can be tried again.
   virtual void Initialize(Listener& listener, std::vector<std::string> productIds) = 0;
   // Adds to the products of a store that is ready.

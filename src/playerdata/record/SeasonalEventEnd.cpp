@@ -10,6 +10,11 @@ std::string PaidMark(const VuvavedPlayerData& record) {
   return record.activeSeasonalEventId + ":paid";
 }
 
+// Who has bought the goal on one device gets its reward, though another has reached it and was paid.
+std::string EndingMark(const VuvavedPlayerData& record) {
+  return record.activeSeasonalEventPaidToWin ? record.activeSeasonalEventId + ":bought" : PaidMark(record);
+}
+
 }  // namespace
 
 void EndSeasonalEvent(VuvavedPlayerData& record) {
@@ -19,13 +24,17 @@ void EndSeasonalEvent(VuvavedPlayerData& record) {
   record.activeSeasonalEventPlayerHasSeen = record.activeSeasonalEventPaidToWin = false;
 }
 
-void EndPaidSeasonalEvent(VuvavedPlayerData& record) {
-  AddOnce(record.seasonalEventsPlayed, PaidMark(record));
+std::string EndPaidSeasonalEvent(VuvavedPlayerData& record) {
+  const std::string mark = PaidMark(record);
+  const bool isBought = record.activeSeasonalEventPaidToWin;
+  AddOnce(record.seasonalEventsPlayed, mark);
+  AddOnce(record.seasonalEventsPlayed, EndingMark(record));
   EndSeasonalEvent(record);
+  return isBought ? "" : mark;
 }
 
 bool WasSeasonalEventPaid(const VuvavedPlayerData& record) {
-  return Contains(record.seasonalEventsPlayed, PaidMark(record));
+  return Contains(record.seasonalEventsPlayed, EndingMark(record));
 }
 
 }  // namespace game

@@ -31,15 +31,27 @@ using shooter::InputLocker;
 
 // Waits until the player isn't busy with anything, so that what follows has the screen to itself.
 class AwaitCalmAction : public CollectionAction {
-  void Enter() override { Update(); }
-  void Update() override {
-    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || *LocationGoalHud::isPlacingDecoration)
-      return;
-    const CollectionPanesController* panes = References().m_collectionPanesController.Get();
-    if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced())) return;
-    const LocationGoalHud* goal = hud().m_locationGoalHud.Get();
-    if (!goal || !goal->IsCelebrating()) Finish();
+  void Enter() override {
+    wasCalm_ = true;
+    Update();
   }
+  // Once it has had to wait, a frame later: flows that wait for the same calm end first.
+  void Update() override {
+    const bool isCalm = IsCalm();
+    if (std::exchange(wasCalm_, isCalm) && isCalm) Finish();
+  }
+
+  bool IsCalm() const {
+    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || *LocationGoalHud::isPlacingDecoration)
+      return false;
+    const CollectionPanesController* panes = References().m_collectionPanesController.Get();
+    if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced()))
+      return false;
+    const LocationGoalHud* goal = hud().m_locationGoalHud.Get();
+    return !goal || !goal->IsCelebrating();
+  }
+
+  bool wasCalm_ = true;
 };
 ENGINE_GRAPH_ACTION(AwaitCalmAction);
 

@@ -123,6 +123,7 @@ void RewardSequencePopup::Fields(engine::Fields& f) {
   f("m_intervalBetweenNewItemDuration", m_intervalBetweenNewItemDuration);
   f("m_chestOpeningSfx", m_chestOpeningSfx);
   f("m_individualRewardOpenSFX", m_individualRewardOpenSFX);
+  f("m_chestOpacity", m_chestOpacity);
 }
 
 // --- filling ---
@@ -171,6 +172,11 @@ void RewardSequencePopup::OnIntroStart() {
   m_burstBottomParent->SetActive(hasChest);
   m_burstMinParent->SetActive(!hasChest);
   if (!hasChest) StartRoutine(StartByItself());
+}
+
+void RewardSequencePopup::OnUpdate() {
+  BaseRewardSequencePopup::OnUpdate();
+  m_chest->alpha = m_chestOpacity;
 }
 
 void RewardSequencePopup::SetBackgroundColor() {

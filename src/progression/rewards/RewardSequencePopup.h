@@ -67,6 +67,7 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
  protected:
   void OnTap() override;
   void OnIntroStart() override;
+  void OnUpdate() override;
 
  private:
   void SetBackgroundColor();
@@ -95,6 +96,7 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
   std::shared_ptr<engine::AnimationClip> m_chestOpenAnimationClip, m_chestNewItemAnimationClip;
   float m_intervalBetweenNewItemDuration = 0.5f;
   std::shared_ptr<engine::AudioClip> m_chestOpeningSfx, m_individualRewardOpenSFX;
+  float m_chestOpacity = 1;  // For clips.
 
   bool m_isRewardSequencePlaying = false;
 };

@@ -27,9 +27,10 @@ class RewardSystemService : public engine::Component, public Singleton<RewardSys
   // From the template "RewardSystemService".
   static void CreateInstance(DownloadManager* downloadManager);
 
-  // Neither saves. The sku is the product's id, and counts only for a purchase.
+  // Neither saves. The sku is the product's id, and counts only for a purchase. Coins and berries are booked
+  // under the transaction id, or else under the device's own.
   static void UpdateInventory(const BoosterTouple& reward, RewardSequenceType type,
-                              const std::string& skuId = {});
+                              const std::string& skuId = {}, const std::string& transactionId = {});
   virtual void UpdateRewardDataInInventory(const RewardData& data, RewardSequenceType rewardSequenceType);
 
   // The part of the table that counts for this player.

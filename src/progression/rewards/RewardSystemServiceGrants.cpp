@@ -54,7 +54,8 @@ void RewardSystemService::UpdateRewardDataInInventory(const RewardData& data, Wh
   for (const BoosterTouple& entry : data.boosters) UpdateInventory(entry, rewardSequenceType);
 }
 
-void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type, const std::string& skuId) {
+void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type, const std::string& skuId,
+                                          const std::string& transactionId) {
   using enum BoosterType;
   const int amount = reward.GetRolledQuantity();
   const bool isBought = type == Why::IAP;
@@ -70,10 +71,10 @@ void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type,
       VuvavedSaveService::Record()->boosterInventory.Add(reward.booster, amount);
       break;
     case CoinsSingle:
-      WumpleInventory::AddCoins(amount, ReasonsFor(type).coins);
+      WumpleInventory::AddCoins(amount, ReasonsFor(type).coins, transactionId);
       break;
     case WumpleberrySingle:
-      WumpleInventory::AddBerries(amount, ReasonsFor(type).berries);
+      WumpleInventory::AddBerries(amount, ReasonsFor(type).berries, transactionId);
       break;
     case UnlimitedHearts:
       HeartService::Any().GrantUnlimitedHeartsBooster(

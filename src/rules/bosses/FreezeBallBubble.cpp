@@ -65,7 +65,8 @@ void FreezeBallBubble::OnDisable() {
 
 void FreezeBallBubble::ShowEffect(bool isShown) {
   const auto* art = BubbleArt() ? BubbleArt()->Get<FreezeBallArtPoolable>() : nullptr;
-  if (art && art->FreezeBubbleEffect) art->FreezeBubbleEffect->SetActive(isShown);
+  if (art && art->FreezeBubbleEffect) return art->FreezeBubbleEffect->SetActive(isShown);
+  if (isShown) LogIt::Error(this, "null m_effectParticle");
 }
 
 Vec2 FreezeBallBubble::BossPlace() const {
@@ -128,7 +129,8 @@ void FreezeBallBubble::RemoveBubbleUnderneathAndSetLayerToZero() {
 Routine FreezeBallBubble::DropSequenceRoutine() {
   co_await Fall();
   co_await TweenToBossRoutine();
-  if (auto* boss = engine::FindFirst<BossAnimationController>()) boss->GetHit();
+  auto* boss = engine::FindFirst<BossAnimationController>();
+  boss ? boss->GetHit() : LogIt::Error(this, "null bossAnim");
   DispatchReachedTargetEvent();
   co_await PopAnimationSequence();
   DispatchEnd();

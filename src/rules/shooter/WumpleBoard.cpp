@@ -36,11 +36,21 @@ void WumpleBoard::Fields(engine::Fields& f) {
 }
 
 void WumpleBoard::Init() {
-  constexpr float kLowerOnTallScreens = 1;
-  if (ByModelUtility::IsDeviceNeedsAdjustment() && !std::exchange(isLowered_, true))
-    topOfScreenOffset -= kLowerOnTallScreens;
+  FitToScreen();
   Board::Init();
   TurnLocks.clear();
+}
+
+void WumpleBoard::OnLateUpdate() {
+  FitToScreen();
+  Board::OnLateUpdate();
+}
+
+void WumpleBoard::FitToScreen() {
+  constexpr float kLowerOnTallScreens = 1;
+  const bool isTall = ByModelUtility::IsDeviceNeedsAdjustment();
+  if (std::exchange(isLowered_, isTall) != isTall)
+    topOfScreenOffset += isTall ? -kLowerOnTallScreens : kLowerOnTallScreens;
 }
 
 void WumpleBoard::AnnounceSuperActivated(shooter::IBubble* superBubble) {

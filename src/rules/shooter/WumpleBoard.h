@@ -45,6 +45,9 @@ class WumpleBoard : public shooter::Board {
 
   void Fields(engine::Fields& f) override;
 
+ protected:
+  void OnLateUpdate() override;
+
  private:
   struct SuperWumple {
     std::string superType;
@@ -56,6 +59,8 @@ class WumpleBoard : public shooter::Board {
     void Fields(engine::Fields& f);
   };
 
+  // Which can change its shape during a level: a window, or a phone that is unfolded.
+  void FitToScreen();
   engine::Routine LoadSuperWumpleAnimFromResources(std::string animResourcePath, std::string npcId);
 
   std::vector<SuperWumple> m_vuvaved;

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
 #include "events/challenges/ActiveChallenge.h"
+#include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -51,6 +52,7 @@ void ChallengeRow::ForceCellContent(const ChallengeSlot* row) {
   SetShown(m_playerCrownsObject, row->playerCrowns >= 1);
   SetLabel(m_playerCrowns, std::to_string(row->playerCrowns));
   m_isActivePlayer = row->isActivePlayer;
+  if (!m_activePlayerBorderObject) LogIt::Error(this, "No active player border object");
   SetShown(m_activePlayerBorderObject, m_isActivePlayer);
 }
 

@@ -57,10 +57,9 @@ void MailItem::UpdateButtonText(const std::string& text) {
 
 void MailItem::DisplayProfilePic(const std::string& fbUserId, std::shared_ptr<engine::Texture> fbProfilePic) {
   if (fbUserId.empty()) LogIt::Error(this, "null or empty fbUserId");
-  if (!fbProfilePic) {
-    LogIt::Error(this, "null fbProfilePic");
-    return m_profileImage->SetOverrideSprite(nullptr);
-  }
+  if (!fbProfilePic) LogIt::Error(this, "null fbProfilePic");
+  if (!m_profileImage) return LogIt::Error(this, "m_profileImage is unassigned");
+  if (!fbProfilePic) return m_profileImage->SetOverrideSprite(nullptr);
   ShowFriendPicture(m_profileImage, friendUserId, fbUserId, std::move(fbProfilePic));
 }
 

@@ -1,5 +1,6 @@
 #include "social/screens/ListContainer.h"
 
+#include "engine/base/Guarded.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -18,7 +19,7 @@ void ListContainer::Initialize(UIStateManager& service) {
 }
 
 void ListContainer::Reload() {
-  scroller->Reload();
+  engine::Guarded([] { return "Error reloading scroller"; }, [this] { scroller->Reload(); });
   SetShown(emptyNote, CellCount(*scroller) == 0);
 }
 

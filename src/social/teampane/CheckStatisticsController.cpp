@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/machine/Random.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/lives/HeartService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/screens/AnswerOf.h"
-#include "social/statistics/PfLeaderboards.h"
+#include "social/statistics/FabLeaderboard.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {
@@ -50,19 +51,27 @@ engine::Routine CheckStatisticsController::CheckStatistics() {
 }
 
 engine::Routine CheckStatisticsController::CheckHearts() {
-  const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
-      [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
-  if (!profile) co_return;
-  const int waiting = GiftIn(*profile);
-  // Nobody but this poll takes lives away, so fewer than before were taken by the write without an answer.
-  if (const int before = std::exchange(unanswered_, 0); waiting < before) Grant(before);
-  if (waiting < 1) co_return;
+  if (taking_.lives < 1) {
+    const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
+        [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
+    if (!profile || GiftIn(*profile) < 1) co_return;
+    taking_ = {GiftIn(*profile), engine::NewGuid()};
+  }
 
-  // The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look.
-  const auto taken = co_await AnswerOf<BaseResult>([&](auto done) {
-    PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList({{PfConstants::HeartsToAdd, -waiting}}, done);
+  // The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look. Another
+  // of the player's devices may have been first; then it refuses.
+  using Answer = std::optional<online::FunctionAnswer>;
+  const auto answer = co_await AnswerOf<Answer>([this](auto done) {
+    FabExecuter::Get<FabLeaderboard>().UpdateStatisticListByPlayerID(
+        PfUserDataClass::PlayerId(),
+        {{.StatisticName = PfConstants::HeartsToAdd,
+          .StatisticValue = -taking_.lives,
+          .Receipt = taking_.receipt}},
+        done, [done](const online::BackendError&) { done(std::nullopt); });
   });
-  taken.IsSuccess ? Grant(waiting) : void(unanswered_ = waiting);
+  if (!answer) co_return;
+  const int lives = std::exchange(taking_, {}).lives;
+  if (!answer->error) Grant(lives);
 }
 
 // Those that are too many are lost.

@@ -22,8 +22,14 @@ class CheckStatisticsController : public engine::Component, public Singleton<Che
   engine::Routine CheckHearts();
   void Grant(int lives);
 
-  int _interval = 0;    // Seconds.
-  int unanswered_ = 0;  // Lives that the last look tried to take, without hearing whether it has.
+  // Asked for again under the same receipt until there is an answer.
+  struct Taking {
+    int lives = 0;
+    std::string receipt;
+  };
+
+  int _interval = 0;  // Seconds.
+  Taking taking_;
   engine::RoutineHandle polling_;
 };
 

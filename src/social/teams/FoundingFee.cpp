@@ -16,6 +16,13 @@ constexpr std::string_view kPrefix = "Founding:";
 // A second entry closes the first, for a merge of two ledgers would bring an erased one back.
 constexpr char kSettled[] = ":settled";
 
+// What comes back has an entry of its own. By the ending a merge keeps the smaller amount: none, once the
+// back-end has told one of the player's devices that the team stands, though another may have given the coins
+// back.
+std::string RefundOf(const std::string& entry) {
+  return "Refund:" + entry + "_spent";
+}
+
 // The fees paid in this run, which their answers settle.
 engine::PerRun<std::set<std::string>> awaited;
 
@@ -43,10 +50,15 @@ void FoundingFee::SettleAbandoned() {
 void FoundingFee::Settle(bool isFounded) const {
   VuvavedPlayerData::Ledger& ledger = VuvavedSaveService::Record()->coinTransactions;
   const std::string closing = entry_ + kSettled;
-  if (!ledger.Has(entry_) || ledger.Has(closing)) return;
-  ledger[closing] = 0;
+  // Who finds a team later only guesses that it is this one: it may have been founded at a second try.
+  const bool isCertain = isFounded && awaited->contains(entry_);
+  if (!ledger.Has(entry_) || (ledger.Has(closing) && !isCertain)) return;
+  if (!ledger.Has(closing)) ledger[closing] = 0;
   const int coins = std::atoi(entry_.c_str() + kPrefix.size());
-  if (!isFounded && coins > 0) WumpleInventory::AddCoins(coins, CoinEffector::REFUNDCLAN, closing);
+  if (isCertain)
+    ledger[RefundOf(entry_)] = 0;
+  else if (!isFounded && coins > 0)
+    WumpleInventory::AddCoins(coins, CoinEffector::REFUNDCLAN, RefundOf(entry_));
   VuvavedSaveService::Instance()->Save(false);
 }
 

@@ -12,7 +12,8 @@ class FoundingFee {
   // Those whose answer will never come. Call it only while the cached team is known to be up to date.
   static void SettleAbandoned();
 
-  // Gives the coins back unless the team was founded. Only the first call counts.
+  // Gives the coins back unless the team was founded. Only the first call counts, but for the answer that it
+  // was: that also takes back what another device has refunded.
   void Settle(bool isFounded) const;
 
  private:

@@ -31,7 +31,7 @@ void StubPurchaseService::Fields(engine::Fields& f) {
   f("m_testingReturnValue", m_testingReturnValue);
 }
 
-void StubPurchaseService::InitService(const std::vector<std::string>&,
+void StubPurchaseService::InitService(const std::vector<std::string>&, bool,
                                       std::function<void(bool)> initResultCallback, engine::Component&) {
   StartRoutine(ReportLater(std::move(initResultCallback)));
 }

@@ -19,8 +19,8 @@ namespace game {
 // Answers without a store. What it can't make up throws std::logic_error.
 class StubPurchaseService : public engine::Component, public IPurchaseService {
  public:
-  void InitService(const std::vector<std::string>& productIds, std::function<void(bool)> initResultCallback,
-                   engine::Component& runner) override;
+  void InitService(const std::vector<std::string>& productIds, bool enableDebugLogging,
+                   std::function<void(bool)> initResultCallback, engine::Component& runner) override;
   void AddSKUs(const std::vector<std::string>& productIds) override;
   bool PurchaseEnabled() const override { return true; }
   bool HasProductDataFor(const std::string&) const override { return true; }

@@ -46,8 +46,8 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
  public:
   PlatformPurchases();
 
-  void InitService(const std::vector<std::string>& productIds, std::function<void(bool)> initResultCallback,
-                   engine::Component& runner) override;
+  void InitService(const std::vector<std::string>& productIds, bool enableDebugLogging,
+                   std::function<void(bool)> initResultCallback, engine::Component& runner) override;
   void AddSKUs(const std::vector<std::string>& productIds) override;
   bool PurchaseEnabled() const override { return store_ && !store_->Products().empty(); }
   const Product* GetProductData(const std::string& sku) const override {
@@ -99,7 +99,7 @@ PlatformPurchases::PlatformPurchases() {
 
 // --- getting ready ---
 
-void PlatformPurchases::InitService(const std::vector<std::string>& productIds,
+void PlatformPurchases::InitService(const std::vector<std::string>& productIds, bool enableDebugLogging,
                                     std::function<void(bool)> initResultCallback, engine::Component& runner) {
   if (!m_skuInProgress.empty()) Analytics::Basic_Event("Iap");
   runner_ = &runner;
@@ -108,7 +108,10 @@ void PlatformPurchases::InitService(const std::vector<std::string>& productIds,
     return;
   }
   if (!initializationCallback_) initializationCallback_ = std::move(initResultCallback);
-  online::PlatformStore::Instance().Initialize(listener_, EachOnce(productIds));
+  auto& store = online::PlatformStore::Instance();
+  store.SetInterface(enableDebugLogging ? online::StoreInterface::Developer
+                                        : online::StoreInterface::StandardUser);
+  store.Initialize(listener_, EachOnce(productIds));
 }
 
 void PlatformPurchases::AddSKUs(const std::vector<std::string>& productIds) {

@@ -30,8 +30,9 @@ class IPurchaseService {
 
   virtual ~IPurchaseService() = default;
 
-  // Asks the store for its products, once in a run. The runner carries the routines of all purchases.
-  virtual void InitService(const std::vector<std::string>& productIds,
+  // Asks the store for its products, once in a run. With debug logging a store for tests lets the developer
+  // choose how each purchase ends. The runner carries the routines of all purchases.
+  virtual void InitService(const std::vector<std::string>& productIds, bool enableDebugLogging,
                            std::function<void(bool success)> initResultCallback,
                            engine::Component& runner) = 0;
   // Further products for a store that is ready.

@@ -19,7 +19,7 @@ void BasePurchaseServiceInitializer::Attempt() {
   const auto answer = [self = engine::Ref(this)](bool success) {
     if (self) self->HandleInitResult(success);
   };
-  PurchaseService::Instance().InitService(Skus(), answer, *this);
+  PurchaseService::Instance().InitService(Skus(), false, answer, *this);
 }
 
 void BasePurchaseServiceInitializer::HandleInitResult(bool success) {

@@ -1,5 +1,6 @@
 #include "ui/menus/VuvavedSettingsPopup.h"
 
+#include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
 #include "services/identity/apple/AppleSignInButton.h"
@@ -42,6 +43,7 @@ void VuvavedSettingsPopup::ShowAccount() {
   if (m_deleteAccountButton)
     m_deleteAccountButton->SetActive(AppleSignInService::Instance().IsLoggedInToApple());
   if (!m_socialButton) return;
+  engine::Log::Info("VuvavedSettingsPopup: m_socialButton is not null");
   if (auto* signIn = m_socialButton->Object().Get<AppleSignInButton>()) signIn->CheckButtonState();
   m_socialButton->Clicked.Add(this, &VuvavedSettingsPopup::OnSocialButtonClicked);
 }

@@ -297,7 +297,9 @@ Routine NewPopupService::CloseStackRoutine() {
 
 Routine NewPopupService::ProcessOpenCommandRoutine(Ref<IPopup> popup) {
   co_await NextFrame();
-  if (!popup) co_return;
+  if (!popup) co_return LogIt::Error(this, "Cannot open null popup");
+  if (popup != ActivePopup() && std::ranges::count(m_popupStack, popup) > 0)
+    LogIt::Warn(this, "Double adding popup " + popup->GetGameObject().Name() + " to the stack.");
   PutOnTop(popup.Get());
   // Usually the one below; more when several were put on top at once.
   for (const Ref<IPopup>& other : std::vector<Ref<IPopup>>(m_popupStack))
@@ -317,6 +319,8 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
                           " is trying to close when it's already doing stuff. " + StateOf(*popup));
   popup->SetInteractable(false);
   if (popup->IsOn()) {
+    if (popup->IsTransitioningIn())
+      LogIt::Warn(this, "ERROR:::How did we try to close a popup while it is opening?");
     co_await SwitchRoutine(popup, false);
     ShowScrimOfTop();
   }

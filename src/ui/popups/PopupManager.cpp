@@ -10,6 +10,14 @@ namespace game {
 
 ENGINE_COMPONENT(PopupManager);
 
+namespace {
+
+void LogInFrame(const std::string& message) {
+  LogIt::Log(std::to_string(engine::Time::Frame()) + " " + message);
+}
+
+}  // namespace
+
 IPopup* PopupManager::ActivePopup() const {
   for (const engine::Ref<IPopup>& popup : m_popupStack | std::views::reverse)
     if (popup) return popup.Get();
@@ -33,6 +41,7 @@ void PopupManager::QueuePopup(IPopup* popup) {
 
 void PopupManager::OpenAndGoToFrontOfQueue(IPopup* popup) {
   if (!popup) return LogIt::Error("PopupManager", "Cannot open a null popup.");
+  LogInFrame("PopupManager is queueing and opening " + popup->ToString());
   Push(*popup);
   if (shown_ != popup) HideShown();
   ShowTop();
@@ -40,6 +49,7 @@ void PopupManager::OpenAndGoToFrontOfQueue(IPopup* popup) {
 
 void PopupManager::OpenPopupAndClosePrevious(IPopup* popup) {
   if (!popup) return LogIt::Error("PopupManager", "Cannot open a null popup.");
+  LogInFrame("PopupManager is opening " + popup->ToString());
   if (frameLastPopupOpened >= engine::Time::Frame()) return;
   frameLastPopupOpened = engine::Time::Frame();
   IPopup* previous = ActivePopup();
@@ -49,12 +59,15 @@ void PopupManager::OpenPopupAndClosePrevious(IPopup* popup) {
 
 void PopupManager::ClosePopup(IPopup* popup) {
   if (!popup) return LogIt::Error("PopupManager", "Cannot close a null popup");
+  LogInFrame("PopupManager is closing " + popup->ToString());
   if (!IsOnStack(*popup))
     return LogIt::Error("PopupManager", "Can't find popup type " + popup->ToString() + " in stack.");
   // The top leaves the stack with the end of its outro, any other one at once.
   const bool isShown = shown_ == popup;
   if (isShown && popup == ActivePopup()) {
-    isLeaving_ = true;
+    if (std::exchange(isLeaving_, true))
+      return LogIt::Warn(this, "Why are we closing a popup when we are already waiting for one to close?");
+    LogIt::Log("Setting ClosingPopupToRemoveFromStackOnOuttroEnded to " + popup->ToString());
   } else {
     std::erase(m_popupStack, popup);
   }
@@ -91,6 +104,7 @@ void PopupManager::ShowTop() {
   if (shown_ || !ActivePopup()) return;
   shown_ = ActivePopup();
   isTransitioningIn = true;
+  isLeaving_ = false;  // Still set where a popup was destroyed during its outro.
   shown_->SetGameObjectActive(true);
   shown_->SetIsOn(true);
 }
@@ -105,12 +119,21 @@ void PopupManager::OnIntroEnded(IPopup& popup) {
 }
 
 void PopupManager::OnOutroEnded(IPopup& popup) {
+  LogIt::Log("OnPopupOutroEnded(" + popup.ToString() + ")");
   shown_ = nullptr;
   isTransitioningIn = false;
   if (std::exchange(isLeaving_, false)) std::erase(m_popupStack, &popup);
-  if (!IsOnStack(popup)) Release(popup);
+  if (IsOnStack(popup)) {
+    LogIt::Warn(
+        this, "Unexpected outtro ended without us saving that we wanted to remove popup from queue. popup: " +
+                  popup.ToString());
+  } else {
+    Release(popup);
+  }
   PopupOutroEndEvent(popup);
   if (!popup.IsOn()) popup.SetGameObjectActive(false);
+  const IPopup* top = shown_ ? nullptr : ActivePopup();
+  if (top) LogIt::Log("Attempting to open " + top->ToString() + " as it is the top popup on the stack.");
   ShowTop();
 }
 

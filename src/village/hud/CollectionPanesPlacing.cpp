@@ -184,7 +184,8 @@ void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition
   const std::string uniqueId =
       model && type == NpcType::DECORATION ? FindUniqueIdStored(npcId, model->All()) : npcId;
   NpcPlacematData* placement = model ? model->Find(uniqueId) : nullptr;
-  if (!placement) return engine::Destroy(&art.Object());
+  // A bought villager lives here already, and is shown by whatever has changed the mat meanwhile.
+  if (!placement || mat.GetUniqueNpc(uniqueId)) return engine::Destroy(&art.Object());
 
   const engine::Vec3 place = art.GetTransform().Position();
   placement->tilePosition = tilePosition;

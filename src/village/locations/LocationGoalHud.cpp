@@ -211,6 +211,8 @@ Routine LocationGoalHud::ExplainHarvests(std::string locationId) {
 
 void LocationGoalHud::ChangeLocation(bool foreground) {
   if (isChangingZone || *isPlacingDecoration) return;
+  // What flies in would land in the other location.
+  if (const auto* panes = CollectionPanesController::Instance(); panes && panes->IsNpcBeingPlaced()) return;
   // A party or a tutorial is about the location that is shown.
   if (IsCelebrating() || InputLocker::IsLocked(InputLocker::OTHER)) return;
   const std::vector<std::string> order = OrderLocationByLevel(Record().UnlockedCollectionLocations);

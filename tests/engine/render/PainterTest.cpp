@@ -89,6 +89,20 @@ TEST(Painter, ScalesSmoothlyWithinTheTexture) {
   }
 }
 
+TEST(Painter, DrawsToTheWholeOfATargetThatHasGrown) {
+  auto painter = Painter::OffScreen(1, 1);
+  Texture target(1, 1);
+  for (int side : {1, 3}) {
+    target.Resize(side, side);
+    painter->PushTarget(target);
+    painter->Clear({0, 0, 0, 0});
+    painter->DrawQuad(nullptr, {0, 0, 3, 3}, {}, kGreen);
+    EXPECT_EQ(std::ranges::count(painter->Read().pixels, kGreen), side * side);
+    painter->PopTarget();
+  }
+  EXPECT_THROW(Texture(Image(1, 1, kRed)).Resize(2, 2), DataError);
+}
+
 TEST(Painter, ClipsNestAndEndWithTheirTarget) {
   auto painter = Painter::OffScreen(4, 4);
   Texture target(4, 4);

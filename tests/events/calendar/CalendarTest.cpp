@@ -1,4 +1,5 @@
 #include "engine/canvas/Button.h"
+#include "engine/machine/Device.h"
 #include "engine/objects/World.h"
 #include "events/calendar/EventsCalendarPopup.h"
 #include "events/calendar/EventsCalendarUiElement.h"
@@ -219,6 +220,14 @@ TEST_F(CalendarTest, AllButtonsAtOnceStayLargeEnoughForAFinger) {
   Picture("village-all-buttons");
   EXPECT_EQ(column.GetAllInChildren<engine::Button>().size(), 9);
   EXPECT_GE(148 * column.transform.LocalScale().x, 96);
+
+  // In one file they reach down to the testers' tab.
+  for (const char* button : {"TeamBattleButton", "FacebookBadge", "FacebookLikeButton"})
+    column.Find(button)->SetActive(false);
+  engine::Device::Instance().cheats = true;
+  Play().Frames(3);
+  Play().Tap("AreaChallengeButton");
+  Play().Tap("OpenConsole");
 }
 
 }  // namespace

@@ -236,6 +236,18 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(map->ID));
 }
 
+TEST_F(MapWeekTest, WhoTravelsAwayFromTheInvitationAndReplacesItIsInvitedOnce) {
+  StartAtLevel60("2027-03-06T12:00:00Z");
+  EnterWithoutSales();
+  Play().WaitUntil("the invitation",
+                   [] { return !ArePopupsAtRest() && Graph().CurrentState() == "EventMap"; });
+  engine::FindFirst<LocationGoalHud>()->ChangeLocation(true);
+  Play().Wait(2);
+  engine::StartRoutine(ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>("ComingSoonPopup"),
+                                       Opening::CloseOthers));
+  EXPECT_THAT(PlayThrough(), ElementsAre("ComingSoonPopup"));
+}
+
 TEST_F(MapWeekTest, AfterAYearAwayAnOpenMapEndsOnceAndOnlyByTheServersClock) {
   StartAtLevel60("2027-03-06T12:00:00Z");
   const std::string id = ShownId();

@@ -255,6 +255,35 @@ TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) 
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
 }
 
+TEST_F(SeasonalEventTest, TwoDevicesThatReachTheGoalBeforeTheySyncArePaidOnce) {
+  std::vector<VuvavedPlayerData> before, after;
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device);
+    StartWith(100);
+    before.push_back(Record());
+    Manager::CollectReward({.boosters = {{BoosterType::CoinsSingle, 200, ""}}});
+    after.push_back(Record());
+    EXPECT_EQ(after.back().GetCoins(), before.back().GetCoins() + 200);
+  }
+  EXPECT_EQ(MergePlayerData(after[0], after[1]).GetCoins(),
+            MergePlayerData(before[0], before[1]).GetCoins() + 200);
+}
+
+TEST_F(SeasonalEventTest, ABoughtGoalPaysThoughAnotherDeviceHasReachedIt) {
+  UseDevice("phone");
+  StartWith(100);
+  Manager::CollectReward({});
+  const VuvavedPlayerData reached = Record();
+
+  UseDevice("tablet");
+  StartWith(50);
+  Manager::SetNewSeasonalEventData({"roses", "A", 100, true, true}, false);
+  const VuvavedPlayerData bought = Record() = MergePlayerData(Record(), reached);
+  EXPECT_TRUE(Manager::HasCompletedSeasonalEvent());
+  Manager::CollectReward({});
+  EXPECT_EQ(MergePlayerData(bought, Record()).activeSeasonalEventId, "") << "it pays once";
+}
+
 TEST_F(SeasonalEventTest, ALevelReportsItsDropsItsSupersAndItsWin) {
   using enum EventMissionType;
   for (const auto& [kind, counted] : {std::pair{PopBubbles, 4}, {UseSuper, 1}, {WinLevels, 1}}) {
@@ -282,6 +311,7 @@ TEST_F(SeasonalEventTest, EveryGoalFitsItsPopupsInEveryLanguage) {
   std::map<std::string, const SeasonalEventData*> goals;
   for (const SeasonalEventData& event : table->GetSeasonalEventsForCohort("A"))
     goals[event.headerLocID] = &event;
+  *ActiveSeasonalEvent::seasonalEventData = std::make_shared<SeasonalEventData>(*goals.begin()->second);
   std::set<std::string> cutOff;
   for (const std::string key :
        {"SeasonalEventFTUEPopup", "SeasonalEventPopup", "SeasonalEventVictoryFlowPopup"}) {

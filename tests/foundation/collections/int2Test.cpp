@@ -3,6 +3,7 @@
 #include <limits>
 #include <set>
 
+#include "engine/render/Texture.h"
 #include "foundation/collections/int2.h"
 
 namespace game {
@@ -40,6 +41,12 @@ TEST(int2Test, ComesFromDecimalNumbers) {
   EXPECT_EQ(GetPosition({-1.5f, 2.5f, 3.5f, 4.5f}), int2(-2, 2));
   EXPECT_EQ(GetSize({-1.5f, 2.5f, 3.5f, 4.5f}), int2(3, 4));
   EXPECT_EQ(int2(Vec2(1e20f, std::nanf(""))), int2(std::numeric_limits<std::int32_t>::max(), kSmallest));
+}
+
+TEST(int2Test, SetsAndTellsTheSizeOfATexture) {
+  engine::Texture target(4, 3);
+  SetResolution(target, 2 * GetResolution(target));
+  EXPECT_EQ(GetResolution(target), int2(8, 6));
 }
 
 TEST(int2Test, SpiralVisitsEveryCellRingByRing) {

@@ -258,8 +258,7 @@ TEST_F(LevelLoaderTest, AsksTheNextFormatWhenOneFails) {
   for (const auto& read :
        {loader.TryLoad(bytes, "level"), loader.TryLoadFromAbsolutePath(folder_.Path("level.bytes"))})
     EXPECT_TRUE(read && read->bubbleCount == 7);
-  EXPECT_THAT(log_.Take(),
-              testing::AllOf(testing::SizeIs(4), testing::Each(HasSubstr("Exception on TryLoad"))));
+  EXPECT_THAT(log_.Take(), testing::Contains(HasSubstr("Exception on TryLoad")).Times(4));
 
   const LevelLoader none(LevelLoader::Implementations{});
   EXPECT_FALSE(none.TryToBytes(level, bytes));

@@ -54,7 +54,8 @@ class GameplayTest : public testing::Test {
   }
   const std::string& State() const { return shooter_->Object().Get<engine::StateGraph>()->CurrentState(); }
   void WaitForState(const std::string& state) {
-    driver_.WaitUntil(state, [&] { return State() == state; }, 30);
+    driver_.WaitUntil(
+        state, [&] { return State() == state; }, 30);
   }
   void ShootAt(Vec2 place) { driver_.TapAt(engine::Camera::Main()->WorldToScreen(place)); }
 
@@ -106,9 +107,11 @@ TEST_F(GameplayTest, NothingHidesInANotchOrBehindTheEdge) {
   };
   const float before = depth();
   EXPECT_FALSE(engine::RectTransform::Of(driver_.Find("Pause")).ContainsScreenPoint({1000, 2405}));
-  engine::Screen::Resize({1080, 1920});
-  EXPECT_NEAR(depth(), before, 1e-3f);
-  engine::Screen::Resize({1440, 1920});
+  for (const engine::Vec2 unfolded : {engine::Vec2{1080, 1920}, engine::Vec2{1440, 1920}}) {
+    engine::Screen::Resize(unfolded);
+    EXPECT_NEAR(depth(), before - 1, 1e-3f) << "where a level that starts there hangs, or lessons cover it";
+  }
+  engine::Screen::Resize({1080, 2520});
   EXPECT_NEAR(depth(), before, 1e-3f);
 }
 

@@ -102,6 +102,20 @@ TEST_F(PlatformStoreTest, PricesAreInTheCurrencyOfTheDevice) {
   }
 }
 
+TEST_F(PlatformStoreTest, ADeveloperChoosesHowAPurchaseEnds) {
+  Start();
+  Store().SetInterface(StoreInterface::Developer);
+  for (const char* ending :
+       {"PaymentDeclined", "SignatureInvalid", "ProductUnavailable", "PurchasingUnavailable",
+        "ExistingPurchasePending", "DuplicateTransaction", "Unknown"}) {
+    EXPECT_THAT(Try(kCoins), IsEmpty());
+    EXPECT_THAT(Answer(ending), ElementsAre(ending));
+  }
+  EXPECT_THAT(Try(kCoins), IsEmpty());
+  EXPECT_THAT(Answer("Cancel"), ElementsAre("UserCancelled"));
+  EXPECT_THAT(Buy(kCoins), ElementsAre(kCoins));
+}
+
 TEST_F(PlatformStoreTest, APurchaseComesAgainUntilItIsConfirmed) {
   Device::Instance().language = "German";
   Start();

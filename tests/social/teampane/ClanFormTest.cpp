@@ -1,7 +1,10 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/RecordMerge.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/statistics/PfProgressions.h"
 #include "social/teampane/ClanForm.h"
+#include "social/teams/FoundingFee.h"
 #include "support/SocialScreensTest.h"
 
 namespace game {
@@ -142,6 +145,39 @@ TEST_F(ClanFormTest, AFoundingCutShortByAKillCostsOnlyIfTheTeamWasMade) {
   killAndComeBack();
   EXPECT_EQ(Play().TextOf("TeamName"), "Night Owls");
   EXPECT_EQ(Coins(), 0);
+}
+
+TEST_F(ClanFormTest, ADeviceThatSyncsDuringTheFoundingRefundsNothingForGood) {
+  StartToPlay();
+  KeepCoins(kCost);
+  const FoundingFee fee = FoundingFee::Pay(kCost);
+  const VuvavedPlayerData open = *VuvavedSaveService::Record();
+  fee.Settle(true);
+  const VuvavedPlayerData founded = *VuvavedSaveService::Record();
+
+  UseDevice("tablet");
+  StartToPlay();
+  *VuvavedSaveService::Record() = open;
+  FoundingFee::SettleAbandoned();
+  EXPECT_EQ(Coins(), kCost);
+  EXPECT_EQ(MergePlayerData(*VuvavedSaveService::Record(), founded).GetCoins(), 0);
+}
+
+TEST_F(ClanFormTest, TheRefundOfAFailedTryOutlivesADeviceThatFindsTheTeamOfTheSecond) {
+  StartToPlay();
+  KeepCoins(kCost);
+  const FoundingFee fee = FoundingFee::Pay(kCost);
+  const VuvavedPlayerData open = *VuvavedSaveService::Record();
+  fee.Settle(false);
+  const VuvavedPlayerData refunded = *VuvavedSaveService::Record();
+
+  UseDevice("tablet");
+  StartToPlay();
+  *VuvavedSaveService::Record() = open;
+  *PfUserDataClass::ClanData = ClanData{.clanId = "team", .ownerId = PfUserDataClass::PlayerId()};
+  FoundingFee::SettleAbandoned();
+  EXPECT_EQ(Coins(), 0);
+  EXPECT_EQ(MergePlayerData(*VuvavedSaveService::Record(), refunded).GetCoins(), kCost);
 }
 
 TEST_F(ClanFormTest, AnEditCountsOnlyWhenItIsSaved) {

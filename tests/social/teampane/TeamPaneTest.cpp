@@ -27,6 +27,26 @@ class TeamPaneTest : public SocialScreensTest {
     while (Lives() > lives) HeartService::Any().RemoveHeart();
   }
   static int Coins() { return WumpleInventory::CoinCount(); }
+  // What then waits on the server. A negative number is taken, as if by another device.
+  int Gift(int lives) {
+    using online::statistics::kHeartsToAdd;
+    int waiting = 0;
+    Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
+      online::statistics::Add(call, call.playerId, kHeartsToAdd, lives);
+      waiting = online::statistics::Get(call, call.playerId, kHeartsToAdd);
+    });
+    return waiting;
+  }
+  void AwaitLookForGifts() {
+    TakeRequests();
+    Play().WaitUntil(
+        "the profile is asked for",
+        [&] {
+          return std::ranges::any_of(
+              TakeRequests(), [](const std::string& url) { return url.find("GetProfile") != url.npos; });
+        },
+        11);
+  }
 };
 
 TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
@@ -179,7 +199,7 @@ TEST_F(TeamPaneTest, MatesSendLivesOncePerRequestAndThePollBringsThem) {
 
   // Lives are added only when the back-end has taken them off, and then once.
   UseDevice("phone");
-  Spoil(Fault::Refuse, {.call = "UpdateStatistics"});
+  Spoil(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
   StartInVillage(kLevel);
   KeepLives(2);
   Play().Wait(11);
@@ -226,35 +246,29 @@ TEST_F(TeamPaneTest, ADeviceClockThatJumpsNeitherEndsARequestNorLetsAMateBePaidA
 }
 
 TEST_F(TeamPaneTest, ThePollKeepsALifeSentMeanwhileAndGrantsTheOthersAfterTheVillageIsGone) {
-  using online::statistics::kHeartsToAdd;
   StartInVillage(kLevel);
-  const auto send = [&](int lives) {
-    int waiting = 0;
-    Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
-      online::statistics::Add(call, call.playerId, kHeartsToAdd, lives);
-      waiting = online::statistics::Get(call, call.playerId, kHeartsToAdd);
-    });
-    return waiting;
-  };
-  send(2);
+  Gift(2);
   Play().Wait(11);
-  EXPECT_EQ(send(0), 2) << "taken from a player whose lives are full";
+  EXPECT_EQ(Gift(0), 2) << "taken from a player whose lives are full";
 
   KeepLives(1);
-  TakeRequests();
-  Play().WaitUntil(
-      "the profile is asked for",
-      [&] {
-        return std::ranges::any_of(TakeRequests(),
-                                   [](const std::string& url) { return url.find("GetProfile") != url.npos; });
-      },
-      11);
-  send(1);
+  AwaitLookForGifts();
+  Gift(1);
   ASSERT_EQ(Lives(), 1);
   Play().Open("Gallery");
   Play().Wait(21);
   EXPECT_EQ(Lives(), 3);
-  EXPECT_EQ(send(0), 1);
+  EXPECT_EQ(Gift(0), 1);
+}
+
+TEST_F(TeamPaneTest, LivesThatAnotherDeviceTakesFirstAreItsOwn) {
+  StartInVillage(kLevel);
+  Gift(2);
+  KeepLives(1);
+  AwaitLookForGifts();
+  Gift(-2);
+  Play().Wait(5);
+  EXPECT_EQ(Lives(), 1);
 }
 
 TEST_F(TeamPaneTest, ALostAnswerCostsNeitherTheLivesNorTheirReward) {
@@ -276,10 +290,8 @@ TEST_F(TeamPaneTest, ALostAnswerCostsNeitherTheLivesNorTheirReward) {
   Tap("ClosePane");
 
   KeepLives(2);
-  Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
-    online::statistics::Add(call, call.playerId, online::statistics::kHeartsToAdd, 2);
-  });
-  Spoil(Fault::Cut, {.call = "UpdateStatistics", .times = 1});
+  Gift(2);
+  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID", .times = 1});
   Play().Wait(11);
   EXPECT_EQ(Lives(), 2);
   Play().Wait(21);

@@ -159,7 +159,8 @@ TEST_F(OlderStoreTest, TheSampleScreenBuysAndFulfilsByHandAndTheStubAnswersLate)
   auto& stub = engine::NewObject<StubPurchaseService>("Stub");
   stub.m_testingReturnValue = false;
   std::optional<bool> result;
-  stub.InitService({}, [&](bool success) { result = success; }, stub);
+  stub.InitService(
+      {}, false, [&](bool success) { result = success; }, stub);
   Play().Wait(1.4);
   EXPECT_EQ(result, std::nullopt);
   Play().Wait(0.2);

@@ -80,3 +80,18 @@ TEST_F(PopupManagerTest, ClosesAtAnyMomentAndAsOftenAsItIsTold) {
     EXPECT_EQ(Look(), ", none on top") << frames;
   }
 }
+
+TEST_F(PopupManagerTest, ClosesTheNextAfterOneThatWasDestroyedOnItsWayOut) {
+  manager->QueuePopup(a);
+  Frames(60);
+  manager->ClosePopup(a);
+  Frames(1);
+  engine::Destroy(&a->GetGameObject());
+  Frames(1);
+  manager->QueuePopup(b);
+  Frames(60);
+  manager->ClosePopup(b);
+  Frames(60);
+  EXPECT_FALSE(b->IsOn());
+  EXPECT_FALSE(manager->ActivePopup());
+}

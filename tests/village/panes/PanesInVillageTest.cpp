@@ -65,6 +65,21 @@ TEST_F(PanesInVillageTest, KilledDuringAPurchaseThePlayerHasTheItemOrTheBerries)
   }
 }
 
+TEST_F(PanesInVillageTest, ABoughtVillagerLandsWhereItWasBoughtAndOnce) {
+  StartInVillage(16);
+  OpenPane(&Tabs::HandleVuvavedTabClick);
+  Play().ScrollTo("PipWumple/Face/Buttons/Buy");
+  Play().Frames(3);
+  Tap("PipWumple/Face/Buttons/Buy");
+  Tap("Confirm");
+  Play().Wait(0.5);
+  Play().Tap("NextLocation");
+  engine::FindFirst<PlacematViewModel>()->AddMissingNpcViewModels();
+  Play().Wait(3);
+  EXPECT_EQ(Record().CurrentCollectionLocationId, kDefaultLocation);
+  EXPECT_THAT(WhereIs("PipWumple"), testing::ElementsAre(kDefaultLocation));
+}
+
 TEST_F(PanesInVillageTest, AFullLocationSellsNothing) {
   StartInVillage(12, [] {
     for (int i = 0; std::ssize(Record().placematPositions.All()) < PlacematViewModel::kMaxItems; ++i)

@@ -23,8 +23,11 @@ bool IsTheServersToWrite(std::string_view name) {
   return name == statistics::kIsOnGroup || name == statistics::kClanRole;
 }
 
-void TakeHearts(PlayerCall& call, int change) {
+void TakeHearts(PlayerCall& call, int change, const std::string& receipt) {
   Require(change <= 0, Forbidden, "Only team mates give lives");
+  if (!receipt.empty())
+    return Require(statistics::Take(call, call.playerId, statistics::kHeartsToAdd, change, receipt),
+                   ItemNotFound, "Another device has taken these lives");
   const int waiting = statistics::Get(call, call.playerId, statistics::kHeartsToAdd);
   statistics::Set(call, call.playerId, statistics::kHeartsToAdd, std::max(waiting + change, 0));
 }
@@ -34,7 +37,7 @@ void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
   const int value = sent.StatisticValue;
   if (IsTheServersToWrite(name)) return;
   if (sent.Version.value_or(0) != 0 && sent.Version != statistics::BoardOf(call, name).Version()) return;
-  if (name == statistics::kHeartsToAdd) return TakeHearts(call, value);
+  if (name == statistics::kHeartsToAdd) return TakeHearts(call, value, sent.Receipt);
   if (StatisticDefinition::OfPlayers(name).isSum) return statistics::Add(call, call.playerId, name, value);
   if (sent.Earned) return statistics::AddEarned(call, call.playerId, name, *sent.Earned, sent.Receipt);
   statistics::Set(call, call.playerId, name, value);
@@ -65,7 +68,7 @@ void RequireNames(const std::vector<PlayerStatistic>& sent) {
   RequireSize("The number of statistics", sent.size(), kMostStatistics);
   for (const PlayerStatistic& statistic : sent) {
     RequireText("A statistic's name", statistic.StatisticName);
-    if (statistic.Earned) RequireText("A receipt", statistic.Receipt);
+    if (statistic.Earned || !statistic.Receipt.empty()) RequireText("A receipt", statistic.Receipt);
   }
 }
 

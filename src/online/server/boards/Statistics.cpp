@@ -40,6 +40,20 @@ void Rank(PlayerCall& call, std::string_view teamId, std::string_view name) {
   ranking.SetMetadata(teamId, score.metadata);
 }
 
+int CountedUnder(PlayerCall& call, std::string_view playerId, std::string_view receipt) {
+  const auto known =
+      call.db.One("SELECT points FROM receipts WHERE player = ? AND receipt = ?", playerId, receipt);
+  return known ? static_cast<int>(known->Int(0)) : 0;
+}
+
+void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt, int points) {
+  call.db.Run("REPLACE INTO receipts (player, receipt, points) VALUES (?, ?, ?)", playerId, receipt, points);
+  call.db.Run(
+      "DELETE FROM receipts WHERE player = ?1 AND id <= "
+      "(SELECT id FROM receipts WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+      playerId, kReceiptsKept);
+}
+
 }  // namespace
 
 Schema Tables() {
@@ -72,16 +86,18 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt) {
-  const auto known =
-      call.db.One("SELECT points FROM receipts WHERE player = ? AND receipt = ?", playerId, receipt);
-  const int counted = known ? static_cast<int>(known->Int(0)) : 0;
+  const int counted = CountedUnder(call, playerId, receipt);
   Add(call, playerId, name, std::max(points - counted, 0));
-  if (points <= counted) return;
-  call.db.Run("REPLACE INTO receipts (player, receipt, points) VALUES (?, ?, ?)", playerId, receipt, points);
-  call.db.Run(
-      "DELETE FROM receipts WHERE player = ?1 AND id <= "
-      "(SELECT id FROM receipts WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
-      playerId, kReceiptsKept);
+  if (points > counted) Count(call, playerId, receipt, points);
+}
+
+bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
+          std::string_view receipt) {
+  if (CountedUnder(call, playerId, receipt) > 0) return true;
+  if (Get(call, playerId, name) + change < 0) return false;
+  Add(call, playerId, name, change);
+  Count(call, playerId, receipt, -change);
+  return true;
 }
 
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId) {

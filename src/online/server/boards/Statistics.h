@@ -32,6 +32,10 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 // So many points in all under this receipt of the player's: adds those that are new to it.
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt);
+// Adds a negative change whole, or answers false where there is less to take. Who asks again under the same
+// receipt has it already.
+bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
+          std::string_view receipt);
 
 // By their names.
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId);
