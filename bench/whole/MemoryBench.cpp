@@ -30,22 +30,23 @@ double Mean(std::span<const double> values) {
   return std::accumulate(values.begin(), values.end(), 0.0) / static_cast<double>(values.size());
 }
 
-// Different levels won, each with a visit to the village and a sync with the server. Then the player and the
-// server's copy are set back, and the same levels come once more: what the heap has grown by since their
-// first time ("leak_mb") can't be new content, of which "content_mb" tells, the growth in the first round.
-// Each figure is a mean over the last or first quarter of a round, since the heap goes up and down. The
-// budget is 250 MB for the whole program, so run one of these alone.
+// Different levels won, each with a visit to the village and a sync with the server; then the player and the
+// server's copy are set back, and the same levels come again, twice. What the heap grows by in the first
+// round ("content_mb") may be new content, and from the second to the third ("leak_mb") it can't be. Each
+// figure is a mean over a quarter of a round, since the heap goes up and down. The budget is 250 MB for the
+// whole program, so run one of these alone.
 void WholeGameMemory(benchmark::State& state, bool isDrawn) {
+  constexpr std::size_t kRounds = 3;
   // As in a window.
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
   VeteranSession session;
   if (isDrawn) session.ShowFrames(VeteranSession::Pace::Machine);
   session.AwaitSync();
   const VuvavedPlayerData start = *VuvavedSaveService::Record();
-  const auto levels = static_cast<std::size_t>(state.max_iterations) / 2;
+  const auto levels = static_cast<std::size_t>(state.max_iterations) / kRounds;
   std::vector<double> heaps;  // After each visit.
   for (auto _ : state) {
-    if (heaps.size() == levels) session.StartOver(start);
+    if (!heaps.empty() && heaps.size() % levels == 0) session.StartOver(start);
     *VuvavedSaveService::cloudSyncSuccessful = false;
     session.EnterLevel();
     session.BeginLevel();
@@ -58,20 +59,20 @@ void WholeGameMemory(benchmark::State& state, bool isDrawn) {
     if (VuvavedSaveService::Record()->highestLevelCompletedIndex + 1 != kVeteransLevels + won)
       state.SkipWithError("Not every level was won once");
   }
-  if (heaps.size() < 2 * levels) return;
+  if (heaps.size() < kRounds * levels) return;
   const std::size_t quarter = levels / 4;
-  const auto meanFrom = [&](std::size_t first) { return Mean(std::span(heaps).subspan(first, quarter)); };
-  const double first = meanFrom(0), last = meanFrom(levels - quarter);
+  const auto meanBefore = [&](std::size_t end) { return Mean(std::span(heaps).first(end).last(quarter)); };
+  const double last = meanBefore(kRounds * levels);
   state.counters["heap_mb"] = last;
-  state.counters["content_mb"] = last - first;
-  state.counters["leak_mb"] = meanFrom(2 * levels - quarter) - last;
+  state.counters["content_mb"] = meanBefore(levels) - meanBefore(quarter);
+  state.counters["leak_mb"] = last - meanBefore(2 * levels);
   state.counters["peak_mb"] = PeakMegabytes();
   ReportLongestFrame(state, session.LongestFrame());
 }
-BENCHMARK_CAPTURE(WholeGameMemory, Short, false)->Unit(benchmark::kMillisecond)->Iterations(16);
-BENCHMARK_CAPTURE(WholeGameMemory, ShortDrawn, true)->Unit(benchmark::kMillisecond)->Iterations(16);
-BENCHMARK_CAPTURE(WholeGameMemory, Long, false)->Unit(benchmark::kMillisecond)->Iterations(400);
-BENCHMARK_CAPTURE(WholeGameMemory, LongDrawn, true)->Unit(benchmark::kMillisecond)->Iterations(400);
+BENCHMARK_CAPTURE(WholeGameMemory, Short, false)->Unit(benchmark::kMillisecond)->Iterations(24);
+BENCHMARK_CAPTURE(WholeGameMemory, ShortDrawn, true)->Unit(benchmark::kMillisecond)->Iterations(24);
+BENCHMARK_CAPTURE(WholeGameMemory, Long, false)->Unit(benchmark::kMillisecond)->Iterations(600);
+BENCHMARK_CAPTURE(WholeGameMemory, LongDrawn, true)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 }  // namespace
 }  // namespace game
