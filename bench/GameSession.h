@@ -1,11 +1,11 @@
 #pragma once
 
 #include <chrono>
-#include <ctime>
 #include <optional>
 #include <thread>
 
 #include "../tests/support/FixedLevels.h"
+#include "../tests/support/ProcessorTime.h"
 #include "engine/app/Driver.h"
 #include "engine/base/PerRun.h"
 #include "engine/machine/Device.h"
@@ -25,13 +25,6 @@ using Clock = std::chrono::steady_clock;
 
 inline double SecondsSince(Clock::time_point start) {
   return std::chrono::duration<double>(Clock::now() - start).count();
-}
-
-// What this thread has had of a processor. Unlike the clock, it tells much the same on a busy machine.
-inline double ProcessorSeconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 // Or a session would find the player of the one before.

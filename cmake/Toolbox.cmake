@@ -97,6 +97,9 @@ function(house_benchmarks)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/*.cpp)
   add_executable(benchmarks ${sources})
   target_link_libraries(benchmarks PRIVATE ${HOUSE_OBJECTS} benchmark::benchmark_main)
-  # One of them starts the game itself.
+  # One of them starts the game itself, another plays tests that fill popups.
   add_dependencies(benchmarks game)
+  if(TARGET events_tests)
+    add_dependencies(benchmarks events_tests social_tests store_tests level_tests progression_tests village_tests)
+  endif()
 endfunction()

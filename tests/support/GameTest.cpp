@@ -24,6 +24,7 @@
 #include "startup/ServiceInitializer.h"
 #include "support/FixedLevels.h"
 #include "support/Photographer.h"
+#include "support/PopupClock.h"
 #include "support/PreparedRecord.h"
 #include "support/Reports.h"
 #include "support/TestFolder.h"
@@ -42,7 +43,9 @@ using engine::World;
 struct Killed {};
 
 engine::Event<> frameBegins;
-const bool tellsFrames = engine::AddFrameStep(engine::FramePhase::Input, -100, [] { frameBegins(); });
+engine::Event<> frameIsDrawn;
+const bool tellsFrames = engine::AddFrameStep(engine::FramePhase::Input, -100, [] { frameBegins(); }) &&
+                         engine::AddFrameStep(engine::FramePhase::Draw, 100, [] { frameIsDrawn(); });
 
 void ForgetAssets() {
   engine::SetResourceFolder(engine::ResourceFolder());
@@ -94,6 +97,7 @@ struct GameTest::State {
 
   std::optional<engine::Driver> driver;
   std::optional<Photographer> photographer = Photographer::IfAskedFor();
+  std::optional<PopupClock> popupClock = PopupClock::IfAskedFor();
   bool isLeft = false;
   // A killed game runs on to the end of its frame and is taken down; nothing of that reaches anybody.
   bool isDead = false;
@@ -115,6 +119,7 @@ GameTest::GameTest() : state_(std::make_unique<State>()) {
 
 GameTest::~GameTest() {
   if (IsRunning()) Quit();
+  if (state_->popupClock) state_->popupClock->Report();
   state_->server.reset();
   engine::SetUtcClock({});
   engine::SetTimeZone({});
@@ -176,6 +181,10 @@ void GameTest::BeginRun() {
     if (std::exchange(state.passed, 0) == 0)
       state.ticks += TimeSpan::FromSeconds(engine::Time::RealDelta()).Ticks();
   });
+  if (state.popupClock) {
+    state.popupClock->BeginRun(Device().screen);
+    frameIsDrawn.Add([&] { state.popupClock->EndFrame(); });
+  }
   auto countAt = [this](Moment moment) {
     return [this, moment] {
       if (moment == state_->killMoment && state_->savesToKill > 0 && --state_->savesToKill == 0) Die();
@@ -362,7 +371,7 @@ std::string GameTest::Log() const {
 }
 
 engine::Image GameTest::Picture(const std::string& name) {
-  engine::Image picture = Play().Picture();
+  engine::Image picture = state_->popupClock ? state_->popupClock->Picture() : Play().Picture();
   if (state_->photographer) state_->photographer->KeepMoment(name, picture);
   if (const char* folder = std::getenv("VALLEY_PICTURES"))
     EXPECT_TRUE(engine::Files::Write(std::string(folder) + "/" + name + ".png", picture.EncodePng()));

@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
+#include <array>
 #include <climits>
 #include <memory>
 
@@ -28,11 +29,34 @@ std::string Hex(ByteView data, const char* digits) {
   return text;
 }
 
-int Base64Value(char c) {
+constexpr int Base64Value(char c) {
   if (c >= 'A' && c <= 'Z') return c - 'A';
   if (c >= 'a' && c <= 'z') return c - 'a' + 26;
   if (c >= '0' && c <= '9') return c - '0' + 52;
   return c == '+' ? 62 : c == '/' ? 63 : -1;
+}
+
+constexpr auto kBase64Values = [] {
+  std::array<std::int8_t, 256> values{};
+  for (int i = 0; i < 256; ++i) values[i] = static_cast<std::int8_t>(Base64Value(static_cast<char>(i)));
+  return values;
+}();
+
+// Reads up to the first sign that is no digit, in whole groups, and returns their length. Served tables of a
+// megabyte pass through here while the player looks on.
+std::size_t DecodeGroups(std::string_view text, Bytes& bytes) {
+  bytes.resize(text.size() / 4 * 3);
+  std::uint8_t* to = bytes.data();
+  std::size_t read = 0;
+  for (; read + 4 <= text.size(); read += 4) {
+    int values[4];
+    for (int i = 0; i < 4; ++i) values[i] = kBase64Values[static_cast<std::uint8_t>(text[read + i])];
+    if ((values[0] | values[1] | values[2] | values[3]) < 0) break;
+    const int bits = values[0] << 18 | values[1] << 12 | values[2] << 6 | values[3];
+    for (int shift : {16, 8, 0}) *to++ = static_cast<std::uint8_t>(bits >> shift);
+  }
+  bytes.resize(read / 4 * 3);
+  return read;
 }
 
 // The cipher library counts in int.
@@ -68,10 +92,9 @@ std::string ToBase64(ByteView data) {
 
 Bytes FromBase64(std::string_view text) {
   Bytes bytes;
-  bytes.reserve(text.size() / 4 * 3);
   std::uint32_t bits = 0;
   std::size_t digits = 0, padding = 0;
-  for (char c : text) {
+  for (char c : text.substr(DecodeGroups(text, bytes))) {
     if (c == ' ' || c == '\n' || c == '\r' || c == '\t') continue;
     int value = Base64Value(c);
     if (c == '=') {

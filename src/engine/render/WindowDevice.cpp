@@ -1,7 +1,9 @@
 #include <SDL.h>
+#include <SDL_opengl.h>
 
 #include <algorithm>
 #include <atomic>
+#include <string_view>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -21,6 +23,10 @@ SDL_Point FitToDesktop(int width, int height) {
   if (room <= 0 || height <= room) return {width, height};
   return {width * room / height, room};
 }
+
+// By what OpenGL calls them.
+constexpr std::string_view kProcessorRenderers[] = {
+    "llvmpipe", "softpipe", "SwiftShader", "Software Rasterizer", "Apple Software Renderer", "GDI Generic"};
 
 struct Window {
   Window(const std::string& title, int width, int height) {
@@ -72,6 +78,20 @@ SDL_Texture* TextureOf(DeviceTexture* texture) {
   return texture ? static_cast<CardTexture*>(texture)->texture : nullptr;
 }
 
+// Where there is no graphics card, the system may still offer OpenGL and do all of it with the processor.
+// That takes longer than our own drawing, and a large texture holds up the frame that makes it.
+bool IsDrawnByProcessor(SDL_Renderer* renderer) {
+  SDL_RendererInfo info;
+  if (SDL_GetRendererInfo(renderer, &info) != 0 || !std::string_view(info.name).starts_with("opengl"))
+    return false;
+  const auto getString =
+      reinterpret_cast<const GLubyte*(APIENTRY*)(GLenum)>(SDL_GL_GetProcAddress("glGetString"));
+  const GLubyte* told = getString ? getString(GL_RENDERER) : nullptr;
+  const std::string_view name = told ? reinterpret_cast<const char*>(told) : "";
+  return std::ranges::any_of(kProcessorRenderers,
+                             [&](std::string_view part) { return name.find(part) != name.npos; });
+}
+
 // Draws with the graphics card.
 class CardDevice final : public PainterDevice {
  public:
@@ -80,7 +100,7 @@ class CardDevice final : public PainterDevice {
     SDL_Renderer* renderer =
         SDL_CreateRenderer(window.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
-    if (SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
+    if (!IsDrawnByProcessor(renderer) && SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
       return std::unique_ptr<PainterDevice>(new CardDevice(std::move(window), renderer, aspects));
     SDL_DestroyRenderer(renderer);
     return nullptr;
@@ -195,6 +215,8 @@ class CopyingDevice final : public MemoryDevice {
  public:
   CopyingDevice(Window window, Vec2 aspects)
       : MemoryDevice(1, 1), window_(std::move(window)), aspects_(aspects) {
+    // Else the picture might take a detour through an OpenGL that the processor carries out.
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     Renew();
   }
 
