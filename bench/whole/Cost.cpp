@@ -29,6 +29,19 @@ void Stretch::Add(Cost frame) {
   longest.KeepLongest(frame);
 }
 
+void Trip::AddFrame(Frame kind, Cost logic, Cost drawing) {
+  work.Add(
+      {logic.clock + drawing.clock - picture.clock, logic.processor + drawing.processor - picture.processor});
+  picture = drawing;
+  Cost frame = logic;
+  frame.Add(drawing);
+  longest.KeepLongest(frame);
+  if (kind == Frame::Free) return;
+  ++(kind == Frame::Fade ? fades : readings);
+  constexpr double kFrame = engine::Driver::kFrame;
+  late.Add({std::max(0.0, frame.clock - kFrame), std::max(0.0, frame.processor - kFrame)});
+}
+
 void ReportLongestFrame(benchmark::State& state, Cost frame) {
   state.counters["longest_frame_ms"] = 1000 * frame.clock;
   state.counters["longest_frame_cpu_ms"] = 1000 * frame.processor;

@@ -95,7 +95,7 @@ void WholeGameFrame(benchmark::State& state, void (*play)(VeteranSession&, Alike
   runs.Report(state);
 }
 BENCHMARK_CAPTURE(WholeGameFrame, InAFullVillage, InAFullVillage)->Unit(benchmark::kSecond)->Iterations(10);
-BENCHMARK_CAPTURE(WholeGameFrame, OnAFullBoard, OnAFullBoard)->Unit(benchmark::kSecond)->Iterations(10);
+BENCHMARK_CAPTURE(WholeGameFrame, OnAFullBoard, OnAFullBoard)->Unit(benchmark::kSecond)->Iterations(20);
 
 }  // namespace
 }  // namespace game

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
-#include <unistd.h>
 
-#include <algorithm>
 #include <fstream>
+#include <numeric>
+#include <span>
 
 #include "VeteranSession.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -13,10 +13,12 @@ namespace {
 
 constexpr double kMegabyte = 1024 * 1024;
 
-double ResidentMegabytes() {
-  double size = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> size >> resident;
-  return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / kMegabyte;
+// The most that the program has ever had.
+double PeakMegabytes() {
+  std::ifstream status("/proc/self/status");
+  for (std::string word; status >> word;)
+    if (double kilobytes = 0; word == "VmHWM:" && status >> kilobytes) return kilobytes / 1024;
+  return 0;
 }
 
 double HeapMegabytes() {
@@ -24,49 +26,53 @@ double HeapMegabytes() {
   return static_cast<double>(heap.uordblks + heap.hblkhd) / kMegabyte;
 }
 
-// Levels won, each with a visit to the village, and nothing drawn: four times the same levels from the same
-// record, so that what grows isn't new content. The first round fills the caches; from the second on the heap
-// is to stay as it is, on average, for it goes up and down. The budget is 250 MB for the whole program, so
-// run this one alone.
-void WholeGameMemory(benchmark::State& state) {
-  constexpr int kRounds = 4;
+double Mean(std::span<const double> values) {
+  return std::accumulate(values.begin(), values.end(), 0.0) / static_cast<double>(values.size());
+}
+
+// Different levels won, each with a visit to the village and a sync with the server; then the player and the
+// server's copy are set back, and the same levels come again, twice. What the heap grows by in the first
+// round ("content_mb") may be new content, and from the second to the third ("leak_mb") it can't be. Each
+// figure is a mean over a quarter of a round, since the heap goes up and down. The budget is 250 MB for the
+// whole program, so run one of these alone.
+void WholeGameMemory(benchmark::State& state, bool isDrawn) {
+  constexpr std::size_t kRounds = 3;
+  // As in a window.
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
   VeteranSession session;
-  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
-  session.Play().WaitUntil("the last sync is over", [&] {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    return !saves.isSyncingPlayerData;
-  });
-  // The cloud would bring back what was played: now the service believes in a sync under way and begins no
-  // other.
-  saves.isSyncingPlayerData = true;
-  const VuvavedPlayerData start = saves.playerData;
-  const int levels = static_cast<int>(state.max_iterations) / kRounds;
-  double resident = 0;
-  std::vector<double> heaps;  // Of each round.
-  int played = 0;
+  if (isDrawn) session.ShowFrames(VeteranSession::Pace::Machine);
+  session.AwaitSync();
+  const VuvavedPlayerData start = *VuvavedSaveService::Record();
+  const auto levels = static_cast<std::size_t>(state.max_iterations) / kRounds;
+  std::vector<double> heaps;  // After each visit.
   for (auto _ : state) {
-    if (played % levels == 0) {
-      session.ReturnTo(start);
-      heaps.push_back(0);
-    }
+    if (!heaps.empty() && heaps.size() % levels == 0) session.StartOver(start);
+    *VuvavedSaveService::cloudSyncSuccessful = false;
     session.EnterLevel();
     session.BeginLevel();
-    resident = std::max(resident, ResidentMegabytes());
     session.WinAndReturn();
     session.AwaitVillage();
-    resident = std::max(resident, ResidentMegabytes());
-    heaps.back() += HeapMegabytes() / levels;
-    if (++played % levels == 0 && saves.playerData.highestLevelCompletedIndex + 1 != kVeteransLevels + levels)
-      state.SkipWithError("Not every level was won");
+    session.AwaitSync();
+    heaps.push_back(HeapMegabytes());
+    const auto won = static_cast<int>((heaps.size() - 1) % levels) + 1;
+    if (!*VuvavedSaveService::cloudSyncSuccessful) state.SkipWithError("A sync failed");
+    if (VuvavedSaveService::Record()->highestLevelCompletedIndex + 1 != kVeteransLevels + won)
+      state.SkipWithError("Not every level was won once");
   }
-  for (std::size_t round = 0; round < heaps.size(); ++round)
-    state.counters["heap_mb_" + std::to_string(round + 1)] = heaps[round];
-  state.counters["most_resident_mb"] = resident;
-  state.counters["growth_mb"] = heaps.back() - heaps[1];
+  if (heaps.size() < kRounds * levels) return;
+  const std::size_t quarter = levels / 4;
+  const auto meanBefore = [&](std::size_t end) { return Mean(std::span(heaps).first(end).last(quarter)); };
+  const double last = meanBefore(kRounds * levels);
+  state.counters["heap_mb"] = last;
+  state.counters["content_mb"] = meanBefore(levels) - meanBefore(quarter);
+  state.counters["leak_mb"] = last - meanBefore(2 * levels);
+  state.counters["peak_mb"] = PeakMegabytes();
   ReportLongestFrame(state, session.LongestFrame());
 }
-BENCHMARK(WholeGameMemory)->Name("WholeGameMemory/Short")->Unit(benchmark::kMillisecond)->Iterations(20);
-BENCHMARK(WholeGameMemory)->Name("WholeGameMemory/Long")->Unit(benchmark::kMillisecond)->Iterations(200);
+BENCHMARK_CAPTURE(WholeGameMemory, Short, false)->Unit(benchmark::kMillisecond)->Iterations(24);
+BENCHMARK_CAPTURE(WholeGameMemory, ShortDrawn, true)->Unit(benchmark::kMillisecond)->Iterations(24);
+BENCHMARK_CAPTURE(WholeGameMemory, Long, false)->Unit(benchmark::kMillisecond)->Iterations(600);
+BENCHMARK_CAPTURE(WholeGameMemory, LongDrawn, true)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 }  // namespace
 }  // namespace game

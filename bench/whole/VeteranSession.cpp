@@ -5,8 +5,10 @@
 #include "../../tests/support/Veteran.h"
 #include "../FullLocation.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/app/Application.h"
 #include "engine/graphs/StateGraph.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Asset.h"
 #include "level/data/LevelFileWriter.h"
@@ -17,6 +19,7 @@
 #include "ui/popups/ConfirmCancelPopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionHudManager.h"
 #include "village/locations/LocationGoalHud.h"
 
 namespace game {
@@ -41,6 +44,16 @@ bool IsVillageAtRest() {
          !engine::FindFirst<LocationGoalHud>()->IsCelebrating();
 }
 
+bool IsPlayersTurn() {
+  if (LoadingScreen::IsLoading() || NewPopupService::Instance()->IsTransitioning()) return false;
+  if (NewPopupService::Instance()->ActivePopup()) return true;
+  if (const VuvavedBubbleShooter* level = Level()) return level->InputEnabled();
+  const auto* village = engine::FindFirst<CollectionHudManager>();
+  return village && village->IsScrollEnabled();
+}
+
+VeteranSession* shown = nullptr;
+
 }  // namespace
 
 void MakeVeteran(VuvavedPlayerData& record) {
@@ -53,7 +66,14 @@ VeteranSession::VeteranSession() : GameSession(Levels::Real), painter_(engine::P
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   MakeVeteran(record);
   record.interstitialGracePeriodEndDate = engine::DateTime::UtcNow() + engine::TimeSpan::FromDays(1);
+  EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
+  Await("the downloads are there", EssentialCDNFilesManager::AreAllFilesDownloaded);
   ReturnTo(record);
+}
+
+VeteranSession::~VeteranSession() {
+  if (shown == this) shown = nullptr;
+  engine::SpriteLibrary::Instance().ReadAhead(false);
 }
 
 void VeteranSession::ReturnTo(const VuvavedPlayerData& record) {
@@ -62,12 +82,52 @@ void VeteranSession::ReturnTo(const VuvavedPlayerData& record) {
   AwaitVillage();
 }
 
+void VeteranSession::StartOver(const VuvavedPlayerData& record) {
+  AwaitSync();
+  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  for (const std::string& row : {saves.playFabId, saves.playerData.playerId}) {
+    bool isDeleted = false;
+    saves.DeletePlayerDataFromAzure(row, [&](bool success) { isDeleted = success; });
+    Await("the server's copy is gone", [&] { return isDeleted; });
+  }
+  ReturnTo(record);
+}
+
+void VeteranSession::AwaitSync() {
+  Await("the sync is over", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+}
+
 Cost VeteranSession::Draw() {
   return Cost::Of([this] {
     painter_->BeginFrame();
     engine::Application::Draw(*painter_);
     painter_->EndFrame();
   });
+}
+
+void VeteranSession::ShowFrames(Pace pace) {
+  [[maybe_unused]] static const bool draws = engine::AddFrameStep(engine::FramePhase::Draw, 0, [] {
+    if (!shown) return;
+    const bool isDue = shown->pace_ == Pace::Screen || engine::Time::Frame() % (kFramesASecond / 2) == 0;
+    shown->picture_ = isDue ? shown->Draw() : Cost();
+  });
+  shown = this;
+  pace_ = pace;
+  driver_->frame = [this] { ShowFrame(); };
+  if (pace != Pace::Screen) return;
+  Draw();
+  painter_->LeaveOutLatePictures();
+  engine::SpriteLibrary::Instance().ReadAhead();
+}
+
+void VeteranSession::ShowFrame() {
+  const Clock::time_point start = Clock::now();
+  const Cost frame = Cost::Of(engine::Driver::StepWorld);
+  using Kind = Trip::Frame;
+  const Kind kind = IsPlayersTurn() ? Kind::Free : IsPictureWhole() ? Kind::Fade : Kind::Reading;
+  trip_.AddFrame(kind, {frame.clock - picture_.clock, frame.processor - picture_.processor}, picture_);
+  if (pace_ == Pace::Screen)
+    std::this_thread::sleep_until(start + std::chrono::duration<double>(engine::Driver::kFrame));
 }
 
 Stretch VeteranSession::Frames(int count, const std::function<void()>& action) {
@@ -91,36 +151,46 @@ void VeteranSession::PlayOnly(const std::string& levelText) {
   });
 }
 
-Stretch VeteranSession::EnterLevel() {
+Trip VeteranSession::EnterLevel() {
   Await("the village is left", [this] {
     if (IsVillageAtRest() && engine::Time::Real() >= nextAnswer_) {
       nextAnswer_ = engine::Time::Real() + 1;
+      trip_ = {};
       driver_->Tap("PlayButton");
     }
     AnswerPopup();
     return LoadingScreen::IsLoading();
   });
-  return Await("the level is open", [] { return IsOpen("VuvavedGameplay"); });
+  isEntering_ = true;
+  Await("the board stands", [this] {
+    AnswerPopup();
+    return Level() && IsPictureWhole();
+  });
+  return trip_;
 }
 
 void VeteranSession::BeginLevel() {
-  isEntering_ = true;
   Await("the player may shoot", [this] {
     AnswerPopup();
-    return ArePopupsAtRest() && Level() && Level()->InputEnabled();
+    return ArePopupsAtRest() && Level()->InputEnabled();
   });
   isEntering_ = false;
   driver_->Wait(1);
 }
 
-Stretch VeteranSession::WinAndReturn() {
+Trip VeteranSession::WinAndReturn() {
   Level()->isWinCheatActivated = true;
   driver_->TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
   Await("the level is left", [this] {
+    if (MayAnswer()) trip_ = {};
     AnswerPopup();
     return LoadingScreen::IsLoading();
   });
-  return Await("the village is open", [] { return IsOpen("Collection"); });
+  Await("the village is open", [this] {
+    AnswerPopup();
+    return IsOpen("Collection") && IsPlayersTurn() && IsPictureWhole();
+  });
+  return trip_;
 }
 
 void VeteranSession::AwaitVillage() {
@@ -132,13 +202,13 @@ void VeteranSession::AwaitVillage() {
   });
 }
 
-Stretch VeteranSession::Await(std::string_view what, const std::function<bool()>& isOver) {
+void VeteranSession::Await(std::string_view what, const std::function<bool()>& isOver) {
   constexpr int kHurriedFrames = 30 * kFramesASecond;
   Stretch stretch;
   while (!isOver()) {
     stretch.Add(Cost::Of([this] { driver_->Frames(); }));
-    if (stretch.frames < kHurriedFrames) continue;
-    // It may be the servers, which answer in real time.
+    // The servers answer in real time.
+    if (stretch.frames < kHurriedFrames && !VuvavedSaveService::Instance()->isSyncingPlayerData) continue;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
     if (stretch.frames < 4 * kHurriedFrames) continue;
     const IPopup* popup = NewPopupService::Instance()->ActivePopup();
@@ -146,14 +216,17 @@ Stretch VeteranSession::Await(std::string_view what, const std::function<bool()>
                        1);
   }
   longest_.KeepLongest(stretch.longest);
-  return stretch;
+}
+
+bool VeteranSession::MayAnswer() const {
+  const IPopupService& popups = *NewPopupService::Instance();
+  return popups.ActivePopup() && !popups.IsTransitioning() && !LoadingScreen::IsLoading() &&
+         engine::Time::Real() >= nextAnswer_;
 }
 
 void VeteranSession::AnswerPopup() {
-  const IPopupService& popups = *NewPopupService::Instance();
-  IPopup* popup = popups.ActivePopup();
-  if (!popup || popups.IsTransitioning() || LoadingScreen::IsLoading() || engine::Time::Real() < nextAnswer_)
-    return;
+  if (!MayAnswer()) return;
+  IPopup* popup = NewPopupService::Instance()->ActivePopup();
   nextAnswer_ = engine::Time::Real() + 1;
   const bool isBeforeALevel = popup->GetGameObject().Name().find("LevelInfoPopup") != std::string::npos;
   if (driver_->IsShown("HardHint"))

@@ -15,20 +15,24 @@ void ReportMean(benchmark::State& state, const std::string& name, double sum) {
 
 enum class Way { ToTheLevel, ToTheVillage };
 
-// All frames on the way and the first picture; "frames" tells how long the fades last on a screen. The
-// budget is 200 ms.
+// The time is the work on the way, whose budget is 200 ms: the logic of all frames from the player's last tap
+// in the one place, and the first whole picture of the other. What the player waits by the clock, beside the
+// popups, is "fades_ms", as long as the animations are meant to last, "reading_ms", which pictures that have
+// not been seen before take, and "late_ms", by which frames were longer than a sixtieth of a second.
 void WholeGameWay(benchmark::State& state, Way way) {
   VeteranSession session;
-  session.Draw();
-  Cost longest;
-  double processor = 0, frames = 0;
-  const auto finish = [&](Way taken, Stretch stretch) {
-    stretch.total.Add(session.Draw());
+  session.ShowFrames(VeteranSession::Pace::Screen);
+  Cost work, late, longest, slowest;
+  int fades = 0, readings = 0;
+  const auto finish = [&](Way taken, const Trip& trip) {
     if (taken != way) return;
-    state.SetIterationTime(stretch.total.clock);
-    processor += stretch.total.processor;
-    frames += stretch.frames;
-    longest.KeepLongest(stretch.longest);
+    state.SetIterationTime(trip.work.clock);
+    work.Add(trip.work);
+    slowest.KeepLongest(trip.work);
+    longest.KeepLongest(trip.longest);
+    late.Add(trip.late);
+    fades += trip.fades;
+    readings += trip.readings;
   };
   for (auto _ : state) {
     finish(Way::ToTheLevel, session.EnterLevel());
@@ -36,8 +40,13 @@ void WholeGameWay(benchmark::State& state, Way way) {
     finish(Way::ToTheVillage, session.WinAndReturn());
     session.AwaitVillage();
   }
-  ReportMean(state, "cpu_ms", 1000 * processor);
-  ReportMean(state, "frames", frames);
+  ReportMean(state, "cpu_ms", 1000 * work.processor);
+  state.counters["slowest_ms"] = 1000 * slowest.clock;
+  state.counters["slowest_cpu_ms"] = 1000 * slowest.processor;
+  ReportMean(state, "fades_ms", 1000 * engine::Driver::kFrame * fades);
+  ReportMean(state, "reading_ms", 1000 * engine::Driver::kFrame * readings);
+  ReportMean(state, "late_ms", 1000 * late.clock);
+  ReportMean(state, "late_cpu_ms", 1000 * late.processor);
   ReportLongestFrame(state, longest);
 }
 BENCHMARK_CAPTURE(WholeGameWay, ToTheLevel, Way::ToTheLevel)

@@ -14,7 +14,7 @@ void MultilayerDropUnanchoredBubblesCommand::Execute(const IBoard& board, int fi
 }
 
 void MultilayerDropUnanchoredBubblesCommand::MarkBubbles(const BoardSnapshot& bubbles, int firstRowIndex) {
-  frontier_.clear();
+  anchors_.clear();
   for (IBubble* bubble : bubbles) {
     const VectorHex position = bubble->Position();
     unsigned char& mark = At(position);
@@ -23,14 +23,13 @@ void MultilayerDropUnanchoredBubblesCommand::MarkBubbles(const BoardSnapshot& bu
     mark |= kStays;
     if (mark & kAnchored || !(bubble->IsAnchor() || position.Row() == firstRowIndex)) continue;
     mark |= kAnchored;
-    frontier_.push_back(position);
+    anchors_.push_back(position);
   }
 }
 
 void MultilayerDropUnanchoredBubblesCommand::Spread(const IBoard& board) {
   // Next to an anchor even a cell whose bubbles are about to pop holds on; further away it doesn't.
-  const std::vector<VectorHex> anchors = std::exchange(frontier_, {});
-  for (VectorHex anchor : anchors) PushNeighbors(board, anchor, kOccupied);
+  for (VectorHex anchor : anchors_) PushNeighbors(board, anchor, kOccupied);
   while (!frontier_.empty()) {
     const VectorHex position = frontier_.back();
     frontier_.pop_back();

@@ -26,6 +26,7 @@ class MultilayerDropUnanchoredBubblesCommand {
 
   int colCount_ = 0;
   std::vector<unsigned char> marks_;  // By cell.
+  std::vector<VectorHex> anchors_;
   std::vector<VectorHex> frontier_;
 };
 

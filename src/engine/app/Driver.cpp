@@ -49,8 +49,12 @@ void Driver::Open(const std::string& scene) {
   if (!load->done || load->failed) Fail("The scene " + scene + " doesn't open");
 }
 
+void Driver::StepWorld() {
+  World::Instance().Frame(kFrame);
+}
+
 void Driver::Frames(int count) {
-  for (int i = 0; i < count; ++i) World::Instance().Frame(kFrame);
+  for (int i = 0; i < count; ++i) frame();
 }
 
 void Driver::WaitUntil(std::string_view what, const std::function<bool()>& condition, double seconds) {

@@ -33,6 +33,10 @@ class Driver {
   ~Driver();
   Driver(const Driver&) = delete;
 
+  // For whoever draws each frame too, or takes its time.
+  std::function<void()> frame = StepWorld;
+  static void StepWorld();
+
   // Until the scene has been loaded and its objects have started.
   void Open(const std::string& scene);
   void Frames(int count = 1);

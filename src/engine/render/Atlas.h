@@ -47,7 +47,7 @@ class SpriteLibrary {
   // "sd" for machines with little memory. Holds for sprites that are loaded from then on.
   void SetDensity(std::string density);
   // For who will draw: the pictures of sprites are read in the background as soon as these are loaded.
-  void ReadAhead() { readsAhead_ = true; }
+  void ReadAhead(bool isOn = true) { readsAhead_ = isOn; }
   bool ReadsAhead() const { return readsAhead_; }
   // Replaces an atlas of the same name.
   void Add(const std::string& name, std::shared_ptr<Atlas> atlas) { atlases_[name] = std::move(atlas); }

@@ -98,7 +98,22 @@ void Painter::BeginFrame(Color background) {
   Clear(background);
 }
 
+void Painter::Trim(std::size_t bytes) {
+  std::vector<Texture*> oldest = textures_;
+  std::ranges::stable_sort(oldest, {}, &Texture::lastSeen_);
+  std::size_t taken = 0;
+  for (const Texture* texture : oldest) taken += texture->ByteCount();
+  for (Texture* texture : oldest) {
+    if (taken <= bytes) return;
+    // What was drawn to or written to exists only once.
+    if (!texture->load_) continue;
+    taken -= texture->ByteCount();
+    Release(*texture);
+  }
+}
+
 void Painter::Reset() {
+  ++frame_;
   vertices_.clear();
   indices_.clear();
   layers_.clear();
@@ -265,6 +280,7 @@ void Painter::Flush() {
 }
 
 DeviceTexture* Painter::CopyOf(Texture& texture) {
+  texture.lastSeen_ = frame_;
   if (texture.painter_ != this && !MakeCopy(texture)) return nullptr;
   return texture.rowsDue_ == 0 || HandOver(texture) ? texture.copy_.get() : nullptr;
 }

@@ -47,6 +47,9 @@ class Painter {
   void LeaveOutLatePictures() { leavesOutLatePictures_ = true; }
   // Whether the last complete frame had to do without such a picture.
   bool HasLeftOut() const { return lastHasLeftOut_; }
+  // While the pictures take more memory than this, those go that have not been seen for longest. They are
+  // read again when they are drawn.
+  void Trim(std::size_t bytes);
   void BeginFrame(Color background = {0, 0, 0, 1});
   void EndFrame();
 
@@ -119,6 +122,7 @@ class Painter {
   std::vector<Vertex> vertices_;
   std::vector<std::uint16_t> indices_;
   std::vector<Texture*> textures_;
+  int frame_ = 0;
   int batches_ = 0;
   int lastBatches_ = 0;
   bool leavesOutLatePictures_ = false;

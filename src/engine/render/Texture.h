@@ -32,6 +32,7 @@ class Texture {
 
   int Width() const { return width_; }
   int Height() const { return height_; }
+  std::size_t ByteCount() const { return sizeof(Rgba) * static_cast<std::size_t>(width_) * height_; }
 
   // Only what a painter can draw to changes its size, and loses its content.
   void Resize(int width, int height);
@@ -61,6 +62,7 @@ class Texture {
   std::unique_ptr<Reading> reading_;
   Image image_;
   Painter* painter_ = nullptr;
+  int lastSeen_ = 0;  // The painter's frame.
   std::unique_ptr<DeviceTexture> copy_;
   int rowsDue_ = 0;  // That the copy still lacks.
 };

@@ -82,7 +82,8 @@ void BaseNpcSpineAnimationController::PlayThenIdle(const std::string& clip) {
 
 void BaseNpcSpineAnimationController::PlaySometimes(const SometimesClip& clip) {
   // Not from the shared source: how a character feels must not change the colours that are dealt.
-  if (HasClip(clip.name) && engine::Random().Float(0, 1) <= clip.chance) PlayThenIdle(clip.name);
+  static engine::Random random;
+  if (HasClip(clip.name) && random.Float(0, 1) <= clip.chance) PlayThenIdle(clip.name);
 }
 
 void BaseNpcSpineAnimationController::Hit() {

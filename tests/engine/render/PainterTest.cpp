@@ -203,6 +203,34 @@ TEST(Texture, ReadsFilesWhenNeededAndReportsBadOnes) {
   EXPECT_THROW(Texture::FromBytes({1, 2, 3}), DataError);
 }
 
+TEST(Painter, TrimsPicturesUnseenForLongest) {
+  std::string read;
+  const auto made = [&](char name) {
+    return [&read, name] {
+      read += name;
+      return Image(1, 1, kRed);
+    };
+  };
+  Texture old(1, 1, made('o')), recent(1, 1, made('r')), written(Image(1, 1, kGreen));
+  auto painter = Painter::OffScreen(1, 1);
+  const auto draw = [&](Texture& texture) {
+    painter->BeginFrame();
+    painter->DrawQuad(&texture, {0, 0, 1, 1});
+    return painter->Read().pixels[0];
+  };
+  for (Texture* texture : {&written, &recent, &old, &recent}) draw(*texture);
+  painter->Trim(3 * old.ByteCount());
+  draw(old);
+  draw(recent);
+  EXPECT_EQ(read, "ro");
+  draw(recent);
+  painter->Trim(2 * old.ByteCount());
+  EXPECT_EQ(draw(written), kGreen);
+  draw(recent);
+  EXPECT_EQ(draw(old), kRed);
+  EXPECT_EQ(read, "roo");
+}
+
 TEST(LatePictures, AreLeftOutOfFramesButNotOfTargets) {
   std::promise<void> disk;
   Texture late(1, 1, [read = disk.get_future().share()] {
