@@ -62,14 +62,16 @@ void Application::Run(const Options& options) {
   OpenTiltSensor();
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
+  int framesOfScene = 0;
   for (int left = options.frames; left != 0 && !*quits_ && PassOnWindowEvents(*painter); --left) {
     Screen::Resize(painter->Size());
     Clock::time_point now = Clock::now();
     World::Instance().Frame(std::chrono::duration<float>(now - last).count());
     painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects
                                                                              : options.aspects);
-    // The first scene is shown whole; later ones come from behind the loading screen.
-    if (!World::Instance().ActiveSceneName().empty()) painter->LeaveOutLatePictures();
+    // The first scene is shown whole, with what it makes at its start, which is drawn in its second frame.
+    // Later ones come from behind the loading screen.
+    if (!World::Instance().ActiveSceneName().empty() && ++framesOfScene == 2) painter->LeaveOutLatePictures();
     last = now;
     std::this_thread::sleep_until(now + ShortestFrame(*painter));
   }
