@@ -92,7 +92,11 @@ Routine LoadingScreenLoader::Load(std::string sceneName) {
 Routine LoadingScreenLoader::ShowWhole() {
   constexpr double kMostSeconds = 3;
   const double end = engine::Time::Real() + kMostSeconds;
-  const auto isWhole = [] { return !engine::Painter::Latest() || !engine::Painter::Latest()->HasLeftOut(); };
+  const auto isWhole = [] {
+    engine::Painter* painter = engine::Painter::Latest();
+    if (painter) painter->HurryLatePictures();
+    return !painter || !painter->HasLeftOut();
+  };
   // What the scene makes at its start is drawn in its second frame.
   for (int i = 0; i < 2; ++i) co_await engine::NextFrame();
   while (!isWhole() && engine::Time::Real() < end) co_await engine::NextFrame();

@@ -15,6 +15,7 @@ constexpr std::size_t kMostVertices = 65535;
 // a scene would stay half empty for many seconds.
 constexpr std::chrono::steady_clock::duration kTimeForLatePictures = std::chrono::milliseconds(4);
 constexpr int kShareForLatePictures = 4;
+constexpr std::chrono::steady_clock::duration kTimeInAHurry = std::chrono::milliseconds(30);
 
 Rgba Divide(std::uint32_t pixel) {
   Rgba color = std::bit_cast<Rgba>(pixel);
@@ -122,7 +123,8 @@ void Painter::Reset() {
   hasLeftOut_ = false;
   const auto now = std::chrono::steady_clock::now();
   const auto lastFrame = now - std::exchange(frameBegan_, now);
-  timeForLatePictures_ = std::max(kTimeForLatePictures, lastFrame / kShareForLatePictures);
+  timeForLatePictures_ = std::max(std::exchange(hurries_, false) ? kTimeInAHurry : kTimeForLatePictures,
+                                  lastFrame / kShareForLatePictures);
   Enter(nullptr);
 }
 

@@ -47,6 +47,8 @@ class Painter {
   void LeaveOutLatePictures() { leavesOutLatePictures_ = true; }
   // Whether the last complete frame had to do without such a picture.
   bool HasLeftOut() const { return lastHasLeftOut_; }
+  // The next frame has more time for such pictures, as the player doesn't see the scene yet.
+  void HurryLatePictures() { hurries_ = true; }
   // While the pictures take more memory than this, those go that have not been seen for longest. They are
   // read again when they are drawn.
   void Trim(std::size_t bytes);
@@ -126,6 +128,7 @@ class Painter {
   int batches_ = 0;
   int lastBatches_ = 0;
   bool leavesOutLatePictures_ = false;
+  bool hurries_ = false;
   bool hasLeftOut_ = false;
   bool lastHasLeftOut_ = false;
   std::chrono::steady_clock::time_point frameBegan_ = std::chrono::steady_clock::now();
