@@ -215,8 +215,10 @@ class CopyingDevice final : public MemoryDevice {
  public:
   CopyingDevice(Window window, Vec2 aspects)
       : MemoryDevice(1, 1), window_(std::move(window)), aspects_(aspects) {
-    // Else the picture might take a detour through an OpenGL that the processor carries out.
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    // Else the picture might take a detour through an OpenGL that the processor carries out. Other systems
+    // than these have no other way to a window.
+    const std::string_view system = SDL_GetCurrentVideoDriver();
+    if (system == "x11" || system == "windows") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     Renew();
   }
 
