@@ -4,6 +4,7 @@
 #include "engine/base/PerRun.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/objects/World.h"
+#include "engine/render/LatePictures.h"
 #include "engine/render/Painter.h"
 #include "engine/resources/Asset.h"
 #include "foundation/logging/LogIt.h"
@@ -80,26 +81,13 @@ Routine LoadingScreenLoader::Load(std::string sceneName) {
   co_await OpenScene(sceneName, isOpen);
   if (!isOpen) co_await OpenScene(before, isOpen);
 
-  co_await ShowWhole();
+  // Under the popup the new scene is drawn already.
+  co_await engine::WaitForLatePictures();
   co_await MovePopup(false);
   if (uiBlocker) uiBlocker->SetBlocksTouches(false);
   if (sceneName == "VuvavedGameplay")
     game::Analytics::Funnel_event(game::FunnelEvents::GAMEPLAY_SCREEN_LOADED);
   if (game::Analytics::IsTrackingLoadTime()) game::Analytics::EndTrackLoadTime();
-}
-
-// Under the popup the new scene is drawn already, and its pictures arrive.
-Routine LoadingScreenLoader::ShowWhole() {
-  constexpr double kMostSeconds = 3;
-  const double end = engine::Time::Real() + kMostSeconds;
-  const auto isWhole = [] {
-    engine::Painter* painter = engine::Painter::Latest();
-    if (painter) painter->HurryLatePictures();
-    return !painter || !painter->HasLeftOut();
-  };
-  // What the scene makes at its start is drawn in its second frame.
-  for (int i = 0; i < 2; ++i) co_await engine::NextFrame();
-  while (!isWhole() && engine::Time::Real() < end) co_await engine::NextFrame();
 }
 
 Routine LoadingScreenLoader::MovePopup(bool isOn) {

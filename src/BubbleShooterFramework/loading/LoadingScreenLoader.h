@@ -41,7 +41,6 @@ class LoadingScreenLoader : public engine::Component {
 
  private:
   engine::Routine Load(std::string sceneName);
-  engine::Routine ShowWhole();
   engine::Routine MovePopup(bool isOn);
   void OnPopupMoved(game::IPopup&) { isPopupMoving_ = false; }
   engine::Routine Prepare(std::string sceneName);

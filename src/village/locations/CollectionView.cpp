@@ -4,6 +4,7 @@
 #include "engine/animation/Easing.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Time.h"
+#include "engine/render/LatePictures.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "village/locations/CollectionLocationDatabase.h"
@@ -127,6 +128,7 @@ Routine CollectionView::FadeToBlack(Callback finished) {
 }
 
 Routine CollectionView::FadeFromBlack(Callback finished) {
+  co_await engine::WaitForLatePictures();
   ShowLoading(false);
   co_await Fade(1, 0);
   m_blackoutImage->SetEnabled(false);
