@@ -106,7 +106,7 @@ void VuvavedActualGame::Init(const Level& levelData) {
   LogIt::Log("VuvavedActualGame.Init()");
   m_levelData = levelData;
   Record().boosterInventory.onInventoryUpdated = [] {
-    Record().boosterInventoryUpdatedOn = static_cast<int>(engine::DateTime::UtcNow().UnixSeconds());
+    Record().StampBoosterInventory();
     Analytics::UpdateBoosterInventory();
   };
   m_didStartGameWithSeasonalQuestCompleted = SeasonalEventManager::HasCompletedSeasonalEvent();

@@ -123,6 +123,11 @@ bool VuvavedPlayerData::AddLevelScore(int levelId, int score) {
   return true;
 }
 
+void VuvavedPlayerData::StampBoosterInventory() {
+  boosterInventoryUpdatedOn =
+      std::max(static_cast<int>(engine::DateTime::UtcNow().UnixSeconds()), boosterInventoryUpdatedOn + 1);
+}
+
 void VuvavedPlayerData::AddEncounteredQuest(const std::string& questId) {
   for (QuestCountPair& quest : encounteredQuests) {
     if (quest.id != questId) continue;

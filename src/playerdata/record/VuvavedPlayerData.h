@@ -60,6 +60,9 @@ struct VuvavedPlayerData : PlayerData {
   // These only book. The game goes through WumpleInventory, which tells the screens and the analytics.
   void AddCoins(int value, const std::string& transactionId = {});
   void AddWumpleBerries(int value, const std::string& transactionId = {});
+  // After each change of the boosters: the side with the later stamp has the say when two records meet. So
+  // it never goes back, even if the device's clock was ahead for a while.
+  void StampBoosterInventory();
   // Never below 0, unlike the unadjusted sums.
   int GetCoins() const;
   int GetWumpleBerries() const;

@@ -44,8 +44,7 @@ VuvavedPlayerData* RecordForChallenges() {
 }
 
 void StampBoosterChange() {
-  VuvavedSaveService::Record()->boosterInventoryUpdatedOn =
-      static_cast<int>(DateTime::UtcNow().UnixSeconds());
+  VuvavedSaveService::Record()->StampBoosterInventory();
   Analytics::UpdateBoosterInventory();
 }
 

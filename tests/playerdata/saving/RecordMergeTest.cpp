@@ -59,6 +59,16 @@ TEST_F(RecordMergeTest, AFreshDeviceGetsEveryMemberAndWipesNone) {
   }
 }
 
+TEST_F(RecordMergeTest, ABoughtBoosterOutlivesAClockThatWasAhead) {
+  VuvavedPlayerData stored = VuvavedSaveService::NewSave();
+  stored.highestLevelCompletedIndex = 30;
+  stored.boosterInventoryUpdatedOn = 2'000'000'000;
+  VuvavedPlayerData played = stored;
+  played.boosterInventory.Add(BoosterType::HorizontalZap, 3);
+  played.StampBoosterInventory();
+  EXPECT_EQ(MergePlayerData(played, stored).boosterInventory.GetQuantity(BoosterType::HorizontalZap), 3);
+}
+
 TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
   const struct {
     const char *local, *remote, *merged;
