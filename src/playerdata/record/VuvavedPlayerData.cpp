@@ -125,7 +125,7 @@ bool VuvavedPlayerData::AddLevelScore(int levelId, int score) {
 
 void VuvavedPlayerData::StampBoosterInventory() {
   boosterInventoryUpdatedOn =
-      std::max(static_cast<int>(engine::DateTime::UtcNow().UnixSeconds()), boosterInventoryUpdatedOn + 1);
+      Saturate(std::max(DateTime::UtcNow().UnixSeconds(), std::int64_t{boosterInventoryUpdatedOn} + 1));
 }
 
 void VuvavedPlayerData::AddEncounteredQuest(const std::string& questId) {
