@@ -103,7 +103,10 @@ class PopupClock {
   void AwaitFrame() {
     frameBegan_ = ProcessorSeconds();
     engine::RunOnMainThread([this] {
-      if (!HasOpened()) frameBegan_ = ProcessorSeconds();
+      const double now = ProcessorSeconds();
+      const double begun = HasOpened() ? frameBegan_ : now;
+      // Without the time that this look takes.
+      frameBegan_ = begun + ProcessorSeconds() - now;
     });
   }
 

@@ -13,8 +13,8 @@ namespace {
 constexpr std::size_t kMostVertices = 65535;
 // What a frame has for pictures that have just been read. Where frames take long anyway, a share of them, or
 // a scene would stay half empty for many seconds.
-constexpr std::chrono::steady_clock::duration kTimeForLatePictures = std::chrono::milliseconds(4);
-constexpr int kShareForLatePictures = 4;
+constexpr std::chrono::steady_clock::duration kTimeForLatePictures = std::chrono::milliseconds(2);
+constexpr int kShareForLatePictures = 8;
 constexpr std::chrono::steady_clock::duration kTimeInAHurry = std::chrono::milliseconds(30);
 
 Rgba Divide(std::uint32_t pixel) {
