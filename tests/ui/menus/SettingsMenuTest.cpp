@@ -139,6 +139,8 @@ TEST_F(SettingsMenuTest, EveryPopupOpensAndCloses) {
     Settle();
     EXPECT_TRUE(popup && popup->IsOn()) << key;
   }
+  // Which has no event to introduce here.
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::StartsWith("SeasonalEventFTUEPopup: null ")));
   // A tutorial has begun a dialogue beside the stack.
   Service().ClosePopup(Service().GetPopup<game::IPopup>("CinematicBottomPopup"));
   Settle();
