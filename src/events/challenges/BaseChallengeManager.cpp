@@ -26,9 +26,12 @@ VuvavedPlayerData& Record() {
 // The title has tried before, but the network may have come only since.
 Task<> EnsureAuthentication() {
   online::GameServices& services = online::GameServices::Instance();
-  if (!services.PlayerId().empty()) co_return;
+  const bool isSignedIn = !services.PlayerId().empty();
+  LogIt::Log("CHALLENGE", isSignedIn ? "Game services: signed in" : "Game services: not signed in yet");
+  if (isSignedIn) co_return;
   try {
     co_await services.Initialize(QzScriptableObject::Get<EnvironmentSelection>()->GetCurrentEnvironment());
+    LogIt::Log("CHALLENGE", "Game services: initialized");
     co_await services.SignInAnonymously();
     LogIt::Log("CHALLENGE", "Signed in! PlayerID: " + services.PlayerId());
   } catch (const online::GameServicesError& error) {
@@ -181,7 +184,8 @@ template <class M, class D, class T>
 Task<> BaseChallengeManager<M, D, T>::FetchRank() {
   ILeaderboardProvider* provider = LeaderboardController::Instance()->LeaderboardProvider;
   const std::string id = SavedId(), version = LeaderboardController::VersionOf(id);
-  if (!provider || version.empty()) co_return;
+  if (!provider) co_return;
+  if (version.empty()) co_return LogIt::Log(this, "Error fetching player rank: no version in " + id);
   try {
     Note("Getting rank for the player:" + Record().playerId);
     const int rank = co_await provider->GetPlayerRank(BoardOf(id), version);

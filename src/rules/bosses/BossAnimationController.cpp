@@ -4,11 +4,21 @@
 #include "engine/objects/World.h"
 #include "engine/render/Renderer.h"
 #include "engine/sound/AudioClip.h"
+#include "foundation/logging/LogIt.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
 
 ENGINE_COMPONENT(BossAnimationController);
+
+namespace {
+
+// The frames tell whether the figure was shown before its first pose.
+void LogStep(const std::string& step) {
+  LogIt::Log(std::to_string(engine::Time::Frame()) + " The boss " + step);
+}
+
+}  // namespace
 
 void BossAnimationController::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -21,11 +31,13 @@ void BossAnimationController::Fields(engine::Fields& f) {
 }
 
 void BossAnimationController::OnCreate() {
+  LogStep("is there, hidden");
   m_renderer->SetEnabled(false);
   m_bossAnimator->Object().SetActive(false);
 }
 
 void BossAnimationController::Intro() {
+  LogStep("enters");
   StartRoutine(PlayCastSfxAfter(2.6f));
   introSfxId_ = PlaySFX(m_bossIntroSFX);
   m_bossAnimator->Object().SetActive(true);
@@ -71,6 +83,7 @@ engine::Routine BossAnimationController::PlayCastSfxAfter(float seconds) {
 
 engine::Routine BossAnimationController::ShowOncePosed() {
   co_await engine::EndOfFrame();
+  LogStep("is shown");
   m_renderer->SetEnabled(true);
 }
 

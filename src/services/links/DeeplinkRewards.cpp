@@ -177,7 +177,10 @@ StoreItemData AsStoreItem(const RewardData& rewards) {
   StoreItemData item(StoreItemData::DataType::BUNDLE);
   for (const BoosterTouple& entry : rewards.boosters) {
     if (entry.booster != BoosterType::NPCUnlock) {
-      if (entry.GetRolledQuantity() > 0) item.boosterQuantityData[entry.booster] = entry.GetRolledQuantity();
+      const int quantity = entry.GetRolledQuantity();
+      engine::Log::Info("Bought by link: " + engine::EnumName(entry.booster) + " " +
+                        std::to_string(quantity));
+      if (quantity > 0) item.boosterQuantityData[entry.booster] = quantity;
     } else if (auto* database = WumpleDatabase::Instance();
                database && database->GetNpcType(entry.NPCID) == NpcType::DECORATION) {
       item.decorationIdList[entry.NPCID] = 1;

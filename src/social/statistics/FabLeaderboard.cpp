@@ -7,12 +7,24 @@ namespace game {
 using engine::Json;
 using namespace online;
 
+namespace {
+
+// What isn't set stays out: most writes are a name and a value.
+Json Sent(const PlayerStatistic& statistic) {
+  Json sent = engine::ToJson(statistic);
+  if (!statistic.Version) sent.Remove("Version");
+  if (!statistic.Earned) sent.Remove("Earned");
+  if (statistic.Receipt.empty()) sent.Remove("Receipt");
+  return sent;
+}
+
+}  // namespace
+
 void FabLeaderboard::UpdateStatisticListByPlayerID(const std::string& playerId,
                                                    const std::vector<PlayerStatistic>& statistics,
                                                    OnAnswer<FunctionAnswer> onUpdate, OnFailed onFailed) {
-  Json list = engine::ToJson(statistics);
-  for (Json& statistic : list.Elements())
-    if (statistic["Version"].IsNull()) statistic.Remove("Version");
+  Json list = Json::MakeArray();
+  for (const PlayerStatistic& statistic : statistics) list.Add(Sent(statistic));
   Backend::Instance().Call(calls::kRunFunction,
                            {functions::kUpdateStatisticsOfPlayer,
                             Json::MakeObject({{"PlayerID", playerId}, {"Statistics", list.Write()}})},

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Text.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Settings.h"
 #include "engine/resources/Template.h"
@@ -357,6 +358,7 @@ TEST_F(SocialLoginTest, TheLikeButtonPaysAConnectedAdultOnce) {
   CoppaCompliance::SetAge(30);
   const int berries = WumpleInventory::WumpleBerryCount();
   const engine::GameObject& button = Place("FacebookLikeButton");
+  EXPECT_EQ(button.Find("Tag/Label")->Get<engine::Text>()->GetText(), "3000");
 
   TapWhenThere("FacebookLikeButton(Clone)");
   TapWhenThere("Later");

@@ -2,35 +2,17 @@
 #include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/services/ServiceLocator.h"
-#include "online/backend/client/Backend.h"
 #include "social/friends/IFriendService.h"
+#include "support/CannedBackend.h"
 #include "support/GameTest.h"
 
 namespace game {
 namespace {
 
+using online::CannedBackend;
 using testing::HasSubstr;
 using testing::Not;
 using Action = void (IFriendService::*)(const std::string&, OnResult<FriendActionResult>);
-
-// Gives every function the same answer, at once.
-class CannedBackend final : public online::Backend {
- public:
-  explicit CannedBackend(std::string_view result)
-      : answer_(engine::ToJson(online::FunctionAnswer{.result = engine::Json::Parse(result)})) {}
-
-  std::optional<online::SessionContext> Session() const override { return {}; }
-  void ForgetAllCredentials() override {}
-  void SetIdentityUser(std::string, std::string) override {}
-
- private:
-  void Send(const std::string&, engine::Json, const std::optional<online::SessionContext>&,
-            OnResult<engine::Json> onResult, OnError) override {
-    onResult(answer_);
-  }
-
-  engine::Json answer_;
-};
 
 class FriendsTest : public GameTest {
  protected:

@@ -12,8 +12,10 @@
 #include "social/players/PfUserDataClass.h"
 #include "social/players/SentRequests.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
+#include "social/statistics/FabLeaderboard.h"
 #include "social/statistics/PfLeaderboards.h"
 #include "social/statistics/PfProgressions.h"
+#include "support/CannedBackend.h"
 #include "support/Crowd.h"
 
 namespace game {
@@ -163,6 +165,24 @@ TEST_F(StatisticsTest, OnlyWhatChangedHereIsSentUntilItHasArrived) {
   Save();
   EXPECT_EQ(OnServer(kWeek), 7);
   EXPECT_EQ(OnServer("PlayerBaseAvatar"), 9);
+}
+
+// A back-end that knows nothing of versions and receipts takes it too.
+TEST_F(StatisticsTest, APlainWriteIsNoMoreThanANameAndAValue) {
+  auto canned = std::make_unique<online::CannedBackend>("{}");
+  const online::CannedBackend& backend = *canned;
+  online::Backend::Use(std::move(canned));
+  FabExecuter::Get<FabLeaderboard>().UpdateStatisticListByPlayerID(
+      "B1",
+      {{.StatisticName = "IsOnGroup"},
+       {.StatisticName = "HeartsToAdd", .StatisticValue = -2, .Receipt = "R"},
+       {.StatisticName = kWeek, .StatisticValue = 9, .Version = 3, .Earned = 5, .Receipt = "S"}},
+      {}, {});
+  EXPECT_EQ(backend.LastRequest()["parameter"]["Statistics"].AsText(),
+            R"([{"StatisticName":"IsOnGroup","StatisticValue":0},)"
+            R"({"StatisticName":"HeartsToAdd","StatisticValue":-2,"Receipt":"R"},)"
+            R"({"StatisticName":"WeeklyLeaderboard_0_to_500","StatisticValue":9,"Version":3,"Earned":5,)"
+            R"("Receipt":"S"}])");
 }
 
 TEST_F(StatisticsTest, LastWeeksPointsStayOnLastWeeksBoard) {
