@@ -129,7 +129,6 @@ void BubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
   constexpr int kSpareRows = 20;
   BeginLevel(levelData, ChooseBubbleCount(*levelData, levelIndex, testing),
              std::max(0, levelData->rowCount) + kSpareRows);
-  *game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
   for (const auto& saved : levelData->bubbles)
     if (IBubble* bubble = LoadBubble(saved)) PutOnBoard(*bubble);
   Board->levelBubbleColors = Board->GetBubbleColorsOnBoard(false);
@@ -139,6 +138,7 @@ void BubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
 
 void BubbleShooter::BeginLevel(const Level& levelData, int bubbleCount, int rowCount) {
   levelData_ = levelData;
+  *game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
   // A level that is played again deals other colours.
   constexpr long long kMillisecond = engine::TimeSpan::kSecond / 1000;
   engine::Random::Shared().Seed(engine::DateTime::Now().TimeOfDay().Ticks() / kMillisecond % 1000);
