@@ -145,6 +145,7 @@ void BubbleShooter::BeginLevel(const Level& levelData, int bubbleCount, int rowC
   bubbleQueue_->SetStartingBubbles(levelData->startingBubbles);
   bubbleQueue_->SetBubbleWeights(levelData->colorWeights);
   bubbleQueue_->SetBubbleCount(bubbleCount);
+  *game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
   LoadColorRandomizers(*levelData);
   Board->ClearAndDestroyBubbles();
   Board->Resize(Board->ColCount(), rowCount);

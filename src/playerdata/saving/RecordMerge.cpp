@@ -60,9 +60,12 @@ class Merger {
     for (const auto& [level, best] : remote_.levelScores) merged_.AddLevelScore(level, best.score);
   }
 
+  // From the side whose timer started last. One that is yet to start comes from a clock that was ahead, and
+  // would take away what has been bought since.
   void Lives() {
-    From(LocalUnlessBehind(&P::heartReplenishStartTime), &P::hearts, &P::extraHearts,
-         &P::heartReplenishStartTime);
+    const P& newer = LocalUnlessBehind(&P::heartReplenishStartTime);
+    const bool isAhead = newer.heartReplenishStartTime > engine::DateTimeOffset(engine::DateTime::UtcNow());
+    From(isAhead ? local_ : newer, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
     Max(&P::unlimitedHeartsEndTime);
   }
 

@@ -16,7 +16,7 @@ class RecordMergeTest : public WorldTest {
   // Members by their keys, with ' for a quote, and EARLY and LATE for two times.
   static Json Members(std::string text) {
     for (auto [word, time] :
-         {std::pair{"EARLY", "'2027-01-01T12:00:00+05:00'"}, {"LATE", "'2027-01-01T09:00:00+00:00'"}})
+         {std::pair{"EARLY", "'2026-01-01T12:00:00+05:00'"}, {"LATE", "'2026-01-01T09:00:00+00:00'"}})
       while (text.find(word) != std::string::npos) text.replace(text.find(word), std::strlen(word), time);
     std::replace(text.begin(), text.end(), '\'', '"');
     return Json::Parse("{" + text + "}");
@@ -67,6 +67,18 @@ TEST_F(RecordMergeTest, ABoughtBoosterOutlivesAClockThatWasAhead) {
   played.boosterInventory.Add(BoosterType::HorizontalZap, 3);
   played.StampBoosterInventory();
   EXPECT_EQ(MergePlayerData(played, stored).boosterInventory.GetQuantity(BoosterType::HorizontalZap), 3);
+}
+
+TEST_F(RecordMergeTest, BoughtLivesOutliveAClockThatWasAhead) {
+  const engine::DateTime now = engine::DateTime::UtcNow();
+  VuvavedPlayerData stored = VuvavedSaveService::NewSave();
+  stored.highestLevelCompletedIndex = 30;
+  stored.hearts = 0;
+  stored.heartReplenishStartTime = now + engine::TimeSpan::FromHours(5);
+  VuvavedPlayerData played = stored;
+  played.hearts = 4;
+  played.heartReplenishStartTime = now;
+  EXPECT_EQ(MergePlayerData(played, stored).hearts, 4);
 }
 
 TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
