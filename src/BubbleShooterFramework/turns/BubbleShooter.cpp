@@ -138,7 +138,6 @@ void BubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
 
 void BubbleShooter::BeginLevel(const Level& levelData, int bubbleCount, int rowCount) {
   levelData_ = levelData;
-  *game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
   // A level that is played again deals other colours.
   constexpr long long kMillisecond = engine::TimeSpan::kSecond / 1000;
   engine::Random::Shared().Seed(engine::DateTime::Now().TimeOfDay().Ticks() / kMillisecond % 1000);

@@ -5,7 +5,6 @@
 #include "rules/bosses/BossAnimationController.h"
 #include "rules/bosses/BossBubbleShooter.h"
 #include "rules/bosses/FreezeBallBubble.h"
-#include "services/analytics/FirebaseConstants.h"
 #include "support/CapturedLog.h"
 
 namespace game {
@@ -57,7 +56,6 @@ class BossTest : public shooter::LevelTest {
 TEST_F(BossTest, AFreezeBallTakesItsCellAndHurtsTheBossOnceWhenItFalls) {
   auto& boss =
       LoadBoss("mode: BossQuibb\nshots: 9\nfreezeBalls: 2\nF = r + FreezeBall layer=1\nboard:\nb F F\n");
-  EXPECT_EQ(*FirebaseConstants::BubbleCountBeginning, 9);
   std::vector<float> lives;
   boss.BossLifeChanged.Add(&boss, [&](float life) { lives.push_back(life); });
   boss.StartGame();
