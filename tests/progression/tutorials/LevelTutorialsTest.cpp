@@ -159,6 +159,24 @@ TEST_F(LevelTutorialsTest, TheFirstHandIsOnWhatTheFirstShotMatchesAtEveryRatio) 
   }
 }
 
+TEST_F(LevelTutorialsTest, TheWordsLeaveTheLowestBubblesInSightAtEveryRatio) {
+  std::string board = "shots: 9\nboard:\n";
+  for (int i = 0; i < 7; ++i) board += "r r g g b b b g g r r\n r r g g b b g g r r\n";
+  for (const engine::Vec2 screen :
+       {engine::Vec2{480, 640}, engine::Vec2{540, 960}, engine::Vec2{360, 840}}) {
+    UseDevice(std::to_string(screen.y)).screen = screen;
+    Begin(15, board);
+    Picture("deep-" + std::to_string(int(screen.y)));
+    const engine::GameObject& panel = Play().Find("FtueOnePanelPopup(Clone)/Frame");
+    const engine::Vec2 pixel = panel.GetInParents<engine::Canvas>()->WorldToScreen(
+        panel.Get<engine::RectTransform>()->WorldCorners()[2]);
+    float lowest = 100;
+    for (shooter::IBubble* bubble : Shooter()->Board->Cells())
+      lowest = std::min(lowest, bubble->GetGameObject().transform.Position().y);
+    EXPECT_LT(engine::Camera::Main()->ScreenToWorld(pixel).y, lowest - 0.25f) << screen.y;
+  }
+}
+
 TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
   const std::string withSuper = std::string("super: North, red, 3\n") + kRoomy;
   for (const engine::Vec2 screen : {engine::Vec2{480, 640}, engine::Vec2{360, 840}}) {
