@@ -21,6 +21,10 @@ void EventWallButton::Init() {
   indicatorNumber->SetText(std::to_string(count));
 }
 
+void EventWallButton::CountAgain() {
+  if (!hasLooked_) Init();
+}
+
 int EventWallButton::GetActiveEventsNumber() {
   int count = 0;
   if (MinimapEventManager::ShownEvent()) ++count;
@@ -30,6 +34,7 @@ int EventWallButton::GetActiveEventsNumber() {
 }
 
 void EventWallButton::DisableIndicator() {
+  hasLooked_ = true;
   SetShown(indicatorObject, false);
 }
 

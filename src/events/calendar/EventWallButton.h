@@ -13,6 +13,8 @@ namespace game {
 class EventWallButton : public engine::Component {
  public:
   void Init();
+  // For an event that begins while the village is open.
+  void CountAgain();
   static int GetActiveEventsNumber();
   void DisableIndicator();
 
@@ -21,6 +23,7 @@ class EventWallButton : public engine::Component {
  private:
   engine::Ref<engine::GameObject> indicatorObject;
   engine::Ref<engine::Text> indicatorNumber;
+  bool hasLooked_ = false;
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 // The actions that set the live events and their buttons up, and introduce them. A button that the scene
 // lacks has nothing to show.
 
+#include "events/calendar/EventWallButton.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/AreaChallengeModeHUD.h"
 #include "events/challenges/ChallengeManager.h"
@@ -22,7 +23,10 @@ namespace {
 // --- seasonal events ---
 
 class InitializeSeasonalEventsAction : public CollectionStep {
-  void Do() override { SeasonalEventManager::Init(); }
+  void Do() override {
+    SeasonalEventManager::Init();
+    if (hud().m_eventWallButton) hud().m_eventWallButton->CountAgain();
+  }
 };
 ENGINE_GRAPH_ACTION(InitializeSeasonalEventsAction);
 

@@ -175,6 +175,7 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   engine::Ref<TeamBattleModeHUD> m_TeamBattleModeHUD;
   engine::Ref<VuvavedMinimapEventHUD> m_minimapHud;
   engine::Ref<StreakEventHUD> m_streakEventHud;
+  engine::Ref<EventWallButton> m_eventWallButton;
   // For the settings tutorial, both off until it switches them on: what dims the screen, and a copy of the
   // settings button above that.
   engine::Ref<engine::GameObject> ftueSettingsScrim, settingsButtonFTUE;
@@ -255,7 +256,6 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   engine::Ref<engine::Button> m_allLevelsCompletedButton;
   engine::Ref<engine::GameObject> m_mailboxBadgeObject;
   engine::Ref<engine::Text> m_mailboxBadgeText;
-  engine::Ref<EventWallButton> m_eventWallButton;
   engine::Ref<engine::GameObject> m_buttonFizzoEvent, m_buttonDailyGift;
   engine::Ref<engine::ScrollView> m_placematScrollView;
   engine::Ref<CollectionShopButton> m_shopButton;

@@ -93,7 +93,7 @@ TEST_F(CalendarTest, RowsAreOrderedByStateAndWithinItByDateOrLevel) {
 }
 
 TEST_F(CalendarTest, TheWallCountsEventsAndEachRowLeadsToItsOwn) {
-  StartInVillage(60, [] { SeasonalEventManager::Init(); });
+  StartInVillage(60);
   EXPECT_EQ(Play().TextOf("EventWallButton/Badge"), "3");
   GoTo(ChooseOne);
   EXPECT_THAT(TopPopup(), testing::StartsWith("ChooseOneEventRulePopup"));
