@@ -59,14 +59,15 @@ void ForgetExpiredGifts() {
 }  // namespace
 
 void PfClan::SendRequestHearts(std::function<void(bool, std::int64_t)> result) {
-  std::optional<online::PlayerProfile>& profile = *PfUserDataClass::PlayerProfile;
+  // A copy, since the player may change the avatar before the next request.
+  std::optional<online::PlayerProfile> profile = *PfUserDataClass::PlayerProfile;
   if (profile) GiveAvatar(*profile);
   const std::int64_t expires = ExpiryOfNewRequest();
   RequestInfo request;
   request.Profile = {.ProfileId = Profile->PlayerID,
                      .EntityId = Profile->EntityID,
                      .Expires = expires,
-                     .PlayerProfile = profile};
+                     .PlayerProfile = std::move(profile)};
   request.requestType = RequestType::LivesRequest;
   WriteRequest(*this, request, [result, expires](bool isWritten) {
     if (result) result(isWritten, isWritten ? expires : 0);

@@ -390,12 +390,18 @@ TEST_F(TeamsTest, TwoMatesAnswerOneRequestAndMayHelpAgainOnceItHasExpired) {
   Serve("RemoteConfig/production.json", "{}");
   PlayAs(asker);
   ASSERT_TRUE(AskForLives());
+  Cache::SetPlayerAvatar(9, 5, 7);
+  ASSERT_TRUE(AskForLives());
 
   // Both answer the request as it stood before either did.
   PlayAs(first);
   const ClanRequestUser request = LifeRequests().at(0);
   EXPECT_EQ(request.ProfileId, asker.id);
-  EXPECT_EQ(request.PlayerProfile.value().statistics.size(), 3u);
+  std::map<std::string, int> portrait;
+  for (const online::Statistic& pick : request.PlayerProfile.value().statistics)
+    portrait[pick.name] = pick.value;
+  EXPECT_THAT(portrait, ElementsAre(testing::Pair("PlayerBaseAvatar", 9), testing::Pair("PlayerBaseShield", 7),
+                                    testing::Pair("PlayerFrameShield", 5)));
   EXPECT_TRUE(SendLife(request));
   EXPECT_TRUE(SendLife(request)) << "the answer may have been lost, and the life counts once";
   EXPECT_TRUE(LifeRequests().at(0).IsAnswered);
