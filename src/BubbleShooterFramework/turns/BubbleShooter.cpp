@@ -129,7 +129,6 @@ void BubbleShooter::Load(const Level& levelData, int levelIndex, bool testing) {
   constexpr int kSpareRows = 20;
   BeginLevel(levelData, ChooseBubbleCount(*levelData, levelIndex, testing),
              std::max(0, levelData->rowCount) + kSpareRows);
-  *game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
   for (const auto& saved : levelData->bubbles)
     if (IBubble* bubble = LoadBubble(saved)) PutOnBoard(*bubble);
   Board->levelBubbleColors = Board->GetBubbleColorsOnBoard(false);
@@ -145,6 +144,7 @@ void BubbleShooter::BeginLevel(const Level& levelData, int bubbleCount, int rowC
   bubbleQueue_->SetStartingBubbles(levelData->startingBubbles);
   bubbleQueue_->SetBubbleWeights(levelData->colorWeights);
   bubbleQueue_->SetBubbleCount(bubbleCount);
+  *game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
   LoadColorRandomizers(*levelData);
   Board->ClearAndDestroyBubbles();
   Board->Resize(Board->ColCount(), rowCount);

@@ -7,6 +7,7 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/physics/Collider.h"
 #include "level/data/LevelMetaDatabase.h"
+#include "services/analytics/FirebaseConstants.h"
 #include "support/CapturedLog.h"
 
 namespace shooter {
@@ -260,6 +261,7 @@ TEST_F(TurnsTest, PlaysSegmentsFromTheLowestUp) {
   auto& shooter = static_cast<SegmentedBubbleShooter&>(*shooter_);
   EXPECT_EQ(shooter.SegmentCount(), 3);
   EXPECT_EQ(shooter.LevelData()->bubbleCount, 9) << "it keeps the level";
+  EXPECT_EQ(*game::FirebaseConstants::BubbleCountBeginning, 9) << "for the report of its end";
   EXPECT_FLOAT_EQ(shooter.Board->Ceiling()->transform.Position().y,
                   At(*shooter.Board, 0, 0).Object().transform.Position().y);
   // One shot clears them.
