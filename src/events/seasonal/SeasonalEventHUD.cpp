@@ -12,6 +12,8 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardData.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/analytics/Analytics.h"
@@ -251,7 +253,7 @@ bool SeasonalEventHUD::OnPayToWinClicked() {
 
 bool SeasonalEventHUD::SpendCoins(int count, CoinEffector cause) {
   if (WumpleInventory::CoinCount() < count) return false;
-  WumpleInventory::RemoveCoins(count, cause);
+  WumpleInventory::RemoveCoins(count, cause, {}, SeasonalPriceId(*VuvavedSaveService::Record()));
   return true;
 }
 

@@ -74,11 +74,12 @@ int WumpleInventory::AddCoins(int amountToAdd, CoinEffector effector, const std:
   return balance;
 }
 
-int WumpleInventory::RemoveCoins(int amountToRemove, CoinEffector effector, const std::string& details) {
+int WumpleInventory::RemoveCoins(int amountToRemove, CoinEffector effector, const std::string& details,
+                                 const std::string& transactionId) {
   VuvavedPlayerData* record = RecordOrError();
   if (!record) return 0;
   const int before = record->GetCoins();
-  record->AddCoins(-amountToRemove);
+  record->AddCoins(-amountToRemove, transactionId);
   const int balance = record->GetCoins();
   CoinCountChanged(-amountToRemove, balance, false, {});
   if (effector != CoinEffector::IGNORE) Analytics::Coins_Event(effector, -amountToRemove, details);

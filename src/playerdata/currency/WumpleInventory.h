@@ -22,7 +22,8 @@ class WumpleInventory {
 
   static int AddCoins(int amountToAdd, CoinEffector effector, const std::string& transactionId = {},
                       bool showFloater = false, engine::Vec3 worldPos = {});
-  static int RemoveCoins(int amountToRemove, CoinEffector effector, const std::string& details = {});
+  static int RemoveCoins(int amountToRemove, CoinEffector effector, const std::string& details = {},
+                         const std::string& transactionId = {});
   static int AddBerries(int amountToAdd, BerryEffector effector, const std::string& transactionId = {},
                         bool showFloaters = false);
   static int RemoveBerries(int amountToRemove, BerryEffector effector, const std::string& details = {});

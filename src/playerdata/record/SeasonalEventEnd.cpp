@@ -10,9 +10,13 @@ std::string PaidMark(const VuvavedPlayerData& record) {
   return record.activeSeasonalEventId + ":paid";
 }
 
+std::string BoughtMark(const VuvavedPlayerData& record) {
+  return record.activeSeasonalEventId + ":bought";
+}
+
 // Who has bought the goal on one device gets its reward, though another has reached it and was paid.
 std::string EndingMark(const VuvavedPlayerData& record) {
-  return record.activeSeasonalEventPaidToWin ? record.activeSeasonalEventId + ":bought" : PaidMark(record);
+  return record.activeSeasonalEventPaidToWin ? BoughtMark(record) : PaidMark(record);
 }
 
 }  // namespace
@@ -25,12 +29,15 @@ void EndSeasonalEvent(VuvavedPlayerData& record) {
 }
 
 std::string EndPaidSeasonalEvent(VuvavedPlayerData& record) {
-  const std::string mark = PaidMark(record);
-  const bool isBought = record.activeSeasonalEventPaidToWin;
+  const std::string mark = EndingMark(record);
+  AddOnce(record.seasonalEventsPlayed, PaidMark(record));
   AddOnce(record.seasonalEventsPlayed, mark);
-  AddOnce(record.seasonalEventsPlayed, EndingMark(record));
   EndSeasonalEvent(record);
-  return isBought ? "" : mark;
+  return mark;
+}
+
+std::string SeasonalPriceId(const VuvavedPlayerData& record) {
+  return BoughtMark(record) + "_spent";
 }
 
 bool WasSeasonalEventPaid(const VuvavedPlayerData& record) {

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Version.h"
+#include "foundation/logging/LogIt.h"
 #include "services/identity/FirebaseManager.h"
 
 namespace game {
@@ -217,7 +218,11 @@ bool VuvavedPlayerDataConversor::IsCurrentLayout(const Json& record) {
 }
 
 VuvavedPlayerData VuvavedPlayerDataConversor::ReadCurrentLayout(const Json& record) {
-  return engine::FromJson<VuvavedPlayerData>(record);
+  engine::FieldReader reader(engine::FieldReader::Source::Stored);
+  VuvavedPlayerData read;
+  engine::FieldType<VuvavedPlayerData>::Read(read, record, reader);
+  for (const std::string& problem : reader.Problems()) LogIt::Warn("VuvavedPlayerData", problem);
+  return read;
 }
 
 VuvavedPlayerData VuvavedPlayerDataConversor::ReadOlderLayout(const Json& record) {

@@ -9,7 +9,7 @@
 namespace game {
 
 // Reads a stored record in either layout: that of today, or the one with long keys that older versions wrote.
-// A member that can't be read keeps its default. `engine::ToJson(record)` writes one.
+// A member that can't be read keeps its default, and the log tells. `engine::ToJson(record)` writes one.
 class VuvavedPlayerDataConversor {
  public:
   // The first version that wrote the layout of today.

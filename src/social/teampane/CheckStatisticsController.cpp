@@ -1,12 +1,16 @@
 #include "social/teampane/CheckStatisticsController.h"
 
 #include <algorithm>
+#include <cstdlib>
 
+#include "engine/machine/Preferences.h"
+#include "engine/machine/PreferencesBatch.h"
 #include "engine/machine/Random.h"
 #include "foundation/constants/RemoteConfigController.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/screens/AnswerOf.h"
 #include "social/statistics/FabLeaderboard.h"
@@ -15,6 +19,8 @@
 namespace game {
 
 ENGINE_COMPONENT(CheckStatisticsController);
+
+using engine::Preferences;
 
 namespace {
 
@@ -25,6 +31,17 @@ int GiftIn(const online::PlayerProfile& profile) {
   const auto found =
       std::ranges::find(profile.statistics, PfConstants::HeartsToAdd, &online::Statistic::name);
   return found == profile.statistics.end() ? 0 : found->value;
+}
+
+// The lives and the end of their receipt reach the disk together. Lives that are too many are lost.
+void Close(const std::string& receiptKey, int lives) {
+  {
+    const engine::PreferencesBatch together;
+    Preferences::Delete(receiptKey);
+    while (lives > 0 && HeartService::Any().AddHeart()) --lives;
+    VuvavedSaveService::Instance()->Save(false);
+  }
+  Preferences::SaveSoon();
 }
 
 }  // namespace
@@ -51,32 +68,30 @@ engine::Routine CheckStatisticsController::CheckStatistics() {
 }
 
 engine::Routine CheckStatisticsController::CheckHearts() {
-  if (taking_.lives < 1) {
+  // "<lives>:<guid>". It stays until there is an answer, also when the game ends before: who asks again under
+  // the same receipt gets the same lives.
+  const std::string key = "TakenLives_" + PfUserDataClass::PlayerId();
+  std::string receipt = Preferences::GetText(key);
+  if (receipt.empty()) {
     const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
         [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
     if (!profile || GiftIn(*profile) < 1) co_return;
-    taking_ = {GiftIn(*profile), engine::NewGuid()};
+    receipt = std::to_string(GiftIn(*profile)) + ":" + engine::NewGuid();
+    Preferences::SetText(key, receipt);
+    Preferences::Save();
   }
 
   // The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look. Another
   // of the player's devices may have been first; then it refuses.
+  const int lives = std::atoi(receipt.c_str());
   using Answer = std::optional<online::FunctionAnswer>;
-  const auto answer = co_await AnswerOf<Answer>([this](auto done) {
+  const auto answer = co_await AnswerOf<Answer>([&](auto done) {
     FabExecuter::Get<FabLeaderboard>().UpdateStatisticListByPlayerID(
         PfUserDataClass::PlayerId(),
-        {{.StatisticName = PfConstants::HeartsToAdd,
-          .StatisticValue = -taking_.lives,
-          .Receipt = taking_.receipt}},
-        done, [done](const online::BackendError&) { done(std::nullopt); });
+        {{.StatisticName = PfConstants::HeartsToAdd, .StatisticValue = -lives, .Receipt = receipt}}, done,
+        [done](const online::BackendError&) { done(std::nullopt); });
   });
-  if (!answer) co_return;
-  const int lives = std::exchange(taking_, {}).lives;
-  if (!answer->error) Grant(lives);
-}
-
-// Those that are too many are lost.
-void CheckStatisticsController::Grant(int lives) {
-  while (lives > 0 && HeartService::Any().AddHeart()) --lives;
+  if (answer) Close(key, answer->error ? 0 : lives);
 }
 
 }  // namespace game

@@ -20,16 +20,8 @@ class CheckStatisticsController : public engine::Component, public Singleton<Che
  private:
   engine::Routine CheckStatistics();
   engine::Routine CheckHearts();
-  void Grant(int lives);
-
-  // Asked for again under the same receipt until there is an answer.
-  struct Taking {
-    int lives = 0;
-    std::string receipt;
-  };
 
   int _interval = 0;  // Seconds.
-  Taking taking_;
   engine::RoutineHandle polling_;
 };
 

@@ -110,7 +110,9 @@ void CreateClanView::Submit() {
     }
     if (view) view->ShowOutcome(result.IsSuccess);
   };
-  ServiceLocator::Instance().GetService<IGroupService>().CreateClan({.CustomData = team}, onAnswer);
+  ClanData proposal = team;
+  proposal.clanId = fee.TeamId();
+  ServiceLocator::Instance().GetService<IGroupService>().CreateClan({.CustomData = proposal}, onAnswer);
 }
 
 void CreateClanView::ShowOutcome(bool isFounded) {

@@ -1,10 +1,12 @@
 #include "social/teams/FoundingFee.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <set>
+#include <utility>
 #include <vector>
 
-#include "engine/machine/Random.h"
+#include "engine/machine/Crypto.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
@@ -29,7 +31,8 @@ engine::PerRun<std::set<std::string>> awaited;
 }  // namespace
 
 FoundingFee FoundingFee::Pay(int coins) {
-  FoundingFee fee(std::string(kPrefix) + std::to_string(coins) + ":" + engine::NewGuidDigits());
+  const std::string teamId = engine::ToUpperHex(engine::RandomBytes(8));
+  FoundingFee fee(std::string(kPrefix) + std::to_string(coins) + ":" + teamId);
   awaited->insert(fee.entry_);
   VuvavedSaveService::Record()->coinTransactions[fee.entry_] = 0;
   WumpleInventory::RemoveCoins(coins, CoinEffector::BUYCLAN);
@@ -40,25 +43,40 @@ FoundingFee FoundingFee::Pay(int coins) {
 void FoundingFee::SettleAbandoned() {
   std::vector<FoundingFee> fees;
   for (const auto& [entry, amount] : VuvavedSaveService::Record()->coinTransactions)
-    if (entry.starts_with(kPrefix) && !entry.ends_with(kSettled) && !awaited->contains(entry))
-      fees.push_back(FoundingFee(entry));
-  const bool ownsTeam =
-      PfUserDataClass::HasClan() && (*PfUserDataClass::ClanData)->ownerId == PfUserDataClass::PlayerId();
-  for (const FoundingFee& fee : fees) fee.Settle(ownsTeam);
+    if (entry.starts_with(kPrefix) && !entry.ends_with(kSettled)) fees.push_back(FoundingFee(entry));
+
+  const ClanData team = PfUserDataClass::HasClan() ? **PfUserDataClass::ClanData : ClanData();
+  const auto own = std::ranges::find(fees, team.clanId, &FoundingFee::TeamId);
+  if (own != fees.end()) own->Settle(true);
+  // An older back-end gives its own ids. Then an owner's team is taken for the one that was paid for.
+  const bool isGuessed =
+      own == fees.end() && !team.clanId.empty() && team.ownerId == PfUserDataClass::PlayerId();
+  for (const FoundingFee& fee : fees)
+    if (!awaited->contains(fee.entry_)) fee.Close(!isGuessed);
+}
+
+std::string FoundingFee::TeamId() const {
+  return entry_.substr(entry_.rfind(':') + 1);
 }
 
 void FoundingFee::Settle(bool isFounded) const {
+  if (!isFounded) return Close(true);
+  VuvavedPlayerData::Ledger& ledger = VuvavedSaveService::Record()->coinTransactions;
+  const std::string refund = RefundOf(entry_);
+  if (!ledger.Has(entry_) || (ledger.Has(refund) && ledger[refund] == 0)) return;
+  ledger[entry_ + kSettled] = 0;
+  const int refunded = std::exchange(ledger[refund], 0);
+  if (refunded > 0) WumpleInventory::CoinCountChanged(-refunded, WumpleInventory::CoinCount(), false, {});
+  VuvavedSaveService::Instance()->Save(false);
+}
+
+void FoundingFee::Close(bool refunds) const {
   VuvavedPlayerData::Ledger& ledger = VuvavedSaveService::Record()->coinTransactions;
   const std::string closing = entry_ + kSettled;
-  // Who finds a team later only guesses that it is this one: it may have been founded at a second try.
-  const bool isCertain = isFounded && awaited->contains(entry_);
-  if (!ledger.Has(entry_) || (ledger.Has(closing) && !isCertain)) return;
-  if (!ledger.Has(closing)) ledger[closing] = 0;
+  if (!ledger.Has(entry_) || ledger.Has(closing)) return;
+  ledger[closing] = 0;
   const int coins = std::atoi(entry_.c_str() + kPrefix.size());
-  if (isCertain)
-    ledger[RefundOf(entry_)] = 0;
-  else if (!isFounded && coins > 0)
-    WumpleInventory::AddCoins(coins, CoinEffector::REFUNDCLAN, RefundOf(entry_));
+  if (refunds && coins > 0) WumpleInventory::AddCoins(coins, CoinEffector::REFUNDCLAN, RefundOf(entry_));
   VuvavedSaveService::Instance()->Save(false);
 }
 

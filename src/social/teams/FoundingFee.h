@@ -9,17 +9,22 @@ namespace game {
 class FoundingFee {
  public:
   static FoundingFee Pay(int coins);
-  // Those whose answer will never come. Call it only while the cached team is known to be up to date.
+  // Those whose answer will never come. Call it only while the cached team is known to be up to date. A team
+  // that has the id of a fee was founded for it, though the answer was lost and the coins were given back.
   static void SettleAbandoned();
 
+  // The id to propose for the team.
+  std::string TeamId() const;
   // Gives the coins back unless the team was founded. Only the first call counts, but for the answer that it
-  // was: that also takes back what another device has refunded.
+  // was: that also takes back what has been refunded on a guess, here or on another device.
   void Settle(bool isFounded) const;
 
  private:
   explicit FoundingFee(std::string entry) : entry_(std::move(entry)) {}
 
-  std::string entry_;  // Its key in the ledger: "Founding:<coins>:<guid>".
+  void Close(bool refunds) const;
+
+  std::string entry_;  // Its key in the ledger: "Founding:<coins>:<team id>".
 };
 
 }  // namespace game

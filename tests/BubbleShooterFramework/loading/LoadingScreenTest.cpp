@@ -1,6 +1,8 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Screen.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/analytics/Analytics.h"
 #include "support/WorldTest.h"
@@ -45,6 +47,15 @@ TEST_F(LoadingScreenTest, ChangesScenesOneAtATime) {
   EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("no scene \"Nowhere\"")));
   engine::World::Instance().SceneUnloaded.Remove(unloaded);
   LoadingScreen::PreLoadLevelEvent.Remove(before);
+}
+
+TEST_F(LoadingScreenTest, TakesTouchesOnlyWhileItLoads) {
+  const auto takesTouches = [] { return engine::Canvas::Hit(engine::Screen::Size() * 0.5f) != nullptr; };
+  EXPECT_FALSE(LoadingScreen::IsLoading());  // Which makes it.
+  EXPECT_FALSE(takesTouches());
+  LoadingScreen::LoadLevel("EmptyScene");
+  for (; LoadingScreen::IsLoading(); Frames(1)) ASSERT_TRUE(takesTouches());
+  EXPECT_FALSE(takesTouches());
 }
 
 bool isOnline = true;

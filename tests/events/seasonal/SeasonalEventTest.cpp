@@ -361,6 +361,33 @@ TEST_F(SeasonalEventTest, TheRestCanBeBoughtForExactlyItsPrice) {
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
 }
 
+TEST_F(SeasonalEventTest, AGoalThatIsBoughtOrPaidOnTwoDevicesBeforeTheySyncCountsOnce) {
+  const auto collect = [] {
+    Manager::CollectReward({.boosters = {{BoosterType::CoinsSingle, 200, ""}}});
+    return Record();
+  };
+  std::vector<VuvavedPlayerData> before, bought, paid;
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device);
+    StartWith(30);
+    Visit();
+    SetCoins(850);
+    before.push_back(Record());
+    Play().Tap("SeasonalButton/Face");
+    OpenOffer();
+    Play().Tap("Pay");
+    Play().Frames(2);
+    bought.push_back(Record());
+    paid.push_back(collect());
+  }
+  EXPECT_EQ(MergePlayerData(paid[0], paid[1]).GetCoins(),
+            MergePlayerData(before[0], before[1]).GetCoins() - 850 + 200);
+
+  // The phone's purchase reaches the tablet before the phone's chest is open.
+  Record() = bought[0];
+  EXPECT_EQ(MergePlayerData(collect(), paid[0]).GetCoins(), 200);
+}
+
 TEST_F(SeasonalEventTest, APaidRewardSurvivesAKillAndComesOnce) {
   StartWith(0);
   Manager::SetNewSeasonalEventData({"roses", "A", 100, true, true}, false);

@@ -441,6 +441,20 @@ TEST_F(TeamServerTest, AFoundedTeamIsFoundByItsNameUntilItIsDissolved) {
   Do(Found("bob", name));
 }
 
+TEST_F(TeamServerTest, ATeamGetsTheIdThatItsFounderProposesUnlessThatIsTakenOrNone) {
+  const auto found = [&](const std::string& id) {
+    std::string given;
+    crowd_.As(crowd_.AddPlayer({}).id, [&](PlayerCall& call) {
+      given = teams::Found(call, {.id = id, .name = "Team of " + call.playerId.substr(0, 8)}, call.playerId);
+    });
+    return given;
+  };
+  const std::string id = "0123456789ABCDEF";
+  EXPECT_EQ(found(id), id);
+  for (const std::string& refused : {id, std::string("0123456789abcdef"), std::string(), id + "0"})
+    EXPECT_THAT(found(refused), AllOf(SizeIs(16), Ne(refused)));
+}
+
 TEST_F(TeamServerTest, ProfilesAndTheRecordFollowTheMembership) {
   Do(About("ann", "/ApplyToGroup", "ann"));
   crowd_.Apply(ids_["owls"], ids_["ann"]);

@@ -6,6 +6,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/AnalyticsBase.h"
 #include "store/offers/SpecialSaleData.h"
+#include "support/CapturedLog.h"
 #include "support/GameTest.h"
 #include "support/Reports.h"
 #include "village/locations/LocationManager.h"
@@ -19,6 +20,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Pair;
+using testing::StartsWith;
 
 VuvavedPlayerData Read(std::string_view text) {
   return VuvavedPlayerDataConversor::ConvertToVuvavedPlayerData(text).value();
@@ -40,9 +42,11 @@ TEST(InventoryTest, DropsWhatIsUsedUpAndCallsBackOnlyForChanges) {
 }
 
 TEST(RecordLayoutTest, SkipsWhatItCannotReadAndReplacesDefaultsWhole) {
+  CapturedLog log;
   const auto record =
       Read(R"({"version": "3.0", "hearts": "many", "lLC": 4, "unknown": 1, "cT": null, "rDL": null,
     "rvLVTC": "2027-01-01T00:00:00Z", "iLP": {"Easy": [1]}, "aSS": [null, {"offerId": "a"}]})");
+  EXPECT_THAT(log.Take(), ElementsAre(AllOf(StartsWith("warning: "), HasSubstr("hearts: "))));
   EXPECT_EQ(record.hearts, 0);
   EXPECT_EQ(record.lastLevelCompleted, 4);
   EXPECT_FALSE(record.RewardedDecorationLocations);

@@ -111,7 +111,8 @@ TEST_F(ClanFormTest, TheCoinsComeBackAlsoWhenTheVillageWasLeft) {
   Play().Tap("Found");
   EXPECT_EQ(Coins(), 0);
   Play().Open("Gallery");
-  Play().WaitUntil("the coins are back", [] { return Coins() == kCost; }, 120);
+  Play().WaitUntil(
+      "the coins are back", [] { return Coins() == kCost; }, 120);
 }
 
 TEST_F(ClanFormTest, AFoundingCutShortByAKillCostsOnlyIfTheTeamWasMade) {
@@ -161,6 +162,45 @@ TEST_F(ClanFormTest, ADeviceThatSyncsDuringTheFoundingRefundsNothingForGood) {
   FoundingFee::SettleAbandoned();
   EXPECT_EQ(Coins(), kCost);
   EXPECT_EQ(MergePlayerData(*VuvavedSaveService::Record(), founded).GetCoins(), 0);
+}
+
+TEST_F(ClanFormTest, ATeamIsPaidForThoughItsAnswerWasLost) {
+  StartInVillage(kLevel);
+  Tap("TeamTab");
+  KeepCoins(kCost);
+  FillIn("Night Owls");
+  Spoil(Fault::Cut, {.call = "CreateClanFunction"});
+  Tap("Found");
+  Dismiss("CreateClanErrorPopup");
+  EXPECT_EQ(Coins(), kCost);
+  Tap("ClosePane");
+  Tap("TeamTab");
+  EXPECT_EQ(Play().TextOf("TeamName"), "Night Owls");
+  EXPECT_EQ(Coins(), 0);
+}
+
+TEST_F(ClanFormTest, ATeamIsPaidForThoughItsFounderWasKilledAndAnotherDeviceHasRefundedIt) {
+  UseDevice("phone");
+  StartToPlay();
+  KeepCoins(kCost);
+  const FoundingFee fee = FoundingFee::Pay(kCost);
+  const VuvavedPlayerData open = *VuvavedSaveService::Record();
+  Kill();
+
+  UseDevice("tablet");
+  StartToPlay();
+  *VuvavedSaveService::Record() = open;
+  FoundingFee::SettleAbandoned();
+  EXPECT_EQ(Coins(), kCost);
+  const VuvavedPlayerData refunded = *VuvavedSaveService::Record();
+
+  UseDevice("phone");
+  StartToPlay();
+  *VuvavedSaveService::Record() = MergePlayerData(open, refunded);
+  *PfUserDataClass::ClanData = ClanData{.clanId = fee.TeamId(), .ownerId = PfUserDataClass::PlayerId()};
+  FoundingFee::SettleAbandoned();
+  EXPECT_EQ(Coins(), 0);
+  EXPECT_EQ(MergePlayerData(refunded, *VuvavedSaveService::Record()).GetCoins(), 0);
 }
 
 TEST_F(ClanFormTest, TheRefundOfAFailedTryOutlivesADeviceThatFindsTheTeamOfTheSecond) {

@@ -298,6 +298,25 @@ TEST_F(TeamPaneTest, ALostAnswerCostsNeitherTheLivesNorTheirReward) {
   EXPECT_EQ(Lives(), 4);
 }
 
+TEST_F(TeamPaneTest, LivesWhoseAnswerWasLostBeforeAKillComeAtTheNextStartAndOnce) {
+  StartInVillage(kLevel);
+  Gift(2);
+  KeepLives(2);
+  VuvavedSaveService::Instance()->Save(false);
+  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
+  Play().WaitUntil(
+      "the server has handed them out", [&] { return Gift(0) == 0; }, 15);
+  for (int start = 0; start < 2; ++start) {
+    Kill();
+    Mend();
+    StartToPlay();
+    EnterGame();
+    AwaitVillage();
+    Play().Wait(15);
+    EXPECT_EQ(Lives(), 4);
+  }
+}
+
 TEST_F(TeamPaneTest, WhoWasThrownOutMeanwhileIsShownTheSearch) {
   const Crowd::Team team = AddTeam({.name = "Foxes"});
   StartIn(team);

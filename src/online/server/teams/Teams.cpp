@@ -13,6 +13,12 @@ using enum BackendErrorCode;
 
 namespace {
 
+constexpr std::size_t kIdBytes = 8;
+
+bool IsTeamId(std::string_view id) {
+  return id.size() == 2 * kIdBytes && id.find_first_not_of("0123456789ABCDEF") == id.npos;
+}
+
 int Number(const Row& row, std::size_t column) {
   return static_cast<int>(row.Int(column));
 }
@@ -141,9 +147,8 @@ std::string Found(PlayerCall& call, const Team& team, const std::string& ownerId
   Require(!call.db.One("SELECT 1 FROM teams WHERE name = ?", team.name), TeamNameTaken,
           "Another team has this name");
   Team founded = team;
-  do {
-    founded.id = engine::ToUpperHex(engine::RandomBytes(8));
-  } while (Find(call, founded.id));
+  while (!IsTeamId(founded.id) || Find(call, founded.id))
+    founded.id = engine::ToUpperHex(engine::RandomBytes(kIdBytes));
   call.db.Run("INSERT INTO teams (id, name) VALUES (?, ?)", founded.id, founded.name);
   call.db.Run("INSERT INTO team_roles VALUES (?1, 'admins', 'Administrators'), (?1, 'members', 'Members')",
               founded.id);

@@ -67,7 +67,8 @@ Member RequireRole(PlayerCall& call, std::string_view teamId, Role least = Role:
 
 // A player as the profile and the statistics show them, as a plain member to be.
 Member Newcomer(PlayerCall& call, const std::string& teamId, const std::string& playerId);
-// Answers the new team's id. Refuses a name that is taken, and an owner who has a team.
+// Answers the new team's id: the one that the founder proposes, by which a game that misses the answer knows
+// its team again, or another. Refuses a name that is taken, and an owner who has a team.
 std::string Found(PlayerCall& call, const Team& team, const std::string& ownerId);
 // Stores description, conditions for joining, logo and level score.
 void Update(PlayerCall& call, const Team& team);
