@@ -162,8 +162,7 @@ TEST_F(LevelTutorialsTest, TheFirstHandIsOnWhatTheFirstShotMatchesAtEveryRatio) 
 TEST_F(LevelTutorialsTest, TheWordsLeaveTheLowestBubblesInSightAtEveryRatio) {
   std::string board = "shots: 9\nboard:\n";
   for (int i = 0; i < 7; ++i) board += "r r g g b b b g g r r\n r r g g b b g g r r\n";
-  for (const engine::Vec2 screen :
-       {engine::Vec2{480, 640}, engine::Vec2{540, 960}, engine::Vec2{360, 840}}) {
+  for (const engine::Vec2 screen : {engine::Vec2{480, 640}, engine::Vec2{540, 960}, engine::Vec2{360, 840}}) {
     UseDevice(std::to_string(screen.y)).screen = screen;
     Begin(15, board);
     Picture("deep-" + std::to_string(int(screen.y)));

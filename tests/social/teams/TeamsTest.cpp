@@ -400,8 +400,9 @@ TEST_F(TeamsTest, TwoMatesAnswerOneRequestAndMayHelpAgainOnceItHasExpired) {
   std::map<std::string, int> portrait;
   for (const online::Statistic& pick : request.PlayerProfile.value().statistics)
     portrait[pick.name] = pick.value;
-  EXPECT_THAT(portrait, ElementsAre(testing::Pair("PlayerBaseAvatar", 9), testing::Pair("PlayerBaseShield", 7),
-                                    testing::Pair("PlayerFrameShield", 5)));
+  EXPECT_THAT(portrait,
+              ElementsAre(testing::Pair("PlayerBaseAvatar", 9), testing::Pair("PlayerBaseShield", 7),
+                          testing::Pair("PlayerFrameShield", 5)));
   EXPECT_TRUE(SendLife(request));
   EXPECT_TRUE(SendLife(request)) << "the answer may have been lost, and the life counts once";
   EXPECT_TRUE(LifeRequests().at(0).IsAnswered);
