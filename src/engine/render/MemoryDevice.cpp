@@ -16,15 +16,30 @@ struct MemoryTexture : DeviceTexture {
   Bitmap bitmap;
 };
 
+// Places in a texture are reckoned with 16 bits before the point.
+constexpr int kLargest = 16384;
+
 Bitmap& BitmapOf(DeviceTexture& texture) {
   return static_cast<MemoryTexture&>(texture).bitmap;
 }
 
+void Copy(const Rgba* pixels, Bitmap& bitmap, const PixelRect& place) {
+  for (int y = 0; y < place.height; ++y)
+    std::memcpy(bitmap.Row(place.y + y) + place.x, pixels + std::ptrdiff_t{y} * place.width,
+                sizeof(Rgba) * place.width);
+  bitmap.RepeatEdges(place.y, place.y + place.height);
+}
+
 }  // namespace
 
+std::unique_ptr<DeviceTexture> NewMemoryTexture(const Image& image) {
+  if (image.width > kLargest || image.height > kLargest) return nullptr;
+  auto texture = std::make_unique<MemoryTexture>(image.width, image.height, false);
+  Copy(image.pixels.data(), texture->bitmap, {0, 0, image.width, image.height});
+  return texture;
+}
+
 std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, bool isTarget) {
-  // Places in a texture are reckoned with 16 bits before the point.
-  constexpr int kLargest = 16384;
   if (width <= kLargest && height <= kLargest)
     return std::make_unique<MemoryTexture>(width, height, isTarget);
   Log::Error("No texture can have " + std::to_string(width) + " x " + std::to_string(height) + " pixels");
@@ -32,11 +47,7 @@ std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, b
 }
 
 void MemoryDevice::Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) {
-  Bitmap& bitmap = BitmapOf(texture);
-  for (int y = 0; y < place.height; ++y)
-    std::memcpy(bitmap.Row(place.y + y) + place.x, pixels + std::ptrdiff_t{y} * place.width,
-                sizeof(Rgba) * place.width);
-  bitmap.RepeatEdges(place.y, place.y + place.height);
+  Copy(pixels, BitmapOf(texture), place);
 }
 
 void MemoryDevice::SetTarget(DeviceTexture* target) {
