@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <bit>
+#include <chrono>
 #include <cstring>
+#include <future>
 
 #include "engine/base/Log.h"
 
@@ -13,7 +15,17 @@ struct MemoryTexture : DeviceTexture {
   MemoryTexture(int width, int height, bool isTarget) : bitmap(width, height) {
     if (isTarget) bitmap.Clear();
   }
+
+  // The first touch of large memory takes many times as long as copying a picture there.
+  bool IsReady() override {
+    constexpr int kSmall = 1 << 16;
+    if (bitmap.Width() * bitmap.Height() <= kSmall) return true;
+    if (!touch.valid()) touch = std::async(std::launch::async, [this] { bitmap.Clear(); });
+    return touch.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  }
+
   Bitmap bitmap;
+  std::future<void> touch;
 };
 
 Bitmap& BitmapOf(DeviceTexture& texture) {
@@ -32,6 +44,7 @@ std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, b
 }
 
 void MemoryDevice::Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) {
+  if (const auto& touch = static_cast<MemoryTexture&>(texture).touch; touch.valid()) touch.wait();
   Bitmap& bitmap = BitmapOf(texture);
   for (int y = 0; y < place.height; ++y)
     std::memcpy(bitmap.Row(place.y + y) + place.x, pixels + std::ptrdiff_t{y} * place.width,

@@ -308,7 +308,7 @@ bool Painter::MakeCopy(Texture& texture) {
 bool Painter::HandOver(Texture& texture) {
   const Image& image = *texture.Pixels();
   while (texture.rowsDue_ > 0) {
-    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) {
+    if (MayLeaveOut() && (!texture.copy_->IsReady() || timeForLatePictures_.count() <= 0)) {
       hasLeftOut_ = true;
       return false;
     }

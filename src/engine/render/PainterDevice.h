@@ -16,6 +16,9 @@ Image Multiply(Image image);
 class DeviceTexture {
  public:
   virtual ~DeviceTexture() = default;
+
+  // False while the device finds room for it in the background. Writing waits for that.
+  virtual bool IsReady() { return true; }
 };
 
 // What a painter sends its batches to. Pixels and vertex colours are multiplied, so that one way of blending
