@@ -22,6 +22,7 @@
 #include "store/purchases/PurchaseService.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionHudManager.h"
 
 namespace game {
 namespace {
@@ -49,6 +50,7 @@ void Grant(const RewardData& reward, const online::Product& product) {
 int TakeBack(int berries) {
   const int taken = std::min(berries, WumpleInventory::WumpleBerryCount());
   WumpleInventory::RemoveBerries(taken, BerryEffector::IGNORE);
+  if (CollectionHudManager* hud = CollectionHudManager::Instance()) hud->ShowBerriesAtOnce();
   return taken;
 }
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/canvas/Button.h"
-#include "engine/machine/Format.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "foundation/texts/TimeSpanExtensions.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/ClanJoinRequestRow.h"
 #include "social/screens/AnswerOf.h"
@@ -138,8 +138,7 @@ void ClanChatView::ShowCountdown() {
   const bool isWaiting = left.Ticks() > 0;
   const bool isShort = IsShortOfLives();
   requestLivesTimeText->SetText(
-      isWaiting ? engine::Format("{0:D2}:{1:D2}:{2:D2}", left.Hours(), left.Minutes(), left.Seconds())
-                : Localization::GetText(isShort ? "Available_text" : "Full_text"));
+      isWaiting ? ToClockString(left) : Localization::GetText(isShort ? "Available_text" : "Full_text"));
   const bool canAsk = isShort && !isWaiting;
   SetShown(activatedButtonImage, canAsk);
   SetShown(deactivatedButtonImage, !canAsk);

@@ -48,11 +48,11 @@ void FoundingFee::SettleAbandoned() {
   const ClanData team = PfUserDataClass::HasClan() ? **PfUserDataClass::ClanData : ClanData();
   const auto own = std::ranges::find(fees, team.clanId, &FoundingFee::TeamId);
   if (own != fees.end()) own->Settle(true);
-  // An older back-end gives its own ids. Then an owner's team is taken for the one that was paid for.
-  const bool isGuessed =
-      own == fees.end() && !team.clanId.empty() && team.ownerId == PfUserDataClass::PlayerId();
+  // Another device has founded this team, and its fee is yet to arrive. Or an older back-end chose the id, and
+  // one of these has paid for it. They stay open until that is known.
+  if (own == fees.end() && !team.clanId.empty() && team.ownerId == PfUserDataClass::PlayerId()) return;
   for (const FoundingFee& fee : fees)
-    if (!awaited->contains(fee.entry_)) fee.Close(!isGuessed);
+    if (!awaited->contains(fee.entry_)) fee.Refund();
 }
 
 std::string FoundingFee::TeamId() const {
@@ -60,7 +60,7 @@ std::string FoundingFee::TeamId() const {
 }
 
 void FoundingFee::Settle(bool isFounded) const {
-  if (!isFounded) return Close(true);
+  if (!isFounded) return Refund();
   VuvavedPlayerData::Ledger& ledger = VuvavedSaveService::Record()->coinTransactions;
   const std::string refund = RefundOf(entry_);
   if (!ledger.Has(entry_) || (ledger.Has(refund) && ledger[refund] == 0)) return;
@@ -70,13 +70,13 @@ void FoundingFee::Settle(bool isFounded) const {
   VuvavedSaveService::Instance()->Save(false);
 }
 
-void FoundingFee::Close(bool refunds) const {
+void FoundingFee::Refund() const {
   VuvavedPlayerData::Ledger& ledger = VuvavedSaveService::Record()->coinTransactions;
   const std::string closing = entry_ + kSettled;
   if (!ledger.Has(entry_) || ledger.Has(closing)) return;
   ledger[closing] = 0;
   const int coins = std::atoi(entry_.c_str() + kPrefix.size());
-  if (refunds && coins > 0) WumpleInventory::AddCoins(coins, CoinEffector::REFUNDCLAN, RefundOf(entry_));
+  if (coins > 0) WumpleInventory::AddCoins(coins, CoinEffector::REFUNDCLAN, RefundOf(entry_));
   VuvavedSaveService::Instance()->Save(false);
 }
 

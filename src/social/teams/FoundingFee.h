@@ -22,7 +22,7 @@ class FoundingFee {
  private:
   explicit FoundingFee(std::string entry) : entry_(std::move(entry)) {}
 
-  void Close(bool refunds) const;
+  void Refund() const;
 
   std::string entry_;  // Its key in the ledger: "Founding:<coins>:<team id>".
 };

@@ -215,6 +215,10 @@ void CollectionHudManager::HandleBerryUpdate(int delta, int total, bool showFloa
   ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total, showFloaters, worldPosition);
 }
 
+void CollectionHudManager::ShowBerriesAtOnce() {
+  if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::WumpleBerryCount(), false);
+}
+
 void CollectionHudManager::ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total,
                                        bool showFloaters, engine::Vec3 worldPosition) {
   if (!counter) return;

@@ -86,6 +86,8 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
 
   void PlayCoinCollectAnim();
   void HandleBerryUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
+  // Without running to the number, for berries that are only held back until they fly in.
+  void ShowBerriesAtOnce();
   void UpdateMissionGoalHud();
   void OnMissionGoalHudClicked();
   // The call-back answers a tap on it, in place of any earlier one.

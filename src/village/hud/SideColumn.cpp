@@ -30,7 +30,9 @@ void SideColumn::OnLateUpdate() {
     if (const float width = needsTwo ? 2.9f * file : file; width != rect.Width()) rect.SetWidth(width);
     if (needsTwo) scale = kLargestInTwoFiles;
   }
-  if (rect.Height() * scale > room) scale = room / rect.Height();
+  // What a button that has just come adds isn't in the rectangle before the layouts' turn.
+  const float height = engine::PreferredHeight(rect, rect.Width());
+  if (height * scale > room) scale = room / height;
   if (scale != GetTransform().LocalScale().x) GetTransform().SetLocalScale(scale);
 }
 

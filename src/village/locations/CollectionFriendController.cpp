@@ -1,6 +1,9 @@
 #include "village/locations/CollectionFriendController.h"
 
+#include <utility>
+
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/downloads/DownloadManager.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
@@ -123,7 +126,28 @@ void CollectionFriendController::ChangeParallax(const CollectionLocationData& lo
 }
 
 void CollectionFriendController::LoadParallax(const LocationParallaxConfigData& parallaxConfigData) {
+  awaitedParallax_.reset();
   CurrentParallaxPrefab = LocationBackground::Load(parallaxConfigData);
+  if (!CurrentParallaxPrefab && FetchParallax(parallaxConfigData)) return;
+  LocationBackground::Show(CurrentParallaxPrefab, m_parallaxParent.Get());
+}
+
+// The art of a place comes when its player gets near it, and a friend may be far ahead.
+bool CollectionFriendController::FetchParallax(const LocationParallaxConfigData& parallaxConfigData) {
+  DownloadManager* downloads = DownloadManager::Instance();
+  const std::string file = LocationBackground::DownloadNameOf(parallaxConfigData);
+  if (!downloads || !downloads->IsInManifest(file) || downloads->IsDownloadedAndUpToDate(file)) return false;
+  awaitedParallax_ = parallaxConfigData;
+  m_loadingIndicator->SetActive(true);
+  downloads->DownloadResultEvent.AddIfNew(this, &CollectionFriendController::HandleDownloadResult);
+  downloads->Download(file, DownloadPriority::Blocker);
+  return true;
+}
+
+void CollectionFriendController::HandleDownloadResult(const std::string& fileName, bool) {
+  if (!awaitedParallax_ || fileName != LocationBackground::DownloadNameOf(*awaitedParallax_)) return;
+  m_loadingIndicator->SetActive(false);
+  CurrentParallaxPrefab = LocationBackground::Load(*std::exchange(awaitedParallax_, std::nullopt));
   LocationBackground::Show(CurrentParallaxPrefab, m_parallaxParent.Get());
 }
 

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "social/friends/LeaderboardUserInfoData.h"
 #include "village/characters/BaseCollectionController.h"
+#include "village/locations/CollectionLocationDatabase.h"
 #include "village/placemat/NpcPlacematData.h"
 
 namespace engine {
@@ -20,8 +22,6 @@ namespace game {
 
 class PlacematViewModel;
 class WumpleDatabase;
-struct CollectionLocationData;
-struct LocationParallaxConfigData;
 struct LoadFromAzureResult;
 struct VuvavedPlayerData;
 
@@ -51,6 +51,9 @@ class CollectionFriendController : public BaseCollectionController {
 
  private:
   void SettleVillagers(VuvavedPlayerData& data) const;
+  // Whether it is on its way, to be shown when it is here.
+  bool FetchParallax(const LocationParallaxConfigData& parallaxConfigData);
+  void HandleDownloadResult(const std::string& fileName, bool isSuccessful);
 
   engine::Ref<engine::Button> m_backButton;
   std::shared_ptr<WumpleDatabase> wumpleDatabase;
@@ -64,6 +67,7 @@ class CollectionFriendController : public BaseCollectionController {
   engine::Ref<engine::GameObject> m_failureNotice;
   engine::Ref<engine::GameObject> m_parallaxParent;
   LeaderboardUserInfoData m_playerData;
+  std::optional<LocationParallaxConfigData> awaitedParallax_;
 };
 
 }  // namespace game

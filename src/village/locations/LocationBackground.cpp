@@ -4,6 +4,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/logging/LogIt.h"
 #include "village/locations/CollectionLocationDatabase.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -12,12 +13,24 @@ namespace game {
 
 ENGINE_COMPONENT(LocationBackground);
 
+namespace {
+
+std::string BundleOf(const LocationParallaxConfigData& config) {
+  return std::string(LocationBackground::COLLECTION_PARALLAX_ASSET_BUNDLE_BASENAME) + "-" +
+         engine::EnumName(config.AssetBundleVariant);
+}
+
+}  // namespace
+
+std::string LocationBackground::DownloadNameOf(const LocationParallaxConfigData& config) {
+  return BundleOf(config) + "." + AssetBundleUtility::GetActivePlatform();
+}
+
 std::shared_ptr<AssetBundleManager> LocationBackground::OpenBundle(const LocationParallaxConfigData& config) {
-  const std::string base = COLLECTION_PARALLAX_ASSET_BUNDLE_BASENAME;
-  const std::string name = base + "-" + engine::EnumName(config.AssetBundleVariant);
+  const std::string name = BundleOf(config);
   const bool isShipped = config.AssetBundleVariant == ParallaxAssetsBundleVariant::village;
   auto bundle = isShipped ? AssetBundleManager::LoadBuiltIn(name) : AssetBundleManager::LoadDownloaded(name);
-  return bundle ? bundle : AssetBundleManager::LoadDownloaded(base);
+  return bundle ? bundle : AssetBundleManager::LoadDownloaded(COLLECTION_PARALLAX_ASSET_BUNDLE_BASENAME);
 }
 
 LocationBackground::Prefab LocationBackground::Load(const LocationParallaxConfigData& config) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/objects/Component.h"
@@ -30,6 +31,8 @@ class LocationBackground : public engine::Component {
 
   // That of its variant, or else the one in which older versions had all. Null while neither is there.
   static std::shared_ptr<AssetBundleManager> OpenBundle(const LocationParallaxConfigData& config);
+  // The file that a place's bundle is downloaded as.
+  static std::string DownloadNameOf(const LocationParallaxConfigData& config);
   // Rather from the bundle than from the game's own resources. Null where neither has it.
   static Prefab Load(const LocationParallaxConfigData& config);
   // In place of all that the parent holds. Without a template that leaves nothing, and an error in the log.

@@ -5,8 +5,10 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
 #include "level/data/LevelMetaDatabase.h"
 #include "online/platform/PlatformSheet.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "progression/actions/DailyGiftAction.h"
 #include "progression/actions/MissionRewardSequenceAction.h"
 #include "progression/missions/MissionService.h"
@@ -373,6 +375,9 @@ TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   StartAsVeteran(16, [] { Record().wumpleberryReward = 10; });
   EnterWithoutSales();
   Play().WaitUntil("the berries fly", [] { return Graph().CurrentState() == "LevelBerries"; });
+  EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
+            Localization::ConvertInt(WumpleInventory::WumpleBerryCount() - 10))
+      << "it doesn't run down first";
   auto offers = [&] {
     Play().Tap("NextLocation");
     PlayThrough();

@@ -220,6 +220,31 @@ TEST_F(ClanFormTest, TheRefundOfAFailedTryOutlivesADeviceThatFindsTheTeamOfTheSe
   EXPECT_EQ(MergePlayerData(*VuvavedSaveService::Record(), refunded).GetCoins(), kCost);
 }
 
+TEST_F(ClanFormTest, AKilledTryIsRefundedThoughAnotherDeviceHasFoundedATeamSince) {
+  StartToPlay();
+  KeepCoins(2 * kCost);
+  const VuvavedPlayerData before = *VuvavedSaveService::Record();
+  FoundingFee::Pay(kCost);
+  const VuvavedPlayerData open = *VuvavedSaveService::Record();
+
+  UseDevice("tablet");
+  StartToPlay();
+  *VuvavedSaveService::Record() = before;
+  const FoundingFee fee = FoundingFee::Pay(kCost);
+  fee.Settle(true);
+  const VuvavedPlayerData founded = *VuvavedSaveService::Record();
+
+  // The phone hears of the team before it hears who paid for it.
+  UseDevice("phone");
+  StartToPlay();
+  *VuvavedSaveService::Record() = open;
+  *PfUserDataClass::ClanData = ClanData{.clanId = fee.TeamId(), .ownerId = PfUserDataClass::PlayerId()};
+  FoundingFee::SettleAbandoned();
+  *VuvavedSaveService::Record() = MergePlayerData(*VuvavedSaveService::Record(), founded);
+  FoundingFee::SettleAbandoned();
+  EXPECT_EQ(Coins(), kCost);
+}
+
 TEST_F(ClanFormTest, AnEditCountsOnlyWhenItIsSaved) {
   StartIn(AddTeam({.name = "Foxes", .minimumLevel = 500}), 1);
   Tap("TeamTab");

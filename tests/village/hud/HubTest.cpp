@@ -356,6 +356,24 @@ TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThat
   EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));
 }
 
+TEST_F(HubTest, ButtonsThatComeLateFitIntoTheirColumnFromTheFirstFrameOn) {
+  StartInVillage(12);
+  engine::GameObject& column = Play().Find("Events");
+  engine::GameObject& buttons = *column.Find("Buttons");
+  constexpr int kMoreThanFit = 6;
+  bool haveCome = false;
+  // Within a frame, as the village's flow does.
+  const auto show = [&]() -> engine::Routine {
+    co_await engine::NextFrame();
+    for (int i = 0; i < kMoreThanFit; ++i) buttons.Children()[i]->SetActive(true);
+    haveCome = true;
+  };
+  engine::StartRoutine(show());
+  while (!haveCome) Play().Frames();
+  EXPECT_LE(engine::RectTransform::Of(buttons).Height() * buttons.transform.LocalScale().y,
+            engine::RectTransform::Of(column).Height() + 1);
+}
+
 TEST_F(HubTest, CoinsThatStillFlyDoNotUndoWhatWasSpentMeanwhile) {
   StartInVillage(12, [] { SetCoins(100); });
   WumpleInventory::AddCoins(50, CoinEffector::PLACEDECORATION, {}, true);

@@ -347,6 +347,17 @@ TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitor
   AwaitVillage();
 }
 
+TEST_F(FriendVillageTest, FetchesThePlaceOfAFriendWhoIsFarAhead) {
+  AllowErrors("HandleLoadPlayerCallback did not succeed");
+  StartInVillage();
+  VisitFriend("nobody");
+  VuvavedPlayerData record;
+  record.CurrentCollectionLocationId = "moonLocation";
+  Show(record);
+  Play().WaitUntil("the landscape", [] { return Landscape() == "moonLocation"; });
+  EXPECT_FALSE(Play().IsShown("Waiting"));
+}
+
 TEST_F(FriendVillageTest, ComesFromTheCloudAndCanBeLeftWhateverThatAnswers) {
   const std::string builder = Befriend([](const std::string&, auto done) {
     Record().CurrentCollectionLocationId = "gymLocation";
