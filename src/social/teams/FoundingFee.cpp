@@ -48,8 +48,8 @@ void FoundingFee::SettleAbandoned() {
   const ClanData team = PfUserDataClass::HasClan() ? **PfUserDataClass::ClanData : ClanData();
   const auto own = std::ranges::find(fees, team.clanId, &FoundingFee::TeamId);
   if (own != fees.end()) own->Settle(true);
-  // Another device has founded this team, and its fee is yet to arrive. Or an older back-end chose the id, and
-  // one of these has paid for it. They stay open until that is known.
+  // Another device has founded this team, and its fee is yet to arrive. Or an older back-end chose the id,
+  // and one of these has paid for it. They stay open until that is known.
   if (own == fees.end() && !team.clanId.empty() && team.ownerId == PfUserDataClass::PlayerId()) return;
   for (const FoundingFee& fee : fees)
     if (!awaited->contains(fee.entry_)) fee.Refund();

@@ -9,6 +9,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/machine/Input.h"
+#include "engine/render/LatePictures.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
@@ -67,7 +68,7 @@ void CollectionFriendController::OnUpdate() {
 
 void CollectionFriendController::HandleLoadPlayerCallback(const LoadFromAzureResult& result) {
   const bool hasFailed = !result.isSuccessful || !result.playerData;
-  m_loadingIndicator->SetActive(false);
+  m_loadingIndicator->SetActive(!hasFailed);
   m_failureNotice->SetActive(hasFailed);
   if (hasFailed) return LogIt::Error(this, "HandleLoadPlayerCallback did not succeed or has a null data");
 
@@ -82,6 +83,14 @@ void CollectionFriendController::HandleLoadPlayerCallback(const LoadFromAzureRes
   for (NpcPlacematData& placement : data.placematPositions.Edit())
     if (placement.location.empty()) placement.location = kDefaultLocation;
   m_placematViewModel->SetModel(std::make_shared<CachedPlacematModel>(result.playerData, false));
+  StartRoutine(Reveal());
+}
+
+engine::Routine CollectionFriendController::Reveal() {
+  co_await engine::Until([this] { return !awaitedParallax_; });
+  co_await engine::WaitForLatePictures();
+  m_loadingIndicator->SetActive(false);
+  m_backgroundRawImage->Object().SetSiblingIndex(0);
 }
 
 // Around the middle of the mat, which finds each a free tile. A decoration that is unlocked need not be
@@ -138,7 +147,6 @@ bool CollectionFriendController::FetchParallax(const LocationParallaxConfigData&
   const std::string file = LocationBackground::DownloadNameOf(parallaxConfigData);
   if (!downloads || !downloads->IsInManifest(file) || downloads->IsDownloadedAndUpToDate(file)) return false;
   awaitedParallax_ = parallaxConfigData;
-  m_loadingIndicator->SetActive(true);
   downloads->DownloadResultEvent.AddIfNew(this, &CollectionFriendController::HandleDownloadResult);
   downloads->Download(file, DownloadPriority::Blocker);
   return true;
@@ -146,7 +154,6 @@ bool CollectionFriendController::FetchParallax(const LocationParallaxConfigData&
 
 void CollectionFriendController::HandleDownloadResult(const std::string& fileName, bool) {
   if (!awaitedParallax_ || fileName != LocationBackground::DownloadNameOf(*awaitedParallax_)) return;
-  m_loadingIndicator->SetActive(false);
   CurrentParallaxPrefab = LocationBackground::Load(*std::exchange(awaitedParallax_, std::nullopt));
   LocationBackground::Show(CurrentParallaxPrefab, m_parallaxParent.Get());
 }

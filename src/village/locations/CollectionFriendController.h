@@ -51,6 +51,8 @@ class CollectionFriendController : public BaseCollectionController {
 
  private:
   void SettleVillagers(VuvavedPlayerData& data) const;
+  // Once the village can be seen whole.
+  engine::Routine Reveal();
   // Whether it is on its way, to be shown when it is here.
   bool FetchParallax(const LocationParallaxConfigData& parallaxConfigData);
   void HandleDownloadResult(const std::string& fileName, bool isSuccessful);
@@ -62,7 +64,7 @@ class CollectionFriendController : public BaseCollectionController {
   engine::Ref<engine::ImageView> m_userFBSprite;
   engine::Ref<engine::Text> m_userLevel;
   engine::Ref<PlacematViewModel> m_placematViewModel;
-  engine::Ref<engine::ImageView> m_backgroundRawImage;  // Seen while there is no landscape.
+  engine::Ref<engine::ImageView> m_backgroundRawImage;  // Before the village, and where it has no landscape.
   engine::Ref<engine::GameObject> m_loadingIndicator;
   engine::Ref<engine::GameObject> m_failureNotice;
   engine::Ref<engine::GameObject> m_parallaxParent;
