@@ -20,9 +20,6 @@ ENGINE_COMPONENT(LoadingScreenLoader);
 
 namespace {
 
-// In bytes. Village and level have room in it, so that going back and forth reads nothing again.
-constexpr std::size_t kMostForPictures = 192 << 20;
-
 Routine OpenScene(std::string name, bool& isOpen) {
   auto load = engine::World::Instance().LoadScene(std::move(name));
   co_await engine::Until([&] { return load->done; });
@@ -76,7 +73,7 @@ Routine LoadingScreenLoader::Load(std::string sceneName) {
   // Whoever had locked it has gone with the old scene, perhaps before its time.
   InputLocker::Reset();
   engine::UnloadUnusedAssets();
-  if (engine::Painter* painter = engine::Painter::Latest()) painter->Trim(kMostForPictures);
+  if (engine::Painter* painter = engine::Painter::Latest()) painter->Trim();
   co_await Prepare(sceneName);
   co_await OpenScene(sceneName, isOpen);
   if (!isOpen) co_await OpenScene(before, isOpen);

@@ -5,6 +5,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Time.h"
 #include "engine/render/LatePictures.h"
+#include "engine/render/Painter.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "village/locations/CollectionLocationDatabase.h"
@@ -99,6 +100,7 @@ Routine CollectionView::LoadParallaxOverFrames(std::string locationId) {
   LocationBackground::Clear(*m_parallaxParent);
   co_await NextFrame();
   engine::UnloadUnusedAssets();
+  if (engine::Painter* painter = engine::Painter::Latest()) painter->Trim();
   const std::string& name = config->PrefabResPath;
   if (name.empty()) co_return LogIt::Error(this, "null parallaxConfigData.PrefabResPath");
 
