@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <bit>
-#include <chrono>
 #include <cstring>
-#include <future>
 
 #include "engine/base/Log.h"
 
@@ -15,28 +13,33 @@ struct MemoryTexture : DeviceTexture {
   MemoryTexture(int width, int height, bool isTarget) : bitmap(width, height) {
     if (isTarget) bitmap.Clear();
   }
-
-  // The first touch of large memory takes many times as long as copying a picture there.
-  bool IsReady() override {
-    constexpr int kSmall = 1 << 16;
-    if (bitmap.Width() * bitmap.Height() <= kSmall) return true;
-    if (!touch.valid()) touch = std::async(std::launch::async, [this] { bitmap.Clear(); });
-    return touch.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-  }
-
   Bitmap bitmap;
-  std::future<void> touch;
 };
+
+// Places in a texture are reckoned with 16 bits before the point.
+constexpr int kLargest = 16384;
 
 Bitmap& BitmapOf(DeviceTexture& texture) {
   return static_cast<MemoryTexture&>(texture).bitmap;
 }
 
+void Copy(const Rgba* pixels, Bitmap& bitmap, const PixelRect& place) {
+  for (int y = 0; y < place.height; ++y)
+    std::memcpy(bitmap.Row(place.y + y) + place.x, pixels + std::ptrdiff_t{y} * place.width,
+                sizeof(Rgba) * place.width);
+  bitmap.RepeatEdges(place.y, place.y + place.height);
+}
+
 }  // namespace
 
+std::unique_ptr<DeviceTexture> NewMemoryTexture(const Image& image) {
+  if (image.width > kLargest || image.height > kLargest) return nullptr;
+  auto texture = std::make_unique<MemoryTexture>(image.width, image.height, false);
+  Copy(image.pixels.data(), texture->bitmap, {0, 0, image.width, image.height});
+  return texture;
+}
+
 std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, bool isTarget) {
-  // Places in a texture are reckoned with 16 bits before the point.
-  constexpr int kLargest = 16384;
   if (width <= kLargest && height <= kLargest)
     return std::make_unique<MemoryTexture>(width, height, isTarget);
   Log::Error("No texture can have " + std::to_string(width) + " x " + std::to_string(height) + " pixels");
@@ -44,12 +47,7 @@ std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, b
 }
 
 void MemoryDevice::Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) {
-  if (const auto& touch = static_cast<MemoryTexture&>(texture).touch; touch.valid()) touch.wait();
-  Bitmap& bitmap = BitmapOf(texture);
-  for (int y = 0; y < place.height; ++y)
-    std::memcpy(bitmap.Row(place.y + y) + place.x, pixels + std::ptrdiff_t{y} * place.width,
-                sizeof(Rgba) * place.width);
-  bitmap.RepeatEdges(place.y, place.y + place.height);
+  Copy(pixels, BitmapOf(texture), place);
 }
 
 void MemoryDevice::SetTarget(DeviceTexture* target) {

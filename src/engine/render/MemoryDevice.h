@@ -12,6 +12,7 @@ class MemoryDevice : public PainterDevice {
   int Height() const override { return picture_.Height(); }
   std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool isTarget) override;
   void Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) override;
+  bool DrawsInMemory() const override { return true; }
   void SetTarget(DeviceTexture* target) override;
   void Clear(Rgba color) override;
   void Draw(DeviceTexture* texture, const PixelRect& clip, std::span<const Vertex> vertices,

@@ -140,6 +140,10 @@ Vec2 Painter::FromWindow(Vec2 point) const {
   return {place.x, static_cast<float>(device_->Height()) - place.y};
 }
 
+bool Painter::DrawsInMemory() const {
+  return device_->DrawsInMemory();
+}
+
 int Painter::FrameRate() const {
   return device_->FrameRate();
 }
@@ -296,10 +300,13 @@ bool Painter::MakeCopy(Texture& texture) {
       return false;
     }
   }
-  if (!texture.isTarget_ && !texture.Pixels()) return false;
-  texture.copy_ = device_->NewTexture(texture.width_, texture.height_, texture.isTarget_);
-  if (!texture.copy_) return false;
-  texture.rowsDue_ = texture.isTarget_ ? 0 : texture.height_;
+  std::unique_ptr<DeviceTexture> copy = texture.Receive();
+  if (!DrawsInMemory()) copy = nullptr;
+  texture.rowsDue_ = copy || texture.isTarget_ ? 0 : texture.height_;
+  if (texture.rowsDue_ > 0 && !texture.Pixels()) return false;
+  if (!copy) copy = device_->NewTexture(texture.width_, texture.height_, texture.isTarget_);
+  if (!copy) return false;
+  texture.copy_ = std::move(copy);
   texture.painter_ = this;
   textures_.push_back(&texture);
   return true;
@@ -308,7 +315,7 @@ bool Painter::MakeCopy(Texture& texture) {
 bool Painter::HandOver(Texture& texture) {
   const Image& image = *texture.Pixels();
   while (texture.rowsDue_ > 0) {
-    if (MayLeaveOut() && (!texture.copy_->IsReady() || timeForLatePictures_.count() <= 0)) {
+    if (MayLeaveOut() && timeForLatePictures_.count() <= 0) {
       hasLeftOut_ = true;
       return false;
     }

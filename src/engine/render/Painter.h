@@ -62,6 +62,7 @@ class Painter {
   Vec2 ToWindow(Vec2 pixels) const;
   // How many frames a second the screen shows.
   int FrameRate() const;
+  bool DrawsInMemory() const;
 
   // Triangles, three indices each. Without a texture they have their vertices' colours.
   void Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,

@@ -16,9 +16,6 @@ Image Multiply(Image image);
 class DeviceTexture {
  public:
   virtual ~DeviceTexture() = default;
-
-  // False while the device finds room for it in the background. Writing waits for that.
-  virtual bool IsReady() { return true; }
 };
 
 // What a painter sends its batches to. Pixels and vertex colours are multiplied, so that one way of blending
@@ -44,6 +41,8 @@ class PainterDevice {
   // Null, with a line in the log, for a size that the device can't take.
   virtual std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool isTarget) = 0;
   virtual void Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) = 0;
+  // Takes the textures of NewMemoryTexture.
+  virtual bool DrawsInMemory() const { return false; }
 
   // Null for the window or the off-screen picture.
   virtual void SetTarget(DeviceTexture* target) = 0;
@@ -53,6 +52,10 @@ class PainterDevice {
   virtual void Read(const PixelRect& place, std::uint32_t* pixels) = 0;
   virtual void Present() {}
 };
+
+// For devices that draw in memory. Any thread may make one, as large pictures take longer than a frame has.
+// Null for a size that they can't take.
+std::unique_ptr<DeviceTexture> NewMemoryTexture(const Image& image);
 
 // Draws in memory, without a display or a graphics card.
 std::unique_ptr<PainterDevice> NewMemoryDevice(int width, int height);

@@ -13,8 +13,22 @@
 namespace engine {
 
 struct Texture::Reading {
-  std::future<Image> image;
+  struct Result {
+    Image image;
+    std::unique_ptr<DeviceTexture> copy;
+  };
+  std::future<Result> result;
 };
+
+namespace {
+
+Image Read(const std::function<Image()>& load, int width, int height) {
+  Image image = Multiply(load());
+  if (image.width != width || image.height != height) throw DataError("The picture's size has changed");
+  return image;
+}
+
+}  // namespace
 
 Texture::Texture(int width, int height, std::function<Image()> load)
     : width_(width), height_(height), load_(std::move(load)) {
@@ -57,15 +71,21 @@ void Texture::Resize(int width, int height) {
   height_ = height;
 }
 
-// The pixels are multiplied there too, so that the frame that hands them over has only to copy them.
+// The pixels are multiplied there too, and copied where the painter draws in memory: a frame has little time.
 void Texture::Prepare() {
-  if (load_ && image_.pixels.empty() && !copy_ && !reading_ && !isBroken_)
-    reading_ = std::make_unique<Reading>(
-        std::async(std::launch::async, [load = load_] { return Multiply(load()); }));
+  if (!load_ || !image_.pixels.empty() || copy_ || reading_ || isBroken_) return;
+  const bool copies = Painter::Latest() && Painter::Latest()->DrawsInMemory();
+  auto read = [load = load_, width = width_, height = height_, copies] {
+    Reading::Result result{Read(load, width, height), nullptr};
+    if (copies) result.copy = NewMemoryTexture(result.image);
+    if (result.copy) result.image = {};
+    return result;
+  };
+  reading_ = std::make_unique<Reading>(std::async(std::launch::async, std::move(read)));
 }
 
 bool Texture::IsBeingRead() const {
-  return reading_ && reading_->image.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+  return reading_ && reading_->result.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
 }
 
 void Texture::Unload() {
@@ -84,19 +104,33 @@ void Texture::Write(int x, int y, const Image& part) {
   if (painter_) painter_->Rewrite(*this, x, y, pixels);
 }
 
+std::unique_ptr<DeviceTexture> Texture::Receive() {
+  if (!reading_) return nullptr;
+  try {
+    Reading::Result result = std::exchange(reading_, nullptr)->result.get();
+    image_ = std::move(result.image);
+    return std::move(result.copy);
+  } catch (const std::exception& problem) {
+    Break(problem);
+    return nullptr;
+  }
+}
+
 const Image* Texture::Pixels() {
   if (isBroken_) return nullptr;
   if (!image_.pixels.empty()) return &image_;
   try {
-    image_ = reading_ ? std::exchange(reading_, nullptr)->image.get() : Multiply(load_());
-    if (image_.width == width_ && image_.height == height_) return &image_;
-    throw DataError("The picture's size has changed");
+    image_ = Read(load_, width_, height_);
+    return &image_;
   } catch (const std::exception& problem) {
-    Log::Error(problem.what());
-    isBroken_ = true;
-    image_ = {};
+    Break(problem);
     return nullptr;
   }
+}
+
+void Texture::Break(const std::exception& problem) {
+  Log::Error(problem.what());
+  isBroken_ = true;
 }
 
 void Texture::ForgetPixels() {

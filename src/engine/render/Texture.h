@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <functional>
 #include <memory>
 #include <string>
@@ -49,7 +50,10 @@ class Texture {
  private:
   friend class Painter;
 
+  // What has been read in the background: a copy where the painter draws in memory, or the pixels.
+  std::unique_ptr<DeviceTexture> Receive();
   const Image* Pixels();
+  void Break(const std::exception& problem);
   // Once the painter has them, for a picture that can be read again.
   void ForgetPixels();
 
