@@ -111,8 +111,7 @@ TEST_F(ClanFormTest, TheCoinsComeBackAlsoWhenTheVillageWasLeft) {
   Play().Tap("Found");
   EXPECT_EQ(Coins(), 0);
   Play().Open("Gallery");
-  Play().WaitUntil(
-      "the coins are back", [] { return Coins() == kCost; }, 120);
+  Play().WaitUntil("the coins are back", [] { return Coins() == kCost; }, 120);
 }
 
 TEST_F(ClanFormTest, AFoundingCutShortByAKillCostsOnlyIfTheTeamWasMade) {
