@@ -1,5 +1,6 @@
 #include "engine/machine/Format.h"
 #include "engine/resources/Template.h"
+#include "foundation/constants/GameConstants.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -69,7 +70,11 @@ class DeeplinksTest : public GameTest {
  protected:
   template <class Screen>
   void Enter(const std::string& scene) {
-    if (!IsRunning()) Start("");
+    if (!IsRunning()) {
+      Start("");
+      // As in the game, the village has them when it makes its shop.
+      GameConstants::OnVEZResourcesUpdated();
+    }
     engine::World::Instance().OpenScene(*engine::Load<engine::Template>("Scenes/EmptyScene"), scene);
     engine::NewObject<Screen>("Screen");
     RewardSystemService::SetInstance(&engine::NewObject<ListeningRewards>("Rewards"));
