@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/objects/World.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationManager.h"
 #include "village/placemat/PlacematViewModel.h"
 

@@ -14,8 +14,8 @@
 #include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
+#include "level/tutorials/FtueManager.h"
 #include "online/Hosts.h"
-#include "progression/tutorials/FtueManager.h"
 #include "services/consent/CoppaCompliance.h"
 #include "startup/ServiceInitializer.h"
 

@@ -2,13 +2,13 @@
 # have changed, in a blink; thousands of rules would slow down every run of cmake.
 add_executable(make_levels art/tables/make_levels.cpp
                src/BubbleShooterFramework/queue/ColorRandomizer.cpp
-               src/level/data/BubbleFields.cpp
-               src/level/data/FlatLevelData.cpp
-               src/level/data/LevelFileWriter.cpp
+               src/BubbleShooterFramework/data/BubbleFields.cpp
+               src/BubbleShooterFramework/data/FlatLevelData.cpp
+               src/BubbleShooterFramework/data/LevelFileWriter.cpp
                src/tools/levels/LevelShelf.cpp
                src/tools/levels/LevelTextForm.cpp
                src/tools/levels/LevelTextReader.cpp)
-house_schemas(make_levels level ${CMAKE_BINARY_DIR}/make_levels_schemas)
+house_schemas(make_levels BubbleShooterFramework ${CMAKE_BINARY_DIR}/make_levels_schemas)
 target_link_libraries(make_levels PRIVATE engine_parts PkgConfig::FLATBUFFERS)
 target_compile_options(make_levels PRIVATE -O2)
 

@@ -9,6 +9,8 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
+#include "BubbleShooterFramework/data/FlatBuffersLoader.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/SaveData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
@@ -18,8 +20,6 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Template.h"
-#include "level/data/FlatBuffersLoader.h"
-#include "level/data/FlatLevelData.h"
 #include "tools/levels/LevelText.h"
 #include "tools/selfplay/MixedLevel.h"
 

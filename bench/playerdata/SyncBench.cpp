@@ -5,9 +5,9 @@
 
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "online/Hosts.h"
 #include "playerdata/backend/PfAuth.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "content/records/StoreItemData.h"
 #include "engine/base/PerRun.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
@@ -7,7 +8,6 @@
 #include "online/Hosts.h"
 #include "startup/ServiceInitializer.h"
 #include "store/buttons/CoinStoreButton.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/popups/CoinStorePopupV2.h"
 #include "ui/popups/NewPopupService.h"
 

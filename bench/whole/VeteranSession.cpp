@@ -4,6 +4,7 @@
 
 #include "../../tests/support/Veteran.h"
 #include "../FullLocation.h"
+#include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/app/Application.h"
@@ -11,7 +12,6 @@
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Asset.h"
-#include "level/data/LevelFileWriter.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/messages/IAM.h"
 #include "tools/levels/LevelText.h"

@@ -1,10 +1,10 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/records/QuestEventBus.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/services/ServerTime.h"
-#include "progression/quests/QuestEventBus.h"
 #include "progression/quests/QuestManager.h"
-#include "services/links/Deeplinks.h"
+#include "story/links/Deeplinks.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {

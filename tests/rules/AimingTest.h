@@ -7,6 +7,8 @@
 
 #include "BubbleShooterFramework/aiming/AimLine.h"
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/app/Driver.h"
@@ -14,8 +16,6 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/levels/LevelText.h"
 #include "tools/testplay/TestPlay.h"

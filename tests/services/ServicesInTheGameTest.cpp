@@ -1,20 +1,20 @@
 // The publisher's services where they meet the real village, store and levels.
 
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/render/Camera.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "level/play/VuvavedActualGame.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
-#include "services/links/Deeplinks.h"
-#include "services/notifications/LocalNotifications.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/coins/LowItemPurchaseFlow.h"
+#include "story/links/Deeplinks.h"
+#include "story/notifications/LocalNotifications.h"
 #include "support/OfferTest.h"
 #include "support/Reports.h"
 

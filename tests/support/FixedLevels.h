@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "engine/machine/Files.h"
 #include "engine/resources/Asset.h"
-#include "level/data/LevelFileWriter.h"
 #include "tools/levels/LevelText.h"
 
 // Tests and benchmarks play the levels of tests/support/levels, which stay as they are whatever designers do:

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "progression/quests/QuestEventBus.h"
+#include "content/records/QuestEventBus.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 

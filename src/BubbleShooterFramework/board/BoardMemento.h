@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "BubbleShooterFramework/data/BubbleTypeBubbleDataPair.h"
 #include "BubbleShooterFramework/queue/ColorRandomizer.h"
-#include "level/data/BubbleTypeBubbleDataPair.h"
 
 namespace shooter {
 

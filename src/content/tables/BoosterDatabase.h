@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "content/records/BoosterType.h"
 #include "engine/resources/Asset.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace game {
 

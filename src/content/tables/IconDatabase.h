@@ -6,9 +6,9 @@
 #include <unordered_map>
 #include <vector>
 
+#include "content/records/BoosterType.h"
+#include "content/records/ChestType.h"
 #include "engine/resources/Asset.h"
-#include "progression/rewards/ChestType.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace engine {
 struct Sprite;

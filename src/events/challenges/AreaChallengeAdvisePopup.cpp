@@ -6,9 +6,9 @@
 #include "events/challenges/AreaChallengeModeHUD.h"
 #include "foundation/texts/Localization.h"
 #include "services/analytics/Analytics.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/HudPopups.h"
 
 namespace game {
 

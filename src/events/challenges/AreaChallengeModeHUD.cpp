@@ -10,9 +10,9 @@
 #include "services/analytics/Analytics.h"
 #include "social/challenges/ChallengeLeaderboardPopups.h"
 #include "social/challenges/RankedChallenge.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/HudPopups.h"
 
 namespace game {
 

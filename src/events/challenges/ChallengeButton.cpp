@@ -7,9 +7,9 @@
 #include "services/messages/IAM.h"
 #include "social/challenges/RankedChallenge.h"
 #include "social/challenges/TimedBoardPopup.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/HudPopups.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 #include "online/GameServices.h"
 #include "social/challenges/ChallengeLeaderboardPopups.h"
 #include "social/challenges/RankedChallenge.h"
+#include "ui/popups/HudPopups.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/HudPopups.h"
 
 namespace game {
 

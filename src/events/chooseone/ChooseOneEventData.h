@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "rules/boosters/BoosterType.h"
+#include "content/records/BoosterType.h"
 
 namespace engine {
 class Fields;

@@ -1,5 +1,6 @@
 #include "events/chooseone/ChooseOneEventPopup.h"
 
+#include "BubbleShooterFramework/loading/GameMusicAudioClips.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
@@ -14,7 +15,6 @@
 #include "events/chooseone/screen/ChooseOneEventRollCounterUI.h"
 #include "events/chooseone/screen/ChooseOneEventUIBox.h"
 #include "foundation/logging/LogIt.h"
-#include "level/play/GameMusicAudioClips.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "ui/audio/AudioManager.h"

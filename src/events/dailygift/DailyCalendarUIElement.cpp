@@ -1,5 +1,7 @@
 #include "events/dailygift/DailyCalendarUIElement.h"
 
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
@@ -8,8 +10,6 @@
 #include "foundation/texts/Localization.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 
 namespace game {
 

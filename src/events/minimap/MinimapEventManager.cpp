@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_set>
 
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 #include "content/downloads/DownloadManager.h"
 #include "content/pictures/DownloadedAtlas.h"
@@ -12,11 +13,10 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
-#include "level/data/LevelLoader.h"
+#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/screen/QualitySettingsManager.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 namespace {

@@ -1,14 +1,14 @@
 #include "events/minimap/VuvavedMinimapModel.h"
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
+#include "BubbleShooterFramework/data/SuperType.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "rules/supers/SuperType.h"
 #include "services/analytics/Analytics.h"
 
 namespace game {

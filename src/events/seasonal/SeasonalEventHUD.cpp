@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/records/RewardData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
@@ -14,7 +15,6 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardData.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"

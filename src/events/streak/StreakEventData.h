@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
+#include "content/records/BoosterTouple.h"
 #include "engine/machine/DateTime.h"
-#include "progression/rewards/BoosterTouple.h"
 
 namespace game {
 

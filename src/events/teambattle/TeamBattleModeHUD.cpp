@@ -6,7 +6,7 @@
 #include "social/players/PfUserDataClass.h"
 #include "social/teambattle/TeamBattleInfoPopup.h"
 #include "social/teambattle/TeamBattleLeaderboardPresenter.h"
-#include "village/hud/HudPopups.h"
+#include "ui/popups/HudPopups.h"
 
 namespace game {
 

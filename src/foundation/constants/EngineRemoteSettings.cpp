@@ -1,7 +1,7 @@
 #include "foundation/constants/EngineRemoteSettings.h"
 
-#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/backend/RemoteConfigController.h"
 
 namespace game {
 namespace {

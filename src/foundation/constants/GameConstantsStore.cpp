@@ -1,14 +1,14 @@
 #include <algorithm>
 
+#include "content/records/GameConstantsUtils.h"
+#include "content/records/StoreItemData.h"
 #include "content/tables/VEZResourceManager.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Settings.h"
 #include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsUtils.h"
 #include "foundation/texts/Strings.h"
 #include "services/publisher/VEZManager.h"
-#include "store/catalogue/StoreItemData.h"
 
 namespace game {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/base/PerRun.h"
 #include "engine/machine/Device.h"
-#include "foundation/constants/RemoteConfigController.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "services/analytics/AnalyticsBase.h"
 #include "services/publisher/CorvaneInitializer.h"
 #include "store/purchases/PurchaseService.h"

@@ -1,10 +1,10 @@
 #include "level/hud/BoosterInfoHud.h"
 
+#include "content/records/BoosterTouple.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
-#include "progression/rewards/BoosterTouple.h"
 
 namespace game {
 

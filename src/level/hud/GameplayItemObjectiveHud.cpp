@@ -1,11 +1,11 @@
 #include "level/hud/GameplayItemObjectiveHud.h"
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 #include "engine/render/Sprite.h"
-#include "level/data/FlatLevelData.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include <array>
 #include <memory>
 
+#include "content/records/BoosterType.h"
 #include "engine/base/Event.h"
 #include "engine/objects/Component.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace game {
 

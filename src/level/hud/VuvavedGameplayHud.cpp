@@ -1,6 +1,7 @@
 #include "level/hud/VuvavedGameplayHud.h"
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/BoosterDatabase.h"
@@ -17,9 +18,8 @@
 #include "level/hud/InGameBoosterHud.h"
 #include "level/hud/MoreBubblesInGameBoosterButton.h"
 #include "level/hud/SuperMeterHud.h"
-#include "level/play/UserLevelStats.h"
+#include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/tutorials/FtueManager.h"
 #include "rules/boosters/BoosterButton.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"

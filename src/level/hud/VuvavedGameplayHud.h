@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "BubbleShooterFramework/loading/BaseGameplayHUD.h"
-#include "rules/boosters/BoosterType.h"
+#include "content/records/BoosterType.h"
 
 namespace engine {
 class Animator;

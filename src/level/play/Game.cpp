@@ -1,14 +1,14 @@
 #include "level/play/Game.h"
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/GameMode.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/FlatLevelData.h"
 #include "level/hud/VuvavedGameplayHud.h"
-#include "rules/shooter/GameMode.h"
 #include "ui/popups/IPopupService.h"
 
 namespace game {

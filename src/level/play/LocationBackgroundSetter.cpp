@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/bundles/AssetBundleManager.h"
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/base/PerRun.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/GameObject.h"
@@ -10,11 +13,8 @@
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 

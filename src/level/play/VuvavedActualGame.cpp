@@ -3,6 +3,8 @@
 #include <cstdlib>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/placeables/WumpleDatabase.h"
@@ -15,21 +17,19 @@
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/FlatLevelData.h"
 #include "level/hud/VuvavedGameplayHud.h"
-#include "level/play/UserLevelStats.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
+#include "level/tutorials/FtueManager.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/tutorials/FtueManager.h"
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/FirebaseConstants.h"
-#include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
+#include "story/links/Deeplinks.h"
 #include "ui/popups/IPopupService.h"
 
 namespace game {

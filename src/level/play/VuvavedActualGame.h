@@ -5,11 +5,11 @@
 #include <optional>
 #include <string>
 
+#include "content/records/BoosterType.h"
 #include "engine/base/Json.h"
 #include "level/play/Game.h"
 #include "level/play/LevelReward.h"
 #include "rules/boosters/BoosterHelper.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace engine {
 class AudioClip;

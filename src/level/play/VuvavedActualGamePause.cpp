@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/objects/World.h"
@@ -7,7 +8,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/TimeSpanExtensions.h"
-#include "level/play/UserLevelStats.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/PausePopup.h"
@@ -20,11 +20,11 @@
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
-#include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
 #include "store/coins/HeartPopups.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "store/popups/PurchaseSuccessPopup.h"
+#include "story/links/Deeplinks.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/IPopupService.h"
 

@@ -3,10 +3,10 @@
 
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
 #include "foundation/constants/GameConstants.h"
-#include "progression/tutorials/FtueManager.h"
+#include "level/tutorials/FtueManager.h"
 #include "services/ads/Advertising.h"
-#include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
+#include "story/links/Deeplinks.h"
 
 namespace game {
 

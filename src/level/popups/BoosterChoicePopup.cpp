@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/records/SpecialSaleData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
@@ -14,10 +15,9 @@
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/RewardedVideoAttachment.h"
+#include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/tutorials/FtueManager.h"
 #include "services/ads/Advertising.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleLevelInfo.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"

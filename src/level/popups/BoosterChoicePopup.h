@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "content/records/BoosterType.h"
 #include "level/popups/LevelInfoPopup.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace engine {
 class ImageView;

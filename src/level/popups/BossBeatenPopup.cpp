@@ -1,8 +1,8 @@
 #include "level/popups/BossBeatenPopup.h"
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "foundation/texts/Localization.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "rules/bosses/Boss.h"
 #include "ui/widgets/OptionalParts.h"
 

@@ -1,9 +1,9 @@
 #include "level/popups/LevelInfoPopup.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
-#include "level/play/UserLevelStats.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"

@@ -1,10 +1,10 @@
 #include "level/popups/RewardedVideoAttachment.h"
 
+#include "content/records/QuestEventBus.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
-#include "progression/quests/QuestEventBus.h"
 #include "services/ads/Advertising.h"
 #include "ui/widgets/OptionalParts.h"
 

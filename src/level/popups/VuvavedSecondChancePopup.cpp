@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/canvas/Button.h"
 #include "engine/machine/Format.h"
@@ -10,10 +11,9 @@
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
-#include "level/data/FlatLevelData.h"
+#include "level/tutorials/FtueManager.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/tutorials/FtueManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "ui/widgets/OptionalParts.h"
 

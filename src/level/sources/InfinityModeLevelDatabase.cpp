@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/base/Fields.h"
 #include "engine/machine/Format.h"
 #include "engine/resources/Asset.h"
 #include "foundation/collections/ShuffleBag.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/LevelLoader.h"
 
 namespace game {
 namespace {

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "BubbleShooterFramework/data/InfinityLevelDifficulty.h"
 #include "engine/base/PerRun.h"
-#include "level/data/InfinityLevelDifficulty.h"
 
 namespace game {
 

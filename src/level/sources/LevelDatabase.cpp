@@ -2,14 +2,14 @@
 
 #include <regex>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/PerRun.h"
 #include "engine/machine/Version.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/CurrentBundleVersion.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
 
 namespace game {
 namespace {

@@ -3,12 +3,12 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "online/GameServices.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/FabAccount.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "social/friends/PfFriends.h"
 #include "social/players/PfUserDataClass.h"
 

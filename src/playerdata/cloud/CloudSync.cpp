@@ -1,8 +1,8 @@
 #include "playerdata/cloud/CloudSync.h"
 
 #include "engine/machine/Device.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"

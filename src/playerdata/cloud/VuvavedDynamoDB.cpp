@@ -4,12 +4,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Crypto.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/texts/Strings.h"
 #include "online/backend/client/Backend.h"
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/CloudBody.h"
 #include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"

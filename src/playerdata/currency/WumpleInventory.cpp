@@ -1,10 +1,10 @@
 #include "playerdata/currency/WumpleInventory.h"
 
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/base/Log.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
-#include "level/play/UserLevelStats.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "content/records/NpcPlacematData.h"
 #include "engine/machine/DateTime.h"
-#include "village/placemat/NpcPlacematData.h"
 
 // The small records within a player's record. Their keys stand in RecordFields.cpp.
 namespace game {

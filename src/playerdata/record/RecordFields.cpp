@@ -1,9 +1,9 @@
 // The keys under which a record is stored, on the device and in the cloud. None of them may ever change.
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/base/Fields.h"
 #include "engine/machine/Device.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "store/offers/SpecialSaleData.h"
 
 namespace game {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "content/records/SpecialSaleData.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "store/offers/SpecialSaleData.h"
 
 namespace game {
 namespace {

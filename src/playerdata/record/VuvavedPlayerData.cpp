@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <climits>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/machine/Device.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
-#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 namespace {

@@ -7,15 +7,15 @@
 #include <string>
 #include <vector>
 
+#include "BubbleShooterFramework/data/InfinityLevelDifficulty.h"
+#include "content/records/BoosterType.h"
+#include "content/records/NpcPlacematData.h"
+#include "content/records/QuestStatus.h"
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
-#include "level/data/InfinityLevelDifficulty.h"
 #include "playerdata/record/Inventory.h"
 #include "playerdata/record/PlayerData.h"
 #include "playerdata/record/RecordEntries.h"
-#include "progression/quests/QuestStatus.h"
-#include "rules/boosters/BoosterType.h"
-#include "village/placemat/NpcPlacematData.h"
 
 namespace game {
 

@@ -4,10 +4,10 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 namespace {

@@ -1,5 +1,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
@@ -7,7 +8,6 @@
 #include "foundation/logging/LogIt.h"
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/saving/SavingStop.h"
-#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 namespace {

@@ -1,10 +1,10 @@
 #include "progression/gifts/RewardedAdFreeCoins.h"
 
+#include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/quests/QuestEventBus.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/Advertising.h"

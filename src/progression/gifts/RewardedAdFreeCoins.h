@@ -1,8 +1,8 @@
 #pragma once
 
+#include "content/records/BoosterTouple.h"
 #include "engine/base/Event.h"
 #include "engine/objects/Component.h"
-#include "progression/rewards/BoosterTouple.h"
 
 namespace engine {
 class Button;

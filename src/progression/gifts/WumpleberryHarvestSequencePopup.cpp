@@ -5,7 +5,7 @@
 #include "engine/objects/Methods.h"
 #include "engine/sound/AudioClip.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/village-tutorials/FtueWumpleberryHarvestAnimatorPopup.h"
+#include "story/village-tutorials/FtueWumpleberryHarvestAnimatorPopup.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"

@@ -1,12 +1,12 @@
 #include "progression/missions/MissionService.h"
 
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/machine/Preferences.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 

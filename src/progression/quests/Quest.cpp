@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "content/records/QuestEventBus.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/quests/QuestEventBus.h"
 #include "progression/quests/QuestManager.h"
 
 namespace game {

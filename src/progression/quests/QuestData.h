@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "progression/quests/QuestType.h"
-#include "progression/rewards/ChestType.h"
+#include "content/records/ChestType.h"
+#include "content/records/QuestType.h"
 
 namespace engine {
 class Fields;

@@ -1,15 +1,15 @@
 #include "progression/rewards/BaseRewardSequencePopup.h"
 
+#include "content/characters/CollectNpcAnimController.h"
+#include "content/characters/CollectionNpcAnimationLoader.h"
+#include "content/records/QuestEventBus.h"
+#include "content/records/RewardData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "foundation/objects/GameObjectExtensions.h"
 #include "foundation/texts/Localization.h"
-#include "progression/quests/QuestEventBus.h"
-#include "progression/rewards/RewardData.h"
 #include "ui/popups/NewPopupService.h"
-#include "village/characters/CollectNpcAnimController.h"
-#include "village/characters/CollectionNpcAnimationLoader.h"
 
 namespace game {
 

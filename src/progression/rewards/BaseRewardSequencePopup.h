@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
+#include "content/records/BoosterType.h"
 #include "engine/base/OrderedMap.h"
-#include "rules/boosters/BoosterType.h"
 #include "ui/popups/AnimatorPopup.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "progression/rewards/DailyGiftRewardsDatabase.h"
 
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "content/records/RewardData.h"
 #include "engine/resources/Asset.h"
-#include "progression/rewards/RewardData.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "content/records/RewardData.h"
 #include "engine/machine/Format.h"
-#include "progression/rewards/RewardData.h"
 
 namespace game {
 namespace {

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "content/characters/CollectNpcGraphicController.h"
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
@@ -12,9 +15,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/PossibleRewards.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/characters/CollectNpcGraphicController.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "content/records/ChestType.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/objects/Component.h"
-#include "progression/rewards/ChestType.h"
 
 namespace game {
 

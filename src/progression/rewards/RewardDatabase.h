@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "content/records/RewardData.h"
 #include "content/tables/ContentTable.h"
-#include "progression/rewards/RewardData.h"
 
 namespace game {
 

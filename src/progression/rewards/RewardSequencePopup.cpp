@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -16,13 +18,11 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/CostumesManager.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/TransactionalManager.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 

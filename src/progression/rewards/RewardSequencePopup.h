@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "content/records/ChestType.h"
+#include "content/records/RewardSequenceType.h"
 #include "progression/rewards/BaseRewardSequencePopup.h"
-#include "progression/rewards/ChestType.h"
-#include "progression/rewards/RewardSequenceType.h"
 
 namespace engine {
 class AnimationClip;

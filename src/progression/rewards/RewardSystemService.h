@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
+#include "content/records/ChestType.h"
+#include "content/records/RewardSequenceType.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
-#include "progression/rewards/ChestType.h"
 #include "progression/rewards/PossibleRewards.h"
 #include "progression/rewards/RewardDatabase.h"
-#include "progression/rewards/RewardSequenceType.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "rules/blasts/ThreeWayBubbleArt.h"
 
+#include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/objects/GameObject.h"
-#include "level/play/LevelEditorScene.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <utility>
 
+#include "content/records/BoosterType.h"
 #include "engine/base/Ref.h"
-#include "rules/boosters/BoosterType.h"
 #include "rules/boosters/StartBoosters.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "rules/boosters/BoosterSales.h"
 
-#include "level/play/UserLevelStats.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "playerdata/currency/WumpleInventory.h"
 
 namespace game {

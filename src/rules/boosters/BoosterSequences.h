@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "BubbleShooterFramework/board/VectorHex.h"
+#include "content/records/BoosterType.h"
 #include "engine/objects/Component.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace engine {
 class AudioClip;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/boosters/BoosterType.h"
+#include "content/records/BoosterType.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "rules/boosters/BoosterType.h"
+#include "content/records/BoosterType.h"
 #include "ui/popups/ConfirmPopup.h"
 
 namespace engine {

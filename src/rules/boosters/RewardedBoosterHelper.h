@@ -2,8 +2,8 @@
 
 #include <set>
 
+#include "content/records/BoosterType.h"
 #include "engine/base/PerRun.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <set>
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "content/records/BoosterType.h"
 #include "engine/base/PerRun.h"
-#include "rules/boosters/BoosterType.h"
 
 // The boosters chosen for the coming level. They cost nothing until it starts.
 namespace game::StartBoosters {

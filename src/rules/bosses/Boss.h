@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/shooter/GameMode.h"
+#include "BubbleShooterFramework/data/GameMode.h"
 
 namespace game {
 

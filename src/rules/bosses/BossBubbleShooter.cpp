@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "level/data/FlatLevelData.h"
 #include "rules/bubbles/GhostBubble.h"
 #include "rules/creatures/VuvavedDuplicatorBubble.h"
 #include "rules/rescues/NpcBubble.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "BubbleShooterFramework/turns/SegmentedBubbleShooter.h"
 #include "rules/bosses/BossAnimationLoader.h"
+#include "rules/shooter/SegmentedBubbleShooter.h"
 
 namespace game {
 

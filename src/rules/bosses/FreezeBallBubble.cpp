@@ -4,13 +4,13 @@
 #include <numbers>
 
 #include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
-#include "level/play/LevelEditorScene.h"
 #include "rules/bosses/BossAnimationController.h"
 #include "ui/audio/AudioManager.h"
 

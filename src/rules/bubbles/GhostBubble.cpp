@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/machine/Random.h"
 #include "engine/physics/Collider.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
-#include "level/play/LevelEditorScene.h"
 
 namespace game {
 

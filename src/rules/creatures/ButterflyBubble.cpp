@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/animation/Animator.h"
 #include "engine/machine/Random.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
-#include "level/play/LevelEditorScene.h"
 #include "rules/creatures/Glide.h"
 #include "rules/shooter/TurnLock.h"
 #include "ui/audio/AudioManager.h"

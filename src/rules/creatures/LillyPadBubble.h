@@ -3,8 +3,8 @@
 #include <array>
 
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/data/LillyPadOrientation.h"
 #include "BubbleShooterFramework/effects/BubbleArtPoolable.h"
-#include "rules/bubbles/LillyPadOrientation.h"
 
 namespace game {
 

@@ -5,11 +5,11 @@
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "level/play/LevelEditorScene.h"
 #include "progression/missions/MissionService.h"
 #include "rules/rescues/RescueArt.h"
 

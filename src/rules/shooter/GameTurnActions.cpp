@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
+#include "content/characters/BaseNpcAnimationController.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -11,7 +12,6 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "ui/audio/AudioManager.h"
-#include "village/characters/BaseNpcAnimationController.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "BubbleShooterFramework/bubbles/IBubble.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "level/play/UserLevelStats.h"
-#include "progression/quests/QuestEventBus.h"
+#include "content/records/QuestEventBus.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "social/players/PfUserDataClass.h"
 

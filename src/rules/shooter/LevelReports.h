@@ -5,10 +5,10 @@
 #include <string>
 
 #include "BubbleShooterFramework/bubbles/BubbleType.h"
+#include "content/records/QuestType.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
-#include "progression/quests/QuestType.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/loading/GameMusicAudioClips.h"
 #include "engine/sound/AudioClip.h"
-#include "level/data/FlatLevelData.h"
-#include "level/play/GameMusicAudioClips.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "ui/audio/AudioManager.h"
 

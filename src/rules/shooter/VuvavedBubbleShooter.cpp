@@ -5,11 +5,15 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
 #include "BubbleShooterFramework/kinds/GumBubble.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/queue/BubbleQueueLowWarning.h"
+#include "content/characters/BaseNpcAnimationController.h"
+#include "content/records/QuestEventBus.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/animation/Tween.h"
 #include "engine/machine/Input.h"
@@ -18,9 +22,6 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
-#include "level/data/FlatLevelData.h"
-#include "level/play/UserLevelStats.h"
-#include "progression/quests/QuestEventBus.h"
 #include "rules/blasts/PlusBubble.h"
 #include "rules/rescues/NpcBubble.h"
 #include "rules/shooter/WumpleBoard.h"
@@ -30,7 +31,6 @@
 #include "social/players/PfUserDataClass.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/screen/ScreenShake.h"
-#include "village/characters/BaseNpcAnimationController.h"
 
 namespace game {
 

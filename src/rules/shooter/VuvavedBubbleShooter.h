@@ -6,9 +6,9 @@
 #include <set>
 
 #include "BubbleShooterFramework/bubbles/BubbleRef.h"
+#include "BubbleShooterFramework/data/GameMode.h"
 #include "BubbleShooterFramework/turns/PlaymakerBubbleShooter.h"
-#include "rules/boosters/BoosterType.h"
-#include "rules/shooter/GameMode.h"
+#include "content/records/BoosterType.h"
 #include "rules/shooter/LevelReports.h"
 
 namespace engine {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "content/characters/BaseNpcAnimationController.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonData.h"
 #include "engine/objects/World.h"
@@ -14,8 +15,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/ByModelUtility.h"
-#include "village/characters/BaseNpcAnimationController.h"
-#include "village/costumes/CostumesManager.h"
+#include "playerdata/record/CostumesManager.h"
 
 namespace game {
 

@@ -1,17 +1,17 @@
 #include "rules/supers/SuperManager.h"
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/SuperType.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/characters/BaseNpcAnimationController.h"
+#include "content/records/QuestEventBus.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/FlatLevelData.h"
-#include "progression/quests/QuestEventBus.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/ISuperFillBubble.h"
-#include "rules/supers/SuperType.h"
 #include "ui/audio/AudioManager.h"
-#include "village/characters/BaseNpcAnimationController.h"
 
 namespace game {
 

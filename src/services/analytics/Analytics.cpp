@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/RewardSequenceType.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
@@ -12,10 +14,8 @@
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
-#include "progression/rewards/RewardSequenceType.h"
 #include "services/ads/AdLocation.h"
 #include "services/analytics/FbAnalytics.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationManager.h"
 
 namespace game {

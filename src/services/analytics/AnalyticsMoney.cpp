@@ -2,23 +2,23 @@
 
 #include <cstdlib>
 
+#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "content/records/GameConstantsUtils.h"
+#include "content/records/RewardData.h"
+#include "content/records/StoreItemData.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
 #include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsUtils.h"
 #include "foundation/texts/Strings.h"
-#include "level/play/UserLevelStats.h"
 #include "online/store/PlatformStore.h"
 #include "playerdata/currency/Effectors.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardData.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/FbAnalytics.h"
-#include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
 #include "services/publisher/VEZManager.h"
 #include "store/catalogue/ProductGoods.h"
-#include "store/catalogue/StoreItemData.h"
+#include "story/links/Deeplinks.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 // What Analytics tells of the player. What comes from the record is left out while there is none.
 
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/services/CurrentBundleVersion.h"
-#include "level/play/UserLevelStats.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/CoppaCompliance.h"

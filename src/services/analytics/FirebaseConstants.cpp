@@ -2,12 +2,12 @@
 
 #include <map>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/machine/DateTime.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
-#include "level/play/UserLevelStats.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"

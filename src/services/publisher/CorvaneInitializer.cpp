@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
@@ -12,19 +13,18 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/CurrentBundleVersion.h"
 #include "foundation/services/ServerTime.h"
-#include "level/play/UserLevelStats.h"
 #include "online/analytics/AnalyticsSink.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/GDPRCompliance.h"
-#include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
-#include "services/notifications/LocalNotifications.h"
 #include "services/personaldata/DataCollection.h"
 #include "services/publisher/CorvaneUtility.h"
 #include "services/publisher/VEZManager.h"
+#include "story/links/Deeplinks.h"
+#include "story/notifications/LocalNotifications.h"
 
 namespace game {
 namespace {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/canvas/Button.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfProfile.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/PfUserDataClass.h"

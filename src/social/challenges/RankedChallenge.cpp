@@ -4,9 +4,9 @@
 
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "social/providers/LeaderboardController.h"

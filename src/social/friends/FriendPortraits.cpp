@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "engine/objects/GameObject.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/ProfilePicture.h"
-#include "social/screens/AnswerOf.h"
+#include "ui/screens/AnswerOf.h"
 
 namespace game {
 namespace {

@@ -1,10 +1,10 @@
 #include "social/friends/FriendRanking.h"
 
-#include "foundation/constants/RemoteConfigController.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "social/players/PfUserDataClass.h"
-#include "social/screens/AnswerOf.h"
 #include "social/statistics/PfLeaderboards.h"
+#include "ui/screens/AnswerOf.h"
 
 namespace game {
 

@@ -5,10 +5,10 @@
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/social/FacebookBadge.h"
@@ -18,7 +18,7 @@
 #include "social/friends/IFriendService.h"
 #include "social/friends/LeaderboardItem.h"
 #include "social/rows/ShownName.h"
-#include "social/screens/AnswerOf.h"
+#include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

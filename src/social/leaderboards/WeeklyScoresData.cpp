@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/GameMode.h"
 #include "events/challenges/ChallengeManager.h"
-#include "level/data/FlatLevelData.h"
-#include "rules/shooter/GameMode.h"
 
 namespace game {
 

@@ -13,9 +13,9 @@
 #include "social/friends/FriendRanking.h"
 #include "social/mailbox/FabInbox.h"
 #include "social/rows/ShownName.h"
-#include "social/screens/AnswerOf.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
+#include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

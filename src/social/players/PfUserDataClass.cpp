@@ -9,8 +9,8 @@
 #include "social/players/SentRequests.h"
 #include "social/players/StatisticsOutbox.h"
 #include "social/players/UnsentPoints.h"
-#include "social/screens/AnswerOf.h"
 #include "social/teams/PfClan.h"
+#include "ui/screens/AnswerOf.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "social/profile/PictureButtons.h"
-#include "social/screens/PopupViewer.h"
 #include "ui/popups/ClosePopup.h"
+#include "ui/screens/PopupViewer.h"
 
 namespace engine {
 class InputField;

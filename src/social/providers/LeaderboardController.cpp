@@ -2,9 +2,9 @@
 
 #include "engine/objects/Time.h"
 #include "foundation/constants/ConfigData.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/leaderboards/ILeaderboard.h"
 #include "social/players/PfUserDataClass.h"

@@ -6,9 +6,9 @@
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardGroupRow.h"
-#include "social/screens/AnswerOf.h"
-#include "social/screens/PopupViewer.h"
 #include "social/statistics/PfProgressions.h"
+#include "ui/screens/AnswerOf.h"
+#include "ui/screens/PopupViewer.h"
 
 namespace game {
 

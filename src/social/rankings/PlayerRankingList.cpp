@@ -6,9 +6,9 @@
 #include "foundation/services/ServiceLocator.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"
-#include "social/screens/AnswerOf.h"
-#include "social/screens/PopupViewer.h"
 #include "social/statistics/PfLeaderboards.h"
+#include "ui/screens/AnswerOf.h"
+#include "ui/screens/PopupViewer.h"
 
 namespace game {
 

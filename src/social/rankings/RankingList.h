@@ -1,6 +1,6 @@
 #pragma once
 
-#include "social/screens/ListContainer.h"
+#include "ui/screens/ListContainer.h"
 
 namespace engine {
 class Animator;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/services/Singleton.h"
-#include "social/screens/SocialPaneView.h"
+#include "ui/screens/SocialPaneView.h"
 
 namespace game {
 

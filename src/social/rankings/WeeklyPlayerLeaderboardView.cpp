@@ -8,9 +8,9 @@
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/WeeklyPrize.h"
-#include "social/screens/PopupViewer.h"
 #include "social/statistics/PfLeaderboards.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
+#include "ui/screens/PopupViewer.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionPanesController.h"
 

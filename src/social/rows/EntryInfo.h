@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "online/backend/BoardCalls.h"
-#include "social/screens/ListRecords.h"
+#include "social/rows/ListRecords.h"
 
 namespace game {
 

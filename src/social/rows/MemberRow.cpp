@@ -3,9 +3,9 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "social/rows/ListRecords.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/rows/ShownName.h"
-#include "social/screens/ListRecords.h"
 
 namespace game {
 

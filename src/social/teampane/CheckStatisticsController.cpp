@@ -6,14 +6,14 @@
 #include "engine/machine/Preferences.h"
 #include "engine/machine/PreferencesBatch.h"
 #include "engine/machine/Random.h"
-#include "foundation/constants/RemoteConfigController.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
-#include "social/screens/AnswerOf.h"
 #include "social/statistics/FabLeaderboard.h"
+#include "ui/screens/AnswerOf.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {

@@ -9,11 +9,11 @@
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/ClanJoinRequestRow.h"
-#include "social/screens/AnswerOf.h"
 #include "social/teampane/CheckStatisticsController.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
 #include "social/teams/PfClan.h"
+#include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

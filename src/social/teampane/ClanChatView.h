@@ -1,7 +1,7 @@
 #pragma once
 
-#include "social/screens/ListContainer.h"
 #include "social/teampane/RequestInfo.h"
+#include "ui/screens/ListContainer.h"
 
 namespace engine {
 class Button;

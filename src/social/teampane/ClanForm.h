@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "social/profile/LogoValues.h"
-#include "social/screens/BasicContainer.h"
+#include "ui/screens/BasicContainer.h"
 
 namespace engine {
 class Animator;

@@ -12,15 +12,15 @@
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/MemberRow.h"
 #include "social/rows/ProfilePicture.h"
-#include "social/screens/AnswerOf.h"
-#include "social/screens/PopupViewer.h"
-#include "social/screens/ScrollController.h"
 #include "social/statistics/PfProgressions.h"
 #include "social/statistics/PlayfabUtils.h"
 #include "social/teampane/EditView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
 #include "social/teams/PfClan.h"
+#include "ui/screens/AnswerOf.h"
+#include "ui/screens/PopupViewer.h"
+#include "ui/screens/ScrollController.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/routines/Task.h"
-#include "social/screens/ListContainer.h"
-#include "social/screens/ListRecords.h"
+#include "social/rows/ListRecords.h"
+#include "ui/screens/ListContainer.h"
 
 namespace engine {
 class Button;

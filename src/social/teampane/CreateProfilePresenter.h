@@ -2,7 +2,7 @@
 
 #include "social/profile/LogoValues.h"
 #include "social/profile/PictureButtons.h"
-#include "social/screens/BasicContainer.h"
+#include "ui/screens/BasicContainer.h"
 
 namespace game {
 

@@ -1,13 +1,13 @@
 #include "social/teampane/RequestClanView.h"
 
-#include "foundation/constants/RemoteConfigController.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "social/friends/IFriendService.h"
 #include "social/rows/ClanJoinRequestRow.h"
-#include "social/screens/AnswerOf.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
+#include "ui/screens/AnswerOf.h"
 
 namespace game {
 

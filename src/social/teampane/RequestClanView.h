@@ -1,7 +1,7 @@
 #pragma once
 
-#include "social/screens/BasicContainer.h"
-#include "social/screens/PoolHelper.h"
+#include "ui/screens/BasicContainer.h"
+#include "ui/screens/PoolHelper.h"
 
 namespace game {
 

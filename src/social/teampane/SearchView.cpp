@@ -7,11 +7,11 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/cards/ClanRow.h"
 #include "social/players/SentRequests.h"
-#include "social/screens/PopupViewer.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/screens/PopupViewer.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionPanesController.h"
 

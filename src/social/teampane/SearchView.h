@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/services/Singleton.h"
-#include "social/screens/ListContainer.h"
-#include "social/screens/ListRecords.h"
+#include "social/rows/ListRecords.h"
+#include "ui/screens/ListContainer.h"
 
 namespace engine {
 class Button;

@@ -5,12 +5,12 @@
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/TopButtonToggles.h"
-#include "social/screens/AnswerOf.h"
 #include "social/statistics/PfLeaderboards.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
 #include "social/teams/FoundingFee.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
+#include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "foundation/services/Singleton.h"
-#include "social/screens/SocialPaneView.h"
+#include "ui/screens/SocialPaneView.h"
 
 namespace game {
 

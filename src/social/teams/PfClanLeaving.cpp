@@ -5,11 +5,11 @@
 #include "playerdata/backend/IProfile.h"
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
-#include "social/screens/AnswerOf.h"
 #include "social/teams/PfClan.h"
 #include "social/teams/calls/ClanCalls.h"
 #include "social/teams/calls/FabClan.h"
 #include "social/teams/calls/FabGroup.h"
+#include "ui/screens/AnswerOf.h"
 
 namespace game {
 namespace {

@@ -1,9 +1,9 @@
 // Asking the team for lives, and sending them.
 #include <algorithm>
 
-#include "foundation/constants/RemoteConfigController.h"
 #include "playerdata/backend/IProfile.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/teampane/RequestInfo.h"

@@ -27,11 +27,11 @@
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "services/messages/IAM.h"
-#include "social/screens/PopupViewer.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/menus/SettingsMenu.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/screens/PopupViewer.h"
 
 namespace game {
 namespace {

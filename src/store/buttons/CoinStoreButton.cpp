@@ -1,14 +1,14 @@
 #include "store/buttons/CoinStoreButton.h"
 
+#include "content/characters/WumpleThumbnailIconDatabase.h"
+#include "content/records/StoreItemData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/purchases/PurchaseService.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 
 namespace game {
 

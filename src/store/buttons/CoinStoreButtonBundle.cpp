@@ -1,9 +1,9 @@
 #include "store/buttons/CoinStoreButtonBundle.h"
 
+#include "content/records/StoreItemData.h"
 #include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/Strings.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/contents/BundleBoxes.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "store/buttons/CoinStoreButtonBundleLTO.h"
 
+#include "content/records/StoreItemData.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/popups/CoinStorePopupV2.h"
 
 namespace game {

@@ -1,11 +1,11 @@
 #include "store/buttons/CoinStoreButtonBundleV2.h"
 
+#include "content/records/StoreItemData.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/contents/CoinStoreButtonBundleContent.h"
 
 namespace game {

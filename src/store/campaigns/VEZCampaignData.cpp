@@ -1,7 +1,7 @@
 #include "store/campaigns/VEZCampaignData.h"
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/base/Fields.h"
-#include "store/offers/SpecialSaleData.h"
 
 template <>
 struct engine::FieldType<game::VEZCampaignData::Offer> {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
@@ -10,7 +11,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZSaleButton.h"
 #include "store/offers/OfferSeller.h"
-#include "store/offers/SpecialSaleData.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {

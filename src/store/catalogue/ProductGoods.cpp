@@ -1,11 +1,11 @@
 #include "store/catalogue/ProductGoods.h"
 
+#include "content/records/SpecialSaleData.h"
+#include "content/records/StoreItemData.h"
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignManager.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/offers/FlashSale.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/purchases/PurchaseService.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <memory>
 
+#include "content/records/BoosterType.h"
 #include "engine/base/PerRun.h"
 #include "engine/base/Ref.h"
-#include "rules/boosters/BoosterType.h"
 #include "store/popups/CoinStorePopupV2.h"
 
 namespace game {

@@ -1,5 +1,7 @@
 #include "store/contents/BundleBoxes.h"
 
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
@@ -8,8 +10,6 @@
 #include "foundation/logging/LogIt.h"
 #include "store/buttons/CoinStoreButton.h"
 #include "store/contents/GoodsText.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 
 namespace game {
 

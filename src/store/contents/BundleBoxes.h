@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "content/records/StoreItemData.h"
 #include "engine/objects/Component.h"
-#include "store/catalogue/StoreItemData.h"
 
 namespace engine {
 class ImageView;

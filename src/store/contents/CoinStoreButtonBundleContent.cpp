@@ -1,18 +1,18 @@
 #include "store/contents/CoinStoreButtonBundleContent.h"
 
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/StoreItemData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/render/Sprite.h"
+#include "playerdata/record/CostumesManager.h"
 #include "store/buttons/CoinStoreButton.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/contents/CoinStoreButtonBundleItem.h"
 #include "store/contents/GoodsText.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 namespace {

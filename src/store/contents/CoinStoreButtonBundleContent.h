@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "content/records/BoosterType.h"
 #include "engine/objects/Component.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace engine {
 struct Sprite;

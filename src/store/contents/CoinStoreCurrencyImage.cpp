@@ -1,12 +1,12 @@
 #include "store/contents/CoinStoreCurrencyImage.h"
 
+#include "content/records/StoreItemData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Text.h"
 #include "engine/render/Sprite.h"
 #include "foundation/texts/Localization.h"
-#include "store/catalogue/StoreItemData.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "content/records/BoosterType.h"
 #include "foundation/texts/Localization.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace game {
 

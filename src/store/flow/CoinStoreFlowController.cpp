@@ -1,5 +1,6 @@
 #include "store/flow/CoinStoreFlowController.h"
 
+#include "content/records/StoreItemData.h"
 #include "engine/base/PerRun.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
@@ -7,10 +8,9 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
-#include "services/links/Deeplinks.h"
 #include "services/messages/IAM.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/popups/PurchaseCompletePopup.h"
+#include "story/links/Deeplinks.h"
 #include "ui/popups/ExtraClosePopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"

@@ -1,9 +1,9 @@
 #include "store/offers/CollectionSpecialSale.h"
 
+#include "content/records/SpecialSaleData.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "store/offers/OfferArt.h"
-#include "store/offers/SpecialSaleData.h"
 #include "ui/popups/PopupWaits.h"
 #include "ui/widgets/OptionalParts.h"
 

@@ -1,8 +1,8 @@
 #include "store/offers/FlashSale.h"
 
+#include "content/records/StoreItemData.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
-#include "store/catalogue/StoreItemData.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/machine/Device.h"
 #include "foundation/constants/GameConstants.h"
@@ -15,7 +16,6 @@
 #include "services/publisher/VEZManager.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 namespace {

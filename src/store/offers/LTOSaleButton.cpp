@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
+#include "content/records/StoreItemData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
@@ -11,12 +14,9 @@
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {

@@ -1,21 +1,21 @@
 #include "store/offers/OfferFace.h"
 
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/SpecialSaleData.h"
+#include "content/records/StoreItemData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/Strings.h"
-#include "store/catalogue/StoreItemData.h"
+#include "playerdata/record/CostumesManager.h"
 #include "store/contents/CoinStoreButtonBundleItem.h"
 #include "store/contents/GoodsText.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #include "store/offers/OfferPanel.h"
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/canvas/Button.h"
 #include "store/offers/OfferArt.h"
-#include "store/offers/SpecialSaleData.h"
 
 namespace game {
 

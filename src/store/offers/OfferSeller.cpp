@@ -1,17 +1,17 @@
 #include "store/offers/OfferSeller.h"
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/popups/PurchaseCompletePopup.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 namespace {

@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
+#include "content/records/StoreItemData.h"
 #include "engine/objects/Component.h"
-#include "store/catalogue/StoreItemData.h"
 
 namespace online {
 struct Product;

@@ -1,10 +1,10 @@
 #include "store/offers/RetryOfferBundle.h"
 
+#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "content/records/RewardData.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
-#include "level/play/UserLevelStats.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardData.h"
 #include "services/analytics/Analytics.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"

@@ -1,11 +1,11 @@
 #include "store/offers/SpecialSaleHomeButton.h"
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
 #include "engine/objects/Methods.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "store/offers/OfferArt.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSalePopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"

@@ -1,10 +1,10 @@
 #include "store/offers/SpecialSaleLevelInfo.h"
 
-#include "foundation/constants/GameConstantsUtils.h"
-#include "progression/rewards/RewardData.h"
+#include "content/records/GameConstantsUtils.h"
+#include "content/records/RewardData.h"
+#include "content/records/SpecialSaleData.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "store/offers/OfferArt.h"
-#include "store/offers/SpecialSaleData.h"
 #include "ui/popups/PopupWaits.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "store/offers/SpecialSaleStoreButton.h"
 
+#include "content/records/SpecialSaleData.h"
+#include "content/records/StoreItemData.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/offers/OfferArt.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/widgets/OptionalParts.h"
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "content/records/GameConstantsUtils.h"
+#include "content/records/RewardData.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
-#include "foundation/constants/GameConstantsUtils.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "progression/rewards/RewardData.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"

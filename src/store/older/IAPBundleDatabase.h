@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "content/records/BoosterTouple.h"
 #include "content/tables/ContentTable.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
-#include "progression/rewards/BoosterTouple.h"
 
 namespace game {
 

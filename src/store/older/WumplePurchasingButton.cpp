@@ -1,5 +1,6 @@
 #include "store/older/WumplePurchasingButton.h"
 
+#include "content/records/GameConstantsUtils.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/base/PerRun.h"
 #include "engine/canvas/Button.h"
@@ -8,7 +9,6 @@
 #include "engine/machine/Format.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
-#include "foundation/constants/GameConstantsUtils.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "store/purchases/PurchaseService.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "content/records/StoreItemData.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "events/chooseone/ChooseOneEventManager.h"
@@ -15,7 +16,6 @@
 #include "progression/gifts/RewardedAdFreeCoins.h"
 #include "services/ads/AdFreeManager.h"
 #include "services/analytics/Analytics.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/views/CoinStorePopupLongView.h"
 #include "store/views/CoinStorePopupShortView.h"
 #include "village/hud/CoinCountHud.h"

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "progression/rewards/RewardData.h"
+#include "content/records/RewardData.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/views/IViewModel.h"
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
+#include "content/records/StoreItemData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
@@ -15,16 +18,13 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/CostumesManager.h"
 #include "services/messages/IAM.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/contents/CoinStoreButtonBundleItem.h"
 #include "store/contents/CoinStoreCurrencyImage.h"
 #include "store/contents/GoodsText.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 namespace {

@@ -1,16 +1,16 @@
 #include "store/purchases/PurchaseDelivery.h"
 
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/GameConstantsUtils.h"
+#include "content/records/StoreItemData.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/PreferencesBatch.h"
-#include "foundation/constants/GameConstantsUtils.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/AdFreeManager.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
-#include "store/catalogue/StoreItemData.h"
 
 namespace game {
 namespace {

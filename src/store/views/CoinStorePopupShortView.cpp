@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/animation/Tween.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -10,7 +11,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "store/buttons/CoinStoreButton.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/popups/CoinStorePopupV2.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -9,7 +10,6 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleStoreButton.h"
 #include "store/popups/CoinStorePopupV2.h"
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "content/records/StoreItemData.h"
 #include "engine/animation/Curve.h"
 #include "engine/objects/Component.h"
-#include "store/catalogue/StoreItemData.h"
 
 namespace engine {
 class CanvasGroup;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "level/data/BubbleTypeBubbleDataPair.h"
+#include "BubbleShooterFramework/data/BubbleTypeBubbleDataPair.h"
 #include "tools/editor/ILevelEditor.h"
 
 namespace game {

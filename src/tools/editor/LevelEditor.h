@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/objects/Component.h"
-#include "level/data/FlatLevelData.h"
 #include "tools/editor/ILevelEditor.h"
 
 namespace engine {

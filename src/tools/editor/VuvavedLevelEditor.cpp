@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/data/GameMode.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Dropdown.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Toggle.h"
 #include "engine/machine/Format.h"
 #include "foundation/objects/Listen.h"
-#include "rules/shooter/GameMode.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/LevelEditorView.h"
 #include "tools/editor/panels/FieldNumbers.h"

@@ -7,7 +7,7 @@
 
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
 #include "BubbleShooterFramework/bubbles/BubbleType.h"
-#include "rules/shooter/GameMode.h"
+#include "BubbleShooterFramework/data/GameMode.h"
 
 namespace game::generator {
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "level/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 
 namespace game::generator {
 namespace {

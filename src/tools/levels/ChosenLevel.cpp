@@ -7,12 +7,12 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "BubbleShooterFramework/data/FlatBuffersLoader.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
-#include "level/data/FlatBuffersLoader.h"
-#include "level/data/LevelLoader.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "tools/levels/LevelText.h"
 #include "tools/testplay/TestPlay.h"

@@ -6,10 +6,10 @@
 #include <fstream>
 #include <map>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "engine/base/Json.h"
 #include "engine/machine/Files.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelFileWriter.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "tools/levels/LevelText.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "level/data/InfinityLevelDifficulty.h"
+#include "BubbleShooterFramework/data/InfinityLevelDifficulty.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
+#include "BubbleShooterFramework/data/FlatBuffersLoader.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/machine/Files.h"
-#include "level/data/FlatBuffersLoader.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
 
 namespace game {
 namespace {

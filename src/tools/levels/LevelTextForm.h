@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "level/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 
 // What the reader and the writer of level texts agree on.
 namespace game::level_text {

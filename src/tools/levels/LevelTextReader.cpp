@@ -3,10 +3,10 @@
 #include <map>
 #include <optional>
 
+#include "BubbleShooterFramework/data/BubbleFields.h"
+#include "BubbleShooterFramework/data/GameMode.h"
+#include "BubbleShooterFramework/data/SuperType.h"
 #include "engine/base/Json.h"
-#include "level/data/BubbleFields.h"
-#include "rules/shooter/GameMode.h"
-#include "rules/supers/SuperType.h"
 #include "tools/levels/LevelText.h"
 #include "tools/levels/LevelTextForm.h"
 

@@ -5,8 +5,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "engine/machine/Files.h"
-#include "level/data/FlatLevelData.h"
 #include "tools/levels/LevelText.h"
 #include "tools/selfplay/LevelBatch.h"
 #include "tools/selfplay/LevelTrial.h"

@@ -7,7 +7,6 @@
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "BubbleShooterFramework/turns/SegmentedBubbleShooter.h"
 #include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/machine/DateTime.h"
@@ -18,6 +17,7 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/bubbles/GhostBubble.h"
 #include "rules/creatures/ButterflyBubble.h"
+#include "rules/shooter/SegmentedBubbleShooter.h"
 #include "tools/selfplay/MixedLevel.h"
 #include "tools/selfplay/PacedDriver.h"
 

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "BubbleShooterFramework/data/GameMode.h"
 #include "engine/machine/Random.h"
-#include "rules/shooter/GameMode.h"
 
 namespace game {
 namespace {

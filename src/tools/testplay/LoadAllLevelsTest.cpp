@@ -1,10 +1,10 @@
 #include "tools/testplay/LoadAllLevelsTest.h"
 
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Input.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/LevelLoader.h"
 #include "tools/editor/LevelEditor.h"
 
 namespace game {

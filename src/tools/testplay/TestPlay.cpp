@@ -1,6 +1,6 @@
 #include "tools/testplay/TestPlay.h"
 
-#include "level/data/LevelLoader.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "tools/testplay/WinProgressPopup.h"
 #include "ui/popups/AddedPopups.h"

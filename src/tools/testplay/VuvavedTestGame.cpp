@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/board/Board.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/FlatLevelData.h"
 #include "rules/bosses/BossBubbleShooter.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/testplay/LevelEditorStatsManager.h"

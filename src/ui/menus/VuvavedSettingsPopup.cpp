@@ -6,8 +6,8 @@
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/apple/AppleSignInService.h"
 #include "social/players/PfUserDataClass.h"
-#include "social/screens/PopupViewer.h"
-#include "social/screens/UIView.h"
+#include "ui/screens/PopupViewer.h"
+#include "ui/screens/UIView.h"
 #include "ui/widgets/StorePage.h"
 
 namespace game {

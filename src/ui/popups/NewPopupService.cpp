@@ -6,9 +6,9 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
-#include "social/screens/PopupViewer.h"
 #include "ui/popups/AddedPopups.h"
 #include "ui/popups/PopupWaits.h"
+#include "ui/screens/PopupViewer.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "social/screens/BasicContainer.h"
+#include "ui/screens/BasicContainer.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "village/costumes/CostumePriceTag.h"
 
+#include "content/characters/WardrobeDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/costumes/WardrobeDatabase.h"
 
 namespace game {
 

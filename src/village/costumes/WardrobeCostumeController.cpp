@@ -4,8 +4,8 @@
 #include "engine/objects/Methods.h"
 #include "engine/render/Material.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/CostumesManager.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 

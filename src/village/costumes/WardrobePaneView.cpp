@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/SpecialSaleData.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/resources/Template.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/CostumesManager.h"
 #include "store/offers/CollectionSpecialSale.h"
-#include "store/offers/SpecialSaleData.h"
 #include "ui/widgets/OptionalParts.h"
 #include "ui/widgets/PageButtonHorizontalScroll.h"
-#include "village/costumes/CostumesManager.h"
 #include "village/costumes/WardrobeCostumeController.h"
 #include "village/costumes/WardrobePreviewController.h"
 #include "village/panes/PaneSale.h"

@@ -5,9 +5,9 @@
 #include "engine/objects/Methods.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/CostumesManager.h"
 #include "services/analytics/Analytics.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 

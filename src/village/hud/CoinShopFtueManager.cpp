@@ -5,15 +5,15 @@
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
+#include "level/tutorials/FtueManager.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/tutorials/FtueManager.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "ui/popups/ClosePopup.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CoinCountHud.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/hud/HudPopups.h"
 
 namespace game {
 

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <charconv>
 
+#include "BubbleShooterFramework/loading/GameMusicAudioClips.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Preferences.h"
@@ -11,7 +13,6 @@
 #include "events/challenges/ChallengeManager.h"
 #include "events/challenges/ChallengeModeHUD.h"
 #include "foundation/logging/LogIt.h"
-#include "level/play/GameMusicAudioClips.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/Quest.h"
@@ -22,7 +23,6 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 

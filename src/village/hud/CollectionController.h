@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "village/characters/BaseCollectionController.h"
+#include "content/characters/BaseCollectionController.h"
 
 namespace engine {
 class AudioClip;

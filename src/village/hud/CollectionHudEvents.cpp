@@ -21,10 +21,10 @@
 #include "foundation/objects/Listen.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/HudPopups.h"
 #include "village/hud/UiInteraction.h"
 
 namespace game {

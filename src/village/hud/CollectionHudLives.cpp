@@ -14,8 +14,8 @@
 #include "services/messages/IAM.h"
 #include "store/coins/HeartPopups.h"
 #include "ui/popups/ClosePopup.h"
+#include "ui/popups/HudPopups.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/HudPopups.h"
 
 namespace game {
 

@@ -6,11 +6,11 @@
 #include <vector>
 
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
+#include "content/records/BoosterType.h"
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
-#include "rules/boosters/BoosterType.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 
 namespace engine {

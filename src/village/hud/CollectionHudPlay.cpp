@@ -1,6 +1,7 @@
 // The road from the village into a level.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/gate/EssentialCDNFilesManager.h"
@@ -8,7 +9,6 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/AreaChallengeModeHUD.h"
 #include "foundation/objects/Listen.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
 #include "playerdata/lives/HeartService.h"
@@ -18,9 +18,9 @@
 #include "services/messages/IAM.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/ConfirmPopup.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/HudPopups.h"
 #include "village/hud/PlayButtonHud.h"
 
 namespace game {

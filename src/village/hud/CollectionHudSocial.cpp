@@ -2,13 +2,13 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/gate/EssentialCDNFilesManager.h"
+#include "content/records/QuestEventBus.h"
 #include "engine/base/PerRun.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/quests/QuestEventBus.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/TransactionalManager.h"
 #include "social/friends/VuvavedLeaderboardPopup.h"
@@ -19,10 +19,10 @@
 #include "social/profile/EditProfilePopup.h"
 #include "ui/menus/SettingsMenu.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/HudPopups.h"
 
 namespace game {
 

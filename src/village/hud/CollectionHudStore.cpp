@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/records/SpecialSaleData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
@@ -14,17 +15,16 @@
 #include "store/campaigns/VEZSaleButton.h"
 #include "store/coins/LowItemPurchaseFlow.h"
 #include "store/flow/CoinStoreFlowController.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "store/offers/SpecialSalePopup.h"
 #include "store/popups/PurchaseSuccessPopup.h"
 #include "store/purchases/PurchaseService.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/CollectionShopButton.h"
-#include "village/hud/HudPopups.h"
 
 namespace game {
 

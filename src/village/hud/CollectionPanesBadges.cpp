@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -11,7 +12,6 @@
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/panes/DecorationCatalogue.h"
 #include "village/quests/MissionPaneView.h"
 

@@ -1,6 +1,9 @@
 // How a character or decoration gets from its card onto the placemat.
 
+#include "content/characters/CollectNpcAnimController.h"
+#include "content/characters/CollectionNpcAnimationLoader.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/QuestEventBus.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
@@ -9,10 +12,7 @@
 #include "foundation/objects/GameObjectExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/quests/QuestEventBus.h"
 #include "ui/audio/AudioManager.h"
-#include "village/characters/CollectNpcAnimController.h"
-#include "village/characters/CollectionNpcAnimationLoader.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationGoalHud.h"

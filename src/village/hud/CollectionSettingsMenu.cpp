@@ -5,8 +5,8 @@
 #include "services/analytics/Analytics.h"
 #include "ui/menus/AboutPopup.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
+#include "ui/popups/HudPopups.h"
 #include "village/hud/CollectionController.h"
-#include "village/hud/HudPopups.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "village/hud/CollectionShopButton.h"
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/Methods.h"
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "store/offers/SpecialSaleData.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/UiInteraction.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Selectable.h"
 #include "engine/objects/GameObject.h"
-#include "foundation/constants/RemoteConfigController.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/downloads/DownloadManager.h"
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
@@ -17,7 +18,6 @@
 #include "services/analytics/Analytics.h"
 #include "social/friends/FriendPicture.h"
 #include "social/friends/FriendPortraits.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationBackground.h"
 #include "village/placemat/PlacematViewModel.h"
 

@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "content/characters/BaseCollectionController.h"
+#include "content/placeables/CollectionLocationDatabase.h"
+#include "content/records/NpcPlacematData.h"
 #include "social/friends/LeaderboardUserInfoData.h"
-#include "village/characters/BaseCollectionController.h"
-#include "village/locations/CollectionLocationDatabase.h"
-#include "village/placemat/NpcPlacematData.h"
 
 namespace engine {
 class Button;

@@ -1,6 +1,7 @@
 #include "village/locations/CollectionView.h"
 
 #include "content/bundles/AssetBundleManager.h"
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/animation/Easing.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Time.h"
@@ -8,7 +9,6 @@
 #include "engine/render/Painter.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ActionExtensions.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationBackground.h"
 
 namespace game {

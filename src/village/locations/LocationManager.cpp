@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "village/locations/CollectionLocationDatabase.h"
 
 namespace game {
 

@@ -4,12 +4,12 @@
 #include <array>
 #include <tuple>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationManager.h"
 #include "village/prices/NpcItemPriceABTesting.h"
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/PlaceableData.h"
 #include "engine/canvas/ImageView.h"
 #include "foundation/collections/ListExtensions.h"
@@ -11,7 +12,6 @@
 #include "progression/rewards/RewardSystemService.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationManager.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "content/records/RewardData.h"
 #include "engine/objects/Component.h"
-#include "progression/rewards/RewardData.h"
 
 namespace engine {
 class ImageView;

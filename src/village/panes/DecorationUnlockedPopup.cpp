@@ -1,5 +1,6 @@
 #include "village/panes/DecorationUnlockedPopup.h"
 
+#include "content/characters/CollectionNpcGraphicLoader.h"
 #include "content/placeables/PlaceableData.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Methods.h"
@@ -9,7 +10,6 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -13,7 +14,6 @@
 #include "ui/widgets/OptionalParts.h"
 #include "ui/widgets/PageButtonHorizontalScroll.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationHeaderUIElement.h"
 #include "village/panes/DecorationItemsLocationGroupView.h"

@@ -1,5 +1,7 @@
 #include "village/panes/DetailViews.h"
 
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "foundation/collections/ListExtensions.h"
@@ -7,8 +9,6 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 #include "village/locations/LocationGoalHud.h"
 #include "village/panes/NpcItemView.h"
 

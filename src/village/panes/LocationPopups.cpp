@@ -1,10 +1,10 @@
 #include "village/panes/LocationPopups.h"
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/panes/LocationItemView.h"
 
 namespace game {

@@ -4,6 +4,9 @@
 #include <array>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/characters/CollectNpcGraphicController.h"
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -18,9 +21,6 @@
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/characters/CollectNpcGraphicController.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/LocationChange.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "content/records/SpecialSaleData.h"
 #include "engine/canvas/RectTransform.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/offers/CollectionSpecialSale.h"
-#include "store/offers/SpecialSaleData.h"
 
 namespace game {
 

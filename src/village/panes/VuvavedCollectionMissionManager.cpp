@@ -1,13 +1,13 @@
 #include "village/panes/VuvavedCollectionMissionManager.h"
 
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/StoreItemData.h"
 #include "engine/machine/PreferencesBatch.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "store/catalogue/StoreItemData.h"
 
 namespace game {
 

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "content/records/ChestType.h"
 #include "engine/objects/Component.h"
 #include "engine/resources/Asset.h"
 #include "foundation/services/Singleton.h"
-#include "progression/rewards/ChestType.h"
 
 namespace game {
 

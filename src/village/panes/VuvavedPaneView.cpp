@@ -4,6 +4,8 @@
 #include <tuple>
 
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/RewardData.h"
+#include "content/records/SpecialSaleData.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
@@ -11,11 +13,9 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardData.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/analytics/Analytics.h"
 #include "store/offers/CollectionSpecialSale.h"
-#include "store/offers/SpecialSaleData.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/panes/DetailViews.h"

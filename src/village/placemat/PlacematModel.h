@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "village/placemat/NpcPlacematData.h"
+#include "content/records/NpcPlacematData.h"
 
 namespace game {
 

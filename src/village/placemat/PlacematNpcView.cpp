@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "content/characters/CollectionNpcAnimationLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
@@ -12,8 +14,6 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/objects/SortingLayer.h"
 #include "ui/audio/AudioManager.h"
-#include "village/characters/CollectionNpcAnimationLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {

@@ -1,15 +1,15 @@
 // What the player does with an item of the own village: tap it, drag it elsewhere, put it into the storage.
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/characters/CollectNpcAnimController.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/QuestEventBus.h"
 #include "engine/base/PerRun.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/World.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/quests/QuestEventBus.h"
-#include "village/characters/CollectNpcAnimController.h"
 #include "village/locations/LocationManager.h"
 #include "village/placemat/PlacematNpcView.h"
 #include "village/placemat/StorageTab.h"

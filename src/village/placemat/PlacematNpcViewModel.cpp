@@ -1,10 +1,10 @@
 #include "village/placemat/PlacematNpcViewModel.h"
 
+#include "content/characters/CollectNpcAnimController.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
-#include "village/characters/CollectNpcAnimController.h"
 #include "village/placemat/PlacematModel.h"
 
 namespace game {

@@ -7,9 +7,9 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
-#include "progression/actions/MissionRewardSequenceAction.h"
-#include "progression/village-tutorials/CompleteLocationFTUEAction.h"
-#include "progression/village-tutorials/ShopFTUEAction.h"
+#include "story/actions/MissionRewardSequenceAction.h"
+#include "story/village-tutorials/CompleteLocationFTUEAction.h"
+#include "story/village-tutorials/ShopFTUEAction.h"
 #include "village/locations/LocationGoalHud.h"
 #include "village/placemat/PlacematNpcView.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/characters/CollectNpcAnimController.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Tween.h"
 #include "engine/canvas/Canvas.h"
@@ -14,7 +15,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "ui/audio/AudioManager.h"
-#include "village/characters/CollectNpcAnimController.h"
 #include "village/placemat/PlacematAiManager.h"
 #include "village/placemat/PlacematNpcViewModel.h"
 #include "village/requests/VuvavedRequestService.h"

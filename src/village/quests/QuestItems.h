@@ -3,10 +3,10 @@
 #include <memory>
 #include <string>
 
+#include "content/records/ChestType.h"
 #include "engine/base/Event.h"
 #include "engine/machine/DateTime.h"
 #include "engine/objects/Component.h"
-#include "progression/rewards/ChestType.h"
 
 namespace engine {
 class Animator;

@@ -1,5 +1,6 @@
 #include "village/requests/VuvavedRequestService.h"
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Random.h"
 #include "engine/resources/Template.h"
@@ -8,7 +9,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/CollectionLocationDatabase.h"
 #include "village/locations/LocationManager.h"
 #include "village/requests/RequestChoice.h"
 

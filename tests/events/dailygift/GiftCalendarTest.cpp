@@ -2,8 +2,8 @@
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
-#include "progression/actions/DailyGiftAction.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "story/actions/DailyGiftAction.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {

@@ -11,13 +11,13 @@
 #include "foundation/texts/Localization.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
-#include "services/links/SceneLinks.h"
-#include "services/notifications/LocalNotifications.h"
+#include "playerdata/record/CostumesManager.h"
+#include "story/links/SceneLinks.h"
+#include "story/notifications/LocalNotifications.h"
 #include "support/CutOffTexts.h"
 #include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
 #include "ui/meters/ImageFillMeter.h"
-#include "village/costumes/CostumesManager.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {

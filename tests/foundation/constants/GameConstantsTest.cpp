@@ -1,9 +1,9 @@
+#include "content/records/StoreItemData.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Settings.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "store/campaigns/VEZCampaignManager.h"
-#include "store/catalogue/StoreItemData.h"
 #include "support/TestResources.h"
 #include "support/WorldTest.h"
 

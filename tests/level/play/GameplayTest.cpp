@@ -2,6 +2,8 @@
 
 #include <filesystem>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
@@ -11,8 +13,6 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/levels/LevelText.h"

@@ -2,8 +2,8 @@
 
 #include <set>
 
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "engine/base/PerRun.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "level/sources/ABTesting.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
 

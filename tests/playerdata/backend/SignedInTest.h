@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/constants/RemoteConfigController.h"
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/PfProfile.h"
+#include "playerdata/backend/RemoteConfigController.h"
 #include "support/GameTest.h"
 
 namespace game {

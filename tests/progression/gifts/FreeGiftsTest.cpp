@@ -1,12 +1,12 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "engine/canvas/Screen.h"
-#include "progression/cinematics/CinematicPopup.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
 #include "progression/quests/QuestManager.h"
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
+#include "story/cinematics/CinematicPopup.h"
 #include "support/QuestTally.h"
 #include "support/RewardTest.h"
 

@@ -1,4 +1,4 @@
-#include "level/data/LevelMetaDatabase.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "progression/missions/MissionService.h"
 #include "support/RewardTest.h"
 

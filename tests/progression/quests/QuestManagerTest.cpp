@@ -1,10 +1,10 @@
 #include <set>
 
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/QuestEventBus.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/texts/Localization.h"
 #include "progression/quests/QuestDatabase.h"
-#include "progression/quests/QuestEventBus.h"
 #include "progression/quests/QuestManager.h"
 #include "support/RewardTest.h"
 

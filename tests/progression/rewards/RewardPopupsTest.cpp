@@ -1,12 +1,12 @@
+#include "content/characters/CollectNpcAnimController.h"
+#include "content/records/QuestEventBus.h"
+#include "content/records/RewardData.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "progression/quests/QuestEventBus.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
-#include "progression/rewards/RewardData.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/WumpleRewardSequencePopup.h"
 #include "support/RewardTest.h"
 #include "ui/popups/NewPopupService.h"
-#include "village/characters/CollectNpcAnimController.h"
 
 namespace game {
 namespace {

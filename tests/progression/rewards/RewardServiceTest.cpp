@@ -5,11 +5,11 @@
 #include "engine/machine/Preferences.h"
 #include "events/challenges/ChallengeModeData.h"
 #include "foundation/protection/Encryption.h"
+#include "playerdata/record/CostumesManager.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/rewards/DailyGiftRewardsDatabase.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "support/RewardTest.h"
-#include "village/costumes/CostumesManager.h"
 
 namespace game {
 namespace {

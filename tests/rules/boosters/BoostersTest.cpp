@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/IconDatabase.h"
@@ -8,8 +10,6 @@
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Template.h"
-#include "level/data/FlatLevelData.h"
-#include "level/play/UserLevelStats.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -18,7 +18,7 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
-#include "services/links/Deeplinks.h"
+#include "story/links/Deeplinks.h"
 #include "support/GameTest.h"
 #include "support/QuestTally.h"
 #include "support/Streaks.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "rules/shooter/GameMode.h"
+#include "BubbleShooterFramework/data/GameMode.h"
 
 namespace game {
 namespace {

@@ -2,10 +2,10 @@
 
 #include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "content/records/QuestEventBus.h"
 #include "events/streak/StreakEventsManager.h"
-#include "level/play/UserLevelStats.h"
-#include "progression/quests/QuestEventBus.h"
 #include "rules/boosters/BoosterSequences.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"

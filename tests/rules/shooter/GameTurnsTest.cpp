@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/board/ScreenEdges.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/characters/BaseNpcAnimationController.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/app/Driver.h"
@@ -16,7 +17,6 @@
 #include "support/TestFolder.h"
 #include "tools/levels/ChosenLevel.h"
 #include "ui/audio/AudioManager.h"
-#include "village/characters/BaseNpcAnimationController.h"
 
 namespace game {
 namespace {

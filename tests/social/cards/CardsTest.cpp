@@ -1,7 +1,7 @@
 #include "online/backend/BoardCalls.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
-#include "social/screens/PopupViewer.h"
 #include "support/SocialScreensTest.h"
+#include "ui/screens/PopupViewer.h"
 
 namespace game {
 namespace {

@@ -13,11 +13,11 @@
 #include "social/providers/LeaderboardController.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"
 #include "social/teambattle/TeamBattleInfoPopup.h"
-#include "social/teambattle/TeamBattleItemView.h"
 #include "social/teambattle/TeamBattleLeaderboardPopup.h"
 #include "social/teambattle/TeamBattleLeaderboardPresenter.h"
 #include "support/Crowd.h"
 #include "support/VillageFlowTest.h"
+#include "village/panes/TeamBattleItemView.h"
 
 namespace game {
 namespace {

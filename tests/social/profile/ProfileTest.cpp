@@ -6,9 +6,9 @@
 #include "social/friends/IFriendService.h"
 #include "social/profile/LogoValues.h"
 #include "social/profile/PictureLists.h"
-#include "social/screens/UIView.h"
 #include "support/SocialScreensTest.h"
 #include "ui/popups/PopupWaits.h"
+#include "ui/screens/UIView.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "../../playerdata/backend/SignedInTest.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/services/ServiceLocator.h"
-#include "level/data/FlatLevelData.h"
 #include "online/backend/service/Friends.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"

@@ -1,10 +1,10 @@
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/SpecialSaleData.h"
+#include "content/records/StoreItemData.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/texts/Localization.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/catalogue/ProductGoods.h"
-#include "store/catalogue/StoreItemData.h"
-#include "store/offers/SpecialSaleData.h"
 #include "support/OfferTest.h"
 
 namespace game {

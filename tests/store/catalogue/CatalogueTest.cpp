@@ -1,13 +1,13 @@
 #include <map>
 #include <set>
 
+#include "content/records/GameConstantsUtils.h"
+#include "content/records/StoreItemData.h"
 #include "engine/machine/Files.h"
 #include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsUtils.h"
 #include "foundation/texts/Localization.h"
 #include "store/buttons/CoinStoreButtonBundleV2.h"
 #include "store/catalogue/ProductGoods.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/catalogue/StoreItemManager.h"
 #include "support/CoinStoreTest.h"
 

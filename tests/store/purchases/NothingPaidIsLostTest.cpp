@@ -1,15 +1,15 @@
-#include "services/links/Deeplinks.h"
+#include "content/records/SpecialSaleData.h"
+#include "content/records/StoreItemData.h"
 #include "store/campaigns/VEZCampaignManager.h"
-#include "store/catalogue/StoreItemData.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "store/offers/FlashSale.h"
 #include "store/offers/FlashSalePopup.h"
 #include "store/offers/RetryOfferBundle.h"
-#include "store/offers/SpecialSaleData.h"
 #include "store/offers/SpecialSaleLevelInfo.h"
 #include "store/offers/SpecialSalePopup.h"
 #include "store/older/CoinStorePopup.h"
 #include "store/purchases/PurchaseDelivery.h"
+#include "story/links/Deeplinks.h"
 #include "support/OfferTest.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/Button.h"
@@ -12,7 +13,6 @@
 #include "engine/objects/World.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "foundation/services/ServiceLocator.h"
-#include "level/data/FlatLevelData.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/friends/IFriendService.h"

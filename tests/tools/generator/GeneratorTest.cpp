@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <set>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Image.h"
-#include "level/data/FlatLevelData.h"
 #include "support/TestFolder.h"
 #include "tools/generator/Generator.h"
 #include "tools/generator/GeneratorCommands.h"

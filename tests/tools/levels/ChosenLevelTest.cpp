@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/machine/Files.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
 #include "support/CapturedLog.h"
 #include "support/TestFolder.h"
 #include "tools/levels/ChosenLevel.h"

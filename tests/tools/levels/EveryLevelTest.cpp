@@ -5,12 +5,12 @@
 #include <set>
 
 #include "BubbleShooterFramework/board/VectorHex.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "BubbleShooterFramework/data/SuperType.h"
 #include "engine/machine/Files.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "progression/levels/MaxPlayableLevel.h"
-#include "rules/supers/SuperType.h"
 #include "support/FixedLevels.h"
 #include "tools/generator/Campaign.h"
 #include "tools/generator/dressing/Dressing.h"

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "engine/base/Json.h"
 #include "engine/machine/Files.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
-#include "level/data/LevelMetaDatabase.h"
 #include "support/TestFolder.h"
 #include "tools/levels/LevelShelf.h"
 

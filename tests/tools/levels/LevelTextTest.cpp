@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "level/data/BubbleFields.h"
-#include "level/data/FlatBuffersLoader.h"
-#include "level/data/FlatLevelData.h"
-#include "level/data/LevelLoader.h"
+#include "BubbleShooterFramework/data/BubbleFields.h"
+#include "BubbleShooterFramework/data/FlatBuffersLoader.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "support/CapturedLog.h"
 #include "support/TestFolder.h"
 #include "tools/levels/LevelText.h"

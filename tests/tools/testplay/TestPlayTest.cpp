@@ -6,12 +6,12 @@
 #include <filesystem>
 #include <random>
 
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Camera.h"
-#include "level/data/LevelLoader.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/blasts/ThreeWayBubbleArt.h"
 #include "support/EditorTest.h"

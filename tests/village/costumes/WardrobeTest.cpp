@@ -1,7 +1,7 @@
 #include "../PaneTest.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "foundation/texts/Localization.h"
-#include "village/costumes/CostumesManager.h"
+#include "playerdata/record/CostumesManager.h"
 #include "village/costumes/WardrobePaneView.h"
 #include "village/costumes/WardrobePreviewController.h"
 

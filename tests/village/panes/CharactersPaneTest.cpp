@@ -1,7 +1,7 @@
 #include "../PaneTest.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/RewardData.h"
 #include "engine/canvas/ScrollView.h"
-#include "progression/rewards/RewardData.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "village/panes/NpcItemView.h"
 #include "village/panes/VuvavedCollectionMissionManager.h"

@@ -1,7 +1,11 @@
 #include <set>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/characters/CollectionNpcAnimationLoader.h"
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/QuestEventBus.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
@@ -10,11 +14,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/resources/Template.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/quests/QuestEventBus.h"
 #include "support/GameTest.h"
-#include "village/characters/CollectionNpcAnimationLoader.h"
-#include "village/characters/CollectionNpcGraphicLoader.h"
-#include "village/characters/WumpleThumbnailIconDatabase.h"
 #include "village/locations/LocationManager.h"
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
 #include "village/placemat/PlacematNpcView.h"

@@ -1,5 +1,5 @@
+#include "content/records/QuestEventBus.h"
 #include "engine/canvas/Text.h"
-#include "progression/quests/QuestEventBus.h"
 #include "progression/quests/QuestManager.h"
 #include "support/RewardTest.h"
 #include "village/quests/MissionPaneView.h"

@@ -4,9 +4,9 @@
 #include <set>
 #include <string>
 
+#include "content/records/BoosterType.h"
 #include "engine/base/Ref.h"
 #include "online/store/PlatformStore.h"
-#include "rules/boosters/BoosterType.h"
 
 namespace game {
 

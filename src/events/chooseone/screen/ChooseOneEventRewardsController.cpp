@@ -1,10 +1,10 @@
 #include "events/chooseone/screen/ChooseOneEventRewardsController.h"
 
+#include "content/records/RewardData.h"
 #include "engine/canvas/Layout.h"
 #include "engine/objects/World.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/screen/ChooseOneRewardUIElement.h"
-#include "progression/rewards/RewardData.h"
 #include "services/analytics/Analytics.h"
 
 namespace game {

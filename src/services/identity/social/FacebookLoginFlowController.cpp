@@ -1,9 +1,9 @@
 #include "services/identity/social/FacebookLoginFlowController.h"
 
+#include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "online/identity/client/SocialNetwork.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/quests/QuestEventBus.h"
 #include "services/identity/FirebaseManager.h"
 
 namespace game {

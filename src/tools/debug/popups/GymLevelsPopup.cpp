@@ -2,13 +2,13 @@
 
 #include <filesystem>
 
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/LevelLoader.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "services/analytics/Analytics.h"
 #include "tools/levels/LevelText.h"

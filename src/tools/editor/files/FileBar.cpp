@@ -1,8 +1,8 @@
 #include "tools/editor/files/FileBar.h"
 
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/Methods.h"
-#include "level/data/LevelLoader.h"
 #include "tools/editor/LevelEditor.h"
 #include "tools/editor/files/FileChooser.h"
 

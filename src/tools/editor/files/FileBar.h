@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "engine/objects/Component.h"
-#include "level/data/FlatLevelData.h"
 
 namespace engine {
 class Text;

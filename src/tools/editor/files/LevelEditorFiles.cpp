@@ -3,11 +3,11 @@
 #include <filesystem>
 #include <set>
 
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/logging/LogIt.h"
-#include "level/data/LevelLoader.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/LevelEditor.h"

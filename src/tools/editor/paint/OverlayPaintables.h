@@ -1,7 +1,7 @@
 #pragma once
 
+#include "BubbleShooterFramework/data/LillyPadOrientation.h"
 #include "rules/bubbles/BubbleSpawner.h"
-#include "rules/bubbles/LillyPadOrientation.h"
 #include "tools/editor/paint/BubblePaintable.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <array>
 
+#include "BubbleShooterFramework/data/VuvavedLevelData.h"
 #include "engine/base/Event.h"
 #include "engine/objects/Component.h"
-#include "level/data/VuvavedLevelData.h"
 
 namespace engine {
 class InputField;

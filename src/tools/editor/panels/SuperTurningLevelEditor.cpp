@@ -1,10 +1,10 @@
 #include "tools/editor/panels/SuperTurningLevelEditor.h"
 
+#include "BubbleShooterFramework/data/SuperType.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Dropdown.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/logging/LogIt.h"
-#include "rules/supers/SuperType.h"
 #include "tools/editor/panels/FieldNumbers.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "BubbleShooterFramework/board/VectorHex.h"
-#include "level/data/BubbleTypeBubbleDataPair.h"
+#include "BubbleShooterFramework/data/BubbleTypeBubbleDataPair.h"
 
 namespace game {
 

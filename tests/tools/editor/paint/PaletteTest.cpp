@@ -4,10 +4,10 @@
 
 #include "BubbleShooterFramework/board/BoardMemento.h"
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/data/LillyPadOrientation.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
-#include "rules/bubbles/LillyPadOrientation.h"
 #include "support/EditorTest.h"
 #include "tools/editor/VuvavedLevelEditor.h"
 #include "tools/editor/paint/RandomBubblePaintable.h"

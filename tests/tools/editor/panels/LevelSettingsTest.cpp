@@ -5,13 +5,13 @@
 #include <map>
 #include <set>
 
+#include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Toggle.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "level/data/LevelLoader.h"
 #include "support/EditorTest.h"
 #include "tools/editor/VuvavedLevelEditor.h"
 #include "tools/editor/paint/BasePaintable.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "engine/machine/Random.h"
-#include "level/data/FlatLevelData.h"
 #include "tools/generator/dressing/Dressing.h"
 #include "tools/levels/LevelText.h"
 

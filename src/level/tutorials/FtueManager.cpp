@@ -1,0 +1,254 @@
+#include "level/tutorials/FtueManager.h"
+
+#include <algorithm>
+
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "engine/machine/Format.h"
+#include "engine/machine/Preferences.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/logging/LogIt.h"
+#include "level/hud/InGameBoosterHud.h"
+#include "level/popups/LevelInfoBoosterHud.h"
+#include "level/popups/WumpleLevelInfoPopup.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/StartBoosters.h"
+#include "services/analytics/Analytics.h"
+
+namespace game {
+
+using shooter::BaseGameInitializer;
+using OpenOn = Ftue::OpenCondition;
+
+ENGINE_COMPONENT(FtueManager);
+
+namespace {
+
+constexpr const char* kReporter = "FtueManager";
+constexpr int kSuperBuyLevel = 3;
+constexpr int kUsualGift = 2;
+
+bool Holds(const FlatLevelData* level, int bubbleType) {
+  return level && std::ranges::any_of(level->bubbles, [bubbleType](const BubbleTypeBubbleDataPair& bubble) {
+           return static_cast<int>(bubble.bubbleType) == bubbleType;
+         });
+}
+
+}  // namespace
+
+// --- life ---
+
+void FtueManager::CreateInstance() {
+  engine::NewObject<FtueManager>("FtueManager");
+}
+
+void FtueManager::OnCreate() {
+  if (!BecomeInstance()) return;
+  if (std::string json; engine::ReadResource(std::string(FTUE_DATA_FILE) + ".json", json)) LoadSteps(json);
+  ReadCohort();
+}
+
+void FtueManager::OnEnable() {
+  GameConstants::ConstantsLoadedEvent.Add(this, &FtueManager::ReadCohort);
+  engine::World::Instance().SceneUnloaded.Add(this, &FtueManager::OnSceneUnloaded);
+}
+
+void FtueManager::OnDisable() {
+  GameConstants::ConstantsLoadedEvent.Remove(this, &FtueManager::ReadCohort);
+  engine::World::Instance().SceneUnloaded.Remove(this, &FtueManager::OnSceneUnloaded);
+  LeaveLevel();
+}
+
+void FtueManager::LoadSteps(const std::string& json) {
+  LeaveLevel();
+  level_ = {};
+  m_ftues.clear();
+  engine::FieldReader reader(engine::FieldReader::Source::Authored, FTUE_DATA_FILE);
+  try {
+    engine::FieldType<std::vector<Ftue>>::Read(m_ftues, engine::Json::Parse(json, true), reader);
+  } catch (const engine::JsonError& error) {
+    reader.Problem(error.what());
+  }
+  for (const std::string& problem : reader.Problems()) LogIt::Error(kReporter, problem);
+  if (!reader.Problems().empty()) m_ftues.clear();
+}
+
+void FtueManager::ReadCohort() {
+  if (!GameConstants::ConstantsLoaded()) return;
+  currentCohort = GameConstants::TryGetString(GameConstantsKeys::FtueDataGroup).value_or("");
+}
+
+// --- analytics ---
+
+void FtueManager::TrackFTUEEvent(const std::string& eventName, const std::vector<std::string>& options) {
+  Analytics::FTUE_Event(eventName, options);
+}
+
+void FtueManager::TrackStart(const std::string& cinematicId) {
+  TrackFTUEEvent(CINEMATIC_START_EVENT_ID, {CINEMATIC_ID_PARAM, cinematicId});
+}
+
+void FtueManager::TrackStep(const std::string& cinematicId, int step) {
+  TrackFTUEEvent(CINEMATIC_STEP_EVENT_ID,
+                 {CINEMATIC_ID_PARAM, cinematicId, CINEMATIC_STEP_PARAM, std::to_string(step)});
+}
+
+void FtueManager::TrackFinish(const std::string& cinematicId) {
+  TrackFTUEEvent(CINEMATIC_FINISH_EVENT_ID, {CINEMATIC_ID_PARAM, cinematicId});
+}
+
+// --- what the level asks ---
+
+bool FtueManager::IsCurrentLevelFtue() {
+  const FtueManager* self = Instance();
+  return self && std::ranges::count(self->m_ftues, self->level_.number, &Ftue::levelNumber) > 0;
+}
+
+bool FtueManager::IsFtueShown() {
+  return Instance() && Instance()->m_curShownFtue;
+}
+
+bool FtueManager::IsSuperBuyFTUE() {
+  return IsFtueShown() && Instance()->level_.number == kSuperBuyLevel;
+}
+
+bool FtueManager::HandedOut(BoosterType booster) {
+  return Instance() && std::ranges::count(Instance()->level_.boostersToShoot, booster) > 0;
+}
+
+bool FtueManager::isBoosterFtue() {
+  return isRainbowBoosterFtue() || isHorizontalZapBoosterFtue() || isVerticalZapBoosterFtue() ||
+         isColorClearBoosterFtue();
+}
+
+bool FtueManager::hasShotBooster() {
+  return Instance() && Instance()->level_.hasShotBooster;
+}
+
+bool FtueManager::IsSuperOrBoosterFtueAtLevelNumber(const BoosterDatabase& boosterDatabase, int levelNumber) {
+  std::vector<int> levels = boosterDatabase.GetRequiredLevelArrayForAllBoosters();
+  levels.insert(levels.end(), {1, 2, 15, 25, 45});
+  return std::ranges::count(levels, levelNumber) > 0;
+}
+
+// --- the steps of a level ---
+
+Ftue* FtueManager::Level::In(OpenOn slot) const {
+  const auto found = slots.find(slot);
+  return found == slots.end() ? nullptr : found->second;
+}
+
+Ftue* FtueManager::Level::TakeFrom(OpenOn slot) {
+  Ftue* step = In(slot);
+  slots.erase(slot);
+  return step;
+}
+
+void FtueManager::SetLevelData(const FlatLevelData* levelData) {
+  if (Instance()) Instance()->BeginLevel(levelData);
+}
+
+void FtueManager::BeginLevel(const FlatLevelData* levelData) {
+  DropSteps();
+  level_ = {};
+  level_.number = BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0) + 1;
+  LogIt::Log(engine::Format("FtueManager sees we are on level {0}", level_.number));
+  if (!VuvavedSaveService::Record()) return;
+  for (Ftue& step : m_ftues) {
+    if ((step.levelNumber != level_.number && step.levelNumber != Ftue::kEveryLevel) || !IsDue(step))
+      continue;
+    if (step.obstacleId == 0) {
+      LoadStep(step);
+    } else if (Holds(levelData, step.obstacleId)) {
+      level_.obstaclesFtues.push_back(&step);
+    }
+  }
+  level_.canShowFtues = true;
+}
+
+// Of two steps for one moment the first counts.
+void FtueManager::LoadStep(Ftue& step) {
+  const std::optional<int> number = engine::ParseInt(step.openConditionParam);
+  switch (step.openCondition) {
+    case OpenOn::TURN:
+      if (number > 0) level_.turnFtues.emplace(*number, &step);
+      return;
+    case OpenOn::FOLLOWUP:
+      LogIt::Brask(this, "TryLoadFollowupFtue");
+      if (!step.openConditionParam.empty()) level_.followupFtues.emplace(step.openConditionParam, &step);
+      return;
+    case OpenOn::HIGHEST_ROW_DESTROYED:
+      return;
+    case OpenOn::MORE_BUBBLES_INGAME_SHOWN:
+      if (GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameIsEnabled) == 0) return;
+      [[fallthrough]];
+    default:
+      if (!level_.slots.emplace(step.openCondition, &step).second) return;
+  }
+  if (step.openCondition == OpenOn::LOW_BUBBLES) {
+    if (!number) LogIt::Error(this, "Unable to parse ftue.openConfitionParam.");
+    level_.lowBubbleAmount = number.value_or(0);
+  } else if (step.openCondition == OpenOn::MORE_BUBBLES_INGAME_SHOWN) {
+    using Keys = GameConstantsKeys;
+    level_.moreBubblesInGameBubbleThreshold =
+        GameConstants::GetInt(Keys::MoreBubblesInGameBubblesLeftToActivate);
+    level_.moreBubblesInGameLevelStart = GameConstants::GetInt(Keys::MoreBubblesInGameLevelUnlock);
+  }
+}
+
+bool FtueManager::IsDue(const Ftue& step) const {
+  return !GetComplete(step) && step.IsFor(currentCohort);
+}
+
+bool FtueManager::GetComplete(const Ftue& step) {
+  if (std::ranges::count(VuvavedSaveService::Record()->completedFtues, step.name) > 0) return true;
+  // Where older versions kept it.
+  if (engine::Preferences::GetInt("WUMPLE_FTUE_COMPLETIONS-" + step.name) != 1) return false;
+  SetComplete(step);
+  return true;
+}
+
+void FtueManager::SetComplete(const Ftue& step) {
+  if (VuvavedPlayerData* record = VuvavedSaveService::Record()) record->completedFtues.push_back(step.name);
+}
+
+// --- gifts ---
+
+void FtueManager::GrantBoosters(const Ftue& step) {
+  if (!step.addBooster.empty()) AddBoosterMethod(step.addBooster, 0);
+  for (const std::string& booster : step.addBoosters) AddBoosterMethod(booster, step.amountOfBoostersToAdd);
+}
+
+void FtueManager::AddBoosterMethod(const std::string& boosterType, int amount) {
+  BoosterType booster{};
+  if (!engine::ParseEnum(boosterType, booster))
+    return LogIt::Error(this, "There is no booster \"" + boosterType + "\" to hand out");
+  if (amount == 0) amount = kUsualGift;
+  if (m_levelInfoPopup) return AddBeforeLevel(booster, amount);
+
+  const bool isShot = std::ranges::count(InGameBoosterHud::kBoosters, booster) > 0;
+  if (!isShot && booster != BoosterType::SuperFill) return;
+  if (isShot) level_.boostersToShoot.push_back(booster);
+  auto& inventory = VuvavedSaveService::Record()->boosterInventory;
+  if (const int missing = amount - inventory.GetQuantity(booster); missing > 0)
+    inventory.Add(booster, missing);
+}
+
+void FtueManager::AddBeforeLevel(BoosterType booster, int amount) {
+  if (std::ranges::count(LevelInfoBoosterHud::kBoosters, booster) == 0)
+    return LogIt::Error(this, "Unrecocnized boosterType: " + engine::EnumName(booster));
+  LevelInfoBoosterHud& bar = *m_levelInfoPopup->Boosters();
+  // The player may have been quicker, and what is on already can't be switched on, as the step will ask.
+  StartBoosters::Set(booster, false);
+  bar.SetIsOn(booster, false);
+  const int missing = amount - bar.InvCount(booster);
+  if (missing < 0) return;
+  bar.SetInvCount(booster, amount);
+  if (missing > 0) VuvavedSaveService::Record()->boosterInventory.Add(booster, missing);
+  if (booster == BoosterType::StarShower) bar.EnforceActiveStarShower();
+  if (booster == BoosterType::SuperFill) bar.EnforceActiveSuperFill();
+  if (booster == BoosterType::MoreBubbles) bar.EnforceActiveMoreBubbles();
+}
+
+}  // namespace game

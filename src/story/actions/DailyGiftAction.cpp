@@ -1,0 +1,122 @@
+#include "story/actions/DailyGiftAction.h"
+
+#include "content/records/QuestEventBus.h"
+#include "events/dailygift/DailyGiftCalendarPopup.h"
+#include "foundation/constants/GameConstants.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "services/analytics/Analytics.h"
+#include "services/messages/IAM.h"
+#include "services/publisher/VEZManager.h"
+#include "ui/popups/IPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionHudManager.h"
+
+namespace game {
+
+using engine::DateTime;
+
+ENGINE_GRAPH_ACTION(DailyGiftAction);
+
+namespace {
+
+// Both settings are resources with one attribute of their own name.
+int Setting(const std::string& name, int withoutResource, int withoutAttribute) {
+  const auto resource = VEZManager::Instance().SDK.ResourceManager.FindResource(name);
+  return resource ? resource->GetAttribute<int>(name, withoutAttribute) : withoutResource;
+}
+
+bool HasWeeks() {
+  return GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) == "CONTROL";
+}
+
+// From 0.
+std::string PlaceInCalendar(int day) {
+  return std::to_string(day % (HasWeeks() ? DailyGiftCalendar7Popup::kDays : DailyGiftCalendarPopup::kDays));
+}
+
+ClosePopup* PrepareCalendar(IPopupService& popups, int day) {
+  if (HasWeeks()) {
+    auto* week = popups.GetPopup<DailyGiftCalendar7Popup>("DailyGiftCalendar7Popup");
+    if (week) week->SetDailyGiftDay(day);
+    return week;
+  }
+  auto* month = popups.GetPopup<DailyGiftCalendarPopup>("DailyGiftCalendarPopup");
+  if (!month) return nullptr;
+  month->SetOpenFirstTime(true);
+  month->SetDailyGiftDay(day);
+  return month;
+}
+
+}  // namespace
+
+void DailyGiftAction::Fields(engine::Fields& f) {
+  RewardAction::Fields(f);
+  f("noDailyGiftEvent", noDailyGiftEvent);
+}
+
+void DailyGiftAction::Enter() {
+  if (const std::optional<int> day = TakeDueDay())
+    FinishAfter(Give(*day));
+  else
+    Send(noDailyGiftEvent);
+}
+
+std::optional<int> DailyGiftAction::TakeDueDay() {
+  if (hud().IsGameLaunching()) return {};
+  VuvavedPlayerData& record = Record();
+  const auto wait = engine::TimeSpan::FromHours(Setting("DAILY_REWARD_HOURS_ACTIVATE", 24, 24));
+  if (record.timeOfInstall.ToUtc() + wait > DateTime::UtcNow()) return {};
+
+  const bool isOpen = record.highestLevelCompletedIndex + 2 >= Setting("DAILY_REWARD_LEVEL", 8, 14);
+  if (isOpen) OnDailyActive();
+  const std::optional<int> day = record.GetDailyGiftDay();
+  if (day && *day < 0) {
+    record.dailyGiftLastTimeAwarded = DateTime::Now();
+    record.dailyGiftStreak = 0;
+    QuestEventBus::Publish(QuestType::backToBack, -9999);
+    return {};
+  }
+  return isOpen ? day : std::nullopt;
+}
+
+engine::Routine DailyGiftAction::Give(int day) {
+  const ChestType chest = RewardSystemService::GetBoxTypeForDay(day + 1);
+  const RewardData reward =
+      HasWeeks() ? rewards().GetRewardForChestType(Record().highestLevelCompletedIndex + 1, chest)
+                 : rewards().GetRewardForDailyCalendar(day).value_or(RewardData());
+
+  const engine::Ref calendar = PrepareCalendar(popupService(), day);
+  if (calendar) {
+    Latch taken(calendar->CloseEvent);
+    popupService().OpenAndGoToFrontOfQueue(calendar.Get());
+    co_await engine::Until([&] { return taken || ArePopupsAtRest(); });
+    co_await engine::Seconds(1);
+  }
+  Grant(reward, day);
+  if (calendar) popupService().ClosePopup(calendar.Get());
+
+  if (auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::DAILYGIFT, chest, reward)) {
+    for (const BoosterTouple& entry : reward.boosters)
+      if (entry.booster == BoosterType::NPCUnlock) popup->SetNpcReward(entry.NPCID);
+    co_await ShowUntil(popup, popup->DoneEvent);
+  }
+  IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
+  VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));
+}
+
+void DailyGiftAction::Grant(const RewardData& reward, int day) {
+  Analytics::Basic_Event("dailyGiftAwarded_day" + PlaceInCalendar(day));
+  Analytics::Basic_Event("dailyGiftAccepted");
+  rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::DAILYGIFT);
+  for (const BoosterTouple& entry : reward.boosters)
+    if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
+  Record().dailyGiftLastTimeAwarded = DateTime::Now();
+  Record().dailyGiftStreak = day;
+  // Not before: who quits at the calendar is offered the same gift again.
+  QuestEventBus::Publish(QuestType::backToBack, 1);
+  saveService().Save(true);
+}
+
+}  // namespace game

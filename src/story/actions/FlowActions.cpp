@@ -1,0 +1,222 @@
+// The actions that steer the village's graph, and the small chores of an arrival.
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/gate/EssentialCDNFilesManager.h"
+#include "content/gate/EssentialCDNFilesPopupFlowController.h"
+#include "engine/graphs/StateGraph.h"
+#include "engine/machine/Preferences.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/logging/LogIt.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "store/campaigns/VEZCampaignManager.h"
+#include "store/offers/IamLocationSaleButton.h"
+#include "story/actions/CollectionAction.h"
+#include "story/cinematics/CinematicDatabase.h"
+#include "story/links/Deeplinks.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CoinShopFtueManager.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/hud/PlayButtonHud.h"
+#include "village/locations/LocationGoalHud.h"
+
+namespace game {
+namespace {
+
+using shooter::InputLocker;
+
+// --- steering ---
+
+// Waits until the player isn't busy with anything, so that what follows has the screen to itself.
+class AwaitCalmAction : public CollectionAction {
+  void Enter() override {
+    wasCalm_ = true;
+    Update();
+  }
+  // Once it has had to wait, a frame later: flows that wait for the same calm end first.
+  void Update() override {
+    const bool isCalm = IsCalm();
+    if (std::exchange(wasCalm_, isCalm) && isCalm) Finish();
+  }
+
+  bool IsCalm() const {
+    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || *LocationGoalHud::isPlacingDecoration)
+      return false;
+    const CollectionPanesController* panes = References().m_collectionPanesController.Get();
+    if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced()))
+      return false;
+    const LocationGoalHud* goal = hud().m_locationGoalHud.Get();
+    return !goal || !goal->IsCelebrating();
+  }
+
+  bool wasCalm_ = true;
+};
+ENGINE_GRAPH_ACTION(AwaitCalmAction);
+
+class SetFlagAction : public CollectionStep {
+  void Fields(engine::Fields& f) override {
+    f("flag", flag);
+    f("value", value);
+  }
+  void Do() override { Graph().SetVariable(flag, value); }
+
+  std::string flag;  // A variable of the graph.
+  bool value = true;
+};
+ENGINE_GRAPH_ACTION(SetFlagAction);
+
+class IsFlagSetAction : public CollectionDecision {
+  void Fields(engine::Fields& f) override {
+    CollectionDecision::Fields(f);
+    f("flag", flag);
+  }
+  bool Holds() override {
+    const engine::Json* value = Graph().Variable(flag);
+    return value && value->AsBool();
+  }
+
+  std::string flag;
+};
+ENGINE_GRAPH_ACTION(IsFlagSetAction);
+
+class HasWonALevelAction : public CollectionDecision {
+  bool Holds() override { return Record().highestLevelCompletedIndex >= 0; }
+};
+ENGINE_GRAPH_ACTION(HasWonALevelAction);
+
+class DoesDialogExistAction : public CollectionDecision {
+  void Fields(engine::Fields& f) override {
+    CollectionDecision::Fields(f);
+    f("dialogueId", dialogueId);
+  }
+  bool Holds() override { return cinematicDatabase().GetCinematicData(dialogueId) != nullptr; }
+
+  std::string dialogueId;
+};
+ENGINE_GRAPH_ACTION(DoesDialogExistAction);
+
+// --- input ---
+
+class AllowInputInInputLockerAction : public CollectionStep {
+  void Fields(engine::Fields& f) override { f("inputToAllow", inputToAllow); }
+  void Do() override { InputLocker::SetAllowedInputs(inputToAllow); }
+
+  int inputToAllow = InputLocker::NONE;
+};
+ENGINE_GRAPH_ACTION(AllowInputInInputLockerAction);
+
+class ResetInputLockerAction : public CollectionStep {
+  void Do() override { InputLocker::Reset(); }
+};
+ENGINE_GRAPH_ACTION(ResetInputLockerAction);
+
+class PulsePlayButtonAction : public CollectionStep {
+  void Do() override {
+    InputLocker::Reset();
+    PulsePlayButton::Pulse();
+  }
+};
+ENGINE_GRAPH_ACTION(PulsePlayButtonAction);
+
+// --- chores ---
+
+class SetPlayerPrefInt : public CollectionStep {
+  void Fields(engine::Fields& f) override {
+    f("prefName", prefName);
+    f("prefValue", prefValue);
+  }
+  void Do() override { engine::Preferences::SetInt(prefName, prefValue); }
+
+  std::string prefName;
+  int prefValue = 0;
+};
+ENGINE_GRAPH_ACTION(SetPlayerPrefInt);
+
+class PlacematSaveAction : public CollectionStep {
+  void Do() override { saveService().Save(false); }
+};
+ENGINE_GRAPH_ACTION(PlacematSaveAction);
+
+bool IsNewPlayer(const VuvavedPlayerData& record) {
+  return !record.coinTransactions.Has(VuvavedPlayerData::OldNewCoinsGuid) &&
+         !record.coinTransactions.Has(VuvavedPlayerData::NewCoinsGuid);
+}
+
+// Only tells the truth before the starting coins are paid.
+class CheckIfNewPlayerAction : public CollectionStep {
+  void Do() override {
+    const bool isNew = coinShopFtueManager().isNewPlayer = IsNewPlayer(Record());
+    LogIt::Log(isNew ? "isNewPlayer:True" : "isNewPlayer:False");
+  }
+};
+ENGINE_GRAPH_ACTION(CheckIfNewPlayerAction);
+
+class AddNewPlayerCoinsMaybeAction : public CollectionStep {
+  void Do() override {
+    if (!VuvavedSaveService::Record() || !IsNewPlayer(Record())) return;
+    const char* transaction = VuvavedPlayerData::NewCoinsGuid;
+    WumpleInventory::AddCoins(GameConstants::GetInt(GameConstantsKeys::NewUserCoins), CoinEffector::NEWPLAYER,
+                              transaction);
+    WumpleInventory::AddBerries(GameConstants::GetInt(GameConstantsKeys::NewUserBerries),
+                                BerryEffector::NEWPLAYER, transaction);
+    saveService().Save(true);
+  }
+};
+ENGINE_GRAPH_ACTION(AddNewPlayerCoinsMaybeAction);
+
+class EssentialFilesCheckAction : public CollectionAction {
+  void Enter() override {
+    const bool isRequired =
+        Record().highestLevelCompletedIndex + 1 >= EssentialCDNFilesManager::MIN_LEVEL_TO_FORCE_DOWNLOAD;
+    if (!isRequired || EssentialCDNFilesManager::AreAllFilesDownloaded()) return Finish();
+    if (!gate_.isActive()) gate_.StartFlow(Finisher());
+  }
+
+  EssentialCDNFilesPopupFlowController gate_;
+};
+ENGINE_GRAPH_ACTION(EssentialFilesCheckAction);
+
+class ProcessDeeplinkAction : public CollectionAction {
+  void Enter() override { Deeplinks::ProcessSavedDeeplink(Finisher()); }
+};
+ENGINE_GRAPH_ACTION(ProcessDeeplinkAction);
+
+class CheckIfThereIsActiveCampaignAction : public CollectionStep {
+  void Do() override {
+    VEZCampaignManager* campaigns = VEZCampaignManager::Instance();
+    if (!campaigns) return;
+    campaigns->CheckAndCreateCampaignInfos();
+    campaigns->EnableOffersInGame();
+  }
+};
+ENGINE_GRAPH_ACTION(CheckIfThereIsActiveCampaignAction);
+
+class InitializeLocationSaleButtonAction : public CollectionStep {
+  void Do() override {
+    if (const auto& button = References().m_iamLocationSaleButtonObject) button->Initialize();
+  }
+};
+ENGINE_GRAPH_ACTION(InitializeLocationSaleButtonAction);
+
+// --- what graphs may name, though nothing is left to do ---
+
+class AnnounceStateNameAction : public CollectionStep {};
+ENGINE_GRAPH_ACTION(AnnounceStateNameAction);
+
+class InitializeSaleButtonAction : public CollectionStep {};
+ENGINE_GRAPH_ACTION(InitializeSaleButtonAction);
+
+class ShowLocationIamSaleIfUnlocked : public CollectionStep {
+  void Do() override {
+    LogIt::Warn(
+        "HUD no longer needs an action to be set up. It will just appear if  a sale is available. Waiting "
+        "for "
+        "Dromik's Walking merge before deleting this class.");
+  }
+};
+ENGINE_GRAPH_ACTION(ShowLocationIamSaleIfUnlocked);
+
+}  // namespace
+}  // namespace game

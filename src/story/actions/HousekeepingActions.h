@@ -1,0 +1,45 @@
+#pragma once
+
+#include "story/actions/CollectionAction.h"
+
+namespace online {
+struct Product;
+}
+
+// The steps of the village's graph that settle what the player is owed.
+namespace game {
+
+// Grants the purchases that were paid for while no seller was waiting, one after the other. One whose goods
+// nobody knows stays pending.
+class FulfillUnfulfilledAction : public CollectionAction {
+ public:
+  void Enter() override;
+
+ private:
+  engine::Routine FulfillAll(std::vector<online::Product> products);
+  engine::Routine Fulfill(online::Product product);
+};
+
+// Converts the boosters of an older set, once for each record.
+class CreditDiscontinuedBoostersAction : public CollectionAction {
+ public:
+  void Enter() override;
+};
+
+// Shows the berries of the last level as they arrive, and doubles them for a video that was watched.
+class RewardEndLevelVideoAdAction : public CollectionAction {
+ public:
+  void Enter() override;
+
+ private:
+  engine::Routine ShowBerries();
+  engine::Routine DoubleBerries();
+};
+
+// Announces the booster that the last level has unlocked, once on a device.
+class UnlockBoosterPopupAction : public CollectionAction {
+ public:
+  void Enter() override;
+};
+
+}  // namespace game

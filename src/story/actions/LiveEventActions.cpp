@@ -1,0 +1,151 @@
+// The actions that set the live events and their buttons up, and introduce them. A button that the scene
+// lacks has nothing to show.
+
+#include "events/calendar/EventWallButton.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/AreaChallengeModeHUD.h"
+#include "events/challenges/ChallengeManager.h"
+#include "events/challenges/ChallengeModeHUD.h"
+#include "events/minimap/VuvavedMinimapEventHUD.h"
+#include "events/seasonal/SeasonalEventHUD.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "events/teambattle/TeamBattleModeHUD.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/protection/SecurePlayerPrefs.h"
+#include "services/messages/IAM.h"
+#include "story/actions/CollectionAction.h"
+#include "village/hud/CollectionController.h"
+#include "village/hud/CollectionHudManager.h"
+
+namespace game {
+namespace {
+
+// --- seasonal events ---
+
+class InitializeSeasonalEventsAction : public CollectionStep {
+  void Do() override {
+    SeasonalEventManager::Init();
+    if (hud().m_eventWallButton) hud().m_eventWallButton->CountAgain();
+  }
+};
+ENGINE_GRAPH_ACTION(InitializeSeasonalEventsAction);
+
+class InitializeSeasonalEventHUDAction : public CollectionAction {
+  void Enter() override { SeasonalEventHUD::Initialize(Finisher()); }
+};
+ENGINE_GRAPH_ACTION(InitializeSeasonalEventHUDAction);
+
+class CheckSeasonalEventHUDAction : public CollectionAction {
+  void Enter() override { SeasonalEventHUD::CheckEvent(Finisher()); }
+};
+ENGINE_GRAPH_ACTION(CheckSeasonalEventHUDAction);
+
+class PopSeasonalQuestRewardIfCompletedAction : public CollectionAction {
+  void Enter() override {
+    if (!SeasonalEventManager::HasCompletedSeasonalEvent() || !hud().m_seasonalEventHud) return Finish();
+    hud().m_seasonalEventHud->OpenRewardSequencePopup(Finisher());
+  }
+};
+ENGINE_GRAPH_ACTION(PopSeasonalQuestRewardIfCompletedAction);
+
+// --- event maps ---
+
+class InitializeMinimapEventHUDAction : public CollectionAction {
+  void Enter() override {
+    if (!hud().m_minimapHud) return Finish();
+    hud().m_minimapHud->Init([finish = Finisher()](bool isShown) {
+      if (!isShown) return finish();
+      IAM::Request("iam.screen.initializedMinimap", {}, [finish](bool) { finish(); });
+    });
+  }
+};
+ENGINE_GRAPH_ACTION(InitializeMinimapEventHUDAction);
+
+class CheckStateMinimapEventHUDAction : public CollectionAction {
+  void Enter() override {
+    if (!hud().m_minimapHud) return Finish();
+    hud().m_minimapHud->CheckState(Finisher());
+  }
+};
+ENGINE_GRAPH_ACTION(CheckStateMinimapEventHUDAction);
+
+// --- Brunko's challenge ---
+
+class InitializeBrunkosChallengeModeAction : public CollectionStep {
+  void Do() override { collectionController().InitializeChallengesMode(); }
+};
+ENGINE_GRAPH_ACTION(InitializeBrunkosChallengeModeAction);
+
+class InitializeBrunkosChallengeHUD : public CollectionStep {
+  void Do() override {
+    if (hud().m_challengeModeHud) hud().m_challengeModeHud->InitHUD();
+  }
+};
+ENGINE_GRAPH_ACTION(InitializeBrunkosChallengeHUD);
+
+class IsThereABrunkosChallengeAction : public CollectionDecision {
+  bool Holds() override { return ChallengeManager::GetCurrentChallengeState().has_value(); }
+};
+ENGINE_GRAPH_ACTION(IsThereABrunkosChallengeAction);
+
+// Once for each challenge.
+class PopBrunkosLeaderboardFirstTimeAction : public CollectionAction {
+  void Enter() override {
+    if (!ChallengeManager::challengeIsInProgress() || !hud().m_challengeModeHud) return Finish();
+    const auto challenge = ChallengeManager::GetCurrentChallengeState();
+    if (!challenge || challenge->challengeId.empty()) {
+      LogIt::Error(this, "Challenge in progress and active challenge mismatch.");
+      return Finish();
+    }
+    const std::string key = "KEY_FIRSTTIME_LEADERBOARDOPEN" + challenge->challengeId;
+    if (SecurePlayerPrefs::GetInt(key) != 0) return Finish();
+    hud().m_challengeModeHud->OpenBrunkosChallengeLeaderboard(Finisher());
+    SecurePlayerPrefs::SetInt(key, 1);
+    SecurePlayerPrefs::Save();
+  }
+};
+ENGINE_GRAPH_ACTION(PopBrunkosLeaderboardFirstTimeAction);
+
+// --- the challenge of an area ---
+
+class InitializeAreaChallengeModeAction : public CollectionStep {
+  void Do() override { collectionController().InitializeAreaChallengesMode(); }
+};
+ENGINE_GRAPH_ACTION(InitializeAreaChallengeModeAction);
+
+// Brunko's challenge comes first.
+class InitializeAreaChallengeHUD : public CollectionStep {
+  void Do() override {
+    if (!ChallengeManager::challengeIsInProgress() && hud().m_areaChallengeModeHud)
+      hud().m_areaChallengeModeHud->InitHUD();
+  }
+};
+ENGINE_GRAPH_ACTION(InitializeAreaChallengeHUD);
+
+class IsThereAnAreaChallengeAction : public CollectionDecision {
+  bool Holds() override { return AreaChallengeManager::GetCurrentChallengeState().has_value(); }
+};
+ENGINE_GRAPH_ACTION(IsThereAnAreaChallengeAction);
+
+class PopAreaChallengeLeaderboardFirstTimeAction : public CollectionAction {
+  void Enter() override {
+    const bool isNew =
+        AreaChallengeManager::challengeIsInProgress() && AreaChallengeManager::IsFirstTimeOnAreaChallenge();
+    if (!isNew || !hud().m_areaChallengeModeHud) return Finish();
+    hud().m_areaChallengeModeHud->OpenAreaChallengeAdvise(Finisher());
+    AreaChallengeManager::SetFirstTimeChallengeShowed();
+  }
+};
+ENGINE_GRAPH_ACTION(PopAreaChallengeLeaderboardFirstTimeAction);
+
+// --- the team battle ---
+
+class InitializeTeamBattleHUD : public CollectionStep {
+  void Do() override {
+    if (hud().m_TeamBattleModeHUD) hud().m_TeamBattleModeHUD->FollowMembership();
+  }
+};
+ENGINE_GRAPH_ACTION(InitializeTeamBattleHUD);
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,262 @@
+// The actions that keep locations and placemat in step with the player's progress.
+
+#include <algorithm>
+
+#include "content/bundles/AssetBundleManager.h"
+#include "content/placeables/CollectionLocationDatabase.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "foundation/collections/ListExtensions.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/services/AssetBundleManagerSettings.h"
+#include "foundation/texts/Localization.h"
+#include "playerdata/record/CostumesManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/FbAnalytics.h"
+#include "story/actions/CollectionAction.h"
+#include "story/cinematics/CinematicDatabase.h"
+#include "story/cinematics/Dialogue.h"
+#include "ui/popups/IPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionController.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/CollectionLocationHelper.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/locations/CollectionViewModel.h"
+#include "village/locations/LocationGoalHud.h"
+#include "village/locations/LocationManager.h"
+#include "village/panes/LocationPopups.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace game {
+namespace {
+
+using engine::Routine;
+
+// The tutorials introduce these two.
+bool IsOneOfTheFirst(const std::string& locationId) {
+  return locationId == kDefaultLocation || locationId == "gymLocation";
+}
+
+// An empty one for a location that the table lacks.
+LocationConfigData ConfigOf(const std::string& locationId) {
+  const LocationManager* locations = LocationManager::Instance();
+  const LocationConfigData* config = locations ? locations->GetLocationConfigData(locationId) : nullptr;
+  return config ? *config : LocationConfigData();
+}
+
+void GiveKeyVillager(const LocationConfigData& config, VuvavedPlayerData& record,
+                     const WumpleDatabase& npcs) {
+  if (config.keyWumple && !Contains(record.unlockedNPCs, config.keyWumple->id))
+    record.AddNpcToInventory(config.keyWumple->id, npcs, false, config.locationId, config.keyWumple->tilePos);
+}
+
+class CompareCurrentLocationAction : public CollectionAction {
+  void Fields(engine::Fields& f) override {
+    f("compareToLocation", compareToLocation);
+    f("trueEvent", trueEvent);
+    f("falseEvent", falseEvent);
+  }
+  void Enter() override {
+    Send(Record().CurrentCollectionLocationId == compareToLocation ? trueEvent : falseEvent);
+  }
+
+  std::string compareToLocation, trueEvent, falseEvent;
+};
+ENGINE_GRAPH_ACTION(CompareCurrentLocationAction);
+
+// Records the locations that the player has reached, brings their villagers home, and leads to a new one.
+class UnlockLocationAction : public CollectionAction {
+  void Enter() override {
+    const auto& table = CollectionLocationDatabase::Instance();
+    CollectionLocationData newest;
+    bool isLastNew = false;
+    for (const std::string& id : table.GetAllUnlockedLocationIds(Record())) {
+      isLastNew = Unlock(id);
+      newest = std::max(newest, *table.GetLocationData(id));
+    }
+    if (newest.Id.empty() || IsOneOfTheFirst(newest.Id)) return Finish();
+    if (!isLastNew && !IsJustReachedAndUnseen(newest)) return Finish();
+    FinishAfter(Announce(newest));
+  }
+
+  // A start of the game between the win and the popup's end has recorded it without a word.
+  static bool IsJustReachedAndUnseen(const CollectionLocationData& location) {
+    return location.RequiredLevelNumber == Record().highestLevelCompletedIndex + 2 &&
+           !Contains(Record().locationsSeenInventory, location.Id);
+  }
+
+  // Whether it is new to the player. A sync may have put it on the list, but gives it no request state.
+  bool Unlock(const std::string& id) {
+    const bool isNew = AddOnce(Record().UnlockedCollectionLocations, id) || !Record().GetPlayerLocation(id);
+    Record().AddPlayerLocation(id);
+    const LocationConfigData config = ConfigOf(id);
+    GiveKeyVillager(config, Record(), wumpleDatabase());
+    if (id == Record().CurrentCollectionLocationId) Move(config.storyWumple, id);
+    Move(config.keyWumple, id);
+    return isNew;
+  }
+
+  void Move(const std::optional<LocationWumpleData>& villager, const std::string& locationId) {
+    if (villager && Record().OwnsWumple(villager->id))
+      placematViewModel().SetNpcLocationInData(villager->id, locationId, villager->tilePos);
+  }
+
+  Routine Announce(CollectionLocationData location) {
+    NewLocationPopupViewModel viewModel(location);
+    auto* popup = popupService().GetPopup<NewLocationPopupView>(NewLocationPopupView::kKey);
+    if (popup) popup->SetViewModel(&viewModel);
+    FbModule::Get<FbAnalytics>().UnlockZoneAnalytics(std::ref(OnUnlockZoneAnalytics), location.Id);
+    co_await ShowUntilClosed(popup);
+
+    popupService().CloseAllPopups();
+    AddOnce(Record().locationsSeenInventory, location.Id);
+    AddOnce(Record().UnlockedCollectionLocations, location.Id);
+    Record().CurrentCollectionLocationId = location.Id;
+    CollectionLocationHelper::StartLocationSaleIfNoneRunning(location.Id, &saveService());
+    saveService().Save(false);
+    panesController().InitBadges();
+    Send(LocationGoalHud::EventName);
+  }
+
+  engine::Event<const FbGetAnaliticsResult&> OnUnlockZoneAnalytics;
+};
+ENGINE_GRAPH_ACTION(UnlockLocationAction);
+
+// Shows the record's current location, at once or through black. Scrolling, and so Play, stays off until
+// PopulatePlacematAction.
+class ChangeCollectionLocationBackgroundAction : public CollectionAction {
+  void Fields(engine::Fields& f) override { f("isInstant", isInstant); }
+
+  void Enter() override {
+    hud().ModifyScrollInput(false);
+    if (!isInstant) return FinishAfter(Travel());
+    ReleaseArt();
+    collectionController().CacheSkeletonData();
+    collectionViewModel().ChangeBackground(Record().CurrentCollectionLocationId);
+    Finish();
+  }
+
+  Routine Travel() {
+    co_await collectionViewModel().FadeToBlackRoutine();
+    // Emptied by its model: an empty location id would stand in the record, for any save to keep.
+    placematViewModel().SetModel(nullptr);
+    ReleaseArt();
+    if (!std::exchange(isSkeletonDataCached, true))
+      co_await collectionController().CacheSkeletonDataRoutine();
+    co_await collectionViewModel().ChangeBackgroundRoutine(Record().CurrentCollectionLocationId);
+    co_await collectionViewModel().FadeFromBlackRoutine();
+    co_await engine::NextFrame();
+  }
+
+  static void ReleaseArt() {
+    const std::string folder = AssetBundleManagerSettings::Instance()->builtInAssetBundlesPath() + "/";
+    for (const char* bundle :
+         {"wumple-textures", "local-collection-object-prefab-models", "cdn-collection-object-prefab-models"})
+      AssetBundleManager::UnloadBundleIfExists(folder + bundle);
+    engine::UnloadUnusedAssets();
+  }
+
+  bool isInstant = false;
+  bool isSkeletonDataCached = false;
+};
+ENGINE_GRAPH_ACTION(ChangeCollectionLocationBackgroundAction);
+
+// Tells the story of the location that the last level has unlocked, once.
+class RewardLocationDecorationAction : public CollectionAction {
+  void Enter() override {
+    VuvavedPlayerData& record = Record();
+    const auto location = CollectionLocationDatabase::Instance().TryGetLocationUnlockedAtLevelIndex(
+        record.highestLevelCompletedIndex);
+    if (!location || IsOneOfTheFirst(record.CurrentCollectionLocationId)) return Finish();
+    if (location->CinematicId.empty() || !cinematicDatabase().GetCinematicData(location->CinematicId))
+      return Finish();
+    if (!record.RewardedDecorationLocations) record.RewardedDecorationLocations.emplace();
+    if (!AddOnce(*record.RewardedDecorationLocations, location->Id)) return Finish();
+    saveService().Save(false);
+    FinishAfter(PlayDialogue(References().m_cinematicDatabase,
+                             {.id = location->CinematicId,
+                              .popupKey = Dialogue::kBottomPopup,
+                              .firstLineData = {Localization::GetText(location->NameLocalizationId)}}));
+  }
+};
+ENGINE_GRAPH_ACTION(RewardLocationDecorationAction);
+
+// Puts the player's things on the placemat, and lets it scroll.
+class PopulatePlacematAction : public CollectionStep {
+  void Do() override {
+    PositionVillagers();
+    if (AddOnce(Record().completedFtues, std::string("setFTUE"))) GiveFirstCostumes();
+    placematViewModel().SetModel(std::make_shared<LocalPlayerPlacematModel>());
+    if (References().m_hud) hud().ModifyScrollInput(true);
+  }
+
+  void PositionVillagers() {
+    constexpr int2 kTileAfterFirstLevel{30, 22};
+    const LocationConfigData config = ConfigOf(Record().CurrentCollectionLocationId);
+    if (config.locationId.empty()) return;
+    GiveKeyVillager(config, Record(), wumpleDatabase());
+    if (const auto& key = config.keyWumple)
+      SetTile(key->id, Record().highestLevelCompletedIndex == 0 ? kTileAfterFirstLevel : key->tilePos);
+    if (const auto& story = config.storyWumple) SetTile(story->id, story->tilePos);
+    saveService().Save(false);
+  }
+
+  static void SetTile(const std::string& uniqueNpcId, int2 tile) {
+    if (NpcPlacematData* placement = LocalPlayerPlacematModel().Find(uniqueNpcId))
+      placement->tilePosition = tile;
+  }
+
+  static void GiveFirstCostumes() {
+    constexpr std::pair<const char*, const char*> kWardrobes[] = {{"Zinnet", "zinnet"},
+                                                                  {"BrunkoWumple", "brunko"},
+                                                                  {"TumboWumple", "tumbo"},
+                                                                  {"QuilloWumple", "quillo"}};
+    // Put on first, since giving one saves.
+    for (auto [npcId, name] : kWardrobes)
+      CostumesManager::SelectNpcCostume(npcId, name + std::string("_default"));
+    for (const std::string skin : {"_default", "_necklaceberries"})
+      for (auto [npcId, name] : kWardrobes) CostumesManager::AddCostumeToPlayer(name + skin);
+  }
+};
+ENGINE_GRAPH_ACTION(PopulatePlacematAction);
+
+// Gathers some characters in the middle of a location.
+class SetNPCLocationAction : public CollectionStep {
+  void Fields(engine::Fields& f) override {
+    f("npcIds", npcIds);
+    f("locationId", locationId);
+  }
+  void Do() override {
+    if (locationId.empty() || !Contains(Record().UnlockedCollectionLocations, locationId))
+      return LogIt::Warn("Cant set location for npc. Either not unlocked location or empty location id");
+    PlacematViewModel& placemat = placematViewModel();
+    for (const std::string& id : Record().GetOwnedNpcs())
+      if (Contains(npcIds, id)) placemat.SetNpcLocationInData(id, locationId, placemat.GetCenterTile());
+  }
+
+  std::vector<std::string> npcIds;
+  std::string locationId;
+};
+ENGINE_GRAPH_ACTION(SetNPCLocationAction);
+
+// Clears the stage: the listed characters stand in the middle of this location, all others go to the storage.
+class RemoveNpcsFromCurrentLocationAction : public CollectionStep {
+  void Fields(engine::Fields& f) override { f("npcsToShowArray", npcsToShowArray); }
+  void Do() override {
+    PlacematViewModel& placemat = placematViewModel();
+    if (!placemat.Model()) return;
+    for (const NpcPlacematData& item : std::vector(placemat.Model()->All())) {
+      if (item.npcId.empty() || wumpleDatabase().GetNpcType(item.npcId) == NpcType::DECORATION) continue;
+      if (Contains(npcsToShowArray, item.npcId))
+        placemat.SetNpcLocationInData(item.uniqueNpcId, placemat.LocationId(), placemat.GetCenterTile());
+      else
+        placemat.SetNpcLocationInData(item.uniqueNpcId, kInventoryLocation, {});
+    }
+  }
+
+  std::vector<std::string> npcsToShowArray;
+};
+ENGINE_GRAPH_ACTION(RemoveNpcsFromCurrentLocationAction);
+
+}  // namespace
+}  // namespace game

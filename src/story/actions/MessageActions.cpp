@@ -1,0 +1,143 @@
+#include "story/actions/MessageActions.h"
+
+#include <algorithm>
+
+#include "engine/graphs/StateGraph.h"
+#include "foundation/logging/LogIt.h"
+#include "level/popups/EndOfLevelsPopups.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "services/messages/IAM.h"
+#include "store/coins/LowItemPurchaseFlow.h"
+#include "store/offers/FlashSale.h"
+#include "store/offers/FlashSalePopup.h"
+#include "story/cinematics/CinematicDatabase.h"
+#include "story/cinematics/Dialogue.h"
+#include "ui/menus/RateThisAppManager.h"
+#include "ui/menus/RateThisAppPopup.h"
+#include "ui/popups/IPopupService.h"
+#include "ui/popups/PopupWaits.h"
+
+namespace game {
+namespace {
+
+bool AreMessagesIdle() {
+  return IAM::InAppMessageStatus() == IAMState::IDLE;
+}
+
+// When the player comes home from a victory, not on arrival.
+class AskForRatingAction : public CollectionAction {
+  void Enter() override {
+    static engine::PerRun<std::optional<int>> levelOfLastVisit;
+    const int level = Record().highestLevelCompletedIndex;
+    const bool hasWon = std::exchange(*levelOfLastVisit, level).value_or(level) < level;
+    if (!hasWon || !RateThisAppManager::CanPrompt()) return Finish();
+    FinishAfter(ShowUntilClosed(popupService().GetPopup<RateThisAppPopup>("RateThisAppPopup")));
+  }
+};
+ENGINE_GRAPH_ACTION(AskForRatingAction);
+
+}  // namespace
+
+ENGINE_GRAPH_ACTION(ShowInAppMessageIfAvailableAction);
+ENGINE_GRAPH_ACTION(ProcessLowItemEventAction);
+ENGINE_GRAPH_ACTION(CheckActiveFlashSaleAction);
+ENGINE_GRAPH_ACTION(OpenAllLevelsCompletedAction);
+ENGINE_GRAPH_ACTION(DoDialogueAction);
+
+// --- messages ---
+
+void ShowInAppMessageIfAvailableAction::PayloadEntry::Fields(engine::Fields& f) {
+  f("key", key);
+  f("value", value);
+}
+
+void ShowInAppMessageIfAvailableAction::Fields(engine::Fields& f) {
+  CollectionAction::Fields(f);
+  f("triggerName", triggerName);
+  f("payload", payload);
+}
+
+engine::Routine ShowInAppMessageIfAvailableAction::Request() {
+  co_await engine::Until(AreMessagesIdle);
+  IAM::Payload entries;
+  for (const auto& [key, value] : payload) {
+    const auto isThere = [&key](const auto& entry) { return entry.first == key; };
+    if (std::ranges::any_of(entries, isThere))
+      LogIt::Error(this, "The message " + triggerName + " has the key " + key + " twice");
+    else
+      entries.emplace_back(key, value);
+  }
+  const auto isDismissed = std::make_shared<bool>(false);
+  IAM::Request(triggerName, entries, [isDismissed](bool) { *isDismissed = true; });
+  co_await engine::Until([&] { return *isDismissed; });
+}
+
+void ProcessLowItemEventAction::Fields(engine::Fields& f) {
+  CollectionAction::Fields(f);
+  f("eventIds", eventIds);
+}
+
+engine::Routine ProcessLowItemEventAction::RequestAll() {
+  for (const std::string& trigger : eventIds) {
+    IAM::Request(trigger);
+    co_await engine::Until(AreMessagesIdle);
+    // A purchase whose popup somebody else closes never says that it is over.
+    co_await engine::Until([] { return !*LowItemPurchaseFlow::BlockEvent || ArePopupsAtRest(); });
+  }
+}
+
+// --- popups ---
+
+void CheckActiveFlashSaleAction::Enter() {
+  const IAMSaleManager* sales = IAMSaleManager::Instance();
+  const auto sale = sales ? sales->ActiveFlashSaleIAM : nullptr;
+  if (!sale || !sale->IsAllowedToBeShown()) return Finish();
+  popup_ = popupService().GetPopup<FlashSalePopup>("FlashSalePopup");
+  if (!popup_) return Finish();
+  popup_->DoneEvent.AddIfNew(this, &CheckActiveFlashSaleAction::HandleDone);
+  popup_->SetData(sale);
+  popupService().OpenAndCloseOthers(popup_.Get());
+}
+
+// Closed by somebody else, the popup never says that it is done.
+void CheckActiveFlashSaleAction::Update() {
+  if (ArePopupsAtRest()) Finish();
+}
+
+void CheckActiveFlashSaleAction::Exit() {
+  if (popup_) popup_->DoneEvent.Remove(this, &CheckActiveFlashSaleAction::HandleDone);
+}
+
+void OpenAllLevelsCompletedAction::Enter() {
+  FinishAfter(ShowUntilClosed(popupService().GetPopup<AllLevelsCompletedPopup>("AllLevelsCompletedPopup"),
+                              Opening::CloseOthers));
+}
+
+// --- dialogues ---
+
+void DoDialogueAction::Fields(engine::Fields& f) {
+  CollectionAction::Fields(f);
+  f("m_forcedDialogueId", m_forcedDialogueId);
+}
+
+void DoDialogueAction::Update() {
+  if (m_hasRun || popupService().IsTransitioning() || popupService().ActivePopup()) return;
+  m_hasRun = true;
+  if (const engine::Json* variable = Graph().Variable("unlockNPCDialog");
+      variable && m_forcedDialogueId.empty())
+    m_forcedDialogueId = variable->AsText();
+
+  if (m_forcedDialogueId.empty()) {
+    LogIt::Error(this,
+                 "You have selected to force a dialog to happen but the dialog id is either null or empty.");
+    return Finish();
+  }
+  if (!cinematicDatabase().GetCinematicData(m_forcedDialogueId)) {
+    LogIt::Error(this, "null cData for m_forcedDialogueId " + m_forcedDialogueId);
+    return Finish();
+  }
+  FinishAfter(PlayDialogue(References().m_cinematicDatabase,
+                           {.id = m_forcedDialogueId, .opening = Dialogue::Opening::InFront}));
+}
+
+}  // namespace game

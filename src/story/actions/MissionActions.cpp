@@ -1,0 +1,72 @@
+// The questions and small steps around a mission's reward.
+
+#include "engine/objects/Time.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "progression/missions/MissionService.h"
+#include "story/actions/AllInputLocked.h"
+#include "story/actions/CollectionAction.h"
+#include "village/hud/CollectionHudManager.h"
+
+namespace game {
+namespace {
+
+class HasNextMissionAction : public CollectionDecision {
+  bool Holds() override { return MissionService::HasNextMission(); }
+};
+ENGINE_GRAPH_ACTION(HasNextMissionAction);
+
+class IsMissionInProgressAction : public CollectionDecision {
+  bool Holds() override {
+    return MissionService::HasNextMission() || !MissionService::HasCollectedLastMissionReward();
+  }
+};
+ENGINE_GRAPH_ACTION(IsMissionInProgressAction);
+
+// Whether the last level has freed somebody who is still to be paid out.
+class WasWumpleCollectedAction : public CollectionDecision {
+  bool Holds() override {
+    return MissionService::IsMissionLevel(Record().highestLevelCompletedIndex) &&
+           !MissionService::HasCollectedLastMissionReward();
+  }
+};
+ENGINE_GRAPH_ACTION(WasWumpleCollectedAction);
+
+// A mission needs no accepting.
+class AcceptCurrentMissionAction : public CollectionStep {};
+ENGINE_GRAPH_ACTION(AcceptCurrentMissionAction);
+
+class CompleteMissionAction : public CollectionStep {
+  void Do() override { MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex); }
+};
+ENGINE_GRAPH_ACTION(CompleteMissionAction);
+
+// Until the player taps it. With a longest wait nothing else can be done meanwhile, so that no level comes
+// between the mission and its reward.
+class ShowMissionCompleteHudAction : public CollectionAction {
+  void Fields(engine::Fields& f) override { f("longestWait", longestWait); }
+  void Enter() override {
+    if (!hud().m_missionCompleteHud) return Finish();
+    FinishAfter(Show());
+  }
+
+  engine::Routine Show() {
+    std::optional<AllInputLocked> lock;
+    if (longestWait > 0) lock.emplace();
+    const auto isTapped = std::make_shared<bool>(false);
+    hud().ShowMissionCompleteHud([isTapped] { *isTapped = true; });
+    const double latest = engine::Time::Now() + longestWait;
+    co_await engine::Until([&] { return *isTapped || (lock && engine::Time::Now() >= latest); });
+    hud().HideMissionCompleteHud();
+  }
+
+  double longestWait = 0;  // Seconds; 0 for no end.
+};
+ENGINE_GRAPH_ACTION(ShowMissionCompleteHudAction);
+
+class ShowMissionGoalHudAction : public CollectionStep {
+  void Do() override { hud().UpdateMissionGoalHud(); }
+};
+ENGINE_GRAPH_ACTION(ShowMissionGoalHudAction);
+
+}  // namespace
+}  // namespace game

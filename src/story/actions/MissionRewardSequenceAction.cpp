@@ -1,0 +1,76 @@
+#include "story/actions/MissionRewardSequenceAction.h"
+
+#include "content/placeables/WumpleDatabase.h"
+#include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/missions/MissionService.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "progression/rewards/WumpleRewardSequencePopup.h"
+#include "services/analytics/Analytics.h"
+#include "ui/popups/IPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionPanesController.h"
+
+namespace game {
+
+ENGINE_GRAPH_ACTION(MissionRewardSequenceAction);
+
+void MissionRewardSequenceAction::Enter() {
+  const std::string npcId = MissionService::GetNpcRewardForMission(Record().highestLevelCompletedIndex);
+  FinishAfter(npcId.empty() ? GiveChest() : FreeVillager(npcId));
+}
+
+engine::Routine MissionRewardSequenceAction::GiveChest() {
+  RewardData reward =
+      rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Rainbow);
+  const std::string decoration = PickDecoration();
+  if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
+
+  if (auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::MISSION, ChestType::Rainbow, reward)) {
+    for (const BoosterTouple& entry : reward.boosters)
+      if (entry.booster == BoosterType::NPCUnlock) popup->npcRewards.push_back(entry.NPCID);
+    co_await ShowUntil(popup, popup->DoneEvent);
+  }
+  rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+  Store(decoration);
+  panesController().InitBadges();
+}
+
+// One that no villager would ask for; empty when the player has them all.
+std::string MissionRewardSequenceAction::PickDecoration() const {
+  const std::vector<std::string> owned = Record().GetOwnedNpcs();
+  if (owned.empty()) return {};
+  const int nextLevel = Record().highestLevelCompletedIndex + 2;
+  for (const DecorationData* decoration : wumpleDatabase().GetBuyableDecorationData(nextLevel, true))
+    if (!decoration->isRequestable && !Contains(owned, decoration->id)) return decoration->id;
+  return {};
+}
+
+engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
+  RewardData reward =
+      rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::WumpleInBubble);
+  const engine::Ref popup =
+      popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
+  if (popup) {
+    popup->ClearRewards();
+    popup->SetNpcReward(npcId);
+    popup->SetRewards(reward);
+    co_await ShowUntil(popup, popup->DoneEvent);
+  }
+  Analytics::UnlockWumple_Event(npcId, RewardSequenceType::MISSION);
+
+  reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
+  // The villager lands also when a link has closed the village, and with it this action.
+  const std::function<void()> grant = [reward, levelIndex = Record().highestLevelCompletedIndex] {
+    rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+    MissionService::SetMissionRewardCollected(levelIndex);
+    VuvavedSaveService::Instance()->Save(true);
+  };
+  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr, grant);
+  panesController().InitBadges();
+  OnWumpleRescue(npcId);
+}
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#include "story/cinematics/CutsceneDirector.h"
+
+#include "engine/machine/Input.h"
+#include "engine/objects/Methods.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "level/play/WumpleGameInitializer.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "ui/audio/AudioManager.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+ENGINE_COMPONENT(CutsceneDirector);
+
+void CutsceneDirector::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("music", music);
+  f("m_nextSceneBGM", m_nextSceneBGM);
+  f("m_skipElement", m_skipElement);
+}
+
+void CutsceneDirector::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("SwitchScenes", &CutsceneDirector::SwitchScenes);
+  m("PlayNextSceneBGM", &CutsceneDirector::PlayNextSceneBGM);
+}
+
+void CutsceneDirector::OnStart() {
+  if (music) AudioManager::Instance().PlayBackgroundMusic(music);
+}
+
+void CutsceneDirector::OnUpdate() {
+  if (!engine::Input::WasPressed() || !GameConstants::ConstantsLoaded()) return;
+  if (GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) != "B") return;
+  if (taps++ > 0) SwitchScenes();
+  SetShown(m_skipElement, true);
+}
+
+void CutsceneDirector::SwitchScenes() {
+  constexpr int kFirstLevelIndex = -1;
+  if (std::exchange(isLeaving_, true)) return;
+  if (VuvavedPlayerData* record = VuvavedSaveService::Record()) {
+    record->currentMissionId = "FindZinnet";
+    record->lastLevelCompleted = kFirstLevelIndex;
+  }
+  WumpleGameInitializer::PlayMainLevel(kFirstLevelIndex);
+}
+
+void CutsceneDirector::PlayNextSceneBGM() {
+  AudioManager::Instance().PlayBackgroundMusic(m_nextSceneBGM);
+}
+
+}  // namespace game

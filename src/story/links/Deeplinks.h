@@ -1,0 +1,90 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "content/records/RewardData.h"
+#include "engine/base/PerRun.h"
+#include "engine/objects/Component.h"
+#include "foundation/services/Singleton.h"
+
+namespace online {
+struct Product;
+}
+
+namespace game {
+
+class MultiPurchaseSuccessPopupViewModel;
+class RewardSequencePopup;
+
+// Runs the commands that the buttons of an in-app message can carry:
+//
+//   showShop   showShop-Coins   startLevel   emailSupport   openUrl-https://...   event-iam.sale
+//   grantCoins-100[-link]   grantBooster-superFill-2[-link]   grantRewards-{"coins": 100, "hearts": 2}[-link]
+//   iap-coinpack1-500   iap-{"sku": "offer1", "coins": 500, "NPCUnlock": "a, b"}
+//   adBoosterReward-{"superFill": 2, "starShower": 1}
+//   purchaseByCoins-{"boosterType": "superFill", "quantity": 3, "cost": 900}
+//
+// Some give goods away, so no link from outside the game may ever get here.
+class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
+ public:
+  // A popup that a command has opened is up. Who closes it clears this; the village and the level wait for
+  // that.
+  static inline engine::PerRun<bool> deeplinkPopupOpen;
+
+  // Makes this the instance, unless there is one.
+  void Init();
+
+  // A malformed command does nothing.
+  static void Process(const std::string& link);
+  // When the village is ready: opens the store if that was asked for too early, and calls back once it is
+  // closed.
+  static void ProcessSavedDeeplink(std::function<void()> onComplete);
+  void EmailSupport();
+
+  // --- what a command has promised for a product; it stays on the device until the purchase is granted ---
+
+  static void SaveRewardAmount(const std::string& productId, int rewardAmount);
+  static void SaveRewardAmount(const std::string& productId, const std::string& rewardJson);
+  // Both are empty when there is none; the second uses it up.
+  static RewardData PeekRewardData(const std::string& productId);
+  static RewardData GetRewardData(const std::string& productId);
+  static void ClearRewardAmount(const std::string& productId);
+  // Empty for a text that is no JSON object. Throws engine::DataError for a quantity that is none.
+  static RewardData ParseMessageRewards(const std::string& payloadString);
+
+  static void HandlePurchaseResult(const std::string& sku, const online::Product* product, bool wasSuccessful,
+                                   const std::function<void()>& fulfill);
+  // Grants the reward at once.
+  void OpenPurchaseCompletePopup(const RewardData& rewardData);
+  // Grants `m_rewardData` when the player has seen it.
+  void OpenRewardSequencePopup(std::function<void()> doneCallback);
+
+  RewardData m_rewardData;
+
+ private:
+  static void ShowShop();
+  engine::Routine WaitForPopup(std::function<void()> onComplete);
+  static void BuyRewards(const std::string& json);
+  static void BuyCoins(const std::string& arguments);
+  static void GrantRewards(const std::string& arguments);
+
+  void OpenMultiPurchasePopup(const RewardData& rewardData);
+  void HandleRewardSequenceDone();
+  // False where there is no village to fly to.
+  bool FlyNpcToPlacemat();
+  void HandleNpcPlaced();
+  void FinishRewardSequence();
+
+  static inline engine::PerRun<bool> s_deeplinkProcessed;
+  static inline engine::PerRun<std::string> savedDeeplink;
+
+  std::shared_ptr<MultiPurchaseSuccessPopupViewModel> purchaseViewModel_;
+  engine::Ref<RewardSequencePopup> rewardPopup_;
+  std::function<void()> m_rewardSequenceDoneCallback;
+  bool m_rewardingAnNpc = false;
+  std::string m_rewardedNpcId;
+};
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#include "story/mapscreen/CheckpointPrize.h"
+
+#include "engine/machine/Random.h"
+#include "events/minimap/MinimapEventData.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/gifts/WumpleberryHarvestSequencePopup.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "story/mapscreen/IMinimapViewModel.h"
+#include "ui/popups/HudPopups.h"
+
+namespace game {
+
+CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud) {
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  CheckpointPrize prize;
+  prize.isChest_ = checkpoint.rewardId != MinimapRewardCheckpointData::WUMPLEBERRY_REWARD;
+  if (prize.isChest_) {
+    RewardSystemService& rewards = *RewardSystemService::Instance();
+    prize.chest_ = ChestTypeUtils::GetChestTypeByString(checkpoint.rewardId);
+    prize.contents_ = rewards.GetRewardForChestType(record.highestLevelCompletedIndex, prize.chest_);
+    rewards.UpdateRewardDataInInventory(prize.contents_, RewardSequenceType::MINIMAP);
+    return prize;
+  }
+  prize.berries_ = engine::Random::Shared().Int(checkpoint.minAmount, checkpoint.maxAmount);
+  WumpleInventory::AddBerries(prize.berries_, BerryEffector::BUSH);
+  record.wumpleBerriesLastCollectedTime = engine::DateTime::UtcNow();
+  if (hud) hud->HoldBackBerries(prize.berries_);
+  return prize;
+}
+
+engine::Routine CheckpointPrize::Show(CheckpointPrize prize, engine::Ref<IMinimapHudView> hud) {
+  if (prize.isChest_) {
+    auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::MINIMAP, prize.chest_, prize.contents_);
+    if (popup) co_await ShowUntil(popup, popup->DoneEvent);
+    co_return;
+  }
+  if (auto* bush = GetPopup<WumpleberryHarvestSequencePopup>("WumpleberryHarvestSequencePopup"))
+    co_await ShowUntil(bush, bush->DoneAction);
+  if (hud) hud->ReleaseBerries(prize.berries_);
+  // Not with the grant: the bush of a first harvest has a hand that points at it.
+  if (!std::exchange(VuvavedSaveService::Record()->wumpleberryFTUEShown, true))
+    VuvavedSaveService::Instance()->Save(false);
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#include "story/mapscreen/VuvavedMinimapHudView.h"
+
+#include <stdexcept>
+
+#include "playerdata/currency/WumpleInventory.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/quests/QuestProgressToolTip.h"
+#include "village/hud/CollectionHudManager.h"
+
+namespace game {
+
+ENGINE_COMPONENT(VuvavedMinimapHudView);
+
+void VuvavedMinimapHudView::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_collectionHudManager", m_collectionHudManager);
+}
+
+void VuvavedMinimapHudView::OpenNoHeartsPopup() {
+  if (m_collectionHudManager) m_collectionHudManager->OpenNoHeartsPopup();
+}
+
+void VuvavedMinimapHudView::HoldBackBerries(int amount) {
+  if (m_collectionHudManager)
+    m_collectionHudManager->HandleBerryUpdate(0, WumpleInventory::WumpleBerryCount() - amount, false, {});
+}
+
+void VuvavedMinimapHudView::ReleaseBerries(int amount) {
+  if (m_collectionHudManager)
+    m_collectionHudManager->HandleBerryUpdate(amount, WumpleInventory::WumpleBerryCount(), true, {});
+}
+
+void VuvavedMinimapHudView::RefreshView() {
+  QuestManager::QuestProgressChangeEvent.AddIfNew(this, &VuvavedMinimapHudView::OnQuestProgressChanged);
+}
+
+void VuvavedMinimapHudView::RefreshProperty(const std::string& key) {
+  throw std::logic_error("Not implemented: the event map's bar has no property " + key);
+}
+
+void VuvavedMinimapHudView::OnQuestProgressChanged(const Quest& quest, int oldProgress, int newProgress) {
+  QuestProgressToolTip::Report(quest, oldProgress, newProgress);
+}
+
+}  // namespace game

@@ -1,0 +1,243 @@
+// What follows the first purchase: wishes, reminders to decorate, and the storage.
+
+#include <algorithm>
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "level/tutorials/FtueManager.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "story/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
+#include "story/village-tutorials/VillageTutorialAction.h"
+#include "ui/menus/FlowPopup.h"
+#include "ui/popups/IPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/locations/LocationGoalHud.h"
+#include "village/locations/LocationManager.h"
+#include "village/panes/DecorationsPaneView.h"
+#include "village/panes/HelpPopups.h"
+#include "village/placemat/PlacematViewModel.h"
+#include "village/requests/VuvavedRequestService.h"
+
+namespace game {
+namespace {
+
+using engine::Routine;
+using engine::Seconds;
+using shooter::InputLocker;
+
+// The mandatory decorations that don't stand in the current location yet, in the table's order. Nothing for a
+// location without a set.
+std::optional<std::vector<std::string>> MissingDecorations(const VuvavedPlayerData& record) {
+  const std::string& location = record.CurrentCollectionLocationId;
+  const LocationDecorationSet* set = LocationManager::Instance()->GetLocationDecorationSet(location);
+  if (!set) return std::nullopt;
+  const auto placed = record.GetNPCInLocation(location, NpcType::DECORATION, false);
+  std::vector<std::string> missing = set->mandatoryDecorations;
+  std::erase_if(missing, [&](const std::string& id) { return std::ranges::count(placed, id) > 0; });
+  return missing;
+}
+
+// After level 3 the location's key villager wishes for a decoration, and the player buys it.
+class WumpleRequestFTUEAction : public VillageTutorialAction {
+  static constexpr const char* kTutorial = "WumpleRequest_FTUE";
+
+  bool IsDue() override {
+    if (Record().wumpleRequestFTUEShown || LevelsWon() != 3) return false;
+    const auto missing = MissingDecorations(Record());
+    const auto* host =
+        LocationManager::Instance()->GetLocationKeyWumple(Record().CurrentCollectionLocationId);
+    if (!missing || missing->empty() || !host) return false;
+    m_wumpleId = host->id;
+    m_requestDecorId = missing->front();
+    return true;
+  }
+
+  Routine Teach() override {
+    MakeWish();
+    LockInput();
+    co_await Seconds(1);
+    co_await ShowWish();
+    FtueManager::TrackStep(kTutorial, 3);
+    co_await LeadToPurchase();
+    // Also when the player was short of berries.
+    if (!*LocationGoalHud::isPlacingDecoration) co_return Release();
+
+    FtueManager::TrackStep(kTutorial, 5);
+    co_await Seconds(2.25);
+    placematViewModel().FtueStartWumpleMovement(m_wumpleId);
+    CenterOnPurchase();
+    co_await Seconds(1.1);
+    FtueManager::TrackStep(kTutorial, 6);
+    co_await Say({.id = "WumpleDecorationRequestFTUE_4", .popupKey = Dialogue::kProgressionPopup});
+    FtueManager::TrackStep(kTutorial, 7);
+    co_await Seconds(1);
+    FtueManager::TrackFinish(kTutorial);
+    Release();
+    if (const auto wish = Requests().ForceWumpleDecorationRequest(Record().CurrentCollectionLocationId, true))
+      placematViewModel().SetNpcRequestDecorationId(wish->wumpleId, wish->requestDecorId);
+    co_await ShowUntilClosed(popupService().GetPopup<FlowPopup>("CoreLoopPrefab"));
+  }
+
+  static VuvavedRequestService& Requests() { return *VuvavedRequestService::Instance(); }
+  DecorationsPaneView& Pane() const { return *panesController().m_decorationsPaneView; }
+
+  void MakeWish() {
+    Requests().ForceFTUEWumpleDecorationRequest(Record().CurrentCollectionLocationId, m_wumpleId,
+                                                m_requestDecorId);
+    if (const auto first = Requests().TryGetWumpleFirstRequest()) {
+      m_wumpleId = first->wumpleId;
+      m_requestDecorId = first->requestDecorId;
+    }
+    ClearNoFtue();
+    FtueManager::TrackStart(kTutorial);
+    placematViewModel().AddMissingNpcViewModels();
+    placematViewModel().FtueStopWumpleMovement(m_wumpleId);
+    placematViewModel().SetNpcRequestDecorationId(m_wumpleId, m_requestDecorId);
+    Pane().ClearForcedItemPurchase();
+  }
+
+  Routine ShowWish() {
+    auto* popup = popupService().GetPopup<FtueWumpleDecorationRequestFtueAnimatorPopup>(
+        "FtueWumpleDecorationRequestPopup");
+    if (!popup) co_return;
+    popup->SetNpcInfo(m_wumpleId, m_requestDecorId, "WumpleDecorationRequestFTUE_1", false, {});
+    co_await ShowUntil(popup, popup->DoneAction);
+  }
+
+  // Also over when the pane doesn't come, or goes without a purchase.
+  Routine LeadToPurchase() {
+    const Latch loaded(panesController().DecorationsPaneLoadedEvent);
+    Pane().ForceItemPurchase(m_requestDecorId, false);
+    panesController().HandleDecorationsTabClick();
+    Pane().SetupPurchaseFTUE2([this] { OnBuying(); });
+    co_await AwaitPane(loaded);
+    if (!loaded) co_return;
+    co_await engine::Until(
+        [this] { return Record().wumpleRequestFTUEShown || !panesController().IsPaneOpen(); });
+  }
+
+  // The purchase follows within the same tap.
+  void OnBuying() {
+    FtueManager::TrackStep(kTutorial, 4);
+    Record().wumpleRequestFTUEShown = true;
+    SaveLocally();
+    CollectionPanesController& panes = panesController();
+    panes.IsInShopFTUE = panes.OverrideShopFtueBool = false;
+    panes.ForceLockCloseTab = true;
+    LockInput();
+  }
+
+  void CenterOnPurchase() {
+    const std::vector<NpcPlacematData>& placed = Record().placematPositions.All();
+    const auto latest = std::find_if(placed.rbegin(), placed.rend(), [this](const NpcPlacematData& item) {
+      return item.npcId == m_requestDecorId;
+    });
+    if (latest != placed.rend()) placematViewModel().CenterOnDecoration(latest->uniqueNpcId);
+  }
+
+  void Release() {
+    InputLocker::Reset();
+    panesController().ForceLockCloseTab = panesController().IsInShopFTUE = false;
+    Pane().ClearForcedItemPurchase();
+    Pane().ClearPurchaseFTUE2();
+    placematViewModel().FtueStartWumpleMovement(m_wumpleId);
+  }
+
+  std::string m_wumpleId;
+  std::string m_requestDecorId;
+};
+ENGINE_GRAPH_ACTION(WumpleRequestFTUEAction);
+
+// Three times, while the location is unfinished.
+class BuyDecorationReminderFtueAction : public VillageTutorialAction {
+  static constexpr const char* FTUE_ID = "remFTUE";
+  static constexpr const char* FTUE2_ID = "rem2FTUE";
+  static constexpr const char* FTUE3_ID = "rem3FTUE";
+
+  // Empty after a level that has no reminder.
+  static std::string Reminder() {
+    const int won = LevelsWon();
+    return won == 5 ? FTUE_ID : won == 7 ? FTUE2_ID : won == 11 ? FTUE3_ID : "";
+  }
+
+  bool IsDue() override {
+    const PlayerRequestLocationData* location =
+        Record().GetPlayerLocation(Record().CurrentCollectionLocationId);
+    return !Reminder().empty() && !IsMarked(Reminder()) && !(location && location->isRequested);
+  }
+
+  Routine Teach() override {
+    const std::string reminder = Reminder();
+    if (reminder == FTUE_ID) {
+      co_await LeadToDecorations();
+    } else if (reminder == FTUE2_ID) {
+      co_await TellWhatIsMissing();
+    } else {
+      co_await SayAndShowHud({.id = "BuyDecorationReminderFTUE_Dialog3"});
+    }
+    InputLocker::Reset();
+    Mark(reminder);
+    co_await Seconds(1);
+  }
+
+  Routine LeadToDecorations() {
+    co_await SayAndShowHud({.id = "BuyDecorationReminderFTUE_Dialog"});
+    InputLocker::Reset();
+    co_await AwaitTap(panesController().m_FTUEPurchase_DecorationObject,
+                      panesController().m_FTUEPurchase_DecorationButton);
+    ForceHud(false);
+  }
+
+  Routine TellWhatIsMissing() {
+    if (const auto missing = MissingDecorations(Record())) {
+      co_await Say({.id = "BuyDecorationReminderFTUE_Dialog2",
+                    .popupKey = Dialogue::kProgressionPopup,
+                    .firstLineData = {std::to_string(missing->size())}});
+    }
+    ForceHud(true);
+  }
+};
+ENGINE_GRAPH_ACTION(BuyDecorationReminderFtueAction);
+
+// How things are put away and brought back, after level 17.
+class StoreWumpleDecorFTUEAction : public VillageTutorialAction {
+  static constexpr const char* kTutorial = "StoreWumpleDecor_FTUE";
+
+  bool IsDue() override { return !Record().placementStorageFTUEShown && LevelsWon() >= 17; }
+
+  Routine Teach() override {
+    ClearNoFtue();
+    FtueManager::TrackStart(kTutorial);
+    FtueManager::TrackStep(kTutorial, 1);
+    co_await Say({.id = "DecorationWumplePlacementStoreFTUE", .opening = Dialogue::Opening::InFront});
+    FtueManager::TrackStep(kTutorial, 2);
+    co_await ShowUntilClosed(popupService().GetPopup<FtueStoreWumplePopUp>("FtueStoreWumplePopUp"));
+    FtueManager::TrackStep(kTutorial, 3);
+    co_await ShowUntilClosed(popupService().GetPopup<FtuePlaceWumplePopup>("FtuePlaceWumplePopUp"));
+    FtueManager::TrackStep(kTutorial, 4);
+    Record().placementStorageFTUEShown = true;
+    SaveLocally();
+    FtueManager::TrackFinish(kTutorial);
+  }
+};
+ENGINE_GRAPH_ACTION(StoreWumpleDecorFTUEAction);
+
+// Each of its two pictures alone, whenever the graph asks.
+class ShowStoreWumpleFtueAction : public CollectionAction {
+  void Enter() override {
+    auto* popup = popupService().GetPopup<FtueStoreWumplePopUp>("FtueStoreWumplePopUp");
+    FinishAfter(ShowUntilClosed(popup, Opening::CloseOthers));
+  }
+};
+ENGINE_GRAPH_ACTION(ShowStoreWumpleFtueAction);
+
+class ShowPlaceWumpleFtueAction : public CollectionAction {
+  void Enter() override {
+    auto* popup = popupService().GetPopup<FtuePlaceWumplePopup>("FtuePlaceWumplePopUp");
+    FinishAfter(ShowUntilClosed(popup, Opening::CloseOthers));
+  }
+};
+ENGINE_GRAPH_ACTION(ShowPlaceWumpleFtueAction);
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,118 @@
+#include "story/village-tutorials/ShopFTUEAction.h"
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/logging/LogIt.h"
+#include "level/tutorials/FtueManager.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "progression/levels/MaxPlayableLevel.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/locations/LocationGoalHud.h"
+#include "village/locations/LocationManager.h"
+#include "village/panes/DecorationsPaneView.h"
+
+namespace game {
+
+using engine::Routine;
+using engine::Seconds;
+using shooter::InputLocker;
+
+ENGINE_GRAPH_ACTION(ShopFTUEAction);
+
+namespace {
+
+constexpr const char* kTutorial = "PurchaseFirstDecor_FTUE";
+constexpr const char* kFirstDecoration = "WumpleHousePinkDecor";
+
+}  // namespace
+
+bool ShopFTUEAction::IsDue() {
+  VuvavedPlayerData& record = Record();
+  record.shopFTUEPopupShown |= record.wumpleberryDecorationsFTUEShown;
+  return !record.shopFTUEPopupShown && LevelsWon() >= 2;
+}
+
+Routine ShopFTUEAction::Teach() {
+  ClearNoFtue();
+  co_await SayAndShowHud({.id = "PurchaseFTUEDialog_Zinnet"});
+
+  SetShopMode(true);
+  panesController().RefreshDecorationsBadge();
+  const Latch loaded(panesController().DecorationsPaneLoadedEvent);
+  Pane().ForceItemPurchase(kFirstDecoration, true);
+  FtueManager::TrackStart(kTutorial);
+  FtueManager::TrackStep(kTutorial, 1);
+  LockInput();
+  // The highlight's own binding opens the pane.
+  co_await AwaitTap(panesController().m_FTUEPurchase_DecorationObject,
+                    panesController().m_FTUEPurchase_DecorationButton);
+  ForceHud(false);
+  co_await AwaitPane(loaded);
+  if (!loaded || !Pane().SetupPurchaseFTUE1([this] { OnCardTapped(); })) {
+    LogIt::Warn("ShopFTUEAction", "The house isn't on show. The tutorial waits for the next visit.");
+    co_return Release();
+  }
+
+  InputLocker::Reset();
+  FtueManager::TrackStep(kTutorial, 2);
+  co_await engine::Until([] { return Record().shopFTUEPopupShown; });
+  // Short of berries, the player has built nothing.
+  if (*LocationGoalHud::isPlacingDecoration) co_await Celebrate();
+  Release();
+  SaveLocally();
+  co_await SendOff();
+}
+
+DecorationsPaneView& ShopFTUEAction::Pane() const {
+  return *panesController().m_decorationsPaneView;
+}
+
+void ShopFTUEAction::SetShopMode(bool on) {
+  panesController().IsInShopFTUE = panesController().OverrideShopFtueBool = on;
+}
+
+void ShopFTUEAction::OnCardTapped() {
+  FtueManager::TrackStep(kTutorial, 3);
+  Pane().SetupPurchaseFTUE2([this] { OnBuying(); });
+}
+
+// The purchase follows within the same tap: it closes the pane, and saves the mark with the house.
+void ShopFTUEAction::OnBuying() {
+  FtueManager::TrackFinish(kTutorial);
+  SetShopMode(false);
+  panesController().ForceLockCloseTab = true;
+  LockInput();
+  Record().shopFTUEPopupShown = true;
+}
+
+Routine ShopFTUEAction::Celebrate() {
+  co_await Seconds(2);
+  if (const auto* host =
+          LocationManager::Instance()->GetLocationKeyWumple(Record().CurrentCollectionLocationId))
+    OnDecorationPlaced(host->id);
+  co_await Seconds(2);
+  OnDecorationSetPlaced(true);
+  co_await Seconds(0.5);
+  co_await Say({.id = "PurchaseFTUEDialog_TuvoWumple", .popupKey = Dialogue::kProgressionPopup});
+  co_await Seconds(0.33);
+}
+
+void ShopFTUEAction::Release() {
+  InputLocker::Reset();
+  SetShopMode(false);
+  panesController().ForceLockCloseTab = false;
+  Pane().ClearForcedItemPurchase();
+}
+
+Routine ShopFTUEAction::SendOff() {
+  if (GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) != "B") {
+    co_await Seconds(0.75);
+  } else if (LevelsWon() < MaxPlayableLevel::MaxLevelNumber()) {
+    co_await Say({.id = "PurchaseFTUEDialog_TuvoWumple_playLevel", .popupKey = Dialogue::kForcePlayPopup});
+    PlayNextLevel();
+  }
+}
+
+}  // namespace game

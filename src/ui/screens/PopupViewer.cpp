@@ -1,0 +1,56 @@
+#include "ui/screens/PopupViewer.h"
+
+#include "engine/objects/GameObject.h"
+#include "social/cards/SelectedPlayerPopup.h"
+#include "social/cards/TeamCards.h"
+#include "social/profile/EditProfilePopup.h"
+#include "social/rankings/WeeklyInfoPopup.h"
+#include "ui/screens/LoadingIndicator.h"
+#include "ui/screens/UIView.h"
+
+namespace game {
+namespace {
+
+PopupPrefabs& Prefabs() {
+  return *QzScriptableObject::Get<PopupPrefabs>();
+}
+
+template <class Window>
+Window& Show(const UIView::Prefab& prefab) {
+  return *UIView::ShowWindow(prefab).Get<Window>();
+}
+
+}  // namespace
+
+void PopupViewer::ShowEditProfilePopup(const EditProfilePopupRequest& request) {
+  Show<EditProfilePopup>(Prefabs().EditProfilePopup).Setup(request);
+}
+
+SelectedPlayerPopup* PopupViewer::ShowSelectedPlayerPopup(const PlayerLeaderboardEntry& entry) {
+  auto& card = Show<SelectedPlayerPopup>(Prefabs().SelectedPlayerPopup);
+  card.Setup(entry);
+  return &card;
+}
+
+void PopupViewer::ShowSelectedClanPopup(const online::EntityLeaderboardRow& entry) {
+  Show<SelectedGroupPopup>(Prefabs().SelectedGroupPopup).Setup(entry);
+}
+
+void PopupViewer::ShowSelectedClanPopup(const ClanData& clanData, ClanRow* clanRow) {
+  Show<SelectedClanPopup>(Prefabs().SelectedClanPopup).Setup(clanData, clanRow);
+}
+
+void PopupViewer::ShowTeamInfoPanelPopup() {
+  Show<TeamInfoPopup>(Prefabs().TeamInfoPopup).Setup();
+}
+
+void PopupViewer::ShowWeeklyInfoPanelPopup() {
+  Show<WeeklyInfoPopup>(Prefabs().WeeklyInfoPopup).Setup();
+}
+
+bool PopupViewer::ShowLoadingIndicator(bool show) {
+  Show<LoadingIndicator>(Prefabs().LoadingPopup).Setup(show);
+  return show;
+}
+
+}  // namespace game

@@ -1,0 +1,365 @@
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/machine/Preferences.h"
+#include "engine/render/Camera.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/texts/Localization.h"
+#include "level/play/WumpleGameInitializer.h"
+#include "level/popups/LevelInfoBoosterHud.h"
+#include "level/popups/WumpleLevelInfoPopup.h"
+#include "level/tutorials/FtueInitializer.h"
+#include "level/tutorials/FtueManager.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/StartBoosters.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperManager.h"
+#include "support/GameTest.h"
+#include "tools/generator/dressing/Dressing.h"
+#include "tools/levels/LevelText.h"
+#include "ui/popups/ClosePopup.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+
+namespace game {
+namespace {
+
+using shooter::InputLocker;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+constexpr const char* kRoomy = "shots: 20\nqueue: r b g\nboard:\ny y g g b r r b g y y\n y g g b r r b g y y";
+constexpr const char* kOneShot = "shots: 1\nqueue: r\nboard:\n. . . . . r r";
+constexpr const char* kHopeless = "shots: 1\nqueue: b\nboard:\n. . . . . r r b";
+
+class LevelTutorialsTest : public GameTest {
+ protected:
+  LevelTutorialsTest() { levelsTeach = true; }
+
+  static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
+  static VuvavedBubbleShooter* Shooter() { return engine::FindFirst<VuvavedBubbleShooter>(); }
+  static int Shots() { return Shooter()->GetBubbleQueue()->BubbleCount(); }
+  static bool IsCalm() { return !NewPopupService::Instance()->IsTransitioning(); }
+  static std::string Step() {
+    const Ftue* step = FtueManager::Instance()->ShownStep();
+    return step ? step->name : "";
+  }
+
+  void StartWith(const std::string& steps) {
+    StartToPlay();
+    FtueManager::Instance()->LoadSteps(steps);
+  }
+  void Open(int levelNumber, std::string_view text) {
+    if (!IsRunning()) StartToPlay();
+    Record().highestLevelCompletedIndex = std::max(levelNumber - 2, -1);
+    std::vector<std::string> problems;
+    const auto level = ReadLevelText(text, problems);
+    ASSERT_THAT(problems, IsEmpty());
+    level->targetWinRate = 60;
+    WumpleGameInitializer::SetLevelConfiguration(WumpleGameInitializer::isGymLevel, true);
+    WumpleGameInitializer::SetLevelConfiguration(WumpleGameInitializer::gymDataKey, level);
+    WumpleGameInitializer::PlayMainLevel(levelNumber - 1);
+    Play().Frames(2);
+    Play().WaitUntil("the level", [] { return !shooter::LoadingScreen::IsLoading() && IsCalm(); });
+    Play().Wait(0.6);
+  }
+  void Begin(int levelNumber, std::string_view text) {
+    Open(levelNumber, text);
+    if (levelNumber > 0) Play().Tap("Play");
+    AwaitTurn();
+  }
+  void AwaitTurn() {
+    Play().WaitUntil(
+        "the player's turn", [] { return Shooter() && Shooter()->InputEnabled() && IsCalm(); }, 20);
+    Play().Wait(1);
+  }
+  void Shoot() { Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
+  // Where the step's hand is.
+  void TapAtHand() {
+    engine::GameObject& hand = Play().Find("LitHand(Clone)");
+    Picture(Step() + "-" + std::to_string(int(Device().screen.y)));
+    Play().TapAt(hand.GetInParents<engine::Canvas>()->WorldToScreen(hand.transform.Position()));
+    Play().Wait(1.5);
+  }
+};
+
+TEST_F(LevelTutorialsTest, EveryStepHasItsTextsPicturesAndPointers) {
+  Start();
+  ASSERT_GE(FtueManager::Instance()->Steps().size(), 30u);
+  std::set<std::string> names;
+  for (const Ftue& step : FtueManager::Instance()->Steps()) {
+    EXPECT_TRUE(names.insert(step.name).second) << step.name;
+    for (const auto& text : step.textKeys) EXPECT_TRUE(Localization::HasTextId(text.data)) << text.data;
+    if (step.openCondition == Ftue::OpenCondition::FOLLOWUP)
+      EXPECT_THAT(names, Contains(step.openConditionParam));
+    auto* popup = NewPopupService::Instance()->GetPopup<AnimatorPopup>(step.prefabName);
+    popup->GetGameObject().Get<FtueInitializer>()->Initialize(&step);
+  }
+  for (shooter::BubbleType kind : generator::SpecialKinds())
+    EXPECT_THAT(FtueManager::Instance()->Steps(),
+                Contains(testing::Field(&Ftue::obstacleId, static_cast<int>(kind))))
+        << engine::EnumName(kind) << " has no card";
+}
+
+TEST_F(LevelTutorialsTest, TheFirstLevelLetsOnlyTheShotThrough) {
+  Begin(0, kRoomy);
+  EXPECT_EQ(Step(), "aim");
+  Picture("aim");
+  EXPECT_TRUE(InputLocker::IsLocked(InputLocker::SWAP));
+
+  // Another popup takes its place, and gives it back with its words.
+  auto* about = NewPopupService::Instance()->GetPopup<ClosePopup>("AboutPopup");
+  engine::StartRoutine(ShowUntil(about, about->CloseEvent, Opening::CloseOthers));
+  Play().Wait(1.5);
+  Play().Back();
+  Play().Wait(2);
+  EXPECT_EQ(Play().TextOf("FtueOnePanelPopup(Clone)/Frame/Words"), Localization::GetText("Ftue_Aim"));
+
+  // The words lie across the aim, and let it be seen.
+  const engine::Ref panel = engine::FindObject("FtueOnePanelPopup(Clone)/Frame")->Get<engine::CanvasGroup>();
+  EXPECT_GT(panel->Alpha(), 0.9f);
+  Play().Press({270, 600});
+  Play().Wait(0.5);
+  EXPECT_LT(panel->Alpha(), 0.4f);
+  Play().Release();
+  Play().Wait(0.5);
+  AwaitTurn();
+  EXPECT_EQ(Step(), "drop");
+  Play().Wait(FtueManager::TIMEOUT_DURATION);
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+  Shoot();
+  AwaitTurn();
+  Picture(Step());
+}
+
+TEST_F(LevelTutorialsTest, TheFirstHandIsOnWhatTheFirstShotMatchesAtEveryRatio) {
+  for (const engine::Vec2 screen : {engine::Vec2{480, 640}, engine::Vec2{360, 840}}) {
+    UseDevice(std::to_string(screen.y)).screen = screen;
+    StartToPlay();
+    EnterGame();
+    AwaitTurn();
+    Picture("aim-" + std::to_string(int(screen.y)));
+    const engine::GameObject& finger = Play().Find("Sweep(Clone)/Finger");
+    const engine::Vec2 pixel =
+        finger.GetInParents<engine::Canvas>()->WorldToScreen(finger.transform.Position());
+    const engine::Vec2 place = engine::Camera::Main()->ScreenToWorld(pixel);
+    const auto color = Shooter()->GetBubbleQueue()->ActiveBubble()->GetBubbleColorMask();
+    EXPECT_TRUE(std::ranges::any_of(Shooter()->Board->Cells(), [&](shooter::IBubble* bubble) {
+      const engine::Vec2 there = bubble->GetGameObject().transform.Position();
+      return bubble->GetBubbleColorMask() == color && (there - place).Length() < 1;
+    })) << screen.y;
+  }
+}
+
+TEST_F(LevelTutorialsTest, TheWordsLeaveTheLowestBubblesInSightAtEveryRatio) {
+  std::string board = "shots: 9\nboard:\n";
+  for (int i = 0; i < 7; ++i) board += "r r g g b b b g g r r\n r r g g b b g g r r\n";
+  for (const engine::Vec2 screen : {engine::Vec2{480, 640}, engine::Vec2{540, 960}, engine::Vec2{360, 840}}) {
+    UseDevice(std::to_string(screen.y)).screen = screen;
+    Begin(15, board);
+    Picture("deep-" + std::to_string(int(screen.y)));
+    const engine::GameObject& panel = Play().Find("FtueOnePanelPopup(Clone)/Frame");
+    const engine::Vec2 pixel = panel.GetInParents<engine::Canvas>()->WorldToScreen(
+        panel.Get<engine::RectTransform>()->WorldCorners()[2]);
+    float lowest = 100;
+    for (shooter::IBubble* bubble : Shooter()->Board->Cells())
+      lowest = std::min(lowest, bubble->GetGameObject().transform.Position().y);
+    EXPECT_LT(engine::Camera::Main()->ScreenToWorld(pixel).y, lowest - 0.25f) << screen.y;
+  }
+}
+
+TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
+  const std::string withSuper = std::string("super: North, red, 3\n") + kRoomy;
+  for (const engine::Vec2 screen : {engine::Vec2{480, 640}, engine::Vec2{360, 840}}) {
+    UseDevice(std::to_string(screen.y)).screen = screen;
+    Begin(2, withSuper);
+    Shoot();
+    EXPECT_EQ(Shots(), 20);
+    TapAtHand();
+    EXPECT_EQ(Step(), "");
+
+    Begin(3, withSuper);
+    const int coins = WumpleInventory::CoinCount();
+    TapAtHand();
+    Play().Tap("Gift");
+    Play().Wait(3);
+    EXPECT_EQ(Step(), "superBought");
+    TapAtHand();
+    EXPECT_TRUE(Shooter()->IsSuperActive());
+    EXPECT_EQ(WumpleInventory::CoinCount(), coins);
+
+    Record().boosterInventory.Clear();
+    Open(7, kRoomy);
+    Play().Tap("Play");
+    TapAtHand();
+    EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::StarShower), 2);
+    Play().Tap("Play");
+    AwaitTurn();
+    EXPECT_TRUE(InputLocker::AllInputAllowed());
+
+    Record().boosterInventory.Add(BoosterType::ColorClear, 5);
+    Begin(24, kRoomy);
+    TapAtHand();
+    EXPECT_EQ(Step(), "colorClearShoot");
+    EXPECT_TRUE(Shooter()->IsPaintBucketBoosterActive());
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::ColorClear), 4);
+  }
+}
+
+TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {
+  Begin(3, kRoomy);
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+
+  Record().completedFtues = {"swap", "superMeter"};
+  Begin(2, std::string("super: North, red, 3\n") + kRoomy);
+  Shoot();
+  Play().Wait(3);
+  EXPECT_EQ(Step(), "superFull");
+  TapAtHand();
+  EXPECT_EQ(Step(), "superShoot");
+
+  // Who is quicker than the step isn't held up by it.
+  Begin(2, std::string("super: North, red, 3\n") + kRoomy);
+  Shooter()->super()->Fill();
+  Shooter()->ActivateSuper();
+  Play().Wait(2);
+  EXPECT_EQ(Step(), "superShoot");
+}
+
+TEST_F(LevelTutorialsTest, NothingKeepsThePlayerFromFollowingAStepBeforeTheLevel) {
+  // Who taps the booster before the step opens can still do what it asks for.
+  StartToPlay();
+  Record().boosterInventory.Add(BoosterType::StarShower, 1);
+  auto* before = NewPopupService::Instance()->GetPopup<WumpleLevelInfoPopup>("LevelInfoPopup");
+  before->IntroEndEvent.Add([before](IPopup&) { before->Boosters()->StarShowerToggleRequested(); });
+  Open(7, kRoomy);
+  EXPECT_EQ(Step(), "starShower");
+  TapAtHand();
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
+
+  // Another popup comes and goes.
+  Open(10, kRoomy);
+  EXPECT_EQ(Step(), "morvath");
+  auto* about = NewPopupService::Instance()->GetPopup<ClosePopup>("AboutPopup");
+  engine::StartRoutine(ShowUntilClosed(about));
+  Play().Wait(1.5);
+  Play().Back();
+  Play().Wait(1.5);
+  Play().Tap("GotIt");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+}
+
+TEST_F(LevelTutorialsTest, MoreBubblesAreTaughtFromTheirLevelOnWhereTheyAreSold) {
+  for (const auto& [level, isSold, step] :
+       {std::tuple{34, true, ""}, {35, true, "moreBubblesInGame"}, {36, false, ""}}) {
+    UseDevice(std::to_string(level));
+    StartToPlay();
+    if (!isSold) GameConstants::ints[GameConstantsKeys::MoreBubblesInGameIsEnabled] = 0;
+    Begin(level, "shots: 11\nqueue: b b\nboard:\n. . . . . r r b");
+    Shoot();
+    AwaitTurn();
+    EXPECT_EQ(Step(), step) << level;
+  }
+}
+
+TEST_F(LevelTutorialsTest, ABossThatIsHurtIsSaidToStrikeBack) {
+  StartToPlay();
+  Record().completedFtues = {"freezeBall"};
+  Begin(31,
+        "mode: BossMorvath\nshots: 9\nfreezeBalls: 2\nattack: health 90, blue 1, attacks 1\n"
+        "F = g + FreezeBall layer=1\nqueue: r r\nboard:\nb . . . . r r r\n F . . . . . . F");
+  EXPECT_EQ(Step(), "");
+  Shoot();
+  Play().WaitUntil("the step", [] { return Step() == "bossStrikes"; });
+  Play().Wait(0.5);
+  Picture("boss");
+  Play().Wait(FtueManager::TIMEOUT_DURATION);
+  AwaitTurn();
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+}
+
+TEST_F(LevelTutorialsTest, StepsOfOneTurnComeOneAfterTheOther) {
+  Begin(15, "shots: 9\nO = BombBubble\nV = BirdBubble\nboard:\nr r O V b b");
+  for (const char* obstacle : {"bomb", "bird"}) {
+    EXPECT_EQ(Step(), obstacle);
+    Picture(obstacle);
+    Shoot();
+    EXPECT_EQ(Step(), obstacle);
+    Play().Tap("GotIt");
+    Play().Wait(1.5);
+  }
+  EXPECT_EQ(Step(), "horizontalZap");
+  EXPECT_EQ(Shots(), 9);
+}
+
+TEST_F(LevelTutorialsTest, AStepReturnsAfterALossAndNeverAfterTheWin) {
+  StartWith(R"([{"name": "stays", "levelNumber": -1, "openConditionParam": "1", "closeConditions": [],
+                 "allowedInputs": ["SHOOT"]},
+                {"name": "sequel", "levelNumber": -1, "openCondition": "FOLLOWUP", "openConditionParam": "stays"}])");
+  Begin(8, kHopeless);
+  EXPECT_EQ(Step(), "stays");
+  Shoot();
+  Play().Wait(6);
+  EXPECT_EQ(Step(), "");
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+  EXPECT_THAT(Record().completedFtues, IsEmpty());
+
+  Begin(8, kOneShot);
+  EXPECT_EQ(Step(), "stays");
+  Shoot();
+  Play().WaitUntil("the win is booked", [] { return Record().highestLevelCompletedIndex == 7; });
+  Play().Wait(0.2);
+  EXPECT_EQ(SavedRecord()["cF"].Write(), R"(["stays"])");
+  Play().Wait(8);
+  EXPECT_EQ(Step(), "");
+  Begin(9, kRoomy);
+  EXPECT_EQ(Step(), "");
+}
+
+TEST_F(LevelTutorialsTest, OnlyStepsThatAreDueOpen) {
+  engine::Preferences::SetInt("WUMPLE_FTUE_COMPLETIONS-old", 1);
+  StartWith(R"([{"name": "old", "levelNumber": 8, "openConditionParam": "1"},
+                {"name": "others", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["B"]},
+                {"name": "elsewhere", "levelNumber": 9, "openConditionParam": "1"},
+                {"name": "first", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["ALL"],
+                 "addBooster": "Nonsense", "saveCompleteImmediately": true},
+                {"name": "second", "levelNumber": 8, "openConditionParam": "1"},
+                {"name": "rowOfOthers", "openCondition": 9, "openConditionParam": "0", "ftueCohort": ["B"]},
+                {"name": "row", "openCondition": 9, "openConditionParam": "1"},
+                {"name": "low", "levelNumber": 8, "openCondition": "LOW_BUBBLES", "openConditionParam": "18"}])");
+  Begin(8, kRoomy);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nonsense")));
+  for (const char* step : {"first", "row", "low"}) {
+    EXPECT_EQ(Step(), step);
+    Shoot();
+    EXPECT_EQ(Step(), "") << "a tap closes it";
+    Play().Wait(1);
+    Shoot();
+    AwaitTurn();
+  }
+  EXPECT_THAT(Record().completedFtues, ElementsAre("old", "first"));
+}
+
+TEST_F(LevelTutorialsTest, ATableThatCannotBeReadLeavesNoSteps) {
+  Start();
+  for (const char* broken : {"[{", R"([{"name": "fine"}, {"openCondition": "NEVER"}])"}) {
+    FtueManager::Instance()->LoadSteps(broken);
+    EXPECT_THAT(FtueManager::Instance()->Steps(), IsEmpty());
+    EXPECT_THAT(TakeErrors(), Not(IsEmpty()));
+  }
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,410 @@
+#include <algorithm>
+
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/machine/Preferences.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
+#include "online/platform/PlatformSheet.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/CostumesManager.h"
+#include "progression/missions/MissionService.h"
+#include "store/offers/FlashSale.h"
+#include "store/purchases/PurchaseService.h"
+#include "story/actions/DailyGiftAction.h"
+#include "story/actions/MissionRewardSequenceAction.h"
+#include "story/links/SceneLinks.h"
+#include "support/EventMaps.h"
+#include "support/LosePopups.h"
+#include "support/VillageFlowTest.h"
+#include "ui/menus/RateThisAppManager.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class VillageGraphTest : public VillageFlowTest {
+ protected:
+  // In place of the village's own graph, until it is over.
+  std::string Run(const std::string& actions) {
+    engine::FieldReader reader(engine::FieldReader::Source::Authored);
+    auto data = std::make_shared<engine::GraphData>();
+    data->Read(
+        engine::Json::Parse(
+            R"({"states": {"Begin": {"inTurn": true, "actions": [)" + actions +
+            R"(], "on": {"yes": "Yes", "no": "No"}, "then": "End"}, "Yes": {}, "No": {}, "End": {}}})"),
+        reader);
+    EXPECT_THAT(reader.Problems(), IsEmpty());
+    auto& graph = Graph().Object().Add<engine::StateGraph>();
+    graph.SetGraph(data);
+    Play().Frames(2);
+    return graph.CurrentState();
+  }
+  std::string Ask(const std::string& action, const std::string& settings = "") {
+    return Run(R"({"do": ")" + action + R"(", "yesEvent": "yes", "noEvent": "no")" + settings + "}");
+  }
+  // The last level was one, and its reward is due.
+  static void LeaveMissionUnpaid() {
+    LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": )" +
+                                      std::to_string(Record().highestLevelCompletedIndex) + "}]");
+    --Record().levelIndexOfLastCollectedMissionReward;
+  }
+  static void SupplyFlashSale() {
+    const engine::DateTime now = engine::DateTime::UtcNow();
+    IAMSaleManager::Instance()->ActiveFlashSaleIAM =
+        std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{.activeStartDate = now - TimeSpan::FromHours(1),
+                                                            .activeEndDate = now + TimeSpan::FromHours(1),
+                                                            .sku = "starterpack",
+                                                            .coins = 2000,
+                                                            .discountKey = "Discount",
+                                                            .maxViewCount = 1,
+                                                            .maxPuchaseCount = 1});
+  }
+  static int Villagers() {
+    return static_cast<int>(std::ranges::count_if(Record().placematPositions.All(), [](const auto& placed) {
+      return WumpleDatabase::Instance()->HasWumpleData(placed.npcId);
+    }));
+  }
+};
+
+TEST_F(VillageGraphTest, ANewPlayerGetsCoinsBerriesAndCostumesOnce) {
+  StartAsVeteran(1, [] { Record().coinTransactions = Record().wumpleBerryTransactions = {}; });
+  for (bool isFirst : {true, false}) {
+    EXPECT_THAT(isFirst ? Visit() : VisitAfterRestart(), IsEmpty());
+    EXPECT_EQ(Record().GetCoins(), 1000);
+    EXPECT_EQ(Record().GetWumpleBerries(), 1000);
+    EXPECT_EQ(Record().ownedCostumes.size(), 8u);
+    EXPECT_EQ(CostumesManager::GetSelectedCostume("QuilloWumple"), "quillo_default");
+  }
+  UseDevice("of an older version");
+  StartInVillage(3, [] {
+    Record().coinTransactions = {};
+    Record().AddCoins(7, VuvavedPlayerData::OldNewCoinsGuid);
+  });
+  EXPECT_EQ(Record().GetCoins(), 7);
+}
+
+TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
+  StartAsVeteran(10, LeaveMissionUnpaid);
+  Names rescued;
+  MissionRewardSequenceAction::OnWumpleRescue.Add([&](const std::string& id) { rescued.push_back(id); });
+  EnterWithoutSales();
+  Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
+  Play().Wait(0.6);
+  Picture("Ready");
+  Play().Tap("PlayButton");
+  Play().Tap("MissionHud/Complete");
+  Play().Wait(0.5);
+  EXPECT_FALSE(Play().IsShown("MissionHud/Complete"));
+  EXPECT_THAT(PlayThrough(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
+  EXPECT_THAT(rescued, ElementsAre("BrunkoWumple"));
+  EXPECT_TRUE(engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("BrunkoWumple"));
+  EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
+  Picture("Rescued");
+}
+
+TEST_F(VillageGraphTest, AMissionIsPaidOnceWhenALinkLeadsAwayDuringTheFlight) {
+  StartAsVeteran(10, LeaveMissionUnpaid);
+  JoinEventMap(Play(), {.ID = "running", .levelsFileList = {4, "EventMap_1"}});
+  const int before = Villagers();
+  EnterWithoutSales();
+  Play().WaitUntil("the bubble", [&] { return Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"); });
+  const auto isFlying = [] {
+    return !engine::FindFirst<PlacematViewModel>()->NpcParent().GetAllInChildren<engine::Canvas>().empty();
+  };
+  for (int tap = 0; tap < 200 && !isFlying(); ++tap) {
+    Play().TapAt({270, 480});
+    Play().Wait(0.1);
+  }
+  ASSERT_TRUE(isFlying());
+  const engine::Ref village = &Graph();
+  DeepLinks::Instance()->onDeepLinkActivated("valley://open?minimap");
+  Play().WaitUntil("the village has closed", [&] { return !village; });
+  ASSERT_EQ(Villagers(), before) << "he landed before the village closed";
+  Play().WaitUntil("he has landed", [&] { return Villagers() > before; });
+  EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
+
+  EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("WumpleInBubbleRewardSequencePopup")));
+  EXPECT_EQ(Villagers(), before + 1);
+}
+
+TEST_F(VillageGraphTest, KilledAtAnySaveAMissionFreesOneVillager) {
+  int n = 0;
+  for (bool wasKilled = true; wasKilled;) {
+    SCOPED_TRACE(++n);
+    UseDevice("phone" + std::to_string(n));
+    StartAsVeteran(1, [] {
+      LeaveMissionUnpaid();
+      Record().completedFtues.push_back("setFTUE");
+    });
+    const int before = Villagers();
+    const std::string due = MissionService::GetNpcRewardForMission(0);
+    engine::Preferences::Save();
+    wasKilled = KillAtSave(n, [&] { Visit(); });
+    VisitAfterRestart();
+    EXPECT_EQ(Villagers(), before + 1);
+    EXPECT_EQ(LocationOf(due), kDefaultLocation);
+  }
+  EXPECT_GT(n, 3);
+}
+
+TEST_F(VillageGraphTest, WithNobodyLeftToFreeAMissionGivesAChestWithADecoration) {
+  StartAsVeteran(12, [] {
+    LeaveMissionUnpaid();
+    for (const WumpleData& wumple : WumpleDatabase::Instance()->GetAllVuvaved())
+      Record().AddNpcToInventory(wumple.id, *WumpleDatabase::Instance(), false, kInventoryLocation, {});
+  });
+  EXPECT_THAT(Visit(), ElementsAre("RewardSequencePopup"));
+  EXPECT_EQ(Record().GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true).size(), 1u);
+  EXPECT_THAT(Record().unlockedNPCs, testing::Not(Contains("")));
+  EXPECT_THAT(VisitAfterRestart(), IsEmpty());
+}
+
+TEST_F(VillageGraphTest, ANewLocationIsAnnouncedEnteredAndToldOf) {
+  for (const std::string way : {"at once", "after a sync", "after a restart"}) {
+    SCOPED_TRACE(way);
+    UseDevice(way);
+    StartAsVeteran(48, [&] {
+      Record().levelIndexOfLastCollectedMissionReward = ++Record().highestLevelCompletedIndex;
+      if (way == "after a sync") Record().UnlockedCollectionLocations.push_back("winterLocation");
+    });
+    if (way == "after a restart") {
+      Restart();
+      ReachPlay();
+    }
+    GameConstants::ints["LOCATION_SALE_TIME"] = 24;
+    EXPECT_THAT(Visit(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
+    EXPECT_EQ(Play().TextOf("LocationName"), "Frosty Hollow");
+    EXPECT_EQ(LocationOf("IsolWumple"), "winterLocation");
+    EXPECT_EQ(LocationOf("Zinnet"), "winterLocation");
+    EXPECT_EQ(SavedRecord()["nLIdFS"].AsText(), "winterLocation");
+    EXPECT_THAT(VisitAfterRestart(), IsEmpty());
+  }
+}
+
+TEST_F(VillageGraphTest, GiftsFollowTheLocalDays) {
+  struct Day {
+    int hoursLater;
+    std::optional<int> gift;
+  };
+  const Day days[] = {{0, {}}, {25, 0}, {1, {}}, {23, 1}, {-24, {}}, {48, 2},
+                      {24, 3}, {24, 4}, {24, 5}, {24, 6}, {24, 7},   {48, 0}};
+  for (auto [group, zone, calendar] : {std::tuple{"CONTROL", "Pacific/Auckland", "DailyGiftCalendar7Popup"},
+                                       {"B", "America/Los_Angeles", "DailyGiftCalendarPopup"}}) {
+    UseDevice(group).SetZone(zone);
+    StartInVillage(7, [] { Record().dailyGiftLastTimeAwarded = {}; });
+    for (const Day& day : days) {
+      SCOPED_TRACE(std::string(group) + ", day " + std::to_string(&day - days));
+      Quit();
+      SetDate((Now() + TimeSpan::FromHours(day.hoursLater)).Format(engine::kIsoPattern));
+      StartToPlay();
+      GameConstants::strings["FTUE_ABTEST_GROUP"] = group;
+      const int before = Wealth();
+      EXPECT_EQ(Visit(), day.gift ? Names({calendar, "RewardSequencePopup"}) : Names());
+      if (day.gift.value_or(0) == 0) EXPECT_EQ(Wealth() > before, day.gift.has_value());
+      if (day.gift) EXPECT_EQ(SavedRecord()["dGS"].AsInt(), *day.gift);
+    }
+  }
+}
+
+TEST_F(VillageGraphTest, KilledAtAnySaveAGiftIsPaidOrStillDue) {
+  int n = 0;
+  for (bool wasKilled = true; wasKilled;) {
+    SCOPED_TRACE(++n);
+    UseDevice("phone" + std::to_string(n));
+    StartInVillage();
+    Record().timeOfInstall = Now() - TimeSpan::FromDays(3);
+    Record().dailyGiftLastTimeAwarded = {};
+    VuvavedSaveService::Instance()->Save(false);
+    const int before = Wealth();
+    wasKilled = KillAtSave(n, [&] {
+      Run(R"({"do": "DailyGiftAction"})");
+      PlayThrough();
+    });
+    if (!wasKilled) Kill();
+    Start("");
+    EXPECT_NE(Record().GetDailyGiftDay().has_value(), Wealth() > before);
+    if (!wasKilled) EXPECT_GT(Wealth(), before);
+  }
+  EXPECT_GT(n, 1);
+}
+
+TEST_F(VillageGraphTest, NoGiftBeforeItsLevelOrOnANegativeStreak) {
+  StartInVillage(6);
+  int activations = 0;
+  DailyGiftAction::OnDailyActive.Add([&] { ++activations; });
+  const std::string gift = R"({"do": "DailyGiftAction", "noDailyGiftEvent": "no"})";
+  Record().timeOfInstall = Now() - TimeSpan::FromDays(3);
+  Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
+  EXPECT_EQ(Run(gift), "No");
+  EXPECT_EQ(activations, 0);
+  ++Record().highestLevelCompletedIndex;
+  Record().dailyGiftStreak = -5;
+  EXPECT_EQ(Run(gift), "No");
+  EXPECT_EQ(activations, 1);
+  EXPECT_EQ(Record().dailyGiftStreak, 0);
+  EXPECT_FALSE(Record().GetDailyGiftDay());
+}
+
+// Of one level, and named for its prize.
+MinimapEventData MapFor(const std::string& prize) {
+  return {.ID = prize, .rewardPool = {prize}, .levelsFileList = {"EventMap_1"}};
+}
+
+TEST_F(VillageGraphTest, AnEventMapsPrizeIsSavedTogetherWithItsEnd) {
+  StartInVillage();
+  for (const char* prize : {"zinnet_sunhat", "NettleWumple"}) {
+    JoinEventMap(Play(), MapFor(prize), 1);
+    Graph().Restart();
+    EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+  }
+  Kill();
+  Start("");
+  EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre("zinnet_sunhat", "NettleWumple"));
+  EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
+  EXPECT_EQ(LocationOf("NettleWumple"), kDefaultLocation);
+}
+
+TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondStartOn) {
+  const auto namesAfterVictory = [this] {
+    ++Record().highestLevelCompletedIndex;
+    Graph().Restart();
+    return PlayThrough();
+  };
+  StartInVillage(33);
+  EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup")));
+  EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("RateThisAppPopup")));
+  EXPECT_THAT(namesAfterVictory(), Contains("RateThisAppPopup"));
+  EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "Back means later";
+
+  EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("RateThisAppPopup")));
+  Restart();
+  ReachPlay();
+  Visit();
+  ++Record().highestLevelCompletedIndex;
+  Graph().Restart();
+  Play().WaitUntil("the question", [this] { return Play().IsShown("RateThisAppPopup(Clone)"); }, 30);
+  Play().Wait(1);
+  Picture("rate-this-app");
+  Play().Tap("Rate");
+  EXPECT_EQ(Device().openedUrls.size(), 1u);
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("RateThisAppPopup(Clone)"));
+  EXPECT_FALSE(RateThisAppManager::CanPrompt());
+}
+
+TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
+  for (bool isOnline : {true, false}) {
+    SCOPED_TRACE(isOnline ? "online" : "offline");
+    UseDevice(isOnline ? "phone" : "tablet");
+    StartInVillage(48);
+    // Paid, and never confirmed.
+    PurchaseService::Instance().PurchaseProduct(ProductIdOf("coinpack1"), [](auto&&...) {});
+    Play().WaitUntil("the platform asks", [] { return engine::FindFirst<online::PlatformSheet>(); });
+    engine::FindFirst<online::PlatformSheet>()->Close("Buy");
+    Play().Wait(1);
+    Kill();
+    SetDate((Now() + TimeSpan::FromDays(2)).Format(engine::kIsoPattern));
+    StartToPlay();
+    JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1);
+    // Only now: this far in, the title lets nobody pass before it has the list of essential files.
+    Device().isOnline = isOnline;
+
+    ++Record().highestLevelCompletedIndex;
+    LeaveMissionUnpaid();
+    SupplyFlashSale();
+
+    // The purchase's chest comes first; the last stands for the gift's and the map's.
+    const Names due = {"RewardSequencePopup",
+                       "WumpleInBubbleRewardSequencePopup",
+                       "NewLocationPopup",
+                       "CinematicBottomPopup",
+                       "DailyGiftCalendar7Popup",
+                       "RewardSequencePopup",
+                       "VuvavedMinimapEventCompletedPopup",
+                       "FlashSalePopup"};
+    EXPECT_EQ(Visit(), due);
+    EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());
+    EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
+    EXPECT_EQ(Record().CurrentCollectionLocationId, "winterLocation");
+    EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+    Play().Tap("NextLocation");
+    EXPECT_THAT(PlayThrough(), IsEmpty());
+  }
+}
+
+TEST_F(VillageGraphTest, WithoutItsPopupsTheWelcomePaysAllTheSame) {
+  eventsRun = challengesRun = true;
+  StartInVillage(40);
+  JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1);
+  ++Record().highestLevelCompletedIndex;
+  LeaveMissionUnpaid();
+  SupplyFlashSale();
+  Record().dailyGiftLastTimeAwarded = {};
+  Record().adWumpleberryReward = 15;
+  const int villagers = Villagers(), berries = Record().GetWumpleBerries();
+  LosePopups();
+  AllowErrors("NewPopupService");
+  Graph().Restart();
+  PlayThrough();
+  EXPECT_EQ(Villagers(), villagers + 1);
+  EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
+  EXPECT_FALSE(Record().GetDailyGiftDay());
+  EXPECT_GE(Record().GetWumpleBerries(), berries + 15);
+  EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+}
+
+TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
+  StartAsVeteran(12, SupplyFlashSale);
+  EnterWithoutSales();
+  Play().WaitUntil("it is offered", [&] { return Play().IsShown("FlashSalePopup(Clone)"); });
+  Play().Wait(1);
+  NewPopupService::Instance()->CloseAllPopups();
+  Play().WaitUntil("the village is at rest", [] { return Graph().CurrentState() == "Rest"; });
+}
+
+TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
+  StartAsVeteran(16, [] { Record().wumpleberryReward = 10; });
+  EnterWithoutSales();
+  Play().WaitUntil("the berries fly", [] { return Graph().CurrentState() == "LevelBerries"; });
+  EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
+            Localization::ConvertInt(WumpleInventory::WumpleBerryCount() - 10))
+      << "it doesn't run down first";
+  auto offers = [&] {
+    Play().Tap("NextLocation");
+    PlayThrough();
+    const std::string log = Log();
+    return log.find("FSM: Offers") == log.rfind("FSM: Offers") && log.find("FSM: Offers") != log.npos;
+  };
+  EXPECT_TRUE(offers());
+  EXPECT_TRUE(offers());
+}
+
+TEST_F(VillageGraphTest, ScriptedScenesCanAskAndMoveVillagers) {
+  StartInVillage(16);
+  EXPECT_EQ(Ask("DoesDialogExistAction", R"(, "dialogueId": "gymLocation_Dialog")"), "Yes");
+  EXPECT_EQ(Ask("DoesDialogExistAction"), "No");
+  LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 9}])");
+  Record().levelIndexOfLastCollectedMissionReward = 0;
+  EXPECT_EQ(Ask("WasWumpleCollectedAction"), "No") << "Level 16 is no mission, whatever is left of level 10";
+
+  Run(R"({"do": "SetNPCLocationAction", "npcIds": ["Zinnet"], "locationId": "winterLocation"})");
+  EXPECT_EQ(LocationOf("Zinnet"), kDefaultLocation) << "It is locked";
+  Run(R"({"do": "SetNPCLocationAction", "npcIds": ["Zinnet"], "locationId": "gymLocation"})");
+  EXPECT_EQ(LocationOf("Zinnet"), "gymLocation");
+  Run(R"({"do": "RemoveNpcsFromCurrentLocationAction", "npcsToShowArray": ["BarloWumple"]})");
+  EXPECT_THAT((Names{LocationOf("BarloWumple"), LocationOf("Zinnet"), LocationOf("TuvoWumple"),
+                     LocationOf("WumpleHouse")}),
+              ElementsAre(kDefaultLocation, kInventoryLocation, kInventoryLocation, kDefaultLocation));
+}
+
+}  // namespace
+}  // namespace game

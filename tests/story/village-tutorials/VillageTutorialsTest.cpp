@@ -1,0 +1,325 @@
+#include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Screen.h"
+#include "engine/graphs/StateGraph.h"
+#include "foundation/constants/GameConstants.h"
+#include "level/play/VuvavedActualGame.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "story/cinematics/CinematicPopup.h"
+#include "story/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
+#include "story/village-tutorials/FtueWumpleberryHarvestAnimatorPopup.h"
+#include "support/GameTest.h"
+#include "support/LosePopups.h"
+#include "support/TutorialHand.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/requests/VuvavedRequestService.h"
+
+namespace game {
+namespace {
+
+using shooter::InputLocker;
+using testing::Contains;
+
+class VillageTutorialsTest : public GameTest {
+ protected:
+  static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
+  static CollectionPanesController& Panes() { return *CollectionPanesController::Instance(); }
+  static bool IsMarked(const std::string& mark) {
+    return std::ranges::count(Record().completedFtues, mark) > 0;
+  }
+  static std::vector<std::string> Decorations() {
+    return Record().GetNPCInLocation("villageLocation", NpcType::DECORATION, true);
+  }
+
+  void Arrive(int levelsWon, const std::function<void()>& forget) {
+    StartToPlay();
+    MakeVeteran(levelsWon);
+    forget();
+    VuvavedSaveService::Instance()->Save(false);
+    EnterGame();
+  }
+  void ArriveForFirstPurchase() {
+    Arrive(2, [] { Record().shopFTUEPopupShown = Record().wumpleberryDecorationsFTUEShown = false; });
+  }
+
+  // One move of a player who reads every line, taps where a hand points, and else closes what is open.
+  void Obey(const std::string& picture) {
+    Play().Wait(1.5);
+    if (!engine::StateGraph::FindByName("FSM") || NewPopupService::Instance()->IsTransitioning()) return;
+    const auto hand = HandOnButton();
+    const bool isTalk = engine::FindFirst<CinematicPopup>();
+    if (Play().IsShown("StepTwo")) return Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
+    if (!isTalk && !hand && ArePopupsAtRest() && !Panes().IsPaneOpen()) return;
+    if (std::getenv("VALLEY_PICTURES")) Picture(picture + "-" + std::to_string(100 + moves_++));
+    if (isTalk) return Play().TapAt(engine::Screen::Size() / 2);
+    if (hand) return Play().TapAt(*hand);
+    if (Play().IsShown("QuestFtuePopup(Clone)")) return Play().Tap("Show");
+    Play().Back();
+  }
+  void ObeyUntil(const std::string& picture, const std::function<bool()>& isDone) {
+    for (int move = 0; move < 40 && !isDone(); ++move) Obey(picture);
+    ASSERT_TRUE(isDone()) << picture;
+  }
+  static bool IsAtRest() {
+    const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
+    return graph && graph->CurrentState() == "Rest" && ArePopupsAtRest() && !Panes().IsPaneOpen() &&
+           InputLocker::AllInputAllowed();
+  }
+
+ private:
+  int moves_ = 0;
+};
+
+TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput) {
+  const struct {
+    int levelsWon;
+    std::string mark;
+    bool VuvavedPlayerData::*flag = nullptr;
+  } tutorials[] = {{3, "SOCIAL_CONFIGURE_FTUE"},
+                   {4, "rLFTUE"},
+                   {5, "remFTUE"},
+                   {7, "rem2FTUE"},
+                   {9, "lMFTUE"},
+                   {10, "brunFTUE"},
+                   {10, "dMFTUE"},
+                   {11, "rem3FTUE"},
+                   {15, "INITIAL_LOCATION_FTUE"},
+                   {17, "storage", &VuvavedPlayerData::placementStorageFTUEShown},
+                   {20, "quilFTUE"},
+                   {23, "quests", &VuvavedPlayerData::hasSeenQuestFtue},
+                   {25, "tumbFTUE"},
+                   {39, "warFTUE"},
+                   {99, "pages", &VuvavedPlayerData::carouselFTUEShown}};
+  StartInVillage(2);
+  for (const auto& [levelsWon, mark, flag] : tutorials) {
+    const auto isDone = [&] { return flag ? Record().*flag : IsMarked(mark); };
+    for (const int won : {levelsWon - 1, levelsWon}) {
+      MakeVeteran(won);
+      std::erase(Record().completedFtues, mark);
+      if (flag) Record().*flag = false;
+      shooter::LoadingScreen::LoadLevel("Collection");
+      Play().WaitUntil("the village", [] { return !shooter::LoadingScreen::IsLoading(); });
+      ObeyUntil(mark, IsAtRest);
+      ASSERT_EQ(isDone(), won == levelsWon) << mark << " after level " << won;
+    }
+  }
+}
+
+TEST_F(VillageTutorialsTest, ZinnetStartsTheSecondLevel) {
+  Arrive(1, [] { std::erase(Record().completedFtues, "zinnetFTUE"); });
+  ObeyUntil("zinnet", [] { return engine::FindFirst<VuvavedActualGame>(); });
+  EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), 1);
+  EXPECT_TRUE(IsMarked("zinnetFTUE"));
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+}
+
+TEST_F(VillageTutorialsTest, WhoHasWonNothingIsLedToPlayOnce) {
+  StartToPlay();
+  shooter::LoadingScreen::LoadLevel("Collection");
+  Play().WaitUntil("the hint", [&] { return Play().IsShown("PressPlayFTUE(Clone)"); });
+  EXPECT_EQ(InputLocker::AllowedInputs(), InputLocker::PLAY_LEVEL);
+  EXPECT_THAT(SavedRecord()["cF"].Write(), testing::HasSubstr("vuvaved_initial_ftue_play_button"));
+  ObeyUntil("play", [] { return engine::FindFirst<VuvavedActualGame>(); });
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+}
+
+TEST_F(VillageTutorialsTest, TheFirstLocationComesWithItsVillagers) {
+  Arrive(15, [] {
+    std::erase(Record().completedFtues, "INITIAL_LOCATION_FTUE");
+    std::erase(Record().UnlockedCollectionLocations, "gymLocation");
+    Record().AddNpcToInventory("BrunkoWumple", *WumpleDatabase::Instance(), false, "villageLocation", {9, 9});
+  });
+  ObeyUntil("gym", IsAtRest);
+  EXPECT_EQ(Record().CurrentCollectionLocationId, "gymLocation");
+  EXPECT_THAT(Record().GetNPCInLocation("gymLocation", NpcType::WUMPLE, true),
+              testing::UnorderedElementsAre("BarloWumple", "BrunkoWumple"));
+}
+
+TEST_F(VillageTutorialsTest, AFriendWhoWasNeverFreedIsAddedOncePerDevice) {
+  Arrive(20, [] {});
+  AwaitVillage();
+  EXPECT_THAT(Record().GetNPCInLocation("gymLocation", NpcType::WUMPLE, true), Contains("QuilloWumple"));
+  MakeVeteran(25);
+  shooter::LoadingScreen::LoadLevel("Collection");
+  AwaitVillage();
+  EXPECT_FALSE(Record().OwnsWumple("TumboWumple"));
+}
+
+TEST_F(VillageTutorialsTest, TheHandLeadsToTheFirstHouseAtEveryRatio) {
+  for (const engine::Vec2 screen : {engine::Vec2{540, 720}, engine::Vec2{450, 1050}}) {
+    UseDevice(std::to_string(screen.y)).screen = screen;
+    ArriveForFirstPurchase();
+    ObeyUntil("shop", IsAtRest);
+    EXPECT_EQ(std::ranges::count(Decorations(), "WumpleHousePinkDecor"), 1);
+    EXPECT_TRUE(SavedRecord()["sFPS"].AsBool());
+  }
+}
+
+TEST_F(VillageTutorialsTest, InGroupBTheElderSendsTheBuyerIntoTheNextLevel) {
+  ArriveForFirstPurchase();
+  ObeyUntil("send-off", [] { return Record().shopFTUEPopupShown; });
+  GameConstants::strings["FTUE_ABTEST_GROUP"] = "B";
+  ObeyUntil("send-off", [] { return engine::FindFirst<VuvavedActualGame>(); });
+  EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), 2);
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+}
+
+TEST_F(VillageTutorialsTest, KilledAroundThePurchaseThePlayerEndsWithOneHouse) {
+  for (const bool hasBought : {false, true}) {
+    UseDevice(hasBought ? "after" : "before");
+    ArriveForFirstPurchase();
+    ObeyUntil("kill",
+              [&] { return hasBought ? Record().shopFTUEPopupShown : Play().IsShown("TutorialConfirm"); });
+    Play().Wait(1);
+    Kill();
+    StartToPlay();
+    EnterGame();
+    ObeyUntil("kill", IsAtRest);
+    EXPECT_EQ(std::ranges::count(Decorations(), "WumpleHousePinkDecor") +
+                  std::ranges::count(Record().GetNPCInLocation("INVENTORY", NpcType::DECORATION, true),
+                                     "WumpleHousePinkDecor"),
+              1);
+  }
+}
+
+TEST_F(VillageTutorialsTest, APaneThatNeverLoadsLetsGoWithoutTheMark) {
+  ArriveForFirstPurchase();
+  ObeyUntil("stuck", [&] { return Play().IsShown("DecorationsHighlight"); });
+  Panes().DecorationsPaneLoadedEvent.Clear();
+  Play().Wait(1);
+  Play().TapAt(engine::Screen::Size() / 2);
+  Play().Wait(1);
+  EXPECT_FALSE(Panes().IsPaneOpen()) << "A tap beside the lit tab opened it";
+  Play().Tap("DecorationsHighlight/Copy");
+  Play().Wait(5.5);
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
+  EXPECT_FALSE(Panes().IsInShopFTUE || Panes().OverrideShopFtueBool || Record().shopFTUEPopupShown);
+}
+
+TEST_F(VillageTutorialsTest, TheFirstWishIsForWhatIsMissing) {
+  Arrive(3, [] { Record().wumpleRequestFTUEShown = false; });
+  ObeyUntil("wish", [&] { return Play().IsShown("CoreLoopPrefab(Clone)"); });
+  EXPECT_THAT(Decorations(), Contains("WumpleHousePinkDecor"));
+  EXPECT_TRUE(SavedRecord()["wRFS"].AsBool());
+  ObeyUntil("wish", IsAtRest);
+}
+
+TEST_F(VillageTutorialsTest, WhoCannotPayIsNotPraisedForBuilding) {
+  for (const auto& [levelsWon, flag] : {std::pair(2, &VuvavedPlayerData::shopFTUEPopupShown),
+                                        {3, &VuvavedPlayerData::wumpleRequestFTUEShown}}) {
+    UseDevice(std::to_string(levelsWon));
+    Arrive(levelsWon, [flag = flag] {
+      Record().*flag = Record().wumpleberryDecorationsFTUEShown = false;
+      Record().AddWumpleBerries(-Record().GetWumpleBerries());
+    });
+    bool isPraised = false;
+    ObeyUntil("poor", [&] {
+      isPraised |= Play().IsShown("CinematicShowProgressionPopup(Clone)");
+      return IsAtRest();
+    });
+    EXPECT_TRUE(Record().*flag);
+    EXPECT_FALSE(isPraised);
+  }
+}
+
+TEST_F(VillageTutorialsTest, TheTickOfAFulfilledWishPaysOnce) {
+  StartInVillage();
+  VuvavedRequestService::Instance()->AddWumpleDecorRequest("TuvoWumple", "FlowerBedDecor", "villageLocation");
+  auto* popup = NewPopupService::Instance()->GetPopup<FtueWumpleDecorationRequestFtueAnimatorPopup>(
+      "FtueWumpleDecorationRequestPopup");
+  popup->SetNpcInfo("TuvoWumple", "FlowerBedDecor", "WumpleDecorationRequestFTUE_4", true,
+                    popup->GetTransform().Position());
+  const int coins = WumpleInventory::CoinCount();
+  const auto showing = engine::StartRoutine(ShowUntil(popup, popup->DoneAction));
+  Play().Wait(2);
+  Picture("tick");
+  Play().Tap("FtueWumpleDecorationRequestPopup(Clone)/Tick");
+  Play().Wait(2);
+  EXPECT_FALSE(showing);
+  EXPECT_GT(WumpleInventory::CoinCount(), coins);
+  EXPECT_FALSE(VuvavedRequestService::Instance()->HasWumpleDecorRequest("TuvoWumple"));
+}
+
+TEST_F(VillageTutorialsTest, TheHarvestsHandComesWithTheSecondLine) {
+  StartInVillage();
+  auto* popup = NewPopupService::Instance()->GetPopup<FtueWumpleberryHarvestAnimatorPopup>(
+      "FtueWumpleberryHarvestPopup");
+  const auto showing = engine::StartRoutine(ShowUntil(popup, popup->DoneAction));
+  for (const bool isPointing : {false, true}) {
+    Play().Wait(2);
+    EXPECT_EQ(Play().IsShown("FtueWumpleberryHarvestPopup(Clone)/Frame/Hand"), isPointing);
+    Play().TapAt({270, 480});
+  }
+  Play().Wait(1.5);
+  EXPECT_FALSE(showing);
+  EXPECT_TRUE(ArePopupsAtRest());
+}
+
+TEST_F(VillageTutorialsTest, ADialogueCanBeReadToItsEndAfterThePopupBelowItWasClosed) {
+  StartInVillage();
+  IPopupService& popups = *NewPopupService::Instance();
+  popups.GetPopup<FtueWumpleDecorationRequestFtueAnimatorPopup>("FtueWumpleDecorationRequestPopup")
+      ->SetNpcInfo("TuvoWumple", "FlowerBedDecor", "WumpleDecorationRequestFTUE_1", false, {});
+  for (const char* key : {"FtueWumpleDecorationRequestPopup", "FtueWumpleberryHarvestPopup"}) {
+    popups.OpenAndGoToFrontOfQueue(popups.GetPopup<IPopup>(key));
+    Play().Wait(2);
+    ASSERT_TRUE(engine::FindFirst<CinematicPopup>()) << key;
+    popups.CloseAllPopups();
+    ObeyUntil("read", ArePopupsAtRest);
+  }
+}
+
+TEST_F(VillageTutorialsTest, NoneWaitsForAPopupThatIsMissing) {
+  StartInVillage(2);
+  LosePopups();
+  AllowErrors("NewPopupService");
+  AllowErrors("VuvavedSettingsPopup that is referred to here is missing");
+  for (const int won : {2, 3, 4, 5, 6, 7, 9, 10, 11, 15, 17, 20, 23, 25, 26, 39, 99}) {
+    SCOPED_TRACE(won);
+    MakeVeteran(won);
+    VuvavedPlayerData& record = Record();
+    record.completedFtues.clear();
+    record.CurrentCollectionLocationId = kDefaultLocation;
+    for (const auto flag :
+         {&VuvavedPlayerData::shopFTUEPopupShown, &VuvavedPlayerData::wumpleberryDecorationsFTUEShown,
+          &VuvavedPlayerData::wumpleRequestFTUEShown, &VuvavedPlayerData::coinShopFTUEPopupShown,
+          &VuvavedPlayerData::placementStorageFTUEShown, &VuvavedPlayerData::hasSeenQuestFtue,
+          &VuvavedPlayerData::rewardedAdsFTUEShown, &VuvavedPlayerData::carouselFTUEShown})
+      record.*flag = false;
+    shooter::LoadingScreen::LoadLevel("Collection");
+    Play().WaitUntil("the village", [] { return !shooter::LoadingScreen::IsLoading(); });
+    ObeyUntil("without", IsAtRest);
+    ASSERT_FALSE(HasFatalFailure()) << engine::StateGraph::FindByName("FSM")->CurrentState();
+  }
+}
+
+TEST_F(VillageTutorialsTest, TheVideoIsTaughtUntilItsFlowEndsOrItIsGone) {
+  for (const bool staysReady : {true, false}) {
+    UseDevice(staysReady ? "ready" : "gone");
+    Arrive(26, [&] {
+      Record().rewardedAdsFTUEShown = false;
+      Record().timeOfInstall = Now() - engine::TimeSpan::FromDays(9);
+      Play().Wait(5);
+    });
+    ObeyUntil("video", [] { return engine::FindFirst<CinematicPopup>(); });
+    if (!staysReady) Device().isOnline = false;
+    ObeyUntil("video", IsAtRest);
+    EXPECT_EQ(Record().rewardedAdsFTUEShown, staysReady);
+  }
+}
+
+TEST_F(VillageTutorialsTest, TheCoinStoreIsTaughtAfterLevelSix) {
+  Arrive(6, [] { Record().coinShopFTUEPopupShown = false; });
+  ObeyUntil("coins", [&] { return Play().IsShown("StepTwo"); });
+  EXPECT_EQ(engine::StateGraph::FindByName("FSM")->CurrentState(), "CoinStore");
+  Play().Wait(1);
+  Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
+  ObeyUntil("coins", IsAtRest);
+}
+
+}  // namespace
+}  // namespace game
