@@ -9,7 +9,7 @@ add_executable(art_pack ${CMAKE_SOURCE_DIR}/art/Pack.cpp ${CMAKE_SOURCE_DIR}/art
 target_include_directories(art_pack PRIVATE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(art_pack PRIVATE PkgConfig::PNG Threads::Threads)
 target_compile_options(art_pack PRIVATE -Wall -Wextra -O2)
-target_precompile_headers(art_pack PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h)
+target_precompile_headers(art_pack PRIVATE <engine/Precompiled.h>)
 
 set(ART_DENSITIES hd sd)
 set(ART_SCALE_hd 1)
