@@ -16,7 +16,8 @@ set(ART_SCALE_hd 1)
 set(ART_SCALE_sd 0.5)
 
 # Every drawing below a folder once at each density, below <output>/rendered; ART_FOLDERS collects the top folders,
-# ART_NAMES_<folder> what is in them and ART_HOME_<folder> where they lie.
+# ART_NAMES_<folder> what is in them and ART_HOME_<folder> where they lie. All build folders have the same pictures, which
+# are drawn once, into build-art.
 function(art_render drawings output)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${drawings} ${drawings}/*.svg)
   foreach(drawing IN LISTS found)
@@ -28,24 +29,24 @@ function(art_render drawings output)
     endif()
     list(APPEND folders ${folder})
     list(APPEND names_${folder} ${name})
-    set(pictures "")
-    set(commands "")
-    foreach(density IN LISTS ART_DENSITIES)
-      set(picture ${output}/rendered/${density}/${name}.png)
-      get_filename_component(directory ${picture} DIRECTORY)
-      file(MAKE_DIRECTORY ${directory})
-      list(APPEND pictures ${picture})
-      list(APPEND commands COMMAND ${RSVG_CONVERT} --zoom ${ART_SCALE_${density}} --output ${picture}
-                                   ${drawings}/${drawing})
-    endforeach()
-    add_custom_command(OUTPUT ${pictures} ${commands} DEPENDS ${drawings}/${drawing}
-                       COMMENT "Drawing ${name}" VERBATIM)
+    list(APPEND drawings_${folder} ${drawings}/${drawing})
   endforeach()
   list(REMOVE_DUPLICATES folders)
+  get_filename_component(kind ${drawings} NAME)
   set(ART_FOLDERS ${folders} PARENT_SCOPE)
   foreach(folder IN LISTS folders)
     set(ART_HOME_${folder} ${drawings} PARENT_SCOPE)
     set(ART_NAMES_${folder} ${names_${folder}} PARENT_SCOPE)
+    set(commands "")
+    foreach(density IN LISTS ART_DENSITIES)
+      set(pictures ${CMAKE_SOURCE_DIR}/build-art/${kind}/${density}/${folder})
+      file(MAKE_DIRECTORY ${pictures} ${output}/rendered/${density})
+      file(CREATE_LINK ${pictures} ${output}/rendered/${density}/${folder} SYMBOLIC)
+      list(APPEND commands COMMAND ${CMAKE_SOURCE_DIR}/cmake/draw ${drawings}/${folder} ${pictures} ${ART_SCALE_${density}})
+    endforeach()
+    set(drawn ${output}/rendered/${folder}.drawn)
+    add_custom_command(OUTPUT ${drawn} ${commands} COMMAND ${CMAKE_COMMAND} -E touch ${drawn}
+                       DEPENDS ${drawings_${folder}} COMMENT "Drawing ${folder}" VERBATIM)
   endforeach()
 endfunction()
 
@@ -57,12 +58,10 @@ function(art_atlas output density pages)
     # The list changes, and with it the atlas, when a drawing comes or goes.
     list(JOIN ART_NAMES_${folder} "\n" names)
     file(CONFIGURE OUTPUT ${rendered}/${folder}.txt CONTENT "${names}\n" @ONLY)
-    list(TRANSFORM ART_NAMES_${folder} PREPEND ${rendered}/ OUTPUT_VARIABLE pictures)
-    list(TRANSFORM pictures APPEND .png)
     add_custom_command(
       OUTPUT ${rendered}/${folder}.json
       COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_HOME_${folder}} ${rendered} ${pages}
-      DEPENDS art_pack ${rendered}/${folder}.txt ${pictures}
+      DEPENDS art_pack ${rendered}/${folder}.txt ${output}/rendered/${folder}.drawn
       COMMENT "Packing ${folder} (${density})" VERBATIM)
     list(APPEND parts ${rendered}/${folder}.json)
   endforeach()
