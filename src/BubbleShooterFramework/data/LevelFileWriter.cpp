@@ -22,7 +22,7 @@ using shooter::RandomType;
 using shooter::SaveValue;
 using Kind = BubbleField::Kind;
 
-constexpr const char* kReporter = "FlatBuffersLoader";
+constexpr const char* kReader = "FlatBuffersLoader";
 
 // The form holds nearly all numbers in 16 bits. Cutting one off would store another level.
 template <class Number>
@@ -40,8 +40,7 @@ class FileBubble {
     const bool expected = field.kind == Kind::Text     ? value.IsText()
                           : field.kind == Kind::Number ? value.IsInt()
                                                        : value.IsBool();
-    if (!expected)
-      LogIt::Error(kReporter, std::string(field.key) + " had unexpected type " + TypeName(value));
+    if (!expected) LogIt::Error(kReader, std::string(field.key) + " had unexpected type " + TypeName(value));
     if (field.kind == Kind::Text) {
       item_ = expected ? value.ToString() : "";
       return;
@@ -100,7 +99,7 @@ flatbuffers::Offset<file::BubbleData> WriteBubble(FlatBufferBuilder& builder,
     if (const BubbleField* field = FindBubbleField(key)) {
       fields.Set(*field, value);
     } else if (!IsFirstIngredient(key, value)) {
-      LogIt::Error(kReporter, "Unknown bubble data key " + key + " which has value " + value.ToString());
+      LogIt::Error(kReader, "Unknown bubble data key " + key + " which has value " + value.ToString());
     }
   }
   return fields.Write(builder, Short(bubble.bubbleType, "Bubble type"));

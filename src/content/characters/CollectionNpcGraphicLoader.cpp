@@ -12,15 +12,16 @@ ENGINE_COMPONENT(CollectionNpcGraphicLoader);
 
 namespace {
 
-using Loader = CollectionNpcGraphicLoader;
+using Graphics = CollectionNpcGraphicLoader;
 
 AssetBundleManager::Bundle OpenThumbnails(const std::string& decorationId) {
   if (!WumpleDatabase::Instance()->HasDecorationData(decorationId)) return nullptr;
-  return OpenArtBundle(decorationId, Loader::InClientDecorationBundleName, Loader::CDNDecorationBundleName);
+  return OpenArtBundle(decorationId, Graphics::InClientDecorationBundleName,
+                       Graphics::CDNDecorationBundleName);
 }
 
 // Nothing is made for a parent that has gone meanwhile.
-engine::Routine LoadInstantiatedNpcGraphic(std::string npcId, Loader::Callback loadedCallback,
+engine::Routine LoadInstantiatedNpcGraphic(std::string npcId, Graphics::Callback loadedCallback,
                                            engine::Ref<engine::GameObject> parent, bool hasParent) {
   const auto fail = [&](const std::string& why) {
     engine::Log::Error(why);
@@ -36,7 +37,7 @@ engine::Routine LoadInstantiatedNpcGraphic(std::string npcId, Loader::Callback l
                   : database.SharedDecorationData.graphicResourcePath);
   std::shared_ptr<engine::Sprite> sprite;
   if (isCharacter) {
-    sprite = co_await engine::LoadAsync<engine::Sprite>(Loader::NPC_UI_RESOURCE_PATH + npcId);
+    sprite = co_await engine::LoadAsync<engine::Sprite>(Graphics::NPC_UI_RESOURCE_PATH + npcId);
   } else if (const auto bundle = OpenThumbnails(npcId)) {
     sprite = bundle->LoadAsset<engine::Sprite>(npcId);
   }

@@ -14,10 +14,10 @@
 namespace game {
 namespace {
 
-constexpr const char* kTag = SeasonalEventDatabase::DEFAULT_JSON_NAME;
+constexpr const char* kFile = SeasonalEventDatabase::DEFAULT_JSON_NAME;
 
 std::nullptr_t Missing(const std::string& error) {
-  LogIt::Error(kTag, error);
+  LogIt::Error(kFile, error);
   return nullptr;
 }
 
@@ -36,7 +36,7 @@ const SeasonalEventData* SeasonalEventCohort::GetSeasonalEventInfo(const std::st
                    ". seasonalEvents.Count: 0");
   for (const SeasonalEventData& event : seasonalEvents)
     if (event.ID == seasonalEventId) return &event;
-  LogIt::Warn(kTag, "Cannot find Seasonal event info for " + seasonalEventId);
+  LogIt::Warn(kFile, "Cannot find Seasonal event info for " + seasonalEventId);
   return nullptr;
 }
 
@@ -68,7 +68,7 @@ const SeasonalEventCohort* SeasonalEventDatabase::FindCohort(const std::string& 
 }
 
 bool SeasonalEventDatabase::WarnIfEmpty() const {
-  if (cohorts.empty()) LogIt::Warn(kTag, "SeasonalEventDatabase doesn't seem to have any Cohorts.");
+  if (cohorts.empty()) LogIt::Warn(kFile, "SeasonalEventDatabase doesn't seem to have any Cohorts.");
   return cohorts.empty();
 }
 
@@ -76,12 +76,12 @@ const std::vector<SeasonalEventData>& SeasonalEventDatabase::GetSeasonalEventsFo
     const std::string& cohortName) const {
   static const std::vector<SeasonalEventData> kNone;
   if (cohortName.empty()) {
-    LogIt::Error(kTag, "Cannot GetSeasonalEventsForCohort for a missing cohortName");
+    LogIt::Error(kFile, "Cannot GetSeasonalEventsForCohort for a missing cohortName");
     return kNone;
   }
   if (WarnIfEmpty()) return kNone;
   if (const SeasonalEventCohort* cohort = FindCohort(cohortName)) return cohort->seasonalEvents;
-  LogIt::Warn(kTag, "Could not find cohortName " + cohortName);
+  LogIt::Warn(kFile, "Could not find cohortName " + cohortName);
   return kNone;
 }
 
@@ -89,7 +89,7 @@ const SeasonalEventData* SeasonalEventDatabase::GetSeasonalEventInfo(const std::
                                                                      std::string cohortName) const {
   if (seasonalEventId.empty()) return Missing("Cannot GetSeasonalEventInfo of a missing seasonalEventId");
   if (cohortName.empty()) {
-    LogIt::Error(kTag, "Missing cohortName.");
+    LogIt::Error(kFile, "Missing cohortName.");
     cohortName = SeasonalEventCohort::kControl;
   }
   if (WarnIfEmpty()) return nullptr;
@@ -99,8 +99,8 @@ const SeasonalEventData* SeasonalEventDatabase::GetSeasonalEventInfo(const std::
                    seasonalEventId);
   if (const SeasonalEventData* event = cohort->GetSeasonalEventInfo(seasonalEventId)) return event;
 
-  LogIt::Error(kTag, "Could not find sData for seasonalEventId " + seasonalEventId + " and cohortName " +
-                         cohortName + ". ids: " + GetIdsString(cohort));
+  LogIt::Error(kFile, "Could not find sData for seasonalEventId " + seasonalEventId + " and cohortName " +
+                          cohortName + ". ids: " + GetIdsString(cohort));
   if (cohortName == SeasonalEventCohort::kControl) return nullptr;
   return GetSeasonalEventInfo(seasonalEventId, SeasonalEventCohort::kControl);
 }
@@ -109,7 +109,7 @@ engine::OrderedMap<std::string, const SeasonalEventData*>
 SeasonalEventDatabase::GetSeasonalEventsFromAnyCohort(const std::string& seasonalEventId) const {
   engine::OrderedMap<std::string, const SeasonalEventData*> found;
   if (seasonalEventId.empty()) {
-    LogIt::Error(kTag, "Cannot GetSeasonalEventsFromAnyCohort of a null or empty seasonalEventId");
+    LogIt::Error(kFile, "Cannot GetSeasonalEventsFromAnyCohort of a null or empty seasonalEventId");
     return found;
   }
   for (const SeasonalEventCohort& cohort : cohorts)

@@ -12,8 +12,6 @@
 
 namespace game {
 
-using Initializer = shooter::BaseGameInitializer;
-
 ENGINE_COMPONENT(TestGame);
 
 shooter::BubbleShooter* TestGame::InitializeBubbleShooter(const Level& levelData) {
@@ -37,6 +35,7 @@ void TestGame::Lose() {
   auto* popup = popupService->GetPopup<VuvavedSecondChancePopup>("SecondChancePopup");
   popup->FreebeeEvent.AddIfNew(this, &TestGame::TakeSecondChance);
   popup->CancelEvent.AddIfNew(this, &TestGame::OpenLosePopup);
+  using Initializer = shooter::BaseGameInitializer;
   popup->Init(0, 0, 0, *engine::Load<BoosterDatabase>("BoosterDatabase"),
               Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), false,
               dynamic_cast<VuvavedBubbleShooter*>(GetBubbleShooter()));

@@ -25,7 +25,6 @@ ENGINE_COMPONENT(FtueManager);
 
 namespace {
 
-constexpr const char* kReporter = "FtueManager";
 constexpr int kSuperBuyLevel = 3;
 constexpr int kUsualGift = 2;
 
@@ -70,7 +69,7 @@ void FtueManager::LoadSteps(const std::string& json) {
   } catch (const engine::JsonError& error) {
     reader.Problem(error.what());
   }
-  for (const std::string& problem : reader.Problems()) LogIt::Error(kReporter, problem);
+  for (const std::string& problem : reader.Problems()) LogIt::Error("FtueManager", problem);
   if (!reader.Problems().empty()) m_ftues.clear();
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 constexpr char kUnknownTeam[] = "Unknown";
 
-FabProgression& Executer() {
+FabProgression& Progressions() {
   return FabExecuter::Get<FabProgression>();
 }
 
@@ -69,8 +69,8 @@ int GetStatisticsResult::ScoreOf(const std::string& name) const {
 
 void PfProgressions::GetLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition,
                                     int maxResults, OnResult<GetLeaderboardResult> onSuccess) {
-  Executer().GetLeaderboard({leaderboardName, maxResults, startingPosition}, RowsTo(onSuccess, Tell::Rows),
-                            Failing(onSuccess, kNoLeaderboard));
+  Progressions().GetLeaderboard({leaderboardName, maxResults, startingPosition},
+                                RowsTo(onSuccess, Tell::Rows), Failing(onSuccess, kNoLeaderboard));
 }
 
 void PfProgressions::GetGroupLeaderboard(const std::string& leaderboardName,
@@ -106,22 +106,23 @@ Task<EntityLeaderboardRow> PfProgressions::GetGroupInfoAsync(EntityLeaderboardRo
 void PfProgressions::GetLeaderboardForEntities(const std::string& leaderboardName,
                                                const std::vector<std::string>& entityIds,
                                                OnResult<GetLeaderboardResult> onSuccess) {
-  Executer().GetLeaderboardForEntities({leaderboardName, entityIds}, RowsTo(onSuccess, Tell::RowsAndVersion),
-                                       Failing(onSuccess, kNoLeaderboard));
+  Progressions().GetLeaderboardForEntities({leaderboardName, entityIds},
+                                           RowsTo(onSuccess, Tell::RowsAndVersion),
+                                           Failing(onSuccess, kNoLeaderboard));
 }
 
 void PfProgressions::GetLeaderboardAroundEntity(const std::string& leaderboardName, const EntityKey& entity,
                                                 int maxSurroundingEntries, int version,
                                                 OnResult<GetLeaderboardResult> onSuccess) {
-  Executer().GetLeaderboardAroundEntity({leaderboardName, entity, maxSurroundingEntries, version},
-                                        RowsTo(onSuccess, Tell::RowsAndVersion),
-                                        Failing(onSuccess, kNoLeaderboard));
+  Progressions().GetLeaderboardAroundEntity({leaderboardName, entity, maxSurroundingEntries, version},
+                                            RowsTo(onSuccess, Tell::RowsAndVersion),
+                                            Failing(onSuccess, kNoLeaderboard));
 }
 
 void PfProgressions::GetFriendLeaderboardForEntity(const std::string& leaderboardName,
                                                    const EntityKey& entity, int version,
                                                    OnResult<GetLeaderboardResult> onSuccess) {
-  Executer().GetFriendLeaderboardForEntity(
+  Progressions().GetFriendLeaderboardForEntity(
       {.leaderboardName = leaderboardName, .entity = entity, .version = version},
       RowsTo(onSuccess, Tell::RowsAndVersion), Failing(onSuccess, kNoLeaderboard));
 }
@@ -129,7 +130,8 @@ void PfProgressions::GetFriendLeaderboardForEntity(const std::string& leaderboar
 void PfProgressions::UpdateLeaderboardEntries(const std::string& leaderboardName,
                                               const std::vector<LeaderboardEntryUpdate>& entries,
                                               OnResult<bool> onSuccess) {
-  Executer().UpdateLeaderboardEntries({leaderboardName, entries}, OutcomeTo{onSuccess}, OutcomeTo{onSuccess});
+  Progressions().UpdateLeaderboardEntries({leaderboardName, entries}, OutcomeTo{onSuccess},
+                                          OutcomeTo{onSuccess});
 }
 
 void PfProgressions::DeleteEntriesErrorLog(const std::string& leaderboardName,
@@ -141,14 +143,14 @@ void PfProgressions::DeleteEntriesErrorLog(const std::string& leaderboardName,
 
 void PfProgressions::UpdateStatistics(const EntityKey& entity, const std::vector<StatisticUpdate>& statistics,
                                       OnResult<bool> onSuccess) {
-  Executer().UpdateStatistics({entity, statistics}, OutcomeTo{onSuccess}, OutcomeTo{onSuccess});
+  Progressions().UpdateStatistics({entity, statistics}, OutcomeTo{onSuccess}, OutcomeTo{onSuccess});
 }
 
 void PfProgressions::GetStatistics(const EntityKey& entity, OnResult<GetStatisticsResult> onSuccess) {
   auto onAnswer = [onSuccess](const EntityStatisticsAnswer& answer) {
     if (onSuccess) onSuccess({true, answer.statistics, answer.columnDetails});
   };
-  Executer().GetStatistics({entity}, onAnswer, Failing(onSuccess, kNoStatistics));
+  Progressions().GetStatistics({entity}, onAnswer, Failing(onSuccess, kNoStatistics));
 }
 
 void PfProgressions::GetStatisticsForEntities(const std::vector<EntityKey>& entities,
@@ -156,7 +158,7 @@ void PfProgressions::GetStatisticsForEntities(const std::vector<EntityKey>& enti
   auto onAnswer = [onSuccess](const EntitiesStatisticsAnswer& answer) {
     if (onSuccess) onSuccess({true, answer.entitiesStatistics, answer.columnDetails});
   };
-  Executer().GetStatisticsForEntities({entities}, onAnswer, Failing(onSuccess, kNoStatistics));
+  Progressions().GetStatisticsForEntities({entities}, onAnswer, Failing(onSuccess, kNoStatistics));
 }
 
 void PfProgressions::UpdateGroupLevelScore(int score) {

@@ -31,17 +31,17 @@ ENGINE_COMPONENT(VuvavedPaneView);
 
 namespace {
 
-VuvavedPlayerData& Record() {
+VuvavedPlayerData& Player() {
   return *VuvavedSaveService::Record();
 }
 
 VuvavedSorter SorterForNow() {
   VuvavedSorter sorter;
-  for (const NpcPlacematData& placed : Record().placematPositions.All())
+  for (const NpcPlacematData& placed : Player().placematPositions.All())
     if (VuvavedRequestService::Instance()->HasWumpleDecorRequest(placed.npcId))
       sorter.requestingWumple.push_back(placed.npcId);
   sorter.vuvavedInActualLocation =
-      Record().GetNPCInLocation(Record().CurrentCollectionLocationId, NpcType::WUMPLE, false);
+      Player().GetNPCInLocation(Player().CurrentCollectionLocationId, NpcType::WUMPLE, false);
   return sorter;
 }
 
@@ -194,7 +194,7 @@ void VuvavedPaneView::OnPlaceClicked(engine::Vec3 position, const std::string& n
 }
 
 void VuvavedPaneView::OnChangeLocation(const std::string& locationId) {
-  AddOnce(Record().locationsSeenInventory, locationId);
+  AddOnce(Player().locationsSeenInventory, locationId);
   LocationClickedEvent();
 }
 
@@ -219,8 +219,8 @@ void VuvavedPaneView::BuyFromDetailView(const VuvavedItemData& itemData, NpcItem
 
 void VuvavedPaneView::BuyWumple(const VuvavedItemData& itemData, engine::Vec3 position) {
   const std::string id = itemData.wumpleId;
-  if (Contains(Record().unlockedNPCs, id)) return;
-  Record().AddNpcToInventory(id, *m_wumpleDb, true, Record().CurrentCollectionLocationId,
+  if (Contains(Player().unlockedNPCs, id)) return;
+  Player().AddNpcToInventory(id, *m_wumpleDb, true, Player().CurrentCollectionLocationId,
                              itemData.wumpleData.defaultTilePosition);
   Analytics::UpdatePlayerInventory();
   Analytics::UnlockWumple_Event(id, RewardSequenceType::IAP);
@@ -232,7 +232,7 @@ void VuvavedPaneView::BuyWumple(const VuvavedItemData& itemData, engine::Vec3 po
 
 void VuvavedPaneView::InitializeMissionBar() {
   const auto count = static_cast<int>(std::ranges::count_if(
-      m_vuvavedItemData, [](const auto& item) { return Contains(Record().unlockedNPCs, item.wumpleId); }));
+      m_vuvavedItemData, [](const auto& item) { return Contains(Player().unlockedNPCs, item.wumpleId); }));
   currentMissionData = VuvavedCollectionMissionManager::Instance()->GetWumpleMission(count);
   SetShown(m_missionBarElement, currentMissionData != nullptr);
   if (!currentMissionData) return;

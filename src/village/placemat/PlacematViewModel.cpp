@@ -52,19 +52,19 @@ constexpr std::string_view kOfNoConcern[] = {"Direction",
                                              "RequestSpawnCoinBagAsync",
                                              "ExistingAnimController"};
 
-const WumpleDatabase& Database() {
+const WumpleDatabase& Catalogue() {
   return *WumpleDatabase::Instance();
 }
 
 int2 SizeOf(const IPlacematNpcViewModel& item) {
-  return Database().GetBasePlaceableData(item.NpcTypeId()).tileSize;
+  return Catalogue().GetBasePlaceableData(item.NpcTypeId()).tileSize;
 }
 
 void MoveToStorage(NpcPlacematData& placement) {
   placement.location = kInventoryLocation;
   placement.tilePosition = int2::zero;
   // The panes know a stored decoration by its suffix, which a new player's house lacks.
-  if (placement.uniqueNpcId == placement.npcId && Database().HasDecorationData(placement.npcId))
+  if (placement.uniqueNpcId == placement.npcId && Catalogue().HasDecorationData(placement.npcId))
     placement.uniqueNpcId = NpcPlacematData::NewUniqueId(placement.npcId);
 }
 
@@ -142,7 +142,7 @@ void PlacematViewModel::MoveArrivingVillagersAside() {
   if (const int count = GetNpcsCountOnGrid(); count == 0 || count > kMaxItems) return;
   for (NpcPlacematData& placed : *model_->Npcs()) {
     if (placed.location != model_->LocationId() || GetUniqueNpc(placed.uniqueNpcId)) continue;
-    if (const WumpleData* villager = Database().TryGetWumpleData(placed.npcId))
+    if (const WumpleData* villager = Catalogue().TryGetWumpleData(placed.npcId))
       placed.tilePosition = FindVacantTile(placed.tilePosition, villager->tileSize, placed.uniqueNpcId)
                                 .value_or(placed.tilePosition);
   }
@@ -185,7 +185,7 @@ bool PlacematViewModel::Settle(NpcPlacematData& placement) {
   if (GetNpcsCountOnGrid() > kMaxItems)
     return store("Cannot create new npcs since we have reached limit on this location. So putting npc:" +
                  placement.uniqueNpcId + " back in inventory");
-  const BasePlaceableData* data = Database().TryGetBasePlaceableData(placement.npcId);
+  const BasePlaceableData* data = Catalogue().TryGetBasePlaceableData(placement.npcId);
   if (!data) return skip("Could not find data for " + placement.npcId + " in the WumpleDatabase.");
 
   const std::optional<int2> tile =
@@ -329,7 +329,7 @@ int PlacematViewModel::GetVuvavedCountOnGrid() const {
   const std::string location = LocationId();
   if (location.empty()) return 0;
   return static_cast<int>(std::ranges::count_if(model_->All(), [&](const NpcPlacematData& placed) {
-    return placed.location == location && Database().HasWumpleData(placed.npcId);
+    return placed.location == location && Catalogue().HasWumpleData(placed.npcId);
   }));
 }
 
@@ -345,7 +345,7 @@ bool PlacematViewModel::IsVacant(int2 tilePosition, int2 tileSize,
   const Footprint tested{tilePosition, tileSize};
   for (const NpcPlacematData& placed : model_->All()) {
     if (placed.location != location || placed.uniqueNpcId == uniqueNpcIdToIgnore) continue;
-    const BasePlaceableData* data = Database().TryGetBasePlaceableData(placed.npcId);
+    const BasePlaceableData* data = Catalogue().TryGetBasePlaceableData(placed.npcId);
     if (!data) LogIt::Error(this, "Cannot find WumpleData for npcType " + placed.npcId);
     if (data && tested.Overlaps({placed.tilePosition, data->tileSize})) return false;
   }
@@ -399,7 +399,7 @@ void PlacematViewModel::UpdatePlayerDataToTileSpacesIfNeeded(VuvavedPlayerData* 
     return LogIt::Warn(this, "UpdatePlayerDataToTilesSpacesIfNeeded could not find any npcs to update.");
 
   for (NpcPlacematData& placed : *placements.npcs) {
-    if (const BasePlaceableData* data = Database().TryGetBasePlaceableData(placed.npcId)) {
+    if (const BasePlaceableData* data = Catalogue().TryGetBasePlaceableData(placed.npcId)) {
       const int2 start = GetTilePositionFromLocalPosition({}, data->tileSize);
       placed.tilePosition = FindVacantTile(start, data->tileSize, placed.uniqueNpcId).value_or(start);
     } else {

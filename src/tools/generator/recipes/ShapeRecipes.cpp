@@ -33,7 +33,7 @@ int Out(Place p) {
   return std::abs(Across(p));
 }
 // `across` and `row` are both even or both odd.
-Place Spot(int across, int row) {
+Place At(int across, int row) {
   return Place::FromAxialCoordinates((across + 10 - row) / 2, row);
 }
 
@@ -126,8 +126,8 @@ Sketch Honeycomb(Random& random) {
     for (int across = -(tier % 2) * 3 - 6; across <= 9; across += 6) {
       if (tapers && std::abs(across) > 3 * tier + (sketch.Rows() == 12 ? 0 : 6)) continue;
       const int zone = banded ? Checker(tier, Div(across, 6)) : Mod(across / 3, 3);
-      Hexagon(sketch, Spot(across, row), 1, {zone, RoleIf(zone == honey, Role::shell)});
-      if (zone == honey) Dot(sketch, Spot(across, row), {dotted ? 4 : zone, Role::heart});
+      Hexagon(sketch, At(across, row), 1, {zone, RoleIf(zone == honey, Role::shell)});
+      if (zone == honey) Dot(sketch, At(across, row), {dotted ? 4 : zone, Role::heart});
     }
   Fill(sketch, {4}, [&](Place p) { return p.Row() == 0 && sketch.Rows() % 3 == 1; });
   return sketch;
@@ -177,7 +177,7 @@ Sketch Shingles(Random& random) {
   for (int tier = 0, row = sketch.Rows() - 2; row >= 0; ++tier, row -= 2)
     for (int across = (tier + start) % 2 * 4 - 12; across <= 12; across += 8) {
       if (tapers && std::abs(across) > 4 + 4 * tier) continue;
-      const Place centre = Spot(across, row);
+      const Place centre = At(across, row);
       const Ink ink{tier % tones, RoleIf(tier == 0, Role::shell)};
       Hexagon(sketch, centre, 1, ink);
       if (row < sketch.Rows() - 2 || !tapers) Dot(sketch, centre + Place::UpLeft + Place::UpRight, ink);
@@ -251,9 +251,9 @@ Sketch Bunting(Random& random) {
          (start + stagger * string) % 2 == 0 ? std::vector{-9, -3, 3, 9} : std::vector{-5, 5}) {
       const int zone = 1 + flag++ % tones;
       for (int depth = 1; depth <= 3; ++depth)
-        Line(sketch, Spot(across + depth - 3, row + depth), Place::Right, 4 - depth,
+        Line(sketch, At(across + depth - 3, row + depth), Place::Right, 4 - depth,
              {zone, RoleIf(depth == 3, Role::heart)});
-      if (knotted && across == 5) Line(sketch, Spot(-1, row + 1), Place::Right, 2, {0});
+      if (knotted && across == 5) Line(sketch, At(-1, row + 1), Place::Right, 2, {0});
     }
   }
   return sketch;
@@ -265,7 +265,7 @@ Sketch Rings(Random& random) {
   const int middle = EvenBetween(random, 2, 4);
   const int radius = middle == 4 && Toss(random) ? 3 : 5;
   Sketch sketch(middle + radius + 1);
-  const Place centre = Spot(0, middle);
+  const Place centre = At(0, middle);
   const int tones = Between(random, 3, 4);
   const bool cornered = Toss(random);
   const bool moat = Toss(random);
@@ -292,7 +292,7 @@ Sketch Spiral(Random& random) {
   // Half rings around two centres side by side join to two arms that wind around each other.
   Paint(sketch, [&](Place p) -> Ink {
     const bool lower = p.Row() > middle;
-    const int ring = p.Distance(Spot(shift + (lower ? 2 : 0), middle));
+    const int ring = p.Distance(At(shift + (lower ? 2 : 0), middle));
     if (p.Row() == 0 || (p.Row() < middle - 2 && ring > 4)) return {3};
     if (ring > 5) return kEraser;
     if (ring == 0) return {4, Role::heart};
@@ -305,7 +305,7 @@ Sketch Spiral(Random& random) {
 Sketch Rays(Random& random) {
   Sketch sketch(EvenBetween(random, 8, 10));
   const bool rising = Toss(random);
-  const Place sun = Spot(0, rising ? sketch.Rows() - 2 : EvenBetween(random, 0, 2));
+  const Place sun = At(0, rising ? sketch.Rows() - 2 : EvenBetween(random, 0, 2));
   const int size = Between(random, 1, 2);
   const int tones = Between(random, 2, 3);
   Paint(sketch, [&](Place p) -> Ink {
@@ -335,7 +335,7 @@ Sketch Rainbow(Random& random) {
     return {bow % tones, RoleIf(bow == 0, Role::shell)};
   });
   for (const int across : {-8, 8}) {
-    const Place cloud = Spot(across, sketch.Rows() - 2);
+    const Place cloud = At(across, sketch.Rows() - 2);
     if (clouds) Hexagon(sketch, cloud, 1, {tones});
     sketch[cloud].role = Role::heart;
   }
@@ -368,10 +368,9 @@ Sketch Flowers(Random& random) {
   Paint(sketch, [&](Place p) { return p.Row() < beam ? Ink{Out(p) > 4 ? 1 : 0} : kEraser; });
   for (int tier = 0, row = sketch.Rows() - 2; row >= 2; ++tier, row -= 4)
     for (const int across : (tier + start) % 2 == 0 ? std::vector{-spread, 0} : std::vector{-4}) {
-      const Place centre = Spot(across, row);
+      const Place centre = At(across, row);
       for (int up = 2; up <= 4; ++up)
-        for (const int side : {-(up % 2), up % 2})
-          Dot(sketch, Spot(across + side, row - up), {0, Role::link});
+        for (const int side : {-(up % 2), up % 2}) Dot(sketch, At(across + side, row - up), {0, Role::link});
       Ring(sketch, centre, 1, {2 + (tier + (across == 0)) % petalTones, Role::shell});
       Dot(sketch, centre, {5, Role::heart});
     }
@@ -547,7 +546,7 @@ Sketch Playable(Random& random) {
   return WithEvenPatches(Draw(random));
 }
 
-constexpr Recipe kRecipes[] = {
+constexpr Recipe kShapes[] = {
     {"bands", Playable<Bands>},
     {"chevrons", Playable<Chevrons>},
     {"diamonds", Playable<Diamonds>},
@@ -575,7 +574,7 @@ constexpr Recipe kRecipes[] = {
 }  // namespace
 
 std::span<const Recipe> ShapeRecipes() {
-  return kRecipes;
+  return kShapes;
 }
 
 }  // namespace game::generator

@@ -388,7 +388,7 @@ Sketch Anchor(Random& chance) {
   return frame.Finish();
 }
 
-constexpr Recipe kRecipes[] = {
+constexpr Recipe kStructures[] = {
     {"anchor", Anchor},
     {"arches", Arches},
     {"bank pockets", BankPockets},
@@ -416,7 +416,7 @@ constexpr Recipe kRecipes[] = {
 }  // namespace
 
 std::span<const Recipe> StructureRecipes() {
-  return kRecipes;
+  return kStructures;
 }
 
 }  // namespace game::generator
