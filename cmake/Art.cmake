@@ -3,6 +3,7 @@
 # what a player downloads.
 find_program(RSVG_CONVERT rsvg-convert DOC "Renders the drawings (Debian: librsvg2-bin)" REQUIRED)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
+pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
 
 add_executable(art_pack ${CMAKE_SOURCE_DIR}/art/Pack.cpp ${CMAKE_SOURCE_DIR}/art/Picture.cpp
                         ${CMAKE_SOURCE_DIR}/art/Shelf.cpp ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
@@ -10,6 +11,9 @@ target_include_directories(art_pack PRIVATE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(art_pack PRIVATE PkgConfig::PNG Threads::Threads)
 target_compile_options(art_pack PRIVATE -Wall -Wextra -O2)
 target_precompile_headers(art_pack PRIVATE <engine/Precompiled.h>)
+
+add_executable(art_draw ${CMAKE_SOURCE_DIR}/cmake/draw.cpp)
+target_link_libraries(art_draw PRIVATE PkgConfig::RSVG)
 
 set(ART_DENSITIES hd sd)
 set(ART_SCALE_hd 1)
@@ -37,15 +41,16 @@ function(art_render drawings output)
   foreach(folder IN LISTS folders)
     set(ART_HOME_${folder} ${drawings} PARENT_SCOPE)
     set(ART_NAMES_${folder} ${names_${folder}} PARENT_SCOPE)
-    set(commands "")
+    set(wanted "")
     foreach(density IN LISTS ART_DENSITIES)
       set(pictures ${CMAKE_SOURCE_DIR}/build-art/${kind}/${density}/${folder})
       file(MAKE_DIRECTORY ${pictures} ${output}/rendered/${density})
       file(CREATE_LINK ${pictures} ${output}/rendered/${density}/${folder} SYMBOLIC)
-      list(APPEND commands COMMAND ${CMAKE_SOURCE_DIR}/cmake/draw ${drawings}/${folder} ${pictures} ${ART_SCALE_${density}})
+      list(APPEND wanted ${pictures} ${ART_SCALE_${density}})
     endforeach()
     set(drawn ${output}/rendered/${folder}.drawn)
-    add_custom_command(OUTPUT ${drawn} ${commands} COMMAND ${CMAKE_COMMAND} -E touch ${drawn}
+    add_custom_command(OUTPUT ${drawn}
+                       COMMAND art_draw ${drawings}/${folder} ${wanted} COMMAND ${CMAKE_COMMAND} -E touch ${drawn}
                        DEPENDS ${drawings_${folder}} COMMENT "Drawing ${folder}" VERBATIM)
   endforeach()
 endfunction()
