@@ -8,7 +8,6 @@
 #include "events/teambattle/TeamBattleManager.h"
 #include "foundation/services/MetaLogicController.h"
 #include "foundation/texts/Localization.h"
-#include "online/ads/AdNetwork.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
@@ -17,7 +16,7 @@
 #include "services/analytics/Analytics.h"
 #include "services/consent/AgeGatePopup.h"
 #include "services/consent/CoppaCompliance.h"
-#include "services/consent/GDPRCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/consent/UPMManager.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/providers/LeaderboardController.h"
@@ -126,9 +125,7 @@ Routine TitleScreenController::ShowAgeGate() {
 
 void TitleScreenController::HandleAgeReceived(int age) {
   if (std::exchange(_ageGateShowed, true)) return;
-  CoppaCompliance::SetAge(age);
-  if (GDPRCompliance::IsInEU()) GDPRCompliance::SetAge(age);
-  online::AdNetwork::Instance().SetConsent(CoppaCompliance::ThirteenOrOver() && !GDPRCompliance::IsMinor());
+  PlayerConsent::TakeAge(age);
   Analytics::SetUserAge();
 }
 
