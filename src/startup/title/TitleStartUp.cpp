@@ -11,6 +11,7 @@
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
+#include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
 #include "services/analytics/Analytics.h"
@@ -151,7 +152,7 @@ Routine TitleScreenController::SignIn() {
   RemoteConfigController& remoteConfig = *RemoteConfigController::Instance();
   const engine::RoutineHandle loading = remoteConfig.StartRoutine(remoteConfig.Init());
   co_await inTime([&] { return !loading.IsRunning(); });
-  co_await inTime([&] { return !remoteConfig.IsLoggingIn(); });
+  co_await inTime([&] { return !BackendLogin::Instance()->IsUnderWay(); });
   // Done at once with a configuration, and not worth a wait without one.
   LeaderboardController::Instance()->Init();
 }
