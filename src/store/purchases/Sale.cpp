@@ -7,21 +7,21 @@
 namespace game {
 namespace {
 
-void ShowLoadingIndicator(bool isShown) {
+void ShowSaleUnderWay(bool isShown) {
   if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(isShown);
 }
 
 }  // namespace
 
 void Sale::Begin(IPurchaseService::Callback answered) const {
-  ShowLoadingIndicator(true);
+  ShowSaleUnderWay(true);
   Analytics::Store_Event(StoreEffectorEnum::ATTEMPT, productId, coins, placement);
   PurchaseService::Instance().PurchaseProduct(productId, std::move(answered));
 }
 
 bool Sale::Settle(const online::Product* product, bool wasSuccessful, const std::function<void()>& grant,
                   const std::function<void()>& fulfill) const {
-  ShowLoadingIndicator(false);
+  ShowSaleUnderWay(false);
   if (!product) return false;
   Analytics::Store_Event(wasSuccessful ? StoreEffectorEnum::PURCHASE : StoreEffectorEnum::FAIL, product->id,
                          coins, placement);
