@@ -1,7 +1,6 @@
 # The drawings of Data/Resources, rendered and packed into what the game loads, and the bundles of Data/Bundles: the
 # target `art` fills art/hd and art/sd of the build folder with atlas pages and their sprites.json, and Content with
 # what a player downloads.
-find_program(RSVG_CONVERT rsvg-convert DOC "Renders the drawings (Debian: librsvg2-bin)" REQUIRED)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
 
@@ -19,7 +18,7 @@ set(ART_DENSITIES hd sd)
 set(ART_SCALE_hd 1)
 set(ART_SCALE_sd 0.5)
 
-# Every drawing below a folder once at each density, below <output>/rendered; ART_FOLDERS collects the top folders,
+# Every drawing below a folder once at each density, below <output>/drawn; ART_FOLDERS collects the top folders,
 # ART_NAMES_<folder> what is in them and ART_HOME_<folder> where they lie. All build folders have the same pictures, which
 # are drawn once, into build-art.
 function(art_render drawings output)
@@ -44,11 +43,11 @@ function(art_render drawings output)
     set(wanted "")
     foreach(density IN LISTS ART_DENSITIES)
       set(pictures ${CMAKE_SOURCE_DIR}/build-art/${kind}/${density}/${folder})
-      file(MAKE_DIRECTORY ${pictures} ${output}/rendered/${density})
-      file(CREATE_LINK ${pictures} ${output}/rendered/${density}/${folder} SYMBOLIC)
+      file(MAKE_DIRECTORY ${pictures} ${output}/drawn/${density})
+      file(CREATE_LINK ${pictures} ${output}/drawn/${density}/${folder} SYMBOLIC)
       list(APPEND wanted ${pictures} ${ART_SCALE_${density}})
     endforeach()
-    set(drawn ${output}/rendered/${folder}.drawn)
+    set(drawn ${output}/drawn/${folder}.drawn)
     add_custom_command(OUTPUT ${drawn}
                        COMMAND art_draw ${drawings}/${folder} ${wanted} COMMAND ${CMAKE_COMMAND} -E touch ${drawn}
                        DEPENDS ${drawings_${folder}} COMMENT "Drawing ${folder}" VERBATIM)
@@ -57,7 +56,7 @@ endfunction()
 
 # What art_render has drawn of some folders, as pages with their sprites.json.
 function(art_atlas output density pages)
-  set(rendered ${output}/rendered/${density})
+  set(rendered ${output}/drawn/${density})
   file(MAKE_DIRECTORY ${rendered} ${pages})
   foreach(folder IN LISTS ARGN)
     # The list changes, and with it the atlas, when a drawing comes or goes.
@@ -66,7 +65,7 @@ function(art_atlas output density pages)
     add_custom_command(
       OUTPUT ${rendered}/${folder}.json
       COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_HOME_${folder}} ${rendered} ${pages}
-      DEPENDS art_pack ${rendered}/${folder}.txt ${output}/rendered/${folder}.drawn
+      DEPENDS art_pack ${rendered}/${folder}.txt ${output}/drawn/${folder}.drawn
       COMMENT "Packing ${folder} (${density})" VERBATIM)
     list(APPEND parts ${rendered}/${folder}.json)
   endforeach()
@@ -138,6 +137,7 @@ add_custom_target(art ALL DEPENDS ${ART_OUTPUTS})
 
 if(WITH_TESTS)
   find_package(GTest REQUIRED)
+  find_program(RSVG_CONVERT rsvg-convert REQUIRED)
   add_executable(art_tests ${CMAKE_SOURCE_DIR}/art/PackTest.cpp ${CMAKE_SOURCE_DIR}/art/Picture.cpp
                            ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
   target_include_directories(art_tests PRIVATE ${CMAKE_SOURCE_DIR}/src)
