@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstring>
 #include <sstream>
 
@@ -9,8 +10,8 @@ namespace {
 
 class AuthoredFilesTest : public WorldTest {
  protected:
-  // By what stands before the first comma, so that a merge can't leave two texts for one id. A list ends with a
-  // blank line, with a block that begins or ends, and where the indentation changes.
+  // By what stands before the first comma, so that a merge can't leave two texts for one id. A list ends with
+  // a blank line, with a block that begins or ends, and where the indentation changes.
   static void ExpectSorted(const std::string& file) {
     std::istringstream lines(Files::ReadText(file).value());
     std::string line, last;
