@@ -1,82 +1,70 @@
 #include "tools/selfplay/MixedLevel.h"
 
+#include <algorithm>
 #include <iterator>
-#include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "BubbleShooterFramework/data/GameMode.h"
 #include "engine/machine/Random.h"
+#include "tools/levels/LevelText.h"
 
 namespace game {
 namespace {
 
-struct Kind {
-  char symbol;
-  const char* bubbles;
+// What may stand in any cell.
+constexpr const char* kLoose[] = {
+    "GlassBubble",
+    "b + ButterflyBubble colorMask=red",
+    "r + CoverBubble",
+    "g + DragonflyBubble colorMask=blue",
+    "FoamBubble",
+    "b + SuperFillBubble fillAmount=3",
+    "r + GhostBubble GhostVis",
+    "FreeFloatingBubble colorMask=blue",
+    "IceBubble",
+    "r + DragonflyBubble",
+    "g + MagicMirrorBubble",
+    "StoneBubble",
+    "MagicCauldronBubble isCauldronActive CauldronRadius=1",
+    "PrimeExplodeBubble primed",
+    "RainbowRockBubble",
+    "b + BubbleSpawnerBubble direction=2",
+    "ThreeWayBlastBubble BlastIndex=0 RotationIndex=1",
+    "DuplicatorBubble",
+    "WoodBubble",
+    "BombBubble",
+    "SpikeBubble",
+    "PlusBubble",
+    "GnashetBubble",
+    "CloudBubble",
+    "DoubleColorBubble LeftColor=red RightColor=blue",
+    "PrimeExplodeBubble",
+    "g + FogBubble",
+    "b + GhostBubble",
+    "IngredientBubble colorMask=green",
+    "BirdBubble",
+    "CatMatBubble",
+    "FloatingFlower",
+    "MorphBubble",
+    "g + SuperDrainBubble fillAmount=-2",
+    "MagicCauldronBubble CauldronRadius=2",
+    "SwampSludgeBubble",
+    "GumBubble",
+    "RetractableSpikeBubble colorMask=green isOn",
+    "WildcardBubble",
+    "RainbowBubble",
+    "1 + BubbleSpawnerBubble direction=0",
 };
-
-// Those that may stand in any cell.
-constexpr Kind kLoose[] = {
-    {'A', "GlassBubble"},
-    {'B', "b + ButterflyBubble colorMask=red"},
-    {'C', "r + CoverBubble"},
-    {'D', "g + DragonflyBubble colorMask=blue"},
-    {'E', "FoamBubble"},
-    {'F', "b + SuperFillBubble fillAmount=3"},
-    {'G', "r + GhostBubble GhostVis"},
-    {'H', "FreeFloatingBubble colorMask=blue"},
-    {'I', "IceBubble"},
-    {'J', "r + DragonflyBubble"},
-    {'M', "g + MagicMirrorBubble"},
-    {'N', "StoneBubble"},
-    {'O', "MagicCauldronBubble isCauldronActive CauldronRadius=1"},
-    {'P', "PrimeExplodeBubble primed"},
-    {'R', "RainbowRockBubble"},
-    {'S', "b + BubbleSpawnerBubble direction=2"},
-    {'T', "ThreeWayBlastBubble BlastIndex=0 RotationIndex=1"},
-    {'U', "DuplicatorBubble"},
-    {'W', "WoodBubble"},
-    {'X', "BombBubble"},
-    {'Y', "SpikeBubble"},
-    {'Z', "PlusBubble"},
-    {'a', "GnashetBubble"},
-    {'c', "CloudBubble"},
-    {'d', "DoubleColorBubble LeftColor=red RightColor=blue"},
-    {'e', "PrimeExplodeBubble"},
-    {'f', "g + FogBubble"},
-    {'h', "b + GhostBubble"},
-    {'i', "IngredientBubble colorMask=green"},
-    {'j', "BirdBubble"},
-    {'k', "CatMatBubble"},
-    {'l', "FloatingFlower"},
-    {'m', "MorphBubble"},
-    {'n', "g + SuperDrainBubble fillAmount=-2"},
-    {'q', "MagicCauldronBubble CauldronRadius=2"},
-    {'s', "SwampSludgeBubble"},
-    {'u', "GumBubble"},
-    {'v', "RetractableSpikeBubble colorMask=green isOn"},
-    {'w', "WildcardBubble"},
-    {'x', "RainbowBubble"},
-    {'z', "1 + BubbleSpawnerBubble direction=0"},
-};
-
-// Those that need their neighbours, or a mode.
-constexpr Kind kPlaced[] = {
-    {'L', "r + LillyPadBubble LillyPadOrientation=right"},
-    {'K', "b + LillyPadBubbleDummy LillyPadOrientation=left"},
-    {'Q', "ItemBubble"},
-    {'V', "r + FreezeBall layer=1"},
-    {'o', "NpcBubble"},
-    {'@', "NpcBubble npcCenter"},
-};
+constexpr const char* kPlain[] = {"r", "g", "b"};
 
 constexpr GameMode kModes[] = {GameMode::PopBubbles,   GameMode::RescueWumple, GameMode::BossOnly,
                                GameMode::PopBubbles,   GameMode::BossWithNpc,  GameMode::BossMorvath,
                                GameMode::RescueWumple, GameMode::BossProwlix,  GameMode::BossQuibb};
 constexpr const char* kSupers[] = {"Bomb", "North", "Bounce", "V Split"};
 
-// A symbol for each cell.
-using Rows = std::vector<std::string>;
+// What stands in each cell, as a level's text has it; null for nothing.
+using Rows = std::vector<std::vector<const char*>>;
 
 class Mixer {
  public:
@@ -89,26 +77,29 @@ class Mixer {
     Rows rows(rowCount);
     for (int row = 0; row < rowCount; ++row)
       for (int col = 0; col < 11 - row % 2; ++col)
-        rows[row] += row > 0 && Below(100) < percentSpecial ? kLoose[Below(std::size(kLoose))].symbol
-                                                            : "rgb"[Below(3)];
-    rows[1].replace(Below(9), 2, "LK");
+        rows[row].push_back(row > 0 && Below(100) < percentSpecial ? kLoose[Below(std::size(kLoose))]
+                                                                   : kPlain[Below(std::size(kPlain))]);
+    const int pad = Below(9);
+    rows[1][pad] = "r + LillyPadBubble LillyPadOrientation=right";
+    rows[1][pad + 1] = "b + LillyPadBubbleDummy LillyPadOrientation=left";
     return rows;
   }
 
   // Ten rows, as a boss's segment has them.
-  Rows Segment(std::string_view goals) {
+  Rows Segment(int goals = 0, const char* goal = nullptr) {
     Rows rows = Mix(7, 15 + Below(45));
-    for (char& cell : rows.back())
-      if (Below(3) == 0) cell = '.';
-    if (goals == "@") {
-      const int col = 2 + Below(6);
-      rows[2].replace(col, 2, "oo");
-      rows[3].replace(col - 1, 3, "o@o");
-      rows[4].replace(col, 2, "oo");
-    } else {
-      for (int row = 3; char goal : goals) rows[row++][Below(10)] = goal;
-    }
-    rows.resize(10, ".");
+    for (const char*& cell : rows.back())
+      if (Below(3) == 0) cell = nullptr;
+    for (int i = 0; i < goals; ++i) rows[3 + i][Below(10)] = goal;
+    rows.resize(10);
+    return rows;
+  }
+  Rows SegmentWithCaptive() {
+    Rows rows = Segment();
+    const int col = 2 + Below(6);
+    for (const auto [row, from, count] : {std::tuple{2, col, 2}, {3, col - 1, 3}, {4, col, 2}})
+      std::fill_n(rows[row].begin() + from, count, "NpcBubble");
+    rows[3][col] = "NpcBubble npcCenter";
     return rows;
   }
 
@@ -118,19 +109,16 @@ class Mixer {
 
 std::string TextOf(GameMode mode, const char* super, const std::string& settings, const Rows& rows) {
   std::string text = "mode: " + engine::EnumName(mode) + "\nsuper: " + super + ", red, 6\n" + settings +
-                     "weights: red 1, green 1, blue 1\n\n";
-  const auto explain = [&](const Kind& kind) {
-    text += kind.symbol + (" = " + std::string(kind.bubbles) + '\n');
-  };
-  for (const Kind& kind : kLoose) explain(kind);
-  for (const Kind& kind : kPlaced) explain(kind);
-  text += "\nboard:\n";
-  for (std::size_t row = 0; row < rows.size(); ++row) {
-    if (row % 2) text += ' ';
-    for (char cell : rows[row]) text += {cell, ' '};
-    text.back() = '\n';
-  }
-  return text;
+                     "weights: red 1, green 1, blue 1\nrows: " + std::to_string(rows.size()) + "\n";
+  for (std::size_t row = 0; row < rows.size(); ++row)
+    for (std::size_t col = 0; col < rows[row].size(); ++col)
+      if (const char* bubbles = rows[row][col])
+        text += "at " + std::to_string(col) + " " + std::to_string(row) + ": " + bubbles + "\n";
+
+  // Draws the board, with a sign for each kind on it. If something is wrong, whoever reads the text is told.
+  std::vector<std::string> problems;
+  const auto level = ReadLevelText(text, problems);
+  return level ? WriteLevelText(*level) : text;
 }
 
 }  // namespace
@@ -141,16 +129,18 @@ std::string MixedLevelText(int seed) {
   const char* super = kSupers[static_cast<unsigned>(seed) % std::size(kSupers)];
   // Often too few, so that levels are lost as well.
   const std::string shots = "shots: " + std::to_string(2 + mixer.Below(24)) + "\n";
-  if (mode == GameMode::PopBubbles) return TextOf(mode, super, shots, mixer.Segment(""));
+  if (mode == GameMode::PopBubbles) return TextOf(mode, super, shots, mixer.Segment());
   if (mode == GameMode::RescueWumple)
-    return TextOf(mode, super, shots, mixer.Segment(mixer.Below(3) ? "QQQ" : "@"));
+    return TextOf(mode, super, shots,
+                  mixer.Below(3) ? mixer.Segment(3, "ItemBubble") : mixer.SegmentWithCaptive());
 
   constexpr int kSegments = 3;
   const bool hasCaptive = mode == GameMode::BossWithNpc;
   Rows rows;
   for (int segment = 0; segment < kSegments; ++segment)
-    for (std::string& row : mixer.Segment(hasCaptive && segment == kSegments - 1 ? "@" : "VV"))
-      rows.push_back(std::move(row));
+    std::ranges::copy(hasCaptive && segment == kSegments - 1 ? mixer.SegmentWithCaptive()
+                                                             : mixer.Segment(2, "r + FreezeBall layer=1"),
+                      std::back_inserter(rows));
   return TextOf(mode, super,
                 shots + "freezeBalls: " + std::to_string(2 * (kSegments - hasCaptive)) +
                     "\nattack: health 90, blue 1, green 1, attacks 3"

@@ -51,13 +51,8 @@ void DebugConsole::Open() {
     open_ = StartRoutine(ShowUntilClosed(popups->GetPopup<ClosePopup>("DebugConsolePopup")));
 }
 
-void DebugConsole::Show(const std::string& popupKey) {
-  if (!front_)
-    front_ = StartRoutine(ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>(popupKey)));
-}
-
 void DebugConsole::Ask(const Option& option) {
-  if (!front_) front_ = StartRoutine(AskAndAct(option));
+  if (!question_) question_ = StartRoutine(AskAndAct(option));
 }
 
 engine::Routine DebugConsole::AskAndAct(Option option) {
@@ -82,11 +77,6 @@ class DebugConsolePopup : public ClosePopup {
     f("optionButton", optionButton);
   }
 
-  void Methods(engine::Methods& m) override {
-    ClosePopup::Methods(m);
-    m("ShowPopup", &DebugConsolePopup::ShowPopup);
-  }
-
  protected:
   void OnStart() override {
     ClosePopup::OnStart();
@@ -101,10 +91,6 @@ class DebugConsolePopup : public ClosePopup {
   }
 
  private:
-  void ShowPopup(const std::string& popupKey) {
-    if (DebugConsole* console = DebugConsole::Instance()) console->Show(popupKey);
-  }
-
   engine::Ref<engine::GameObject> options;
   std::shared_ptr<engine::Template> optionButton;
 };

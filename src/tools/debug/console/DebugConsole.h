@@ -26,8 +26,6 @@ class DebugConsole : public engine::Component, public Singleton<DebugConsole> {
   const std::vector<Option>& Options() const { return options_; }
 
   void Open();
-  // One of the debug popups, in front of the console.
-  void Show(const std::string& popupKey);
   void Ask(const Option& option);
 
   void Fields(engine::Fields& f) override;
@@ -43,7 +41,7 @@ class DebugConsole : public engine::Component, public Singleton<DebugConsole> {
 
   engine::Ref<engine::GameObject> tab;
   std::vector<Option> options_;
-  engine::RoutineHandle open_, front_;
+  engine::RoutineHandle open_, question_;
 };
 
 }  // namespace game
