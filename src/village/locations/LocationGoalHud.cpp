@@ -25,6 +25,7 @@
 #include "village/hud/CollectionHudHider.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/CollectionView.h"
+#include "village/locations/LocationChange.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/LocationPopups.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -221,9 +222,8 @@ void LocationGoalHud::ChangeLocation(bool foreground) {
   if (here == order.end() || !graph || graph->CurrentState().empty()) return;
 
   const std::size_t step = foreground ? order.size() - 1 : 1;
-  Record().CurrentCollectionLocationId = order[(here - order.begin() + step) % order.size()];
   isChangingZone = true;
-  graph->SendEvent(EventName);
+  LocationChange::GoTo(order[(here - order.begin() + step) % order.size()], graph);
   SetElement(false);
 }
 
