@@ -97,11 +97,7 @@ engine::Routine DailyGiftAction::Give(int day) {
   Grant(reward, day);
   if (calendar) popupService().ClosePopup(calendar.Get());
 
-  if (auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::DAILYGIFT, chest, reward)) {
-    for (const BoosterTouple& entry : reward.boosters)
-      if (entry.booster == BoosterType::NPCUnlock) popup->SetNpcReward(entry.NPCID);
-    co_await ShowUntil(popup, popup->DoneEvent);
-  }
+  co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));
 }

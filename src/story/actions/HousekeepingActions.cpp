@@ -96,8 +96,7 @@ engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster != NPCUnlock && entry.booster != NpcCostume && entry.GetRolledQuantity() < 1)
       engine::Log::Warning("Quantity is 0.");
-  if (auto* sequence = RewardSequencePopup::Prepare(RewardSequenceType::IAP, ChestType::Gold, reward))
-    co_await ShowUntil(sequence, sequence->DoneEvent);
+  co_await RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::Gold, reward});
   PurchaseDelivery::Deliver(
       product, [&] { Grant(reward, product); },
       [&] { PurchaseService::Instance().FulfillUnfulfilled(product); });

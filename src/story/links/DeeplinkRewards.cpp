@@ -12,7 +12,6 @@
 #include "engine/machine/Preferences.h"
 #include "foundation/texts/Strings.h"
 #include "level/play/VuvavedActualGame.h"
-#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -191,6 +190,22 @@ StoreItemData AsStoreItem(const RewardData& rewards) {
   return item;
 }
 
+// Flies what the reward popup has shown last into the village. False where there is none.
+bool FlyToPlacemat(const std::string& npcId, std::function<void()> landed) {
+  CollectionHudManager* village = Village();
+  const WumpleDatabase* database = WumpleDatabase::Instance();
+  const BasePlaceableData* npc = database ? database->TryGetBasePlaceableData(npcId) : nullptr;
+  if (!npc || !village || !village->m_placeNpcToPlacematSequence) return false;
+  village->m_placeNpcToPlacematSequence->StartSequence(
+      village->m_placematViewModel.Get(), village->m_panesController.Get(), village, *npc,
+      database->GetNpcType(npcId), RewardSequencePopup::LastModel(),
+      [panes = village->m_panesController, landed = std::move(landed)] {
+        landed();
+        if (panes) panes->InitBadges();
+      });
+  return true;
+}
+
 template <class Popup>
 Popup* GetPopup(const std::string& key) {
   auto* popups = NewPopupService::Instance();
@@ -331,72 +346,23 @@ void Deeplinks::GrantRewards(const std::string& arguments) {
 }
 
 void Deeplinks::OpenRewardSequencePopup(std::function<void()> doneCallback) {
-  m_rewardSequenceDoneCallback = std::move(doneCallback);
-  m_rewardingAnNpc = false;
-  rewardPopup_ = GetPopup<RewardSequencePopup>("RewardSequencePopup");
-  if (!rewardPopup_) {
-    AddToPlaceables(m_rewardData);
-    return FinishRewardSequence();
-  }
-  rewardPopup_->chestType = ChestType::None;
-  rewardPopup_->rewardSequenceType = RewardSequenceType::IAP;
-  rewardPopup_->ClearRewards();
-  for (const BoosterTouple& entry : m_rewardData.boosters) {
-    if (entry.booster == BoosterType::NPCUnlock) {
-      m_rewardingAnNpc = true;
-      rewardPopup_->SetNpcReward(entry.NPCID);
+  const std::vector<std::string> npcIds = m_rewardData.NpcIds();
+  RewardData shown = m_rewardData;
+  std::erase_if(shown.boosters, [](const auto& entry) { return entry.booster == BoosterType::NpcCostume; });
+  RewardSequencePopup::ShowReward(
+      {RewardSequenceType::IAP, ChestType::None, std::move(shown), npcIds}, this,
       // The popup shows each once, and it is its last picture that flies.
-      if (!rewardPopup_->npcRewards.empty()) m_rewardedNpcId = rewardPopup_->npcRewards.back();
-    } else if (entry.GetRolledQuantity() < 1) {
-      engine::Log::Warning("Quantity is 0.");
-    } else {
-      rewardPopup_->SetBoosterReward(entry.booster, entry.GetRolledQuantity());
-    }
-  }
-  rewardPopup_->DoneEvent.AddIfNew(this, &Deeplinks::HandleRewardSequenceDone);
-  NewPopupService::Instance()->OpenAndGoToFrontOfQueue(rewardPopup_.Get());
-}
-
-void Deeplinks::HandleRewardSequenceDone() {
-  RewardSequencePopup& popup = *rewardPopup_;
-  popup.DoneEvent.Remove(this, &Deeplinks::HandleRewardSequenceDone);
-  AddToPlaceables(m_rewardData, m_rewardingAnNpc ? m_rewardedNpcId : "");
-  for (const std::string& id : popup.npcCostumes) CostumesManager::AddCostumeToPlayer(id);
-  if (!m_rewardingAnNpc) {
-    FinishRewardSequence();
-  } else if (!FlyNpcToPlacemat()) {
-    AddToPlaceables(m_rewardedNpcId);
-    FinishRewardSequence();
-  }
-  NewPopupService::Instance()->ClosePopup(&popup);
-}
-
-bool Deeplinks::FlyNpcToPlacemat() {
-  CollectionHudManager* village = Village();
-  const WumpleDatabase* database = WumpleDatabase::Instance();
-  const BasePlaceableData* npc = database ? database->TryGetBasePlaceableData(m_rewardedNpcId) : nullptr;
-  if (!npc || !village || !village->m_placeNpcToPlacematSequence) return false;
-  PlaceNpcToPlacematSequence& flight = *village->m_placeNpcToPlacematSequence;
-  flight.SequenceDoneEvent.AddIfNew(this, &Deeplinks::HandleNpcPlaced);
-  flight.StartSequence(village->m_placematViewModel.Get(), village->m_panesController.Get(), village, *npc,
-                       database->GetNpcType(m_rewardedNpcId), rewardPopup_->npcAnimationController());
-  return true;
-}
-
-void Deeplinks::HandleNpcPlaced() {
-  const engine::Ref<CollectionHudManager> village = Village();
-  if (village)
-    village->m_placeNpcToPlacematSequence->SequenceDoneEvent.Remove(this, &Deeplinks::HandleNpcPlaced);
-  m_rewardData.boosters.emplace_back(BoosterType::NPCUnlock, 0, m_rewardedNpcId);
-  FinishRewardSequence();
-  if (village && village->m_panesController) village->m_panesController->InitBadges();
-}
-
-void Deeplinks::FinishRewardSequence() {
-  m_rewardingAnNpc = false;
-  m_rewardedNpcId.clear();
-  GrantAndSave(m_rewardData);
-  if (const auto done = std::exchange(m_rewardSequenceDoneCallback, {})) done();
+      [reward = m_rewardData, flying = npcIds.empty() ? "" : npcIds.back(), doneCallback] {
+        AddToPlaceables(reward, flying);
+        const auto grant = [reward, doneCallback] {
+          GrantAndSave(reward);
+          if (doneCallback) doneCallback();
+        };
+        if (flying.empty()) return grant();
+        if (FlyToPlacemat(flying, grant)) return;
+        AddToPlaceables(flying);
+        grant();
+      });
 }
 
 }  // namespace game

@@ -16,7 +16,6 @@ struct Product;
 namespace game {
 
 class MultiPurchaseSuccessPopupViewModel;
-class RewardSequencePopup;
 
 // Runs the commands that the buttons of an in-app message can carry:
 //
@@ -71,20 +70,11 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
   static void GrantRewards(const std::string& arguments);
 
   void OpenMultiPurchasePopup(const RewardData& rewardData);
-  void HandleRewardSequenceDone();
-  // False where there is no village to fly to.
-  bool FlyNpcToPlacemat();
-  void HandleNpcPlaced();
-  void FinishRewardSequence();
 
   static inline engine::PerRun<bool> s_deeplinkProcessed;
   static inline engine::PerRun<std::string> savedDeeplink;
 
   std::shared_ptr<MultiPurchaseSuccessPopupViewModel> purchaseViewModel_;
-  engine::Ref<RewardSequencePopup> rewardPopup_;
-  std::function<void()> m_rewardSequenceDoneCallback;
-  bool m_rewardingAnNpc = false;
-  std::string m_rewardedNpcId;
 };
 
 }  // namespace game

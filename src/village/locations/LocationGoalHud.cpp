@@ -186,9 +186,8 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
   if (const LocationRewardConfig* config = LocationManager::Instance()->GetLocationRewardConfig(locationId))
     reward = rewards->GetRewardForChestPool(Record().highestLevelCompletedIndex, config->completionRewardPool,
                                             ChestType::LocationCompleted);
-  if (auto* popup = RewardSequencePopup::Prepare(
-          RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward ? *reward : RewardData()))
-    co_await ShowUntil(popup, popup->DoneEvent);
+  co_await RewardSequencePopup::ShowReward(
+      {RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward.value_or(RewardData())});
   if (!reward) co_return;
   rewards->UpdateRewardDataInInventory(*reward, RewardSequenceType::LOCATIONCOMPLETED);
   Record().AddPlayerLocation(locationId);
