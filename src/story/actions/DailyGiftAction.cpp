@@ -12,6 +12,7 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
 
@@ -64,7 +65,7 @@ void DailyGiftAction::Enter() {
 }
 
 std::optional<int> DailyGiftAction::TakeDueDay() {
-  if (hud().IsGameLaunching()) return {};
+  if (hud().play->IsGameLaunching()) return {};
   VuvavedPlayerData& record = Record();
   const auto wait = engine::TimeSpan::FromHours(Setting("DAILY_REWARD_HOURS_ACTIVATE", 24, 24));
   if (record.timeOfInstall.ToUtc() + wait > DateTime::UtcNow()) return {};

@@ -23,6 +23,7 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudCounters.h"
 
 namespace game {
 namespace {
@@ -50,7 +51,7 @@ void Grant(const RewardData& reward, const online::Product& product) {
 int TakeBack(int berries) {
   const int taken = std::min(berries, WumpleInventory::WumpleBerryCount());
   WumpleInventory::RemoveBerries(taken, BerryEffector::IGNORE);
-  if (CollectionHudManager* hud = CollectionHudManager::Instance()) hud->ShowBerriesAtOnce();
+  if (CollectionHudManager* hud = CollectionHudManager::Instance()) hud->counters->ShowBerriesAtOnce();
   return taken;
 }
 
