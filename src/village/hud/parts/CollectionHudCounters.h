@@ -19,12 +19,10 @@ class CollectionHudCounters : public CollectionHudPart {
   void Fields(engine::Fields& f) override;
 
  protected:
-  void OnEnable() override { Subscribe(true); }
+  void Subscribe(bool on) override;
   void OnStart() override;
-  void OnDisable() override { Subscribe(false); }
 
  private:
-  void Subscribe(bool on);
   void HandleCoinUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
   void ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total, bool showFloaters,
                    engine::Vec3 worldPosition);

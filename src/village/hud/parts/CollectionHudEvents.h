@@ -21,14 +21,12 @@ class CollectionHudEvents : public CollectionHudPart {
   void Methods(engine::Methods& m) override;
 
  protected:
-  void OnEnable() override { Subscribe(true); }
+  void Subscribe(bool on) override;
   void OnStart() override;
-  void OnDisable() override { Subscribe(false); }
 
  private:
   using Self = CollectionHudEvents;
 
-  void Subscribe(bool on);
   void OnMinimapClicked();
   void OnLevelEventClicked();
   void OnAreaChallengeClicked();

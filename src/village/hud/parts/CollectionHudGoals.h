@@ -28,14 +28,12 @@ class CollectionHudGoals : public CollectionHudPart {
   engine::Ref<LocationGoalHud> m_locationGoalHud;
 
  protected:
-  void OnEnable() override { Subscribe(true); }
+  void Subscribe(bool on) override;
   void OnStart() override;
-  void OnDisable() override { Subscribe(false); }
 
  private:
   using Self = CollectionHudGoals;
 
-  void Subscribe(bool on);
   void OnMissionCompleteHudClicked();
   void ListenTo(MissionGoalPopup& popup, bool on);
   void CloseMissionGoalPopup();

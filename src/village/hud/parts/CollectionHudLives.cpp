@@ -41,12 +41,12 @@ void CollectionHudLives::Fields(engine::Fields& f) {
   f("m_heartCounter", m_heartCounter);
 }
 
-void CollectionHudLives::OnEnable() {
-  if (m_heartCounter) m_heartCounter->PlusClickEvent.Add(this, &Self::OnHeartCounterPlusClicked);
+void CollectionHudLives::Subscribe(bool on) {
+  if (m_heartCounter) Listen(on, m_heartCounter->PlusClickEvent, this, &Self::OnHeartCounterPlusClicked);
 }
 
 void CollectionHudLives::OnDisable() {
-  if (m_heartCounter) m_heartCounter->PlusClickEvent.Remove(this, &Self::OnHeartCounterPlusClicked);
+  CollectionHudPart::OnDisable();
   // The button belongs to this scene, and the popup that has borrowed it outlives that.
   WithdrawFreeHeart();
 }

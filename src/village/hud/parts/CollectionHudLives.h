@@ -24,7 +24,7 @@ class CollectionHudLives : public CollectionHudPart {
   void Fields(engine::Fields& f) override;
 
  protected:
-  void OnEnable() override;
+  void Subscribe(bool on) override;
   void OnDisable() override;
 
  private:

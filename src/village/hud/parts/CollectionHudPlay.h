@@ -28,14 +28,12 @@ class CollectionHudPlay : public CollectionHudPart {
   void Fields(engine::Fields& f) override;
 
  protected:
-  void OnEnable() override { Subscribe(true); }
+  void Subscribe(bool on) override;
   void OnStart() override;
-  void OnDisable() override { Subscribe(false); }
 
  private:
   using Self = CollectionHudPlay;
 
-  void Subscribe(bool on);
   void ShowPlayButton(bool hasLevelsLeft);
   void ForgetPlayTutorial();
   void OpenComingSoonPopup();

@@ -26,13 +26,11 @@ class CollectionHudStore : public CollectionHudPart {
   void OpenPurchaseFailedPopup();
 
  protected:
-  void OnEnable() override { Subscribe(true); }
-  void OnDisable() override { Subscribe(false); }
+  void Subscribe(bool on) override;
 
  private:
   using Self = CollectionHudStore;
 
-  void Subscribe(bool on);
   void OnOpenShopClicked() { DeeplinkCoinShop(); }
   void OnBerriesFxEnd();
   engine::Routine OpenShopAfterHarvest();

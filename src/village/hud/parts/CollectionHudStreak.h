@@ -16,11 +16,9 @@ class CollectionHudStreak : public CollectionHudPart {
   void OpenStreakEventEndedPopup();
 
  protected:
-  void OnEnable() override { Subscribe(true); }
-  void OnDisable() override { Subscribe(false); }
+  void Subscribe(bool on) override;
 
  private:
-  void Subscribe(bool on);
   void PlayButtonClickAction();
   void CloseStreakEventEndedPopup();
 
