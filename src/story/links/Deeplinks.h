@@ -67,8 +67,10 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
   engine::Routine WaitForPopup(std::function<void()> onComplete);
   static void BuyRewards(const std::string& json);
   static void BuyCoins(const std::string& arguments);
+  // With its reward among the preferences.
+  static void Buy(const std::string& productId);
+  static void Grant(const online::Product& product);
   static void GrantRewards(const std::string& arguments);
-
   void OpenMultiPurchasePopup(const RewardData& rewardData);
 
   static inline engine::PerRun<bool> s_deeplinkProcessed;

@@ -1,0 +1,61 @@
+#include "story/links/LinkGift.h"
+
+#include "content/placeables/WumpleDatabase.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "store/purchases/PurchaseDelivery.h"
+#include "story/links/CommandTools.h"
+#include "story/links/Deeplinks.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/placemat/PlaceNpcToPlacematSequence.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace game {
+
+using namespace commands;
+
+namespace {
+
+// What the popup has shown last. False where there is no village to fly to.
+bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
+  CollectionHudManager* village = Village();
+  const WumpleDatabase* database = WumpleDatabase::Instance();
+  const BasePlaceableData* npc = database ? database->TryGetBasePlaceableData(npcId) : nullptr;
+  if (!npc || !village || !village->m_placeNpcToPlacematSequence) return false;
+  const engine::Ref<CollectionPanesController> panes = village->m_panesController;
+  village->m_placeNpcToPlacematSequence->StartSequence(
+      village->m_placematViewModel.Get(), panes.Get(), village, *npc, database->GetNpcType(npcId),
+      RewardSequencePopup::LastModel(), [panes, landed = std::move(landed)] {
+        landed();
+        if (panes) panes->InitBadges();
+      });
+  return true;
+}
+
+void Deliver(const RewardData& goods, const std::function<void()>& done) {
+  const std::vector<std::string> npcIds = goods.NpcIds();
+  const std::string flying = npcIds.empty() ? "" : npcIds.back();
+  const auto grant = [goods, done] {
+    GrantAndSave(goods);
+    if (done) done();
+  };
+  AddToPlaceables(goods, flying);
+  if (flying.empty()) return grant();
+  if (FlyToMat(flying, grant)) return;
+  PurchaseDelivery::AddToPlaceables(flying, true);
+  grant();
+}
+
+}  // namespace
+
+void ShowLinkGift(RewardData goods, std::function<void()> done) {
+  ShownReward shown{RewardSequenceType::IAP, ChestType::None, goods, goods.NpcIds()};
+  // Costumes come without a picture.
+  std::erase_if(shown.reward.boosters,
+                [](const BoosterTouple& entry) { return entry.booster == BoosterType::NpcCostume; });
+  RewardSequencePopup::ShowReward(
+      std::move(shown), Deeplinks::Instance(),
+      [goods = std::move(goods), done = std::move(done)] { Deliver(goods, done); });
+}
+
+}  // namespace game
