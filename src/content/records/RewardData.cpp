@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "engine/machine/Random.h"
+#include "foundation/collections/ListExtensions.h"
 
 namespace game {
 namespace {
@@ -38,6 +39,13 @@ RewardData RewardData::RolledCopy() const {
   RewardData copy{.pool = pool, .weight = weight, .boosters = boosters};
   copy.Roll();
   return copy;
+}
+
+std::vector<std::string> RewardData::NpcIds() const {
+  std::vector<std::string> ids;
+  for (const BoosterTouple& entry : boosters)
+    if (entry.booster == BoosterType::NPCUnlock && !entry.NPCID.empty()) AddOnce(ids, entry.NPCID);
+  return ids;
 }
 
 int RewardData::GetRequiredLevel() const {

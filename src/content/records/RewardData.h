@@ -19,6 +19,8 @@ struct RewardData {
   RewardData RolledCopy() const;
   // The level number that unlocks the latest of its boosters; 0 without any.
   int GetRequiredLevel() const;
+  // Its characters and decorations, each once.
+  std::vector<std::string> NpcIds() const;
 
   void Fields(engine::Fields& f) {
     f("cohort", cohort);

@@ -46,7 +46,7 @@ std::string AreaChallengeAdvisePopup::AdviceFor(const std::string& zoneName) con
 void AreaChallengeAdvisePopup::OnCloseClicked() {
   ClosePopup::OnCloseClicked();
   Analytics::Basic_Event("AreaChallengeAdvisePopup_close");
-  SetPopupOpen(false, this);
+  HidePopup(this);
   if (const auto callback = std::exchange(closeCallback, {})) callback();
 }
 
@@ -55,7 +55,7 @@ void AreaChallengeAdvisePopup::OpenLeaderboard() {
   if (!m_collectionHudManager || !m_collectionHudManager->m_areaChallengeModeHud) return;
   // The board would close it; but if the challenge has ended meanwhile, the prize waits until no popup is
   // open.
-  SetPopupOpen(false, this);
+  HidePopup(this);
   m_collectionHudManager->m_areaChallengeModeHud->OpenAreaChallengeLeaderboard(
       std::exchange(closeCallback, {}));
 }

@@ -74,12 +74,12 @@ void AreaChallengeModeHUD::OpenAreaChallengeAdvise(Callback closeCallbackAction)
     return;
   }
   if (closeCallbackAction) popup->closeCallback = std::move(closeCallbackAction);
-  SetPopupOpen(true, popup, Opening::CloseOthers);
+  OpenPopup(popup, Opening::CloseOthers);
 }
 
 void AreaChallengeModeHUD::StartLevel() {
   shooter::InputLocker::Reset();
-  m_collectionHud->HandleGameplayRequested(false);
+  m_collectionHud->HandleGameplayRequested();
 }
 
 }  // namespace game

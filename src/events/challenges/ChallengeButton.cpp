@@ -66,7 +66,7 @@ bool ChallengeButton::LeadsToPrize(Callback closeCallbackAction) {
 void ChallengeButton::OpenBoard(TimedBoardPopup& popup) {
   board_ = &popup;
   Bind(true);
-  SetPopupOpen(true, &popup, Opening::CloseOthers);
+  OpenPopup(&popup, Opening::CloseOthers);
 }
 
 void ChallengeButton::Bind(bool on) {
@@ -79,7 +79,7 @@ void ChallengeButton::Bind(bool on) {
 void ChallengeButton::CloseBoard() {
   if (board_) {
     Bind(false);
-    SetPopupOpen(false, board_.Get());
+    HidePopup(board_.Get());
   }
   TellOfClosing();
 }

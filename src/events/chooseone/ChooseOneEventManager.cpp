@@ -119,12 +119,8 @@ const ChooseOneEventData* ChooseOneEventManager::GetCurrentEvent() {
 
 void ChooseOneEventManager::StartRewardCollection(const RewardData& rewardData) {
   GrantAndSave(rewardData);
-  auto* popup =
-      RewardSequencePopup::Prepare(RewardSequenceType::CHOOSEONEEVENT, ChestType::Jeweled, rewardData);
-  if (!popup) return;
-  for (const BoosterTouple& entry : rewardData.boosters)
-    if (entry.booster == BoosterType::NPCUnlock) popup->SetNpcReward(entry.NPCID);
-  popup->Present(Instance(), {});
+  engine::StartRoutine(RewardSequencePopup::ShowReward(
+      {RewardSequenceType::CHOOSEONEEVENT, ChestType::Jeweled, rewardData, rewardData.NpcIds()}));
 }
 
 }  // namespace game

@@ -62,7 +62,7 @@ void VuvavedMinimapEventFTUEPopup::Fields(engine::Fields& f) {
 
 void VuvavedMinimapEventFTUEPopup::OnIntroStart() {
   MinimapInvitationPopup::OnIntroStart();
-  ShowPanel(true);
+  ShowPanel();
   const auto event = MinimapEventManager::ShownEvent();
   if (!event)
     return LogIt::Error(this,
@@ -84,18 +84,23 @@ std::shared_ptr<engine::Template> VuvavedMinimapEventFTUEPopup::PrefabOf(
 
 engine::Routine VuvavedMinimapEventFTUEPopup::Introduce(std::shared_ptr<engine::Template> character) {
   for (engine::GameObject* earlier : m_characterContent->Children()) engine::Destroy(earlier);
-  ShowPanel(false);
+  ShowCharacter();
   if (auto* animator =
           engine::Instantiate(character, m_characterContent.Get()).GetInChildren<engine::Animator>())
     animator->SetTrigger(CHARACTER_INTRO_TRIGGER);
   const float seconds = m_timeBetweenCharacterIntroAndPopUpShowInSeconds;
   co_await engine::Seconds(seconds > 0 ? seconds : 1);
-  ShowPanel(true);
+  ShowPanel();
 }
 
-void VuvavedMinimapEventFTUEPopup::ShowPanel(bool isShown) {
-  SetShown(m_popupContent, isShown);
-  SetShown(m_characterContent, !isShown);
+void VuvavedMinimapEventFTUEPopup::ShowPanel() {
+  SetShown(m_popupContent, true);
+  SetShown(m_characterContent, false);
+}
+
+void VuvavedMinimapEventFTUEPopup::ShowCharacter() {
+  SetShown(m_popupContent, false);
+  SetShown(m_characterContent, true);
 }
 
 void VuvavedMinimapEventTimeRunningOutPopup::Fields(engine::Fields& f) {

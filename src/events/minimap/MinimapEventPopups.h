@@ -71,7 +71,8 @@ class VuvavedMinimapEventFTUEPopup : public MinimapInvitationPopup {
  private:
   std::shared_ptr<engine::Template> PrefabOf(const std::string& characterId) const;
   engine::Routine Introduce(std::shared_ptr<engine::Template> character);
-  void ShowPanel(bool isShown);
+  void ShowPanel();
+  void ShowCharacter();
 
   engine::Ref<engine::GameObject> m_popupContent, m_characterContent;
   float m_timeBetweenCharacterIntroAndPopUpShowInSeconds = 1;

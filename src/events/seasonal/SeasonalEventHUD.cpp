@@ -269,8 +269,7 @@ Routine SeasonalEventHUD::ShowReward() {
   if (!Manager::HasCompletedSeasonalEvent()) co_return;
   Analytics::LevelsChallenge_Event(QuestEffector::REWARDED, state->seasonalEventId);
   const RewardData reward = Manager::GetReward();
-  if (auto* chest = RewardSequencePopup::Prepare(RewardSequenceType::SEASONAL, ChestType::Jeweled, reward))
-    co_await ShowUntil(chest, chest->DoneEvent);
+  co_await RewardSequencePopup::ShowReward({RewardSequenceType::SEASONAL, ChestType::Jeweled, reward});
   Manager::CollectReward(reward);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
   Refresh();

@@ -49,7 +49,7 @@ void TeamBattleModeHUD::OpenTeamBattleLeaderboard(Callback closeCallbackAction) 
   if (!m_teamBattleLeaderboardPopup) return TellOfClosing();
   BindBoard(true);
   m_teamBattleLeaderboardPopup->InitPopup();
-  SetPopupOpen(true, m_teamBattleLeaderboardPopup.Get(), Opening::CloseOthers);
+  OpenPopup(m_teamBattleLeaderboardPopup.Get(), Opening::CloseOthers);
 }
 
 void TeamBattleModeHUD::BindBoard(bool on) {
@@ -67,7 +67,7 @@ void TeamBattleModeHUD::HandlePlayTeamBattle() {
 
 void TeamBattleModeHUD::HandleCloseTeamBattleLeaderboard() {
   BindBoard(false);
-  SetPopupOpen(false, m_teamBattleLeaderboardPopup.Get());
+  HidePopup(m_teamBattleLeaderboardPopup.Get());
   TellOfClosing();
 }
 
@@ -85,7 +85,7 @@ void TeamBattleModeHUD::OpenTeamBattleInfo(Callback closeCallbackAction) {
   if (!m_teamBattleInfoPopup) return TellOfClosing();
   BindInfo(true);
   m_teamBattleInfoPopup->InitPopup();
-  SetPopupOpen(true, m_teamBattleInfoPopup.Get(), Opening::CloseOthers);
+  OpenPopup(m_teamBattleInfoPopup.Get(), Opening::CloseOthers);
 }
 
 void TeamBattleModeHUD::BindInfo(bool on) {
@@ -98,7 +98,7 @@ void TeamBattleModeHUD::BindInfo(bool on) {
 
 void TeamBattleModeHUD::HandleCloseTeamBattleInfo() {
   BindInfo(false);
-  SetPopupOpen(false, m_teamBattleInfoPopup.Get());
+  HidePopup(m_teamBattleInfoPopup.Get());
   TellOfClosing();
 }
 

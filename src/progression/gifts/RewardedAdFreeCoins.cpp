@@ -40,13 +40,11 @@ void Pay(BoosterTouple offer, engine::Event<>& finished) {
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::VIDEO_AD);
   QuestEventBus::Publish(QuestType::watchAd, 1);
   VuvavedSaveService::Instance()->Save(false);
-  const auto onDone = [&finished] {
-    BaseFreeCoinsButton::RewardSequenceDoneCallback();
-    RaiseOnce(finished);
-  };
-  auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::VIDEO_AD, ChestType::None, reward);
-  if (!popup) return onDone();
-  popup->Present(&engine::ThisRun(), onDone);
+  RewardSequencePopup::ShowReward({RewardSequenceType::VIDEO_AD, ChestType::None, reward}, &engine::ThisRun(),
+                                  [&finished] {
+                                    BaseFreeCoinsButton::RewardSequenceDoneCallback();
+                                    RaiseOnce(finished);
+                                  });
 }
 
 }  // namespace

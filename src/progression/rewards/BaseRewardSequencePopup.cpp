@@ -10,8 +10,17 @@
 #include "foundation/objects/GameObjectExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
+
+namespace {
+
+struct Turn : engine::Trackable {
+  bool isOver = false;
+};
+
+}  // namespace
 
 void BaseRewardSequencePopup::Fields(engine::Fields& f) {
   AnimatorPopup::Fields(f);
@@ -32,7 +41,6 @@ void BaseRewardSequencePopup::OnDisable() {
 
 void BaseRewardSequencePopup::ClearRewards() {
   m_rewardTable.clear();
-  DoneEvent.Remove(presenter_);
   DropModel();
 }
 
@@ -53,15 +61,25 @@ void BaseRewardSequencePopup::SetRewards(const RewardData& reward) {
   }
 }
 
-void BaseRewardSequencePopup::Present(engine::Trackable* owner, std::function<void()> done) {
-  DoneEvent.Remove(presenter_);
-  presenter_ = DoneEvent.Add(this, [this, owner = engine::Ref(owner), done = std::move(done)] {
-    const std::function<void()> call = owner ? done : nullptr;
+engine::Routine BaseRewardSequencePopup::Present(std::function<void()> fill, std::function<void()> whenSeen) {
+  co_await engine::Until([this] { return !IsInUse(); });
+  Turn turn;
+  user_ = &turn;
+  ClearRewards();
+  fill();
+  DoneEvent.Add(&turn, [&, this] {
+    if (user_ != &turn || std::exchange(turn.isOver, true)) return;
     NewPopupService::Instance()->ClosePopup(this);
-    DoneEvent.Remove(presenter_);
-    if (call) call();
+    if (const auto call = std::exchange(whenSeen, nullptr)) call();
   });
   NewPopupService::Instance()->OpenAndGoToFrontOfQueue(this);
+  co_await engine::Until([&turn] { return turn.isOver || ArePopupsAtRest(); });
+}
+
+// A user whose popup was closed by others may wait for them to close too, and is no reason to wait.
+bool BaseRewardSequencePopup::IsInUse() const {
+  const IPopupService& popups = *NewPopupService::Instance();
+  return user_ && (popups.IsOnStack(*this) || popups.IsTransitioning());
 }
 
 void BaseRewardSequencePopup::Finish() {

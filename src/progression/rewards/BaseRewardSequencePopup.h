@@ -30,8 +30,9 @@ class BaseRewardSequencePopup : public AnimatorPopup {
   // Adds the goods and costumes of a reward. Who of its characters is shown is for the caller to say.
   void SetRewards(const RewardData& reward);
 
-  // Opens the popup over all others; when it is done, closes it and calls back, unless the owner is gone.
-  void Present(engine::Trackable* owner, std::function<void()> done);
+  // Has the popup filled as soon as nobody else uses it, opens it over all others, and closes it when all has
+  // been shown; only then it calls back. It also ends when somebody else closes the popup.
+  engine::Routine Present(std::function<void()> fill, std::function<void()> whenSeen = {});
 
   // The model of the character that was shown last, for the caller to take over: it stays here
   // until then, or until the popup is cleared. May be null.
@@ -60,10 +61,12 @@ class BaseRewardSequencePopup : public AnimatorPopup {
   engine::OrderedMap<BoosterType, int> m_rewardTable;
 
  private:
+  bool IsInUse() const;
+
+  engine::Ref<engine::Trackable> user_;
   engine::Ref<CollectNpcAnimController> model_;
   engine::RoutineHandle sequence_;
   bool hasFinished_ = false;
-  engine::EventToken presenter_;
 };
 
 }  // namespace game

@@ -22,7 +22,7 @@
 #include "services/analytics/Analytics.h"
 #include "services/messages/TransactionalManager.h"
 #include "ui/audio/AudioManager.h"
-#include "ui/popups/NewPopupService.h"
+#include "ui/popups/HudPopups.h"
 
 namespace game {
 
@@ -128,15 +128,31 @@ void RewardSequencePopup::Fields(engine::Fields& f) {
 
 // --- filling ---
 
-RewardSequencePopup* RewardSequencePopup::Prepare(RewardSequenceType type, ChestType chest,
-                                                  const RewardData& reward) {
-  auto* popup = NewPopupService::Instance()->GetPopup<RewardSequencePopup>("RewardSequencePopup");
-  if (!popup) return nullptr;
-  popup->rewardSequenceType = type;
-  popup->chestType = chest;
-  popup->ClearRewards();
-  popup->SetRewards(reward);
-  return popup;
+Routine RewardSequencePopup::ShowReward(ShownReward show) {
+  auto* popup = GetPopup<RewardSequencePopup>(kKey);
+  if (popup) co_await popup->Present([popup, &show] { popup->Fill(show); });
+}
+
+void RewardSequencePopup::ShowReward(ShownReward show, engine::Trackable* owner,
+                                     std::function<void()> whenSeen) {
+  auto* popup = GetPopup<RewardSequencePopup>(kKey);
+  if (!popup) return whenSeen();
+  engine::StartRoutine(popup->Present([popup, show = std::move(show)] { popup->Fill(show); },
+                                      [owner = engine::Ref(owner), whenSeen = std::move(whenSeen)] {
+                                        if (owner) whenSeen();
+                                      }));
+}
+
+CollectNpcAnimController* RewardSequencePopup::LastModel() {
+  const auto* popup = GetPopup<RewardSequencePopup>(kKey);
+  return popup ? popup->npcAnimationController() : nullptr;
+}
+
+void RewardSequencePopup::Fill(const ShownReward& show) {
+  rewardSequenceType = show.type;
+  chestType = show.chest;
+  SetRewards(show.reward);
+  for (const std::string& id : show.npcIds) SetNpcReward(id);
 }
 
 void RewardSequencePopup::ClearRewards() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "content/records/ChestType.h"
+#include "content/records/RewardData.h"
 #include "content/records/RewardSequenceType.h"
 #include "progression/rewards/BaseRewardSequencePopup.h"
 
@@ -42,16 +43,27 @@ struct BoosterTypeSorter {
   bool operator()(BoosterType a, BoosterType b) const;
 };
 
+struct ShownReward {
+  RewardSequenceType type = RewardSequenceType::OTHER;
+  ChestType chest = ChestType::None;
+  RewardData reward;                // Its goods and costumes.
+  std::vector<std::string> npcIds;  // The villagers and decorations to be shown with it.
+};
+
 // Opens a chest, or does without one, and shows its rewards one after the other: goods, costumes, and then
 // villagers and decorations.
 //
-//   auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::MISSION, ChestType::Rainbow, reward_);
-//   popup->SetNpcReward(npcId);
-//   popup->Present(this, [this] { GrantAndSave(); });
+//   co_await RewardSequencePopup::ShowReward({RewardSequenceType::MISSION, ChestType::Rainbow, reward});
 class RewardSequencePopup : public BaseRewardSequencePopup {
  public:
-  // The popup "RewardSequencePopup", cleared, and filled as by SetRewards.
-  static RewardSequencePopup* Prepare(RewardSequenceType type, ChestType chest, const RewardData& reward);
+  static constexpr const char* kKey = "RewardSequencePopup";
+
+  // Ends when the popup is closed, or at once where there is none.
+  static engine::Routine ShowReward(ShownReward show);
+  // Calls back when all has been seen, unless the owner is gone.
+  static void ShowReward(ShownReward show, engine::Trackable* owner, std::function<void()> whenSeen);
+  // What npcAnimationController() has left for who has just shown a reward. May be null.
+  static CollectNpcAnimController* LastModel();
 
   void ClearRewards() override;
   void SetNpcReward(const std::string& npcId) override;
@@ -70,6 +82,7 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
   void OnUpdate() override;
 
  private:
+  void Fill(const ShownReward& show);
   void SetBackgroundColor();
   void SetChest();
   void ShowItem(std::shared_ptr<engine::Sprite> icon, const std::string& name, const std::string& quantity);

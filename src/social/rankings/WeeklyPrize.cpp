@@ -25,8 +25,8 @@ void Pay(int version, int rank) {
   VuvavedSaveService::Instance()->Save(true);
   engine::Preferences::Save();
 
-  if (auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::OTHER, ChestType::Brunko1, *prize))
-    popup->Present(popup, {});
+  engine::StartRoutine(
+      RewardSequencePopup::ShowReward({RewardSequenceType::OTHER, ChestType::Brunko1, *prize}));
 }
 
 }  // namespace game::WeeklyPrize

@@ -15,6 +15,7 @@
 #include "social/statistics/FabLeaderboard.h"
 #include "ui/screens/AnswerOf.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudLives.h"
 
 namespace game {
 
@@ -49,7 +50,7 @@ void Close(const std::string& receiptKey, int lives) {
 bool IsShortOfLives() {
   const CollectionHudManager* hud = CollectionHudManager::Instance();
   return hud && engine::World::Instance().ActiveSceneName() == "Collection" &&
-         hud->GetCurrentHearts() < kEnoughLives;
+         hud->lives->GetCurrentHearts() < kEnoughLives;
 }
 
 void CheckStatisticsController::Initialize() {

@@ -11,7 +11,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZSaleButton.h"
 #include "store/offers/OfferSeller.h"
-#include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudOffers.h"
 
 namespace game {
 namespace {
@@ -172,12 +172,12 @@ void VEZCampaignManager::EnableOffersInGame() {
   }
   ReplaceOffers(*record, offers);
 
-  CollectionHudManager* hub = CollectionHudManager::Instance();
-  if (!hub) return;
-  hub->ClearOfferButtons();
-  for (const Campaign& campaign : withButton) hub->CreateOfferButton(campaign);
-  hub->InitializeSpecialSalesButton();
-  if (jumping) hub->CreateOfferLayoutAndOpen(jumping);
+  CollectionHudOffers* village = CollectionHudOffers::Instance();
+  if (!village) return;
+  village->ClearOfferButtons();
+  for (const Campaign& campaign : withButton) village->CreateOfferButton(campaign);
+  village->InitializeSpecialSalesButton();
+  if (jumping) village->CreateOfferLayoutAndOpen(jumping);
 }
 
 const Campaign& VEZCampaignManager::CurrentOffer(VEZCampaignType type) const {
@@ -226,9 +226,9 @@ void VEZCampaignManager::EndOffer(std::string campaignName, bool wasBought) {
 
 void VEZCampaignManager::ResetOffersUI(const std::string& campaignName) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record()) record->RemoveSpecialSale(campaignName);
-  const CollectionHudManager* hub = CollectionHudManager::Instance();
-  if (!hub) return;
-  for (const auto& button : hub->currentOfferButtons)
+  const CollectionHudOffers* village = CollectionHudOffers::Instance();
+  if (!village) return;
+  for (const auto& button : village->currentOfferButtons)
     if (button && button->campaignData && button->campaignData->campaignName == campaignName)
       button->Object().SetActive(false);
 }

@@ -6,7 +6,7 @@
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudOffers.h"
 
 namespace game {
 
@@ -39,8 +39,8 @@ void VEZSaleButton::OnUpdate() {
 }
 
 void VEZSaleButton::OnClick() {
-  if (CollectionHudManager* hub = CollectionHudManager::Instance())
-    hub->CreateOfferLayoutAndOpen(campaignData);
+  if (CollectionHudOffers* village = CollectionHudOffers::Instance())
+    village->CreateOfferLayoutAndOpen(campaignData);
 }
 
 }  // namespace game

@@ -80,9 +80,8 @@ void FlashSalePopup::ShowGoods(const StoreItemData& goods) {
   NewPopupService::Instance()->ClosePopup(this);
   RewardData reward;
   reward.boosters = GameConstantsUtils::CreateBoosterToupleInStoreItemData(goods);
-  auto* sequence = RewardSequencePopup::Prepare(RewardSequenceType::IAP, ChestType::None, reward);
-  if (!sequence) return DoneEvent();
-  sequence->Present(this, [this] { DoneEvent(); });
+  RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::None, reward}, this,
+                                  [this] { DoneEvent(); });
 }
 
 void FlashSalePopup::OnCloseClicked() {

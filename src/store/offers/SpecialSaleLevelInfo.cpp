@@ -39,13 +39,11 @@ void SpecialSaleLevelInfo::Buy() {
 void SpecialSaleLevelInfo::ShowGoods(const StoreItemData& goods) {
   RewardData reward;
   reward.boosters = GameConstantsUtils::CreateBoosterToupleInStoreItemData(goods);
-  auto* sequence = RewardSequencePopup::Prepare(RewardSequenceType::IAP, ChestType::None, reward);
-  if (!sequence) return DoneEvent();
-  for (const std::string& id : goods.wumpleIdList) sequence->SetNpcReward(id);
-  sequence->Present(this, [this] {
-    Object().SetActive(false);
-    DoneEvent();
-  });
+  RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::None, reward, goods.wumpleIdList},
+                                  this, [this] {
+                                    Object().SetActive(false);
+                                    DoneEvent();
+                                  });
 }
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
 
@@ -64,7 +65,7 @@ void DailyGiftAction::Enter() {
 }
 
 std::optional<int> DailyGiftAction::TakeDueDay() {
-  if (hud().IsGameLaunching()) return {};
+  if (hud().play->IsGameLaunching()) return {};
   VuvavedPlayerData& record = Record();
   const auto wait = engine::TimeSpan::FromHours(Setting("DAILY_REWARD_HOURS_ACTIVATE", 24, 24));
   if (record.timeOfInstall.ToUtc() + wait > DateTime::UtcNow()) return {};
@@ -97,11 +98,7 @@ engine::Routine DailyGiftAction::Give(int day) {
   Grant(reward, day);
   if (calendar) popupService().ClosePopup(calendar.Get());
 
-  if (auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::DAILYGIFT, chest, reward)) {
-    for (const BoosterTouple& entry : reward.boosters)
-      if (entry.booster == BoosterType::NPCUnlock) popup->SetNpcReward(entry.NPCID);
-    co_await ShowUntil(popup, popup->DoneEvent);
-  }
+  co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));
 }

@@ -46,12 +46,8 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     const bool isNpc = !prize.empty() && !isCostume;
     if (isCostume) reward.boosters.emplace_back(BoosterType::NpcCostume, prize);
 
-    const engine::Ref popup =
-        RewardSequencePopup::Prepare(RewardSequenceType::MINIMAP, ChestType::Jeweled, reward);
-    if (popup) {
-      if (isNpc) popup->SetNpcReward(prize);
-      co_await ShowUntil(popup, popup->DoneEvent);
-    }
+    co_await RewardSequencePopup::ShowReward(
+        {RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}});
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
     const std::function<void()> grant = [events, reward] {
       rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MINIMAP);
@@ -59,7 +55,7 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
       VuvavedSaveService::Instance()->Save(true);
     };
     if (isNpc)
-      co_await FlyToPlacemat(prize, popup ? popup->npcAnimationController() : nullptr, grant);
+      co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel(), grant);
     else
       grant();
     panesController().InitBadges();
@@ -168,8 +164,7 @@ class ChallengeRewardAction : public RewardAction {
 
   Routine Pay() {
     const RewardData reward = RollForRank();
-    if (auto* popup = RewardSequencePopup::Prepare(kind_.sequence, kind_.chest, reward))
-      co_await ShowUntil(popup, popup->DoneEvent);
+    co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
     rewards().UpdateRewardDataInInventory(reward, kind_.sequence);
     MarkCollected();
   }

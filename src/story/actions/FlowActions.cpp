@@ -20,6 +20,7 @@
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/PlayButtonHud.h"
+#include "village/hud/parts/CollectionHudGoals.h"
 #include "village/locations/LocationGoalHud.h"
 
 namespace game {
@@ -47,7 +48,7 @@ class AwaitCalmAction : public CollectionAction {
     const CollectionPanesController* panes = References().m_collectionPanesController.Get();
     if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced()))
       return false;
-    const LocationGoalHud* goal = hud().m_locationGoalHud.Get();
+    const LocationGoalHud* goal = hud().goals->m_locationGoalHud.Get();
     return !goal || !goal->IsCelebrating();
   }
 

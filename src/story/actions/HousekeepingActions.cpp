@@ -23,6 +23,7 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudCounters.h"
 
 namespace game {
 namespace {
@@ -50,7 +51,7 @@ void Grant(const RewardData& reward, const online::Product& product) {
 int TakeBack(int berries) {
   const int taken = std::min(berries, WumpleInventory::WumpleBerryCount());
   WumpleInventory::RemoveBerries(taken, BerryEffector::IGNORE);
-  if (CollectionHudManager* hud = CollectionHudManager::Instance()) hud->ShowBerriesAtOnce();
+  if (CollectionHudManager* hud = CollectionHudManager::Instance()) hud->counters->ShowBerriesAtOnce();
   return taken;
 }
 
@@ -96,8 +97,7 @@ engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster != NPCUnlock && entry.booster != NpcCostume && entry.GetRolledQuantity() < 1)
       engine::Log::Warning("Quantity is 0.");
-  if (auto* sequence = RewardSequencePopup::Prepare(RewardSequenceType::IAP, ChestType::Gold, reward))
-    co_await ShowUntil(sequence, sequence->DoneEvent);
+  co_await RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::Gold, reward});
   PurchaseDelivery::Deliver(
       product, [&] { Grant(reward, product); },
       [&] { PurchaseService::Instance().FulfillUnfulfilled(product); });

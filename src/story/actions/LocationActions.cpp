@@ -22,7 +22,7 @@
 #include "village/hud/CollectionLocationHelper.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/CollectionViewModel.h"
-#include "village/locations/LocationGoalHud.h"
+#include "village/locations/LocationChange.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/LocationPopups.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -108,14 +108,11 @@ class UnlockLocationAction : public CollectionAction {
     FbModule::Get<FbAnalytics>().UnlockZoneAnalytics(std::ref(OnUnlockZoneAnalytics), location.Id);
     co_await ShowUntilClosed(popup);
 
-    popupService().CloseAllPopups();
-    AddOnce(Record().locationsSeenInventory, location.Id);
     AddOnce(Record().UnlockedCollectionLocations, location.Id);
-    Record().CurrentCollectionLocationId = location.Id;
     CollectionLocationHelper::StartLocationSaleIfNoneRunning(location.Id, &saveService());
+    LocationChange::GoToPicked(location.Id, &Graph());
     saveService().Save(false);
     panesController().InitBadges();
-    Send(LocationGoalHud::EventName);
   }
 
   engine::Event<const FbGetAnaliticsResult&> OnUnlockZoneAnalytics;

@@ -6,6 +6,7 @@
 #include "story/actions/AllInputLocked.h"
 #include "story/actions/CollectionAction.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudGoals.h"
 
 namespace game {
 namespace {
@@ -45,7 +46,7 @@ ENGINE_GRAPH_ACTION(CompleteMissionAction);
 class ShowMissionCompleteHudAction : public CollectionAction {
   void Fields(engine::Fields& f) override { f("longestWait", longestWait); }
   void Enter() override {
-    if (!hud().m_missionCompleteHud) return Finish();
+    if (!hud().goals->m_missionCompleteHud) return Finish();
     FinishAfter(Show());
   }
 
@@ -53,10 +54,10 @@ class ShowMissionCompleteHudAction : public CollectionAction {
     std::optional<AllInputLocked> lock;
     if (longestWait > 0) lock.emplace();
     const auto isTapped = std::make_shared<bool>(false);
-    hud().ShowMissionCompleteHud([isTapped] { *isTapped = true; });
+    hud().goals->ShowMissionCompleteHud([isTapped] { *isTapped = true; });
     const double latest = engine::Time::Now() + longestWait;
     co_await engine::Until([&] { return *isTapped || (lock && engine::Time::Now() >= latest); });
-    hud().HideMissionCompleteHud();
+    hud().goals->HideMissionCompleteHud();
   }
 
   double longestWait = 0;  // Seconds; 0 for no end.
@@ -64,7 +65,7 @@ class ShowMissionCompleteHudAction : public CollectionAction {
 ENGINE_GRAPH_ACTION(ShowMissionCompleteHudAction);
 
 class ShowMissionGoalHudAction : public CollectionStep {
-  void Do() override { hud().UpdateMissionGoalHud(); }
+  void Do() override { hud().goals->UpdateMissionGoalHud(); }
 };
 ENGINE_GRAPH_ACTION(ShowMissionGoalHudAction);
 

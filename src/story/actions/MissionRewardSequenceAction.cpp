@@ -28,11 +28,8 @@ engine::Routine MissionRewardSequenceAction::GiveChest() {
   const std::string decoration = PickDecoration();
   if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
 
-  if (auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::MISSION, ChestType::Rainbow, reward)) {
-    for (const BoosterTouple& entry : reward.boosters)
-      if (entry.booster == BoosterType::NPCUnlock) popup->npcRewards.push_back(entry.NPCID);
-    co_await ShowUntil(popup, popup->DoneEvent);
-  }
+  co_await RewardSequencePopup::ShowReward(
+      {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()});
   rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
   Store(decoration);
   panesController().InitBadges();
@@ -53,12 +50,11 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
       rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::WumpleInBubble);
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
-  if (popup) {
-    popup->ClearRewards();
-    popup->SetNpcReward(npcId);
-    popup->SetRewards(reward);
-    co_await ShowUntil(popup, popup->DoneEvent);
-  }
+  if (popup)
+    co_await popup->Present([&] {
+      popup->SetNpcReward(npcId);
+      popup->SetRewards(reward);
+    });
   Analytics::UnlockWumple_Event(npcId, RewardSequenceType::MISSION);
 
   reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);

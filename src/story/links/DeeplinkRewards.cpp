@@ -8,6 +8,7 @@
 #include "foundation/texts/Strings.h"
 #include "story/links/CommandTools.h"
 #include "story/links/Deeplinks.h"
+#include "story/links/LinkGift.h"
 
 namespace game {
 namespace {
@@ -117,7 +118,7 @@ void Deeplinks::GrantRewards(const std::string& arguments) {
 }
 
 void Deeplinks::OpenRewardSequencePopup(std::function<void()> doneCallback) {
-  gift_.Show(m_rewardData, std::move(doneCallback));
+  ShowLinkGift(m_rewardData, std::move(doneCallback));
 }
 
 }  // namespace game

@@ -8,7 +8,6 @@
 #include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
-#include "story/links/LinkGift.h"
 
 namespace online {
 struct Product;
@@ -78,7 +77,6 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
   static inline engine::PerRun<std::string> savedDeeplink;
 
   std::shared_ptr<MultiPurchaseSuccessPopupViewModel> purchaseViewModel_;
-  LinkGift gift_;
 };
 
 }  // namespace game

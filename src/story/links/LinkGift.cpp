@@ -1,14 +1,10 @@
 #include "story/links/LinkGift.h"
 
-#include <utility>
-
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/base/Log.h"
-#include "playerdata/record/CostumesManager.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "story/links/CommandTools.h"
-#include "ui/popups/NewPopupService.h"
+#include "story/links/Deeplinks.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
@@ -18,72 +14,48 @@ namespace game {
 
 using namespace commands;
 
-void LinkGift::Show(RewardData goods, std::function<void()> done) {
-  goods_ = std::move(goods);
-  done_ = std::move(done);
-  flyingNpcId_.clear();
-  auto* popups = NewPopupService::Instance();
-  popup_ = popups ? popups->GetPopup<RewardSequencePopup>("RewardSequencePopup") : nullptr;
-  if (!popup_) {
-    AddToPlaceables(goods_);
-    return Finish();
-  }
-  popup_->chestType = ChestType::None;
-  popup_->rewardSequenceType = RewardSequenceType::IAP;
-  popup_->ClearRewards();
-  for (const BoosterTouple& entry : goods_.boosters) {
-    if (entry.booster == BoosterType::NPCUnlock) {
-      popup_->SetNpcReward(entry.NPCID);
-      // The popup shows each once, and it is its last picture that flies.
-      if (!popup_->npcRewards.empty()) flyingNpcId_ = popup_->npcRewards.back();
-    } else if (entry.GetRolledQuantity() < 1) {
-      engine::Log::Warning("Quantity is 0.");
-    } else {
-      popup_->SetBoosterReward(entry.booster, entry.GetRolledQuantity());
-    }
-  }
-  popup_->DoneEvent.AddIfNew(this, &LinkGift::OnSeen);
-  popups->OpenAndGoToFrontOfQueue(popup_.Get());
-}
+namespace {
 
-void LinkGift::OnSeen() {
-  RewardSequencePopup& popup = *popup_;
-  popup.DoneEvent.Remove(this, &LinkGift::OnSeen);
-  AddToPlaceables(goods_, flyingNpcId_);
-  for (const std::string& id : popup.npcCostumes) CostumesManager::AddCostumeToPlayer(id);
-  if (flyingNpcId_.empty()) {
-    Finish();
-  } else if (!FlyToMat()) {
-    PurchaseDelivery::AddToPlaceables(flyingNpcId_, true);
-    Finish();
-  }
-  NewPopupService::Instance()->ClosePopup(&popup);
-}
-
-bool LinkGift::FlyToMat() {
+// What the popup has shown last. False where there is no village to fly to.
+bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
   CollectionHudManager* village = Village();
   const WumpleDatabase* database = WumpleDatabase::Instance();
-  const BasePlaceableData* npc = database ? database->TryGetBasePlaceableData(flyingNpcId_) : nullptr;
+  const BasePlaceableData* npc = database ? database->TryGetBasePlaceableData(npcId) : nullptr;
   if (!npc || !village || !village->m_placeNpcToPlacematSequence) return false;
-  PlaceNpcToPlacematSequence& flight = *village->m_placeNpcToPlacematSequence;
-  flight.SequenceDoneEvent.AddIfNew(this, &LinkGift::OnLanded);
-  flight.StartSequence(village->m_placematViewModel.Get(), village->m_panesController.Get(), village, *npc,
-                       database->GetNpcType(flyingNpcId_), popup_->npcAnimationController());
+  const engine::Ref<CollectionPanesController> panes = village->m_panesController;
+  village->m_placeNpcToPlacematSequence->StartSequence(
+      village->m_placematViewModel.Get(), panes.Get(), village, *npc, database->GetNpcType(npcId),
+      RewardSequencePopup::LastModel(), [panes, landed = std::move(landed)] {
+        landed();
+        if (panes) panes->InitBadges();
+      });
   return true;
 }
 
-void LinkGift::OnLanded() {
-  const engine::Ref<CollectionHudManager> village = Village();
-  if (village) village->m_placeNpcToPlacematSequence->SequenceDoneEvent.Remove(this, &LinkGift::OnLanded);
-  goods_.boosters.emplace_back(BoosterType::NPCUnlock, 0, flyingNpcId_);
-  Finish();
-  if (village && village->m_panesController) village->m_panesController->InitBadges();
+void Deliver(const RewardData& goods, const std::function<void()>& done) {
+  const std::vector<std::string> npcIds = goods.NpcIds();
+  const std::string flying = npcIds.empty() ? "" : npcIds.back();
+  const auto grant = [goods, done] {
+    GrantAndSave(goods);
+    if (done) done();
+  };
+  AddToPlaceables(goods, flying);
+  if (flying.empty()) return grant();
+  if (FlyToMat(flying, grant)) return;
+  PurchaseDelivery::AddToPlaceables(flying, true);
+  grant();
 }
 
-void LinkGift::Finish() {
-  flyingNpcId_.clear();
-  GrantAndSave(goods_);
-  if (const auto done = std::exchange(done_, {})) done();
+}  // namespace
+
+void ShowLinkGift(RewardData goods, std::function<void()> done) {
+  ShownReward shown{RewardSequenceType::IAP, ChestType::None, goods, goods.NpcIds()};
+  // Costumes come without a picture.
+  std::erase_if(shown.reward.boosters,
+                [](const BoosterTouple& entry) { return entry.booster == BoosterType::NpcCostume; });
+  RewardSequencePopup::ShowReward(
+      std::move(shown), Deeplinks::Instance(),
+      [goods = std::move(goods), done = std::move(done)] { Deliver(goods, done); });
 }
 
 }  // namespace game

@@ -32,8 +32,7 @@ CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkp
 
 engine::Routine CheckpointPrize::Show(CheckpointPrize prize, engine::Ref<IMinimapHudView> hud) {
   if (prize.isChest_) {
-    auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::MINIMAP, prize.chest_, prize.contents_);
-    if (popup) co_await ShowUntil(popup, popup->DoneEvent);
+    co_await RewardSequencePopup::ShowReward({RewardSequenceType::MINIMAP, prize.chest_, prize.contents_});
     co_return;
   }
   if (auto* bush = GetPopup<WumpleberryHarvestSequencePopup>("WumpleberryHarvestSequencePopup"))

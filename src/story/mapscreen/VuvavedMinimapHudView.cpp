@@ -6,6 +6,8 @@
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestProgressToolTip.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudCounters.h"
+#include "village/hud/parts/CollectionHudLives.h"
 
 namespace game {
 
@@ -17,17 +19,19 @@ void VuvavedMinimapHudView::Fields(engine::Fields& f) {
 }
 
 void VuvavedMinimapHudView::OpenNoHeartsPopup() {
-  if (m_collectionHudManager) m_collectionHudManager->OpenNoHeartsPopup();
+  if (m_collectionHudManager) m_collectionHudManager->lives->OpenNoHeartsPopup();
 }
 
 void VuvavedMinimapHudView::HoldBackBerries(int amount) {
   if (m_collectionHudManager)
-    m_collectionHudManager->HandleBerryUpdate(0, WumpleInventory::WumpleBerryCount() - amount, false, {});
+    m_collectionHudManager->counters->HandleBerryUpdate(0, WumpleInventory::WumpleBerryCount() - amount,
+                                                        false, {});
 }
 
 void VuvavedMinimapHudView::ReleaseBerries(int amount) {
   if (m_collectionHudManager)
-    m_collectionHudManager->HandleBerryUpdate(amount, WumpleInventory::WumpleBerryCount(), true, {});
+    m_collectionHudManager->counters->HandleBerryUpdate(amount, WumpleInventory::WumpleBerryCount(), true,
+                                                        {});
 }
 
 void VuvavedMinimapHudView::RefreshView() {

@@ -19,6 +19,8 @@
 #include "village/hud/CoinShopFtueManager.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudFriends.h"
+#include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
 namespace {
@@ -143,7 +145,7 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
     if (!tapped) co_return;
 
     settings->DispatchCloseEvent();
-    hud().OpenSocialPopup();
+    hud().friends->OpenSocialPopup();
     co_await Say({.id = "SocialFTUE_Dialog",
                   .popupKey = Dialogue::kBottomPopup,
                   .opening = Dialogue::Opening::Beside});
@@ -183,11 +185,11 @@ class PlayButtonFTUEAction : public VillageTutorialAction {
       hint.arrow->transform.SetLocalPosition(localPositionForArrow);
       hint.arrow->transform.SetLocalScale(1);
     }
-    hud().OpenFTUEPlayButtonPopup();
+    hud().play->OpenFTUEPlayButtonPopup();
     InputLocker::SetAllowedInputs(InputLocker::PLAY_LEVEL);
     Analytics::Tutorial_Event("playButtonFTUE");
     // Unless no level begins after all, for want of a life.
-    co_await Until([this] { return ArePopupsAtRest() && !hud().IsGameLaunching(); });
+    co_await Until([this] { return ArePopupsAtRest() && !hud().play->IsGameLaunching(); });
   }
 
   std::shared_ptr<engine::Template> downArrow;

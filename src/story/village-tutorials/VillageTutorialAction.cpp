@@ -12,6 +12,7 @@
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudHider.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
 
@@ -51,7 +52,7 @@ void VillageTutorialAction::ClearNoFtue() {
 
 void VillageTutorialAction::PlayNextLevel() {
   // The player may have been quicker.
-  if (!hud().IsGameLaunching()) WumpleGameInitializer::PlayMainLevel(LevelsWon());
+  if (!hud().play->IsGameLaunching()) WumpleGameInitializer::PlayMainLevel(LevelsWon());
 }
 
 int VillageTutorialAction::RemoteLevel(const std::string& resourceId, const std::string& attribute,

@@ -13,10 +13,8 @@ T* GetPopup(const std::string& key) {
   return NewPopupService::Instance()->GetPopup<T>(key);
 }
 
-inline void SetPopupOpen(bool on, IPopup* popup, Opening opening = Opening::InFront) {
-  IPopupService& popups = *NewPopupService::Instance();
-  if (!on) return popups.ClosePopup(popup);
-  opening == Opening::InFront ? popups.OpenAndGoToFrontOfQueue(popup) : popups.OpenAndCloseOthers(popup);
+inline void HidePopup(IPopup* popup) {
+  NewPopupService::Instance()->ClosePopup(popup);
 }
 
 }  // namespace game

@@ -393,6 +393,11 @@ bool NewPopupService::IsAnyPopupOpen() const {
                              [](auto& made) { return made.second && made.second->IsOn(); });
 }
 
+bool NewPopupService::IsOnStack(const IPopup& popup) const {
+  return std::ranges::any_of(m_popupStack, [&](const auto& other) { return other == &popup; }) ||
+         IsAwaited(popup);
+}
+
 bool NewPopupService::IsLoadingIndicatorVisible() const {
   return isLoadingIndicatorVisible_;
 }

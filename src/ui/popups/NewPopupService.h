@@ -63,6 +63,7 @@ class NewPopupService : public engine::Component, public IPopupService, public S
   void ResetQueue() override { m_popupCommandQueue.clear(); }
   IPopup* ActivePopup() const override;
   bool IsAnyPopupOpen() const override;
+  bool IsOnStack(const IPopup& popup) const override;
   bool IsTransitioning() const override { return _isProcessingCommands; }
   bool IsLoadingIndicatorVisible() const override;
   void SetLoadingIndicatorVisible(bool visible) override;

@@ -5,15 +5,16 @@
 
 namespace game {
 
-engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done, Opening opening) {
+void OpenPopup(IPopup* popup, Opening opening) {
   IPopupService& popups = *NewPopupService::Instance();
+  opening == Opening::InFront ? popups.OpenAndGoToFrontOfQueue(popup) : popups.OpenAndCloseOthers(popup);
+}
+
+engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done, Opening opening) {
   Latch isDone(done);
-  if (opening == Opening::InFront)
-    popups.OpenAndGoToFrontOfQueue(popup.Get());
-  else
-    popups.OpenAndCloseOthers(popup.Get());
+  OpenPopup(popup.Get(), opening);
   co_await engine::Until([&] { return isDone || !popup || ArePopupsAtRest(); });
-  if (isDone && popup) popups.ClosePopup(popup.Get());
+  if (isDone && popup) NewPopupService::Instance()->ClosePopup(popup.Get());
 }
 
 engine::Routine ShowUntilClosed(ClosePopup* popup, Opening opening) {

@@ -24,6 +24,8 @@ class Latch : public engine::Trackable {
 
 enum class Opening { InFront, CloseOthers };
 
+void OpenPopup(IPopup* popup, Opening opening = Opening::InFront);
+
 // For flows that are routines: opens the popup, waits until it raises `done`, one of its own events, and has
 // it closed. Also ends when somebody else closes the popup, or it is destroyed.
 engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done,

@@ -23,6 +23,7 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
 
@@ -105,8 +106,8 @@ void CollectionController::OnStart() {
 }
 
 void CollectionController::CheckPlayButtonStatus() {
-  HasLevelsLeft(*VuvavedSaveService::Record()) ? m_hud->ShowPlayMissionButton()
-                                               : m_hud->ShowAllLevelsCompletedButton();
+  HasLevelsLeft(*VuvavedSaveService::Record()) ? m_hud->play->ShowPlayMissionButton()
+                                               : m_hud->play->ShowAllLevelsCompletedButton();
 }
 
 void CollectionController::OnPause(bool isPaused) {

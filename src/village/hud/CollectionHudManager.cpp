@@ -3,49 +3,37 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
-#include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
-#include "engine/resources/Template.h"
 #include "events/calendar/EventWallButton.h"
-#include "events/calendar/EventsCalendarUiElement.h"
 #include "events/challenges/AreaChallengeModeHUD.h"
 #include "events/challenges/ChallengeModeHUD.h"
-#include "events/chooseone/ChooseOneEventPopup.h"
-#include "events/chooseone/ChooseOneEventRulePopup.h"
 #include "events/minimap/VuvavedMinimapEventHUD.h"
 #include "events/seasonal/SeasonalEventHUD.h"
 #include "events/streak/StreakEventHUD.h"
 #include "events/teambattle/TeamBattleModeHUD.h"
-#include "foundation/objects/Listen.h"
-#include "level/popups/EndOfLevelsPopups.h"
-#include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/lives/HeartCounter.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
-#include "progression/missions/MissionHuds.h"
-#include "progression/missions/MissionService.h"
 #include "services/messages/IAM.h"
-#include "social/friends/LeaderboardUserInfoData.h"
-#include "store/offers/SpecialSaleHomeButton.h"
-#include "story/actions/DailyGiftAction.h"
 #include "ui/menus/SettingsMenu.h"
-#include "ui/meters/CoinFloatHud.h"
+#include "ui/menus/VuvavedSettingsPopup.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/screens/UIView.h"
-#include "ui/widgets/OptionalParts.h"
-#include "village/hud/CoinCountHud.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/hud/CollectionShopButton.h"
 #include "village/hud/PlayButtonHud.h"
-#include "village/locations/LocationGoalHud.h"
+#include "village/hud/parts/CollectionHudCounters.h"
+#include "village/hud/parts/CollectionHudEvents.h"
+#include "village/hud/parts/CollectionHudFriends.h"
+#include "village/hud/parts/CollectionHudGoals.h"
+#include "village/hud/parts/CollectionHudLives.h"
+#include "village/hud/parts/CollectionHudMailbox.h"
+#include "village/hud/parts/CollectionHudPlay.h"
+#include "village/hud/parts/CollectionHudStore.h"
+#include "village/hud/parts/CollectionHudStreak.h"
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
 #include "village/placemat/PlacematViewModel.h"
-#include "village/quests/MissionPopups.h"
 
 namespace game {
 
@@ -53,20 +41,8 @@ ENGINE_COMPONENT(CollectionHudManager);
 
 void CollectionHudManager::Fields(engine::Fields& f) {
   Component::Fields(f);
-  f("m_coinCountHud", m_coinCountHud);
-  f("m_berryCountHud", m_berryCountHud);
-  f("m_coinFloat", m_coinFloat);
-  f("m_berryFloat", m_berryFloat);
-  f("m_floaterParent", m_floaterParent);
-  f("m_heartCounter", m_heartCounter);
   f("m_heartService", m_heartService);
   f("m_playButtonHud", m_playButtonHud);
-  f("m_allLevelsCompletedButton", m_allLevelsCompletedButton);
-  f("m_mailboxBadgeObject", m_mailboxBadgeObject);
-  f("m_mailboxBadgeText", m_mailboxBadgeText);
-  f("m_missionGoalHud", m_missionGoalHud);
-  f("m_locationGoalHud", m_locationGoalHud);
-  f("m_missionCompleteHud", m_missionCompleteHud);
   f("m_seasonalEventHud", m_seasonalEventHud);
   f("m_challengeModeHud", m_challengeModeHud);
   f("m_areaChallengeModeHud", m_areaChallengeModeHud);
@@ -74,97 +50,46 @@ void CollectionHudManager::Fields(engine::Fields& f) {
   f("m_minimapHud", m_minimapHud);
   f("m_streakEventHud", m_streakEventHud);
   f("m_eventWallButton", m_eventWallButton);
-  f("m_buttonFizzoEvent", m_buttonFizzoEvent);
-  f("m_buttonDailyGift", m_buttonDailyGift);
   f("m_iconDatabase", m_iconDatabase);
   f("m_wumpleDatabase", m_wumpleDatabase);
   f("m_placematViewModel", m_placematViewModel);
   f("m_placeNpcToPlacematSequence", m_placeNpcToPlacematSequence);
   f("m_placematScrollView", m_placematScrollView);
   f("m_panesController", m_panesController);
-  f("m_shopButton", m_shopButton);
-  f("m_specialSaleButton", m_specialSaleButton);
-  f("m_offerButton", m_offerButton);
-  f("m_buttonsParent", m_buttonsParent);
   f("m_graphicRaycaster", m_graphicRaycaster);
   f("m_settingsMenu", m_settingsMenu);
   f("settingsButtonFTUE", settingsButtonFTUE);
   f("ftueSettingsScrim", ftueSettingsScrim);
-  f("collectionFriendsSceneName", collectionFriendsSceneName);
 }
 
 void CollectionHudManager::Methods(engine::Methods& m) {
   Component::Methods(m);
-  m("OpenSettingsPopup", &Self::OpenSettingsPopup);
-  m("HandleAllLevelsCompletedButtonPressed", &Self::HandleAllLevelsCompletedButtonPressed);
-  m("OpenEventsCalendar", &Self::OpenEventsCalendar);
-  m("OpenDailyGiftPopUp", &Self::OpenDailyGiftPopUp);
-  m("OpenChooseOneRulePopUp", &Self::OpenChooseOneRulePopUp);
-  m("OpenMailboxPopup", &Self::OpenMailboxPopup);
-  m("OpenLeaderboardPopup", &Self::OpenLeaderboardPopup);
+  m("OpenSettingsPopup", &CollectionHudManager::OpenSettingsPopup);
 }
 
 void CollectionHudManager::OnCreate() {
   SetInstance(this);
   SetInteractable(true);
+  const auto find = [this]<class Part>(engine::Ref<Part>& part) { part = Object().Get<Part>(); };
+  find(play);
+  find(counters);
+  find(goals);
+  find(lives);
+  find(store);
+  find(events);
+  find(streak);
+  find(mailbox);
+  find(friends);
 }
 
-void CollectionHudManager::Subscribe(bool on) {
-  Listen(on, SpecialSaleHomeButton::OnOpenShopSelected, this, &Self::HandleCoinShopRequested);
-  Listen(on, CollectionShopButton::OnOpenShopSelected, this, &Self::HandleCoinShopRequested);
-  Listen(on, WumpleInventory::CoinCountChanged, this, &Self::HandleCoinUpdate);
-  Listen(on, WumpleInventory::WumpleBerryCountChanged, this, &Self::HandleBerryUpdate);
-  Listen(on, AllLevelsCompletedPopup::OpenBrunkoChallenge, this, &Self::HandleOpenBrunkoChallenge);
-  Listen(on, AllLevelsCompletedPopup::OpenUrl, this, &Self::HandleOpenUrl);
-  Listen(on, CollectWumpleBerriesShop::OnBerriesFXEnd, this, &Self::OnBerriesFxEnd);
-  Listen(on, CollectWumpleBerries::OnBerriesButtonClick, this, &Self::OpenShop);
-  Listen(on, ChooseOneEventPopup::OnOpenShopClicked, this, &Self::OnOpenShopClicked);
-  Listen(on, ChooseOneEventRulePopup::OnOpenShopClicked, this, &Self::OnOpenShopClicked);
-  Listen(on, ChooseOneEventRulePopup::OnPlayEventClicked, this, &Self::OpenChooseOneEventPopUp);
-  Listen(on, CollectionPanesController::OnLocationChange, this, &Self::InitLocationGoalHud);
-  Listen(on, DailyGiftAction::OnDailyActive, this, &Self::CheckDailyGift);
-  Listen(on, EventsCalendarUiElement::OnMinimapClicked, this, &Self::OnMinimapClicked);
-  Listen(on, EventsCalendarUiElement::OnLevelEventClicked, this, &Self::HandleGameplayRequested);
-  Listen(on, EventsCalendarUiElement::OnChooseOneClicked, this, &Self::OpenChooseOneRulePopUp);
-  Listen(on, EventsCalendarUiElement::OnAreaChallengeClicked, this, &Self::OnAreaChallengeClicked);
-  Listen(on, EventsCalendarUiElement::OnTeamBattleClicked, this, &Self::OnTeamBattleClicked);
-  Listen(on, RewardedAdFreeCoins::RewardedVideoFinished, this,
-         &Self::RewardedAdFreeCoinsOnRewardedVideoFinished);
-
-  if (m_coinCountHud) Listen(on, m_coinCountHud->ShopButtonClickAction, this, &Self::HandleCoinShopRequested);
-  if (m_berryCountHud)
-    Listen(on, m_berryCountHud->ShopButtonClickAction, this, &Self::HandleCoinConversionShop);
-  if (m_coinFloat && m_coinCountHud)
-    Listen(on, m_coinFloat->CoinFloatUpdate, m_coinCountHud.Get(), &CoinCountHud::HandleNewCoinCount);
-  if (m_berryFloat && m_berryCountHud)
-    Listen(on, m_berryFloat->CoinFloatUpdate, m_berryCountHud.Get(), &CoinCountHud::HandleNewCoinCount);
-  if (m_heartCounter) Listen(on, m_heartCounter->PlusClickEvent, this, &Self::OnHeartCounterPlusClicked);
-  if (m_playButtonHud) Listen(on, m_playButtonHud->PlayGameplayRequested, this, &Self::HandlePlayButtonClick);
-  if (m_streakEventHud) Listen(on, m_streakEventHud->ClickEvent, this, &Self::OnStreakEventHudClicked);
-  if (m_missionGoalHud) Listen(on, m_missionGoalHud->ClickEvent, this, &Self::OnMissionGoalHudClicked);
-  if (m_missionCompleteHud)
-    Listen(on, m_missionCompleteHud->ClickEvent, this, &Self::OnMissionCompleteHudClicked);
-}
-
-void CollectionHudManager::OnStart() {
-  if (!VuvavedSaveService::Record()) return;
-  if (LeaderboardUserInfoData::PrefSetForSceneChange()) LeaderboardUserInfoData::ClearPrefForSceneChange();
-  if (m_coinCountHud) m_coinCountHud->Init(WumpleInventory::CoinCount());
-  if (m_berryCountHud) m_berryCountHud->Init(WumpleInventory::WumpleBerryCount());
-  InitPlayButton();
-  SetShown(m_missionGoalHud, false);
-  HideMissionCompleteHud();
-  InitLocationGoalHud();
-  CheckChooseOneEvent();
-  if (m_eventWallButton) m_eventWallButton->Init();
-  InitializeInbox();
-  InitializeSpecialSalesButton();
+void CollectionHudManager::OnEnable() {
+  RewardedAdFreeCoins::RewardedVideoFinished.Add(
+      this, &CollectionHudManager::RewardedAdFreeCoinsOnRewardedVideoFinished);
 }
 
 void CollectionHudManager::OnDisable() {
-  Subscribe(false);
-  // The button belongs to this scene, and the popup that has borrowed it outlives that.
-  OfferFreeHeart(false);
+  RewardedAdFreeCoins::RewardedVideoFinished.Remove(
+      this, &CollectionHudManager::RewardedAdFreeCoinsOnRewardedVideoFinished);
 }
 
 // --- input ---
@@ -203,83 +128,51 @@ engine::Routine CollectionHudManager::ProcessBackButton() {
     m_settingsMenu->AskToLeave();
 }
 
-// --- the counters ---
+// --- for messages and links ---
 
-void CollectionHudManager::HandleCoinUpdate(int delta, int total, bool showFloaters,
-                                            engine::Vec3 worldPosition) {
-  ShowBalance(m_coinCountHud.Get(), m_coinFloat.Get(), delta, total, showFloaters, worldPosition);
+void CollectionHudManager::HandleGameplayRequested() {
+  play->HandleGameplayRequested();
+}
+void CollectionHudManager::HandleBrunkosChallengeGameplayRequested() {
+  play->HandleBrunkosChallengeGameplayRequested();
+}
+void CollectionHudManager::OpenNormalShopPopup() {
+  store->OpenNormalShopPopup();
+}
+void CollectionHudManager::OpenCoinWumpleberryConversionPopup() {
+  store->OpenCoinWumpleberryConversionPopup();
+}
+bool CollectionHudManager::DeeplinkCoinShop() {
+  return store->DeeplinkCoinShop();
+}
+void CollectionHudManager::OpenPurchaseBoosterPopup(BoosterType boosterType, int quantity, int cost) {
+  store->OpenPurchaseBoosterPopup(boosterType, quantity, cost);
+}
+void CollectionHudManager::OpenPurchaseSuccessPopup(BoosterType boosterType, int quantityRewarded) {
+  store->OpenPurchaseSuccessPopup(boosterType, quantityRewarded);
+}
+void CollectionHudManager::OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount) {
+  store->OpenBoosterGrantedPopup(rewardType, rewardAmount);
+}
+void CollectionHudManager::OpenPurchaseFailedPopup() {
+  store->OpenPurchaseFailedPopup();
+}
+void CollectionHudManager::OpenMailboxPopup() {
+  mailbox->OpenMailboxPopup();
 }
 
-void CollectionHudManager::HandleBerryUpdate(int delta, int total, bool showFloaters,
-                                             engine::Vec3 worldPosition) {
-  ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total, showFloaters, worldPosition);
+// --- settings ---
+
+void CollectionHudManager::OpenSettingsPopup() {
+  if (m_settingsMenu) m_settingsMenu->OpenSettings();
 }
 
-void CollectionHudManager::ShowBerriesAtOnce() {
-  if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::WumpleBerryCount(), false);
+void CollectionHudManager::OpenAboutPopup() {
+  if (m_settingsMenu) m_settingsMenu->OpenAbout();
 }
 
-void CollectionHudManager::ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total,
-                                       bool showFloaters, engine::Vec3 worldPosition) {
-  if (!counter) return;
-  if (delta > 0 && showFloaters && floater && m_floaterParent)
-    return floater->StartFloat(delta, total, *m_floaterParent, worldPosition, counter->GetIcon());
-  if (floater) floater->Overtake();
-  counter->HandleNewCoinCount(total);
-}
-
-void CollectionHudManager::PlayCoinCollectAnim() {
-  if (m_coinCountHud) m_coinCountHud->PlayCoinCollectAnim();
-}
-
-// --- the goals ---
-
-void CollectionHudManager::InitLocationGoalHud() {
-  if (m_locationGoalHud) m_locationGoalHud->SetElement(false);
-}
-
-void CollectionHudManager::UpdateMissionGoalHud() {
-  const std::optional<int> levelIndex = MissionService::GetNextMissionLevelIndex();
-  SetShown(m_missionGoalHud, levelIndex.has_value());
-  if (levelIndex && m_missionGoalHud)
-    m_missionGoalHud->SetUI(*levelIndex + 1, MissionService::Instance()->GetMissionRewardIcon());
-}
-
-void CollectionHudManager::OnMissionGoalHudClicked() {
-  const std::optional<int> levelIndex = MissionService::GetNextMissionLevelIndex();
-  auto* popup = GetPopup<MissionGoalPopup>("MissionGoalPopup");
-  if (!levelIndex || !popup) return;
-  popup->SetGoalLevel(*levelIndex + 1);
-  popup->SetRewardIcon(MissionService::Instance()->GetMissionRewardIcon());
-  const std::string reward = MissionService::GetNpcRewardForMission(*levelIndex);
-  popup->SetRewardToolTipEnabled(!m_wumpleDatabase->HasWumpleData(reward));
-  ShowMissionGoalPopup(true);
-}
-
-void CollectionHudManager::ShowMissionGoalPopup(bool on) {
-  auto* popup = GetPopup<MissionGoalPopup>("MissionGoalPopup");
-  Listen(on, popup->ConfirmEvent, this, &Self::OnMissionGoalPopupConfirmClicked);
-  Listen(on, popup->CancelEvent, this, &Self::CloseMissionGoalPopup);
-  SetPopupOpen(on, popup);
-}
-
-void CollectionHudManager::OnMissionGoalPopupConfirmClicked() {
-  CloseMissionGoalPopup();
-  HandleGameplayRequested(false);
-}
-
-void CollectionHudManager::ShowMissionCompleteHud(std::function<void()> callback) {
-  onMissionComplete_ = std::move(callback);
-  SetShown(m_missionCompleteHud, true);
-}
-
-void CollectionHudManager::HideMissionCompleteHud() {
-  SetShown(m_missionCompleteHud, false);
-}
-
-void CollectionHudManager::OnMissionCompleteHudClicked() {
-  // A copy, for it may put another in its place.
-  if (const auto callback = onMissionComplete_) callback();
+VuvavedSettingsPopup* CollectionHudManager::GetSettingsPopup() const {
+  return GetPopup<VuvavedSettingsPopup>("SettingsPopup");
 }
 
 }  // namespace game

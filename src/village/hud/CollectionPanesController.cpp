@@ -65,10 +65,6 @@ int TeamsLevel() {
   return RemoteLevel(PfConstants::TeamBattleUnlockLevel);
 }
 
-void ShowSocialPane(SocialPaneView* pane, bool on) {
-  if (pane) on ? pane->ShowPane() : pane->HidePane();
-}
-
 }  // namespace
 
 void CollectionPanesController::Tab::Fields(engine::Fields& f) {
@@ -136,6 +132,28 @@ void CollectionPanesController::Subscribe(bool on) {
   Listen(on, QuestManager::RefreshEvent, this, &Self::RefreshMissionsBadge);
   Listen(on, SpecialSaleHomeButton::OnOpenCollectionSelected, this, &Self::HandleVuvavedTabClick);
   Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::HandleDecorationsTabClick);
+  SubscribeToPanes(on);
+}
+
+void CollectionPanesController::SubscribeToPanes(bool on) {
+  if (VuvavedPaneView* pane = m_vuvavedPaneView.Get()) {
+    Listen(on, pane->NpcPlaceAction, this, &Self::OnNpcPlaceEvent);
+    Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
+    Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
+  }
+  if (DecorationsPaneView* pane = m_decorationsPaneView.Get()) {
+    Listen(on, pane->NpcPlaceAction, this, &Self::OnNpcPlaceEvent);
+    Listen(on, pane->PaneLoadedEvent, this, &Self::HandlePaneLoaded);
+    Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
+    Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
+  }
+  if (LocationsPaneView* pane = m_locationsPaneView.Get())
+    Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
+  if (WardrobePaneView* pane = m_wardrobePaneView.Get()) {
+    Listen(on, pane->PaneLoadedEvent, this, &Self::HandlePaneLoaded);
+    Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
+    Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::WardrobePaneOpenCoinShopEvent);
+  }
 }
 
 void CollectionPanesController::OnStart() {
@@ -257,11 +275,11 @@ void CollectionPanesController::SwitchOrOpenPane(Tabs tab) {
   if (tab == Tabs::NONE) return;
   m_lastOpenedTab = tab;
   RefreshFSM();
-  ShowPane(tab, true);
+  ShowPane(tab);
 }
 
 void CollectionPanesController::ShowTeamsPane() {
-  m_lastOpenedTab == Tabs::TEAMS ? ShowPane(Tabs::TEAMS, true) : SwitchOrOpenPane(Tabs::TEAMS);
+  m_lastOpenedTab == Tabs::TEAMS ? ShowPane(Tabs::TEAMS) : SwitchOrOpenPane(Tabs::TEAMS);
 }
 
 void CollectionPanesController::OpenPane() {
@@ -287,104 +305,101 @@ engine::Routine CollectionPanesController::WaitForPaneClose() {
 
 void CollectionPanesController::HideLastOpenedTab() {
   if (m_lastOpenedTab == Tabs::NONE) return;
-  ShowPane(m_lastOpenedTab, false);
+  HidePane(m_lastOpenedTab);
   InitBadges();
 }
 
-void CollectionPanesController::ShowPane(Tabs tab, bool on) {
+engine::Ref<engine::GameObject> CollectionPanesController::MarkOf(Tabs tab) const {
   switch (tab) {
     case Tabs::MISSION:
-      SetShown(m_missionTab.open, on);
-      return ShowMissionPane(on);
+      return m_missionTab.open;
     case Tabs::VUVAVED:
-      SetShown(m_vuvavedTab.open, on);
-      return ShowVuvavedPane(on);
+      return m_vuvavedTab.open;
     case Tabs::DECORATION:
-      SetShown(m_decorationsTab.open, on);
-      return ShowDecorationsPane(on);
+      return m_decorationsTab.open;
     case Tabs::LOCATION:
-      SetShown(m_locationsTab.open, on);
-      return ShowLocationsPane(on);
+      return m_locationsTab.open;
     case Tabs::WARDROBE:
-      SetShown(m_wardrobeTab.open, on);
-      return ShowWardrobePane(on);
+      return m_wardrobeTab.open;
     case Tabs::SOCIAL:
-      SetShown(m_socialTab.open, on);
-      return ShowSocialPane(m_rankingPaneView.Get(), on);
+      return m_socialTab.open;
     case Tabs::TEAMS:
-      SetShown(m_teamBattleTab.open, on);
-      return ShowSocialPane(m_teamPaneView.Get(), on);
+      return m_teamBattleTab.open;
     case Tabs::NONE:
-      return;
+      return {};
   }
+  return {};
 }
 
-void CollectionPanesController::ShowMissionPane(bool on) {
+void CollectionPanesController::ShowPane(Tabs tab) {
+  SetShown(MarkOf(tab), true);
+  if (tab == Tabs::MISSION) ShowMissionPane();
+  if (tab == Tabs::VUVAVED && m_vuvavedPaneView) ShowVuvavedPane();
+  if (tab == Tabs::DECORATION && m_decorationsPaneView) ShowDecorationsPane();
+  if (tab == Tabs::LOCATION && m_locationsPaneView) ShowLocationsPane();
+  if (tab == Tabs::WARDROBE && m_wardrobePaneView) ShowWardrobePane();
+  if (tab == Tabs::SOCIAL && m_rankingPaneView) m_rankingPaneView->ShowPane();
+  if (tab == Tabs::TEAMS && m_teamPaneView) m_teamPaneView->ShowPane();
+}
+
+void CollectionPanesController::HidePane(Tabs tab) {
+  SetShown(MarkOf(tab), false);
+  const auto hide = [](const auto& pane) {
+    if (!pane) return;
+    pane->HidePane();
+    pane->Object().SetActive(false);
+  };
+  if (tab == Tabs::MISSION) HideMissionPane();
+  if (tab == Tabs::VUVAVED) hide(m_vuvavedPaneView);
+  if (tab == Tabs::DECORATION) hide(m_decorationsPaneView);
+  if (tab == Tabs::LOCATION) hide(m_locationsPaneView);
+  if (tab == Tabs::WARDROBE && m_wardrobePaneView) m_wardrobePaneView->ResetVuvavedScroll();
+  if (tab == Tabs::WARDROBE) hide(m_wardrobePaneView);
+  if (tab == Tabs::SOCIAL && m_rankingPaneView) m_rankingPaneView->HidePane();
+  if (tab == Tabs::TEAMS && m_teamPaneView) m_teamPaneView->HidePane();
+}
+
+void CollectionPanesController::ShowMissionPane() {
   if (!m_missionPaneView) return;
-  on ? m_missionPaneView->ShowPane() : m_missionPaneView->HidePane();
+  m_missionPaneView->ShowPane();
   RefreshMissionsBadge();
 }
 
-void CollectionPanesController::ShowVuvavedPane(bool on) {
-  VuvavedPaneView* pane = m_vuvavedPaneView.Get();
-  if (!pane) return;
-  Listen(on, pane->NpcPlaceAction, this, &Self::OnNpcPlaceEvent);
-  Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
-  Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
-  if (!on) {
-    pane->HidePane();
-    return pane->Object().SetActive(false);
-  }
+void CollectionPanesController::HideMissionPane() {
+  if (!m_missionPaneView) return;
+  m_missionPaneView->HidePane();
+  RefreshMissionsBadge();
+}
+
+void CollectionPanesController::ShowVuvavedPane() {
   const WumpleDatabase* database = m_collectionHudManager->m_wumpleDatabase.get();
-  pane->SetData(database, m_collectionHudManager->m_placematViewModel.Get());
-  pane->Object().SetActive(true);
+  m_vuvavedPaneView->SetData(database, m_collectionHudManager->m_placematViewModel.Get());
+  m_vuvavedPaneView->Object().SetActive(true);
   const bool shouldBadge = m_vuvavedTab.badge && m_vuvavedTab.badge->IsActiveSelf();
   const auto place = [this](engine::Vec3 position, const std::string& npcId) {
     OnNpcPlaceEvent(position, npcId);
   };
   vuvavedViewModel_ =
       std::make_shared<VuvavedPaneViewModel>(database, shouldBadge, m_collectionFsm.Get(), place);
-  pane->SetViewModel(vuvavedViewModel_.get());
+  m_vuvavedPaneView->SetViewModel(vuvavedViewModel_.get());
 }
 
-void CollectionPanesController::ShowDecorationsPane(bool on) {
-  DecorationsPaneView* pane = m_decorationsPaneView.Get();
-  if (!pane) return;
-  Listen(on, pane->NpcPlaceAction, this, &Self::OnNpcPlaceEvent);
-  Listen(on, pane->PaneLoadedEvent, this, &Self::HandlePaneLoaded);
-  Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
-  Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
-  if (!on) pane->HidePane();
-  pane->Object().SetActive(on);
-  if (on)
-    pane->SetData(m_collectionHudManager->m_wumpleDatabase.get(),
-                  m_collectionHudManager->m_placematViewModel.Get(), m_collectionFsm.Get());
+void CollectionPanesController::ShowDecorationsPane() {
+  m_decorationsPaneView->Object().SetActive(true);
+  m_decorationsPaneView->SetData(m_collectionHudManager->m_wumpleDatabase.get(),
+                                 m_collectionHudManager->m_placematViewModel.Get(), m_collectionFsm.Get());
 }
 
-void CollectionPanesController::ShowLocationsPane(bool on) {
-  LocationsPaneView* pane = m_locationsPaneView.Get();
-  if (!pane) return;
-  Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
-  if (!on) pane->HidePane();
-  pane->Object().SetActive(on);
-  if (on) pane->SetData(m_collectionFsm.Get(), std::exchange(ShouldShowLocationFTUE, false));
+void CollectionPanesController::ShowLocationsPane() {
+  m_locationsPaneView->Object().SetActive(true);
+  m_locationsPaneView->SetData(m_collectionFsm.Get(), std::exchange(ShouldShowLocationFTUE, false));
 }
 
-void CollectionPanesController::ShowWardrobePane(bool on) {
-  WardrobePaneView* pane = m_wardrobePaneView.Get();
-  if (!pane) return;
-  Listen(on, pane->PaneLoadedEvent, this, &Self::HandlePaneLoaded);
-  Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
-  Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::WardrobePaneOpenCoinShopEvent);
-  if (!on) {
-    pane->ResetVuvavedScroll();
-    pane->HidePane();
-    return pane->Object().SetActive(false);
-  }
-  pane->Object().SetActive(true);
-  pane->SetData(m_collectionFsm.Get());
-  pane->Init();
-  pane->ResetVuvavedScroll();
+void CollectionPanesController::ShowWardrobePane() {
+  m_wardrobePaneView->Object().SetActive(true);
+  m_wardrobePaneView->SetData(m_collectionFsm.Get());
+  m_wardrobePaneView->Init();
+  m_wardrobePaneView->ResetVuvavedScroll();
 }
 
 // --- what the panes ask for ---
@@ -395,7 +410,7 @@ void CollectionPanesController::LocationsPaneViewModelOnLocationClickedEvent() {
 }
 
 void CollectionPanesController::MissionPaneViewModelOnMissionPlayButtonClick() {
-  m_collectionHudManager->HandleGameplayRequested(false);
+  m_collectionHudManager->HandleGameplayRequested();
 }
 
 void CollectionPanesController::MissionPaneViewModelOnBrunkosPlayButtonClick() {

@@ -165,6 +165,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   };
 
   void Subscribe(bool on);
+  void SubscribeToPanes(bool on);
   bool TabsAnswer() const;
   void OpenFromLevel(Tabs tab, int unlockLevel);
   void ShowLockedToolTip(int unlockLevel);
@@ -175,13 +176,15 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
 
-  // Each shows its pane and listens to it, or stops listening and hides it.
-  void ShowPane(Tabs tab, bool on);
-  void ShowMissionPane(bool on);
-  void ShowVuvavedPane(bool on);
-  void ShowDecorationsPane(bool on);
-  void ShowLocationsPane(bool on);
-  void ShowWardrobePane(bool on);
+  engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;
+  void ShowPane(Tabs tab);
+  void HidePane(Tabs tab);
+  void ShowMissionPane();
+  void HideMissionPane();
+  void ShowVuvavedPane();
+  void ShowDecorationsPane();
+  void ShowLocationsPane();
+  void ShowWardrobePane();
 
   std::optional<int2> FindTileFor(const BasePlaceableData& item) const;
   engine::Vec3 ScreenCentre() const;

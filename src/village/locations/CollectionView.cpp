@@ -9,6 +9,7 @@
 #include "engine/render/Painter.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ActionExtensions.h"
+#include "ui/widgets/OptionalParts.h"
 #include "village/locations/LocationBackground.h"
 
 namespace game {
@@ -42,7 +43,7 @@ void CollectionView::Fields(engine::Fields& f) {
 void CollectionView::OnCreate() {
   SetViewModel(m_viewModel.Get());
   ShowBlack(0);
-  ShowLoading(false);
+  SetShown(m_loadingImage, false);
   m_blackoutImage->SetEnabled(false);
 }
 
@@ -124,14 +125,14 @@ void CollectionView::HandleFadeFromBlackRequested(const Callback& finished) {
 
 Routine CollectionView::FadeToBlack(Callback finished) {
   co_await Fade(0, 1);
-  ShowLoading(true);
+  SetShown(m_loadingImage, true);
   co_await NextFrame();
   if (finished) Dispatch(finished);
 }
 
 Routine CollectionView::FadeFromBlack(Callback finished) {
   co_await engine::WaitForLatePictures();
-  ShowLoading(false);
+  SetShown(m_loadingImage, false);
   co_await Fade(1, 0);
   m_blackoutImage->SetEnabled(false);
   OnZoneChange();
@@ -154,10 +155,6 @@ Routine CollectionView::Fade(float from, float to) {
 
 void CollectionView::ShowBlack(float alpha) {
   m_blackoutImage->SetColor({0, 0, 0, alpha});
-}
-
-void CollectionView::ShowLoading(bool isShown) {
-  if (m_loadingImage) m_loadingImage->SetActive(isShown);
 }
 
 }  // namespace game

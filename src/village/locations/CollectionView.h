@@ -42,7 +42,6 @@ class CollectionView : public BaseView<ICollectionViewModel> {
   engine::Routine FadeFromBlack(Callback finished);
   engine::Routine Fade(float from, float to);
   void ShowBlack(float alpha);
-  void ShowLoading(bool isShown);
 
   engine::Ref<engine::GameObject> m_parallaxParent;
   engine::Ref<CollectionViewModel> m_viewModel;

@@ -25,6 +25,7 @@
 #include "village/hud/CollectionHudHider.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/CollectionView.h"
+#include "village/locations/LocationChange.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/LocationPopups.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -185,9 +186,8 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
   if (const LocationRewardConfig* config = LocationManager::Instance()->GetLocationRewardConfig(locationId))
     reward = rewards->GetRewardForChestPool(Record().highestLevelCompletedIndex, config->completionRewardPool,
                                             ChestType::LocationCompleted);
-  if (auto* popup = RewardSequencePopup::Prepare(
-          RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward ? *reward : RewardData()))
-    co_await ShowUntil(popup, popup->DoneEvent);
+  co_await RewardSequencePopup::ShowReward(
+      {RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward.value_or(RewardData())});
   if (!reward) co_return;
   rewards->UpdateRewardDataInInventory(*reward, RewardSequenceType::LOCATIONCOMPLETED);
   Record().AddPlayerLocation(locationId);
@@ -221,9 +221,8 @@ void LocationGoalHud::ChangeLocation(bool foreground) {
   if (here == order.end() || !graph || graph->CurrentState().empty()) return;
 
   const std::size_t step = foreground ? order.size() - 1 : 1;
-  Record().CurrentCollectionLocationId = order[(here - order.begin() + step) % order.size()];
   isChangingZone = true;
-  graph->SendEvent(EventName);
+  LocationChange::GoTo(order[(here - order.begin() + step) % order.size()], graph);
   SetElement(false);
 }
 

@@ -18,12 +18,6 @@ const Part* PartOf(const LocationConfigData* row, std::optional<Part> LocationCo
   return row && row->*part ? &*(row->*part) : nullptr;
 }
 
-bool HasRunOut(const PlayerRequestLocationData& cycle, const LocationRewardConfig& rewards) {
-  if (cycle.lastTimeRequested == -1) return false;
-  const engine::DateTime began(cycle.lastTimeRequested, engine::Zone::Local);
-  return began + engine::TimeSpan::FromHours(rewards.collectCooldown) < engine::DateTime::Now();
-}
-
 }  // namespace
 
 void LocationManager::CreateInstance(VuvavedSaveService& saveService, DownloadManager* downloadManager) {
@@ -37,8 +31,7 @@ void LocationManager::Init(VuvavedSaveService& saveService, DownloadManager* dow
   VuvavedPlayerData& record = saveService.playerData;
   for (const std::string& id : CollectionLocationDatabase::Instance().GetAllUnlockedLocationIds(record)) {
     record.AddPlayerLocation(id);
-    const LocationRewardConfig* rewards = GetLocationRewardConfig(id);
-    if (rewards && HasRunOut(*record.GetPlayerLocation(id), *rewards)) record.ResetPlayerLocationRequest(id);
+    if (HasEnded(*record.GetPlayerLocation(id))) record.ResetPlayerLocationRequest(id);
   }
 }
 
@@ -62,6 +55,13 @@ const LocationDecorationSet* LocationManager::GetLocationDecorationSet(const std
 
 const LocationRewardConfig* LocationManager::GetLocationRewardConfig(const std::string& locationId) const {
   return PartOf(GetLocationConfigData(locationId), &LocationConfigData::rewardConfig);
+}
+
+bool LocationManager::HasEnded(const PlayerRequestLocationData& harvest) const {
+  const LocationRewardConfig* rewards = GetLocationRewardConfig(harvest.locationId);
+  if (!rewards || harvest.lastTimeRequested == -1) return false;
+  const engine::DateTime began(harvest.lastTimeRequested, engine::Zone::Local);
+  return began + engine::TimeSpan::FromHours(rewards->collectCooldown) <= engine::DateTime::Now();
 }
 
 bool LocationManager::IsMandatoryDecoration(const std::string& npcDataId) const {

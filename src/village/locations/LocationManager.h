@@ -8,6 +8,7 @@
 namespace game {
 
 class VuvavedSaveService;
+struct PlayerRequestLocationData;
 
 using LocationConfigDatabase = ContentTable<std::vector<LocationConfigData>>;
 
@@ -27,6 +28,8 @@ class LocationManager : public engine::Component, public Singleton<LocationManag
   const LocationWumpleData* GetLocationStoryWumple(const std::string& locationId) const;
   const LocationDecorationSet* GetLocationDecorationSet(const std::string& locationId) const;
   const LocationRewardConfig* GetLocationRewardConfig(const std::string& locationId) const;
+  // All hours of a harvest have passed, and the next one may begin.
+  bool HasEnded(const PlayerRequestLocationData& harvest) const;
   // In any location.
   bool IsMandatoryDecoration(const std::string& npcDataId) const;
 

@@ -13,7 +13,7 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/texts/BaseLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/panes/LocationChange.h"
+#include "village/locations/LocationChange.h"
 
 namespace game {
 
@@ -117,14 +117,13 @@ LocationItemView::ArtState LocationItemView::NextArtState() {
 void LocationItemView::GoToLocation() {
   if (m_isComingSoonObject || m_locationIsLocked) return;
   if (!LocationChange::AcceptTap(*lastClickedFrame) || IsCurrent()) return;
-  LocationChange::MakeCurrent(m_locationData.Id);
+  LocationChange::GoToPicked(m_locationData.Id, m_collectionFsm.Get(), TravelEvent());
   LocationClickedEvent(m_locationData.Id);
   VuvavedSaveService::Instance()->Save(false);
-  Announce(m_collectionFsm.Get());
 }
 
-void LocationItemView::Announce(engine::StateGraph* collectionFsm) {
-  LocationChange::Announce(collectionFsm);
+const char* LocationItemView::TravelEvent() const {
+  return LocationGoalHud::EventName;
 }
 
 void LocationItemView::Complain(const std::string& problem) const {

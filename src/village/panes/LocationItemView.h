@@ -50,8 +50,8 @@ class LocationItemView : public engine::Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  // Tells the village's graph, which may be null, that the location has changed.
-  virtual void Announce(engine::StateGraph* collectionFsm);
+  // What tells the village's graph that the location has changed.
+  virtual const char* TravelEvent() const;
 
  private:
   engine::Routine LoadThumbnail();

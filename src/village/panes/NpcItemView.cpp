@@ -22,8 +22,8 @@
 #include "ui/tooltips/ToolTipText.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/locations/LocationChange.h"
 #include "village/locations/LocationManager.h"
-#include "village/panes/LocationChange.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -343,9 +343,8 @@ void NpcItemView::OnLocationClicked() {
 
   const std::string location = placement->location;
   if (location != kInventoryLocation && location != saveService.playerData.CurrentCollectionLocationId) {
-    LocationChange::MakeCurrent(location);
+    LocationChange::GoToPicked(location, m_collectionFsm.Get());
     saveService.Save(false);
-    LocationChange::Announce(m_collectionFsm.Get());
   }
   ChangeLocationEvent(location);
 }

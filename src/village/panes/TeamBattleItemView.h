@@ -12,7 +12,7 @@ class TeamBattleItemView : public LocationItemView {
   engine::Event<const std::string&>& TeamBattleClickedEvent = LocationClickedEvent;
 
  private:
-  void Announce(engine::StateGraph* collectionFsm) override;
+  const char* TravelEvent() const override { return EventName; }
 };
 
 }  // namespace game

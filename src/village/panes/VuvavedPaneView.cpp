@@ -253,15 +253,12 @@ void VuvavedPaneView::CollectWumpleMissionReward() {
     return;
   const WumpleCollectionMissionData step = *currentMissionData;
   const RewardData reward = VuvavedCollectionMissionManager::RollReward(step);
-  auto* popup =
-      RewardSequencePopup::Prepare(RewardSequenceType::WUMPLECOLLECTION, step.rewardChestType, reward);
-  if (!popup) return;
-  for (const BoosterTouple& entry : reward.boosters)
-    if (entry.booster == BoosterType::NPCUnlock && !entry.NPCID.empty()) popup->SetNpcReward(entry.NPCID);
-  popup->Present(this, [this, step, reward] {
-    VuvavedCollectionMissionManager::Complete(step, reward);
-    ListAnew();
-  });
+  RewardSequencePopup::ShowReward(
+      {RewardSequenceType::WUMPLECOLLECTION, step.rewardChestType, reward, reward.NpcIds()}, this,
+      [this, step, reward] {
+        VuvavedCollectionMissionManager::Complete(step, reward);
+        ListAnew();
+      });
 }
 
 }  // namespace game

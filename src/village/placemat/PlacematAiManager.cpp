@@ -33,11 +33,6 @@ void Stand(IPlacematNpcViewModel& npc) {
   npc.SetDirection({});
 }
 
-bool HasEnded(const PlayerRequestLocationData& cycle, const LocationRewardConfig& rewards) {
-  const engine::DateTime began(cycle.lastTimeRequested, engine::Zone::Local);
-  return began + engine::TimeSpan::FromHours(rewards.collectCooldown) <= engine::DateTime::Now();
-}
-
 }  // namespace
 
 float PlacematAiManager::Rest::End() const {
@@ -242,8 +237,7 @@ void PlacematAiManager::SelectCandidateForWumpleGiveCoins() {
   if (!config || !config->rewardConfig) return;
 
   const int allowance = config->rewardConfig->maxExtraVuvaved - cycle->extraWumpleCollected;
-  if (cycle->lastTimeRequested != -1 && HasEnded(*cycle, *config->rewardConfig))
-    record.ResetPlayerLocationRequest(location);
+  if (LocationManager::Instance()->HasEnded(*cycle)) record.ResetPlayerLocationRequest(location);
 
   for (Npc* npc : m_candidateForGiveCoins) {
     const bool isKey = config->keyWumple && npc->UniqueNpcId() == config->keyWumple->id;

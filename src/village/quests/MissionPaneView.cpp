@@ -128,11 +128,9 @@ void MissionPaneView::OnQuestCollectRequested(ActiveQuestItem& card) {
   const ChestType chest = quest->questData.RewardType();
   const RewardData reward = RewardSystemService::Instance()->GetRewardForChestType(
       VuvavedSaveService::Record()->highestLevelCompletedIndex + 1, chest);
-  const auto collect = [=, this] {
+  RewardSequencePopup::ShowReward({RewardSequenceType::TUVOQUEST, chest, reward}, this, [=, this] {
     if (quest) Collect(*quest, reward);
-  };
-  auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::TUVOQUEST, chest, reward);
-  popup ? popup->Present(this, collect) : collect();
+  });
 }
 
 void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {

@@ -6,8 +6,8 @@
 #include "foundation/texts/Localization.h"
 #include "support/Streaks.h"
 #include "support/VillageFlowTest.h"
-#include "village/hud/CollectionHudManager.h"
 #include "village/hud/PlayButtonHud.h"
+#include "village/hud/parts/CollectionHudStreak.h"
 
 namespace game {
 namespace {
@@ -44,7 +44,8 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
   EXPECT_EQ(ActiveId(), "") << "Level 34 is one too early";
   MakeVeteran(34);
   Graph().Restart();
-  Play().WaitUntil("the introduction", [&] { return Play().IsShown("KingQuillo"); }, 30);
+  Play().WaitUntil(
+      "the introduction", [&] { return Play().IsShown("KingQuillo"); }, 30);
   Play().Wait(1);
   Picture("streak-first");
   PlayThrough();
@@ -80,7 +81,7 @@ TEST_F(StreakTest, AnEndedStreakIntroducesTheNextWhosePlayStartsALevel) {
   ArriveOn("2028-02-29T13:00:00Z", 34);
   JoinStreak(Play(), 3, {});
   ASSERT_TRUE(Table().LoadBuiltIn());
-  engine::FindFirst<CollectionHudManager>()->OpenStreakEventEndedPopup();
+  engine::FindFirst<CollectionHudStreak>()->OpenStreakEventEndedPopup();
   Play().Wait(1);
   Picture("streak-ended");
   Localization::SetLanguage("German");

@@ -23,8 +23,8 @@ class RewardPopupsTest : public RewardTest {
       chests += delta * (type == QuestType::openChest);
     });
   }
-  void Present(BaseRewardSequencePopup& popup) {
-    popup.Present(&engine::ThisRun(), [this] { ++done; });
+  void Present(ShownReward reward) {
+    RewardSequencePopup::ShowReward(std::move(reward), &engine::ThisRun(), [this] { ++done; });
   }
   // What comes out until the popup is done.
   std::vector<std::string> Watch(const std::string& picture) {
@@ -47,14 +47,14 @@ class RewardPopupsTest : public RewardTest {
 };
 
 TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceables) {
-  auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::MISSION, ChestType::Gold,
-                                             {.boosters = {{NpcCostume, "brunko_chef"},
-                                                           {StarShower, 3, ""},
-                                                           {SuperFill, 0, ""},
-                                                           {UnlimitedHearts, 2, ""},
-                                                           {CoinsSingle, 1200, ""}}});
-  for (const char* id : {"Nobody", "BeehiveDecor", "", "BeehiveDecor", "PipWumple"}) popup->SetNpcReward(id);
-  Present(*popup);
+  Present({RewardSequenceType::MISSION,
+           ChestType::Gold,
+           {.boosters = {{NpcCostume, "brunko_chef"},
+                         {StarShower, 3, ""},
+                         {SuperFill, 0, ""},
+                         {UnlimitedHearts, 2, ""},
+                         {CoinsSingle, 1200, ""}}},
+           {"Nobody", "BeehiveDecor", "", "BeehiveDecor", "PipWumple"}});
   Play().Wait(3);
   Picture("chest-shut");
   EXPECT_EQ(Play().TextOf("Item/Name"), "");
@@ -66,19 +66,17 @@ TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceabl
   EXPECT_EQ(done, 1);
   EXPECT_EQ(chests, 1);
 
-  Present(*RewardSequencePopup::Prepare(RewardSequenceType::DAILYGIFT, ChestType::Wood, {}));
+  Present({RewardSequenceType::DAILYGIFT, ChestType::Wood});
   TapReward();
   EXPECT_EQ(done, 2) << "an empty chest ends at the first tap";
 }
 
 TEST_F(RewardPopupsTest, AVillagerWhoWasTakenOverOutlivesTheNextSequence) {
   const auto show = [this](const std::string& id) {
-    auto* popup = RewardSequencePopup::Prepare(RewardSequenceType::IAP, ChestType::None, {});
-    popup->SetNpcReward(id);
-    Present(*popup);
+    Present({.type = RewardSequenceType::IAP, .npcIds = {id}});
     Play().Wait(0.3);
     EXPECT_EQ(Watch("model-" + id).size(), 1u);
-    return engine::Ref(popup->npcAnimationController());
+    return engine::Ref(RewardSequencePopup::LastModel());
   };
   const engine::Ref<CollectNpcAnimController> placed = show("PipWumple");
   ASSERT_TRUE(placed);
@@ -91,8 +89,7 @@ TEST_F(RewardPopupsTest, AVillagerWhoWasTakenOverOutlivesTheNextSequence) {
 }
 
 TEST_F(RewardPopupsTest, AChestThatIsCoveredBeginsAnewAndCountsOnce) {
-  Present(*RewardSequencePopup::Prepare(RewardSequenceType::TUVOQUEST, ChestType::Wood,
-                                        {.boosters = {{WumpleberrySingle, 20, ""}}}));
+  Present({RewardSequenceType::TUVOQUEST, ChestType::Wood, {.boosters = {{WumpleberrySingle, 20, ""}}}});
   TapReward();
   IPopupService& popups = *NewPopupService::Instance();
   auto* cover = popups.GetPopup<IPopup>("ChangeQuestPopup");
@@ -106,13 +103,47 @@ TEST_F(RewardPopupsTest, AChestThatIsCoveredBeginsAnewAndCountsOnce) {
   EXPECT_EQ(chests, 1);
 }
 
+TEST_F(RewardPopupsTest, ASecondChestWaitsForTheEndOfTheFirstButNotForOneThatOthersHaveClosed) {
+  const auto show = [this](int berries) {
+    Present(
+        {RewardSequenceType::TUVOQUEST, ChestType::Wood, {.boosters = {{WumpleberrySingle, berries, ""}}}});
+  };
+  const auto open = [this] {
+    const int before = done;
+    Play().Wait(1);
+    TapReward();
+    Play().WaitUntil("all has been shown", [&] { return done > before; });
+    return Play().TextOf("Item/Quantity");
+  };
+  show(1);
+  show(2);
+  EXPECT_EQ(open(), "x1");
+  EXPECT_EQ(open(), "x2");
+
+  show(3);
+  Play().Wait(1);
+  IPopupService& popups = *NewPopupService::Instance();
+  auto* other = popups.GetPopup<IPopup>("ChangeQuestPopup");
+  popups.OpenAndCloseOthers(other);
+  Play().Wait(1);
+  show(4);
+  EXPECT_EQ(open(), "x4");
+  popups.ClosePopup(other);
+  AwaitNoPopup();
+  EXPECT_EQ(done, 3);
+}
+
 TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
   auto& popup =
       *NewPopupService::Instance()->GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
-  popup.ClearRewards();
-  popup.SetNpcReward("MarlaWumple");
-  popup.SetRewards({.boosters = {{CoinsSingle, 50, ""}, {StarShower, 2, ""}}});
-  Present(popup);
+  const auto free = [&](const std::string& npcId, const RewardData& reward) {
+    const auto fill = [&popup, npcId, reward] {
+      popup.SetNpcReward(npcId);
+      popup.SetRewards(reward);
+    };
+    engine::StartRoutine(popup.Present(fill, [this] { ++done; }));
+  };
+  free("MarlaWumple", {.boosters = {{CoinsSingle, 50, ""}, {StarShower, 2, ""}}});
   Play().Wait(1);
   Picture("bubble");
   EXPECT_EQ(Play().TextOf("Extras/Coins") + Play().TextOf("Extras/Booster"), "x50x2");
@@ -127,9 +158,7 @@ TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
   EXPECT_EQ(done, 1);
   EXPECT_EQ(chests, 1);
 
-  popup.ClearRewards();
-  popup.SetNpcReward("Nobody");
-  Present(popup);
+  free("Nobody", {});
   TapReward();
   EXPECT_FALSE(Play().IsShown("Extras/Coins"));
   AwaitNoPopup();

@@ -19,6 +19,8 @@
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudLives.h"
+#include "village/hud/parts/CollectionHudMailbox.h"
 
 namespace game {
 namespace {
@@ -74,10 +76,10 @@ TEST_F(FriendPopupsTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
   Ask(own, online::friends::Accept, ada);
   Ask(ada, online::mail::SendLife, own);
   EXPECT_FALSE(Play().IsShown("PlusButton/MailBadge"));
-  Hud().InitializeInbox();
+  Hud().mailbox->InitializeInbox();
   Look("mail-badge");
   EXPECT_TRUE(Play().IsShown("PlusButton/MailBadge")) << "or nobody would look for the life";
-  Inbox& inbox = CollectionHudManager::SharedInbox();
+  Inbox& inbox = CollectionHudMailbox::SharedInbox();
   inbox.AddMessage({"2", heart, ada, "Ada"});
   inbox.AddMessage({"3", heart, "bo", "<b>Bo</b>"});
   inbox.AddMessage({"4", heartRequest, ada, "Ada"});
@@ -170,9 +172,9 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Ask(ada, online::mail::SendLife, own);
   Ask(ada, online::mail::SendLife, own);
   Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
-  Hud().InitializeInbox();
+  Hud().mailbox->InitializeInbox();
   Play().Wait(1);
-  Hud().OpenBuyHeartRefillPopup();
+  Hud().lives->OpenBuyHeartRefillPopup();
   Look("lives-waiting");
   Tap("BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept");
   Spoil(online::Fault::Cut, {.call = "ClaimInboxMessage", .times = 1});
@@ -185,7 +187,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Kill();
   Mend();
   StartInVillage(40);
-  EXPECT_EQ(CollectionHudManager::SharedInbox().messageCount(), 0);
+  EXPECT_EQ(CollectionHudMailbox::SharedInbox().messageCount(), 0);
   EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 0);
   Ask(ada, online::mail::SendLife, own);
   EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 0) << "the next may follow a day later";
@@ -195,9 +197,9 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
 
   AwaitVillage();
   const auto look = [this] {
-    Hud().InitializeInbox();
+    Hud().mailbox->InitializeInbox();
     Play().Wait(1);
-    return CollectionHudManager::SharedInbox().messageCount();
+    return CollectionHudMailbox::SharedInbox().messageCount();
   };
   EXPECT_EQ(look(), 1);
   online::Crowd(Servers()).As(own, [](online::PlayerCall& call) {
@@ -218,7 +220,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Ask(ada, online::mail::SendLife, own);
   EXPECT_EQ(look(), 1) << "the next one comes though the tablet was never heard of again";
 
-  Hud().OpenSendLivesPopup();
+  Hud().lives->OpenSendLivesPopup();
   Play().Wait(1);
   Tap("SendLivesItem(Clone)/Chosen");
   Tap("Buttons/Send");

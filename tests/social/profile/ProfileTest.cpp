@@ -9,7 +9,7 @@
 #include "support/SocialScreensTest.h"
 #include "ui/popups/PopupWaits.h"
 #include "ui/screens/UIView.h"
-#include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudFriends.h"
 
 namespace game {
 namespace {
@@ -172,7 +172,7 @@ TEST_F(ProfileTest, WhatIsNotSavedIsSaidAndChangesNothing) {
 TEST_F(ProfileTest, ThePopupServiceLearnsThatTheTutorialsEditorHasClosed) {
   StartInVillage();
   for (const char* way : {"Answers/Cancel", "Answers/Save"}) {
-    engine::FindFirst<CollectionHudManager>()->OpenSocialPopup();
+    engine::FindFirst<CollectionHudFriends>()->OpenSocialPopup();
     Settle();
     EXPECT_FALSE(Play().IsShown("EditProfilePopup(Clone)/Frame/CloseButton"));
     Picture("profile-tutorial");

@@ -39,6 +39,10 @@
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/CollectionShopButton.h"
 #include "village/hud/PlayButtonHud.h"
+#include "village/hud/parts/CollectionHudEvents.h"
+#include "village/hud/parts/CollectionHudFriends.h"
+#include "village/hud/parts/CollectionHudOffers.h"
+#include "village/hud/parts/CollectionHudPlay.h"
 #include "village/locations/LocationGoalHud.h"
 #include "village/placemat/PlacematDebug.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -135,9 +139,9 @@ TEST_F(HubTest, PlayIsDroppedWhileSomethingElseHasTheWord) {
   Hud().ModifyScrollInput(true);
 
   IAM::Request("iam.screen.test");
-  Hud().HandlePlayButtonClick();
+  Hud().play->HandlePlayButtonClick();
   Play().Wait(1);
-  EXPECT_FALSE(Hud().IsGameLaunching());
+  EXPECT_FALSE(Hud().play->IsGameLaunching());
 }
 
 TEST_F(HubTest, AfterTheLastLevelAnotherButtonStandsThereAndTheEndlessLevelsStillStart) {
@@ -172,7 +176,7 @@ TEST_F(HubTest, ALevelThatThisCopyOfTheGameLacksIsComingSoon) {
   Hud().m_playButtonHud->SetLevel(-1);
   Tap("PlayButton");
   EXPECT_EQ(Popup(), "ComingSoonPopup");
-  EXPECT_FALSE(Hud().IsGameLaunching());
+  EXPECT_FALSE(Hud().play->IsGameLaunching());
   Picture("hub-coming-soon");
 }
 
@@ -192,7 +196,8 @@ TEST_F(HubTest, ALevelWaitsForTheFilesThatTheVillageNeeds) {
 TEST_F(HubTest, PlayPulsesOnceTheWelcomeIsOverAndWearsTheCrownOfAStreak) {
   StartInVillage();
   const engine::Transform& button = Play().Find("PlayButton").transform;
-  Play().WaitUntil("it swells", [&] { return button.LocalScale().x > 1.03f; }, 2);
+  Play().WaitUntil(
+      "it swells", [&] { return button.LocalScale().x > 1.03f; }, 2);
   for (int streak : {3, 0}) {
     Hud().m_playButtonHud->UpdateStreakLevel(streak);
     EXPECT_EQ(Play().IsShown("PlayButton/Crown"), streak > 0);
@@ -202,7 +207,7 @@ TEST_F(HubTest, PlayPulsesOnceTheWelcomeIsOverAndWearsTheCrownOfAStreak) {
 
 TEST_F(HubTest, ThePlayTutorialsCopyOfTheButtonStartsTheLevel) {
   StartInVillage(3);
-  Hud().OpenFTUEPlayButtonPopup();
+  Hud().play->OpenFTUEPlayButtonPopup();
   Back();
   EXPECT_EQ(Play().TextOf("TutorialPlayButton/Plain/Tag/Number"), "4");
   Picture("hub-press-play");
@@ -222,7 +227,8 @@ TEST_F(HubTest, WithoutLivesAVideoGivesOneTooFewCoinsOpenTheStoreAndEnoughFillTh
   ASSERT_EQ(Popup(), "NoHeartsPopup");
   Picture("hub-no-lives");
   Play().Tap("RewardedVideoAttachment");
-  Play().WaitUntil("the life", [] { return Popup() == "PurchaseSuccessPopup"; }, 40);
+  Play().WaitUntil(
+      "the life", [] { return Popup() == "PurchaseSuccessPopup"; }, 40);
   EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
   Play().Wait(1);
   Back();
@@ -334,7 +340,7 @@ TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThat
     Record().AddSpecialSale(sale);
   }
   for (int times = 0; times < 2; ++times) {
-    Hud().InitializeSpecialSalesButton();
+    CollectionHudOffers::Instance()->InitializeSpecialSalesButton();
     Play().Frames();
   }
   std::vector<int> priorities;
@@ -666,7 +672,7 @@ TEST_F(HubEntriesTest, AFriendsCardLeadsBackToTheListOrIntoTheirVillage) {
   LeaderboardUserInfoData card{"friend", "Ada", 1, 99};
   for (bool isOnline : {false, true}) {
     Device().isOnline = isOnline;
-    Hud().OpenLeaderboardUserInfoPopup(card);
+    Hud().friends->OpenLeaderboardUserInfoPopup(card);
     Open<VuvavedLeaderboardUserInfoPopup>().OpenCollectionFriendsEvent(card);
     Play().Wait(1);
     ASSERT_EQ(Popup(), "ConnectToInternetPopup");
@@ -677,7 +683,7 @@ TEST_F(HubEntriesTest, AFriendsCardLeadsBackToTheListOrIntoTheirVillage) {
   EXPECT_EQ(Scene(), "Collection");
 
   card.Level = 98;
-  Hud().OpenLeaderboardPopup();
+  Hud().friends->OpenLeaderboardPopup();
   Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
   Open<ClosePopup>().CloseEvent();
   Open<VuvavedLeaderboardPopup>().OpenSecondLeaderBoardPopupEvent(card);
@@ -695,7 +701,7 @@ TEST_F(HubEntriesTest, EachChoiceCountsATry) {
   GameConstants::strings[GameConstantsKeys::Theme] = "_Default";
   for (int time : {1, 2}) {
     Play().Wait(1);
-    Hud().OpenChooseOneRulePopUp();
+    Hud().events->OpenChooseOneRulePopUp();
     Open<PlainRules>().OnPlayEventClicked();
     Open<PlainBoxes>();
     EXPECT_EQ(Record().retryTimesChooseOneEvent, time);

@@ -1,4 +1,4 @@
-// The road from the village into a level.
+#include "village/hud/parts/CollectionHudPlay.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
@@ -22,8 +22,11 @@
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/PlayButtonHud.h"
+#include "village/hud/parts/CollectionHudLives.h"
 
 namespace game {
+
+ENGINE_COMPONENT(CollectionHudPlay);
 
 namespace {
 
@@ -41,50 +44,61 @@ void ShowNextLevel(PlayButtonHud& button) {
 
 }  // namespace
 
-void CollectionHudManager::InitPlayButton() {
-  if (m_playButtonHud) ShowNextLevel(*m_playButtonHud);
+void CollectionHudPlay::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_allLevelsCompletedButton", m_allLevelsCompletedButton);
 }
 
-void CollectionHudManager::ShowPlayMissionButton() {
+void CollectionHudPlay::Subscribe(bool on) {
+  if (const auto& button = Hub().m_playButtonHud)
+    Listen(on, button->PlayGameplayRequested, this, &Self::HandlePlayButtonClick);
+}
+
+void CollectionHudPlay::OnStart() {
+  if (VuvavedSaveService::Record() && Hub().m_playButtonHud) ShowNextLevel(*Hub().m_playButtonHud);
+}
+
+void CollectionHudPlay::ShowPlayMissionButton() {
   ShowPlayButton(true);
 }
 
-void CollectionHudManager::ShowAllLevelsCompletedButton() {
+void CollectionHudPlay::ShowAllLevelsCompletedButton() {
   ShowPlayButton(false);
 }
 
-void CollectionHudManager::ShowPlayButton(bool hasLevelsLeft) {
-  if (!m_playButtonHud) return;
-  if (!m_allLevelsCompletedButton)
-    return hasLevelsLeft ? m_playButtonHud->EnableButton() : m_playButtonHud->DisableButton();
-  SetShown(m_playButtonHud, hasLevelsLeft);
+void CollectionHudPlay::ShowPlayButton(bool hasLevelsLeft) {
+  const engine::Ref<PlayButtonHud> button = Hub().m_playButtonHud;
+  if (!button) return;
+  if (!m_allLevelsCompletedButton) return hasLevelsLeft ? button->EnableButton() : button->DisableButton();
+  SetShown(button, hasLevelsLeft);
   SetShown(m_allLevelsCompletedButton, !hasLevelsLeft);
 }
 
-void CollectionHudManager::DisableMissionsPlayButton() {
-  if (m_playButtonHud) m_playButtonHud->DisableButton();
+void CollectionHudPlay::DisableMissionsPlayButton() {
+  if (Hub().m_playButtonHud) Hub().m_playButtonHud->DisableButton();
 }
 
-void CollectionHudManager::OpenFTUEPlayButtonPopup() {
+void CollectionHudPlay::OpenFTUEPlayButtonPopup() {
   m_ftuePlayPopup = GetPopup<ConfirmPopup>("PressPlayFTUE");
   if (!m_ftuePlayPopup) return;
   if (auto* copy = m_ftuePlayPopup->Object().GetInChildren<PlayButtonHud>(engine::Inactive::Include))
     ShowNextLevel(*copy);
   Listen(true, m_ftuePlayPopup->ConfirmEvent, this, &Self::HandleGameplayRequested);
-  SetPopupOpen(true, m_ftuePlayPopup.Get(), Opening::CloseOthers);
+  OpenPopup(m_ftuePlayPopup.Get(), Opening::CloseOthers);
 }
 
-void CollectionHudManager::ForgetPlayTutorial() {
+void CollectionHudPlay::ForgetPlayTutorial() {
   if (m_ftuePlayPopup) Listen(false, m_ftuePlayPopup->ConfirmEvent, this, &Self::HandleGameplayRequested);
 }
 
-void CollectionHudManager::OpenComingSoonPopup() {
+void CollectionHudPlay::OpenComingSoonPopup() {
   StartRoutine(ShowUntilClosed(GetPopup<ClosePopup>("ComingSoonPopup"), Opening::CloseOthers));
 }
 
-void CollectionHudManager::HandleGameplayRequested(bool checkAreaChallenges) {
-  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || !IsScrollEnabled() || !m_playButtonHud) return;
-  const int level = m_playButtonHud->Level();
+void CollectionHudPlay::HandleGameplayRequested(bool checkAreaChallenges) {
+  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || !Hub().IsScrollEnabled()) return;
+  if (!Hub().m_playButtonHud) return;
+  const int level = Hub().m_playButtonHud->Level();
   if (level > MaxPlayableLevel::MaxLevelNumber()) return OpenComingSoonPopup();
   if (IAM::InAppMessageStatus() != IAMState::IDLE) return;
   ForgetPlayTutorial();
@@ -92,7 +106,7 @@ void CollectionHudManager::HandleGameplayRequested(bool checkAreaChallenges) {
   // The highest number is remote, and can promise more levels than this copy of the game has.
   if (!WumpleGameInitializer::GetRealLevelData(level)) return OpenComingSoonPopup();
   if (checkAreaChallenges && AreaChallengeManager::IsFirstTimeOnAreaChallenge()) {
-    if (m_areaChallengeModeHud) m_areaChallengeModeHud->OpenAreaChallengeAdvise();
+    if (Hub().m_areaChallengeModeHud) Hub().m_areaChallengeModeHud->OpenAreaChallengeAdvise();
     return AreaChallengeManager::SetFirstTimeChallengeShowed();
   }
   m_isGameLaunching = true;
@@ -100,7 +114,7 @@ void CollectionHudManager::HandleGameplayRequested(bool checkAreaChallenges) {
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::COLLECTION_GAME);
 }
 
-void CollectionHudManager::HandleBrunkosChallengeGameplayRequested() {
+void CollectionHudPlay::HandleBrunkosChallengeGameplayRequested() {
   if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL)) return;
   ForgetPlayTutorial();
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
@@ -112,14 +126,14 @@ void CollectionHudManager::HandleBrunkosChallengeGameplayRequested() {
   if (CheckHearts()) TryPlayLevel(record.highestLevelCompletedIndex, true);
 }
 
-bool CollectionHudManager::CheckHearts() {
-  if (m_heartService->HasHearts()) return true;
-  OpenNoHeartsPopup();
+bool CollectionHudPlay::CheckHearts() {
+  if (Hub().m_heartService->HasHearts()) return true;
+  Hub().lives->OpenNoHeartsPopup();
   Analytics::Basic_Event("collection_play_noHearts");
   return false;
 }
 
-void CollectionHudManager::TryPlayLevel(int levelIndex, bool isInfinity) {
+void CollectionHudPlay::TryPlayLevel(int levelIndex, bool isInfinity) {
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, levelIndex);
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isInfinityMode, isInfinity);
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
@@ -128,7 +142,7 @@ void CollectionHudManager::TryPlayLevel(int levelIndex, bool isInfinity) {
   gate_.StartFlow([this] { PlayLevel(); });
 }
 
-void CollectionHudManager::PlayLevel() {
+void CollectionHudPlay::PlayLevel() {
   VuvavedSaveService::Instance()->Save(true);
   BaseGameInitializer::SetLevelConfiguration(WumpleGameInitializer::isReplayKey, false);
   BaseGameInitializer::SetLevelConfiguration("customSuperType", std::string());

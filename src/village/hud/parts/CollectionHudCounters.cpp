@@ -1,0 +1,79 @@
+#include "village/hud/parts/CollectionHudCounters.h"
+
+#include "foundation/objects/Listen.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "ui/meters/CoinFloatHud.h"
+#include "village/hud/CoinCountHud.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudStore.h"
+
+namespace game {
+
+ENGINE_COMPONENT(CollectionHudCounters);
+
+void CollectionHudCounters::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_coinCountHud", m_coinCountHud);
+  f("m_berryCountHud", m_berryCountHud);
+  f("m_coinFloat", m_coinFloat);
+  f("m_berryFloat", m_berryFloat);
+  f("m_floaterParent", m_floaterParent);
+}
+
+void CollectionHudCounters::Subscribe(bool on) {
+  Listen(on, WumpleInventory::CoinCountChanged, this, &CollectionHudCounters::HandleCoinUpdate);
+  Listen(on, WumpleInventory::WumpleBerryCountChanged, this, &CollectionHudCounters::HandleBerryUpdate);
+  if (m_coinCountHud)
+    Listen(on, m_coinCountHud->ShopButtonClickAction, this, &CollectionHudCounters::HandleCoinShopRequested);
+  if (m_berryCountHud)
+    Listen(on, m_berryCountHud->ShopButtonClickAction, this,
+           &CollectionHudCounters::HandleCoinConversionShop);
+  if (m_coinFloat && m_coinCountHud)
+    Listen(on, m_coinFloat->CoinFloatUpdate, m_coinCountHud.Get(), &CoinCountHud::HandleNewCoinCount);
+  if (m_berryFloat && m_berryCountHud)
+    Listen(on, m_berryFloat->CoinFloatUpdate, m_berryCountHud.Get(), &CoinCountHud::HandleNewCoinCount);
+}
+
+void CollectionHudCounters::OnStart() {
+  if (!VuvavedSaveService::Record()) return;
+  if (m_coinCountHud) m_coinCountHud->Init(WumpleInventory::CoinCount());
+  if (m_berryCountHud) m_berryCountHud->Init(WumpleInventory::WumpleBerryCount());
+}
+
+void CollectionHudCounters::HandleCoinShopRequested() {
+  Hub().store->HandleCoinShopRequested();
+}
+
+void CollectionHudCounters::HandleCoinConversionShop() {
+  Hub().store->HandleCoinConversionShop();
+}
+
+void CollectionHudCounters::HandleCoinUpdate(int delta, int total, bool showFloaters,
+                                             engine::Vec3 worldPosition) {
+  ShowBalance(m_coinCountHud.Get(), m_coinFloat.Get(), delta, total, showFloaters, worldPosition);
+}
+
+void CollectionHudCounters::HandleBerryUpdate(int delta, int total, bool showFloaters,
+                                              engine::Vec3 worldPosition) {
+  ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total, showFloaters, worldPosition);
+}
+
+void CollectionHudCounters::ShowBerriesAtOnce() {
+  if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::WumpleBerryCount(), false);
+}
+
+void CollectionHudCounters::ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total,
+                                        bool showFloaters, engine::Vec3 worldPosition) {
+  if (!counter) return;
+  if (delta > 0 && showFloaters && floater && m_floaterParent)
+    return floater->StartFloat(delta, total, *m_floaterParent, worldPosition, counter->GetIcon());
+  if (floater) floater->Overtake();
+  counter->HandleNewCoinCount(total);
+}
+
+void CollectionHudCounters::PlayCoinCollectAnim() {
+  if (m_coinCountHud) m_coinCountHud->PlayCoinCollectAnim();
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "village/hud/parts/CollectionHudPart.h"
+
+namespace game {
+
+// The village's ways into events and challenges.
+class CollectionHudEvents : public CollectionHudPart {
+ public:
+  void OpenEventsCalendar();
+  void HandleAllLevelsCompletedButtonPressed();
+  void CheckDailyGift();
+  void OpenDailyGiftPopUp();
+  void CheckChooseOneEvent();
+  void OpenChooseOneRulePopUp();
+  void OpenChooseOneEventPopUp();
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+
+ protected:
+  void Subscribe(bool on) override;
+  void OnStart() override;
+
+ private:
+  using Self = CollectionHudEvents;
+
+  void OnMinimapClicked();
+  void OnLevelEventClicked();
+  void OnAreaChallengeClicked();
+  void OnTeamBattleClicked();
+  void HandleOpenBrunkoChallenge();
+  void HandleOpenUrl(const std::string& url);
+
+  engine::Ref<engine::GameObject> m_buttonFizzoEvent, m_buttonDailyGift;
+};
+
+}  // namespace game

@@ -1,0 +1,79 @@
+#include "village/hud/parts/CollectionHudOffers.h"
+
+#include <algorithm>
+
+#include "content/records/SpecialSaleData.h"
+#include "engine/resources/Template.h"
+#include "foundation/logging/LogIt.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "store/campaigns/VEZCampaignData.h"
+#include "store/campaigns/VEZCampaignManager.h"
+#include "store/campaigns/VEZSaleButton.h"
+#include "store/offers/SpecialSaleHomeButton.h"
+#include "store/offers/SpecialSalePopup.h"
+#include "ui/popups/HudPopups.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/hud/CollectionShopButton.h"
+
+namespace game {
+
+ENGINE_COMPONENT(CollectionHudOffers);
+
+void CollectionHudOffers::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_shopButton", m_shopButton);
+  f("m_specialSaleButton", m_specialSaleButton);
+  f("m_offerButton", m_offerButton);
+  f("m_buttonsParent", m_buttonsParent);
+}
+
+void CollectionHudOffers::OnStart() {
+  if (VuvavedSaveService::Record()) InitializeSpecialSalesButton();
+}
+
+void CollectionHudOffers::InitializeSpecialSalesButton() {
+  if (m_shopButton) m_shopButton->Init();  // It counts them.
+  if (!m_specialSaleButton || !m_buttonsParent) return;
+  for (auto* earlier : m_buttonsParent->GetAllInChildren<SpecialSaleHomeButton>(engine::Inactive::Include)) {
+    earlier->Object().SetActive(false);
+    engine::Destroy(&earlier->Object());
+  }
+  VuvavedPlayerData::Offers sales = VuvavedSaveService::Record()->GetAllCurrentSpecialSales();
+  std::ranges::stable_sort(sales, std::greater(), [](const auto& sale) { return sale->homeElementPriority; });
+  for (const auto& sale : sales) {
+    if (!sale->isHomePlacement || sale->startedTime == -1) continue;
+    engine::GameObject& object = engine::Instantiate(m_specialSaleButton, m_buttonsParent.Get());
+    object.SetSiblingIndex(0);
+    object.SetActive(true);
+    auto* button = object.Get<SpecialSaleHomeButton>();
+    button->SetData(sale);
+    button->Init();
+  }
+}
+
+void CollectionHudOffers::ClearOfferButtons() {
+  for (const auto& button : std::exchange(currentOfferButtons, {})) {
+    SetShown(button, false);
+    if (button) engine::Destroy(&button->Object());
+  }
+}
+
+void CollectionHudOffers::CreateOfferButton(std::shared_ptr<VEZCampaignData> campaign) {
+  if (!m_offerButton || !m_buttonsParent) return;
+  auto* button = engine::Instantiate(m_offerButton, m_buttonsParent.Get()).Get<VEZSaleButton>();
+  button->Init(std::move(campaign));
+  currentOfferButtons.push_back(button);
+}
+
+void CollectionHudOffers::CreateOfferLayoutAndOpen(std::shared_ptr<VEZCampaignData> campaign) {
+  if (!campaign->clickAction) {
+    LogIt::Warn(this, "Unknown clickAction format: ");
+  } else if (auto* popup = GetPopup<SpecialSalePopup>("SpecialSalePopup_v2")) {
+    popup->SetData(campaign->clickAction);
+    popup->vezCampaign = campaign;
+    OpenPopup(popup);
+  }
+  VEZCampaignManager::Instance()->MarkCampaignAsShown(campaign->campaignName);
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "foundation/services/Singleton.h"
+#include "village/hud/parts/CollectionHudPart.h"
+
+namespace engine {
+class Template;
+}
+
+namespace game {
+
+class CollectionShopButton;
+class VEZSaleButton;
+struct VEZCampaignData;
+
+// The village's buttons of the player's current sales and campaigns.
+class CollectionHudOffers : public CollectionHudPart, public Singleton<CollectionHudOffers> {
+ public:
+  // Makes those of the sales, in place of those that are there.
+  void InitializeSpecialSalesButton();
+  void ClearOfferButtons();
+  void CreateOfferButton(std::shared_ptr<VEZCampaignData> campaign);
+  void CreateOfferLayoutAndOpen(std::shared_ptr<VEZCampaignData> campaign);
+
+  void Fields(engine::Fields& f) override;
+
+  std::vector<engine::Ref<VEZSaleButton>> currentOfferButtons;
+
+ protected:
+  void OnCreate() override { SetInstance(this); }
+  void OnStart() override;
+
+ private:
+  engine::Ref<CollectionShopButton> m_shopButton;
+  std::shared_ptr<engine::Template> m_specialSaleButton, m_offerButton;
+  engine::Ref<engine::GameObject> m_buttonsParent;
+};
+
+}  // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "content/gate/EssentialCDNFilesPopupFlowController.h"
+#include "village/hud/parts/CollectionHudPart.h"
+
+namespace engine {
+class Button;
+}
+
+namespace game {
+
+class ConfirmPopup;
+
+// The road from the village into a level, and the button at its beginning.
+class CollectionHudPlay : public CollectionHudPart {
+ public:
+  void HandlePlayButtonClick() { HandleGameplayRequested(true); }
+  void HandleGameplayRequested() { HandleGameplayRequested(false); }
+  void HandleGameplayRequested(bool checkAreaChallenges);
+  void HandleBrunkosChallengeGameplayRequested();
+  void OpenFTUEPlayButtonPopup();
+  void ShowPlayMissionButton();
+  void ShowAllLevelsCompletedButton();
+  void DisableMissionsPlayButton();
+  // From the moment that nothing keeps the next level from loading.
+  bool IsGameLaunching() const { return m_isGameLaunching; }
+
+  void Fields(engine::Fields& f) override;
+
+ protected:
+  void Subscribe(bool on) override;
+  void OnStart() override;
+
+ private:
+  using Self = CollectionHudPlay;
+
+  void ShowPlayButton(bool hasLevelsLeft);
+  void ForgetPlayTutorial();
+  void OpenComingSoonPopup();
+  bool CheckHearts();
+  void TryPlayLevel(int levelIndex, bool isInfinity);
+  void PlayLevel();
+
+  engine::Ref<engine::Button> m_allLevelsCompletedButton;
+  bool m_isGameLaunching = false;
+  engine::Ref<ConfirmPopup> m_ftuePlayPopup;
+  EssentialCDNFilesPopupFlowController gate_;
+};
+
+}  // namespace game
