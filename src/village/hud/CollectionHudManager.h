@@ -21,6 +21,10 @@ class Template;
 class Text;
 }  // namespace engine
 
+namespace shooter {
+struct LevelStart;
+}
+
 namespace game {
 
 class AreaChallengeModeHUD;
@@ -210,8 +214,8 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   void ForgetPlayTutorial();
   void OpenComingSoonPopup();
   bool CheckHearts();
-  void TryPlayLevel(int levelIndex, bool isInfinity);
-  void PlayLevel();
+  void TryPlayLevel(const shooter::LevelStart& start);
+  void PlayLevel(const shooter::LevelStart& start);
 
   void ShowNoHeartsPopup(bool on);
   void OfferFreeHeart(bool on);

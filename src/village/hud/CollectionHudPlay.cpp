@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/canvas/Button.h"
@@ -27,10 +28,7 @@ namespace game {
 
 namespace {
 
-using shooter::BaseGameInitializer;
 using shooter::InputLocker;
-
-constexpr const char* kGameplayScene = "VuvavedGameplay";
 
 void ShowNextLevel(PlayButtonHud& button) {
   const int nextIndex = VuvavedSaveService::Record()->highestLevelCompletedIndex + 1;
@@ -96,7 +94,7 @@ void CollectionHudManager::HandleGameplayRequested(bool checkAreaChallenges) {
     return AreaChallengeManager::SetFirstTimeChallengeShowed();
   }
   m_isGameLaunching = true;
-  TryPlayLevel(level - 1, false);
+  TryPlayLevel({.levelIndex = level - 1});
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::COLLECTION_GAME);
 }
 
@@ -109,7 +107,7 @@ void CollectionHudManager::HandleBrunkosChallengeGameplayRequested() {
     return;
   record.currentInfinityLevelInfo = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
   VuvavedSaveService::Instance()->Save(false);
-  if (CheckHearts()) TryPlayLevel(record.highestLevelCompletedIndex, true);
+  if (CheckHearts()) TryPlayLevel({.levelIndex = record.highestLevelCompletedIndex, .isEndless = true});
 }
 
 bool CollectionHudManager::CheckHearts() {
@@ -119,20 +117,15 @@ bool CollectionHudManager::CheckHearts() {
   return false;
 }
 
-void CollectionHudManager::TryPlayLevel(int levelIndex, bool isInfinity) {
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, levelIndex);
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isInfinityMode, isInfinity);
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
-  if (!gate_.MustWait()) return PlayLevel();
+void CollectionHudManager::TryPlayLevel(const shooter::LevelStart& start) {
+  if (!gate_.MustWait()) return PlayLevel(start);
   gate_.isDismissableBeforeFinishing = false;
-  gate_.StartFlow([this] { PlayLevel(); });
+  gate_.StartFlow([this, start] { PlayLevel(start); });
 }
 
-void CollectionHudManager::PlayLevel() {
+void CollectionHudManager::PlayLevel(const shooter::LevelStart& start) {
   VuvavedSaveService::Instance()->Save(true);
-  BaseGameInitializer::SetLevelConfiguration(WumpleGameInitializer::isReplayKey, false);
-  BaseGameInitializer::SetLevelConfiguration("customSuperType", std::string());
-  BaseGameInitializer::PlayLevel(kGameplayScene, true);
+  shooter::BaseGameInitializer::Start(start);
   Analytics::Basic_Event("collection_play");
 }
 
