@@ -5,6 +5,7 @@
 #include "BubbleShooterFramework/board/BubbleSearch.h"
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/ScreenEdges.h"
+#include "BubbleShooterFramework/board/TurnLock.h"
 #include "engine/machine/Random.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -13,7 +14,6 @@
 #include "rules/creatures/DragonflyBubbleArtPoolable.h"
 #include "rules/creatures/Glide.h"
 #include "rules/creatures/LillyPadBubble.h"
-#include "rules/shooter/TurnLock.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -183,7 +183,7 @@ IBubble* DragonflyBubble::SelectObstacleBubbleCandidate(int radius) const {
 }
 
 Routine DragonflyBubble::Hunt(BubbleRef target) {
-  const TurnLock lock(*this);
+  const shooter::TurnLock lock(*this);
   co_await FlyToTarget(target->Position());
   if (IsOnBoard() && target && !target->IsLeaving()) co_await HopOnBubble();
   if (IsPopped()) co_return;
