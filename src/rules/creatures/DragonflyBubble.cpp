@@ -110,36 +110,23 @@ void DragonflyBubble::OnSpawn() {
 }
 
 void DragonflyBubble::OnDespawn() {
-  LeaveAffectedBubble();
   layer_ = kPerchedLayer;
-  BaseBubble::OnDespawn();
+  RidingBubble::OnDespawn();
 }
 
 // --- its perch ---
 
 void DragonflyBubble::OnPreScroll() {
-  if (layer_ != kPerchedLayer) return;
-  LeaveAffectedBubble();
-  affectBubble = Board()->GetCell(Position(), 0);
-  if (!affectBubble) return;
-  affectBubble->PopEvent.Add(this, &DragonflyBubble::OnPopAffectedBubble);
-  affectBubble->DropEvent.Add(this, &DragonflyBubble::OnDropAffectedBubble);
+  if (layer_ == kPerchedLayer) SetAffectedBubble(FindAffectedBubble());
 }
 
-void DragonflyBubble::LeaveAffectedBubble() {
-  IBubble* bubble = std::exchange(affectBubble, {}).Get();
-  if (!bubble) return;
-  bubble->PopEvent.Remove(this, &DragonflyBubble::OnPopAffectedBubble);
-  bubble->DropEvent.Remove(this, &DragonflyBubble::OnDropAffectedBubble);
-}
-
-void DragonflyBubble::OnDropAffectedBubble(IBubble*) {
-  LeaveAffectedBubble();
+void DragonflyBubble::OnAffectedBubbleDropped(IBubble*) {
+  SetAffectedBubble(nullptr);
   Pop();
 }
 
-void DragonflyBubble::OnPopAffectedBubble(IBubble* popped) {
-  LeaveAffectedBubble();
+void DragonflyBubble::OnAffectedBubblePopped(IBubble* popped) {
+  SetAffectedBubble(nullptr);
   if (!IsOnBoard()) return;
   IBubble* target = HasColor(GetBubbleColorMask()) ? SelectColoredBubbleCandidate(kRange, popped)
                                                    : SelectObstacleBubbleCandidate(kRange);
