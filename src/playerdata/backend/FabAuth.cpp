@@ -84,18 +84,6 @@ void CacheFriends() {
 
 // --- the statistics, which must agree with the profile on the player's team ---
 
-void ClearTeamName(const SignInAnswer& answer) {
-  Backend::Instance().Call(calls::kUpdateAvatarUrl, {""}, {}, {}, answer.context);
-}
-
-void ResetPlayerStatistics(const SignInAnswer& answer) {
-  PfUserDataClass::UpdateStatistic(PfConstants::PlayerIsOnGroupKey, 0);
-  PfUserDataClass::UpdateStatistic(PfConstants::PlayerRoleMemberKey, -1);
-  PfUserDataClass::UpdateStatistic(PfConstants::PlayerGroupScoreKey, 0);
-  PfUserDataClass::SaveUserStatistics();
-  ClearTeamName(answer);
-}
-
 Routine CachePlayerStatistics(SignInAnswer answer) {
   if (!answer.statistics) co_return;
   PfUserDataClass::CacheStatistics(*answer.statistics);
@@ -103,15 +91,16 @@ Routine CachePlayerStatistics(SignInAnswer answer) {
 
   const std::string team = answer.profile ? answer.profile->avatarUrl : "";
   if (PfUserDataClass::GetStatistic(PfConstants::PlayerIsOnGroupKey) != 1) {
-    if (!team.empty()) ClearTeamName(answer);
+    if (!team.empty()) Backend::Instance().Call(calls::kUpdateAvatarUrl, {""}, {}, {}, answer.context);
     co_return;
   }
-  if (team.empty()) co_return ResetPlayerStatistics(answer);
+  if (team.empty()) co_return PfUserDataClass::ResetClanPlayerStatistics();
 
   engine::TaskSource<ClanLookup> lookup;
   PfUserDataClass::GetClanData(team, [lookup](ClanLookup outcome) { lookup.Set(outcome); });
-  // A team that could not be read may well be there.
-  if (co_await lookup.GetTask() == ClanLookup::NoSuchClan) ResetPlayerStatistics(answer);
+  const ClanLookup outcome = co_await lookup.GetTask();
+  // A team that could not be read may well be there, and who signed in meanwhile keeps theirs.
+  if (outcome == ClanLookup::NoSuchClan && IsCurrent(answer)) PfUserDataClass::ResetClanPlayerStatistics();
 }
 
 }  // namespace

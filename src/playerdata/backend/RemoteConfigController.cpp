@@ -6,33 +6,22 @@
 #include "foundation/constants/ConfigData.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
-#include "online/backend/client/Backend.h"
-#include "playerdata/backend/PfAuth.h"
+#include "playerdata/login/BackendLogin.h"
+#include "playerdata/login/GameServicesSignIn.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 #include "social/providers/LeaderboardController.h"
 
 namespace game {
 namespace {
 
 using online::GameServices;
-using online::GameServicesError;
 
 constexpr double kTimeLimit = 10;
 constexpr double kLoginTimeLimit = 5;
-constexpr double kLoginPause = 30;
 constexpr int kNoValue = -999;
 
 const engine::Json& ValueOf(const std::string& dataName) {
   return GameServices::Instance().Configuration()[dataName];
-}
-
-std::string Environment() {
-  return QzScriptableObject::Get<EnvironmentSelection>()->GetCurrentEnvironment();
-}
-
-std::string IdentityUserId() {
-  return FirebaseManager::Instance() ? FirebaseManager::Instance()->UserId : "";
 }
 
 std::string TextOf(const engine::Json& value) {
@@ -45,6 +34,7 @@ ENGINE_COMPONENT(RemoteConfigController);
 
 void RemoteConfigController::OnCreate() {
   _configData = std::make_shared<ConfigData>();
+  login_ = &Object().Add<BackendLogin>();
   if (Instance()) return;
   SetInstance(this);
   engine::KeepAcrossScenes(Object());
@@ -79,8 +69,7 @@ void RemoteConfigController::LoadLocalConfig() {
 
 void RemoteConfigController::PutInForce(const engine::Json& remoteConfigData) {
   _configData = QzScriptableObject::Get<ConfigData>(remoteConfigData);
-  hasConfiguration_ = true;
-  ChoosePlayFabId();
+  login_->SetRowByBackendId(_configData->leaderboardProvider == LeaderboardProviders::PlayFab);
   GameConstants::OnVEZResourcesUpdated();
 }
 
@@ -94,86 +83,21 @@ engine::Routine RemoteConfigController::LoadWhenOnline() {
 
 engine::Routine RemoteConfigController::LoadRemoteConfig() {
   _loadingRemoteConfig = true;
-  co_await SignIn();
+  // The configuration is there for players without an account too.
+  co_await GameServicesSignIn::Run();
   if (auto* saveService = VuvavedSaveService::Instance())
     saveService->vezId = GameServices::Instance().PlayerId();
 
-  if (!isLoggingIn_) StartLogin();
+  login_->Begin();
   const double end = engine::Time::Real() + kLoginTimeLimit;
-  while (isLoggingIn_ && engine::Time::Real() < end) co_await engine::NextFrame();
+  while (login_->IsUnderWay() && engine::Time::Real() < end) co_await engine::NextFrame();
 
-  GameServices::Instance().environmentId = engine::Settings::Get(
-      Environment() == "staging" ? "REMOTE_CONFIG_ID_STAGING" : "REMOTE_CONFIG_ID_PRODUCTION");
+  GameServices::Instance().environmentId =
+      engine::Settings::Get(GameServicesSignIn::Environment() == "staging" ? "REMOTE_CONFIG_ID_STAGING"
+                                                                           : "REMOTE_CONFIG_ID_PRODUCTION");
   GameServices::Fetched response = co_await GameServices::Instance().FetchConfiguration();
   _loadingRemoteConfig = false;
   ApplyRemoteSettings(response);
-}
-
-// The configuration is there for players without an account too.
-engine::Routine RemoteConfigController::SignIn() {
-  GameServices& services = GameServices::Instance();
-  if (!services.PlayerId().empty()) co_return;
-  // Who is refused tries once more, as a new player.
-  for (int attempt = 0; attempt < 2; ++attempt) {
-    try {
-      co_await services.Initialize(Environment());
-      co_await services.SignInAnonymously();
-      co_return;
-    } catch (const GameServicesError& error) {
-      bool isRefused = error.kind == GameServicesError::Kind::Authentication;
-      LogIt::Error(this, (isRefused ? "Authentication Error: " : "Request Failed Error: ") +
-                             std::to_string(error.code) + " - " + error.what());
-      if (!isRefused) co_return;
-      services.ClearSessionToken();
-    }
-  }
-}
-
-void RemoteConfigController::StartLogin() {
-  login_.Stop();
-  login_ = StartRoutine(LoginWithPlayFab());
-}
-
-// The identity service may answer after the title has stopped waiting for it, and the back-end later still.
-engine::Routine RemoteConfigController::LoginWithPlayFab() {
-  co_await engine::Until([] { return !IdentityUserId().empty(); });
-  ChoosePlayFabId();
-  while (!online::Backend::Instance().IsLoggedIn()) {
-    isLoggingIn_ = true;
-    PfModule::Get<PfAuth>().LoginWithCustomID(
-        IdentityUserId(), true,
-        [self = engine::Ref<RemoteConfigController>(this)](const PfLoginResult& result) {
-          if (self) self->OnLogin(result);
-        });
-    co_await engine::Until([this] { return !isLoggingIn_; });
-    if (!online::Backend::Instance().IsLoggedIn()) co_await engine::RealSeconds(kLoginPause);
-  }
-}
-
-engine::Task<bool> RemoteConfigController::LoginAgain() {
-  PfModule::Get<PfAuth>().Logout();
-  backendPlayerId_.clear();
-  // The answer to a login that is on its way is a failure now, and that attempt's.
-  co_await engine::Until([this] { return !isLoggingIn_; });
-  StartLogin();
-  co_await engine::Until([this] { return !isLoggingIn_; });
-  co_return online::Backend::Instance().IsLoggedIn();
-}
-
-void RemoteConfigController::OnLogin(const PfLoginResult& result) {
-  isLoggingIn_ = false;
-  if (!result.IsSuccess) return;
-  backendPlayerId_ = result.PlayerId;
-  ChoosePlayFabId();
-}
-
-// The configuration says who keeps the leaderboards, and so by which id the player is known. Login and
-// configuration come in either order.
-void RemoteConfigController::ChoosePlayFabId() {
-  const bool isBackends =
-      hasConfiguration_ && _configData->leaderboardProvider == LeaderboardProviders::PlayFab;
-  const std::string id = isBackends && !backendPlayerId_.empty() ? backendPlayerId_ : IdentityUserId();
-  if (VuvavedSaveService::Instance() && !id.empty()) VuvavedSaveService::Instance()->playFabId = id;
 }
 
 void RemoteConfigController::ApplyRemoteSettings(const GameServices::Fetched& response) {

@@ -12,11 +12,11 @@
 
 namespace game {
 
+class BackendLogin;
 class ConfigData;
-struct PfLoginResult;
 
-// Brings the game services up, signs in there and to the back-end, and fetches the remote configuration; what
-// fails for want of a network is made up for when there is one. The first controller stays for the whole run.
+// Fetches the remote configuration, and has the player signed in on the way; what fails for want of a network
+// is made up for when there is one. The first controller stays for the whole run.
 class RemoteConfigController : public engine::Component, public Singleton<RemoteConfigController> {
  public:
   // Ends when a configuration is in force: the remote one or, without a network or after ten seconds, the
@@ -24,11 +24,6 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   engine::Routine Init();
   // A local or a fetched configuration is in force; false after a fetch that failed.
   bool IsInitialized() const { return m_isInitialized; }
-  // The back-end has been asked, and has not answered yet.
-  bool IsLoggingIn() const { return isLoggingIn_; }
-  // For a new identity user: gives up the session and the cloud's row of the one before, and logs in until
-  // that succeeds. Answers whether it did so at once.
-  engine::Task<bool> LoginAgain();
   const ConfigData& GetConfigData() const { return *_configData; }
 
   // Values of the remote configuration. One that isn't there is -999, false, empty or null.
@@ -54,11 +49,6 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
  private:
   engine::Routine LoadRemoteConfig();
   engine::Routine LoadWhenOnline();
-  engine::Routine SignIn();
-  void StartLogin();
-  engine::Routine LoginWithPlayFab();
-  void OnLogin(const PfLoginResult& result);
-  void ChoosePlayFabId();
   void LoadLocalConfig();
   void PutInForce(const engine::Json& remoteConfigData);
   void ApplyRemoteSettings(const online::GameServices::Fetched& response);
@@ -68,12 +58,9 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   bool _loadingRemoteConfig = false;
   bool m_isInitialized = false;
   std::shared_ptr<ConfigData> _configData;
-  bool hasConfiguration_ = false;
 
-  engine::RoutineHandle login_;
+  engine::Ref<BackendLogin> login_;
   engine::RoutineHandle catchingUp_;
-  bool isLoggingIn_ = false;
-  std::string backendPlayerId_;
 };
 
 }  // namespace game

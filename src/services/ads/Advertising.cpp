@@ -13,8 +13,7 @@
 #include "services/ads/AdLimits.h"
 #include "services/ads/AdService.h"
 #include "services/analytics/Analytics.h"
-#include "services/consent/AgeGatePopup.h"
-#include "services/consent/CoppaCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/publisher/VEZManager.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
@@ -49,8 +48,7 @@ bool Refuse(std::string_view reason) {
 }
 
 bool AreInterstitialsChildLocked() {
-  return GameConstants::GetInt(GameConstants::Keys::ChildLockInterstitials) == 1 &&
-         CoppaCompliance::IsMinor();
+  return GameConstants::GetInt(GameConstants::Keys::ChildLockInterstitials) == 1 && PlayerConsent::IsMinor();
 }
 
 bool IsAdFree() {
@@ -118,7 +116,7 @@ bool Advertising::IsPlacementReady(AdLocation placement) {
 }
 
 bool Advertising::IsGdprAccepted() {
-  return AgeGatePopup::IsGdprAccepted();
+  return !PlayerConsent::HasOptedIn();
 }
 
 bool Advertising::UseInGameBanners() {

@@ -5,7 +5,7 @@
 #include "foundation/services/CurrentBundleVersion.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
-#include "services/consent/CoppaCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/publisher/VEZManager.h"
 
 namespace game {
@@ -25,7 +25,7 @@ void Analytics::SetUserLevel(int level) {
 }
 
 void Analytics::SetUserAge() {
-  Update({{"isMinor", CoppaCompliance::IsMinor() ? "True" : "False"}});
+  Update({{"isMinor", PlayerConsent::IsMinor() ? "True" : "False"}});
 }
 
 void Analytics::UpdatePlayerInventory() {

@@ -14,6 +14,7 @@
 #include "online/Hosts.h"
 #include "services/consent/ConsentText.h"
 #include "services/consent/CoppaGdprCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/personaldata/DataCollection.h"
 
 namespace game {
@@ -23,17 +24,11 @@ using engine::Files;
 using engine::Log;
 using engine::Preferences;
 
-constexpr const char* adsConsentGranted = "ADS_CONSENT_GRANTED";
 constexpr const char* lastCheckTimePref = "ADS_CONSENT_LAST_UPDATE_CHECK";
 constexpr std::int64_t kSecondsBetweenChecks = 24 * 60 * 60;
 
 bool IsDecided() {
-  return Preferences::GetInt(adsConsentGranted, -1) != -1;
-}
-
-void Decide(bool isGranted) {
-  Preferences::SetInt(adsConsentGranted, isGranted);
-  Preferences::SaveSoon();
+  return PlayerConsent::PublisherAnswer().has_value();
 }
 
 bool IsCheckDue() {
@@ -118,17 +113,17 @@ void AdConsentPopup::Show(std::function<void()> onPopupClosed) {
       if (onPopupClosed) popup->onPopupClosed.push_back(std::move(onPopupClosed));
       return popup->window->SetActive(true);
     }
-    Decide(true);
+    PlayerConsent::TakePublisherAnswer(true);
   }
   if (onPopupClosed) onPopupClosed();
 }
 
 bool AdConsentPopup::HasGrantedConsent() {
-  return Preferences::GetInt(adsConsentGranted) == 1;
+  return PlayerConsent::PublisherAnswer() == true;
 }
 
 void AdConsentPopup::Answer(bool isGranted) {
-  Decide(isGranted);
+  PlayerConsent::TakePublisherAnswer(isGranted);
   Dismiss();
 }
 

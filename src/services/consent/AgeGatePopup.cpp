@@ -4,17 +4,10 @@
 #include "engine/canvas/InputField.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Input.h"
-#include "engine/machine/Preferences.h"
-#include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 
 namespace game {
 namespace {
 
-using engine::Preferences;
-
-constexpr const char* kConsentSavedKey = "TargetedAdsConsentPopupShown";
-constexpr const char* kAdIdKey = "Corvane_PlatformAdId";
 constexpr std::size_t kMostDigits = 3;
 // The keypad goes up to 109.
 constexpr int kHighestToExtend = 10;
@@ -93,22 +86,6 @@ void AgeGatePopup::HandleOkayClicked() {
   if (age < 1 || !AgeReceived.HasHandlers()) return;
   AgeReceived(age);
   if (!IsGdprAccepted()) SaveConsent();
-}
-
-bool AgeGatePopup::IsGdprAccepted() {
-  return Preferences::GetInt(kConsentSavedKey) != 1;
-}
-
-void AgeGatePopup::SaveConsent() {
-  Preferences::SetInt(kConsentSavedKey, 1);
-  Preferences::SaveSoon();
-  if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) {
-    saves->playerData.hasOptedInForTargetedAds = true;
-    saves->Save(false);
-  }
-  engine::Json::Object report = {{"itemName", "targetAds-opted-IN"}};
-  if (Preferences::Has(kAdIdKey)) report.emplace_back("adid_google", Preferences::GetText(kAdIdKey));
-  Analytics::Custom_Event("privacy", report);
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "services/consent/PlayerConsent.h"
 #include "ui/popups/AnimatorPopup.h"
 
 namespace engine {
@@ -21,8 +22,8 @@ class AgeGatePopup : public AnimatorPopup {
   void HandleOkayClicked();
 
   // True until the consent to targeted ads has been saved. Turned round, giving an age would opt players in.
-  static bool IsGdprAccepted();
-  void SaveConsent();
+  static bool IsGdprAccepted() { return !PlayerConsent::HasOptedIn(); }
+  void SaveConsent() { PlayerConsent::OptIn(); }
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;

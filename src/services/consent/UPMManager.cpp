@@ -2,9 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/objects/Time.h"
-#include "online/ads/AdNetwork.h"
 #include "online/consent/ConsentForm.h"
-#include "services/consent/CoppaCompliance.h"
+#include "services/consent/PlayerConsent.h"
 
 namespace game {
 namespace {
@@ -35,14 +34,12 @@ bool UPMManager::FinishInitialized() {
 }
 
 engine::Routine UPMManager::AskForConsent() {
-  std::string error = co_await ErrorOf(ConsentForm::Instance().UpdateInformation(CoppaCompliance::IsMinor()));
+  std::string error = co_await ErrorOf(ConsentForm::Instance().UpdateInformation(PlayerConsent::IsMinor()));
   if (error.empty()) error = co_await ErrorOf(ConsentForm::Instance().ShowIfRequired());
-  if (error.empty()) {
-    online::AdNetwork::Instance().SetConsent(ConsentForm::Instance().CanRequestAds() &&
-                                             !CoppaCompliance::IsMinor());
-  } else {
+  if (error.empty())
+    PlayerConsent::TakeFormAnswer(ConsentForm::Instance().CanRequestAds());
+  else
     engine::Log::Error(error);
-  }
   finish = true;
 }
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Lets the platform's consent form ask the player, where it must, and hands the answer to the ad network. The
+// Lets the platform's consent form ask the player, where it must, and passes the answer on. The
 // title and the ad network wait for it.
 class UPMManager : public engine::Component, public Singleton<UPMManager> {
  public:

@@ -19,6 +19,7 @@
 #include "services/analytics/Analytics.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/GDPRCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/messages/IAM.h"
 #include "services/personaldata/DataCollection.h"
 #include "services/publisher/CorvaneUtility.h"
@@ -45,7 +46,7 @@ void StartCollector() {
                        DataCollection::STAGE::PROD);
   const std::string isAgeTracked = "PII_AgeSet";
   if (Preferences::Has(isAgeTracked)) return;
-  DataCollection::TrackUserAge(CoppaCompliance::IsMinor());
+  DataCollection::TrackUserAge(PlayerConsent::IsMinor());
   Preferences::SetInt(isAgeTracked, 1);
   Preferences::SaveSoon();
 }

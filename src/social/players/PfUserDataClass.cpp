@@ -48,6 +48,11 @@ void KeepPointsStillUnsent() {
   if (kept.points > 0) KeepUnsentPoints(kept.statistic);
 }
 
+void ForgetCachedClan() {
+  PfUserDataClass::ClanData->emplace();
+  PfUserDataClass::ClanMembers->emplace();
+}
+
 bool Holds(const std::optional<PfUserDataClass::Friends>& friends, const std::string& playerId) {
   return friends && friends->contains(playerId);
 }
@@ -94,10 +99,7 @@ std::string PfUserDataClass::PlayerId() {
 
 void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& statistics) {
   const std::string playerBefore = std::exchange(*cachedPlayer, PlayerId());
-  if (!playerBefore.empty() && playerBefore != PlayerId()) {
-    ClanData->reset();
-    ClanMembers->reset();
-  }
+  if (!playerBefore.empty() && playerBefore != PlayerId()) ForgetCachedClan();
 
   outbox->reset();
   Statistics->clear();
@@ -229,12 +231,17 @@ Task<GetClanMembershipsResult> PfUserDataClass::GetClanMembersAsync(std::string 
       [&](auto done) { PfModule::Get<PfClan>().GetClanMembers(clanID, done); });
 }
 
-void PfUserDataClass::ResetClanPlayerStatistics() {
+void PfUserDataClass::ForgetClan() {
   UpdateStatistic(PlayerIsOnGroupKey, 0);
   UpdateStatistic(PlayerRoleMemberKey, kNoClanRole);
+  ForgetCachedClan();
+  PfModule::Get<PfProfile>().AvatarUrl.clear();
+  if (*PlayerProfile) (*PlayerProfile)->avatarUrl.clear();
+}
+
+void PfUserDataClass::ResetClanPlayerStatistics() {
+  ForgetClan();
   UpdateStatistic(PlayerGroupScoreKey, 0);
-  ClanData->reset();
-  ClanMembers->reset();
   SaveUserStatistics();
   online::Backend::Instance().Call(online::calls::kUpdateAvatarUrl, {""});
 }

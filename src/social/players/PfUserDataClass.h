@@ -91,7 +91,9 @@ class PfUserDataClass {
   static engine::Task<GetClanListResult> SearchClanByNameAsync(std::string name);
   static engine::Task<GetClanInfoResult> GetClanInfoAsync(std::string clanID, bool includeMembers);
   static engine::Task<GetClanMembershipsResult> GetClanMembersAsync(std::string clanID);
-  // Forgets the team.
+  // Forgets the team on this device, which is all there is to do for who leaves: the server sees to the rest.
+  static void ForgetClan();
+  // Forgets it on the back-end too, where what that keeps for the player contradicts itself.
   static void ResetClanPlayerStatistics();
 };
 

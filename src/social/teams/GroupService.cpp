@@ -52,9 +52,7 @@ void GroupService::FetchGroupMembersAndData(const std::string& clanID) {
 }
 
 void GroupService::ClearClanData() {
-  *PfUserDataClass::ClanData = ClanData();
-  PfUserDataClass::ClanMembers->emplace();
-  pfProfile->AvatarUrl.clear();
+  PfUserDataClass::ForgetClan();
 }
 
 // --- kicking ---

@@ -22,14 +22,6 @@ std::optional<ClanMember> HeirAmong(const std::vector<ClanMember>& members) {
   return std::nullopt;
 }
 
-void ForgetTeam(IProfile& profile) {
-  CacheNoRole();
-  *PfUserDataClass::ClanData = ClanData();
-  PfUserDataClass::ClanMembers->emplace();
-  profile.AvatarUrl.clear();
-  if (*PfUserDataClass::PlayerProfile) (*PfUserDataClass::PlayerProfile)->avatarUrl.clear();
-}
-
 }  // namespace
 
 void PfClan::LeaveClan(const std::string& clanID, OnResult<LeaveClanResult> result) {
@@ -85,15 +77,15 @@ engine::Task<ClanIdResult> PfClan::HandOver(std::string clanID, std::vector<Clan
 
 void PfClan::Dissolve(const std::string& clanID, OnResult<LeaveClanResult> result) {
   RemoveClan(clanID, PfUserDataClass::ClanData->value_or(ClanData()).clanName,
-             [this, result](const RemoveClanResult& removed) {
-               if (removed.IsSuccess) ForgetTeam(*Profile);
+             [result](const RemoveClanResult& removed) {
+               if (removed.IsSuccess) PfUserDataClass::ForgetClan();
                Report(result, removed);
              });
 }
 
 void PfClan::LeaveFromPlayFabGroup(const std::string& clanID, OnResult<LeaveClanResult> result) {
   auto left = [=, this](const online::Nothing&) {
-    ForgetTeam(*Profile);
+    PfUserDataClass::ForgetClan();
     const LeaveClanResult done{.IsSuccess = true, .ClanID = clanID};
     Report(result, done);
     OnLeaveClan(done);

@@ -21,10 +21,10 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/AuxiliarTitleLoad.h"
 #include "foundation/services/MetaLogicController.h"
-#include "online/ads/AdNetwork.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "services/messages/IAM.h"
@@ -41,7 +41,6 @@ using engine::Preferences;
 using engine::Routine;
 using Title = TitleScreenController;
 
-constexpr const char* kConsentKey = "SaveAdvertisementConsentKey";
 constexpr const char* kConsentPanelTag = "AdvertisementPopup";
 constexpr int kFirstLevelIndex = -1;
 
@@ -248,9 +247,7 @@ void Title::ShowAdvertisementPopup() {
 }
 
 void Title::AnswerConsent(bool response) {
-  online::AdNetwork::Instance().SetConsent(response);
-  Preferences::SetInt(kConsentKey, 1);
-  Preferences::Save();
+  PlayerConsent::TakePanelAnswer(response);
   HideAdvertisementPopup();
 }
 
@@ -259,7 +256,7 @@ void Title::HideAdvertisementPopup() {
 }
 
 bool Title::HasAdvertisementConsent() {
-  return Preferences::GetInt(kConsentKey) == 1;
+  return PlayerConsent::HasPanelAnswer();
 }
 
 }  // namespace game

@@ -8,16 +8,16 @@
 #include "events/teambattle/TeamBattleManager.h"
 #include "foundation/services/MetaLogicController.h"
 #include "foundation/texts/Localization.h"
-#include "online/ads/AdNetwork.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
+#include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/AgeGatePopup.h"
 #include "services/consent/CoppaCompliance.h"
-#include "services/consent/GDPRCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/consent/UPMManager.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/providers/LeaderboardController.h"
@@ -126,9 +126,7 @@ Routine TitleScreenController::ShowAgeGate() {
 
 void TitleScreenController::HandleAgeReceived(int age) {
   if (std::exchange(_ageGateShowed, true)) return;
-  CoppaCompliance::SetAge(age);
-  if (GDPRCompliance::IsInEU()) GDPRCompliance::SetAge(age);
-  online::AdNetwork::Instance().SetConsent(CoppaCompliance::ThirteenOrOver() && !GDPRCompliance::IsMinor());
+  PlayerConsent::TakeAge(age);
   Analytics::SetUserAge();
 }
 
@@ -154,7 +152,7 @@ Routine TitleScreenController::SignIn() {
   RemoteConfigController& remoteConfig = *RemoteConfigController::Instance();
   const engine::RoutineHandle loading = remoteConfig.StartRoutine(remoteConfig.Init());
   co_await inTime([&] { return !loading.IsRunning(); });
-  co_await inTime([&] { return !remoteConfig.IsLoggingIn(); });
+  co_await inTime([&] { return !BackendLogin::Instance()->IsUnderWay(); });
   // Done at once with a configuration, and not worth a wait without one.
   LeaderboardController::Instance()->Init();
 }

@@ -7,8 +7,7 @@
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
-#include "services/consent/CoppaCompliance.h"
-#include "services/consent/GDPRCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "social/mailbox/MailboxPopup.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -26,7 +25,7 @@ void HeartOfferPopup::Fields(engine::Fields& f) {
 }
 
 void HeartOfferPopup::ShowIncentive(bool isEarned) {
-  const bool show = !isEarned && !CoppaCompliance::IsMinor() && !GDPRCompliance::IsMinor();
+  const bool show = !isEarned && !PlayerConsent::IsMinor();
   SetShown(m_neverFacebookObject, show);
   SetShown(m_regularObject, !show);
 }

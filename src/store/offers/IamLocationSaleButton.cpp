@@ -11,7 +11,7 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/consent/CoppaCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/messages/IAM.h"
 #include "services/publisher/VEZManager.h"
 #include "store/purchases/PurchaseService.h"
@@ -100,7 +100,7 @@ bool IamLocationSaleButton::GetShouldWeShowSale() const {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   return record && !record->NewLocationIdForSale.empty() && ServerTime::isServerTimeFetched() &&
          TimeLeft(*record) >= engine::TimeSpan() && GameConstants::ConstantsLoaded() &&
-         PurchaseService::Instance().PurchaseEnabled() && !CoppaCompliance::IsMinor() &&
+         PurchaseService::Instance().PurchaseEnabled() && !PlayerConsent::IsMinor() &&
          engine::Device::Instance().isOnline() && AreThereMessages();
 }
 

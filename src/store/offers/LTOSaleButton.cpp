@@ -13,7 +13,7 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/consent/CoppaCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/widgets/OptionalParts.h"
@@ -67,7 +67,7 @@ void LTOSaleButton::Setup() {
   for (const auto& slot : m_artObject) SetShown(slot, false);
   m_ltoStoreItemData.clear();
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (!record || !ServerTime::isServerTimeFetched() || CoppaCompliance::IsMinor() ||
+  if (!record || !ServerTime::isServerTimeFetched() || PlayerConsent::IsMinor() ||
       !PurchaseService::Instance().PurchaseEnabled())
     return;
 

@@ -5,11 +5,10 @@
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
 #include "store/popups/PurchaseCompletePopup.h"
 #include "store/purchases/PurchaseDelivery.h"
-#include "store/purchases/PurchaseService.h"
+#include "store/purchases/Sale.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 
@@ -23,14 +22,6 @@ void Grant(const Order& order, const online::Product& product) {
   PurchaseDelivery::Grant(order.goods, product.id);
   if (!order.offerId.empty()) ProductGoods::MarkOfferAsBought(order.offerId);
   if (order.alsoGrant) order.alsoGrant(product);
-}
-
-bool Settle(const Order& order, const online::Product* product, bool wasSuccessful,
-            const std::function<void()>& fulfill) {
-  if (!product) return false;
-  Analytics::Store_Event(wasSuccessful ? StoreEffectorEnum::PURCHASE : StoreEffectorEnum::FAIL, product->id,
-                         order.coins, order.placement);
-  return wasSuccessful && PurchaseDelivery::Deliver(*product, [&] { Grant(order, *product); }, fulfill);
 }
 
 engine::Routine ShowFailurePopup(Opening opening, engine::Ref<OfferSeller> seller,
@@ -52,18 +43,16 @@ Order Order::For(const SpecialSaleData& offer) {
 void OfferSeller::Sell(Order order, std::function<void(bool)> done) {
   if (m_isPurchaseStarted || IsOfferBought(order.offerId)) return;
   m_isPurchaseStarted = true;
-  const std::string productId = ProductIdOf(order.goods.skuSuffix);
-  NewPopupService::Instance()->SetLoadingIndicatorVisible(true);
-  Analytics::Store_Event(StoreEffectorEnum::ATTEMPT, productId, order.coins, order.placement);
-  PurchaseService::Instance().PurchaseProduct(
-      productId, [seller = engine::Ref<OfferSeller>(this), order = std::move(order), done = std::move(done)](
-                     const std::string&, const online::Product* product, bool wasSuccessful,
-                     const std::function<void()>& fulfill) {
-        if (seller) seller->m_isPurchaseStarted = false;
-        NewPopupService::Instance()->SetLoadingIndicatorVisible(false);
-        const bool isGranted = Settle(order, product, wasSuccessful, fulfill);
-        if (seller) done(isGranted);
-      });
+  const Sale sale{
+      .productId = ProductIdOf(order.goods.skuSuffix), .coins = order.coins, .placement = order.placement};
+  sale.Begin([sale, seller = engine::Ref(this), order = std::move(order), done = std::move(done)](
+                 const std::string&, const online::Product* product, bool wasSuccessful,
+                 const std::function<void()>& fulfill) {
+    if (seller) seller->m_isPurchaseStarted = false;
+    const auto grant = [&] { Grant(order, *product); };
+    const bool isGranted = sale.Settle(product, wasSuccessful, grant, fulfill);
+    if (seller) done(isGranted);
+  });
 }
 
 void OfferSeller::ShowSummary(const StoreItemData& summary) {

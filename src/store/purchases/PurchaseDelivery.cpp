@@ -72,10 +72,17 @@ void PurchaseDelivery::Grant(const StoreItemData& item, const std::string& sku) 
   Report(contents, sku);
 }
 
-void PurchaseDelivery::AddToPlaceables(const std::string& npcId) {
+void PurchaseDelivery::AddToPlaceables(const std::string& npcId, bool countsAsBought) {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   const WumpleDatabase* database = WumpleDatabase::Instance();
-  if (record && database) record->AddNpcToInventory(npcId, *database, false, kInventoryLocation, {0, 0});
+  if (record && database) record->AddNpcToInventory(npcId, *database, countsAsBought, kInventoryLocation, {});
+}
+
+int PurchaseDelivery::CoinsIn(const RewardData& goods) {
+  int coins = 0;
+  for (const BoosterTouple& entry : goods.boosters)
+    if (entry.booster == BoosterType::CoinsSingle) coins += entry.quantity;
+  return coins;
 }
 
 void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
@@ -88,10 +95,7 @@ void PurchaseDelivery::RecordSpending(const online::Product& product, const Rewa
   const std::string key = "CountedTransaction/" + product.id;
   if (!product.transactionId.empty() && engine::Preferences::GetText(key) == product.transactionId) return;
   engine::Preferences::SetText(key, product.transactionId);
-  int coins = 0;
-  for (const BoosterTouple& entry : goods.boosters)
-    if (entry.booster == BoosterType::CoinsSingle) coins += entry.quantity;
-  AddToHistory(product, coins);
+  AddToHistory(product, CoinsIn(goods));
   Advertising::UpdateInterstitialGracePeriod(product.id);
   AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
 }

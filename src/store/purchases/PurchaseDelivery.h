@@ -31,8 +31,10 @@ class PurchaseDelivery {
 
   // All goods of an item, with their reports. Characters and decorations can be placed at once.
   static void Grant(const StoreItemData& item, const std::string& sku);
-  // Gives a character or decoration its record in the village's storage.
-  static void AddToPlaceables(const std::string& npcId);
+  // Gives a character or decoration its record in the village's storage. One that counts as bought also
+  // answers the request of a villager who lives elsewhere.
+  static void AddToPlaceables(const std::string& npcId, bool countsAsBought = false);
+  static int CoinsIn(const RewardData& goods);
   static void AddToHistory(const online::Product& product, int coins);
   // Enters a payment in the player's history, and lets it count against ads. One that comes again, since the
   // game was killed before the goods were there, doesn't count twice.

@@ -1,9 +1,13 @@
 #include "story/links/CommandTools.h"
 
+#include "engine/machine/DataError.h"
 #include "engine/machine/Device.h"
 #include "engine/objects/World.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "level/play/VuvavedActualGame.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "store/purchases/PurchaseDelivery.h"
 #include "story/links/Deeplinks.h"
 #include "village/hud/CollectionHudManager.h"
 
@@ -52,6 +56,37 @@ VuvavedActualGame* Level() {
   return engine::World::Instance().ActiveSceneName() == "VuvavedGameplay"
              ? engine::FindFirst<VuvavedActualGame>()
              : nullptr;
+}
+
+std::optional<RewardData> TryParseRewards(const std::string& json) {
+  try {
+    return Deeplinks::ParseMessageRewards(json);
+  } catch (const engine::DataError& error) {
+    Complain(std::string("Deeplink rewards could not be parsed. ") + error.what());
+    return std::nullopt;
+  }
+}
+
+bool CanGrant() {
+  if (!VuvavedSaveService::Instance())
+    Complain("Null SaveService");
+  else if (!RewardSystemService::Instance() || !Deeplinks::Instance())
+    Complain("Null inventory");
+  else
+    return true;
+  return false;
+}
+
+void GrantAndSave(const RewardData& goods) {
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::IAP);
+  VuvavedSaveService::Instance()->Save(true);
+}
+
+void AddToPlaceables(const RewardData& goods, std::string butOne) {
+  for (const BoosterTouple& entry : goods.boosters) {
+    if (entry.booster != BoosterType::NPCUnlock) continue;
+    entry.NPCID == butOne ? butOne.clear() : PurchaseDelivery::AddToPlaceables(entry.NPCID, true);
+  }
 }
 
 }  // namespace game::commands

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "content/records/RewardData.h"
 #include "engine/base/Json.h"
 
 namespace game {
@@ -29,6 +31,15 @@ bool IsInVillage();
 // Null on any other screen.
 CollectionHudManager* Village();
 VuvavedActualGame* Level();
+
+inline constexpr std::string_view kNoRewards = "Unable to decode rewards JSON.";
+// Nothing, and an error in the log, for a text with a wrong quantity.
+std::optional<RewardData> TryParseRewards(const std::string& json);
+// False, and an error in the log, while nothing can be.
+bool CanGrant();
+void GrantAndSave(const RewardData& goods);
+// All characters and decorations, but for one that gets there by itself.
+void AddToPlaceables(const RewardData& goods, std::string butOne = {});
 
 }  // namespace commands
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
+#include "story/links/LinkGift.h"
 
 namespace online {
 struct Product;
@@ -16,7 +17,6 @@ struct Product;
 namespace game {
 
 class MultiPurchaseSuccessPopupViewModel;
-class RewardSequencePopup;
 
 // Runs the commands that the buttons of an in-app message can carry:
 //
@@ -68,23 +68,17 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
   engine::Routine WaitForPopup(std::function<void()> onComplete);
   static void BuyRewards(const std::string& json);
   static void BuyCoins(const std::string& arguments);
+  // With its reward among the preferences.
+  static void Buy(const std::string& productId);
+  static void Grant(const online::Product& product);
   static void GrantRewards(const std::string& arguments);
-
   void OpenMultiPurchasePopup(const RewardData& rewardData);
-  void HandleRewardSequenceDone();
-  // False where there is no village to fly to.
-  bool FlyNpcToPlacemat();
-  void HandleNpcPlaced();
-  void FinishRewardSequence();
 
   static inline engine::PerRun<bool> s_deeplinkProcessed;
   static inline engine::PerRun<std::string> savedDeeplink;
 
   std::shared_ptr<MultiPurchaseSuccessPopupViewModel> purchaseViewModel_;
-  engine::Ref<RewardSequencePopup> rewardPopup_;
-  std::function<void()> m_rewardSequenceDoneCallback;
-  bool m_rewardingAnNpc = false;
-  std::string m_rewardedNpcId;
+  LinkGift gift_;
 };
 
 }  // namespace game

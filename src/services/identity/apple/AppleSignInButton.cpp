@@ -5,7 +5,7 @@
 #include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
 #include "online/identity/client/AppleAuth.h"
-#include "playerdata/backend/RemoteConfigController.h"
+#include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
@@ -97,7 +97,7 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   const std::string userBefore = FirebaseManager::Instance()->UserId;
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
   const bool isSameUser = FirebaseManager::Instance()->UserId == userBefore;
-  const bool hasOwnRow = isSameUser || co_await RemoteConfigController::Instance()->LoginAgain();
+  const bool hasOwnRow = isSameUser || co_await BackendLogin::Instance()->ChangeUser();
   if (hasOwnRow) {
     VuvavedSaveService::Instance()->SyncPlayerData(
         [self = engine::Ref(this)](bool success, const std::string& message) {

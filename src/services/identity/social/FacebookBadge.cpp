@@ -7,8 +7,7 @@
 #include "foundation/texts/Strings.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
-#include "services/consent/CoppaCompliance.h"
-#include "services/consent/GDPRCompliance.h"
+#include "services/consent/PlayerConsent.h"
 
 namespace game {
 namespace {
@@ -23,8 +22,7 @@ bool FacebookBadge::IsOffered() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   // Connecting again is the way to a reward that a failed sync has held back.
   const bool isDone = record && !record->facebookId.empty() && !ConnectReward::IsDue();
-  return !isDone && !CoppaCompliance::IsMinor() && !GDPRCompliance::IsMinor() &&
-         engine::Device::Instance().isOnline();
+  return !isDone && !PlayerConsent::IsMinor() && engine::Device::Instance().isOnline();
 }
 
 void FacebookBadge::Methods(engine::Methods& m) {

@@ -7,8 +7,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/consent/CoppaCompliance.h"
-#include "services/consent/GDPRCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/identity/social/FacebookLikePopup.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -18,8 +17,8 @@ namespace {
 bool IsOffered() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   return GameConstants::GetInt(GameConstantsKeys::FacebookLikeRewardEnabled) > 0 && record &&
-         !record->earnedFacebookLikeIncent && !record->facebookId.empty() && !CoppaCompliance::IsMinor() &&
-         !GDPRCompliance::IsMinor() && engine::Device::Instance().isOnline();
+         !record->earnedFacebookLikeIncent && !record->facebookId.empty() && !PlayerConsent::IsMinor() &&
+         engine::Device::Instance().isOnline();
 }
 
 }  // namespace

@@ -24,11 +24,6 @@ void CacheRole(ClanRole role) {
   PfUserDataClass::UpdateStatistic(PfConstants::PlayerIsOnGroupKey, 1);
 }
 
-void CacheNoRole() {
-  PfUserDataClass::UpdateStatistic(PfConstants::PlayerRoleMemberKey, kNoClanRole);
-  PfUserDataClass::UpdateStatistic(PfConstants::PlayerIsOnGroupKey, 0);
-}
-
 SimpleError ErrorOf(online::BackendErrorCode code, std::string message) {
   return SimpleError::FromTemplate(online::BackendError{code, std::move(message)});
 }

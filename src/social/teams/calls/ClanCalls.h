@@ -20,7 +20,6 @@ std::string CachedTeamId();
 int LevelInTeam();
 // Sets the cached "ClanRole" and "IsOnGroup".
 void CacheRole(ClanRole role);
-void CacheNoRole();
 
 SimpleError ErrorOf(online::BackendErrorCode code, std::string message);
 

@@ -1,0 +1,80 @@
+#include "services/consent/PlayerConsent.h"
+
+#include "engine/machine/Preferences.h"
+#include "online/ads/AdNetwork.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+#include "services/consent/CoppaCompliance.h"
+#include "services/consent/GDPRCompliance.h"
+
+namespace game {
+namespace {
+
+using engine::Preferences;
+
+constexpr const char* kPanelAnsweredKey = "SaveAdvertisementConsentKey";
+constexpr const char* kPublisherAnswerKey = "ADS_CONSENT_GRANTED";
+constexpr const char* kOptedInKey = "TargetedAdsConsentPopupShown";
+constexpr const char* kAdIdKey = "Corvane_PlatformAdId";
+
+void TellAdNetwork(bool hasConsent) {
+  online::AdNetwork::Instance().SetConsent(hasConsent);
+}
+
+}  // namespace
+
+// --- the age ---
+
+void PlayerConsent::TakeAge(int age) {
+  CoppaCompliance::SetAge(age);
+  if (GDPRCompliance::IsInEU()) GDPRCompliance::SetAge(age);
+  TellAdNetwork(!IsMinor());
+}
+
+bool PlayerConsent::IsMinor() {
+  return CoppaCompliance::IsMinor() || GDPRCompliance::IsMinor();
+}
+
+// --- personal ads ---
+
+void PlayerConsent::TakeFormAnswer(bool isGranted) {
+  TellAdNetwork(isGranted && !IsMinor());
+}
+
+void PlayerConsent::TakePanelAnswer(bool isGranted) {
+  TellAdNetwork(isGranted);
+  Preferences::SetInt(kPanelAnsweredKey, 1);
+  Preferences::Save();
+}
+
+bool PlayerConsent::HasPanelAnswer() {
+  return Preferences::GetInt(kPanelAnsweredKey) == 1;
+}
+
+void PlayerConsent::TakePublisherAnswer(bool isGranted) {
+  Preferences::SetInt(kPublisherAnswerKey, isGranted);
+  Preferences::SaveSoon();
+}
+
+std::optional<bool> PlayerConsent::PublisherAnswer() {
+  const int answer = Preferences::GetInt(kPublisherAnswerKey, -1);
+  return answer == -1 ? std::nullopt : std::optional(answer == 1);
+}
+
+void PlayerConsent::OptIn() {
+  Preferences::SetInt(kOptedInKey, 1);
+  Preferences::SaveSoon();
+  if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) {
+    saves->playerData.hasOptedInForTargetedAds = true;
+    saves->Save(false);
+  }
+  engine::Json::Object report = {{"itemName", "targetAds-opted-IN"}};
+  if (Preferences::Has(kAdIdKey)) report.emplace_back("adid_google", Preferences::GetText(kAdIdKey));
+  Analytics::Custom_Event("privacy", report);
+}
+
+bool PlayerConsent::HasOptedIn() {
+  return Preferences::GetInt(kOptedInKey) == 1;
+}
+
+}  // namespace game
