@@ -30,6 +30,8 @@ class TestFolder {
   // Only when the run has ended: until then something may be writing there in the background. Earlier ones go
   // again, since a test without a folder of its own writes into the last one.
   static void RemoveLeftOnes() {
+    // Waits for what such a test has saved.
+    Preferences::Reload();
     std::error_code ignored;
     for (const std::string& path : left_) std::filesystem::remove_all(path, ignored);
   }

@@ -39,6 +39,8 @@ void Board::Fields(engine::Fields& f) {
 
 void Board::Init() {
   highestDestroyedBubbleRow_ = 9999;
+  TurnLocks.clear();
+  FallLocks.clear();
 }
 
 GameObject& Board::BubbleContainer() const {

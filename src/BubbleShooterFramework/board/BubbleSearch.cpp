@@ -1,7 +1,6 @@
 #include "BubbleShooterFramework/board/BubbleSearch.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 
@@ -66,6 +65,13 @@ std::vector<BubbleDistance> GetConnectedBubblesWithAnyColor(IBubble* firstBubble
     }
   }
   return merged;
+}
+
+ColorMatch FindMatch(IBubble& bubble) {
+  ColorMatch match{GetConnectedBubblesWithSameColor(&bubble, bubble.GetBubbleColorMask()), {}};
+  for (const BubbleDistance& member : match.bubbles) match.cells.insert(member.bubble->Position());
+  if (match.cells.size() < kSmallestMatch) return {};
+  return match;
 }
 
 void PopMatch(const std::vector<BubbleDistance>& bubbles, float delay) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <unordered_set>
 #include <vector>
 
 #include "BubbleShooterFramework/bubbles/IBubble.h"
@@ -23,6 +24,17 @@ std::vector<BubbleDistance> GetConnectedBubblesWithSameColor(IBubble* firstBubbl
 std::vector<BubbleDistance> GetConnectedBubblesWithSameType(IBubble* firstBubble);
 // All groups that hang on a bubble by any of its colours. Who belongs to several has its largest distance.
 std::vector<BubbleDistance> GetConnectedBubblesWithAnyColor(IBubble* firstBubble);
+
+// From so many cells on, what holds together by its colour pops.
+inline constexpr std::size_t kSmallestMatch = 3;
+
+// What a bubble would pop by its colour, itself included, and the cells of these. Both empty where the cells
+// are too few.
+struct ColorMatch {
+  std::vector<BubbleDistance> bubbles;
+  std::unordered_set<VectorHex> cells;
+};
+ColorMatch FindMatch(IBubble& bubble);
 
 // Pops them as a match: a ring every tenth of a second.
 void PopMatch(const std::vector<BubbleDistance>& bubbles, float delay = 0);

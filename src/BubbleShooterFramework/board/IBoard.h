@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <set>
+#include <string>
 #include <vector>
 
 #include "BubbleShooterFramework/bubbles/IBubble.h"
@@ -33,6 +35,10 @@ class IBoard : public BaseGrid<IBubble> {
 
   // The level's colours, which the queue deals from when the board has none left.
   BubbleColorMask levelBubbleColors = BubbleColorMask::colorless;
+
+  // The turn doesn't end while there is a key in the first, and nothing falls while there is one in the
+  // second. Bubbles add theirs by a TurnLock.
+  std::set<std::string> TurnLocks, FallLocks;
 
   virtual void Init() = 0;
   virtual void Finish() = 0;

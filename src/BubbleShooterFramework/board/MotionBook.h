@@ -8,19 +8,15 @@
 
 namespace shooter {
 
-// Which bubbles a turn has to wait for. Asks the bubbles themselves whether they are still at it, so that one
-// that was destroyed or given back to the pool half-way holds nobody up.
+// Which bubbles are popping or falling, so that the turn waits for them. Asks the bubbles themselves whether
+// they are still at it, so that one that was destroyed or given back to the pool half-way holds nobody up.
 class MotionBook {
  public:
   void SchedulePop(IBubble& bubble) { popping_.emplace_back(&bubble); }
-  // A locked bubble counts as popping until it is unlocked.
-  void Lock(IBubble& bubble) { locked_.emplace_back(&bubble); }
-  void Unlock(IBubble& bubble) { std::erase(locked_, engine::Ref<IBubble>(&bubble)); }
   void Drop(IBubble& bubble) { dropping_.emplace_back(&bubble); }
 
   bool IsAnythingPopping() const {
-    return IsAny(popping_, [](const IBubble& bubble) { return bubble.IsScheduledToPop(); }) ||
-           IsAny(locked_, [](const IBubble&) { return true; });
+    return IsAny(popping_, [](const IBubble& bubble) { return bubble.IsScheduledToPop(); });
   }
   bool IsAnythingDropping() const {
     return IsAny(dropping_, [](const IBubble& bubble) { return bubble.IsDropped(); });
@@ -37,7 +33,7 @@ class MotionBook {
     return !bubbles.empty();
   }
 
-  mutable Bubbles popping_, locked_, dropping_;
+  mutable Bubbles popping_, dropping_;
 };
 
 }  // namespace shooter

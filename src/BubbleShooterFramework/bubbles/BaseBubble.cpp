@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
 #include "BubbleShooterFramework/board/ScreenEdges.h"
 #include "BubbleShooterFramework/bubbles/BubblePalette.h"
@@ -82,6 +82,11 @@ engine::Collider* BaseBubble::Collider2d() const {
 
 void BaseBubble::SetBoard(IBoard* board) {
   board_ = board;
+}
+
+void BaseBubble::SetIsOnBoard(bool isOnBoard) {
+  isOnBoard_ = isOnBoard;
+  if (!isOnBoard) turnLock_.reset();
 }
 
 void BaseBubble::SetPosition(VectorHex position) {
@@ -178,12 +183,23 @@ void BaseBubble::RemoveLock() {
     LogIt::Error(this, "m_lock = " + std::to_string(lockCount_) + ". That doesn't seem right.");
 }
 
+void BaseBubble::LockBoard() {
+  if (IsOnBoard()) turnLock_.emplace(*this, TurnLock::Holds::Falls);
+  LockEvent(this);
+}
+
+void BaseBubble::UnlockBoard() {
+  turnLock_.reset();
+  UnlockEvent(this);
+}
+
 Routine BaseBubble::PopSequenceRoutine() {
   co_await PopAnimationSequence();
   DispatchEnd();
 }
 
 void BaseBubble::DispatchEnd() {
+  turnLock_.reset();
   if (std::exchange(owesPopEnd_, false)) Dispatch(PopEndEvent, this);
   if (std::exchange(owesDropEnd_, false)) Dispatch(DropEndEvent, this);
 }
@@ -195,6 +211,7 @@ void BaseBubble::Drop() {
   isDropped_ = true;
   owesDropEnd_ = true;
   Dispatch(DropEvent, this);
+  if (owesDropEnd_ && As<IHoldTurnWhileFalling>(this)) turnLock_.emplace(*this, TurnLock::Holds::Falls);
   // Who heard of it has popped it instead.
   if (!isDropped_) return;
   if (!Object().IsActive()) {

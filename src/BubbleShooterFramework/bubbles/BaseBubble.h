@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "BubbleShooterFramework/board/TurnLock.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "BubbleShooterFramework/bubbles/BubbleProperty.h"
 #include "BubbleShooterFramework/bubbles/IBubble.h"
@@ -39,7 +41,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   IBoard* Board() const override { return board_.Get(); }
   void SetBoard(IBoard* board) override;
   bool IsOnBoard() const override { return isOnBoard_; }
-  void SetIsOnBoard(bool isOnBoard) override { isOnBoard_ = isOnBoard; }
+  void SetIsOnBoard(bool isOnBoard) override;
 
   // --- nature ---
 
@@ -73,9 +75,10 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   void Drop() override;
   void AddLock() override { ++lockCount_; }
   void RemoveLock() override;
-  // Between the two the turn waits for this bubble as if it were popping.
-  void LockBoard() { LockEvent(this); }
-  void UnlockBoard() { UnlockEvent(this); }
+  // Between the two the turn waits for this bubble as if it were popping. It ends by itself when the bubble
+  // leaves the board.
+  void LockBoard();
+  void UnlockBoard();
 
   // --- saving ---
 
@@ -166,6 +169,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   bool isOnBoard_ = false;
 
   int lockCount_ = 0;
+  std::optional<TurnLock> turnLock_;
   bool isScheduledToPop_ = false;
   double schedulePopEndTime_ = 0;
   bool activateUponPop_ = false;

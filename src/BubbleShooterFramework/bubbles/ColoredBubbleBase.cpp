@@ -1,7 +1,6 @@
 #include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "BubbleShooterFramework/board/BubbleSearch.h"
 #include "BubbleShooterFramework/bubbles/BubblePalette.h"
@@ -35,18 +34,13 @@ void ColoredBubbleBase::SetBubbleColorMask(BubbleColorMask mask) {
 // --- the match ---
 
 void ColoredBubbleBase::Activate() {
-  const std::vector<BubbleDistance> match = GetConnectedBubblesWithSameColor(this, GetBubbleColorMask());
-  std::unordered_set<VectorHex> cells;
-  for (const BubbleDistance& member : match) cells.insert(member.bubble->Position());
-  constexpr std::size_t kSmallestMatch = 3;
-  if (cells.size() >= kSmallestMatch) {
-    if (cells.size() >= BIG_DROP_THRESHOLD) DispatchWouldTriggerBigDropEvent();
-    // Each ring sounds higher than the one before.
-    const std::size_t sounds = Palette() ? Palette()->matchSfx.size() : 0;
-    for (const auto& [bubble, distance] : match)
-      if (sounds > 0) bubble->popSfx = Palette()->matchSfx[std::min<std::size_t>(distance, sounds - 1)];
-    PopMatch(match);
-  }
+  const ColorMatch match = FindMatch(*this);
+  if (match.cells.size() >= BIG_DROP_THRESHOLD) DispatchWouldTriggerBigDropEvent();
+  // Each ring sounds higher than the one before.
+  const std::size_t sounds = Palette() ? Palette()->matchSfx.size() : 0;
+  for (const auto& [bubble, distance] : match.bubbles)
+    if (sounds > 0) bubble->popSfx = Palette()->matchSfx[std::min<std::size_t>(distance, sounds - 1)];
+  PopMatch(match.bubbles);
   BaseBubble::Activate();
 }
 

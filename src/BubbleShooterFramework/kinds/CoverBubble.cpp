@@ -1,25 +1,19 @@
 #include "BubbleShooterFramework/kinds/CoverBubble.h"
 
-#include "BubbleShooterFramework/board/IBoard.h"
 #include "engine/objects/Time.h"
 
 namespace shooter {
 
 ENGINE_COMPONENT(CoverBubble);
 
-void CoverBubble::OnDespawn() {
-  SetAffectedBubble(nullptr);
-  BaseBubble::OnDespawn();
-}
-
 void CoverBubble::SetAffectedBubble(IBubble* bubble) {
   if (IBubble* before = AffectedBubble()) before->RemoveLock();
-  m_affectedBubble = bubble;
+  RidingBubble::SetAffectedBubble(bubble);
   if (bubble) bubble->AddLock();
 }
 
 void CoverBubble::OnTurnStart() {
-  SetAffectedBubble(Board() ? Board()->GetCell(Position(), 0) : nullptr);
+  SetAffectedBubble(FindAffectedBubble());
 }
 
 void CoverBubble::Pop() {

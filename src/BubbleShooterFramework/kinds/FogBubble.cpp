@@ -1,32 +1,20 @@
 #include "BubbleShooterFramework/kinds/FogBubble.h"
 
-#include "BubbleShooterFramework/board/IBoard.h"
 #include "foundation/logging/LogIt.h"
 
 namespace shooter {
 
 ENGINE_COMPONENT(FogBubble);
 
-void FogBubble::OnDespawn() {
-  SetAffectedBubble(nullptr);
-  BaseBubble::OnDespawn();
-}
-
 void FogBubble::SetAffectedBubble(IBubble* bubble) {
-  if (IBubble* before = m_affectedBubble.Get()) {
-    before->DropEvent.Remove(this, &FogBubble::OnAffectedBubbleDropped);
-    before->PopEvent.Remove(this, &FogBubble::OnAffectedBubblePopped);
+  if (IBubble* before = AffectedBubble())
     before->PopScheduledEvent.Remove(this, &FogBubble::OnAffectedBubbleScheduledToPop);
-  }
-  m_affectedBubble = bubble;
-  if (!bubble) return;
-  bubble->DropEvent.Add(this, &FogBubble::OnAffectedBubbleDropped);
-  bubble->PopEvent.Add(this, &FogBubble::OnAffectedBubblePopped);
-  bubble->PopScheduledEvent.Add(this, &FogBubble::OnAffectedBubbleScheduledToPop);
+  RidingBubble::SetAffectedBubble(bubble);
+  if (bubble) bubble->PopScheduledEvent.Add(this, &FogBubble::OnAffectedBubbleScheduledToPop);
 }
 
 void FogBubble::OnTurnStart() {
-  SetAffectedBubble(Board() ? Board()->GetCell(Position(), 0) : nullptr);
+  SetAffectedBubble(FindAffectedBubble());
 }
 
 void FogBubble::OnBubbleLanded(IBubble* bubble) {

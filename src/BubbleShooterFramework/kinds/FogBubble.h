@@ -1,19 +1,17 @@
 #pragma once
 
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
-#include "BubbleShooterFramework/bubbles/BubbleRef.h"
+#include "BubbleShooterFramework/bubbles/RidingBubble.h"
 
 namespace shooter {
 
 // Hides the bubble in its cell, and goes with it. One that pops within it shows the fog's effect.
-class FogBubble : public BaseBubble,
+class FogBubble : public RidingBubble,
                   public IHandleTurnStart,
                   public IHandleBubbleLanded,
                   public IHandleBubblePop {
  public:
   int Layer() const override { return 1; }
-  IBubble* AffectedBubble() const { return m_affectedBubble.Get(); }
-  void SetAffectedBubble(IBubble* bubble);
+  void SetAffectedBubble(IBubble* bubble) override;
 
   void Pop() override;
   void Drop() override;
@@ -23,14 +21,10 @@ class FogBubble : public BaseBubble,
   void OnBubblePopped(IBubble* bubble) override;
   void OnBubblePopEnded(IBubble*) override {}
 
-  void OnDespawn() override;
-
  private:
-  void OnAffectedBubbleDropped(IBubble* bubble);
-  void OnAffectedBubblePopped(IBubble* bubble);
+  void OnAffectedBubbleDropped(IBubble* bubble) override;
+  void OnAffectedBubblePopped(IBubble* bubble) override;
   void OnAffectedBubbleScheduledToPop(IBubble* bubble, float delay);
-
-  BubbleRef m_affectedBubble;
 };
 
 }  // namespace shooter

@@ -17,11 +17,15 @@ class VuvavedGameplayHud;
 
 namespace shooter {
 
+struct LevelStart;
+
 // Builds the game when the gameplay scene starts. What is to be played crosses into the scene in the level
-// configuration, which keeps every value until somebody sets another: whoever starts a level sets all that it
-// needs.
+// configuration, which keeps every value until somebody sets another. So whoever starts a level does it by
+// Choose or Start, which leave nothing of how the one before was started.
 class BaseGameInitializer : public engine::Component {
  public:
+  static constexpr const char* kGameplayScene = "VuvavedGameplay";
+
   static constexpr const char* levelIndexKey = "levelIndex";
   static constexpr const char* levelAbsoluteFilepathKey = "levelAbsoluteFilepathKey";
   static constexpr const char* isTestingKey = "isTesting";
@@ -29,6 +33,14 @@ class BaseGameInitializer : public engine::Component {
   static constexpr const char* isMiniMapLevel = "isMiniMapLevel";
   static constexpr const char* isGymLevel = "isGymLevel";
   static constexpr const char* gymDataKey = "gymDataKey";
+  // Skips the popup before the level.
+  static constexpr const char* isReplayKey = "replayLevel";
+  static constexpr const char* customSuperType = "customSuperType";
+
+  // For the next time that the gameplay scene opens.
+  static void Choose(const LevelStart& start);
+  // Right away, by way of the loading screen.
+  static void Start(const LevelStart& start);
 
   // Null takes the value away.
   template <class T>
@@ -49,7 +61,7 @@ class BaseGameInitializer : public engine::Component {
     return found ? *found : defaultValue;
   }
 
-  // Loads the scene; set the configuration first.
+  // Loads the scene, which plays what was chosen last.
   static void PlayLevel(const std::string& sceneName, bool shouldShowBanner);
 
   game::VuvavedGameplayHud* Hud() const { return m_hud.Get(); }

@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/base/PerRun.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/objects/World.h"
@@ -82,7 +83,7 @@ Routine LoadingScreenLoader::Load(std::string sceneName) {
   co_await engine::WaitForLatePictures();
   co_await MovePopup(false);
   if (uiBlocker) uiBlocker->SetBlocksTouches(false);
-  if (sceneName == "VuvavedGameplay")
+  if (sceneName == BaseGameInitializer::kGameplayScene)
     game::Analytics::Funnel_event(game::FunnelEvents::GAMEPLAY_SCREEN_LOADED);
   if (game::Analytics::IsTrackingLoadTime()) game::Analytics::EndTrackLoadTime();
 }

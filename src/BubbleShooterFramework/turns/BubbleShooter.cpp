@@ -102,8 +102,6 @@ template <class Visit>
 void BubbleShooter::ForEachEventOf(IBubble& bubble, Visit visit) {
   visit(bubble.DropEvent, &BubbleShooter::OnBubbleDropped);
   visit(bubble.PopScheduledEvent, &BubbleShooter::OnBubbleScheduledToPop);
-  visit(bubble.LockEvent, &BubbleShooter::OnBubbleLock);
-  visit(bubble.UnlockEvent, &BubbleShooter::OnBubbleUnlock);
   visit(bubble.PopEvent, &BubbleShooter::OnBubblePopped);
 }
 
@@ -219,8 +217,6 @@ void BubbleShooter::OnBubbleAddedOnBoard(IBubble* bubble) {
 
 void BubbleShooter::OnBubbleRemovedOnBoard(IBubble* bubble) {
   ForEachEventOf(*bubble, [this](auto& event, auto method) { event.Remove(this, method); });
-  // Nobody would hear it unlock.
-  motion_.Unlock(*bubble);
 }
 
 void BubbleShooter::OnBubbleAddedOnQueue(IBubble* bubble) {

@@ -84,7 +84,7 @@ class BubbleShooter : public engine::Component {
   bool MadeMove() const { return madeMove_; }
   void SetMadeMove(bool madeMove);
 
-  bool BubblesArePopping() const { return motion_.IsAnythingPopping(); }
+  bool BubblesArePopping() const { return motion_.IsAnythingPopping() || !Board->FallLocks.empty(); }
   bool BubblesAreDropping() const { return motion_.IsAnythingDropping(); }
   bool CurrentlyJiggling() const { return jigglingBubbles_ > 0; }
 
@@ -150,8 +150,6 @@ class BubbleShooter : public engine::Component {
   void OnBubbleRemovedOnBoard(IBubble* bubble);
   void OnBubbleAddedOnQueue(IBubble* bubble);
   void OnBubbleScheduledToPop(IBubble* bubble, float delay);
-  void OnBubbleLock(IBubble* bubble) { motion_.Lock(*bubble); }
-  void OnBubbleUnlock(IBubble* bubble) { motion_.Unlock(*bubble); }
   void OnBubblePopEnded(IBubble* bubble);
   void OnBubbleDropEnded(IBubble* bubble);
 

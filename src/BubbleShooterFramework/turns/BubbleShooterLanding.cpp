@@ -179,13 +179,11 @@ void BubbleShooter::OnBubblePopEnded(IBubble* bubble) {
 void BubbleShooter::OnBubbleDropped(IBubble* bubble) {
   Board->RemoveCell(bubble->Position(), bubble->Layer());
   motion_.Drop(*bubble);
-  if (As<IHoldTurnWhileFalling>(bubble)) motion_.Lock(*bubble);
   bubble->DropEndEvent.Add(this, &BubbleShooter::OnBubbleDropEnded);
 }
 
 void BubbleShooter::OnBubbleDropEnded(IBubble* bubble) {
   bubble->DropEndEvent.Remove(this, &BubbleShooter::OnBubbleDropEnded);
-  motion_.Unlock(*bubble);
   if (bubble->GetBubbleType() == BubbleType::NpcBubble) FinalBossBubbleDropped = true;
   ReturnToPool(bubble);
 }

@@ -204,6 +204,11 @@ class BubbleShooterListenToPoppingDoneEvent : public WaitingAction {
 };
 ENGINE_GRAPH_ACTION(BubbleShooterListenToPoppingDoneEvent);
 
+class BubbleShooterWaitForSpecialBubbleActions : public WaitingAction {
+  bool IsOver() override { return Shooter().Board->TurnLocks.empty(); }
+};
+ENGINE_GRAPH_ACTION(BubbleShooterWaitForSpecialBubbleActions);
+
 class BubbleShooterWaitForJiggleToEnd : public WaitingAction {
   bool IsOver() override { return !Shooter().CurrentlyJiggling(); }
 };

@@ -3,11 +3,12 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/data/SuperType.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
-#include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 
@@ -15,7 +16,6 @@ namespace game {
 namespace {
 
 using engine::DateTimeOffset;
-using Initializer = WumpleGameInitializer;
 using Model = VuvavedMinimapModel;
 
 // Empty for a character without a super of its own: the level's is used then.
@@ -155,13 +155,9 @@ void Model::PlayLevel(const std::string& levelFilename, int levelNumber, const s
   const LevelLoader& levels = LevelLoader::Instance();
   if (!levels.TryLoadFromDownloadManager(levelFilename) && !levels.TryLoadFromResources(levelFilename))
     return;
-  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, levelNumber - 1);
-  Initializer::SetLevelConfiguration(Initializer::isInfinityMode, false);
-  Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
   if (_mSaveService) Save(false);
-  Initializer::SetLevelConfiguration(Initializer::isReplayKey, false);
-  Initializer::SetLevelConfiguration("customSuperType", SuperTypeOf(wumpleId));
-  Initializer::PlayLevel("VuvavedGameplay", true);
+  shooter::BaseGameInitializer::Start(
+      {.levelIndex = levelNumber - 1, .isOnEventMap = true, .superType = SuperTypeOf(wumpleId)});
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::MINIMAP_GAME);
 }
 

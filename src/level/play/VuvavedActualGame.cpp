@@ -1,10 +1,12 @@
 #include "level/play/VuvavedActualGame.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/placeables/WumpleDatabase.h"
@@ -13,11 +15,15 @@
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "events/seasonal/SeasonalEventManager.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
+#include "level/attempt/LevelGifts.h"
+#include "level/attempt/LevelLoss.h"
+#include "level/attempt/LevelPause.h"
+#include "level/attempt/LevelVictory.h"
 #include "level/hud/VuvavedGameplayHud.h"
+#include "level/play/LevelReward.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
@@ -29,6 +35,7 @@
 #include "services/analytics/Analytics.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "services/messages/IAM.h"
+#include "store/flow/CoinStoreFlowController.h"
 #include "story/links/Deeplinks.h"
 #include "ui/popups/IPopupService.h"
 
@@ -56,13 +63,7 @@ void VuvavedActualGame::Fields(engine::Fields& f) {
   f("m_winPopupDelayWithDecorationUnlock", m_winPopupDelayWithDecorationUnlock);
 }
 
-VuvavedPlayerData& VuvavedActualGame::Record() {
-  return *VuvavedSaveService::Record();
-}
-
-void VuvavedActualGame::Save(bool shouldSync) {
-  VuvavedSaveService::Instance()->Save(shouldSync);
-}
+// --- the attempt ---
 
 bool VuvavedActualGame::IsStreakRunning() {
   const auto event = StreakEventsManager::GetActiveEvent();
@@ -70,7 +71,7 @@ bool VuvavedActualGame::IsStreakRunning() {
 }
 
 int VuvavedActualGame::StreakLevel() {
-  return IsStreakRunning() ? Record().currentStreakProgress : 0;
+  return IsStreakRunning() ? VuvavedSaveService::Record()->currentStreakProgress : 0;
 }
 
 bool VuvavedActualGame::IsRoguelikeEvent() {
@@ -85,12 +86,24 @@ bool VuvavedActualGame::HasShot() const {
   return vuvavedShooter->MadeMove() || vuvavedShooter->GetBubbleLauncher()->LastBubbleShot();
 }
 
-void VuvavedActualGame::Show(bool on, IPopup* popup) {
-  on ? popupService->OpenAndCloseOthers(popup) : popupService->ClosePopup(popup);
+LevelReward VuvavedActualGame::ComputeReward() const {
+  return LevelReward::For(m_levelData->targetWinRate, *Stats::bubblesRemoved, *Stats::collectedItems,
+                          vuvavedShooter->GetBubbleQueue()->BubbleCount());
 }
 
-void VuvavedActualGame::ShowInFront(bool on, IPopup* popup) {
-  on ? popupService->OpenAndGoToFrontOfQueue(popup) : popupService->ClosePopup(popup);
+void VuvavedActualGame::HandleEndLevelTracking(LevelOutcome outcome, bool retried) {
+  const LevelReward reward = ComputeReward();
+  *Stats::totalScore = reward.totalScore;
+  *Stats::difficultyBonus = reward.scoreMultiplier;
+  *Stats::wumpleberriesWon = reward.Berries();
+  Stats::FinishTracking(outcome, retried);
+}
+
+std::map<BoosterType, int> VuvavedActualGame::RefundBoosters() {
+  const std::map<BoosterType, int> used = vuvavedShooter->usedBoosters;
+  for (const auto& [booster, count] : used)
+    VuvavedSaveService::Record()->boosterInventory.Add(booster, count);
+  return used;
 }
 
 // --- the way in ---
@@ -105,19 +118,15 @@ void VuvavedActualGame::Init(int index, const Level& levelData, HeartService* he
 void VuvavedActualGame::Init(const Level& levelData) {
   LogIt::Log("VuvavedActualGame.Init()");
   m_levelData = levelData;
-  Record().boosterInventory.onInventoryUpdated = [] {
-    Record().StampBoosterInventory();
+  VuvavedSaveService::Record()->boosterInventory.onInventoryUpdated = [] {
+    VuvavedSaveService::Record()->StampBoosterInventory();
     Analytics::UpdateBoosterInventory();
   };
-  m_didStartGameWithSeasonalQuestCompleted = SeasonalEventManager::HasCompletedSeasonalEvent();
-  if (const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
-      season && SeasonalEventManager::seasonalEventInProgress())
-    m_pSeasonalEventProgressBeforeLevel = season->progress;
   BeginStatistics();
 
   if (levelIndex == -1 || Initializer::GetLevelConfiguration(Initializer::isReplayKey, false))
     return StartPlay();
-  ShowLevelInfoPopup(true);
+  OpenLevelInfoPopup();
 }
 
 void VuvavedActualGame::BeginStatistics() {
@@ -138,35 +147,37 @@ void VuvavedActualGame::BeginStatistics() {
   *Stats::minimapId = event->ID;
 }
 
-void VuvavedActualGame::ShowLevelInfoPopup(bool on) {
+void VuvavedActualGame::OpenLevelInfoPopup() {
   const int winRate = m_levelData->targetWinRate;
-  auto* popup = popupService->GetPopup<WumpleLevelInfoPopup>(
-      LevelReward::IsHard(winRate) ? "HardLevelInfoPopup" : "LevelInfoPopup");
+  auto* popup = infoPopup_.Take<WumpleLevelInfoPopup>(
+      *popupService, LevelReward::IsHard(winRate) ? "HardLevelInfoPopup" : "LevelInfoPopup");
   if (!popup) return LogIt::Error(kReporter, "Received a null WumpleLevelInfoPopup.");
-  Listen(on, popup->CancelEvent, &VuvavedActualGame::HandleLevelInfoCancelEvent);
-  Listen(on, popup->PlayEvent, &VuvavedActualGame::HandleLevelInfoPlayEvent);
-  if (!on) {
-    m_boosterHelper.UnbindFrom(*popup);
-    Show(false, popup);
-    return LevelInfoPopupClosed(*popup);
-  }
+  infoPopup_.Hear(popup->CancelEvent, this, &VuvavedActualGame::HandleLevelInfoCancelEvent);
+  infoPopup_.Hear(popup->PlayEvent, this, &VuvavedActualGame::HandleLevelInfoPlayEvent);
   popup->SetLevelIndex(levelIndex);
   popup->UpdateLevelInfoPopupData(*m_levelData, StreakLevel(), isInfinityLevel, isMinimapLevel,
                                   static_cast<float>(winRate));
   m_boosterHelper.BindTo(*popup, *popupService, m_iconDatabase);
-  Show(true, popup);
+  infoPopup_.Open();
   LevelInfoPopupOpened(*popup);
   Analytics::Funnel_event(FunnelEvents::PRELEVELPOPUP_LOADED);
 }
 
+void VuvavedActualGame::CloseLevelInfoPopup() {
+  auto& popup = dynamic_cast<WumpleLevelInfoPopup&>(*infoPopup_.Get());
+  m_boosterHelper.UnbindFrom(popup);
+  infoPopup_.Close();
+  LevelInfoPopupClosed(popup);
+}
+
 void VuvavedActualGame::HandleLevelInfoCancelEvent() {
-  ShowLevelInfoPopup(false);
+  CloseLevelInfoPopup();
   GoToWorldMap();
 }
 
 void VuvavedActualGame::HandleLevelInfoPlayEvent(int) {
   Analytics::Funnel_event(FunnelEvents::PRELEVELPOPUP_PLAYCLICKED);
-  ShowLevelInfoPopup(false);
+  CloseLevelInfoPopup();
   StartPlay();
 }
 
@@ -237,6 +248,24 @@ void VuvavedActualGame::Unbind() {
   Game::Unbind();
 }
 
+void VuvavedActualGame::HandleWinEventStart() {
+  // A new player's first level counts as the first of the map once it is won.
+  levelIndex = std::max(levelIndex, 0);
+  Object().Get<LevelVictory>()->HandleWinEventStart();
+}
+
+void VuvavedActualGame::Win() {
+  Object().Get<LevelVictory>()->Win();
+}
+
+void VuvavedActualGame::Lose() {
+  Object().Get<LevelLoss>()->Lose();
+}
+
+void VuvavedActualGame::Pause() {
+  Object().Get<LevelPause>()->Pause();
+}
+
 void VuvavedActualGame::OnUpdate() {
   if (IsBackKeyForLevel()) Pause();
 }
@@ -278,27 +307,55 @@ void VuvavedActualGame::Replay() {
   Game::Replay();
 }
 
+void VuvavedActualGame::StartAnew() {
+  BeginLeaving(false);
+  shooter::LoadingScreen::LoadLevel(engine::World::Instance().ActiveSceneName());
+}
+
 void VuvavedActualGame::GoToNextLevel() {
   BeginLeaving(false);
   if (hud) hud->Finish();
   vuvavedShooter->Finish();
   int nextIndex = levelIndex + 1;
   if (isInfinityLevel) {
-    VuvavedPlayerData& record = Record();
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
     if (!InfinityModeLevelDatabase::GetInfinityLevel(record.highestInfinityLevelCompleted,
                                                      record.infinityLevelsPlayed, {}))
       LogIt::Error(kReporter, "Infinity Leveldata is null");
     record.currentInfinityLevelInfo = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
-    Save(false);
+    VuvavedSaveService::Instance()->Save(false);
     nextIndex = record.highestLevelCompletedIndex;
   }
-  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, nextIndex);
+  Initializer::Choose({.levelIndex = nextIndex, .isEndless = isInfinityLevel});
   LogIt::Warn("Reloading Gameplay scene. TODO: Reuse the current scene.");
   shooter::LoadingScreen::LoadLevel(engine::World::Instance().ActiveSceneName());
 }
 
-void VuvavedActualGame::StopLoopingSFX() {
-  vuvavedShooter->StopSuperLoopSfx();
+// --- for others ---
+
+void VuvavedActualGame::PopUpRetryClicked() {
+  Object().Get<LevelLoss>()->OnMinimapLosePopupReplayClicked();
+}
+
+void VuvavedActualGame::OpenCoinStorePopup() {
+  m_coinStoreFlowController = std::make_shared<CoinStoreFlowController>();
+  m_coinStoreFlowController->StartFlow(m_iconDatabase, CoinStorePopupV2::ViewLocation::Normal, {});
+}
+
+void VuvavedActualGame::OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount) {
+  Object().Get<LevelGifts>()->OpenBoosterGrantedPopup(rewardType, rewardAmount);
+}
+
+void VuvavedActualGame::OpenAdBoosterReward(BoosterType rewardType) {
+  Object().Get<LevelGifts>()->OpenAdBoosterReward(rewardType);
+}
+
+void VuvavedActualGame::AdBoosterRewardFinished(bool isViewed) {
+  Object().Get<LevelGifts>()->AdBoosterRewardFinished(isViewed);
+}
+
+void VuvavedActualGame::OpenPurchaseFailedPopup() {
+  Object().Get<LevelGifts>()->OpenPurchaseFailedPopup();
 }
 
 }  // namespace game

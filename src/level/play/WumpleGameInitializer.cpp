@@ -32,13 +32,6 @@ void WumpleGameInitializer::Fields(engine::Fields& f) {
   f("m_heartService", m_heartService);
 }
 
-void WumpleGameInitializer::PlayMainLevel(int levelIndex) {
-  SetLevelConfiguration(levelIndexKey, levelIndex);
-  for (const char* kind : {isInfinityMode, isMiniMapLevel, isReplayKey}) SetLevelConfiguration(kind, false);
-  SetLevelConfiguration("customSuperType", std::string());
-  PlayLevel("VuvavedGameplay", true);
-}
-
 WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
   const int levelIndex = GetLevelConfiguration(levelIndexKey, 0);
   const Level level = ChooseLevel(levelIndex);

@@ -18,13 +18,8 @@ class VuvavedActualGame;
 // and no level yet.
 class WumpleGameInitializer : public shooter::BaseGameInitializer, public IInstaniateBubbleShooter {
  public:
-  // Skips the popup before the level.
-  static constexpr const char* isReplayKey = "replayLevel";
   // Of the TestGame that tries a level out. The tools bring it; a release has none.
   static inline engine::PerRun<std::string> testGameTemplate;
-
-  // Straight into a level of the main map, by way of the loading screen.
-  static void PlayMainLevel(int levelIndex);
 
   // With its index, before the game is made.
   engine::Event<int, const ILevelData*> LevelDataLoaded;

@@ -90,7 +90,8 @@ void WumpleLevelInfoPopup::CheckRetryOffer() {
 }
 
 void WumpleLevelInfoPopup::ShowSuperCharacter(const ILevelData& lData) {
-  const auto custom = shooter::BaseGameInitializer::GetLevelConfiguration("customSuperType", std::string());
+  using Initializer = shooter::BaseGameInitializer;
+  const auto custom = Initializer::GetLevelConfiguration(Initializer::customSuperType, std::string());
   const std::string& type = custom.empty() ? lData.vuvavedData.superType : custom;
   // Zinnet also keeps the player company in a level without a super.
   const std::string id =

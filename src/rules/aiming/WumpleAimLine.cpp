@@ -1,7 +1,6 @@
 #include "rules/aiming/WumpleAimLine.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BubbleSearch.h"
@@ -150,17 +149,14 @@ Impact WumpleAimLine::FindImpact(std::span<const Vec2> points, const WumpleBoard
 }
 
 void WumpleAimLine::MarkMatch(BaseImpactAimline& preview, VectorHex landing) {
-  constexpr std::size_t kSmallestMatch = 3;
   IBubble& shot = *m_bubbleLauncher->GetBubbleQueue()->ActiveBubble();
   // For the search alone it stands in that cell.
   const VectorHex inQueue = shot.Position();
   shot.SetPosition(landing);
-  std::unordered_set<VectorHex> cells;
-  for (const auto& found : GetConnectedBubblesWithSameColor(&shot, shot.GetBubbleColorMask()))
-    cells.insert(found.bubble->Position());
+  const shooter::ColorMatch match = shooter::FindMatch(shot);
   shot.SetPosition(inQueue);
-  if (cells.size() < kSmallestMatch || !m_impactFilledArtwork) return;
-  for (VectorHex cell : cells)
+  if (!m_impactFilledArtwork) return;
+  for (VectorHex cell : match.cells)
     preview.CreateBubbleOverlayObject(m_impactFilledArtwork, cell, *m_bubbleLauncher->Board());
 }
 

@@ -49,7 +49,7 @@ void WumpleLine::SetIsOn(bool isOn) {
   if (std::exchange(m_isOn, isOn) == isOn || isOn) return;
   SetPoints({});
   RemovePieces();
-  ShowGlow(false);
+  SetGlowShown(false);
 }
 
 void WumpleLine::OnLateUpdate() {
@@ -59,7 +59,7 @@ void WumpleLine::OnLateUpdate() {
     MakePieces();
   }
   PlacePieces();
-  ShowGlow(!points_.empty());
+  SetGlowShown(!points_.empty());
 }
 
 GameObject& WumpleLine::Take(const Prefab& prefab) {
@@ -107,7 +107,7 @@ void WumpleLine::RemovePieces() {
   if (const auto dots = std::exchange(dots_, nullptr)) PoolManager::PoolObject(dots.Get());
 }
 
-void WumpleLine::ShowGlow(bool isShown) {
+void WumpleLine::SetGlowShown(bool isShown) {
   if (!m_rotationEffectLauncher || m_rotationEffectLauncher->IsActiveSelf() == isShown) return;
   m_rotationEffectLauncher->SetActive(isShown);
   if (isShown) Kindle(*m_rotationEffectLauncher, color);

@@ -47,7 +47,7 @@ class WumpleLine : public engine::Component {
   void MakePieces();
   void PlacePieces();
   void RemovePieces();
-  void ShowGlow(bool isShown);
+  void SetGlowShown(bool isShown);
 
   Prefab linePrefab;
   Prefab endLinePrefab;

@@ -55,7 +55,7 @@ void FreezeBallBubble::OnSpawn() {
   layer_ = 1;
   ArtPlacement()->transform.Reset();
   if (!IsInLevelEditor()) ArtPlacement()->transform.SetLocalScale(kUnseen);
-  ShowEffect(IsInLevelEditor());
+  SetEffectShown(IsInLevelEditor());
 }
 
 void FreezeBallBubble::OnDisable() {
@@ -63,7 +63,7 @@ void FreezeBallBubble::OnDisable() {
   MovingVuvavedBubble::OnDisable();
 }
 
-void FreezeBallBubble::ShowEffect(bool isShown) {
+void FreezeBallBubble::SetEffectShown(bool isShown) {
   const auto* art = BubbleArt() ? BubbleArt()->Get<FreezeBallArtPoolable>() : nullptr;
   if (art && art->FreezeBubbleEffect) return art->FreezeBubbleEffect->SetActive(isShown);
   if (isShown) LogIt::Error(this, "null m_effectParticle");
@@ -103,7 +103,7 @@ Routine FreezeBallBubble::FlyIn() {
     const Vec2 wayLeft = start * (1 - share);
     ArtPlacement()->transform.SetLocalPosition({wayLeft, 0});
     ArtPlacement()->transform.SetLocalScale(std::max(share, kUnseen));
-    ShowEffect(time > 0.2f);
+    SetEffectShown(time > 0.2f);
     if (std::hypot(wayLeft.x, wayLeft.y) < m_arriveDistance && !std::exchange(hasArrived, true))
       AudioManager::Instance().PlaySoundEffect(m_freezeBallLandClip);
     co_await engine::NextFrame();

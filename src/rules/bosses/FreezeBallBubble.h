@@ -41,7 +41,7 @@ class FreezeBallBubble : public MovingVuvavedBubble {
   engine::Routine TweenToBossRoutine();
   void EndCast();
   void RemoveBubbleUnderneathAndSetLayerToZero();
-  void ShowEffect(bool isShown);
+  void SetEffectShown(bool isShown);
   engine::Vec2 BossPlace() const;
 
   engine::Vec2 viewportCastSource{0.5f, 0.85f};

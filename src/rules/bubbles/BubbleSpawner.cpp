@@ -72,8 +72,7 @@ void BubbleSpawner::OnSpawn() {
 }
 
 void BubbleSpawner::OnDespawn() {
-  BaseBubble::OnDespawn();
-  ForgetParent();
+  RidingBubble::OnDespawn();
   m_isSpawning = false;
 }
 
@@ -98,25 +97,21 @@ void BubbleSpawner::HandleOnScreenExit() {
 // --- its parent ---
 
 void BubbleSpawner::OnPreScroll() {
-  auto* under = dynamic_cast<ColoredBubble*>(Board() ? Board()->GetCell(Position(), 0) : nullptr);
+  auto* under = dynamic_cast<ColoredBubble*>(FindAffectedBubble());
   if (under && under == Parent()) return;
-  ForgetParent();
+  SetAffectedBubble(under);
   if (!under) return;
-  m_parentBubble = under;
   parentColor_ = under->GetBubbleColorMask();
-  if (!HasColor(parentColor_)) return;
-  under->SetBubbleColorMask(BubbleColorMask::colorless);
-  under->PopEvent.Add(this, &BubbleSpawner::HandleParentPopEvent);
+  if (HasColor(parentColor_)) under->SetBubbleColorMask(BubbleColorMask::colorless);
 }
 
 IBubble* BubbleSpawner::Parent() const {
-  IBubble* parent = m_parentBubble.Get();
+  IBubble* parent = AffectedBubble();
   return parent && parent->IsOnBoard() && !parent->IsPopped() && !parent->IsDropped() ? parent : nullptr;
 }
 
-void BubbleSpawner::ForgetParent() {
-  if (m_parentBubble) m_parentBubble->PopEvent.Remove(this, &BubbleSpawner::HandleParentPopEvent);
-  m_parentBubble = nullptr;
+void BubbleSpawner::OnAffectedBubblePopped(IBubble*) {
+  if (HasColor(parentColor_)) Pop();
 }
 
 void BubbleSpawner::OnBubbleLanded(IBubble* bubble) {
@@ -126,7 +121,7 @@ void BubbleSpawner::OnBubbleLanded(IBubble* bubble) {
 void BubbleSpawner::Pop() {
   if (IsPopped()) return;
   const shooter::BubbleRef parent = Parent();
-  ForgetParent();
+  SetAffectedBubble(nullptr);
   BaseBubble::Pop();
   if (parent && !parent->IsPopped() && !parent->IsDropped()) parent->Drop();
 }

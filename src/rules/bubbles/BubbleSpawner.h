@@ -2,15 +2,14 @@
 
 #include <string>
 
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
-#include "BubbleShooterFramework/bubbles/BubbleRef.h"
+#include "BubbleShooterFramework/bubbles/RidingBubble.h"
 #include "BubbleShooterFramework/effects/BubbleArtPoolable.h"
 
 namespace game {
 
 // Sits on a bubble, its parent, and blows a new one out sideways with every turn, which pushes the row along.
 // A shot beside it stops it, and so does the loss of its parent.
-class BubbleSpawner : public shooter::BaseBubble,
+class BubbleSpawner : public shooter::RidingBubble,
                       public shooter::IHandleBubbleLanded,
                       public shooter::IHandlePreScrollInitialisation,
                       public shooter::IHandleTurnStart,
@@ -41,8 +40,7 @@ class BubbleSpawner : public shooter::BaseBubble,
  private:
   // Null once it has left the board.
   IBubble* Parent() const;
-  void ForgetParent();
-  void HandleParentPopEvent(IBubble*) { Pop(); }
+  void OnAffectedBubblePopped(IBubble*) override;
   bool CanBlow() const;
   void SpawnBubbleOnDirection(SpawnDirection direction);
   // False without room on that side.
@@ -55,7 +53,6 @@ class BubbleSpawner : public shooter::BaseBubble,
   std::shared_ptr<engine::AudioClip> m_SpawnSfx;
 
   SpawnDirection spawnDirection = SpawnDirection::Left;
-  shooter::BubbleRef m_parentBubble;
   shooter::BubbleColorMask parentColor_ = shooter::BubbleColorMask::colorless;  // Before it was sat on.
   bool m_isSpawning = false;
   bool m_shouldSpawn = false;

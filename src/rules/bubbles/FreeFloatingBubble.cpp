@@ -70,7 +70,7 @@ VectorHex FreeFloatingBubble::NextCell() {
 
 engine::Routine FreeFloatingBubble::LiftSequence() {
   for (VectorHex target = NextCell(); target != Position(); target = NextCell()) {
-    // The shooter forgets a bubble that leaves its cell, so the turn is held anew in each.
+    // A lock goes with the cell, so the turn is held anew in each.
     SetRising(false);
     shooter::IBoard& board = *Board();
     const engine::Vec2 from = board.GetLocalPosition(Position()), to = board.GetLocalPosition(target);

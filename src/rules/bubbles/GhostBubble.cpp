@@ -53,7 +53,7 @@ void GhostBubble::OnDespawn() {
   IBubble* hidden = isBubbleOffGrid_ ? AffectedBubble() : nullptr;
   SetAffectedBubble(nullptr);
   if (hidden) ReturnToPool(hidden);
-  BaseBubble::OnDespawn();
+  RidingBubble::OnDespawn();
 }
 
 void GhostBubble::FindArt() {
@@ -92,25 +92,15 @@ const shooter::BubbleProperties& GhostBubble::KeyAndPropertyNameMapping() const 
 
 // --- its bubble ---
 
-IBubble* GhostBubble::FindAffectedBubble() const {
-  return Board() ? Board()->GetCell(Position(), 0) : nullptr;
-}
-
 void GhostBubble::SetAffectedBubble(IBubble* bubble) {
   IBubble* before = AffectedBubble();
   if (bubble && bubble == before) return;
-  if (before) {
-    before->PopEvent.Remove(this, &GhostBubble::HandleAffectedBubbleDroppedOrPopped);
-    before->DropEvent.Remove(this, &GhostBubble::HandleAffectedBubbleDroppedOrPopped);
-    ShowArt(*before, true);
-  }
-  m_affectedBubble = bubble;
+  if (before) ShowArt(*before, true);
+  RidingBubble::SetAffectedBubble(bubble);
   isBubbleOffGrid_ = false;
   if (!bubble) return;
   SetColorBasedOn(bubble);
   if (!isInLevelEditor) ShowArt(*bubble, false);
-  bubble->PopEvent.Add(this, &GhostBubble::HandleAffectedBubbleDroppedOrPopped);
-  bubble->DropEvent.Add(this, &GhostBubble::HandleAffectedBubbleDroppedOrPopped);
 }
 
 void GhostBubble::HandleAffectedBubbleDroppedOrPopped(IBubble* bubble) {

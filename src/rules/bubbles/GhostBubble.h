@@ -1,7 +1,6 @@
 #pragma once
 
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
-#include "BubbleShooterFramework/bubbles/BubbleRef.h"
+#include "BubbleShooterFramework/bubbles/RidingBubble.h"
 
 namespace engine {
 class SkeletonData;
@@ -12,7 +11,7 @@ namespace game {
 
 // Haunts the coloured bubble in its cell and stands in for its art. Every other turn it is invisible: then
 // that bubble is off the grid, and shots fly through. It goes when its bubble goes.
-class GhostBubble : public shooter::BaseBubble,
+class GhostBubble : public shooter::RidingBubble,
                     public shooter::IHandleTurnStart,
                     public shooter::IHandleTurnEnd {
  public:
@@ -27,8 +26,7 @@ class GhostBubble : public shooter::BaseBubble,
   void SetIsInvisible(bool isInvisible) { SetIsVisible(!isInvisible); }
   void UpdateVisibility();
 
-  IBubble* AffectedBubble() const { return m_affectedBubble.Get(); }
-  void SetAffectedBubble(IBubble* bubble);
+  void SetAffectedBubble(IBubble* bubble) override;
   bool InLevelEditor() const { return isInLevelEditor; }
   void OnSegmentLoaded();
 
@@ -53,7 +51,8 @@ class GhostBubble : public shooter::BaseBubble,
  private:
   void FindArt();
   engine::Routine Refresh();
-  IBubble* FindAffectedBubble() const;
+  void OnAffectedBubblePopped(IBubble* bubble) override { HandleAffectedBubbleDroppedOrPopped(bubble); }
+  void OnAffectedBubbleDropped(IBubble* bubble) override { HandleAffectedBubbleDroppedOrPopped(bubble); }
   void HandleAffectedBubbleDroppedOrPopped(IBubble* bubble);
 
   void TakeBubbleOffGrid();
@@ -65,7 +64,6 @@ class GhostBubble : public shooter::BaseBubble,
   bool m_IsVisible = false;
   bool isInLevelEditor = false;
   bool isAlone_ = false;  // In the editor, where a file may have it over nothing.
-  shooter::BubbleRef m_affectedBubble;
   // Nobody but the ghost knows of its bubble then.
   bool isBubbleOffGrid_ = false;
   engine::RoutineHandle refresh_;

@@ -1,6 +1,5 @@
 #include "rules/bubbles/SuperFillBubble.h"
 
-#include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubble.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
@@ -50,11 +49,6 @@ void SuperFillBubble::OnSpawn() {
   SetFillAmount(authoredFillAmount_);
 }
 
-void SuperFillBubble::OnDespawn() {
-  BaseBubble::OnDespawn();
-  SetAffectedBubble(nullptr);
-}
-
 void SuperFillBubble::SetFillAmount(int fillAmount) {
   if (fillAmount == 0)
     LogIt::Warn(this, "m_FillAmount is zero. Defaulting to 1. (You might want to change this)");
@@ -65,28 +59,27 @@ void SuperFillBubble::SetFillAmount(int fillAmount) {
 // --- the bubble beneath ---
 
 void SuperFillBubble::SetAffectedBubble(IBubble* bubble) {
-  if (m_AffectedBubble) m_AffectedBubble->PopEvent.Remove(this, &SuperFillBubble::AffectedBubble_PopEvent);
-  m_AffectedBubble = bubble;
+  RidingBubble::SetAffectedBubble(bubble);
+  popsWithBubble_ = false;
 }
 
 void SuperFillBubble::OnTurnStart() {
-  IBubble* under = Board() ? Board()->GetCell(Position(), 0) : nullptr;
+  IBubble* under = FindAffectedBubble();
   SetAffectedBubble(under);
   if (!under) return;
   m_SavedColorMask = under->GetBubbleColorMask();
   const SuperManager* supers = SuperManager::Current();
   const bool hasSuperColor = supers && m_SavedColorMask == supers->superColor;
-  if (dynamic_cast<shooter::ColoredBubble*>(under) && !hasSuperColor)
-    under->PopEvent.Add(this, &SuperFillBubble::AffectedBubble_PopEvent);
+  popsWithBubble_ = dynamic_cast<shooter::ColoredBubble*>(under) && !hasSuperColor;
   UpdateArtColor();
 }
 
 BubbleColorMask SuperFillBubble::GetBubbleColorMask() const {
-  return m_AffectedBubble ? m_AffectedBubble->GetBubbleColorMask() : m_SavedColorMask;
+  return AffectedBubble() ? AffectedBubble()->GetBubbleColorMask() : m_SavedColorMask;
 }
 
 void SuperFillBubble::SetBubbleColorMask(BubbleColorMask mask) {
-  if (m_AffectedBubble) m_AffectedBubble->SetBubbleColorMask(mask);
+  if (AffectedBubble()) AffectedBubble()->SetBubbleColorMask(mask);
   m_SavedColorMask = mask;
 }
 
@@ -99,8 +92,8 @@ void SuperFillBubble::UpdateArt() {
 void SuperFillBubble::SetArt(const Prefab& prefab, engine::GameObject* placement) {
   BaseBubble::SetArt(prefab, placement);
   if (!prefab) return;
-  IBubble* under = Board() ? Board()->GetCell(Position(), 0) : nullptr;
-  if (under != m_AffectedBubble.Get()) SetAffectedBubble(under);
+  IBubble* under = FindAffectedBubble();
+  if (under != AffectedBubble()) SetAffectedBubble(under);
   UpdateArtColor();
 }
 

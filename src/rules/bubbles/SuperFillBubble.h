@@ -1,13 +1,12 @@
 #pragma once
 
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
-#include "BubbleShooterFramework/bubbles/BubbleRef.h"
+#include "BubbleShooterFramework/bubbles/RidingBubble.h"
 #include "rules/supers/ISuperFillBubble.h"
 
 namespace game {
 
 // Sits over a coloured bubble and pops with it. Then it fills the super meter, or drains it.
-class SuperFillBubble : public shooter::BaseBubble,
+class SuperFillBubble : public shooter::RidingBubble,
                         public shooter::IHandleTurnStart,
                         public ISuperFillBubble {
  public:
@@ -26,12 +25,12 @@ class SuperFillBubble : public shooter::BaseBubble,
   Prefab PopEffectPrefab() const override;
   void SetArt(const Prefab& artPrefab, engine::GameObject* placement) override;
 
+  void SetAffectedBubble(IBubble* bubble) override;
   void OnTurnStart() override;
 
   void Load(const shooter::SaveData& saveData) override;
   const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
   void OnSpawn() override;
-  void OnDespawn() override;
   void Fields(engine::Fields& f) override;
 
  protected:
@@ -40,8 +39,9 @@ class SuperFillBubble : public shooter::BaseBubble,
  private:
   void UpdateArt();
   void UpdateArtColor();
-  void SetAffectedBubble(IBubble* bubble);
-  void AffectedBubble_PopEvent(IBubble*) { Pop(); }
+  void OnAffectedBubblePopped(IBubble*) override {
+    if (popsWithBubble_) Pop();
+  }
 
   int m_FillAmount = DEFAULT_FILL_AMOUNT;
   Prefab m_ArtPrefabPositive, m_ArtPrefabNegative;
@@ -49,7 +49,7 @@ class SuperFillBubble : public shooter::BaseBubble,
 
   int authoredFillAmount_ = DEFAULT_FILL_AMOUNT;
   shooter::BubbleColorMask m_SavedColorMask = shooter::BubbleColorMask::colorless;
-  shooter::BubbleRef m_AffectedBubble;
+  bool popsWithBubble_ = false;
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/board/TurnLock.h"
 #include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/animation/Animator.h"
 #include "engine/machine/Random.h"
@@ -11,7 +12,6 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
 #include "rules/creatures/Glide.h"
-#include "rules/shooter/TurnLock.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -132,7 +132,7 @@ void ButterflyBubble::FlyToDifferentPos() {
 }
 
 engine::Routine ButterflyBubble::ChangePositionsOnBoard(VectorHex cell) {
-  const TurnLock lock(*this);
+  const shooter::TurnLock lock(*this);
   const engine::Vec2 start = GetTransform().LocalPosition();
   Board()->RemoveCell(Position(), 0);
   if (IBubble* uncovered = ReleaseAffectedBubble()) Board()->SetCell(Position(), uncovered, 0);

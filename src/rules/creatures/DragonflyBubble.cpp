@@ -5,6 +5,7 @@
 #include "BubbleShooterFramework/board/BubbleSearch.h"
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/ScreenEdges.h"
+#include "BubbleShooterFramework/board/TurnLock.h"
 #include "engine/machine/Random.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -13,7 +14,6 @@
 #include "rules/creatures/DragonflyBubbleArtPoolable.h"
 #include "rules/creatures/Glide.h"
 #include "rules/creatures/LillyPadBubble.h"
-#include "rules/shooter/TurnLock.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -110,36 +110,23 @@ void DragonflyBubble::OnSpawn() {
 }
 
 void DragonflyBubble::OnDespawn() {
-  LeaveAffectedBubble();
   layer_ = kPerchedLayer;
-  BaseBubble::OnDespawn();
+  RidingBubble::OnDespawn();
 }
 
 // --- its perch ---
 
 void DragonflyBubble::OnPreScroll() {
-  if (layer_ != kPerchedLayer) return;
-  LeaveAffectedBubble();
-  affectBubble = Board()->GetCell(Position(), 0);
-  if (!affectBubble) return;
-  affectBubble->PopEvent.Add(this, &DragonflyBubble::OnPopAffectedBubble);
-  affectBubble->DropEvent.Add(this, &DragonflyBubble::OnDropAffectedBubble);
+  if (layer_ == kPerchedLayer) SetAffectedBubble(FindAffectedBubble());
 }
 
-void DragonflyBubble::LeaveAffectedBubble() {
-  IBubble* bubble = std::exchange(affectBubble, {}).Get();
-  if (!bubble) return;
-  bubble->PopEvent.Remove(this, &DragonflyBubble::OnPopAffectedBubble);
-  bubble->DropEvent.Remove(this, &DragonflyBubble::OnDropAffectedBubble);
-}
-
-void DragonflyBubble::OnDropAffectedBubble(IBubble*) {
-  LeaveAffectedBubble();
+void DragonflyBubble::OnAffectedBubbleDropped(IBubble*) {
+  SetAffectedBubble(nullptr);
   Pop();
 }
 
-void DragonflyBubble::OnPopAffectedBubble(IBubble* popped) {
-  LeaveAffectedBubble();
+void DragonflyBubble::OnAffectedBubblePopped(IBubble* popped) {
+  SetAffectedBubble(nullptr);
   if (!IsOnBoard()) return;
   IBubble* target = HasColor(GetBubbleColorMask()) ? SelectColoredBubbleCandidate(kRange, popped)
                                                    : SelectObstacleBubbleCandidate(kRange);
@@ -183,7 +170,7 @@ IBubble* DragonflyBubble::SelectObstacleBubbleCandidate(int radius) const {
 }
 
 Routine DragonflyBubble::Hunt(BubbleRef target) {
-  const TurnLock lock(*this);
+  const shooter::TurnLock lock(*this);
   co_await FlyToTarget(target->Position());
   if (IsOnBoard() && target && !target->IsLeaving()) co_await HopOnBubble();
   if (IsPopped()) co_return;

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
-#include "BubbleShooterFramework/bubbles/BubbleRef.h"
+#include "BubbleShooterFramework/bubbles/RidingBubble.h"
 
 namespace game {
 
@@ -9,7 +8,7 @@ class DragonflyBubbleArtPoolable;
 
 // Perches on a bubble. When that pops, it flies to another one and pops it: a group of its own colour, or an
 // obstacle if it has no colour. The turn waits for it.
-class DragonflyBubble : public shooter::BaseBubble, public shooter::IHandlePreScrollInitialisation {
+class DragonflyBubble : public shooter::RidingBubble, public shooter::IHandlePreScrollInitialisation {
  public:
   static constexpr int kPerchedLayer = 1;
   // In the air it counts as being in its target's cell.
@@ -35,9 +34,8 @@ class DragonflyBubble : public shooter::BaseBubble, public shooter::IHandlePreSc
   engine::Routine PopAnimationSequence() override;
 
  private:
-  void LeaveAffectedBubble();
-  void OnPopAffectedBubble(IBubble* popped);
-  void OnDropAffectedBubble(IBubble* dropped);
+  void OnAffectedBubblePopped(IBubble* popped) override;
+  void OnAffectedBubbleDropped(IBubble* dropped) override;
 
   engine::Routine Hunt(shooter::BubbleRef target);
   engine::Routine FlyToTarget(shooter::VectorHex cell);
@@ -58,7 +56,6 @@ class DragonflyBubble : public shooter::BaseBubble, public shooter::IHandlePreSc
 
   int layer_ = kPerchedLayer;
   bool m_isActivated = false;
-  shooter::BubbleRef affectBubble;
   engine::Vec2 m_worldPathDirection;
 };
 

@@ -2,11 +2,11 @@
 
 #include "BubbleShooterFramework/board/BoardSorting.h"
 #include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/board/TurnLock.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/Time.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
-#include "rules/shooter/TurnLock.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -63,7 +63,7 @@ void VuvavedIceBubble::ScheduleReveal(BubbleColorMask color, float delay) {
 }
 
 engine::Routine VuvavedIceBubble::RevealWhenDue(BubbleColorMask color) {
-  const TurnLock lock(*this);
+  const shooter::TurnLock lock(*this);
   do co_await engine::NextFrame();
   while (engine::Time::Now() < thawTime_);
   if (IsOnBoard()) Reveal(color);

@@ -64,20 +64,15 @@ void VuvavedMagicMirrorBubble::OnEnable() {
   shownColor_ = BubbleColorMask::colorless;
 }
 
-void VuvavedMagicMirrorBubble::OnDespawn() {
-  SetAffectedBubble(nullptr);
-  BaseBubble::OnDespawn();
-}
-
 void VuvavedMagicMirrorBubble::OnTurnStart() {
   hasRolledThisTurn = false;
   ++turnCount;
-  if (IsOnBoard()) SetAffectedBubble(Board()->GetCell(Position(), 0));
+  if (IsOnBoard()) SetAffectedBubble(FindAffectedBubble());
 }
 
 void VuvavedMagicMirrorBubble::OnUpdate() {
   if (!IsOnBoard()) return;
-  if (!m_affectedBubble) SetAffectedBubble(Board()->GetCell(Position(), 0));
+  if (!AffectedBubble()) SetAffectedBubble(FindAffectedBubble());
   if (shownColor_ != GetBubbleColorMask()) UpdateArt();
 }
 
@@ -96,22 +91,13 @@ void VuvavedMagicMirrorBubble::Drop() {
 // --- its bubble ---
 
 void VuvavedMagicMirrorBubble::SetAffectedBubble(IBubble* bubble) {
-  using Own = VuvavedMagicMirrorBubble;
-  IBubble* before = AffectedBubble();
-  m_affectedBubble = bubble;
-  if (bubble == before) return;
-  if (before) {
-    before->DropEvent.Remove(this, &Own::OnAffectedBubbleDropped);
-    before->PopEvent.Remove(this, &Own::OnAffectedBubblePopped);
-  }
-  if (!bubble) return;
-  HandleZOrderingOnBoard();
-  bubble->DropEvent.Add(this, &Own::OnAffectedBubbleDropped);
-  bubble->PopEvent.Add(this, &Own::OnAffectedBubblePopped);
+  const bool isNew = bubble != AffectedBubble();
+  RidingBubble::SetAffectedBubble(bubble);
+  if (isNew) HandleZOrderingOnBoard();
 }
 
 BubbleRef VuvavedMagicMirrorBubble::LetGo() {
-  const BubbleRef bubble = m_affectedBubble;
+  const BubbleRef bubble = AffectedBubble();
   SetAffectedBubble(nullptr);
   swap_.Stop();
   if (m_artEffectAnimator) m_artEffectAnimator->SetBool(AnimatorSwappingKey, false);
@@ -132,13 +118,13 @@ void VuvavedMagicMirrorBubble::OnAffectedBubbleDropped(IBubble* bubble) {
 // --- its colour ---
 
 BubbleColorMask VuvavedMagicMirrorBubble::GetBubbleColorMask() const {
-  return m_affectedBubble ? m_affectedBubble->GetBubbleColorMask() : BubbleColorMask::colorless;
+  return AffectedBubble() ? AffectedBubble()->GetBubbleColorMask() : BubbleColorMask::colorless;
 }
 
 void VuvavedMagicMirrorBubble::SetBubbleColorMask(BubbleColorMask mask) {
-  if (!m_affectedBubble) return;
+  if (!AffectedBubble()) return;
   const bool isNew = mask != GetBubbleColorMask();
-  m_affectedBubble->SetBubbleColorMask(mask);
+  AffectedBubble()->SetBubbleColorMask(mask);
   constexpr double timeBetweenSoundEffects = 0.35;
   if (!isNew || !morphSfx || engine::Time::Now() - *timeLastEffectPlayed <= timeBetweenSoundEffects) return;
   *timeLastEffectPlayed = engine::Time::Now();
@@ -152,13 +138,13 @@ void VuvavedMagicMirrorBubble::OnBubbleLanded(IBubble* bubble) {
 }
 
 void VuvavedMagicMirrorBubble::OnBubblePopped(IBubble* bubble) {
-  if (IsLeaving() || !m_affectedBubble || m_affectedBubble->IsLeaving()) return;
+  if (IsLeaving() || !AffectedBubble() || AffectedBubble()->IsLeaving()) return;
   if (bubble->WasPoppedBy() == shooter::PopCondition::Match && bubble->Position().IsNeighbor(Position()))
     RerollColor();
 }
 
 void VuvavedMagicMirrorBubble::RerollColor() {
-  if (hasRolledThisTurn || !m_affectedBubble) return;
+  if (hasRolledThisTurn || !AffectedBubble()) return;
   hasRolledThisTurn = true;
   BoardColors& colors = *boardColors;
   if (colors.lastUpdated != turnCount) colors = {Board()->GetBubbleColorsOnBoard(false), turnCount};
@@ -175,20 +161,20 @@ BubbleColorMask VuvavedMagicMirrorBubble::GetNextColor(BubbleColorMask pool) con
   return colors[engine::Random::Shared().Int(0, static_cast<int>(colors.size()))];
 }
 
-// The shooter lifts the lock of a mirror that leaves the board meanwhile.
+// The lock of a mirror that leaves the board meanwhile goes by itself.
 engine::Routine VuvavedMagicMirrorBubble::CheckInASecond() {
   constexpr double kSeconds = 0.919;
   LockBoard();
   co_await engine::Seconds(kSeconds);
   UnlockBoard();
-  if (m_affectedBubble) m_affectedBubble->Activate();
+  if (AffectedBubble()) AffectedBubble()->Activate();
 }
 
 // --- its looks ---
 
 void VuvavedMagicMirrorBubble::HandleZOrderingOnBoard() {
-  if (!m_affectedBubble || !Board()) return;
-  SortArtOnBoard(*m_affectedBubble.Get());
+  if (!AffectedBubble() || !Board()) return;
+  SortArtOnBoard(*AffectedBubble());
   int next = SortingOrder::kMultiplier * (SortingOrderOf(*this) + 1);
   for (engine::GameObject* part : GetTransformsInSortOrder(BubbleArt()))
     if (auto* renderer = part->Get<engine::Renderer>()) renderer->SetSortingOrder(next++);

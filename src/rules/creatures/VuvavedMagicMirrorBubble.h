@@ -1,13 +1,12 @@
 #pragma once
 
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
-#include "BubbleShooterFramework/bubbles/BubbleRef.h"
+#include "BubbleShooterFramework/bubbles/RidingBubble.h"
 
 namespace game {
 
 // Stands over a bubble and gives it another colour, once a turn, when a shot lands or a match pops beside it.
 // A moment later that bubble makes its own match. The two go together.
-class VuvavedMagicMirrorBubble : public shooter::BaseBubble,
+class VuvavedMagicMirrorBubble : public shooter::RidingBubble,
                                  public shooter::IHandleTurnStart,
                                  public shooter::IHandleBubblePop,
                                  public shooter::IHandleBubbleLanded,
@@ -15,8 +14,7 @@ class VuvavedMagicMirrorBubble : public shooter::BaseBubble,
  public:
   static constexpr int LAYER = 1;
 
-  IBubble* AffectedBubble() const { return m_affectedBubble.Get(); }
-  void SetAffectedBubble(IBubble* bubble);
+  void SetAffectedBubble(IBubble* bubble) override;
   void RerollColor();
 
   int Layer() const override { return LAYER; }
@@ -35,7 +33,6 @@ class VuvavedMagicMirrorBubble : public shooter::BaseBubble,
   void HandleOnScreenExit() override {}
 
   void OnSpawn() override;
-  void OnDespawn() override;
   void Fields(engine::Fields& f) override;
 
  protected:
@@ -43,8 +40,8 @@ class VuvavedMagicMirrorBubble : public shooter::BaseBubble,
   void OnUpdate() override;
 
  private:
-  void OnAffectedBubblePopped(IBubble* bubble);
-  void OnAffectedBubbleDropped(IBubble* bubble);
+  void OnAffectedBubblePopped(IBubble* bubble) override;
+  void OnAffectedBubbleDropped(IBubble* bubble) override;
   // Gives up its bubble, which it answers.
   shooter::BubbleRef LetGo();
 
@@ -57,7 +54,6 @@ class VuvavedMagicMirrorBubble : public shooter::BaseBubble,
 
   std::shared_ptr<engine::AudioClip> morphSfx;
 
-  shooter::BubbleRef m_affectedBubble;
   int turnCount = 0;
   bool hasRolledThisTurn = false;
   engine::Ref<engine::Animator> m_artEffectAnimator;

@@ -83,15 +83,6 @@ class BubbleShooterDoBubbleActionsAfterPoppingAll : public BubbleShooterAction {
 };
 ENGINE_GRAPH_ACTION(BubbleShooterDoBubbleActionsAfterPoppingAll);
 
-class BubbleShooterWaitForSpecialBubbleActions : public shooter::WaitingAction {
-  bool IsOver() override {
-    const WumpleBoard* board = BoardOf(Shooter());
-    if (!board) LogIt::Warn("Board or the special bubble actions hashset is null");
-    return !board || board->TurnLocks.empty();
-  }
-};
-ENGINE_GRAPH_ACTION(BubbleShooterWaitForSpecialBubbleActions);
-
 // --- praise ---
 
 // Sends the event of the first threshold that the shot has reached.

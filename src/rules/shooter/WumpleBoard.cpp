@@ -38,7 +38,6 @@ void WumpleBoard::Fields(engine::Fields& f) {
 void WumpleBoard::Init() {
   FitToScreen();
   Board::Init();
-  TurnLocks.clear();
 }
 
 void WumpleBoard::OnLateUpdate() {

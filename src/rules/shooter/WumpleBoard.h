@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <set>
 #include <span>
 #include <string>
 
@@ -12,16 +11,13 @@ namespace game {
 
 class BaseNpcAnimationController;
 
-// The game's board: the character of the level's super stands beside it, and bubbles that act on their own
-// hold the turn through it.
+// The game's board: the character of the level's super stands beside it.
 class WumpleBoard : public shooter::Board {
  public:
   using Clip = std::shared_ptr<engine::AudioClip>;
 
   // With the super bubble that has gone off.
   engine::Event<shooter::IBubble*> SuperActivated;
-  // The turn doesn't go on while there is a key in it.
-  std::set<std::string> TurnLocks;
   // None until it is loaded, and in a level without a super.
   engine::Ref<BaseNpcAnimationController> wumpleAnim;
   Clip vuvavedSfxWin;

@@ -43,7 +43,8 @@ void SuperManager::Init(shooter::BubbleQueue* bubbleQueue, shooter::BubbleLaunch
 void SuperManager::LoadSuperStuff(const FlatLevelData& levelData, WumpleBoard* board, int levelIndex) {
   constexpr int kFirstTimerLevel = -1;
   const VuvavedLevelData& level = levelData.vuvavedData;
-  superType = shooter::BaseGameInitializer::GetLevelConfiguration("customSuperType", std::string());
+  using Initializer = shooter::BaseGameInitializer;
+  superType = Initializer::GetLevelConfiguration(Initializer::customSuperType, std::string());
   if (superType.empty()) superType = level.superType;
   wumpleBoard_ = board;
   if (board && !superType.empty() && superType != SuperType::none) board->ShowSuperWumpleAnim(superType);

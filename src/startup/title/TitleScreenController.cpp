@@ -4,6 +4,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/downloads/DownloadManager.h"
 #include "content/tables/ThemeDatabase.h"
@@ -38,7 +39,6 @@ namespace {
 
 using engine::Preferences;
 using engine::Routine;
-using shooter::BaseGameInitializer;
 using Title = TitleScreenController;
 
 constexpr const char* kConsentPanelTag = "AdvertisementPopup";
@@ -53,13 +53,6 @@ Routine CheckSegmentedStore() {
   RequestMessage("iam.screen.shopLayout");
   co_await engine::Seconds(0.5);
   RequestMessage("iam.screen.shopGameplayLayout");
-}
-
-void PlayLevel(int levelIndex) {
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, levelIndex);
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isInfinityMode, false);
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
-  BaseGameInitializer::PlayLevel("VuvavedGameplay", true);
 }
 
 void SwitchPanel(engine::GameObject& panel, bool isOn) {
@@ -159,7 +152,7 @@ void Title::StartLevel0() {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.currentMissionId = "FindZinnet";
   record.lastLevelCompleted = kFirstLevelIndex;
-  PlayLevel(kFirstLevelIndex);
+  shooter::BaseGameInitializer::Start({.levelIndex = kFirstLevelIndex});
 }
 
 Routine Title::WaitForDownload(std::string file) {

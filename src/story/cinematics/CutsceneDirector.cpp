@@ -1,10 +1,11 @@
 #include "story/cinematics/CutsceneDirector.h"
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
-#include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
@@ -44,7 +45,7 @@ void CutsceneDirector::SwitchScenes() {
     record->currentMissionId = "FindZinnet";
     record->lastLevelCompleted = kFirstLevelIndex;
   }
-  WumpleGameInitializer::PlayMainLevel(kFirstLevelIndex);
+  shooter::BaseGameInitializer::Start({.levelIndex = kFirstLevelIndex});
 }
 
 void CutsceneDirector::PlayNextSceneBGM() {

@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "engine/canvas/Button.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/Time.h"
-#include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/publisher/VEZManager.h"
 #include "ui/popups/PopupWaits.h"
@@ -52,7 +53,7 @@ void VillageTutorialAction::ClearNoFtue() {
 
 void VillageTutorialAction::PlayNextLevel() {
   // The player may have been quicker.
-  if (!hud().play->IsGameLaunching()) WumpleGameInitializer::PlayMainLevel(LevelsWon());
+  if (!hud().play->IsGameLaunching()) shooter::BaseGameInitializer::Start({.levelIndex = LevelsWon()});
 }
 
 int VillageTutorialAction::RemoteLevel(const std::string& resourceId, const std::string& attribute,

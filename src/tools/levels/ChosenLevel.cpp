@@ -10,6 +10,7 @@
 #include "BubbleShooterFramework/data/FlatBuffersLoader.h"
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
@@ -38,10 +39,7 @@ std::string BuiltFileOf(int number) {
 
 }  // namespace
 
-using shooter::BaseGameInitializer;
-
 ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) {
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, IndexOf(fileOrNumber));
   if (!file_.empty() && file_.find_first_not_of("0123456789") == std::string::npos)
     file_ = BuiltFileOf(std::atoi(file_.c_str()));
   if (!file_.ends_with(FlatBuffersLoader::kFileExtension)) {
@@ -53,12 +51,11 @@ ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) 
   }
   if (!LevelLoader::Instance().TryLoadFromAbsolutePath(file_))
     throw std::runtime_error(file_ + ": there is no such level file, or it is damaged");
-  ChooseTestPlay(file_);
+  ChooseTestPlay(file_, kPlainTestGame, IndexOf(fileOrNumber));
 }
 
 ChosenLevel::~ChosenLevel() {
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0);
+  shooter::BaseGameInitializer::Choose({});
   if (!text_.empty()) Files::Delete(file_);
 }
 

@@ -6,8 +6,9 @@
 
 namespace game {
 
-// The level that the gameplay scene plays, as long as this lives: a level file or the text of one. A text is
-// read anew each time the scene opens, so a designer who has changed it only plays again.
+// The level that the gameplay scene tries out until another is started, or this ends: a level file or the
+// text of one. A text is read anew each time the scene opens, so a designer who has changed it only plays
+// again.
 class ChosenLevel : public engine::Trackable {
  public:
   // By path, or by number for a level that comes with the game. Throws std::runtime_error, which tells what

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "BubbleShooterFramework/board/BubbleSearch.h"
 #include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
@@ -73,8 +74,7 @@ ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& sh
 
   TouchBeforeActivation(landing);
   const Cells group = place->bubble ? FindGroup(landing) : Cells();
-  constexpr std::size_t kSmallestMatch = 3;
-  if (group.size() >= kSmallestMatch) Match(group);
+  if (group.size() >= shooter::kSmallestMatch) Match(group);
   if (const auto* super = dynamic_cast<const BaseSuperBubble*>(&shot)) GoOff(*super, landing);
   TouchAfterActivation(landing);
   if (!outcome_.cleared.empty()) DropWhatHangsFree();

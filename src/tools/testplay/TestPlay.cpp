@@ -1,6 +1,7 @@
 #include "tools/testplay/TestPlay.h"
 
 #include "BubbleShooterFramework/data/LevelLoader.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "tools/testplay/WinProgressPopup.h"
 #include "ui/popups/AddedPopups.h"
@@ -14,10 +15,9 @@ void InstallTestPlay() {
   addedPopupKeys->push_back(WinProgressPopup::kKey);
 }
 
-void ChooseTestPlay(const std::string& file, const char* testGame) {
+void ChooseTestPlay(const std::string& file, const char* testGame, int levelIndex) {
   *Initializer::testGameTemplate = testGame;
-  Initializer::SetLevelConfiguration(Initializer::isTestingKey, true);
-  Initializer::SetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, file);
+  Initializer::Choose({.levelIndex = levelIndex, .testFile = file});
 }
 
 bool CanLoadTestPlay() {

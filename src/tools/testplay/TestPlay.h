@@ -12,8 +12,9 @@ inline constexpr const char* kEditorsTestGame = "TestPlay/VuvavedTestGame";
 // Gives the game the plain test game, and the popup of the other.
 void InstallTestPlay();
 
-// From now on the gameplay scene tries out the level file at that path.
-void ChooseTestPlay(const std::string& file, const char* testGame = kPlainTestGame);
+// From now on the gameplay scene tries out the level file at that path, until another level is started. Its
+// title and its backdrop go by the index.
+void ChooseTestPlay(const std::string& file, const char* testGame = kPlainTestGame, int levelIndex = 0);
 // Whether that file is still there, and a level.
 bool CanLoadTestPlay();
 

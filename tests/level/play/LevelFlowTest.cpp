@@ -38,6 +38,7 @@
 #include "support/QuestTally.h"
 #include "support/Reports.h"
 #include "support/Streaks.h"
+#include "tools/levels/ChosenLevel.h"
 #include "tools/levels/LevelText.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
@@ -147,7 +148,8 @@ TEST_F(LevelFlowTest, TheFirstLevelStartsAtOnceAndItsWinSurvivesAKill) {
   const int before = Record().GetWumpleBerries();
   Shooter()->isWinCheatActivated = true;
   Shoot();
-  Play().WaitUntil("the win", [] { return Record().highestLevelCompletedIndex == 0; }, 30);
+  Play().WaitUntil(
+      "the win", [] { return Record().highestLevelCompletedIndex == 0; }, 30);
   const int won = Record().wumpleberryReward;
   EXPECT_GT(won, 0);
   Kill();
@@ -605,6 +607,19 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   Picture("TriedOut");
   EXPECT_EQ(Record().GetWumpleBerries(), berries);
   EXPECT_FALSE(Record().usedFreebeeSecondChance);
+}
+
+TEST_F(LevelFlowTest, WhoHasTriedALevelOutPlaysHisOwnAgain) {
+  StartToPlay();
+  const ChosenLevel tried("7");
+  Initializer::PlayLevel("VuvavedGameplay", false);
+  AwaitTurn();
+  Play().Tap("Pause");
+  AwaitScene("Title");
+  ReachPlay();
+  EnterGame();
+  AwaitTurn();
+  EXPECT_TRUE(engine::FindFirst<VuvavedActualGame>());
 }
 
 TEST_F(LevelFlowTest, NextAfterTheLastLevelLeadsOut) {

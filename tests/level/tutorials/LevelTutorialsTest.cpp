@@ -1,4 +1,6 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/canvas/Canvas.h"
@@ -8,7 +10,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
-#include "level/play/WumpleGameInitializer.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "level/tutorials/FtueInitializer.h"
@@ -63,9 +64,7 @@ class LevelTutorialsTest : public GameTest {
     const auto level = ReadLevelText(text, problems);
     ASSERT_THAT(problems, IsEmpty());
     level->targetWinRate = 60;
-    WumpleGameInitializer::SetLevelConfiguration(WumpleGameInitializer::isGymLevel, true);
-    WumpleGameInitializer::SetLevelConfiguration(WumpleGameInitializer::gymDataKey, level);
-    WumpleGameInitializer::PlayMainLevel(levelNumber - 1);
+    shooter::BaseGameInitializer::Start({.levelIndex = levelNumber - 1, .gymLevel = level});
     Play().Frames(2);
     Play().WaitUntil("the level", [] { return !shooter::LoadingScreen::IsLoading() && IsCalm(); });
     Play().Wait(0.6);

@@ -3,13 +3,14 @@
 #include <filesystem>
 
 #include "BubbleShooterFramework/data/LevelLoader.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "level/play/WumpleGameInitializer.h"
 #include "services/analytics/Analytics.h"
 #include "tools/levels/LevelText.h"
 
@@ -59,12 +60,9 @@ void GymLevelsPopup::InitPopup() {
 }
 
 void GymLevelsPopup::HandleGymButtonClick(int index) {
-  using Initializer = WumpleGameInitializer;
   const auto level = ReadLevel(m_gymLevels.at(static_cast<std::size_t>(index)));
   if (!level) return;
-  Initializer::SetLevelConfiguration(Initializer::gymDataKey, level);
-  Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
-  Initializer::PlayMainLevel(kLevelIndex);
+  shooter::BaseGameInitializer::Start({.levelIndex = kLevelIndex, .gymLevel = level});
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::MINIMAP_GAME);
 }
 

@@ -4,11 +4,11 @@
 #include <set>
 
 #include "BubbleShooterFramework/data/LevelLoader.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/logging/LogIt.h"
-#include "level/play/WumpleGameInitializer.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/LevelEditor.h"
 #include "tools/testplay/LevelEditorStatsManager.h"
@@ -198,13 +198,8 @@ void LevelEditor::TestSavedFile() {
 }
 
 void LevelEditor::TestLevel() {
-  using Initializer = WumpleGameInitializer;
-  ChooseTestPlay(LastLoadedLevelPath(), kEditorsTestGame);
-  Initializer::SetLevelConfiguration(Initializer::isReplayKey, false);
-  Initializer::SetLevelConfiguration("customSuperType", "");
-  // For the title and the backdrop.
-  Initializer::SetLevelConfiguration(Initializer::levelIndexKey, std::max(levelIndex, 0));
-  Initializer::PlayLevel(gameplaySceneName, true);
+  ChooseTestPlay(LastLoadedLevelPath(), kEditorsTestGame, std::max(levelIndex, 0));
+  shooter::BaseGameInitializer::PlayLevel(gameplaySceneName, true);
 }
 
 }  // namespace game

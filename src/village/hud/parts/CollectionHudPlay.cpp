@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/canvas/Button.h"
@@ -30,10 +31,7 @@ ENGINE_COMPONENT(CollectionHudPlay);
 
 namespace {
 
-using shooter::BaseGameInitializer;
 using shooter::InputLocker;
-
-constexpr const char* kGameplayScene = "VuvavedGameplay";
 
 void ShowNextLevel(PlayButtonHud& button) {
   const int nextIndex = VuvavedSaveService::Record()->highestLevelCompletedIndex + 1;
@@ -110,7 +108,7 @@ void CollectionHudPlay::HandleGameplayRequested(bool checkAreaChallenges) {
     return AreaChallengeManager::SetFirstTimeChallengeShowed();
   }
   m_isGameLaunching = true;
-  TryPlayLevel(level - 1, false);
+  TryPlayLevel({.levelIndex = level - 1});
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::COLLECTION_GAME);
 }
 
@@ -123,7 +121,7 @@ void CollectionHudPlay::HandleBrunkosChallengeGameplayRequested() {
     return;
   record.currentInfinityLevelInfo = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
   VuvavedSaveService::Instance()->Save(false);
-  if (CheckHearts()) TryPlayLevel(record.highestLevelCompletedIndex, true);
+  if (CheckHearts()) TryPlayLevel({.levelIndex = record.highestLevelCompletedIndex, .isEndless = true});
 }
 
 bool CollectionHudPlay::CheckHearts() {
@@ -133,20 +131,15 @@ bool CollectionHudPlay::CheckHearts() {
   return false;
 }
 
-void CollectionHudPlay::TryPlayLevel(int levelIndex, bool isInfinity) {
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::levelIndexKey, levelIndex);
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isInfinityMode, isInfinity);
-  BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
-  if (!gate_.MustWait()) return PlayLevel();
+void CollectionHudPlay::TryPlayLevel(const shooter::LevelStart& start) {
+  if (!gate_.MustWait()) return PlayLevel(start);
   gate_.isDismissableBeforeFinishing = false;
-  gate_.StartFlow([this] { PlayLevel(); });
+  gate_.StartFlow([this, start] { PlayLevel(start); });
 }
 
-void CollectionHudPlay::PlayLevel() {
+void CollectionHudPlay::PlayLevel(const shooter::LevelStart& start) {
   VuvavedSaveService::Instance()->Save(true);
-  BaseGameInitializer::SetLevelConfiguration(WumpleGameInitializer::isReplayKey, false);
-  BaseGameInitializer::SetLevelConfiguration("customSuperType", std::string());
-  BaseGameInitializer::PlayLevel(kGameplayScene, true);
+  shooter::BaseGameInitializer::Start(start);
   Analytics::Basic_Event("collection_play");
 }
 

@@ -7,6 +7,10 @@ namespace engine {
 class Button;
 }
 
+namespace shooter {
+struct LevelStart;
+}
+
 namespace game {
 
 class ConfirmPopup;
@@ -38,8 +42,8 @@ class CollectionHudPlay : public CollectionHudPart {
   void ForgetPlayTutorial();
   void OpenComingSoonPopup();
   bool CheckHearts();
-  void TryPlayLevel(int levelIndex, bool isInfinity);
-  void PlayLevel();
+  void TryPlayLevel(const shooter::LevelStart& start);
+  void PlayLevel(const shooter::LevelStart& start);
 
   engine::Ref<engine::Button> m_allLevelsCompletedButton;
   bool m_isGameLaunching = false;

@@ -1,0 +1,65 @@
+#include "level/attempt/LevelAbsence.h"
+
+#include <utility>
+
+#include "events/minimap/MinimapEventManager.h"
+#include "level/attempt/LevelLoss.h"
+#include "level/attempt/LevelVictory.h"
+#include "level/play/VuvavedActualGame.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+
+namespace game {
+
+ENGINE_COMPONENT(LevelAbsence);
+
+void LevelAbsence::ApplicationPause(bool paused) {
+  VuvavedBubbleShooter* shooter = Attempt().Shooter();
+  if (!shooter || !VuvavedSaveService::Instance()) return;
+  if (paused) {
+    shooter->TriggerNewBubblesPoppedQuest();
+    if (taken_ || IsDecided() || Attempt().LevelIndex() == -1 || !Attempt().Hearts().HasHearts()) return;
+    Begin();
+  } else {
+    if (!taken_) return;
+    End();
+  }
+  Save(false);
+}
+
+bool LevelAbsence::IsDecided() const {
+  return Attempt().IsLeaving() || The<LevelVictory>().IsBooked() || The<LevelLoss>().IsLost() ||
+         Attempt().Shooter()->IsGameWon();
+}
+
+void LevelAbsence::Begin() {
+  Taken& taken = taken_.emplace(Taken{});
+  HeartService& hearts = Attempt().Hearts();
+  if (!hearts.IsUnlimitedHeartsActive()) {
+    taken.tookExtraLife = hearts.ExtraHearts() > 0;
+    taken.tookLife = hearts.RemoveHeart();
+  }
+  if (!Attempt().HasShot()) taken.refunded = Attempt().RefundBoosters();
+  if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
+    events->RecordLevelLoss();
+  taken.streak = std::exchange(Record().currentStreakProgress, 0);
+}
+
+void LevelAbsence::End() {
+  const std::optional<Taken> taken = std::exchange(taken_, std::nullopt);
+  if (!taken) return;
+  HeartService& hearts = Attempt().Hearts();
+  if (taken->tookExtraLife) {
+    ++Record().extraHearts;
+    hearts.HeartCountChanged(hearts.HeartsRemaining());
+  } else if (taken->tookLife) {
+    hearts.AddHeart();
+  }
+  if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
+    events->ResetLevelWinStatus();
+  for (const auto& [booster, count] : taken->refunded) Record().boosterInventory.Remove(booster, count);
+  Record().currentStreakProgress = taken->streak;
+}
+
+}  // namespace game

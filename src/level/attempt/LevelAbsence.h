@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "content/records/BoosterType.h"
+#include "level/attempt/LevelPart.h"
+
+namespace game {
+
+// The game may never be told that it ends. So while the player is away the level is booked as lost, and all
+// is given back when he returns.
+class LevelAbsence : public LevelPart {
+ public:
+  // Gives back what was taken, if anything was.
+  void End();
+
+ protected:
+  void OnPause(bool isPaused) override { ApplicationPause(isPaused); }
+  void OnFocus(bool hasFocus) override { ApplicationPause(!hasFocus); }
+  void OnQuit() override { ApplicationPause(true); }
+
+ private:
+  struct Taken {
+    bool tookLife = false;
+    bool tookExtraLife = false;
+    int streak = 0;
+    std::map<BoosterType, int> refunded;
+  };
+
+  void ApplicationPause(bool paused);
+  bool IsDecided() const;
+  void Begin();
+
+  std::optional<Taken> taken_;
+};
+
+}  // namespace game

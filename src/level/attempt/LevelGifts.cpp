@@ -1,0 +1,84 @@
+#include "level/attempt/LevelGifts.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "content/tables/IconDatabase.h"
+#include "level/play/VuvavedActualGame.h"
+#include "level/popups/LevelInfoBoosterHud.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/StartBoosters.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
+#include "store/popups/PurchaseSuccessPopup.h"
+#include "story/links/Deeplinks.h"
+#include "ui/popups/ClosePopup.h"
+
+namespace game {
+
+ENGINE_COMPONENT(LevelGifts);
+
+void LevelGifts::OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount) {
+  auto* popup = gift_.Take<PurchaseSuccessPopup>(Attempt().Popups(), "PurchaseSuccessPopup");
+  gift_.Hear(popup->CloseEvent, this, &LevelGifts::CloseBoosterGrantedPopup);
+  popup->SetQuantity(rewardAmount);
+  popup->SetProductIcon(Attempt().m_iconDatabase->GetIcon(rewardType));
+  gift_.Open(Opening::InFront);
+  if (rewardAmount < 1) return;
+  Grant(rewardType, rewardAmount);
+  Save(true);
+}
+
+void LevelGifts::Grant(BoosterType rewardType, int amount) {
+  // The link has put them in the purse.
+  if (rewardType == BoosterType::CoinsSingle) return;
+  VuvavedActualGame& attempt = Attempt();
+  if (rewardType == BoosterType::UnlimitedHearts)
+    return attempt.Hearts().GrantUnlimitedHeartsBooster(engine::TimeSpan::FromHours(amount),
+                                                        LifeEffector::START_UNLIMITED_BOOSTER);
+
+  const bool isPrelevel = std::ranges::count(LevelInfoBoosterHud::kBoosters, rewardType) > 0;
+  if (isPrelevel && attempt.Shooter() && !*StartBoosters::haveBegun && !StartBoosters::Has(rewardType)) {
+    StartBoosters::Set(rewardType, true);
+    ++Record().totalBoostersUsed;
+    attempt.CountPrelevelBooster(rewardType);
+    --amount;
+  }
+  if (amount > 0) Record().boosterInventory.Add(rewardType, amount);
+}
+
+void LevelGifts::CloseBoosterGrantedPopup() {
+  *Deeplinks::deeplinkPopupOpen = false;
+  gift_.Close();
+}
+
+void LevelGifts::OpenAdBoosterReward(BoosterType rewardType) {
+  if (m_adRewardBoosterType != BoosterType::None ||
+      !Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER)) {
+    *Deeplinks::deeplinkPopupOpen = false;
+    return;
+  }
+  m_adRewardBoosterType = rewardType;
+  const auto finished = [self = engine::Ref(this)](bool isViewed) {
+    if (self) return self->AdBoosterRewardFinished(isViewed);
+    *Deeplinks::deeplinkPopupOpen = false;
+  };
+  if (!Advertising::PlayRewardedVideo(AdLocation::PRERANDOMBOOSTER, "randomBooster", finished))
+    finished(false);
+}
+
+void LevelGifts::AdBoosterRewardFinished(bool isViewed) {
+  const BoosterType booster = std::exchange(m_adRewardBoosterType, BoosterType::None);
+  if (isViewed) return OpenBoosterGrantedPopup(booster, 1);
+  *Deeplinks::deeplinkPopupOpen = false;
+}
+
+// In front: a popup that it replaced would leave the level without a way on.
+void LevelGifts::OpenPurchaseFailedPopup() {
+  auto* popup = failure_.Take<ClosePopup>(Attempt().Popups(), "PurchaseFailPopup");
+  failure_.Hear(popup->CloseEvent, this, &LevelGifts::ClosePurchaseFailedPopup);
+  failure_.Open(Opening::InFront);
+}
+
+}  // namespace game

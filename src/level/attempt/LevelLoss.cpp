@@ -1,0 +1,173 @@
+#include "level/attempt/LevelLoss.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "engine/machine/Preferences.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "events/streak/StreakEventsManager.h"
+#include "foundation/logging/LogIt.h"
+#include "level/attempt/LevelAbsence.h"
+#include "level/attempt/OutOfLives.h"
+#include "level/attempt/SecondChance.h"
+#include "level/play/VuvavedActualGame.h"
+#include "level/popups/VuvavedLosePopup.h"
+#include "level/popups/WumpleMinimapLosePopup.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/StartBoosters.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
+#include "services/messages/IAM.h"
+
+namespace game {
+
+namespace {
+
+using Stats = UserLevelStats;
+
+void DropStreak(VuvavedPlayerData& record) {
+  const auto event = StreakEventsManager::GetActiveEvent();
+  if (!event) return;
+  record.currentStreakProgress =
+      event->m_streakLoseType == StreakLoseType::OneDrop ? std::max(record.currentStreakProgress - 1, 0) : 0;
+  record.userViewedStreakProgress = std::min(record.userViewedStreakProgress, record.currentStreakProgress);
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(LevelLoss);
+
+void LevelLoss::Lose() {
+  if (!didTriggerGameLossPopup) The<SecondChance>().OpenSecondChancePopup();
+  Stats::StopFPS();
+  RequestLossMessage(Attempt().IsBossLevel() ? "iam.game.bossLevelFail" : "iam.game.levelFail");
+  ++*Stats::sessionLose;
+  *Stats::sessionSameLevelLose =
+      std::exchange(*Stats::sessionLastWin, false) ? 1 : *Stats::sessionSameLevelLose + 1;
+  Analytics::UpdateLevelSession();
+}
+
+void LevelLoss::RequestLossMessage(const std::string& trigger, std::function<void(bool)> onDismissed) const {
+  // A closed record has counted its attempt already.
+  const int count = engine::Preferences::GetInt(Stats::kAttemptsKey) + (*Stats::isTracking ? 1 : 0);
+  IAM::Request(
+      trigger,
+      {{"levelNumber", std::to_string(Attempt().LevelIndex() + 1)}, {"amount", std::to_string(count)}},
+      std::move(onDismissed));
+}
+
+void LevelLoss::GiveUp(bool didQuit) {
+  didJustQuit = didQuit;
+  The<LevelAbsence>().End();
+  didTriggerGameLossPopup = true;
+  TakeLife();
+  const bool isMinimapLevel = Attempt().isMinimapLevel;
+  // Saved with the life, or closing the game now would spare the player the way back to the event's start.
+  if (!isMinimapLevel)
+    DropStreak(Record());
+  else if (auto* events = MinimapEventManager::Instance())
+    events->RecordLevelLoss();
+  Save(!didJustQuit);
+  isMinimapLevel ? AnnounceMinimapLoss() : OpenLosePopup();
+}
+
+void LevelLoss::TakeLife() {
+  HeartService& hearts = Attempt().Hearts();
+  if (hearts.IsUnlimitedHeartsActive()) return;
+  if (hearts.HeartsRemaining() >= 1 && hearts.RemoveHeart())
+    return Analytics::Lives_Event(didJustQuit ? LifeEffector::LEVELQUIT : LifeEffector::LEVELLOST, -1);
+  LogIt::Warn(this, "Why are we trying to remove a heart the player doesn't have?");
+}
+
+void LevelLoss::FinishLostAttempt(bool retried) {
+  Attempt().HandleEndLevelTracking(didJustQuit ? LevelOutcome::QUIT : LevelOutcome::LOST, retried);
+}
+
+void LevelLoss::ReplayLostLevel() {
+  if (!Attempt().Hearts().HasHearts()) return The<OutOfLives>().OpenNoHeartsPopup();
+  FinishLostAttempt(true);
+  Attempt().Replay();
+}
+
+void LevelLoss::LeaveLostLevel() {
+  Advertising::PlayInterstitial(1);
+  Advertising::DestroyAdBanner();
+  FinishLostAttempt(false);
+  Attempt().GoToWorldMap();
+}
+
+// --- on the main map, and in the endless challenge ---
+
+void LevelLoss::OpenLosePopup() {
+  VuvavedActualGame& attempt = Attempt();
+  auto* popup = popup_.Take<VuvavedLosePopup>(attempt.Popups(), "VuvavedLosePopup");
+  popup_.Hear(popup->PlayEvent, this, &LevelLoss::OnLosePopupReplayClicked);
+  popup_.Hear(popup->CancelEvent, this, &LevelLoss::OnLosePopupQuitClicked);
+  popup_.Hear(popup->HeartCounterClickedEvent, this, &LevelLoss::OnLosePopupHeartCounterClicked);
+  popup->SetLevelIndex(attempt.LevelIndex());
+  popup->UpdateLevelInfoPopupData(attempt.StreakLevel(), attempt.IsStreakRunning(), &attempt.Hearts());
+  attempt.Boosters().BindTo(*popup, attempt.Popups(), attempt.m_iconDatabase);
+  IAM::Request("iam.game.levelEnd");
+  popup_.Open();
+}
+
+void LevelLoss::CloseLosePopup() {
+  VuvavedActualGame& attempt = Attempt();
+  attempt.Boosters().UnbindFrom(*attempt.Popups().GetPopup<VuvavedLosePopup>("VuvavedLosePopup"));
+  popup_.Close();
+}
+
+void LevelLoss::OnLosePopupReplayClicked(int) {
+  Advertising::PlayInterstitial(1);
+  CloseLosePopup();
+  ReplayLostLevel();
+}
+
+void LevelLoss::OnLosePopupQuitClicked() {
+  CloseLosePopup();
+  LeaveLostLevel();
+}
+
+void LevelLoss::OnLosePopupHeartCounterClicked() {
+  CloseLosePopup();
+  The<OutOfLives>().OpenNoHeartsPopup();
+}
+
+// --- on an event's map ---
+
+void LevelLoss::AnnounceMinimapLoss() {
+  Attempt().Shooter()->SetInputEnabled(false);
+  // This popup has no choice of boosters, and the old ones are spent.
+  StartBoosters::Clear();
+  RequestLossMessage(didJustQuit ? "iam.game.levelQuit" : "iam.game.levelFail_retry",
+                     [self = engine::Ref(this)](bool) {
+                       if (self) self->OpenMinimapLosePopup();
+                     });
+}
+
+void LevelLoss::OpenMinimapLosePopup() {
+  auto* popup = popup_.Take<WumpleMinimapLosePopup>(Attempt().Popups(), "WumpleMinimapLosePopup");
+  popup_.Hear(popup->ConfirmEvent, this, &LevelLoss::OnMinimapLosePopupReplayClicked);
+  popup_.Hear(popup->CancelEvent, this, &LevelLoss::OnMinimapLosePopupQuitClicked);
+  popup_.Open();
+}
+
+void LevelLoss::OnMinimapLosePopupReplayClicked() {
+  if (Attempt().IsLeaving()) return;
+  Advertising::DestroyAdBanner();
+  popup_.Close();
+  if (!VuvavedActualGame::IsRoguelikeEvent()) return ReplayLostLevel();
+  Advertising::PlayInterstitial(1);
+  FinishLostAttempt(true);
+  Attempt().GoToWorldMap();
+}
+
+void LevelLoss::OnMinimapLosePopupQuitClicked() {
+  popup_.Close();
+  LeaveLostLevel();
+}
+
+}  // namespace game

@@ -1,0 +1,153 @@
+#include "level/attempt/SecondChance.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "content/tables/BoosterDatabase.h"
+#include "engine/canvas/Text.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/logging/LogIt.h"
+#include "foundation/texts/Localization.h"
+#include "level/attempt/LevelLoss.h"
+#include "level/play/VuvavedActualGame.h"
+#include "level/popups/VuvavedSecondChancePopup.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
+#include "services/messages/IAM.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+
+namespace {
+
+constexpr const char* kPriceKey = "SECOND_CHANCE_COST_";
+constexpr const char* kSalePriceKey = "SECOND_CHANCE_COST_SALE_";
+
+// What comes with the first, second... second chance that is bought. The next one stays the same while the
+// player hasn't met the booster that it would add.
+struct Tier {
+  BoosterType boosters[2];
+  BoosterType nextNeeds;
+};
+
+constexpr Tier kTiers[] = {
+    {{}, BoosterType::RainbowBubble},
+    {{BoosterType::RainbowBubble}, BoosterType::VerticalZap},
+    {{BoosterType::RainbowBubble, BoosterType::VerticalZap}, BoosterType::HorizontalZap},
+    {{BoosterType::RainbowBubble, BoosterType::HorizontalZap}, BoosterType::None},
+};
+constexpr int kLastTier = std::size(kTiers) - 1;
+
+// Only to those who have had the free one, can't pay, and never have.
+bool OffersVideo(const VuvavedPlayerData& record) {
+  constexpr int kEnoughCoins = 1000;
+  return record.usedFreebeeSecondChance && Advertising::IsPlacementReady(AdLocation::SECONDCHANCE) &&
+         record.GetCoins() < kEnoughCoins && record.iapPurchaseHistory.empty();
+}
+
+void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record) {
+  const bool hasSeenHint = std::exchange(record.seenFTUESecondChance, true);
+  if (record.usedFreebeeSecondChance) {
+    popup.OnFTUEClicked();
+    if (OffersVideo(record)) popup.ShowWatchAd();
+    return;
+  }
+  popup.ShowFreebee();
+  SetShown(popup.FTUEParent, !hasSeenHint);
+  SetLabel(popup.FTUEName, Localization::GetText("CharacterTuvo"));
+  SetLabel(popup.FTUEText, Localization::GetText("FTUE_second_chance_hard_level"));
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(SecondChance);
+
+int SecondChance::SecondChanceCost(const std::string& keyPrefix) const {
+  // Without a sale there is no such constant.
+  const int* cost =
+      GameConstants::ints.Find(keyPrefix + std::to_string(std::min(secondChancesBought, kLastTier) + 1));
+  return cost ? *cost : 0;
+}
+
+void SecondChance::OpenSecondChancePopup() {
+  const VuvavedActualGame& attempt = Attempt();
+  auto* popup = popup_.Take<VuvavedSecondChancePopup>(attempt.Popups(), "SecondChancePopup");
+  popup_.Hear(popup->WatchAdEvent, this, &SecondChance::OnSecondChancePopupWatchAdClicked);
+  popup_.Hear(popup->ConfirmEvent, this, &SecondChance::OnSecondChancePopupBuyClicked);
+  popup_.Hear(popup->FreebeeEvent, this, &SecondChance::OnSecondChancePopupFreebeeClicked);
+  popup_.Hear(popup->CancelEvent, this, &SecondChance::OnSecondChancePopupCloseClicked);
+  popup->HideFreebee();
+  popup->HideWatchAd();
+  popup->Init(SecondChanceCost(kPriceKey), SecondChanceCost(kSalePriceKey), secondChancesBought,
+              *attempt.m_boosterDatabase, attempt.LevelIndex(), OffersVideo(Record()), attempt.Shooter());
+  ShowWaysToPay(*popup, Record());
+  popup_.Open();
+}
+
+void SecondChance::CloseSecondChancePopup() {
+  popup_.Close();
+  if (Attempt().isInfinityLevel) IAM::Request("iam.brunkoLevelFailQuit");
+}
+
+void SecondChance::OnSecondChancePopupBuyClicked() {
+  LogIt::Log("OnSecondChanecPopupBuyClicked");
+  const int sale = SecondChanceCost(kSalePriceKey);
+  const int price = sale > 0 ? sale : SecondChanceCost(kPriceKey);
+  if (Record().GetCoins() < price) {
+    LogIt::Log(
+        "OnSecondChanecPopupBuyClicked is opening the coin store because we do not have enough coins.");
+    IAM::Request("iam.shop.noCoinsPopup");
+    return Attempt().OpenCoinStorePopup();
+  }
+  LogIt::Log("OnSecondChanecPopupBuyClicked is awarding a second chance and should not open the coin store.");
+  WumpleInventory::RemoveCoins(price, CoinEffector::BUYSECONDCHANCE);
+  Analytics::VirtualPurchase_Event("SecondChance", price, -1);
+  GrantSecondChanceBoosters();
+  StartSecondChance();
+  Advertising::DestroyAdBanner();
+}
+
+void SecondChance::GrantSecondChanceBoosters() {
+  const Tier& tier = kTiers[std::min(secondChancesBought, kLastTier)];
+  for (BoosterType booster : tier.boosters)
+    if (booster != BoosterType::None)
+      RewardSystemService::UpdateInventory({booster, 1, {}}, RewardSequenceType::SECONDCHANCE);
+  if (tier.nextNeeds == BoosterType::None ||
+      !Attempt().m_boosterDatabase->BoosterIsLocked(tier.nextNeeds, Record().highestLevelCompletedIndex + 1))
+    ++secondChancesBought;
+}
+
+void SecondChance::OnSecondChancePopupWatchAdClicked() {
+  Advertising::PlayRewardedVideo(
+      AdLocation::SECONDCHANCE, "SECONDCHANCE", [self = engine::Ref(this)](bool didWatch) {
+        if (!didWatch || !self || self->The<LevelLoss>().IsLost() || !self->Attempt().Shooter()->GameIsOver)
+          return;
+        self->StartSecondChance();
+        Advertising::DestroyAdBanner();
+      });
+}
+
+void SecondChance::OnSecondChancePopupFreebeeClicked() {
+  LogIt::Log("OnSecondChanecPopupFreebeeClicked");
+  Record().usedFreebeeSecondChance = true;
+  StartSecondChance();
+}
+
+void SecondChance::StartSecondChance() {
+  CloseSecondChancePopup();
+  Save(true);
+  Attempt().Shooter()->SecondChance();
+  ++*UserLevelStats::secondChancesPurchased;
+}
+
+void SecondChance::OnSecondChancePopupCloseClicked() {
+  CloseSecondChancePopup();
+  The<LevelLoss>().GiveUp(false);
+}
+
+}  // namespace game

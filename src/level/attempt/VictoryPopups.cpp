@@ -1,0 +1,205 @@
+#include "level/attempt/VictoryPopups.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "content/records/QuestEventBus.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "events/seasonal/SeasonalEventVictoryFlowPopup.h"
+#include "events/streak/StreakEventPopupView.h"
+#include "events/streak/StreakEventsManager.h"
+#include "level/attempt/LevelVictory.h"
+#include "level/play/VuvavedActualGame.h"
+#include "level/play/WumpleGameInitializer.h"
+#include "level/popups/BossBeatenPopup.h"
+#include "level/popups/MissionTallyPopup.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/levels/MaxPlayableLevel.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "services/ads/Advertising.h"
+#include "social/challenges/ChallengeLeaderboardPopups.h"
+#include "village/panes/DecorationUnlockedPopup.h"
+
+namespace game {
+
+namespace {
+
+constexpr AdLocation kDoubling = AdLocation::POSTLEVELDOUBLEWUMPLEBERRY;
+
+}  // namespace
+
+ENGINE_COMPONENT(VictoryPopups);
+
+void VictoryPopups::OnCreate() {
+  m_didStartGameWithSeasonalQuestCompleted = SeasonalEventManager::HasCompletedSeasonalEvent();
+  if (const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
+      season && SeasonalEventManager::seasonalEventInProgress())
+    m_pSeasonalEventProgressBeforeLevel = season->progress;
+}
+
+void VictoryPopups::Begin() {
+  const VuvavedActualGame& attempt = Attempt();
+  const bool unlocks =
+      attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(attempt.LevelIndex()) != nullptr;
+  StartRoutine(DelayGameEndVictoryPopupRoutine(unlocks ? attempt.m_winPopupDelayWithDecorationUnlock
+                                                       : attempt.m_winPopupDelayWithoutDecorationUnlock));
+}
+
+engine::Routine VictoryPopups::DelayGameEndVictoryPopupRoutine(float delay) {
+  co_await engine::Seconds(delay);
+  const VuvavedActualGame& attempt = Attempt();
+  const DecorationData* unlocked =
+      attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(attempt.LevelIndex());
+  if (unlocked && !attempt.isInfinityLevel && !attempt.isMinimapLevel)
+    co_await DecorationUnlockedPopup::Announce(*unlocked);
+  OpenNextVictoryPopup();
+}
+
+// --- what only tells something ---
+
+void VictoryPopups::OpenNextVictoryPopup() {
+  const VuvavedActualGame& attempt = Attempt();
+  if (attempt.IsBossLevel() && !std::exchange(m_hasShownBossBeatenPopup, true)) return OpenBossBeatenPopup();
+  if (attempt.isMinimapLevel) return OpenMissionTally();
+  if (SeasonalEventManager::GetCurrentSeasonalEventState() &&
+      !std::exchange(m_hasShownLevelsChallengeVictoryPopup, true))
+    return OpenSeasonPopup();
+  if (StreakEventsManager::GetActiveEvent() && !std::exchange(m_hasShownStreakEventPopup, true))
+    return OpenStreakEventPopup();
+  std::exchange(m_hasShownTallyPopup, true) ? OpenBrunkosLeaderboard() : OpenMissionTally();
+}
+
+void VictoryPopups::OpenBossBeatenPopup() {
+  const VuvavedActualGame& attempt = Attempt();
+  auto* popup = attempt.Popups().GetPopup<BossBeatenPopup>("BossBeatenPopup");
+  if (popup)
+    popup->SetData(*attempt.LevelData(), attempt.LevelIndex(), attempt.isInfinityLevel,
+                   attempt.isMinimapLevel);
+  OpenInVictoryChain(popup);
+}
+
+void VictoryPopups::OpenSeasonPopup() {
+  auto* popup = Attempt().Popups().GetPopup<SeasonalEventVictoryFlowPopup>("SeasonalEventVictoryFlowPopup");
+  if (popup)
+    popup->PopulateData(*SeasonalEventManager::GetCurrentSeasonalEventState(),
+                        m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
+  OpenInVictoryChain(popup);
+}
+
+void VictoryPopups::OpenStreakEventPopup() {
+  auto* popup = Attempt().Popups().GetPopup<StreakEventPopupView>("StreakEventPopup");
+  streakViewModel_ = std::make_shared<StreakEventPopupViewModel>(false, false, Attempt().m_iconDatabase,
+                                                                 [self = engine::Ref(this)] {
+                                                                   if (self) self->CloseVictoryPopup();
+                                                                 });
+  if (popup) popup->SetViewModel(streakViewModel_.get());
+  OpenInVictoryChain(popup, Opening::InFront);
+}
+
+void VictoryPopups::OpenInVictoryChain(ClosePopup* popup, Opening opening) {
+  if (!popup) return OpenNextVictoryPopup();
+  popup_.Take(Attempt().Popups(), popup);
+  popup_.Hear(popup->CloseEvent, this, &VictoryPopups::CloseVictoryPopup);
+  popup_.Open(opening);
+}
+
+void VictoryPopups::CloseVictoryPopup() {
+  if (!popup_.Get()) return;
+  popup_.Close();
+  OpenNextVictoryPopup();
+}
+
+// --- the tally ---
+
+void VictoryPopups::OpenMissionTally() {
+  const VuvavedActualGame& attempt = Attempt();
+  const LevelVictory& victory = The<LevelVictory>();
+  const LevelReward& reward = victory.Reward();
+  auto* popup = tally_.Take<MissionTallyPopup>(attempt.Popups(), "MissionTallyPopup");
+  Save(false);
+  popup->Init(attempt.LevelIndex() + 1, attempt.Shooter()->hasRainbowChest(), attempt.StreakLevel(),
+              reward.levelBerryBonus, reward.shotsRemainingBerryBonus, reward.totalScore,
+              victory.IsHighScore(), attempt.isMinimapLevel, attempt.isInfinityLevel,
+              static_cast<float>(static_cast<int>(attempt.LevelData()->targetWinRate)),
+              Advertising::IsPlacementReady(kDoubling), attempt.LevelData()->gameMode);
+  tally_.Hear(popup->CloseEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
+  tally_.Hear(popup->GoToCollectionEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
+  tally_.Hear(popup->PlayButtonClickedEvent, this, &VictoryPopups::OnMissionTallyNextClicked);
+  tally_.Hear(popup->WatchAdClickedEvent, this, &VictoryPopups::OnWatchAdClicked);
+  tally_.Open();
+}
+
+void VictoryPopups::OnMissionTallyCloseClicked() {
+  VuvavedActualGame& attempt = Attempt();
+  if (attempt.IsLeaving()) return;
+  Advertising::PlayInterstitial(1);
+  tally_.Close();
+  if (attempt.isInfinityLevel) return OpenNextVictoryPopup();
+  Advertising::DestroyAdBanner();
+  attempt.GoToWorldMap();
+}
+
+void VictoryPopups::OnMissionTallyNextClicked() {
+  Advertising::PlayInterstitial(1);
+  tally_.Close();
+  HasNextLevel() ? Attempt().GoToNextLevel() : Attempt().GoToCollectionScene();
+}
+
+bool VictoryPopups::HasNextLevel() const {
+  const int levelIndex = Attempt().LevelIndex(), last = MaxPlayableLevel::MaxLevelNumber();
+  const bool isPromised =
+      (levelIndex < MaxPlayableLevel::MaxLevelToStartLoop || levelIndex <= last - 2) && levelIndex < last;
+  // The highest number is remote, and can promise more levels than this copy of the game has.
+  return isPromised && WumpleGameInitializer::GetRealLevelData(levelIndex + 2);
+}
+
+// The village pays the doubling out.
+void VictoryPopups::OnWatchAdClicked() {
+  if (!Advertising::IsPlacementReady(kDoubling) || std::exchange(isDoublingBerries_, true)) return;
+  Record().adWumpleberryReward += The<LevelVictory>().Reward().Berries();
+  Save(false);
+  const auto finished = [self = engine::Ref(this)](bool didWatch) {
+    if (self) self->OnWatchAdFinished(didWatch);
+  };
+  if (!Advertising::PlayRewardedVideo(kDoubling, "wumpleberries", finished)) OnWatchAdFinished(false);
+}
+
+void VictoryPopups::OnWatchAdFinished(bool isSuccess) {
+  if (isSuccess) {
+    QuestEventBus::Publish(QuestType::watchAd, 1);
+  } else {
+    int& doubling = Record().adWumpleberryReward;
+    doubling = std::max(doubling - The<LevelVictory>().Reward().Berries(), 0);
+    Save(false);
+  }
+  OnMissionTallyCloseClicked();
+}
+
+// --- the ranking of endless levels ---
+
+void VictoryPopups::OpenBrunkosLeaderboard() {
+  auto* popup =
+      popup_.Take<BrunkosChallengeLeaderboardPopup>(Attempt().Popups(), "BrunkosChallengeLeaderboardPopup");
+  for (engine::Event<>* home :
+       {&popup->CloseEvent, &popup->HomeButtonClickedEvent, &popup->CollectButtonClickedEvent})
+    popup_.Hear(*home, this, &VictoryPopups::HandleHomeButtonClickBrunkosLeaderboard);
+  popup_.Hear(popup->PlayButtonClickedEvent, this, &VictoryPopups::HandlePlayButtonClickBrunkosLeaderboard);
+  popup->InitPopup(ChallengeManager::GetCurrentChallengeState(), VuvavedSaveService::Instance()->vezId, true);
+  popup->DailyGiveActive = Record().GetDailyGiftDay().value_or(0);
+  popup_.Open();
+}
+
+void VictoryPopups::HandlePlayButtonClickBrunkosLeaderboard() {
+  popup_.Close();
+  Attempt().GoToNextLevel();
+}
+
+void VictoryPopups::HandleHomeButtonClickBrunkosLeaderboard() {
+  Advertising::DestroyAdBanner();
+  popup_.Close();
+  Attempt().GoToCollectionScene();
+}
+
+}  // namespace game

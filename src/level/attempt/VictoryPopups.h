@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "level/attempt/LevelPart.h"
+#include "ui/popups/AnsweredPopup.h"
+
+namespace game {
+
+class ClosePopup;
+class StreakEventPopupViewModel;
+
+// The popups after a win, one after the other, and where the player goes from the last.
+class VictoryPopups : public LevelPart {
+ public:
+  void Begin();
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Routine DelayGameEndVictoryPopupRoutine(float delay);
+  void OpenNextVictoryPopup();
+  void OpenBossBeatenPopup();
+  void OpenSeasonPopup();
+  void OpenStreakEventPopup();
+  // Goes on to the next where there is none.
+  void OpenInVictoryChain(ClosePopup* popup, Opening opening = Opening::CloseOthers);
+  void CloseVictoryPopup();
+
+  void OpenMissionTally();
+  void OnMissionTallyCloseClicked();
+  void OnMissionTallyNextClicked();
+  bool HasNextLevel() const;
+  void OnWatchAdClicked();
+  void OnWatchAdFinished(bool isSuccess);
+
+  void OpenBrunkosLeaderboard();
+  void HandlePlayButtonClickBrunkosLeaderboard();
+  void HandleHomeButtonClickBrunkosLeaderboard();
+
+  AnsweredPopup popup_, tally_;
+  std::shared_ptr<StreakEventPopupViewModel> streakViewModel_;
+  bool m_hasShownBossBeatenPopup = false;
+  bool m_hasShownLevelsChallengeVictoryPopup = false;
+  bool m_hasShownStreakEventPopup = false;
+  bool m_hasShownTallyPopup = false;
+  bool isDoublingBerries_ = false;
+  // Before the level.
+  bool m_didStartGameWithSeasonalQuestCompleted = false;
+  int m_pSeasonalEventProgressBeforeLevel = 0;
+};
+
+}  // namespace game
