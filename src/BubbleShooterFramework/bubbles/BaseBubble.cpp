@@ -184,7 +184,7 @@ void BaseBubble::RemoveLock() {
 }
 
 void BaseBubble::LockBoard() {
-  if (IsOnBoard()) turnLock_.emplace(*this, TurnLock::Holds::Falls);
+  if (IsOnBoard()) turnLock_ = std::make_unique<TurnLock>(*this, TurnLock::Holds::Falls);
   LockEvent(this);
 }
 
@@ -211,7 +211,8 @@ void BaseBubble::Drop() {
   isDropped_ = true;
   owesDropEnd_ = true;
   Dispatch(DropEvent, this);
-  if (owesDropEnd_ && As<IHoldTurnWhileFalling>(this)) turnLock_.emplace(*this, TurnLock::Holds::Falls);
+  if (owesDropEnd_ && As<IHoldTurnWhileFalling>(this))
+    turnLock_ = std::make_unique<TurnLock>(*this, TurnLock::Holds::Falls);
   // Who heard of it has popped it instead.
   if (!isDropped_) return;
   if (!Object().IsActive()) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <vector>
 
 #include "BubbleShooterFramework/board/TurnLock.h"
@@ -169,7 +168,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   bool isOnBoard_ = false;
 
   int lockCount_ = 0;
-  std::optional<TurnLock> turnLock_;
+  std::unique_ptr<TurnLock> turnLock_;
   bool isScheduledToPop_ = false;
   double schedulePopEndTime_ = 0;
   bool activateUponPop_ = false;
