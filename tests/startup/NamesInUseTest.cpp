@@ -64,7 +64,7 @@ TEST_F(NamesInUseTest, EveryPopupKeyHasItsPopup) {
        {Find("src", "Popup\"", R"re("([A-Z]\w*Popup)")re"),
         Find("src", "GetPopup<", R"re(GetPopup<[\w:]+>\("(\w+)")re"),
         Find("Data/Resources", "Popup",
-             R"re((?:"OpenPopup": \{ "popup|"\w*[pP]opupKey|"prefabName)": "(\w+)")re")})
+             R"re((?:"PopupOpener": \{ "popup|"\w*[pP]opupKey|"prefabName)": "(\w+)")re")})
     for (const Use& use : uses)
       if (!std::regex_match(use.first, noKey)) EXPECT_THAT(keys, testing::Contains(use.first)) << use.file;
 }

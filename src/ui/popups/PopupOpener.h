@@ -9,8 +9,8 @@ namespace game {
 // On a button: a click opens this popup over what is open, and the popup's own ways out close it. For popups
 // that need nothing from who opens them.
 //
-//   "template": "UI/PrimaryButton", "OpenPopup": { "popup": "HelloPopup" }
-class OpenPopup : public engine::Component {
+//   "template": "UI/PrimaryButton", "PopupOpener": { "popup": "HelloPopup" }
+class PopupOpener : public engine::Component {
  public:
   void Fields(engine::Fields& f) override;
 

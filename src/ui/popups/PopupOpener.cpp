@@ -1,4 +1,4 @@
-#include "ui/popups/OpenPopup.h"
+#include "ui/popups/PopupOpener.h"
 
 #include "engine/canvas/Button.h"
 #include "ui/popups/ClosePopup.h"
@@ -7,18 +7,18 @@
 
 namespace game {
 
-ENGINE_COMPONENT(OpenPopup);
+ENGINE_COMPONENT(PopupOpener);
 
-void OpenPopup::Fields(engine::Fields& f) {
+void PopupOpener::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("popup", popup);
 }
 
-void OpenPopup::OnCreate() {
-  Object().GetOrAdd<engine::Button>().Clicked.Add(this, &OpenPopup::Open);
+void PopupOpener::OnCreate() {
+  Object().GetOrAdd<engine::Button>().Clicked.Add(this, &PopupOpener::Open);
 }
 
-void OpenPopup::Open() {
+void PopupOpener::Open() {
   IPopupService& popups = *NewPopupService::Instance();
   auto* opened = popups.GetPopup<ClosePopup>(popup);
   // Not the button's own routine: the popup that it stands on is switched off while another lies over it.

@@ -1,15 +1,15 @@
 #include "engine/canvas/Button.h"
 #include "support/PopupTest.h"
 
-class OpenPopupTest : public PopupTest {};
+class PopupOpenerTest : public PopupTest {};
 
-TEST_F(OpenPopupTest, LiesOverThePopupOfItsButtonAndGivesWayToItEachTime) {
+TEST_F(PopupOpenerTest, LiesOverThePopupOfItsButtonAndGivesWayToItEachTime) {
   MakeService(R"({"Key":"Menu","ResourcePath":"Popups/BasePopup"},
                  {"Key":"Hello","ResourcePath":"Popups/BasePopup"})");
   auto* menu = Service().GetPopup<game::IPopup>("Menu");
   const auto* hello = Service().GetPopup<game::IPopup>("Hello");
   auto& button =
-      engine::Instantiate(TemplateOf(R"({"template":"UI/PrimaryButton","OpenPopup":{"popup":"Hello"}})"),
+      engine::Instantiate(TemplateOf(R"({"template":"UI/PrimaryButton","PopupOpener":{"popup":"Hello"}})"),
                           menu->GetGameObject().Find("Frame/Body"));
   Service().OpenAndCloseOthers(menu);
   Settle();
