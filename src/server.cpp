@@ -2,6 +2,7 @@
 #include "online/server/Server.h"
 
 #include <signal.h>
+#include <sys/resource.h>
 
 #include <cstdio>
 #include <span>
@@ -63,6 +64,14 @@ online::ServerOptions ReadOptions(std::span<char*> words) {
   return options;
 }
 
+// Each player takes one.
+void AllowManyFiles() {
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+}
+
 void Serve(online::ServerOptions options) {
   // Before there are other threads, so that only this one is told.
   sigset_t endings;
@@ -72,6 +81,7 @@ void Serve(online::ServerOptions options) {
   pthread_sigmask(SIG_BLOCK, &endings, nullptr);
   // A file that may grow no more is then an error like a full disk.
   signal(SIGXFSZ, SIG_IGN);
+  AllowManyFiles();
 
   online::Server server(std::move(options));
   server.Prepare();
