@@ -4,7 +4,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Format.h"
 #include "online/server/DatabaseFile.h"
+#include "online/server/DatabaseSalvage.h"
 
 namespace online {
 namespace {
@@ -21,6 +23,11 @@ constexpr Sql kOpening = R"(
   PRAGMA temp_store = MEMORY;
   CREATE TABLE IF NOT EXISTS schemas (name TEXT PRIMARY KEY, version INTEGER NOT NULL);
 )";
+
+void Rename(const std::string& from, const std::string& to) {
+  if (!Files::Move(from, to))
+    throw DatabaseError(DatabaseError::Kind::Other, "The database is damaged and cannot be set aside");
+}
 
 }  // namespace
 
@@ -81,7 +88,7 @@ std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transact
     return attempt();
   } catch (const DatabaseError& error) {
     if (error.kind != DatabaseError::Kind::Damaged) throw;
-    SetAside();
+    Rescue();
     if (hasBegun) throw;
   }
   return attempt();
@@ -90,6 +97,7 @@ std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transact
 void Database::Prepare() {
   if (!file_) {
     Files::CreateFolder(std::filesystem::absolute(path_).parent_path());
+    TakeRescued();
     file_ = std::make_shared<DatabaseFile>(path_);
     upgraded_ = 0;
     isOpened_ = false;
@@ -111,17 +119,35 @@ void Database::Upgrade(const Schema& schema) {
   db.Run("INSERT OR REPLACE INTO schemas VALUES (?, ?)", schema.name, version);
 }
 
-void Database::SetAside() {
+void Database::Rescue() {
   if (file_) file_->LeaveAsItIs();
   file_.reset();
+  const std::string unfinished = rescued_ + "-unfinished";
+  std::filesystem::remove(unfinished);
+  int rows = 0;
+  try {
+    rows = SalvageDatabase(path_, unfinished);
+  } catch (const DatabaseError& error) {
+    // Not even its tables are known. With a full disk all stays as it is, and the next call tries again.
+    if (error.kind != DatabaseError::Kind::Damaged) throw;
+  }
+  Rename(unfinished, rescued_);
+  engine::Log::Error(
+      engine::Format("The server's database is damaged and is set aside as {0}; rows carried over: {1}",
+                     TakeRescued(), rows));
+}
+
+// Also what a killed server did not get to. Answers where the damaged file is.
+std::string Database::TakeRescued() {
+  if (!Files::Exists(rescued_)) return {};
   std::string aside;
   for (int number = 1; aside.empty() || Files::Exists(aside); ++number)
     aside = path_ + ".damaged-" + std::to_string(number);
   // The log goes first: it must never meet the new file.
   for (const char* part : {"-wal", "-shm", ""})
-    if (Files::Exists(path_ + part) && !Files::Move(path_ + part, aside + part))
-      throw DatabaseError(DatabaseError::Kind::Other, "The database is damaged and cannot be set aside");
-  engine::Log::Error("The server's database is damaged and is set aside as " + aside);
+    if (Files::Exists(path_ + part)) Rename(path_ + part, aside + part);
+  Rename(rescued_, path_);
+  return aside;
 }
 
 }  // namespace online

@@ -98,7 +98,8 @@ struct Schema {
 };
 
 // All that a server keeps, in one SQLite file that is opened on first use. A file that turns out to be
-// damaged is set aside as "<path>.damaged-<n>", and an empty one takes its place. On any thread.
+// damaged is set aside as "<path>.damaged-<n>", and one with all that could still be read takes its place. On
+// any thread.
 class Database {
  public:
   explicit Database(std::string path);
@@ -116,9 +117,12 @@ class Database {
   std::shared_ptr<DatabaseFile> Commit(const std::function<void(Transaction&)>& work);
   void Prepare();
   void Upgrade(const Schema& schema);
-  void SetAside();
+  void Rescue();
+  std::string TakeRescued();
 
-  std::string path_;
+  const std::string path_;
+  // What was saved of a damaged file, until it has taken its place.
+  const std::string rescued_ = path_ + ".rescued";
   std::mutex lock_;
   std::shared_ptr<DatabaseFile> file_;
   std::vector<Schema> schemas_;
