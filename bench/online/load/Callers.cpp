@@ -110,6 +110,8 @@ void Callers::Read(Line& line) {
   ssize_t count = 0;
   while ((count = recv(line.socket, piece, sizeof piece, 0)) > 0) line.answer.append(piece, count);
   const bool isOpen = count < 0 && errno == EAGAIN;
+  // The server ends a line that is not in use.
+  if (!line.isAsking) return isOpen ? void() : HangUp(line);
   const std::size_t head = line.answer.find("\r\n\r\n"), size = line.answer.find("Content-Length: ");
   if (head != std::string::npos && size < head) {
     const std::size_t whole = head + 4 + std::strtoul(line.answer.c_str() + size + 16, nullptr, 10);
@@ -125,7 +127,6 @@ void Callers::Read(Line& line) {
   if (isOpen) return;
   const bool wasKept = !line.isFresh && line.answer.empty();
   HangUp(line);
-  if (!line.isAsking) return;
   // As the game does: the server may end a line that was kept just as it is used again.
   if (wasKept) {
     line.sent = 0;

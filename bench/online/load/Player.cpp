@@ -14,6 +14,8 @@ using engine::Json;
 using engine::ToJson;
 using namespace online;
 
+// Seconds in the village or a level, on average. Those of life are longer.
+constexpr double kScene = 20;
 constexpr int kTitleCalls = 16, kVillageCalls = 6, kLevelCalls = 4;
 
 std::string RecordOf(std::size_t size) {
@@ -76,7 +78,7 @@ Caller::Call Player::Next() {
   call.pause = std::exchange(pause_, 0);
   const int level = step_ - kTitleCalls - kVillageCalls;
   if (step_ == kTitleCalls || (level >= 0 && level % kLevelCalls == 0))
-    pause_ = rest_ * (0.5 + static_cast<double>(engine::RandomBytes(1)[0]) / 256);
+    pause_ = kScene * (0.5 + static_cast<double>(engine::RandomBytes(1)[0]) / 256);
   return call;
 }
 
@@ -127,7 +129,7 @@ Caller::Call Player::CallAt(int step) const {
     case 12:
       return Get("/Production/IAPSKUs.json?alt=media");
     case 13:
-      return Get("/Production/MinimapEventDatabase.json?alt=media");
+      return Get("/Production/LocationConfigDatabase.json?alt=media");
     case 14:
       return Get("/Production/RewardDatabaseV3.json?alt=media");
     case 15:

@@ -24,15 +24,15 @@ class Client : public Caller {
 // Starts the game, visits the village, and then plays levels until the time is up.
 class Player : public Client {
  public:
-  // Begins after so many seconds, and rests for about as many between one scene and the next.
-  Player(double start, double rest) : rest_(rest), pause_(start) {}
+  // Begins after so many seconds.
+  explicit Player(double start) : pause_(start) {}
 
   Call Next() override;
 
  private:
   Call CallAt(int step) const;
 
-  double rest_, pause_;
+  double pause_;
   int step_ = 0;
 };
 

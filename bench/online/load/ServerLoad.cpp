@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* kUsage = R"(Usage: server_load [PLAYERS [SECONDS [ATTACKERS]]]
 Starts build/server with an empty folder, and plays on it over loopback for so many seconds: once in peace, and
-once while an attacker with so many connections asks for the worst. 5000, 60 and 50 unless given; at most 10000,
+once while an attacker with so many connections asks for the worst. 5000, 120 and 50 unless given; at most 10000,
 600 and 500.
 )";
 
@@ -73,9 +73,9 @@ bool Play(int players, int seconds, int attackers) {
   ServerProcess server;
   Callers callers(server.Port());
   Tally honest, attack;
-  // All have begun after half of the time.
+  // The last begins shortly before the end.
   for (int i = 0; i < players; ++i)
-    callers.Add(std::make_unique<Player>(0.5 * seconds * i / players, 0.1 * seconds), 1, i, honest);
+    callers.Add(std::make_unique<Player>(0.9 * seconds * i / players), 1, i, honest);
   for (int i = 0; i < attackers; ++i) callers.Add(std::make_unique<Attacker>(i), 2, 0, attack);
   callers.Run(std::chrono::seconds(seconds));
 
@@ -100,7 +100,7 @@ bool Play(int players, int seconds, int attackers) {
 }  // namespace load
 
 int main(int count, char** words) try {
-  int numbers[] = {5000, 60, 50};
+  int numbers[] = {5000, 120, 50};
   const int most[] = {10'000, 600, 500};
   for (int i = 1; i < count; ++i) {
     const std::optional<int> number = i <= 3 ? engine::ParseInt(words[i]) : std::nullopt;

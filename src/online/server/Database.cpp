@@ -1,5 +1,7 @@
 #include "online/server/Database.h"
 
+#include <condition_variable>
+#include <exception>
 #include <filesystem>
 
 #include "engine/base/Log.h"
@@ -24,12 +26,31 @@ constexpr Sql kOpening = R"(
   CREATE TABLE IF NOT EXISTS schemas (name TEXT PRIMARY KEY, version INTEGER NOT NULL);
 )";
 
+// Enough that a flush serves many, and few enough that the first needn't wait long for the last.
+constexpr int kMostTogether = 32;
+
+std::exception_ptr ErrorIn(const std::function<void()>& step) try {
+  step();
+  return nullptr;
+} catch (...) {
+  return std::current_exception();
+}
+
 void Rename(const std::string& from, const std::string& to) {
   if (!Files::Move(from, to))
     throw DatabaseError(DatabaseError::Kind::Other, "The database is damaged and cannot be set aside");
 }
 
 }  // namespace
+
+// A transaction for which a thread waits.
+struct Database::Job {
+  const std::function<void(Transaction&)>& work;
+  std::shared_ptr<DatabaseFile> changed;
+  std::exception_ptr error;
+  bool isDone = false;
+  std::condition_variable told;
+};
 
 std::int64_t Row::Int(std::size_t column) const {
   auto* number = std::get_if<std::int64_t>(&columns_.at(column));
@@ -69,10 +90,46 @@ void Database::Define(Schema schema) {
 }
 
 void Database::Transact(const std::function<void(Transaction&)>& work) {
-  std::shared_ptr<DatabaseFile> changed = Commit(work);
-  if (!changed) return;
-  changed->Flush();
-  changed->ShortenLog(lock_);
+  Job job{work};
+  std::unique_lock queue(queueLock_);
+  queue_.push_back(&job);
+  job.told.wait(queue, [&] { return job.isDone || (!isWorking_ && queue_.front() == &job); });
+  if (!job.isDone) WorkForAll(queue);
+  if (job.error) std::rethrow_exception(job.error);
+}
+
+void Database::WorkForAll(std::unique_lock<std::mutex>& queue) {
+  isWorking_ = true;
+  std::vector<Job*> written;
+  for (int count = 0; count < kMostTogether && !queue_.empty(); ++count) {
+    Job& job = *queue_.front();
+    queue_.pop_front();
+    queue.unlock();
+    job.error = ErrorIn([&] { job.changed = Commit(job.work); });
+    queue.lock();
+    job.changed ? written.push_back(&job) : Finish(job);
+  }
+  isWorking_ = false;
+  if (!queue_.empty()) queue_.front()->told.notify_one();
+  if (written.empty()) return;
+
+  // Others go on meanwhile.
+  queue.unlock();
+  // What was written before a rescue is in the rescued file too.
+  const std::shared_ptr<DatabaseFile> last = written.back()->changed;
+  const std::exception_ptr error = ErrorIn([&] { last->Flush(); });
+  queue.lock();
+  for (Job* job : written) {
+    job->error = error;
+    Finish(*job);
+  }
+  queue.unlock();
+  last->ShortenLog(lock_);
+}
+
+void Database::Finish(Job& job) {
+  job.isDone = true;
+  job.told.notify_one();
 }
 
 std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transaction&)>& work) {
