@@ -10,6 +10,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <stdexcept>
+#include <thread>
 
 #include "Player.h"
 #include "engine/machine/Files.h"
@@ -71,13 +72,21 @@ class ServerProcess {
 // Whether all went as promised.
 bool Play(int players, int seconds, int attackers) {
   ServerProcess server;
-  Callers callers(server.Port());
+  const std::chrono::seconds time(seconds);
   Tally honest, attack;
-  // The last begins shortly before the end.
-  for (int i = 0; i < players; ++i)
-    callers.Add(std::make_unique<Player>(0.9 * seconds * i / players), 1, i, honest);
-  for (int i = 0; i < attackers; ++i) callers.Add(std::make_unique<Attacker>(i), 2, 0, attack);
-  callers.Run(std::chrono::seconds(seconds));
+  {
+    // On a thread of its own, so that no player waits for the attacker's preparations.
+    std::jthread attacker([&] {
+      Callers callers(server.Port());
+      for (int i = 0; i < attackers; ++i) callers.Add(std::make_unique<Attacker>(i), 2, 0, attack);
+      callers.Run(time);
+    });
+    Callers callers(server.Port());
+    // The last begins shortly before the end.
+    for (int i = 0; i < players; ++i)
+      callers.Add(std::make_unique<Player>(0.9 * seconds * i / players), 1, i, honest);
+    callers.Run(time);
+  }
 
   std::ranges::sort(honest.milliseconds);
   int refused = 0;

@@ -23,6 +23,8 @@ constexpr std::size_t kConnectionMemory = 16 << 10;
 constexpr int kClosingLines = 100;
 // Many, since they wait for the disk together.
 constexpr int kThreads = 32, kThreadsEach = 4;
+// For the requests and the answers of one address that are on their way.
+constexpr std::size_t kBytesEach = 32 << 20;
 
 // Some files are left for what the handlers do.
 int RoomFor(int connections) {
@@ -60,8 +62,8 @@ class HttpServer::Listener {
   Listener(Handler handler, const HttpOptions& options)
       : desk_{std::move(handler),
               options,
-              {RoomFor(options.connectionLimit), options.connectionLimitEach},
-              {kThreads, kThreadsEach}} {
+              {RoomFor(options.connectionLimit), options.connectionLimitEach, kBytesEach},
+              {kThreads, kThreadsEach, kBytesEach}} {
     bool secure = !options.certificate.empty() || !options.privateKey.empty();
     Start(secure);
     bool isVersion6 = options.address.find(':') != std::string::npos;

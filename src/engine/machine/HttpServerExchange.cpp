@@ -62,6 +62,11 @@ HttpServerExchange::HttpServerExchange(MHD_Connection* connection, std::string_v
   request_.query = target;
 }
 
+HttpServerExchange::~HttpServerExchange() {
+  desk_.workers.Release(line_.source, held_);
+  desk_.lines.EndAnswer(line_);
+}
+
 MHD_Result HttpServerExchange::Proceed(const char* method, std::string_view piece) {
   if (answer_) return Send();
   if (request_.method.empty()) return Begin(method);
@@ -88,6 +93,7 @@ MHD_Result HttpServerExchange::Begin(const char* method) {
 // A body in chunks can be answered only at its end. What is too much is dropped, and soon the line with it.
 MHD_Result HttpServerExchange::Receive(std::string_view piece) {
   received_ += piece.size();
+  if (!desk_.lines.Receive(line_, piece.size())) return MHD_NO;
   if (received_ <= desk_.options.bodyLimit) request_.body += piece;
   return received_ / 2 <= desk_.options.bodyLimit ? MHD_YES : MHD_NO;
 }
@@ -98,6 +104,8 @@ MHD_Result HttpServerExchange::AskInBackground() {
   MHD_suspend_connection(connection_);
   desk_.workers.Add(line_.source, [this] {
     answer_ = Ask();
+    held_ = answer_->body.size();
+    desk_.workers.Hold(line_.source, held_);
     MHD_resume_connection(connection_);
   });
   return MHD_YES;

@@ -26,7 +26,7 @@ class HttpServerExchange {
  public:
   HttpServerExchange(MHD_Connection* connection, std::string_view target, HttpServerLines::Line& line,
                      HttpServerDesk& desk);
-  ~HttpServerExchange() { desk_.lines.EndAnswer(line_); }
+  ~HttpServerExchange();
 
   // Called once for the head, once for each piece of the body, once with nothing when all is there, and once
   // more when there is an answer.
@@ -46,7 +46,7 @@ class HttpServerExchange {
   HttpServerLines::Line& line_;
   HttpServerDesk& desk_;
   HttpRequest request_;
-  std::size_t received_ = 0;
+  std::size_t received_ = 0, held_ = 0;
   std::optional<HttpAnswer> answer_;
 };
 

@@ -26,7 +26,7 @@ HttpServerLines::Line* HttpServerLines::Open(int socket, const sockaddr& from) {
     return nullptr;
   }
   std::list<Line>& quiet = sources_[source].quiet;
-  Line& line = quiet.emplace_back(socket, source, Clock::now(), &quiet);
+  Line& line = quiet.emplace_back(socket, source, 0, Clock::now(), &quiet);
   line.place = std::prev(quiet.end());
   ++count_;
   return &line;
@@ -39,6 +39,12 @@ void HttpServerLines::Close(Line& line) {
   Forget(source);
 }
 
+bool HttpServerLines::Receive(Line& line, std::size_t bytes) {
+  if (line.list == &dropped_) return false;
+  line.bytes += bytes;
+  return (sources_[line.source].bytes += bytes) <= bytesEach_;
+}
+
 bool HttpServerLines::BeginAnswer(Line& line) {
   if (line.list == &dropped_) return false;
   Move(line, sources_[line.source].answered);
@@ -47,7 +53,9 @@ bool HttpServerLines::BeginAnswer(Line& line) {
 
 void HttpServerLines::EndAnswer(Line& line) {
   line.quietSince = Clock::now();
-  if (line.list != &dropped_) Move(line, sources_[line.source].quiet);
+  if (line.list == &dropped_) return;
+  ForgetRequest(line);
+  Move(line, sources_[line.source].quiet);
 }
 
 bool HttpServerLines::MakeRoomFor(std::uint64_t newcomer) {
@@ -71,10 +79,15 @@ bool HttpServerLines::Drop(Source* source) {
   Line& line = source->quiet.front();
   // The thread that reads it finds it ended, and closes it.
   shutdown(line.socket, SHUT_RDWR);
+  ForgetRequest(line);
   Move(line, dropped_);
   --count_;
   Forget(line.source);
   return true;
+}
+
+void HttpServerLines::ForgetRequest(Line& line) {
+  sources_[line.source].bytes -= std::exchange(line.bytes, 0);
 }
 
 void HttpServerLines::Move(Line& line, std::list<Line>& to) {

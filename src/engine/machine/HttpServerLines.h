@@ -17,16 +17,22 @@ class HttpServerLines {
   struct Line {
     int socket;
     std::uint64_t source;
+    // Of the request that is coming in.
+    std::size_t bytes = 0;
     std::chrono::steady_clock::time_point quietSince;
     std::list<Line>* list = nullptr;
     std::list<Line>::iterator place;
   };
 
-  HttpServerLines(int limit, int limitEach) : limit_(limit), limitEach_(limitEach) {}
+  // The second and third are for each address.
+  HttpServerLines(int limit, int limitEach, std::size_t bytesEach)
+      : limit_(limit), limitEach_(limitEach), bytesEach_(bytesEach) {}
 
   // Null when there is no room because all the others are being answered.
   Line* Open(int socket, const sockaddr& from);
   void Close(Line& line);
+  // False when so much more of a request is too much for its address, or the line has lost its place.
+  bool Receive(Line& line, std::size_t bytes);
   // A line keeps its place from one to the other. False when it has lost it already.
   bool BeginAnswer(Line& line);
   void EndAnswer(Line& line);
@@ -36,15 +42,17 @@ class HttpServerLines {
     std::size_t Count() const { return quiet.size() + answered.size(); }
 
     std::list<Line> quiet, answered;  // The longest quiet one first.
+    std::size_t bytes = 0;
   };
 
   bool MakeRoomFor(std::uint64_t newcomer);
   Source* Greediest();
   bool Drop(Source* source);
+  void ForgetRequest(Line& line);
   void Move(Line& line, std::list<Line>& to);
   void Forget(std::uint64_t source);
 
-  std::size_t limit_, limitEach_, count_ = 0;
+  std::size_t limit_, limitEach_, bytesEach_, count_ = 0;
   std::unordered_map<std::uint64_t, Source> sources_;
   // Hung up on, and still to be closed.
   std::list<Line> dropped_;

@@ -9,16 +9,39 @@ void HttpServerWorkers::Add(std::uint64_t address, Work work) {
     return work();
   }
   Source& source = sources_[address];
-  if (source.waiting.empty() && source.working < limitEach_) turns_.push_back(address);
   source.waiting.push_back(std::move(work));
+  Update(address, source);
   if (turns_.size() > idle_ && threads_.size() < limit_) threads_.emplace_back([this] { Run(); });
-  wake_.notify_one();
+}
+
+void HttpServerWorkers::Hold(std::uint64_t address, std::size_t bytes) {
+  std::lock_guard guard(lock_);
+  sources_[address].bytes += bytes;
+}
+
+void HttpServerWorkers::Release(std::uint64_t address, std::size_t bytes) {
+  std::lock_guard guard(lock_);
+  Source& source = sources_[address];
+  source.bytes -= bytes;
+  Update(address, source);
+}
+
+void HttpServerWorkers::Update(std::uint64_t address, Source& source) {
+  const bool mayWork = source.working < limitEach_ && (source.bytes < bytesEach_ || isStopping_);
+  if (!source.hasTurn && !source.waiting.empty() && mayWork) {
+    source.hasTurn = true;
+    turns_.push_back(address);
+    wake_.notify_one();
+  }
+  if (source.waiting.empty() && source.working == 0 && source.bytes == 0) sources_.erase(address);
 }
 
 void HttpServerWorkers::Stop() {
   {
     std::lock_guard guard(lock_);
     isStopping_ = true;
+    for (auto& [address, source] : sources_)
+      if (!source.waiting.empty()) Update(address, source);
   }
   wake_.notify_all();
   threads_.clear();
@@ -34,16 +57,18 @@ void HttpServerWorkers::Run() {
     const std::uint64_t address = turns_.front();
     turns_.pop_front();
     Source& source = sources_[address];
+    source.hasTurn = false;
     Work work = std::move(source.waiting.front());
     source.waiting.pop_front();
-    if (++source.working < limitEach_ && !source.waiting.empty()) turns_.push_back(address);
+    ++source.working;
+    Update(address, source);
 
     guard.unlock();
     work();
     work = nullptr;
     guard.lock();
-    if (source.working-- == limitEach_ && !source.waiting.empty()) turns_.push_back(address);
-    if (source.working == 0 && source.waiting.empty()) sources_.erase(address);
+    --source.working;
+    Update(address, source);
   }
 }
 

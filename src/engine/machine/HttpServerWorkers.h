@@ -17,27 +17,34 @@ class HttpServerWorkers {
  public:
   using Work = std::function<void()>;
 
-  HttpServerWorkers(int limit, int limitEach) : limit_(limit), limitEach_(limitEach) {}
+  HttpServerWorkers(int limit, int limitEach, std::size_t bytesEach)
+      : limit_(limit), limitEach_(limitEach), bytesEach_(bytesEach) {}
   ~HttpServerWorkers() { Stop(); }
 
   // After Stop the work is done at once. It throws nothing.
-  void Add(std::uint64_t source, Work work);
+  void Add(std::uint64_t address, Work work);
+  // An answer stays in memory from one to the other.
+  void Hold(std::uint64_t address, std::size_t bytes);
+  void Release(std::uint64_t address, std::size_t bytes);
   // Returns when all work is done.
   void Stop();
 
  private:
   struct Source {
     std::deque<Work> waiting;
-    std::size_t working = 0;
+    std::size_t working = 0, bytes = 0;
+    bool hasTurn = false;
   };
 
   void Run();
+  // After each change.
+  void Update(std::uint64_t address, Source& source);
 
-  const std::size_t limit_, limitEach_;
+  const std::size_t limit_, limitEach_, bytesEach_;
   std::mutex lock_;
   std::condition_variable wake_;
   std::unordered_map<std::uint64_t, Source> sources_;
-  // Those for whom something waits, and who have not had their share.
+  // Those for whom something waits, and who haven't had their share.
   std::deque<std::uint64_t> turns_;
   std::size_t idle_ = 0;
   bool isStopping_ = false;

@@ -5,6 +5,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <deque>
 #include <latch>
 
@@ -106,6 +107,26 @@ TEST(HttpServerTest, WhoAsksTooMuchWaitsForNobodyButHimself) {
   EXPECT_EQ(Line(server).Ask(slow), "") << "there is no room for another while all are being answered";
   mayAnswer.count_down();
   for (Line& line : greedy) EXPECT_THAT(line.Hear(), EndsWith("[]"));
+}
+
+TEST(HttpServerTest, OneAddressTakesLittleMemory) {
+  std::atomic<int> asked = 0;
+  auto work = [&](const HttpRequest& request) {
+    ++asked;
+    return HttpAnswer{.body = std::string(request.path == "/large" ? 30 << 20 : 0, 'x')};
+  };
+  HttpServer server(work);
+  const std::string half = kPost + "Content-Length: 8000000\r\n\r\n" + std::string(7'000'000, 'x');
+  std::deque<Line> greedy;
+  for (int i = 0; i < 4; ++i) greedy.emplace_back(server).Say(half);
+  EXPECT_EQ(Line(server).Ask(half), "");
+  EXPECT_THAT(Line(server, "127.0.0.2").Ask(half + std::string(1'000'000, 'x')), HasSubstr("200 OK"));
+
+  asked = 0;
+  greedy.clear();
+  for (int i = 0; i < 20; ++i) greedy.emplace_back(server).Say("GET /large HTTP/1.1\r\nHost: a\r\n\r\n");
+  EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), HasSubstr("200 OK"));
+  EXPECT_LE(asked, 6) << "nobody reads the answers, so no more are made";
 }
 
 TEST(HttpServerTest, SaysWhyItCannotListen) {
