@@ -23,6 +23,7 @@ constexpr std::size_t kConnectionMemory = 16 << 10;
 constexpr int kClosingLines = 100;
 // Many, since they wait for the disk together.
 constexpr int kThreads = 32, kThreadsEach = 4;
+constexpr int kSendBuffer = 128 << 10;
 // For the requests and the answers of one address that are on their way.
 constexpr std::size_t kBytesEach = 32 << 20;
 
@@ -48,6 +49,8 @@ int Listen(const HttpOptions& options) {
   int line = socket(place->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
   // A server that was killed gets its port back at once.
   setsockopt(line, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  // Nobody is kept waiting while a large answer to another is copied whole.
+  setsockopt(line, SOL_SOCKET, SO_SNDBUF, &kSendBuffer, sizeof kSendBuffer);
   if (line >= 0 && bind(line, place->ai_addr, place->ai_addrlen) == 0 && listen(line, SOMAXCONN) == 0)
     return line;
   const char* reason = std::strerror(errno);

@@ -87,7 +87,10 @@ MHD_Result HttpServerExchange::Begin(const char* method) {
   if (!path.starts_with('/') || ClimbsOut(path) || path.find('\0') != path.npos)
     return Refuse(400, "The path is not allowed");
   auto size = static_cast<std::size_t>(ParseInt64(request_.headers.Get("Content-Length")).value_or(0));
-  return size > desk_.options.bodyLimit ? Refuse(413, kTooLarge) : MHD_YES;
+  if (size > desk_.options.bodyLimit) return Refuse(413, kTooLarge);
+  // It takes memory only as it is filled.
+  request_.body.reserve(size);
+  return MHD_YES;
 }
 
 // A body in chunks can be answered only at its end. What is too much is dropped, and soon the line with it.
@@ -104,6 +107,8 @@ MHD_Result HttpServerExchange::AskInBackground() {
   MHD_suspend_connection(connection_);
   desk_.workers.Add(line_.source, [this] {
     answer_ = Ask();
+    // Here it holds up nobody.
+    request_ = {};
     held_ = answer_->body.size();
     desk_.workers.Hold(line_.source, held_);
     MHD_resume_connection(connection_);

@@ -11,7 +11,6 @@ void HttpServerWorkers::Add(std::uint64_t address, Work work) {
   Source& source = sources_[address];
   source.waiting.push_back(std::move(work));
   Update(address, source);
-  if (turns_.size() > idle_ && threads_.size() < limit_) threads_.emplace_back([this] { Run(); });
 }
 
 void HttpServerWorkers::Hold(std::uint64_t address, std::size_t bytes) {
@@ -31,6 +30,8 @@ void HttpServerWorkers::Update(std::uint64_t address, Source& source) {
   if (!source.hasTurn && !source.waiting.empty() && mayWork) {
     source.hasTurn = true;
     turns_.push_back(address);
+    if (turns_.size() > idle_ && threads_.size() < limit_ && !isStopping_)
+      threads_.emplace_back([this] { Run(); });
     wake_.notify_one();
   }
   if (source.waiting.empty() && source.working == 0 && source.bytes == 0) sources_.erase(address);

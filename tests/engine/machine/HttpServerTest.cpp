@@ -103,7 +103,7 @@ TEST(HttpServerTest, WhoAsksTooMuchWaitsForNobodyButHimself) {
   HttpServer server(work, {.connectionLimit = 50, .connectionLimitEach = 40});
   std::deque<Line> greedy;
   for (int i = 0; i < 40; ++i) greedy.emplace_back(server).Say(slow);
-  EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), EndsWith("[]"));
+  for (int i = 0; i < 40; ++i) EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), EndsWith("[]"));
   EXPECT_EQ(Line(server).Ask(slow), "") << "there is no room for another while all are being answered";
   mayAnswer.count_down();
   for (Line& line : greedy) EXPECT_THAT(line.Hear(), EndsWith("[]"));
@@ -113,9 +113,9 @@ TEST(HttpServerTest, OneAddressTakesLittleMemory) {
   std::atomic<int> asked = 0;
   auto work = [&](const HttpRequest& request) {
     ++asked;
-    return HttpAnswer{.body = std::string(request.path == "/large" ? 30 << 20 : 0, 'x')};
+    return HttpAnswer{.body = std::string(request.path == "/large" ? 8 << 20 : 0, 'x')};
   };
-  HttpServer server(work);
+  HttpServer server(work, {.idleSeconds = 60});
   const std::string half = kPost + "Content-Length: 8000000\r\n\r\n" + std::string(7'000'000, 'x');
   std::deque<Line> greedy;
   for (int i = 0; i < 4; ++i) greedy.emplace_back(server).Say(half);
@@ -124,9 +124,10 @@ TEST(HttpServerTest, OneAddressTakesLittleMemory) {
 
   asked = 0;
   greedy.clear();
-  for (int i = 0; i < 20; ++i) greedy.emplace_back(server).Say("GET /large HTTP/1.1\r\nHost: a\r\n\r\n");
-  EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), HasSubstr("200 OK"));
-  EXPECT_LE(asked, 6) << "nobody reads the answers, so no more are made";
+  for (int i = 0; i < 40; ++i) greedy.emplace_back(server).Say("GET /large HTTP/1.1\r\nHost: a\r\n\r\n");
+  for (int i = 0; i < 40; ++i)
+    EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), HasSubstr("200 OK"));
+  EXPECT_LE(asked, 40 + 9) << "nobody reads the answers, so no more are made";
 }
 
 TEST(HttpServerTest, SaysWhyItCannotListen) {
