@@ -93,7 +93,8 @@ void Database::Transact(const std::function<void(Transaction&)>& work) {
   Job job{work};
   std::unique_lock queue(queueLock_);
   queue_.push_back(&job);
-  job.told.wait(queue, [&] { return job.isDone || (!isWorking_ && queue_.front() == &job); });
+  auto isNext = [&] { return !isWorking_ && !queue_.empty() && queue_.front() == &job; };
+  job.told.wait(queue, [&] { return job.isDone || isNext(); });
   if (!job.isDone) WorkForAll(queue);
   if (job.error) std::rethrow_exception(job.error);
 }
