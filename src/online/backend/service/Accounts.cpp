@@ -47,7 +47,9 @@ std::string SubjectOf(PlayerCall& call, const Credential& credential) {
   if (credential.kind != CredentialKind::CustomId) return id;
   // It would own that player's rows.
   Require(!profiles::Exists(call, id), Forbidden, "A player id cannot be a custom id");
-  // Friends see such an id, so it proves nothing by itself.
+  // Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
+  // brings a token that this one never issued: it counts from the first time on.
+  if (!credential.identityToken.empty()) identity.Adopt(id, credential.identityToken);
   Require(!identity.HasUser(id) || identity.Redeem(Issuer::Identity, credential.identityToken) == id,
           InvalidToken, "This custom id counts only with its user's token");
   return id;
@@ -72,6 +74,7 @@ void AddCredential(PlayerCall& call, CredentialKind kind, std::string_view subje
 }
 
 std::string CreatePlayer(PlayerCall& call) {
+  RequireRoom(call.hasRoom);
   auto newId = [] { return ToUpperHex(RandomBytes(8)); };
   std::string id = newId();
   while (profiles::Exists(call, id) || OwnerOf(call, CredentialKind::CustomId, id)) id = newId();
@@ -177,6 +180,14 @@ std::vector<std::string> CustomIdsOf(PlayerCall& call, std::string_view playerId
                                     static_cast<int>(CredentialKind::CustomId)))
     ids.push_back(row.Text(0));
   return ids;
+}
+
+std::vector<std::string> SecretsOf(PlayerCall& call, std::string_view id) {
+  const std::string playerId = OwnerOf(call, CredentialKind::CustomId, id).value_or(std::string(id));
+  std::vector<std::string> secrets;
+  for (const Row& row : call.db.All("SELECT subject FROM credentials WHERE player = ?", playerId))
+    secrets.push_back(row.Text(0));
+  return secrets;
 }
 
 bool IsOwnId(PlayerCall& call, std::string_view id) {
