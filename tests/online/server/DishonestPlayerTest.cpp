@@ -69,14 +69,15 @@ class DishonestPlayerTest : public WorldTest {
 
 TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
   // Who has played alone has an id that another server issued, and some were here before it asked for tokens.
-  const std::string olderAccount = SignIn("older", "")["playerId"].AsText();
+  const Crowd::Player thief = Player("older", "");
   for (const std::string id : {"older", "newer"}) {
     const Json own = SignIn(id, id + "'s token");
     for (const char* token : {"", "made up", "another's token"})
       EXPECT_EQ(SignIn(id, token)["error"].AsText(), "InvalidToken") << id << " by " << token;
     EXPECT_EQ(SignIn(id, id + "'s token")["playerId"], own["playerId"]);
-    if (id == "older") EXPECT_EQ(own["playerId"].AsText(), olderAccount);
+    if (id == "older") EXPECT_EQ(own["playerId"].AsText(), thief.id);
   }
+  EXPECT_EQ(Ask("/backend/GetTime", "{}", thief.session.sessionTicket)["error"].AsText(), "NoSession");
   EXPECT_EQ(SignIn("newest", "newer's token")["error"].AsText(), "InvalidToken") << "it stands for another";
 }
 

@@ -34,6 +34,24 @@ std::optional<Issuer> IssuerOf(CredentialKind kind) {
   throw Refusal(MalformedCall, "There is no such kind of credential");
 }
 
+std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::string_view subject) {
+  auto row = call.db.One("SELECT player FROM credentials WHERE kind = ? AND subject = ?",
+                         static_cast<int>(kind), subject);
+  if (!row) return std::nullopt;
+  return row->Text(0);
+}
+
+// Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
+// brings a token that this one never issued: it counts from the first time on, and whoever was in by the id
+// alone is out.
+void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credential& credential) {
+  const std::string &id = credential.value, &token = credential.identityToken;
+  if (!token.empty() && identity.Adopt(id, token))
+    if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) sessions::EndAllOf(call, *owner);
+  Require(!identity.HasUser(id) || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
+          "This custom id counts only with its user's token");
+}
+
 // Whom the credential proves the caller to be.
 std::string SubjectOf(PlayerCall& call, const Credential& credential) {
   IdentityStore identity(call.db, call.now);
@@ -47,19 +65,8 @@ std::string SubjectOf(PlayerCall& call, const Credential& credential) {
   if (credential.kind != CredentialKind::CustomId) return id;
   // It would own that player's rows.
   Require(!profiles::Exists(call, id), Forbidden, "A player id cannot be a custom id");
-  // Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
-  // brings a token that this one never issued: it counts from the first time on.
-  if (!credential.identityToken.empty()) identity.Adopt(id, credential.identityToken);
-  Require(!identity.HasUser(id) || identity.Redeem(Issuer::Identity, credential.identityToken) == id,
-          InvalidToken, "This custom id counts only with its user's token");
+  RequireUsersToken(call, identity, credential);
   return id;
-}
-
-std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::string_view subject) {
-  auto row = call.db.One("SELECT player FROM credentials WHERE kind = ? AND subject = ?",
-                         static_cast<int>(kind), subject);
-  if (!row) return std::nullopt;
-  return row->Text(0);
 }
 
 std::vector<CredentialKind> LinkedKinds(PlayerCall& call) {
