@@ -64,8 +64,7 @@ Task<ClanLookup> CacheClan(std::string clanID) {
   if (!info.IsSuccess) co_return ClanLookup::ReadFailed;
 
   // Who has a team waits for no other.
-  if (VuvavedSaveService* saves = VuvavedSaveService::Instance())
-    saves->SaveToCache(ClanRequestFile, std::vector<ClanRequestFileData>(), false);
+  if (VuvavedSaveService::Instance()) kSentClanRequests.Replace({});
 
   const GetClanMembershipsResult members = co_await PfUserDataClass::GetClanMembersAsync(clanID);
   co_return members.IsSuccess ? ClanLookup::Found : ClanLookup::ReadFailed;
@@ -104,6 +103,9 @@ void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& stat
   outbox->reset();
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
+  // In a week without points so far, the bracket goes by the level of today.
+  if (GetStatistic(WeeklyLevelIndexKey) != 0 && !Statistics->contains(GetWeeklyLeaderboardKey(false)))
+    UpdateStatistic(WeeklyLevelIndexKey, 0);
   // The title doesn't wait for a slow sign-in, so levels can be won before it.
   const UnsentPoints unsent = UnsentPoints::Of(PlayerId());
   const int points = unsent.points + UnsentPoints::Of("").points;
@@ -148,6 +150,15 @@ std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
   const int level = GetPlayerWeeklyLevel();
   if (level <= 500) return WeeklyLeaderboardLowKey;
   return level <= 2000 ? WeeklyLeaderboardMidKey : WeeklyLeaderboardHighKey;
+}
+
+std::vector<std::string> PfUserDataClass::GetReachedLeaderboardKeys() {
+  std::vector<std::string> keys;
+  for (const char* key : {WeeklyLeaderboardLowKey, WeeklyLeaderboardMidKey, WeeklyLeaderboardHighKey}) {
+    keys.insert(keys.begin(), key);
+    if (key == GetWeeklyLeaderboardKey(false)) break;
+  }
+  return keys;
 }
 
 void PfUserDataClass::AddWeeklyPoints(int points) {
