@@ -8,7 +8,6 @@
 
 namespace game {
 
-using engine::Input;
 using engine::Key;
 using Model = IRightToolsPanelViewModel;
 
@@ -56,10 +55,10 @@ void RightToolsPanelView::OnUpdate() {
   Model* model = ViewModel();
   if (!model) return;
   const bool shift = InputHelper::Shift();
-  if (Input::WasPressed(Key::L)) model->ToggleSelectionTool();
-  if (Input::WasPressed(Key::A))
+  if (InputHelper::WasPressed(Key::L)) model->ToggleSelectionTool();
+  if (InputHelper::WasPressed(Key::A))
     shift ? model->RotateSelectionCounterClockwise() : model->RotateSelectionClockwise();
-  if (Input::WasPressed(Key::D))
+  if (InputHelper::WasPressed(Key::D))
     shift ? model->FlipSelectionVertically() : model->FlipSelectionHorizontally();
 }
 
