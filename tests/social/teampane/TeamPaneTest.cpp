@@ -186,6 +186,7 @@ TEST_F(TeamPaneTest, MatesSendLivesOncePerRequestAndThePollBringsThem) {
   KeepLives(3);
   Play().Frames();
   Tap("AskForLives");
+  Play().Wait(1);  // The server's clock tells whole seconds.
   EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23:59:5"));
   EXPECT_FALSE(CanAsk() || Play().IsShown(Row(0, "Accept")));
   Picture("asked");
