@@ -43,7 +43,8 @@ class ServicesInTheGameTest : public OfferTest {
     return name.substr(0, name.find('('));
   }
   void AwaitPopup(const std::string& key) {
-    Play().WaitUntil(key, [&] { return Popup() == key && !shooter::LoadingScreen::IsLoading(); }, 40);
+    Play().WaitUntil(
+        key, [&] { return Popup() == key && !shooter::LoadingScreen::IsLoading(); }, 40);
     Settle();
     Picture(key);
   }
@@ -301,6 +302,20 @@ TEST_F(ServicesInTheGameTest, AdsEndWithAPurchaseAndEachStepIsReportedOnce) {
   EnterGame();
   AwaitVillage();
   EXPECT_EQ(WinLevel(), "");
+}
+
+TEST_F(ServicesInTheGameTest, ALevelThatIsClosedBeforeItBeginsReportsNothingOfTheOneBefore) {
+  Begin();
+  WinLevel();
+  Pass(engine::TimeSpan::FromHours(3));
+  EnterLevel();
+  AwaitPopup("LevelInfoPopup");
+  TakeReports();
+  GoBack();
+  AwaitVillage();
+  EXPECT_THAT(TakeReportTexts(),
+              Contains(AllOf(StartsWith("level_end "), HasSubstr(" success=-1 "),
+                             HasSubstr("mission_initials=0 mission_results=0_0_0_0_0_0_0 "))));
 }
 
 TEST_F(ServicesInTheGameTest, ABannerCoversNoButtonOfTheVillage) {

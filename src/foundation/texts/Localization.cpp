@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "content/tables/ContentFile.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Csv.h"
 #include "engine/machine/Device.h"
 #include "foundation/collections/ActionExtensions.h"
@@ -21,16 +22,16 @@ constexpr const char* kFiles[] = {"Localization.csv", "ApprovalLocalization.csv"
 
 using Texts = std::unordered_map<std::string, std::string>;
 
-std::unordered_map<std::string, Texts> localizationTable;
-std::string s_language = "English";
-engine::CsvLine s_headerLine;
-std::list<ContentFile> files;
+engine::PerRun<std::unordered_map<std::string, Texts>> localizationTable;
+engine::PerRun<std::string> s_language([] { return std::string("English"); });
+engine::PerRun<engine::CsvLine> s_headerLine;
+engine::PerRun<std::list<ContentFile>> files;
 // Until the first texts are in, the first of several texts for an id counts; from then on the last.
-bool isInitialized = false;
+engine::PerRun<bool> isInitialized;
 
 const std::string* Find(const std::string& language, const std::string& id) {
-  auto texts = localizationTable.find(language);
-  if (texts == localizationTable.end()) return nullptr;
+  auto texts = localizationTable->find(language);
+  if (texts == localizationTable->end()) return nullptr;
   auto text = texts->second.find(id);
   return text == texts->second.end() ? nullptr : &text->second;
 }
@@ -43,15 +44,15 @@ std::string WithLineBreaks(std::string text) {
 
 void AddRow(int index, const engine::CsvLine& cells) {
   if (index == 0) {
-    s_headerLine = cells;
-    for (const std::string& language : Localization::GetActiveLanguages()) localizationTable[language];
+    *s_headerLine = cells;
+    for (const std::string& language : Localization::GetActiveLanguages()) (*localizationTable)[language];
     return;
   }
   if (cells[0].empty()) return;
-  for (std::size_t i = 1; i < std::min(cells.size(), s_headerLine.size()); ++i) {
-    if (cells[i].empty() || s_headerLine[i].empty()) continue;
-    auto [text, isNew] = localizationTable[s_headerLine[i]].try_emplace(cells[0]);
-    if (isNew || isInitialized) text->second = WithLineBreaks(cells[i]);
+  for (std::size_t i = 1; i < std::min(cells.size(), s_headerLine->size()); ++i) {
+    if (cells[i].empty() || (*s_headerLine)[i].empty()) continue;
+    auto [text, isNew] = (*localizationTable)[(*s_headerLine)[i]].try_emplace(cells[0]);
+    if (isNew || *isInitialized) text->second = WithLineBreaks(cells[i]);
   }
 }
 
@@ -80,30 +81,30 @@ bool IsLatinAmerican(const std::string& locale) {
 void Localization::CreateInstance(DownloadManager* downloadManager) {
   const std::string& language = engine::Device::Instance().language;
   SetLanguage(language.empty() ? "English" : language);
-  localizationTable.clear();
-  isInitialized = false;
+  localizationTable->clear();
+  *isInitialized = false;
   LoadLocalizationFromCSV(downloadManager);
-  isInitialized = true;
+  *isInitialized = true;
   CheckWeActuallyHaveKeysForOurLanguage();
   Dispatch(LanguageChangeEvent);
 
-  for (ContentFile& file : files) {
+  for (ContentFile& file : *files) {
     file.LoadedEvent.Add([] { Dispatch(LanguageChangeEvent); });
     file.KeepFresh(downloadManager);
   }
 }
 
 void Localization::LoadLocalizationFromCSV(const DownloadManager* downloadManager) {
-  files.clear();
+  files->clear();
   for (const char* name : kFiles) {
     ContentFile& file =
-        files.emplace_back(ContentSource{.fileName = name, .builtIn = name, .protection = Protection::Plain},
-                           [](std::string_view csv, ContentFile::Origin) { AddTexts(std::string(csv)); });
+        files->emplace_back(ContentSource{.fileName = name, .builtIn = name, .protection = Protection::Plain},
+                            [](std::string_view csv, ContentFile::Origin) { AddTexts(std::string(csv)); });
     const bool isDownloaded = file.LoadDownloaded(downloadManager);
     // A copy from before the game's last update lacks the texts that came with it.
-    const engine::CsvLine languages = s_headerLine;
+    const engine::CsvLine languages = *s_headerLine;
     file.LoadBuiltIn();
-    if (isDownloaded) s_headerLine = languages;
+    if (isDownloaded) *s_headerLine = languages;
   }
 }
 
@@ -119,30 +120,30 @@ void Localization::ParseCSV(std::string_view csv) {
 // --- the language ---
 
 void Localization::SetLanguage(std::string newLanguage) {
-  if (newLanguage == s_language) return;
+  if (newLanguage == *s_language) return;
   if (ToLower(newLanguage) == "spanish" && IsLatinAmerican(engine::Device::Instance().locale))
     newLanguage = "LATAM";
-  s_language = std::move(newLanguage);
+  *s_language = std::move(newLanguage);
   Dispatch(LanguageChangeEvent);
 }
 
 void Localization::CheckWeActuallyHaveKeysForOurLanguage() {
   const std::vector<std::string> languages = GetActiveLanguages();
-  if (std::ranges::find(languages, s_language) == languages.end()) SetLanguage(Language::English);
+  if (std::ranges::find(languages, *s_language) == languages.end()) SetLanguage(Language::English);
 }
 
 const std::string& Localization::GetLanguage() {
-  return s_language;
+  return *s_language;
 }
 
 Language Localization::GetLanguageEnum() {
   Language language = Language::English;
-  engine::ParseEnum(s_language, language);
+  engine::ParseEnum(*s_language, language);
   return language;
 }
 
 std::vector<std::string> Localization::GetActiveLanguages() {
-  std::vector<std::string> languages = s_headerLine;
+  std::vector<std::string> languages = *s_headerLine;
   if (!languages.empty()) languages.erase(languages.begin());
   std::erase(languages, "");
   return languages;
@@ -151,14 +152,14 @@ std::vector<std::string> Localization::GetActiveLanguages() {
 // --- texts and numbers ---
 
 std::string Localization::GetText(const std::string& id, const std::string& selectedLanguage) {
-  if (!isInitialized || id.empty()) return {};
-  const std::string* text = Find(s_language, id);
+  if (!*isInitialized || id.empty()) return {};
+  const std::string* text = Find(*s_language, id);
   if (text && !selectedLanguage.empty()) text = Find(selectedLanguage, id);
   return text ? *text : " " + id;
 }
 
 bool Localization::HasTextId(const std::string& id) {
-  return isInitialized && !id.empty() && Find(s_language, id);
+  return *isInitialized && !id.empty() && Find(*s_language, id);
 }
 
 std::string Localization::ConvertInt(int amount) {
@@ -166,9 +167,9 @@ std::string Localization::ConvertInt(int amount) {
 }
 
 std::string Localization::ConvertFloat(engine::FormatValue amount, std::string_view format) {
-  if (!isInitialized) return {};
-  if (!localizationTable.contains(s_language)) return " " + s_language;
-  const std::string* culture = Find(s_language, kNumerical);
+  if (!*isInitialized) return {};
+  if (!localizationTable->contains(*s_language)) return " " + *s_language;
+  const std::string* culture = Find(*s_language, kNumerical);
   if (!culture) return std::string(" ") + kNumerical;
   return engine::FormatNumber(std::move(amount), format, engine::NumberCulture::Of(*culture));
 }

@@ -26,6 +26,10 @@ SimpleError SimpleError::FromTemplate(std::string message) {
   return Of(Unknown, std::move(message));
 }
 
+bool SimpleError::IsRefusal() const {
+  return ErrorCode == static_cast<int>(FunctionFailed);
+}
+
 std::string SimpleError::ToString() const {
   return "Error " + std::to_string(ErrorCode) + ": " + Message + (Stack.empty() ? "" : " (" + Stack + ")");
 }

@@ -23,6 +23,8 @@ struct SimpleError {
   static SimpleError FailedToGrandPack();
   static SimpleError CredentialNotFound();
 
+  // Whether the server was asked and won't do it. To try again is no use.
+  bool IsRefusal() const;
   // Code, message and stack in one line.
   std::string ToString() const;
 

@@ -101,8 +101,7 @@ PopDecision PopDeciderForColoredBubble(const IBubble& bubble, const Hit& hit) {
       break;
   }
   if (dynamic_cast<const shooter::ColoredBubble*>(&bubble)) return PopIf(!isCovered);
-  LogIt::Error(kReporter, "PopDeciderForColoredBubble does not know how to handle bubble type " +
-                              Reporter(&bubble).ClassName());
+  LogIt::Log("PopDeciderForColoredBubble leaves alone a " + Reporter(&bubble).ClassName());
   return PopDecision::DoNotPop;
 }
 
@@ -195,7 +194,7 @@ void ColorClearBoosterBubbleManager::OnBubbleLandedOnBoard(IBubble* thrownBubble
   if (!hitBubble) return bucket->Pop();
   // Not in the calculation, which the aim line repeats in every frame.
   if (const Hit hit = Examine(*hitBubble, *board); !DeciderFor(hit.kind))
-    LogIt::Error(kReporter, "unknown m_hitBubbleType " + Reporter(&hit.bubble).ClassName());
+    LogIt::Log("The paint bucket leaves alone a " + Reporter(&hit.bubble).ClassName());
   CalculateBubblesToPop(hitBubble, board);
   bubblesToPop.push_back({bucket, PopDecision::PopWithoutActivate});
   StartPoppingBubbles(*bucket, hitBubble->Position());

@@ -20,6 +20,16 @@ void Report(AdEventType state, AdLocation placement, const std::string& error = 
   if (Advertising* policy = Advertising::Instance()) policy->LogAnalyticsEvent(state, placement, {}, error);
 }
 
+// An impression may be told of before the ad, after the next, or alone. Of a kind that we don't know it is
+// taken for the last ad's.
+std::string PlacementOf(const online::AdImpression& impression) {
+  AdUnit unit;
+  if (!engine::ParseEnum(impression.adUnit, unit)) return FbModule::Get<FbAnalytics>().lastAdName;
+  return engine::EnumName(unit == AdUnit::Banner         ? AdLocation::BANNER
+                          : unit == AdUnit::Interstitial ? *Advertising::InterstitialPlacement
+                                                         : *Advertising::CurrentPlacement);
+}
+
 }  // namespace
 
 ENGINE_COMPONENT(AdService);
@@ -66,7 +76,7 @@ void AdService::ImpressionDataReadyEvent(const online::AdImpression& impressionD
                                      {"ad_format", impressionData.adUnit},
                                      {"currency", "USD"},
                                      {"value", impressionData.revenue},
-                                     {"ad_name", FbModule::Get<FbAnalytics>().lastAdName}});
+                                     {"ad_name", PlacementOf(impressionData)}});
 }
 
 // --- videos ---

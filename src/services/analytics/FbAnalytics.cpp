@@ -13,7 +13,7 @@ const char* NameOf(VirtualCurrency currency) {
   return currency == VirtualCurrency::COIN ? "COIN" : "BERRY";
 }
 
-engine::Routine AfterCheck(void (*act)(), FbAnalytics::Result result, Outcome FbAnalytics::* event) {
+engine::Routine AfterCheck(void (*act)(), FbAnalytics::Result result, Outcome FbAnalytics::*event) {
   using enum AnalyticsSink::Dependencies;
   const auto found = co_await AnalyticsSink::Instance().CheckDependencies();
   act();
@@ -89,6 +89,7 @@ void FbAnalytics::LevelEndAnalytics(const Result&) {
                     {"mission_results", FirebaseConstants::LEVEL_MISSION_RESULTS()},
                     {"mission_help", FirebaseConstants::LEVEL_MISSION_HELP()},
                     {"level_type", FirebaseConstants::LEVEL_TYPE()}});
+  FirebaseConstants::NoteLevelEnd();
 }
 
 void FbAnalytics::SocialActionAnalytics(const Result&, Text socialActionId) {

@@ -108,6 +108,11 @@ void FirebaseConstants::NoteLevelStart() {
   *StartTimeLevel = engine::DateTime::UtcNow();
 }
 
+void FirebaseConstants::NoteLevelEnd() {
+  *QuantityLevelBubbles = *BubbleCountBeginning = *BubbleRemaining = 0;
+  *StartTimeLevel = {};
+}
+
 std::string FirebaseConstants::LEVEL_MISSION_ID() {
   return std::to_string(*Stats::missionNumber);
 }

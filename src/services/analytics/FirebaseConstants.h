@@ -32,6 +32,8 @@ class FirebaseConstants {
 
   // Remembers when the level began and what it asks for.
   static void NoteLevelStart();
+  // Forgets that, so that a level that is closed before it begins has nothing of this one.
+  static void NoteLevelEnd();
   static std::string LEVEL_MISSION_ID();
   static std::string LEVEL_NAME();
   static int LEVEL_DIFFICULTY();

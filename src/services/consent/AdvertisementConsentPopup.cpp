@@ -4,6 +4,7 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Settings.h"
 #include "engine/objects/Methods.h"
+#include "foundation/texts/Localization.h"
 
 namespace game {
 namespace {
@@ -26,6 +27,11 @@ void AdvertisementConsentPopup::Methods(engine::Methods& m) {
   Component::Methods(m);
   m("ParseText", &AdvertisementConsentPopup::ParseText);
   m("LearnMoreLinkClicked", &AdvertisementConsentPopup::LearnMoreLinkClicked);
+}
+
+void AdvertisementConsentPopup::OnCreate() {
+  SetInstance(this);
+  Localization::LanguageChangeEvent.Add(this, &AdvertisementConsentPopup::OnLanguageChanged);
 }
 
 void AdvertisementConsentPopup::OnUpdate() {

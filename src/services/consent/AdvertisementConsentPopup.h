@@ -26,13 +26,15 @@ class AdvertisementConsentPopup : public engine::Component,
   void Methods(engine::Methods& m) override;
 
   // Its text is new, so its marks have to be read again.
-  bool TextDownloaded = false;
+  bool TextDownloaded = true;
 
  protected:
-  void OnCreate() override { SetInstance(this); }
+  void OnCreate() override;
   void OnUpdate() override;
 
  private:
+  void OnLanguageChanged() { TextDownloaded = true; }
+
   engine::Ref<engine::Text> bodyText;
 };
 

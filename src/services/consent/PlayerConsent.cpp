@@ -12,13 +12,22 @@ namespace {
 
 using engine::Preferences;
 
+constexpr const char* kAdsAnswerKey = "PersonalAdsAnswer";
+constexpr const char* kFormAnswerKey = "PersonalAdsFormAnswer";
 constexpr const char* kPanelAnsweredKey = "SaveAdvertisementConsentKey";
 constexpr const char* kPublisherAnswerKey = "ADS_CONSENT_GRANTED";
 constexpr const char* kOptedInKey = "TargetedAdsConsentPopupShown";
 constexpr const char* kAdIdKey = "Corvane_PlatformAdId";
 
-void TellAdNetwork(bool hasConsent) {
-  online::AdNetwork::Instance().SetConsent(hasConsent);
+// Nothing before the player has answered.
+std::optional<bool> AnswerIn(const char* key) {
+  const int answer = Preferences::GetInt(key, -1);
+  return answer == -1 ? std::nullopt : std::optional(answer == 1);
+}
+
+void KeepAdsAnswer(bool isGranted) {
+  Preferences::SetInt(kAdsAnswerKey, isGranted);
+  Preferences::SaveSoon();
 }
 
 }  // namespace
@@ -28,7 +37,7 @@ void TellAdNetwork(bool hasConsent) {
 void PlayerConsent::TakeAge(int age) {
   CoppaCompliance::SetAge(age);
   if (GDPRCompliance::IsInEU()) GDPRCompliance::SetAge(age);
-  TellAdNetwork(!IsMinor());
+  TellAdNetwork();
 }
 
 bool PlayerConsent::IsMinor() {
@@ -37,12 +46,27 @@ bool PlayerConsent::IsMinor() {
 
 // --- personal ads ---
 
+bool PlayerConsent::AllowsPersonalAds() {
+  return !IsMinor() && AnswerIn(kAdsAnswerKey).value_or(!GDPRCompliance::IsInEU());
+}
+
+void PlayerConsent::TellAdNetwork() {
+  online::AdNetwork::Instance().SetConsent(AllowsPersonalAds());
+}
+
 void PlayerConsent::TakeFormAnswer(bool isGranted) {
-  TellAdNetwork(isGranted && !IsMinor());
+  const bool wasAsked = GDPRCompliance::IsInEU() && !IsMinor();
+  // It repeats itself at each start, and the panel may have been answered since.
+  if (wasAsked && AnswerIn(kFormAnswerKey) != isGranted) {
+    Preferences::SetInt(kFormAnswerKey, isGranted);
+    KeepAdsAnswer(isGranted);
+  }
+  TellAdNetwork();
 }
 
 void PlayerConsent::TakePanelAnswer(bool isGranted) {
-  TellAdNetwork(isGranted);
+  KeepAdsAnswer(isGranted);
+  TellAdNetwork();
   Preferences::SetInt(kPanelAnsweredKey, 1);
   Preferences::Save();
 }
@@ -57,8 +81,7 @@ void PlayerConsent::TakePublisherAnswer(bool isGranted) {
 }
 
 std::optional<bool> PlayerConsent::PublisherAnswer() {
-  const int answer = Preferences::GetInt(kPublisherAnswerKey, -1);
-  return answer == -1 ? std::nullopt : std::optional(answer == 1);
+  return AnswerIn(kPublisherAnswerKey);
 }
 
 void PlayerConsent::OptIn() {

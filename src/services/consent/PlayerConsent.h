@@ -5,7 +5,8 @@
 namespace game {
 
 // The one place that is told what the player answers about their age and about personal ads, and that is
-// asked what follows from it. Nobody else tells the ad network, which goes by the latest answer.
+// asked what follows from it. Nobody else tells the ad network. The latest answer counts, wherever the device
+// is by then; who was never asked has consented only where nobody has to ask.
 class PlayerConsent {
  public:
   // --- the age ---
@@ -16,10 +17,14 @@ class PlayerConsent {
 
   // --- personal ads ---
 
-  // Of the platform's form, which keeps the answer itself and gives it again at each start.
+  static bool AllowsPersonalAds();
+  // At each start, since the network keeps nothing.
+  static void TellAdNetwork();
+
+  // Of the platform's form, which also consents for those whom it needn't ask.
   static void TakeFormAnswer(bool isGranted);
 
-  // Of the title's panel, of which only is kept that it was answered.
+  // Of the title's panel.
   static void TakePanelAnswer(bool isGranted);
   static bool HasPanelAnswer();
 

@@ -12,13 +12,12 @@ using online::ConsentForm;
 
 constexpr double kLongestSilence = 10;  // Seconds.
 
-// The player may read the form for as long as they like.
-engine::Task<std::string> ErrorOf(engine::Task<std::string> step) {
-  for (double silence = 0; !step.IsDone(); co_await engine::NextFrame()) {
-    if (silence >= kLongestSilence) co_return "The consent form does not answer";
-    if (!ConsentForm::Instance().IsOnScreen()) silence += engine::Time::RealDelta();
-  }
-  co_return step.Result();
+// Passes the answer on also when nobody waits for it any more.
+engine::Task<> AskPlayer() {
+  ConsentForm& form = ConsentForm::Instance();
+  std::string error = co_await form.UpdateInformation(PlayerConsent::IsMinor());
+  if (error.empty()) error = co_await form.ShowIfRequired();
+  error.empty() ? PlayerConsent::TakeFormAnswer(form.CanRequestAds()) : engine::Log::Error(error);
 }
 
 }  // namespace
@@ -34,12 +33,12 @@ bool UPMManager::FinishInitialized() {
 }
 
 engine::Routine UPMManager::AskForConsent() {
-  std::string error = co_await ErrorOf(ConsentForm::Instance().UpdateInformation(PlayerConsent::IsMinor()));
-  if (error.empty()) error = co_await ErrorOf(ConsentForm::Instance().ShowIfRequired());
-  if (error.empty())
-    PlayerConsent::TakeFormAnswer(ConsentForm::Instance().CanRequestAds());
-  else
-    engine::Log::Error(error);
+  PlayerConsent::TellAdNetwork();
+  const engine::Task<> asking = AskPlayer();
+  // The player may read the form for as long as they like.
+  for (double silence = 0; !asking.IsDone() && silence < kLongestSilence; co_await engine::NextFrame())
+    if (!ConsentForm::Instance().IsOnScreen()) silence += engine::Time::RealDelta();
+  if (!asking.IsDone()) engine::Log::Error("The consent form does not answer");
   finish = true;
 }
 

@@ -1,12 +1,9 @@
 #include "social/cards/SelectedPlayerPopup.h"
 
-#include <algorithm>
-
 #include "engine/canvas/Button.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/players/SentRequests.h"
@@ -14,7 +11,9 @@
 #include "social/rows/ShownName.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
+#include "social/teams/PfClan.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
+#include "ui/texts/UITextLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -24,29 +23,6 @@ using engine::Ref;
 ENGINE_COMPONENT(SelectedPlayerPopup);
 
 namespace {
-
-constexpr char kFriendRequestsFile[] = "FriendRequests";
-using FriendRequests = std::vector<FriendRequestFileData>;
-
-FriendRequests SentFriendRequests() {
-  return VuvavedSaveService::Instance()
-      ->LoadFromCache<FriendRequests>(kFriendRequestsFile)
-      .value_or(FriendRequests());
-}
-
-void SaveRequestToLocal(const std::string& friendId) {
-  FriendRequests requests = SentFriendRequests();
-  requests.push_back({friendId});
-  VuvavedSaveService::Instance()->SaveToCache(kFriendRequestsFile, requests, false);
-}
-
-// In the cached list of the player's team; null for anybody else.
-ClanMember* FindMember(const std::string& playerId) {
-  if (!*PfUserDataClass::ClanMembers) return nullptr;
-  auto& members = **PfUserDataClass::ClanMembers;
-  const auto found = std::ranges::find(members, playerId, &ClanMember::playerId);
-  return found == members.end() ? nullptr : &*found;
-}
 
 void EndWait(bool isSuccess) {
   isSuccess ? TeamPaneView::ShowLoadingIcon(false) : TeamPaneView::ShowNoInternet();
@@ -62,6 +38,7 @@ void SelectedPlayerPopup::Fields(engine::Fields& f) {
   f("playerID", playerID);
   f("picture", picture);
   f("sendFriendRequestButton", sendFriendRequestButton);
+  f("sendFriendRequestText", sendFriendRequestText_);
   f("sendLivesButton", sendLivesButton);
   f("increaseRoleButton", increaseRoleButton);
   f("decreaseRoleButton", decreaseRoleButton);
@@ -116,18 +93,22 @@ void SelectedPlayerPopup::CheckFriendRequestButton() {
                          id != PfModule::Get<PfProfile>().PlayerID && !PfUserDataClass::IsAcceptedFriend(id);
   SetShown(sendFriendRequestButton, isOffered);
   if (!isOffered) return;
-  sendFriendRequestButton->SetInteractable(
-      std::ranges::count(SentFriendRequests(), id, &FriendRequestFileData::FriendId) == 0);
+  ShowFriendRequest(kSentFriendRequests.Contains(id));
+}
+
+void SelectedPlayerPopup::ShowFriendRequest(bool isSent) {
+  sendFriendRequestButton->SetInteractable(!isSent);
+  sendFriendRequestText_->SetId(isSent ? "Card_RequestSent" : "Card_AddFriend");
 }
 
 void SelectedPlayerPopup::SendFriendRequest() {
   sendFriendRequestButton->SetInteractable(false);
   ServiceLocator::Instance().GetService<IFriendService>().SendFriendRequest(
       entry_.playerID, [card = Ref(this), id = entry_.playerID](const auto& result) {
-        if (result.IsSuccess) return SaveRequestToLocal(id);
+        if (result.IsSuccess) kSentFriendRequests.Add(id);
         if (!card || card->entry_.playerID != id) return;
-        card->sendFriendRequestButton->SetInteractable(true);
-        NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+        card->ShowFriendRequest(result.IsSuccess);
+        if (!result.IsSuccess) NetworkServiceErrorHandler::CallGenericNoInternetEvent();
       });
 }
 
@@ -152,14 +133,14 @@ void SelectedPlayerPopup::UpdatePlayerRole(ClanRole role) {
       (*PfUserDataClass::ClanData)->clanId, id, static_cast<int>(role),
       [card = Ref(this), id, role](const UpdateRoleResult& result) {
         EndWait(result.IsSuccess);
-        ClanMember* member = FindMember(id);
+        ClanMember* member = PfClan::GetClanMember(id);
         if (member && result.IsSuccess) member->playerRole = static_cast<int>(role);
         if (card) card->OnPopupClosed();
       });
 }
 
 void SelectedPlayerPopup::Kick() {
-  const ClanMember* member = FindMember(entry_.playerID);
+  const ClanMember* member = PfClan::GetClanMember(entry_.playerID);
   if (!member || !PfUserDataClass::HasClan()) return Hide();
   const std::string id = member->playerId, entityId = member->entityID;
   kickButton->SetInteractable(false);

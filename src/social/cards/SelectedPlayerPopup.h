@@ -12,6 +12,7 @@ class Text;
 namespace game {
 
 class ProfilePicture;
+class UITextLocalizer;
 
 // A player's card. Here friend requests are sent, and a team's officers promote, demote and remove members.
 class SelectedPlayerPopup : public SocialWindow {
@@ -29,6 +30,7 @@ class SelectedPlayerPopup : public SocialWindow {
  private:
   void CheckFriendRequestButton();
   void CheckClanMemberButtons();
+  void ShowFriendRequest(bool isSent);
   void SendFriendRequest();
   void Promote() { UpdatePlayerRole(ClanRole::Admin); }
   void Demote() { UpdatePlayerRole(ClanRole::Member); }
@@ -37,6 +39,7 @@ class SelectedPlayerPopup : public SocialWindow {
   void SlideOut();
 
   engine::Ref<engine::Text> playerName, playerScore, playerRank, playerID;
+  engine::Ref<UITextLocalizer> sendFriendRequestText_;
   engine::Ref<ProfilePicture> picture;
   engine::Ref<engine::Button> sendFriendRequestButton, sendLivesButton, increaseRoleButton,
       decreaseRoleButton, blockPlayerButton, kickButton;

@@ -1,11 +1,9 @@
 #include "social/cards/TeamCards.h"
 
-#include <algorithm>
-
 #include "engine/canvas/Button.h"
+#include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "online/backend/BoardCalls.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/cards/ClanRow.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/players/SentRequests.h"
@@ -13,6 +11,7 @@
 #include "social/rows/ProfilePicture.h"
 #include "social/teampane/SearchView.h"
 #include "social/teampane/TeamPaneView.h"
+#include "social/teams/IGroupService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionPanesController.h"
 
@@ -42,7 +41,7 @@ void SelectedClanPopup::Methods(engine::Methods& m) {
 
 void SelectedClanPopup::Setup(const ClanData& clanData, ClanRow* clanRow) {
   row_ = clanRow;
-  clanId_ = clanData.clanId;
+  team_ = clanData;
   groupName->SetText(clanData.clanName);
   groupDescription->SetText(clanData.clanDescription);
   clanScore->SetText(std::to_string(clanData.clanScore));
@@ -50,25 +49,39 @@ void SelectedClanPopup::Setup(const ClanData& clanData, ClanRow* clanRow) {
   clanMembers->SetText(clanData.MemberCountText());
   clanLevelRequired->SetText(std::to_string(clanData.playerMinimumLevel));
   clanType->SetText(Localization::GetText(clanData.isOpen ? "Public_text" : "Private_text"));
-  sendJoinRequestText->SetText(Localization::GetText(clanData.isOpen ? "Join" : "Button_Team_SendRequest"));
   logo->ShowTeam(clanData.clanBackground, clanData.clanFrame, clanData.clanIcon);
-
   SetShown(sendJoinRequestButton, clanData.clanMemberCount < ClanData::kMostMembers);
-  sendJoinRequestButton->SetInteractable(clanData.isOpen ? PfUserDataClass::GetPlayerLevel() >=
-                                                               clanData.playerMinimumLevel
-                                                         : !CheckRequestList(clanData.clanId));
+  ShowWayIn();
+  if (!clanData.isOpen) ReadRequests();
   Show();
 }
 
+void SelectedClanPopup::ShowWayIn() {
+  const bool isAsked = !team_.isOpen && CheckRequestList(team_.clanId);
+  sendJoinRequestText->SetText(Localization::GetText(team_.isOpen ? "Join"
+                                                     : isAsked    ? "Card_RequestSent"
+                                                                  : "Button_Team_SendRequest"));
+  sendJoinRequestButton->SetInteractable(
+      team_.isOpen ? PfUserDataClass::GetPlayerLevel() >= team_.playerMinimumLevel : !isAsked);
+}
+
+// The team may have declined meanwhile, or not answered in time. Then the player may ask again.
+void SelectedClanPopup::ReadRequests() {
+  ServiceLocator::Instance().GetService<IGroupService>().GetUserInvitations(
+      [card = engine::Ref(this), clanId = team_.clanId](const GetUserInvitationsResult& result) {
+        if (!result.IsSuccess) return;
+        kSentClanRequests.Replace(result.Applications);
+        if (card && card->team_.clanId == clanId) card->ShowWayIn();
+      });
+}
+
 bool SelectedClanPopup::CheckRequestList(const std::string& clanId) {
-  const auto requests =
-      VuvavedSaveService::Instance()->LoadFromCache<std::vector<ClanRequestFileData>>("ClanRequests");
-  return requests && std::ranges::count(*requests, clanId, &ClanRequestFileData::ClanId) > 0;
+  return kSentClanRequests.Contains(clanId);
 }
 
 void SelectedClanPopup::ResetData() {
   row_ = nullptr;
-  clanId_.clear();
+  team_ = {};
   for (const auto& text : {groupName, groupDescription, clanScore, ClanLevelScore, clanMembers})
     text->SetText({});
   logo->Clear();
@@ -76,7 +89,7 @@ void SelectedClanPopup::ResetData() {
 
 void SelectedClanPopup::Join() {
   // A search that was answered meanwhile may have given the row to another team.
-  if (row_ && row_->Team().clanId == clanId_) row_->JoinClan();
+  if (row_ && row_->Team().clanId == team_.clanId) row_->JoinClan();
   Hide();
 }
 

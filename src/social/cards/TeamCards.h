@@ -3,6 +3,7 @@
 #include <string>
 
 #include "social/cards/SocialWindow.h"
+#include "social/teams/ClanData.h"
 
 namespace engine {
 class Button;
@@ -17,8 +18,6 @@ namespace game {
 
 class ClanRow;
 class ProfilePicture;
-struct ClanData;
-
 // The card of a team that a search has found. Here the player joins it, or asks to.
 class SelectedClanPopup : public SocialWindow {
  public:
@@ -31,6 +30,9 @@ class SelectedClanPopup : public SocialWindow {
   void Methods(engine::Methods& m) override;
 
  private:
+  // Whether and how the player may come in.
+  void ShowWayIn();
+  void ReadRequests();
   void Join();
 
   engine::Ref<engine::Text> groupName, groupDescription, clanScore, ClanLevelScore, clanMembers,
@@ -38,7 +40,7 @@ class SelectedClanPopup : public SocialWindow {
   engine::Ref<ProfilePicture> logo;
   engine::Ref<engine::Button> sendJoinRequestButton;
   engine::Ref<ClanRow> row_;
-  std::string clanId_;
+  ClanData team_;
 };
 
 // The card of a team in a ranking. It leads to that team in the search.

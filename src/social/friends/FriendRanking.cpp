@@ -8,7 +8,7 @@
 
 namespace game {
 
-engine::Task<std::vector<PlayerLeaderboardEntry>> FriendRanking::Read() {
+engine::Task<std::optional<std::vector<PlayerLeaderboardEntry>>> FriendRanking::Read() {
   constexpr int kMost = 50;
   if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem))
     co_return std::vector<PlayerLeaderboardEntry>();
@@ -16,6 +16,7 @@ engine::Task<std::vector<PlayerLeaderboardEntry>> FriendRanking::Read() {
     PfModule::Get<PfLeaderboards>().GetFriendLeaderboardAroundPlayer(
         PfUserDataClass::PlayerId(), PfConstants::PlayerLevelKey, kMost, done);
   });
+  if (!ranking.isSuccess) co_return std::nullopt;
   if (ranking.entries.size() == 1) ranking.entries.clear();
   co_return std::move(ranking.entries);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/routines/Task.h"
@@ -7,7 +8,7 @@
 
 namespace game::FriendRanking {
 
-// The player among the accepted friends, by level. Empty without friends, and when they can't be read.
-engine::Task<std::vector<PlayerLeaderboardEntry>> Read();
+// The player among the accepted friends, by level. Empty without friends; nothing when they can't be read.
+engine::Task<std::optional<std::vector<PlayerLeaderboardEntry>>> Read();
 
 }  // namespace game::FriendRanking

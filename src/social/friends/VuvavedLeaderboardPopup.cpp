@@ -38,6 +38,7 @@ void VuvavedLeaderboardPopup::Fields(engine::Fields& f) {
   f("m_leaderboardItem", m_leaderboardItem);
   f("m_leaderboardItemParent", m_leaderboardItemParent);
   f("m_noFriendsParent", m_noFriendsParent);
+  f("failureNote", failureNote_);
   f("m_facebookButton", m_facebookButton);
   f("connectOffer", connectOffer_);
 }
@@ -75,19 +76,26 @@ engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
   if (isOver()) co_return;
   ListRequests(asked.RequestedFriends);
 
-  const std::vector<PlayerLeaderboardEntry> ranking = co_await FriendRanking::Read();
+  const auto ranking = co_await FriendRanking::Read();
   if (isOver()) co_return;
+  if (!ranking) co_return ShowWhyEmpty(false);
   std::vector<std::pair<PlayerLeaderboardEntry, engine::Task<LoadFromAzureResult>>> friends;
-  for (const PlayerLeaderboardEntry& entry : ranking)
+  for (const PlayerLeaderboardEntry& entry : *ranking)
     if (!entry.isPlayer) friends.emplace_back(entry, LoadRecord(entry.playerID));
   for (const auto& [entry, record] : friends) {
     const LoadFromAzureResult loaded = co_await record;
     if (isOver()) co_return;
     AddFriend(entry, loaded);
   }
-  for (const PlayerLeaderboardEntry& entry : ranking)
+  for (const PlayerLeaderboardEntry& entry : *ranking)
     if (entry.isPlayer) AddPlayer(entry);
-  SetShown(m_noFriendsParent, _mLeaderboardItems.empty() && requests_.empty());
+  ShowWhyEmpty(asked.IsSuccess);
+}
+
+void VuvavedLeaderboardPopup::ShowWhyEmpty(bool isRead) {
+  const bool isEmpty = _mLeaderboardItems.empty() && requests_.empty();
+  SetShown(m_noFriendsParent, isEmpty && isRead);
+  SetShown(failureNote_, isEmpty && !isRead);
 }
 
 engine::Task<LoadFromAzureResult> VuvavedLeaderboardPopup::LoadRecord(std::string id) {
@@ -136,7 +144,7 @@ void VuvavedLeaderboardPopup::DestroyAllLeaderboardItems() {
   for (const engine::Ref<FriendRequestRow>& row : std::exchange(requests_, {}))
     if (row) engine::Destroy(&row->Object());
   m_leaderboardPlayer = nullptr;
-  SetShown(m_noFriendsParent, true);
+  ShowWhyEmpty(true);
 }
 
 void VuvavedLeaderboardPopup::HandlePlayerLoadedById(const LoadFromAzureResult& result) {

@@ -50,6 +50,8 @@ class VuvavedLeaderboardPopup : public ClosePopup {
   void RequestCard(LeaderboardUserInfoData card) { OpenSecondLeaderBoardPopupEvent(std::move(card)); }
   void WarnOfSharedRank() const;
   engine::Task<> ListFriends();
+  // In place of rows, once the reading is over.
+  void ShowWhyEmpty(bool isRead);
   void ListRequests(const std::vector<PfFriendInfo>& senders);
   void AddFriend(const PlayerLeaderboardEntry& entry, LoadFromAzureResult loaded);
   void AddPlayer(const PlayerLeaderboardEntry& entry);
@@ -57,7 +59,7 @@ class VuvavedLeaderboardPopup : public ClosePopup {
 
   std::shared_ptr<engine::Template> m_leaderboardItem;
   engine::Ref<engine::GameObject> m_leaderboardItemParent;
-  engine::Ref<engine::GameObject> m_noFriendsParent, connectOffer_;
+  engine::Ref<engine::GameObject> m_noFriendsParent, failureNote_, connectOffer_;
   engine::Ref<LeaderboardItem> m_leaderboardPlayer;
   engine::Ref<engine::Button> m_facebookButton;
   engine::Ref<VuvavedDynamoDB> m_dynamoDB;

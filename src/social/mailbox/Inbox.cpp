@@ -38,17 +38,22 @@ std::optional<Inbox::MessageType> Inbox::TryParseMessageType(std::string_view te
 }
 
 void Inbox::FetchMessages(std::function<void()> callback) {
-  if (!callback) callback = [] {};
-  if (!online::Backend::Instance().IsLoggedIn()) return callback();
-  auto received = [self = engine::Ref(this), callback](const online::FunctionAnswer& answer) {
-    if (self && !answer.error) self->Receive(answer.result);
-    callback();
+  const auto end = [self = engine::Ref(this), callback = std::move(callback)](Reading outcome) {
+    if (self) self->reading_ = outcome;
+    if (callback) callback();
   };
-  FabExecuter::Get<FabInbox>().GetMessages(received, [callback](const online::BackendError&) { callback(); });
+  if (!online::Backend::Instance().IsLoggedIn()) return end(Reading::Failed);
+  reading_ = Reading::UnderWay;
+  auto received = [self = engine::Ref(this), end](const online::FunctionAnswer& answer) {
+    if (self && !answer.error) self->Receive(answer.result);
+    end(answer.error ? Reading::Failed : Reading::Done);
+  };
+  FabExecuter::Get<FabInbox>().GetMessages(received,
+                                           [end](const online::BackendError&) { end(Reading::Failed); });
 }
 
 void Inbox::Receive(const engine::Json& messages) {
-  m_messages.clear();
+  std::erase_if(m_messages, [this](const InboxMessage& message) { return !IsBeingClaimed(message.id); });
   for (const engine::Json& sent : messages.Elements()) {
     const std::string id = sent["id"].AsText("");
     const std::optional<MessageType> type = TryParseMessageType(sent["type"].AsText(""));
@@ -102,14 +107,18 @@ void Inbox::MarkMessageAsRead(const std::string& id) {
 }
 
 void Inbox::ClaimLife(const std::string& id, std::function<void(Claim)> callback) {
-  auto answered = [self = engine::Ref(this), id, callback](const online::FunctionAnswer& answer) {
-    if (answer.error) return callback(Claim::Unanswered);
-    if (answer.result["isGranted"].AsBool(false)) return callback(Claim::Granted);
-    if (self) self->Remove(id);
-    callback(Claim::TakenElsewhere);
+  if (!claimed_.insert(id).second) return;
+  const auto end = [self = engine::Ref(this), id, callback](Claim outcome) {
+    if (self) self->claimed_.erase(id);
+    if (self && outcome == Claim::TakenElsewhere) self->Remove(id);
+    callback(outcome);
   };
-  FabExecuter::Get<FabInbox>().ClaimMessage(
-      id, answered, [callback](const online::BackendError&) { callback(Claim::Unanswered); });
+  auto answered = [end](const online::FunctionAnswer& answer) {
+    if (answer.error) return end(Claim::Unanswered);
+    end(answer.result["isGranted"].AsBool(false) ? Claim::Granted : Claim::TakenElsewhere);
+  };
+  FabExecuter::Get<FabInbox>().ClaimMessage(id, answered,
+                                            [end](const online::BackendError&) { end(Claim::Unanswered); });
 }
 
 void Inbox::DeleteMessage(const std::string& id) {

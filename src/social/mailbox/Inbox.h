@@ -20,6 +20,7 @@ class Inbox : public engine::Trackable {
  public:
   enum class MessageType { heart, heartRequest };
   enum class Claim { Granted, TakenElsewhere, Unanswered };
+  enum class Reading { UnderWay, Done, Failed };
   struct InboxMessage {
     std::string id;
     MessageType messageType = MessageType::heart;
@@ -33,6 +34,8 @@ class Inbox : public engine::Trackable {
   int messageCount() const { return static_cast<int>(m_messages.size()); }
   // Takes over what the back-end has for the player. The call-back comes also when that can't be read.
   void FetchMessages(std::function<void()> callback);
+  // How far the last fetch has come.
+  Reading LastReading() const { return reading_; }
   std::vector<InboxMessage> GetMessages() const { return m_messages; }
   // Without the lives of who has sent something before.
   std::vector<InboxMessage> GetListedMessages() const;
@@ -42,7 +45,9 @@ class Inbox : public engine::Trackable {
   void AddMessage(InboxMessage message);
   void MarkMessageAsRead(const std::string& id);
   // The back-end grants a life to one of the player's devices. One that was taken elsewhere leaves the inbox.
+  // Until the answer a second claim does nothing, and the message stays whatever is fetched.
   void ClaimLife(const std::string& id, std::function<void(Claim)> callback);
+  bool IsBeingClaimed(const std::string& id) const { return claimed_.contains(id); }
   // On the back-end too. A message whose deletion doesn't arrive there never comes back to this device.
   void DeleteMessage(const std::string& id);
 
@@ -51,6 +56,8 @@ class Inbox : public engine::Trackable {
   void Remove(const std::string& id);
 
   std::vector<InboxMessage> m_messages;
+  Reading reading_ = Reading::Done;
+  std::set<std::string> claimed_;
   std::set<std::string> deleted_;  // In this run.
 };
 

@@ -1,5 +1,7 @@
 #include "social/mailbox/MailboxPopup.h"
 
+#include <algorithm>
+
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
@@ -18,6 +20,7 @@ void MailboxPopup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);
   f("m_sendButton", m_sendButton);
   f("m_noMessagesParent", m_noMessagesParent);
+  f("failureNote", failureNote_);
   f("m_messagesParent", m_messagesParent);
   f("m_connectedToFacebookParent", m_connectedToFacebookParent);
   f("m_notConnectedToFacebookParent", m_notConnectedToFacebookParent);
@@ -51,7 +54,7 @@ void MailboxPopup::ListenToButtons(bool on) {
 
 void MailboxPopup::OnIntroStart() {
   ClosePopup::OnIntroStart();
-  SetShown(m_noMessagesParent, !m_inbox || m_inbox->messageCount() == 0);
+  DisplayNoMessages();
   SetShown(m_notConnectedToFacebookParent, true);
   SetShown(m_connectedToFacebookParent, false);
   SetShown(m_facebookButton, FacebookBadge::IsOffered());
@@ -72,16 +75,30 @@ void MailboxPopup::OnOutroEnd() {
 
 void MailboxPopup::DisplayMessages() {
   DestroyMailItems();
-  SetShown(m_noMessagesParent, false);
-  SetShown(m_messagesParent, true);
   *HeartsInMailbox = m_inbox->CountListedLives();
   for (const Inbox::InboxMessage& message : m_inbox->GetListedMessages()) AddMailItem(message);
-  if (m_mailItems.empty()) DisplayNoMessages();
+  m_mailItems.empty() ? DisplayNoMessages() : ShowList(true);
 }
 
 void MailboxPopup::DisplayNoMessages() {
-  SetShown(m_noMessagesParent, true);
-  SetShown(m_messagesParent, false);
+  ShowList(false);
+}
+
+void MailboxPopup::ShowList(bool hasMessages) {
+  const Inbox::Reading reading = m_inbox ? m_inbox->LastReading() : Inbox::Reading::Done;
+  SetShown(m_messagesParent, hasMessages);
+  SetShown(m_noMessagesParent, !hasMessages && reading == Inbox::Reading::Done);
+  SetShown(failureNote_, !hasMessages && reading == Inbox::Reading::Failed);
+}
+
+void MailboxPopup::Refresh() {
+  if (!IsOn() || IsTransitioningIn() || IsTransitioningOut()) return;
+  const auto isShown = [](const engine::Ref<MailItem>& item, const Inbox::InboxMessage& message) {
+    return item && item->mailId == message.id;
+  };
+  if (!m_mailItems.empty() && std::ranges::equal(m_mailItems, m_inbox->GetListedMessages(), isShown)) return;
+  DisplayMessages();
+  if (!m_mailItems.empty()) ShowPortraits();
 }
 
 void MailboxPopup::AddMailItem(const Inbox::InboxMessage& message) {
@@ -94,6 +111,7 @@ void MailboxPopup::AddMailItem(const Inbox::InboxMessage& message) {
   item.mailMessageType = message.messageType;
   item.SetFriendName(ShownName(message.senderName));
   item.SetIsRead(message.isRead);
+  item.SetInteractable(!m_inbox->IsBeingClaimed(message.id));
   m_mailItems.push_back(&item);
 }
 
@@ -103,6 +121,12 @@ engine::Task<> MailboxPopup::ShowPortraits() {
   if (!self) co_return;
   for (const engine::Ref<MailItem>& item : m_mailItems)
     if (item) FriendPortraits::Show(item->Object(), item->friendUserId);
+}
+
+MailItem* MailboxPopup::FindMailItem(const std::string& mailId) const {
+  for (const engine::Ref<MailItem>& item : m_mailItems)
+    if (item && item->mailId == mailId) return item.Get();
+  return nullptr;
 }
 
 void MailboxPopup::RemoveMailItem(MailItem& item) {

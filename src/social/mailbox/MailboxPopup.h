@@ -26,6 +26,10 @@ class MailboxPopup : public ClosePopup {
   void Init(Inbox& inbox, bool earnedFacebookIncent);
   void DisplayMessages();
   void DisplayNoMessages();
+  // The inbox has been read again.
+  void Refresh();
+  // Null for a message that isn't listed any more.
+  MailItem* FindMailItem(const std::string& mailId) const;
   void RemoveMailItem(MailItem& item);
 
   void Fields(engine::Fields& f) override;
@@ -39,6 +43,8 @@ class MailboxPopup : public ClosePopup {
 
  private:
   void ListenToButtons(bool on);
+  // Or, without messages, why there are none.
+  void ShowList(bool hasMessages);
   void AddMailItem(const Inbox::InboxMessage& message);
   engine::Task<> ShowPortraits();
   void DestroyMailItems();
@@ -48,7 +54,7 @@ class MailboxPopup : public ClosePopup {
   void OnFacebookClicked() { FacebookClickEvent(); }
 
   engine::Ref<engine::Button> m_sendButton, m_facebookButton;
-  engine::Ref<engine::GameObject> m_noMessagesParent, m_messagesParent, m_mailGrid;
+  engine::Ref<engine::GameObject> m_noMessagesParent, m_messagesParent, m_mailGrid, failureNote_;
   engine::Ref<engine::GameObject> m_connectedToFacebookParent, m_notConnectedToFacebookParent;
   engine::Ref<engine::GameObject> m_hasConnectedToFacebookBeforeParent,
       m_hasNotConnectedToFacebookBeforeParent;

@@ -58,6 +58,7 @@ void SendLivesPopup::Fields(engine::Fields& f) {
   f("m_sendLivesItemPrefab", m_sendLivesItemPrefab);
   f("m_sendLivesGrid", m_sendLivesGrid);
   f("m_noFriendsParent", m_noFriendsParent);
+  f("failureNote", failureNote_);
   f("m_selectAllToggle", m_selectAllToggle);
   f("m_sendLivesButton", m_sendLivesButton);
   f("m_sendLivesGraphic_enabled", m_sendLivesGraphic_enabled);
@@ -89,11 +90,12 @@ engine::Task<> SendLivesPopup::ListFriends() {
     return !self || self->openings_ != opening;
   };
   const engine::Task<> portraits = FriendPortraits::Read();
-  const std::vector<PlayerLeaderboardEntry> ranking = co_await FriendRanking::Read();
+  const auto ranking = co_await FriendRanking::Read();
   co_await portraits;
   if (isOver()) co_return;
-  for (const PlayerLeaderboardEntry& entry : ranking)
+  for (const PlayerLeaderboardEntry& entry : ranking.value_or(std::vector<PlayerLeaderboardEntry>()))
     if (!entry.isPlayer) CreateSendLifeItem(entry.playerID, ShownName(entry.playerName));
+  if (createdItems.empty()) ShowWhyEmpty(ranking.has_value());
 }
 
 void SendLivesPopup::OnOutroEnd() {
@@ -104,9 +106,15 @@ void SendLivesPopup::OnOutroEnd() {
 }
 
 void SendLivesPopup::ShowList(bool hasFriends) {
-  SetShown(m_noFriendsParent, !hasFriends);
+  SetShown(m_noFriendsParent, false);
+  SetShown(failureNote_, false);
   SetShown(m_sendLivesParent, hasFriends);
   m_selectAllToggle->SetInteractable(hasFriends);
+}
+
+void SendLivesPopup::ShowWhyEmpty(bool isRead) {
+  SetShown(m_noFriendsParent, isRead);
+  SetShown(failureNote_, !isRead);
 }
 
 void SendLivesPopup::CreateSendLifeItem(const std::string& id, const std::string& name) {

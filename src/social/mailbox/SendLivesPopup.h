@@ -63,10 +63,12 @@ class SendLivesPopup : public ClosePopup {
 
  private:
   void ShowList(bool hasFriends);
+  // In place of rows, once the friends are read or can't be.
+  void ShowWhyEmpty(bool isRead);
   engine::Task<> ListFriends();
   engine::Task<> SendLives(std::vector<std::string> friendIds);
 
-  engine::Ref<engine::GameObject> m_sendLivesParent, m_sendLivesGrid, m_noFriendsParent;
+  engine::Ref<engine::GameObject> m_sendLivesParent, m_sendLivesGrid, m_noFriendsParent, failureNote_;
   engine::Ref<engine::GameObject> m_sendLivesGraphic_enabled, m_sendLivesGraphic_disabled;
   std::shared_ptr<engine::Template> m_sendLivesItemPrefab;
   engine::Ref<engine::Toggle> m_selectAllToggle;

@@ -7,7 +7,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/SentRequests.h"
-#include "social/players/StatisticsOutbox.h"
+#include "social/players/StatisticsSession.h"
 #include "social/players/UnsentPoints.h"
 #include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
@@ -19,33 +19,10 @@ using namespace PfConstants;
 
 namespace {
 
-// A new one with each sign-in, so that a late answer for the last player finds none.
-engine::PerRun<std::shared_ptr<StatisticsOutbox>> outbox;
-// Whose statistics and team are cached. Empty until the first sign-in.
-engine::PerRun<std::string> cachedPlayer;
+engine::PerRun<std::optional<StatisticsSession>> session;
 
-void KeepPointsStillUnsent();
-
-StatisticsOutbox& Outbox() {
-  if (!*outbox)
-    *outbox = std::make_shared<StatisticsOutbox>(*PfUserDataClass::Statistics, KeepPointsStillUnsent);
-  return **outbox;
-}
-
-void KeepUnsentPoints(const std::string& week) {
-  const auto [receipt, points] = Outbox().EarnedIn(week);
-  UnsentPoints::Keep(*cachedPlayer, {week, receipt, points});
-}
-
-void EarnWeeklyPoints(const StatisticsOutbox::Earned& earned) {
-  const std::string week = PfUserDataClass::GetWeeklyLeaderboardKey(false);
-  Outbox().Earn(week, earned);
-  if (!cachedPlayer->empty()) KeepUnsentPoints(week);
-}
-
-void KeepPointsStillUnsent() {
-  const UnsentPoints kept = UnsentPoints::Of(*cachedPlayer);
-  if (kept.points > 0) KeepUnsentPoints(kept.statistic);
+StatisticsSession& Session() {
+  return *session ? **session : session->emplace(*PfUserDataClass::Statistics);
 }
 
 void ForgetCachedClan() {
@@ -64,8 +41,7 @@ Task<ClanLookup> CacheClan(std::string clanID) {
   if (!info.IsSuccess) co_return ClanLookup::ReadFailed;
 
   // Who has a team waits for no other.
-  if (VuvavedSaveService* saves = VuvavedSaveService::Instance())
-    saves->SaveToCache(ClanRequestFile, std::vector<ClanRequestFileData>(), false);
+  if (VuvavedSaveService::Instance()) kSentClanRequests.Replace({});
 
   const GetClanMembershipsResult members = co_await PfUserDataClass::GetClanMembersAsync(clanID);
   co_return members.IsSuccess ? ClanLookup::Found : ClanLookup::ReadFailed;
@@ -98,16 +74,19 @@ std::string PfUserDataClass::PlayerId() {
 }
 
 void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& statistics) {
-  const std::string playerBefore = std::exchange(*cachedPlayer, PlayerId());
+  const std::string playerBefore = Session().PlayerId();
   if (!playerBefore.empty() && playerBefore != PlayerId()) ForgetCachedClan();
 
-  outbox->reset();
+  session->emplace(*Statistics, PlayerId());
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
+  // In a week without points so far, the bracket goes by the level of today.
+  if (GetStatistic(WeeklyLevelIndexKey) != 0 && !Statistics->contains(GetWeeklyLeaderboardKey(false)))
+    UpdateStatistic(WeeklyLevelIndexKey, 0);
   // The title doesn't wait for a slow sign-in, so levels can be won before it.
   const UnsentPoints unsent = UnsentPoints::Of(PlayerId());
   const int points = unsent.points + UnsentPoints::Of("").points;
-  if (points > 0) EarnWeeklyPoints({unsent.receipt, points});
+  if (points > 0) Session().EarnPoints(GetWeeklyLeaderboardKey(false), {unsent.receipt, points});
   UnsentPoints::Forget("");
 }
 
@@ -117,13 +96,13 @@ int PfUserDataClass::GetStatistic(const std::string& name) {
 }
 
 void PfUserDataClass::UpdateStatistic(const std::string& name, int value) {
-  Outbox().Write(name, value);
+  Session().Outbox().Write(name, value);
 }
 
 void PfUserDataClass::SaveUserStatistics() {
   if (!*PlayerProfile) return;
   GetPlayerLevel();
-  Outbox().Send(PlayerId());
+  Session().Outbox().Send(PlayerId());
 }
 
 int PfUserDataClass::GetPlayerLevel() {
@@ -150,9 +129,17 @@ std::string PfUserDataClass::GetWeeklyLeaderboardKey(bool isDebug) {
   return level <= 2000 ? WeeklyLeaderboardMidKey : WeeklyLeaderboardHighKey;
 }
 
+std::vector<std::string> PfUserDataClass::GetReachedLeaderboardKeys() {
+  std::vector<std::string> keys;
+  for (const char* key : {WeeklyLeaderboardLowKey, WeeklyLeaderboardMidKey, WeeklyLeaderboardHighKey}) {
+    keys.insert(keys.begin(), key);
+    if (key == GetWeeklyLeaderboardKey(false)) break;
+  }
+  return keys;
+}
+
 void PfUserDataClass::AddWeeklyPoints(int points) {
-  EarnWeeklyPoints({.points = points});
-  if (cachedPlayer->empty()) UnsentPoints::Keep("", {.points = UnsentPoints::Of("").points + points});
+  Session().EarnPoints(GetWeeklyLeaderboardKey(false), {.points = points});
 }
 
 void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,

@@ -66,6 +66,8 @@ class PfUserDataClass {
   static std::string GetWeeklyLevelKey();
   // Names the leaderboard of the player's bracket, and the statistic with the week's points.
   static std::string GetWeeklyLeaderboardKey(bool isDebug);
+  // That of the player's bracket, and those below it, where points of an earlier week may stand.
+  static std::vector<std::string> GetReachedLeaderboardKeys();
   static void AddWeeklyPoints(int points);
 
   static void SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex, int selectedBackgroundIndex);

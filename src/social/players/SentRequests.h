@@ -1,6 +1,9 @@
 #pragma once
 
 #include <string>
+#include <vector>
+
+#include "playerdata/backend/PfConstants.h"
 
 namespace engine {
 class Fields;
@@ -21,5 +24,24 @@ struct ClanRequestFileData {
 
   void Fields(engine::Fields& f);
 };
+
+// Whom the player has asked, by their ids, in a file of the cache folder.
+template <class Record>
+struct SentRequests {
+  const char* file;
+  std::string Record::*id;
+
+  bool Contains(const std::string& asked) const;
+  void Add(const std::string& asked) const;
+  void Replace(const std::vector<std::string>& asked) const;
+
+ private:
+  std::vector<Record> Load() const;
+};
+
+inline constexpr SentRequests<FriendRequestFileData> kSentFriendRequests{"FriendRequests",
+                                                                         &FriendRequestFileData::FriendId};
+inline constexpr SentRequests<ClanRequestFileData> kSentClanRequests{PfConstants::ClanRequestFile,
+                                                                     &ClanRequestFileData::ClanId};
 
 }  // namespace game

@@ -28,13 +28,26 @@ engine::Task<PlayerLeaderboardScores> ReadOwnRow(const std::string& key, int ver
   return PfModule::Get<PfLeaderboards>().GetPlayerScore(PfUserDataClass::PlayerId(), key, version);
 }
 
-// Also fixes the player's bracket for the week.
+// The rank in the board of a week that has ended; 0 without points, and nothing without an answer. The player
+// may have outgrown the bracket since.
+engine::Task<std::optional<int>> ReadFinalRank(int version) {
+  for (const std::string& key : PfUserDataClass::GetReachedLeaderboardKeys()) {
+    const PlayerLeaderboardScores ended = co_await ReadOwnRow(key, version);
+    if (!ended.isSuccess) co_return std::nullopt;
+    if (!ended.entries.empty() && ended.entries.front().score != 0) co_return ended.entries.front().rank;
+  }
+  co_return 0;
+}
+
+// Also fixes the player's bracket for the week, unless the week's points stand in it already.
 void UpdateLeaderboardStatistics(int newVersion, const std::string& key, bool hasEntry) {
   PfUserDataClass::UpdateStatistic(PfConstants::WeeklyVersionsIndexKey, newVersion);
-  PfUserDataClass::UpdateStatistic(PfConstants::WeeklyLevelIndexKey, PfUserDataClass::GetPlayerLevel());
-  // Sent once more, last week's points make an entry of 0, plus whatever was won since and has not arrived
-  // yet.
-  if (!hasEntry) PfUserDataClass::UpdateStatistic(key, PfUserDataClass::GetStatistic(key));
+  if (!hasEntry) {
+    PfUserDataClass::UpdateStatistic(PfConstants::WeeklyLevelIndexKey, PfUserDataClass::GetPlayerLevel());
+    // Sent once more, last week's points make an entry of 0, plus whatever was won since and has not arrived
+    // yet.
+    PfUserDataClass::UpdateStatistic(key, PfUserDataClass::GetStatistic(key));
+  }
   PfUserDataClass::SaveUserStatistics();
 }
 
@@ -84,10 +97,9 @@ engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int
   const int stored = PfUserDataClass::GetStatistic(PfConstants::WeeklyVersionsIndexKey);
   if (version <= stored) co_return;
   if (version == stored + 1) {
-    const PlayerLeaderboardScores ended = co_await ReadOwnRow(key, stored);
-    if (!ended.isSuccess) co_return;  // The prize stays due.
-    if (!ended.entries.empty() && ended.entries.front().score != 0)
-      WeeklyPrize::Pay(stored, ended.entries.front().rank);
+    const std::optional<int> rank = co_await ReadFinalRank(stored);
+    if (!rank) co_return;  // The prize stays due.
+    if (*rank > 0) WeeklyPrize::Pay(stored, *rank);
   }
   UpdateLeaderboardStatistics(version, key, hasEntry);
 }

@@ -15,13 +15,6 @@ namespace game {
 class ImageFillMeter;
 class ProfilePicture;
 
-struct CoinRange {
-  int minWeeklyCoinsReward = 0;
-  int maxWeeklyCoinsReward = 0;
-
-  void Fields(engine::Fields& f);
-};
-
 // On the row of a request for lives: how many have come.
 class HeartRequestController : public engine::Component {
  public:
@@ -43,11 +36,6 @@ class ClanJoinRequestRow : public engine::Component {
 
   // The call-backs come when the back-end has done it, also if the row is gone by then.
   void SetData(const RequestInfo& data, int dataIndex, Done accept, Done decline);
-  // Pays for a life that has arrived although its answer was lost, once the back-end shows that.
-  static void RewardLateGift(const ClanRequestUser& requester);
-  // What sending a life may earn: nothing unless the remote configuration says.
-  static CoinRange GetCoinRange();
-  static int GetRandomCoinAmount();
 
   void Fields(engine::Fields& f) override;
 

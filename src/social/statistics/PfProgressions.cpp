@@ -161,15 +161,22 @@ void PfProgressions::GetStatisticsForEntities(const std::vector<EntityKey>& enti
   Progressions().GetStatisticsForEntities({entities}, onAnswer, Failing(onSuccess, kNoStatistics));
 }
 
-void PfProgressions::UpdateGroupLevelScore(int score) {
-  if (!PfUserDataClass::HasClan()) return;
-  const EntityKey team{(*PfUserDataClass::ClanData)->clanId, kGroupEntityType};
-  GetStatistics(team, [team, score](GetStatisticsResult stored) {
-    if (!stored.IsSuccess) return;
-    const std::string logo = stored.Statistics[PfConstants::GroupLevelScoreKey].metadata;
+void PfProgressions::AddToGroupLevel(const std::string& teamId, int levels, const std::string& logo,
+                                     OnResult<bool> onSuccess) {
+  const EntityKey team{teamId, kGroupEntityType};
+  const auto add = [team, levels, onSuccess](const std::string& metadata) {
     Get<PfProgressions>().UpdateStatistics(
-        team, {{PfConstants::GroupLevelScoreKey, {std::to_string(score)}, logo}});
+        team, {{PfConstants::GroupLevelScoreKey, {std::to_string(levels)}, metadata}}, onSuccess);
+  };
+  if (!logo.empty()) return add(logo);
+  GetStatistics(team, [add, onSuccess](GetStatisticsResult stored) {
+    if (stored.IsSuccess) return add(stored.Statistics[PfConstants::GroupLevelScoreKey].metadata);
+    if (onSuccess) onSuccess(false);
   });
+}
+
+void PfProgressions::UpdateGroupLevelScore(int score) {
+  if (PfUserDataClass::HasClan()) AddToGroupLevel((*PfUserDataClass::ClanData)->clanId, score);
 }
 
 }  // namespace game

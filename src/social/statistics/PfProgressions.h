@@ -91,7 +91,10 @@ class PfProgressions : public PfModule, public IPfProgression {
   // Of these two nobody hears how they ended.
   void DeleteEntriesErrorLog(const std::string& leaderboardName,
                              const std::vector<online::EntityLeaderboardRow>& toDelete);
-  // Adds to the level of the player's team, if there is one.
+  // Adds to the total of a team's levels, and gives that the team's logo; without one it keeps what it has.
+  void AddToGroupLevel(const std::string& teamId, int levels, const std::string& logo = {},
+                       OnResult<bool> onSuccess = {});
+  // For the player's own team, if there is one.
   void UpdateGroupLevelScore(int score);
 
  private:

@@ -16,6 +16,7 @@
 #include "ui/screens/AnswerOf.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudLives.h"
+#include "village/hud/parts/CollectionHudMailbox.h"
 
 namespace game {
 
@@ -64,7 +65,9 @@ void CheckStatisticsController::Initialize() {
 engine::Routine CheckStatisticsController::CheckStatistics() {
   while (true) {
     co_await engine::Seconds(_interval);
-    if (IsShortOfLives() && !PfUserDataClass::PlayerId().empty()) co_await CheckHearts();
+    if (!IsShortOfLives() || PfUserDataClass::PlayerId().empty()) continue;
+    CollectionHudManager::Instance()->mailbox->InitializeInbox();
+    co_await CheckHearts();
   }
 }
 

@@ -8,7 +8,8 @@ namespace game {
 // Whether the player is in the village, with few enough lives to ask the team for more.
 bool IsShortOfLives();
 
-// Fetches the lives that team mates have sent: they wait on the back-end, in the statistic "HeartsToAdd".
+// Looks for the lives that others have sent, as long as the player is short of them. Those of friends go into
+// the mailbox; those of team mates wait on the back-end, in the statistic "HeartsToAdd".
 class CheckStatisticsController : public engine::Component, public Singleton<CheckStatisticsController> {
  public:
   // Begins to look, for the rest of the run. A second call changes nothing.

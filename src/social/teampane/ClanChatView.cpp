@@ -12,6 +12,7 @@
 #include "social/teampane/CheckStatisticsController.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
+#include "social/teams/LifeGifts.h"
 #include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
@@ -89,6 +90,8 @@ engine::Routine ClanChatView::ReadRequests() {
   _data.clear();
   for (const ClanRequestUser& user : applicants.Profiles)
     _data.push_back(InfoOf(user, RequestType::JoinRequest));
+  // The last request may have been made to another team.
+  if (lives.IsSuccess) _expireTime = 0;
   AddLivesRequests(lives.Requests);
   Reload();
   applicants.IsSuccess&& lives.IsSuccess ? TeamPaneView::ShowLoadingIcon(false)
@@ -98,7 +101,7 @@ engine::Routine ClanChatView::ReadRequests() {
 void ClanChatView::AddLivesRequests(const std::vector<ClanRequestUser>& requests) {
   for (const ClanRequestUser& user : requests) {
     if (IsOwn(user)) _expireTime = user.Expires;
-    ClanJoinRequestRow::RewardLateGift(user);
+    LifeGifts::RewardLateGift(user);
     const auto isOfUser = [&](const RequestInfo& info) { return info.Profile.ProfileId == user.ProfileId; };
     if (std::ranges::none_of(_data, isOfUser)) _data.push_back(InfoOf(user, RequestType::LivesRequest));
   }

@@ -6,7 +6,6 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/texts/Localization.h"
-#include "online/backend/GroupCalls.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/statistics/PfProgressions.h"
 #include "social/teampane/CreateProfilePresenter.h"
@@ -142,10 +141,7 @@ void ClanForm::SetSaving(bool isSaving) {
 }
 
 void ClanForm::SendGroupLevel(const ClanData& team, int levels) {
-  PfModule::Get<PfProgressions>().UpdateStatistics({team.clanId, online::kGroupEntityType},
-                                                   {{.Name = "GroupLevel",
-                                                     .Scores = {std::to_string(levels)},
-                                                     .Metadata = LogoValues::Of(team).ToMetadata()}});
+  PfModule::Get<PfProgressions>().AddToGroupLevel(team.clanId, levels, LogoValues::Of(team).ToMetadata());
 }
 
 }  // namespace game

@@ -218,12 +218,9 @@ engine::Task<> ClanView::CheckGroupLevel(std::string clanId) {
 
 // The back-end adds the score to what it has.
 engine::Task<> ClanView::UpdateClanGroupLevel(std::string clanId, int scoreToSet) {
-  const online::StatisticUpdate update{.Name = PfConstants::GroupLevelScoreKey,
-                                       .Scores = {std::to_string(scoreToSet)},
-                                       .Metadata = PlayfabUtils::ToJson(User::GetClanMetadataDictionary())};
-  co_await AnswerOf<bool>([&](auto done) {
-    PfModule::Get<PfProgressions>().UpdateStatistics({clanId, PfConstants::ClanEntityType}, {update}, done);
-  });
+  const std::string logo = PlayfabUtils::ToJson(User::GetClanMetadataDictionary());
+  co_await AnswerOf<bool>(
+      [&](auto done) { PfModule::Get<PfProgressions>().AddToGroupLevel(clanId, scoreToSet, logo, done); });
 }
 
 engine::GameObject& ClanView::CellFor(engine::RecyclingList&, int index) {

@@ -17,9 +17,6 @@
 #include "social/teams/FoundingFee.h"
 #include "social/teams/IGroupService.h"
 #include "store/flow/CoinStoreFlowController.h"
-#include "ui/popups/ClosePopup.h"
-#include "ui/popups/NewPopupService.h"
-#include "ui/popups/PopupWaits.h"
 
 namespace game {
 
@@ -122,9 +119,7 @@ void CreateClanView::ShowOutcome(bool isFounded) {
   TeamPaneView::SetTeamBattleView(isFounded);
   TeamPaneView::SetToggleButton(0);
   ShowView(isFounded ? ClanView::View : SearchView::View);
-  if (isFounded) return;
-  auto* apology = NewPopupService::Instance()->GetPopup<ClosePopup>("CreateClanErrorPopup");
-  StartRoutine(ShowUntilClosed(apology));
+  TeamPaneView::ShowNote(isFounded ? "TeamFoundedPopup" : "CreateClanErrorPopup");
 }
 
 }  // namespace game

@@ -3,8 +3,6 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/cards/ClanRow.h"
 #include "social/players/SentRequests.h"
 #include "social/teampane/TeamPaneView.h"
@@ -20,14 +18,6 @@ namespace game {
 ENGINE_COMPONENT(SearchView);
 
 namespace {
-
-void SaveRequestToLocal(const std::string& clanId) {
-  using Requests = std::vector<ClanRequestFileData>;
-  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
-  Requests requests = saves.LoadFromCache<Requests>(PfConstants::ClanRequestFile).value_or(Requests());
-  requests.push_back({clanId});
-  saves.SaveToCache(PfConstants::ClanRequestFile, requests, false);
-}
 
 std::optional<ClanData> ReadTeam(const std::string& record) {
   try {
@@ -116,7 +106,7 @@ void SearchView::CellViewSelected(ClanRow& row) {
 void SearchView::JoinClan(const JoinClanRequest& result) {
   TeamPaneView::ShowLoadingIcon(false);
   if (!result.IsSuccess) return ShowJoinError();
-  if (!result.IsOpen) return SaveRequestToLocal(result.ClanId);
+  if (!result.IsOpen) return kSentClanRequests.Add(result.ClanId);
   if (IsPaneOpen()) CollectionPanesController::Instance()->ShowTeamsPane();
 }
 

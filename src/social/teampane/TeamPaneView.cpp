@@ -9,7 +9,10 @@
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
 #include "social/teams/FoundingFee.h"
+#include "ui/popups/ClosePopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 #include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -137,6 +140,11 @@ void TeamPaneView::ShowLoadingIcon(bool show) {
 void TeamPaneView::ShowNoInternet() {
   ShowLoadingIcon(false);
   if (Instance() && Instance()->Object().IsActive()) NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+}
+
+void TeamPaneView::ShowNote(const std::string& popup) {
+  if (Instance() && Instance()->Object().IsActive())
+    engine::StartRoutine(ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>(popup)));
 }
 
 }  // namespace game

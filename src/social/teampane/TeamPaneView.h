@@ -20,6 +20,8 @@ class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
   static void ShowLoadingIcon(bool show);
   // Ends a wait for the back-end that has failed: the icon goes, and the player is told.
   static void ShowNoInternet();
+  // Opens a popup that only tells something; not once the pane is closed.
+  static void ShowNote(const std::string& popup);
   // Shows a view that none of the tabs may stand for, once the pane has chosen its own, and then calls.
   static void ShowAfterChoice(engine::Ref<BasicContainer> view, std::function<void()> then);
 

@@ -81,6 +81,8 @@ struct GetUserInvitationsResult {
   bool IsSuccess = false;
   SimpleError Error;
   std::vector<InvitationInfo> Invites;
+  // The teams that the player has asked and that haven't answered yet.
+  std::vector<std::string> Applications;
 };
 
 struct GetClanInvitationsResult {
@@ -106,6 +108,7 @@ struct RemoveClanMemberResult {
   SimpleError Error;
 };
 using UpdateRoleResult = RemoveClanMemberResult;
+using SendHeartResult = RemoveClanMemberResult;
 
 struct RoleCreationResult {
   bool IsSuccess = false;

@@ -177,14 +177,7 @@ engine::Task<> PfClan::GetClanNameByClanID(const std::string& clanID, OnResult<P
 }
 
 void PfClan::UpdateGroupScore(const std::string& clanId, int score) {
-  Get<PfProgressions>().GetStatistics(TeamKey(clanId), [=](const GetStatisticsResult& scores) {
-    // The metadata is the logo, which must stay.
-    const auto level = scores.Statistics.find(PfConstants::GroupLevelScoreKey);
-    const std::string logo = level == scores.Statistics.end() ? "" : level->second.metadata;
-    Get<PfProgressions>().UpdateStatistics(
-        TeamKey(clanId),
-        {{.Name = PfConstants::GroupLevelScoreKey, .Scores = {std::to_string(score)}, .Metadata = logo}}, {});
-  });
+  Get<PfProgressions>().AddToGroupLevel(clanId, score);
 }
 
 int PfClan::GetClanScoreFromGroupLevelScore(const std::string& key, const GetStatisticsResult& scoreResult,

@@ -93,7 +93,7 @@ class PfClan : public PfModule, public IClan {
   void SendRequestHearts(std::function<void(bool success, std::int64_t expires)> result);
   // Counts the life in `playerInfo` at once. The sender's reward and the entry in "SendHearts" are the
   // caller's.
-  void SendHeartToPlayer(RequestInfo& playerInfo, OnResult<bool> result);
+  void SendHeartToPlayer(RequestInfo& playerInfo, OnResult<SendHeartResult> result);
   // The requests that still stand; the expired ones are deleted.
   void GetRequestLives(OnResult<GetRequestLivesResult> result);
   void DeleteRequestLives(const std::string& playerId, std::function<void()> done);
@@ -112,6 +112,7 @@ class PfClan : public PfModule, public IClan {
   void Init() override;
 
  private:
+  void WriteRequest(const RequestInfo& request, OnResult<SendHeartResult> result);
   void ReportWithScores(const ClanData& stored, bool cacheClanInfo, OnResult<GetClanInfoResult> result);
   engine::Task<> Leave(std::string clanID, OnResult<LeaveClanResult> result);
   engine::Task<ClanIdResult> HandOver(std::string clanID, std::vector<ClanMember> members);

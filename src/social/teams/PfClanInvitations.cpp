@@ -28,6 +28,8 @@ void PfClan::GetUserInvitations(OnResult<GetUserInvitationsResult> result) {
     GetUserInvitationsResult list{.IsSuccess = true};
     for (const GroupOpportunity& invitation : answer.invitations)
       list.Invites.push_back({invitation.group.id, invitation.expires});
+    for (const GroupOpportunity& application : answer.applications)
+      list.Applications.push_back(application.group.id);
     Report(result, list);
   };
   FabGroup->GetUserInvitationList(Profile->EntityKey(), read, FailureTo(result));

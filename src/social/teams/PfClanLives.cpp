@@ -39,14 +39,6 @@ void GiveAvatar(online::PlayerProfile& profile) {
       profile.statistics.push_back({name, PfUserDataClass::GetStatistic(name)});
 }
 
-void WriteRequest(PfClan& module, const RequestInfo& request, OnResult<bool> result) {
-  const std::string encoded = online::PlayFabDataModule::PrepareSaveData(request);
-  if (encoded.empty()) return Report(result, false);
-  module.FabAzure->UpdateTableData(
-      {.TableId = LivesTable(), .RowKey = request.Profile.ProfileId, .RawData = encoded}, Confirming(result),
-      Denying(result));
-}
-
 // By the entries' own dates, since any mate's game may be the one that deletes an expired request.
 void ForgetExpiredGifts() {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
@@ -69,14 +61,25 @@ void PfClan::SendRequestHearts(std::function<void(bool, std::int64_t)> result) {
                      .Expires = expires,
                      .PlayerProfile = std::move(profile)};
   request.requestType = RequestType::LivesRequest;
-  WriteRequest(*this, request, [result, expires](bool isWritten) {
-    if (result) result(isWritten, isWritten ? expires : 0);
+  WriteRequest(request, [result, expires](const SendHeartResult& written) {
+    if (result) result(written.IsSuccess, written.IsSuccess ? expires : 0);
   });
 }
 
-void PfClan::SendHeartToPlayer(RequestInfo& playerInfo, OnResult<bool> result) {
+void PfClan::WriteRequest(const RequestInfo& request, OnResult<SendHeartResult> result) {
+  const std::string encoded = online::PlayFabDataModule::PrepareSaveData(request);
+  if (encoded.empty())
+    return Report(
+        result, {.Error = ErrorOf(online::BackendErrorCode::MalformedCall, "The request can't be encoded")});
+  FabAzure->UpdateTableData(
+      {.TableId = LivesTable(), .RowKey = request.Profile.ProfileId, .RawData = encoded},
+      Checked(result, [result](const engine::Json&) { Report(result, {.IsSuccess = true}); }),
+      FailureTo(result));
+}
+
+void PfClan::SendHeartToPlayer(RequestInfo& playerInfo, OnResult<SendHeartResult> result) {
   if (playerInfo.Lives < kMaxRequestedLives) ++playerInfo.Lives;
-  WriteRequest(*this, playerInfo, std::move(result));
+  WriteRequest(playerInfo, std::move(result));
 }
 
 void PfClan::GetRequestLives(OnResult<GetRequestLivesResult> result) {

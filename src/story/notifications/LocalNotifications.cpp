@@ -175,15 +175,16 @@ void LocalNotifications::UnlockGeneralWumple(const VuvavedPlayerData& record) {
 
 void LocalNotifications::SetHeartsRefilledTimer(const VuvavedPlayerData& record) {
   if (!GameConstants::NotificationRules.allowHeartsRefilled) return;
-  const int missing = GameConstants::GetInt(Constant::MaxHeartLimit) - record.hearts;
+  const HeartService& hearts = HeartService::Any();
+  const int missing = hearts.MaxHearts() - record.hearts;
   if (record.extraHearts > 0 || missing <= 0)
     return CorvaneLog::Log(this,
                            "Not scheduling hearts refill timer. User hearts meet or exceed max hearts.");
-  if (const auto* hearts = engine::FindFirst<HeartService>(); hearts && hearts->IsUnlimitedHeartsActive())
+  if (hearts.IsUnlimitedHeartsActive())
     return CorvaneLog::Log(this,
                            "Not scheduling hearts refill timer. Unlimited hearts event or booster active.");
 
-  const TimeSpan wait = TimeSpan::FromMinutes(missing * GameConstants::GetInt(Constant::HeartRegenTime));
+  const TimeSpan wait(missing * hearts.TotalHeartRegenTime().Ticks());
   PostAt(record.heartReplenishStartTime.ToUtc() + wait, Ids::HeartRefill, "LPUSH_HeartsFilled");
 }
 

@@ -1,19 +1,36 @@
 #include "tools/editor/InputHelper.h"
 
-#include "engine/machine/Input.h"
 #include "engine/render/Camera.h"
+#include "ui/popups/NewPopupService.h"
 
 namespace game {
 
 using engine::Input;
 using engine::Key;
 
+namespace {
+
+bool IsCovered() {
+  const IPopupService* popups = NewPopupService::Instance();
+  return popups && popups->IsAnyPopupOpen();
+}
+
+}  // namespace
+
+bool InputHelper::WasPressed(Key key) {
+  return Input::WasPressed(key) && !IsCovered();
+}
+
+bool InputHelper::IsHeld(Key key) {
+  return Input::IsHeld(key) && !IsCovered();
+}
+
 bool InputHelper::Ctrl() {
-  return Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl);
+  return IsHeld(Key::LeftControl) || IsHeld(Key::RightControl);
 }
 
 bool InputHelper::Shift() {
-  return Input::IsHeld(Key::LeftShift) || Input::IsHeld(Key::RightShift);
+  return IsHeld(Key::LeftShift) || IsHeld(Key::RightShift);
 }
 
 engine::Vec2 InputHelper::MouseWorldPoint() {

@@ -1,11 +1,15 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "engine/machine/Input.h"
 
 namespace game {
 
-// What the level editor's parts ask of keyboard and mouse.
+// What the level editor's parts ask of keyboard and mouse. While a popup lies over the editor, such as the
+// debug console, its keys are for that.
 struct InputHelper {
+  static bool WasPressed(engine::Key key);
+  static bool IsHeld(engine::Key key);
   // The left key or the right one is held.
   static bool Ctrl();
   static bool Shift();

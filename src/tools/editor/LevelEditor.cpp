@@ -119,7 +119,7 @@ void LevelEditor::OnStart() {
 
 void LevelEditor::OnUpdate() {
   // The rows count up from the lowest bubble, which comes and goes without a change of size.
-  if (Board().LastOccupiedRow() != lastNumberedRow_) UpdateBoardSize(Board().ColCount(), Board().RowCount());
+  if (Board().LastOccupiedRow() != lastNumberedRow_) RenewRowNumbers();
 }
 
 const shooter::IBubbleDatabase& LevelEditor::BubbleDatabase() const {
@@ -374,11 +374,15 @@ void LevelEditor::Redraw() {
 }
 
 void LevelEditor::UpdateBoardSize(int, int) {
-  // Loading grows the board row by row.
-  if (!std::exchange(areRowNumbersDue_, true)) StartRoutine(RenewRowNumbers());
+  RenewRowNumbers();
 }
 
-engine::Routine LevelEditor::RenewRowNumbers() {
+void LevelEditor::RenewRowNumbers() {
+  // Loading grows the board row by row.
+  if (!std::exchange(areRowNumbersDue_, true)) StartRoutine(SpawnRowNumbers());
+}
+
+engine::Routine LevelEditor::SpawnRowNumbers() {
   co_await engine::NextFrame();
   areRowNumbersDue_ = false;
   lastNumberedRow_ = Board().LastOccupiedRow();

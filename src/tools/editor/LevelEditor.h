@@ -111,6 +111,9 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   void TestSavedFile();
   virtual void TestLevel();
 
+  // In the next frame, as far as they are switched on.
+  void RenewRowNumbers();
+
   void Fields(engine::Fields& f) override;
 
  protected:
@@ -162,7 +165,7 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   void OnSaveClicked() { Save(); }
   void ResetStartingBubblesAndRandomizers();
   void ScrollBy(float distance);
-  engine::Routine RenewRowNumbers();
+  engine::Routine SpawnRowNumbers();
 
   void MakeCurrent(const std::string& filePath);
 

@@ -40,8 +40,8 @@ void LevelEditorBoardView::FollowMouse() {
 }
 
 void LevelEditorBoardView::ReadKeys() {
-  const bool copy = Input::WasPressed(Key::C), cut = Input::WasPressed(Key::X),
-             paste = Input::WasPressed(Key::V);
+  const bool copy = InputHelper::WasPressed(Key::C), cut = InputHelper::WasPressed(Key::X),
+             paste = InputHelper::WasPressed(Key::V);
   if (copy + cut + paste > 1)
     return LogIt::Warn(
         "You hit multiple keys in the same frame. Impressive! Ignoring cut/copy/paste commands.");

@@ -1,6 +1,5 @@
 #include "tools/editor/LevelEditorView.h"
 
-#include "engine/machine/Input.h"
 #include "tools/editor/InputHelper.h"
 
 namespace game {
@@ -14,7 +13,7 @@ void LevelEditorView::Fields(engine::Fields& f) {
 }
 
 void LevelEditorView::OnUpdate() {
-  if (!ViewModel() || !engine::Input::WasPressed(engine::Key::Z)) return;
+  if (!ViewModel() || !InputHelper::WasPressed(engine::Key::Z)) return;
   if (InputHelper::Shift())
     ViewModel()->Redo();
   else

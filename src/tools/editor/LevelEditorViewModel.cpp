@@ -9,7 +9,7 @@
 #include "tools/editor/BoardScreenshot.h"
 #include "tools/editor/EditedBoard.h"
 #include "tools/editor/InputHelper.h"
-#include "tools/editor/LevelEditor.h"
+#include "tools/editor/VuvavedLevelEditor.h"
 #include "tools/editor/files/FileChooser.h"
 #include "tools/editor/paint/BoardEdits.h"
 
@@ -48,6 +48,10 @@ void MakeOffsetsFromTopLeft(LevelEditorSelection& selection) {
 
 }  // namespace
 
+ILevelEditor& LevelEditorViewModel::GetLevelEditor() const {
+  return levelEditor_;
+}
+
 // --- properties ---
 
 void LevelEditorViewModel::SetSelectionToolActive(bool value) {
@@ -81,6 +85,7 @@ bool LevelEditorViewModel::RowNumbersActive() const {
 
 void LevelEditorViewModel::SetRowNumbersActive(bool rowNumbersActive) {
   Preferences::SetInt(ShowRowNumberKey, rowNumbersActive);
+  levelEditor_.RenewRowNumbers();
   OnPropertyChanged("RowNumbersActive");
 }
 
@@ -123,7 +128,7 @@ void LevelEditorViewModel::CutSelection() {
   CopySelection();
   if (cachedSelectionPositions.empty()) return;
   for (VectorHex cell : cachedSelectionPositions) RemoveBubbles(levelEditor_.Board(), cell);
-  TakeSnapshot();
+  levelEditor_.TakeSnapshot();
 }
 
 void LevelEditorViewModel::PasteSelection() {
@@ -141,7 +146,7 @@ void LevelEditorViewModel::PasteSelection() {
     for (VectorHex offset : _mClipboard.SelectionPositions) RemoveBubbles(board, anchor + offset);
   for (const auto& record : records) RemoveBubbles(board, targetOf(record));
   for (const auto& record : records) PlaceRecordedBubble(levelEditor_, board, record, targetOf(record));
-  TakeSnapshot();
+  levelEditor_.TakeSnapshot();
   OnPropertyChanged("Clipboard");
 }
 
@@ -170,25 +175,19 @@ void LevelEditorViewModel::FlipSelectionHorizontally() {
 
 // --- history and screenshot ---
 
-void LevelEditorViewModel::TakeSnapshot() {
-  if (auto* history = dynamic_cast<IUndo*>(&levelEditor_)) history->TakeSnapshot();
-}
-
 void LevelEditorViewModel::Undo() {
-  if (auto* history = dynamic_cast<IUndo*>(&levelEditor_)) history->Undo();
+  levelEditor_.Undo();
 }
 
 void LevelEditorViewModel::Redo() {
-  if (auto* history = dynamic_cast<IUndo*>(&levelEditor_)) history->Redo();
+  levelEditor_.Redo();
 }
 
 void LevelEditorViewModel::TakeScreenshot() {
-  auto* owner = dynamic_cast<LevelEditor*>(&levelEditor_);
-  if (!owner) return;
   FileChooser::Ask(
-      *owner,
+      levelEditor_,
       {.purpose = FileChooser::Purpose::Save, .title = "Screenshot", .extension = ".jpg", .start = {}},
-      [&editor = *owner](const std::filesystem::path& file) {
+      [&editor = levelEditor_](const std::filesystem::path& file) {
         if (!engine::Files::Write(file, TakeBoardScreenshot(editor.Board()).EncodeJpeg()))
           editor.FailureEvent("No screenshot: could not write " + file.string());
       });

@@ -9,6 +9,8 @@
 
 namespace game {
 
+class VuvavedLevelEditor;
+
 // The one view-model of the level editor's screen: the selection tool, its rectangle and the clipboard, and
 // the commands that work on a region of the board.
 class LevelEditorViewModel : public BaseViewModel,
@@ -19,9 +21,9 @@ class LevelEditorViewModel : public BaseViewModel,
   static constexpr const char* ShowRowNumberKey = shooter::Board::ShowRowNumberKey;
 
   // The editor outlives it, and need not have its board yet.
-  explicit LevelEditorViewModel(ILevelEditor& levelEditor) : levelEditor_(levelEditor) {}
+  explicit LevelEditorViewModel(VuvavedLevelEditor& levelEditor) : levelEditor_(levelEditor) {}
 
-  ILevelEditor& GetLevelEditor() const override { return levelEditor_; }
+  ILevelEditor& GetLevelEditor() const override;
 
   bool SelectionToolActive() const override { return _mSelectionToolActive; }
   void SetSelectionToolActive(bool value);
@@ -61,9 +63,8 @@ class LevelEditorViewModel : public BaseViewModel,
   bool HasRectangle() const { return _mSelectionStartWorldPosition && _mSelectionLastWorldPosition; }
   std::vector<shooter::VectorHex> CellsInRectangle() const;
   void SetClipboard(LevelEditorSelection clipboard);
-  void TakeSnapshot();
 
-  ILevelEditor& levelEditor_;
+  VuvavedLevelEditor& levelEditor_;
   bool _mSelectionToolActive = false;
   std::optional<engine::Vec2> _mSelectionStartWorldPosition;
   std::optional<engine::Vec2> _mSelectionLastWorldPosition;

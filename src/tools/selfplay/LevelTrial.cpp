@@ -34,7 +34,7 @@ class ErrorWatch {
  public:
   ErrorWatch()
       : before_(Log::SetSink([this](engine::LogLevel level, std::string_view text) {
-          if (level == engine::LogLevel::Error && error_.empty() && !IsByTheRules(text)) error_ = text;
+          if (level == engine::LogLevel::Error && error_.empty()) error_ = text;
         })) {}
   ErrorWatch(const ErrorWatch&) = delete;
   ~ErrorWatch() { Log::SetSink(before_); }
@@ -44,12 +44,6 @@ class ErrorWatch {
   }
 
  private:
-  // The paint bucket leaves alone the kinds that it doesn't know, and says so.
-  static bool IsByTheRules(std::string_view text) {
-    return text.find("unknown m_hitBubbleType") != text.npos ||
-           text.find("PopDeciderForColoredBubble does not know") != text.npos;
-  }
-
   std::string error_;
   Log::Sink before_;
 };

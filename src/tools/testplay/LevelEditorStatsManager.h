@@ -32,8 +32,8 @@ class LevelEditorStatsManager : public engine::Component, public Singleton<Level
   // The level's id stays.
   void ResetStats();
 
-  // Makes a row of each finished play. Nothing sends them anywhere yet.
-  void ExportStats();
+  // Makes a row of each finished play, and a table of them all. Without any play it has no rows.
+  std::string ExportStats();
   std::vector<ExportableStats> statsToExport;
 
  private:

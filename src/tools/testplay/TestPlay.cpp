@@ -20,9 +20,12 @@ void ChooseTestPlay(const std::string& file, const char* testGame, int levelInde
   Initializer::Choose({.levelIndex = levelIndex, .testFile = file});
 }
 
+std::string TestPlayFile() {
+  return Initializer::GetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, std::string());
+}
+
 bool CanLoadTestPlay() {
-  const auto file = Initializer::GetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, std::string());
-  return LevelLoader::Instance().TryLoadFromAbsolutePath(file) != nullptr;
+  return LevelLoader::Instance().TryLoadFromAbsolutePath(TestPlayFile()) != nullptr;
 }
 
 }  // namespace game

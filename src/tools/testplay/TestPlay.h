@@ -15,6 +15,7 @@ void InstallTestPlay();
 // From now on the gameplay scene tries out the level file at that path, until another level is started. Its
 // title and its backdrop go by the index.
 void ChooseTestPlay(const std::string& file, const char* testGame = kPlainTestGame, int levelIndex = 0);
+std::string TestPlayFile();
 // Whether that file is still there, and a level.
 bool CanLoadTestPlay();
 

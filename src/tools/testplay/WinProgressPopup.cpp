@@ -1,8 +1,11 @@
 #include "tools/testplay/WinProgressPopup.h"
 
+#include <filesystem>
+
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Text.h"
+#include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
 #include "engine/objects/Methods.h"
 #include "tools/testplay/LevelEditorStatsManager.h"
@@ -18,6 +21,7 @@ void WinProgressPopup::Fields(engine::Fields& f) {
   AnimatorPopup::Fields(f);
   f("globalStatsText", globalStatsText);
   f("gameStatsText", gameStatsText);
+  f("exportText", exportText_);
 }
 
 void WinProgressPopup::Methods(engine::Methods& m) {
@@ -30,6 +34,7 @@ void WinProgressPopup::Methods(engine::Methods& m) {
 
 void WinProgressPopup::OnIntroStart() {
   AnimatorPopup::OnIntroStart();
+  exportText_->SetText({});
   RefreshScreen();
 }
 
@@ -52,7 +57,11 @@ void WinProgressPopup::ResetStats() {
 }
 
 void WinProgressPopup::ExportStats() {
-  if (auto* manager = LevelEditorStatsManager::Instance()) manager->ExportStats();
+  auto* manager = LevelEditorStatsManager::Instance();
+  if (!manager) return;
+  const std::string file = std::filesystem::path(TestPlayFile()).replace_extension("csv").string();
+  const bool isSaved = engine::Files::Write(file, manager->ExportStats());
+  exportText_->SetText((isSaved ? "Saved " : "Not saved: ") + file);
 }
 
 void WinProgressPopup::RefreshScreen() {

@@ -19,6 +19,7 @@ class WinProgressPopup : public AnimatorPopup {
 
   void RetryLevel();
   void ResetStats();
+  // Writes them into a table beside the level's file.
   void ExportStats();
   void RefreshScreen();
 
@@ -32,7 +33,7 @@ class WinProgressPopup : public AnimatorPopup {
  private:
   void Next();
 
-  engine::Ref<engine::Text> globalStatsText, gameStatsText;
+  engine::Ref<engine::Text> globalStatsText, gameStatsText, exportText_;
 };
 
 }  // namespace game

@@ -27,7 +27,6 @@ class ImageFillMeter : public RunningMeter {
   void Draw(double shown) override;
   void OnArrived() override { TransitionDoneEvent(fillAmount()); }
 
- private:
   engine::Ref<engine::ImageView> image;
 };
 

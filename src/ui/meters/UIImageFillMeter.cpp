@@ -6,11 +6,7 @@ ENGINE_COMPONENT(UIImageFillMeter);
 
 void UIImageFillMeter::Fields(engine::Fields& f) {
   RunningMeter::Fields(f);
-  f("m_image", m_image);
-}
-
-void UIImageFillMeter::Draw(double shown) {
-  if (m_image) m_image->SetFillAmount(static_cast<float>(shown));
+  f("m_image", image);
 }
 
 }  // namespace game

@@ -1,25 +1,13 @@
 #pragma once
 
-#include "engine/canvas/ImageView.h"
-#include "ui/meters/RunningMeter.h"
+#include "ui/meters/ImageFillMeter.h"
 
 namespace game {
 
-// A bar that moves to each new value in the same time, however far it is.
-class UIImageFillMeter : public RunningMeter {
+// The same bar, which the quests' templates know by another name.
+class UIImageFillMeter : public ImageFillMeter {
  public:
-  float fillAmount() const { return static_cast<float>(Target()); }
-  void SetFillAmount(float value) { RunTo(value); }
-  // Jumps there.
-  void SetInitialValue(float value) { JumpTo(value); }
-
   void Fields(engine::Fields& f) override;
-
- protected:
-  void Draw(double shown) override;
-
- private:
-  engine::Ref<engine::ImageView> m_image;
 };
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
-#include "services/consent/AdvertisementConsentPopup.h"
 
 namespace game {
 
@@ -19,8 +18,6 @@ void UITextLocalizer::RefreshText() {
   if (!label) return;
   const std::string words = Localization::GetText(Id());
   label->SetText(m_allCaps ? engine::ToUpper(words) : words);
-  if (Id() == "ConsentPopUp_Body_01" && AdvertisementConsentPopup::Instance())
-    AdvertisementConsentPopup::Instance()->TextDownloaded = true;
 }
 
 }  // namespace game

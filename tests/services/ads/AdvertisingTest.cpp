@@ -117,6 +117,28 @@ TEST_F(AdvertisingTest, AVideoThatIsClosedFailsOrIsMissingGivesNothingAndTheNext
   EXPECT_THAT(results, ElementsAre(false, false, false, true));
 }
 
+TEST_F(AdvertisingTest, AnImpressionIsBookedUnderTheAdThatWasSeen) {
+  Begin();
+  const auto expectImpressionOf = [](const char* name) {
+    EXPECT_THAT(TakeReportTexts(),
+                Contains(testing::AllOf(testing::StartsWith("ad_impression"),
+                                        testing::EndsWith(std::string(" ad_name=") + name))));
+  };
+  TakeReports();
+  PlayVideo(SECONDCHANCE);
+  Play().Wait(5.2);
+  expectImpressionOf("SECONDCHANCE");
+  ASSERT_TRUE(Advertising::ShowAdBanner());
+  Play().Wait(2);
+  expectImpressionOf("BANNER");
+  // One that isn't seen to its end is told of by nothing else.
+  PlayVideo(OUTOFHEARTS);
+  Play().Wait(2);
+  Play().Tap("CloseAd");
+  Play().Frames(4);
+  expectImpressionOf("OUTOFHEARTS");
+}
+
 TEST_F(AdvertisingTest, TheMusicIsBackAfterAKillButNotOnceItIsSwitchedOff) {
   Begin();
   AudioManager::Instance().SetBackgroundMusicVolume(0.7f);

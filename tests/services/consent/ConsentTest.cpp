@@ -16,6 +16,7 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/CoppaGdprCompliance.h"
 #include "services/consent/GDPRCompliance.h"
+#include "services/consent/PlayerConsent.h"
 #include "services/consent/UPMManager.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"
@@ -37,11 +38,6 @@ class ConsentTest : public GameTest {
     Start("EmptyScene");
     GDPRCompliance::CheckIfInEU();
     Play().Frames(3);
-  }
-
-  static void GiveAge(int age) {
-    CoppaCompliance::SetAge(age);
-    if (GDPRCompliance::IsInEU()) GDPRCompliance::SetAge(age);
   }
 
   template <class T = IPopup>
@@ -87,7 +83,7 @@ TEST_F(ConsentTest, WhoIsAMinorDependsOnTheCountry) {
         Case{"de-AT-X", 15, false, true}, Case{"pt-BR", 16, false, false}}) {
     UseDevice(c.locale);
     StartIn(c.locale);
-    GiveAge(c.age);
+    PlayerConsent::TakeAge(c.age);
     EXPECT_EQ(GDPRCompliance::IsInEU(), c.isInEU) << c.locale;
     EXPECT_EQ(CoppaCompliance::IsMinor(), c.isMinor) << c.locale;
   }
@@ -137,7 +133,7 @@ TEST_F(ConsentTest, TheFormAsksAdultsInEuropeOnceAndWaitsForThem) {
     const std::string name = c.locale + std::to_string(c.age) + c.answer;
     UseDevice(name);
     StartIn(c.locale, "German");
-    GiveAge(c.age);
+    PlayerConsent::TakeAge(c.age);
     online::AdNetwork::Instance().SetConsent(!c.consent);
     UPMManager::Init();
     if (!c.answer.empty()) {
@@ -157,17 +153,51 @@ TEST_F(ConsentTest, TheFormAsksAdultsInEuropeOnceAndWaitsForThem) {
   }
 }
 
-TEST_F(ConsentTest, AFailingOrSilentFormHoldsNobodyUpAndGivesNoConsent) {
-  for (Step step : {Step::Update, Step::Show}) {
-    for (bool isSilent : {false, true}) {
+TEST_F(ConsentTest, AFailingOrSilentFormHoldsNobodyUpAndGivesNoConsentWhereItMustAsk) {
+  for (const char* locale : {"de-DE", "en-US"}) {
+    for (Step step : {Step::Update, Step::Show}) {
+      for (bool isSilent : {false, true}) {
+        online::ConsentFormFaults faults;
+        (isSilent ? faults.staysSilent : faults.fails) = step;
+        UseDevice(locale + std::to_string(static_cast<int>(step)) + (isSilent ? "silent" : ""));
+        StartIn(locale);
+        PlayerConsent::TakeAge(30);
+        UPMManager::Init();
+        EXPECT_EQ(ConsentAtTheEnd(), std::string(locale) == "en-US");
+        EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("The consent")));
+      }
+    }
+  }
+}
+
+TEST_F(ConsentTest, ARefusalCountsHoweverLateItComesAndWhereverThePlayerGoes) {
+  const auto restartIn = [this](const char* locale) {
+    StartIn(locale);
+    UPMManager::Init();
+    return ConsentAtTheEnd();
+  };
+  for (const bool agrees : {false, true}) {
+    UseDevice(agrees ? "agrees" : "declines");
+    {
       online::ConsentFormFaults faults;
-      (isSilent ? faults.staysSilent : faults.fails) = step;
-      StartIn("en-US");
-      GiveAge(30);
+      faults.staysSilent = Step::Show;
+      StartIn("de-DE");
+      PlayerConsent::TakeAge(30);
       UPMManager::Init();
       EXPECT_FALSE(ConsentAtTheEnd());
-      EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("The consent")));
+      EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("does not answer")));
     }
+    Play().WaitUntil("the form", [this] { return Play().IsShown("ConsentSheet"); });
+    Play().Wait(1);
+    Play().Tap(agrees ? "Agree" : "Decline");
+    Play().Frames(5);
+    EXPECT_EQ(online::AdNetwork::Instance().HasConsent(), agrees);
+
+    for (const char* locale : {"en-US", "de-DE"}) EXPECT_EQ(restartIn(locale), agrees) << locale;
+    online::ConsentFormFaults faults;
+    faults.fails = Step::Update;
+    EXPECT_EQ(restartIn("de-DE"), agrees);
+    TakeErrors();
   }
 }
 

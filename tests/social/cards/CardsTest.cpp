@@ -84,10 +84,14 @@ TEST_F(CardsTest, AFriendRequestIsSentOnceToEachPlayer) {
   Tap("AddFriend");
   Mend();
   Dismiss("FbNoInternetPopup");
+  const std::string offer = Play().TextOf("AddFriend/Label");
   Tap("AddFriend");
   EXPECT_FALSE(CanTap("AddFriend"));
+  EXPECT_EQ(Play().TextOf("AddFriend/Label"), "Request sent");
+  Picture("friend-asked");
   open(players[1].id);
   EXPECT_TRUE(CanTap("AddFriend"));
+  EXPECT_EQ(Play().TextOf("AddFriend/Label"), offer);
   open(players[0].id);
   EXPECT_FALSE(CanTap("AddFriend"));
   open(PfUserDataClass::PlayerId());
@@ -116,6 +120,7 @@ TEST_F(CardsTest, ATeamsCardOffersOnlyWhatThePlayerMayDo) {
   Tap("Frame/Join");
   open("Otters");
   EXPECT_FALSE(CanTap("Frame/Join"));
+  EXPECT_EQ(Play().TextOf("Frame/Join/Label"), "Request sent");
   Close();
   Close();
 

@@ -1,3 +1,4 @@
+#include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
@@ -16,6 +17,7 @@
 #include "social/players/PfUserDataClass.h"
 #include "social/profile/PictureLists.h"
 #include "social/rows/ProfilePicture.h"
+#include "story/links/Deeplinks.h"
 #include "support/Crowd.h"
 #include "support/CutOffTexts.h"
 #include "support/GameTest.h"
@@ -79,9 +81,10 @@ TEST_F(FriendPopupsTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
   Ask(own, online::friends::Accept, ada);
   Ask(ada, online::mail::SendLife, own);
   EXPECT_FALSE(Play().IsShown("PlusButton/MailBadge"));
-  Hud().mailbox->InitializeInbox();
+  Play().Wait(11);
   Look("mail-badge");
   EXPECT_TRUE(Play().IsShown("PlusButton/MailBadge")) << "or nobody would look for the life";
+  Spoil(online::Fault::Refuse, {.call = "GetInboxMessages"});
   Inbox& inbox = CollectionHudMailbox::SharedInbox();
   inbox.AddMessage({"2", heart, ada, "Ada"});
   inbox.AddMessage({"3", heart, "bo", "<b>Bo</b>"});
@@ -103,6 +106,75 @@ TEST_F(FriendPopupsTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
   Play().Wait(1);
   EXPECT_TRUE(Play().IsShown("HeartCounter/PlusButton"));
   EXPECT_FALSE(Play().IsShown("PlusButton/MailBadge"));
+}
+
+TEST_F(FriendPopupsTest, ALifeArrivesWhileThePlayerStaysAndWhileAnotherIsBeingTaken) {
+  StartInVillage(12, [this] {
+    VuvavedSaveService::Record()->hearts = 0;
+    VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+  });
+  const std::string own = PfUserDataClass::PlayerId();
+  const auto sendLifeAs = [&](const char* name) {
+    const std::string id = online::Crowd(Servers()).AddPlayer({name}).id;
+    Ask(id, online::friends::SendRequest, own);
+    Ask(own, online::friends::Accept, id);
+    Ask(id, online::mail::SendLife, own);
+  };
+  sendLifeAs("Ada");
+  Deeplinks::Process("heartReceived");
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("MailItem(Clone)")) << "the link tells of a life, so it must be there";
+  Tap("MailboxPopup(Clone)/Frame/CloseButton");
+
+  sendLifeAs("Bob");
+  EXPECT_EQ(*MailboxPopup::HeartsInMailbox, 1);
+  Play().Wait(11);
+  EXPECT_TRUE(Play().IsShown("PlusButton/MailBadge"));
+  Tap("HeartCounter/PlusButton");
+  Tap("BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept");
+  const auto rows = [] { return engine::FindAll<MailItem>().size(); };
+  EXPECT_EQ(rows(), 2u);
+
+  // The mail is read again between the tap and its answer, and lists one more.
+  sendLifeAs("Cyd");
+  Hud().mailbox->InitializeInbox();
+  Play().Find("MailItem(Clone)/Answer").Get<engine::Button>()->Click();
+  Play().Wait(1);
+  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
+  EXPECT_EQ(rows(), 2u);
+  EXPECT_EQ(*MailboxPopup::HeartsInMailbox, 2);
+  for (int life = 2; life <= 3; ++life) {
+    Tap("MailItem(Clone)/Answer");
+    EXPECT_EQ(SavedRecord()["hearts"].AsInt(), life);
+  }
+  Play().Wait(11);
+  EXPECT_EQ(rows(), 0u);
+}
+
+TEST_F(FriendPopupsTest, WithoutTheServerNoListClaimsToBeEmpty) {
+  StartInVillage(40);
+  const auto says = [this](const std::string& popup, const char* note) {
+    Play().Wait(1);
+    Picture(popup + "-" + note);
+    for (const char* other : {"Empty", "Failed"})
+      EXPECT_EQ(Play().IsShown(popup + "(Clone)/Frame/Body/List/" + other), std::string(other) == note)
+          << popup << " " << other;
+    Tap(popup + "(Clone)/Frame/CloseButton");
+  };
+  const auto openAll = [&](const char* note) {
+    Tap("RankingTab");
+    Tap("FriendsRanking");
+    says("LeaderboardPopup", note);
+    Hud().lives->OpenSendLivesPopup();
+    says("SendLivesPopup", note);
+    Hud().OpenMailboxPopup();
+    says("MailboxPopup", note);
+    Tap("ClosePane");
+  };
+  Spoil(online::Fault::Refuse);
+  openAll("Failed");
+  Mend();
+  openAll("Empty");
 }
 
 TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
@@ -175,8 +247,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Ask(ada, online::mail::SendLife, own);
   Ask(ada, online::mail::SendLife, own);
   Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
-  Hud().mailbox->InitializeInbox();
-  Play().Wait(1);
+  Play().Wait(11);
   Hud().lives->OpenBuyHeartRefillPopup();
   Look("lives-waiting");
   Tap("BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept");
@@ -205,16 +276,16 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
     return CollectionHudMailbox::SharedInbox().messageCount();
   };
   EXPECT_EQ(look(), 1);
-  online::Crowd(Servers()).As(own, [](online::PlayerCall& call) {
-    engine::Json life = online::mail::GetMessages(call, {}).Elements()[0];
-    life.Set("device", "tablet");
-    online::mail::ClaimMessage(call, life);
-  });
   VuvavedSaveService::Record()->hearts = 2;
   VuvavedSaveService::Record()->heartReplenishStartTime = Now();
   Hud().OpenMailboxPopup();
   Play().Wait(1);
   EXPECT_TRUE(showsAda("MailItem(Clone)")) << "though this run has listed no friends yet";
+  online::Crowd(Servers()).As(own, [](online::PlayerCall& call) {
+    engine::Json life = online::mail::GetMessages(call, {}).Elements()[0];
+    life.Set("device", "tablet");
+    online::mail::ClaimMessage(call, life);
+  });
   Tap("MailItem(Clone)/Answer");
   EXPECT_EQ(VuvavedSaveService::Record()->hearts, 2) << "another device has taken it";
   EXPECT_EQ(look(), 0);

@@ -26,14 +26,15 @@ constexpr const char* kWeekly = PfConstants::WeeklyLeaderboardLowKey;
 class RankingPaneTest : public GameTest {
  protected:
   void Enter() {
-    StartInVillage(kLevel);
+    StartInVillage(level_);
     PfUserDataClass::SaveUserStatistics();
     Play().Frames(3);
   }
 
   void AwaitRows() {
     Play().Frames(2);
-    Play().WaitUntil("the loading icon goes", [&] { return !Play().IsShown("RankingLoading"); }, 60);
+    Play().WaitUntil(
+        "the loading icon goes", [&] { return !Play().IsShown("RankingLoading"); }, 60);
     Play().Wait(0.4);
   }
   // Through the village's tab, and anew if the pane is open already.
@@ -104,6 +105,7 @@ class RankingPaneTest : public GameTest {
   }
 
   Crowd crowd_{Servers()};
+  int level_ = kLevel;
   std::string view_;
 };
 
@@ -231,6 +233,37 @@ TEST_F(RankingPaneTest, TheWeekPaysByTheFinalRank) {
     EXPECT_FALSE(Play().IsShown(kChest));
     EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version + week.resets);
   }
+}
+
+TEST_F(RankingPaneTest, WhoOutgrowsABracketDuringTheWeekIsPaidForItAndThenPlaysInTheNext) {
+  constexpr const char* kNext = PfConstants::WeeklyLeaderboardMidKey;
+  const auto win = [&](int points) {
+    PfUserDataClass::AddWeeklyPoints(points);
+    PfUserDataClass::SaveUserStatistics();
+    Play().Frames(3);
+  };
+  level_ = 495;
+  Enter();
+  Open("WeeklyRanking");
+  PassWeeks(1);
+  win(40);
+  VuvavedSaveService::Record()->lastLevelCompleted = level_ = 505;
+  Open("WeeklyRanking");
+  EXPECT_EQ(PinnedRank(), 0);
+  EXPECT_EQ(TextIn(Row(1), "Amount"), "40") << "the week's points stay in sight";
+  win(2);
+  EXPECT_EQ(Own(kWeekly), 42);
+  for (int rival = 0; rival < 50; ++rival)
+    crowd_.AddPlayer({.level = 900, .statistics = {{.name = kNext, .value = 500}}});
+
+  PassWeeks(1);
+  win(7);
+  EXPECT_EQ(Own(kNext), 7);
+  const int coins = Coins();
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins() - coins, 600);
+  WatchPrize();
+  EXPECT_EQ(TextIn(Row(1), "Amount"), "7");
 }
 
 TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {

@@ -92,6 +92,8 @@ TEST_F(ClanFormTest, ATeamIsFoundedForItsPriceOnce) {
   Picture("form");
   for (int press = 0; press < 2; ++press) Play().Find("Found").Get<engine::Button>()->Click();
   Settle();
+  Picture("founded");
+  Dismiss("TeamFoundedPopup");
   EXPECT_EQ(Coins(), kCost);
   EXPECT_EQ(Play().TextOf("TeamName"), "Night Owls");
   const LogoValues logo{.ProfileIndex = 11, .BackgroundIndex = 3, .FrameIndex = 42};
@@ -111,7 +113,8 @@ TEST_F(ClanFormTest, TheCoinsComeBackAlsoWhenTheVillageWasLeft) {
   Play().Tap("Found");
   EXPECT_EQ(Coins(), 0);
   Play().Open("Gallery");
-  Play().WaitUntil("the coins are back", [] { return Coins() == kCost; }, 120);
+  Play().WaitUntil(
+      "the coins are back", [] { return Coins() == kCost; }, 120);
 }
 
 TEST_F(ClanFormTest, AFoundingCutShortByAKillCostsOnlyIfTheTeamWasMade) {

@@ -1,5 +1,6 @@
 #include "engine/objects/World.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/Opportunities.h"
 #include "online/server/teams/Teams.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -185,6 +186,7 @@ TEST_F(TeamPaneTest, MatesSendLivesOncePerRequestAndThePollBringsThem) {
   KeepLives(3);
   Play().Frames();
   Tap("AskForLives");
+  Play().Wait(1);  // The server's clock tells whole seconds.
   EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23:59:5"));
   EXPECT_FALSE(CanAsk() || Play().IsShown(Row(0, "Accept")));
   Picture("asked");
@@ -315,6 +317,75 @@ TEST_F(TeamPaneTest, LivesWhoseAnswerWasLostBeforeAKillComeAtTheNextStartAndOnce
     Play().Wait(15);
     EXPECT_EQ(Lives(), 4);
   }
+}
+
+TEST_F(TeamPaneTest, WhoseApplicationIsOverMayAskTheTeamAgain) {
+  const Crowd::Team team = AddTeam({.name = "Owls", .isOpen = false});
+  const auto openCard = [&] {
+    Tap("TeamTab");
+    Search("Owls");
+    Tap(Row(0));
+  };
+  const auto apply = [&] {
+    openCard();
+    EXPECT_TRUE(CanTap("Frame/Join"));
+    Tap("Frame/Join");
+    Tap(Row(0));
+    EXPECT_FALSE(CanTap("Frame/Join"));
+    Play().Back();
+  };
+  StartInVillage(kLevel);
+  apply();
+
+  UseDevice("officer");
+  StartIn(team, 1);
+  OpenBoard();
+  Tap(Row(0, "Decline"));
+
+  UseDevice("phone");
+  StartInVillage(kLevel);
+  apply();
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  StartInVillage(kLevel);
+  openCard();
+  EXPECT_TRUE(CanTap("Frame/Join")) << "the server has dropped it";
+}
+
+TEST_F(TeamPaneTest, ANewTeamCanBeAskedForLivesAtOnce) {
+  AddTeam({.name = "Owls"});
+  StartIn(AddTeam({.name = "Foxes"}));
+  KeepLives(3);
+  OpenBoard();
+  Tap("AskForLives");
+  EXPECT_FALSE(CanAsk());
+  Tap("TeamHomeTab");
+  Tap("LeaveTeam");
+  Search("Owls");
+  Tap(Row(0));
+  Tap("Frame/Join");
+  Tap("TeamRequestsTab");
+  EXPECT_TRUE(CanAsk());
+}
+
+TEST_F(TeamPaneTest, ALifeOrASeatForWhoHasGoneIsToldOfAndTheRowGoes) {
+  const Crowd::Team team = AddTeam({.name = "Foxes", .isOpen = false});
+  Crowd crowd(Servers());
+  const std::string applicant = crowd.AddPlayer({}).id, mate = team.members[2].id;
+  crowd.Apply(team.id, applicant);
+  crowd.AskForLives(mate);
+  StartIn(team, 1);
+  OpenBoard();
+  crowd.As(mate, [&](online::PlayerCall& call) {
+    online::teams::Leave(call, *online::teams::MemberOf(call, mate));
+    online::teams::applications.Close(call, team.id, applicant);
+  });
+  const int coins = Coins();
+  Tap(Row(1, "Accept"));
+  Picture("life-too-late");
+  Dismiss("LifeTooLatePopup");
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_FALSE(Play().IsShown(Row(0)));
 }
 
 TEST_F(TeamPaneTest, WhoWasThrownOutMeanwhileIsShownTheSearch) {

@@ -127,7 +127,7 @@ class TeamsTest : public SignedInTest {
   }
   bool SendLife(const ClanRequestUser& asker) {
     RequestInfo request{.Profile = asker, .requestType = RequestType::LivesRequest, .Lives = asker.Lives};
-    return Works<bool>([&](auto done) { Clan().SendHeartToPlayer(request, done); });
+    return Works<SendHeartResult>([&](auto done) { Clan().SendHeartToPlayer(request, done); });
   }
   // As the team pane does for a player who has just come in.
   void OpenPane() {

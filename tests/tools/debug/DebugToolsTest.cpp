@@ -3,6 +3,7 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
@@ -11,6 +12,7 @@
 #include "engine/machine/Input.h"
 #include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
@@ -196,6 +198,29 @@ TEST_F(DebugToolsTest, TheConsoleLeadsToItsScreens) {
   EXPECT_TRUE(Logged("Ad Network to play: Thistlecast"));
   Tap("CloseAdMenu");
   EXPECT_FALSE(Play().IsShown("AdMenu"));
+}
+
+TEST_F(DebugToolsTest, TheConsoleWinsTheLevelThatIsPlayed) {
+  StartInVillage();
+  EnterLevel();
+  Play().WaitUntil(
+      "the level's popup", [] { return Top() == "LevelInfoPopup"; }, 40);
+  Settle();
+  Tap("Play");
+  Play().WaitUntil(
+      "the turn",
+      [] {
+        const auto* shooter = engine::FindFirst<shooter::BubbleShooter>();
+        return shooter && shooter->InputEnabled();
+      },
+      40);
+  OpenConsole();
+  Tap("Win this level");
+  Tap("Yes");
+  Back();
+  Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
+  Play().WaitUntil(
+      "the win", [] { return Top() == "MissionTallyPopup"; }, 40);
 }
 
 TEST_F(DebugToolsTest, TheLocalDeletionAsksFirstAndEmptiesOnlyTheCache) {

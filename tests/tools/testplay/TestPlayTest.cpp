@@ -230,10 +230,13 @@ TEST_F(TestPlayTest, AWinAndALossShowTheirFiguresAndCostNothing) {
   EXPECT_EQ(Play().TextOf("AllPlays"), "level_1\nTimes Played: 2\nWins: 1\nWin Rate: 50%");
 
   Play().Tap("Export");
-  const auto rows = LevelEditorStatsManager::Instance()->statsToExport;
-  ASSERT_EQ(rows.size(), 2u);
-  EXPECT_EQ(std::tuple(rows[1].test, rows[1].state, rows[1].dateTime),
-            std::tuple(2, "Lose", rows[0].dateTime));
+  Play().Frames(2);
+  EXPECT_EQ(Play().TextOf("Exported"), "Saved " + Path("level_1.csv"));
+  Picture("Exported");
+  const std::string when = "[0-9]{2}/[0-9]{2}/[0-9]{4} [0-9:]{8}";
+  EXPECT_THAT(Files::ReadText(Path("level_1.csv")).value_or(""),
+              testing::MatchesRegex("Date,Level,Test,Initial moves,Moves left,Objectives left,Result\n" +
+                                    when + ",level_1,1,5,4,0,Win\n" + when + ",level_1,2,1,0,7,Lose\n"));
   Play().Tap("Reset");
   EXPECT_EQ(Play().TextOf("ThisPlay"), loss);
   EXPECT_EQ(Play().TextOf("AllPlays"), "level_1\nTimes Played: 0\nWins: 0\nWin Rate: 0%");

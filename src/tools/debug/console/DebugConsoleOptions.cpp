@@ -1,8 +1,10 @@
 #include "tools/debug/console/DebugConsoleOptions.h"
 
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
+#include "engine/objects/World.h"
 #include "foundation/logging/LogIt.h"
 #include "online/backend/BackendCalls.h"
 #include "online/backend/client/Backend.h"
@@ -64,6 +66,7 @@ void DebugConsoleOptions::RegisterWith(DebugConsole& console) {
                      "Delete all progress of this player, here and in the cloud? Nothing is saved until the "
                      "game is started again.",
                      DeleteLocalAndRemotePlayerData});
+  console.AddOption({"Win this level", "Win the level that is being played with the next shot?", WinLevel});
 }
 
 void DebugConsoleOptions::DeleteLocalPlayerData() {
@@ -77,6 +80,12 @@ void DebugConsoleOptions::DeleteLocalAndRemotePlayerData() {
   if (VuvavedSaveService* service = VuvavedSaveService::Instance()) DeleteFromServers(*service);
   ResetStatistics();
   DeleteAllFilesInCacheDirectoryInternal();
+}
+
+void DebugConsoleOptions::WinLevel() {
+  auto* shooter = engine::FindFirst<shooter::BubbleShooter>();
+  if (!shooter) return LogIt::Warn("There is no level to win");
+  shooter->isWinCheatActivated = true;
 }
 
 void DebugConsoleOptions::DeleteAllFilesInCacheDirectoryInternal() {

@@ -4,7 +4,7 @@ namespace game {
 
 class DebugConsole;
 
-// What the debug console can do to the player's data.
+// What the debug console can do to the player's data, and to the level that is played.
 class DebugConsoleOptions {
  public:
   static void RegisterWith(DebugConsole& console);
@@ -13,6 +13,8 @@ class DebugConsoleOptions {
   static void DeleteLocalPlayerData();
   // The game goes on with the record that it has, and saves it nowhere. The next start is a new player's.
   static void DeleteLocalAndRemotePlayerData();
+  // With the next shot.
+  static void WinLevel();
 
  private:
   static void DeleteAllFilesInCacheDirectoryInternal();

@@ -76,10 +76,10 @@ RemoveBubbleLayerPaintable* LevelEditorKeyboardShortcuts::GetRemoveBubbleLayerPa
 }
 
 void LevelEditorKeyboardShortcuts::ReadModifiers() {
-  if (Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::LeftCommand))
+  if (InputHelper::IsHeld(Key::LeftControl) || InputHelper::IsHeld(Key::LeftCommand))
     return Hold(ctrl_, GetRemoveBubblePaintable());
   Release(ctrl_);
-  Input::IsHeld(Key::LeftAlt) ? Hold(alt_, GetRemoveBubbleLayerPaintable()) : Release(alt_);
+  InputHelper::IsHeld(Key::LeftAlt) ? Hold(alt_, GetRemoveBubbleLayerPaintable()) : Release(alt_);
 }
 
 void LevelEditorKeyboardShortcuts::Hold(Modifier& modifier, IPaintable* tool) {
@@ -98,7 +98,7 @@ void LevelEditorKeyboardShortcuts::Release(Modifier& modifier) {
 
 void LevelEditorKeyboardShortcuts::ReadEyedropper() {
   // Not by the key's release, which a text field may have taken.
-  const bool wasHolding = std::exchange(holdingLeftShift, Input::IsHeld(Key::LeftShift));
+  const bool wasHolding = std::exchange(holdingLeftShift, InputHelper::IsHeld(Key::LeftShift));
   if (wasHolding || holdingLeftShift) levelEditor->canDrawBubbles = !holdingLeftShift;
 
   const bool isLeft = Input::WasPressed(MouseButton::Left);
@@ -106,7 +106,7 @@ void LevelEditorKeyboardShortcuts::ReadEyedropper() {
   if (engine::Pointers::IsOverInterface()) return;
   const shooter::IBoard& board = levelEditor->Board();
   const shooter::VectorHex cell = board.GetIndexFromWorldPoint(InputHelper::MouseWorldPoint());
-  if (const shooter::IBubble* bubble = board.GetCell(cell, Input::IsHeld(Key::Tab) ? 1 : 0))
+  if (const shooter::IBubble* bubble = board.GetCell(cell, InputHelper::IsHeld(Key::Tab) ? 1 : 0))
     PickToolOf(*bubble, isLeft);
 }
 
@@ -127,17 +127,17 @@ void LevelEditorKeyboardShortcuts::PickToolOf(const shooter::IBubble& bubble, bo
 // --- single keys ---
 
 void LevelEditorKeyboardShortcuts::ReadCommands() {
-  if (BoardGridDrawer* grid = levelEditor->GetBoardGridDrawer(); grid && Input::WasPressed(Key::R))
+  if (BoardGridDrawer* grid = levelEditor->GetBoardGridDrawer(); grid && InputHelper::WasPressed(Key::R))
     grid->SetIsVisible(!grid->IsVisible());
-  if (background && Input::WasPressed(Key::B) && !InputHelper::Ctrl())
+  if (background && InputHelper::WasPressed(Key::B) && !InputHelper::Ctrl())
     background->SetActive(!background->IsActiveSelf());
-  if (canScroll && Input::IsHeld(Key::W)) ScrollBoardUp();
-  if (canScroll && Input::IsHeld(Key::S)) ScrollBoardDown();
-  if (Input::WasPressed(Key::Q)) levelEditor->Randomize();
-  if (Input::WasPressed(Key::E)) levelEditor->Redraw();
-  if (Input::WasPressed(Key::P)) levelEditor->Test();
+  if (canScroll && InputHelper::IsHeld(Key::W)) ScrollBoardUp();
+  if (canScroll && InputHelper::IsHeld(Key::S)) ScrollBoardDown();
+  if (InputHelper::WasPressed(Key::Q)) levelEditor->Randomize();
+  if (InputHelper::WasPressed(Key::E)) levelEditor->Redraw();
+  if (InputHelper::WasPressed(Key::P)) levelEditor->Test();
   for (const auto& [key, color] : kColorKeys)
-    if (Input::WasPressed(key)) ChangeColor(color);
+    if (InputHelper::WasPressed(key)) ChangeColor(color);
 }
 
 void LevelEditorKeyboardShortcuts::ChangeColor(BubbleColorMask color) {

@@ -2,13 +2,10 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Toggle.h"
-#include "engine/objects/World.h"
-#include "tools/editor/ILevelEditor.h"
 #include "tools/editor/InputHelper.h"
 
 namespace game {
 
-using engine::Input;
 using engine::Key;
 using Model = IRightToolsPanelViewModel;
 
@@ -48,24 +45,15 @@ void RightToolsPanelView::OnCreate() {
   mKeysToggle->ValueChanged.Add(this, [this](bool isOn) { mKeyList->SetActive(isOn); });
 }
 
-void RightToolsPanelView::OnStart() {
-  StartRoutine(RowNumberRoutine());
-}
-
 void RightToolsPanelView::OnUpdate() {
   Model* model = ViewModel();
   if (!model) return;
   const bool shift = InputHelper::Shift();
-  if (Input::WasPressed(Key::L)) model->ToggleSelectionTool();
-  if (Input::WasPressed(Key::A))
+  if (InputHelper::WasPressed(Key::L)) model->ToggleSelectionTool();
+  if (InputHelper::WasPressed(Key::A))
     shift ? model->RotateSelectionCounterClockwise() : model->RotateSelectionClockwise();
-  if (Input::WasPressed(Key::D))
+  if (InputHelper::WasPressed(Key::D))
     shift ? model->FlipSelectionVertically() : model->FlipSelectionHorizontally();
-}
-
-void RightToolsPanelView::OnLateUpdate() {
-  // The numbers count up from the lowest bubble, which can change while the board keeps its size.
-  if (board_ && board_->LastOccupiedRow() != lastNumberedRow_) ShowRowNumbers();
 }
 
 void RightToolsPanelView::RefreshView() {
@@ -78,25 +66,6 @@ void RightToolsPanelView::RefreshView() {
     button->SetInteractable(isSelecting);
   mNegSpaceToggle->SetOn(model->PasteNegativeSpace());
   mRowNumbersToggle->SetOn(model->RowNumbersActive());
-}
-
-void RightToolsPanelView::RefreshProperty(const std::string& key) {
-  RefreshView();
-  if (key == "RowNumbersActive") ShowRowNumbers();
-}
-
-engine::Routine RightToolsPanelView::RowNumberRoutine() {
-  // The editor's own board: the clipboard's preview is a board too.
-  while (!ViewModel() || !engine::FindFirst<ILevelEditor>()) co_await engine::NextFrame();
-  board_ = &engine::FindFirst<ILevelEditor>()->Board();
-  ShowRowNumbers();
-}
-
-void RightToolsPanelView::ShowRowNumbers() {
-  if (!board_ || !ViewModel()) return;
-  lastNumberedRow_ = board_->LastOccupiedRow();
-  board_->ClearRowNumbers();
-  if (ViewModel()->RowNumbersActive()) board_->SpawnRowNumbers();
 }
 
 }  // namespace game

@@ -9,10 +9,6 @@ class Button;
 class Toggle;
 }  // namespace engine
 
-namespace shooter {
-class IBoard;
-}
-
 namespace game {
 
 // The controls of the level editor's selection tool, and its keys: L switches it, A turns the clipboard and D
@@ -23,16 +19,11 @@ class RightToolsPanelView : public BaseView<IRightToolsPanelViewModel> {
 
  protected:
   void OnCreate() override;
-  void OnStart() override;
   void OnUpdate() override;
-  void OnLateUpdate() override;
   void RefreshView() override;
-  void RefreshProperty(const std::string& key) override;
+  void RefreshProperty(const std::string&) override { RefreshView(); }
 
  private:
-  engine::Routine RowNumberRoutine();
-  void ShowRowNumbers();
-
   engine::Ref<engine::Button> mSelectionToolButton;
   engine::Ref<engine::Button> mTakeScreenshotButton;
   engine::Ref<engine::Button> mRotateClockwiseButton;
@@ -46,9 +37,6 @@ class RightToolsPanelView : public BaseView<IRightToolsPanelViewModel> {
   // Of the selection tool's button, while the tool is off and on.
   engine::StateColors mNormalColorBlock;
   engine::StateColors mHighlightedColorBlock;
-
-  engine::Ref<shooter::IBoard> board_;
-  int lastNumberedRow_ = -1;
 };
 
 }  // namespace game

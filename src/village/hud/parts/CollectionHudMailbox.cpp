@@ -5,7 +5,6 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
-#include "social/mailbox/Inbox.h"
 #include "social/mailbox/MailboxPopup.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
@@ -42,7 +41,9 @@ void CollectionHudMailbox::InitializeInbox() {
   UpdateMailboxBadge();
   s_inbox->FetchMessages([self = engine::Ref(this)] {
     *MailboxPopup::HeartsInMailbox = s_inbox->CountListedLives();
-    if (self) self->UpdateMailboxBadge();
+    if (!self) return;
+    self->UpdateMailboxBadge();
+    if (self->popup_) self->popup_->Refresh();
   });
 }
 
@@ -55,8 +56,10 @@ void CollectionHudMailbox::UpdateMailboxBadge() {
 void CollectionHudMailbox::OpenMailboxPopup() {
   auto* popup = GetPopup<MailboxPopup>("MailboxPopup");
   if (!popup) return;
+  popup_ = popup;
   popup->Init(*s_inbox, VuvavedSaveService::Record()->earnedFacebookIncent);
   ListenTo(*popup, true);
+  InitializeInbox();
   OpenPopup(popup);
   Analytics::Basic_Event("collection_inboxOpened");
 }
@@ -89,28 +92,32 @@ void CollectionHudMailbox::ConnectFromActivePopup() {
 void CollectionHudMailbox::OnMailboxItemAcceptClicked(MailItem& item) {
   if (Hub().m_heartService->HeartsRemaining() >= Hub().m_heartService->MaxHearts()) return;
   item.SetInteractable(false);
-  s_inbox->ClaimLife(item.mailId, [self = engine::Ref(this), row = engine::Ref(&item)](Inbox::Claim claim) {
-    if (!self || !row) return;
-    row->SetInteractable(true);
-    if (claim == Inbox::Claim::Unanswered) return NetworkServiceErrorHandler::CallGenericNoInternetEvent();
-    self->OnLifeClaimed(*row, claim == Inbox::Claim::Granted);
+  // By its message, since the rows may be made anew before the answer comes.
+  s_inbox->ClaimLife(item.mailId, [self = engine::Ref(this), id = item.mailId,
+                                   sender = item.friendUserId](Inbox::Claim claim) {
+    if (self) self->OnLifeClaimed(id, sender, claim);
   });
 }
 
-void CollectionHudMailbox::OnLifeClaimed(MailItem& item, bool isGranted) {
+void CollectionHudMailbox::OnLifeClaimed(const std::string& mailId, const std::string& senderId,
+                                         Inbox::Claim claim) {
+  MailItem* item = popup_ ? popup_->FindMailItem(mailId) : nullptr;
+  if (item) item->SetInteractable(true);
+  if (claim == Inbox::Claim::Unanswered) return NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+  const bool isGranted = claim == Inbox::Claim::Granted;
   // The last one may have grown meanwhile; then this one waits on.
   if (isGranted && Hub().m_heartService->HeartsRemaining() >= Hub().m_heartService->MaxHearts()) return;
-  if (isGranted) AddLifeFrom(item);
+  if (isGranted) AddLifeFrom(mailId, senderId);
   --*MailboxPopup::HeartsInMailbox;
-  GetPopup<MailboxPopup>("MailboxPopup")->RemoveMailItem(item);
+  if (item) popup_->RemoveMailItem(*item);
 }
 
-void CollectionHudMailbox::AddLifeFrom(const MailItem& item) {
+void CollectionHudMailbox::AddLifeFrom(const std::string& mailId, const std::string& senderId) {
   Hub().m_heartService->AddHeart();
-  VuvavedSaveService::Record()->recentHeartsRecieved[item.friendUserId] =
+  VuvavedSaveService::Record()->recentHeartsRecieved[senderId] =
       engine::DateTime::UtcNow() + engine::TimeSpan::FromDays(1);
   // Before the record is saved, so that the disk never has the life and the message.
-  s_inbox->DeleteMessage(item.mailId);
+  s_inbox->DeleteMessage(mailId);
   VuvavedSaveService::Instance()->Save(false);
   Analytics::Lives_Event(LifeEffector::RECEIVED, -1);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "social/mailbox/Inbox.h"
 #include "village/hud/parts/CollectionHudPart.h"
 
 namespace engine {
@@ -8,7 +9,6 @@ class Text;
 
 namespace game {
 
-class Inbox;
 class MailItem;
 class MailboxPopup;
 
@@ -17,6 +17,7 @@ class CollectionHudMailbox : public CollectionHudPart {
  public:
   // One for the whole run.
   static Inbox& SharedInbox();
+  // Reads the mail again, also for a mailbox that is open.
   void InitializeInbox();
   void UpdateMailboxBadge();
   void OpenMailboxPopup();
@@ -34,9 +35,10 @@ class CollectionHudMailbox : public CollectionHudPart {
   void OnMailboxPopupSendLivesClicked();
   void ConnectFromActivePopup();
   void OnMailboxItemAcceptClicked(MailItem& item);
-  void OnLifeClaimed(MailItem& item, bool isGranted);
-  void AddLifeFrom(const MailItem& item);
+  void OnLifeClaimed(const std::string& mailId, const std::string& senderId, Inbox::Claim claim);
+  void AddLifeFrom(const std::string& mailId, const std::string& senderId);
 
+  engine::Ref<MailboxPopup> popup_;  // Since it was opened first.
   engine::Ref<engine::GameObject> m_mailboxBadgeObject;
   engine::Ref<engine::Text> m_mailboxBadgeText;
 };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "BubbleShooterFramework/bubbles/ColoredBubble.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Button.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
@@ -8,7 +9,9 @@
 #include "engine/render/TextMesh.h"
 #include "rules/creatures/LillyPadBubble.h"
 #include "support/EditorTest.h"
+#include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/EditedBoard.h"
+#include "tools/editor/LevelEditorViewModel.h"
 #include "tools/editor/VuvavedLevelEditor.h"
 #include "tools/editor/paint/ColoredBubblePaintable.h"
 #include "tools/editor/paint/RandomBubblePaintable.h"
@@ -312,6 +315,27 @@ TEST_F(EditorSelection, GridBackgroundRowNumbersAndKeysAreSwitched) {
   Click("KeysToggle");
   EXPECT_TRUE(Play().IsShown("KeyList"));
   Picture("selection-keys");
+}
+
+TEST_F(EditorSelection, TheBoardTakesNoKeysWhileAPopupLiesOverIt) {
+  Paint(Key::Digit4, {Cell(0, 0), Cell(1, 0)});
+  const bool showsGrid = Editor().GetBoardGridDrawer()->IsVisible();
+  Hit(Key::LeftControl, Key::Tab);
+  Play().Wait(1);
+  ASSERT_TRUE(Play().IsShown("DebugConsolePopup(Clone)"));
+  for (Key key : {Key::R, Key::Digit1, Key::L, Key::Q, Key::P}) Hit(key);
+  Hit(Key::LeftControl, Key::Z);
+  EXPECT_EQ(Editor().GetBoardGridDrawer()->IsVisible(), showsGrid);
+  EXPECT_FALSE(Editor().ViewModel().SelectionToolActive());
+  EXPECT_EQ(Editor().UndoTimeLord().Count(), 2);
+  EXPECT_FALSE(shooter::LoadingScreen::IsLoading());
+  EXPECT_EQ(ColorOf(Editor().ActivePaint1()), BubbleColorMask::red) << "the key that opened it lent another";
+  EXPECT_TRUE(At(1, 0));
+
+  Play().Back();
+  Play().Wait(1);
+  Hit(Key::LeftControl, Key::Z);
+  EXPECT_FALSE(At(1, 0));
 }
 
 TEST_F(EditorSelection, SegmentLinesFollowTheOccupiedRows) {

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace engine {
+class Fields;
+}
+
+namespace game {
+
+struct ClanRequestUser;
+struct RequestInfo;
+
+struct CoinRange {
+  int minWeeklyCoinsReward = 0;
+  int maxWeeklyCoinsReward = 0;
+
+  void Fields(engine::Fields& f);
+};
+
+// The lives that the player gives to team mates who ask for some. Each earns a few coins, and the game
+// remembers whom it went to as long as the request stands.
+class LifeGifts {
+ public:
+  // Too late is a life for who has left the team, or asks no more.
+  enum class Outcome { Arrived, TooLate, Unanswered };
+
+  static void Send(const RequestInfo& request, std::function<void(Outcome)> done);
+  static bool WasHelped(const std::string& profileId);
+  // Pays for a life that has arrived although its answer was lost, once the back-end shows that.
+  static void RewardLateGift(const ClanRequestUser& requester);
+
+  // What a life may earn: nothing unless the remote configuration says.
+  static CoinRange GetCoinRange();
+  static int GetRandomCoinAmount();
+};
+
+}  // namespace game
