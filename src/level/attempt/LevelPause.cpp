@@ -5,6 +5,7 @@
 #include "events/streak/StreakEventsManager.h"
 #include "level/attempt/LevelAbsence.h"
 #include "level/attempt/LevelLoss.h"
+#include "level/attempt/UnplayedGoods.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/PausePopup.h"
 #include "level/popups/QuitWarningPopups.h"
@@ -59,7 +60,7 @@ void LevelPause::LeaveUnplayed() {
   The<LevelAbsence>().End();
   UserLevelStats::FinishTracking(LevelOutcome::QUIT, false);
   Attempt().Shooter()->StopSuperLoopSfx();
-  Save(!Attempt().RefundBoosters().empty());
+  Save(The<UnplayedGoods>().RefundBoosters());
   Advertising::DestroyAdBanner();
   Attempt().GoToWorldMap();
 }

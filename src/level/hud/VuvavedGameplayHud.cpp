@@ -183,6 +183,7 @@ void VuvavedGameplayHud::OnItemCollected() {
 void VuvavedGameplayHud::OnWinStart() {
   SetInteractable(false);
   DeactivateActiveBoosterIfAny();
+  SaveInventory();
 }
 
 void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {

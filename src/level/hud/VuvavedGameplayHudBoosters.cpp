@@ -95,15 +95,14 @@ void VuvavedGameplayHud::DeactivateBooster(BoosterType booster) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !HoldsStreakBooster()) {
     record->boosterInventory.Add(booster, 1);
     shooter_->DecrementUsedBooster(booster);
-    SaveInventory();
   }
   shooter_->DeactivateBoosterBubble(booster);
   shooter_->DispatchActionEvent();
 }
 
-// When a booster's fate is settled: it has been shot, or put back.
 void VuvavedGameplayHud::SaveInventory() {
-  if (std::exchange(isInventoryUnsaved_, false)) VuvavedSaveService::Instance()->Save(false);
+  auto* saves = VuvavedSaveService::Instance();
+  if (std::exchange(isInventoryUnsaved_, false) && saves) saves->Save(false);
 }
 
 void VuvavedGameplayHud::DeactivateActiveBoosterIfAny() {
@@ -175,17 +174,18 @@ void VuvavedGameplayHud::HandleConfirmBuyBooster() {
   PayForBooster(booster, price);
   // First, since closing unlocks all inputs.
   CloseBoosterStorePopup();
-  Deliver(booster);
+  Deliver(booster, price);
   VuvavedSaveService::Instance()->Save(!isFill);
 }
 
-void VuvavedGameplayHud::Deliver(BoosterType booster) {
-  if (booster == BoosterType::SuperFillInLevel) {
-    SuperManager::Current()->Fill();
-    return shooter_->IncrementUsedBooster(booster);
+void VuvavedGameplayHud::Deliver(BoosterType booster, int price) {
+  const bool isFill = booster == BoosterType::SuperFillInLevel;
+  if (!isFill && booster != BoosterType::MoreBubblesInGame) {
+    VuvavedSaveService::Record()->boosterInventory.Add(booster, 1);
+    return ActivateBooster(booster);
   }
-  VuvavedSaveService::Record()->boosterInventory.Add(booster, 1);
-  if (booster != BoosterType::MoreBubblesInGame) return ActivateBooster(booster);
+  shooter_->coinsForLevel += price;
+  if (isFill) return SuperManager::Current()->Fill();
   InputLocker::SetAllowedInputs(InputLocker::NONE);
   m_moreBubblesInGameButton->SetIsLocked(true);
   shooter_->AddedBubblesEvent.AddIfNew(this, &VuvavedGameplayHud::OnAddBubbleDone);
