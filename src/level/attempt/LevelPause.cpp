@@ -22,6 +22,8 @@ ENGINE_COMPONENT(LevelPause);
 
 void LevelPause::Pause() {
   const VuvavedActualGame& attempt = Attempt();
+  // A new player's first level can't be left, and shows no button for it.
+  if (attempt.LevelIndex() == -1) return;
   if (attempt.Popups().IsAnyPopupOpen() || attempt.Popups().IsTransitioning()) return;
   if (attempt.Shooter()->TurnCount > 0 && attempt.Shooter()->InputEnabled()) OpenPausePopup();
 }

@@ -96,8 +96,7 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void HandleConfirmBuyBooster();
   void Deliver(BoosterType booster, int price);
   void OnAddBubbleDone();
-  void OnVideoFinished(bool completed);
-  engine::Routine AwardBooster(BoosterType booster);
+  engine::Routine ShowAward(BoosterType booster);
   void OnAwardPopupClosed();
 
   engine::Ref<SuperMeterHud> m_superMeter;

@@ -132,6 +132,9 @@ TEST_F(GameplayHudTest, ABossDoesNotKeepThePictureOfAnotherLevelWithItsIndex) {
   EXPECT_EQ(place.ShownId(), "Prowlix's Lair");
   place.LevelDataLoaded(0, &boss);
   EXPECT_EQ(place.ShownId(), "Morvath's Castle");
+  boss.gameMode = "BossMorvath";
+  place.LevelDataLoaded(7, &boss);
+  EXPECT_EQ(place.ShownId(), "Morvath's Castle") << "he fights at home, with or without a captive";
 }
 
 }  // namespace

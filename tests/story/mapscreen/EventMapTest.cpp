@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/downloads/DownloadManager.h"
@@ -8,6 +10,7 @@
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/texts/Localization.h"
@@ -17,6 +20,7 @@
 #include "story/mapscreen/MinimapViewModel.h"
 #include "support/CutOffTexts.h"
 #include "support/RewardTest.h"
+#include "tools/levels/LevelText.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -132,6 +136,32 @@ class EventMapTest : public RewardTest {
 
   MinimapEventData fair;
 };
+
+TEST_F(EventMapTest, ALevelThatArrivedDamagedIsFetchedAgainAndPlayed) {
+  const std::string file = "fair_1.bytes";
+  fair.levelsFileList[0] = file;
+  std::vector<std::string> problems;
+  const engine::Bytes level = LevelFileOf(*ReadLevelText("shots: 5\nqueue: r r\nboard:\n. . . . . r r", problems));
+  Serve("Production/" + file, {level.begin(), level.end()});
+  Join(0);
+  DownloadManager& downloads = *DownloadManager::Instance();
+  const auto awaitFile = [&] {
+    Play().WaitUntil(file, [&] { return downloads.IsDownloadedAndUpToDate(file); });
+  };
+  downloads.Download(file, DownloadPriority::High);
+  awaitFile();
+  ASSERT_TRUE(engine::Files::Write(downloads.GetDownloadPath(file), std::string("damaged on its way")));
+  OpenMap();
+  Play().Wait(2);
+  Play().Tap("PlayButton");
+  Play().Frames(3);
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr(file)));
+  Picture("map-level-on-its-way");
+  EXPECT_TRUE(Play().IsShown("Text(ToolTip)")) << "the player is told";
+  awaitFile();
+  Play().Wait(1);
+  BeginLevel("PlayButton");
+}
 
 TEST_F(EventMapTest, ARunPaysItsCheckpointsFallsBackOnceAndEndsWithThePrizeInTheVillage) {
   Join(0);
