@@ -476,10 +476,10 @@ TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   Record().hearts = 1;
   Record().heartReplenishStartTime = Now();
   Record().usedFreebeeSecondChance = true;
-  Answer("LevelInfoPopup", "StarShower");
+  Answer("LevelInfoPopup", "SuperFill");
   watchAndClose("BuyBoosterPopup");
-  EXPECT_EQ(Owned(StarShower), 1);
-  EXPECT_EQ(StartBoosters::Has(StarShower), true);
+  EXPECT_EQ(Owned(SuperFill), 1);
+  EXPECT_TRUE(StartBoosters::Has(SuperFill));
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   Play().Tap("Boosters/ColorClear");
@@ -532,7 +532,7 @@ TEST_F(LostLevelTest, TheLosePopupNamesTheLevelThatWasLost) {
   AwaitTurn();
   EXPECT_EQ(titleOfLoss(), "Brunko's Challenge");
 
-  Initializer::SetLevelConfiguration(Initializer::isInfinityMode, false);
+  Quit();
   BeginEventLevel();
   Record().hearts = 1;
   Record().extraHearts = 0;

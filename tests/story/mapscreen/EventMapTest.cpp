@@ -141,8 +141,10 @@ TEST_F(EventMapTest, ALevelThatArrivedDamagedIsFetchedAgainAndPlayed) {
   const std::string file = "fair_1.bytes";
   fair.levelsFileList[0] = file;
   std::vector<std::string> problems;
-  const engine::Bytes level = LevelFileOf(*ReadLevelText("shots: 5\nqueue: r r\nboard:\n. . . . . r r", problems));
-  Serve("Production/" + file, {level.begin(), level.end()});
+  const auto level = ReadLevelText("shots: 5\nqueue: r r\nboard:\n. . . . . r r", problems);
+  level->targetWinRate = 60;
+  const engine::Bytes bytes = LevelFileOf(*level);
+  Serve("Production/" + file, {bytes.begin(), bytes.end()});
   Join(0);
   DownloadManager& downloads = *DownloadManager::Instance();
   const auto awaitFile = [&] {

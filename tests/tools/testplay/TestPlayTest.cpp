@@ -260,7 +260,7 @@ TEST_F(TestPlayTest, BoostersAreFreeAndTheDesignersOwnStayHis) {
   Hit(Key::P);
   AwaitTurn();
   const auto& shooter = dynamic_cast<VuvavedBubbleShooter&>(*Shooter());
-  for (const std::string booster : {"RainbowBubble", "ColorClear", "ColorClear", "RainbowBubble"}) {
+  for (const std::string booster : {"RainbowBubble", "VerticalZap", "VerticalZap", "RainbowBubble"}) {
     SCOPED_TRACE(booster);
     Play().Tap("Boosters/" + booster);
     Play().Wait(1);
