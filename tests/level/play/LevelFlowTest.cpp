@@ -552,6 +552,13 @@ TEST_F(LostLevelTest, AsManyBubblesAreLeftInThePopupAsOnTheScreen) {
   EXPECT_EQ(Play().TextOf("SecondChancePopup(Clone)/Frame/Body/Stage/Left"), "Bubbles left: 5");
 }
 
+TEST_F(LevelFlowTest, TheSuperMetersCardSaysWhichSuperItFills) {
+  Begin(std::string("super: Bounce, red, 3\n") + kEasy);
+  Play().Tap("SuperMeter");
+  Await("BuyBoosterPopup");
+  EXPECT_THAT(Play().TextOf("BuyBoosterPopup(Clone)/Frame/Body/Blurb"), testing::HasSubstr("Tumbo"));
+}
+
 TEST_F(LostLevelTest, TheOfferAtTheStartHoldsNothingUpAndOneGrantedBoosterJoinsTheLevel) {
   Open(kEasy);
   AllowVideos();
