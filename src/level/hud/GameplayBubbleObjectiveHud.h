@@ -9,7 +9,7 @@ class Text;
 namespace shooter {
 class BubbleShooter;
 class IBoard;
-}
+}  // namespace shooter
 
 namespace game {
 

@@ -67,7 +67,7 @@ class SuperMeterHud : public engine::Component {
   engine::Ref<engine::Button> m_superActivateButton;
   engine::Ref<engine::ImageView> m_meterOrbImage, m_meterIconImage, superPicture_;
   engine::OrderedMap<std::string, std::shared_ptr<engine::Sprite>> superPictures_;  // By the type's name.
-  std::array<std::shared_ptr<engine::Sprite>, 6> orbs_, icons_;  // By the colour's bit.
+  std::array<std::shared_ptr<engine::Sprite>, 6> orbs_, icons_;                     // By the colour's bit.
   engine::Ref<engine::GameObject> m_meterOrb, m_lockedArt, m_unlockedArt, m_plusIcon, m_tooltipPosition;
   engine::Ref<engine::Animator> m_extraSuperAnimator;
 

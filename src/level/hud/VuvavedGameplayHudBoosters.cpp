@@ -71,7 +71,8 @@ void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
         engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
   if (shooter_->GetBubbleQueue()->IsAnimating()) return;
   if (shooter_->IsBoosterActive(booster)) return DeactivateBooster(booster);
-  if (record->boosterInventory.GetQuantity(booster) < 1 && !IsTriedOut()) return OpenBoosterStorePopup(booster);
+  if (record->boosterInventory.GetQuantity(booster) < 1 && !IsTriedOut())
+    return OpenBoosterStorePopup(booster);
   ActivateBooster(booster);
 }
 

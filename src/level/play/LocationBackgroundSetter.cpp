@@ -96,8 +96,8 @@ void LocationBackgroundSetter::LevelDataLoaded(int levelIndex, const FlatLevelDa
   const Played played{levelIndex, Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false),
                       Initializer::GetLevelConfiguration(Initializer::isInfinityMode, false),
                       FlatLevelData::GetIsBossLevel(level)};
-  shownId_ = played == *s_lastPlayed ? *s_lastPlayedBackgroundId
-                                     : Choose(levelIndex, *level, played.isEventLevel);
+  shownId_ =
+      played == *s_lastPlayed ? *s_lastPlayedBackgroundId : Choose(levelIndex, *level, played.isEventLevel);
   auto picture = GetTexture(shownId_);
   if (!picture) picture = GetTexture(shownId_ = played.isBossLevel ? kCastle : kValley);
   *s_lastPlayed = played;

@@ -107,16 +107,16 @@ void BoosterChoicePopup::OfferVideo() {
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(this, "null rewardedVideoAttachment");
   if (!AllowsVideo()) return;
-  video->Attach(
-      *videoButtonAttachPoint, AdLocation::PRERANDOMBOOSTER, "randomBooster", true,
-      [popup = engine::Ref(this), allowed = BoostersOfVideo()](bool completed) {
-        if (!completed) return;
-        const int drawn = engine::Random::Shared().Int(0, static_cast<int>(allowed.size()));
-        const BoosterType booster = allowed[static_cast<std::size_t>(drawn)];
-        GiveBoosterForVideo(booster);
-        if (popup) popup->hasGrantedAdBooster = true;
-        if (auto* game = engine::FindFirst<VuvavedActualGame>()) game->HandleRandomBoosterAwarded(booster);
-      });
+  video->Attach(*videoButtonAttachPoint, AdLocation::PRERANDOMBOOSTER, "randomBooster", true,
+                [popup = engine::Ref(this), allowed = BoostersOfVideo()](bool completed) {
+                  if (!completed) return;
+                  const int drawn = engine::Random::Shared().Int(0, static_cast<int>(allowed.size()));
+                  const BoosterType booster = allowed[static_cast<std::size_t>(drawn)];
+                  GiveBoosterForVideo(booster);
+                  if (popup) popup->hasGrantedAdBooster = true;
+                  if (auto* game = engine::FindFirst<VuvavedActualGame>())
+                    game->HandleRandomBoosterAwarded(booster);
+                });
 }
 
 void BoosterChoicePopup::WithdrawVideo() {

@@ -39,7 +39,7 @@ LevelDatabase::Level TryGetForGroup(int levelNumber) {
           ? GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup).value_or("")
           : "";
   return LevelLoader::Instance().TryLoadFromDownloadManager("level_" + std::to_string(levelNumber) + group +
-                                         state->versionSuffix + ".bytes");
+                                                            state->versionSuffix + ".bytes");
 }
 
 }  // namespace

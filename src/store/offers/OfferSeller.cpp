@@ -28,8 +28,7 @@ void Grant(const Order& order, const online::Product& product) {
 bool IsOver(const std::string& offerId, const std::vector<std::string>& placeables,
             const std::vector<std::string>& costumes) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record && !offerId.empty() &&
-         (IsOfferBought(offerId) || OwnsAnyOf(*record, placeables, costumes));
+  return record && !offerId.empty() && (IsOfferBought(offerId) || OwnsAnyOf(*record, placeables, costumes));
 }
 
 engine::Routine ShowFailurePopup(Opening opening, engine::Ref<OfferSeller> seller,

@@ -41,10 +41,12 @@ class BubbleLauncherTest : public ShootingTest {
  protected:
   void SetUp() override {
     ShootingTest::SetUp();
-    launcher->BubbleThrownEvent.Add(
-        [this](IBubble* bubble) { happened.push_back({"thrown", bubble, nullptr}); });
-    launcher->BubbleLandedEvent.Add(
-        [this](IBubble* bubble, IBubble* hit) { happened.push_back({"landed", bubble, hit}); });
+    launcher->BubbleThrownEvent.Add([this](IBubble* bubble) {
+      happened.push_back({"thrown", bubble, nullptr});
+    });
+    launcher->BubbleLandedEvent.Add([this](IBubble* bubble, IBubble* hit) {
+      happened.push_back({"landed", bubble, hit});
+    });
   }
 
   std::vector<Vec2> PathTowards(Vec2 direction, bool ignoreBubbles = false) const {

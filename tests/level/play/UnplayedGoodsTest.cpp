@@ -33,7 +33,8 @@ class UnplayedGoodsTest : public LevelFlowTest {
     bool operator==(const Purse&) const = default;
     friend void PrintTo(const Purse& purse, std::ostream* out) {
       *out << purse.coins << " coins";
-      for (const auto& [booster, count] : purse.boosters) *out << ", " << count << " " << engine::EnumName(booster);
+      for (const auto& [booster, count] : purse.boosters)
+        *out << ", " << count << " " << engine::EnumName(booster);
     }
   };
   static Purse Owned() {
@@ -135,7 +136,8 @@ TEST_F(UnplayedGoodsTest, WhatOnlyThisLevelHasIsPaidForWithTheFirstShot) {
       EXPECT_EQ(Record().GetCoins(), 5000 - 799 - 750);
       if (hasShot) ShootOnce();
       (this->*end)();
-      EXPECT_EQ(OwnedAfterRestart(), hasShot ? (Purse{5000 - 799 - 750, {}}) : (Purse{5000, {{MoreBubbles, 1}}}));
+      EXPECT_EQ(OwnedAfterRestart(),
+                hasShot ? (Purse{5000 - 799 - 750, {}}) : (Purse{5000, {{MoreBubbles, 1}}}));
     }
   }
 }
@@ -145,9 +147,10 @@ TEST_F(UnplayedGoodsTest, TheSumIsExactOverRandomLevels) {
   constexpr int kSeed = 35, kLevels = 12;
   std::mt19937 random(kSeed);
   const auto draw = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
-  constexpr std::tuple<BoosterType, const char*, int> kShot[] = {{RainbowBubble, "Boosters/RainbowBubble", 599},
-                                                                 {VerticalZap, "Boosters/VerticalZap", 999},
-                                                                 {HorizontalZap, "Boosters/HorizontalZap", 1499}};
+  constexpr std::tuple<BoosterType, const char*, int> kShot[] = {
+      {RainbowBubble, "Boosters/RainbowBubble", 599},
+      {VerticalZap, "Boosters/VerticalZap", 999},
+      {HorizontalZap, "Boosters/HorizontalZap", 1499}};
   Purse purse{30000, {{RainbowBubble, 3}, {VerticalZap, 1}, {SuperFill, 4}, {MoreBubbles, 4}}};
   for (int level = 0; level < kLevels; ++level) {
     std::string story;
@@ -184,7 +187,8 @@ TEST_F(UnplayedGoodsTest, TheSumIsExactOverRandomLevels) {
         default:
           story += " shoots";
           for (const auto& [loaded, itsButton, itsPrice] : kShot)
-            if (Shooter()->IsBoosterActive(loaded) && --purse.boosters[loaded] == 0) purse.boosters.erase(loaded);
+            if (Shooter()->IsBoosterActive(loaded) && --purse.boosters[loaded] == 0)
+              purse.boosters.erase(loaded);
           if (!std::exchange(hasShot, true))
             for (BoosterType spent : chosen)
               if (--purse.boosters[spent] == 0) purse.boosters.erase(spent);

@@ -104,7 +104,8 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   StartToPlay();
   MakeVeteran(16);
   EnterGame();
-  Play().WaitUntil("its button is there", [&] { return Play().IsShown(kCampaignButton); }, 30);
+  Play().WaitUntil(
+      "its button is there", [&] { return Play().IsShown(kCampaignButton); }, 30);
   Settle();
   EXPECT_FALSE(IsOpen(kPopup));
   EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("25:59:"));
@@ -206,7 +207,8 @@ TEST_F(OffersTest, NoOfferGivesWhatItsPlayersCannotUseYet) {
   const auto boosters = engine::Load<BoosterDatabase>("BoosterDatabase");
   const auto check = [&](const std::string& offer, int firstLevel, const auto& goods) {
     for (const auto& [kind, amount] : goods)
-      EXPECT_FALSE(boosters->HasBoosterData(kind) && boosters->BoosterIsLocked(kind, firstLevel - 1)) << offer << ": " << engine::EnumName(kind);
+      EXPECT_FALSE(boosters->HasBoosterData(kind) && boosters->BoosterIsLocked(kind, firstLevel - 1))
+          << offer << ": " << engine::EnumName(kind);
   };
   ASSERT_FALSE(GameConstants::RetryOfferConfig.empty());
   for (const RetryOfferConfig& retry : GameConstants::RetryOfferConfig)

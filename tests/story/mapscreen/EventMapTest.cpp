@@ -101,7 +101,8 @@ class EventMapTest : public RewardTest {
     Await("LevelInfoPopup");
     Play().Tap("Play");
     const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-    Play().WaitUntil("the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
+    Play().WaitUntil(
+        "the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
     return *shooter();
   }
   void WinLevel(const std::string& button = "PlayButton") {
@@ -211,7 +212,8 @@ TEST_F(EventMapTest, ARunPaysItsCheckpointsFallsBackOnceAndEndsWithThePrizeInThe
   OpenMap();
   WinLevel();
   const engine::SkeletonPlayer& villain = *Play().Find("Villain").Get<engine::SkeletonRenderer>()->Player();
-  Play().WaitUntil("the villain's defeat", [&] { return villain.Playing(0) == "flee"; }, 2);
+  Play().WaitUntil(
+      "the villain's defeat", [&] { return villain.Playing(0) == "flee"; }, 2);
   Play().Wait(0.5);
   Picture("map-villain");
   Play().Tap("PlayButton");

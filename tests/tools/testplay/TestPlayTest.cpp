@@ -251,7 +251,8 @@ TEST_F(TestPlayTest, AWinAndALossShowTheirFiguresAndCostNothing) {
 }
 
 TEST_F(TestPlayTest, BoostersAreFreeAndTheDesignersOwnStayHis) {
-  OpenWith("level_1.bytes", "super: North, red, 3\nshots: 9\nqueue: b b b b b\nboard:\nr g r g r g r g r g r");
+  OpenWith("level_1.bytes",
+           "super: North, red, 3\nshots: 9\nqueue: b b b b b\nboard:\nr g r g r g r g r g r");
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.highestLevelCompletedIndex = 60;
   record.boosterInventory.Clear();
