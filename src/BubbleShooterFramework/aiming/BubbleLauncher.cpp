@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "BubbleShooterFramework/aiming/AimLine.h"
+#include "BubbleShooterFramework/aiming/IChoosesTarget.h"
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/aiming/MouseInput.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
@@ -149,12 +150,8 @@ std::vector<Vec2> BubbleLauncher::PointsToShow() const {
 
 bool BubbleLauncher::IsShotRefused(const IBubble& active) const {
   if (active.GetBubbleType() == BubbleType::BounceSuper) return trajectory_.WayPoints.size() > 3;
-  if (active.GetBubbleType() != BubbleType::ColorClearBooster) return false;
-  const IBubble* hit = trajectory_.HitBubble.Get();
-  if (!hit) return true;
-  // It clears a colour, and these have none.
-  const BubbleType type = hit->GetBubbleType();
-  return type == BubbleType::FreezeBall || type == BubbleType::ItemBubble || type == BubbleType::NpcBubble;
+  const auto* choosy = dynamic_cast<const IChoosesTarget*>(&active);
+  return choosy && choosy->IsWastedOn(trajectory_.HitBubble.Get(), *board_);
 }
 
 void BubbleLauncher::LetGo() {

@@ -106,9 +106,16 @@ std::shared_ptr<FlatLevelData> ReadLevel(const file::LevelData& data) {
 }  // namespace
 
 ILevelLoader::Level FlatBuffersLoader::TryLoadFromDownloadManager(const std::string& filename) const {
-  const DownloadManager* manager = DownloadManager::Instance();
-  std::string path = manager ? manager->GetDownloadedFilePath(CorrectFileExtension(filename)) : "";
-  return path.empty() ? nullptr : TryLoadFromAbsolutePath(path);
+  DownloadManager* manager = DownloadManager::Instance();
+  const std::string name = CorrectFileExtension(filename);
+  const std::string path = manager ? manager->GetDownloadedFilePath(name) : "";
+  if (path.empty()) return nullptr;
+  Level level = TryLoadFromAbsolutePath(path);
+  // A damaged file can read as an empty level, which would be won at once.
+  if (level && !level->bubbles.empty() && level->bubbleCount > 0) return level;
+  LogIt::Warn(kReporter, name + " is no level to play.");
+  manager->FetchAgain(name);
+  return nullptr;
 }
 
 ILevelLoader::Level FlatBuffersLoader::TryLoadFromAbsolutePath(const std::string& absolutePath) const {

@@ -194,6 +194,7 @@ void BubbleQueue::RemoveBubble(IBubble* bubble) {
 
 void BubbleQueue::ReplaceInvalidBubblesOnQueue() {
   const BubbleColorMask colors = board_->GetBubbleColorsOnBoard(false);
+  if (!HasColor(colors)) return;  // None would be better than the others.
   bool isAnyChanged = false;
   for (IBubble* bubble : Bubbles()) {
     // A bubble of all colours stays what it is.

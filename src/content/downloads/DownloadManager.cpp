@@ -122,6 +122,12 @@ void DownloadManager::FetchAgainNextRun(const std::string& fileName) {
   SaveTimestampToDisk(fileName, kNoTime);
 }
 
+void DownloadManager::FetchAgain(const std::string& fileName) {
+  FetchAgainNextRun(fileName);
+  m_downloadedFiles.erase(fileName);
+  Download(fileName, DownloadPriority::High);
+}
+
 void DownloadManager::Enqueue(const std::string& fileName, DownloadPriority priority) {
   if (fileName == m_currentDownload) return;
   auto [waiting, isNew] = m_waiting.try_emplace(fileName, priority);

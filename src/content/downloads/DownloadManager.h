@@ -50,6 +50,8 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   static void SaveTimestampToDisk(const std::string& fileName, std::int64_t timestamp);
   // For a copy that turns out to be damaged, which may have happened on its way.
   static void FetchAgainNextRun(const std::string& fileName);
+  // At once, for one that the player waits for. Until then it isn't there.
+  void FetchAgain(const std::string& fileName);
 
   bool IsInManifest(const std::string& fileName) const { return m_manifest.Has(fileName); }
   // Fresh or not.

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/downloads/DownloadManager.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
@@ -153,8 +154,12 @@ void Model::Save(bool shouldSync) {
 
 void Model::PlayLevel(const std::string& levelFilename, int levelNumber, const std::string& wumpleId) {
   const LevelLoader& levels = LevelLoader::Instance();
-  if (!levels.TryLoadFromDownloadManager(levelFilename) && !levels.TryLoadFromResources(levelFilename))
+  if (!levels.TryLoadFromDownloadManager(levelFilename) && !levels.TryLoadFromResources(levelFilename)) {
+    // It may not have come yet.
+    if (auto* downloads = DownloadManager::Instance())
+      downloads->Download(levelFilename, DownloadPriority::High);
     return;
+  }
   if (_mSaveService) Save(false);
   shooter::BaseGameInitializer::Start(
       {.levelIndex = levelNumber - 1, .isOnEventMap = true, .superType = SuperTypeOf(wumpleId)});

@@ -40,7 +40,6 @@ void LevelAbsence::Begin() {
     taken.tookExtraLife = hearts.ExtraHearts() > 0;
     taken.tookLife = hearts.RemoveHeart();
   }
-  if (!Attempt().HasShot()) taken.refunded = Attempt().RefundBoosters();
   if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
     events->RecordLevelLoss();
   taken.streak = std::exchange(Record().currentStreakProgress, 0);
@@ -58,7 +57,6 @@ void LevelAbsence::End() {
   }
   if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
     events->ResetLevelWinStatus();
-  for (const auto& [booster, count] : taken->refunded) Record().boosterInventory.Remove(booster, count);
   Record().currentStreakProgress = taken->streak;
 }
 

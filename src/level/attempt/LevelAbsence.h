@@ -1,9 +1,7 @@
 #pragma once
 
-#include <map>
 #include <optional>
 
-#include "content/records/BoosterType.h"
 #include "level/attempt/LevelPart.h"
 
 namespace game {
@@ -25,7 +23,6 @@ class LevelAbsence : public LevelPart {
     bool tookLife = false;
     bool tookExtraLife = false;
     int streak = 0;
-    std::map<BoosterType, int> refunded;
   };
 
   void ApplicationPause(bool paused);

@@ -11,6 +11,7 @@
 #include "level/attempt/LevelAbsence.h"
 #include "level/attempt/OutOfLives.h"
 #include "level/attempt/SecondChance.h"
+#include "level/attempt/UnplayedGoods.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/VuvavedLosePopup.h"
 #include "level/popups/WumpleMinimapLosePopup.h"
@@ -62,6 +63,7 @@ void LevelLoss::RequestLossMessage(const std::string& trigger, std::function<voi
 void LevelLoss::GiveUp(bool didQuit) {
   didJustQuit = didQuit;
   The<LevelAbsence>().End();
+  The<UnplayedGoods>().RefundBoosters();
   didTriggerGameLossPopup = true;
   TakeLife();
   const bool isMinimapLevel = Attempt().isMinimapLevel;

@@ -5,6 +5,7 @@
 #include "events/streak/StreakEventsManager.h"
 #include "level/attempt/LevelAbsence.h"
 #include "level/attempt/LevelLoss.h"
+#include "level/attempt/UnplayedGoods.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/PausePopup.h"
 #include "level/popups/QuitWarningPopups.h"
@@ -21,6 +22,8 @@ ENGINE_COMPONENT(LevelPause);
 
 void LevelPause::Pause() {
   const VuvavedActualGame& attempt = Attempt();
+  // A new player's first level can't be left, and shows no button for it.
+  if (attempt.LevelIndex() == -1) return;
   if (attempt.Popups().IsAnyPopupOpen() || attempt.Popups().IsTransitioning()) return;
   if (attempt.Shooter()->TurnCount > 0 && attempt.Shooter()->InputEnabled()) OpenPausePopup();
 }
@@ -59,7 +62,7 @@ void LevelPause::LeaveUnplayed() {
   The<LevelAbsence>().End();
   UserLevelStats::FinishTracking(LevelOutcome::QUIT, false);
   Attempt().Shooter()->StopSuperLoopSfx();
-  Save(!Attempt().RefundBoosters().empty());
+  Save(The<UnplayedGoods>().RefundBoosters());
   Advertising::DestroyAdBanner();
   Attempt().GoToWorldMap();
 }

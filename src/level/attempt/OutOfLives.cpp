@@ -7,6 +7,7 @@
 #include "level/attempt/LevelLoss.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/RewardedVideoAttachment.h"
+#include "level/popups/VideoRewards.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -41,16 +42,17 @@ void OutOfLives::OfferVideo() {
   if (!Advertising::IsPlacementReady(AdLocation::OUTOFHEARTS)) return;
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(this, "null rewardedVideoAttachment");
-  video->onVideoFinished.AddIfNew(this, &OutOfLives::HandleRewardedVideoWatchedForHearts);
   *UserLevelStats::wasOfferedFreeHeart = true;
   video->Attach(*Attempt().Popups().GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint,
-                AdLocation::OUTOFHEARTS, "HEART", false);
+                AdLocation::OUTOFHEARTS, "HEART", false, [self = engine::Ref(this)](bool completed) {
+                  if (completed) GiveLifeForVideo();
+                  if (self && self->popup_.Get()) self->HandleRewardedVideoWatchedForHearts(completed);
+                });
 }
 
 void OutOfLives::WithdrawVideo() {
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(this, "null rewardedVideoAttachment");
-  video->onVideoFinished.Remove(this, &OutOfLives::HandleRewardedVideoWatchedForHearts);
   video->Detach();
 }
 
@@ -75,9 +77,6 @@ void OutOfLives::HandleNoHeartsPopupConfirmEvent() {
 void OutOfLives::HandleRewardedVideoWatchedForHearts(bool didCompleteVideo) {
   // The button has left the popup with the video's start.
   if (!didCompleteVideo) return OfferVideo();
-  Attempt().Hearts().AddHeart();
-  Analytics::Lives_Event(LifeEffector::VIDEO, -1);
-  Save(false);
   CloseNoHeartsPopup();
   The<LevelLoss>().ReplayLostLevel();
 }

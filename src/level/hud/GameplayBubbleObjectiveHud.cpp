@@ -71,11 +71,13 @@ void GameplayBubbleObjectiveHud::Setup(shooter::BubbleShooter* bubbleShooter) {
   totalTrackedBubbles_ = m_objectiveHud->quantityLeft();
 }
 
+int GameplayBubbleObjectiveHud::CountLeft(const shooter::IBoard& board) {
+  return static_cast<int>(std::ranges::count_if(shooter::BoardSnapshot(board), IsTracked));
+}
+
 void GameplayBubbleObjectiveHud::Count() {
   isCountOld_ = false;
-  if (!shooter_) return;
-  m_objectiveHud->SetQuantityLeft(
-      static_cast<int>(std::ranges::count_if(shooter::BoardSnapshot(*shooter_->Board), IsTracked)));
+  if (shooter_) m_objectiveHud->SetQuantityLeft(CountLeft(*shooter_->Board));
 }
 
 void GameplayBubbleObjectiveHud::OnLateUpdate() {

@@ -8,7 +8,8 @@ class Text;
 
 namespace shooter {
 class BubbleShooter;
-}
+class IBoard;
+}  // namespace shooter
 
 namespace game {
 
@@ -35,6 +36,7 @@ class SingleBubbleObjectiveHud : public engine::Component {
 // The objective of levels that are won by popping. Hidden in all others.
 class GameplayBubbleObjectiveHud : public engine::Component {
  public:
+  static int CountLeft(const shooter::IBoard& board);
   void Setup(shooter::BubbleShooter* bubbleShooter);
   // After the board has changed; counts once a frame, however much that was.
   void RefreshBubbleQuantity() { isCountOld_ = true; }

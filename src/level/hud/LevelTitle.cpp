@@ -1,5 +1,7 @@
 #include "level/hud/LevelTitle.h"
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/canvas/Text.h"
 #include "engine/machine/Format.h"
@@ -15,16 +17,9 @@ ENGINE_COMPONENT(LevelTitle);
 
 namespace {
 
-constexpr int kLevelsOfUnknownEvent = 5;
+using Initializer = shooter::BaseGameInitializer;
 
-std::string TitleOfChosenLevel() {
-  using Initializer = shooter::BaseGameInitializer;
-  if (Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false)) return EventLevelTitle();
-  if (Initializer::GetLevelConfiguration(Initializer::isInfinityMode, false))
-    return Localization::GetText("BrunkosChallenge");
-  const int index = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0);
-  return Localization::GetText("Level") + " " + std::to_string(index + 1);
-}
+constexpr int kLevelsOfUnknownEvent = 5;
 
 }  // namespace
 
@@ -43,8 +38,16 @@ std::string EventLevelTitle() {
   }
 }
 
+std::string TitleOfLevel(int levelIndex) {
+  if (Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false)) return EventLevelTitle();
+  if (Initializer::GetLevelConfiguration(Initializer::isInfinityMode, false))
+    return Localization::GetText("BrunkosChallenge");
+  return Localization::GetText("Level") + " " + std::to_string(std::max(levelIndex, 0) + 1);
+}
+
 void LevelTitle::RefreshText() {
-  if (engine::Text* label = ExpectLabel(*this, nullptr)) label->SetText(TitleOfChosenLevel());
+  if (engine::Text* label = ExpectLabel(*this, nullptr))
+    label->SetText(TitleOfLevel(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0)));
 }
 
 }  // namespace game

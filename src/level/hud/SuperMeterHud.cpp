@@ -11,6 +11,7 @@
 #include "foundation/logging/LogIt.h"
 #include "level/hud/HudToolTip.h"
 #include "ui/meters/ImageFillMeter.h"
+#include "ui/widgets/OptionalParts.h"
 
 namespace game {
 
@@ -31,6 +32,8 @@ void SuperMeterHud::Fields(engine::Fields& f) {
     f(kSprites[bit].first, orbs_[bit]);
     f(kSprites[bit].second, icons_[bit]);
   }
+  f("superPicture", superPicture_);
+  f("superPictures", superPictures_);
   f("m_lockedArt", m_lockedArt);
   f("m_unlockedArt", m_unlockedArt);
   f("m_plusIcon", m_plusIcon);
@@ -81,6 +84,12 @@ void SuperMeterHud::SetColor(shooter::BubbleColorMask color) {
   const int bit = std::countr_zero(static_cast<unsigned>(color));
   if (m_meterOrbImage) m_meterOrbImage->SetSprite(orbs_[bit]);
   if (m_meterIconImage) m_meterIconImage->SetSprite(icons_[bit]);
+}
+
+void SuperMeterHud::SetSuperType(const std::string& superType) {
+  const auto* picture = superPictures_.Find(superType);
+  SetShown(superPicture_, picture != nullptr);
+  if (picture && superPicture_) superPicture_->SetSprite(*picture);
 }
 
 void SuperMeterHud::SetIsLocked(bool isLocked) {

@@ -2,9 +2,11 @@
 
 #include <array>
 #include <memory>
+#include <string>
 
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
 #include "engine/base/Event.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/objects/Component.h"
 
 namespace engine {
@@ -38,6 +40,8 @@ class SuperMeterHud : public engine::Component {
   shooter::BubbleColorMask color() const { return m_color; }
   // Anything but a single colour is ignored.
   void SetColor(shooter::BubbleColorMask color);
+  // Shows which of the supers the meter is for.
+  void SetSuperType(const std::string& superType);
   static bool IsValidSuperColor(shooter::BubbleColorMask color);
   bool isLocked() const { return m_isLocked; }
   void SetIsLocked(bool isLocked);
@@ -61,8 +65,9 @@ class SuperMeterHud : public engine::Component {
   engine::Ref<ImageFillMeter> m_fillMeter;
   engine::Ref<engine::ParticleSystem> m_fullEffect;
   engine::Ref<engine::Button> m_superActivateButton;
-  engine::Ref<engine::ImageView> m_meterOrbImage, m_meterIconImage;
-  std::array<std::shared_ptr<engine::Sprite>, 6> orbs_, icons_;  // By the colour's bit.
+  engine::Ref<engine::ImageView> m_meterOrbImage, m_meterIconImage, superPicture_;
+  engine::OrderedMap<std::string, std::shared_ptr<engine::Sprite>> superPictures_;  // By the type's name.
+  std::array<std::shared_ptr<engine::Sprite>, 6> orbs_, icons_;                     // By the colour's bit.
   engine::Ref<engine::GameObject> m_meterOrb, m_lockedArt, m_unlockedArt, m_plusIcon, m_tooltipPosition;
   engine::Ref<engine::Animator> m_extraSuperAnimator;
 

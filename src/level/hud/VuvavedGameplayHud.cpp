@@ -96,6 +96,7 @@ void VuvavedGameplayHud::SetUpSuperMeter() {
   m_superMeter->Object().SetActive(hasSuper);
   if (!hasSuper) m_inGameBoosterHud->MoveToMiddle();
   if (supers) m_superMeter->SetColor(supers->superColor);
+  if (hasSuper) m_superMeter->SetSuperType(supers->superType);
   m_superMeter->requiredLevelToBeatToUnlock =
       m_boosterDatabase->GetRequiredLevelToComplete(BoosterType::SuperFillInLevel);
   m_superMeter->SetIsLocked(
@@ -183,6 +184,7 @@ void VuvavedGameplayHud::OnItemCollected() {
 void VuvavedGameplayHud::OnWinStart() {
   SetInteractable(false);
   DeactivateActiveBoosterIfAny();
+  SaveInventory();
 }
 
 void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {

@@ -94,10 +94,9 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void CloseBoosterStorePopup();
   int PriceOf(BoosterType booster) const;
   void HandleConfirmBuyBooster();
-  void Deliver(BoosterType booster);
+  void Deliver(BoosterType booster, int price);
   void OnAddBubbleDone();
-  void OnVideoFinished(bool completed);
-  engine::Routine AwardBooster(BoosterType booster);
+  engine::Routine ShowAward(BoosterType booster);
   void OnAwardPopupClosed();
 
   engine::Ref<SuperMeterHud> m_superMeter;
@@ -120,7 +119,8 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   engine::Ref<BuyBoosterPopup> m_currentBuyBoosterPopup;
   engine::Ref<PurchaseSuccessPopup> awardPopup_;
   BoosterType m_boosterForSale = BoosterType::None;
-  bool isInventoryUnsaved_ = false;
+  // To the disk, what the level takes is the player's until it is played: the next shot settles that.
+  bool isInventoryUnsaved_ = true;
 };
 
 }  // namespace game

@@ -1,6 +1,8 @@
 // How boosters are switched on and off in a level, bought, and won by a video.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -9,11 +11,13 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
 #include "level/hud/HudToolTip.h"
 #include "level/hud/InGameBoosterHud.h"
 #include "level/hud/MoreBubblesInGameBoosterButton.h"
 #include "level/hud/VuvavedGameplayHud.h"
 #include "level/popups/RewardedVideoAttachment.h"
+#include "level/popups/VideoRewards.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -33,6 +37,18 @@ namespace game {
 namespace {
 
 using shooter::InputLocker;
+
+// Who tries a level out has every booster for nothing, and keeps his own.
+bool IsTriedOut() {
+  using Initializer = shooter::BaseGameInitializer;
+  return Initializer::GetLevelConfiguration(Initializer::isTestingKey, false);
+}
+
+void AddOwned(BoosterType booster, int count) {
+  if (IsTriedOut()) return;
+  auto& owned = VuvavedSaveService::Record()->boosterInventory;
+  count > 0 ? owned.Add(booster, count) : owned.Remove(booster, -count);
+}
 
 void AnnounceUse(const VuvavedPlayerData& record) {
   IAM::Payload payload{{"amount", std::to_string(record.totalBoostersUsed)}};
@@ -55,7 +71,8 @@ void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
         engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
   if (shooter_->GetBubbleQueue()->IsAnimating()) return;
   if (shooter_->IsBoosterActive(booster)) return DeactivateBooster(booster);
-  if (record->boosterInventory.GetQuantity(booster) < 1) return OpenBoosterStorePopup(booster);
+  if (record->boosterInventory.GetQuantity(booster) < 1 && !IsTriedOut())
+    return OpenBoosterStorePopup(booster);
   ActivateBooster(booster);
 }
 
@@ -71,12 +88,11 @@ void VuvavedGameplayHud::ShowUseActiveBoosterToolTip(engine::Vec2 where) {
 void VuvavedGameplayHud::ActivateBooster(BoosterType booster) {
   DeactivateActiveBoosterIfAny();
   if (!shooter_->ActivateBoosterBubble(booster)) return;
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  record.boosterInventory.Remove(booster, 1);
+  AddOwned(booster, -1);
   isInventoryUnsaved_ = true;
   shooter_->IncrementUsedBooster(booster);
   PlayActivationEffect();
-  AnnounceUse(record);
+  AnnounceUse(*VuvavedSaveService::Record());
   shooter_->DispatchActionEvent();
 }
 
@@ -92,18 +108,17 @@ void VuvavedGameplayHud::PlayActivationEffect() {
 
 void VuvavedGameplayHud::DeactivateBooster(BoosterType booster) {
   // What a streak gave was never in the inventory.
-  if (VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !HoldsStreakBooster()) {
-    record->boosterInventory.Add(booster, 1);
+  if (VuvavedSaveService::Record() && !HoldsStreakBooster()) {
+    AddOwned(booster, 1);
     shooter_->DecrementUsedBooster(booster);
-    SaveInventory();
   }
   shooter_->DeactivateBoosterBubble(booster);
   shooter_->DispatchActionEvent();
 }
 
-// When a booster's fate is settled: it has been shot, or put back.
 void VuvavedGameplayHud::SaveInventory() {
-  if (std::exchange(isInventoryUnsaved_, false)) VuvavedSaveService::Instance()->Save(false);
+  auto* saves = VuvavedSaveService::Instance();
+  if (std::exchange(isInventoryUnsaved_, false) && saves) saves->Save(false);
 }
 
 void VuvavedGameplayHud::DeactivateActiveBoosterIfAny() {
@@ -120,6 +135,7 @@ void VuvavedGameplayHud::HandleMoreBubblesClicked() {
 void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
   IPopupService* popups = NewPopupService::Instance();
   if (m_currentBuyBoosterPopup || !popups || !VuvavedSaveService::Record()) return;
+  if (IsTriedOut()) return Deliver(booster, 0);
   auto* popup = popups->GetPopup<BuyBoosterPopup>("BuyBoosterPopup");
   if (!popup) return;
   InputLocker::SetAllowedInputs(InputLocker::NONE);
@@ -132,14 +148,19 @@ void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
   if (isFill && FtueManager::IsSuperBuyFTUE()) popup->SetupFTUEMode();
   isFill ? popups->OpenAndGoToFrontOfQueue(popup) : popups->OpenAndCloseOthers(popup);
   popup->DisplayBooster(booster, 1, 0);
+  if (isFill)
+    popup->SetBlurb(Localization::GetText(
+        "Super_" + FlatLevelData::GetSuperWumpleIdBySuperType(SuperManager::Current()->superType)));
 
   if (!m_inGameBoosterHud->ButtonOf(booster) || !Advertising::IsPlacementReady(AdLocation::INGAMEBOOSTER))
     return;
-  if (RewardedVideoAttachment* video = rewardedVideoAttachment()) {
-    video->onVideoFinished.AddIfNew(this, &VuvavedGameplayHud::OnVideoFinished);
+  if (RewardedVideoAttachment* video = rewardedVideoAttachment())
     video->Attach(*popup->attachPoint, AdLocation::INGAMEBOOSTER, engine::ToUpper(engine::EnumName(booster)),
-                  true);
-  }
+                  true, [hud = engine::Ref(this), booster](bool completed) {
+                    if (!completed) return;
+                    GiveBoosterForVideo(booster);
+                    if (hud) hud->StartRoutine(hud->ShowAward(booster));
+                  });
 }
 
 void VuvavedGameplayHud::CloseBoosterStorePopup() {
@@ -149,10 +170,7 @@ void VuvavedGameplayHud::CloseBoosterStorePopup() {
   InputLocker::Reset();
   popup->CancelEvent.Remove(this, &VuvavedGameplayHud::CloseBoosterStorePopup);
   popup->ConfirmEvent.Remove(this, &VuvavedGameplayHud::HandleConfirmBuyBooster);
-  if (RewardedVideoAttachment* video = rewardedVideoAttachment()) {
-    video->onVideoFinished.Remove(this, &VuvavedGameplayHud::OnVideoFinished);
-    video->Detach();
-  }
+  if (RewardedVideoAttachment* video = rewardedVideoAttachment()) video->Detach();
   NewPopupService::Instance()->ClosePopup(popup);
 }
 
@@ -175,17 +193,18 @@ void VuvavedGameplayHud::HandleConfirmBuyBooster() {
   PayForBooster(booster, price);
   // First, since closing unlocks all inputs.
   CloseBoosterStorePopup();
-  Deliver(booster);
+  Deliver(booster, price);
   VuvavedSaveService::Instance()->Save(!isFill);
 }
 
-void VuvavedGameplayHud::Deliver(BoosterType booster) {
-  if (booster == BoosterType::SuperFillInLevel) {
-    SuperManager::Current()->Fill();
-    return shooter_->IncrementUsedBooster(booster);
+void VuvavedGameplayHud::Deliver(BoosterType booster, int price) {
+  const bool isFill = booster == BoosterType::SuperFillInLevel;
+  if (!isFill && booster != BoosterType::MoreBubblesInGame) {
+    AddOwned(booster, 1);
+    return ActivateBooster(booster);
   }
-  VuvavedSaveService::Record()->boosterInventory.Add(booster, 1);
-  if (booster != BoosterType::MoreBubblesInGame) return ActivateBooster(booster);
+  shooter_->coinsForLevel += price;
+  if (isFill) return SuperManager::Current()->Fill();
   InputLocker::SetAllowedInputs(InputLocker::NONE);
   m_moreBubblesInGameButton->SetIsLocked(true);
   shooter_->AddedBubblesEvent.AddIfNew(this, &VuvavedGameplayHud::OnAddBubbleDone);
@@ -203,16 +222,11 @@ RewardedVideoAttachment* VuvavedGameplayHud::rewardedVideoAttachment() const {
   return RewardedVideoAttachment::Find();
 }
 
-void VuvavedGameplayHud::OnVideoFinished(bool completed) {
-  if (completed) StartRoutine(AwardBooster(m_boosterForSale));
-}
-
-engine::Routine VuvavedGameplayHud::AwardBooster(BoosterType booster) {
+engine::Routine VuvavedGameplayHud::ShowAward(BoosterType booster) {
   // The video's own screen goes first.
   co_await engine::EndOfFrame();
   co_await engine::EndOfFrame();
-  VuvavedSaveService::Record()->boosterInventory.Add(booster, 1);
-  VuvavedSaveService::Instance()->Save(false);
+  m_boosterForSale = booster;
   if (m_currentBuyBoosterPopup) CloseBoosterStorePopup();
   IPopupService& popups = *NewPopupService::Instance();
   awardPopup_ = popups.GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");

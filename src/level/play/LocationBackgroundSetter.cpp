@@ -15,6 +15,7 @@
 #include "foundation/logging/LogIt.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/bosses/Boss.h"
 
 namespace game {
 
@@ -95,8 +96,8 @@ void LocationBackgroundSetter::LevelDataLoaded(int levelIndex, const FlatLevelDa
   const Played played{levelIndex, Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false),
                       Initializer::GetLevelConfiguration(Initializer::isInfinityMode, false),
                       FlatLevelData::GetIsBossLevel(level)};
-  shownId_ = played == *s_lastPlayed ? *s_lastPlayedBackgroundId
-                                     : Choose(levelIndex, played.isBossLevel, played.isEventLevel);
+  shownId_ =
+      played == *s_lastPlayed ? *s_lastPlayedBackgroundId : Choose(levelIndex, *level, played.isEventLevel);
   auto picture = GetTexture(shownId_);
   if (!picture) picture = GetTexture(shownId_ = played.isBossLevel ? kCastle : kValley);
   *s_lastPlayed = played;
@@ -107,8 +108,12 @@ void LocationBackgroundSetter::LevelDataLoaded(int levelIndex, const FlatLevelDa
   m_livingBackdrop->SetActive(shownId_ == kValley);
 }
 
-std::string LocationBackgroundSetter::Choose(int levelIndex, bool isBossLevel, bool isEventLevel) const {
-  if (isBossLevel) return LevelMetaDatabase::IsMissionLevel(levelIndex) ? kCastle : kLair;
+std::string LocationBackgroundSetter::Choose(int levelIndex, const FlatLevelData& level,
+                                             bool isEventLevel) const {
+  if (GameMode mode{}; engine::ParseEnum(level.gameMode, mode) && IsBossGameMode(mode)) {
+    const bool hasCaptive = LevelMetaDatabase::IsMissionLevel(levelIndex);
+    return BossOf(mode, hasCaptive) == Boss::Morvath ? kCastle : kLair;
+  }
   if (isEventLevel) return PictureOfEvent();
   if (GameConstants::ConstantsLoaded() &&
       GameConstants::GetInt(GameConstantsKeys::RandomInGameBackground) == 1)

@@ -59,7 +59,7 @@ class LocationBackgroundSetter : public engine::Component {
   void OnDisable() override;
 
  private:
-  std::string Choose(int levelIndex, bool isBossLevel, bool isEventLevel) const;
+  std::string Choose(int levelIndex, const FlatLevelData& level, bool isEventLevel) const;
   std::string ChooseAtRandom() const;
 
   engine::Ref<engine::SpriteRenderer> m_backgroundQuad;

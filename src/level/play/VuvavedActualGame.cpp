@@ -99,13 +99,6 @@ void VuvavedActualGame::HandleEndLevelTracking(LevelOutcome outcome, bool retrie
   Stats::FinishTracking(outcome, retried);
 }
 
-std::map<BoosterType, int> VuvavedActualGame::RefundBoosters() {
-  const std::map<BoosterType, int> used = vuvavedShooter->usedBoosters;
-  for (const auto& [booster, count] : used)
-    VuvavedSaveService::Record()->boosterInventory.Add(booster, count);
-  return used;
-}
-
 // --- the way in ---
 
 void VuvavedActualGame::Init(int index, const Level& levelData, HeartService* hearts, IPopupService* popups,

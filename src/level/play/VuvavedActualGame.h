@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 
@@ -67,8 +66,6 @@ class VuvavedActualGame : public Game {
   void HandleEndLevelTracking(LevelOutcome outcome, bool retried);
   // A booster from before the level.
   void CountPrelevelBooster(BoosterType booster);
-  // Answers what it has given back of the used ones.
-  std::map<BoosterType, int> RefundBoosters();
 
   // --- the ways out ---
 

@@ -64,7 +64,7 @@ WumpleGameInitializer::Level WumpleGameInitializer::LoadMinimapLevel(int levelIn
     return nullptr;
   }
   const std::string& file = event->levelsFileList[static_cast<std::size_t>(levelIndex)];
-  const Level downloaded = LevelDatabase::TryGetDownloaded(file);
+  const Level downloaded = LevelLoader::Instance().TryLoadFromDownloadManager(file);
   return downloaded ? downloaded : LevelLoader::Instance().TryLoadFromResources(file);
 }
 

@@ -15,6 +15,7 @@
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/RewardedVideoAttachment.h"
+#include "level/popups/VideoRewards.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
@@ -106,24 +107,22 @@ void BoosterChoicePopup::OfferVideo() {
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(this, "null rewardedVideoAttachment");
   if (!AllowsVideo()) return;
-  video->onVideoFinished.AddIfNew(this, &BoosterChoicePopup::HandleVideoFinished);
-  video->Attach(*videoButtonAttachPoint, AdLocation::PRERANDOMBOOSTER, "randomBooster", true);
+  video->Attach(*videoButtonAttachPoint, AdLocation::PRERANDOMBOOSTER, "randomBooster", true,
+                [popup = engine::Ref(this), allowed = BoostersOfVideo()](bool completed) {
+                  if (!completed) return;
+                  const int drawn = engine::Random::Shared().Int(0, static_cast<int>(allowed.size()));
+                  const BoosterType booster = allowed[static_cast<std::size_t>(drawn)];
+                  GiveBoosterForVideo(booster);
+                  if (popup) popup->hasGrantedAdBooster = true;
+                  if (auto* game = engine::FindFirst<VuvavedActualGame>())
+                    game->HandleRandomBoosterAwarded(booster);
+                });
 }
 
 void BoosterChoicePopup::WithdrawVideo() {
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(this, "OnOutroStart has a null rewardedVideoAttachment");
-  video->onVideoFinished.Remove(this, &BoosterChoicePopup::HandleVideoFinished);
   if (video->IsAttachedTo(videoButtonAttachPoint.Get())) video->Detach();
-}
-
-void BoosterChoicePopup::HandleVideoFinished(bool completed) {
-  const std::vector<BoosterType> allowed = BoostersOfVideo();
-  if (!completed || allowed.empty()) return;
-  hasGrantedAdBooster = true;
-  const int drawn = engine::Random::Shared().Int(0, static_cast<int>(allowed.size()));
-  if (auto* game = engine::FindFirst<VuvavedActualGame>())
-    game->HandleRandomBoosterAwarded(allowed[static_cast<std::size_t>(drawn)]);
 }
 
 // --- coming and going ---

@@ -55,7 +55,6 @@ class BoosterChoicePopup : public LevelInfoPopup {
   void OfferVideo();
   void WithdrawVideo();
   std::vector<BoosterType> BoostersOfVideo() const;
-  void HandleVideoFinished(bool completed);
 
   engine::Ref<engine::ImageView> m_streakCrownImage;
   engine::Ref<engine::Button> m_streakCrownButton;

@@ -3,7 +3,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/canvas/Button.h"
-#include "foundation/texts/Localization.h"
+#include "level/hud/LevelTitle.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
@@ -24,7 +24,7 @@ void LevelInfoPopup::Fields(engine::Fields& f) {
 
 void LevelInfoPopup::SetLevelIndex(int levelIndex) {
   m_levelIndex = levelIndex;
-  SetLabel(levelText, Localization::GetText("Level") + " " + std::to_string(levelIndex + 1));
+  SetLabel(levelText, TitleOfLevel(levelIndex));
 }
 
 void LevelInfoPopup::UpdateLevelHeaderText(const std::string& text) {
@@ -68,7 +68,9 @@ void LevelInfoPopup::OnCloseClicked() {
 }
 
 void LevelInfoPopup::OnBackButton() {
-  if (IsReady()) OnCloseClicked();
+  // Without the X there is only the way into the level.
+  const bool canClose = closeButton && closeButton->Object().IsActiveSelf();
+  if (IsReady() && canClose) OnCloseClicked();
 }
 
 }  // namespace game

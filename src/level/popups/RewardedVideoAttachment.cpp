@@ -38,8 +38,10 @@ void RewardedVideoAttachment::EndWithScene(const std::string&) {
 }
 
 void RewardedVideoAttachment::Attach(engine::GameObject& attachPoint, AdLocation placement,
-                                     const std::string& rewardName, bool useBoosterArt) {
+                                     const std::string& rewardName, bool useBoosterArt,
+                                     OnVideoFinished onVideoFinished) {
   Detach();
+  onVideoFinished_ = std::move(onVideoFinished);
   // Not in OnCreate, which waits until the button is first shown.
   if (!defaultParent) defaultParent = Object().Parent();
   placement_ = placement;
@@ -76,15 +78,11 @@ void RewardedVideoAttachment::SetFreeHeartArt() {
 
 void RewardedVideoAttachment::Watch() {
   if (!Advertising::IsPlacementReady(placement_)) return;
-  const auto finished = [self = engine::Ref(this)](bool completed) {
-    if (self) self->HandleVideoFinished(completed);
+  const auto finished = [answer = onVideoFinished_](bool completed) {
+    if (completed) QuestEventBus::Publish(QuestType::watchAd, 1);
+    answer(completed);
   };
   if (Advertising::PlayRewardedVideo(placement_, rewardForVideo_, finished)) Detach();
-}
-
-void RewardedVideoAttachment::HandleVideoFinished(bool completed) {
-  if (completed) QuestEventBus::Publish(QuestType::watchAd, 1);
-  onVideoFinished(completed);
 }
 
 }  // namespace game

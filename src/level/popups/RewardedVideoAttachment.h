@@ -1,9 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
-#include "engine/base/Event.h"
 #include "engine/objects/Component.h"
 #include "services/ads/AdLocation.h"
 
@@ -23,11 +23,12 @@ class RewardedVideoAttachment : public engine::Component {
   // Also while it hangs in a popup that is switched off. Null in a scene without one.
   static RewardedVideoAttachment* Find();
 
-  // Whether it was watched to its end.
-  engine::Event<bool> onVideoFinished;
+  // Hears whether it was watched to its end, once for each video. By then the popup may have closed, and even
+  // the scene may be gone.
+  using OnVideoFinished = std::function<void(bool completed)>;
 
   void Attach(engine::GameObject& attachPoint, AdLocation placement, const std::string& rewardName,
-              bool useBoosterArt);
+              bool useBoosterArt, OnVideoFinished onVideoFinished);
   void Detach();
   bool IsAttachedTo(const engine::GameObject* attachPoint) const;
   void SetFreeBoosterArt();
@@ -41,7 +42,6 @@ class RewardedVideoAttachment : public engine::Component {
  private:
   void EndWithScene(const std::string& scene);
   void Watch();
-  void HandleVideoFinished(bool completed);
 
   engine::Ref<engine::Button> btnWatch;
   engine::Ref<engine::GameObject> defaultParent;  // Where it was made, unless another is authored.
@@ -50,6 +50,7 @@ class RewardedVideoAttachment : public engine::Component {
   std::shared_ptr<engine::Sprite> freeBoosterSprite, freeHeartSprite;
   AdLocation placement_ = AdLocation::ANYREWARDED;
   std::string rewardForVideo_;
+  OnVideoFinished onVideoFinished_;
   engine::Ref<engine::GameObject> attachPoint_;
 };
 

@@ -11,6 +11,7 @@
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
+#include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -121,7 +122,7 @@ void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShoote
   };
   switch (mode) {
     case GameMode::PopBubbles:
-      return show(m_bubbleWC, "wc_bubble_left", static_cast<int>(bubbleShooter->Board->Cells().size()));
+      return show(m_bubbleWC, "wc_bubble_left", GameplayBubbleObjectiveHud::CountLeft(*bubbleShooter->Board));
     case GameMode::RescueWumple:
       if (bubbleShooter->hasRainbowChest()) return ShowMissionLeft();
       return show(m_rescueWC, "wc_rescue_left",

@@ -38,8 +38,8 @@ LevelDatabase::Level TryGetForGroup(int levelNumber) {
       GameConstants::ConstantsLoaded()
           ? GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup).value_or("")
           : "";
-  return LevelDatabase::TryGetDownloaded("level_" + std::to_string(levelNumber) + group +
-                                         state->versionSuffix + ".bytes");
+  return LevelLoader::Instance().TryLoadFromDownloadManager("level_" + std::to_string(levelNumber) + group +
+                                                            state->versionSuffix + ".bytes");
 }
 
 }  // namespace
@@ -64,15 +64,6 @@ LevelDatabase::Level LevelDatabase::GetLevelData(int levelNumber) {
   if (!level) return nullptr;
   state->lastLevelNumberLoaded = levelNumber;
   return state->lastLevelLoaded = level;
-}
-
-LevelDatabase::Level LevelDatabase::TryGetDownloaded(const std::string& name) {
-  Level level = LevelLoader::Instance().TryLoadFromDownloadManager(name);
-  // A damaged file can read as an empty level, which would be won at once.
-  if (!level || (!level->bubbles.empty() && level->bubbleCount > 0)) return level;
-  LogIt::Warn("LevelDatabase", name + " has no bubbles or no shots.");
-  DownloadManager::FetchAgainNextRun(name);
-  return nullptr;
 }
 
 LevelDatabase::Level LevelDatabase::TryGetFromResources(int levelNumber) {

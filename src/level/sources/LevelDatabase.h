@@ -20,8 +20,6 @@ class LevelDatabase {
   // Numbers begin at 1; null for one without a level. The same object as long as no other is asked for.
   static Level GetLevelData(int levelNumber);
   static Level TryGetFromResources(int levelNumber);
-  // Null also for a file that can't be played.
-  static Level TryGetDownloaded(const std::string& name);
 };
 
 }  // namespace game

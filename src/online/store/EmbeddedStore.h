@@ -31,6 +31,7 @@ class EmbeddedStore : public engine::Component, public PlatformStore {
   const std::vector<Product>& Products() const override { return products_; }
   const Product* FindProduct(const std::string& id) const override;
   void Purchase(const std::string& productId) override;
+  bool IsAsking() const override { return isAsking_; }
   void Confirm(const Product& product) override;
 
  private:

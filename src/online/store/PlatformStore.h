@@ -78,6 +78,8 @@ class PlatformStore {
 
   // Asks the player.
   virtual void Purchase(const std::string& productId) = 0;
+  // He hasn't answered yet.
+  virtual bool IsAsking() const = 0;
   // With the product as it was delivered, once the goods are saved. Twice is harmless.
   virtual void Confirm(const Product& product) = 0;
 

@@ -4,6 +4,7 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -46,6 +47,7 @@ Offers VuvavedPlayerData::GetAllCurrentSpecialSales() {
   Offers current;
   for (const auto& sale : GetAllSpecialSales()) {
     if (Contains(boughtSpecialSales, sale->offerId)) continue;
+    if (OwnsAnyOf(*this, sale->npcUnlock, sale->costumes)) continue;
     const bool isUnlocked = sale->isTimeOffer && highestLevelCompletedIndex + 2LL >= sale->levelToUnlock;
     if (sale->isGeneralOffer ? RunByDates(*sale, now) : isUnlocked && RunByMinutes(*sale, now))
       current.push_back(sale);
@@ -55,14 +57,21 @@ Offers VuvavedPlayerData::GetAllCurrentSpecialSales() {
 
 void VuvavedPlayerData::AddSpecialSale(const std::shared_ptr<SpecialSaleData>& sale) {
   if (!sale || Contains(boughtSpecialSales, sale->offerId)) return;
-  for (const std::string& id : sale->npcUnlock)
-    if (id.find("Decor") == std::string::npos && OwnsWumple(id)) return;
-  for (const std::string& id : sale->costumes)
-    if (Contains(ownedCostumes, id)) return;
+  if (OwnsAnyOf(*this, sale->npcUnlock, sale->costumes)) return;
   Offers& offers = sale->isTimeOffer ? activeSpecialSales : temporalSpecialSales;
   if (!sale->offerId.empty() && FindOffer(offers, sale->offerId) != offers.end()) return;
   offers.push_back(sale);
   OnSaleAdded(sale);
+}
+
+bool OwnsAnyOf(const VuvavedPlayerData& record, const std::vector<std::string>& placeables,
+               const std::vector<std::string>& costumes) {
+  return std::ranges::any_of(placeables,
+                             [&](const std::string& id) {
+                               return id.find("Decor") == std::string::npos && record.OwnsWumple(id);
+                             }) ||
+         std::ranges::any_of(costumes,
+                             [&](const std::string& id) { return Contains(record.ownedCostumes, id); });
 }
 
 // The id is a copy, for the caller's may be that of the offer that goes.

@@ -25,7 +25,10 @@ void BaseSaveService::SetUser(const std::string& newUserId) {
 void BaseSaveService::Save(bool) {
   if (*isSavingStopped) return;
   engine::Preferences::SetText(currentUserIdKey, userId_);
-  localSaver_->Save(userId_, playerData);
+  if (!Writing.HasHandlers()) return localSaver_->Save(userId_, playerData);
+  VuvavedPlayerData copy = playerData;
+  Writing(copy);
+  localSaver_->Save(userId_, copy);
 }
 
 void BaseSaveService::LoadRecord() {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/Event.h"
 #include "engine/objects/Component.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/ILocalSaver.h"
@@ -15,6 +16,10 @@ class BaseSaveService : public engine::Component, public ISaveService<VuvavedPla
  public:
   static constexpr const char* currentUserIdKey = "currentUserId";
   static constexpr const char* anonymousUserId = "anonymousUser";
+
+  // With the copy that goes to the disk. Who holds something of the player's puts it back there, since the
+  // game may never be told that it ends.
+  engine::Event<VuvavedPlayerData&> Writing;
 
   const std::string& UserId() const override { return userId_; }
   void SetUser(const std::string& newUserId) override;

@@ -1,6 +1,7 @@
 #include "rules/aiming/WumpleAimLine.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BubbleSearch.h"
@@ -26,6 +27,25 @@ namespace {
 
 Vec2 LastDirection(std::span<const Vec2> points) {
   return (points.back() - points[points.size() - 2]).Normalized();
+}
+
+bool HasBomb(const shooter::IBoard& board, VectorHex cell) {
+  const std::vector<IBubble*> there = board.GetCells(cell);
+  return std::ranges::find(there, BubbleType::BombBubble, &IBubble::GetBubbleType) != there.end();
+}
+
+// A shot sets off the bombs beside it, and each of them those beside itself.
+void AddBlasts(std::unordered_set<VectorHex>& cells, VectorHex landing, const shooter::IBoard& board) {
+  std::vector<VectorHex> reached{landing};
+  std::unordered_set<VectorHex> bombs;
+  for (std::size_t i = 0; i < reached.size(); ++i)
+    for (VectorHex cell : reached[i].GetNeighbors())
+      if (HasBomb(board, cell) && bombs.insert(cell).second) reached.push_back(cell);
+  for (VectorHex bomb : bombs) {
+    cells.insert(bomb);
+    for (VectorHex cell : bomb.GetNeighbors())
+      if (cell == landing || !board.GetCells(cell).empty()) cells.insert(cell);
+  }
 }
 
 }  // namespace
@@ -153,10 +173,11 @@ void WumpleAimLine::MarkMatch(BaseImpactAimline& preview, VectorHex landing) {
   // For the search alone it stands in that cell.
   const VectorHex inQueue = shot.Position();
   shot.SetPosition(landing);
-  const shooter::ColorMatch match = shooter::FindMatch(shot);
+  std::unordered_set<VectorHex> cells = shooter::FindMatch(shot).cells;
   shot.SetPosition(inQueue);
+  AddBlasts(cells, landing, *m_bubbleLauncher->Board());
   if (!m_impactFilledArtwork) return;
-  for (VectorHex cell : match.cells)
+  for (VectorHex cell : cells)
     preview.CreateBubbleOverlayObject(m_impactFilledArtwork, cell, *m_bubbleLauncher->Board());
 }
 

@@ -1,6 +1,7 @@
 #include "rules/blasts/ColorClearBoosterBubble.h"
 
 #include "engine/resources/Template.h"
+#include "rules/blasts/ColorClearBoosterBubbleManager.h"
 
 namespace game {
 
@@ -10,6 +11,13 @@ void ColorClearBoosterBubble::Fields(engine::Fields& f) {
   BaseBubble::Fields(f);
   f("popEffectPrefabPairs", popEffectPrefabPairs);
   f("m_initialScreenshakeIntensity", m_initialScreenshakeIntensity);
+}
+
+bool ColorClearBoosterBubble::IsWastedOn(shooter::IBubble* hitBubble, const shooter::IBoard& board) const {
+  if (!hitBubble) return true;
+  ColorClearBoosterBubbleManager forecast;
+  forecast.CalculateBubblesToPop(hitBubble, &board);
+  return forecast.bubblesToPop.empty();
 }
 
 ColorClearBoosterBubble::Prefab ColorClearBoosterBubble::PopEffectFor(shooter::BubbleColorMask color) const {

@@ -8,6 +8,7 @@
 #include "level/popups/BoosterChoicePopup.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/RewardedVideoAttachment.h"
+#include "level/popups/VideoRewards.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterSales.h"
@@ -56,6 +57,7 @@ void BoosterHelper::UnbindFrom(BoosterChoicePopup& popup) {
   bar.StarShowerToggleRequested.Remove(this, &BoosterHelper::ToggleStarShowerBooster);
   bar.SuperFillToggleRequested.Remove(this, &BoosterHelper::ToggleSuperFillBooster);
   bar.MoreBubblesRequested.Remove(this, &BoosterHelper::ToggleMoreBubblesBooster);
+  popup_ = nullptr;
 }
 
 void BoosterHelper::Finish() {
@@ -97,9 +99,12 @@ void BoosterHelper::Offer(BoosterType booster) {
   if (popup_->hasGrantedAdBooster || !Advertising::IsPlacementReady(AdLocation::PRELEVELBOOSTER)) return;
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(kReporter, "null rewardedVideoAttachment");
-  video->onVideoFinished.AddIfNew(this, &BoosterHelper::HandleVideoFinished);
   video->Attach(*buyPopup_->attachPoint, AdLocation::PRELEVELBOOSTER,
-                engine::ToUpper(engine::EnumName(booster)), true);
+                engine::ToUpper(engine::EnumName(booster)), true,
+                [helper = engine::Ref(this), booster](bool completed) {
+                  if (completed) GiveBoosterForVideo(booster);
+                  if (completed && helper) helper->HandleRandomBoosterAwarded(booster);
+                });
 }
 
 void BoosterHelper::Buy() {
@@ -123,22 +128,13 @@ void BoosterHelper::CloseOffer() {
   buyPopup_ = nullptr;
   popup->CancelEvent.Remove(this, &BoosterHelper::CloseOffer);
   popup->ConfirmEvent.Remove(this, &BoosterHelper::Buy);
-  if (RewardedVideoAttachment* video = RewardedVideoAttachment::Find()) {
-    video->onVideoFinished.Remove(this, &BoosterHelper::HandleVideoFinished);
-    video->Detach();
-  }
+  if (RewardedVideoAttachment* video = RewardedVideoAttachment::Find()) video->Detach();
   popupService_->ClosePopup(popup);
-}
-
-void BoosterHelper::HandleVideoFinished(bool completed) {
-  if (completed) HandleRandomBoosterAwarded(forSale_);
 }
 
 void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
   if (!popup_) return;
   popup_->hasGrantedAdBooster = true;
-  // The level's start takes it back.
-  Owned().Add(booster, 1);
   if (std::ranges::count(LevelInfoBoosterHud::kBoosters, booster) > 0) {
     StartBoosters::Set(booster, true);
     forced_.insert(booster);

@@ -43,7 +43,7 @@ class BoosterHelper : public engine::Trackable {
   void UnbindFrom(BoosterChoicePopup& popup);
   // When the level is over.
   void Finish();
-  // Won by a video: it is on, and stays on.
+  // The player has won it by a video: it is on for the coming level, and stays on.
   void HandleRandomBoosterAwarded(BoosterType booster);
 
   // What the coming level starts with, and what the player has.
@@ -69,7 +69,6 @@ class BoosterHelper : public engine::Trackable {
   void Offer(BoosterType booster);
   void Buy();
   void CloseOffer();
-  void HandleVideoFinished(bool completed);
   void OpenSuccessPopup(BoosterType booster);
   void CloseSuccessPopup();
   void HandleIntroStart(IPopup& popup);

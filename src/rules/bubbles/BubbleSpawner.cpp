@@ -1,5 +1,6 @@
 #include "rules/bubbles/BubbleSpawner.h"
 
+#include "BubbleShooterFramework/board/TurnLock.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubble.h"
@@ -21,9 +22,10 @@ ENGINE_COMPONENT(BubbleSpawnerArtPoolable);
 
 namespace {
 
-// Runs on the bubble, so that it arrives whatever becomes of the spawner.
+// Runs on the bubble, so that it arrives whatever becomes of the spawner, and before anybody aims.
 engine::Routine Slide(shooter::BaseBubble& bubble, VectorHex fromCell, bool grows) {
   constexpr float kSeconds = 0.67f;
+  const shooter::TurnLock lock(bubble);
   const VectorHex cell = bubble.Position();
   const engine::Vec2 from = bubble.Board()->GetLocalPosition(fromCell),
                      to = bubble.Board()->GetLocalPosition(cell);

@@ -91,6 +91,7 @@ void VuvavedBubbleShooter::Initialize() {
     warning->BindTo(this);
   m_freeBubbles.clear();
   usedBoosters.clear();
+  coinsForLevel = 0;
   WinEventStart.AddIfNew(this, &VuvavedBubbleShooter::WinEventVuvaved);
   if (!m_superManager) return;
   m_superManager->Init(GetBubbleQueue(), GetBubbleLauncher());

@@ -68,6 +68,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   engine::Event<> PrelevelBoosterActivationSequenceEndEvent;
   engine::Event<> StreakBoosterActivationSequenceEndEvent;
   std::map<BoosterType, int> usedBoosters;
+  int coinsForLevel = 0;  // Paid for what only this level has: a full meter, or more shots.
   void IncrementUsedBooster(BoosterType booster);
   void DecrementUsedBooster(BoosterType booster);
   // In front of the queue, as a shot more; false when there is no such bubble.
@@ -94,6 +95,8 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void ActivateSuper();
   void StopSuperLoopSfx();
   bool IsBoosterActive(BoosterType booster) const;
+  // The player's own: None for what a streak gave.
+  BoosterType BoosterInSling() const;
   bool IsRainbowBoosterActive() const { return IsBoosterActive(BoosterType::RainbowBubble); }
   bool IsHorizontalZapBoosterActive() const { return IsBoosterActive(BoosterType::HorizontalZap); }
   bool IsVerticalZapBoosterActive() const { return IsBoosterActive(BoosterType::VerticalZap); }

@@ -56,6 +56,14 @@ bool VuvavedBubbleShooter::IsBoosterActive(BoosterType booster) const {
   return known && known->bubble == ActiveBubbleType();
 }
 
+BoosterType VuvavedBubbleShooter::BoosterInSling() const {
+  const shooter::IBubble* active = GetBubbleQueue() ? GetBubbleQueue()->ActiveBubble() : nullptr;
+  if (active && !IsStreakBooster(*active))
+    for (const ShotBooster& known : kShotBoosters)
+      if (known.bubble == active->GetBubbleType()) return known.booster;
+  return BoosterType::None;
+}
+
 bool VuvavedBubbleShooter::IsAnyBoosterActive() const {
   return IsRainbowBoosterActive() || IsVerticalZapBoosterActive() || IsHorizontalZapBoosterActive() ||
          IsPaintBucketBoosterActive();

@@ -108,7 +108,8 @@ bool VEZCampaignManager::CheckIfValid(const VEZCampaignData& campaign) {
 // The record knows of what was bought on the player's other devices, too.
 bool VEZCampaignManager::WasBought(const VEZCampaignData& campaign) const {
   const VEZCampaignInfo* info = GetInfoForCampaign(campaign);
-  return (info && info->wasBought) || IsOfferBought(campaign.campaignName);
+  return (info && info->wasBought) || IsOfferBought(campaign.campaignName) ||
+         (campaign.clickAction && IsOfferOver(*campaign.clickAction));
 }
 
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {

@@ -5,6 +5,7 @@
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "store/offers/OfferSeller.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/parts/CollectionHudOffers.h"
 
@@ -32,7 +33,8 @@ void VEZSaleButton::Init(std::shared_ptr<VEZCampaignData> campaign) {
 
 void VEZSaleButton::OnUpdate() {
   const engine::TimeSpan left = expirationDate - engine::DateTime::UtcNow();
-  if (left > engine::TimeSpan()) return SetLabel(timer, ToClockString(left));
+  const bool isOver = campaignData && campaignData->clickAction && IsOfferOver(*campaignData->clickAction);
+  if (left > engine::TimeSpan() && !isOver) return SetLabel(timer, ToClockString(left));
   if (VEZCampaignManager* manager = VEZCampaignManager::Instance(); manager && campaignData)
     manager->OfferEndedWithoutBuying(campaignData->campaignName);
   Object().SetActive(false);

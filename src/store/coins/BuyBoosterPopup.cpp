@@ -53,6 +53,10 @@ void BuyBoosterPopup::DisplayBooster(BoosterType boost, int quantity, int overri
   SetLabel(m_boosterQuantityText, Localization::ConvertInt(quantity));
 }
 
+void BuyBoosterPopup::SetBlurb(const std::string& text) {
+  SetLabel(m_boosterBlurbText, text);
+}
+
 void BuyBoosterPopup::UpdatePlayerCoinCount() {
   SetLabel(m_playerCoinCountText, Localization::ConvertInt(WumpleInventory::CoinCount()));
 }

@@ -18,6 +18,8 @@ class BuyBoosterPopup : public ConfirmCancelPopup {
  public:
   // A price of 1 or more takes the place of the booster's own, and of its sale.
   void DisplayBooster(BoosterType boost, int quantity, int overridePrice);
+  // In place of the booster's general description.
+  void SetBlurb(const std::string& text);
   int ShownPrice() const { return shownPrice_; }
   // For the next showing: it is a gift, and the only way out is to take it.
   void SetupFTUEMode() { m_isFtueMode = true; }

@@ -17,7 +17,7 @@ void OfferPanel::OnCreate() {
 }
 
 void OfferPanel::OnUpdate() {
-  if (m_specialSaleData && IsOfferBought(m_specialSaleData->offerId)) Object().SetActive(false);
+  if (m_specialSaleData && IsOfferOver(*m_specialSaleData)) Object().SetActive(false);
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "engine/machine/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/CostumesManager.h"
+#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/catalogue/ProductGoods.h"
 #include "store/popups/PurchaseCompletePopup.h"
@@ -24,6 +25,12 @@ void Grant(const Order& order, const online::Product& product) {
   if (order.alsoGrant) order.alsoGrant(product);
 }
 
+bool IsOver(const std::string& offerId, const std::vector<std::string>& placeables,
+            const std::vector<std::string>& costumes) {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && !offerId.empty() && (IsOfferBought(offerId) || OwnsAnyOf(*record, placeables, costumes));
+}
+
 engine::Routine ShowFailurePopup(Opening opening, engine::Ref<OfferSeller> seller,
                                  std::function<void()> closed) {
   co_await ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>("PurchaseFailPopup"), opening);
@@ -41,7 +48,8 @@ Order Order::For(const SpecialSaleData& offer) {
 }
 
 void OfferSeller::Sell(Order order, std::function<void(bool)> done) {
-  if (m_isPurchaseStarted || IsOfferBought(order.offerId)) return;
+  if (m_isPurchaseStarted || IsOver(order.offerId, order.goods.wumpleIdList, order.goods.costumesIdList))
+    return;
   m_isPurchaseStarted = true;
   const Sale sale{
       .productId = ProductIdOf(order.goods.skuSuffix), .coins = order.coins, .placement = order.placement};
@@ -71,6 +79,10 @@ void OfferSeller::ShowFailure(Opening opening, std::function<void()> closed) {
 bool IsOfferBought(const std::string& offerId) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   return record && Contains(record->boughtSpecialSales, offerId);
+}
+
+bool IsOfferOver(const SpecialSaleData& offer) {
+  return IsOver(offer.offerId, offer.npcUnlock, offer.costumes);
 }
 
 StoreItemData SummaryOf(const SpecialSaleData& offer) {

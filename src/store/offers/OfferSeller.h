@@ -35,7 +35,7 @@ class OfferSeller : public engine::Trackable {
     std::function<void(const online::Product&)> alsoGrant = {};
   };
 
-  // Ignored while a purchase runs, and for an offer that has been bought.
+  // Ignored while a purchase runs, and for an offer that is over.
   void Sell(Order order, std::function<void(bool wasSuccessful)> done);
 
   // These two close themselves.
@@ -47,6 +47,8 @@ class OfferSeller : public engine::Trackable {
 };
 
 bool IsOfferBought(const std::string& offerId);
+// Bought, or the player has got its goods elsewhere.
+bool IsOfferOver(const SpecialSaleData& offer);
 // What buying the offer would add to what the player has now.
 StoreItemData SummaryOf(const SpecialSaleData& offer);
 

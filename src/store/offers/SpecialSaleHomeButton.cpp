@@ -42,7 +42,7 @@ void SpecialSaleHomeButton::OnUpdate() {
 }
 
 void SpecialSaleHomeButton::Tick() {
-  if (IsOfferBought(saleData->offerId)) return Object().SetActive(false);
+  if (IsOfferOver(*saleData)) return Object().SetActive(false);
   const engine::TimeSpan left = saleData->End() - engine::DateTime::UtcNow();
   SetLabel(m_timerLabel, ToClockString(left));
   if (left <= engine::TimeSpan()) SetShown(button, false);

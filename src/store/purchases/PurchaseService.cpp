@@ -174,12 +174,16 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
     co_return Fail(attempt, IapStep::SendingToStore, *reason);
 
   m_skuInProgress = attempt.sku;
-  const double deadline = engine::Time::Now() + kTimeoutSeconds;
+  double deadline = engine::Time::Now() + kTimeoutSeconds;
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
   SecurePlayerPrefs::SetString("SkuIapInProgress", attempt.sku);
   store_->Purchase(attempt.sku);
-  while (!answer_ && engine::Time::Now() < deadline) co_await engine::NextFrame();
+  while (!answer_ && engine::Time::Now() < deadline) {
+    co_await engine::NextFrame();
+    // The player may take as long as he likes; the store may not.
+    if (store_->IsAsking()) deadline = engine::Time::Now() + kTimeoutSeconds;
+  }
 
   // Free before the caller hears of it: it may want to buy again.
   const std::optional<Answer> answer = std::exchange(answer_, std::nullopt);

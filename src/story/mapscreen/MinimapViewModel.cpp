@@ -215,7 +215,9 @@ void MinimapViewModel::OpenLevel(int levelNumber) {
   // While the loading screen still shows this scene's arrival, it would refuse the level.
   if (!m_currentEvent || isLeaving_ || m_eventEnded || shooter::LoadingScreen::IsLoading()) return;
   // A look may have more places than the event has levels.
-  if (!IsUserAllowedToPlayLevel(levelNumber) || IsFinished()) return ExplainLevel(levelNumber);
+  if (!IsUserAllowedToPlayLevel(levelNumber) || IsFinished())
+    return ExplainLevel(levelNumber, IsCompletedLevel(levelNumber) ? "MissionTally_Level_Complete"
+                                                                   : "MiniMapEvent_LevelLockedText");
   // The model counts neither extra lives nor unlimited ones.
   if (Model->HeartsRemaining() < 1 && !m_heartService->HasHearts()) {
     if (m_hudView) m_hudView->OpenNoHeartsPopup();
@@ -224,15 +226,14 @@ void MinimapViewModel::OpenLevel(int levelNumber) {
   Model->PlayLevel(m_currentEvent->levelsFileList[static_cast<std::size_t>(levelNumber - 1)], levelNumber,
                    m_currentEvent->playableWumpleId);
   isLeaving_ = shooter::LoadingScreen::IsLoading();
+  if (!isLeaving_) ExplainLevel(levelNumber, "MiniMapEvent_LevelOnItsWay");
 }
 
-void MinimapViewModel::ExplainLevel(int levelNumber) const {
+void MinimapViewModel::ExplainLevel(int levelNumber, const std::string& textId) const {
   const engine::GameObject* pivot = selectedEvent->PivotOf(levelNumber);
   if (!pivot) return;
   const engine::Vec3 place = pivot->transform.Position();
-  OpenHudToolTip(
-      "Text", IsCompletedLevel(levelNumber) ? "MissionTally_Level_Complete" : "MiniMapEvent_LevelLockedText",
-      {place.x, place.y});
+  OpenHudToolTip("Text", textId, {place.x, place.y});
 }
 
 void MinimapViewModel::GoToVillage() {

@@ -62,7 +62,7 @@ class MinimapViewModel : public MonoViewModel, public IMinimapViewModel {
   void ShowTimeLeft(engine::TimeSpan left);
   engine::Routine EndEvent();
   engine::Routine LeaveOnceLoaded();
-  void ExplainLevel(int levelNumber) const;
+  void ExplainLevel(int levelNumber, const std::string& textId) const;
 
   engine::Ref<MinimapView> m_view;
   engine::Ref<IMinimapHudView> m_hudView;

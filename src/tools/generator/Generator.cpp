@@ -192,8 +192,11 @@ std::string SettingsText(const LevelPlan& plan) {
 
 std::string Generate(const LevelPlan& plan, int variant, int length) {
   engine::Random random(plan.seed ^ static_cast<std::uint64_t>(variant + 1) * 0xA24BAED4963EE407u);
-  const Draft draft =
+  Draft draft =
       IsBossGameMode(plan.mode) ? DraftBossFight(plan, length, random) : DraftBoard(plan, length, random);
+  // Endless levels come again and again.
+  if (plan.series == Series::endless && plan.mode == GameMode::PopBubbles)
+    draft.settings = HideHearts(draft.sketch, plan.colors);
   return std::string(kOriginMark) + Listed(draft.recipes, " + ", std::identity()) + ", variant " +
          std::to_string(variant) + ", length " + std::to_string(length) + "\n" + SettingsText(plan) +
          draft.settings + "\n" + BoardText(draft.sketch, plan.colors);

@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/ShootingTest.h"
 #include "BubbleShooterFramework/aiming/AimLine.h"
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/aiming/IChoosesTarget.h"
 #include "BubbleShooterFramework/aiming/NormalAimLine.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
 
@@ -30,14 +31,22 @@ class Comet : public BaseBubble, public IDontLandOnBoard, public INotifyWhenShot
 };
 ENGINE_COMPONENT(Comet);
 
+struct Choosy : BaseBubble, IChoosesTarget {
+  bool IsWastedOn(IBubble* hitBubble, const IBoard&) const override {
+    return !hitBubble || hitBubble->GetBubbleType() == BubbleType::ItemBubble;
+  }
+};
+
 class BubbleLauncherTest : public ShootingTest {
  protected:
   void SetUp() override {
     ShootingTest::SetUp();
-    launcher->BubbleThrownEvent.Add(
-        [this](IBubble* bubble) { happened.push_back({"thrown", bubble, nullptr}); });
-    launcher->BubbleLandedEvent.Add(
-        [this](IBubble* bubble, IBubble* hit) { happened.push_back({"landed", bubble, hit}); });
+    launcher->BubbleThrownEvent.Add([this](IBubble* bubble) {
+      happened.push_back({"thrown", bubble, nullptr});
+    });
+    launcher->BubbleLandedEvent.Add([this](IBubble* bubble, IBubble* hit) {
+      happened.push_back({"landed", bubble, hit});
+    });
   }
 
   std::vector<Vec2> PathTowards(Vec2 direction, bool ignoreBubbles = false) const {
@@ -200,24 +209,20 @@ TEST_F(BubbleLauncherTest, RefusesShotsWithoutEffect) {
   Deal(9);
   BaseBubble& item = Put(5, 0);
   item.SetBubbleType(BubbleType::ItemBubble);
-  struct Case {
-    BubbleType active;
-    Vec2 towards;
-    bool isShot;
-  } cases[] = {{BubbleType::BounceSuper, {1, 0.5f}, false},
-               {BubbleType::BounceSuper, {1, 1.2f}, true},
-               {BubbleType::ColorClearBooster, {0, 4}, false},
-               {BubbleType::ColorClearBooster, {2, 4}, false}};
-  for (const Case& each : cases) {
-    SCOPED_TRACE(engine::EnumName(each.active));
-    queue->ActiveBubble()->SetBubbleType(each.active);
-    Shoot(each.towards * 3);
-    EXPECT_EQ(launcher->IsShooting(), each.isShot);
+  for (const auto& [towards, isShot] : {std::pair(Vec2{1, 0.5f}, false), {Vec2{1, 1.2f}, true}}) {
+    queue->ActiveBubble()->SetBubbleType(BubbleType::BounceSuper);
+    Shoot(towards * 3);
+    EXPECT_EQ(launcher->IsShooting(), isShot);
     Frames(90);
     queue->Reposition();
   }
+  queue->InsertBubbleInQueue(&engine::NewObject<Choosy>("Choosy"));
+  queue->Reposition();
+  for (const Vec2 towards : {Vec2{0, 4}, Vec2{2, 4}}) {
+    Shoot(towards * 3);
+    EXPECT_FALSE(launcher->IsShooting()) << "at what it can't use, and at nothing";
+  }
   item.SetBubbleType(BubbleType::NormalColored);
-  queue->ActiveBubble()->SetBubbleType(BubbleType::ColorClearBooster);
   Shoot({0, 4});
   EXPECT_TRUE(launcher->IsShooting());
 }

@@ -195,6 +195,7 @@ class LevelLoaderTest : public testing::Test {
 
 TEST_F(LevelLoaderTest, FindsLevelsByNameWithAnyEnding) {
   FlatLevelData level;
+  level.bubbles.push_back({BubbleType::NormalColored, {{"col", 1}, {"row", 2}}});
   level.bubbleCount = 7;
   ASSERT_TRUE(LevelLoader::Instance().Save(folder_.Path("Resources/LevelData/level_12.bytes"), level));
   level.bubbleCount = 8;

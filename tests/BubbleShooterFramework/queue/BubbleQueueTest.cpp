@@ -65,6 +65,13 @@ TEST_F(BubbleQueueTest, DealsColoursOfTheBoardAndChangesThoseThatLeftIt) {
   EXPECT_THAT(QueuedColors(), ElementsAre(green, green, green));
 }
 
+TEST_F(BubbleQueueTest, WhereNoColourIsLeftTheWaitingBubblesKeepTheirs) {
+  queue->SetBubbleWeights(std::vector<ColorWeightPair>{{red, 1}, {green, 1}, {blue, 1}});
+  Deal(9, {red, blue});
+  for (int shot = 0; shot < 9; ++shot) queue->ReplaceInvalidBubblesOnQueue();
+  EXPECT_THAT(QueuedColors(), ElementsAre(red, blue));
+}
+
 TEST_F(BubbleQueueTest, AnimationsTakeEveryBubbleSmoothlyToItsSlot) {
   Deal(9);
   for (int size : {2, 4}) {

@@ -32,7 +32,8 @@ class GameplayHudTest : public GameTest {
     shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::levelIndexKey, 6);
     shooter::BaseGameInitializer::SetLevelConfiguration("replayLevel", true);
     shooter::BaseGameInitializer::PlayLevel("VuvavedGameplay", false);
-    Play().WaitUntil("the player's turn", [&] { return Shooter() && Shooter()->InputEnabled(); }, 30);
+    Play().WaitUntil(
+        "the player's turn", [&] { return Shooter() && Shooter()->InputEnabled(); }, 30);
     Play().Wait(1);
   }
   static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
@@ -65,7 +66,8 @@ TEST_F(GameplayHudTest, AChosenBoosterIsTakenOnceAndTheSuperThatItFillsIsOneFree
   for (BoosterType booster : {MoreBubbles, SuperFill}) StartBoosters::Set(booster, true);
   const engine::Ref<VuvavedBubbleShooter> before = Shooter();
   shooter::BaseGameInitializer::PlayLevel("VuvavedGameplay", false);
-  Play().WaitUntil("the next level", [&] { return !before && Shooter() && Shooter()->InputEnabled(); }, 30);
+  Play().WaitUntil(
+      "the next level", [&] { return !before && Shooter() && Shooter()->InputEnabled(); }, 30);
   StartBoosters::Clear();
   EXPECT_EQ(Record().boosterInventory.GetQuantity(MoreBubbles), 1);
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 1);
@@ -132,6 +134,9 @@ TEST_F(GameplayHudTest, ABossDoesNotKeepThePictureOfAnotherLevelWithItsIndex) {
   EXPECT_EQ(place.ShownId(), "Prowlix's Lair");
   place.LevelDataLoaded(0, &boss);
   EXPECT_EQ(place.ShownId(), "Morvath's Castle");
+  boss.gameMode = "BossMorvath";
+  place.LevelDataLoaded(7, &boss);
+  EXPECT_EQ(place.ShownId(), "Morvath's Castle") << "he fights at home, with or without a captive";
 }
 
 }  // namespace

@@ -1,47 +1,34 @@
+#include "level/play/LevelFlowTest.h"
+
 #include <gmock/gmock.h>
 
-#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
-#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/downloads/DownloadManager.h"
-#include "engine/app/Driver.h"
 #include "engine/canvas/Screen.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Version.h"
-#include "engine/objects/World.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/services/CurrentBundleVersion.h"
 #include "level/play/LevelReward.h"
-#include "level/play/LocationBackgroundSetter.h"
-#include "level/play/VuvavedActualGame.h"
-#include "level/play/WumpleGameInitializer.h"
 #include "level/sources/ABTesting.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
 #include "level/sources/LevelDatabase.h"
 #include "online/ads/EmbeddedAdNetwork.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
-#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "story/links/Deeplinks.h"
-#include "support/EventMaps.h"
-#include "support/GameTest.h"
 #include "support/QuestTally.h"
 #include "support/Reports.h"
 #include "support/Streaks.h"
 #include "tools/levels/ChosenLevel.h"
-#include "tools/levels/LevelText.h"
 #include "ui/audio/AudioManager.h"
-#include "ui/popups/NewPopupService.h"
 
 namespace game {
 namespace {
@@ -54,91 +41,6 @@ constexpr const char* kHopeless = "shots: 1\nqueue: b\nboard:\n. . . . . r r b";
 void OfferNextAfterEveryLevel() {
   GameConstants::strings["LEVEL_END_ACTION"] = "C";
 }
-
-class LevelFlowTest : public GameTest {
- protected:
-  static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
-  static VuvavedBubbleShooter* Shooter() { return engine::FindFirst<VuvavedBubbleShooter>(); }
-  static int Lives() { return Record().hearts + Record().extraHearts; }
-  static int Owned(BoosterType booster) { return Record().boosterInventory.GetQuantity(booster); }
-  static int Shots() { return Shooter()->GetBubbleQueue()->BubbleCount(); }
-
-  static std::string StartRecord() {
-    return engine::Json::MakeObject(engine::FindFirst<VuvavedActualGame>()->StartRecord()).Write();
-  }
-  static std::string Place() { return engine::FindFirst<LocationBackgroundSetter>()->ShownId(); }
-
-  // The next level is one of its map.
-  void ChooseEvent(const MinimapEventData& event) {
-    JoinEventMap(Play(), event);
-    Initializer::SetLevelConfiguration(Initializer::isMiniMapLevel, true);
-  }
-  static std::shared_ptr<ILevelData> Read(std::string_view text) {
-    std::vector<std::string> problems;
-    auto level = std::make_shared<ILevelData>(*ReadLevelText(text, problems));
-    level->targetWinRate = 60;
-    return level;
-  }
-  void Open(std::string_view text, int levelNumber = 7) {
-    StartToPlay();
-    Load(text, levelNumber);
-  }
-  void Load(std::string_view text, int levelNumber) {
-    Record().highestLevelCompletedIndex = levelNumber - 2;
-    Record().boosterInventory.Clear();
-    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, levelNumber - 1);
-    Initializer::SetLevelConfiguration(Initializer::isGymLevel, true);
-    Initializer::SetLevelConfiguration(Initializer::gymDataKey, Read(text));
-    Initializer::PlayLevel("VuvavedGameplay", true);
-    AwaitScene("VuvavedGameplay");
-    Play().WaitUntil("the level", [] { return !shooter::LoadingScreen::IsLoading(); });
-  }
-  void Begin(std::string_view text) {
-    Open(text);
-    Answer("LevelInfoPopup", "Play");
-    AwaitTurn();
-  }
-  void Await(const std::string& popup) {
-    Play().WaitUntil(
-        popup,
-        [&] {
-          const IPopupService& popups = *NewPopupService::Instance();
-          return Play().IsShown(popup + "(Clone)") && !popups.IsTransitioning() &&
-                 !shooter::LoadingScreen::IsLoading();
-        },
-        40);
-    Play().Wait(popup == "MissionTallyPopup" ? 4 : 0.2);
-    if (Play().IsShown("AdInterstitial")) {
-      Play().Wait(5);
-      Play().Back();
-      Play().Wait(1);
-    }
-    Picture(popup);
-  }
-  void Answer(const std::string& popup, const std::string& button) {
-    Await(popup);
-    Play().Tap(button);
-  }
-  void AwaitTurn() {
-    Play().WaitUntil(
-        "the player's turn",
-        [] { return Shooter() && Shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading(); }, 40);
-    Play().Wait(1);
-  }
-  void AwaitScene(const std::string& scene) {
-    Play().WaitUntil(scene, [&] { return engine::World::Instance().ActiveSceneName() == scene; });
-  }
-  void Shoot() { Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
-  void AllowVideos() {
-    Record().lastLevelCompleted = 20;
-    Record().timeOfInstall = Now() - engine::TimeSpan::FromDays(9);
-  }
-  void WasteShots() {
-    AwaitTurn();
-    Shooter()->GetBubbleQueue()->SetBubbleCount(0);
-    Shooter()->Lose();
-  }
-};
 
 TEST_F(LevelFlowTest, TheFirstLevelStartsAtOnceAndItsWinSurvivesAKill) {
   StartToPlay();
@@ -553,6 +455,108 @@ TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {
   Answer("NoHeartsPopup", "RewardedVideoAttachment");
   AwaitReplay();
   EXPECT_EQ(Lives(), 1);
+}
+
+TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
+  using enum BoosterType;
+  online::AdFaults faults;
+  const auto watchAndClose = [&](const std::string& popup) {
+    faults.isSilent = true;
+    Answer(popup, "RewardedVideoAttachment");
+    Play().Wait(8);  // It ends by itself.
+    Play().Back();
+    Play().Wait(1);
+    EXPECT_FALSE(Play().IsShown(popup + "(Clone)"));
+    faults.isSilent = false;
+    Play().Wait(2);
+    if (Play().IsShown("PurchaseSuccessPopup(Clone)")) Answer("PurchaseSuccessPopup", "Take");
+  };
+  Open(kHopeless, 60);
+  AllowVideos();
+  Record().hearts = 1;
+  Record().heartReplenishStartTime = Now();
+  Record().usedFreebeeSecondChance = true;
+  Answer("LevelInfoPopup", "SuperFill");
+  watchAndClose("BuyBoosterPopup");
+  EXPECT_EQ(Owned(SuperFill), 1);
+  EXPECT_TRUE(StartBoosters::Has(SuperFill));
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Play().Tap("Boosters/ColorClear");
+  watchAndClose("BuyBoosterPopup");
+  EXPECT_EQ(Owned(ColorClear), 1);
+  Decline();
+  Answer("VuvavedLosePopup", "Play");
+  watchAndClose("NoHeartsPopup");
+  EXPECT_EQ(Lives(), 1);
+  Kill();
+  StartToPlay();
+  EXPECT_EQ(Lives(), 1);
+  EXPECT_EQ(Owned(ColorClear), 1);
+}
+
+TEST_F(LostLevelTest, ABoosterWonBeforeALevelIsSavedAtOnceAndTheLevelIsPlayedWithIt) {
+  Open(kEasy, 60);
+  AllowVideos();
+  Answer("LevelInfoPopup", "StarShower");
+  Answer("BuyBoosterPopup", "RewardedVideoAttachment");
+  Answer("PurchaseSuccessPopup", "Take");
+  Await("LevelInfoPopup");
+  EXPECT_FALSE(Play().IsShown("CloseButton"));
+  Play().Back();
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("LevelInfoPopup(Clone)")) << "or each visit would give one more";
+  Kill();
+  StartToPlay();
+  EXPECT_EQ(Owned(BoosterType::StarShower), 1);
+}
+
+TEST_F(LostLevelTest, TheLosePopupNamesTheLevelThatWasLost) {
+  const auto titleOfLoss = [&] {
+    Record().usedFreebeeSecondChance = true;
+    Decline();
+    Await("VuvavedLosePopup");
+    return Play().TextOf("VuvavedLosePopup(Clone)/Frame/Ribbon/Title");
+  };
+  StartToPlay();
+  EnterGame();
+  AwaitTurn();
+  Play().Back();
+  Play().Wait(1);
+  EXPECT_FALSE(NewPopupService::Instance()->IsAnyPopupOpen()) << "this level has no pause";
+  EXPECT_EQ(titleOfLoss(), "Level 1");
+
+  Initializer::SetLevelConfiguration(Initializer::isInfinityMode, true);
+  Load(kHopeless, 60);
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  EXPECT_EQ(titleOfLoss(), "Brunko's Challenge");
+
+  Quit();
+  BeginEventLevel();
+  Record().hearts = 1;
+  Record().extraHearts = 0;
+  Record().heartReplenishStartTime = Now();
+  Decline();
+  Answer("WumpleMinimapLosePopup", "Replay");
+  Answer("NoHeartsPopup", "CloseButton");
+  Await("VuvavedLosePopup");
+  EXPECT_THAT(Play().TextOf("VuvavedLosePopup(Clone)/Frame/Ribbon/Title"), testing::EndsWith("levels to go"));
+}
+
+TEST_F(LostLevelTest, AsManyBubblesAreLeftInThePopupAsOnTheScreen) {
+  Begin("shots: 1\nqueue: b\nS = StoneBubble\nC = r + CoverBubble\nboard:\n. . . S S r r C b");
+  Shoot();
+  Await("SecondChancePopup");
+  EXPECT_EQ(Play().TextOf("Objective/Left/Text"), "5 to pop");
+  EXPECT_EQ(Play().TextOf("SecondChancePopup(Clone)/Frame/Body/Stage/Left"), "Bubbles left: 5");
+}
+
+TEST_F(LevelFlowTest, TheSuperMetersCardSaysWhichSuperItFills) {
+  Begin(std::string("super: Bounce, red, 3\n") + kEasy);
+  Play().Tap("SuperMeter");
+  Await("BuyBoosterPopup");
+  EXPECT_THAT(Play().TextOf("BuyBoosterPopup(Clone)/Frame/Body/Blurb"), testing::HasSubstr("Tumbo"));
 }
 
 TEST_F(LostLevelTest, TheOfferAtTheStartHoldsNothingUpAndOneGrantedBoosterJoinsTheLevel) {

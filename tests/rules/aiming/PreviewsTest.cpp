@@ -59,14 +59,50 @@ INSTANTIATE_TEST_SUITE_P(Shots, EachPreviewTest,
                                          BubbleType::HorizontalZapBubble, BubbleType::ColorClearBooster,
                                          BubbleType::VerticalZapBubble));
 
-TEST_F(PreviewsTest, ThePaintBucketIsAimedAtAStoneWithoutAnError) {
-  Begin("shots: 9\nS = StoneBubble\nboard:\nr r r r r r r r r r r\n S S S S S S S S S S\n");
-  Load(BubbleType::ColorClearBooster);
+TEST_F(PreviewsTest, ThePaintBucketIsKeptWhereItWouldClearNothing) {
   CapturedLog log;
-  Aim({0.2f, 4});
-  EXPECT_EQ(Marked("ImpactLanding").size(), 1u);
-  EXPECT_THAT(MarkedBubbles(), IsEmpty());
+  for (const std::string kind : {"StoneBubble", "FloatingFlower", "SwampSludgeBubble", "ItemBubble"}) {
+    SCOPED_TRACE(kind);
+    Begin("shots: 9\nS = " + kind + "\nboard:\nr r r r r r r r r r r\n S S S S S S S S S S\n");
+    Load(BubbleType::ColorClearBooster);
+    Aim({0.2f, 4});
+    EXPECT_THAT(MarkedBubbles(), IsEmpty());
+    driver_.Release();
+    driver_.Wait(1);
+    EXPECT_TRUE(shooter_->IsPaintBucketBoosterActive());
+  }
   EXPECT_THAT(log.lines, testing::Not(testing::Contains(testing::StartsWith("error"))));
+}
+
+TEST_F(PreviewsTest, ABombBesideTheLandingIsMarkedWithAllThatItTakes) {
+  Begin("shots: 9\nqueue: b b\nB = BombBubble\nboard:\nr g r g r B r g r g r\n");
+  Aim({0.2f, 4});
+  const Cells marked = MarkedBubbles();
+  const Cells popped = Shoot();
+  EXPECT_EQ(popped.size(), 3u);
+  EXPECT_THAT(marked, testing::IsSupersetOf(popped));
+}
+
+// Or the line would jump under a finger that keeps still.
+TEST_F(PreviewsTest, AimingBeginsWhenEveryBubbleHasReachedItsCell) {
+  Begin(R"(shots: 9
+queue: b b b b
+P = r + LillyPadBubble LillyPadOrientation=right
+Q = g + LillyPadBubbleDummy LillyPadOrientation=left
+E = g + BubbleSpawnerBubble direction=2
+board:
+r g r g r g r g r g r
+ . . . P Q . . E . .
+)");
+  for (int turn = 0; turn < 3; ++turn) {
+    Aim({-3, 4});
+    Shoot();
+    for (const shooter::IBubble* bubble : shooter_->Board->Cells())
+      EXPECT_LT(Distance(Vec2(bubble->GetGameObject().transform.Position()),
+                         shooter_->Board->GetWorldPosition(bubble->Position())),
+                0.01f)
+          << turn << ": " << engine::EnumName(bubble->GetBubbleType());
+  }
 }
 
 TEST_F(PreviewsTest, FollowsTheAimAlongTheCeilingAndEndsAfterTheFirstBounce) {

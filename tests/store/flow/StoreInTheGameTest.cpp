@@ -1,11 +1,14 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelStart.h"
+#include "engine/machine/Files.h"
 #include "foundation/texts/Localization.h"
 #include "online/store/EmbeddedStore.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "support/CoinStoreTest.h"
-#include "tools/levels/ChosenLevel.h"
+#include "tools/levels/LevelText.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {
@@ -57,9 +60,13 @@ TEST_F(StoreInTheGameTest, WithTooFewCoinsForABoosterTheStoreOpensInTheVillageAn
   EXPECT_FALSE(NewPopupService::Instance()->IsAnyPopupOpen());
 
   WumpleInventory::RemoveCoins(Coins(), CoinEffector::IGNORE);
-  const ChosenLevel level("Data/Levels/Gym/super_bomb.txt");
-  shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::levelIndexKey, 41);
-  shooter::BaseGameInitializer::PlayLevel("VuvavedGameplay", false);
+  using Initializer = shooter::BaseGameInitializer;
+  std::vector<std::string> problems;
+  Initializer::Choose(
+      {.levelIndex = 41,
+       .gymLevel = ReadLevelText(*engine::Files::ReadText("Data/Levels/Gym/super_bomb.txt"), problems)});
+  Initializer::SetLevelConfiguration(Initializer::isReplayKey, true);
+  Initializer::PlayLevel("VuvavedGameplay", false);
   const auto isPlayersTurn = [] {
     const auto* shooter = engine::FindFirst<VuvavedBubbleShooter>();
     return shooter && shooter->InputEnabled() && shooter::InputLocker::AllInputAllowed();
@@ -87,7 +94,8 @@ TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheV
   faults.isSilent = true;
   TapPrice("COIN_PACK2");
   AnswerSheet("Buy");
-  Play().WaitUntil("it has failed", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
+  Play().WaitUntil(
+      "it has failed", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
   Settle();
   GoBack();
   faults.isSilent = false;

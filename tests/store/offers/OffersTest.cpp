@@ -2,8 +2,10 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/records/SpecialSaleData.h"
+#include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/machine/Preferences.h"
+#include "playerdata/record/CostumesManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/messages/IAM.h"
@@ -102,7 +104,8 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   StartToPlay();
   MakeVeteran(16);
   EnterGame();
-  Play().WaitUntil("its button is there", [&] { return Play().IsShown(kCampaignButton); }, 30);
+  Play().WaitUntil(
+      "its button is there", [&] { return Play().IsShown(kCampaignButton); }, 30);
   Settle();
   EXPECT_FALSE(IsOpen(kPopup));
   EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("25:59:"));
@@ -179,6 +182,42 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
       EXPECT_FALSE(Play().IsShown(view)) << view;
     EXPECT_THAT(Record().GetAllCurrentSpecialSales(), IsEmpty());
     EXPECT_FALSE(VEZCampaignManager::Instance()->CurrentOffer(VEZCampaignType::Custom));
+  }
+}
+
+TEST_F(OffersTest, AnOfferEndsWhenThePlayerGetsItsGoodsElsewhere) {
+  StartInVillage(85);
+  ASSERT_TRUE(Play().IsShown(kCampaignButton));
+  const auto offer = OfferOf("WardrobeOffer");
+  auto& popup = *NewPopupService::Instance()->GetPopup<SpecialSalePopup>("SpecialSalePopup_v2");
+  for (const std::string& costume : offer->costumes) CostumesManager::AddCostumeToPlayer(costume);
+  Play().Frames(2);
+  EXPECT_FALSE(Play().IsShown(kCampaignButton));
+  EXPECT_THAT(Record().GetAllCurrentSpecialSales(), IsEmpty());
+  popup.SetData(offer);
+  popup.Buy();
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("StoreSheet")) << "a popup that is still open sells it no more";
+  Reopen();
+  EXPECT_FALSE(Play().IsShown(kCampaignButton));
+}
+
+TEST_F(OffersTest, NoOfferGivesWhatItsPlayersCannotUseYet) {
+  StartIn();
+  const auto boosters = engine::Load<BoosterDatabase>("BoosterDatabase");
+  const auto check = [&](const std::string& offer, int firstLevel, const auto& goods) {
+    for (const auto& [kind, amount] : goods)
+      EXPECT_FALSE(boosters->HasBoosterData(kind) && boosters->BoosterIsLocked(kind, firstLevel - 1))
+          << offer << ": " << engine::EnumName(kind);
+  };
+  ASSERT_FALSE(GameConstants::RetryOfferConfig.empty());
+  for (const RetryOfferConfig& retry : GameConstants::RetryOfferConfig)
+    check(retry.offerId, retry.minLevel, retry.storeItem->boosterQuantityData);
+  ASSERT_FALSE(VEZCampaignManager::Instance()->downloadedCampaigns.empty());
+  for (const auto& campaign : VEZCampaignManager::Instance()->downloadedCampaigns) {
+    check(campaign->campaignName, campaign->currentLevelMin, campaign->clickAction->GetItemsFromSale());
+    for (const std::string& costume : campaign->clickAction->costumes)
+      EXPECT_LE(CostumesManager::GetCostumeData(costume)->unlockLevel, campaign->currentLevelMin) << costume;
   }
 }
 

@@ -44,6 +44,22 @@ TEST_F(PurchaseServiceTest, RunsOnePurchaseAtATimeAndAConfirmationDoesNotDisturb
   EXPECT_TRUE(Service().GetUnfulfilledProducts().empty());
 }
 
+TEST_F(PurchaseServiceTest, ThePlayerMayTakeHisTimeButTheStoreMayNot) {
+  StartIn();
+  Order("coinpack1");
+  Play().Wait(100);
+  AnswerSheet("Buy");
+  Play().Wait(1);
+  EXPECT_EQ(answers, "coinpack1 paid; ");
+
+  online::StoreFaults faults;
+  faults.isSilent = true;
+  Order("coinpack2");
+  AnswerSheet("Buy");
+  Play().Wait(92);
+  EXPECT_EQ(answers, "coinpack1 paid; coinpack2 nothing; ");
+}
+
 TEST_F(PurchaseServiceTest, WhatWasNotConfirmedIsHeldAfterARestartUntilItIsFulfilled) {
   StartIn();
   Pay("coinpack1");

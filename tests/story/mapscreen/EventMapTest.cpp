@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/downloads/DownloadManager.h"
@@ -8,6 +10,7 @@
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/texts/Localization.h"
@@ -17,6 +20,7 @@
 #include "story/mapscreen/MinimapViewModel.h"
 #include "support/CutOffTexts.h"
 #include "support/RewardTest.h"
+#include "tools/levels/LevelText.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -97,7 +101,8 @@ class EventMapTest : public RewardTest {
     Await("LevelInfoPopup");
     Play().Tap("Play");
     const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-    Play().WaitUntil("the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
+    Play().WaitUntil(
+        "the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
     return *shooter();
   }
   void WinLevel(const std::string& button = "PlayButton") {
@@ -132,6 +137,34 @@ class EventMapTest : public RewardTest {
 
   MinimapEventData fair;
 };
+
+TEST_F(EventMapTest, ALevelThatArrivedDamagedIsFetchedAgainAndPlayed) {
+  const std::string file = "fair_1.bytes";
+  fair.levelsFileList[0] = file;
+  std::vector<std::string> problems;
+  const auto level = ReadLevelText("shots: 5\nqueue: r r\nboard:\n. . . . . r r", problems);
+  level->targetWinRate = 60;
+  const engine::Bytes bytes = LevelFileOf(*level);
+  Serve("Production/" + file, {bytes.begin(), bytes.end()});
+  Join(0);
+  DownloadManager& downloads = *DownloadManager::Instance();
+  const auto awaitFile = [&] {
+    Play().WaitUntil(file, [&] { return downloads.IsDownloadedAndUpToDate(file); });
+  };
+  downloads.Download(file, DownloadPriority::High);
+  awaitFile();
+  ASSERT_TRUE(engine::Files::Write(downloads.GetDownloadPath(file), std::string("damaged on its way")));
+  OpenMap();
+  Play().Wait(2);
+  Play().Tap("PlayButton");
+  Play().Frames(3);
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr(file)));
+  Picture("map-level-on-its-way");
+  EXPECT_TRUE(Play().IsShown("Text(ToolTip)")) << "the player is told";
+  awaitFile();
+  Play().Wait(1);
+  BeginLevel("PlayButton");
+}
 
 TEST_F(EventMapTest, ARunPaysItsCheckpointsFallsBackOnceAndEndsWithThePrizeInTheVillage) {
   Join(0);
@@ -179,7 +212,8 @@ TEST_F(EventMapTest, ARunPaysItsCheckpointsFallsBackOnceAndEndsWithThePrizeInThe
   OpenMap();
   WinLevel();
   const engine::SkeletonPlayer& villain = *Play().Find("Villain").Get<engine::SkeletonRenderer>()->Player();
-  Play().WaitUntil("the villain's defeat", [&] { return villain.Playing(0) == "flee"; }, 2);
+  Play().WaitUntil(
+      "the villain's defeat", [&] { return villain.Playing(0) == "flee"; }, 2);
   Play().Wait(0.5);
   Picture("map-villain");
   Play().Tap("PlayButton");

@@ -105,6 +105,34 @@ TEST(Generator, LevelsAreWhatTheirPlansSayAndTheSameEachTime) {
   EXPECT_LT(Generate(PlanOf(62), 0, kShortestLength).size(), Generate(PlanOf(62), 0, kLongestLength).size());
 }
 
+TEST(Generator, TheHeartsOfEndlessLevelsChangeTheirColourButNeverToANeighboursOwn) {
+  int surprises = 0;
+  for (int number = 2; number <= 40; number += 2) {
+    SCOPED_TRACE(number);
+    std::vector<std::string> problems;
+    const auto level = ReadLevelText(Generate(EndlessPlanOf(Difficulty::hard, number)), problems);
+    ASSERT_THAT(problems, testing::IsEmpty());
+    const auto valueOf = [](const BubbleTypeBubbleDataPair& bubble, const char* key) {
+      const auto* value = bubble.bubbleData.Find(key);
+      return value ? static_cast<int>(value->AsInt()) : 0;
+    };
+    const auto placeOf = [&](const BubbleTypeBubbleDataPair& bubble) {
+      return Sketch::At(valueOf(bubble, "col"), valueOf(bubble, "row"));
+    };
+    for (const auto& hidden : level->bubbles) {
+      if (valueOf(hidden, "randomType") == 0) continue;
+      ++surprises;
+      for (const auto& other : level->bubbles) {
+        const auto color = static_cast<shooter::BubbleColorMask>(valueOf(other, "colorMask"));
+        if (valueOf(other, "randomType") == 0 && other.bubbleType == BubbleType::NormalColored &&
+            placeOf(other).IsNeighbor(placeOf(hidden)))
+          EXPECT_EQ(level->colorRandomizers.front()->RandomWeight(color), 0) << engine::EnumName(color);
+      }
+    }
+  }
+  EXPECT_GT(surprises, 40);
+}
+
 TEST(Generator, WritingAgainKeepsTuningAndWhatIsMadeByHand) {
   const engine::TestFolder folder;
   const std::string levels = folder.Path("Levels");

@@ -14,6 +14,8 @@
 #include "engine/render/Camera.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/blasts/ThreeWayBubbleArt.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperManager.h"
 #include "support/EditorTest.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/VuvavedLevelEditor.h"
@@ -249,6 +251,34 @@ TEST_F(TestPlayTest, AWinAndALossShowTheirFiguresAndCostNothing) {
   Hit(Key::P);
   EXPECT_EQ(engine::FindAll<LevelEditorStatsManager>().size(), 1u);
   EXPECT_EQ(LevelEditorStatsManager::Instance()->GetStats().timesPlayed, 1);
+}
+
+TEST_F(TestPlayTest, BoostersAreFreeAndTheDesignersOwnStayHis) {
+  OpenWith("level_1.bytes",
+           "super: North, red, 3\nshots: 9\nqueue: b b b b b\nboard:\nr g r g r g r g r g r");
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.highestLevelCompletedIndex = 60;
+  record.boosterInventory.Clear();
+  record.boosterInventory.Add(BoosterType::RainbowBubble, 1);
+  record.AddCoins(2000 - record.GetCoins());
+  Hit(Key::P);
+  AwaitTurn();
+  const auto& shooter = dynamic_cast<VuvavedBubbleShooter&>(*Shooter());
+  for (const std::string booster : {"RainbowBubble", "VerticalZap", "VerticalZap", "RainbowBubble"}) {
+    SCOPED_TRACE(booster);
+    Play().Tap("Boosters/" + booster);
+    Play().Wait(1);
+    EXPECT_TRUE(shooter.IsAnyBoosterActive());
+    Play().TapAt(engine::Camera::Main()->WorldToScreen({-3, 5}));
+    AwaitTurn();
+  }
+  Play().Tap("SuperMeter");
+  Play().Wait(1);
+  EXPECT_TRUE(shooter.super()->IsFull());
+  Play().Tap("Pause");
+  AwaitEditor();
+  EXPECT_EQ(record.GetCoins(), 2000);
+  EXPECT_EQ(record.GetTotalBoosters(), 1);
 }
 
 TEST_F(TestPlayTest, PauseAndARetryOfAFileThatIsGoneLeadBackToTheEditor) {

@@ -43,6 +43,10 @@ BossFight StageBossFight(std::span<const Sketch> panels, bool hasCaptive,
                          std::span<const shooter::BubbleColorMask> colors, Pressure pressure,
                          engine::Random& random);
 
+// Gives plain hearts a colour that is drawn anew each time the level is played, and is none of what lies
+// beside them. Answers the line "random" of the level's text; nothing where that leaves no choice.
+std::string HideHearts(Sketch& sketch, const std::vector<shooter::BubbleColorMask>& colors);
+
 // What a level's text says of a filled cell, dressed or not: "r", "r + FogBubble". Some kinds show a second
 // colour, which is to be another one of the level's.
 std::string WordsOf(const Cell& cell, shooter::BubbleColorMask color, shooter::BubbleColorMask second);

@@ -6,6 +6,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/objects/Listen.h"
 #include "level/popups/RewardedVideoAttachment.h"
+#include "level/popups/VideoRewards.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartCounter.h"
 #include "playerdata/lives/HeartService.h"
@@ -102,28 +103,29 @@ void CollectionHudLives::OfferFreeHeart() {
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   wasOfferedFreeHeart = video;
   if (!video) return;
-  video->onVideoFinished.AddIfNew(this, &Self::HandleRewardedVideoWatched);
   video->Attach(*GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint, AdLocation::OUTOFHEARTS, "HEART",
-                false);
+                false, [self = engine::Ref(this)](bool completed) {
+                  if (completed) GiveLifeForVideo();
+                  if (self) self->HandleRewardedVideoWatched(completed);
+                });
 }
 
 void CollectionHudLives::WithdrawFreeHeart() {
   if (!std::exchange(wasOfferedFreeHeart, false)) return;
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
-  if (!video) return;
-  video->onVideoFinished.Remove(this, &Self::HandleRewardedVideoWatched);
-  video->Detach();
+  if (video) video->Detach();
 }
 
 void CollectionHudLives::HandleRewardedVideoWatched(bool didCompleteVideo) {
-  // The button has left the popup with the video's start.
-  if (!didCompleteVideo) return OfferFreeHeart();
+  const bool isPopupOpen = wasOfferedFreeHeart;
+  if (!didCompleteVideo) {
+    // The button has left the popup with the video's start.
+    if (isPopupOpen) OfferFreeHeart();
+    return;
+  }
   Analytics::Basic_Event("collection_freeHeartAd_used");
-  CloseNoHeartsPopup();
-  Analytics::Lives_Event(LifeEffector::VIDEO, -1);
+  if (isPopupOpen) CloseNoHeartsPopup();
   Hub().OpenPurchaseSuccessPopup(BoosterType::ExtraHearts, 1);
-  Hub().m_heartService->AddHeart();
-  Save();
 }
 
 void CollectionHudLives::HandleNoHeartsConfirmHeartSale() {
