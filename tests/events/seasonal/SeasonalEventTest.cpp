@@ -255,6 +255,22 @@ TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) 
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
 }
 
+TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBefore) {
+  for (const int progress : {10, 100}) {
+    SCOPED_TRACE(progress);
+    UseDevice(std::to_string(progress));
+    SeasonalEventData over = Goal("over");
+    over.endDateTime = "03/01/2027 11:00:00";
+    over.ParseDates();
+    StartWith(progress, over);
+    Schedule({over, Goal("next")});
+    Visit();
+    EXPECT_EQ(Record().activeSeasonalEventId, "next");
+    EXPECT_TRUE(Play().IsShown("SeasonalButton"));
+    EXPECT_TRUE(Manager::seasonalEventInProgress());
+  }
+}
+
 TEST_F(SeasonalEventTest, TwoDevicesThatReachTheGoalBeforeTheySyncArePaidOnce) {
   std::vector<VuvavedPlayerData> before, after;
   for (const char* device : {"phone", "tablet"}) {
