@@ -8,6 +8,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
+#include "engine/objects/World.h"
+#include "events/calendar/EventWallButton.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/seasonal/SeasonalEventPopups.h"
 #include "foundation/services/ServerTime.h"
@@ -187,6 +189,7 @@ Routine SeasonalEventHUD::Introduce() {
 // The player's event has ended. The one that follows it may run already.
 Routine SeasonalEventHUD::BeginNext() {
   Manager::Init();
+  if (auto* wall = engine::FindFirst<EventWallButton>()) wall->CountAgain();
   if (Refresh()) co_await Introduce();
 }
 
