@@ -115,6 +115,20 @@ TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   Picture("Rescued");
 }
 
+TEST_F(VillageGraphTest, AMissionsRewardWaitsForAPaneThatIsOpenedBeforeIt) {
+  StartAsVeteran(10, LeaveMissionUnpaid);
+  EnterWithoutSales();
+  Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
+  Play().Wait(0.6);
+  Play().Tap("CharactersTab");
+  Play().Wait(5);
+  EXPECT_TRUE(ArePopupsAtRest());
+  EXPECT_EQ(LocationOf("BrunkoWumple"), "");
+  Play().Tap("ClosePane");
+  EXPECT_THAT(PlayThrough(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
+  EXPECT_EQ(LocationOf("BrunkoWumple"), kDefaultLocation);
+}
+
 TEST_F(VillageGraphTest, AMissionIsPaidOnceWhenALinkLeadsAwayDuringTheFlight) {
   StartAsVeteran(10, LeaveMissionUnpaid);
   JoinEventMap(Play(), {.ID = "running", .levelsFileList = {4, "EventMap_1"}});
