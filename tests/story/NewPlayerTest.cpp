@@ -115,9 +115,9 @@ TEST_F(NewPlayerTest, TheFirstStepIsReportedAsTheBeginningAndTheLastAsTheEnd) {
   EnterGame();
   EXPECT_THAT(reported("aim"), testing::ElementsAre("tutorial_begin"));
   UseDevice("later");
-  StartInVillage(29);
+  StartInVillage(49);
   EnterLevel();
-  EXPECT_THAT(reported("prowlix"), testing::ElementsAre("tutorial_complete"));
+  EXPECT_THAT(reported("quibb"), testing::ElementsAre("tutorial_complete"));
 }
 
 TEST_F(NewPlayerTest, KilledAtEveryStepThePlayerStillGetsOn) {

@@ -86,7 +86,7 @@ void AddSeasonal(Rows& rows) {
 void AddAreaChallenge(Rows& rows) {
   const auto challenge = AreaChallengeManager::GetChallengeModeDataBaseByDay(kDays);
   const int nextLevel = VuvavedSaveService::Record()->highestLevelCompletedIndex + 2;
-  // To whom is past its levels it never comes.
+  // It never comes to a player who is past its levels.
   const bool isOutgrown = nextLevel >= challenge.minLevelToApply &&
                           !AreaChallengeManager::IsChallengeUnlocked(nextLevel, challenge);
   if (challenge.ID.empty() || isOutgrown) return;

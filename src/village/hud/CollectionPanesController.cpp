@@ -279,11 +279,11 @@ void CollectionPanesController::SwitchOrOpenPane(Tabs tab) {
 }
 
 void CollectionPanesController::ShowTab(Tabs tab) {
-  m_lastOpenedTab == tab ? ShowPane(tab) : SwitchOrOpenPane(tab);
+  IsShown(tab) ? ShowPane(tab) : SwitchOrOpenPane(tab);
 }
 
 void CollectionPanesController::LeadToDecorations() {
-  m_lastOpenedTab == Tabs::DECORATION ? ShowTab(Tabs::DECORATION) : HandleDecorationsTabClick();
+  IsShown(Tabs::DECORATION) ? ShowPane(Tabs::DECORATION) : HandleDecorationsTabClick();
 }
 
 engine::Routine CollectionPanesController::AwaitRest() {

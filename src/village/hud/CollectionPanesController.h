@@ -181,6 +181,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
 
+  bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;
   void ShowPane(Tabs tab);
   void HidePane(Tabs tab);
