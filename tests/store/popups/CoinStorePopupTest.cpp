@@ -82,7 +82,7 @@ TEST_F(CoinStorePopupTest, SellsACoinPackABundleWithACharacterAndAConversion) {
   Picture("store-conversions");
   TapPrice("COIN_CONVERSION2");
   Settle();
-  EXPECT_EQ(Berries(), berries + 2000);
+  EXPECT_EQ(Berries(), berries + 2000 + 4500);
   Collect();
   EXPECT_EQ(Coins(), coins + 3300 + 7000 - 2000);
   EXPECT_EQ(Berries(), berries + 2000 + 4500);
