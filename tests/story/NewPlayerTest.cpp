@@ -5,6 +5,7 @@
 
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "support/Reports.h"
 #include "support/StoryTest.h"
 
 namespace game {
@@ -100,6 +101,23 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
     EXPECT_EQ(met[step.name].size(), isDue) << step.name;
     EXPECT_EQ(std::ranges::count(Record().completedFtues, step.name), isDue) << step.name;
   }
+}
+
+TEST_F(NewPlayerTest, TheFirstStepIsReportedAsTheBeginningAndTheLastAsTheEnd) {
+  const auto reported = [&](const std::string& step) {
+    PlayUntil([&] { return met.contains(step); });
+    Play().Wait(1);
+    std::vector<std::string> reports = TakeReportTexts();
+    std::erase_if(reports, [](const std::string& text) { return !text.starts_with("tutorial_"); });
+    return reports;
+  };
+  StartToPlay();
+  EnterGame();
+  EXPECT_THAT(reported("aim"), testing::ElementsAre("tutorial_begin"));
+  UseDevice("later");
+  StartInVillage(49);
+  EnterLevel();
+  EXPECT_THAT(reported("quibb"), testing::ElementsAre("tutorial_complete"));
 }
 
 TEST_F(NewPlayerTest, KilledAtEveryStepThePlayerStillGetsOn) {

@@ -14,6 +14,7 @@
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/objects/Listen.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -84,7 +85,11 @@ void AddSeasonal(Rows& rows) {
 
 void AddAreaChallenge(Rows& rows) {
   const auto challenge = AreaChallengeManager::GetChallengeModeDataBaseByDay(kDays);
-  if (challenge.ID.empty()) return;
+  const int nextLevel = VuvavedSaveService::Record()->highestLevelCompletedIndex + 2;
+  // It never comes to a player who is past its levels.
+  const bool isOutgrown = nextLevel >= challenge.minLevelToApply &&
+                          !AreaChallengeManager::IsChallengeUnlocked(nextLevel, challenge);
+  if (challenge.ID.empty() || isOutgrown) return;
   rows.push_back({.type = AreaChallenge,
                   .name = "AreaChallenge",
                   .startDate = challenge.parsedStartTime,
@@ -101,7 +106,8 @@ void AddChooseOne(Rows& rows) {
                   .name = "ChooseOne",
                   .startDate = today,
                   .endDate = today + TimeSpan::FromDays(1),
-                  .minLevelToUnlock = boxes->minLevel,
+                  // Like a map, it asks for levels that are won.
+                  .minLevelToUnlock = boxes->minLevel + 1,
                   .isTopEvent = true});
 }
 

@@ -8,6 +8,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
+#include "engine/objects/World.h"
+#include "events/calendar/EventWallButton.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/seasonal/SeasonalEventPopups.h"
 #include "foundation/services/ServerTime.h"
@@ -78,13 +80,8 @@ void SeasonalEventHUD::OnDestroy() {
 
 void SeasonalEventHUD::Initialize(Callback done) {
   SeasonalEventHUD* hud = Instance();
-  if (!hud || !hud->Refresh() || hud->m_activeSeasonalEvent->playerHasSeen) return done();
-  if (!std::exchange(hud->ftueShown, true)) {
-    hud->StartRoutine(hud->Run(hud->PopFTUE(), std::move(done)));
-    return;
-  }
-  hud->GrowToExist();
-  done();
+  if (!hud || !hud->Refresh()) return done();
+  hud->StartRoutine(hud->Run(hud->Introduce(), std::move(done)));
 }
 
 void SeasonalEventHUD::CheckEvent(Callback done) {
@@ -183,6 +180,19 @@ Routine SeasonalEventHUD::Run(Routine flow, Callback done) {
   if (done) done();
 }
 
+Routine SeasonalEventHUD::Introduce() {
+  if (m_activeSeasonalEvent->playerHasSeen) co_return;
+  if (!std::exchange(ftueShown, true)) co_return co_await PopFTUE();
+  GrowToExist();
+}
+
+// The player's event has ended. The one that follows it may run already.
+Routine SeasonalEventHUD::BeginNext() {
+  Manager::Init();
+  if (auto* wall = engine::FindFirst<EventWallButton>()) wall->CountAgain();
+  if (Refresh()) co_await Introduce();
+}
+
 Routine SeasonalEventHUD::PopFTUE() {
   SetShown(m_visualElements, false);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventFTUEPopup"), Opening::CloseOthers);
@@ -272,7 +282,9 @@ Routine SeasonalEventHUD::ShowReward() {
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::SEASONAL, ChestType::Jeweled, reward});
   Manager::CollectReward(reward);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
-  Refresh();
+  // Or the next event's flow would wait for this one.
+  isRewardOpen_ = false;
+  co_await BeginNext();
 }
 
 Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
@@ -283,7 +295,7 @@ Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
   Manager::ResetSeasonalEventData();
   Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
-  Refresh();
+  co_await BeginNext();
 }
 
 }  // namespace game

@@ -59,6 +59,9 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   engine::Routine Shake();
 
   engine::Routine Run(engine::Routine flow, Callback done);
+  // An event that is new to the player.
+  engine::Routine Introduce();
+  engine::Routine BeginNext();
   engine::Routine PopFTUE();
   engine::Routine Open();
   engine::Routine PopSeasonalEventPopup();

@@ -63,7 +63,7 @@ void VictoryPopups::OpenNextVictoryPopup() {
   const VuvavedActualGame& attempt = Attempt();
   if (attempt.IsBossLevel() && !std::exchange(m_hasShownBossBeatenPopup, true)) return OpenBossBeatenPopup();
   if (attempt.isMinimapLevel) return OpenMissionTally();
-  if (SeasonalEventManager::GetCurrentSeasonalEventState() &&
+  if (m_pSeasonalEventProgressBeforeLevel && SeasonalEventManager::GetCurrentSeasonalEventState() &&
       !std::exchange(m_hasShownLevelsChallengeVictoryPopup, true))
     return OpenSeasonPopup();
   if (StreakEventsManager::GetActiveEvent() && !std::exchange(m_hasShownStreakEventPopup, true))
@@ -84,7 +84,7 @@ void VictoryPopups::OpenSeasonPopup() {
   auto* popup = Attempt().Popups().GetPopup<SeasonalEventVictoryFlowPopup>("SeasonalEventVictoryFlowPopup");
   if (popup)
     popup->PopulateData(*SeasonalEventManager::GetCurrentSeasonalEventState(),
-                        m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
+                        *m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
   OpenInVictoryChain(popup);
 }
 

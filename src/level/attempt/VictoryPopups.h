@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "level/attempt/LevelPart.h"
@@ -49,7 +50,7 @@ class VictoryPopups : public LevelPart {
   bool isDoublingBerries_ = false;
   // Before the level.
   bool m_didStartGameWithSeasonalQuestCompleted = false;
-  int m_pSeasonalEventProgressBeforeLevel = 0;
+  std::optional<int> m_pSeasonalEventProgressBeforeLevel;  // Only if the event ran when the level began.
 };
 
 }  // namespace game

@@ -144,6 +144,10 @@ void Advertising::ShowRewardedVideo() {
   });
 }
 
+bool Advertising::IsVideoPlaying() {
+  return Instance() && Instance()->isWatchingAds;
+}
+
 void Advertising::OnRewardedVideoFinished(bool didWatch, bool /*sendAnalytics*/) {
   if (!std::exchange(isWatchingAds, false)) return;
   std::exchange(timeout_, {}).Stop();

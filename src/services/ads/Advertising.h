@@ -50,6 +50,8 @@ class Advertising : public engine::Component, public Singleton<Advertising> {
   static bool PlayRewardedVideo(AdLocation placement, const std::string& reward,
                                 OnVideoFinished onVideoFinished);
   static void ShowRewardedVideo();
+  // From the tap on its button until its reward is due.
+  static bool IsVideoPlaying();
   // Counts once for each video.
   void OnRewardedVideoFinished(bool didWatch, bool sendAnalytics);
   // For every video, after the call-back of whoever asked for it.

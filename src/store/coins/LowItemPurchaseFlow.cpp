@@ -77,7 +77,7 @@ void LowItemPurchaseFlow::StartCoinWumpleberryConversionFlow(CoinStorePopupV2::V
   visit->StartFlow(m_iconDatabase, location, {});
 }
 
-// The visit is kept: it still has popups to close, and a conversion is paid only then.
+// The visit is kept: it still has popups to close.
 void LowItemPurchaseFlow::HandleCoinStoreFlowEvent() {
   *BlockEvent = false;
   if (!m_coinStoreFlowController) return;

@@ -2,7 +2,6 @@
 
 #include "content/records/StoreItemData.h"
 #include "engine/base/PerRun.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/MetaLogicController.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -67,7 +66,7 @@ void CoinStoreFlowController::OpenStore(CoinStorePopupV2::ViewLocation showLocat
 }
 
 // A change of scene closes popups without a word. A visit that went on listening would answer the next one's
-// popups too, and pay its conversion a second time.
+// popups too, and exchange the coins of a conversion a second time.
 void CoinStoreFlowController::DropStaleVisits() {
   const bool isQuiet = !Popups().IsAnyPopupOpen() && !Popups().IsTransitioning();
   for (const auto& visit : std::vector(*visits)) {
@@ -104,6 +103,9 @@ void CoinStoreFlowController::HandlePurchaseSuccessful(const std::string& iapId,
 }
 
 void CoinStoreFlowController::HandleCoinConversionSuccessful(const Item& item) {
+  WumpleInventory::RemoveCoins(item->ConversionPrice(), CoinEffector::WUMPLEBERRYPURCHASE);
+  WumpleInventory::AddBerries(item->wumpleberryValue, BerryEffector::COINCONVERSION, {}, true);
+  VuvavedSaveService::Instance()->Save(true);
   ShowPurchase(item);
 }
 
@@ -111,7 +113,7 @@ void CoinStoreFlowController::HandlePurchaseFailed(const std::string& iapId, con
   LogIt::Log("CoinStoreFlowController was told that purchasing iapId " + iapId + " failed because " +
              failReason);
   ShowResult(Popups().GetPopup<ExtraClosePopup>("PurchaseFailPopup"), false);
-  Analytics::Store_Event(StoreEffectorEnum::FAIL, iapId, GameConstants::GetCoinQuantityForIap(iapId));
+  Analytics::Store_Event(StoreEffectorEnum::FAIL, iapId);
 }
 
 // --- the popup after it ---
@@ -144,16 +146,10 @@ void CoinStoreFlowController::HandleResultClosed() {
   ClosePopup* popup = result_.Get();
   LeaveResult();
   Popups().ClosePopup(popup);
-  if (isSuccess_) Settle(*m_currentStoreItemData);
-  EndFlow(isSuccess_);
-}
-
-void CoinStoreFlowController::Settle(const StoreItemData& item) {
-  const bool isForVillage = !item.decorationIdList.empty() || !item.wumpleIdList.empty();
+  const StoreItemData* bought = isSuccess_ ? m_currentStoreItemData.get() : nullptr;
+  const bool isForVillage = bought && !(bought->decorationIdList.empty() && bought->wumpleIdList.empty());
   if (m_collectionPanesControler && isForVillage) m_collectionPanesControler->InitBadges();
-  if (item.dataType != StoreItemData::DataType::COIN_CONVERSION) return;
-  WumpleInventory::RemoveCoins(item.ConversionPrice(), CoinEffector::WUMPLEBERRYPURCHASE);
-  WumpleInventory::AddBerries(item.wumpleberryValue, BerryEffector::COINCONVERSION, {}, true);
+  EndFlow(isSuccess_);
 }
 
 // --- the end ---

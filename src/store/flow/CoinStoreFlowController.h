@@ -34,13 +34,13 @@ class CoinStoreFlowController : public engine::Trackable,
   void LeaveStore();
   void CloseStore();
   void HandlePurchaseSuccessful(const std::string& iapId, const Item& item);
+  // Exchanges the coins, and then says so.
   void HandleCoinConversionSuccessful(const Item& item);
   void HandlePurchaseFailed(const std::string& iapId, const std::string& failReason);
   void ShowPurchase(const Item& item);
   void ShowResult(ClosePopup* popup, bool success);
   void LeaveResult();
   void HandleResultClosed();
-  void Settle(const StoreItemData& item);
   void EndFlow(bool success);
   // Unless a popup is still open.
   void LetGo();

@@ -10,6 +10,7 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/ads/Advertising.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/IamLocationSaleButton.h"
 #include "story/actions/CollectionAction.h"
@@ -43,7 +44,8 @@ class AwaitCalmAction : public CollectionAction {
   }
 
   bool IsCalm() const {
-    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || *LocationGoalHud::isPlacingDecoration)
+    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || Advertising::IsVideoPlaying() ||
+        *LocationGoalHud::isPlacingDecoration)
       return false;
     const CollectionPanesController* panes = References().m_collectionPanesController.Get();
     if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced()))

@@ -133,14 +133,23 @@ class ChangeCollectionLocationBackgroundAction : public CollectionAction {
     Finish();
   }
 
+  // On to the next one, if the player has picked it before the way ended.
   Routine Travel() {
+    std::string reached;
+    while (reached != Record().CurrentCollectionLocationId) {
+      reached = Record().CurrentCollectionLocationId;
+      co_await GoTo(reached);
+    }
+  }
+
+  Routine GoTo(std::string location) {
     co_await collectionViewModel().FadeToBlackRoutine();
     // Emptied by its model: an empty location id would stand in the record, for any save to keep.
     placematViewModel().SetModel(nullptr);
     ReleaseArt();
     if (!std::exchange(isSkeletonDataCached, true))
       co_await collectionController().CacheSkeletonDataRoutine();
-    co_await collectionViewModel().ChangeBackgroundRoutine(Record().CurrentCollectionLocationId);
+    co_await collectionViewModel().ChangeBackgroundRoutine(location);
     co_await collectionViewModel().FadeFromBlackRoutine();
     co_await engine::NextFrame();
   }

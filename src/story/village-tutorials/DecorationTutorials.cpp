@@ -16,6 +16,7 @@
 #include "village/panes/DecorationsPaneView.h"
 #include "village/panes/HelpPopups.h"
 #include "village/placemat/PlacematViewModel.h"
+#include "village/requests/RequestChoice.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -37,18 +38,23 @@ std::optional<std::vector<std::string>> MissingDecorations(const VuvavedPlayerDa
   return missing;
 }
 
-// After level 3 the location's key villager wishes for a decoration, and the player buys it.
+// After level 3 the location's key villager wishes for a decoration, and the player buys it. Villagers wish
+// for more only when that is over, bought or not.
 class WumpleRequestFTUEAction : public VillageTutorialAction {
   static constexpr const char* kTutorial = "WumpleRequest_FTUE";
 
   bool IsDue() override {
-    if (Record().wumpleRequestFTUEShown || LevelsWon() != 3) return false;
-    const auto missing = MissingDecorations(Record());
-    const auto* host =
-        LocationManager::Instance()->GetLocationKeyWumple(Record().CurrentCollectionLocationId);
-    if (!missing || missing->empty() || !host) return false;
+    VuvavedPlayerData& record = Record();
+    // Too late to be taught.
+    record.wumpleRequestFTUEShown |= LevelsWon() > 3;
+    if (record.wumpleRequestFTUEShown || LevelsWon() != 3) return false;
+    const std::string& location = record.CurrentCollectionLocationId;
+    const auto wanted = RequestChoice(record).MissingMandatoryDecoration(location);
+    const auto* host = LocationManager::Instance()->GetLocationKeyWumple(location);
+    const auto stored = record.GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true);
+    if (!wanted || !host || std::ranges::count(stored, *wanted) > 0) return false;
     m_wumpleId = host->id;
-    m_requestDecorId = missing->front();
+    m_requestDecorId = *wanted;
     return true;
   }
 
@@ -59,8 +65,8 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     co_await ShowWish();
     FtueManager::TrackStep(kTutorial, 3);
     co_await LeadToPurchase();
-    // Also when the player was short of berries.
-    if (!*LocationGoalHud::isPlacingDecoration) co_return Release();
+    // Also when the player has left, or was short of berries.
+    if (!hasBought_ || !*LocationGoalHud::isPlacingDecoration) co_return Release();
 
     FtueManager::TrackStep(kTutorial, 5);
     co_await Seconds(2.25);
@@ -106,21 +112,21 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
 
   // Also over when the pane doesn't come, or goes without a purchase.
   Routine LeadToPurchase() {
+    hasBought_ = false;
+    co_await panesController().AwaitRest();
     const Latch loaded(panesController().DecorationsPaneLoadedEvent);
     Pane().ForceItemPurchase(m_requestDecorId, false);
-    panesController().HandleDecorationsTabClick();
+    panesController().ShowTab(CollectionPanesController::Tabs::DECORATION);
     Pane().SetupPurchaseFTUE2([this] { OnBuying(); });
     co_await AwaitPane(loaded);
-    if (!loaded) co_return;
-    co_await engine::Until(
-        [this] { return Record().wumpleRequestFTUEShown || !panesController().IsPaneOpen(); });
+    if (loaded) co_await engine::Until([this] { return hasBought_ || !panesController().IsPaneOpen(); });
   }
 
   // The purchase follows within the same tap.
   void OnBuying() {
     FtueManager::TrackStep(kTutorial, 4);
-    Record().wumpleRequestFTUEShown = true;
-    SaveLocally();
+    hasBought_ = true;
+    CountAsSeen();
     CollectionPanesController& panes = panesController();
     panes.IsInShopFTUE = panes.OverrideShopFtueBool = false;
     panes.ForceLockCloseTab = true;
@@ -135,7 +141,12 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     if (latest != placed.rend()) placematViewModel().CenterOnDecoration(latest->uniqueNpcId);
   }
 
+  void CountAsSeen() {
+    if (!std::exchange(Record().wumpleRequestFTUEShown, true)) SaveLocally();
+  }
+
   void Release() {
+    CountAsSeen();
     InputLocker::Reset();
     panesController().ForceLockCloseTab = panesController().IsInShopFTUE = false;
     Pane().ClearForcedItemPurchase();
@@ -145,6 +156,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
 
   std::string m_wumpleId;
   std::string m_requestDecorId;
+  bool hasBought_ = false;
 };
 ENGINE_GRAPH_ACTION(WumpleRequestFTUEAction);
 

@@ -78,7 +78,7 @@ class TuvosQuestFTUEAction : public VillageTutorialAction {
     QuestManager::SetFtueAsSeen();
     if (auto* popup = popupService().GetPopup<ConfirmPopup>("QuestFtuePopup"))
       co_await ShowUntil(popup, popup->ConfirmEvent);
-    panesController().HandleMissionTabClick();
+    co_await LeadTo(CollectionPanesController::Tabs::MISSION);
     co_await Say({.id = "TuvosQuestDialog",
                   .popupKey = Dialogue::kBottomPopup,
                   .opening = Dialogue::Opening::InFront});
@@ -117,7 +117,7 @@ class WardrobeUnlockFtueAction : public VillageTutorialAction {
     co_await SayAndShowHud({.id = "WardrobeFTUE_Dialog"});
     co_await AwaitTap(panesController().m_FTUEWardrobeObject, panesController().m_FTUEWardrobeButton);
     ForceHud(false);
-    panesController().HandleWardrobeTabClick();
+    co_await LeadTo(CollectionPanesController::Tabs::WARDROBE);
     co_await SayAndShowHud({.id = "WardrobeFTUE2_Dialog", .popupKey = Dialogue::kBottomPopup});
     Mark(FTUE_ID);
     InputLocker::Reset();

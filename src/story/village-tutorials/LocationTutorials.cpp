@@ -60,10 +60,12 @@ class IsLocationFTUEShownAction : public CollectionDecision {
 ENGINE_GRAPH_ACTION(IsLocationFTUEShownAction);
 
 class OpenLocationsTabJournalForFTUEAction : public CollectionAction {
-  void Enter() override {
+  void Enter() override { FinishAfter(OpenLocations()); }
+
+  Routine OpenLocations() {
+    co_await panesController().AwaitRest();
     panesController().ShouldShowLocationFTUE = true;
-    panesController().HandleLocationsTabClick();
-    Finish();
+    panesController().ShowTab(CollectionPanesController::Tabs::LOCATION);
   }
 };
 ENGINE_GRAPH_ACTION(OpenLocationsTabJournalForFTUEAction);
@@ -88,7 +90,7 @@ class LocationCarouselFTUEAction : public VillageTutorialAction {
     LockInput();
     co_await Seconds(0.5);
     FtueManager::TrackStep(kTutorial, 1);
-    panesController().HandleLocationsTabClick();
+    co_await LeadTo(CollectionPanesController::Tabs::LOCATION);
     co_await Seconds(0.2);
     FtueManager::TrackStep(kTutorial, 2);
     co_await Say({.id = "LocationCarouselFTUEDialogue"});

@@ -104,7 +104,7 @@ class DefeatMorvathFtueAction : public VillageTutorialAction {
     co_await SayAndShowHud({.id = "DefeatMorvelFTUE_Dialog"});
     co_await AwaitTap(panesController().m_FTUEWumpleObject, panesController().m_FTUEWumpleButton);
     ForceHud(false);
-    panesController().HandleVuvavedTabClick();
+    co_await LeadTo(CollectionPanesController::Tabs::VUVAVED);
     co_await SayAndShowHud({.id = "WumpleBarFTUE_Dialog", .popupKey = Dialogue::kWumpleBarPopup});
     Mark(FTUE_ID);
     InputLocker::Reset();

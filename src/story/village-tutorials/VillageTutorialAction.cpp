@@ -79,6 +79,11 @@ Routine VillageTutorialAction::AwaitTap(engine::Ref<engine::GameObject> highligh
   highlight->SetActive(false);
 }
 
+Routine VillageTutorialAction::LeadTo(CollectionPanesController::Tabs tab) {
+  co_await panesController().AwaitRest();
+  panesController().ShowTab(tab);
+}
+
 Routine VillageTutorialAction::AwaitPane(const Latch& loaded) {
   constexpr double kLongestLoad = 5;
   const double latest = engine::Time::Now() + kLongestLoad;

@@ -4,6 +4,7 @@
 
 #include "story/actions/CollectionAction.h"
 #include "story/cinematics/Dialogue.h"
+#include "village/hud/CollectionPanesController.h"
 
 namespace engine {
 class Button;
@@ -43,6 +44,8 @@ class VillageTutorialAction : public CollectionAction {
   // Shows the highlight until its button is tapped.
   static engine::Routine AwaitTap(engine::Ref<engine::GameObject> highlight,
                                   engine::Ref<engine::Button> button);
+  // Opens a pane, whatever the player has opened or closed meanwhile.
+  engine::Routine LeadTo(CollectionPanesController::Tabs tab);
   // Until the pane that was asked for has its cards, or it is plain that it never will.
   static engine::Routine AwaitPane(const Latch& loaded);
 };

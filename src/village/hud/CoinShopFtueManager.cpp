@@ -4,7 +4,6 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/objects/Listen.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -69,26 +68,14 @@ void CoinShopFtueManager::GoToStep2() {
   m_arrow->SetAnchoredPosition({rect.AnchoredPosition().x - 0.7f * rect.Width(), 0});
 }
 
-void CoinShopFtueManager::HandleCoinShopRequested() {
+engine::Routine CoinShopFtueManager::VisitStore() {
   FtueManager::TrackStep(kCinematicId, 3);
   SetShown(m_stepTwoRoot, false);
-  m_coinStoreFlowController = std::make_shared<CoinStoreFlowController>(m_collectionsPanesController.Get());
-  ListenToStore(true);
-  m_coinStoreFlowController->StartFlow(m_iconDatabase, CoinStorePopupV2::ViewLocation::Normal, {});
-}
-
-void CoinShopFtueManager::ListenToStore(bool on) {
-  Listen(on, m_coinStoreFlowController->FinishEvent, this, &Self::HandleCoinShopFinished);
-  Listen(on, m_coinStoreFlowController->FailEvent, this, &Self::LeaveStore);
-}
-
-void CoinShopFtueManager::HandleCoinShopFinished() {
-  FtueManager::TrackStep(kCinematicId, 4);
-  LeaveStore();
-}
-
-void CoinShopFtueManager::LeaveStore() {
-  ListenToStore(false);
+  const auto visit = std::make_shared<CoinStoreFlowController>(m_collectionsPanesController.Get());
+  const Latch finished(visit->FinishEvent), failed(visit->FailEvent);
+  visit->StartFlow(m_iconDatabase, CoinStorePopupV2::ViewLocation::Normal, {});
+  co_await engine::Until([&] { return finished || failed || ArePopupsAtRest(); });
+  if (finished) FtueManager::TrackStep(kCinematicId, 4);
   FinishFTUE(true);
 }
 

@@ -12,7 +12,6 @@ class Template;
 namespace game {
 
 class CoinCountHud;
-class CoinStoreFlowController;
 class CollectionPanesController;
 class IconDatabase;
 
@@ -35,10 +34,9 @@ class CoinShopFtueManager : public engine::Component {
  private:
   engine::Routine GoToStep1();
   void GoToStep2();
-  void HandleCoinShopRequested();
-  void HandleCoinShopFinished();
-  void LeaveStore();
-  void ListenToStore(bool on);
+  void HandleCoinShopRequested() { StartRoutine(VisitStore()); }
+  // Until the player is back in the village, whatever has led out of the store.
+  engine::Routine VisitStore();
 
   engine::Ref<engine::GameObject> m_stepTwoRoot;
   engine::Ref<engine::RectTransform> m_arrow;
@@ -48,7 +46,6 @@ class CoinShopFtueManager : public engine::Component {
   engine::Ref<CollectionPanesController> m_collectionsPanesController;
 
   engine::Ref<CoinCountHud> m_coinCountHud;
-  std::shared_ptr<CoinStoreFlowController> m_coinStoreFlowController;
 };
 
 }  // namespace game

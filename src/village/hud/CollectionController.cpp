@@ -12,6 +12,7 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/challenges/ChallengeModeHUD.h"
+#include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
@@ -124,6 +125,8 @@ void CollectionController::CheckTimePaused() {
   std::int64_t pausedAt = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), pausedAt);
   if (error != std::errc() || end != text.data() + text.size()) return;
+  // A run isn't saved, and its prizes and its price would be lost.
+  if (ChooseOneEventManager::IsRunActive()) return;
   if (pausedAt < DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute)
     shooter::LoadingScreen::LoadLevel(kScene);
 }

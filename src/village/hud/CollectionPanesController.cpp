@@ -122,7 +122,7 @@ void CollectionPanesController::Subscribe(bool on) {
   click(m_vuvavedTab.button, &Self::HandleVuvavedTabClick);
   click(m_openPaneButton, &Self::HandleVuvavedTabClick);
   click(m_decorationsTab.button, &Self::HandleDecorationsTabClick);
-  click(m_FTUEPurchase_DecorationButton, &Self::HandleDecorationsTabClick);
+  click(m_FTUEPurchase_DecorationButton, &Self::LeadToDecorations);
   click(m_locationsTab.button, &Self::HandleLocationsTabClick);
   click(m_wardrobeTab.button, &Self::HandleWardrobeTabClick);
   click(m_socialTab.button, &Self::HandleSocialTabClick);
@@ -278,8 +278,19 @@ void CollectionPanesController::SwitchOrOpenPane(Tabs tab) {
   ShowPane(tab);
 }
 
-void CollectionPanesController::ShowTeamsPane() {
-  m_lastOpenedTab == Tabs::TEAMS ? ShowPane(Tabs::TEAMS) : SwitchOrOpenPane(Tabs::TEAMS);
+void CollectionPanesController::ShowTab(Tabs tab) {
+  IsShown(tab) ? ShowPane(tab) : SwitchOrOpenPane(tab);
+}
+
+void CollectionPanesController::LeadToDecorations() {
+  IsShown(Tabs::DECORATION) ? ShowPane(Tabs::DECORATION) : HandleDecorationsTabClick();
+}
+
+engine::Routine CollectionPanesController::AwaitRest() {
+  co_await engine::Until([this] {
+    return !IsPaneTransitioning() && !closing_.IsRunning() && !m_isNpcBeingPlaced &&
+           !*LocationGoalHud::isPlacingDecoration;
+  });
 }
 
 void CollectionPanesController::OpenPane() {

@@ -67,8 +67,13 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void HandleCloseButtonClick() { ClosePane(); }
   // The tab that is open already closes.
   void SwitchOrOpenPane(Tabs tab);
-  // In place of the pane that is open; if it is open itself, it chooses its view anew.
-  void ShowTeamsPane();
+  // For what leads the player to a pane: in place of the one that is open, and if it is open itself, built
+  // anew. It never closes it, as a tab does.
+  void ShowTab(Tabs tab);
+  void ShowTeamsPane() { ShowTab(Tabs::TEAMS); }
+  void LeadToDecorations();
+  // Until no pane slides and nothing flies to the mat, which keep a pane from opening.
+  engine::Routine AwaitRest();
   void OpenPane();
   void ClosePane();
   void HideLastOpenedTab();
@@ -176,6 +181,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
 
+  bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;
   void ShowPane(Tabs tab);
   void HidePane(Tabs tab);

@@ -16,6 +16,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "story/cinematics/CinematicDatabase.h"
 #include "story/cinematics/Dialogue.h"
@@ -173,6 +174,7 @@ Routine LocationGoalHud::Celebrate(std::string locationId) {
   OnPartyTime();
   co_await engine::Seconds(kPartySeconds);
   GiveInputBack();
+  co_await engine::Until([] { return !Advertising::IsVideoPlaying(); });
   auto* popup = NewPopupService::Instance()->GetPopup<LocationCompletedPopup>(LocationCompletedPopup::kKey);
   if (popup) popup->SetElements(locationId);
   co_await ShowUntilClosed(popup);

@@ -298,7 +298,7 @@ engine::Routine DecorationsPaneView::OpenFocusDecoration(engine::Ref<Group> grou
     group->RemoveRecentlyUnlockedFlag();
     co_return co_await DelayScrollActivation();
   }
-  if (card) BuyButton(*card, card->DecorationRow());
+  if (card) card->OfferPurchase();
   ActiveScrollView();
 }
 
@@ -391,14 +391,14 @@ void DecorationsPaneView::SetupPurchaseFTUE2(std::function<void()> callback) {
 
 void DecorationsPaneView::FakePurchaseButtonPressed() {
   if (const auto callback = std::exchange(m_fakePurchaseButtonEvent, {})) callback();
+  m_decorationDetailView->HandleBuyButtonClick();
   ClearPurchaseFTUE2();
 }
 
 void DecorationsPaneView::ClearPurchaseFTUE2() {
   m_fakePurchaseButtonEvent = {};
-  m_decorationDetailView->HandleBuyButtonClick();
   SetShown(m_fakePinkHousePurchaseParent, false);
-  // Short of berries, it has stayed open.
+  // Left, or short of berries.
   if (m_decorationDetailView->IsOpen()) m_decorationDetailView->HandleCancelButtonClick();
 }
 

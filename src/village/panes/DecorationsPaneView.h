@@ -56,6 +56,7 @@ class DecorationsPaneView : public engine::Component {
   // Leads to the detail view's buy button, and calls back just before the purchase.
   void SetupPurchaseFTUE2(std::function<void()> callback);
   void ClearPurchaseFTUE1();
+  // Ends it without a purchase.
   void ClearPurchaseFTUE2();
   void FakePurchaseButtonPressed();
 

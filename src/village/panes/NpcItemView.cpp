@@ -306,7 +306,15 @@ void NpcItemView::ShowUnlockSequence() {
 // --- its buttons ---
 
 void NpcItemView::OnBuyClicked() {
-  if (shooter::InputLocker::IsLocked(shooter::InputLocker::DECORATIONPURCHASE)) return;
+  if (!shooter::InputLocker::IsLocked(shooter::InputLocker::DECORATIONPURCHASE)) AskForPurchase();
+}
+
+void NpcItemView::OfferPurchase() {
+  const auto isOffered = [](const auto& button) { return button && button->Object().IsActiveSelf(); };
+  if (!isOffered(m_placeButton) && (isOffered(m_buyButton) || isOffered(m_buyOwnedButton))) AskForPurchase();
+}
+
+void NpcItemView::AskForPurchase() {
   if (IsLocationFull()) {
     Refuse("ToolTip_No_Space");
   } else if (state_.price <= 0) {

@@ -67,6 +67,9 @@ class NpcItemView : public engine::Component {
   // Where tooltips and placed items start, in the world.
   engine::Vec3 TooltipPosition() const;
 
+  // Does what its buy button does, whether or not the player may tap it now. Nothing where it has none, or
+  // where a copy waits to be placed.
+  void OfferPurchase();
   // After a purchase.
   void ShowPlaceButton();
   void IncrementQuanity();
@@ -100,6 +103,7 @@ class NpcItemView : public engine::Component {
   void LoadArt();
 
   void OnBuyClicked();
+  void AskForPurchase();
   void OnPlaceClicked();
   void OnLocationClicked();
   void Refuse(const std::string& textId) const;

@@ -68,7 +68,7 @@ void PlacematNpcView::ShowRequestDecorInventory() {
   if (!panes || (requests && requests->HasFulfilledWumpleDecorRequest(ViewModel()->UniqueNpcId()))) return;
   if (panes->m_decorationsPaneView)
     panes->m_decorationsPaneView->ForceItemPurchase(ViewModel()->DecorationRequest(), false);
-  panes->HandleDecorationsTabClick();
+  panes->LeadToDecorations();
 }
 
 // --- its reward ---

@@ -13,7 +13,7 @@
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/collections/ListExtensions.h"
-#include "playerdata/record/VuvavedPlayerData.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/audio/AudioManager.h"
 #include "village/placemat/PlacematAiManager.h"
 #include "village/placemat/PlacematNpcViewModel.h"
@@ -434,6 +434,7 @@ void PlacematViewModel::NpcPickupAction(Item& item) {
                          describe(item.PlacematLocalPosition()));
   if (IsVacant(tile, size, item.UniqueNpcId())) {
     SetTilePositionInModel(*model_, item.UniqueNpcId(), tile);
+    VuvavedSaveService::Instance()->Save(false);
     if (item.DecorationRequestComplete()) item.SetEarliestWalkTime(Item::kAtOnce);
   } else {
     tile = GetTilePositionFromModel(*model_, item.UniqueNpcId());
@@ -455,6 +456,7 @@ void PlacematViewModel::HandleNpcFinishedStorageAnimation(Item& item) {
   SetNpcLocationInData(item.UniqueNpcId(), kInventoryLocation, int2::zero);
   // Also one whose placement has gone meanwhile.
   if (!item.TriggerDestroy()) DestroyNpcMvvm(item.UniqueNpcId());
+  VuvavedSaveService::Instance()->Save(false);
   StoredEvent();
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
@@ -47,12 +48,20 @@ Decorations Where(Decorations decorations, Test test) {
 
 // --- what ---
 
+std::vector<std::string> RequestChoice::ForSale() const {
+  return WumpleDatabase::Instance()->GetBuyableDecorationIds(
+      CollectionLocationDatabase::Instance().GetAllUnlockedLocationIds(record_),
+      record_.highestLevelCompletedIndex + 2, false);
+}
+
 std::optional<std::string> RequestChoice::MissingMandatoryDecoration(const std::string& locationId) const {
   const auto placed = record_.GetNPCInLocation(locationId, NpcType::DECORATION, true);
+  const auto forSale = ForSale();
   const DecorationData* first = nullptr;
   for (const std::string& id : MandatoryIn(locationId)) {
+    if (Contains(placed, id) || !Contains(forSale, id)) continue;
     const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(id);
-    if (decoration && !Contains(placed, id) && (!first || ComesBefore(decoration, first))) first = decoration;
+    if (decoration->isAvailable && (!first || ComesBefore(decoration, first))) first = decoration;
   }
   return first ? std::optional(first->id) : std::nullopt;
 }
@@ -63,10 +72,12 @@ Decorations RequestChoice::TryToMakeDecorationRequestList(const std::string& loc
       if (request.requestedDecorId == decoration.id) return true;
     return false;
   };
+  const auto forSale = ForSale();
   const Decorations requestable = Where(
       WumpleDatabase::Instance()->GetBuyableDecorationData(record_.highestLevelCompletedIndex + 2, false),
       [&](const DecorationData& it) {
-        return it.isRequestable && !it.isMysteryItem && it.isAvailable && !isAskedFor(it);
+        return it.isRequestable && !it.isMysteryItem && it.isAvailable && Contains(forSale, it.id) &&
+               !isAskedFor(it);
       });
 
   const auto owned = record_.GetOwnedNpcs();

@@ -21,7 +21,7 @@ class RequestChoice {
 
   explicit RequestChoice(VuvavedPlayerData& record) : record_(record) {}
 
-  // The first of its mandatory decorations that a location lacks.
+  // The first for sale of the mandatory decorations that a location lacks.
   std::optional<std::string> MissingMandatoryDecoration(const std::string& locationId) const;
   // What may be asked for there; empty when nothing may.
   Decorations TryToMakeDecorationRequestList(const std::string& locationId) const;
@@ -36,6 +36,7 @@ class RequestChoice {
   int RequestCountOn(const std::string& locationId) const;
 
  private:
+  std::vector<std::string> ForSale() const;
   // The villagers of one location who have no request.
   struct Group {
     std::string locationId;

@@ -4,12 +4,15 @@
 #include "events/calendar/EventsCalendarPopup.h"
 #include "events/calendar/EventsCalendarUiElement.h"
 #include "events/challenges/AreaChallengeManager.h"
+#include "events/chooseone/ChooseOneEventData.h"
+#include "events/chooseone/ChooseOneEventManager.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/schedule/EventDates.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/levels/MaxPlayableLevel.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/CutOffTexts.h"
@@ -112,6 +115,22 @@ TEST_F(CalendarTest, TheWallCountsEventsAndEachRowLeadsToItsOwn) {
   EXPECT_LT(Play().TextOf("Chosen/Card/Time"), timeLeft);
   Play().Tap("Chosen/Card/Go");
   Play().WaitUntil("the map", [] { return Scene() == "VuvavedMiniMap"; });
+}
+
+TEST_F(CalendarTest, NothingIsAnnouncedThatNeverComesOrOfferedBeforeItCanBePlayed) {
+  StartInVillage(60);
+  int& won = VuvavedSaveService::Record()->highestLevelCompletedIndex;
+  const int boxesLevel = ChooseOneEventManager::GetCurrentEvent()->minLevel;
+  for (const int next : {boxesLevel, boxesLevel + 1, MaxPlayableLevel::MaxLevelNumber() + 1}) {
+    SCOPED_TRACE(next);
+    won = next - 2;
+    const auto events = Open();
+    const auto boxes = std::ranges::find(events, ChooseOne, &EventCalendarData::type);
+    ASSERT_NE(boxes, events.end());
+    EXPECT_EQ(boxes->IsEventUnlocked(), ChooseOneEventManager::IsEventActiveAndEnable());
+    EXPECT_EQ(std::ranges::count(events, AreaChallenge, &EventCalendarData::type), next <= boxesLevel + 1);
+    AwaitVillage();
+  }
 }
 
 TEST_F(CalendarTest, ShowsWhatIsLockedCompletedOrComingAndAGoalLeadsIntoTheLevel) {

@@ -123,6 +123,20 @@ TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
   EXPECT_THAT(Prizes(), ElementsAre(10));
 }
 
+TEST_F(BoxGameTest, ARunWaitsForAPlayerWhoIsAwayForAnHour) {
+  Begin(300, {{kSafe, kSafe, kSafe}});
+  StartRun();
+  Win(2);
+  Leave();
+  Pass(engine::TimeSpan::FromHours(1));
+  Return();
+  Play().Wait(5);
+  ASSERT_TRUE(ChooseOneEventManager::IsRunActive() && Play().IsShown("ChooseOneEventPopupSPRING(Clone)"));
+  Win(1);
+  TapThroughRewards();
+  EXPECT_EQ(Coins(), 330);
+}
+
 TEST_F(BoxGameTest, BombsAreUndoneByAVideoByCoinsAndByWayOfTheStoreAndThenAllIsClaimed) {
   Begin(450, {{kSafe, kSafe, kBomb, kBomb, kBomb, kSafe, kWenlas}});
   StartRun();

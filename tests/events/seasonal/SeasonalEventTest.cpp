@@ -253,6 +253,38 @@ TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) 
   EXPECT_EQ(Record().activeSeasonalEventId, "");
   EXPECT_EQ(MergePlayerData(onTablet, Record()).activeSeasonalEventId, "") << "it pays once";
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
+  EXPECT_FALSE(Play().IsShown("EventWallButton/Badge"));
+}
+
+TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
+  SeasonalEventData over = Goal("over");
+  over.endDateTime = "03/01/2027 11:00:00";
+  over.ParseDates();
+  StartWith(50, over);
+  PlayLevel("shots: 1\nqueue: r\nboard:\n. . . . . r r");
+  Play().WaitUntil(
+      "what follows the win",
+      [&] {
+        EXPECT_FALSE(Play().IsShown("SeasonalEventVictoryFlowPopup(Clone)"));
+        return HasFailure() || Play().IsShown("MissionTallyPopup(Clone)");
+      },
+      60);
+}
+
+TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBefore) {
+  for (const int progress : {10, 100}) {
+    SCOPED_TRACE(progress);
+    UseDevice(std::to_string(progress));
+    SeasonalEventData over = Goal("over");
+    over.endDateTime = "03/01/2027 11:00:00";
+    over.ParseDates();
+    StartWith(progress, over);
+    Schedule({over, Goal("next")});
+    Visit();
+    EXPECT_EQ(Record().activeSeasonalEventId, "next");
+    EXPECT_TRUE(Play().IsShown("SeasonalButton"));
+    EXPECT_TRUE(Manager::seasonalEventInProgress());
+  }
 }
 
 TEST_F(SeasonalEventTest, TwoDevicesThatReachTheGoalBeforeTheySyncArePaidOnce) {

@@ -82,7 +82,7 @@ TEST_F(CoinStorePopupTest, SellsACoinPackABundleWithACharacterAndAConversion) {
   Picture("store-conversions");
   TapPrice("COIN_CONVERSION2");
   Settle();
-  EXPECT_EQ(Berries(), berries + 2000);
+  EXPECT_EQ(Berries(), berries + 2000 + 4500);
   Collect();
   EXPECT_EQ(Coins(), coins + 3300 + 7000 - 2000);
   EXPECT_EQ(Berries(), berries + 2000 + 4500);
@@ -231,6 +231,28 @@ TEST_F(CoinStorePopupTest, WithoutAConnectionTheVisitFailsOnceItsPopupIsClosed) 
   EXPECT_EQ(ends, "X");
 }
 
+TEST_F(CoinStorePopupTest, CoinsAreExchangedBeforeThePlayerIsToldSo) {
+  StartIn();
+  WumpleInventory::AddCoins(10'000 - Coins(), CoinEffector::IGNORE);
+  const int berries = WumpleInventory::WumpleBerryCount();
+  OpenStore();
+  TapPrice("COIN_CONVERSION2");
+  Play().WaitUntil("it says so", [&] { return Play().IsShown("PurchaseCompletePopup(Clone)"); });
+  Kill();
+  StartIn();
+  EXPECT_EQ(Coins(), 8'000);
+  EXPECT_GT(WumpleInventory::WumpleBerryCount(), berries);
+}
+
+TEST_F(CoinStorePopupTest, ACancelledBundleIsNoError) {
+  StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("BUNDLE_PACK2");
+  AnswerSheet("Cancel");
+  Settle();
+  EXPECT_TRUE(Play().IsShown("PurchaseFailPopup(Clone)"));
+}
+
 TEST_F(CoinStorePopupTest, AVisitThatAChangeOfSceneHasEndedPaysNoLaterConversion) {
   StartIn();
   WumpleInventory::AddCoins(10'000 - Coins(), CoinEffector::IGNORE);
@@ -244,7 +266,7 @@ TEST_F(CoinStorePopupTest, AVisitThatAChangeOfSceneHasEndedPaysNoLaterConversion
   TapPrice("COIN_CONVERSION2");
   Settle();
   Collect();
-  EXPECT_EQ(Coins(), 8'000);
+  EXPECT_EQ(Coins(), 6'000);
 }
 
 TEST_F(CoinStorePopupTest, WhatIsPaidAfterAChangeOfSceneHasTakenTheStoreAwayComesAtOnce) {
@@ -269,7 +291,8 @@ TEST_F(CoinStorePopupTest, AnAnswerAfterTheStoresOwnTimeOutBringsTheGoodsThatWer
     OpenStore(ViewLocation::CoinConversion);
     TapPrice(item);
     Pass(engine::TimeSpan::FromSeconds(181));
-    Play().WaitUntil("the store gives up", [&] { return !IsStoreOpen(); }, 200);
+    Play().WaitUntil(
+        "the store gives up", [&] { return !IsStoreOpen(); }, 200);
     Settle();
   };
 

@@ -5,12 +5,15 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/machine/Preferences.h"
+#include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CostumesManager.h"
 #include "progression/missions/MissionService.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "services/ads/Advertising.h"
 #include "store/offers/FlashSale.h"
 #include "store/purchases/PurchaseService.h"
 #include "story/actions/DailyGiftAction.h"
@@ -20,6 +23,7 @@
 #include "support/LosePopups.h"
 #include "support/VillageFlowTest.h"
 #include "ui/menus/RateThisAppManager.h"
+#include "village/locations/LocationManager.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -109,6 +113,20 @@ TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   EXPECT_TRUE(engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("BrunkoWumple"));
   EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
   Picture("Rescued");
+}
+
+TEST_F(VillageGraphTest, AMissionsRewardWaitsForAPaneThatIsOpenedBeforeIt) {
+  StartAsVeteran(10, LeaveMissionUnpaid);
+  EnterWithoutSales();
+  Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
+  Play().Wait(0.6);
+  Play().Tap("CharactersTab");
+  Play().Wait(5);
+  EXPECT_TRUE(ArePopupsAtRest());
+  EXPECT_EQ(LocationOf("BrunkoWumple"), "");
+  Play().Tap("ClosePane");
+  EXPECT_THAT(PlayThrough(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
+  EXPECT_EQ(LocationOf("BrunkoWumple"), kDefaultLocation);
 }
 
 TEST_F(VillageGraphTest, AMissionIsPaidOnceWhenALinkLeadsAwayDuringTheFlight) {
@@ -273,6 +291,41 @@ TEST_F(VillageGraphTest, AnEventMapsPrizeIsSavedTogetherWithItsEnd) {
   EXPECT_EQ(LocationOf("NettleWumple"), kDefaultLocation);
 }
 
+TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
+  using enum RewardSequenceType;
+  StartInVillage(40, [&] { Record().timeOfInstall = Now() - TimeSpan::FromDays(9); });
+  JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1);
+  // A finished place and a reached goal.
+  for (const std::string& id :
+       LocationManager::Instance()->GetLocationDecorationSet(kDefaultLocation)->mandatoryDecorations)
+    Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), false, kDefaultLocation, {20, 20});
+  GameConstants::strings["SEASONAL_DATA_GROUP"] = "A";
+  SeasonalEventData goal = {.ID = "roses",
+                            .startDateTime = "03/01/2027 00:00:00",
+                            .endDateTime = "03/02/2027 12:00:00",
+                            .amount = 100};
+  goal.ParseDates();
+  SeasonalEventManager::Instance()->m_seasonalEventDatabase.UpdateData({{{"A", {goal}}}});
+  SeasonalEventManager::SetNewSeasonalEventData({"roses", "A", 100, true}, false);
+
+  std::vector<RewardSequenceType> shown;
+  auto& chest = *NewPopupService::Instance()->GetPopup<RewardSequencePopup>(RewardSequencePopup::kKey);
+  chest.DoneEvent.Add([&] { shown.push_back(chest.rewardSequenceType); });
+  const int coins = Record().GetCoins();
+  Play().WaitUntil("a video", [&] { return Play().IsShown("FreeCoinsButton"); });
+  Play().Tap("FreeCoinsButton");
+  Play().Wait(1);
+  engine::FindFirst<LocationGoalHud>()->SetElement(false);
+  Graph().Restart();
+  for (; Advertising::IsVideoPlaying(); Play().Frames()) ASSERT_TRUE(ArePopupsAtRest());
+  PlayThrough();
+  EXPECT_THAT(shown, testing::UnorderedElementsAre(VIDEO_AD, MINIMAP, SEASONAL, FTUELOCATION));
+  EXPECT_GE(Record().GetCoins(), coins + 35);
+  EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
+  EXPECT_EQ(Record().activeSeasonalEventId, "");
+  EXPECT_TRUE(Record().GetPlayerLocation(kDefaultLocation)->isRequested);
+}
+
 TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondStartOn) {
   const auto namesAfterVictory = [this] {
     ++Record().highestLevelCompletedIndex;
@@ -291,7 +344,8 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   Visit();
   ++Record().highestLevelCompletedIndex;
   Graph().Restart();
-  Play().WaitUntil("the question", [this] { return Play().IsShown("RateThisAppPopup(Clone)"); }, 30);
+  Play().WaitUntil(
+      "the question", [this] { return Play().IsShown("RateThisAppPopup(Clone)"); }, 30);
   Play().Wait(1);
   Picture("rate-this-app");
   Play().Tap("Rate");

@@ -64,6 +64,15 @@ class VillageTutorialsTest : public GameTest {
     for (int move = 0; move < 40 && !isDone(); ++move) Obey(picture);
     ASSERT_TRUE(isDone()) << picture;
   }
+  // Reads every line, and stops where something is to be done.
+  void ReadUntil(const std::string& object) {
+    for (int step = 0; step < 100 && !Play().IsShown(object); ++step) {
+      if (engine::FindFirst<CinematicPopup>()) Play().TapAt(engine::Screen::Size() / 2);
+      Play().Wait(0.3);
+    }
+    Play().Wait(0.5);
+    ASSERT_TRUE(Play().IsShown(object)) << object;
+  }
   static bool IsAtRest() {
     const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
     return graph && graph->CurrentState() == "Rest" && ArePopupsAtRest() && !Panes().IsPaneOpen() &&
@@ -208,6 +217,66 @@ TEST_F(VillageTutorialsTest, TheFirstWishIsForWhatIsMissing) {
   ObeyUntil("wish", IsAtRest);
 }
 
+TEST_F(VillageTutorialsTest, OnlyItsButtonBuysTheFirstWishAndWhoLeavesGetsTheOthers) {
+  for (const std::string way : {"ClosePane", "DecorationsTab", "Back", "after level 4"}) {
+    SCOPED_TRACE(way);
+    UseDevice(way);
+    const bool wasMissed = way == "after level 4";
+    Arrive(wasMissed ? 4 : 3, [] { Record().wumpleRequestFTUEShown = false; });
+    const int berries = Record().GetWumpleBerries();
+    const auto built = Decorations();
+    if (!wasMissed) {
+      ReadUntil("TutorialConfirm");
+      way == "Back" ? Play().Back() : Play().Tap(way);
+      Play().Wait(1);
+      EXPECT_TRUE(SavedRecord()["wRFS"].AsBool());
+    }
+    ObeyUntil("leave", IsAtRest);
+    EXPECT_EQ(Record().GetWumpleBerries(), berries);
+    EXPECT_EQ(Decorations(), built);
+    EXPECT_TRUE(Record().wumpleRequestFTUEShown);
+
+    Record().wumpleDecorRequests.clear();
+    Record().wumpleLastRequestTime = {};
+    Play().Wait(2);
+    EXPECT_FALSE(Record().wumpleDecorRequests.empty());
+  }
+}
+
+TEST_F(VillageTutorialsTest, APaneThatThePlayerOpensFirstIsStillOpenForTheLesson) {
+  using Tabs = CollectionPanesController::Tabs;
+  const struct {
+    int levelsWon;
+    std::string state, tab;
+    Tabs pane;
+    std::function<void()> forget;
+  } lessons[] = {
+      {3, "FirstRequest", "DecorationsTab", Tabs::DECORATION,
+       [] { Record().wumpleRequestFTUEShown = false; }},
+      {10, "MorvathBeaten", "CharactersTab", Tabs::VUVAVED,
+       [] { std::erase(Record().completedFtues, "dMFTUE"); }},
+      {99, "LocationPages", "LocationsTab", Tabs::LOCATION, [] { Record().carouselFTUEShown = false; }}};
+  for (const auto& [levelsWon, state, tab, pane, forget] : lessons) {
+    SCOPED_TRACE(state);
+    UseDevice(state);
+    Arrive(levelsWon, forget);
+    Play().WaitUntil(
+        state,
+        [&] {
+          const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
+          return graph && graph->CurrentState() == state && !InputLocker::AllInputAllowed();
+        },
+        30);
+    Play().Tap(tab);
+    if (levelsWon == 3) ReadUntil("TutorialConfirm");
+    if (levelsWon == 10) ObeyUntil(state, [] { return IsMarked("dMFTUE"); });
+    if (levelsWon == 99) ObeyUntil(state, [] { return Record().carouselFTUEShown; });
+    EXPECT_TRUE(Panes().IsPaneOpen());
+    EXPECT_EQ(Panes().LastOpenedTab(), pane);
+    ObeyUntil(state, IsAtRest);
+  }
+}
+
 TEST_F(VillageTutorialsTest, WhoCannotPayIsNotPraisedForBuilding) {
   for (const auto& [levelsWon, flag] : {std::pair(2, &VuvavedPlayerData::shopFTUEPopupShown),
                                         {3, &VuvavedPlayerData::wumpleRequestFTUEShown}}) {
@@ -319,6 +388,23 @@ TEST_F(VillageTutorialsTest, TheCoinStoreIsTaughtAfterLevelSix) {
   Play().Wait(1);
   Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
   ObeyUntil("coins", IsAtRest);
+}
+
+TEST_F(VillageTutorialsTest, BerriesPickedInTheCoinStoresLessonEndIt) {
+  Arrive(6, [] { Record().coinShopFTUEPopupShown = false; });
+  ObeyUntil("pick", [&] { return Play().IsShown("StepTwo"); });
+  Play().Wait(1);
+  Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
+  Play().Wait(2);
+  const int berries = Record().GetWumpleBerries();
+  Play().ScrollTo("StoreHarvestButton");
+  Play().Tap("StoreHarvestButton");
+  for (int tap = 0; tap < 20 && Record().GetWumpleBerries() == berries; ++tap) {
+    Play().Wait(1);
+    Play().TapAt(engine::Screen::Size() / 2);
+  }
+  EXPECT_GT(Record().GetWumpleBerries(), berries);
+  ObeyUntil("pick", IsAtRest);
 }
 
 }  // namespace

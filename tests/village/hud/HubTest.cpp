@@ -22,6 +22,7 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "services/messages/IAM.h"
@@ -324,6 +325,17 @@ TEST_F(HubTest, TheStoreOpensUnlessInputIsLockedOrTheNetworkGone) {
       EXPECT_EQ(Popup(), isOnline ? kStore : "FbNoInternetPopup");
       Back();
     }
+  }
+}
+
+TEST_F(HubTest, AfterAHarvestTheStoreOpensAgainUnlessThePlayerHasOpenedSomethingElse) {
+  for (const bool isBusy : {false, true}) {
+    UseDevice(isBusy ? "busy" : "idle");
+    StartInVillage();
+    CollectWumpleBerriesShop::OnBerriesFXEnd();
+    if (isBusy) Tap("DecorationsTab");
+    Play().Wait(4);
+    EXPECT_EQ(Popup(), isBusy ? "" : kStore);
   }
 }
 

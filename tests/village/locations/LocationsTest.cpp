@@ -4,6 +4,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/resources/Template.h"
@@ -164,6 +165,18 @@ TEST_F(LocationsTest, TheWayLeadsThroughBlackAndNeverEmptiesTheRecordsLocation) 
   ASSERT_GT(moved, 1);
   EXPECT_NEAR(x("Ground") - ground, moved, 0.01);
   EXPECT_LT(x("Sky") - sky, moved / 2);
+}
+
+TEST_F(LocationsTest, AnArrowTappedAtTheEndOfAWayLeadsOn) {
+  StartInVillage(60);
+  const std::string start = Record().CurrentCollectionLocationId;
+  Play().Tap("NextLocation");
+  Play().Wait(0.2);
+  Play().WaitUntil("the arrows are back", [&] { return Play().IsShown("NextLocation"); });
+  Play().Find("NextLocation").Get<engine::Button>()->Click();
+  Play().Wait(6);
+  EXPECT_NE(Record().CurrentCollectionLocationId, start);
+  EXPECT_EQ(Landscape(), Record().CurrentCollectionLocationId);
 }
 
 TEST_F(LocationsTest, WithoutItsBundleALocationLacksOnlyItsLandscape) {

@@ -121,6 +121,17 @@ TEST_F(DecorationsPaneTest, APurchaseTakesTheLastBerryAndOneShortTakesNothing) {
   EXPECT_EQ(Row("FlowerBedDecor").quantityStored, 1);
 }
 
+TEST_F(DecorationsPaneTest, AWishOffersOnlyWhatItsCardSells) {
+  StartAt(4);
+  Give("WumpleHousePinkDecor", kInventoryLocation);
+  for (const std::string wish : {"GardenBenchDecor", "WumpleHousePinkDecor", "FlowerBedDecor"}) {
+    Open(wish);
+    Play().Wait(1);
+    EXPECT_EQ(Play().IsShown("DetailView"), wish == "FlowerBedDecor") << wish;
+    engine::DestroyNow(&pane_->Object());
+  }
+}
+
 TEST_F(DecorationsPaneTest, OnlyCellsInSightHaveCardsAndTheyAreUsedAgain) {
   StartAt(20);
   Open();

@@ -47,7 +47,8 @@ TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirs
   Play().TapAt(engine::RectTransform::Of(Play().Find(view)).GetCanvas()->WorldToScreen(roof));
   Play().Wait(0.5);
   Play().Tap(view + "/StoreButton");
-  Play().WaitUntil("it is stored", [&] { return !Play().IsShown(view); }, 2);
+  Play().WaitUntil(
+      "it is stored", [&] { return !Play().IsShown(view); }, 2);
 
   Play().Tap("DecorationsTab");
   Play().Wait(2);
@@ -67,10 +68,49 @@ TEST_F(MatInVillageTest, TheHubKeepsNothingAtTheEdgesFromBeingStored) {
     Play().TapAt(engine::RectTransform::Of(Play().Find(view)).GetCanvas()->WorldToScreen(foot));
     Play().Wait(0.5);
     Play().Tap(view + "/StoreButton");
-    Play().WaitUntil("it is stored", [&] { return !Play().IsShown(view); }, 2);
+    Play().WaitUntil(
+        "it is stored", [&] { return !Play().IsShown(view); }, 2);
     scroll.SetNormalizedPosition({1, 0});
     Play().Wait(1);
   }
+}
+
+TEST_F(MatInVillageTest, WhatIsDraggedOrStoredIsSavedAtOnce) {
+  StartInVillage(12, [] {
+    Record().placematPositions.Edit() = {{"lamp", "LanternPostDecor", kDefaultLocation, {28, 24}, false}};
+  });
+  const std::string view = "PlacematNpc-LanternPostDecor";
+  const auto foot = [&] {
+    return engine::RectTransform::Of(Play().Find(view))
+        .GetCanvas()
+        ->WorldToScreen(Play().Find(view).transform.ToWorld({0, 30}));
+  };
+  const auto comeBackAfterKill = [&] {
+    Kill();
+    StartToPlay();
+    EnterGame();
+    AwaitVillage();
+    return Record().placematPositions.All().at(0);
+  };
+  const engine::Vec2 from = foot();
+  Play().Press(from);
+  Play().Frames(20);
+  for (int step = 1; step <= 10; ++step) {
+    Play().Move(from + engine::Vec2{-9.f, -6.f} * static_cast<float>(step));
+    Play().Frames();
+  }
+  Play().Release();
+  Play().Frames(5);
+  const int2 tile = Record().placematPositions.All().at(0).tilePosition;
+  ASSERT_NE(tile, int2(28, 24));
+  EXPECT_EQ(comeBackAfterKill().tilePosition, tile);
+
+  Play().TapAt(foot());
+  Play().Wait(0.5);
+  Play().Tap(view + "/StoreButton");
+  Play().WaitUntil(
+      "it is stored", [&] { return !Play().IsShown(view); }, 2);
+  EXPECT_EQ(comeBackAfterKill().location, kInventoryLocation);
 }
 
 TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {

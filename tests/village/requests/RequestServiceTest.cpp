@@ -62,6 +62,15 @@ TEST_F(RequestServiceTest, EachUnfinishedLocationsKeyVillagerAsksForTheFirstThin
   EXPECT_EQ(Requests().TryGetWumpleDecorRequest("TuvoWumple"), "FlowerBedDecor");
 }
 
+TEST_F(RequestServiceTest, NobodyWishesForWhatIsStillLocked) {
+  Put("WumpleHousePinkDecor", kDefaultLocation);
+  Put("FlowerBedDecor", kDefaultLocation);
+  for (const auto& [level, wish] : {std::pair(4, ""), {5, "GardenBenchDecor"}}) {
+    Record().highestLevelCompletedIndex = level - 2;
+    EXPECT_EQ(Requests().TryRunWumpleDecorationRequest().value().requestDecorId, wish);
+  }
+}
+
 TEST_F(RequestServiceTest, ALocationThatLacksNothingAsksForNothingAndStartsNoWait) {
   Record().playerLocations = {{.locationId = kDefaultLocation},
                               {.locationId = "gymLocation", .isRequested = true},

@@ -81,9 +81,11 @@ void CollectionHudStore::OnBerriesFxEnd() {
   StartRoutine(OpenShopAfterHarvest());
 }
 
+// Unless the player has turned to something else.
 engine::Routine CollectionHudStore::OpenShopAfterHarvest() {
   co_await engine::Seconds(kSecondsAfterHarvest);
-  if (!Hub().play->IsGameLaunching()) OpenShop();
+  const bool isPaneOpen = Hub().m_panesController && Hub().m_panesController->IsPaneOpen();
+  if (!Hub().play->IsGameLaunching() && !isPaneOpen && ArePopupsAtRest()) OpenShop();
 }
 
 // --- for links ---
