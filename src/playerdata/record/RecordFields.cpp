@@ -83,6 +83,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("pOR", pendingOfferwallRewards);
 
   f("iapPH", iapPurchaseHistory);
+  f("iapPM", purchaseMarks);
   f("aSS", activeSpecialSales);
   f("tSS", temporalSpecialSales);
   f("bSS", boughtSpecialSales);

@@ -101,7 +101,7 @@ class Merger {
     for (const IapPurchaseInfo& purchase : remote_.iapPurchaseHistory)
       if (!known.contains(secondOf(purchase))) merged_.iapPurchaseHistory.push_back(purchase);
     Longer(&P::activeSpecialSales);
-    Union(&P::boughtSpecialSales);
+    Union(&P::boughtSpecialSales, &P::purchaseMarks);
     if (const P* side = SideOfLocationSale())
       From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
   }
