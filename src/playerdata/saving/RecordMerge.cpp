@@ -4,8 +4,10 @@
 #include <string_view>
 #include <unordered_set>
 
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -61,12 +63,15 @@ class Merger {
   }
 
   // From the side whose timer started last. One that is yet to start comes from a clock that was ahead, and
-  // would take away what has been bought since.
+  // would take away what has been bought since, or begin the unlimited ones anew with each sync.
   void Lives() {
     const P& newer = LocalUnlessBehind(&P::heartReplenishStartTime);
     const bool isAhead = newer.heartReplenishStartTime > engine::DateTimeOffset(engine::DateTime::UtcNow());
     From(isAhead ? local_ : newer, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
-    Max(&P::unlimitedHeartsEndTime);
+    const P& longer = LocalUnlessBehind(&P::unlimitedHeartsEndTime);
+    const bool isYetToStart =
+        longer.unlimitedHeartsStartTime > engine::DateTimeOffset(ServerTime::BestGuess());
+    From(isYetToStart ? local_ : longer, &P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime);
   }
 
   void Goods() {
@@ -101,7 +106,7 @@ class Merger {
     for (const IapPurchaseInfo& purchase : remote_.iapPurchaseHistory)
       if (!known.contains(secondOf(purchase))) merged_.iapPurchaseHistory.push_back(purchase);
     Longer(&P::activeSpecialSales);
-    Union(&P::boughtSpecialSales);
+    Union(&P::boughtSpecialSales, &P::purchaseMarks);
     if (const P* side = SideOfLocationSale())
       From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
   }
@@ -271,8 +276,11 @@ class Merger {
 
 VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData) {
   // Much is taken from the local side unasked, and a fresh device has nothing to say.
-  if (IsNewGame(localData) && !IsNewGame(remoteData)) return Merger(remoteData, localData).Run();
-  return Merger(localData, remoteData).Run();
+  const bool isRemoteFirst = IsNewGame(localData) && !IsNewGame(remoteData);
+  VuvavedPlayerData merged =
+      isRemoteFirst ? Merger(remoteData, localData).Run() : Merger(localData, remoteData).Run();
+  TakeNoDatesAhead(merged, localData, remoteData);
+  return merged;
 }
 
 }  // namespace game
