@@ -141,8 +141,23 @@ TEST_F(StartUpTest, AFreshDeviceOfAKnownUserGoesOnWhereTheOtherStopped) {
   ReachPlay();
 
   UseDevice("tablet").settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+  Spoil(Fault::Refuse, {.call = "GetDataFromTable", .times = 2});
   StartToPlay();
   EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 5);
+}
+
+TEST_F(StartUpTest, TwoPlayersWhoShareADeviceKeepTheirOwnGames) {
+  auto startAs = [&](const char* device, const char* player) -> VuvavedPlayerData& {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartToPlay();
+    return *VuvavedSaveService::Record();
+  };
+  startAs("phone", "wenla").highestLevelCompletedIndex = 20;
+  startAs("tablet", "pia").highestLevelCompletedIndex = 5;
+  for (const char* device : {"phone", "tablet", "phone"}) {
+    EXPECT_EQ(startAs(device, "wenla").highestLevelCompletedIndex, 20);
+    EXPECT_EQ(startAs(device, "pia").highestLevelCompletedIndex, 5);
+  }
 }
 
 TEST_F(StartUpTest, WithoutANetworkPlayComesAtOnce) {

@@ -4,8 +4,10 @@
 #include <string_view>
 #include <unordered_set>
 
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -16,6 +18,13 @@ using P = VuvavedPlayerData;
 
 bool IsNewGame(const P& record) {
   return record.highestLevelCompletedIndex == -2;
+}
+
+// Much is taken from the local side unasked. One that has never met the player's record, and is behind it,
+// has nothing to say.
+bool IsBeginner(const P& local, const P& remote) {
+  return local.highestLevelCompletedIndex < remote.highestLevelCompletedIndex &&
+         (IsNewGame(local) || local.playerId != remote.playerId);
 }
 
 // One method for each topic of the record, written in rules that take any number of members.
@@ -81,8 +90,8 @@ class Merger {
          &P::pendingOfferwallRewards);
   }
 
-  // They come whole from the side that changed them last. A new game can't have used up those that it has
-  // never seen, though.
+  // For want of a copy that knows what it has changed, they come whole from the side that changed them last.
+  // A new game can't have used up those that it has never seen, though.
   void Boosters() {
     const P& newer = LocalUnlessBehind(&P::boosterInventoryUpdatedOn);
     From(newer, &P::boosterInventory);
@@ -123,12 +132,28 @@ class Merger {
     From(local_, &P::CurrentCollectionLocationId, &P::wumpleDecorRequests,
          &P::activeWumpleCollectionMissions);
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
-    Longer(&P::playerLocations, &P::npcSelectedCostumes);
+    Longer(&P::npcSelectedCostumes);
+    From(local_, &P::playerLocations);
+    for (const PlayerRequestLocationData& place : remote_.playerLocations) Location(place);
     auto rewarded = [](const P& side) {
       return side.RewardedDecorationLocations.value_or(side.UnlockedCollectionLocations);
     };
     merged_.RewardedDecorationLocations =
         rewarded(rewarded(local_).size() > rewarded(remote_).size() ? local_ : remote_);
+  }
+
+  // Its chest is paid once, whoever has opened it. Its coins are those of the later cycle.
+  void Location(const PlayerRequestLocationData& remote) {
+    merged_.AddPlayerLocation(remote.locationId);
+    PlayerRequestLocationData& place = *merged_.GetPlayerLocation(remote.locationId);
+    const bool isOpened = place.isRequested || remote.isRequested;
+    if (place.lastTimeRequested < remote.lastTimeRequested) {
+      place = remote;
+    } else if (place.lastTimeRequested == remote.lastTimeRequested) {
+      place.extraWumpleCollected = std::max(place.extraWumpleCollected, remote.extraWumpleCollected);
+      place.mainWumpleCollected |= remote.mainWumpleCollected;
+    }
+    place.isRequested = isOpened;
   }
 
   void Progression() {
@@ -160,7 +185,7 @@ class Merger {
 
   void Challenges() {
     Either(&P::UnlockedInfinityMode);
-    From(RemoteUnlessBehind(&P::highestInfinityLevelCompleted), &P::infinityLevelsPlayed);
+    From(LocalUnlessBehind(&P::highestInfinityLevelCompleted), &P::infinityLevelsPlayed);
     Max(&P::highestInfinityLevelCompleted, &P::challengeCrownsAcquired, &P::areaChallengeCrownsAcquired);
     From(local_, &P::currentInfinityLevelInfo, &P::brunkosChallengeLog, &P::areaChallengeLog);
     Challenge(&P::activeChallengeId, &P::challengeProgress, &P::challengeRewardCollected);
@@ -168,7 +193,7 @@ class Merger {
   }
 
   // Here and below the event is the local side's; the other side's progress counts only in the same event.
-  void Challenge(std::string P::* id, int P::* progress, bool P::* isRewarded) {
+  void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
     From(local_, id, progress, isRewarded);
     if (!Agree(id)) return;
     Max(progress);
@@ -190,15 +215,26 @@ class Merger {
 
   void EventMap() {
     Union(&P::minimapEventsPlayed);
-    From(local_, &P::activeMinimapEventId);
-    const bool isSame = Agree(&P::activeMinimapEventId);
-    if (isSame || local_.activeMinimapEventStartTime) FirstStart(&P::activeMinimapEventStartTime);
-    From(isSame ? RemoteUnlessBehind(&P::activeMinimapLastLevelOutcomeDate) : local_,
-         &P::activeMinimapEventProgress, &P::activeMinimapEventLastLevelOutcome,
-         &P::activeMinimapLastLevelOutcomeDate);
-    for (auto flag : {&P::activeMinimapEventFTUEPopupShown, &P::activeMinimapEventIntroAnimShown,
-                      &P::activeMinimapEventTimeOutPopupShown, &P::activeMinimapEventRewardsGiven})
-      merged_.*flag = local_.*flag || (isSame && remote_.*flag);
+    const P& side = SideOfEventMap();
+    From(side, &P::activeMinimapEventId, &P::activeMinimapEventStartTime, &P::activeMinimapEventProgress,
+         &P::activeMinimapEventLastLevelOutcome, &P::activeMinimapLastLevelOutcomeDate,
+         &P::activeMinimapEventFTUEPopupShown, &P::activeMinimapEventIntroAnimShown,
+         &P::activeMinimapEventTimeOutPopupShown, &P::activeMinimapEventRewardsGiven);
+    if (!Agree(&P::activeMinimapEventId)) return;
+    FirstStart(&P::activeMinimapEventStartTime);
+    Either(&P::activeMinimapEventFTUEPopupShown, &P::activeMinimapEventIntroAnimShown,
+           &P::activeMinimapEventTimeOutPopupShown, &P::activeMinimapEventRewardsGiven);
+  }
+
+  // The one that was played last. Without a level played, or once it is over, a map has nothing to say
+  // against the other.
+  const P& SideOfEventMap() const {
+    const auto isOpen = [&](const P& side) {
+      return !side.activeMinimapEventId.empty() &&
+             !Contains(merged_.minimapEventsPlayed, side.activeMinimapEventId);
+    };
+    if (isOpen(local_) != isOpen(remote_)) return isOpen(local_) ? local_ : remote_;
+    return LocalUnlessBehind(&P::activeMinimapLastLevelOutcomeDate);
   }
 
   void SmallerEvents() {
@@ -234,7 +270,7 @@ class Merger {
     (AddMissing(merged_.*lists, remote_.*lists), ...);
   }
   // A count that starts anew now and then, so that the larger is not the newer.
-  void LatestCount(auto time, int P::* count) {
+  void LatestCount(auto time, int P::*count) {
     From(LocalUnlessBehind(time), time, count);
     if (Agree(time)) Max(count);
   }
@@ -245,7 +281,7 @@ class Merger {
   }
   // A device only ever adds to what it has earned and to what it has spent, so the amount further from 0 is
   // the newer.
-  void Ledger(P::Ledger P::* ledger) {
+  void Ledger(P::Ledger P::*ledger) {
     From(local_, ledger);
     for (const auto& [key, amount] : remote_.*ledger) {
       if (int* own = (merged_.*ledger).Find(key))
@@ -270,9 +306,12 @@ class Merger {
 }  // namespace
 
 VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData) {
-  // Much is taken from the local side unasked, and a fresh device has nothing to say.
-  if (IsNewGame(localData) && !IsNewGame(remoteData)) return Merger(remoteData, localData).Run();
-  return Merger(localData, remoteData).Run();
+  VuvavedPlayerData merged = IsBeginner(localData, remoteData) ? Merger(remoteData, localData).Run()
+                                                               : Merger(localData, remoteData).Run();
+  merged.syncs = localData.syncs.empty() ? remoteData.syncs : localData.syncs;
+  // Merged with itself, a record has changed nothing.
+  if (&localData != &remoteData) CopySync::AddChanges(merged, localData, remoteData);
+  return merged;
 }
 
 }  // namespace game
