@@ -152,8 +152,11 @@ TEST_F(StartUpTest, TwoPlayersWhoShareADeviceKeepTheirOwnGames) {
     StartToPlay();
     return *VuvavedSaveService::Record();
   };
-  startAs("phone", "wenla").highestLevelCompletedIndex = 20;
-  startAs("tablet", "pia").highestLevelCompletedIndex = 5;
+  for (auto [device, player, level] : {std::tuple("phone", "wenla", 20), {"tablet", "pia", 5}}) {
+    startAs(device, player).highestLevelCompletedIndex = level;
+    VuvavedSaveService::Instance()->Save(true);
+    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+  }
   for (const char* device : {"phone", "tablet", "phone"}) {
     EXPECT_EQ(startAs(device, "wenla").highestLevelCompletedIndex, 20);
     EXPECT_EQ(startAs(device, "pia").highestLevelCompletedIndex, 5);

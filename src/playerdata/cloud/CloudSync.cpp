@@ -40,13 +40,15 @@ Routine CloudSync::Run() {
   while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
   if (!IsSignedIn()) co_return;
 
+  // Another player's record may take its place while this waits.
+  const std::string user = service_.UserId();
   VuvavedPlayerData& record = service_.playerData;
   oldPlayerId_ = OldPlayerIdOf(record);
   if (record.firebaseId.empty()) record.firebaseId = IdentityUserId();
 
   co_await LoadByIds();
   if (isCloudKnown_) co_await LoadOwnRow();
-  if (!isCloudKnown_) co_return;
+  if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
   if (cloud_) {
@@ -68,7 +70,7 @@ Routine CloudSync::Run() {
 
   SavePlayerYieldable save(*client_, merged, rowKey_);
   co_await save.Wait(kAnswerLimit);
-  if (save.isSuccessful) FinalizePlayerData(merged);
+  if (save.isSuccessful && service_.UserId() == user) FinalizePlayerData(merged);
 }
 
 Routine CloudSync::LoadByIds() {

@@ -6,6 +6,7 @@
 
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/RecordRepair.h"
@@ -42,8 +43,8 @@ class Merger {
     Progression();
     Tutorials();
     Ads();
-    Challenges();
     SeasonalEvent();
+    Challenges();
     EventMap();
     SmallerEvents();
     return std::move(merged_);
@@ -192,14 +193,19 @@ class Merger {
     Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
   }
 
-  // Here and below the event is the local side's; the other side's progress counts only in the same event.
-  void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
-    From(local_, id, progress, isRewarded);
+  // The local side's, unless another device has had its prize and gone on to the next. The other side's
+  // progress counts only in the same one.
+  void Challenge(std::string P::* id, int P::* progress, bool P::* isRewarded) {
+    const bool isOver = WasPaid(merged_, local_.*id);
+    const bool isNextThere = isOver && !(remote_.*id).empty() && !WasPaid(merged_, remote_.*id);
+    From(isNextThere ? remote_ : local_, id, progress, isRewarded);
+    if (isOver && !isNextThere) merged_.*isRewarded = true;
     if (!Agree(id)) return;
     Max(progress);
-    Either(isRewarded);
+    merged_.*isRewarded |= remote_.*isRewarded;
   }
 
+  // The local side's; the other side's progress counts only in the same event.
   void SeasonalEvent() {
     Union(&P::seasonalEventsPlayed);
     From(local_, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort, &P::activeSeasonalEventCohortName,
@@ -270,7 +276,7 @@ class Merger {
     (AddMissing(merged_.*lists, remote_.*lists), ...);
   }
   // A count that starts anew now and then, so that the larger is not the newer.
-  void LatestCount(auto time, int P::*count) {
+  void LatestCount(auto time, int P::* count) {
     From(LocalUnlessBehind(time), time, count);
     if (Agree(time)) Max(count);
   }
@@ -281,7 +287,7 @@ class Merger {
   }
   // A device only ever adds to what it has earned and to what it has spent, so the amount further from 0 is
   // the newer.
-  void Ledger(P::Ledger P::*ledger) {
+  void Ledger(P::Ledger P::* ledger) {
     From(local_, ledger);
     for (const auto& [key, amount] : remote_.*ledger) {
       if (int* own = (merged_.*ledger).Find(key))

@@ -97,6 +97,8 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
        [] {
          Record().highestLevelCompletedIndex = std::max(Record().highestLevelCompletedIndex, 1);
          Grant(SuperFill, 4, RewardSequenceType::MISSION);
+         Grant(CoinsSingle, 500, RewardSequenceType::IAP, "coinpack");
+         WumpleInventory::AddCoins(300, CoinEffector::MISSION);
        },
        true},
   };
@@ -136,6 +138,49 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
         EXPECT_EQ(Belongings(), expected);
       }
     }
+  }
+}
+
+TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
+  SignInOn("phone");
+  WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
+  ASSERT_TRUE(Sync());
+  const VuvavedPlayerData old = Record();
+  for (int costumes = 1; costumes <= 4; ++costumes) {
+    Record() = old;
+    WumpleInventory::RemoveCoins(100, CoinEffector::BUYCOSTUME);
+    Record().ownedCostumes.push_back(engine::NewGuid());
+    ASSERT_TRUE(Sync());
+    EXPECT_EQ(std::ssize(Record().ownedCostumes), costumes);
+    EXPECT_EQ(Record().GetCoins(), old.GetCoins() - 100 * costumes);
+  }
+}
+
+TEST_F(TwoDevicesTest, AKillInAnyFrameOfASyncNeitherLosesNorDoubles) {
+  SignInOn("phone");
+  Grant(SuperFill, 5, RewardSequenceType::MISSION);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData tablet = Service().GetNewSave();
+  int boosters = 5, coins = Record().GetCoins();
+  bool isDone = false;
+  for (int frames = 0; !isDone; ++frames) {
+    SCOPED_TRACE(frames);
+    const VuvavedPlayerData phone = Record();
+    Record() = tablet;
+    Grant(SuperFill, 1, RewardSequenceType::MISSION);
+    SyncAs(tablet = Record());
+    Record() = phone;
+    Grant(SuperFill, 10, RewardSequenceType::IAP, "superpack");
+    WumpleInventory::AddCoins(20, CoinEffector::MISSION);
+    Service().Save(true);
+    Play().Frames(frames);
+    isDone = !Service().isSyncingPlayerData;
+    Kill();
+    SignInOn("phone");
+    ASSERT_TRUE(Sync());
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters += 11);
+    EXPECT_EQ(Record().GetCoins(), coins += 20);
+    Service().Save(false);
   }
 }
 
