@@ -5,6 +5,8 @@
 #include "events/minimap/MinimapEventManager.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/record/PaidPrize.h"
+#include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
 
 namespace game {
@@ -28,6 +30,12 @@ class TwoDevicesTest : public SyncTest {
   static void UseBooster() {
     Record().boosterInventory.Remove(SuperFill, 1);
     Record().StampBoosterInventory();
+  }
+  // As who pays it does, unless the player has had it.
+  static void PayPrize(const std::string& of, int coins) {
+    if (WasPaid(Record(), of)) return;
+    RewardSystemService::GrantPrize({.boosters = {{CoinsSingle, coins, {}}}}, RewardSequenceType::OTHER,
+                                    MarkPaid(Record(), of));
   }
   static void BeginEventMap() {
     if (!Record().activeMinimapEventId.empty()) return;
@@ -93,6 +101,29 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          BeginEventMap();
          MinimapEventManager::Instance()->RecordLevelWin(3);
        }},
+      {"finished a place",
+       [] {
+         Record().AddPlayerLocation(kDefaultLocation);
+         if (Record().GetPlayerLocation(kDefaultLocation)->isRequested) return;
+         PayPrize(kDefaultLocation, 1000);
+         Record().CompletePlayerLocationRequest(kDefaultLocation);
+       }},
+      {"finished a challenge", [] { PayPrize("AreaChallenge_Ice", 440); }},
+      {"had a wrong clock",
+       [this] {
+         Device().clockAhead = engine::TimeSpan::FromDays(300);
+         UseBooster();
+         WumpleInventory::AddBerries(7, BerryEffector::LEVELWIN);
+         Device().clockAhead = {};
+       }},
+      {"was offline",
+       [this] {
+         Device().isOnline = false;
+         UseBooster();
+         WumpleInventory::RemoveCoins(50, CoinEffector::BUYCOSTUME);
+         EXPECT_FALSE(Sync());
+         Device().isOnline = true;
+       }},
       {"played before signing in",
        [] {
          Record().highestLevelCompletedIndex = std::max(Record().highestLevelCompletedIndex, 1);
@@ -154,6 +185,18 @@ TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
     EXPECT_EQ(std::ssize(Record().ownedCostumes), costumes);
     EXPECT_EQ(Record().GetCoins(), old.GetCoins() - 100 * costumes);
   }
+}
+
+TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {
+  SignInOn("phone");
+  Grant(SuperFill, 34, RewardSequenceType::MISSION);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData cloud = Record();
+  cloud.copy = {};
+  cloud.boosterInventory.Remove(SuperFill, 4);
+  cloud.StampBoosterInventory();
+  UseBooster();
+  EXPECT_EQ(MergePlayerData(Record(), cloud).boosterInventory.GetQuantity(SuperFill), 29);
 }
 
 TEST_F(TwoDevicesTest, AKillInAnyFrameOfASyncNeitherLosesNorDoubles) {
