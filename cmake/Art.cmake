@@ -11,7 +11,7 @@ target_link_libraries(art_pack PRIVATE PkgConfig::PNG Threads::Threads)
 target_compile_options(art_pack PRIVATE -Wall -Wextra -O2)
 target_precompile_headers(art_pack PRIVATE <engine/Precompiled.h>)
 
-add_executable(art_draw ${CMAKE_SOURCE_DIR}/cmake/draw.cpp)
+add_executable(art_draw ${CMAKE_SOURCE_DIR}/art/Draw.cpp)
 target_link_libraries(art_draw PRIVATE PkgConfig::RSVG)
 
 set(ART_DENSITIES hd sd)

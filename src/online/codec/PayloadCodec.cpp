@@ -4,6 +4,7 @@
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Settings.h"
 #include "online/codec/EncryptionAlgorithm.h"
+#include "online/codec/JsonSize.h"
 
 namespace online {
 
@@ -12,6 +13,7 @@ using namespace engine;
 namespace {
 
 std::optional<Json> TryParse(std::string_view text) {
+  if (CountValues(text) > PayloadCodec::kMostValues) return std::nullopt;
   try {
     return Json::Parse(text);
   } catch (const JsonError&) {
@@ -25,8 +27,8 @@ PayloadCodec PayloadCodec::ForCloudSaves() {
   return PayloadCodec(Settings::Get("CLOUD_SAVE_PASSWORD"));
 }
 
-PayloadCodec PayloadCodec::ForTeams() {
-  return PayloadCodec(Settings::Get("TEAM_DATA_PASSWORD"));
+PayloadCodec PayloadCodec::ForTeams(std::size_t largest) {
+  return PayloadCodec(Settings::Get("TEAM_DATA_PASSWORD"), largest);
 }
 
 std::string PayloadCodec::Encode(const Json& value) const {
@@ -34,7 +36,7 @@ std::string PayloadCodec::Encode(const Json& value) const {
 }
 
 Json PayloadCodec::Decode(std::string_view text) const {
-  std::optional<Json> value = TryParse(ToText(Inflate(DecryptBytes(FromBase64(text)))));
+  std::optional<Json> value = TryParse(ToText(Inflate(DecryptBytes(FromBase64(text)), largest_)));
   if (!value) throw DataError("The protected text holds no JSON");
   return std::move(*value);
 }

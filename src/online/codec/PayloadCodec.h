@@ -12,18 +12,25 @@
 namespace online {
 
 // Turns a value into a protected text and back: JSON, deflated, enciphered with a password, in Base64. It
-// keeps nothing but the password, so any thread may use it. The game goes through CompressionTool and
-// PlayFabDataModule, which know their passwords; the server holds a codec of its own.
+// keeps nothing but the password and a limit, so any thread may use it. The game goes through CompressionTool
+// and PlayFabDataModule, which know their passwords; the server holds a codec of its own.
 class PayloadCodec {
  public:
-  explicit PayloadCodec(std::string password) : password_(std::move(password)) {}
+  // In bytes of JSON. A player's record has some ten thousands, and every installation can pack many
+  // megabytes of zeros into a short text for others to read.
+  static constexpr std::size_t kLargestSave = 4'000'000;
+  static constexpr std::size_t kMostValues = 100'000;
+
+  explicit PayloadCodec(std::string password, std::size_t largest = kLargestSave)
+      : password_(std::move(password)), largest_(largest) {}
 
   // With the passwords in the settings.
   static PayloadCodec ForCloudSaves();
-  static PayloadCodec ForTeams();
+  static PayloadCodec ForTeams(std::size_t largest = kLargestSave);
 
   std::string Encode(const engine::Json& value) const;
-  // Throws engine::DataError for anything that this codec did not write.
+  // Throws engine::DataError for anything that this codec did not write, and for what unpacks to more than
+  // the limit.
   engine::Json Decode(std::string_view text) const;
 
   // Also reads a value that was written as JSON twice, and plain JSON without protection.
@@ -52,6 +59,7 @@ class PayloadCodec {
   std::vector<engine::Json> ReadingsOf(std::string_view text) const;
 
   std::string password_;
+  std::size_t largest_;
 };
 
 // The codec of the cloud save.

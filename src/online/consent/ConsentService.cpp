@@ -24,32 +24,28 @@ Json::Array ListIn(const HttpRequest& request, const char* name) {
   return list.Elements();
 }
 
-Json ProfileOf(const std::string& subject, Transaction& db) {
-  auto row = db.One("SELECT elements FROM consent_subjects WHERE id = ?", subject);
-  if (!row) throw ServiceError(404, "UnknownSubject", "There is no such subject");
-  Json purposes = Json::MakeArray();
-  for (const Row& purpose :
-       db.All("SELECT id FROM consent_purposes WHERE subject = ? ORDER BY rowid", subject))
-    purposes.Add(Json::MakeObject({{"Id", purpose.Text(0)}}));
-  return Json::MakeObject(
-      {{"identifier", subject}, {"dataElements", Json::Parse(row->Text(0))}, {"Purposes", purposes}});
+// Every installation has the key, so the answer tells nothing that the caller doesn't know, not even whether
+// the subject is there. The publisher reads the tables.
+Json Acknowledged(const std::string& subject) {
+  return Json::MakeObject({{"identifier", subject}});
 }
 
 Json CreateSubject(const HttpRequest& request, Transaction& db) {
   const std::string subject = SubjectIn(request, "dataSubjectIdentifier");
-  db.Run("INSERT OR REPLACE INTO consent_subjects VALUES (?, ?)", subject,
+  db.Run("INSERT OR IGNORE INTO consent_subjects VALUES (?, ?)", subject,
          Json::MakeArray(ListIn(request, "dataElements")).Write());
-  return ProfileOf(subject, db);
+  return Acknowledged(subject);
 }
 
 Json SetPurposes(const HttpRequest& request, Transaction& db) {
   const std::string subject = SubjectIn(request, "identifier");
-  db.Run("DELETE FROM consent_purposes WHERE subject = ?", subject);
+  const bool isSettled = db.One("SELECT 1 FROM consent_purposes WHERE subject = ?", subject).has_value();
   for (const Json& purpose : ListIn(request, "Purposes")) {
     if (purpose["Id"].AsText().empty()) throw ServiceError(400, "BadRequest", "A purpose has no id");
-    db.Run("INSERT OR IGNORE INTO consent_purposes VALUES (?, ?)", subject, purpose["Id"].AsText());
+    if (!isSettled)
+      db.Run("INSERT OR IGNORE INTO consent_purposes VALUES (?, ?)", subject, purpose["Id"].AsText());
   }
-  return ProfileOf(subject, db);
+  return Acknowledged(subject);
 }
 
 Json Dispatch(const HttpRequest& request, Transaction& db) {
@@ -57,15 +53,15 @@ Json Dispatch(const HttpRequest& request, Transaction& db) {
   const std::string centre = "preferencecenters/" + Settings::Get("CONSENT_PREFERENCE_CENTRE");
   if (call == "POST " + kRoot + "datasubjects/dataelements") return CreateSubject(request, db);
   if (call == "PUT " + kRoot + centre + "/datasubjects/preferences") return SetPurposes(request, db);
-  if (call == "GET " + kRoot + "datasubjects/profiles")
-    return ProfileOf(SubjectIn(request, "identifier"), db);
+  if (call == "GET " + kRoot + "datasubjects/profiles") return Acknowledged(SubjectIn(request, "identifier"));
   throw ServiceError(404, "UnknownCall", "The consent service has no such call");
 }
 
-// The publisher's register of whose personal data it holds, and for which purposes. It answers below "/api".
+// The publisher's register of whose personal data it holds, and for which purposes. It answers below "/api",
+// and over the wire a subject can only be entered: what stands there is neither told nor changed.
 class ConsentService : public Service {
  public:
-  explicit ConsentService(Server& server) : database_(server.GetDatabase()) {
+  explicit ConsentService(Server& server) : server_(server), database_(server.GetDatabase()) {
     database_.Define({"consent",
                       {"CREATE TABLE consent_subjects (id TEXT PRIMARY KEY, elements TEXT NOT NULL);"
                        "CREATE TABLE consent_purposes (subject TEXT, id TEXT, PRIMARY KEY (subject, id))"}});
@@ -75,6 +71,7 @@ class ConsentService : public Service {
     const std::string key = request.headers.Get("APIKey");
     if (key.empty() || HashOfSecret(key) != HashOfSecret(Settings::Get("CONSENT_API_KEY")))
       throw ServiceError(401, "WrongKey", "The API key is not known");
+    if (request.method != "GET") RequireRoom(server_.HasRoom());
     Json answer;
     database_.Transact([&](Transaction& db) { answer = Dispatch(request, db); });
     return JsonAnswer(answer);
@@ -86,6 +83,7 @@ class ConsentService : public Service {
   }
 
  private:
+  Server& server_;
   Database& database_;
 };
 

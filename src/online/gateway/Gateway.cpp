@@ -37,10 +37,11 @@ Json Gateway::ConsentTexts(const HttpRequest& request) {
 }
 
 Json Gateway::Enter(const HttpRequest& request, bool isSandbox) {
-  const Json entry = envelope::Open(request.body);
+  const Json entry = request.body.size() > kUsualBody ? Json() : envelope::Open(request.body);
   // One answer for every flaw, which tells nothing about the cipher.
   if (entry["eventName"].AsText() != "sweepstakes" || entry["eventUUID"].AsText().empty())
     throw ServiceError(400, "BadEnvelope", "This is no sweepstakes entry");
+  RequireRoom(server_.HasRoom());
   server_.GetDatabase().Transact([&](Transaction& db) {
     db.Run("INSERT OR IGNORE INTO sweepstakes VALUES (?, ?, ?)", entry["eventUUID"].AsText(), isSandbox,
            entry.Write());

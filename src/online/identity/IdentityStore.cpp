@@ -28,6 +28,15 @@ IdentityStore::NewUser IdentityStore::CreateUser() {
   return {userId, IssueToken(Issuer::Identity, userId)};
 }
 
+bool IdentityStore::Adopt(std::string_view userId, std::string_view token) {
+  const std::int64_t now = now_.UnixMilliseconds();
+  if (db_.Run("INSERT OR IGNORE INTO identity_users VALUES (?, ?)", userId, now) == 0) return false;
+  // A token that stands for somebody else goes on doing so.
+  db_.Run("INSERT OR IGNORE INTO identity_tokens VALUES (?, ?, ?, ?, 0)", HashOfSecret(token),
+          static_cast<int>(Issuer::Identity), userId, now);
+  return true;
+}
+
 bool IdentityStore::HasUser(std::string_view userId) {
   return db_.One("SELECT 1 FROM identity_users WHERE id = ?", userId).has_value();
 }

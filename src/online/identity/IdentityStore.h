@@ -29,6 +29,9 @@ class IdentityStore {
   IdentityStore(Transaction& db, engine::DateTime now) : db_(db), now_(now) {}
 
   NewUser CreateUser();
+  // Takes up the user of another server by that server's token, which counts from now on. For a user who is
+  // known it changes nothing, and answers false.
+  bool Adopt(std::string_view userId, std::string_view token);
   bool HasUser(std::string_view userId);
 
   // The subject is a user's id, or the id of an account with the provider.

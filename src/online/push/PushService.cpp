@@ -20,7 +20,7 @@ bool IsKnown(const std::string& key) {
 
 }  // namespace
 
-PushService::PushService(Server& server) : database_(server.GetDatabase()) {
+PushService::PushService(Server& server) : server_(server), database_(server.GetDatabase()) {
   database_.Define({"push",
                     {"CREATE TABLE pushes (id INTEGER PRIMARY KEY, user TEXT, key TEXT, message TEXT);"
                      "CREATE INDEX pushes_by_user ON pushes (user)"}});
@@ -35,6 +35,7 @@ engine::HttpAnswer PushService::Answer(const engine::HttpRequest& request) {
   if (form["user"].empty() || form["message"].empty())
     throw ServiceError(400, "BadRequest", "A push needs a user and a message");
 
+  RequireRoom(server_.HasRoom());
   database_.Transact([&](Transaction& db) {
     db.Run("INSERT INTO pushes VALUES (NULL, ?, ?, ?)", form["user"], form["push_key"], form["message"]);
     db.Run(

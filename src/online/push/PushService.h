@@ -25,6 +25,7 @@ class PushService : public Service {
   std::vector<Push> Inbox(const std::string& user);
 
  private:
+  Server& server_;
   Database& database_;
 };
 

@@ -38,6 +38,7 @@ struct Caller {
       id = token.substr(0, colon);
       secretHash = HashOfSecret(token.substr(colon + 1));
       const std::optional<Row> known = call.db.One("SELECT secret_hash FROM score_players WHERE id = ?", id);
+      isKnown = known.has_value();
       if (!known || known->Text(0) == secretHash) return;
     }
     throw ServiceError(401, "InvalidToken", "The token is not that of a player");
@@ -45,6 +46,7 @@ struct Caller {
 
   std::string id;
   std::string secretHash;
+  bool isKnown = false;
 };
 
 Period PeriodOf(Call& call) {
@@ -111,7 +113,6 @@ Json GetLiveVersion(Call& call, const Caller&) {
 }
 
 Json AddPlayerScore(Call& call, const Caller& caller) {
-  using Limits = std::numeric_limits<int>;
   const Json& metadata = call.body["metadata"];
   const std::string metadataText = metadata.IsNull() ? "" : metadata.Write();
   const std::string& name = call.body["playerName"].AsText();
@@ -119,11 +120,13 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
   Require(metadataText.size() <= kLongestMetadata, "The metadata is too long");
   Require(name.size() <= kLongestName, "The name is too long");
 
+  RequireRoom(call.hasRoom || caller.isKnown);
   Board board = BoardOf(call, PeriodOf(call).version);
   call.db.Run(
       "INSERT INTO score_players VALUES (?, ?, ?) ON CONFLICT (id) DO UPDATE SET name = excluded.name",
       caller.id, caller.secretHash, name);
-  const double score = std::clamp<double>(call.body["score"].AsDouble(), Limits::min(), Limits::max());
+  const double score = call.body["score"].AsDouble();
+  Require(std::abs(score) <= StatisticDefinition().most, "Nobody gets so far");
   board.Add(caller.id, static_cast<int>(score), call.now.UnixMilliseconds());
   board.SetMetadata(caller.id, metadataText);
   return Json::MakeObject();

@@ -1,5 +1,7 @@
 #include "online/server/Server.h"
 
+#include <filesystem>
+
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 #include "online/server/Service.h"
@@ -77,6 +79,13 @@ engine::DateTime Server::Now() const {
 void Server::SetClock(std::function<engine::DateTime()> clock) {
   std::lock_guard guard(clockLock_);
   clock_ = std::move(clock);
+}
+
+bool Server::HasRoom() const {
+  if (options_.diskReserve == 0) return true;
+  std::error_code error;
+  const std::filesystem::space_info space = std::filesystem::space(options_.folder, error);
+  return error || space.available >= options_.diskReserve;
 }
 
 // All are made together, since one may read the tables of another.

@@ -19,6 +19,9 @@ struct ServerOptions {
   std::vector<std::string> content;
   engine::HttpOptions http;
   ServiceMakers services = AllServices();
+  // In bytes. While the disk has less left, the server takes in nobody and nothing new, so that those who are
+  // there can go on saving.
+  std::uintmax_t diskReserve = 500'000'000;
 };
 
 // The game's own server: every service behind one address, with one database and one clock. The same inside
@@ -42,6 +45,8 @@ class Server {
   const std::vector<std::string>& ContentFolders() const { return options_.content; }
   Database& GetDatabase() { return database_; }
   Faults& GetFaults() { return faults_; }
+  // Whether the disk has more left than the reserve.
+  bool HasRoom() const;
 
   // Null when there is none of that name and class. Not from the constructor of a service.
   template <class T = Service>

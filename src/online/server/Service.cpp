@@ -1,5 +1,6 @@
 #include "online/server/Service.h"
 
+#include "online/codec/JsonSize.h"
 #include "online/server/Server.h"
 
 namespace online {
@@ -16,7 +17,9 @@ std::string TokenOf(const engine::HttpRequest& request) {
   return given.starts_with(kScheme) ? given.substr(kScheme.size()) : "";
 }
 
-Json JsonBodyOf(const engine::HttpRequest& request) {
+Json JsonBodyOf(const engine::HttpRequest& request, std::size_t largest) {
+  if (request.body.size() > largest || CountValues(request.body) > kMostValues)
+    throw ServiceError(413, "TooLarge", "The body is larger than any that this call needs");
   try {
     Json body = Json::Parse(request.body);
     if (body.IsObject()) return body;
@@ -30,6 +33,10 @@ engine::HttpAnswer JsonAnswer(const Json& body, int status) {
   return {.status = status, .body = body.Write(), .headers = {{"Content-Type", "application/json"}}};
 }
 
+void RequireRoom(bool hasRoom) {
+  if (!hasRoom) throw ServiceError(507, "StorageFull", "The server takes in nobody and nothing new");
+}
+
 engine::HttpAnswer JsonService::Answer(const engine::HttpRequest& request) {
   auto handler = handlers_.find(request.path.substr(1));
   if (handler == handlers_.end()) throw ServiceError(404, "UnknownCall", "The service has no such call");
@@ -37,7 +44,7 @@ engine::HttpAnswer JsonService::Answer(const engine::HttpRequest& request) {
   const Json body = JsonBodyOf(request);
   Json result;
   server_.GetDatabase().Transact([&](Transaction& db) {
-    Call call{request, body, db, server_.Now()};
+    Call call{request, body, db, server_.Now(), server_.HasRoom()};
     result = handler->second(call);
   });
   return JsonAnswer(result);

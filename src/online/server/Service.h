@@ -45,6 +45,7 @@ struct Call {
   const engine::Json& body;  // Always an object.
   Transaction& db;
   engine::DateTime now;  // By the server's clock, in UTC.
+  bool hasRoom = true;   // See RequireRoom.
 
   // What the client gave as ServiceRequest::token; empty without one.
   std::string Token() const;
@@ -74,9 +75,18 @@ class JsonService : public Service {
   std::map<std::string, Handler> handlers_;
 };
 
-// For services of another form than that. The first throws a ServiceError for what is no JSON object.
-engine::Json JsonBodyOf(const engine::HttpRequest& request);
+// In bytes. Anybody may send so much, and no call needs more but the saving of a record.
+inline constexpr std::size_t kUsualBody = 64'000;
+// In any JSON that is sent.
+inline constexpr std::size_t kMostValues = 10'000;
+
+// For services of another form than that. The first throws a ServiceError for what is no JSON object, or too
+// large a one to be read for a stranger.
+engine::Json JsonBodyOf(const engine::HttpRequest& request, std::size_t largest = kUsualBody);
 std::string TokenOf(const engine::HttpRequest& request);
 engine::HttpAnswer JsonAnswer(const engine::Json& body, int status = 200);
+
+// By whatever takes in somebody or something new, with what Server::HasRoom said. Throws a ServiceError.
+void RequireRoom(bool hasRoom);
 
 }  // namespace online

@@ -5,6 +5,7 @@
 #include "engine/machine/Preferences.h"
 #include "online/backend/client/Backend.h"
 #include "social/mailbox/FabInbox.h"
+#include "social/players/PfUserDataClass.h"
 
 namespace game {
 
@@ -13,13 +14,17 @@ using engine::Preferences;
 namespace {
 
 const std::string kIsReadKey = "Inbox_isRead_";
-// Until the back-end has confirmed it.
-const std::string kIsDeletedKey = "Inbox_isDeleted_";
+
+// Set until the back-end has confirmed it. Each server counts its own messages, and knows the player by
+// another id.
+std::string IsDeletedKey(const std::string& id) {
+  return "Inbox_isDeleted_" + PfUserDataClass::PlayerId() + "_" + id;
+}
 
 void DeleteOnServer(const std::string& id) {
-  auto deleted = [id](const online::FunctionAnswer& answer) {
+  auto deleted = [id, isDeletedKey = IsDeletedKey(id)](const online::FunctionAnswer& answer) {
     if (answer.error) return;
-    for (const std::string& key : {kIsReadKey, kIsDeletedKey}) Preferences::Delete(key + id);
+    for (const std::string& key : {kIsReadKey + id, isDeletedKey}) Preferences::Delete(key);
   };
   FabExecuter::Get<FabInbox>().DeleteMessage(id, deleted, {});
 }
@@ -49,7 +54,7 @@ void Inbox::Receive(const engine::Json& messages) {
     const std::optional<MessageType> type = TryParseMessageType(sent["type"].AsText(""));
     // An answer that was under way when the life was taken still has it.
     if (id.empty() || !type || deleted_.contains(id)) continue;
-    if (Preferences::Has(kIsDeletedKey + id))
+    if (Preferences::Has(IsDeletedKey(id)))
       DeleteOnServer(id);
     else
       AddMessage({id, *type, sent["senderId"].AsText(""), sent["senderName"].AsText(""),
@@ -110,7 +115,7 @@ void Inbox::ClaimLife(const std::string& id, std::function<void(Claim)> callback
 void Inbox::DeleteMessage(const std::string& id) {
   Remove(id);
   deleted_.insert(id);
-  Preferences::SetInt(kIsDeletedKey + id, 1);
+  Preferences::SetInt(IsDeletedKey(id), 1);
   DeleteOnServer(id);
 }
 

@@ -4,6 +4,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "social/players/PfUserDataClass.h"
 
 namespace game::WeeklyPrize {
 
@@ -14,7 +15,9 @@ std::optional<RewardData> OfRank(int rank) {
 }
 
 void Pay(int version, int rank) {
-  const std::string payment = "WeeklyPrize:" + std::to_string(version);
+  // The record may have come from another server, which counts its own weeks and knows the player by another
+  // id.
+  const std::string payment = "WeeklyPrize:" + PfUserDataClass::PlayerId() + ":" + std::to_string(version);
   const std::optional<RewardData> prize = OfRank(rank);
   if (!prize || VuvavedSaveService::Record()->coinTransactions.Has(payment)) return;
 

@@ -115,7 +115,7 @@ class PfClan : public PfModule, public IClan {
   void ReportWithScores(const ClanData& stored, bool cacheClanInfo, OnResult<GetClanInfoResult> result);
   engine::Task<> Leave(std::string clanID, OnResult<LeaveClanResult> result);
   engine::Task<ClanIdResult> HandOver(std::string clanID, std::vector<ClanMember> members);
-  void Dissolve(const std::string& clanID, OnResult<LeaveClanResult> result);
+  engine::Task<ClanIdResult> Dissolve(std::string clanID);
 };
 
 }  // namespace game

@@ -32,13 +32,21 @@ void PfClan::LeaveClan(const std::string& clanID, OnResult<LeaveClanResult> resu
 engine::Task<> PfClan::Leave(std::string clanID, OnResult<LeaveClanResult> result) {
   co_await engine::NextFrame();
   if (PfUserDataClass::GetStatistic(PfConstants::PlayerRoleMemberKey) == static_cast<int>(ClanRole::Owner)) {
-    const auto read =
-        co_await AnswerOf<GetClanMembershipsResult>([&](auto done) { GetClanMembers(clanID, done); });
+    const auto readMembers = [&] {
+      return AnswerOf<GetClanMembershipsResult>([&](auto done) { GetClanMembers(clanID, done); });
+    };
+    GetClanMembershipsResult read = co_await readMembers();
     if (!read.IsSuccess) co_return Report(result, {.Error = read.Error});
 
     const auto own = std::ranges::find(read.Members, Profile->PlayerID, &ClanMember::playerId);
     if (own != read.Members.end() && own->Role() == ClanRole::Owner) {
-      if (read.Members.size() == 1) co_return Dissolve(clanID, result);
+      if (read.Members.size() == 1) {
+        const ClanIdResult dissolved = co_await Dissolve(clanID);
+        if (dissolved.IsSuccess) co_return Report(result, dissolved);
+        // The server keeps a team that somebody has joined meanwhile, and who did takes it over.
+        read = co_await readMembers();
+        if (read.Members.size() < 2) co_return Report(result, dissolved);
+      }
       const ClanIdResult handed = co_await HandOver(clanID, read.Members);
       if (!handed.IsSuccess) co_return Report(result, handed);
     }
@@ -75,12 +83,11 @@ engine::Task<ClanIdResult> PfClan::HandOver(std::string clanID, std::vector<Clan
       [&](auto done) { SetOrUpdateMemberClanData(clanID, *heir, done); });
 }
 
-void PfClan::Dissolve(const std::string& clanID, OnResult<LeaveClanResult> result) {
-  RemoveClan(clanID, PfUserDataClass::ClanData->value_or(ClanData()).clanName,
-             [result](const RemoveClanResult& removed) {
-               if (removed.IsSuccess) PfUserDataClass::ForgetClan();
-               Report(result, removed);
-             });
+engine::Task<ClanIdResult> PfClan::Dissolve(std::string clanID) {
+  const ClanIdResult removed = co_await AnswerOf<ClanIdResult>(
+      [&](auto done) { RemoveClan(clanID, PfUserDataClass::ClanData->value_or(ClanData()).clanName, done); });
+  if (removed.IsSuccess) PfUserDataClass::ForgetClan();
+  co_return removed;
 }
 
 void PfClan::LeaveFromPlayFabGroup(const std::string& clanID, OnResult<LeaveClanResult> result) {

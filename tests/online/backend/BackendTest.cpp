@@ -4,6 +4,7 @@
 #include "online/backend/client/Backend.h"
 #include "online/backend/client/HttpBackend.h"
 #include "online/backend/service/Sessions.h"
+#include "online/codec/PayloadCodec.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
 #include "support/RunUntil.h"
@@ -20,6 +21,15 @@ using enum BackendErrorCode;
 
 FunctionRequest OnRow(std::string function, std::string rowKey, std::string rawData = {}) {
   return {function, Json::MakeObject({{"tableID", "PlayerData"}, {"rowKey", rowKey}, {"rawData", rawData}})};
+}
+
+// A save as the game protects it, with so much in it as the test needs.
+std::string Save(const std::string& text) {
+  return CompressionTool::SaveData(Bytes(text.begin(), text.end()));
+}
+
+std::string TextIn(const Json& row) {
+  return ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText()));
 }
 
 class BackendTest : public WorldTest {
@@ -221,13 +231,13 @@ TEST_F(BackendTest, APlayerKeepsRowsThatOthersRead) {
   std::string ann = SignIn("ann").playerId;
   EXPECT_TRUE(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result.IsNull());
   for (const FunctionRequest& write :
-       {OnRow("UpdateTableData", ann, "old"), OnRow("UpdateTableData", ann, "new"),
-        OnRow("InsertDataToTable", "ann", "by custom id")})
+       {OnRow("UpdateTableData", ann, Save("old")), OnRow("UpdateTableData", ann, Save("new")),
+        OnRow("InsertDataToTable", "ann", Save("by custom id"))})
     EXPECT_FALSE(Do(kRunFunction, write).error);
   SessionContext annsSession = *client_.Session();
 
   SignIn("bob");
-  EXPECT_EQ(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result["RawData"], "new");
+  EXPECT_EQ(TextIn(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result), "new");
   EXPECT_TRUE(Do(kRunFunction, OnRow("GetDataFromTable", "an")).result.IsNull());
   EXPECT_EQ(Do(kRunFunction, OnRow("GetDataFromTableExact", "ann")).result.At(0)["RowKey"], "ann");
   EXPECT_EQ(Do(kRunFunction, OnRow("DeleteTableData", ann)).error.value().name, "Forbidden");

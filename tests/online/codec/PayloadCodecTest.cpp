@@ -5,6 +5,7 @@
 #include "engine/machine/Crypto.h"
 #include "online/codec/EncryptionAlgorithm.h"
 #include "online/codec/PayloadCodec.h"
+#include "support/ProcessorTime.h"
 
 namespace online {
 namespace {
@@ -57,6 +58,15 @@ TEST(PayloadCodec, TeamDataFallsBackStepByStep) {
   };
   for (const auto& [text, name] : cases)
     EXPECT_EQ(PlayFabDataModule::LoadData<Team>(text).name, name) << text;
+}
+
+TEST(PayloadCodec, WhatGrowsBeyondAnySaveIsNotUnpacked) {
+  const Json zeros = Json::MakeArray(Json::Array(3'000'000, 0));
+  const std::string save = CompressionTool::SaveData(zeros), team = PayloadCodec::ForTeams().Encode(zeros);
+  const double before = game::ProcessorSeconds();
+  EXPECT_THROW(CompressionTool::LoadData<Bytes>(save), DataError);
+  EXPECT_EQ(PlayFabDataModule::LoadData<Team>(team).name, "new");
+  EXPECT_LT(game::ProcessorSeconds() - before, 0.1) << "a friend's game stands still meanwhile";
 }
 
 TEST(AesEncryptionAlgorithm, EnciphersAWholeStreamThroughASmallBuffer) {

@@ -138,18 +138,22 @@ TEST_F(BoardTest, OfTwoDevicesThatTakeTheSameLivesOneGetsThem) {
   });
 }
 
-TEST_F(BoardTest, StatisticsOfAServerFromBeforeTheBoardsAreKept) {
+TEST_F(BoardTest, StatisticsOfAServerFromBeforeTheBoardsAreKeptUnlessTheyAreImpossible) {
   {
     Server old({.folder = folder_.Path("server"), .services = {}});
     old.GetDatabase().Define(BackendSchema());
     old.GetDatabase().Transact([](Transaction& db) {
       db.Run("INSERT INTO players VALUES ('old', 'entity', 0, 0, 'Old', '')");
-      db.Run("INSERT INTO statistics VALUES ('old', 'PlayerLevel', 1, 7, 0)");
+      db.Run("INSERT INTO players VALUES ('liar', 'entity 2', 0, 0, 'Liar', '')");
+      db.Run(
+          "INSERT INTO statistics VALUES ('old', 'PlayerLevel', 1, 7, 0), "
+          "('old', 'MemberGroupScore', 1, -9, 0), ('liar', 'PlayerLevel', 1, 2147483647, 0)");
     });
   }
   On("2027-03-01T12:00:00Z", [](PlayerCall& call) {
     const LeaderboardRow row = playerboards::GetAroundPlayer(call, {"PlayerLevel", "old", 1}).rows.at(0);
     EXPECT_EQ(std::pair(row.position, row.value), std::pair(1, 7));
+    EXPECT_EQ(statistics::Get(call, "old", "MemberGroupScore"), 0);
   });
 }
 

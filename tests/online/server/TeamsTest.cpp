@@ -75,13 +75,13 @@ Request Edit(std::string caller) {
               "MinimumLevel":50,"Description":"New"})"};
 }
 
-Request WriteMember(std::string caller, std::string player) {
+Request WriteMember(std::string caller, std::string player, int level = 77) {
   return {caller, "UpdateClanMemberData",
           Object({{"ClanId", "$foxes"},
                   {"PlayerId", "$" + player},
                   {"UserName", "Renamed"},
                   {"Role", 2},
-                  {"Level", 77},
+                  {"Level", level},
                   {"Score", 5},
                   {"Background", 1},
                   {"Frame", 1},
@@ -95,9 +95,9 @@ Request SetRole(std::string caller, std::string player, int role, std::string st
           {{"ClanId", "$foxes"}, {"PlayerId", "$" + player}, {"StatisticName", statistic}, {"Value", role}})};
 }
 
-Request Kick(std::string caller, std::string player) {
+Request Kick(std::string caller, std::string player, int score = 7) {
   return {caller, "RemoveClanMember",
-          Object({{"ClanId", "$foxes"}, {"PlayerId", "$" + player}, {"Score", 7}})};
+          Object({{"ClanId", "$foxes"}, {"PlayerId", "$" + player}, {"Score", score}})};
 }
 
 Request About(std::string caller, std::string call, std::string player) {
@@ -112,6 +112,14 @@ Request SendStatistic(std::string caller, std::string player, std::string name, 
   Json statistic = Json::MakeObject({{"StatisticName", name}, {"StatisticValue", value}});
   return {caller, "UpdateStatisticListByPlayerID",
           Object({{"PlayerID", "$" + player}, {"Statistics", Json::MakeArray({statistic}).Write()}})};
+}
+
+Request TeamStatistic(std::string caller, std::string name, int value) {
+  const Json statistic =
+      Json::MakeObject({{"Name", name}, {"Scores", Json::MakeArray({std::to_string(value)})}});
+  return {caller, "UpdateEntityStatistic",
+          Object({{"Entity", R"({"Id":"$foxes","Type":"group"})"},
+                  {"Statistics", Json::MakeArray({statistic}).Write()}})};
 }
 
 Request OnFriend(std::string caller, std::string function, std::string other) {
@@ -260,11 +268,6 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
   const std::string record = Protected(ToJson(teams::Team{.levelScore = 5}));
   const std::string role = R"({"group":@foxes,"roleId":"admins","roleName":"x","members":[@admin],
                                "destinationRoleId":"admins"})";
-  auto teamStatistic = [](std::string caller) {
-    return Request{caller, "UpdateEntityStatistic",
-                   Object({{"Entity", R"({"Id":"$foxes","Type":"group"})"},
-                           {"Statistics", R"([{"Name":"GroupLevel","Scores":["5"]}])"}})};
-  };
   auto boardEntry = [](std::string caller) {
     return Request{caller, "UpdateLeaderboardEntries",
                    Object({{"LeaderboardName", "GroupLevelScores"},
@@ -290,6 +293,12 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         SetRole("owner", "member", -1),
         WriteLives("member", "member", "{}"),
         OnRow("member", "UpdateTableData", "ClanDataTable", "$foxes", "rubbish")}},
+      {"LimitReached",
+       {SendStatistic("member", "member", "PlayerLevel", 2147483647),
+        SendStatistic("member", "owner", "MemberGroupScore", 2147483647),
+        {"member", "/UpdateStatistics", R"({"statistics":[{"name":"PlayerLevel","value":2147483647}]})"},
+        WriteMember("member", "member", 2147483647),
+        TeamStatistic("member", "GroupLevel", 2147483647)}},
       {"Forbidden",
        {// Getting in.
         Join("ann", "AddUserToClan", "owls"),
@@ -367,11 +376,13 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         SendStatistic("member", "owner", "BrunkosChallenge", 5),
         SendStatistic("member", "admin", "MemberGroupScore", 5),
         SendStatistic("rival", "owner", "MemberGroupScore", 5),
+        SendStatistic("member", "owner", "MemberGroupScore", -5),
         SendStatistic("rival", "member", "HeartsToAdd", 1),
         SendStatistic("member", "member", "HeartsToAdd", 1),
         {"member", "/UpdateStatistics", R"({"statistics":[{"name":"HeartsToAdd","value":5}]})"},
-        teamStatistic("rival"),
-        teamStatistic("ann"),
+        TeamStatistic("rival", "GroupLevel", 5),
+        TeamStatistic("member", "MemberGroupScore", -5),
+        TeamStatistic("ann", "GroupLevel", 5),
         boardEntry("admin"),
         boardEntry("rival"),
         {"admin", "/DeleteLeaderboardEntries", foxesEntry},
@@ -430,8 +441,11 @@ TEST_F(TeamServerTest, AFoundedTeamIsFoundByItsNameUntilItIsDissolved) {
   EXPECT_EQ(search("Fox").Size(), 0u);
 
   crowd_.Join(ids_["new"], ids_["bob"]);
-  crowd_.AskForLives(ids_["bob"]);
-  Do({"ann", "RemoveClan", R"({"ClanID":"$new"})"});
+  crowd_.AskForLives(ids_["ann"]);
+  const Request dissolve{"ann", "RemoveClan", R"({"ClanID":"$new"})"};
+  ExpectNoChange(dissolve, "Forbidden");
+  Do({"bob", "RemoveClanMember", R"({"ClanId":"$new","PlayerId":"$bob"})"});
+  Do(dissolve);
   ExpectRole("ann", -1, "new");
   ExpectRole("bob", -1, "new");
   EXPECT_TRUE(Do(OnRow("bob", "GetDataFromTable", "ClanDataTable", "$new")).IsNull());
@@ -464,6 +478,7 @@ TEST_F(TeamServerTest, ProfilesAndTheRecordFollowTheMembership) {
       Object({{"ClanID", "$foxes"}, {"EntityID", applicant["EntityId"]}})});
   ExpectRole("ann", 0);
   EXPECT_EQ(MemberRow("ann")["entityID"].AsText(), entities_["ann"].id);
+  Do(TeamStatistic("admin", "GroupLevel", StatisticOf("ann", "PlayerLevel")));
   EXPECT_EQ(Do(About("ann", "/ListMembershipOpportunities", "ann"))["applications"].Size(), 0u);
 
   Do(SetRole("admin", "ann", 1));
@@ -482,6 +497,15 @@ TEST_F(TeamServerTest, ProfilesAndTheRecordFollowTheMembership) {
   ExpectRole("mate", -1);
   EXPECT_EQ(FoxesLevel(), level);
   EXPECT_EQ(Record("foxes")["clanMemberCount"].AsInt(), 3);
+}
+
+TEST_F(TeamServerTest, ATeamsLevelIsNeverBelowThatOfItsMembers) {
+  const int level = FoxesLevel();
+  const int own = StatisticOf("member", "PlayerLevel");
+  for (int levels : {30, -9000, 1}) Do(TeamStatistic("member", "GroupLevel", levels));
+  EXPECT_EQ(FoxesLevel(), level + 1) << "what a member's game corrects, and no more";
+  Do(Kick("member", "member", 9000));
+  EXPECT_EQ(FoxesLevel(), level - own);
 }
 
 TEST_F(TeamServerTest, AWriteTakesOnlyWhatItsSenderMaySet) {

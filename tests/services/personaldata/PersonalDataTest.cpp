@@ -141,11 +141,16 @@ TEST_F(PersonalDataTest, OnlyAnAdultIsRegisteredAndNeverByNameInTheLog) {
   ConsentManager::GetDataSubject("z@example.org");
   Play().Frames(4);
 
-  EXPECT_EQ(Profile("kid@example.org").status, 404);
   EXPECT_EQ(Profile("z@example.org", "wrong").status, 401);
-  const Json profile = Json::Parse(Profile("z@example.org").body);
-  EXPECT_EQ(profile["dataElements"].At(0)["value"].AsText(), "Zoé \"Z\"");
-  EXPECT_EQ(profile["Purposes"].Size(), 2u);
+  EXPECT_EQ(Profile("z@example.org").body, R"({"identifier":"z@example.org"})")
+      << "every installation has the key";
+  Servers().GetDatabase().Transact([](online::Transaction& db) {
+    const auto subjects = db.All("SELECT id, elements FROM consent_subjects");
+    ASSERT_EQ(subjects.size(), 1u);
+    EXPECT_EQ(subjects[0].Text(0), "z@example.org");
+    EXPECT_EQ(Json::Parse(subjects[0].Text(1)).At(0)["value"].AsText(), "Zoé \"Z\"");
+    EXPECT_EQ(db.All("SELECT id FROM consent_purposes").size(), 2u);
+  });
   EXPECT_THAT(Log(), HasSubstr("GET request received.\n200"));
   EXPECT_THAT(Log(), Not(HasSubstr("Quill")));
 

@@ -3,6 +3,8 @@
 #include "foundation/texts/Localization.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
+#include "online/backend/service/TableRule.h"
+#include "online/codec/PayloadCodec.h"
 #include "online/push/PushService.h"
 #include "online/server/Server.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -17,6 +19,7 @@
 #include "support/Crowd.h"
 #include "support/CutOffTexts.h"
 #include "support/GameTest.h"
+#include "support/ProcessorTime.h"
 #include "ui/popups/NewPopupService.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudLives.h"
@@ -235,6 +238,22 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
                    [] { return engine::World::Instance().ActiveSceneName() == "CollectionFriend"; });
   Play().Wait(2);
   Picture("friend-village");
+}
+
+TEST_F(FriendPopupsTest, AFriendWhoSavesManyZerosHoldsUpNobody) {
+  StartInVillage(40);
+  const std::string own = PfUserDataClass::PlayerId(), eve = online::Crowd(Servers()).AddPlayer({"Eve"}).id;
+  Ask(eve, online::friends::SendRequest, own);
+  Ask(own, online::friends::Accept, eve);
+  online::Crowd(Servers()).As(eve, [](online::PlayerCall& call) {
+    const auto zeros = engine::Json::MakeArray(engine::Json::Array(3'000'000, 0));
+    online::rows::Put(call, {"PlayerData", "", "Eve"}, online::CompressionTool::SaveData(zeros));
+  });
+  Tap("RankingTab");
+  const double before = ProcessorSeconds();
+  Tap("FriendsRanking");
+  EXPECT_LT(ProcessorSeconds() - before, 3);
+  EXPECT_TRUE(Play().IsShown("LeaderboardItem(Clone)"));
 }
 
 TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {

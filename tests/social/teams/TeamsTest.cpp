@@ -14,6 +14,7 @@
 #include "social/teampane/RequestInfo.h"
 #include "social/teams/IGroupService.h"
 #include "social/teams/PfClan.h"
+#include "social/teams/calls/FabClan.h"
 #include "support/Crowd.h"
 
 namespace game {
@@ -265,10 +266,9 @@ TEST_F(TeamsTest, ThreeGamesShareATeamFromItsFoundingToItsEnd) {
   PlayAs(anna);
   EXPECT_TRUE(SetRole(team, cleo, kOwner));
   ExpectCachesAgree(kAdmin);
-  const int levels = Info(team).ClanData.clanLevelScore;
   EXPECT_TRUE(LeaveTeam(team));
   ExpectCachesAgree(kNoClanRole);
-  EXPECT_EQ(Info(team).ClanData.clanLevelScore, levels - kLevel);
+  EXPECT_EQ(Info(team).ClanData.clanLevelScore, 2 * kLevel) << "as those have who stay";
 
   PlayAs(cleo);
   ExpectCachesAgree(kOwner);
@@ -299,6 +299,25 @@ TEST_F(TeamsTest, AnOwnerWhoLeavesPrefersACoLeaderToAnOlderMember) {
   EXPECT_EQ(leavings, 1);
   EXPECT_EQ(RoleOf(coLeader), kOwner);
   EXPECT_EQ(RoleOf(older), kMember);
+}
+
+TEST_F(TeamsTest, WhoJoinsALoneOwnerInTheMomentOfLeavingInheritsTheTeam) {
+  struct Latecoming : FabClan {
+    void RemoveClan(const std::string& clanID, const std::string& clanName, OnFunction onAnswer,
+                    OnFailed onFailed) override {
+      join();
+      FabClan::RemoveClan(clanID, clanName, std::move(onAnswer), std::move(onFailed));
+    }
+    std::function<void()> join;
+  } calls;
+  const Crowd::Team team = crowd.AddTeam({.members = 1});
+  const Crowd::Player late = NewPlayer();
+  PlayAs(team.members[0]);
+  calls.join = [&] { crowd.Join(team.id, late.id); };
+  Clan().FabClan = &calls;
+  EXPECT_TRUE(LeaveTeam(team.id));
+  EXPECT_EQ(RoleOf(late), kOwner);
+  ExpectCachesAgree(kNoClanRole);
 }
 
 TEST_F(TeamsTest, WhoHasInheritedTheTeamUnawaresLeavesAtTheSecondTry) {

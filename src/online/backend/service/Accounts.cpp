@@ -34,6 +34,24 @@ std::optional<Issuer> IssuerOf(CredentialKind kind) {
   throw Refusal(MalformedCall, "There is no such kind of credential");
 }
 
+std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::string_view subject) {
+  auto row = call.db.One("SELECT player FROM credentials WHERE kind = ? AND subject = ?",
+                         static_cast<int>(kind), subject);
+  if (!row) return std::nullopt;
+  return row->Text(0);
+}
+
+// Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
+// brings a token that this one never issued: it counts from the first time on, and whoever was in by the id
+// alone is out.
+void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credential& credential) {
+  const std::string &id = credential.value, &token = credential.identityToken;
+  if (!token.empty() && identity.Adopt(id, token))
+    if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) sessions::EndAllOf(call, *owner);
+  Require(!identity.HasUser(id) || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
+          "This custom id counts only with its user's token");
+}
+
 // Whom the credential proves the caller to be.
 std::string SubjectOf(PlayerCall& call, const Credential& credential) {
   IdentityStore identity(call.db, call.now);
@@ -47,17 +65,8 @@ std::string SubjectOf(PlayerCall& call, const Credential& credential) {
   if (credential.kind != CredentialKind::CustomId) return id;
   // It would own that player's rows.
   Require(!profiles::Exists(call, id), Forbidden, "A player id cannot be a custom id");
-  // Friends see such an id, so it proves nothing by itself.
-  Require(!identity.HasUser(id) || identity.Redeem(Issuer::Identity, credential.identityToken) == id,
-          InvalidToken, "This custom id counts only with its user's token");
+  RequireUsersToken(call, identity, credential);
   return id;
-}
-
-std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::string_view subject) {
-  auto row = call.db.One("SELECT player FROM credentials WHERE kind = ? AND subject = ?",
-                         static_cast<int>(kind), subject);
-  if (!row) return std::nullopt;
-  return row->Text(0);
 }
 
 std::vector<CredentialKind> LinkedKinds(PlayerCall& call) {
@@ -72,6 +81,7 @@ void AddCredential(PlayerCall& call, CredentialKind kind, std::string_view subje
 }
 
 std::string CreatePlayer(PlayerCall& call) {
+  RequireRoom(call.hasRoom);
   auto newId = [] { return ToUpperHex(RandomBytes(8)); };
   std::string id = newId();
   while (profiles::Exists(call, id) || OwnerOf(call, CredentialKind::CustomId, id)) id = newId();
@@ -177,6 +187,14 @@ std::vector<std::string> CustomIdsOf(PlayerCall& call, std::string_view playerId
                                     static_cast<int>(CredentialKind::CustomId)))
     ids.push_back(row.Text(0));
   return ids;
+}
+
+std::vector<std::string> SecretsOf(PlayerCall& call, std::string_view id) {
+  const std::string playerId = OwnerOf(call, CredentialKind::CustomId, id).value_or(std::string(id));
+  std::vector<std::string> secrets;
+  for (const Row& row : call.db.All("SELECT subject FROM credentials WHERE player = ?", playerId))
+    secrets.push_back(row.Text(0));
+  return secrets;
 }
 
 bool IsOwnId(PlayerCall& call, std::string_view id) {

@@ -27,6 +27,13 @@ using engine::Json;
 using engine::ToJson;
 using enum BackendErrorCode;
 
+namespace {
+
+// In bytes: a save, and what is around it.
+constexpr std::size_t kLargestBody = 1'250'000;
+
+}  // namespace
+
 std::unique_ptr<Service> MakeBackendService(Server& server) {
   return std::make_unique<BackendService>(server, engine::Settings::Get("BACKEND_TITLE_ID"));
 }
@@ -85,7 +92,9 @@ engine::HttpAnswer BackendService::Answer(const engine::HttpRequest& request) {
   auto route = routes_.find(request.path.substr(1));
   Require(route != routes_.end(), UnknownCall, "The back-end has no such call");
   Require(request.method == "POST", MalformedCall, "A call must be a POST");
-  return JsonAnswer(route->second(JsonBodyOf(request), TokenOf(request)));
+  const std::string ticket = TokenOf(request);
+  if (request.body.size() > kUsualBody) RequireSession(ticket);
+  return JsonAnswer(route->second(JsonBodyOf(request, kLargestBody), ticket));
 }
 
 void BackendService::OfferBoards() {
@@ -112,7 +121,9 @@ void BackendService::OfferBoards() {
 }
 
 std::string BackendService::NameOf(const engine::HttpRequest& request) const {
-  return request.path.substr(1) == calls::kRunFunction.name ? JsonBodyOf(request)["name"].AsText("") : "";
+  return request.path.substr(1) == calls::kRunFunction.name
+             ? JsonBodyOf(request, kLargestBody)["name"].AsText("")
+             : "";
 }
 
 template <class Request, class Result>
@@ -129,9 +140,16 @@ void BackendService::OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind,
   routes_[kind.name] = [this, handler](const Json& body, const std::string&) {
     auto request = ReadRequest<PasswordRequest>(body);
     RequireOurTitle(request.titleId);
+    const PasswordGuard::Turn turn(passwords_, request.userName, server_.Now());
     Json salt = Transact([](PlayerCall& call) { return accounts::ServerSalt(call.db); });
     std::string hash = accounts::HashPassword(request, salt.AsText());
-    return Transact([&](PlayerCall& call) { return ToJson(handler(call, request, hash)); });
+    try {
+      return Transact([&](PlayerCall& call) { return ToJson(handler(call, request, hash)); });
+    } catch (const Refusal& refusal) {
+      if (refusal.code == static_cast<int>(WrongNameOrPassword))
+        passwords_.CountWrong(request.userName, server_.Now());
+      throw;
+    }
   };
 }
 
@@ -162,17 +180,24 @@ Json BackendService::SignIn(const Json& body) {
 }
 
 Json BackendService::RunFunction(const Json& body, const std::string& ticket) {
+  auto request = ReadRequest<FunctionRequest>(body);
+  UnpackRecordIn(request);
   bool hasBegun = false;
+  std::function<void(Json&)> afterwards;
   try {
-    return Transact([&](PlayerCall& call) {
+    FunctionAnswer answer;
+    answer.result = Transact([&](PlayerCall& call) {
       call.playerId = sessions::PlayerOf(call, ticket);
-      auto request = ReadRequest<FunctionRequest>(body);
       auto function = functions_.find(request.name);
       Require(function != functions_.end(), UnknownCall, "The back-end has no such function");
       if (request.generateEvent) title::WriteEvent(call, {.name = request.name});
       hasBegun = true;
-      return ToJson(FunctionAnswer{.result = function->second(call, request.parameter)});
+      Json result = function->second(call, request.parameter);
+      afterwards = std::move(call.afterwards);
+      return result;
     });
+    if (afterwards) afterwards(answer.result);
+    return ToJson(answer);
   } catch (const Refusal& refusal) {
     // Caught out here, where the transaction has been undone.
     if (!hasBegun) throw;
@@ -181,13 +206,24 @@ Json BackendService::RunFunction(const Json& body, const std::string& ticket) {
   }
 }
 
+void BackendService::UnpackRecordIn(FunctionRequest& request) const {
+  if (request.name == "CreateClanFunction")
+    teams::UnpackRecord(request.parameter, "CustomData");
+  else if (tables_.HoldsRecords(request.parameter["tableID"].AsText()))
+    teams::UnpackRecord(request.parameter, "rawData");
+}
+
 Json BackendService::Transact(const std::function<Json(PlayerCall&)>& work) {
   Json result;
   server_.GetDatabase().Transact([&](Transaction& db) {
-    PlayerCall call{db, server_.Now()};
+    PlayerCall call{.db = db, .now = server_.Now(), .hasRoom = server_.HasRoom()};
     result = work(call);
   });
   return result;
+}
+
+void BackendService::RequireSession(const std::string& ticket) {
+  Transact([&](PlayerCall& call) { return sessions::PlayerOf(call, ticket); });
 }
 
 void BackendService::RequireOurTitle(const std::string& titleId) const {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "online/backend/BackendCalls.h"
+#include "online/backend/service/PasswordGuard.h"
 #include "online/backend/service/PlayerCall.h"
 #include "online/backend/service/TableFunctions.h"
 
@@ -35,12 +36,16 @@ class BackendService final : public Service {
   void OfferTeams();
   engine::Json SignIn(const engine::Json& body);
   engine::Json RunFunction(const engine::Json& body, const std::string& ticket);
+  // Before the transaction, since it takes a while.
+  void UnpackRecordIn(FunctionRequest& request) const;
 
   engine::Json Transact(const std::function<engine::Json(PlayerCall&)>& work);
   void RequireOurTitle(const std::string& titleId) const;
+  void RequireSession(const std::string& ticket);
 
   Server& server_;
   std::string titleId_;
+  PasswordGuard passwords_;
   TableFunctions tables_;
   std::map<std::string, Route> routes_;
   std::map<std::string, Function> functions_;

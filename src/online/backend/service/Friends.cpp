@@ -23,6 +23,16 @@ constexpr char kFirstTables[] = R"(
   ) WITHOUT ROWID;
 )";
 
+// The oldest request makes way for one too many, or a crowd of strangers would keep every friend out.
+constexpr int kMostRequests = 50;
+constexpr std::size_t kMostFriends = 200;
+
+constexpr char kFewerRequests[] = R"(
+  DELETE FROM friends WHERE id IN (SELECT id FROM (
+    SELECT id, row_number() OVER (PARTITION BY player ORDER BY id DESC) AS place FROM friends WHERE tag = 'Request'
+  ) WHERE place > 50);
+)";
+
 std::string OtherOf(PlayerCall& call, const Json& parameter) {
   const std::string other = parameter["friendID"].AsText("");
   RequireText("A friend's id", other);
@@ -43,7 +53,14 @@ void Tag(PlayerCall& call, const std::string& player, const std::string& other, 
       player, other, tag);
 }
 
+void RequirePlaceFor(PlayerCall& call, const std::string& player, const std::string& newcomer) {
+  if (!AreFriends(call, player, newcomer))
+    RequireSize("The number of friends", AcceptedOf(call, player).size() + 1, kMostFriends);
+}
+
 void Befriend(PlayerCall& call, const std::string& other) {
+  RequirePlaceFor(call, call.playerId, other);
+  RequirePlaceFor(call, other, call.playerId);
   Tag(call, call.playerId, other, kAccepted);
   Tag(call, other, call.playerId, kAccepted);
 }
@@ -61,7 +78,7 @@ Json Done() {
 }  // namespace
 
 Schema Tables() {
-  return {"friends", {kFirstTables}};
+  return {"friends", {kFirstTables, kFewerRequests}};
 }
 
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId) {
@@ -103,7 +120,12 @@ Json CheckStatus(PlayerCall& call, const Json& parameter) {
 Json SendRequest(PlayerCall& call, const Json& parameter) {
   const std::string other = OtherOf(call, parameter);
   RequireNoBlock(call, other);
-  if (TagOf(call, other, call.playerId).empty()) Tag(call, other, call.playerId, kRequested);
+  if (!TagOf(call, other, call.playerId).empty()) return Done();
+  Tag(call, other, call.playerId, kRequested);
+  call.db.Run(
+      "DELETE FROM friends WHERE player = ?1 AND tag = ?2 AND id <= "
+      "(SELECT id FROM friends WHERE player = ?1 AND tag = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
+      other, kRequested, kMostRequests);
   return Done();
 }
 

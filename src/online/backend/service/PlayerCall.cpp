@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <optional>
 
+#include "online/codec/JsonSize.h"
+
 namespace online {
 namespace {
 
@@ -60,8 +62,11 @@ void RequireText(std::string_view what, std::string_view text, std::size_t least
 }
 
 engine::Json ParseMember(const engine::Json& parameter, const char* member) {
+  const std::string& text = parameter[member].AsText();
+  RequireSize(member, text.size(), kUsualBody);
+  RequireSize("The number of values in " + std::string(member), CountValues(text), kMostValues);
   try {
-    return engine::Json::Parse(parameter[member].AsText(""));
+    return engine::Json::Parse(text);
   } catch (const engine::JsonError&) {
     throw Refusal(BackendErrorCode::MalformedCall, std::string(member) + " is no JSON text");
   }

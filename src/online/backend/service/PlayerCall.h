@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,6 +18,10 @@ struct PlayerCall {
   engine::DateTime now;
   // The session's player; empty in a sign-in.
   std::string playerId;
+  bool hasRoom = true;  // See RequireRoom.
+  // Set by a server function whose answer needs slow work, but no database: that is done after the
+  // transaction, where it holds up nobody else.
+  std::function<void(engine::Json& result)> afterwards;
 };
 
 // Ends a call and undoes all that it wrote. The message goes to the caller: no secret belongs in it.

@@ -4,10 +4,33 @@
 
 #include "online/backend/service/Accounts.h"
 #include "online/backend/service/Friends.h"
+#include "online/backend/service/SharedRecord.h"
 #include "online/backend/service/Testers.h"
 
 namespace online {
 namespace {
+
+// In bytes, for all rows of a player: far above the one save that the game keeps.
+constexpr std::int64_t kShareOfTheDisk = 2'000'000;
+
+std::int64_t StoredBeside(PlayerCall& call, const RowAddress& address) {
+  const auto sum = call.db.One(
+      "SELECT sum(length(raw_data)) FROM table_rows "
+      "WHERE table_id = ?1 AND partition_key = '' AND row_key != ?2 AND row_key IN "
+      "(SELECT ?3 UNION SELECT subject FROM credentials WHERE player = ?3 AND kind = ?4)",
+      address.table, address.rowKey, call.playerId, static_cast<int>(CredentialKind::CustomId));
+  return sum->Int(0);
+}
+
+// Of one row, or a list of it.
+void ShareOnly(engine::Json& answer, const std::vector<std::string>& secrets) {
+  engine::Json* row = !answer.IsArray() ? &answer : answer.Size() > 0 ? &answer.Elements().front() : nullptr;
+  if (!row || row->IsNull()) return;
+  if (const auto shared = SharedRecord((*row)["RawData"].AsText(), secrets))
+    row->Set("RawData", *shared);
+  else
+    answer = answer.IsArray() ? engine::Json::MakeArray() : engine::Json();
+}
 
 void RequireOwn(PlayerCall& call, const RowAddress& address) {
   Require(address.partitionKey.empty() && accounts::IsOwnId(call, address.rowKey),
@@ -26,6 +49,12 @@ std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& que
     }
   std::ranges::sort(found, std::greater(), &TableRow::written);
   if (found.size() > 1) found.resize(1);
+  const std::string& key = query.address.rowKey;
+  if (AllowsTesters() || accounts::IsOwnId(call, key)) return found;
+  for (TableRow& row : found) row.rowKey = key;
+  call.afterwards = [secrets = accounts::SecretsOf(call, key)](engine::Json& answer) {
+    ShareOnly(answer, secrets);
+  };
   return found;
 }
 
@@ -34,6 +63,8 @@ void PlayerDataRule::Write(PlayerCall& call, const RowAddress& address, std::str
   // A friend's record is also read by the player's id, but under that key nobody would find what is written.
   if (!accounts::IsOwnId(call, address.rowKey))
     Require(!rows::Find(call, {address}).empty(), BackendErrorCode::Forbidden, "There is no such record");
+  Require(StoredBeside(call, address) + std::ssize(rawData) <= kShareOfTheDisk,
+          BackendErrorCode::LimitReached, "The player has no room for more");
   rows::Put(call, address, rawData);
 }
 

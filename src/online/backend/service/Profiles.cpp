@@ -39,7 +39,9 @@ PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request) {
   if (request.view.displayName) profile.displayName = row.Text(0);
   if (request.view.avatarUrl) profile.avatarUrl = row.Text(1);
   if (request.view.tags) profile.tags = TagsOf(call, profile.playerId);
-  if (request.view.statistics) profile.statistics = statistics::AllOf(call, profile.playerId);
+  if (request.view.statistics)
+    profile.statistics = profile.playerId == call.playerId ? statistics::AllOf(call, profile.playerId)
+                                                           : statistics::ShownOf(call, profile.playerId);
   return profile;
 }
 

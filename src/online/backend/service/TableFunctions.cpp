@@ -85,10 +85,20 @@ Json TableFunctions::Delete(PlayerCall& call, const Json& parameter) const {
   return {};
 }
 
-const TableRule& TableFunctions::RuleFor(std::string_view table) const {
+bool TableFunctions::HoldsRecords(std::string_view table) const {
+  const TableRule* rule = FindRule(table);
+  return rule && rule->HoldsRecords();
+}
+
+const TableRule* TableFunctions::FindRule(std::string_view table) const {
   auto rule = std::ranges::find_if(rules_, [&](const auto& candidate) { return candidate->Covers(table); });
-  Require(rule != rules_.end(), Forbidden, "There is no such table");
-  return **rule;
+  return rule == rules_.end() ? nullptr : rule->get();
+}
+
+const TableRule& TableFunctions::RuleFor(std::string_view table) const {
+  const TableRule* rule = FindRule(table);
+  Require(rule, Forbidden, "There is no such table");
+  return *rule;
 }
 
 }  // namespace online

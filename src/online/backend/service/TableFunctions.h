@@ -24,7 +24,11 @@ class TableFunctions {
   // A row that is gone already is no error.
   engine::Json Delete(PlayerCall& call, const engine::Json& parameter) const;
 
+  // See the rule.
+  bool HoldsRecords(std::string_view table) const;
+
  private:
+  const TableRule* FindRule(std::string_view table) const;
   const TableRule& RuleFor(std::string_view table) const;
 
   std::vector<std::unique_ptr<TableRule>> rules_;

@@ -27,6 +27,7 @@ std::vector<TableRow> rows::Find(PlayerCall& call, const RowQuery& query) {
 }
 
 void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view rawData) {
+  if (!call.hasRoom) RequireRoom(!Find(call, {address}).empty());
   call.db.Run(
       "INSERT INTO table_rows VALUES (?, ?, ?, ?, ?) "
       "ON CONFLICT DO UPDATE SET written = excluded.written, raw_data = excluded.raw_data",

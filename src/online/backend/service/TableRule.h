@@ -56,6 +56,8 @@ class TableRule {
   virtual void Delete(PlayerCall& call, const RowAddress& address) const;
   // Only a table that is kept in `rows` can tell a new row from one that is there.
   virtual bool TakesInserts() const { return false; }
+  // Whether what is written is a record that the team codec has packed. The rule gets it unpacked.
+  virtual bool HoldsRecords() const { return false; }
 
   // The form in which a row is answered.
   virtual engine::Json FormOf(const TableRow& row) const;

@@ -41,6 +41,7 @@ class IdentityService : public JsonService {
   }
 
   static Json SignInAnonymously(Call& call) {
+    RequireRoom(call.hasRoom);
     IdentityStore::NewUser user = IdentityStore(call.db, call.now).CreateUser();
     return SignedIn(user.userId, user.token);
   }
@@ -54,6 +55,7 @@ class IdentityService : public JsonService {
       throw ServiceError(409, "DuplicateCredential", "Duplicate credential received");
     if (std::optional<std::string> userId = store.UserOf(provider, account))
       return SignedIn(*userId, store.IssueToken(Issuer::Identity, *userId));
+    RequireRoom(call.hasRoom);
     IdentityStore::NewUser user = store.CreateUser();
     store.Link(provider, account, user.userId);
     return SignedIn(user.userId, user.token);

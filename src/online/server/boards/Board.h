@@ -55,8 +55,10 @@ class Board {
     int version = 0;
     Score score;
   };
-  // The holder's latest score on each board of a kind, sorted by the boards' names.
-  static std::vector<Entry> LatestOf(Transaction& db, BoardKind kind, std::string_view holder);
+  // The holder's latest score on each board of a kind, sorted by the boards' names. With a list of names in
+  // JSON, on those boards alone.
+  static std::vector<Entry> LatestOf(Transaction& db, BoardKind kind, std::string_view holder,
+                                     const std::optional<std::string>& boards = {});
   // From all boards and versions of a kind.
   static void RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view holder);
 

@@ -54,6 +54,7 @@ void WriteFor(PlayerCall& call, const std::string& playerId, const PlayerStatist
   const std::string& name = sent.StatisticName;
   if (name == statistics::kMemberGroupScore) {
     if (const auto mate = MateOf(call, playerId); mate && mate->role == teams::Role::Owner) {
+      Require(sent.StatisticValue >= 0, Forbidden, "Nobody takes points off their team");
       statistics::Add(call, playerId, name, sent.StatisticValue);
       return statistics::AddToTeam(call, mate->teamId, name, sent.StatisticValue);
     }
@@ -64,10 +65,12 @@ void WriteFor(PlayerCall& call, const std::string& playerId, const PlayerStatist
   Require(repeatsAGift || IsTheServersToWrite(name), Forbidden, "This is another player's statistic");
 }
 
-void RequireNames(const std::vector<PlayerStatistic>& sent) {
+void RequireForm(const std::vector<PlayerStatistic>& sent) {
   RequireSize("The number of statistics", sent.size(), kMostStatistics);
   for (const PlayerStatistic& statistic : sent) {
     RequireText("A statistic's name", statistic.StatisticName);
+    statistics::RequireHonest(statistic.StatisticName,
+                              std::max(statistic.StatisticValue, statistic.Earned.value_or(0)));
     if (statistic.Earned || !statistic.Receipt.empty()) RequireText("A receipt", statistic.Receipt);
   }
 }
@@ -120,7 +123,7 @@ StatisticList GetStatistics(PlayerCall& call, const KeyList& request) {
 Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request) {
   std::vector<PlayerStatistic> sent;
   for (const auto& [name, value, version] : request.statistics) sent.push_back({name, value, version});
-  RequireNames(sent);
+  RequireForm(sent);
   for (const PlayerStatistic& statistic : sent) WriteOwn(call, statistic);
   RequireRoom(call);
   return {};
@@ -131,7 +134,7 @@ engine::Json UpdateStatisticsOfPlayer(PlayerCall& call, const engine::Json& para
   RequireText("A player's id", named);
   const std::string playerId = profiles::Named(call, named);
   const auto sent = ReadRequest<std::vector<PlayerStatistic>>(ParseMember(parameter, "Statistics"));
-  RequireNames(sent);
+  RequireForm(sent);
   StatisticList list;
   for (const PlayerStatistic& statistic : sent) {
     const std::string& name = statistic.StatisticName;

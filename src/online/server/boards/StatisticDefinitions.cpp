@@ -74,6 +74,7 @@ void StatisticDefinition::Fields(engine::Fields& f) {
   f("sum", isSum);
   f("resets", schedule);
   f("gameServices", isGameServicesBoard);
+  f("most", most);
   f("rankedOn", rankedOn);
 }
 
@@ -81,6 +82,15 @@ const StatisticDefinition& StatisticDefinition::OfPlayers(std::string_view name)
   static const StatisticDefinition kUnlisted;
   auto found = All().players.find(std::string(name));
   return found == All().players.end() ? kUnlisted : found->second;
+}
+
+const std::string& StatisticDefinition::ListedNames() {
+  static const std::string names = [] {
+    engine::Json list = engine::Json::MakeArray();
+    for (const auto& [name, definition] : All().players) list.Add(name);
+    return list.Write();
+  }();
+  return names;
 }
 
 const StatisticDefinition* StatisticDefinition::OfTeams(std::string_view name) {

@@ -28,11 +28,15 @@ struct StatisticDefinition {
   std::string schedule;
   // Whether the game services keep a board of this name too.
   bool isGameServicesBoard = false;
+  // What is sent can't be above this.
+  int most = 10'000'000;
   // Of a team's statistic: the board on which it is ranked.
   std::string rankedOn;
 
   // One that the file doesn't list keeps the last value for ever.
   static const StatisticDefinition& OfPlayers(std::string_view name);
+  // Of players' statistics, the names that the file lists, as a list in JSON.
+  static const std::string& ListedNames();
   // Null where teams have no such statistic.
   static const StatisticDefinition* OfTeams(std::string_view name);
   // The name of the statistic that a board of teams ranks; null where there is no such board.

@@ -19,11 +19,27 @@ constexpr char kReceipts[] = R"(
     points INTEGER NOT NULL, UNIQUE (player, receipt)
   );
 )";
+// What was accepted before there were limits.
+constexpr char kNothingImpossible[] =
+    "DELETE FROM scores WHERE kind = 0 AND (board = 'PlayerLevel' AND negated < -10000 "
+    "OR board = 'MemberGroupScore' AND negated > 0)";
 // An older one has been answered long ago.
 constexpr int kReceiptsKept = 64;
 
 int VersionOf(PlayerCall& call, std::string_view name) {
   return StatisticDefinition::OfPlayers(name).PeriodAt(call.db, call.now).version;
+}
+
+std::vector<Statistic> Current(PlayerCall& call, std::vector<Board::Entry> entries) {
+  std::vector<Statistic> current;
+  std::map<std::string, int> versions;  // Of the schedules.
+  for (Board::Entry& entry : entries) {
+    const auto [version, isNew] = versions.try_emplace(StatisticDefinition::OfPlayers(entry.board).schedule);
+    if (isNew) version->second = VersionOf(call, entry.board);
+    if (entry.version == version->second)
+      current.push_back({std::move(entry.board), entry.score.value, entry.version});
+  }
+  return current;
 }
 
 Board TeamsBoardOf(PlayerCall& call, std::string_view name) {
@@ -57,7 +73,7 @@ void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt
 }  // namespace
 
 Schema Tables() {
-  return {"statistics", {kMoveToTheBoards, kReceipts}};
+  return {"statistics", {kMoveToTheBoards, kReceipts, kNothingImpossible}};
 }
 
 Board BoardOf(PlayerCall& call, std::string_view name) {
@@ -65,11 +81,17 @@ Board BoardOf(PlayerCall& call, std::string_view name) {
 }
 
 std::vector<Statistic> AllOf(PlayerCall& call, std::string_view playerId) {
-  std::vector<Statistic> all;
-  for (Board::Entry& entry : Board::LatestOf(call.db, BoardKind::PlayerStatistic, playerId))
-    if (entry.version == VersionOf(call, entry.board))
-      all.push_back({std::move(entry.board), entry.score.value, entry.version});
-  return all;
+  return Current(call, Board::LatestOf(call.db, BoardKind::PlayerStatistic, playerId));
+}
+
+std::vector<Statistic> ShownOf(PlayerCall& call, std::string_view playerId) {
+  return Current(call, Board::LatestOf(call.db, BoardKind::PlayerStatistic, playerId,
+                                       StatisticDefinition::ListedNames()));
+}
+
+void RequireHonest(std::string_view name, int value) {
+  Require(value <= StatisticDefinition::OfPlayers(name).most, BackendErrorCode::LimitReached,
+          "Nobody gets so far");
 }
 
 int Get(PlayerCall& call, std::string_view playerId, std::string_view name) {

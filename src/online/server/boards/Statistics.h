@@ -24,8 +24,13 @@ Schema Tables();
 
 Board BoardOf(PlayerCall& call, std::string_view name);
 
+// Refuses what no player gets to.
+void RequireHonest(std::string_view name, int value);
+
 // Sorted by name.
 std::vector<Statistic> AllOf(PlayerCall& call, std::string_view playerId);
+// Those that the server knows by name: what a player makes up is nobody else's business.
+std::vector<Statistic> ShownOf(PlayerCall& call, std::string_view playerId);
 int Get(PlayerCall& call, std::string_view playerId, std::string_view name);
 void Set(PlayerCall& call, std::string_view playerId, std::string_view name, int value);
 void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int amount);

@@ -91,8 +91,16 @@ engine::Json UpdateStatistics(PlayerCall& call, const engine::Json& parameter) {
   const auto updates = ReadRequest<std::vector<StatisticUpdate>>(ParseMember(parameter, "Statistics"));
   RequireSize("The number of statistics", updates.size(), kMostBoardRows);
   for (const StatisticUpdate& update : updates) {
-    Require(StatisticDefinition::OfTeams(update.Name), ItemNotFound, "Teams have no such statistic");
-    statistics::AddToTeam(call, teamId, update.Name, OnlyScoreOf(update.Scores));
+    const StatisticDefinition* definition = StatisticDefinition::OfTeams(update.Name);
+    Require(definition, ItemNotFound, "Teams have no such statistic");
+    const int score = OnlyScoreOf(update.Scores);
+    Require(score <= definition->most, LimitReached, "Nobody has so much to add");
+    if (update.Name == statistics::kGroupLevel) {
+      teams::AddLevels(call, teamId, score);
+    } else {
+      Require(score >= 0, Forbidden, "Nobody takes points off their team");
+      statistics::AddToTeam(call, teamId, update.Name, score);
+    }
   }
   return {};
 }
@@ -132,7 +140,10 @@ engine::Json UpdateEntries(PlayerCall& call, const engine::Json& parameter) {
   RequireSize("The number of entries", entries.size(), kMostBoardRows);
   for (const LeaderboardEntryUpdate& entry : entries) {
     teams::RequireRole(call, entry.EntityId, teams::Role::Owner);
-    board.Set(entry.EntityId, OnlyScoreOf(entry.Scores), call.now.UnixMilliseconds());
+    const int score = OnlyScoreOf(entry.Scores);
+    Require(score <= StatisticDefinition::OfTeams(StatisticRankedOn(name))->most, LimitReached,
+            "No team gets so far");
+    board.Set(entry.EntityId, score, call.now.UnixMilliseconds());
     board.SetMetadata(entry.EntityId,
                       statistics::AllOfTeam(call, entry.EntityId)[StatisticRankedOn(name)].metadata);
   }

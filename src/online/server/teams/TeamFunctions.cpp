@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "online/backend/service/Profiles.h"
+#include "online/server/boards/Statistics.h"
 #include "online/server/teams/Groups.h"
 #include "online/server/teams/LifeRequests.h"
 #include "online/server/teams/Opportunities.h"
@@ -29,8 +30,14 @@ int NumberIn(const Json& parameter, const char* name) {
 }
 
 // Before the first win the game's level is -1, and it sends its level as a member's score too.
-int LevelIn(const Json& parameter, const char* name) {
+int ScoreIn(const Json& parameter, const char* name) {
   return parameter[name] == -1 ? 0 : NumberIn(parameter, name);
+}
+
+int LevelIn(const Json& parameter) {
+  const int level = ScoreIn(parameter, "Level");
+  statistics::RequireHonest(statistics::kPlayerLevel, level);
+  return level;
 }
 
 // The game names the caller, or leaves that empty. To name another is refused.
@@ -53,8 +60,8 @@ Member NewcomerIn(PlayerCall& call, const std::string& teamId, const Json& param
           "One joins as a plain member");
   Member member = Newcomer(call, teamId, call.playerId);
   if (member.displayName.empty()) member.displayName = TextIn(parameter, "DisplayName");
-  member.level = std::max(member.level, LevelIn(parameter, "Level"));
-  member.score = LevelIn(parameter, "Score");
+  member.level = std::max(member.level, LevelIn(parameter));
+  member.score = ScoreIn(parameter, "Score");
   member.background = NumberIn(parameter, "BackgroundIndex");
   member.frame = NumberIn(parameter, "FrameIndex");
   member.picture = NumberIn(parameter, "ProfileIndex");
@@ -71,7 +78,10 @@ Json CreateClan(PlayerCall& call, const Json& parameter) {
 }
 
 Json RemoveClan(PlayerCall& call, const Json& parameter) {
-  Dissolve(call, RequireRole(call, TextIn(parameter, "ClanID"), Role::Owner).teamId);
+  const Team team = Get(call, RequireRole(call, TextIn(parameter, "ClanID"), Role::Owner).teamId);
+  // Somebody may have joined since the owner looked.
+  Require(team.memberCount == 1, Forbidden, "The owner hands the team over while others are in it");
+  Dissolve(call, team.id);
   return {};
 }
 
@@ -115,7 +125,7 @@ Json AcceptGroupJoinRequest(PlayerCall& call, const Json& parameter) {
 
 Json RemoveClanMember(PlayerCall& call, const Json& parameter) {
   std::optional<int> levelShare;
-  if (parameter.Has("Score")) levelShare = LevelIn(parameter, "Score");
+  if (parameter.Has("Score")) levelShare = ScoreIn(parameter, "Score");
   Remove(call, TextIn(parameter, "ClanId"),
          PlayerIn(call, TextIn(parameter, "PlayerId"), TextIn(parameter, "EntityId")), levelShare);
   return {};
@@ -135,8 +145,8 @@ Json UpdateClanMemberData(PlayerCall& call, const Json& parameter) {
   Member member = RequireRole(call, TextIn(parameter, "ClanId"), isOwn ? Role::Member : Role::Admin);
   if (!isOwn) return {};
   member.displayName = TextIn(parameter, "UserName");
-  member.level = LevelIn(parameter, "Level");
-  member.score = LevelIn(parameter, "Score");
+  member.level = LevelIn(parameter);
+  member.score = ScoreIn(parameter, "Score");
   member.background = NumberIn(parameter, "Background");
   member.frame = NumberIn(parameter, "Frame");
   member.picture = NumberIn(parameter, "Profile");

@@ -37,10 +37,18 @@ constexpr char kFirstTables[] = R"(
   ) WITHOUT ROWID;
 )";
 
+// As Opportunities keeps them.
+constexpr char kFewerOpportunities[] = R"(
+  DELETE FROM team_opportunities WHERE rowid IN (SELECT id FROM (
+    SELECT rowid AS id, row_number() OVER (PARTITION BY kind, team ORDER BY rowid DESC) AS in_team,
+      row_number() OVER (PARTITION BY kind, player ORDER BY rowid DESC) AS of_player FROM team_opportunities
+  ) WHERE in_team > 50 OR of_player > 50);
+)";
+
 }  // namespace
 
 Schema Tables() {
-  return {"teams", {kFirstTables}};
+  return {"teams", {kFirstTables, kFewerOpportunities}};
 }
 
 }  // namespace online::teams

@@ -22,20 +22,20 @@ void RequireNoPartition(const RowAddress& address) {
   Require(address.partitionKey.empty(), Forbidden, "The tables of teams have no partitions");
 }
 
-// A team's record, under its id.
+// A team's record, under its id. It is read as plain JSON, which the game's codec takes too.
 class RecordRule final : public TableRule {
  public:
   bool Covers(std::string_view table) const override { return table == "ClanDataTable"; }
+  bool HoldsRecords() const override { return true; }
 
   std::vector<TableRow> Read(PlayerCall& call, const RowQuery& query) const override {
     RequireNoPartition(query.address);
-    PayloadCodec codec = PayloadCodec::ForTeams();
     std::vector<TableRow> found;
     for (const Row& row :
          call.db.All("SELECT id, written FROM teams WHERE id BETWEEN ? AND ? ORDER BY id LIMIT ?",
                      query.address.rowKey, query.LastKey(), query.most))
       found.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)),
-                       codec.Encode(engine::ToJson(Get(call, row.Text(0))))});
+                       engine::ToJson(Get(call, row.Text(0))).Write()});
     return found;
   }
 
@@ -105,6 +105,7 @@ class MemberRule final : public PerTeamRule {
 class LifeRequestRule final : public PerTeamRule {
  public:
   LifeRequestRule() : PerTeamRule("LiveRequestsDataTable") {}
+  bool HoldsRecords() const override { return true; }
 
   void Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const override {
     Member caller = RequireRole(call, TeamOf(address));
@@ -148,12 +149,22 @@ class MessageRule final : public TableRule {
 
 }  // namespace
 
-Json ReadRecord(std::string_view rawData) {
-  RequireSize("The size of a record", rawData.size(), kLargestRecord);
-  std::optional<Json> record = PayloadCodec::ForTeams().TryRead<Json>(rawData);
-  Require(record && record->IsObject(), MalformedCall, "The record cannot be read");
-  RequireSize("The size of an unpacked record", record->Write().size(), kLargestRecord);
-  return std::move(*record);
+void UnpackRecord(Json& parameter, const char* member) {
+  Json* packed = parameter.Find(member);
+  if (!packed || packed->AsText().empty() || packed->AsText().size() > kLargestRecord) return;
+  const auto record = PayloadCodec::ForTeams(kLargestRecord).TryRead<Json>(packed->AsText());
+  *packed = record ? record->Write() : "";
+}
+
+Json ReadRecord(std::string_view json) {
+  RequireSize("The size of a record", json.size(), kLargestRecord);
+  try {
+    Json record = Json::Parse(json);
+    if (record.IsObject()) return record;
+  } catch (const engine::JsonError&) {
+    // Refused like any other that is no record.
+  }
+  throw Refusal(MalformedCall, "The record cannot be read");
 }
 
 void AddTableRules(TableFunctions& tables) {

@@ -13,7 +13,10 @@ namespace online::teams {
 
 void AddTableRules(TableFunctions& tables);
 
-// What the game has encoded with the team codec. Refuses all but an object of moderate size.
-engine::Json ReadRecord(std::string_view rawData);
+// Puts the JSON in place of what the game has packed with the team codec; an empty text where that cannot be
+// read, or grows beyond any record.
+void UnpackRecord(engine::Json& parameter, const char* member);
+// Refuses all but an object of moderate size.
+engine::Json ReadRecord(std::string_view json);
 
 }  // namespace online::teams

@@ -4,6 +4,7 @@
 
 #include "engine/machine/Crypto.h"
 #include "online/backend/service/Profiles.h"
+#include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Opportunities.h"
 
@@ -208,7 +209,17 @@ void SetRole(PlayerCall& call, const Member& member, Role role) {
 void Leave(PlayerCall& call, const Member& member) {
   call.db.Run("DELETE FROM team_members WHERE player = ?", member.playerId);
   Mirror(call, member.playerId);
-  statistics::AddToTeam(call, member.teamId, statistics::kGroupLevel, -member.level);
+  AddLevels(call, member.teamId, -member.level);
+}
+
+void AddLevels(PlayerCall& call, std::string_view teamId, int levels) {
+  const std::int64_t before = statistics::GetOfTeam(call, teamId, statistics::kGroupLevel);
+  const std::int64_t ofMembers =
+      call.db.One("SELECT ifnull(sum(level), 0) FROM team_members WHERE team = ?", teamId)->Int(0);
+  const std::int64_t most = StatisticDefinition::OfTeams(statistics::kGroupLevel)->most;
+  const std::int64_t after = std::clamp(before + levels, std::min(before, ofMembers), std::max(before, most));
+  if (after != before)
+    statistics::AddToTeam(call, teamId, statistics::kGroupLevel, static_cast<int>(after - before));
 }
 
 }  // namespace online::teams

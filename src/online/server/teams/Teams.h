@@ -82,5 +82,8 @@ void Update(PlayerCall& call, const Member& member);
 void SetRole(PlayerCall& call, const Member& member, Role role);
 // Takes the member's level off the team's.
 void Leave(PlayerCall& call, const Member& member);
+// To the team's level, or off it, as a member's game says. It stays at or above what those who are in the
+// team have together, whatever anybody says, and far below what a number can hold.
+void AddLevels(PlayerCall& call, std::string_view teamId, int levels);
 
 }  // namespace online::teams

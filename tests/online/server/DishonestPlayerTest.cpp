@@ -1,0 +1,222 @@
+#include "engine/machine/Settings.h"
+#include "online/codec/PayloadCodec.h"
+#include "online/server/Server.h"
+#include "support/Crowd.h"
+#include "support/ProcessorTime.h"
+#include "support/TestFolder.h"
+#include "support/WorldTest.h"
+
+namespace online {
+namespace {
+
+using namespace engine;
+using namespace testing;
+
+// What goes beyond one forbidden call (see TeamsTest.cpp): somebody on the same network who has read the
+// game's code, and sends whatever does the most harm.
+class DishonestPlayerTest : public WorldTest {
+ protected:
+  Json Ask(const std::string& path, const std::string& body, const std::string& ticket = {}) {
+    return Json::Parse(server_
+                           ->Answer({.method = "POST",
+                                     .path = path,
+                                     .headers = {{"Authorization", "Bearer " + ticket},
+                                                 {"APIKey", Settings::Get("CONSENT_API_KEY")},
+                                                 {"dataSubjectIdentifier", "ann"}},
+                                     .body = body})
+                           .body);
+  }
+
+  // The function's answer.
+  Json Run(const Crowd::Player& caller, const std::string& function, Json::Object parameter) {
+    return Ask("/backend/RunFunction", CallOf(function, std::move(parameter)), caller.session.sessionTicket);
+  }
+  static std::string CallOf(const std::string& function, Json::Object parameter) {
+    return Json::MakeObject({{"name", function}, {"parameter", Json::MakeObject(std::move(parameter))}})
+        .Write();
+  }
+  static Json::Object Row(const std::string& table, const std::string& key, const std::string& data = {}) {
+    return {{"tableID", table}, {"rowKey", key}, {"rawData", data}};
+  }
+
+  Json SignIn(const std::string& id, const std::string& identityToken) {
+    return Ask("/backend/SignIn",
+               Json::MakeObject(
+                   {{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                    {"createAccount", true},
+                    {"credential", Json::MakeObject({{"value", id}, {"identityToken", identityToken}})}})
+                   .Write());
+  }
+  Crowd::Player Player(const std::string& id, const std::string& identityToken) {
+    const Json answer = SignIn(id, identityToken);
+    return {.id = answer["playerId"].AsText(), .session = FromJson<SessionContext>(answer["context"])};
+  }
+  void Befriend(const Crowd::Player& asker, const Crowd::Player& asked) {
+    Run(asker, "SendFriendRequest", {{"friendID", asked.id}});
+    Run(asked, "AcceptFriend", {{"friendID", asker.id}});
+  }
+
+  // As the game protects its record.
+  static std::string Save(const std::string& body) {
+    return CompressionTool::SaveData(Bytes(body.begin(), body.end()));
+  }
+  static Json ManyZeros(int count) { return Json::MakeArray(Json::Array(count, 0)); }
+
+  TestFolder folder_;
+  std::optional<Server> server_{std::in_place, ServerOptions{.folder = folder_.Path("server")}};
+  Crowd crowd_{*server_};
+};
+
+TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
+  // Who has played alone has an id that another server issued, and some were here before it asked for tokens.
+  const Crowd::Player thief = Player("older", "");
+  for (const std::string id : {"older", "newer"}) {
+    const Json own = SignIn(id, id + "'s token");
+    for (const char* token : {"", "made up", "another's token"})
+      EXPECT_EQ(SignIn(id, token)["error"].AsText(), "InvalidToken") << id << " by " << token;
+    EXPECT_EQ(SignIn(id, id + "'s token")["playerId"], own["playerId"]);
+    if (id == "older") EXPECT_EQ(own["playerId"].AsText(), thief.id);
+  }
+  EXPECT_EQ(Ask("/backend/GetTime", "{}", thief.session.sessionTicket)["error"].AsText(), "NoSession");
+  EXPECT_EQ(SignIn("newest", "newer's token")["error"].AsText(), "InvalidToken") << "it stands for another";
+}
+
+TEST_F(DishonestPlayerTest, ARecordTellsFriendsNothingThatSignsIn) {
+  const Crowd::Player ann = Player("anns-id", "token"), bob = crowd_.AddPlayer({"bob"});
+  Befriend(bob, ann);
+  const std::string record = Save(R"({"playerData":{"playerid":"anns-id","playerdata":{"level":7}}})");
+  Run(ann, "UpdateTableData", Row("PlayerData", "anns-id", record));
+  for (const char* function : {"GetDataFromTable", "GetDataFromTableExact"})
+    for (const std::string& key : {ann.id, std::string("anns-id")}) {
+      const Json answer = Run(bob, function, Row("PlayerData", key))["result"];
+      const Json& row = answer.IsArray() ? answer.At(0) : answer;
+      EXPECT_EQ(row["RowKey"].AsText(), key);
+      EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())),
+                R"({"playerData":{"playerid":"","playerdata":{"level":7}}})");
+    }
+  EXPECT_EQ(Run(ann, "GetDataFromTable", Row("PlayerData", "anns-id"))["result"]["RawData"].AsText(), record);
+}
+
+TEST_F(DishonestPlayerTest, NoBodyCostsTheServerMuch) {
+  const Crowd::Player eve = crowd_.AddPlayer({"eve"}), ann = crowd_.AddPlayer({"ann"});
+  const std::string team = crowd_.AddTeam({.members = 1}).id;
+  crowd_.Join(team, eve.id);
+  Befriend(eve, ann);
+  const std::string zeros = R"({"zeros":)" + ManyZeros(1'000'000).Write() + "}";
+  const std::string packed = PayloadCodec::ForTeams().Encode(ManyZeros(3'000'000));
+  ASSERT_LT(packed.size(), 32'000u);
+  Run(eve, "UpdateTableData", Row("PlayerData", "eve", CompressionTool::SaveData(ManyZeros(3'000'000))));
+
+  const struct {
+    std::string path, body, ticket, error;
+  } calls[] = {
+      {"/backend/GetTime", zeros, "", "NoSession"},
+      {"/backend/GetTime", zeros, eve.session.sessionTicket, "TooLarge"},
+      {"/backend/SignIn", zeros, "", "NoSession"},
+      {"/identity/SignInAnonymously", zeros, "", "TooLarge"},
+      {"/scores/GetScores", zeros, "", "TooLarge"},
+      {"/api/consentmanager/v1/datasubjects/dataelements", zeros, "", "TooLarge"},
+      {"/prod/sweepstakes", zeros, "", "BadEnvelope"},
+      {"/backend/RunFunction", CallOf("CreateClanFunction", {{"Name", "Wolves"}, {"CustomData", packed}}),
+       ann.session.sessionTicket, "MalformedCall"},
+      {"/backend/RunFunction", CallOf("UpdateTableData", Row("ClanDataTable", team, packed)),
+       eve.session.sessionTicket, "MalformedCall"},
+      {"/backend/RunFunction", CallOf("UpdateTableData", Row("LiveRequestsDataTable" + team, eve.id, packed)),
+       eve.session.sessionTicket, "MalformedCall"},
+      {"/backend/RunFunction", CallOf("GetDataFromTable", Row("PlayerData", eve.id)),
+       ann.session.sessionTicket, ""},
+  };
+  for (const auto& [path, body, ticket, error] : calls) {
+    SCOPED_TRACE(path + " " + body.substr(0, 100));
+    const double before = game::ProcessorSeconds();
+    const Json answer = Ask(path, body, ticket);
+    EXPECT_LT(game::ProcessorSeconds() - before, 0.2);
+    const Json& refusal = answer["error"];
+    EXPECT_EQ(refusal.IsObject() ? refusal["name"].AsText() : refusal.AsText(), error);
+    EXPECT_TRUE(answer["result"].IsNull()) << "nobody needs a save that cannot be one";
+  }
+}
+
+TEST_F(DishonestPlayerTest, ACrowdThatAsksOnePlayerOrTeamLeavesShortLists) {
+  const Crowd::Player ann = crowd_.AddPlayer({"ann"});
+  const std::string team = crowd_.AddTeam({.members = 1}).id;
+  crowd_.Join(team, ann.id, 2);
+  std::string last;
+  for (int i = 0; i < 60; ++i) {
+    const Crowd::Player eve = crowd_.AddPlayer({"eve " + std::to_string(i)});
+    Json::Array statistics;
+    for (int j = 0; j < 100; ++j)
+      statistics.push_back(Json::MakeObject({{"name", std::string(120, 'x') + std::to_string(j)}}));
+    Ask("/backend/UpdateStatistics",
+        Json::MakeObject({{"statistics", Json::MakeArray(std::move(statistics))}}).Write(),
+        eve.session.sessionTicket);
+    Run(eve, "SendFriendRequest", {{"friendID", ann.id}});
+    crowd_.Apply(team, eve.id);
+    crowd_.Invite(crowd_.AddTeam({.name = "Eves " + std::to_string(i), .members = 1}).id, ann.id);
+    last = eve.id;
+  }
+  const Json requests = Run(ann, "GetFriendsList", {})["result"]["FriendList"]["Friends"];
+  EXPECT_EQ(requests.Size(), 50u);
+  EXPECT_EQ(requests.At(49)["FriendPlayFabId"].AsText(), last)
+      << "the oldest makes way, or none would get through";
+  const Json applications = Run(ann, "GetClanJoinRequests", {{"ClanID", team}})["result"]["Profiles"];
+  EXPECT_EQ(applications.Size(), 50u);
+  EXPECT_EQ(applications.At(49)["ProfileId"].AsText(), last);
+  EXPECT_LT(requests.Write().size() + applications.Write().size(), 100'000u);
+  const Json own = Json::MakeObject({{"entity", ToJson(ann.entity)}});
+  EXPECT_EQ(Ask("/backend/ListMembershipOpportunities", own.Write(), ann.session.sessionTicket)["invitations"]
+                .Size(),
+            50u);
+}
+
+TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThoseWhoAreThere) {
+  const Crowd::Player eve = crowd_.AddPlayer({"eve"});
+  const std::string large(900'000, 'x');
+  int stored = 0;
+  for (int i = 0; i < 5; ++i) {
+    const std::string id = "id " + std::to_string(i);
+    Ask("/backend/Link", Json::MakeObject({{"value", id}}).Write(), eve.session.sessionTicket);
+    stored += Run(eve, "UpdateTableData", Row("PlayerData", id, large))["error"].IsNull();
+  }
+  EXPECT_EQ(stored, 2);
+  EXPECT_TRUE(Run(eve, "UpdateTableData", Row("PlayerData", "id 0", large))["error"].IsNull())
+      << "what replaces a row takes no more";
+
+  server_.reset();
+  server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
+  const std::string user = Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                                             {"userName", "Newcomer"},
+                                             {"password", "open sesame"}})
+                               .Write();
+  for (const Json& answer :
+       {SignIn("newcomer", ""), Ask("/backend/Register", user), Ask("/identity/SignInAnonymously", "{}")})
+    EXPECT_EQ(answer["error"].AsText(), "StorageFull");
+  EXPECT_EQ(SignIn("eve", "")["playerId"].AsText(), eve.id);
+  EXPECT_TRUE(Run(eve, "UpdateTableData", Row("PlayerData", "id 0", large + "x"))["error"].IsNull());
+  EXPECT_EQ(Run(eve, "UpdateTableData", Row("PlayerData", "eve", "x"))["error"].AsText(), "StorageFull");
+}
+
+TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {
+  const auto ask = [&](const std::string& call, const std::string& name, const std::string& password) {
+    return Ask("/backend/" + call, Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                                                     {"userName", name},
+                                                     {"password", password}})
+                                       .Write())["error"]
+        .AsText();
+  };
+  const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
+  server_->SetClock([=] { return start; });
+  for (const char* name : {"Ann", "Bob"}) EXPECT_EQ(ask("Register", name, "open sesame"), "");
+  for (int i = 0; i < 10; ++i)
+    EXPECT_EQ(ask("SignInWithPassword", i % 2 ? "ann" : "Ann", "guess " + std::to_string(i)),
+              "WrongNameOrPassword");
+  const double before = game::ProcessorSeconds();
+  EXPECT_EQ(ask("SignInWithPassword", "Ann", "open sesame"), "LimitReached");
+  EXPECT_LT(game::ProcessorSeconds() - before, 0.02) << "a guess that is refused is not hashed";
+  EXPECT_EQ(ask("SignInWithPassword", "Bob", "open sesame"), "");
+  server_->SetClock([=] { return start + TimeSpan::FromMinutes(15); });
+  EXPECT_EQ(ask("SignInWithPassword", "Ann", "open sesame"), "");
+}
+
+}  // namespace
+}  // namespace online
