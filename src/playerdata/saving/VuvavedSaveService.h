@@ -24,18 +24,18 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   static void CreateInstance();
   // The record in play; null while there is no service.
   static VuvavedPlayerData* Record() { return Instance() ? &Instance()->playerData : nullptr; }
-  // What a new player starts with.
+  // What a new player starts with; GetNewSave makes it this device's copy.
   static VuvavedPlayerData NewSave();
   static const std::string& GetHashedDeviceId();
 
   void Save(bool shouldSync) override;
-  VuvavedPlayerData GetNewSave() const override { return NewSave(); }
+  VuvavedPlayerData GetNewSave() const override;
   // In memory; the device follows with the next save.
   void ClearLocalPlayerData() { playerData = GetNewSave(); }
   void SetAppleUserId(const std::string& appleId);
   void SetFacebookUser(const std::string& facebookId);
 
-  // Answers false at once while another sync runs. Doesn't save on the device.
+  // Answers false at once while another sync runs. Saves on the device before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
   // Null while there is none.
   VuvavedDynamoDB* Dynamo();
