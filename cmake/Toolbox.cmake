@@ -137,6 +137,7 @@ endfunction()
 function(house_benchmarks)
   find_package(benchmark REQUIRED)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/bench/online/load/")
   add_executable(benchmarks ${sources})
   target_link_libraries(benchmarks PRIVATE ${HOUSE_OBJECTS} benchmark::benchmark_main)
   # One of them starts the game itself, another plays tests that fill popups.

@@ -2,65 +2,36 @@
 
 #include <microhttpd.h>
 #include <netdb.h>
-#include <poll.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
-#include <optional>
 #include <stdexcept>
 
-#include "engine/base/Log.h"
-#include "engine/machine/Crypto.h"
-#include "engine/machine/DateTime.h"
 #include "engine/machine/Format.h"
+#include "engine/machine/HttpServerExchange.h"
 
 namespace engine {
 namespace {
 
 // What the library holds for one connection, and so the most that a request's head can have.
-constexpr std::size_t kConnectionMemory = 64 << 10;
-constexpr std::size_t kPieceSize = 16 << 10;
+constexpr std::size_t kConnectionMemory = 16 << 10;
+// Lines that have lost their place stay for a moment.
+constexpr int kClosingLines = 100;
+// Many, since they wait for the disk together.
+constexpr int kThreads = 32, kThreadsEach = 4;
+constexpr int kSendBuffer = 128 << 10;
+// For the requests and the answers of one address that are on their way.
+constexpr std::size_t kBytesEach = 32 << 20;
 
-std::string_view TakeUntil(std::string_view& text, std::string_view mark) {
-  std::size_t end = std::min(text.find(mark), text.size());
-  std::string_view taken = text.substr(0, end);
-  text.remove_prefix(std::min(end + mark.size(), text.size()));
-  return taken;
-}
-
-bool ClimbsOut(std::string_view path) {
-  while (!path.empty())
-    if (TakeUntil(path, "/") == "..") return true;
-  return false;
-}
-
-// Cuts a whole body down to what the request asks for: "bytes=5-9", "bytes=5-" or "bytes=-5".
-void ApplyRange(const HttpRequest& request, HttpAnswer& answer) {
-  if (answer.status != 200 || request.method != "GET") return;
-  if (!answer.headers.Has("ETag")) answer.headers.Add("ETag", "\"" + ToHex(Md5(answer.body)) + "\"");
-  answer.headers.Add("Accept-Ranges", "bytes");
-
-  std::string range = request.headers.Get("Range"), condition = request.headers.Get("If-Range");
-  if (!range.starts_with("bytes=") || (!condition.empty() && condition != answer.headers.Get("ETag"))) return;
-  std::size_t dash = range.find('-');
-  auto size = static_cast<std::int64_t>(answer.body.size());
-  std::optional<std::int64_t> first = ParseInt64(std::string_view(range).substr(6, dash - 6)),
-                              last = ParseInt64(std::string_view(range).substr(dash + 1));
-  if (dash == range.npos || (!first && !last) || last.value_or(0) < 0) return;
-  std::int64_t from = first ? *first : std::max<std::int64_t>(size - *last, 0);
-  std::int64_t to = first && last ? std::min(*last, size - 1) : size - 1;
-  if (from > to) {
-    answer.status = 416;
-    answer.headers.Add("Content-Range", "bytes */" + std::to_string(size));
-    answer.body.clear();
-    return;
-  }
-  answer.status = 206;
-  answer.headers.Add("Content-Range", Format("bytes {0}-{1}/{2}", from, to, size));
-  answer.body = answer.body.substr(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from + 1));
+// Some files are left for what the handlers do.
+int RoomFor(int connections) {
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  return static_cast<int>(std::min<rlim_t>(connections, files.rlim_cur / 4 * 3));
 }
 
 // A socket that listens. The library could make it, but would not tell why it cannot.
@@ -78,6 +49,8 @@ int Listen(const HttpOptions& options) {
   int line = socket(place->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
   // A server that was killed gets its port back at once.
   setsockopt(line, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  // Nobody is kept waiting while a large answer to another is copied whole.
+  setsockopt(line, SOL_SOCKET, SO_SNDBUF, &kSendBuffer, sizeof kSendBuffer);
   if (line >= 0 && bind(line, place->ai_addr, place->ai_addrlen) == 0 && listen(line, SOMAXCONN) == 0)
     return line;
   const char* reason = std::strerror(errno);
@@ -85,140 +58,46 @@ int Listen(const HttpOptions& options) {
   throw fail(reason);
 }
 
-// One request and its answer. It has the thread of its connection to itself.
-class Exchange {
- public:
-  Exchange(MHD_Connection* connection, std::string_view target, const HttpOptions& options)
-      : connection_(connection), options_(options) {
-    request_.path = UnescapeUrl(TakeUntil(target, "?"));
-    request_.query = target;
-  }
-
-  // Called once for the head, once for each piece of the body, and once with nothing when all is there.
-  MHD_Result Proceed(const char* method, std::string_view piece, const HttpServer::Handler& handler) {
-    if (request_.method.empty()) return Begin(method);
-    if (!piece.empty()) return Receive(piece);
-    return Send(received_ > options_.bodyLimit ? TooLarge() : Ask(handler));
-  }
-
- private:
-  static HttpAnswer TooLarge() { return {.status = 413, .body = "The request is too large"}; }
-
-  MHD_Result Begin(const char* method) {
-    request_.method = method;
-    MHD_get_connection_values(
-        connection_, MHD_HEADER_KIND,
-        [](void* headers, MHD_ValueKind, const char* name, const char* value) {
-          static_cast<WebHeaders*>(headers)->Add(name, value ? value : "");
-          return MHD_YES;
-        },
-        &request_.headers);
-    const std::string& path = request_.path;
-    if (!path.starts_with('/') || ClimbsOut(path) || path.find('\0') != path.npos)
-      return Send({.status = 400, .body = "The path is not allowed"});
-    auto size = static_cast<std::size_t>(ParseInt64(request_.headers.Get("Content-Length")).value_or(0));
-    return size > options_.bodyLimit ? Send(TooLarge()) : MHD_YES;
-  }
-
-  // A body in chunks can be answered only at its end. What is too much is dropped, and soon the line with it.
-  MHD_Result Receive(std::string_view piece) {
-    received_ += piece.size();
-    if (received_ <= options_.bodyLimit) request_.body += piece;
-    return received_ / 2 <= options_.bodyLimit ? MHD_YES : MHD_NO;
-  }
-
-  HttpAnswer Ask(const HttpServer::Handler& handler) const {
-    try {
-      HttpAnswer answer = handler(request_);
-      ApplyRange(request_, answer);
-      return answer;
-    } catch (const std::exception& error) {
-      Log::Error("The web server cannot answer " + EscapeUrl(request_.path) + ": " + error.what());
-      return {.status = 500};
-    }
-  }
-
-  MHD_Result Send(HttpAnswer answer) {
-    answer_ = std::move(answer);
-    if (answer_.stopAfter == 0) {
-      BreakOff();
-      return MHD_NO;
-    }
-    if (!answer_.headers.Has("Date"))
-      answer_.headers.Add("Date", DateTime::UtcNow().Format(kHttpDatePattern));
-    MHD_Response* response = MakeResponse();
-    if (!response) return MHD_NO;
-    for (const auto& [name, value] : answer_.headers)
-      MHD_add_response_header(response, name.c_str(), value.c_str());
-    MHD_Result queued = MHD_queue_response(connection_, static_cast<unsigned>(answer_.status), response);
-    MHD_destroy_response(response);
-    return queued;
-  }
-
-  MHD_Response* MakeResponse() {
-    std::string& body = answer_.body;
-    if (!answer_.chunked && answer_.stopAfter >= body.size())
-      return MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_PERSISTENT);
-    auto read = [](void* self, std::uint64_t from, char* to, std::size_t room) {
-      return static_cast<Exchange*>(self)->ReadBody(from, to, room);
-    };
-    return MHD_create_response_from_callback(answer_.chunked ? MHD_SIZE_UNKNOWN : body.size(), kPieceSize,
-                                             read, this, nullptr);
-  }
-
-  ssize_t ReadBody(std::size_t from, char* to, std::size_t room) const {
-    if (from >= answer_.body.size()) return MHD_CONTENT_READER_END_OF_STREAM;
-    if (from < answer_.stopAfter)
-      return static_cast<ssize_t>(answer_.body.copy(to, std::min(room, answer_.stopAfter - from), from));
-    BreakOff();
-    return MHD_CONTENT_READER_END_WITH_ERROR;
-  }
-
-  // Silence lasts until the client gives up or the server ends.
-  void BreakOff() const {
-    if (!answer_.silent) return;
-    pollfd line{.fd = MHD_get_connection_info(connection_, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
-                .events = POLLRDHUP};
-    poll(&line, 1, options_.idleSeconds * 1000);
-  }
-
-  MHD_Connection* connection_;
-  const HttpOptions& options_;
-  HttpRequest request_;
-  std::size_t received_ = 0;
-  HttpAnswer answer_;
-};
-
 }  // namespace
 
 class HttpServer::Listener {
  public:
-  Listener(Handler handler, HttpOptions options)
-      : handler_(std::move(handler)), options_(std::move(options)) {
-    bool secure = !options_.certificate.empty() || !options_.privateKey.empty();
+  Listener(Handler handler, const HttpOptions& options)
+      : desk_{std::move(handler),
+              options,
+              {RoomFor(options.connectionLimit), options.connectionLimitEach, kBytesEach},
+              {kThreads, kThreadsEach, kBytesEach}} {
+    bool secure = !options.certificate.empty() || !options.privateKey.empty();
     Start(secure);
-    bool isVersion6 = options_.address.find(':') != std::string::npos;
+    bool isVersion6 = options.address.find(':') != std::string::npos;
     address_ = Format(isVersion6 ? "{0}://[{1}]:{2}" : "{0}://{1}:{2}", secure ? "https" : "http",
-                      options_.address, int{MHD_get_daemon_info(daemon_, MHD_DAEMON_INFO_BIND_PORT)->port});
+                      options.address, int{MHD_get_daemon_info(daemon_, MHD_DAEMON_INFO_BIND_PORT)->port});
   }
-  ~Listener() { MHD_stop_daemon(daemon_); }
+  // The library wants no line to wait for an answer when it stops.
+  ~Listener() {
+    desk_.workers.Stop();
+    desk_.silence.End();
+    MHD_stop_daemon(daemon_);
+  }
   const std::string& Address() const { return address_; }
 
  private:
   void Start(bool secure) {
-    int line = Listen(options_);
+    HttpOptions& options = desk_.options;
+    int line = Listen(options);
     MHD_OptionItem items[] = {
         {MHD_OPTION_LISTEN_SOCKET, line},
-        {MHD_OPTION_CONNECTION_LIMIT, options_.connectionLimit},
-        {MHD_OPTION_CONNECTION_TIMEOUT, options_.idleSeconds},
+        {MHD_OPTION_CONNECTION_LIMIT, RoomFor(options.connectionLimit) + kClosingLines},
+        {MHD_OPTION_CONNECTION_TIMEOUT, options.idleSeconds},
         {MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory},
         {MHD_OPTION_URI_LOG_CALLBACK, reinterpret_cast<std::intptr_t>(&OnTarget), this},
         {MHD_OPTION_NOTIFY_COMPLETED, reinterpret_cast<std::intptr_t>(&OnEnd)},
-        {secure ? MHD_OPTION_HTTPS_MEM_CERT : MHD_OPTION_END, 0, options_.certificate.data()},
-        {MHD_OPTION_HTTPS_MEM_KEY, 0, options_.privateKey.data()},
+        {MHD_OPTION_NOTIFY_CONNECTION, reinterpret_cast<std::intptr_t>(&OnLine), this},
+        {secure ? MHD_OPTION_HTTPS_MEM_CERT : MHD_OPTION_END, 0, options.certificate.data()},
+        {MHD_OPTION_HTTPS_MEM_KEY, 0, options.privateKey.data()},
         {MHD_OPTION_END}};
-    // A thread for each connection lets a handler wait for the disk without holding up the others.
-    unsigned flags = MHD_USE_THREAD_PER_CONNECTION | MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_ITC;
+    // One thread reads for all: thousands who are connected cost little while they say nothing.
+    unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_USE_ITC | MHD_ALLOW_SUSPEND_RESUME;
     daemon_ = MHD_start_daemon(flags | (secure ? MHD_USE_TLS : 0), 0, nullptr, nullptr, OnRequest, this,
                                MHD_OPTION_ARRAY, items, MHD_OPTION_END);
     // The library has closed the socket then.
@@ -228,27 +107,42 @@ class HttpServer::Listener {
   }
 
   // Nothing may be thrown into the library that calls these.
+  static void OnLine(void* self, MHD_Connection* connection, void** line,
+                     MHD_ConnectionNotificationCode event) try {
+    HttpServerLines& lines = static_cast<Listener*>(self)->desk_.lines;
+    if (event == MHD_CONNECTION_NOTIFY_STARTED) {
+      auto about = [&](MHD_ConnectionInfoType what) { return MHD_get_connection_info(connection, what); };
+      *line = lines.Open(about(MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
+                         *about(MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
+    } else if (*line) {
+      lines.Close(*static_cast<HttpServerLines::Line*>(*line));
+    }
+  } catch (const std::exception&) {
+  }
+
   static void* OnTarget(void* self, const char* target, MHD_Connection* connection) try {
-    return new Exchange(connection, target ? target : "", static_cast<Listener*>(self)->options_);
+    void* line = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
+    if (!line) return nullptr;
+    return new HttpServerExchange(connection, target ? target : "",
+                                  *static_cast<HttpServerLines::Line*>(line),
+                                  static_cast<Listener*>(self)->desk_);
   } catch (const std::exception&) {
     return nullptr;
   }
 
-  static MHD_Result OnRequest(void* self, MHD_Connection*, const char*, const char* method, const char*,
+  static MHD_Result OnRequest(void*, MHD_Connection*, const char*, const char* method, const char*,
                               const char* piece, std::size_t* size, void** exchange) try {
     if (!*exchange) return MHD_NO;
-    return static_cast<Exchange*>(*exchange)->Proceed(method, {piece, std::exchange(*size, 0)},
-                                                      static_cast<Listener*>(self)->handler_);
+    return static_cast<HttpServerExchange*>(*exchange)->Proceed(method, {piece, std::exchange(*size, 0)});
   } catch (const std::exception&) {
     return MHD_NO;
   }
 
   static void OnEnd(void*, MHD_Connection*, void** exchange, MHD_RequestTerminationCode) {
-    delete static_cast<Exchange*>(std::exchange(*exchange, nullptr));
+    delete static_cast<HttpServerExchange*>(std::exchange(*exchange, nullptr));
   }
 
-  Handler handler_;
-  HttpOptions options_;
+  HttpServerDesk desk_;
   MHD_Daemon* daemon_ = nullptr;
   std::string address_;
 };

@@ -39,9 +39,11 @@ struct HttpOptions {
   std::string certificate;
   std::string privateKey;
 
-  // Further ones are turned away.
-  int connectionLimit = 500;
-  int idleSeconds = 60;
+  // A further one takes the place of whoever has been quiet for the longest. The second limit is for one
+  // address, behind which a whole school may be.
+  int connectionLimit = 10'000;
+  int connectionLimitEach = 1'000;
+  int idleSeconds = 20;
   std::size_t bodyLimit = 8 << 20;
 };
 

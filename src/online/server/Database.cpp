@@ -1,10 +1,14 @@
 #include "online/server/Database.h"
 
+#include <condition_variable>
+#include <exception>
 #include <filesystem>
 
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Format.h"
 #include "online/server/DatabaseFile.h"
+#include "online/server/DatabaseSalvage.h"
 
 namespace online {
 namespace {
@@ -22,7 +26,31 @@ constexpr Sql kOpening = R"(
   CREATE TABLE IF NOT EXISTS schemas (name TEXT PRIMARY KEY, version INTEGER NOT NULL);
 )";
 
+// Enough that a flush serves many, and few enough that the first needn't wait long for the last.
+constexpr int kMostTogether = 32;
+
+std::exception_ptr ErrorIn(const std::function<void()>& step) try {
+  step();
+  return nullptr;
+} catch (...) {
+  return std::current_exception();
+}
+
+void Rename(const std::string& from, const std::string& to) {
+  if (!Files::Move(from, to))
+    throw DatabaseError(DatabaseError::Kind::Other, "The database is damaged and cannot be set aside");
+}
+
 }  // namespace
+
+// A transaction for which a thread waits.
+struct Database::Job {
+  const std::function<void(Transaction&)>& work;
+  std::shared_ptr<DatabaseFile> changed;
+  std::exception_ptr error;
+  bool isDone = false;
+  std::condition_variable told;
+};
 
 std::int64_t Row::Int(std::size_t column) const {
   auto* number = std::get_if<std::int64_t>(&columns_.at(column));
@@ -62,10 +90,47 @@ void Database::Define(Schema schema) {
 }
 
 void Database::Transact(const std::function<void(Transaction&)>& work) {
-  std::shared_ptr<DatabaseFile> changed = Commit(work);
-  if (!changed) return;
-  changed->Flush();
-  changed->ShortenLog(lock_);
+  Job job{work};
+  std::unique_lock queue(queueLock_);
+  queue_.push_back(&job);
+  auto isNext = [&] { return !isWorking_ && !queue_.empty() && queue_.front() == &job; };
+  job.told.wait(queue, [&] { return job.isDone || isNext(); });
+  if (!job.isDone) WorkForAll(queue);
+  if (job.error) std::rethrow_exception(job.error);
+}
+
+void Database::WorkForAll(std::unique_lock<std::mutex>& queue) {
+  isWorking_ = true;
+  std::vector<Job*> written;
+  for (int count = 0; count < kMostTogether && !queue_.empty(); ++count) {
+    Job& job = *queue_.front();
+    queue_.pop_front();
+    queue.unlock();
+    job.error = ErrorIn([&] { job.changed = Commit(job.work); });
+    queue.lock();
+    job.changed ? written.push_back(&job) : Finish(job);
+  }
+  isWorking_ = false;
+  if (!queue_.empty()) queue_.front()->told.notify_one();
+  if (written.empty()) return;
+
+  // Others go on meanwhile.
+  queue.unlock();
+  // What was written before a rescue is in the rescued file too.
+  const std::shared_ptr<DatabaseFile> last = written.back()->changed;
+  const std::exception_ptr error = ErrorIn([&] { last->Flush(); });
+  queue.lock();
+  for (Job* job : written) {
+    job->error = error;
+    Finish(*job);
+  }
+  queue.unlock();
+  last->ShortenLog(lock_);
+}
+
+void Database::Finish(Job& job) {
+  job.isDone = true;
+  job.told.notify_one();
 }
 
 std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transaction&)>& work) {
@@ -81,7 +146,7 @@ std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transact
     return attempt();
   } catch (const DatabaseError& error) {
     if (error.kind != DatabaseError::Kind::Damaged) throw;
-    SetAside();
+    Rescue();
     if (hasBegun) throw;
   }
   return attempt();
@@ -90,6 +155,7 @@ std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transact
 void Database::Prepare() {
   if (!file_) {
     Files::CreateFolder(std::filesystem::absolute(path_).parent_path());
+    TakeRescued();
     file_ = std::make_shared<DatabaseFile>(path_);
     upgraded_ = 0;
     isOpened_ = false;
@@ -111,17 +177,35 @@ void Database::Upgrade(const Schema& schema) {
   db.Run("INSERT OR REPLACE INTO schemas VALUES (?, ?)", schema.name, version);
 }
 
-void Database::SetAside() {
+void Database::Rescue() {
   if (file_) file_->LeaveAsItIs();
   file_.reset();
+  const std::string unfinished = rescued_ + "-unfinished";
+  std::filesystem::remove(unfinished);
+  int rows = 0;
+  try {
+    rows = SalvageDatabase(path_, unfinished);
+  } catch (const DatabaseError& error) {
+    // Not even its tables are known. With a full disk all stays as it is, and the next call tries again.
+    if (error.kind != DatabaseError::Kind::Damaged) throw;
+  }
+  Rename(unfinished, rescued_);
+  engine::Log::Error(
+      engine::Format("The server's database is damaged and is set aside as {0}; rows carried over: {1}",
+                     TakeRescued(), rows));
+}
+
+// Also what a killed server did not get to. Answers where the damaged file is.
+std::string Database::TakeRescued() {
+  if (!Files::Exists(rescued_)) return {};
   std::string aside;
   for (int number = 1; aside.empty() || Files::Exists(aside); ++number)
     aside = path_ + ".damaged-" + std::to_string(number);
   // The log goes first: it must never meet the new file.
   for (const char* part : {"-wal", "-shm", ""})
-    if (Files::Exists(path_ + part) && !Files::Move(path_ + part, aside + part))
-      throw DatabaseError(DatabaseError::Kind::Other, "The database is damaged and cannot be set aside");
-  engine::Log::Error("The server's database is damaged and is set aside as " + aside);
+    if (Files::Exists(path_ + part)) Rename(path_ + part, aside + part);
+  Rename(rescued_, path_);
+  return aside;
 }
 
 }  // namespace online

@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -98,7 +99,8 @@ struct Schema {
 };
 
 // All that a server keeps, in one SQLite file that is opened on first use. A file that turns out to be
-// damaged is set aside as "<path>.damaged-<n>", and an empty one takes its place. On any thread.
+// damaged is set aside as "<path>.damaged-<n>", and one with all that could still be read takes its place. On
+// any thread.
 class Database {
  public:
   explicit Database(std::string path);
@@ -107,18 +109,31 @@ class Database {
   // The steps that the file lacks are run before the next transaction.
   void Define(Schema schema);
 
-  // Runs the work, with no other at the same time. When this returns, what it wrote is on the disk; when it
-  // throws, nothing was written, unless the disk failed at the very flush. Never from within another.
+  // Runs the work, with no other at the same time, maybe on the thread of another. When this returns, what it
+  // wrote is on the disk; when it throws, nothing was written, unless the disk failed at the very flush.
+  // Never from within another.
   void Transact(const std::function<void(Transaction&)>& work);
 
  private:
+  struct Job;
+
+  // Does what waits, in its order, so that no thread has to wake up before the next may begin.
+  void WorkForAll(std::unique_lock<std::mutex>& queue);
+  static void Finish(Job& job);
   // The file, if the work has changed it.
   std::shared_ptr<DatabaseFile> Commit(const std::function<void(Transaction&)>& work);
   void Prepare();
   void Upgrade(const Schema& schema);
-  void SetAside();
+  void Rescue();
+  std::string TakeRescued();
 
-  std::string path_;
+  const std::string path_;
+  // What was saved of a damaged file, until it has taken its place.
+  const std::string rescued_ = path_ + ".rescued";
+  std::mutex queueLock_;
+  std::deque<Job*> queue_;
+  bool isWorking_ = false;
+
   std::mutex lock_;
   std::shared_ptr<DatabaseFile> file_;
   std::vector<Schema> schemas_;

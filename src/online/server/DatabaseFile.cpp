@@ -74,6 +74,10 @@ int FlushFile(const std::string& path) {
 
 }  // namespace
 
+DatabaseError ErrorOf(sqlite3* file, int result) {
+  return {KindOf(result, sqlite3_system_errno(file)), sqlite3_errmsg(file)};
+}
+
 DatabaseFile::DatabaseFile(const std::string& path) : handle_(nullptr, sqlite3_close), path_(path) {
   sqlite3* opened = nullptr;
   int result = sqlite3_open_v2(path.c_str(), &opened,
@@ -94,7 +98,7 @@ DatabaseFile::~DatabaseFile() {
 
 void DatabaseFile::Check(int result) const {
   if (result == SQLITE_OK || result == SQLITE_DONE) return;
-  throw DatabaseError(KindOf(result, sqlite3_system_errno(handle_.get())), sqlite3_errmsg(handle_.get()));
+  throw ErrorOf(handle_.get(), result);
 }
 
 void DatabaseFile::RunScript(Sql sql) {

@@ -11,6 +11,8 @@ struct sqlite3_stmt;
 
 namespace online {
 
+DatabaseError ErrorOf(sqlite3* file, int result);
+
 // An open SQLite file with its prepared statements; what a Database is made of. All throws DatabaseError.
 class DatabaseFile {
  public:
@@ -24,6 +26,7 @@ class DatabaseFile {
   bool Atomically(const std::function<void()>& work);
   int Changes() const;
   std::int64_t LastRowId() const;
+  sqlite3* Handle() const { return handle_.get(); }
   // Closing then writes nothing more into the file.
   void LeaveAsItIs();
 

@@ -1,8 +1,13 @@
+#include <arpa/inet.h>
 #include <curl/curl.h>
 #include <gmock/gmock.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
+
+#include <atomic>
+#include <deque>
+#include <latch>
 
 #include "engine/machine/HttpServer.h"
 #include "support/Certificates.h"
@@ -23,10 +28,12 @@ int PortOf(const HttpServer& server) {
   return std::stoi(server.Address().substr(server.Address().rfind(':') + 1));
 }
 
-// A client that sends whatever it is told.
+// A client that sends whatever it is told, from any address of this machine.
 class Line {
  public:
-  explicit Line(const HttpServer& server) {
+  explicit Line(const HttpServer& server, const char* from = "127.0.0.1") {
+    sockaddr_in source{.sin_family = AF_INET, .sin_addr = {inet_addr(from)}};
+    EXPECT_EQ(bind(socket_, reinterpret_cast<sockaddr*>(&source), sizeof source), 0);
     sockaddr_in place{
         .sin_family = AF_INET, .sin_port = htons(PortOf(server)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     timeval patience{.tv_sec = 30};
@@ -35,9 +42,13 @@ class Line {
   }
   ~Line() { close(socket_); }
 
-  // All that comes until the server hangs up.
   std::string Ask(const std::string& text) {
-    send(socket_, text.data(), text.size(), MSG_NOSIGNAL);
+    Say(text);
+    return Hear();
+  }
+  void Say(const std::string& text) { send(socket_, text.data(), text.size(), MSG_NOSIGNAL); }
+  // All that comes until the server hangs up.
+  std::string Hear() {
     std::string answer;
     char piece[4096];
     ssize_t count;
@@ -68,14 +79,55 @@ TEST(HttpServerTest, RefusesWhatIsTooLargeOrMalformed) {
   for (const auto& [request, answer] : cases) EXPECT_THAT(Line(server).Ask(request), answer) << request;
 }
 
-TEST(HttpServerTest, TurnsAwayTooManyAndHangsUpOnTheIdle) {
-  HttpServer full(Echo, {.connectionLimit = 1});
-  Line first(full);
-  EXPECT_EQ(Line(full).Ask(kPost + "\r\n"), "");
-  EXPECT_THAT(first.Ask(kPost + "\r\n"), EndsWith("[]"));
+TEST(HttpServerTest, WhoIsSilentMakesRoomForWhoSpeaks) {
+  HttpServer server(Echo, {.connectionLimit = 4});
+  Line patient(server, "127.0.0.2"), silent(server), talkative(server);
+  talkative.Say("GET / HTTP/1.1\r\nHost: a\r\n");
+  Line latest(server);
+  EXPECT_THAT(Line(server, "127.0.0.3").Ask(kPost + "\r\n"), EndsWith("[]"));
+  EXPECT_EQ(silent.Hear(), "") << "the one that was quiet the longest, of whoever has the most";
+  EXPECT_THAT(patient.Ask(kPost + "\r\n"), EndsWith("[]"));
+  EXPECT_THAT(talkative.Ask("Connection: close\r\n\r\n"), EndsWith("[]"));
 
   HttpServer impatient(Echo, {.idleSeconds = 1});
   EXPECT_EQ(Line(impatient).Ask("GET / HT"), "");
+}
+
+TEST(HttpServerTest, WhoAsksTooMuchWaitsForNobodyButHimself) {
+  std::latch mayAnswer(1);
+  auto work = [&](const HttpRequest& request) {
+    if (request.path == "/slow") mayAnswer.wait();
+    return Echo(request);
+  };
+  const std::string slow = "GET /slow HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n";
+  HttpServer server(work, {.connectionLimit = 50, .connectionLimitEach = 40});
+  std::deque<Line> greedy;
+  for (int i = 0; i < 40; ++i) greedy.emplace_back(server).Say(slow);
+  for (int i = 0; i < 40; ++i) EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), EndsWith("[]"));
+  EXPECT_EQ(Line(server).Ask(slow), "") << "there is no room for another while all are being answered";
+  mayAnswer.count_down();
+  for (Line& line : greedy) EXPECT_THAT(line.Hear(), EndsWith("[]"));
+}
+
+TEST(HttpServerTest, OneAddressTakesLittleMemory) {
+  std::atomic<int> asked = 0;
+  auto work = [&](const HttpRequest& request) {
+    ++asked;
+    return HttpAnswer{.body = std::string(request.path == "/large" ? 8 << 20 : 0, 'x')};
+  };
+  HttpServer server(work, {.idleSeconds = 60});
+  const std::string half = kPost + "Content-Length: 8000000\r\n\r\n" + std::string(7'000'000, 'x');
+  std::deque<Line> greedy;
+  for (int i = 0; i < 4; ++i) greedy.emplace_back(server).Say(half);
+  EXPECT_EQ(Line(server).Ask(half), "");
+  EXPECT_THAT(Line(server, "127.0.0.2").Ask(half + std::string(1'000'000, 'x')), HasSubstr("200 OK"));
+
+  asked = 0;
+  greedy.clear();
+  for (int i = 0; i < 40; ++i) greedy.emplace_back(server).Say("GET /large HTTP/1.1\r\nHost: a\r\n\r\n");
+  for (int i = 0; i < 40; ++i)
+    EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), HasSubstr("200 OK"));
+  EXPECT_LE(asked, 40 + 9) << "nobody reads the answers, so no more are made";
 }
 
 TEST(HttpServerTest, SaysWhyItCannotListen) {

@@ -168,6 +168,57 @@ TEST_F(ServerTest, SetsADamagedDatabaseAside) {
               ElementsAre(HasSubstr("set aside"), HasSubstr("set aside"), HasSubstr("malformed")));
 }
 
+TEST_F(ServerTest, CarriesOverWhatADamagedDatabaseStillTells) {
+  server_.reset();
+  constexpr int kCount = 600;
+  constexpr Sql kTables = R"(
+    CREATE TABLE owners (kind INTEGER, id TEXT, text TEXT, PRIMARY KEY (kind, id)) WITHOUT ROWID;
+    CREATE TABLE things (id INTEGER PRIMARY KEY AUTOINCREMENT, kind INTEGER, owner TEXT, text TEXT,
+                         FOREIGN KEY (kind, owner) REFERENCES owners);
+    CREATE TABLE tally (count INTEGER);
+    CREATE TRIGGER counted AFTER INSERT ON things BEGIN
+      INSERT OR REPLACE INTO tally (rowid, count) VALUES (1, (SELECT count(*) FROM things));
+    END;
+  )";
+  const std::string text(400, 'x');
+  auto countOf = [](Transaction& db, Sql count) { return static_cast<int>(db.One(count)->Int(0)); };
+  std::string damaged;
+  {
+    Database database(file_);
+    database.Define({"things", {kTables}});
+    database.Transact([&](Transaction& db) {
+      for (int i = 0; i < kCount; ++i) {
+        const std::string id = "owner" + std::to_string(i * 7919 % 1000);
+        db.Run("INSERT INTO owners VALUES (?, ?, ?)", i % 2, id, text + "<owner" + std::to_string(i) + ">");
+        db.Run("INSERT INTO things (kind, owner, text) VALUES (?, ?, ?)", i % 2, id,
+               text + "<thing" + std::to_string(i) + ">");
+      }
+      db.Run("DELETE FROM things WHERE id = ?", kCount);
+    });
+  }
+  damaged = *Files::ReadText(file_);
+  // The first page of each table, one in the middle and the last. One of them leads to a hundred rows.
+  for (const char* row : {"<owner10>", "<owner300>", "<owner555>", "<thing0>", "<thing300>", "<thing598>"})
+    damaged.replace(damaged.find(row) / 4096 * 4096, 16, 16, '\xFF');
+  ASSERT_TRUE(Files::Write(file_, damaged));
+
+  Database database(file_);
+  database.Define({"things", {kTables}});
+  EXPECT_THROW(database.Transact([](Transaction& db) { db.All("SELECT text FROM things"); }), DatabaseError);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("carried over")));
+  database.Transact([&](Transaction& db) {
+    const int owners = countOf(db, "SELECT count(*) FROM owners"),
+              things = countOf(db, "SELECT count(*) FROM things");
+    EXPECT_GE(owners, kCount - 130);
+    EXPECT_LT(owners, kCount);
+    EXPECT_GE(things, kCount - 160) << "those of lost owners are lost too";
+    EXPECT_EQ(countOf(db, "SELECT count FROM tally"), things);
+    EXPECT_TRUE(db.All("PRAGMA foreign_key_check").empty());
+    db.Run("INSERT INTO things (text) VALUES ('new')");
+    EXPECT_EQ(db.LastRowId(), kCount + 1) << "a number that was given to another is not given again";
+  });
+}
+
 TEST_F(ServerTest, AFullDiskIsAnErrorThatPasses) {
   Add("before");
   server_->GetDatabase().Transact([](Transaction& db) { db.Run("PRAGMA max_page_count = 1"); });
