@@ -155,6 +155,15 @@ TEST(HttpServerTest, SpeaksOnlyTlsWithACertificate) {
   curl_easy_setopt(client.get(), CURLOPT_NOBODY, 1L);
   curl_easy_setopt(client.get(), CURLOPT_FAILONERROR, 1L);
   EXPECT_EQ(curl_easy_perform(client.get()), CURLE_OK);
+
+  // Only so does the client itself still know the old ones.
+  curl_easy_setopt(client.get(), CURLOPT_SSL_CIPHER_LIST, "ALL:@SECLEVEL=0");
+  for (const auto [version, outcome] : {std::pair(CURL_SSLVERSION_MAX_TLSv1_0, CURLE_SSL_CONNECT_ERROR),
+                                        std::pair(CURL_SSLVERSION_MAX_TLSv1_1, CURLE_SSL_CONNECT_ERROR),
+                                        std::pair(CURL_SSLVERSION_MAX_TLSv1_2, CURLE_OK)}) {
+    curl_easy_setopt(client.get(), CURLOPT_SSLVERSION, long{CURL_SSLVERSION_TLSv1_0} | long{version});
+    EXPECT_EQ(curl_easy_perform(client.get()), outcome);
+  }
 }
 
 }  // namespace
