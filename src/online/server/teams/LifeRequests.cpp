@@ -10,6 +10,9 @@ using enum BackendErrorCode;
 
 namespace {
 
+// All of a team's are read at once. The game's has some hundred bytes.
+constexpr std::size_t kLargestRequest = 4'000;
+
 struct Request {
   bool hasExpired;
   int lives;
@@ -35,9 +38,11 @@ void Ask(PlayerCall& call, const Member& asker, Json record) {
   Json& profile = *record.Find("Profile");
   profile.Set("ProfileId", asker.playerId);
   profile.Set("EntityId", asker.entityId);
+  const std::string text = record.Write();
+  RequireSize("The size of a request", text.size(), kLargestRequest);
   Erase(call, asker.playerId);
   call.db.Run("INSERT INTO life_requests VALUES (?, ?, ?, ?)", asker.playerId, call.now.UnixMilliseconds(),
-              profile["Expires"].AsInt(), record.Write());
+              profile["Expires"].AsInt(), text);
 }
 
 void Give(PlayerCall& call, const Member& giver, std::string_view askerId) {
