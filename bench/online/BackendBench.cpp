@@ -53,10 +53,12 @@ class BusyServer {
   std::unique_ptr<Server> server_ = std::make_unique<Server>(ServerOptions{.folder = folder_});
 };
 
-// One line that stays open from call to call.
+// One line that stays open from call to call, from an address of its own: one alone gets only a part of the
+// server.
 class Connection {
  public:
-  explicit Connection(const std::string& url) {
+  Connection(const std::string& url, int number) {
+    curl_easy_setopt(curl_.get(), CURLOPT_INTERFACE, ("host!127.0.1." + std::to_string(1 + number)).c_str());
     auto keep = +[](char* bytes, std::size_t, std::size_t count, std::string* answer) {
       answer->append(bytes, count);
       return count;
@@ -89,8 +91,8 @@ void Load(benchmark::State& state, const std::string& call, int count,
   BusyServer server;
   std::vector<double> milliseconds(count);
   std::atomic<int> next = 0, failed = 0;
-  auto work = [&] {
-    Connection connection(server.UrlOf(call));
+  auto work = [&](int connectionNumber) {
+    Connection connection(server.UrlOf(call), connectionNumber);
     for (int number = next++; number < count; number = next++) {
       int account = number * 7919 % kAccounts;
       std::string body = bodyOf(account).Write();
@@ -102,7 +104,7 @@ void Load(benchmark::State& state, const std::string& call, int count,
   };
   for (auto _ : state) {
     std::vector<std::jthread> threads;
-    for (int i = 0; i < kConnections; ++i) threads.emplace_back(work);
+    for (int i = 0; i < kConnections; ++i) threads.emplace_back(work, i);
   }
   if (failed > 0) return state.SkipWithError("calls have failed");
   std::ranges::sort(milliseconds);

@@ -128,9 +128,9 @@ void RewardSequencePopup::Fields(engine::Fields& f) {
 
 // --- filling ---
 
-Routine RewardSequencePopup::ShowReward(ShownReward show) {
+Routine RewardSequencePopup::ShowReward(ShownReward show, std::function<void()> whenSeen) {
   auto* popup = GetPopup<RewardSequencePopup>(kKey);
-  if (popup) co_await popup->Present([popup, &show] { popup->Fill(show); });
+  if (popup) co_await popup->Present([popup, &show] { popup->Fill(show); }, std::move(whenSeen));
 }
 
 void RewardSequencePopup::ShowReward(ShownReward show, engine::Trackable* owner,

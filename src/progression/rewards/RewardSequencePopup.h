@@ -58,8 +58,8 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
  public:
   static constexpr const char* kKey = "RewardSequencePopup";
 
-  // Ends when the popup is closed, or at once where there is none.
-  static engine::Routine ShowReward(ShownReward show);
+  // Ends when the popup is closed, or at once where there is none. Calls back when all has been seen.
+  static engine::Routine ShowReward(ShownReward show, std::function<void()> whenSeen = {});
   // Calls back when all has been seen, unless the owner is gone.
   static void ShowReward(ShownReward show, engine::Trackable* owner, std::function<void()> whenSeen);
   // What npcAnimationController() has left for who has just shown a reward. May be null.

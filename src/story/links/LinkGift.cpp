@@ -1,10 +1,11 @@
 #include "story/links/LinkGift.h"
 
+#include <utility>
+
 #include "content/placeables/WumpleDatabase.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "story/links/CommandTools.h"
-#include "story/links/Deeplinks.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
@@ -46,16 +47,24 @@ void Deliver(const RewardData& goods, const std::function<void()>& done) {
   grant();
 }
 
-}  // namespace
-
-void ShowLinkGift(RewardData goods, std::function<void()> done) {
+// Also where somebody else closes the popup, or the player leaves the village meanwhile.
+engine::Routine Give(RewardData goods, std::function<void()> done) {
   ShownReward shown{RewardSequenceType::IAP, ChestType::None, goods, goods.NpcIds()};
   // Costumes come without a picture.
   std::erase_if(shown.reward.boosters,
                 [](const BoosterTouple& entry) { return entry.booster == BoosterType::NpcCostume; });
-  RewardSequencePopup::ShowReward(
-      std::move(shown), Deeplinks::Instance(),
-      [goods = std::move(goods), done = std::move(done)] { Deliver(goods, done); });
+  bool isDelivered = false;
+  const auto deliver = [&] {
+    if (!std::exchange(isDelivered, true)) Deliver(goods, done);
+  };
+  co_await RewardSequencePopup::ShowReward(std::move(shown), deliver);
+  deliver();
+}
+
+}  // namespace
+
+void ShowLinkGift(RewardData goods, std::function<void()> done) {
+  engine::StartRoutine(Give(std::move(goods), std::move(done)));
 }
 
 }  // namespace game

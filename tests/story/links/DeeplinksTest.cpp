@@ -9,6 +9,7 @@
 #include "story/links/Deeplinks.h"
 #include "support/GameTest.h"
 #include "support/ScriptedPurchases.h"
+#include "ui/popups/NewPopupService.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {
@@ -135,6 +136,20 @@ TEST_F(DeeplinksTest, EachCommandDoesItsPartInTheVillageAndInALevel) {
   Enter<ListeningLevel>("VuvavedGameplay");
   for (const auto& it : cases) EXPECT_EQ(Run(it.link), it.inLevel) << it.link;
   EXPECT_THAT(Run("emailSupport"), testing::HasSubstr("?subject=Vuvaved&body=Add%20any%20additional"));
+}
+
+TEST_F(DeeplinksTest, AGiftThatOthersHaveClosedArrivesAllTheSame) {
+  StartInVillage();
+  Deeplinks::Process(R"(grantRewards-{"superFill":3})");
+  Play().WaitUntil("the gift", [this] { return Play().IsShown("RewardSequencePopup(Clone)"); });
+  const auto owned = [] {
+    return VuvavedSaveService::Record()->boosterInventory.GetQuantity(BoosterType::SuperFill);
+  };
+  const int before = owned();
+  Play().Wait(1);
+  NewPopupService::Instance()->CloseAllPopups();
+  Play().Wait(3);
+  EXPECT_EQ(owned(), before + 3);
 }
 
 TEST_F(DeeplinksTest, AMalformedOfferOrGiftIsAnErrorAndNothingElse) {
