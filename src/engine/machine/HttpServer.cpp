@@ -25,7 +25,7 @@ constexpr int kClosingLines = 100;
 constexpr int kThreads = 32, kThreadsEach = 2;
 constexpr int kSendBuffer = 128 << 10;
 // For the requests and the answers of one address that are on their way.
-constexpr std::size_t kBytesEach = 32 << 20;
+constexpr std::size_t kBytesEach = 32 << 20, kBytes = 4 * kBytesEach;
 constexpr char kProtocols[] = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
 
 // Some files are left for what the handlers do.
@@ -66,8 +66,8 @@ class HttpServer::Listener {
   Listener(Handler handler, const HttpOptions& options)
       : desk_{std::move(handler),
               options,
-              {RoomFor(options.connectionLimit), options.connectionLimitEach, kBytesEach},
-              {kThreads, kThreadsEach, kBytesEach}} {
+              {RoomFor(options.connectionLimit), options.connectionLimitEach, kBytesEach, kBytes},
+              {kThreads, kThreadsEach, kBytesEach, kBytes}} {
     bool secure = !options.certificate.empty() || !options.privateKey.empty();
     Start(secure);
     bool isVersion6 = options.address.find(':') != std::string::npos;

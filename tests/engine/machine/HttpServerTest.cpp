@@ -10,6 +10,8 @@
 #include <latch>
 
 #include "engine/machine/HttpServer.h"
+#include "engine/machine/HttpServerLines.h"
+#include "engine/machine/HttpServerWorkers.h"
 #include "support/Certificates.h"
 
 namespace engine {
@@ -128,6 +130,28 @@ TEST(HttpServerTest, OneAddressTakesLittleMemory) {
   for (int i = 0; i < 40; ++i)
     EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), HasSubstr("200 OK"));
   EXPECT_LE(asked, 40 + 9) << "nobody reads the answers, so no more are made";
+}
+
+TEST(HttpServerTest, ManyAddressesTakeLittleMemoryTogether) {
+  constexpr std::size_t kEach = 1 << 20, kSmall = 1000;
+  constexpr std::uint32_t kGreedy = 100;
+  std::atomic<std::uint32_t> taken = 0, answered = 0;
+  std::latch isAnswered(1);
+  HttpServerLines lines(1000, 1000, kEach, 8 * kEach);
+  HttpServerWorkers workers(1, 1, kEach, 8 * kEach);
+  for (std::uint32_t address = 1; address <= kGreedy; ++address) {
+    const sockaddr_in from{.sin_family = AF_INET, .sin_addr = {htonl(address)}};
+    HttpServerLines::Line& line = *lines.Open(-1, reinterpret_cast<const sockaddr&>(from));
+    EXPECT_TRUE(lines.Receive(line, kSmall)) << "who asks little is heard";
+    taken += lines.Receive(line, kEach - kSmall);
+    workers.Hold(address, kEach - 1);
+    workers.Add(address, [&] { ++answered; });
+  }
+  workers.Add(0, [&] { isAnswered.count_down(); });
+  isAnswered.wait();
+  EXPECT_LE(taken, 10u);
+  EXPECT_LE(answered, 10u) << "who does not read what was answered is answered no more";
+  for (std::uint32_t address = 1; address <= kGreedy; ++address) workers.Release(address, kEach - 1);
 }
 
 TEST(HttpServerTest, SaysWhyItCannotListen) {
