@@ -21,7 +21,8 @@ namespace {
 constexpr std::size_t kConnectionMemory = 16 << 10;
 // Lines that have lost their place stay for a moment.
 constexpr int kClosingLines = 100;
-// Many, since they wait for the disk together.
+// Many, since they wait for the disk together. For one address two are enough, even if it is that of a
+// school.
 constexpr int kThreads = 32, kThreadsEach = 2;
 constexpr int kSendBuffer = 128 << 10;
 // For the requests and the answers of one address that are on their way.

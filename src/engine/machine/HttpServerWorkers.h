@@ -12,7 +12,8 @@
 namespace engine {
 
 // The threads that answer a web server's requests. The addresses from which they come take turns, and none
-// has more than its share of the threads: whoever asks too much waits for nobody but himself.
+// has more than its share of the threads, and of the memory for answers that are still being sent: whoever
+// asks too much waits for nobody but himself.
 class HttpServerWorkers {
  public:
   using Work = std::function<void()>;
