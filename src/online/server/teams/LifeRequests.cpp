@@ -1,5 +1,6 @@
 #include "online/server/teams/LifeRequests.h"
 
+#include "online/codec/JsonSize.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/boards/Statistics.h"
 
@@ -10,8 +11,8 @@ using enum BackendErrorCode;
 
 namespace {
 
-// All of a team's are read at once. The game's has some hundred bytes.
-constexpr std::size_t kLargestRequest = 4'000;
+// All of a team's are read at once. The game puts the asker's statistics into it, with four values each.
+constexpr std::size_t kMostInRequest = 2'000;
 
 struct Request {
   bool hasExpired;
@@ -39,7 +40,7 @@ void Ask(PlayerCall& call, const Member& asker, Json record) {
   profile.Set("ProfileId", asker.playerId);
   profile.Set("EntityId", asker.entityId);
   const std::string text = record.Write();
-  RequireSize("The size of a request", text.size(), kLargestRequest);
+  RequireSize("The number of values in a request", CountValues(text), kMostInRequest);
   Erase(call, asker.playerId);
   call.db.Run("INSERT INTO life_requests VALUES (?, ?, ?, ?)", asker.playerId, call.now.UnixMilliseconds(),
               profile["Expires"].AsInt(), text);
