@@ -26,7 +26,8 @@ constexpr int kClosingLines = 100;
 constexpr int kThreads = 32, kThreadsEach = 2;
 constexpr int kSendBuffer = 128 << 10;
 // For the requests and the answers of one address that are on their way.
-constexpr std::size_t kBytesEach = 32 << 20;
+constexpr std::size_t kBytesEach = 32 << 20, kBytes = 4 * kBytesEach;
+constexpr char kProtocols[] = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
 
 // Some files are left for what the handlers do.
 int RoomFor(int connections) {
@@ -66,8 +67,8 @@ class HttpServer::Listener {
   Listener(Handler handler, const HttpOptions& options)
       : desk_{std::move(handler),
               options,
-              {RoomFor(options.connectionLimit), options.connectionLimitEach, kBytesEach},
-              {kThreads, kThreadsEach, kBytesEach}} {
+              {RoomFor(options.connectionLimit), options.connectionLimitEach, kBytesEach, kBytes},
+              {kThreads, kThreadsEach, kBytesEach, kBytes}} {
     bool secure = !options.certificate.empty() || !options.privateKey.empty();
     Start(secure);
     bool isVersion6 = options.address.find(':') != std::string::npos;
@@ -96,6 +97,7 @@ class HttpServer::Listener {
         {MHD_OPTION_NOTIFY_CONNECTION, reinterpret_cast<std::intptr_t>(&OnLine), this},
         {secure ? MHD_OPTION_HTTPS_MEM_CERT : MHD_OPTION_END, 0, options.certificate.data()},
         {MHD_OPTION_HTTPS_MEM_KEY, 0, options.privateKey.data()},
+        {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>(kProtocols)},
         {MHD_OPTION_END}};
     // One thread reads for all: thousands who are connected cost little while they say nothing.
     unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_USE_ITC | MHD_ALLOW_SUSPEND_RESUME;

@@ -10,6 +10,9 @@ namespace engine {
 
 using Clock = std::chrono::steady_clock;
 
+// Of one address, in bytes.
+constexpr std::size_t kSmall = 64 << 10;
+
 std::uint64_t SourceOf(const sockaddr& from) {
   if (from.sa_family == AF_INET) return ntohl(reinterpret_cast<const sockaddr_in&>(from).sin_addr.s_addr);
   const in6_addr& address = reinterpret_cast<const sockaddr_in6&>(from).sin6_addr;
@@ -42,7 +45,9 @@ void HttpServerLines::Close(Line& line) {
 bool HttpServerLines::Receive(Line& line, std::size_t bytes) {
   if (line.list == &dropped_) return false;
   line.bytes += bytes;
-  return (sources_[line.source].bytes += bytes) <= bytesEach_;
+  bytes_ += bytes;
+  const std::size_t ofSource = sources_[line.source].bytes += bytes;
+  return ofSource <= (bytes_ <= bytesLimit_ ? bytesEach_ : kSmall);
 }
 
 bool HttpServerLines::BeginAnswer(Line& line) {
@@ -87,6 +92,7 @@ bool HttpServerLines::Drop(Source* source) {
 }
 
 void HttpServerLines::ForgetRequest(Line& line) {
+  bytes_ -= line.bytes;
   sources_[line.source].bytes -= std::exchange(line.bytes, 0);
 }
 

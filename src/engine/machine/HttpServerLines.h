@@ -24,14 +24,15 @@ class HttpServerLines {
     std::list<Line>::iterator place;
   };
 
-  // The second and third are for each address.
-  HttpServerLines(int limit, int limitEach, std::size_t bytesEach)
-      : limit_(limit), limitEach_(limitEach), bytesEach_(bytesEach) {}
+  // The second and third are for each address. When all have sent so many bytes together, only small requests
+  // are taken.
+  HttpServerLines(int limit, int limitEach, std::size_t bytesEach, std::size_t bytesLimit)
+      : limit_(limit), limitEach_(limitEach), bytesEach_(bytesEach), bytesLimit_(bytesLimit) {}
 
   // Null when there is no room because all the others are being answered.
   Line* Open(int socket, const sockaddr& from);
   void Close(Line& line);
-  // False when so much more of a request is too much for its address, or the line has lost its place.
+  // False when so much more of a request is too much, or the line has lost its place.
   bool Receive(Line& line, std::size_t bytes);
   // A line keeps its place from one to the other. False when it has lost it already.
   bool BeginAnswer(Line& line);
@@ -52,7 +53,7 @@ class HttpServerLines {
   void Move(Line& line, std::list<Line>& to);
   void Forget(std::uint64_t source);
 
-  std::size_t limit_, limitEach_, bytesEach_, count_ = 0;
+  std::size_t limit_, limitEach_, bytesEach_, bytesLimit_, count_ = 0, bytes_ = 0;
   std::unordered_map<std::uint64_t, Source> sources_;
   // Hung up on, and still to be closed.
   std::list<Line> dropped_;

@@ -16,17 +16,20 @@ void HttpServerWorkers::Add(std::uint64_t address, Work work) {
 void HttpServerWorkers::Hold(std::uint64_t address, std::size_t bytes) {
   std::lock_guard guard(lock_);
   sources_[address].bytes += bytes;
+  bytes_ += bytes;
 }
 
 void HttpServerWorkers::Release(std::uint64_t address, std::size_t bytes) {
   std::lock_guard guard(lock_);
   Source& source = sources_[address];
   source.bytes -= bytes;
+  bytes_ -= bytes;
   Update(address, source);
 }
 
 void HttpServerWorkers::Update(std::uint64_t address, Source& source) {
-  const bool mayWork = source.working < limitEach_ && (source.bytes < bytesEach_ || isStopping_);
+  const bool mayHold = source.bytes < (bytes_ < bytesLimit_ ? bytesEach_ : 1);
+  const bool mayWork = source.working < limitEach_ && (mayHold || isStopping_);
   if (!source.hasTurn && !source.waiting.empty() && mayWork) {
     source.hasTurn = true;
     turns_.push_back(address);

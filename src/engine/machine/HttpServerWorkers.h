@@ -18,8 +18,9 @@ class HttpServerWorkers {
  public:
   using Work = std::function<void()>;
 
-  HttpServerWorkers(int limit, int limitEach, std::size_t bytesEach)
-      : limit_(limit), limitEach_(limitEach), bytesEach_(bytesEach) {}
+  // When the answers to all take so many bytes, only who has read his own gets another.
+  HttpServerWorkers(int limit, int limitEach, std::size_t bytesEach, std::size_t bytesLimit)
+      : limit_(limit), limitEach_(limitEach), bytesEach_(bytesEach), bytesLimit_(bytesLimit) {}
   ~HttpServerWorkers() { Stop(); }
 
   // After Stop the work is done at once. It throws nothing.
@@ -41,13 +42,13 @@ class HttpServerWorkers {
   // After each change.
   void Update(std::uint64_t address, Source& source);
 
-  const std::size_t limit_, limitEach_, bytesEach_;
+  const std::size_t limit_, limitEach_, bytesEach_, bytesLimit_;
   std::mutex lock_;
   std::condition_variable wake_;
   std::unordered_map<std::uint64_t, Source> sources_;
   // Those for whom something waits, and who haven't had their share.
   std::deque<std::uint64_t> turns_;
-  std::size_t idle_ = 0;
+  std::size_t idle_ = 0, bytes_ = 0;
   bool isStopping_ = false;
   std::vector<std::jthread> threads_;
 };

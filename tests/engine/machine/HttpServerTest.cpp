@@ -10,6 +10,8 @@
 #include <latch>
 
 #include "engine/machine/HttpServer.h"
+#include "engine/machine/HttpServerLines.h"
+#include "engine/machine/HttpServerWorkers.h"
 #include "support/Certificates.h"
 
 namespace engine {
@@ -130,6 +132,28 @@ TEST(HttpServerTest, OneAddressTakesLittleMemory) {
   EXPECT_LE(asked, 40 + 9) << "nobody reads the answers, so no more are made";
 }
 
+TEST(HttpServerTest, ManyAddressesTakeLittleMemoryTogether) {
+  constexpr std::size_t kEach = 1 << 20, kSmall = 1000;
+  constexpr std::uint32_t kGreedy = 100;
+  std::atomic<std::uint32_t> taken = 0, answered = 0;
+  std::latch isAnswered(1);
+  HttpServerLines lines(1000, 1000, kEach, 8 * kEach);
+  HttpServerWorkers workers(1, 1, kEach, 8 * kEach);
+  for (std::uint32_t address = 1; address <= kGreedy; ++address) {
+    const sockaddr_in from{.sin_family = AF_INET, .sin_addr = {htonl(address)}};
+    HttpServerLines::Line& line = *lines.Open(-1, reinterpret_cast<const sockaddr&>(from));
+    EXPECT_TRUE(lines.Receive(line, kSmall)) << "who asks little is heard";
+    taken += lines.Receive(line, kEach - kSmall);
+    workers.Hold(address, kEach - 1);
+    workers.Add(address, [&] { ++answered; });
+  }
+  workers.Add(0, [&] { isAnswered.count_down(); });
+  isAnswered.wait();
+  EXPECT_LE(taken, 10u);
+  EXPECT_LE(answered, 10u) << "who does not read what was answered is answered no more";
+  for (std::uint32_t address = 1; address <= kGreedy; ++address) workers.Release(address, kEach - 1);
+}
+
 TEST(HttpServerTest, SaysWhyItCannotListen) {
   HttpServer server(Echo);
   const std::pair<HttpOptions, const char*> cases[] = {
@@ -155,6 +179,15 @@ TEST(HttpServerTest, SpeaksOnlyTlsWithACertificate) {
   curl_easy_setopt(client.get(), CURLOPT_NOBODY, 1L);
   curl_easy_setopt(client.get(), CURLOPT_FAILONERROR, 1L);
   EXPECT_EQ(curl_easy_perform(client.get()), CURLE_OK);
+
+  // Only so does the client itself still know the old ones.
+  curl_easy_setopt(client.get(), CURLOPT_SSL_CIPHER_LIST, "ALL:@SECLEVEL=0");
+  for (const auto [version, outcome] : {std::pair(CURL_SSLVERSION_MAX_TLSv1_0, CURLE_SSL_CONNECT_ERROR),
+                                        std::pair(CURL_SSLVERSION_MAX_TLSv1_1, CURLE_SSL_CONNECT_ERROR),
+                                        std::pair(CURL_SSLVERSION_MAX_TLSv1_2, CURLE_OK)}) {
+    curl_easy_setopt(client.get(), CURLOPT_SSLVERSION, long{CURL_SSLVERSION_TLSv1_0} | long{version});
+    EXPECT_EQ(curl_easy_perform(client.get()), outcome);
+  }
 }
 
 }  // namespace

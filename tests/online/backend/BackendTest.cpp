@@ -25,11 +25,12 @@ FunctionRequest OnRow(std::string function, std::string rowKey, std::string rawD
 
 // A save as the game protects it, with so much in it as the test needs.
 std::string Save(const std::string& text) {
-  return CompressionTool::SaveData(Bytes(text.begin(), text.end()));
+  const std::string body = Json(text).Write();
+  return CompressionTool::SaveData(Bytes(body.begin(), body.end()));
 }
 
 std::string TextIn(const Json& row) {
-  return ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText()));
+  return Json::Parse(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText()))).AsText();
 }
 
 class BackendTest : public WorldTest {

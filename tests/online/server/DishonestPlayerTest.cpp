@@ -84,15 +84,18 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
 TEST_F(DishonestPlayerTest, ARecordTellsFriendsNothingThatSignsIn) {
   const Crowd::Player ann = Player("anns-id", "token"), bob = crowd_.AddPlayer({"bob"});
   Befriend(bob, ann);
-  const std::string record = Save(R"({"playerData":{"playerid":"anns-id","playerdata":{"level":7}}})");
+  // Those of other servers too: her game would take in what a stranger leaves here under one of them.
+  const std::string record = Save(
+      R"({"playerData":{"playerid":"anns-id","facebookId":"7","playerdata":{"oldPlayerId":"8","level":7}}})");
   Run(ann, "UpdateTableData", Row("PlayerData", "anns-id", record));
   for (const char* function : {"GetDataFromTable", "GetDataFromTableExact"})
     for (const std::string& key : {ann.id, std::string("anns-id")}) {
       const Json answer = Run(bob, function, Row("PlayerData", key))["result"];
       const Json& row = answer.IsArray() ? answer.At(0) : answer;
       EXPECT_EQ(row["RowKey"].AsText(), key);
-      EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())),
-                R"({"playerData":{"playerid":"","playerdata":{"level":7}}})");
+      EXPECT_EQ(
+          ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())),
+          R"({"playerData":{"playerid":"","facebookId":"","playerdata":{"oldPlayerId":"","level":7}}})");
     }
   EXPECT_EQ(Run(ann, "GetDataFromTable", Row("PlayerData", "anns-id"))["result"]["RawData"].AsText(), record);
 }
@@ -106,6 +109,9 @@ TEST_F(DishonestPlayerTest, NoBodyCostsTheServerMuch) {
   const std::string packed = PayloadCodec::ForTeams().Encode(ManyZeros(3'000'000));
   ASSERT_LT(packed.size(), 32'000u);
   Run(eve, "UpdateTableData", Row("PlayerData", "eve", CompressionTool::SaveData(ManyZeros(3'000'000))));
+  std::string manyIds;
+  for (int i = 0; i < 300'000; ++i) manyIds += R"("x")";
+  Run(Player("x", ""), "UpdateTableData", Row("PlayerData", "x", Save(manyIds)));
 
   const struct {
     std::string path, body, ticket, error;
@@ -123,8 +129,15 @@ TEST_F(DishonestPlayerTest, NoBodyCostsTheServerMuch) {
        eve.session.sessionTicket, "MalformedCall"},
       {"/backend/RunFunction", CallOf("UpdateTableData", Row("LiveRequestsDataTable" + team, eve.id, packed)),
        eve.session.sessionTicket, "MalformedCall"},
+      {"/backend/RunFunction",
+       CallOf("UpdateTableData",
+              Row("LiveRequestsDataTable" + team, eve.id,
+                  R"({"Profile":{"Expires":1},"zeros":)" + ManyZeros(9'000).Write() + "}")),
+       eve.session.sessionTicket, "LimitReached"},
       {"/backend/RunFunction", CallOf("GetDataFromTable", Row("PlayerData", eve.id)),
        ann.session.sessionTicket, ""},
+      {"/backend/RunFunction", CallOf("GetDataFromTable", Row("PlayerData", "x")), ann.session.sessionTicket,
+       ""},
   };
   for (const auto& [path, body, ticket, error] : calls) {
     SCOPED_TRACE(path + " " + body.substr(0, 100));
@@ -171,7 +184,8 @@ TEST_F(DishonestPlayerTest, ACrowdThatAsksOnePlayerOrTeamLeavesShortLists) {
 
 TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThoseWhoAreThere) {
   const Crowd::Player eve = crowd_.AddPlayer({"eve"});
-  const std::string large(900'000, 'x');
+  // Some count a text's characters, and only up to the first of these.
+  const std::string large = '\0' + std::string(900'000, 'x');
   int stored = 0;
   for (int i = 0; i < 5; ++i) {
     const std::string id = "id " + std::to_string(i);

@@ -14,8 +14,9 @@ namespace {
 constexpr std::int64_t kShareOfTheDisk = 2'000'000;
 
 std::int64_t StoredBeside(PlayerCall& call, const RowAddress& address) {
+  // A text's length would be told in characters, and only up to the first zero.
   const auto sum = call.db.One(
-      "SELECT sum(length(raw_data)) FROM table_rows "
+      "SELECT sum(length(CAST(raw_data AS BLOB))) FROM table_rows "
       "WHERE table_id = ?1 AND partition_key = '' AND row_key != ?2 AND row_key IN "
       "(SELECT ?3 UNION SELECT subject FROM credentials WHERE player = ?3 AND kind = ?4)",
       address.table, address.rowKey, call.playerId, static_cast<int>(CredentialKind::CustomId));

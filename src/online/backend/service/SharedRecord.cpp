@@ -1,24 +1,43 @@
 #include "online/backend/service/SharedRecord.h"
 
+#include <algorithm>
+
 #include "online/codec/JsonSize.h"
 #include "online/codec/PayloadCodec.h"
 
 namespace online {
+namespace {
 
-std::optional<std::string> SharedRecord(std::string_view save, const std::vector<std::string>& secrets) {
-  std::string body;
-  try {
-    body = engine::ToText(CompressionTool::LoadData<engine::Bytes>(save));
-  } catch (const engine::DataError&) {
-    return std::nullopt;
-  }
+using engine::Json;
+
+// By some the owner signs in, here or on another server. Under others the owner's game looks for more of the
+// record, and would take in what a stranger has left there.
+constexpr std::string_view kIds[] = {"playerid",   "playerId",   "oldPlayerId",
+                                     "firebaseId", "facebookId", "appleId"};
+
+void Blank(Json& value, const std::vector<std::string>& secrets) {
+  if (value.IsText() && std::ranges::count(secrets, value.AsText()) > 0) value = "";
+  for (Json& element : value.Elements()) Blank(element, secrets);
+  for (auto& [name, member] : value.Members())
+    if (std::ranges::count(kIds, name) > 0)
+      member = "";
+    else
+      Blank(member, secrets);
+}
+
+}  // namespace
+
+std::optional<std::string> SharedRecord(std::string_view save, const std::vector<std::string>& secrets) try {
+  const std::string body = engine::ToText(CompressionTool::LoadData<engine::Bytes>(save));
   if (CountValues(body) > PayloadCodec::kMostValues) return std::nullopt;
-  for (const std::string& secret : secrets) {
-    const std::string value = engine::Json(secret).WriteAscii();
-    for (std::size_t at = 0; (at = body.find(value, at)) != body.npos; at += 2)
-      body.replace(at, value.size(), "\"\"");
-  }
-  return CompressionTool::SaveData(engine::Bytes(body.begin(), body.end()));
+  Json record = Json::Parse(body);
+  Blank(record, secrets);
+  const std::string shared = record.WriteAscii();
+  return CompressionTool::SaveData(engine::Bytes(shared.begin(), shared.end()));
+} catch (const engine::DataError&) {
+  return std::nullopt;
+} catch (const engine::JsonError&) {
+  return std::nullopt;
 }
 
 }  // namespace online

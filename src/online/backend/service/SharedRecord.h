@@ -7,8 +7,8 @@
 
 namespace online {
 
-// A player's cloud save as others get it: without the texts by which its owner signs in. Nothing for what is
-// no save or unpacks to more than one, so that nobody's game stands still over it.
+// A player's cloud save as others get it: without the owner's ids and whatever else signs in. Nothing for
+// what is no save or unpacks to more than one, so that nobody's game stands still over it.
 std::optional<std::string> SharedRecord(std::string_view save, const std::vector<std::string>& secrets);
 
 }  // namespace online

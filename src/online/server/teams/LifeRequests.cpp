@@ -1,5 +1,6 @@
 #include "online/server/teams/LifeRequests.h"
 
+#include "online/codec/JsonSize.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/boards/Statistics.h"
 
@@ -9,6 +10,9 @@ using engine::Json;
 using enum BackendErrorCode;
 
 namespace {
+
+// All of a team's are read at once. The game puts the asker's statistics into it, with four values each.
+constexpr std::size_t kMostInRequest = 2'000;
 
 struct Request {
   bool hasExpired;
@@ -35,9 +39,11 @@ void Ask(PlayerCall& call, const Member& asker, Json record) {
   Json& profile = *record.Find("Profile");
   profile.Set("ProfileId", asker.playerId);
   profile.Set("EntityId", asker.entityId);
+  const std::string text = record.Write();
+  RequireSize("The number of values in a request", CountValues(text), kMostInRequest);
   Erase(call, asker.playerId);
   call.db.Run("INSERT INTO life_requests VALUES (?, ?, ?, ?)", asker.playerId, call.now.UnixMilliseconds(),
-              profile["Expires"].AsInt(), record.Write());
+              profile["Expires"].AsInt(), text);
 }
 
 void Give(PlayerCall& call, const Member& giver, std::string_view askerId) {
