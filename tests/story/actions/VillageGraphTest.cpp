@@ -213,7 +213,8 @@ TEST_F(VillageGraphTest, GiftsFollowTheLocalDays) {
     int hoursLater;
     std::optional<int> gift;
   };
-  const Day days[] = {{0, {}}, {25, 0}, {1, {}}, {23, 1}, {-24, {}}, {48, 2},
+  // The clock that is put back was a day ahead, and doesn't make the player wait for a second day.
+  const Day days[] = {{0, {}}, {25, 0}, {1, {}}, {23, 1}, {-24, {}}, {24, 2},
                       {24, 3}, {24, 4}, {24, 5}, {24, 6}, {24, 7},   {48, 0}};
   for (auto [group, zone, calendar] : {std::tuple{"CONTROL", "Pacific/Auckland", "DailyGiftCalendar7Popup"},
                                        {"B", "America/Los_Angeles", "DailyGiftCalendarPopup"}}) {
