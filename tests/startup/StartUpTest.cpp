@@ -141,8 +141,26 @@ TEST_F(StartUpTest, AFreshDeviceOfAKnownUserGoesOnWhereTheOtherStopped) {
   ReachPlay();
 
   UseDevice("tablet").settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+  Spoil(Fault::Refuse, {.call = "GetDataFromTable", .times = 2});
   StartToPlay();
   EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 5);
+}
+
+TEST_F(StartUpTest, TwoPlayersWhoShareADeviceKeepTheirOwnGames) {
+  auto startAs = [&](const char* device, const char* player) -> VuvavedPlayerData& {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartToPlay();
+    return *VuvavedSaveService::Record();
+  };
+  for (auto [device, player, level] : {std::tuple("phone", "wenla", 20), {"tablet", "pia", 5}}) {
+    startAs(device, player).highestLevelCompletedIndex = level;
+    VuvavedSaveService::Instance()->Save(true);
+    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+  }
+  for (const char* device : {"phone", "tablet", "phone"}) {
+    EXPECT_EQ(startAs(device, "wenla").highestLevelCompletedIndex, 20);
+    EXPECT_EQ(startAs(device, "pia").highestLevelCompletedIndex, 5);
+  }
 }
 
 TEST_F(StartUpTest, WithoutANetworkPlayComesAtOnce) {

@@ -6,6 +6,7 @@ namespace {
 using engine::Json;
 
 constexpr const char* kNested = R"({
+  "dC": {"id": "phone-1", "p": [{"h": 3}]}, "sy": {"phone-1": "point"},
   "bD": {"hLI": 7, "npcs": ["Zinnet"], "placematData": {"n": [{"uNId": "Zinnet", "nId": "Zinnet"}], "tSHBA": true}},
   "cT": {"NewGame": 300, "phone_spent": -20}, "wBT": {"phone_earned": 9},
   "bI": {"items": {"RainbowBubble": 2}}, "mP": {"m1": {}}, "rHR": {"Zoë": "2027-01-02T03:04:05.1234567+05:30"},

@@ -311,9 +311,12 @@ void MinimapEventManager::CompleteCurrentEvent() {
   ClearActiveMinimapEvent();
 }
 
+// Without the date of an outcome: a map that is only chosen gives way to what another device has played.
 void MinimapEventManager::ClearActiveMinimapEvent() {
-  ResetMinimapLevelProgress();
   VuvavedPlayerData& record = Record();
+  record.activeMinimapEventProgress = 0;
+  record.activeMinimapEventLastLevelOutcome.clear();
+  record.activeMinimapLastLevelOutcomeDate = {};
   record.activeMinimapEventId.clear();
   record.activeMinimapEventStartTime = {};
   record.activeMinimapEventFTUEPopupShown = record.activeMinimapEventTimeOutPopupShown = false;

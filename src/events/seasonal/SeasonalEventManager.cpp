@@ -253,9 +253,7 @@ RewardData SeasonalEventManager::GetReward() {
 
 void SeasonalEventManager::CollectReward(const RewardData& reward) {
   if (!HasCompletedSeasonalEvent()) return;
-  const std::string transactionId = EndPaidSeasonalEvent(Record());
-  for (const BoosterTouple& entry : reward.boosters)
-    RewardSystemService::UpdateInventory(entry, RewardSequenceType::SEASONAL, {}, transactionId);
+  RewardSystemService::GrantPrize(reward, RewardSequenceType::SEASONAL, EndPaidSeasonalEvent(Record()));
   VuvavedSaveService::Instance()->Save(true);
 }
 

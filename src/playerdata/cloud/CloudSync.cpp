@@ -4,6 +4,7 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
+#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -39,24 +40,37 @@ Routine CloudSync::Run() {
   while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
   if (!IsSignedIn()) co_return;
 
+  // Another player's record may take its place while this waits.
+  const std::string user = service_.UserId();
   VuvavedPlayerData& record = service_.playerData;
   oldPlayerId_ = OldPlayerIdOf(record);
   if (record.firebaseId.empty()) record.firebaseId = IdentityUserId();
 
   co_await LoadByIds();
   if (isCloudKnown_) co_await LoadOwnRow();
-  if (!isCloudKnown_) co_return;
+  if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
-  if (cloud_) CorrectPlayerData(*cloud_);
+  if (cloud_) {
+    CorrectPlayerData(*cloud_);
+    CopySync::RenameIfOutdated(record, *cloud_);
+  }
   VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
   SetPlayerIdFromFirebase(merged);
-  ApplyBackupDataIfNeeded(merged);
+  CopySync::Announce(record, merged, cloud_.get());
+  if (!merged.wasBackupDataApplied) {
+    DeviceCopy copy = record.copy;
+    ApplyBackupDataIfNeeded(merged);
+    CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), false);
+  }
+  co_await engine::NextFrame();
+
+  service_.Save(false);
   co_await engine::NextFrame();
 
   SavePlayerYieldable save(*client_, merged, rowKey_);
   co_await save.Wait(kAnswerLimit);
-  if (save.isSuccessful) FinalizePlayerData(merged);
+  if (save.isSuccessful && service_.UserId() == user) FinalizePlayerData(merged);
 }
 
 Routine CloudSync::LoadByIds() {
@@ -116,8 +130,13 @@ void CloudSync::SetPlayerIdFromFirebase(VuvavedPlayerData& merged) {
 
 // The game went on while the cloud was written to, so this is a merge again.
 void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
-  service_.playerData = MergePlayerData(service_.playerData, merged);
-  service_.playerData.playerId = merged.playerId;
+  VuvavedPlayerData& record = service_.playerData;
+  DeviceCopy copy = record.copy;
+  record = MergePlayerData(record, merged);
+  record.playerId = merged.playerId;
+  // While the configuration forbids writing, the answer is a success too.
+  const bool isSent = RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);
+  CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
   isSuccessful = true;
 }
 

@@ -61,6 +61,8 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("eFbLI", earnedFacebookLikeIncent);
   f("bD", backupData);
   f("bDA", wasBackupDataApplied);
+  f("dC", copy);
+  f("sy", syncs);
 
   f("lLC", lastLevelCompleted);
   f("cLA", currentLevelAttempts);
@@ -228,6 +230,21 @@ void BackupData::Fields(engine::Fields& f) {
   f("hLI", highLevelIndex);
   f("npcs", unlockedNpcs);
   f("placematData", placematData);
+}
+
+void DeviceCopy::Fields(engine::Fields& f) {
+  f("id", id);
+  f("p", points);
+}
+
+void SyncPoint::Fields(engine::Fields& f) {
+  f("id", id);
+  f("b", boosters);
+  f("h", lives.hearts);
+  f("eH", lives.extraHearts);
+  f("hRST", lives.heartReplenishStartTime);
+  f("c", coins);
+  f("wB", berries);
 }
 
 void NpcCostumes::Fields(engine::Fields& f) {

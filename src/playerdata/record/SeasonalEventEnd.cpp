@@ -1,14 +1,11 @@
 #include "playerdata/record/SeasonalEventEnd.h"
 
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
 namespace {
-
-std::string PaidMark(const VuvavedPlayerData& record) {
-  return record.activeSeasonalEventId + ":paid";
-}
 
 std::string BoughtMark(const VuvavedPlayerData& record) {
   return record.activeSeasonalEventId + ":bought";
@@ -16,7 +13,7 @@ std::string BoughtMark(const VuvavedPlayerData& record) {
 
 // Who has bought the goal on one device gets its reward, though another has reached it and was paid.
 std::string EndingMark(const VuvavedPlayerData& record) {
-  return record.activeSeasonalEventPaidToWin ? BoughtMark(record) : PaidMark(record);
+  return record.activeSeasonalEventPaidToWin ? BoughtMark(record) : PaidMark(record.activeSeasonalEventId);
 }
 
 }  // namespace
@@ -30,7 +27,7 @@ void EndSeasonalEvent(VuvavedPlayerData& record) {
 
 std::string EndPaidSeasonalEvent(VuvavedPlayerData& record) {
   const std::string mark = EndingMark(record);
-  AddOnce(record.seasonalEventsPlayed, PaidMark(record));
+  MarkPaid(record, record.activeSeasonalEventId);
   AddOnce(record.seasonalEventsPlayed, mark);
   EndSeasonalEvent(record);
   return mark;

@@ -30,15 +30,12 @@ void AddToEntry(Ledger& ledger, const std::string& id, std::int64_t value) {
   amount = Saturate(amount + value);
 }
 
-void Book(Ledger& ledger, int value, const std::string& transactionId, const char* pardon) {
+void Book(Ledger& ledger, int value, const std::string& entry, const char* pardon) {
   if (value == 0) return;
   // A debt is forgiven before it can eat what is earned.
   if (const std::int64_t sum = Sum(ledger); value > 0 && sum < 0)
     AddToEntry(ledger, std::to_string(DateTime::UtcNow().Ticks()) + pardon, -sum);
-  if (!transactionId.empty()) return AddToEntry(ledger, transactionId, value);
-  AddToEntry(ledger,
-             value < 0 ? VuvavedPlayerData::CurrencySpentKey() : VuvavedPlayerData::CurrencyEarnedKey(),
-             value);
+  AddToEntry(ledger, entry, value);
 }
 
 std::int64_t DayOf(DateTime reading) {
@@ -75,20 +72,25 @@ std::string VuvavedPlayerData::Dump() const {
   return text;
 }
 
-std::string VuvavedPlayerData::CurrencyEarnedKey() {
-  return engine::Device::Instance().id() + "_earned";
+std::string VuvavedPlayerData::CurrencyEarnedKey() const {
+  return (copy.id.empty() ? engine::Device::Instance().id() : copy.id) + "_earned";
 }
 
-std::string VuvavedPlayerData::CurrencySpentKey() {
-  return engine::Device::Instance().id() + "_spent";
+std::string VuvavedPlayerData::CurrencySpentKey() const {
+  return (copy.id.empty() ? engine::Device::Instance().id() : copy.id) + "_spent";
+}
+
+std::string VuvavedPlayerData::EntryOf(int value, const std::string& transactionId) const {
+  if (!transactionId.empty()) return transactionId;
+  return value < 0 ? CurrencySpentKey() : CurrencyEarnedKey();
 }
 
 void VuvavedPlayerData::AddCoins(int value, const std::string& transactionId) {
-  Book(coinTransactions, value, transactionId, "-NEGATIVECOINSPARDON");
+  Book(coinTransactions, value, EntryOf(value, transactionId), "-NEGATIVECOINSPARDON");
 }
 
 void VuvavedPlayerData::AddWumpleBerries(int value, const std::string& transactionId) {
-  Book(wumpleBerryTransactions, value, transactionId, "-NEGATIVEWUMPLEBERRIESPARDON");
+  Book(wumpleBerryTransactions, value, EntryOf(value, transactionId), "-NEGATIVEWUMPLEBERRIESPARDON");
 }
 
 int VuvavedPlayerData::GetCoins() const {

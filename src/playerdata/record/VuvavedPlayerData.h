@@ -13,6 +13,7 @@
 #include "content/records/QuestStatus.h"
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
+#include "playerdata/record/DeviceCopy.h"
 #include "playerdata/record/Inventory.h"
 #include "playerdata/record/PlayerData.h"
 #include "playerdata/record/RecordEntries.h"
@@ -54,9 +55,9 @@ struct VuvavedPlayerData : PlayerData {
   void Fields(engine::Fields& f);
   std::string Dump() const;
 
-  // Where this device books what has no transaction id.
-  static std::string CurrencyEarnedKey();
-  static std::string CurrencySpentKey();
+  // Where this copy books what has no transaction id.
+  std::string CurrencyEarnedKey() const;
+  std::string CurrencySpentKey() const;
   // These only book. The game goes through WumpleInventory, which tells the screens and the analytics.
   void AddCoins(int value, const std::string& transactionId = {});
   void AddWumpleBerries(int value, const std::string& transactionId = {});
@@ -124,6 +125,8 @@ struct VuvavedPlayerData : PlayerData {
   bool earnedFacebookLikeIncent = false;
   std::optional<BackupData> backupData;
   bool wasBackupDataApplied = false;
+  DeviceCopy copy;
+  engine::OrderedMap<std::string, std::string> syncs;  // In the cloud: by copy, the point that this has.
 
   // Levels.
   int lastLevelCompleted = -1;
@@ -272,6 +275,9 @@ struct VuvavedPlayerData : PlayerData {
   int userViewedStreakProgress = 0;
   std::int64_t lastTimeChooseOneEventPlayer = 0;  // Ticks of a local date; -1 after a reset.
   int retryTimesChooseOneEvent = 0;
+
+ private:
+  std::string EntryOf(int value, const std::string& transactionId) const;
 };
 
 }  // namespace game

@@ -4,8 +4,11 @@
 #include <string_view>
 #include <unordered_set>
 
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -16,6 +19,13 @@ using P = VuvavedPlayerData;
 
 bool IsNewGame(const P& record) {
   return record.highestLevelCompletedIndex == -2;
+}
+
+// Much is taken from the local side unasked. One that has never met the player's record, and is behind it,
+// has nothing to say.
+bool IsBeginner(const P& local, const P& remote) {
+  return local.highestLevelCompletedIndex < remote.highestLevelCompletedIndex &&
+         (IsNewGame(local) || local.playerId != remote.playerId);
 }
 
 // One method for each topic of the record, written in rules that take any number of members.
@@ -33,8 +43,8 @@ class Merger {
     Progression();
     Tutorials();
     Ads();
-    Challenges();
     SeasonalEvent();
+    Challenges();
     EventMap();
     SmallerEvents();
     return std::move(merged_);
@@ -81,8 +91,8 @@ class Merger {
          &P::pendingOfferwallRewards);
   }
 
-  // They come whole from the side that changed them last. A new game can't have used up those that it has
-  // never seen, though.
+  // For want of a copy that knows what it has changed, they come whole from the side that changed them last.
+  // A new game can't have used up those that it has never seen, though.
   void Boosters() {
     const P& newer = LocalUnlessBehind(&P::boosterInventoryUpdatedOn);
     From(newer, &P::boosterInventory);
@@ -123,12 +133,28 @@ class Merger {
     From(local_, &P::CurrentCollectionLocationId, &P::wumpleDecorRequests,
          &P::activeWumpleCollectionMissions);
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
-    Longer(&P::playerLocations, &P::npcSelectedCostumes);
+    Longer(&P::npcSelectedCostumes);
+    From(local_, &P::playerLocations);
+    for (const PlayerRequestLocationData& place : remote_.playerLocations) Location(place);
     auto rewarded = [](const P& side) {
       return side.RewardedDecorationLocations.value_or(side.UnlockedCollectionLocations);
     };
     merged_.RewardedDecorationLocations =
         rewarded(rewarded(local_).size() > rewarded(remote_).size() ? local_ : remote_);
+  }
+
+  // Its chest is paid once, whoever has opened it. Its coins are those of the later cycle.
+  void Location(const PlayerRequestLocationData& remote) {
+    merged_.AddPlayerLocation(remote.locationId);
+    PlayerRequestLocationData& place = *merged_.GetPlayerLocation(remote.locationId);
+    const bool isOpened = place.isRequested || remote.isRequested;
+    if (place.lastTimeRequested < remote.lastTimeRequested) {
+      place = remote;
+    } else if (place.lastTimeRequested == remote.lastTimeRequested) {
+      place.extraWumpleCollected = std::max(place.extraWumpleCollected, remote.extraWumpleCollected);
+      place.mainWumpleCollected |= remote.mainWumpleCollected;
+    }
+    place.isRequested = isOpened;
   }
 
   void Progression() {
@@ -160,21 +186,26 @@ class Merger {
 
   void Challenges() {
     Either(&P::UnlockedInfinityMode);
-    From(RemoteUnlessBehind(&P::highestInfinityLevelCompleted), &P::infinityLevelsPlayed);
+    From(LocalUnlessBehind(&P::highestInfinityLevelCompleted), &P::infinityLevelsPlayed);
     Max(&P::highestInfinityLevelCompleted, &P::challengeCrownsAcquired, &P::areaChallengeCrownsAcquired);
     From(local_, &P::currentInfinityLevelInfo, &P::brunkosChallengeLog, &P::areaChallengeLog);
     Challenge(&P::activeChallengeId, &P::challengeProgress, &P::challengeRewardCollected);
     Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
   }
 
-  // Here and below the event is the local side's; the other side's progress counts only in the same event.
+  // The local side's, unless another device has had its prize and gone on to the next. The other side's
+  // progress counts only in the same one.
   void Challenge(std::string P::* id, int P::* progress, bool P::* isRewarded) {
-    From(local_, id, progress, isRewarded);
+    const bool isOver = WasPaid(merged_, local_.*id);
+    const bool isNextThere = isOver && !(remote_.*id).empty() && !WasPaid(merged_, remote_.*id);
+    From(isNextThere ? remote_ : local_, id, progress, isRewarded);
+    if (isOver && !isNextThere) merged_.*isRewarded = true;
     if (!Agree(id)) return;
     Max(progress);
-    Either(isRewarded);
+    merged_.*isRewarded |= remote_.*isRewarded;
   }
 
+  // The local side's; the other side's progress counts only in the same event.
   void SeasonalEvent() {
     Union(&P::seasonalEventsPlayed);
     From(local_, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort, &P::activeSeasonalEventCohortName,
@@ -190,15 +221,26 @@ class Merger {
 
   void EventMap() {
     Union(&P::minimapEventsPlayed);
-    From(local_, &P::activeMinimapEventId);
-    const bool isSame = Agree(&P::activeMinimapEventId);
-    if (isSame || local_.activeMinimapEventStartTime) FirstStart(&P::activeMinimapEventStartTime);
-    From(isSame ? RemoteUnlessBehind(&P::activeMinimapLastLevelOutcomeDate) : local_,
-         &P::activeMinimapEventProgress, &P::activeMinimapEventLastLevelOutcome,
-         &P::activeMinimapLastLevelOutcomeDate);
-    for (auto flag : {&P::activeMinimapEventFTUEPopupShown, &P::activeMinimapEventIntroAnimShown,
-                      &P::activeMinimapEventTimeOutPopupShown, &P::activeMinimapEventRewardsGiven})
-      merged_.*flag = local_.*flag || (isSame && remote_.*flag);
+    const P& side = SideOfEventMap();
+    From(side, &P::activeMinimapEventId, &P::activeMinimapEventStartTime, &P::activeMinimapEventProgress,
+         &P::activeMinimapEventLastLevelOutcome, &P::activeMinimapLastLevelOutcomeDate,
+         &P::activeMinimapEventFTUEPopupShown, &P::activeMinimapEventIntroAnimShown,
+         &P::activeMinimapEventTimeOutPopupShown, &P::activeMinimapEventRewardsGiven);
+    if (!Agree(&P::activeMinimapEventId)) return;
+    FirstStart(&P::activeMinimapEventStartTime);
+    Either(&P::activeMinimapEventFTUEPopupShown, &P::activeMinimapEventIntroAnimShown,
+           &P::activeMinimapEventTimeOutPopupShown, &P::activeMinimapEventRewardsGiven);
+  }
+
+  // The one that was played last. Without a level played, or once it is over, a map has nothing to say
+  // against the other.
+  const P& SideOfEventMap() const {
+    const auto isOpen = [&](const P& side) {
+      return !side.activeMinimapEventId.empty() &&
+             !Contains(merged_.minimapEventsPlayed, side.activeMinimapEventId);
+    };
+    if (isOpen(local_) != isOpen(remote_)) return isOpen(local_) ? local_ : remote_;
+    return LocalUnlessBehind(&P::activeMinimapLastLevelOutcomeDate);
   }
 
   void SmallerEvents() {
@@ -270,9 +312,12 @@ class Merger {
 }  // namespace
 
 VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData) {
-  // Much is taken from the local side unasked, and a fresh device has nothing to say.
-  if (IsNewGame(localData) && !IsNewGame(remoteData)) return Merger(remoteData, localData).Run();
-  return Merger(localData, remoteData).Run();
+  VuvavedPlayerData merged = IsBeginner(localData, remoteData) ? Merger(remoteData, localData).Run()
+                                                               : Merger(localData, remoteData).Run();
+  merged.syncs = localData.syncs.empty() ? remoteData.syncs : localData.syncs;
+  // Merged with itself, a record has changed nothing.
+  if (&localData != &remoteData) CopySync::AddChanges(merged, localData, remoteData);
+  return merged;
 }
 
 }  // namespace game

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// One record of two copies that were played apart. Leaves `playerId` and `oldPlayerId` empty. Without a cloud
-// copy, merge the record with itself.
+// One record of two copies that were played apart. Leaves `playerId`, `oldPlayerId` and `copy` empty. Without
+// a cloud copy, merge the record with itself.
 VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData);
 
 }  // namespace game

@@ -44,6 +44,12 @@ VuvavedPlayerData VuvavedSaveService::NewSave() {
   return record;
 }
 
+VuvavedPlayerData VuvavedSaveService::GetNewSave() const {
+  VuvavedPlayerData record = NewSave();
+  record.copy = DeviceCopy::Begin(record);
+  return record;
+}
+
 const std::string& VuvavedSaveService::GetHashedDeviceId() {
   static engine::PerRun<std::string> hashed(
       [] { return engine::ToHex(engine::Sha256(engine::Device::Instance().id())); });

@@ -24,12 +24,12 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   static void CreateInstance();
   // The record in play; null while there is no service.
   static VuvavedPlayerData* Record() { return Instance() ? &Instance()->playerData : nullptr; }
-  // What a new player starts with.
+  // What a new player starts with; GetNewSave makes it this device's copy.
   static VuvavedPlayerData NewSave();
   static const std::string& GetHashedDeviceId();
 
   void Save(bool shouldSync) override;
-  VuvavedPlayerData GetNewSave() const override { return NewSave(); }
+  VuvavedPlayerData GetNewSave() const override;
   // In memory; the device follows with the next save.
   void ClearLocalPlayerData() { playerData = GetNewSave(); }
   void SetAppleUserId(const std::string& appleId);

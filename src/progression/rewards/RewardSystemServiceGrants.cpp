@@ -54,6 +54,10 @@ void RewardSystemService::UpdateRewardDataInInventory(const RewardData& data, Wh
   for (const BoosterTouple& entry : data.boosters) UpdateInventory(entry, rewardSequenceType);
 }
 
+void RewardSystemService::GrantPrize(const RewardData& prize, Why type, const std::string& transactionId) {
+  for (const BoosterTouple& entry : prize.boosters) UpdateInventory(entry, type, {}, transactionId);
+}
+
 void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type, const std::string& skuId,
                                           const std::string& transactionId) {
   using enum BoosterType;

@@ -19,6 +19,20 @@ FbAuth& Auth() {
   return FbModule::Get<FbAuth>();
 }
 
+// Each player whom the games platform signs in here has a game of their own. Who has played without an account
+// takes that game along.
+void TakeUpGameOf(const std::string& userId) {
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!saves) return;
+  const std::string before = saves->playerData.firebaseId;
+  const bool hadAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
+  if (hadAccount && (before.empty() || before == userId)) return;
+  saves->Save(false);
+  saves->SetUser(userId);
+  const bool isNewHere = saves->playerData.firebaseId == before;
+  if (hadAccount && isNewHere) saves->ClearLocalPlayerData();
+}
+
 }  // namespace
 
 ENGINE_COMPONENT(FirebaseManager);
@@ -36,7 +50,10 @@ void FirebaseManager::SignInAnonymous() {
 void FirebaseManager::SignInWithGoogle() {
   GPGSManager* platform = GPGSManager::Instance();
   if (!platform) return OnLogin({.ErrorMessage = "There is no games platform."});
-  platform->FirebaseSignInWithGoogle(Calling(&FirebaseManager::OnLogin));
+  platform->FirebaseSignInWithGoogle([login = Calling(&FirebaseManager::OnLogin)](const FbLoginResult& result) {
+    if (result.IsSuccess) TakeUpGameOf(result.UserId);
+    login(result);
+  });
 }
 
 void FirebaseManager::LogInWithApple(OnFbResult result) {

@@ -10,6 +10,7 @@
 #include "foundation/texts/Localization.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/backend/PfAuth.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -40,6 +41,7 @@ constexpr double kChallengesBudget = 3;
 // After so long the player is told what holds things up.
 constexpr double kSlow = 3;
 constexpr double kRetryInterval = 3;
+constexpr int kSyncRetries = 3;
 
 bool IsOnline() {
   return MetaLogicController::Instance().IsInternetReady();
@@ -47,6 +49,13 @@ bool IsOnline() {
 
 bool IsLoggedInToBackend() {
   return PfModule::Get<PfAuth>().IsInitialized();
+}
+
+// Nobody is called new because the cloud could not be read.
+bool MayHaveAGameElsewhere() {
+  return VuvavedSaveService::Record()->highestLevelCompletedIndex == -2 &&
+         !*VuvavedSaveService::cloudSyncSuccessful && IsOnline() && IsLoggedInToBackend() &&
+         RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure);
 }
 
 // Goes on when the title has stopped waiting for it.
@@ -88,6 +97,11 @@ Routine TitleScreenController::StartEvent() {
 
   const double start = Time::Real();
   co_await WaitForSync(start + kSyncBudget);
+  for (int retry = 0; retry < kSyncRetries && MayHaveAGameElsewhere(); ++retry) {
+    co_await engine::RealSeconds(1);
+    saveService.SyncPlayerData();
+    co_await WaitForSync(start + kSyncBudget);
+  }
   const bool wasLoggedIn = IsLoggedInToBackend();
   co_await WaitUntilReadyToPlay(start);
   if (!wasLoggedIn) co_await WaitForSync(start + kReadinessBudget);

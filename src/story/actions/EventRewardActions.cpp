@@ -11,6 +11,7 @@
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
 #include "playerdata/record/CostumesManager.h"
+#include "playerdata/record/PaidPrize.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -50,7 +51,8 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
         {RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}});
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
     const std::function<void()> grant = [events, reward] {
-      rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MINIMAP);
+      RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP,
+                                      PaidMark(Record().activeMinimapEventId));
       events->CompleteCurrentEvent();
       VuvavedSaveService::Instance()->Save(true);
     };
@@ -120,6 +122,7 @@ class ChallengeRewardAction : public RewardAction {
     const char* popupName;  // In the log.
     RewardSequenceType sequence;
     ChestType chest;
+    std::string VuvavedPlayerData::* id;
     bool VuvavedPlayerData::* isCollected;
   };
 
@@ -149,28 +152,31 @@ class ChallengeRewardAction : public RewardAction {
       missing = why;
       ended();
     });
+    const std::string id = Record().*kind_.id;
     popup->InitPopup(online::GameServices::Instance().PlayerId());
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
 
     if (missing == RankNotFound::NoEntry) {
-      MarkCollected();
+      MarkCollected(id);
     } else if (missing) {
       NetworkServiceErrorHandler::CallGenericNoInternetEvent();
       co_await engine::Until(ArePopupsAtRest);
     } else if (closed) {
-      co_await Pay();
+      co_await Pay(id);
     }
   }
 
-  Routine Pay() {
+  Routine Pay(std::string id) {
     const RewardData reward = RollForRank();
     co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
-    rewards().UpdateRewardDataInInventory(reward, kind_.sequence);
-    MarkCollected();
+    // A sync may have told meanwhile that another device has paid.
+    if (!WasPaid(Record(), id)) RewardSystemService::GrantPrize(reward, kind_.sequence, PaidMark(id));
+    MarkCollected(id);
   }
 
-  void MarkCollected() {
-    Record().*kind_.isCollected = true;
+  void MarkCollected(const std::string& id) {
+    MarkPaid(Record(), id);
+    if (Record().*kind_.id == id) Record().*kind_.isCollected = true;
     saveService().Save(true);
     SetUpNextChallenge();
   }
@@ -183,6 +189,7 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
   RewardPlayerIfAreaChallengeCompleteAction()
       : ChallengeRewardAction({"AreaChallengeEndPopup", "m_AreaChallengeEndPopup",
                                RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge,
+                               &VuvavedPlayerData::activeAreaChallengeId,
                                &VuvavedPlayerData::areaChallengeRewardCollected}) {}
 
  private:
@@ -201,6 +208,7 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
   RewardPlayerIfChallengeCompleteAction()
       : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup",
                                RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled,
+                               &VuvavedPlayerData::activeChallengeId,
                                &VuvavedPlayerData::challengeRewardCollected}) {}
 
  private:

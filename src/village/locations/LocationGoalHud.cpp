@@ -13,6 +13,7 @@
 #include "engine/objects/Methods.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/PaidPrize.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -189,7 +190,7 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward.value_or(RewardData())});
   if (!reward) co_return;
-  rewards->UpdateRewardDataInInventory(*reward, RewardSequenceType::LOCATIONCOMPLETED);
+  RewardSystemService::GrantPrize(*reward, RewardSequenceType::LOCATIONCOMPLETED, PaidMark(locationId));
   Record().AddPlayerLocation(locationId);
   Record().CompletePlayerLocationRequest(locationId);
   VuvavedSaveService::Instance()->Save(true);

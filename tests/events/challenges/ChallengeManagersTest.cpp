@@ -37,6 +37,8 @@ class ChallengeManagersTest : public VillageFlowTest {
   void Configure(const std::string& provider, bool areBoardsOn = true) {
     Serve("RemoteConfig/production.json",
           Json::MakeObject({{"EnableNewLeaderboards", areBoardsOn},
+                            {"EnableSavePlayerDataToAzure", true},
+                            {"ReadPlayerDataFromAzure310", true},
                             {"ConfigData", Json::MakeObject({{"leaderboardProvider", provider}})}})
               .Write());
   }
@@ -63,7 +65,7 @@ class ChallengeManagersTest : public VillageFlowTest {
     Play().Wait(0.5);
   }
   void ComeBackAfterTheReset() {
-    Quit();
+    if (IsRunning()) Quit();
     Pass(TimeSpan::FromDays(7));
     StartToPlay();
     Record().dailyGiftLastTimeAwarded = engine::DateTime::Now();
@@ -142,6 +144,28 @@ TEST_P(ChallengesOfEitherProviderTest,
   EXPECT_EQ(Record().areaChallengeProgress, 0);
   EXPECT_FALSE(AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete());
   EXPECT_EQ((*ActiveAreaChallengeData::challengeData)->zone, AreaChallengeZone::Beach);
+}
+
+TEST_P(ChallengesOfEitherProviderTest, OneOfAPlayersDevicesIsPaid) {
+  Configure(GetParam());
+  auto use = [&](const char* device) { UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia"; };
+  use("phone");
+  JoinAndScore();
+  const std::string first = Record().activeAreaChallengeId;
+  use("tablet");
+  StartToPlay();
+  EXPECT_EQ(Record().activeAreaChallengeId, first);
+  VuvavedSaveService::Instance()->Save(false);
+
+  use("phone");
+  ComeBackAfterTheReset();
+  EXPECT_THAT(Visit(), Contains("AreaChallengeEndPopup"));
+  const std::string next = Record().activeAreaChallengeId;
+  EXPECT_NE(next, first);
+  use("tablet");
+  StartToPlay();
+  EXPECT_THAT(Visit(), Not(Contains("AreaChallengeEndPopup")));
+  EXPECT_EQ(Record().activeAreaChallengeId, next);
 }
 
 TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPaidAndRenewedWithinOneRun) {

@@ -1,12 +1,9 @@
-#include "../backend/SignedInTest.h"
+#include "SyncTest.h"
 #include "engine/machine/Crypto.h"
-#include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 #include "services/publisher/Keys.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/FullRecord.h"
@@ -19,51 +16,19 @@ using online::Fault;
 using testing::Contains;
 using testing::HasSubstr;
 
-class CloudTest : public SignedInTest {
+class CloudTest : public SyncTest {
  protected:
-  // The provider decides whether the row's key is the user's id or that of the back-end's player.
-  void Configure(const std::string& provider, const Json::Object& flags = {}) {
-    Json values = Json::MakeObject({{"EnableSavePlayerDataToAzure", true},
-                                    {"ReadPlayerDataFromAzure310", true},
-                                    {"ConfigData", Json::MakeObject({{"leaderboardProvider", provider}})}});
-    for (const auto& [name, value] : flags) values.Set(name, value);
-    Serve("RemoteConfig/production.json", values.Write());
-  }
-
-  // As the user whom the first device became.
-  void SignInOn(const std::string& device) {
-    const std::string signIn = UseDevice(device).Path("persistent/Identity/user.json");
-    ASSERT_TRUE(keptSignIn_.empty() || engine::Files::Write(signIn, keptSignIn_));
-    StartConfigured();
-    Play().WaitUntil("the user is known", [] { return FirebaseManager::Instance()->isLoggedIn; });
-    keptSignIn_ = engine::Files::ReadText(signIn).value();
-    user = FirebaseManager::Instance()->UserId;
-    Play().WaitUntil("the back-end knows the user", [] { return Auth().IsInitialized(); });
-    Play().Frames(5);
-  }
-
-  bool Sync(const std::function<void()>& meanwhile = [] {}) {
-    const bool isSynced = Answer<bool>([&](auto done) {
-      Service().SyncPlayerData([done](bool success, const std::string&) { done(success); });
-      meanwhile();
-    });
-    EXPECT_FALSE(Service().isSyncingPlayerData);
-    return isSynced;
-  }
   LoadFromAzureResult Load(const std::string& id = Service().playFabId) {
     return Answer<LoadFromAzureResult>([&](auto done) { Service().Dynamo()->LoadPlayerById(done, id); });
   }
   bool Save(const VuvavedPlayerData& record, std::optional<std::string> rowKey = {}) {
     return Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &record, rowKey); });
   }
-  std::string RawRow() {
-    return Answer<PfGetRowResult>([](auto done) { Profile().GetProfileFromAzure(Service().playFabId, done); })
-        .Row["RawData"]
-        .AsText();
-  }
-  void PutRawRow(const std::string& rawData) {
-    ASSERT_TRUE(
-        Answer<bool>([&](auto done) { Profile().SaveProfileToAzure(Service().playFabId, rawData, done); }));
+  // Without what the device remembers of the sync.
+  static std::string Progress() {
+    VuvavedPlayerData record = Record();
+    record.copy = {};
+    return engine::ToJson(record).Write();
   }
   static void Buy(const std::string& costume, const std::string& decoration, int price) {
     Record().AddCoins(-price);
@@ -72,14 +37,6 @@ class CloudTest : public SignedInTest {
     Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(decoration), decoration,
                                                    kDefaultLocation, int2{price / 10, 9}, true);
   }
-
-  static VuvavedSaveService& Service() { return *VuvavedSaveService::Instance(); }
-  static VuvavedPlayerData& Record() { return Service().playerData; }
-
-  std::string user;
-
- private:
-  std::string keptSignIn_;
 };
 
 // --- the row ---
@@ -232,8 +189,8 @@ TEST_F(CloudTest, AFreshDeviceGetsEveryMemberAndKeepsItOverARestart) {
   SignInOn("tablet");
   const Json onTablet = engine::ToJson(Record());
   for (const auto& [key, value] : onPhone.Members()) {
-    // The time of a report, and two lists that a new game adds its own to.
-    if (key == "bIU" || key == "pP" || key == "uNPC") continue;
+    // The time of a report, two lists that a new game adds its own to, and what each device has for itself.
+    if (key == "bIU" || key == "pP" || key == "uNPC" || key == "dC") continue;
     EXPECT_EQ(onTablet[key].Write(), value.Write()) << key;
   }
   EXPECT_TRUE(Record().OwnsWumple("BeehiveDecor"));
@@ -264,11 +221,11 @@ TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {
     for (Fault fault : {Fault::Refuse, Fault::Garble, Fault::Cut, Fault::Stall}) {
       SCOPED_TRACE(step.call + " " + std::to_string(step.after) + ", fault " + std::to_string(int(fault)));
       Record().AddCoins(5);
-      const std::string record = engine::ToJson(Record()).Write(), row = RawRow();
+      const std::string record = Progress(), row = RawRow();
       Spoil(fault, step);
       EXPECT_FALSE(Sync());
       Mend();
-      EXPECT_EQ(engine::ToJson(Record()).Write(), record);
+      EXPECT_EQ(Progress(), record);
       // Only its answer was lost.
       const bool wasWritten =
           step.call == "UpdateTableData" && (fault == Fault::Garble || fault == Fault::Cut);
@@ -283,11 +240,11 @@ TEST_F(CloudTest, AnErrorInTheAnswerFailsTheSync) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());
   Record().AddCoins(5);
-  const std::string record = engine::ToJson(Record()).Write(), row = RawRow();
+  const std::string record = Progress(), row = RawRow();
   Service().playFabId = "ben";
   EXPECT_FALSE(Sync()) << "the function refuses to write another player's row";
   Service().playFabId = user;
-  EXPECT_EQ(engine::ToJson(Record()).Write(), record);
+  EXPECT_EQ(Progress(), record);
   EXPECT_EQ(RawRow(), row);
   EXPECT_TRUE(Sync());
 }

@@ -51,7 +51,7 @@ TEST_F(RecordMergeTest, AFreshDeviceGetsEveryMemberAndWipesNone) {
        {MergePlayerData(full, full), MergePlayerData(fresh, full), MergePlayerData(full, fresh)}) {
     const Json got = engine::ToJson(merged);
     for (const auto& [key, value] : expected.Members()) {
-      if (key == "playerId" || key == "oldPlayerId" || key == "sIds" || key == "pL") continue;
+      if (key == "playerId" || key == "oldPlayerId" || key == "dC" || key == "sIds" || key == "pL") continue;
       if (key == "pP" || key == "uNPC" || key == "bIU") continue;  // The fresh side adds to these.
       EXPECT_EQ(got[key].Write(), value.Write()) << key;
     }
@@ -113,9 +113,20 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
       {"'aMEP': 1, 'aMELLO': 'lost', 'aMLLOD': LATE, 'aMEST': LATE",
        "'aMEP': 5, 'aMELLO': 'won', 'aMLLOD': EARLY, 'aMERG': true",
        "'aMEP': 1, 'aMELLO': 'lost', 'aMLLOD': LATE, 'aMEST': LATE, 'aMERG': true"},
-      {"'aMEId': 'new', 'aSE': 'new'",
-       "'aMEId': 'old', 'aMEP': 5, 'aMLLOD': LATE, 'aMERG': true, 'aSE': 'old', 'aSEP': 4",
-       "'aMEId': 'new', 'aMEP': 0, 'aMERG': false, 'aSE': 'new', 'aSEP': 0"},
+      {"'aMEId': 'begun', 'aMEST': LATE, 'aSE': 'new'",
+       "'aMEId': 'played', 'aMEP': 5, 'aMLLOD': LATE, 'aMERG': true, 'aSE': 'old', 'aSEP': 4",
+       "'aMEId': 'played', 'aMEP': 5, 'aMLLOD': LATE, 'aMERG': true, 'aMEST': '0001-01-01T00:00:00+00:00', "
+       "'aSE': 'new', 'aSEP': 0"},
+      {"'aMEId': 'begun', 'mEP': ['over']", "'aMEId': 'over', 'aMEP': 5, 'aMLLOD': LATE",
+       "'aMEId': 'begun', 'aMEP': 0"},
+      {"'pLo': [{'iD': 'a', 'lTr': 5, 'xWC': 1}, {'iD': 'b', 'lTr': 5, 'xWC': 2}]",
+       "'pLo': [{'iD': 'b', 'iR': true, 'lTr': 5, 'mWC': true}, {'iD': 'a', 'iR': true}, {'iD': 'c'}]",
+       "'pLo': [{'iD': 'a', 'iR': true, 'lTr': 5, 'xWC': 1}, "
+       "{'iD': 'b', 'iR': true, 'lTr': 5, 'xWC': 2, 'mWC': true}, {'iD': 'c'}]"},
+      {"'hILC': 8, 'iLP': {'Easy': [1, 2, 3]}", "'hILC': 8, 'iLP': {'Easy': [1, 2]}",
+       "'iLP': {'Easy': [1, 2, 3]}"},
+      {"'playerId': '', 'highestLevelCompletedIndex': 1, 'aSE': 'new'",
+       "'playerId': 'pia', 'highestLevelCompletedIndex': 30, 'aSE': 'old'", "'aSE': 'old'"},
       {"'aSE': 'roses', 'aSEP': 9, 'sEP': ['roses']", "'sEP': ['roses', 'roses:paid']",
        "'aSE': '', 'aSEP': 0, 'sEP': ['roses', 'roses:paid']"},
       {"'aMEId': 'new'", "'aMEId': 'old', 'aMEST': EARLY", "'aMEST': '0001-01-01T00:00:00+00:00'"},

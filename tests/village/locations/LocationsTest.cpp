@@ -11,6 +11,7 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "story/cinematics/CinematicDatabase.h"
 #include "support/CutOffTexts.h"
@@ -240,6 +241,24 @@ TEST_F(LocationsTest, KilledAtAnySaveTheChestIsPaidOrStillDue) {
     EXPECT_EQ(Visit(), isPaid ? Names() : Names({"LocationCompletePopup", "RewardSequencePopup"}));
   }
   EXPECT_GT(n, 2);
+}
+
+TEST_F(LocationsTest, TwoDevicesThatFinishALocationBeforeTheySyncArePaidOnce) {
+  std::vector<VuvavedPlayerData> before, after;
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device);
+    StartInVillage(12, [] { Record().completeAreaFTUEPopupShown = true; });
+    before.push_back(Record());
+    for (const std::string& id : Mandatory()) Place(id);
+    CollectionPanesController::OnDecorationBuild(Mandatory()[0], false);
+    Play().WaitUntil("the popup is open", [&] { return Play().IsShown("LocationCompletePopup(Clone)"); });
+    PlayThrough();
+    after.push_back(Record());
+  }
+  const int chest = after[1].GetCoins() - before[1].GetCoins();
+  EXPECT_GT(chest, 0);
+  EXPECT_EQ(MergePlayerData(after[0], after[1]).GetCoins(),
+            MergePlayerData(before[0], before[1]).GetCoins() + chest);
 }
 
 TEST_F(LocationsTest, AMissionBarRunsToItsProgress) {

@@ -1,0 +1,37 @@
+#include "playerdata/record/DeviceCopy.h"
+
+#include "engine/machine/Device.h"
+#include "engine/machine/Random.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+
+namespace game {
+namespace {
+
+SyncPoint::Ledger BookedBy(const std::string& copyId, const SyncPoint::Ledger& ledger) {
+  SyncPoint::Ledger own;
+  for (const auto& [name, amount] : ledger)
+    if (name.find(copyId) != std::string::npos) own[name] = amount;
+  return own;
+}
+
+}  // namespace
+
+DeviceCopy DeviceCopy::Begin(const VuvavedPlayerData& record) {
+  DeviceCopy copy{.id = NewId()};
+  copy.points = {copy.PointOf(record, kNeverMet)};
+  return copy;
+}
+
+std::string DeviceCopy::NewId() {
+  return engine::Device::Instance().id() + "-" + engine::NewGuidDigits().substr(0, 8);
+}
+
+SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string pointId) const {
+  return {.id = std::move(pointId),
+          .boosters = record.boosterInventory.items,
+          .lives = record,
+          .coins = BookedBy(id, record.coinTransactions),
+          .berries = BookedBy(id, record.wumpleBerryTransactions)};
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "content/records/BoosterType.h"
+#include "engine/base/OrderedMap.h"
+#include "playerdata/record/PlayerData.h"
+
+namespace game {
+
+struct VuvavedPlayerData;
+
+// What a record held, at a moment of a sync, of all that several copies of it change.
+struct SyncPoint {
+  using Ledger = engine::OrderedMap<std::string, int>;
+
+  std::string id;  // Empty where nothing is known.
+  engine::OrderedMap<BoosterType, int> boosters;
+  IHeart lives;
+  // Only what the copy has booked under its own names.
+  Ledger coins;
+  Ledger berries;
+
+  void Fields(engine::Fields& f);
+};
+
+// A device's copy of the record. Only the device has this; the cloud's record is nobody's copy.
+//
+// Coins and berries are booked under names that each copy has to itself, so those of two devices add up. Of
+// boosters and lives there are only counts: there a copy adds to the cloud's what it has changed since the
+// two last met, for which it keeps the counts of that moment.
+struct DeviceCopy {
+  // The point of a cloud record that has never met the copy.
+  static constexpr const char* kNeverMet = "none";
+
+  // A new one for each new game. Empty in a record of an older version, until it syncs.
+  std::string id;
+  // A sync may be cut off before the device learns whether the cloud has got its record, so there are two
+  // points at which the cloud may be. It says which, unless an older version has written it: then it is
+  // taken to be the last.
+  std::vector<SyncPoint> points;
+
+  // For a new game: whatever it comes to have is more than the cloud has.
+  static DeviceCopy Begin(const VuvavedPlayerData& record);
+  static std::string NewId();
+  SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;
+
+  void Fields(engine::Fields& f);
+};
+
+}  // namespace game

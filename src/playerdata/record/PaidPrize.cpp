@@ -1,0 +1,22 @@
+#include "playerdata/record/PaidPrize.h"
+
+#include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+
+namespace game {
+
+std::string PaidMark(const std::string& eventId) {
+  return eventId + ":paid";
+}
+
+std::string MarkPaid(VuvavedPlayerData& record, const std::string& eventId) {
+  std::string mark = PaidMark(eventId);
+  AddOnce(record.seasonalEventsPlayed, mark);
+  return mark;
+}
+
+bool WasPaid(const VuvavedPlayerData& record, const std::string& eventId) {
+  return Contains(record.seasonalEventsPlayed, PaidMark(eventId));
+}
+
+}  // namespace game

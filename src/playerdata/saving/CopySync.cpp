@@ -1,0 +1,150 @@
+#include "playerdata/saving/CopySync.h"
+
+#include <algorithm>
+
+#include "engine/machine/Random.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
+#include "playerdata/lives/BaseHeartReplenishTimerService.h"
+
+namespace game::CopySync {
+namespace {
+
+using engine::DateTimeOffset;
+using engine::TimeSpan;
+using Boosters = decltype(SyncPoint::boosters);
+using P = VuvavedPlayerData;
+
+DateTimeOffset Now() {
+  return engine::DateTime::UtcNow();
+}
+
+// Empty where an older version has written the record, and dropped what it didn't know.
+std::string PointIdIn(const P& cloud, const DeviceCopy& copy) {
+  if (cloud.syncs.empty()) return {};
+  const std::string* id = cloud.syncs.Find(copy.id);
+  return id ? *id : DeviceCopy::kNeverMet;
+}
+
+const SyncPoint* Find(const DeviceCopy& copy, const std::string& pointId) {
+  const auto point = std::ranges::find(copy.points, pointId, &SyncPoint::id);
+  return point == copy.points.end() || pointId.empty() ? nullptr : &*point;
+}
+
+// What the cloud has of the copy already; null where that can't be known.
+const SyncPoint* CountedIn(const P& cloud, const DeviceCopy& copy) {
+  if (const SyncPoint* point = Find(copy, PointIdIn(cloud, copy))) return point;
+  return copy.points.empty() || copy.points.back().id.empty() ? nullptr : &copy.points.back();
+}
+
+// --- older saves ---
+
+// Moves what was booked since that point under the new name.
+void Rename(P::Ledger& ledger, const SyncPoint::Ledger& counted, const std::string& from,
+            const std::string& to) {
+  const P::Ledger all = ledger;
+  for (const auto& [name, amount] : all) {
+    const std::size_t place = name.find(from);
+    if (place == std::string::npos) continue;
+    const int* known = counted.Find(name);
+    const int before = known ? *known : 0;
+    if (amount == before) continue;
+    ledger[name] = before;
+    ledger[std::string(name).replace(place, from.size(), to)] = amount - before;
+  }
+}
+
+// --- counts ---
+
+Boosters Sum(const Boosters& cloud, const Boosters& own, const Boosters& counted) {
+  Boosters sum = cloud;
+  for (const auto& [kind, count] : own) sum[kind] += count;
+  for (const auto& [kind, count] : counted) sum[kind] -= count;
+  Boosters left;
+  for (const auto& [kind, count] : sum)
+    if (count > 0) left[kind] = count;
+  return left;
+}
+
+TimeSpan GrowthTime() {
+  return TimeSpan::FromMinutes(GameConstants::GetInt(GameConstantsKeys::HeartRegenTime));
+}
+
+int MostRegularLives() {
+  return GameConstants::GetInt(GameConstantsKeys::MaxHeartLimit);
+}
+
+// With those that have grown back by now, for they do so on every device.
+int LivesOf(const IHeart& lives) {
+  const int total = lives.hearts + lives.extraHearts;
+  const std::int64_t period = GrowthTime().Ticks();
+  if (total >= MostRegularLives() || period <= 0) return total;
+  const std::int64_t grown = (Now() - lives.heartReplenishStartTime).Ticks() / period;
+  return static_cast<int>(std::clamp<std::int64_t>(total + grown, total, MostRegularLives()));
+}
+
+IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted) {
+  const int change = LivesOf(own) - LivesOf(counted);
+  if (change == 0) return cloud;
+  if (LivesOf(cloud) == LivesOf(counted)) return own;
+  const int most = MostRegularLives() + BaseHeartReplenishTimerService::MAX_EXTRA_HEARTS;
+  const int total = std::clamp(LivesOf(cloud) + change, 0, most);
+  IHeart sum = own;
+  sum.hearts = std::min(total, MostRegularLives());
+  sum.extraHearts = total - sum.hearts;
+  // The next life is as near as on the device that lost one last.
+  const DateTimeOffset start = std::max(cloud.heartReplenishStartTime, own.heartReplenishStartTime);
+  const std::int64_t period = GrowthTime().Ticks();
+  const std::int64_t passed = period > 0 ? std::max<std::int64_t>((Now() - start).Ticks(), 0) % period : 0;
+  sum.heartReplenishStartTime = Now() - TimeSpan(passed);
+  return sum;
+}
+
+}  // namespace
+
+void RenameIfOutdated(P& own, const P& cloud) {
+  DeviceCopy& copy = own.copy;
+  if (!cloud.syncs.Has(copy.id) || Find(copy, PointIdIn(cloud, copy))) return;
+  const std::string id = DeviceCopy::NewId();
+  SyncPoint counted = copy.points.empty() ? SyncPoint() : std::move(copy.points.back());
+  Rename(own.coinTransactions, counted.coins, copy.id, id);
+  Rename(own.wumpleBerryTransactions, counted.berries, copy.id, id);
+  if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
+  copy = {.id = id, .points = {std::move(counted)}};
+}
+
+void AddChanges(P& merged, const P& own, const P& cloud) {
+  const SyncPoint* counted = CountedIn(cloud, own.copy);
+  if (!counted) return;
+  const engine::DateTimeOffset unlimited = merged.unlimitedHeartsEndTime;
+  static_cast<IHeart&>(merged) = Sum(cloud, own, counted->lives);
+  merged.unlimitedHeartsEndTime = unlimited;
+
+  merged.boosterInventory.items =
+      Sum(cloud.boosterInventory.items, own.boosterInventory.items, counted->boosters);
+  // Older versions take them from the side that has changed them last.
+  const P& newer = cloud.boosterInventoryUpdatedOn > own.boosterInventoryUpdatedOn ? cloud : own;
+  if (merged.boosterInventory.items != newer.boosterInventory.items) merged.StampBoosterInventory();
+}
+
+void Announce(P& own, P& merged, const P* cloud) {
+  DeviceCopy& copy = own.copy;
+  SyncPoint counted;
+  if (const SyncPoint* known = CountedIn(cloud ? *cloud : own, copy)) counted = *known;
+  if (copy.id.empty()) copy.id = DeviceCopy::NewId();
+  const std::string pointId = engine::NewGuidDigits().substr(0, 8);
+  copy.points = {copy.PointOf(own, pointId), std::move(counted)};
+  merged.syncs[copy.id] = pointId;
+}
+
+void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent) {
+  SyncPoint now = copy.PointOf(merged, *merged.syncs.Find(copy.id));
+  SyncPoint before = cloud ? copy.PointOf(*cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
+  if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
+  copy.points = {std::move(before), std::move(now)};
+  if (!isSent) std::swap(copy.points.front(), copy.points.back());
+  own.copy = std::move(copy);
+  own.syncs.clear();
+}
+
+}  // namespace game::CopySync

@@ -1,0 +1,231 @@
+#include <algorithm>
+
+#include "SyncTest.h"
+#include "engine/machine/Random.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/record/PaidPrize.h"
+#include "playerdata/saving/RecordMerge.h"
+#include "progression/rewards/RewardSystemService.h"
+
+namespace game {
+namespace {
+
+using enum BoosterType;
+
+// Both devices' records take turns in one running game, each as that device would have it.
+class TwoDevicesTest : public SyncTest {
+ protected:
+  struct Deed {
+    const char* name;
+    std::function<void()> act;
+    bool isFirstPlay = false;  // The device was new, and its player not signed in.
+  };
+
+  static void Grant(BoosterType kind, int amount, RewardSequenceType why, const std::string& sku = {}) {
+    RewardSystemService::UpdateInventory({kind, amount, {}}, why, sku, sku);
+    Record().StampBoosterInventory();
+  }
+  static void UseBooster() {
+    Record().boosterInventory.Remove(SuperFill, 1);
+    Record().StampBoosterInventory();
+  }
+  // As who pays it does, unless the player has had it.
+  static void PayPrize(const std::string& of, int coins) {
+    if (WasPaid(Record(), of)) return;
+    RewardSystemService::GrantPrize({.boosters = {{CoinsSingle, coins, {}}}}, RewardSequenceType::OTHER,
+                                    MarkPaid(Record(), of));
+  }
+  static void BeginEventMap() {
+    if (!Record().activeMinimapEventId.empty()) return;
+    MinimapEventManager::Instance()->ClearActiveMinimapEvent();
+    Record().activeMinimapEventId = "harvest";
+  }
+
+  // What two devices must not lose or double, as text.
+  static std::string Belongings() {
+    const VuvavedPlayerData& record = Record();
+    std::string text;
+    auto add = [&](const char* name, const auto& value) {
+      text += std::string(name) + " " + engine::ToJson(value).Write() + "\n";
+    };
+    add("coins", record.GetCoins());
+    add("berries", record.GetWumpleBerries());
+    for (BoosterType kind : {SuperFill, ColorClear})
+      add("boosters", record.boosterInventory.GetQuantity(kind));
+    add("lives", record.hearts + record.extraHearts);
+    add("level", record.highestLevelCompletedIndex);
+    add("costumes", static_cast<int>(record.ownedCostumes.size()));
+    for (const auto& place : record.playerLocations)
+      if (place.isRequested) add("finished", place.locationId);
+    add("map", record.activeMinimapEventId);
+    add("map's level", record.activeMinimapEventProgress);
+    return text;
+  }
+
+  void SyncAs(VuvavedPlayerData& device) {
+    Record() = device;
+    ASSERT_TRUE(Sync());
+    device = Record();
+  }
+};
+
+TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
+  const Deed deeds[] = {
+      {"won",
+       [] {
+         WumpleInventory::AddCoins(30, CoinEffector::MISSION);
+         WumpleInventory::AddBerries(7, BerryEffector::LEVELWIN);
+         Grant(ColorClear, 2, RewardSequenceType::MISSION);
+       }},
+      {"spent",
+       [] {
+         WumpleInventory::RemoveCoins(100, CoinEffector::BUYDECORATION);
+         Record().ownedCostumes.push_back(engine::NewGuid());
+       }},
+      {"bought",
+       [] {
+         Grant(SuperFill, 10, RewardSequenceType::IAP, "superpack");
+         Grant(CoinsSingle, 500, RewardSequenceType::IAP, "coinpack");
+         Grant(ExtraHearts, 3, RewardSequenceType::IAP, "lives");
+       }},
+      {"used",
+       [] {
+         UseBooster();
+         HeartService::Any().RemoveHeart();
+       }},
+      {"begun an event", BeginEventMap},
+      {"won in an event",
+       [] {
+         BeginEventMap();
+         MinimapEventManager::Instance()->RecordLevelWin(3);
+       }},
+      {"finished a place",
+       [] {
+         Record().AddPlayerLocation(kDefaultLocation);
+         if (Record().GetPlayerLocation(kDefaultLocation)->isRequested) return;
+         PayPrize(kDefaultLocation, 1000);
+         Record().CompletePlayerLocationRequest(kDefaultLocation);
+       }},
+      {"finished a challenge", [] { PayPrize("AreaChallenge_Ice", 440); }},
+      {"had a wrong clock",
+       [this] {
+         Device().clockAhead = engine::TimeSpan::FromDays(300);
+         UseBooster();
+         WumpleInventory::AddBerries(7, BerryEffector::LEVELWIN);
+         Device().clockAhead = {};
+       }},
+      {"was offline",
+       [this] {
+         Device().isOnline = false;
+         UseBooster();
+         WumpleInventory::RemoveCoins(50, CoinEffector::BUYCOSTUME);
+         EXPECT_FALSE(Sync());
+         Device().isOnline = true;
+       }},
+      {"played before signing in",
+       [] {
+         Record().highestLevelCompletedIndex = std::max(Record().highestLevelCompletedIndex, 1);
+         Grant(SuperFill, 4, RewardSequenceType::MISSION);
+         Grant(CoinsSingle, 500, RewardSequenceType::IAP, "coinpack");
+         WumpleInventory::AddCoins(300, CoinEffector::MISSION);
+       },
+       true},
+  };
+
+  SignInOn("phone");
+  VuvavedPlayerData phone = Service().GetNewSave(), tablet = phone;
+  Record() = phone;
+  Record().highestLevelCompletedIndex = 30;
+  WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
+  Grant(SuperFill, 34, RewardSequenceType::MISSION);
+  phone = Record();
+  SyncAs(phone);
+  Record() = tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  SyncAs(phone);
+  const std::string row = RawRow();
+
+  for (const Deed& first : deeds) {
+    for (const Deed& second : deeds) {
+      SCOPED_TRACE(std::string(first.name) + " on the one, " + second.name + " on the other");
+      Record() = phone;
+      first.act();
+      second.act();
+      const std::string expected = Belongings();
+
+      PutRawRow(row);
+      VuvavedPlayerData devices[] = {phone, tablet};
+      const Deed* done[] = {&first, &second};
+      for (int i : {0, 1}) {
+        Record() = done[i]->isFirstPlay ? Service().GetNewSave() : devices[i];
+        done[i]->act();
+        devices[i] = Record();
+      }
+      for (int i : {0, 1, 0}) SyncAs(devices[i]);
+      for (int i : {0, 1}) {
+        Record() = devices[i];
+        EXPECT_EQ(Belongings(), expected);
+      }
+    }
+  }
+}
+
+TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
+  SignInOn("phone");
+  WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
+  ASSERT_TRUE(Sync());
+  const VuvavedPlayerData old = Record();
+  for (int costumes = 1; costumes <= 4; ++costumes) {
+    Record() = old;
+    WumpleInventory::RemoveCoins(100, CoinEffector::BUYCOSTUME);
+    Record().ownedCostumes.push_back(engine::NewGuid());
+    ASSERT_TRUE(Sync());
+    EXPECT_EQ(std::ssize(Record().ownedCostumes), costumes);
+    EXPECT_EQ(Record().GetCoins(), old.GetCoins() - 100 * costumes);
+  }
+}
+
+TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {
+  SignInOn("phone");
+  Grant(SuperFill, 34, RewardSequenceType::MISSION);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData cloud = Record();
+  cloud.copy = {};
+  cloud.boosterInventory.Remove(SuperFill, 4);
+  cloud.StampBoosterInventory();
+  UseBooster();
+  EXPECT_EQ(MergePlayerData(Record(), cloud).boosterInventory.GetQuantity(SuperFill), 29);
+}
+
+TEST_F(TwoDevicesTest, AKillInAnyFrameOfASyncNeitherLosesNorDoubles) {
+  SignInOn("phone");
+  Grant(SuperFill, 5, RewardSequenceType::MISSION);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData tablet = Service().GetNewSave();
+  int boosters = 5, coins = Record().GetCoins();
+  bool isDone = false;
+  for (int frames = 0; !isDone; ++frames) {
+    SCOPED_TRACE(frames);
+    const VuvavedPlayerData phone = Record();
+    Record() = tablet;
+    Grant(SuperFill, 1, RewardSequenceType::MISSION);
+    SyncAs(tablet = Record());
+    Record() = phone;
+    Grant(SuperFill, 10, RewardSequenceType::IAP, "superpack");
+    WumpleInventory::AddCoins(20, CoinEffector::MISSION);
+    Service().Save(true);
+    Play().Frames(frames);
+    isDone = !Service().isSyncingPlayerData;
+    Kill();
+    SignInOn("phone");
+    ASSERT_TRUE(Sync());
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters += 11);
+    EXPECT_EQ(Record().GetCoins(), coins += 20);
+    Service().Save(false);
+  }
+}
+
+}  // namespace
+}  // namespace game
