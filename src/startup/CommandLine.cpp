@@ -8,6 +8,7 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Settings.h"
+#include "foundation/texts/Localization.h"
 #include "online/Hosts.h"
 #include "online/links/AppLinks.h"
 #include "startup/ServiceInitializer.h"
@@ -15,6 +16,7 @@
 namespace game {
 namespace {
 
+constexpr const char* kTitle = "Wumple Valley";
 constexpr std::string_view kHelp = R"(Opens the game. Options:
   --help                       this text
   --language German            in place of the device's
@@ -30,6 +32,16 @@ void LogFrom(const std::string& name) {
   engine::Log::SetSink([=](engine::LogLevel level, std::string_view text) {
     if (level >= lowest) console(level, text);
   });
+}
+
+// Two games with one save would each undo what the other has saved.
+void OpenPlayersFolders() {
+  engine::Files::UsePlayersFolders();
+  if (engine::Files::ClaimPlayersFolder()) return;
+  Localization::CreateInstance(nullptr);
+  const std::string problem = Localization::GetText("GameIsOpen_Text");
+  engine::Application::ShowError(kTitle, problem);
+  throw std::runtime_error(problem);
 }
 
 }  // namespace
@@ -74,11 +86,11 @@ void CommandLine::Play(engine::Application::Options window, bool isTriedOut) con
   if (isTriedOut)
     engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");  // There is nobody to remind.
   else
-    engine::Files::UsePlayersFolders();
+    OpenPlayersFolders();
   *online::AppLinks::launchLink = Text("link");
   online::CountOwnServerAsOnline();
   ServiceInitializer::Initialize(window.scene);
-  window.title = "Wumple Valley";
+  window.title = kTitle;
   window.frames = Number("frames", -1);
   engine::Application::Run(window);
   online::StopEmbeddedServer();

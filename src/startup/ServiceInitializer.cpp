@@ -8,6 +8,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/downloads/PredownloadAssets.h"
 #include "content/gate/EssentialCDNFilesManager.h"
+#include "engine/machine/Files.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "events/challenges/AreaChallengeManager.h"
@@ -42,6 +43,7 @@
 #include "social/teams/ChallengeConfigList.h"
 #include "social/teams/ChallengeService.h"
 #include "social/teams/GroupService.h"
+#include "startup/SavingWatch.h"
 #include "startup/ThreadManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/catalogue/StoreItemManager.h"
@@ -99,6 +101,7 @@ void CreateRemoteConfiguration(std::string_view firstScene) {
 // Each finds here what it needs of those before it.
 void ServiceInitializer::Initialize(std::string_view firstScene) {
   FixCulture();
+  engine::Files::DeleteUnfinished(engine::Files::Folder::Cache);
   ThreadManager::CreateInstance();
   AssetBundleManagerRuntimeConfig::SetAssetBundleManagerRuntimeConfig();
   CorvaneInitializer::CreateInstance();
@@ -107,6 +110,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
+  engine::NewObject<SavingWatch>("SavingWatch");
   ToolTipService::CreateInstance();
   CollectionNpcGraphicLoader::CreateInstance();
   IAMSaleManager::CreateInstance();

@@ -197,6 +197,35 @@ TEST_F(StartUpTest, AStartWithoutANetworkIsMadeUpForWhenThereIsOne) {
   EXPECT_TRUE(LeaderboardController::Instance()->Initialized);
 }
 
+TEST_F(StartUpTest, AVeryFirstStartThatFailedIsMadeUpForInTheSameRun) {
+  AllowErrors("");
+  const struct {
+    const char* name;
+    bool isOnline;
+    std::vector<online::Faults::Target> refused;
+  } cases[] = {{"without a network", false, {}},
+               {"without an identity", true, {{.service = "identity", .times = 1}}},
+               {"without a configuration", true, {{.call = kConfiguration}, {.service = "services"}}}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    UseDevice(each.name).isOnline = each.isOnline;
+    for (const auto& target : each.refused) Spoil(Fault::Refuse, target);
+    StartToPlay();
+    Mend();
+    EnterGame();
+    Device().isOnline = true;
+    Play().Wait(60);
+    EXPECT_FALSE(FirebaseManager::Instance()->UserId.empty());
+    EXPECT_TRUE(online::Backend::Instance().IsLoggedIn());
+    EXPECT_TRUE(RemoteConfigController::Instance()->IsInitialized());
+    EXPECT_TRUE(LeaderboardController::Instance()->Initialized);
+    *VuvavedSaveService::cloudSyncSuccessful = false;
+    VuvavedSaveService::Instance()->Save(true);
+    Play().Wait(2);
+    EXPECT_TRUE(*VuvavedSaveService::cloudSyncSuccessful);
+  }
+}
+
 TEST_F(StartUpTest, NoFailingServiceKeepsPlayAwayOrNagsThePlayer) {
   AllowErrors("");
   for (const std::string service : {"identity", "backend", "content", ""}) {

@@ -28,6 +28,18 @@ void TestDevice::SetZone(const std::string& name) {
   if (isPluggedIn_) engine::SetTimeZone(zone_);
 }
 
+// No file can take the place of a folder that holds something.
+void TestDevice::SetDiskFull(bool isFull) const {
+  const std::string file = Path("persistent/preferences.json"), kept = file + ".kept";
+  if (isFull) {
+    fs::rename(file, kept);
+    fs::create_directories(file + "/in the way");
+  } else {
+    fs::remove_all(file);
+    fs::rename(kept, file);
+  }
+}
+
 void TestDevice::PlugIn() {
   isPluggedIn_ = true;
   engine::Device::Instance() = traits;

@@ -29,6 +29,8 @@ class TestDevice {
   std::vector<std::string> openedUrls;
 
   void SetZone(const std::string& name);
+  // While it is, no preferences can be saved, and with them no record.
+  void SetDiskFull(bool isFull) const;
 
   // Something in its folders: "persistent/preferences.json", "cache".
   std::string Path(const std::string& name) const { return folder_ + "/" + name; }

@@ -32,10 +32,13 @@ AssetBundleManager::Bundle AssetBundleManager::LoadFromFile(const std::string& p
   if (Bundle known = cache.GetBundle(path); known && !known->IsUnloaded()) return known;
   const std::string file = CorrectPath(path);
   if (!Files::Exists(file)) return nullptr;
-  auto opened = engine::AssetBundle::Open(file);
+  // Damaged on its way or on the disk.
+  const auto fetchAgain = [name = std::filesystem::path(file).filename().string()] {
+    DownloadManager::FetchAgainNextRun(name);
+  };
+  auto opened = engine::AssetBundle::Open(file, fetchAgain);
   if (!opened) {
-    // Damaged on its way or on the disk.
-    DownloadManager::FetchAgainNextRun(std::filesystem::path(file).filename().string());
+    fetchAgain();
     return nullptr;
   }
   auto bundle = std::make_shared<AssetBundleManager>(std::move(opened), path);

@@ -5,6 +5,7 @@
 #endif
 
 #include <algorithm>
+#include <ctime>
 #include <thread>
 
 #include "engine/app/WindowEvents.h"
@@ -36,6 +37,16 @@ std::unique_ptr<Painter> OpenWindow(const Application::Options& options) {
   return Painter::OpenWindow(options.title, options.width, options.height, options.aspects);
 }
 
+// Goes on while the machine sleeps, unlike the usual clock on some systems.
+double SecondsOnTheWall() {
+#ifdef CLOCK_BOOTTIME
+  timespec now;
+  if (clock_gettime(CLOCK_BOOTTIME, &now) == 0)
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+#endif
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
 const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
   if (!window) return;
   window->BeginFrame();
@@ -60,20 +71,19 @@ void Application::Run(const Options& options) {
   AudioMixer::Instance().OpenDevice();
   ConnectDevice();
   OpenTiltSensor();
-  using Clock = std::chrono::steady_clock;
-  Clock::time_point last = Clock::now();
+  double last = SecondsOnTheWall();
   int framesOfScene = 0;
   for (int left = options.frames; left != 0 && !*quits_ && PassOnWindowEvents(*painter); --left) {
     Screen::Resize(painter->Size());
-    Clock::time_point now = Clock::now();
-    World::Instance().Frame(std::chrono::duration<float>(now - last).count());
+    const auto begin = std::chrono::steady_clock::now();
+    const double now = SecondsOnTheWall();
+    World::Instance().Frame(static_cast<float>(now - std::exchange(last, now)));
     painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects
                                                                              : options.aspects);
     // The first scene is shown whole, with what it makes at its start, which is drawn in its second frame.
     // Later ones come from behind the loading screen.
     if (!World::Instance().ActiveSceneName().empty() && ++framesOfScene == 2) painter->LeaveOutLatePictures();
-    last = now;
-    std::this_thread::sleep_until(now + ShortestFrame(*painter));
+    std::this_thread::sleep_until(begin + ShortestFrame(*painter));
   }
   World::Instance().Quit();
   window = nullptr;

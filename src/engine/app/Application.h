@@ -28,6 +28,9 @@ class Application {
   // From a scene on until the player closes the window or the game quits. Throws PainterError without a
   // display.
   static void Run(const Options& options);
+  // In a window of the system's own, before there is one of ours. Returns when the player has closed it, or
+  // at once without a display.
+  static void ShowError(const std::string& title, const std::string& text);
   static void Quit() { *quits_ = true; }
   static bool IsQuitting() { return *quits_; }
   // At most so many frames a second. The screen's own pace is the limit in any case, and the only one at 0.

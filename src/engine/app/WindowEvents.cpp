@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <utility>
 
+#include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Input.h"
@@ -128,6 +129,10 @@ void OpenKeyboard(const Painter& painter) {
 }
 
 }  // namespace
+
+void Application::ShowError(const std::string& title, const std::string& text) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
 
 void ConnectDevice() {
   Device& device = Device::Instance();

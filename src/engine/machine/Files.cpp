@@ -1,6 +1,7 @@
 #include "engine/machine/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -24,6 +25,20 @@ constexpr const char* kName = "valley";
 bool Fail(std::string_view what, const std::string& path, const std::string& reason = std::strerror(errno)) {
   Log::Error(std::string(what) + " " + path + ": " + reason);
   return false;
+}
+
+// What a write is called until it is whole: "<name>.<process>-<number>.tmp". A download that can go on later
+// has no number.
+constexpr std::string_view kUnfinished = ".tmp";
+
+// True for what another program left; one of our own may be under way.
+bool IsLeft(std::string_view name) {
+  if (!name.ends_with(kUnfinished)) return false;
+  name.remove_suffix(kUnfinished.size());
+  const std::string_view number = name.substr(name.rfind('.') + 1);
+  return number.size() < name.size() && !number.empty() &&
+         number.find_first_not_of("0123456789-") == number.npos &&
+         !number.starts_with(std::to_string(getpid()) + "-");
 }
 
 bool IsMissing() {
@@ -151,6 +166,20 @@ void Files::UsePlayersFolders() {
   SetFolder(Folder::Cache, HomeFolder("XDG_CACHE_HOME", ".cache"));
 }
 
+// The system takes the lock back from a program that is gone. Where it knows no such locks, nobody is kept
+// out.
+bool Files::ClaimPlayersFolder() {
+  static std::optional<Descriptor> claim;
+  claim.emplace(PathOf(Folder::Persistent, "in-use"), O_RDWR | O_CREAT);
+  return !*claim || flock(claim->Number(), LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
+void Files::DeleteUnfinished(Folder folder) {
+  const std::string place = PathOf(folder);
+  for (const std::string& name : ListAll(place))
+    if (IsLeft(name)) Delete(place + "/" + name);
+}
+
 void Files::SetFolder(Folder folder, std::string path) {
   PlaceOf(folder) = std::move(path);
 }
@@ -169,11 +198,15 @@ std::optional<Bytes> Files::ReadBytes(const std::string& path) {
   return Read<Bytes>(path);
 }
 
+// A name of its own for each write, so that neither threads nor processes meet in one file.
+static std::string NameOfWrite(const std::string& path) {
+  static std::atomic<int> writes = 0;
+  return path + "." + std::to_string(getpid()) + "-" + std::to_string(++writes) + std::string(kUnfinished);
+}
+
 static bool Replace(const std::string& path, ByteView content, mode_t mode) {
   if (!Files::CreateFolder(ParentOf(path))) return false;
-  // A name of its own for each write, so that neither threads nor processes meet in one file.
-  static std::atomic<int> writes = 0;
-  std::string fresh = path + "." + std::to_string(getpid()) + "-" + std::to_string(++writes) + ".tmp";
+  const std::string fresh = NameOfWrite(path);
   Descriptor file(fresh, O_WRONLY | O_CREAT | O_TRUNC, mode);
   bool written = (file || Fail("Cannot create", fresh)) &&
                  (WriteAll(file.Number(), content) || Fail("Cannot write", fresh)) &&

@@ -23,6 +23,11 @@ class Files {
   // Until this is called, Persistent and Cache are temporary folders that go with the program, so that no
   // test and no tool can touch what a player has saved.
   static void UsePlayersFolders();
+  // Keeps other programs of ours out of Persistent until this one ends, however it ends. False where another
+  // has it.
+  [[nodiscard]] static bool ClaimPlayersFolder();
+  // What is left of writes that the end of a program cut off.
+  static void DeleteUnfinished(Folder folder);
   // Puts a folder elsewhere, for a test or another platform.
   static void SetFolder(Folder folder, std::string path);
 

@@ -24,7 +24,7 @@ struct Store {
   bool writable = true;
 
   Store() {
-    SweepUnfinished();
+    Files::DeleteUnfinished(Files::Folder::Persistent);
     std::optional<std::string> text = Files::ReadText(path);
     if (!text && !Files::Exists(path)) return;
     if (!text || !Read(*text)) SetAside();
@@ -39,13 +39,6 @@ struct Store {
       // The error quotes the file, which is nothing for the log.
       return false;
     }
-  }
-
-  // What a save left that was cut off by the end of the game.
-  void SweepUnfinished() {
-    std::string folder = Files::PathOf(Files::Folder::Persistent);
-    for (const std::string& name : Files::List(folder))
-      if (name.starts_with(kFile) && name.ends_with(".tmp")) Files::Delete(folder + "/" + name);
   }
 
   // The player starts afresh, and what can still be read from the old file is not lost.
@@ -151,6 +144,11 @@ bool Preferences::Save() {
   store.file.Finish();
   SaveSoon();
   return store.file.Finish() && !store.changed;
+}
+
+bool Preferences::HasFailed() {
+  Store& store = Opened();
+  return !store.writable || store.file.HasFailed();
 }
 
 void Preferences::Reload() {

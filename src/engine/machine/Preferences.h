@@ -30,6 +30,8 @@ class Preferences {
   // The same, and waits until it is there: before something that can't be done again, like confirming a
   // purchase.
   static bool Save();
+  // Whether the disk refused the last changes. They are tried again with the next save.
+  static bool HasFailed();
   // Forgets what was not saved and reads the file of the persistent folder again, like a new start.
   static void Reload();
 

@@ -28,10 +28,20 @@ SDL_Point FitToDesktop(int width, int height) {
 constexpr std::string_view kProcessorRenderers[] = {
     "llvmpipe", "softpipe", "SwiftShader", "Software Rasterizer", "Apple Software Renderer", "GDI Generic"};
 
+// Without a display the system may offer a window that nobody sees. Only who asks for one gets it.
+bool IsUnseen() {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return (driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER);
+}
+
 struct Window {
   Window(const std::string& title, int width, int height) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
       throw PainterError(std::string("No display: ") + SDL_GetError());
+    if (IsUnseen()) {
+      SDL_QuitSubSystem(SDL_INIT_VIDEO);
+      throw PainterError("No display");
+    }
     const SDL_Point size = FitToDesktop(width, height);
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

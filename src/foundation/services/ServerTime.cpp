@@ -1,5 +1,7 @@
 #include "foundation/services/ServerTime.h"
 
+#include <algorithm>
+
 #include "engine/machine/Device.h"
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
@@ -11,7 +13,8 @@
 namespace game {
 namespace {
 
-constexpr double kRetryInterval = 5;
+constexpr double kInterval = 5;
+constexpr double kShortestSleep = 60;
 constexpr const char* kHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
 
 std::optional<std::int64_t> ReadDate(const std::string& text) {
@@ -33,10 +36,42 @@ std::int64_t ServerTime::GetCurrentServerTime() {
          static_cast<std::int64_t>(engine::Time::Real() - Instance()->lastUpdatedServerTime);
 }
 
-engine::Routine ServerTime::AskUntilFetched() {
-  while (!serverTime) {
-    if (engine::Device::Instance().isOnline() && !isFetchingServerTime()) FetchServerTime();
-    co_await CoroutineUtil::WaitForRealSeconds(kRetryInterval);
+engine::DateTime ServerTime::BestGuess() {
+  if (!Instance()) return engine::DateTime::UtcNow();
+  const ServerTime& time = *Instance();
+  if (!time.serverTime) return time.GuessFromStart();
+  return engine::DateTime::FromUnixSeconds(*time.serverTime) +
+         engine::TimeSpan::FromSeconds(engine::Time::Real() - time.lastUpdatedServerTime);
+}
+
+engine::TimeSpan ServerTime::ErrorOfGuess(engine::DateTime guess) {
+  const bool isKnown = isServerTimeFetched() && guess >= Instance()->start_;
+  return isKnown ? Instance()->errorOfStart_ : engine::TimeSpan();
+}
+
+void ServerTime::OnCreate() {
+  start_ = engine::DateTime::UtcNow();
+  realStart_ = engine::Time::Real();
+  StartRoutine(KeepRight());
+}
+
+engine::DateTime ServerTime::GuessFromStart() const {
+  return start_ + engine::TimeSpan::FromSeconds(engine::Time::Real() - realStart_);
+}
+
+// How far the device's clock has moved on without the game's own.
+engine::TimeSpan ServerTime::Gap() const {
+  return engine::DateTime::UtcNow() - GuessFromStart();
+}
+
+// The game's own clock may stand still while the machine sleeps.
+engine::Routine ServerTime::KeepRight() {
+  while (true) {
+    gap_ = std::min(gap_, Gap());
+    const bool hasSlept = (Gap() - gap_).TotalSeconds() > kShortestSleep;
+    if ((!serverTime || hasSlept) && engine::Device::Instance().isOnline() && !isFetchingServerTime())
+      FetchServerTime();
+    co_await CoroutineUtil::WaitForRealSeconds(kInterval);
   }
 }
 
@@ -51,8 +86,12 @@ engine::Routine ServerTime::Ask() {
 }
 
 void ServerTime::OnTimeFetched(std::int64_t secondsSinceEpoch) {
+  const bool isFirst = !serverTime;
   serverTime = secondsSinceEpoch;
   lastUpdatedServerTime = engine::Time::Real();
+  gap_ = Gap();
+  if (!isFirst) return;
+  errorOfStart_ = GetCurrentServerDateTime() - GuessFromStart();
   Dispatch(ServerTimeFetchedEvent);
 }
 

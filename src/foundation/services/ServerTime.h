@@ -15,7 +15,7 @@ namespace game {
 // known.
 class ServerTime : public engine::Component, public Singleton<ServerTime> {
  public:
-  // From now on the time is asked for until somebody tells it.
+  // From now on the time is asked for until somebody tells it, and again when it may have become wrong.
   static void CreateInternetChecker();
 
   static bool isServerTimeFetched() { return Instance() && Instance()->serverTime; }
@@ -29,11 +29,20 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
     return engine::DateTime::FromUnixSeconds(GetCurrentServerTime());
   }
 
+  // Until the server tells its time, what the device's clock said when the game started and what has passed
+  // since: for what must not follow a clock that is set meanwhile.
+  static engine::DateTime BestGuess();
+  // How far a guess made in this run was behind the server's time; zero for one from an earlier run, and
+  // until that time is known.
+  static engine::TimeSpan ErrorOfGuess(engine::DateTime guess);
+
  protected:
-  void OnCreate() override { StartRoutine(AskUntilFetched()); }
+  void OnCreate() override;
 
  private:
-  engine::Routine AskUntilFetched();
+  engine::DateTime GuessFromStart() const;
+  engine::TimeSpan Gap() const;
+  engine::Routine KeepRight();
   void FetchServerTime() { fetch_ = StartRoutine(Ask()); }
   engine::Routine Ask();
   void OnTimeFetched(std::int64_t secondsSinceEpoch);
@@ -42,6 +51,12 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   std::optional<std::int64_t> serverTime;
   // When that was, by the game's own clock.
   double lastUpdatedServerTime = 0;
+  // When the game started, by the device's clock then and by the game's own.
+  engine::DateTime start_;
+  double realStart_ = 0;
+  engine::TimeSpan errorOfStart_;
+  // When the time was last told.
+  engine::TimeSpan gap_;
 };
 
 }  // namespace game

@@ -18,6 +18,7 @@ using online::GameServices;
 
 constexpr double kTimeLimit = 10;
 constexpr double kLoginTimeLimit = 5;
+constexpr double kPause = 30;
 constexpr int kNoValue = -999;
 
 const engine::Json& ValueOf(const std::string& dataName) {
@@ -51,8 +52,7 @@ engine::Routine RemoteConfigController::Init() {
   if (forceLocal || !engine::Device::Instance().isOnline()) {
     LoadLocalConfig();
     m_isInitialized = true;
-    if (!forceLocal && !catchingUp_) catchingUp_ = StartRoutine(LoadWhenOnline());
-    co_return;
+    co_return CatchUp(0);
   }
   if (!_loadingRemoteConfig) StartRoutine(LoadRemoteConfig());
   const double end = engine::Time::Real() + kTimeLimit;
@@ -73,9 +73,16 @@ void RemoteConfigController::PutInForce(const engine::Json& remoteConfigData) {
   GameConstants::OnVEZResourcesUpdated();
 }
 
-engine::Routine RemoteConfigController::LoadWhenOnline() {
-  co_await engine::Until([] { return engine::Device::Instance().isOnline(); });
-  if (!_loadingRemoteConfig) co_await LoadRemoteConfig();
+void RemoteConfigController::CatchUp(double pause) {
+  if (!forceLocal && !catchingUp_) catchingUp_ = StartRoutine(LoadUntilThere(pause));
+}
+
+engine::Routine RemoteConfigController::LoadUntilThere(double pause) {
+  for (; !isRemote_; pause = kPause) {
+    co_await engine::RealSeconds(pause);
+    co_await engine::Until([this] { return engine::Device::Instance().isOnline() && !_loadingRemoteConfig; });
+    if (!isRemote_) co_await LoadRemoteConfig();
+  }
   // Without a configuration nobody kept them.
   LeaderboardController* leaderboards = LeaderboardController::Instance();
   if (leaderboards && !leaderboards->Initialized) leaderboards->Init();
@@ -103,13 +110,14 @@ engine::Routine RemoteConfigController::LoadRemoteConfig() {
 void RemoteConfigController::ApplyRemoteSettings(const GameServices::Fetched& response) {
   if (!response.failure.empty()) {
     LogIt::Error(this, "Error loading remote settings: " + response.failure);
-    return LoadLocalConfig();
+    LoadLocalConfig();
+    return CatchUp(kPause);
   }
   LogIt::Log(this, GameServices::Instance().Configuration().Size() == 0
                        ? "No settings loaded, using default values."
                    : response.isFromServer ? "Remote settings loaded successfully."
                                            : "Using cached values from previous session.");
-  m_isInitialized = true;
+  m_isInitialized = isRemote_ = true;
   PutInForce(ValueOf("ConfigData"));
 }
 

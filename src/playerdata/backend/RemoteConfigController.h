@@ -48,7 +48,9 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
 
  private:
   engine::Routine LoadRemoteConfig();
-  engine::Routine LoadWhenOnline();
+  // After a pause, in real seconds, and again after each failure.
+  void CatchUp(double pause);
+  engine::Routine LoadUntilThere(double pause);
   void LoadLocalConfig();
   void PutInForce(const engine::Json& remoteConfigData);
   void ApplyRemoteSettings(const online::GameServices::Fetched& response);
@@ -57,6 +59,7 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   bool forceLocal = false;
   bool _loadingRemoteConfig = false;
   bool m_isInitialized = false;
+  bool isRemote_ = false;
   std::shared_ptr<ConfigData> _configData;
 
   engine::Ref<BackendLogin> login_;

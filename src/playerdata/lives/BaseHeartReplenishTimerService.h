@@ -7,7 +7,8 @@ namespace game {
 
 struct IHeart;
 
-// Lives that come back one at a time, by the device's clock. They stand in the player's record alone, so
+// Lives that come back one at a time, by the device's clock; unlimited ones go by the best guess at the true
+// time. They stand in the player's record alone, so
 // every scene can have a service of its own.
 class BaseHeartReplenishTimerService : public engine::Component, public IHeartService {
  public:

@@ -11,6 +11,8 @@ struct IHeart {
   int hearts = 0;
   int extraHearts = 0;  // Beyond the limit. They are used first.
   engine::DateTimeOffset heartReplenishStartTime;
+  // From the last grant on; older saves don't say from when.
+  engine::DateTimeOffset unlimitedHeartsStartTime;
   engine::DateTimeOffset unlimitedHeartsEndTime;
 };
 

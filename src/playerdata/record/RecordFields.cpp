@@ -46,6 +46,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("hearts", hearts);
   f("extraHearts", extraHearts);
   f("heartReplenishStartTime", heartReplenishStartTime);
+  f("unlimitedHeartsStartTime", unlimitedHeartsStartTime);
   f("unlimitedHeartsEndTime", unlimitedHeartsEndTime);
 
   f("playerId", playerId);
@@ -85,6 +86,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("pOR", pendingOfferwallRewards);
 
   f("iapPH", iapPurchaseHistory);
+  f("iapPM", purchaseMarks);
   f("aSS", activeSpecialSales);
   f("tSS", temporalSpecialSales);
   f("bSS", boughtSpecialSales);

@@ -152,6 +152,7 @@ struct VuvavedPlayerData : PlayerData {
 
   // The store.
   std::vector<IapPurchaseInfo> iapPurchaseHistory;
+  Ids purchaseMarks;            // What was done for which transaction.
   Offers activeSpecialSales;    // Those that run for so many minutes.
   Offers temporalSpecialSales;  // All others.
   Ids boughtSpecialSales;

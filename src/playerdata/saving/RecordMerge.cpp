@@ -5,10 +5,12 @@
 #include <unordered_set>
 
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/CopySync.h"
+#include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -71,12 +73,15 @@ class Merger {
   }
 
   // From the side whose timer started last. One that is yet to start comes from a clock that was ahead, and
-  // would take away what has been bought since.
+  // would take away what has been bought since, or begin the unlimited ones anew with each sync.
   void Lives() {
     const P& newer = LocalUnlessBehind(&P::heartReplenishStartTime);
     const bool isAhead = newer.heartReplenishStartTime > engine::DateTimeOffset(engine::DateTime::UtcNow());
     From(isAhead ? local_ : newer, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
-    Max(&P::unlimitedHeartsEndTime);
+    const P& longer = LocalUnlessBehind(&P::unlimitedHeartsEndTime);
+    const bool isYetToStart =
+        longer.unlimitedHeartsStartTime > engine::DateTimeOffset(ServerTime::BestGuess());
+    From(isYetToStart ? local_ : longer, &P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime);
   }
 
   void Goods() {
@@ -111,7 +116,7 @@ class Merger {
     for (const IapPurchaseInfo& purchase : remote_.iapPurchaseHistory)
       if (!known.contains(secondOf(purchase))) merged_.iapPurchaseHistory.push_back(purchase);
     Longer(&P::activeSpecialSales);
-    Union(&P::boughtSpecialSales);
+    Union(&P::boughtSpecialSales, &P::purchaseMarks);
     if (const P* side = SideOfLocationSale())
       From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
   }
@@ -314,6 +319,7 @@ class Merger {
 VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData) {
   VuvavedPlayerData merged = IsBeginner(localData, remoteData) ? Merger(remoteData, localData).Run()
                                                                : Merger(localData, remoteData).Run();
+  TakeNoDatesAhead(merged, localData, remoteData);
   merged.syncs = localData.syncs.empty() ? remoteData.syncs : localData.syncs;
   // Merged with itself, a record has changed nothing.
   if (&localData != &remoteData) CopySync::AddChanges(merged, localData, remoteData);

@@ -6,7 +6,9 @@
 #include "engine/machine/Files.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/services/ServerTime.h"
 #include "online/codec/PayloadCodec.h"
+#include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/SavingStop.h"
 
 namespace game {
@@ -61,11 +63,16 @@ void VuvavedSaveService::Init() {
   playerData.ConvertCoinsToWumpleberries();
   playerData.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
   playerData.CorrectRewardedDecorationLocation();
+  ServerTime::ServerTimeFetchedEvent.Add(this, [this] { CorrectGuessedDates(playerData); });
 }
 
 void VuvavedSaveService::Save(bool shouldSync) {
   BaseSaveService::Save(shouldSync);
   if (shouldSync) SyncPlayerData();
+}
+
+void VuvavedSaveService::OnUpdate() {
+  if (PutDatesRight(playerData)) Save(false);
 }
 
 void VuvavedSaveService::OnPause(bool isPaused) {

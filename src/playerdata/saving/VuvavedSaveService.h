@@ -61,6 +61,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
 
  protected:
   void Init() override;
+  void OnUpdate() override;
   void OnPause(bool isPaused) override;
   void OnQuit() override { Save(false); }
 

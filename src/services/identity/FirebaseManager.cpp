@@ -1,6 +1,7 @@
 #include "services/identity/FirebaseManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/machine/Device.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FbAuth.h"
 #include "services/identity/GPGSManager.h"
@@ -14,6 +15,7 @@ using engine::Log;
 
 constexpr double kApplePatience = 10;
 constexpr double kAppleStep = 0.5;
+constexpr double kPause = 10;
 
 FbAuth& Auth() {
   return FbModule::Get<FbAuth>();
@@ -76,7 +78,19 @@ void FirebaseManager::OnLogin(const FbLoginResult& result) {
     Log::Error("Firebase login failed: " + result.ErrorMessage);
   }
   ++results_;
+  if (UserId.empty() && !signInLater_) signInLater_ = StartRoutine(SignInLater());
   OnLoggedIn(result);
+}
+
+// Without an identity there is neither a cloud copy nor a team.
+engine::Routine FirebaseManager::SignInLater() {
+  while (UserId.empty()) {
+    co_await engine::RealSeconds(kPause);
+    co_await engine::Until([] { return engine::Device::Instance().isOnline(); });
+    const int resultsBefore = results_;
+    if (UserId.empty()) SignInAnonymous();
+    co_await engine::Until([&] { return results_ != resultsBefore || !UserId.empty(); });
+  }
 }
 
 void FirebaseManager::OnLink(const FbLinkingResult& result) {

@@ -41,11 +41,13 @@ class FirebaseManager : public engine::Component, public Singleton<FirebaseManag
  private:
   OnFbResult Calling(void (FirebaseManager::*handler)(const FbLoginResult&));
   void OnLink(const FbLinkingResult& result);
+  engine::Routine SignInLater();
   void BeginAppleLogin();
   void OnAppleLogin(const FbLoginResult& result);
   void CheckLoginWithAppleFailed(bool tryAgain, const FbLoginResult& result);
 
   int results_ = 0;
+  engine::RoutineHandle signInLater_;
 };
 
 }  // namespace game

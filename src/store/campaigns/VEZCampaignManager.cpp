@@ -111,7 +111,17 @@ bool VEZCampaignManager::WasBought(const VEZCampaignData& campaign) const {
   return (info && info->wasBought) || IsOfferBought(campaign.campaignName);
 }
 
+// One that was begun while the device's clock was ahead would run on until then.
+void VEZCampaignManager::LimitToTheirDuration() {
+  const DateTime now = DateTime::UtcNow();
+  for (const Campaign& campaign : downloadedCampaigns)
+    if (VEZCampaignInfo* info = FindInfo(campaign->campaignName); info && campaign->durationHours > 0)
+      info->expirationTime =
+          std::min(info->expirationTime, now + engine::TimeSpan::FromHours(campaign->durationHours));
+}
+
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
+  LimitToTheirDuration();
   for (VEZCampaignType type : kTypesInOrder) {
     Campaign& current = currentOffers_[static_cast<int>(type)];
     if (current && WasBought(*current)) current = nullptr;

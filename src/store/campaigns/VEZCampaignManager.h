@@ -59,6 +59,7 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
  private:
   VEZCampaignInfo* FindInfo(const std::string& campaignName);
   bool WasBought(const VEZCampaignData& campaign) const;
+  void LimitToTheirDuration();
   void CreateCampaignInfo(const Campaign& campaign);
   void EndOffer(std::string campaignName, bool wasBought);
   void ResetOffersUI(const std::string& campaignName);

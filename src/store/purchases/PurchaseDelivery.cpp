@@ -5,6 +5,7 @@
 #include "content/records/StoreItemData.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/PreferencesBatch.h"
+#include "foundation/collections/ListExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -15,9 +16,24 @@
 namespace game {
 namespace {
 
-// A product has one pending purchase at most, so its last transaction is all there is to remember.
-std::string KeyOf(const online::Product& product) {
-  return "GrantedTransaction/" + product.id;
+// What is done once for each transaction.
+constexpr const char* kGranted = "GrantedTransaction/";
+constexpr const char* kCounted = "CountedTransaction/";
+
+// The mark goes where the goods go, also to the cloud when the device's disk is full. The device has another,
+// which outlives a change of user. A product has one pending purchase at most, so its last transaction is all
+// that there is to remember.
+void Mark(const char* deed, const online::Product& product) {
+  if (VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !product.transactionId.empty())
+    AddOnce(record->purchaseMarks, deed + product.transactionId);
+  engine::Preferences::SetText(deed + product.id, product.transactionId);
+}
+
+bool IsMarked(const char* deed, const online::Product& product) {
+  if (product.transactionId.empty()) return false;
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return (record && Contains(record->purchaseMarks, deed + product.transactionId)) ||
+         engine::Preferences::GetText(deed + product.id) == product.transactionId;
 }
 
 bool IsBooster(BoosterType kind) {
@@ -48,7 +64,7 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
   if (!WasGranted(product)) {
     const engine::PreferencesBatch batch;
     grant();
-    engine::Preferences::SetText(KeyOf(product), product.transactionId);
+    Mark(kGranted, product);
     saves->Save(true);
   }
   if (engine::Preferences::Save() && fulfill) fulfill();
@@ -56,8 +72,7 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
 }
 
 bool PurchaseDelivery::WasGranted(const online::Product& product) {
-  return !product.transactionId.empty() &&
-         engine::Preferences::GetText(KeyOf(product)) == product.transactionId;
+  return IsMarked(kGranted, product);
 }
 
 void PurchaseDelivery::Grant(const StoreItemData& item, const std::string& sku) {
@@ -92,9 +107,8 @@ void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {
-  const std::string key = "CountedTransaction/" + product.id;
-  if (!product.transactionId.empty() && engine::Preferences::GetText(key) == product.transactionId) return;
-  engine::Preferences::SetText(key, product.transactionId);
+  if (IsMarked(kCounted, product)) return;
+  Mark(kCounted, product);
   AddToHistory(product, CoinsIn(goods));
   Advertising::UpdateInterstitialGracePeriod(product.id);
   AdFreeManager::GetInstance().AddToLifetimePoints(product.id);

@@ -3,6 +3,7 @@
 #include "content/records/QuestEventBus.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/constants/GameConstants.h"
+#include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -67,6 +68,8 @@ void DailyGiftAction::Enter() {
 std::optional<int> DailyGiftAction::TakeDueDay() {
   if (hud().play->IsGameLaunching()) return {};
   VuvavedPlayerData& record = Record();
+  // The clock may have been set since the last frame.
+  PutDatesRight(record);
   const auto wait = engine::TimeSpan::FromHours(Setting("DAILY_REWARD_HOURS_ACTIVATE", 24, 24));
   if (record.timeOfInstall.ToUtc() + wait > DateTime::UtcNow()) return {};
 

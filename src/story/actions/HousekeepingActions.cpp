@@ -97,7 +97,9 @@ engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster != NPCUnlock && entry.booster != NpcCostume && entry.GetRolledQuantity() < 1)
       engine::Log::Warning("Quantity is 0.");
-  co_await RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::Gold, reward});
+  // The cloud may have brought the goods meanwhile.
+  if (!PurchaseDelivery::WasGranted(product))
+    co_await RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::Gold, reward});
   PurchaseDelivery::Deliver(
       product, [&] { Grant(reward, product); },
       [&] { PurchaseService::Instance().FulfillUnfulfilled(product); });

@@ -33,7 +33,7 @@ bool WasOpenedToday() {
   const std::string text = Preferences::GetText(Shop::PREF_LAST_OPENED_TIME);
   const auto day = DateTime::ParseExact(text, Shop::FORMAT_LAST_OPENED_TIME, engine::Zone::Local);
   if (!day) engine::Log::Info("The day of the last visit to the shop is no date: " + text);
-  return !day || day->Ticks() >= DateTime::Now().Midnight().Ticks();
+  return !day || day->Ticks() == DateTime::Now().Midnight().Ticks();
 }
 
 }  // namespace

@@ -1,4 +1,7 @@
 #include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "engine/machine/Files.h"
 #include "support/TestFolder.h"
@@ -41,6 +44,35 @@ TEST(FilesTest, LeavesEverythingInPlaceWhenAWriteFails) {
   EXPECT_FALSE(Files::Delete(taken));
   EXPECT_EQ(Files::ReadText(taken + "/inner"), "kept");
   EXPECT_THAT(Files::List(folder.Path("")), ElementsAre("loose")) << "no unfinished file is left";
+}
+
+TEST(FilesTest, WhatAKilledWriteLeftGoesButNotADownloadThatCanGoOn) {
+  TestFolder folder;
+  const std::string place = Files::PathOf(Files::Folder::Cache);
+  for (const char* name :
+       {"SendHearts.4711-12.tmp", "deep/a.json.7-1.tmp", "music.mp3.tmp", "map.mark.tmp", "12.tmp"})
+    ASSERT_TRUE(Files::Write(place + "/" + name, "half"));
+  Files::DeleteUnfinished(Files::Folder::Cache);
+  EXPECT_THAT(Files::ListAll(place), ElementsAre("12.tmp", "map.mark.tmp", "music.mp3.tmp"));
+}
+
+TEST(FilesTest, ASecondProgramIsKeptOutUntilTheFirstIsKilled) {
+  TestFolder folder;
+  int ready[2];
+  ASSERT_EQ(pipe(ready), 0);
+  const pid_t other = fork();
+  if (other == 0) {
+    const char answer = Files::ClaimPlayersFolder() ? 'y' : 'n';
+    if (write(ready[1], &answer, 1) == 1) pause();
+    _exit(0);
+  }
+  char answer = 0;
+  ASSERT_EQ(read(ready[0], &answer, 1), 1);
+  EXPECT_EQ(answer, 'y');
+  EXPECT_FALSE(Files::ClaimPlayersFolder());
+  kill(other, SIGKILL);
+  waitpid(other, nullptr, 0);
+  EXPECT_TRUE(Files::ClaimPlayersFolder());
 }
 
 }  // namespace

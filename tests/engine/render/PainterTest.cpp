@@ -142,6 +142,11 @@ TEST(Painter, TexturesMayChangeAndGoWhileTheirDrawsWait) {
   EXPECT_THAT(other->Read().pixels, testing::ElementsAre(kGreen));
 }
 
+TEST(Painter, WithoutADisplayNoWindowOpensUnseen) {
+  for (const char* name : {"SDL_VIDEODRIVER", "DISPLAY", "WAYLAND_DISPLAY"}) unsetenv(name);
+  EXPECT_THROW(Painter::OpenWindow("Test", 100, 100, {0, 1000}), PainterError);
+}
+
 // With the graphics card, or what stands in for it, and without.
 TEST(Painter, AWindowShowsTheSamePicture) {
 #ifdef SANITIZED

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/base/Json.h"
+#include "engine/machine/Compression.h"
 #include "engine/machine/Files.h"
 
 namespace engine {
@@ -18,7 +19,8 @@ inline void WriteBundle(const std::string& path, const std::string& name,
     sizes.Set(file, content.size());
     contents += content;
   }
-  std::string head = Json::MakeObject({{"name", name}, {"files", sizes}}).Write();
+  const auto sum = static_cast<std::int64_t>(Crc32(contents));
+  std::string head = Json::MakeObject({{"name", name}, {"sum", sum}, {"files", sizes}}).Write();
   if (!Files::Write(path, head + "\n" + contents)) throw std::runtime_error("cannot write");
 }
 

@@ -66,5 +66,26 @@ TEST_F(ServerTimeTest, AsksEveryFiveSecondsWhileThereIsANetwork) {
   EXPECT_EQ(ServerTime::GetCurrentServerTime(), 1797584400) << "a time without a zone is the device's";
 }
 
+TEST_F(ServerTimeTest, AsksAgainWhenTheMachineHasSlept) {
+  std::atomic<int> hour = 22;
+  engine::HttpServer server([&](const engine::HttpRequest&) {
+    return Dated("Fri, 18 Dec 2026 " + std::to_string(hour) + ":00:00 GMT");
+  });
+  engine::Settings::Set("SERVER_TIME_HOST_1", server.Address());
+  const engine::DateTime evening = engine::DateTime::UtcNow();
+  const double start = engine::Time::Real();
+  // The device's clock goes on in the night, the game's own stands still.
+  engine::SetUtcClock([&] {
+    return evening + engine::TimeSpan::FromSeconds(engine::Time::Real() - start) +
+           engine::TimeSpan::FromHours(hour - 22);
+  });
+  ServerTime::CreateInternetChecker();
+  RunUntil(ServerTime::isServerTimeFetched);
+  hour = 23;
+  RunUntil([] { return ServerTime::GetCurrentServerDateTime().Hour() == 23; });
+  EXPECT_LT(engine::Time::Real() - start, 60) << "nobody waited for it";
+  engine::SetUtcClock({});
+}
+
 }  // namespace
 }  // namespace game

@@ -94,7 +94,7 @@ TEST_F(LivesTest, UnlimitedLivesAddUpAndEndOnTime) {
   EXPECT_EQ(color(), regular);
 }
 
-TEST_F(LivesTest, AnotherZoneOrAClockSetBackGivesNoLife) {
+TEST_F(LivesTest, AnotherZoneOrAWrongClockGivesNoLifeAndKeepsNoneBack) {
   Lose(1);
   Quit();
   Device().SetZone("Asia/Tokyo");
@@ -102,7 +102,54 @@ TEST_F(LivesTest, AnotherZoneOrAClockSetBackGivesNoLife) {
   EXPECT_EQ(Shown(), "4 29:59 +");
   Device().clockAhead = TimeSpan::FromHours(-2);
   Pass(TimeSpan::FromHours(1));
-  EXPECT_EQ(Shown(), "4 1:29:59 +");
+  EXPECT_EQ(Shown(), "4 29:59 +");
+
+  Quit();
+  Device().clockAhead = TimeSpan::FromDays(30);
+  Open();
+  EXPECT_EQ(Shown(), "5 Full");
+  Lose(5);
+  Quit();
+  Device().clockAhead = {};
+  Open();
+  EXPECT_EQ(Shown(), "0 29:59 +");
+  Quit();
+  Pass(TimeSpan::FromMinutes(20));
+  Open();
+  EXPECT_EQ(Shown(), "0 09:59 +");
+}
+
+TEST_F(LivesTest, UnlimitedOnesLastAsLongAsTheyWereGrantedWhateverTheClockIsSetTo) {
+  const auto hours = [](double count) { return TimeSpan::FromHours(count); };
+  const struct {
+    const char* name;
+    TimeSpan off;  // When they are granted; the clock is put right afterwards.
+    bool isOnline, restarts;
+  } cases[] = {{"a year ahead", hours(365 * 24), true, true},
+               {"a year ahead, offline", hours(365 * 24), false, true},
+               {"a year ahead, without a restart", hours(365 * 24), true, false},
+               {"a day behind", hours(-24), true, true},
+               {"a day behind, offline without a restart", hours(-24), false, false}};
+  AllowErrors("The server does not answer");
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    UseDevice(each.name).clockAhead = each.off;
+    Device().isOnline = each.isOnline;
+    Open();
+    Play().Wait(1);
+    lives->GrantUnlimitedHeartsBooster(hours(2));
+    VuvavedSaveService::Instance()->Save(false);
+    EXPECT_EQ(Shown(), "endless 1:59:59 +");
+    if (each.restarts) Quit();
+    Device().clockAhead = {};
+    if (each.restarts) Open();
+    EXPECT_EQ(Shown().substr(0, 12), "endless 1:59");
+    Device().isOnline = true;
+    Play().Wait(6);
+    EXPECT_EQ(Shown().substr(0, 12), "endless 1:59");
+    Pass(hours(2));
+    EXPECT_EQ(Shown(), "5 Full");
+  }
 }
 
 }  // namespace

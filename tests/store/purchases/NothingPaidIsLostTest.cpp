@@ -139,5 +139,29 @@ INSTANTIATE_TEST_SUITE_P(Sellers, NothingPaidIsLostTest,
                                          "RetryBundle", "FlashSale", "OlderStore", "Link"),
                          [](const auto& info) { return info.param; });
 
+// The goods reach the cloud, but neither they nor that they were granted reach the device.
+TEST_F(OfferTest, APurchaseOnAFullDiskIsGrantedOnce) {
+  AllowErrors("Cannot move");
+  StartIn();
+  const int coins = Coins();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  Device().SetDiskFull(true);
+  AnswerSheet("Buy");
+  Play().WaitUntil("the goods are there", [&] { return Coins() > coins; });
+  Play().Wait(3);
+  const int after = Coins();
+  const std::size_t payments = Record().iapPurchaseHistory.size();
+  Kill();
+  Device().SetDiskFull(false);
+
+  StartIn();
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  AwaitDone();
+  EXPECT_EQ(Coins(), after);
+  EXPECT_EQ(Record().iapPurchaseHistory.size(), payments);
+  EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+}
+
 }  // namespace
 }  // namespace game

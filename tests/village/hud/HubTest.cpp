@@ -357,6 +357,11 @@ TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThat
   Record().dailyGiftLastTimeAwarded = engine::DateTime::Now();
   Reload();
   EXPECT_TRUE(Play().IsShown("ShopButton/Badge"));
+  engine::Preferences::SetText(
+      CollectionShopButton::PREF_LAST_OPENED_TIME,
+      (Now() + engine::TimeSpan::FromDays(30)).Format(CollectionShopButton::FORMAT_LAST_OPENED_TIME));
+  Reload();
+  EXPECT_TRUE(Play().IsShown("ShopButton/Badge")) << "opened while the clock was ahead";
   engine::Preferences::SetText(CollectionShopButton::PREF_LAST_OPENED_TIME, "someday");
   Reload();
   EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));

@@ -1,0 +1,130 @@
+#include "playerdata/saving/RecordClock.h"
+
+#include <algorithm>
+#include <map>
+
+#include "content/records/SpecialSaleData.h"
+#include "engine/base/PerRun.h"
+#include "engine/objects/Time.h"
+#include "foundation/services/ServerTime.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+
+namespace game {
+namespace {
+
+using engine::DateTime;
+using engine::DateTimeOffset;
+using engine::TimeSpan;
+using P = VuvavedPlayerData;
+using Ticks = std::int64_t;
+
+Ticks TicksOf(Ticks date) {
+  return date;
+}
+Ticks TicksOf(const auto& date) {
+  return date.ToUtc().Ticks();
+}
+
+void Set(Ticks& date, Ticks ticks) {
+  date = ticks;
+}
+void Set(DateTime& date, Ticks ticks) {
+  date = DateTime(ticks, engine::Zone::Utc);
+}
+void Set(DateTimeOffset& date, Ticks ticks) {
+  date = DateTime(ticks, engine::Zone::Utc).ToLocal();
+}
+
+struct Change {
+  Ticks before, after;
+};
+struct Clock {
+  DateTime last = DateTime::UtcNow();
+  std::map<const void*, Change> changes;  // By the date's place in the record.
+};
+engine::PerRun<Clock> deviceClock;
+
+// One look at the clock. Whoever sets it back and then forward again finds everything as it was, and gains
+// nothing.
+class Look {
+ public:
+  Look() {
+    const TimeSpan passed = now_ - std::exchange(deviceClock->last, now_);
+    isSetForward_ = (passed.TotalSeconds() - engine::Time::RealDelta()) > kJump;
+  }
+
+  void PutRight(auto& date, Ticks latest) {
+    const Ticks stored = TicksOf(date);
+    const auto known = deviceClock->changes.find(&date);
+    const bool isAsPutRight = known != deviceClock->changes.end() && known->second.after == stored;
+    const Ticks before = isSetForward_ && isAsPutRight ? known->second.before : stored;
+    const Ticks after = std::min(before, latest);
+    if (after == stored) return;
+    deviceClock->changes[&date] = {before, after};
+    Set(date, after);
+    isChanged = true;
+  }
+  void PutRight(auto& date) { PutRight(date, now_.Ticks()); }
+
+  // Midnight of the device's own day.
+  Ticks Today() const { return now_.ToLocal().Midnight().Ticks(); }
+
+  bool isChanged = false;
+
+ private:
+  static constexpr double kJump = 60;
+
+  const DateTime now_ = DateTime::UtcNow();
+  bool isSetForward_ = false;
+};
+
+void ForEachDate(auto visit) {
+  using Dates = std::initializer_list<DateTimeOffset P::*>;
+  for (auto date : Dates{&P::heartReplenishStartTime, &P::timeOfInstall, &P::wumpleBerriesLastCollectedTime,
+                         &P::wumpleLastRequestTime, &P::lastQuestRefreshTime, &P::lastQuestChangeTime,
+                         &P::dailyGiftLastTimeAwarded, &P::rvLastViewTime, &P::rvLastViewTimeCollection,
+                         &P::interstitialLastViewTime, &P::activeMinimapLastLevelOutcomeDate})
+    visit(date);
+  for (auto date : {&P::rvLastViewTimeDoubleBerries, &P::rvLastViewInGameBooster}) visit(date);
+}
+
+void Move(IHeart& lives, TimeSpan by) {
+  lives.unlimitedHeartsStartTime = lives.unlimitedHeartsStartTime + by;
+  lives.unlimitedHeartsEndTime = lives.unlimitedHeartsEndTime + by;
+}
+
+// They end so long after their start, and no later.
+bool PutUnlimitedLivesRight(IHeart& lives) {
+  const TimeSpan ahead = lives.unlimitedHeartsStartTime - ServerTime::BestGuess();
+  if (ahead > TimeSpan()) Move(lives, -ahead);
+  return ahead > TimeSpan();
+}
+
+}  // namespace
+
+void TakeNoDatesAhead(P& merged, const P& one, const P& other) {
+  const DateTime now = DateTime::UtcNow();
+  ForEachDate([&](auto date) {
+    if (merged.*date > std::remove_cvref_t<decltype(merged.*date)>(now))
+      merged.*date = std::min(one.*date, other.*date);
+  });
+}
+
+void CorrectGuessedDates(P& record) {
+  if (record.unlimitedHeartsStartTime)
+    Move(record, ServerTime::ErrorOfGuess(record.unlimitedHeartsStartTime.ToUtc()));
+}
+
+bool PutDatesRight(P& record) {
+  Look look;
+  ForEachDate([&](auto date) { look.PutRight(record.*date); });
+  for (const auto& offer : record.activeSpecialSales) look.PutRight(offer->startedTime);
+
+  // The box game and the villagers' coins count in days.
+  look.PutRight(record.lastTimeChooseOneEventPlayer, look.Today());
+  for (PlayerRequestLocationData& place : record.playerLocations)
+    look.PutRight(place.lastTimeRequested, look.Today());
+  return PutUnlimitedLivesRight(record) || look.isChanged;
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+namespace game {
+
+struct VuvavedPlayerData;
+
+// The device's clock may have been wrong when something was noted, or be wrong now. What has been done can't
+// lie ahead: such a date becomes now, so that whoever waits from it on waits no longer than usual, and gets
+// nothing early either. True when one was changed.
+//
+// A new date that the player waits from needs a line there.
+bool PutDatesRight(VuvavedPlayerData& record);
+
+// The later date wins a merge, and would win each one while it lies ahead, so that the wait began anew with
+// every sync. The other side's counts then.
+void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
+                      const VuvavedPlayerData& other);
+
+// Unlimited lives go by ServerTime::BestGuess(). For the moment in which the server's time becomes known.
+void CorrectGuessedDates(VuvavedPlayerData& record);
+
+}  // namespace game

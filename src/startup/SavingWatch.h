@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/objects/Component.h"
+
+namespace game {
+
+// While the disk takes nothing: tries again until it does, and tells the player once that nothing is saved.
+class SavingWatch : public engine::Component {
+ protected:
+  void OnCreate() override;
+
+ private:
+  engine::Routine KeepSaving();
+  engine::Routine Warn();
+};
+
+}  // namespace game
