@@ -21,9 +21,9 @@ DateTimeOffset Now() {
 
 // Empty where an older version has written the record, and dropped what it didn't know.
 std::string PointIdIn(const P& cloud, const DeviceCopy& copy) {
-  if (cloud.syncs.empty()) return {};
   const std::string* id = cloud.syncs.Find(copy.id);
-  return id ? *id : DeviceCopy::kNeverMet;
+  if (!id) id = cloud.syncs.Find(DeviceCopy::kNeverMet);
+  return id ? *id : "";
 }
 
 const SyncPoint* Find(const DeviceCopy& copy, const std::string& pointId) {
@@ -106,7 +106,9 @@ void RenameIfOutdated(P& own, const P& cloud) {
   DeviceCopy& copy = own.copy;
   if (!cloud.syncs.Has(copy.id) || Find(copy, PointIdIn(cloud, copy))) return;
   const std::string id = DeviceCopy::NewId();
-  SyncPoint counted = copy.points.empty() ? SyncPoint() : std::move(copy.points.back());
+  const SyncPoint* last = Find(copy, copy.last);
+  if (!last && !copy.points.empty()) last = &copy.points.back();
+  SyncPoint counted = last ? *last : SyncPoint();
   Rename(own.coinTransactions, counted.coins, copy.id, id);
   Rename(own.wumpleBerryTransactions, counted.berries, copy.id, id);
   if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
@@ -116,9 +118,11 @@ void RenameIfOutdated(P& own, const P& cloud) {
 void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(cloud, own.copy);
   if (!counted) return;
-  const engine::DateTimeOffset unlimited = merged.unlimitedHeartsEndTime;
-  static_cast<IHeart&>(merged) = Sum(cloud, own, counted->lives);
-  merged.unlimitedHeartsEndTime = unlimited;
+  const IHeart lives = Sum(cloud, own, counted->lives);
+  merged.hearts = lives.hearts;
+  merged.extraHearts = lives.extraHearts;
+  // One that is yet to start comes from a clock that was ahead.
+  merged.heartReplenishStartTime = std::min(lives.heartReplenishStartTime, Now());
 
   merged.boosterInventory.items =
       Sum(cloud.boosterInventory.items, own.boosterInventory.items, counted->boosters);
@@ -134,6 +138,9 @@ void Announce(P& own, P& merged, const P* cloud) {
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
   const std::string pointId = engine::NewGuidDigits().substr(0, 8);
   copy.points = {copy.PointOf(own, pointId), std::move(counted)};
+  copy.last = pointId;
+  // A list that is begun anew can't say whom the cloud has met before.
+  if (merged.syncs.empty()) merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
   merged.syncs[copy.id] = pointId;
 }
 
