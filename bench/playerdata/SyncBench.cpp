@@ -52,6 +52,8 @@ void SyncingAVeteran(benchmark::State& state) {
     service.playerData.placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId("Bench"), "Bench",
                                                              kInventoryLocation, int2{i % 40, i / 40}, true);
 
+  service.Save(false);
+
   double longest = 0;
   for (auto _ : state) {
     SyncPlayerDataYieldable sync(service);

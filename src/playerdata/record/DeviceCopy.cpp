@@ -1,6 +1,5 @@
 #include "playerdata/record/DeviceCopy.h"
 
-#include "engine/machine/Device.h"
 #include "engine/machine/Random.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -23,7 +22,7 @@ DeviceCopy DeviceCopy::Begin(const VuvavedPlayerData& record) {
 }
 
 std::string DeviceCopy::NewId() {
-  return engine::Device::Instance().id() + "-" + engine::NewGuidDigits().substr(0, 8);
+  return engine::NewGuidDigits().substr(0, 12);
 }
 
 SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string pointId) const {

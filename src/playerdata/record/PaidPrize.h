@@ -6,8 +6,8 @@ namespace game {
 
 struct VuvavedPlayerData;
 
-// An event's prize is paid once. It leaves a mark among the events played, by which the player's other devices
-// learn of it when the records merge.
+// An event's prize is paid once. It leaves a mark among the events played, by which the player's other
+// devices learn of it when the records merge.
 //
 // The mark is also the transaction id for the prize's coins and berries: two devices that have paid before
 // they could learn of each other book under the same, and a merge counts that once.

@@ -38,6 +38,12 @@ void Book(Ledger& ledger, int value, const std::string& entry, const char* pardo
   AddToEntry(ledger, entry, value);
 }
 
+// By the device too, for a record may be carried to another.
+std::string BookOf(const DeviceCopy& copy) {
+  const std::string device = engine::Device::Instance().id();
+  return copy.id.empty() ? device : device + "-" + copy.id;
+}
+
 std::int64_t DayOf(DateTime reading) {
   return reading.Ticks() / engine::TimeSpan::kDay;
 }
@@ -73,11 +79,11 @@ std::string VuvavedPlayerData::Dump() const {
 }
 
 std::string VuvavedPlayerData::CurrencyEarnedKey() const {
-  return (copy.id.empty() ? engine::Device::Instance().id() : copy.id) + "_earned";
+  return BookOf(copy) + "_earned";
 }
 
 std::string VuvavedPlayerData::CurrencySpentKey() const {
-  return (copy.id.empty() ? engine::Device::Instance().id() : copy.id) + "_spent";
+  return BookOf(copy) + "_spent";
 }
 
 std::string VuvavedPlayerData::EntryOf(int value, const std::string& transactionId) const {

@@ -35,7 +35,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   void SetAppleUserId(const std::string& appleId);
   void SetFacebookUser(const std::string& facebookId);
 
-  // Answers false at once while another sync runs. Doesn't save on the device.
+  // Answers false at once while another sync runs. Saves on the device before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
   // Null while there is none.
   VuvavedDynamoDB* Dynamo();

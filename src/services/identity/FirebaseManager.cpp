@@ -21,8 +21,8 @@ FbAuth& Auth() {
   return FbModule::Get<FbAuth>();
 }
 
-// Each player whom the games platform signs in here has a game of their own. Who has played without an account
-// takes that game along.
+// Each player whom the games platform signs in here has a game of their own. Who has played without an
+// account takes that game along.
 void TakeUpGameOf(const std::string& userId) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return;
@@ -52,7 +52,8 @@ void FirebaseManager::SignInAnonymous() {
 void FirebaseManager::SignInWithGoogle() {
   GPGSManager* platform = GPGSManager::Instance();
   if (!platform) return OnLogin({.ErrorMessage = "There is no games platform."});
-  platform->FirebaseSignInWithGoogle([login = Calling(&FirebaseManager::OnLogin)](const FbLoginResult& result) {
+  const OnFbResult login = Calling(&FirebaseManager::OnLogin);
+  platform->FirebaseSignInWithGoogle([login](const FbLoginResult& result) {
     if (result.IsSuccess) TakeUpGameOf(result.UserId);
     login(result);
   });

@@ -185,6 +185,7 @@ TEST_F(TeamPaneTest, MatesSendLivesOncePerRequestAndThePollBringsThem) {
   KeepLives(3);
   Play().Frames();
   Tap("AskForLives");
+  Play().Wait(1);
   EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23:59:5"));
   EXPECT_FALSE(CanAsk() || Play().IsShown(Row(0, "Accept")));
   Picture("asked");
