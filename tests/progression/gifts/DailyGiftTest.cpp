@@ -43,6 +43,11 @@ TEST_F(DailyGiftTest, AStreakRunsIntoItsSecondWeekUntilADayIsMissed) {
     EXPECT_EQ(chestAfter(9), Wood);
     EXPECT_EQ(SavedRecord()["dGS"].AsInt(), 0);
     EXPECT_EQ(quests[QuestType::backToBack], 9);
+
+    EXPECT_EQ(chestAfter(39), Wood) << "a clock that is a month ahead";
+    EXPECT_EQ(chestAfter(9), None);
+    Pass(TimeSpan::FromDays(1));
+    EXPECT_EQ(chestAfter(9), Wood);
   }
 }
 
