@@ -34,7 +34,14 @@ const SyncPoint* Find(const DeviceCopy& copy, const std::string& pointId) {
 // What the cloud has of the copy already; null where that can't be known.
 const SyncPoint* CountedIn(const P& cloud, const DeviceCopy& copy) {
   if (const SyncPoint* point = Find(copy, PointIdIn(cloud, copy))) return point;
-  return copy.points.empty() || copy.points.back().id.empty() ? nullptr : &copy.points.back();
+  if (copy.points.empty() || copy.points.back().id.empty()) return nullptr;
+  // An older version still keeps the books.
+  const SyncPoint there = copy.PointOf(cloud, {});
+  const auto isThere = [&](const SyncPoint& point) {
+    return point.coins == there.coins && point.berries == there.berries;
+  };
+  return isThere(copy.points.front()) && !isThere(copy.points.back()) ? &copy.points.front()
+                                                                      : &copy.points.back();
 }
 
 // --- older saves ---

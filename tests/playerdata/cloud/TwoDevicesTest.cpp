@@ -219,6 +219,16 @@ TEST_F(TwoDevicesTest, AnOlderVersionBetweenTwoSyncsDoublesNothing) {
   SyncAs(tablet);
   SyncAs(phone);
   EXPECT_EQ(phone.boosterInventory.GetQuantity(SuperFill), 10);
+
+  // The phone doesn't learn that its record has arrived.
+  Grant(SuperFill, 1, RewardSequenceType::MISSION);
+  WumpleInventory::AddCoins(20, CoinEffector::MISSION);
+  Spoil(online::Fault::Cut, {.call = "UpdateTableData"});
+  EXPECT_FALSE(Sync());
+  Mend();
+  syncAsOlderVersion();
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 11);
 }
 
 TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
