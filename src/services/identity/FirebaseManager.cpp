@@ -31,8 +31,12 @@ void TakeUpGameOf(const std::string& userId) {
   if (hadAccount && (before.empty() || before == userId)) return;
   saves->Save(false);
   saves->SetUser(userId);
-  const bool isNewHere = saves->playerData.firebaseId == before;
-  if (hadAccount && isNewHere) saves->ClearLocalPlayerData();
+  VuvavedPlayerData& record = saves->playerData;
+  if (record.firebaseId != before || before.empty() || before == userId) return;
+  if (hadAccount) return saves->ClearLocalPlayerData();
+  // The account's own game has nothing of this one, whatever the one without an account was synced with.
+  record.firebaseId.clear();
+  record.copy = saves->GetNewSave().copy;
 }
 
 }  // namespace
