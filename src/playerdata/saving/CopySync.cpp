@@ -6,6 +6,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game::CopySync {
 namespace {
@@ -108,6 +109,11 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted) {
 }
 
 }  // namespace
+
+void BringAlong(P& own) {
+  own.firebaseId.clear();
+  own.copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
+}
 
 void RenameIfOutdated(P& own, const P& cloud) {
   DeviceCopy& copy = own.copy;

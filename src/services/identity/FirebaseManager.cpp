@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
+#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FbAuth.h"
 #include "services/identity/GPGSManager.h"
@@ -34,9 +35,7 @@ void TakeUpGameOf(const std::string& userId) {
   VuvavedPlayerData& record = saves->playerData;
   if (record.firebaseId != before || before.empty() || before == userId) return;
   if (hadAccount) return saves->ClearLocalPlayerData();
-  // The account's own game has nothing of this one, whatever the one without an account was synced with.
-  record.firebaseId.clear();
-  record.copy = saves->GetNewSave().copy;
+  CopySync::BringAlong(record);
 }
 
 }  // namespace
