@@ -163,6 +163,30 @@ TEST_F(StartUpTest, TwoPlayersWhoShareADeviceKeepTheirOwnGames) {
   }
 }
 
+TEST_F(StartUpTest, AGameBegunWithoutANetworkIsAddedToThePlayersOther) {
+  AllowErrors("");
+  const auto win = [&](int boosters) {
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    record.boosterInventory.items[BoosterType::SuperFill] += boosters;
+    record.StampBoosterInventory();
+    VuvavedSaveService::Instance()->Save(true);
+    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+  };
+  UseDevice("tablet").settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+  StartToPlay();
+  win(10);
+
+  UseDevice("phone").settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+  Device().isOnline = false;
+  StartToPlay();
+  Device().isOnline = true;
+  Play().WaitUntil("there is an identity", [] { return FirebaseManager::Instance()->isLoggedIn; }, 60);
+  win(2);
+  Restart();
+  ReachPlay();
+  EXPECT_EQ(VuvavedSaveService::Record()->boosterInventory.GetQuantity(BoosterType::SuperFill), 12);
+}
+
 TEST_F(StartUpTest, WithoutANetworkPlayComesAtOnce) {
   AllowErrors("");
   Device().traits.locale = "fr-FR";

@@ -70,7 +70,8 @@ Routine CloudSync::Run() {
 
   SavePlayerYieldable save(*client_, merged, rowKey_);
   co_await save.Wait(kAnswerLimit);
-  if (save.isSuccessful && service_.UserId() == user) FinalizePlayerData(merged);
+  const bool isSameCopy = service_.UserId() == user && merged.syncs.Has(record.copy.id);
+  if (save.isSuccessful && isSameCopy) FinalizePlayerData(merged);
 }
 
 Routine CloudSync::LoadByIds() {

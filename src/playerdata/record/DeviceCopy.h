@@ -40,6 +40,8 @@ struct DeviceCopy {
   // points at which the cloud may be. It says which, unless an older version has written it: then it is
   // taken to be the last.
   std::vector<SyncPoint> points;
+  // The newer point. A cloud that is at neither has got it, and what came after it.
+  std::string last;
 
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);

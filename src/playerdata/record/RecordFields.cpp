@@ -237,6 +237,7 @@ void BackupData::Fields(engine::Fields& f) {
 void DeviceCopy::Fields(engine::Fields& f) {
   f("id", id);
   f("p", points);
+  f("l", last);
 }
 
 void SyncPoint::Fields(engine::Fields& f) {

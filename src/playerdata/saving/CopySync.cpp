@@ -6,6 +6,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game::CopySync {
 namespace {
@@ -21,9 +22,9 @@ DateTimeOffset Now() {
 
 // Empty where an older version has written the record, and dropped what it didn't know.
 std::string PointIdIn(const P& cloud, const DeviceCopy& copy) {
-  if (cloud.syncs.empty()) return {};
   const std::string* id = cloud.syncs.Find(copy.id);
-  return id ? *id : DeviceCopy::kNeverMet;
+  if (!id) id = cloud.syncs.Find(DeviceCopy::kNeverMet);
+  return id ? *id : "";
 }
 
 const SyncPoint* Find(const DeviceCopy& copy, const std::string& pointId) {
@@ -34,7 +35,14 @@ const SyncPoint* Find(const DeviceCopy& copy, const std::string& pointId) {
 // What the cloud has of the copy already; null where that can't be known.
 const SyncPoint* CountedIn(const P& cloud, const DeviceCopy& copy) {
   if (const SyncPoint* point = Find(copy, PointIdIn(cloud, copy))) return point;
-  return copy.points.empty() || copy.points.back().id.empty() ? nullptr : &copy.points.back();
+  if (copy.points.empty() || copy.points.back().id.empty()) return nullptr;
+  // An older version still keeps the books.
+  const SyncPoint there = copy.PointOf(cloud, {});
+  const auto isThere = [&](const SyncPoint& point) {
+    return point.coins == there.coins && point.berries == there.berries;
+  };
+  return isThere(copy.points.front()) && !isThere(copy.points.back()) ? &copy.points.front()
+                                                                      : &copy.points.back();
 }
 
 // --- older saves ---
@@ -102,11 +110,18 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted) {
 
 }  // namespace
 
+void BringAlong(P& own) {
+  own.firebaseId.clear();
+  own.copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
+}
+
 void RenameIfOutdated(P& own, const P& cloud) {
   DeviceCopy& copy = own.copy;
   if (!cloud.syncs.Has(copy.id) || Find(copy, PointIdIn(cloud, copy))) return;
   const std::string id = DeviceCopy::NewId();
-  SyncPoint counted = copy.points.empty() ? SyncPoint() : std::move(copy.points.back());
+  const SyncPoint* last = Find(copy, copy.last);
+  if (!last && !copy.points.empty()) last = &copy.points.back();
+  SyncPoint counted = last ? *last : SyncPoint();
   Rename(own.coinTransactions, counted.coins, copy.id, id);
   Rename(own.wumpleBerryTransactions, counted.berries, copy.id, id);
   if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
@@ -116,9 +131,11 @@ void RenameIfOutdated(P& own, const P& cloud) {
 void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(cloud, own.copy);
   if (!counted) return;
-  const engine::DateTimeOffset unlimited = merged.unlimitedHeartsEndTime;
-  static_cast<IHeart&>(merged) = Sum(cloud, own, counted->lives);
-  merged.unlimitedHeartsEndTime = unlimited;
+  const IHeart lives = Sum(cloud, own, counted->lives);
+  merged.hearts = lives.hearts;
+  merged.extraHearts = lives.extraHearts;
+  // One that is yet to start comes from a clock that was ahead.
+  merged.heartReplenishStartTime = std::min(lives.heartReplenishStartTime, Now());
 
   merged.boosterInventory.items =
       Sum(cloud.boosterInventory.items, own.boosterInventory.items, counted->boosters);
@@ -134,6 +151,9 @@ void Announce(P& own, P& merged, const P* cloud) {
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
   const std::string pointId = engine::NewGuidDigits().substr(0, 8);
   copy.points = {copy.PointOf(own, pointId), std::move(counted)};
+  copy.last = pointId;
+  // A list that is begun anew can't say whom the cloud has met before.
+  if (merged.syncs.empty()) merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
   merged.syncs[copy.id] = pointId;
 }
 

@@ -118,6 +118,7 @@ void CorrectGuessedDates(P& record) {
 bool PutDatesRight(P& record) {
   Look look;
   ForEachDate([&](auto date) { look.PutRight(record.*date); });
+  for (SyncPoint& point : record.copy.points) look.PutRight(point.lives.heartReplenishStartTime);
   for (const auto& offer : record.activeSpecialSales) look.PutRight(offer->startedTime);
 
   // The box game and the villagers' coins count in days.

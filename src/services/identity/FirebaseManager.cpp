@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
+#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FbAuth.h"
 #include "services/identity/GPGSManager.h"
@@ -31,8 +32,10 @@ void TakeUpGameOf(const std::string& userId) {
   if (hadAccount && (before.empty() || before == userId)) return;
   saves->Save(false);
   saves->SetUser(userId);
-  const bool isNewHere = saves->playerData.firebaseId == before;
-  if (hadAccount && isNewHere) saves->ClearLocalPlayerData();
+  VuvavedPlayerData& record = saves->playerData;
+  if (record.firebaseId != before || before.empty() || before == userId) return;
+  if (hadAccount) return saves->ClearLocalPlayerData();
+  CopySync::BringAlong(record);
 }
 
 }  // namespace

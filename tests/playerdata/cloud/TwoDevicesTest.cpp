@@ -2,7 +2,9 @@
 
 #include "SyncTest.h"
 #include "engine/machine/Random.h"
+#include "engine/objects/World.h"
 #include "events/minimap/MinimapEventManager.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/record/PaidPrize.h"
@@ -197,6 +199,89 @@ TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {
   cloud.StampBoosterInventory();
   UseBooster();
   EXPECT_EQ(MergePlayerData(Record(), cloud).boosterInventory.GetQuantity(SuperFill), 29);
+}
+
+// Who doesn't know of the syncs drops them, and the next device begins their list anew.
+TEST_F(TwoDevicesTest, AnOlderVersionBetweenTwoSyncsDoublesNothing) {
+  const auto syncAsOlderVersion = [this] {
+    VuvavedPlayerData record = Record();
+    record.playerId = user;
+    record.copy = {};
+    ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &record, {}); }));
+  };
+  SignInOn("phone");
+  syncAsOlderVersion();
+  VuvavedPlayerData tablet = Service().GetNewSave();
+  Grant(SuperFill, 10, RewardSequenceType::MISSION);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record();
+  syncAsOlderVersion();
+  SyncAs(tablet);
+  SyncAs(phone);
+  EXPECT_EQ(phone.boosterInventory.GetQuantity(SuperFill), 10);
+
+  // The phone doesn't learn that its record has arrived.
+  Grant(SuperFill, 1, RewardSequenceType::MISSION);
+  WumpleInventory::AddCoins(20, CoinEffector::MISSION);
+  Spoil(online::Fault::Cut, {.call = "UpdateTableData"});
+  EXPECT_FALSE(Sync());
+  Mend();
+  syncAsOlderVersion();
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 11);
+}
+
+TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
+  SignInOn("phone");
+  HeartService& lives = engine::NewObject<HeartService>("HeartService");
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  Record() = phone;
+  Device().clockAhead = engine::TimeSpan::FromDays(30);
+  while (lives.HeartsRemaining() > 0) lives.RemoveHeart();
+  ASSERT_TRUE(Sync());
+  Device().clockAhead = {};
+  Play().Frames(2);
+  phone = Record();
+  SyncAs(tablet);
+  Pass(engine::TimeSpan::FromMinutes(61));
+  for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) {
+    SyncAs(*device);
+    EXPECT_EQ(lives.HeartsRemaining(), 2);
+  }
+}
+
+TEST_F(TwoDevicesTest, ASyncKeepsSinceWhenLivesAreUnlimited) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  HeartService::Any().GrantUnlimitedHeartsBooster(engine::TimeSpan::FromHours(2));
+  ASSERT_TRUE(Sync());
+  Quit();
+  Device().isOnline = false;
+  Device().clockAhead = -engine::TimeSpan::FromDays(300);
+  AllowErrors("");
+  Start("");
+  Play().Frames(2);
+  EXPECT_LE(HeartService::Any().UnlimitedHeartsTimeLeft()->TotalHours(), 2);
+}
+
+TEST_F(TwoDevicesTest, AFullDiskForgetsASyncAndDoublesNothing) {
+  SignInOn("phone");
+  Grant(SuperFill, 10, RewardSequenceType::MISSION);
+  WumpleInventory::AddCoins(500, CoinEffector::MISSION);
+  ASSERT_TRUE(Sync());
+  const int coins = Record().GetCoins();
+  Device().SetDiskFull(true);
+  AllowErrors("");
+  Grant(SuperFill, 1, RewardSequenceType::MISSION);
+  ASSERT_TRUE(Sync());
+  Kill();
+  Device().SetDiskFull(false);
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 11);
+  EXPECT_EQ(Record().GetCoins(), coins);
 }
 
 TEST_F(TwoDevicesTest, AKillInAnyFrameOfASyncNeitherLosesNorDoubles) {

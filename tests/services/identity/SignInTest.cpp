@@ -195,8 +195,16 @@ TEST_F(AppleSignInTest, TheRowStaysThatOfTheAccountWhenTheConfigurationComesAgai
 }
 
 TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
+  const auto win = [&](int boosters) {
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    record.boosterInventory.items[BoosterType::SuperFill] += boosters;
+    record.StampBoosterInventory();
+    VuvavedSaveService::Instance()->Save(true);
+    Play().Wait(2);
+  };
   Prepare(R"({"highestLevelCompletedIndex": 17, "lastLevelCompleted": 17})");
   ConnectPhone();
+  win(10);
   EXPECT_THAT(finishes, ElementsAre(false, true)) << "The first tap tries the silent login";
   using std::filesystem::perms;
   EXPECT_EQ(std::filesystem::status(SignInWithApple::PersistedSignWithAppleDataPath()).permissions(),
@@ -205,10 +213,12 @@ TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
 
   StartOn("tablet");
   EXPECT_NE(Manager().UserId, user);
+  win(2);
   Click();
   EXPECT_THAT(finishes, ElementsAre(true));
   EXPECT_EQ(Manager().UserId, user);
   EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 17);
+  EXPECT_EQ(VuvavedSaveService::Record()->boosterInventory.GetQuantity(BoosterType::SuperFill), 12);
 }
 
 TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndALaterOneBringsTheGame) {

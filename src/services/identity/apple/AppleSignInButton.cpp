@@ -6,6 +6,7 @@
 #include "foundation/texts/Localization.h"
 #include "online/identity/client/AppleAuth.h"
 #include "playerdata/login/BackendLogin.h"
+#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
@@ -92,11 +93,14 @@ void AppleSignInButton::HandleAppleSignInCredentialAuthorized(const std::string&
 engine::Task<> AppleSignInButton::Connect(std::string userId) {
   co_await engine::RealSeconds(0.25);
   Log::Info("[ApplerSigninButton] Credentials found!. User Id: " + userId);
+  const bool hadAccount = !VuvavedSaveService::Record()->appleId.empty();
   VuvavedSaveService::Instance()->SetAppleUserId(userId);
   Log::Info("[ApplerSigninButton] Apple Id: " + VuvavedSaveService::Record()->appleId);
   const std::string userBefore = FirebaseManager::Instance()->UserId;
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
   const bool isSameUser = FirebaseManager::Instance()->UserId == userBefore;
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  if (!hadAccount && !isSameUser && record.firebaseId == userBefore) CopySync::BringAlong(record);
   const bool hasOwnRow = isSameUser || co_await BackendLogin::Instance()->ChangeUser();
   if (hasOwnRow) {
     VuvavedSaveService::Instance()->SyncPlayerData(
