@@ -221,12 +221,13 @@ TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {
   const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
   server_->SetClock([=] { return start; });
   for (const char* name : {"Ann", "Bob"}) EXPECT_EQ(ask("Register", name, "open sesame"), "");
+  const double before = game::ProcessorSeconds();
   for (int i = 0; i < 10; ++i)
     EXPECT_EQ(ask("SignInWithPassword", i % 2 ? "ann" : "Ann", "guess " + std::to_string(i)),
               "WrongNameOrPassword");
-  const double before = game::ProcessorSeconds();
+  const double after = game::ProcessorSeconds();
   EXPECT_EQ(ask("SignInWithPassword", "Ann", "open sesame"), "LimitReached");
-  EXPECT_LT(game::ProcessorSeconds() - before, 0.02) << "a guess that is refused is not hashed";
+  EXPECT_LT(game::ProcessorSeconds() - after, (after - before) / 20) << "a refused guess is not hashed";
   EXPECT_EQ(ask("SignInWithPassword", "Bob", "open sesame"), "");
   server_->SetClock([=] { return start + TimeSpan::FromMinutes(15); });
   EXPECT_EQ(ask("SignInWithPassword", "Ann", "open sesame"), "");
