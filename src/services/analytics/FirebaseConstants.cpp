@@ -6,7 +6,7 @@
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/tables/BoosterDatabase.h"
-#include "engine/machine/DateTime.h"
+#include "engine/objects/Time.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -63,8 +63,6 @@ bool IsHard(int levelNumber) {
 
 }  // namespace
 
-engine::PerRun<engine::DateTime> FirebaseConstants::StartTimeLevel;
-
 void FirebaseConstants::Init(std::shared_ptr<BoosterDatabase> table) {
   *boosterDatabase = std::move(table);
 }
@@ -105,7 +103,7 @@ std::string FirebaseConstants::RESOURCE_BALANCE_PU() {
 void FirebaseConstants::NoteLevelStart() {
   if (auto* objective = engine::FindFirst<SingleBubbleObjectiveHud>())
     *QuantityLevelBubbles = objective->quantityLeft();
-  *StartTimeLevel = engine::DateTime::UtcNow();
+  *StartTimeLevel = engine::Time::Real();
 }
 
 void FirebaseConstants::NoteLevelEnd() {
@@ -147,7 +145,7 @@ int FirebaseConstants::ObjectivePercentage() {
 }
 
 std::string FirebaseConstants::LEVEL_MISSION_RESULTS() {
-  const double seconds = *StartTimeLevel ? (engine::DateTime::UtcNow() - *StartTimeLevel).TotalSeconds() : 0;
+  const double seconds = *StartTimeLevel ? engine::Time::Real() - **StartTimeLevel : 0;
   return Joined({*Stats::bubblesUsed, *Stats::totalScore != 0 ? *BubbleRemaining : 0, *Stats::colorChanges,
                  ObjectivePercentage(), static_cast<long long>(seconds), *Stats::totalScore,
                  *Stats::currencySpentSoft});

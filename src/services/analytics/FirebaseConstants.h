@@ -1,14 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/Json.h"
 #include "engine/base/PerRun.h"
-
-namespace engine {
-class DateTime;
-}
 
 namespace game {
 
@@ -51,7 +48,8 @@ class FirebaseConstants {
   static int ObjectivePercentage();
 
   static inline engine::PerRun<int> QuantityLevelBubbles;
-  static engine::PerRun<engine::DateTime> StartTimeLevel;
+  // By the run's own time, since the device's clock may be set meanwhile.
+  static inline engine::PerRun<std::optional<double>> StartTimeLevel;
 };
 
 }  // namespace game

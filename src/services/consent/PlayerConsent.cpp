@@ -2,6 +2,7 @@
 
 #include "engine/machine/Preferences.h"
 #include "online/ads/AdNetwork.h"
+#include "online/consent/AgesOfConsent.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/CoppaCompliance.h"
@@ -25,6 +26,12 @@ std::optional<bool> AnswerIn(const char* key) {
   return answer == -1 ? std::nullopt : std::optional(answer == 1);
 }
 
+// The age may have been given in a country with a lower limit.
+bool IsTooYoungHere() {
+  const std::optional<int> limit = online::EuropeanAgeOfConsent(GDPRCompliance::UserCountry());
+  return limit && Preferences::GetInt(CoppaCompliance::playerPrefsAgeKey, -1) < *limit;
+}
+
 void KeepAdsAnswer(bool isGranted) {
   Preferences::SetInt(kAdsAnswerKey, isGranted);
   Preferences::SaveSoon();
@@ -41,7 +48,7 @@ void PlayerConsent::TakeAge(int age) {
 }
 
 bool PlayerConsent::IsMinor() {
-  return CoppaCompliance::IsMinor() || GDPRCompliance::IsMinor();
+  return CoppaCompliance::IsMinor() || GDPRCompliance::IsMinor() || IsTooYoungHere();
 }
 
 // --- personal ads ---
@@ -78,6 +85,9 @@ bool PlayerConsent::HasPanelAnswer() {
 void PlayerConsent::TakePublisherAnswer(bool isGranted) {
   Preferences::SetInt(kPublisherAnswerKey, isGranted);
   Preferences::SaveSoon();
+  if (isGranted) return;
+  KeepAdsAnswer(false);
+  TellAdNetwork();
 }
 
 std::optional<bool> PlayerConsent::PublisherAnswer() {

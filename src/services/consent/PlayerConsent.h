@@ -28,7 +28,8 @@ class PlayerConsent {
   static void TakePanelAnswer(bool isGranted);
   static bool HasPanelAnswer();
 
-  // Of the publisher's own question. The ad network doesn't hear of it.
+  // Of the publisher's own question, which promises that a refusal ends personal ads. It also consents for
+  // those whom it needn't ask, so the ad network doesn't hear of that.
   static void TakePublisherAnswer(bool isGranted);
   static std::optional<bool> PublisherAnswer();
 

@@ -113,6 +113,7 @@ TEST_F(AnalyticsTest, TellsOfTheEndOfALevelWithThePlayerFirst) {
   *UserLevelStats::missionNumber = 4400;
   Analytics::LevelStart_Event();
   Pass(engine::TimeSpan::FromSeconds(125));
+  Device().clockAhead = engine::TimeSpan::FromHours(-1);
   objective.SetQuantityLeft(10);
   *UserLevelStats::levelOutcome = LevelOutcome::LOST;
   *UserLevelStats::bubblesUsed = 20;

@@ -201,6 +201,36 @@ TEST_F(ConsentTest, ARefusalCountsHoweverLateItComesAndWhereverThePlayerGoes) {
   }
 }
 
+TEST_F(ConsentTest, TheAnswerOfAnAdultInOneCountryDoesNotCountWhereThatAgeIsAMinors) {
+  const auto startIn = [this](const char* locale) {
+    StartIn(locale);
+    if (!CoppaCompliance::AgeSet()) PlayerConsent::TakeAge(15);
+    UPMManager::Init();
+    Play().Wait(1);
+    if (Play().IsShown("ConsentSheet")) Play().Tap("Agree");
+    return ConsentAtTheEnd();
+  };
+  for (const auto& [locale, consent] :
+       {std::pair{"fr-FR", true}, {"de-DE", false}, {"en-US", false}, {"fr-FR", true}})
+    EXPECT_EQ(startIn(locale), consent) << locale;
+}
+
+TEST_F(ConsentTest, ARefusalInThePublishersDialogEndsPersonalAds) {
+  StartIn("pt-BR");
+  PlayerConsent::TakeAge(30);
+  UPMManager::Init();
+  EXPECT_TRUE(ConsentAtTheEnd()) << "the platform needn't ask there";
+  AdConsentPopup::Show({});
+  Play().Frames(2);
+  Play().Tap("Window/Question/Frame/Answers/Decline");
+  EXPECT_FALSE(online::AdNetwork::Instance().HasConsent());
+  for (const char* locale : {"pt-BR", "en-US"}) {
+    StartIn(locale);
+    UPMManager::Init();
+    EXPECT_FALSE(ConsentAtTheEnd()) << locale;
+  }
+}
+
 TEST_F(ConsentTest, EachMarkedWordOfThePanelLinksToThePartners) {
   Device().settings["AD_PARTNERS_PAGE"] = "p%20q%20";
   StartIn("de-DE", "German");
