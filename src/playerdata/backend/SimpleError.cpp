@@ -1,5 +1,7 @@
 #include "playerdata/backend/SimpleError.h"
 
+#include <algorithm>
+
 #include "online/backend/BackendError.h"
 #include "online/backend/BackendRecords.h"
 
@@ -27,7 +29,9 @@ SimpleError SimpleError::FromTemplate(std::string message) {
 }
 
 bool SimpleError::IsRefusal() const {
-  return ErrorCode == static_cast<int>(FunctionFailed);
+  static constexpr online::BackendErrorCode kRefusals[] = {Forbidden, NoSuchTeam, TeamFull, AlreadyInTeam,
+                                                           FunctionFailed};
+  return std::ranges::count(kRefusals, static_cast<online::BackendErrorCode>(ErrorCode)) > 0;
 }
 
 std::string SimpleError::ToString() const {

@@ -24,8 +24,8 @@ ENGINE_COMPONENT(SelectedPlayerPopup);
 
 namespace {
 
-void EndWait(bool isSuccess) {
-  isSuccess ? TeamPaneView::ShowLoadingIcon(false) : TeamPaneView::ShowNoInternet();
+IFriendService& Friends() {
+  return ServiceLocator::Instance().GetService<IFriendService>();
 }
 
 }  // namespace
@@ -80,6 +80,7 @@ void SelectedPlayerPopup::ResetData() {
 }
 
 void SelectedPlayerPopup::SlideOut() {
+  ++readings_;
   entry_ = {};
   SocialWindow::Hide();
 }
@@ -94,6 +95,18 @@ void SelectedPlayerPopup::CheckFriendRequestButton() {
   SetShown(sendFriendRequestButton, isOffered);
   if (!isOffered) return;
   ShowFriendRequest(kSentFriendRequests.Contains(id));
+  ReadFriendship();
+}
+
+// The other may have answered meanwhile, or the player has asked on another device.
+void SelectedPlayerPopup::ReadFriendship() {
+  Friends().CheckFriendStatus(
+      entry_.playerID, [card = Ref(this), id = entry_.playerID, reading = ++readings_](const auto& result) {
+        if (!card || card->readings_ != reading || !result.IsSuccess) return;
+        kSentFriendRequests.Set(id, result.IsAsked);
+        card->ShowFriendRequest(result.IsAsked);
+        SetShown(card->sendFriendRequestButton, !result.IsAccepted());
+      });
 }
 
 void SelectedPlayerPopup::ShowFriendRequest(bool isSent) {
@@ -102,14 +115,14 @@ void SelectedPlayerPopup::ShowFriendRequest(bool isSent) {
 }
 
 void SelectedPlayerPopup::SendFriendRequest() {
+  ++readings_;  // What is being read is out of date.
   sendFriendRequestButton->SetInteractable(false);
-  ServiceLocator::Instance().GetService<IFriendService>().SendFriendRequest(
-      entry_.playerID, [card = Ref(this), id = entry_.playerID](const auto& result) {
-        if (result.IsSuccess) kSentFriendRequests.Add(id);
-        if (!card || card->entry_.playerID != id) return;
-        card->ShowFriendRequest(result.IsSuccess);
-        if (!result.IsSuccess) NetworkServiceErrorHandler::CallGenericNoInternetEvent();
-      });
+  Friends().SendFriendRequest(entry_.playerID, [card = Ref(this), id = entry_.playerID](const auto& result) {
+    if (result.IsSuccess) kSentFriendRequests.Set(id, true);
+    if (!card || card->entry_.playerID != id) return;
+    card->ShowFriendRequest(result.IsSuccess);
+    if (!result.IsSuccess) NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+  });
 }
 
 // --- the player's team ---
@@ -132,7 +145,7 @@ void SelectedPlayerPopup::UpdatePlayerRole(ClanRole role) {
   ServiceLocator::Instance().GetService<IGroupService>().UpdateMemberRole(
       (*PfUserDataClass::ClanData)->clanId, id, static_cast<int>(role),
       [card = Ref(this), id, role](const UpdateRoleResult& result) {
-        EndWait(result.IsSuccess);
+        result.IsSuccess ? TeamPaneView::ShowLoadingIcon(false) : TeamPaneView::ShowFailure(result.Error);
         ClanMember* member = PfClan::GetClanMember(id);
         if (member && result.IsSuccess) member->playerRole = static_cast<int>(role);
         if (card) card->OnPopupClosed();
@@ -147,7 +160,7 @@ void SelectedPlayerPopup::Kick() {
   TeamPaneView::ShowLoadingIcon(true);
   ServiceLocator::Instance().GetService<IGroupService>().KickPlayerFromClan(
       (*PfUserDataClass::ClanData)->clanId, entityId, id, [card = Ref(this), id](bool isOut) {
-        EndWait(isOut);
+        isOut ? TeamPaneView::ShowLoadingIcon(false) : TeamPaneView::ShowNoInternet();
         if (isOut && *PfUserDataClass::ClanMembers)
           std::erase_if(**PfUserDataClass::ClanMembers,
                         [&id](const ClanMember& listed) { return listed.playerId == id; });

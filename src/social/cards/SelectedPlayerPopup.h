@@ -30,6 +30,7 @@ class SelectedPlayerPopup : public SocialWindow {
  private:
   void CheckFriendRequestButton();
   void CheckClanMemberButtons();
+  void ReadFriendship();
   void ShowFriendRequest(bool isSent);
   void SendFriendRequest();
   void Promote() { UpdatePlayerRole(ClanRole::Admin); }
@@ -44,6 +45,7 @@ class SelectedPlayerPopup : public SocialWindow {
   engine::Ref<engine::Button> sendFriendRequestButton, sendLivesButton, increaseRoleButton,
       decreaseRoleButton, blockPlayerButton, kickButton;
   PlayerLeaderboardEntry entry_;
+  int readings_ = 0;  // Of the friendship; only the answer to the latest counts.
 };
 
 }  // namespace game

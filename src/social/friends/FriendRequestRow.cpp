@@ -45,7 +45,7 @@ void FriendRequestRow::Accept() {
   Friends().AcceptFriend(sender_.ProfileID,
                          [row = engine::Ref(this), sender = sender_](const AcceptFriendResult& result) {
                            if (result.IsSuccess) PfUserDataClass::CacheAcceptedFriend(sender);
-                           if (row) row->HandleAnswer(result.IsSuccess);
+                           if (row) row->HandleAnswer(result);
                          });
 }
 
@@ -53,7 +53,7 @@ void FriendRequestRow::Decline() {
   SetInteractable(false);
   Friends().DeclineFriendRequest(sender_.ProfileID,
                                  [row = engine::Ref(this)](const RemoveFriendResult& result) {
-                                   if (row) row->HandleAnswer(result.IsSuccess);
+                                   if (row) row->HandleAnswer(result);
                                  });
 }
 
@@ -62,8 +62,9 @@ void FriendRequestRow::SetInteractable(bool interactable) {
   declineButton->SetInteractable(interactable);
 }
 
-void FriendRequestRow::HandleAnswer(bool isSuccess) {
-  if (isSuccess) return onAnswered_();
+// A request that is refused has been withdrawn, or answered on another device.
+void FriendRequestRow::HandleAnswer(const FriendActionResult& result) {
+  if (result.IsSuccess || result.Error.IsRefusal()) return onAnswered_();
   SetInteractable(true);
   NetworkServiceErrorHandler::CallGenericNoInternetEvent();
 }

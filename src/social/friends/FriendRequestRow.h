@@ -27,7 +27,7 @@ class FriendRequestRow : public engine::Component {
   void Accept();
   void Decline();
   void SetInteractable(bool interactable);
-  void HandleAnswer(bool isSuccess);
+  void HandleAnswer(const FriendActionResult& result);
 
   engine::Ref<engine::Text> playerName;
   engine::Ref<engine::Button> acceptButton, declineButton;

@@ -29,6 +29,10 @@ struct IsInFriendsResult {
   bool IsInFriends = false;
   std::string FriendID;
   std::string Tags;  // "Accept, Request"
+  // By a request of the signed-in player that stands.
+  bool IsAsked = false;
+
+  bool IsAccepted() const { return Tags.find("Accept") != std::string::npos; }
 };
 
 // Of whatever changes a friendship.

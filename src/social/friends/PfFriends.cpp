@@ -38,6 +38,7 @@ struct ResultData {
   bool IsInFriends = false;
   std::string FriendID;
   TagList Tags;
+  bool IsAsked = false;
 
   void Fields(engine::Fields& f) {
     f("Error", Error);
@@ -45,6 +46,7 @@ struct ResultData {
     f("IsInFriends", IsInFriends);
     f("FriendID", FriendID);
     f("Tags", Tags);
+    f("IsAsked", IsAsked);
   }
 };
 
@@ -104,7 +106,10 @@ void PfFriends::GetRequestedFriends(OnResult<GetFriendsResult> callback) {
 
 void PfFriends::CheckFriendStatus(const std::string& userID, OnResult<IsInFriendsResult> callback) {
   auto report = [callback](const ResultData& data) {
-    IsInFriendsResult result{.IsSuccess = true, .IsInFriends = data.IsInFriends, .FriendID = data.FriendID};
+    IsInFriendsResult result{.IsSuccess = true,
+                             .IsInFriends = data.IsInFriends,
+                             .FriendID = data.FriendID,
+                             .IsAsked = data.IsAsked};
     for (const std::string& tag : data.Tags.value_or(std::vector<std::string>()))
       result.Tags += (result.Tags.empty() ? "" : ", ") + tag;
     if (callback) callback(result);

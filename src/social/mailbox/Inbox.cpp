@@ -21,7 +21,10 @@ std::string IsDeletedKey(const std::string& id) {
   return "Inbox_isDeleted_" + PfUserDataClass::PlayerId() + "_" + id;
 }
 
-void DeleteOnServer(const std::string& id) {
+// Only once the disk has the life that the message brought.
+engine::Task<> DeleteOnServer(std::string id) {
+  co_await engine::NextFrame();
+  if (!Preferences::Save()) co_return;
   auto deleted = [id, isDeletedKey = IsDeletedKey(id)](const online::FunctionAnswer& answer) {
     if (answer.error) return;
     for (const std::string& key : {kIsReadKey + id, isDeletedKey}) Preferences::Delete(key);

@@ -27,9 +27,11 @@ bool SentRequests<Record>::Contains(const std::string& asked) const {
 }
 
 template <class Record>
-void SentRequests<Record>::Add(const std::string& asked) const {
+void SentRequests<Record>::Set(const std::string& asked, bool stands) const {
+  if (Contains(asked) == stands) return;
   std::vector<Record> requests = Load();
-  requests.emplace_back().*id = asked;
+  std::erase_if(requests, [&](const Record& request) { return request.*id == asked; });
+  if (stands) requests.emplace_back().*id = asked;
   VuvavedSaveService::Instance()->SaveToCache(file, requests, false);
 }
 

@@ -32,7 +32,7 @@ struct SentRequests {
   std::string Record::*id;
 
   bool Contains(const std::string& asked) const;
-  void Add(const std::string& asked) const;
+  void Set(const std::string& asked, bool stands) const;
   void Replace(const std::vector<std::string>& asked) const;
 
  private:

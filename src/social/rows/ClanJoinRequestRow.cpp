@@ -64,8 +64,7 @@ void ClanJoinRequestRow::SetData(const RequestInfo& data, int dataIndex, Done ac
   ShowRequester();
 
   const bool isForLives = data.requestType == RequestType::LivesRequest;
-  const bool wasHelped =
-      isForLives && (data.Profile.IsAnswered || LifeGifts::WasHelped(data.Profile.ProfileId));
+  const bool wasHelped = isForLives && LifeGifts::WasHelped(data.Profile);
   const bool mayHelp = isForLives && !wasHelped && _data.Lives < PfClan::kMaxRequestedLives;
   const bool mayDecide = data.requestType == RequestType::JoinRequest &&
                          PfUserDataClass::GetStatistic(PfConstants::PlayerRoleMemberKey) > 0;
@@ -107,7 +106,7 @@ void ClanJoinRequestRow::DeclineJoinRequest() {
   TeamPaneView::ShowLoadingIcon(true);
   Groups().DeclineUserJoinRequest(_data.InvitationData.entityId, (*PfUserDataClass::ClanData)->clanId,
                                   [done = onDeclined](const AcceptDeclineUserRequestResult& result) {
-                                    result.IsSuccess ? done() : TeamPaneView::ShowNoInternet();
+                                    result.IsSuccess ? done() : TeamPaneView::ShowFailure(result.Error);
                                   });
 }
 

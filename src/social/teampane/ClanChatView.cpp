@@ -94,8 +94,8 @@ engine::Routine ClanChatView::ReadRequests() {
   if (lives.IsSuccess) _expireTime = 0;
   AddLivesRequests(lives.Requests);
   Reload();
-  applicants.IsSuccess&& lives.IsSuccess ? TeamPaneView::ShowLoadingIcon(false)
-                                         : TeamPaneView::ShowNoInternet();
+  if (!applicants.IsSuccess) co_return TeamPaneView::ShowFailure(applicants.Error);
+  lives.IsSuccess ? TeamPaneView::ShowLoadingIcon(false) : TeamPaneView::ShowFailure(lives.Error);
 }
 
 void ClanChatView::AddLivesRequests(const std::vector<ClanRequestUser>& requests) {
@@ -124,10 +124,10 @@ engine::GameObject& ClanChatView::CellFor(engine::RecyclingList&, int index) {
 
 void ClanChatView::RequestLives() {
   TeamPaneView::ShowLoadingIcon(true);
-  PfModule::Get<PfClan>().SendRequestHearts([self = engine::Ref(this)](bool success, std::int64_t expires) {
-    if (!success) return TeamPaneView::ShowNoInternet();
+  PfModule::Get<PfClan>().SendRequestHearts([self = engine::Ref(this)](const RequestHeartsResult& result) {
+    if (!result.IsSuccess) return TeamPaneView::ShowFailure(result.Error);
     if (!self) return;
-    self->_expireTime = expires;
+    self->_expireTime = result.Expires;
     self->InitializeView();
   });
 }

@@ -143,11 +143,8 @@ void ClanView::EditClan() {
 void ClanView::LeaveClan() {
   if (!User::HasClan()) return;
   TeamPaneView::ShowLoadingIcon(true);
-  Groups().LeaveClan(Team().clanId, [self = engine::Ref(this)](const LeaveClanResult& result) {
-    if (!result.IsSuccess) return TeamPaneView::ShowNoInternet();
-    TeamPaneView::ShowLoadingIcon(false);
-    TeamPaneView::SetTeamBattleView(false);
-    if (self && self->Object().IsActive()) TeamPaneView::SetToggleButton(0);
+  Groups().LeaveClan(Team().clanId, [](const LeaveClanResult& result) {
+    result.IsSuccess ? TeamPaneView::BeginAnew() : TeamPaneView::ShowFailure(result.Error);
   });
 }
 

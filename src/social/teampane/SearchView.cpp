@@ -106,7 +106,7 @@ void SearchView::CellViewSelected(ClanRow& row) {
 void SearchView::JoinClan(const JoinClanRequest& result) {
   TeamPaneView::ShowLoadingIcon(false);
   if (!result.IsSuccess) return ShowJoinError();
-  if (!result.IsOpen) return kSentClanRequests.Add(result.ClanId);
+  if (!result.IsOpen) return kSentClanRequests.Set(result.ClanId, true);
   if (IsPaneOpen()) CollectionPanesController::Instance()->ShowTeamsPane();
 }
 

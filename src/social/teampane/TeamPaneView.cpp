@@ -35,7 +35,8 @@ int OwnRoleAmongMembers() {
   return static_cast<int>(ClanRole::Member);
 }
 
-// The player may have been accepted or thrown out since the team was cached. False without an answer.
+// The player may have been accepted or thrown out since the team was cached, or have gone to another on
+// another device. False without an answer.
 engine::Task<bool> BringCacheUpToDate() {
   const auto read = co_await AnswerOf<GetStatisticListResult>([](auto done) {
     PfModule::Get<PfLeaderboards>().GetPlayerStatisticsList({PfConstants::PlayerIsOnGroupKey}, done);
@@ -43,7 +44,13 @@ engine::Task<bool> BringCacheUpToDate() {
   if (!read.IsSuccess) co_return false;
   const bool isInTeam = SaysInTeam(read.Statistics);
   if (User::HasClan() && !isInTeam) User::ResetClanPlayerStatistics();
-  if (User::HasClan() || !isInTeam) co_return true;
+  if (!isInTeam) co_return true;
+  if (User::HasClan()) {
+    const std::optional<std::string> name = co_await User::GetPlayerProfileAvatarUrlAsync();
+    if (!name) co_return false;
+    if (!User::HasClan() || (*User::ClanData)->clanName == *name) co_return true;
+    User::ForgetClan();
+  }
 
   const auto lookup = co_await AnswerOf<ClanLookup>([](auto done) { User::GetClanData({}, done); });
   if (lookup != ClanLookup::Found) co_return false;
@@ -74,6 +81,10 @@ void TeamPaneView::InitializeContainerViews() {
 
 void TeamPaneView::ShowPane() {
   SocialPaneView::ShowPane();
+  Choose();
+}
+
+void TeamPaneView::Choose() {
   choosing_.Stop();
   choosing_ = StartRoutine(ShowDefaultView());
 }
@@ -140,6 +151,18 @@ void TeamPaneView::ShowLoadingIcon(bool show) {
 void TeamPaneView::ShowNoInternet() {
   ShowLoadingIcon(false);
   if (Instance() && Instance()->Object().IsActive()) NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+}
+
+void TeamPaneView::ShowFailure(const SimpleError& error) {
+  error.IsRefusal() ? BeginAnew() : ShowNoInternet();
+}
+
+void TeamPaneView::BeginAnew() {
+  ShowLoadingIcon(false);
+  TeamPaneView* pane = Instance();
+  if (!pane || !pane->Object().IsActive()) return;
+  pane->ShowView(nullptr);
+  pane->Choose();
 }
 
 void TeamPaneView::ShowNote(const std::string& popup) {

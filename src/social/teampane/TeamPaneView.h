@@ -8,6 +8,7 @@
 namespace game {
 
 class TopButtonToggles;
+struct SimpleError;
 
 // The pane of the player's team, or of the search for one. Its static operations do nothing outside the
 // village.
@@ -20,6 +21,11 @@ class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
   static void ShowLoadingIcon(bool show);
   // Ends a wait for the back-end that has failed: the icon goes, and the player is told.
   static void ShowNoInternet();
+  // The same, but who is refused something may have been thrown out of the team, or have lost a role. Then
+  // the pane begins anew with what the back-end knows.
+  static void ShowFailure(const SimpleError& error);
+  // Shows what the back-end says of the player's team, which another device may have changed too.
+  static void BeginAnew();
   // Opens a popup that only tells something; not once the pane is closed.
   static void ShowNote(const std::string& popup);
   // Shows a view that none of the tabs may stand for, once the pane has chosen its own, and then calls.
@@ -32,6 +38,7 @@ class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
   void Fields(engine::Fields& f) override;
 
  private:
+  void Choose();
   engine::Routine ShowDefaultView();
   void ShowFirstView(bool hasClan);
   void ShowWaitingView();

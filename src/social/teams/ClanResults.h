@@ -103,6 +103,13 @@ struct GetRequestLivesResult {
   SimpleError Error;
 };
 
+// Of the player's own request for lives.
+struct RequestHeartsResult {
+  bool IsSuccess = false;
+  SimpleError Error;
+  std::int64_t Expires = 0;
+};
+
 struct RemoveClanMemberResult {
   bool IsSuccess = false;
   SimpleError Error;

@@ -1,26 +1,31 @@
 #include "social/teams/LifeGifts.h"
 
 #include <algorithm>
-#include <set>
 
-#include "engine/base/PerRun.h"
+#include "engine/machine/Preferences.h"
 #include "engine/machine/Random.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/PfUserDataClass.h"
 #include "social/statistics/PfLeaderboards.h"
 #include "social/teampane/RequestInfo.h"
 #include "social/teams/PfClan.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {
+
+using engine::Preferences;
+
 namespace {
 
 using Requests = std::vector<ClanRequestUser>;
 
-// To whom a life was sent without an answer so far.
-engine::PerRun<std::set<std::string>> unansweredGifts;
+// Stands while a life has been sent without an answer, also when the game ends before that.
+std::string KeyOfGift(const ClanRequestUser& requester) {
+  return "UnansweredGift_" + PfUserDataClass::PlayerId() + "_" + requester.ProfileId;
+}
 
 // The requests that the player has answered, as long as they stand.
 Requests AnsweredRequests() {
@@ -31,17 +36,22 @@ Requests AnsweredRequests() {
   return answered;
 }
 
+void Pay(int coins) {
+  if (auto* panes = CollectionPanesController::Instance()) return panes->AddCoins(coins);
+  WumpleInventory::AddCoins(coins, CoinEffector::PLACEDECORATION);
+}
+
 // Once: the list of requests may tell of the gift before its own answer comes.
 void MarkAndReward(const ClanRequestUser& requester) {
-  if (unansweredGifts->erase(requester.ProfileId) == 0) return;
+  if (!Preferences::Has(KeyOfGift(requester))) return;
   Requests answered = AnsweredRequests();
   answered.push_back(requester);
   VuvavedSaveService::Instance()->SaveToCache(PfConstants::SendHeartsFile, answered, false);
 
-  const int coins = LifeGifts::GetRandomCoinAmount();
-  if (coins == 0) return;
-  if (auto* panes = CollectionPanesController::Instance()) return panes->AddCoins(coins);
-  WumpleInventory::AddCoins(coins, CoinEffector::PLACEDECORATION);
+  // The coins and the end of the gift reach the disk together.
+  Preferences::Delete(KeyOfGift(requester));
+  if (const int coins = LifeGifts::GetRandomCoinAmount(); coins > 0) Pay(coins);
+  VuvavedSaveService::Instance()->Save(false);
 }
 
 }  // namespace
@@ -52,11 +62,16 @@ void CoinRange::Fields(engine::Fields& f) {
 }
 
 void LifeGifts::Send(const RequestInfo& request, std::function<void(Outcome)> done) {
-  unansweredGifts->insert(request.Profile.ProfileId);
+  Preferences::SetInt(KeyOfGift(request.Profile), 1);
+  Preferences::Save();
   RequestInfo counted = request;  // The module counts the life in it, whether or not it arrives.
   PfModule::Get<PfClan>().SendHeartToPlayer(
       counted, [requester = request.Profile, done = std::move(done)](const SendHeartResult& result) {
-        if (!result.IsSuccess) return done(result.Error.IsRefusal() ? Outcome::TooLate : Outcome::Unanswered);
+        if (result.Error.IsRefusal()) {
+          Preferences::Delete(KeyOfGift(requester));
+          return done(Outcome::TooLate);
+        }
+        if (!result.IsSuccess) return done(Outcome::Unanswered);
         MarkAndReward(requester);
         PfModule::Get<PfLeaderboards>().UpdateStatisticListByPlayerID(
             requester.ProfileId, {{PfConstants::HeartsToAdd, 1}},
@@ -64,8 +79,12 @@ void LifeGifts::Send(const RequestInfo& request, std::function<void(Outcome)> do
       });
 }
 
-bool LifeGifts::WasHelped(const std::string& profileId) {
-  return std::ranges::count(AnsweredRequests(), profileId, &ClanRequestUser::ProfileId) > 0;
+// Who has changed the team may ask again before the earlier request would have expired.
+bool LifeGifts::WasHelped(const ClanRequestUser& requester) {
+  return requester.IsAnswered ||
+         std::ranges::any_of(AnsweredRequests(), [&](const ClanRequestUser& answered) {
+           return answered.ProfileId == requester.ProfileId && answered.Expires == requester.Expires;
+         });
 }
 
 void LifeGifts::RewardLateGift(const ClanRequestUser& requester) {

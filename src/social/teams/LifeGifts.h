@@ -27,7 +27,7 @@ class LifeGifts {
   enum class Outcome { Arrived, TooLate, Unanswered };
 
   static void Send(const RequestInfo& request, std::function<void(Outcome)> done);
-  static bool WasHelped(const std::string& profileId);
+  static bool WasHelped(const ClanRequestUser& requester);
   // Pays for a life that has arrived although its answer was lost, once the back-end shows that.
   static void RewardLateGift(const ClanRequestUser& requester);
 

@@ -90,7 +90,7 @@ class PfClan : public PfModule, public IClan {
   void RemoveClan(const std::string& clanID, const std::string& clanName, OnResult<RemoveClanResult> result);
 
   // Asks the team for lives, in place of an earlier request. `expires` is in ticks, and 0 after a failure.
-  void SendRequestHearts(std::function<void(bool success, std::int64_t expires)> result);
+  void SendRequestHearts(OnResult<RequestHeartsResult> result);
   // Counts the life in `playerInfo` at once. The sender's reward and the entry in "SendHearts" are the
   // caller's.
   void SendHeartToPlayer(RequestInfo& playerInfo, OnResult<SendHeartResult> result);

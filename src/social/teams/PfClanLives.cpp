@@ -50,7 +50,7 @@ void ForgetExpiredGifts() {
 
 }  // namespace
 
-void PfClan::SendRequestHearts(std::function<void(bool, std::int64_t)> result) {
+void PfClan::SendRequestHearts(OnResult<RequestHeartsResult> result) {
   // A copy, since the player may change the avatar before the next request.
   std::optional<online::PlayerProfile> profile = *PfUserDataClass::PlayerProfile;
   if (profile) GiveAvatar(*profile);
@@ -62,7 +62,7 @@ void PfClan::SendRequestHearts(std::function<void(bool, std::int64_t)> result) {
                      .PlayerProfile = std::move(profile)};
   request.requestType = RequestType::LivesRequest;
   WriteRequest(request, [result, expires](const SendHeartResult& written) {
-    if (result) result(written.IsSuccess, written.IsSuccess ? expires : 0);
+    Report(result, {written.IsSuccess, written.Error, written.IsSuccess ? expires : 0});
   });
 }
 

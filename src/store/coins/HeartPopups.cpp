@@ -73,11 +73,20 @@ void BuyHeartRefillPopup::OnDisable() {
 void BuyHeartRefillPopup::OnIntroStart() {
   HeartOfferPopup::OnIntroStart();
   ShowIncentive(m_earnedFacebookIncent);
+  ShowWaitingLives();
+  SetShown(m_sendButton, true);
+  SetLabel(m_playerCoins, Localization::ConvertInt(WumpleInventory::CoinCount()));
+}
+
+void BuyHeartRefillPopup::OnUpdate() {
+  HeartOfferPopup::OnUpdate();
+  ShowWaitingLives();
+}
+
+void BuyHeartRefillPopup::ShowWaitingLives() {
   const bool isHeartWaiting = *MailboxPopup::HeartsInMailbox >= 1;
   SetShown(m_acceptButton, isHeartWaiting);
   SetShown(m_requestButton, !isHeartWaiting);
-  SetShown(m_sendButton, true);
-  SetLabel(m_playerCoins, Localization::ConvertInt(WumpleInventory::CoinCount()));
 }
 
 // --- without lives ---

@@ -49,8 +49,12 @@ class BuyHeartRefillPopup : public HeartOfferPopup {
   void OnEnable() override;
   void OnDisable() override;
   void OnIntroStart() override;
+  void OnUpdate() override;
 
  private:
+  // One may arrive while the popup is open.
+  void ShowWaitingLives();
+
   engine::Ref<engine::Button> m_requestButton, m_acceptButton, m_sendButton;
   engine::Ref<engine::Text> m_playerCoins, m_heartsCostText;
   bool m_earnedFacebookIncent = false;

@@ -579,9 +579,11 @@ TEST_F(TeamServerTest, OfTwoWhoTakeTheLastPlaceOrOneNameOneIsRefused) {
 TEST_F(TeamServerTest, MatesWhoAnswerAtOnceEachGiveALifeUpToThree) {
   crowd_.Join(ids_["foxes"], ids_["ann"]);
   const DateTime expiry = start_ + TimeSpan::FromHours(1);
-  const std::string request = Protected(Json::MakeObject(
-      {{"Profile", Json::MakeObject({{"ProfileId", "another"}, {"Expires", expiry.Ticks()}})},
-       {"Lives", 1}}));
+  const auto requestUntil = [](DateTime end) {
+    return Protected(Json::MakeObject(
+        {{"Profile", Json::MakeObject({{"ProfileId", "another"}, {"Expires", end.Ticks()}})}, {"Lives", 1}}));
+  };
+  const std::string request = requestUntil(expiry);
   auto expectLives = [&](int inRequest, int toAdd) {
     EXPECT_EQ(Unprotected(Lives().At(0))["Lives"].AsInt(), inRequest);
     EXPECT_EQ(StatisticOf("ann", "HeartsToAdd"), toAdd);
@@ -592,14 +594,23 @@ TEST_F(TeamServerTest, MatesWhoAnswerAtOnceEachGiveALifeUpToThree) {
 
   EXPECT_THAT(ErrorsOf({WriteLives("owner", "ann", request), WriteLives("admin", "ann", request)}), Each(""));
   expectLives(2, 2);
-  EXPECT_THAT(ErrorsOf({WriteLives("member", "ann", request), WriteLives("mate", "ann", request)}), Each(""));
+  EXPECT_THAT(ErrorsOf({WriteLives("member", "ann", request), WriteLives("mate", "ann", request)}),
+              UnorderedElementsAre("", "Forbidden"));
+  EXPECT_EQ(ErrorOf(WriteLives("owner", "ann", request)), "") << "the answer may have been lost";
   expectLives(3, 3);
 
-  // A new request starts over, and the server's clock ends it.
-  Do(WriteLives("ann", "ann", request));
+  // Asking again, as another device may, neither forgets what was given nor gains time.
+  const DateTime later = expiry + TimeSpan::FromHours(1);
+  Do(WriteLives("ann", "ann", requestUntil(later)));
+  expectLives(3, 3);
+  EXPECT_EQ(Unprotected(Lives().At(0))["Profile"]["Expires"].AsInt(), expiry.Ticks());
+
+  // By the server's clock the request ends, and a new one starts over.
+  SetDate(expiry);
+  Do(WriteLives("ann", "ann", requestUntil(later)));
   Do(WriteLives("owner", "ann", request));
   expectLives(1, 4);
-  SetDate(expiry);
+  SetDate(later);
   EXPECT_EQ(ErrorOf(WriteLives("admin", "ann", request)), "Forbidden");
   Do(OnRow("mate", "DeleteTableData", "LiveRequestsDataTable$foxes", "$ann"));
   EXPECT_EQ(Lives().Size(), 0u);

@@ -1,4 +1,5 @@
 #include "online/backend/BoardCalls.h"
+#include "online/backend/service/Friends.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
 #include "support/SocialScreensTest.h"
 #include "ui/screens/PopupViewer.h"
@@ -96,6 +97,39 @@ TEST_F(CardsTest, AFriendRequestIsSentOnceToEachPlayer) {
   EXPECT_FALSE(CanTap("AddFriend"));
   open(PfUserDataClass::PlayerId());
   EXPECT_FALSE(Play().IsShown("AddFriend"));
+}
+
+TEST_F(CardsTest, TheFriendButtonFollowsWhatBecameOfTheRequest) {
+  Crowd crowd(Servers());
+  const std::string other = crowd.AddPlayer({}).id;
+  StartInVillage(kLevel);
+  const std::string own = PfUserDataClass::PlayerId();
+  const auto open = [&] {
+    PopupViewer::ShowSelectedPlayerPopup({.playerID = other, .playerName = "Wenla"});
+    Settle();
+  };
+  const auto act = [&](const std::string& who, auto function, const std::string& friendId) {
+    crowd.As(who, [&](online::PlayerCall& call) {
+      function(call, engine::Json::MakeObject({{"friendID", friendId}}));
+    });
+  };
+  open();
+  Tap("AddFriend");
+  act(other, online::friends::Remove, own);
+  open();
+  EXPECT_TRUE(CanTap("AddFriend")) << "the other has declined";
+
+  act(own, online::friends::SendRequest, other);
+  open();
+  EXPECT_FALSE(CanTap("AddFriend")) << "the player's other device has asked";
+  Spoil(Fault::Refuse);
+  open();
+  EXPECT_FALSE(CanTap("AddFriend")) << "as far as is known without the server";
+  Mend();
+
+  act(other, online::friends::Accept, own);
+  open();
+  EXPECT_FALSE(Play().IsShown("AddFriend")) << "they are friends";
 }
 
 TEST_F(CardsTest, ATeamsCardOffersOnlyWhatThePlayerMayDo) {

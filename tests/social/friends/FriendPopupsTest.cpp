@@ -151,6 +151,71 @@ TEST_F(FriendPopupsTest, ALifeArrivesWhileThePlayerStaysAndWhileAnotherIsBeingTa
   EXPECT_EQ(rows(), 0u);
 }
 
+TEST_F(FriendPopupsTest, TheOpenRefillOffersALifeAsSoonAsItIsThere) {
+  StartInVillage(12, [this] {
+    VuvavedSaveService::Record()->hearts = 0;
+    VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+  });
+  const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
+  Ask(ada, online::friends::SendRequest, own);
+  Ask(own, online::friends::Accept, ada);
+  const std::string accept = "BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept";
+  Tap("HeartCounter/PlusButton");
+  EXPECT_FALSE(Play().IsShown(accept));
+  Ask(ada, online::mail::SendLife, own);
+  Play().Wait(11);
+  Look("refill-life-arrived");
+  ASSERT_TRUE(Play().IsShown(accept));
+  Tap(accept);
+  Tap("MailItem(Clone)/Answer");
+  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
+}
+
+TEST_F(FriendPopupsTest, AKillAtAnySaveWhileALifeIsTakenLosesAndDoublesNone) {
+  const auto take = [this] {
+    Hud().OpenMailboxPopup();
+    Play().Wait(1);
+    if (Play().IsShown("MailItem(Clone)")) Tap("MailItem(Clone)/Answer");
+  };
+  for (const Moment moment : {Moment::Before, Moment::After}) {
+    for (int save = 1, wasKilled = true; wasKilled; ++save) {
+      const std::string round = (moment == Moment::Before ? "before " : "after ") + std::to_string(save);
+      SCOPED_TRACE(round);
+      UseDevice(round);
+      StartInVillage(12, [this] {
+        VuvavedSaveService::Record()->hearts = 1;
+        VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+      });
+      const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({}).id;
+      Ask(ada, online::friends::SendRequest, own);
+      Ask(own, online::friends::Accept, ada);
+      Ask(ada, online::mail::SendLife, own);
+      wasKilled = KillAtSave(save, take, moment);
+      if (wasKilled) {
+        StartToPlay();
+        EnterGame();
+      }
+      AwaitVillage();
+      take();
+      EXPECT_EQ(VuvavedSaveService::Record()->hearts, 2);
+      EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 0);
+    }
+  }
+}
+
+TEST_F(FriendPopupsTest, ARequestThatIsGoneLeavesTheListInsteadOfBlamingTheNetwork) {
+  StartInVillage(40);
+  const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
+  Ask(ada, online::friends::SendRequest, own);
+  Tap("RankingTab");
+  Tap("FriendsRanking");
+  Ask(own, online::friends::Remove, ada);  // On the player's other device.
+  Tap("FriendRequestRow(Clone)/Accept");
+  EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
+  EXPECT_FALSE(Play().IsShown("FriendRequestRow(Clone)"));
+  EXPECT_FALSE(PfUserDataClass::IsAcceptedFriend(ada));
+}
+
 TEST_F(FriendPopupsTest, WithoutTheServerNoListClaimsToBeEmpty) {
   StartInVillage(40);
   const auto says = [this](const std::string& popup, const char* note) {

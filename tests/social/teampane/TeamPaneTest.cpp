@@ -1,5 +1,6 @@
 #include "engine/objects/World.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/LifeRequests.h"
 #include "online/server/teams/Opportunities.h"
 #include "online/server/teams/Teams.h"
 #include "playerdata/backend/PfProfile.h"
@@ -300,6 +301,32 @@ TEST_F(TeamPaneTest, ALostAnswerCostsNeitherTheLivesNorTheirReward) {
   EXPECT_EQ(Lives(), 4);
 }
 
+TEST_F(TeamPaneTest, AKillAtAnyMomentOfAGiftCostsNeitherTheLifeNorItsReward) {
+  for (const int frames : {0, 1, 2, 4}) {
+    SCOPED_TRACE(frames);
+    UseDevice("killed after " + std::to_string(frames));
+    const Crowd::Team team = AddTeam({});
+    const std::string asker = team.members[0].id;
+    Crowd(Servers()).AskForLives(asker);
+    StartIn(team);
+    OpenBoard();
+    const int coins = Coins();
+    Play().Tap(Row(0, "Accept"));
+    for (int frame = 0; frame < frames; ++frame) Play().Frames();
+    Kill();
+    StartToPlay();
+    EnterGame();
+    AwaitVillage();
+    for (int look = 0; look < 2; ++look) {
+      OpenBoard();
+      if (Play().IsShown(Row(0, "Accept"))) Tap(Row(0, "Accept"));
+      EXPECT_EQ(Play().TextOf(Row(0, "Lives")), "1/3");
+      EXPECT_THAT(Coins() - coins, testing::AllOf(testing::Ge(10), testing::Le(50)));
+      Tap("ClosePane");
+    }
+  }
+}
+
 TEST_F(TeamPaneTest, LivesWhoseAnswerWasLostBeforeAKillComeAtTheNextStartAndOnce) {
   StartInVillage(kLevel);
   Gift(2);
@@ -388,6 +415,54 @@ TEST_F(TeamPaneTest, ALifeOrASeatForWhoHasGoneIsToldOfAndTheRowGoes) {
   EXPECT_FALSE(Play().IsShown(Row(0)));
 }
 
+TEST_F(TeamPaneTest, ALifeForARequestThatOthersHaveFilledIsNotPaid) {
+  const Crowd::Team team = AddTeam({.name = "Foxes", .members = 5});
+  Crowd crowd(Servers());
+  const std::string asker = team.members[0].id;
+  crowd.AskForLives(asker);
+  StartIn(team);
+  OpenBoard();
+  for (int mate = 1; mate <= 3; ++mate)
+    crowd.As(team.members[mate].id, [&](online::PlayerCall& call) {
+      online::teams::lives::Give(call, *online::teams::MemberOf(call, call.playerId), asker);
+    });
+  const int coins = Coins();
+  Tap(Row(0, "Accept"));
+  Dismiss("LifeTooLatePopup");
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_EQ(Play().TextOf(Row(0, "Lives")), "3/3");
+  EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
+}
+
+TEST_F(TeamPaneTest, ARequestIsAnsweredOnceAlsoWhenAnotherDeviceAsksAgainAndANewOneAnew) {
+  const Crowd::Team foxes = AddTeam({.name = "Foxes"}), owls = AddTeam({.name = "Owls"});
+  Crowd crowd(Servers());
+  const std::string asker = crowd.AddPlayer({}).id;
+  crowd.Join(foxes.id, asker);
+  crowd.AskForLives(asker);
+  StartIn(foxes);
+  OpenBoard();
+  Tap(Row(0, "Accept"));
+  Play().Wait(1);
+  crowd.AskForLives(asker);
+  Tap("TeamHomeTab");
+  Tap("TeamRequestsTab");
+  EXPECT_EQ(Play().TextOf(Row(0, "Lives")), "1/3") << "the first request stands";
+
+  // Both go to another team, where the request is a new one.
+  Tap("TeamHomeTab");
+  Tap("LeaveTeam");
+  Tap("ClosePane");
+  crowd.As(asker, [&](online::PlayerCall& call) {
+    online::teams::Leave(call, *online::teams::MemberOf(call, asker));
+  });
+  for (const std::string& id : {asker, PfUserDataClass::PlayerId()}) crowd.Join(owls.id, id);
+  Play().Wait(1);
+  crowd.AskForLives(asker);
+  OpenBoard();
+  EXPECT_TRUE(Play().IsShown(Row(0, "Accept")));
+}
+
 TEST_F(TeamPaneTest, WhoWasThrownOutMeanwhileIsShownTheSearch) {
   const Crowd::Team team = AddTeam({.name = "Foxes"});
   StartIn(team);
@@ -399,6 +474,38 @@ TEST_F(TeamPaneTest, WhoWasThrownOutMeanwhileIsShownTheSearch) {
   Tap("TeamTab");
   EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("SearchTeams"));
   EXPECT_FALSE(PfUserDataClass::HasClan());
+}
+
+TEST_F(TeamPaneTest, WhoseTeamChangedWhileThePaneWasOpenIsToldOfNoNetworkButShownWhatHolds) {
+  const Crowd::Team owls = AddTeam({.name = "Owls"});
+  StartInVillage(kLevel);
+  KeepLives(3);
+  const std::string own = PfUserDataClass::PlayerId();
+  for (const bool isInAnother : {false, true}) {
+    for (const char* button : {"TeamRequestsTab", "AskForLives", "LeaveTeam"}) {
+      SCOPED_TRACE(testing::Message() << button << isInAnother);
+      Crowd crowd(Servers());
+      crowd.Join(AddTeam({}).id, own);
+      Tap("TeamTab");
+      if (std::string(button) == "AskForLives") Tap("TeamRequestsTab");
+      crowd.As(own, [&](online::PlayerCall& call) {
+        online::teams::Leave(call, *online::teams::MemberOf(call, own));
+      });
+      if (isInAnother) crowd.Join(owls.id, own);
+      Tap(button);
+      EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
+      Picture(std::string("thrown-out-") + button);
+      if (isInAnother)
+        EXPECT_EQ(Play().TextOf("TeamName"), "Owls");
+      else
+        EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("SearchTeams"));
+      Tap("ClosePane");
+      if (!isInAnother) continue;
+      crowd.As(own, [&](online::PlayerCall& call) {
+        online::teams::Leave(call, *online::teams::MemberOf(call, own));
+      });
+    }
+  }
 }
 
 TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {

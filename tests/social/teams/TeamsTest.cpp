@@ -122,8 +122,9 @@ class TeamsTest : public SignedInTest {
     return Answer<GetRequestLivesResult>([&](auto done) { Clan().GetRequestLives(done); }).Requests;
   }
   bool AskForLives() {
-    return Works<bool>(
-        [](auto done) { Clan().SendRequestHearts([done](bool isSent, std::int64_t) { done(isSent); }); });
+    return Works<bool>([](auto done) {
+      Clan().SendRequestHearts([done](const RequestHeartsResult& result) { done(result.IsSuccess); });
+    });
   }
   bool SendLife(const ClanRequestUser& asker) {
     RequestInfo request{.Profile = asker, .requestType = RequestType::LivesRequest, .Lives = asker.Lives};

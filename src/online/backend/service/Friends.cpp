@@ -114,6 +114,7 @@ Json CheckStatus(PlayerCall& call, const Json& parameter) {
   answer.Set("IsInFriends", !tag.empty());
   answer.Set("FriendID", other);
   if (!tag.empty()) answer.Set("Tags", Json::MakeArray({tag}));
+  answer.Set("IsAsked", TagOf(call, other, call.playerId) == kRequested);
   return answer;
 }
 

@@ -15,6 +15,7 @@ namespace {
 constexpr std::size_t kMostInRequest = 2'000;
 
 struct Request {
+  std::int64_t expiry;
   bool hasExpired;
   int lives;
 };
@@ -25,7 +26,7 @@ std::optional<Request> FindRequest(PlayerCall& call, std::string_view teamId, st
       "FROM life_requests JOIN team_members USING (player) WHERE player = ? AND team = ?",
       askerId, teamId);
   if (!row) return std::nullopt;
-  return Request{row->Int(0) <= call.now.Ticks(), static_cast<int>(row->Int(1))};
+  return Request{row->Int(0), row->Int(0) <= call.now.Ticks(), static_cast<int>(row->Int(1))};
 }
 
 void Erase(PlayerCall& call, std::string_view askerId) {
@@ -39,18 +40,22 @@ void Ask(PlayerCall& call, const Member& asker, Json record) {
   Json& profile = *record.Find("Profile");
   profile.Set("ProfileId", asker.playerId);
   profile.Set("EntityId", asker.entityId);
+  const std::optional<Request> standing = FindRequest(call, asker.teamId, asker.playerId);
+  if (standing && standing->hasExpired) Erase(call, asker.playerId);
+  if (standing && !standing->hasExpired) profile.Set("Expires", standing->expiry);
   const std::string text = record.Write();
   RequireSize("The number of values in a request", CountValues(text), kMostInRequest);
-  Erase(call, asker.playerId);
-  call.db.Run("INSERT INTO life_requests VALUES (?, ?, ?, ?)", asker.playerId, call.now.UnixMilliseconds(),
-              profile["Expires"].AsInt(), text);
+  call.db.Run(
+      "INSERT INTO life_requests VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET record = excluded.record",
+      asker.playerId, call.now.UnixMilliseconds(), profile["Expires"].AsInt(), text);
 }
 
 void Give(PlayerCall& call, const Member& giver, std::string_view askerId) {
   std::optional<Request> request = FindRequest(call, giver.teamId, askerId);
   Require(request && !request->hasExpired, Forbidden, "This player is not asking for lives");
   // Who repeats a gift has missed the answer to it.
-  if (HasGiven(call, giver.playerId, askerId) || request->lives >= kMostPerRequest) return;
+  if (HasGiven(call, giver.playerId, askerId)) return;
+  Require(request->lives < kMostPerRequest, Forbidden, "This player has been given enough");
   call.db.Run("INSERT INTO life_gifts VALUES (?, ?)", askerId, giver.playerId);
   statistics::Add(call, askerId, statistics::kHeartsToAdd, 1);
 }

@@ -12,10 +12,11 @@ namespace online::teams::lives {
 
 inline constexpr int kMostPerRequest = 3;
 
-// Takes the place of the member's earlier request. The record is the game's; it says until when it stands.
+// The record is the game's; it says until when the request stands. Who asks again before that, as on another
+// device, changes only the record: what was given stays given.
 void Ask(PlayerCall& call, const Member& asker, engine::Json record);
-// Counts in the request and in that player's "HeartsToAdd". A request that is full takes no more, nor does
-// one to which the mate has given.
+// Counts in the request and in that player's "HeartsToAdd", once for each mate. A request that is full
+// refuses more.
 void Give(PlayerCall& call, const Member& giver, std::string_view askerId);
 // To the request that stands now.
 bool HasGiven(PlayerCall& call, std::string_view giverId, std::string_view askerId);
