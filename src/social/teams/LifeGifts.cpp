@@ -24,7 +24,8 @@ using Requests = std::vector<ClanRequestUser>;
 
 // Stands while a life has been sent without an answer, also when the game ends before that.
 std::string KeyOfGift(const ClanRequestUser& requester) {
-  return "UnansweredGift_" + PfUserDataClass::PlayerId() + "_" + requester.ProfileId;
+  return "UnansweredGift_" + PfUserDataClass::PlayerId() + "_" + requester.ProfileId + "_" +
+         std::to_string(requester.Expires);
 }
 
 // The requests that the player has answered, as long as they stand.
