@@ -33,7 +33,11 @@ inline bool HasBrokenWord(engine::Text& text) {
   return false;
 }
 
-// Adds the texts below an object, hidden ones too, that are cut off, run over their edge or break a word.
+// Nobody reads smaller letters on a phone.
+constexpr float kSmallestLetters = 26;
+
+// Adds the texts below an object, hidden ones too, that are cut off, run over their edge, break a word or had to be made
+// too small to fit.
 inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
                             std::set<std::string>& found) {
   // Those that have never been shown have no words yet.
@@ -42,7 +46,8 @@ inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
       localizer->RefreshText();
   for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
     const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
-    if (needed.x > room.x + 1 || needed.y > room.y + 1 || HasBrokenWord(*text))
+    if (needed.x > room.x + 1 || needed.y > room.y + 1 || HasBrokenWord(*text) ||
+        (!text->GetText().empty() && text->Layout().FontSize() < kSmallestLetters))
       found.insert(place + ": " + text->Object().Name() + " in " + Localization::GetLanguage() + ": " +
                    text->GetText());
   }

@@ -7,6 +7,8 @@
 #include <unicode/unistr.h>
 #include <unistd.h>
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
@@ -106,6 +108,14 @@ Device::Device()
   };
   copy = [](const std::string&) { Log::Warning("There is no clipboard here"); };
   paste = [] { return std::string(); };
+}
+
+// "es-MX", but not "es-ES" or "es". "es-419" is all of Latin America.
+bool Device::IsInLatinAmerica() const {
+  constexpr std::string_view kElsewhere[] = {"ES-ES", "ES-EA", "ES-GQ", "ES-IC"};
+  const std::string name = ToUpper(locale);
+  return name.starts_with("ES-") && (name.size() == 5 || name == "ES-419") &&
+         std::ranges::find(kElsewhere, name) == std::end(kElsewhere);
 }
 
 }  // namespace engine

@@ -28,6 +28,8 @@ struct Device {
   float dotsPerInch = 160;
   std::string locale;    // "es-MX"
   std::string language;  // Its name in English: "Spanish".
+  // Whether its Spanish is that of Latin America.
+  bool IsInLatinAmerica() const;
 
   // Made at the first start and kept in the persistent folder.
   std::function<std::string()> id;

@@ -25,8 +25,10 @@ bool IsIdeograph(char32_t letter) {
 
 bool MayBreakBetween(char32_t letter, char32_t next) {
   constexpr std::u32string_view kOpening = U"（「『【〔《", kClosing = U"、。，．！？：；）」』】〕》ー…々";
+  // French writes a blank before them.
+  constexpr std::u32string_view kAfterBlank = U"!?:;»…%";
   auto isIn = [](std::u32string_view marks, char32_t mark) { return marks.find(mark) != marks.npos; };
-  if (letter == ' ') return next != ' ';
+  if (letter == ' ') return next != ' ' && !isIn(kAfterBlank, next);
   if (letter == '-') return next > ' ';
   if (!IsIdeograph(letter) && !IsIdeograph(next)) return false;
   return !isIn(kClosing, next) && !isIn(kOpening, letter) && next != ' ';

@@ -66,14 +66,6 @@ void AddTexts(std::string csv) {
   for (std::size_t i = 0; i < lines.size(); ++i) AddRow(static_cast<int>(i), lines[i]);
 }
 
-// "es-MX", but not "es-ES" or "es". "es-419" is all of Latin America.
-bool IsLatinAmerican(const std::string& locale) {
-  constexpr std::string_view kElsewhere[] = {"es-es", "es-ea", "es-gq", "es-ic"};
-  const std::string name = ToLower(locale);
-  return name.starts_with("es-") && (name.size() == 5 || name == "es-419") &&
-         std::ranges::find(kElsewhere, name) == std::end(kElsewhere);
-}
-
 }  // namespace
 
 // --- texts from files ---
@@ -121,8 +113,7 @@ void Localization::ParseCSV(std::string_view csv) {
 
 void Localization::SetLanguage(std::string newLanguage) {
   if (newLanguage == *s_language) return;
-  if (ToLower(newLanguage) == "spanish" && IsLatinAmerican(engine::Device::Instance().locale))
-    newLanguage = "LATAM";
+  if (ToLower(newLanguage) == "spanish" && engine::Device::Instance().IsInLatinAmerica()) newLanguage = "LATAM";
   *s_language = std::move(newLanguage);
   Dispatch(LanguageChangeEvent);
 }

@@ -38,8 +38,10 @@ std::string PlatformText::Get(const std::string& id) {
     return id;
   }
   const engine::CsvLine& languages = lines[0];
+  const engine::Device& device = engine::Device::Instance();
+  const std::string language = device.language == "Spanish" && device.IsInLatinAmerica() ? "LATAM" : device.language;
   for (std::size_t i = kEnglish; i < std::min(languages.size(), line->size()); ++i)
-    if (languages[i] == engine::Device::Instance().language && !(*line)[i].empty()) return (*line)[i];
+    if (languages[i] == language && !(*line)[i].empty()) return (*line)[i];
   return (*line)[kEnglish];
 }
 

@@ -3,6 +3,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "foundation/services/ServiceLocator.h"
+#include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfProfile.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/ListRecords.h"
@@ -57,8 +58,8 @@ void ClanRow::SetData(const ClanInfo& data, int dataIndex, SelectedClanDelegate 
   onJoinClanDelegate = std::move(joinClanDelegate);
 
   SetLabel(ClanName, team_.clanName);
-  SetLabel(ClanScore, std::to_string(team_.clanScore));
-  SetLabel(ClanLevelScore, std::to_string(team_.clanLevelScore));
+  SetLabel(ClanScore, Localization::ConvertInt(team_.clanScore));
+  SetLabel(ClanLevelScore, Localization::ConvertInt(team_.clanLevelScore));
   SetLabel(ClanMemberCount, team_.MemberCountText());
   logo->ShowTeam(team_.clanBackground, team_.clanFrame, team_.clanIcon);
 }

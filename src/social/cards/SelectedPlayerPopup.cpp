@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Button.h"
 #include "foundation/services/ServiceLocator.h"
+#include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "social/friends/IFriendService.h"
@@ -57,7 +58,7 @@ void SelectedPlayerPopup::Methods(engine::Methods& m) {
 void SelectedPlayerPopup::Setup(const PlayerLeaderboardEntry& entry) {
   entry_ = entry;
   playerName->SetText(ShownName(entry.playerName));
-  playerScore->SetText(std::to_string(entry.score));
+  playerScore->SetText(Localization::ConvertInt(entry.score));
   playerRank->SetText(std::to_string(entry.rank));
   playerID->SetText(entry.playerID);
   picture->ShowPlayer(entry.backgroundIndex, entry.frameIndex, entry.avatarIndex);

@@ -44,8 +44,8 @@ void SelectedClanPopup::Setup(const ClanData& clanData, ClanRow* clanRow) {
   team_ = clanData;
   groupName->SetText(clanData.clanName);
   groupDescription->SetText(clanData.clanDescription);
-  clanScore->SetText(std::to_string(clanData.clanScore));
-  ClanLevelScore->SetText(std::to_string(clanData.clanLevelScore));
+  clanScore->SetText(Localization::ConvertInt(clanData.clanScore));
+  ClanLevelScore->SetText(Localization::ConvertInt(clanData.clanLevelScore));
   clanMembers->SetText(clanData.MemberCountText());
   clanLevelRequired->SetText(std::to_string(clanData.playerMinimumLevel));
   clanType->SetText(Localization::GetText(clanData.isOpen ? "Public_text" : "Private_text"));

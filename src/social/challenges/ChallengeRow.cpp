@@ -47,7 +47,7 @@ void ChallengeRow::ForceCellContent(const ChallengeSlot* row) {
   Object().SetActive(true);
   SetState(row->isTimeExpired ? DeactiveState : ActiveState);
   SetLabel(m_playerName, NameOf(*row));
-  SetLabel(m_playerScore, std::to_string(row->playerScore));
+  SetLabel(m_playerScore, Localization::ConvertInt(row->playerScore));
   UpdateRank(row->playerRank);
   SetShown(m_playerCrownsObject, row->playerCrowns >= 1);
   SetLabel(m_playerCrowns, std::to_string(row->playerCrowns));

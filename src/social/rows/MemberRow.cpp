@@ -3,6 +3,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "foundation/texts/Localization.h"
 #include "social/rows/ListRecords.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/rows/ShownName.h"
@@ -34,7 +35,7 @@ void MemberRow::SetData(const MemberInfo& data, int dataIndex, SelectedMemberDel
   selectedMember = std::move(cellViewSelected);
   DataIndex = dataIndex;
   const PlayerLeaderboardEntry& entry = data.entry;
-  textScore->SetText(std::to_string(entry.score));
+  textScore->SetText(Localization::ConvertInt(entry.score));
   textRank->SetText(std::to_string(entry.rank));
   role->SetText(ClanRoleUtils::ToLocalizedString(entry.role));
   textDisplayName->SetText(ShownName(entry.playerName));

@@ -31,7 +31,7 @@ void TeamBattleLeaderboardRow::SetData(const EntryInfo& data, bool isWeekly, int
 
   const PlayerLeaderboardEntry& entry = *data.entry;
   ShowPlace(entry.rank, entry.isPlayer);
-  textScore->SetText(std::to_string(entry.score));
+  textScore->SetText(Localization::ConvertInt(entry.score));
   SetLabel(textScoreKey, Localization::GetText(isWeekly ? "Team_Score" : "RankingLevel_Text"));
   ShowNames(entry);
 

@@ -124,8 +124,8 @@ void ClanView::SetClanData() {
   clanIdText->SetText(team.clanId);
   clanDescriptionText->SetText(team.clanDescription);
   ShowMemberCount(team.clanMemberCount);
-  clanScoreText->SetText(std::to_string(team.clanScore));
-  SetLabel(clanLevelScoreText, std::to_string(team.clanLevelScore));
+  clanScoreText->SetText(Localization::ConvertInt(team.clanScore));
+  SetLabel(clanLevelScoreText, Localization::ConvertInt(team.clanLevelScore));
   clanRequiredLevelText->SetText(std::to_string(team.playerMinimumLevel));
   clanTypeText->SetText(Localization::GetText(team.isOpen ? "Public_text" : "Private_text"));
   logo->ShowTeam(team.clanBackground, team.clanFrame, team.clanIcon);
@@ -198,12 +198,12 @@ engine::Task<> ClanView::CheckGroupLevel(std::string clanId) {
       co_await AnswerOf<GetStatisticsResult>([&](auto done) { scores.GetStatistics(entity, done); });
   if (read.IsSuccess && IsStillIn(clanId)) {
     Team().clanScore = read.ScoreOf(PfConstants::PlayerGroupScoreKey);
-    SetLabel(clanScoreText, std::to_string(Team().clanScore));
+    SetLabel(clanScoreText, Localization::ConvertInt(Team().clanScore));
   }
   const std::optional<int> stored = GroupLevelOf(read);
   if (stored && IsStillIn(clanId)) {
     Team().clanLevelScore = total;
-    SetLabel(clanLevelScoreText, std::to_string(total));
+    SetLabel(clanLevelScoreText, Localization::ConvertInt(total));
   }
   if (stored && stored != total && IsStillIn(clanId)) {
     PfModule::Get<PfClan>().SetOrUpdateClanData(clanId, online::PlayFabDataModule::PrepareSaveData(Team()),

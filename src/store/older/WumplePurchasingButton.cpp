@@ -115,13 +115,13 @@ void WumplePurchasingButton::ShowCoins(const IapResource& pack) {
   if (pack.coinAmount < 1)
     LogIt::Error(this, engine::Format("Got coinsQuantity {0} for Sku {1}", pack.coinAmount, Sku()));
   SetLabel(m_coinQuantityText, GetFormattedCoinQuantity(pack.coinAmount) +
-                                   (m_isHeroImage ? "\n" + Localization::GetText("Coins") + "!" : ""));
+                                   (m_isHeroImage ? "\n" + Localization::GetText("Store_HeroCoins") : ""));
 }
 
 void WumplePurchasingButton::ShowDiscount(const IapResource& pack) {
   SetShown(m_localizedDiscountText, pack.discount > 0);
   if (pack.discount <= 0) return;
-  SetLabel(m_localizedDiscountText, std::to_string(pack.discount) + "% " + Localization::GetText("Discount"));
+  SetLabel(m_localizedDiscountText, engine::Format(Localization::GetText("Store_Discount"), pack.discount));
   const std::string cohort = GameConstants::GetString(GameConstantsKeys::CoinStoreLayoutCohort);
   if (cohort == "CONTROL" && m_coinQuantityText)
     engine::RectTransform::Of(m_coinQuantityText->Object()).SetAnchoredPosition({-178, 7});

@@ -75,7 +75,7 @@ void ActiveQuestItem::Init(Quest& quest) {
   const int progress = quest.Progress(), goal = data.goalAmount;
   m_titleText->SetText(Localization::GetText(data.titleLocalizationId));
   ShowDescription();
-  m_progressText->SetText(engine::Format("{0}/{1}", progress, goal));
+  m_progressText->SetText(Localization::ConvertInt(progress) + "/" + Localization::ConvertInt(goal));
   SetRewardIcon(data.RewardType());
   m_toolTipButton->SetChestType(data.RewardType());
 

@@ -85,6 +85,9 @@ TEST_F(TextLayoutTest, BreaksLinesBetweenWordsAndOnlyThenWithin) {
   EXPECT_EQ(lines("Donaudampfschiff", 100), 2);
   layout.Set("日本語", style, {0, 0, 1000, 100});
   EXPECT_EQ(lines("日本語。日本", layout.Size().x + 1), 3);  // Never a full stop at the start of a line.
+  layout.Set("Oh Bravo", style, {0, 0, 1000, 100});
+  lines("Oh Bravo !", layout.Size().x + 1);
+  EXPECT_LT(layout.CaretAt(3).y, layout.CaretAt(0).y) << "French has a blank before it";
   style.wraps = false;
   layout.Set("one two", style, {0, 0, 50, 100});
   EXPECT_EQ(layout.LineCount(), 1);

@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -59,6 +60,82 @@ TEST_F(LocalizationTextsTest, AreCompleteInEveryLanguageWithOneKindOfApostrophe)
         EXPECT_EQ(MarksOf(line[i]), MarksOf(line[1])) << line[0] << " in " << lines[0][i];
       }
     }
+  }
+}
+
+// The table's lines, of which the first names the languages.
+std::vector<engine::CsvLine> LinesOf(const char* file) {
+  std::string csv;
+  EXPECT_TRUE(engine::ReadResource(file, csv)) << file;
+  return engine::ReadCsv(csv);
+}
+
+bool IsName(const std::string& id) {
+  return id.ends_with("_Name") || (id.starts_with("Bundle_") && !id.ends_with("_Text")) ||
+         (id.starts_with("Offer_") && !id.ends_with("_Note") && !id.ends_with("_Text"));
+}
+
+// A thing has one name in a language, and no other thing has it.
+TEST_F(LocalizationTextsTest, CallEachThingByOneName) {
+  // Whose translations differ by what they speak of, or what follows them.
+  const std::set<std::string> byPlace = {"Ends in",    "Keep playing", "Leave",   "New",        "Play again",
+                                         "Select all", "Show me",      "Village", "You did it!"};
+  const std::vector<engine::CsvLine> lines = LinesOf("Localization.csv");
+  for (std::size_t language = 1; language < lines[0].size(); ++language) {
+    std::map<std::string, std::string> translations, names;
+    for (const engine::CsvLine& line : lines) {
+      const std::string &id = line[0], &english = line[1], &text = line[language];
+      if (!byPlace.contains(english)) {
+        EXPECT_EQ(translations.emplace(english, text).first->second, text)
+            << id << ": " << english << " in " << lines[0][language];
+      }
+      // Who gives hints is also a villager.
+      if (IsName(id) && id != "Hint_Name") {
+        EXPECT_EQ(names.emplace(text, id).first->second, id) << text << " in " << lines[0][language];
+      }
+    }
+  }
+}
+
+// Words that our translators have settled against, and sentences that a name in the plural would break.
+TEST_F(LocalizationTextsTest, KeepToTheWordsOfTheirLanguage) {
+  const std::pair<const char*, const char*> kUnwanted[] = {
+      {"English", R"(\b([Hh]eart|[Ee]ndless|[Aa]dmin)\b)"},
+      {"French", "booster|fronde"},
+      {"Italian", "booster"},
+      {"German", "der Super\\b|Eiskugel|Preise"},
+      {"Spanish", R"(Lote|adorno|\bvideo\b)"},
+      {"Dutch", R"(\b[Bb]el(len)?\b|\b[Dd]al\b|om de beurt)"},
+      {"LATAM", R"(\bcesta|tirachinas|\b(ha|has|han) \w+[ai]do\b)"},
+      {"Portuguese", R"(\b[Nn](ível|íveis)\b|enfeite|\bbagas)"},
+  };
+  const std::vector<engine::CsvLine> lines = LinesOf("Localization.csv");
+  const std::regex nameAsSubject(R"(^\{0\} [a-z].*)");
+  for (const auto& [language, pattern] : kUnwanted) {
+    const std::regex unwanted(pattern);
+    const auto column = static_cast<std::size_t>(std::ranges::find(lines[0], language) - lines[0].begin());
+    ASSERT_LT(column, lines[0].size()) << language;
+    for (const engine::CsvLine& line : lines) {
+      EXPECT_FALSE(std::regex_search(line[column], unwanted)) << line[0] << ": " << line[column];
+      if (column > 1) EXPECT_FALSE(std::regex_match(line[column], nameAsSubject)) << line[column];
+    }
+  }
+}
+
+// The sheet on which the platform asks for the money is in the player's language, too.
+TEST_F(LocalizationTextsTest, NameWhatIsSoldAsThePlatformDoes) {
+  const std::vector<engine::CsvLine> ours = LinesOf("Localization.csv"), theirs = LinesOf("Platform/Texts.csv");
+  EXPECT_EQ(theirs[0], ours[0]);
+  std::set<std::string> ids;
+  for (const engine::CsvLine& line : theirs) {
+    EXPECT_TRUE(ids.insert(line[0]).second) << line[0] << " is there twice";
+    EXPECT_EQ(line.size(), ours[0].size()) << line[0];
+    // The welcome offer has a round button in the village, with room for a short name only.
+    if (!line[0].starts_with("product.") || line[0] == "product.welcomeoffer") continue;
+    const auto same = std::ranges::find_if(
+        ours, [&](const engine::CsvLine& our) { return IsName(our[0]) && our[1] == line[1]; });
+    if (same == ours.end()) continue;
+    for (std::size_t i = 1; i < line.size(); ++i) EXPECT_EQ(line[i], (*same)[i]) << line[0];
   }
 }
 
@@ -129,6 +206,31 @@ TEST_F(LocalizationTextsTest, FitTheirPlaces) {
         FindCutOffTexts(name, tooLong);
       }
     }
+  }
+  EXPECT_THAT(tooLong, IsEmpty());
+}
+
+// Dialogues and lessons get their words at run time.
+TEST_F(LocalizationTextsTest, FitWhereTheyAreSpoken) {
+  const std::pair<const char*, const char*> kPlaces[] = {{"Popups/CinematicPopup", "Dialogue_"},
+                                                         {"Popups/FtueCardPopup", "Ftue_"},
+                                                         {"Popups/FtueOnePanelPopup", "Ftue_"}};
+  const std::vector<engine::CsvLine> lines = LinesOf("Localization.csv");
+  std::set<std::string> tooLong;
+  for (const auto& [popup, prefix] : kPlaces) {
+    engine::GameObject& canvas = Show(std::string("{\"template\":\"") + popup + "\"}");
+    Frames(1);
+    auto& words = The<engine::Text>("Words");
+    for (const engine::CsvLine& line : lines) {
+      if (!line[0].starts_with(prefix)) continue;
+      for (std::size_t i = 1; i < line.size(); ++i) {
+        words.SetText(line[i]);
+        Frames(1);
+        FindCutOffTexts(words.Object(), line[0], tooLong);
+      }
+    }
+    engine::Destroy(&canvas);
+    Frames(1);
   }
   EXPECT_THAT(tooLong, IsEmpty());
 }

@@ -3,6 +3,7 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Settings.h"
 #include "online/platform/PlatformSheet.h"
+#include "online/platform/PlatformText.h"
 #include "online/store/EmbeddedStore.h"
 #include "support/ScreenTest.h"
 #include "support/TestFolder.h"
@@ -114,6 +115,14 @@ TEST_F(PlatformStoreTest, ADeveloperChoosesHowAPurchaseEnds) {
   EXPECT_THAT(Try(kCoins), IsEmpty());
   EXPECT_THAT(Answer("Cancel"), ElementsAre("UserCancelled"));
   EXPECT_THAT(Buy(kCoins), ElementsAre(kCoins));
+}
+
+TEST_F(PlatformStoreTest, SpeaksTheSpanishOfItsRegion) {
+  Device::Instance().language = "Spanish";
+  for (const auto& [locale, name] : {std::pair("es-ES", "Pack de vidas"), {"es-MX", "Paquete de vidas"}}) {
+    Device::Instance().locale = locale;
+    EXPECT_EQ(PlatformText::Get("product.hearts"), name) << locale;
+  }
 }
 
 TEST_F(PlatformStoreTest, APurchaseComesAgainUntilItIsConfirmed) {

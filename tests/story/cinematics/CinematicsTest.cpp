@@ -108,7 +108,7 @@ TEST_F(CinematicsTest, TheCutsceneNamesItsPlacesAndEndsInTheFirstLevel) {
   Start("Cutscene");
   Play().Wait(3.5);
   Picture("cutscene-1");
-  EXPECT_EQ(Play().TextOf("PlaceName"), "Wumple Village");
+  EXPECT_EQ(Play().TextOf("PlaceName"), "Orchard Village");
   WumpleMapLocations& map = *engine::FindFirst<WumpleMapLocations>();
   EXPECT_EQ(map.GetLocationTransform("Quibb's Lair")->Object().Name(), "Castle");
   EXPECT_EQ(map.GetLocationTransform("Nowhere")->Object().Name(), "Village");
