@@ -26,18 +26,6 @@ using engine::Routine;
 using engine::Seconds;
 using shooter::InputLocker;
 
-// The mandatory decorations that don't stand in the current location yet, in the table's order. Nothing for a
-// location without a set.
-std::optional<std::vector<std::string>> MissingDecorations(const VuvavedPlayerData& record) {
-  const std::string& location = record.CurrentCollectionLocationId;
-  const LocationDecorationSet* set = LocationManager::Instance()->GetLocationDecorationSet(location);
-  if (!set) return std::nullopt;
-  const auto placed = record.GetNPCInLocation(location, NpcType::DECORATION, false);
-  std::vector<std::string> missing = set->mandatoryDecorations;
-  std::erase_if(missing, [&](const std::string& id) { return std::ranges::count(placed, id) > 0; });
-  return missing;
-}
-
 // After level 3 the location's key villager wishes for a decoration, and the player buys it. Villagers wish
 // for more only when that is over, bought or not.
 class WumpleRequestFTUEAction : public VillageTutorialAction {
@@ -201,10 +189,12 @@ class BuyDecorationReminderFtueAction : public VillageTutorialAction {
   }
 
   Routine TellWhatIsMissing() {
-    if (const auto missing = MissingDecorations(Record())) {
+    const std::string& location = Record().CurrentCollectionLocationId;
+    if (!LocationManager::GetMandatoryDecorations(location).empty()) {
+      const auto count = LocationManager::GetMissingDecorations(location).size();
       co_await Say({.id = "BuyDecorationReminderFTUE_Dialog2",
                     .popupKey = Dialogue::kProgressionPopup,
-                    .firstLineData = {std::to_string(missing->size())}});
+                    .firstLineData = {std::to_string(count)}});
     }
     ForceHud(true);
   }

@@ -48,12 +48,6 @@ VuvavedPlayerData& Record() {
   return *VuvavedSaveService::Record();
 }
 
-std::vector<std::string> MandatoryDecorationsOf(const std::string& locationId) {
-  const LocationManager* locations = LocationManager::Instance();
-  const LocationDecorationSet* set = locations ? locations->GetLocationDecorationSet(locationId) : nullptr;
-  return set ? set->mandatoryDecorations : std::vector<std::string>();
-}
-
 std::string NameOf(const std::string& locationId) {
   const auto location = CollectionLocationDatabase::Instance().GetLocationData(locationId);
   return location ? Localization::GetText(location->NameLocalizationId) : "";
@@ -119,10 +113,8 @@ void LocationGoalHud::SetElement(bool ftue) {
 void LocationGoalHud::Draw() {
   isCompleted = false;
   if (currentLocation.empty()) return;
-  const auto mandatory = MandatoryDecorationsOf(currentLocation);
-  const auto placed = Record().GetNPCInLocation(currentLocation, NpcType::DECORATION, false);
-  const auto total = std::ssize(mandatory);
-  const auto count = std::ranges::count_if(mandatory, [&](const auto& id) { return Contains(placed, id); });
+  const auto total = std::ssize(LocationManager::GetMandatoryDecorations(currentLocation));
+  const auto count = total - std::ssize(LocationManager::GetMissingDecorations(currentLocation));
   isCompleted = total > 0 && count == total;
   const bool isDone = isCompleted || IsCollected();
 
@@ -152,7 +144,7 @@ void LocationGoalHud::AnimateBar() {
 }
 
 void LocationGoalHud::OnDecorationPlaced(const std::string& npcId, bool) {
-  if (Contains(MandatoryDecorationsOf(Record().CurrentCollectionLocationId), npcId))
+  if (Contains(LocationManager::GetMandatoryDecorations(Record().CurrentCollectionLocationId), npcId))
     StartRoutine(DelayedUpdate());
   else
     *isPlacingDecoration = false;
