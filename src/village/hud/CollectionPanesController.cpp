@@ -188,6 +188,11 @@ engine::Transform* CollectionPanesController::GetTransformOfWardrobeTab() const 
   return m_wardrobeTab.GetTransform();
 }
 
+engine::GameObject* CollectionPanesController::StorageTab(NpcType type) const {
+  const Tab& tab = type == NpcType::WUMPLE ? m_vuvavedTab : m_decorationsTab;
+  return tab.button ? &tab.button->Object() : nullptr;
+}
+
 bool CollectionPanesController::IsDecorationTabUnlocked() const {
   return OverrideShopFtueBool || (!IsInShopFTUE && VuvavedSaveService::Record()->shopFTUEPopupShown);
 }
@@ -288,8 +293,7 @@ void CollectionPanesController::LeadToDecorations() {
 
 engine::Routine CollectionPanesController::AwaitRest() {
   co_await engine::Until([this] {
-    return !IsPaneTransitioning() && !closing_.IsRunning() && !m_isNpcBeingPlaced &&
-           !*LocationGoalHud::isPlacingDecoration;
+    return !IsPaneTransitioning() && !closing_.IsRunning() && !m_isNpcBeingPlaced && !*LocationGoalHud::isPlacingDecoration;
   });
 }
 

@@ -14,9 +14,9 @@
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
+#include "village/placemat/MatFlight.h"
 #include "village/placemat/PlacematNpcView.h"
 #include "village/placemat/PlacematViewModel.h"
-#include "village/placemat/StorageTab.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
