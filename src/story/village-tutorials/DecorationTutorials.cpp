@@ -11,7 +11,6 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationGoalHud.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/panes/HelpPopups.h"
@@ -54,7 +53,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     FtueManager::TrackStep(kTutorial, 3);
     co_await LeadToPurchase();
     // Also when the player has left, or was short of berries.
-    if (!hasBought_ || !*LocationGoalHud::isPlacingDecoration) co_return Release();
+    if (!hasBought_ || !panesController().isPlacingDecoration) co_return Release();
 
     FtueManager::TrackStep(kTutorial, 5);
     co_await Seconds(2.25);

@@ -9,7 +9,6 @@
 #include "progression/levels/MaxPlayableLevel.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationGoalHud.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
 
@@ -59,7 +58,7 @@ Routine ShopFTUEAction::Teach() {
   FtueManager::TrackStep(kTutorial, 2);
   co_await engine::Until([] { return Record().shopFTUEPopupShown; });
   // Short of berries, the player has built nothing.
-  if (*LocationGoalHud::isPlacingDecoration) co_await Celebrate();
+  if (panesController().isPlacingDecoration) co_await Celebrate();
   Release();
   SaveLocally();
   co_await SendOff();

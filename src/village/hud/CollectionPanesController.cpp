@@ -272,7 +272,7 @@ bool CollectionPanesController::IsPaneTransitioning() const {
 }
 
 void CollectionPanesController::SwitchOrOpenPane(Tabs tab) {
-  if (*LocationGoalHud::isPlacingDecoration || IsPaneTransitioning()) return;
+  if (isPlacingDecoration || IsPaneTransitioning()) return;
   if (ForceLockCloseTab && m_lastOpenedTab == Tabs::NONE) return;
   if (tab == m_lastOpenedTab) return ClosePane();
   if (!isPaneOpen_) OpenPane();
@@ -293,7 +293,7 @@ void CollectionPanesController::LeadToDecorations() {
 
 engine::Routine CollectionPanesController::AwaitRest() {
   co_await engine::Until([this] {
-    return !IsPaneTransitioning() && !closing_.IsRunning() && !m_isNpcBeingPlaced && !*LocationGoalHud::isPlacingDecoration;
+    return !IsPaneTransitioning() && !closing_.IsRunning() && !m_isNpcBeingPlaced && !isPlacingDecoration;
   });
 }
 

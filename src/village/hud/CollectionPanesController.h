@@ -121,6 +121,9 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
 
   // --- placing ---
 
+  // A bought decoration is on its way into the village; until it is built, panes and location stay.
+  bool isPlacingDecoration = false;
+
   // Closes the pane and lets the item fly to a free tile; where there is none, says so at `position`.
   void OnNpcPlaceEvent(engine::Vec3 position, const std::string& npcId);
   void PlaceNpc(const std::string& npcId, int2 tilePosition);

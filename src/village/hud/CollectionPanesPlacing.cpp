@@ -13,7 +13,6 @@
 #include "ui/audio/AudioManager.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationGoalHud.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/placemat/MatFlight.h"
 #include "village/placemat/PlacematModel.h"
@@ -92,7 +91,7 @@ bool CollectionPanesController::ModelContainsId(const std::string& idToCheck,
 }
 
 void CollectionPanesController::GiveUpPlacing() {
-  *LocationGoalHud::isPlacingDecoration = false;
+  isPlacingDecoration = false;
   if (m_decorationsPaneView) m_decorationsPaneView->EnableThemePager();
 }
 

@@ -53,8 +53,12 @@ std::string NameOf(const std::string& locationId) {
   return location ? Localization::GetText(location->NameLocalizationId) : "";
 }
 
+void FreePanes() {
+  if (auto* panes = CollectionPanesController::Instance()) panes->isPlacingDecoration = false;
+}
+
 void GiveInputBack() {
-  *LocationGoalHud::isPlacingDecoration = false;
+  FreePanes();
   InputLocker::Reset();
 }
 
@@ -147,7 +151,7 @@ void LocationGoalHud::OnDecorationPlaced(const std::string& npcId, bool) {
   if (Contains(LocationManager::GetMandatoryDecorations(Record().CurrentCollectionLocationId), npcId))
     StartRoutine(DelayedUpdate());
   else
-    *isPlacingDecoration = false;
+    FreePanes();
 }
 
 Routine LocationGoalHud::DelayedUpdate() {
@@ -205,9 +209,10 @@ Routine LocationGoalHud::ExplainHarvests(std::string locationId) {
 // --- to another location ---
 
 void LocationGoalHud::ChangeLocation(bool foreground) {
-  if (isChangingZone || *isPlacingDecoration) return;
+  if (isChangingZone) return;
   // What flies in would land in the other location.
-  if (const auto* panes = CollectionPanesController::Instance(); panes && panes->IsNpcBeingPlaced()) return;
+  const auto* panes = CollectionPanesController::Instance();
+  if (panes && (panes->isPlacingDecoration || panes->IsNpcBeingPlaced())) return;
   // A party or a tutorial is about the location that is shown.
   if (IsCelebrating() || InputLocker::IsLocked(InputLocker::OTHER)) return;
   const std::vector<std::string> order = OrderLocationByLevel(Record().UnlockedCollectionLocations);
