@@ -5,6 +5,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 #include "ui/menus/FlowPopup.h"
@@ -47,7 +48,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
 
   Routine Teach() override {
     MakeWish();
-    LockInput();
+    lock_.emplace();
     co_await Seconds(1);
     co_await ShowWish();
     FtueManager::TrackStep(kTutorial, 3);
@@ -117,7 +118,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     CollectionPanesController& panes = panesController();
     panes.IsInShopFTUE = panes.OverrideShopFtueBool = false;
     panes.ForceLockCloseTab = true;
-    LockInput();
+    lock_.emplace();
   }
 
   void CenterOnPurchase() {
@@ -134,7 +135,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
 
   void Release() {
     CountAsSeen();
-    InputLocker::Reset();
+    lock_.reset();
     panesController().ForceLockCloseTab = panesController().IsInShopFTUE = false;
     Pane().ClearForcedItemPurchase();
     Pane().ClearPurchaseFTUE2();
@@ -144,6 +145,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
   std::string m_wumpleId;
   std::string m_requestDecorId;
   bool hasBought_ = false;
+  std::optional<AllInputLocked> lock_;
 };
 ENGINE_GRAPH_ACTION(WumpleRequestFTUEAction);
 
