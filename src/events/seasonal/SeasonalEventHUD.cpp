@@ -22,8 +22,7 @@
 #include "services/messages/IAM.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "ui/meters/ImageFillMeter.h"
-#include "ui/popups/NewPopupService.h"
-#include "ui/popups/PopupWaits.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -32,11 +31,6 @@ namespace {
 using engine::Routine;
 using shooter::InputLocker;
 using Manager = SeasonalEventManager;
-
-template <class Popup>
-Popup* GetPopup(const std::string& key) {
-  return NewPopupService::Instance()->GetPopup<Popup>(key);
-}
 
 }  // namespace
 
@@ -48,12 +42,7 @@ void SeasonalEventHUD::Fields(engine::Fields& f) {
   f("m_button", m_button);
   f("m_timerBar", m_timerBar);
   f("m_timerText", m_timerText);
-  f("m_timerTextTopColor", m_timerTextTopColor);
-  f("m_timerTextBottomColor", m_timerTextBottomColor);
-  f("m_timerTextOutColor", m_timerTextOutColor);
-  f("m_timerTextTopAlertColor", m_timerTextTopAlertColor);
-  f("m_timerTextBottomAlertColor", m_timerTextBottomAlertColor);
-  f("m_timerTextOutAlertColor", m_timerTextOutAlertColor);
+  timerColors_.Fields(f);
   f("m_progressMeter", m_progressMeter);
   f("m_completeText", m_completeText);
   f("m_GlowAndBurstAnim", m_GlowAndBurstAnim);
@@ -143,10 +132,7 @@ void SeasonalEventHUD::ShowTimeLeft() {
   if (std::exchange(shownTime_, left) == left) return;
   m_timerText->SetText(ActiveSeasonalEvent::IsTimeOver() ? Localization::GetText("Expired")
                                                          : ActiveSeasonalEvent::TimeRemainingText());
-  const bool isShort = ActiveSeasonalEvent::IsTimeShort();
-  m_timerText->SetColor(isShort ? m_timerTextTopAlertColor : m_timerTextTopColor);
-  m_timerText->SetLowerColor(isShort ? m_timerTextBottomAlertColor : m_timerTextBottomColor);
-  m_timerText->SetOutlineColor(isShort ? m_timerTextOutAlertColor : m_timerTextOutColor);
+  timerColors_.Paint(*m_timerText, ActiveSeasonalEvent::IsTimeShort());
 }
 
 void SeasonalEventHUD::GrowToExist() {

@@ -8,6 +8,7 @@
 #include "engine/objects/Component.h"
 #include "events/seasonal/ActiveSeasonalEvent.h"
 #include "foundation/services/Singleton.h"
+#include "ui/texts/CountdownColors.h"
 
 namespace engine {
 class Animator;
@@ -74,8 +75,7 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   engine::Ref<engine::GameObject> m_visualElements, m_timerBar, m_completeText;
   engine::Ref<engine::Button> m_button;
   engine::Ref<engine::Text> m_timerText;
-  engine::Color m_timerTextTopColor, m_timerTextBottomColor, m_timerTextOutColor;
-  engine::Color m_timerTextTopAlertColor, m_timerTextBottomAlertColor, m_timerTextOutAlertColor;
+  CountdownColors timerColors_;
   engine::Ref<ImageFillMeter> m_progressMeter;
   engine::Ref<engine::Animator> m_GlowAndBurstAnim;
   std::shared_ptr<IconDatabase> m_iconDatabase;
