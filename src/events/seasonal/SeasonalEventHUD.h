@@ -52,11 +52,15 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   void OnDestroy() override;
 
  private:
+  // How far the reward of a goal that is reached has come.
+  enum class Step { NotAsked, MeterFills, Open };
+
   // False when there is no event to show.
   bool Refresh();
   void ShowTimeLeft();
   void GrowToExist();
-  void LockInput(bool locked);
+  // No input is allowed while the meter fills.
+  void GoTo(Step step);
   engine::Routine Shake();
 
   engine::Routine Run(engine::Routine flow, Callback done);
@@ -83,10 +87,9 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   std::optional<ActiveSeasonalEvent> m_activeSeasonalEvent;  // While the button is shown.
   bool completed = false;
   bool ftueShown = false;
-  bool locksInput_ = false;
+  Step reward_ = Step::NotAsked;
   int runningFlows_ = 0;
   std::optional<engine::TimeSpan> shownTime_;
-  bool isRewardOpen_ = false;
   std::vector<Callback> rewardCallbacks_;
 };
 
