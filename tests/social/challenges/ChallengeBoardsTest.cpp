@@ -292,7 +292,7 @@ TEST_F(ChallengeTest, ABoardThatCannotBeReadClosesWithOneMessage) {
   }
 }
 
-TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowShowsTheNewRank) {
+TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowMovesAmongThoseThatWereRead) {
   Configure("PlayFab");
   AllowErrors("GetLeaderboardAroundPlayer");
   TakePart(TimeSpan::FromHours(1));
@@ -304,7 +304,7 @@ TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowShowsTheNewRank) {
   // The player's own entry is read twice before the neighbours.
   Spoil(Fault::Refuse, {.call = "GetLeaderboardAroundPlayer", .after = 2});
   OpenBrunkos();
-  EXPECT_THAT(Rows(), ElementsAre("2*"));
+  EXPECT_THAT(Rows(), ElementsAre("2*", "3", "4", "5", "6", "7"));
   EXPECT_EQ(*ActiveChallengeData::playerRank, 2);
 }
 
