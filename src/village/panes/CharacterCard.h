@@ -35,9 +35,8 @@ class CharacterCard : public NpcItemView {
   static inline engine::PerRun<long long> lastClickedFrame;
 
   engine::Ref<engine::ImageView> m_wumpleBG;
-  std::shared_ptr<engine::Sprite> m_normalWumpleBackground;
-  std::shared_ptr<engine::Sprite> m_buyableWumpleBackground;
-  std::shared_ptr<engine::Sprite> m_exclusiveWumpleBackground;
+  std::shared_ptr<engine::Sprite> m_normalWumpleBackground, m_buyableWumpleBackground,
+      m_exclusiveWumpleBackground;
   engine::Ref<engine::GameObject> m_exclusiveIcon;
   engine::Ref<engine::Button> m_locationButton;
   engine::Ref<engine::GameObject> m_locationHint;  // For a character that stands somewhere.
