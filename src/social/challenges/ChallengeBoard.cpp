@@ -14,12 +14,10 @@ ENGINE_COMPONENT(BrunkosChallengeLeaderboard);
 
 namespace {
 
-// The read of the neighbours fails without a word. Then theirs are older rows, if any, and the player may have
-// overtaken some since.
+// The read of the neighbours fails without a word. Then theirs are older rows, if any, and the player may
+// have overtaken some since.
 void PutInPlace(const LeaderboardData& own, std::vector<LeaderboardData>& rows) {
-  const auto isOwn = [&](const LeaderboardData& row) {
-    return ChallengeBoard::IsRowOf(row, own.playerId);
-  };
+  const auto isOwn = [&](const LeaderboardData& row) { return ChallengeBoard::IsRowOf(row, own.playerId); };
   if (const auto old = std::ranges::find_if(rows, isOwn); old != rows.end()) {
     const int left = old->playerRank;
     rows.erase(old);
