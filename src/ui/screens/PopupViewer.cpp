@@ -26,7 +26,8 @@ void PopupViewer::ShowEditProfilePopup(const EditProfilePopupRequest& request) {
   Show<EditProfilePopup>(Prefabs().EditProfilePopup).Setup(request);
 }
 
-SelectedPlayerPopup* PopupViewer::ShowSelectedPlayerPopup(const PlayerLeaderboardEntry& entry, bool isWeekly) {
+SelectedPlayerPopup* PopupViewer::ShowSelectedPlayerPopup(const PlayerLeaderboardEntry& entry,
+                                                          bool isWeekly) {
   auto& card = Show<SelectedPlayerPopup>(Prefabs().SelectedPlayerPopup);
   card.Setup(entry, isWeekly);
   return &card;

@@ -372,8 +372,7 @@ TEST_F(ChallengeTest, TheTeamBattleRanksTheTeamsAndTheMembersByTheirLevelsAndHas
   const Names teams = Standings();
   ASSERT_EQ(teams.size(), 7u) << "The nearest ones";
   EXPECT_THAT(teams[0], testing::StartsWith("Bears "));
-  EXPECT_EQ(teams[1],
-            "Foxes " + std::to_string((*PfUserDataClass::ClanData)->clanLevelScore) + " Levels");
+  EXPECT_EQ(teams[1], "Foxes " + std::to_string((*PfUserDataClass::ClanData)->clanLevelScore) + " Levels");
   EXPECT_FALSE(Play().IsShown("Body/Head/Clock"));
 
   const Latch wantsInfo(board->InfoButtonClickedEvent);

@@ -121,7 +121,8 @@ TEST_F(VillageGraphTest, NothingOpensBeforeAMissionsRewardAndATapAnywhereLeadsTo
   Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
   Play().Wait(0.6);
   Picture("Mission button");
-  for (const char* button : {"CharactersTab", "MissionTab", "SettingsButton", "EventWallButton", "PlayButton"})
+  for (const char* button :
+       {"CharactersTab", "MissionTab", "SettingsButton", "EventWallButton", "PlayButton"})
     EXPECT_THROW(Play().Tap(button), engine::DriverError) << button;
   Play().TapAt({270, 500});
   Play().Wait(1);
