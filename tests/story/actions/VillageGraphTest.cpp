@@ -104,7 +104,6 @@ TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
   Play().Wait(0.6);
   Picture("Ready");
-  Play().Tap("PlayButton");
   Play().Tap("MissionHud/Complete");
   Play().Wait(0.5);
   EXPECT_FALSE(Play().IsShown("MissionHud/Complete"));
