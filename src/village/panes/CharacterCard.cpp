@@ -34,16 +34,16 @@ void CharacterCard::Fields(engine::Fields& f) {
   f("m_locationHint", m_locationHint);
 }
 
-void CharacterCard::OnCreate() {
-  NpcItemView::OnCreate();
-  m_locationButton->Clicked.Add(this, &CharacterCard::OnLocationClicked);
-}
-
 void CharacterCard::SetData(const VuvavedItemData& row, engine::StateGraph* collectionFsm,
                             const CardState& state) {
   m_wumpleItemData = row;
   m_collectionFsm = collectionFsm;
   Show(row.wumpleData, state);
+}
+
+void CharacterCard::OnCreate() {
+  NpcItemView::OnCreate();
+  m_locationButton->Clicked.Add(this, &CharacterCard::OnLocationClicked);
 }
 
 std::shared_ptr<engine::Sprite> CharacterCard::Thumbnail() const {
