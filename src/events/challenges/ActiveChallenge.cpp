@@ -42,6 +42,13 @@ std::string ChallengeTimeText(std::optional<engine::TimeSpan> left) {
 }
 
 template <class Definition>
+void ActiveChallenge<Definition>::SetCurrent(Definition challenge) {
+  const bool isAnother = !*challengeData || (*challengeData)->ID != challenge.ID;
+  *challengeData = std::move(challenge);
+  if (isAnother) ChangedEvent();
+}
+
+template <class Definition>
 std::optional<engine::TimeSpan> ActiveChallenge<Definition>::timeRemaining() {
   return *challengeData ? TimeUntilEnd(**challengeData) : std::nullopt;
 }

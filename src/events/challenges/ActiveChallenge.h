@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/Event.h"
 #include "engine/base/PerRun.h"
 #include "events/challenges/ChallengeModeData.h"
 
@@ -34,6 +35,9 @@ struct ActiveChallenge {
   void WinLevel(const std::string& superType);
   std::string ToString() const;
 
+  // Another one has become the current one.
+  static inline engine::Event<> ChangedEvent;
+  static void SetCurrent(Definition challenge);
   static inline engine::PerRun<std::optional<Definition>> challengeData;
   static inline engine::PerRun<int> playerRank;  // As last fetched.
 

@@ -41,14 +41,19 @@ void AreaChallengeModeHUD::Methods(engine::Methods& m) {
 }
 
 // After a prize, the next zone's challenge is known only some time after the button was set up.
-void AreaChallengeModeHUD::OnUpdate() {
-  ChallengeButton::OnUpdate();
-  if (m_customizeZoneButtonImage && m_zoneButtonImage) ShowZone();
+void AreaChallengeModeHUD::OnCreate() {
+  ChallengeButton::OnCreate();
+  ActiveAreaChallengeData::ChangedEvent.Add(this, &AreaChallengeModeHUD::ShowZone);
+}
+
+void AreaChallengeModeHUD::ShowTexts() {
+  ChallengeButton::ShowTexts();
+  ShowZone();
 }
 
 void AreaChallengeModeHUD::ShowZone() {
   const AreaChallengeZoneButtonImageConfig* config = ConfigOfCurrentZone(m_zoneButtonImageConfigs);
-  if (!config) return;
+  if (!config || !m_customizeZoneButtonImage || !m_zoneButtonImage) return;
   if (config->buttonSprite) m_zoneButtonImage->SetOverrideSprite(config->buttonSprite);
   if (!config->buttonTextKey.empty())
     SetLabel(m_zoneButtonText, Localization::GetText(config->buttonTextKey));

@@ -31,7 +31,8 @@ class AreaChallengeModeHUD : public ChallengeButton {
   void Methods(engine::Methods& m) override;
 
  protected:
-  void OnUpdate() override;
+  void ShowTexts() override;
+  void OnCreate() override;
 
  private:
   void CacheState() override { m_activeChallengeData = AreaChallengeManager::GetCurrentChallengeState(); }

@@ -175,7 +175,7 @@ void BaseChallengeManager<M, D, T>::SetNewChallengeData(const D& data) {
   SavedId() = data.ID;
   Record().*fields_.progress = 0;
   Record().*fields_.isCollected = false;
-  *State::challengeData = data;
+  State::SetCurrent(data);
   *State::playerRank = 0;
   VuvavedSaveService::Instance()->Save(true);
 }
@@ -224,7 +224,7 @@ auto BaseChallengeManager<M, D, T>::GetCurrentChallengeState() -> std::optional<
     LogIt::Log(self, "Challenge Mode " + self->SavedId() + " not found.");
     return std::nullopt;
   }
-  *State::challengeData = std::move(challenge);
+  State::SetCurrent(std::move(*challenge));
   return State{self->SavedId(), Record().*self->fields_.progress, Record().*self->fields_.isCollected};
 }
 

@@ -45,14 +45,28 @@ engine::Routine ChallengeButton::ShowOnceKnown() {
   isWaiting_ = false;
   CacheState();
   PopOn();
-  OnUpdate();
+  ShowTexts();
+}
+
+void ChallengeButton::OnEnable() {
+  Localization::LanguageChangeEvent.Add(this, &ChallengeButton::ShowTexts);
+  ShowTexts();
+}
+
+void ChallengeButton::OnDisable() {
+  Localization::LanguageChangeEvent.Remove(this, &ChallengeButton::ShowTexts);
 }
 
 void ChallengeButton::OnUpdate() {
+  if (kind_.challenge.TimeRemaining() != shownTime_) ShowTimeLeft();
+}
+
+void ChallengeButton::ShowTimeLeft() {
+  shownTime_ = kind_.challenge.TimeRemaining();
   SetShown(m_pulseBrunkoIcon, kind_.challenge.IsRunning());
-  if (!HasState()) return;
-  const std::string left = kind_.challenge.TimeRemainingText();
-  SetLabel(m_challengeTimer, left == "00:00:00" ? Localization::GetText("Expired") : left);
+  if (HasState())
+    SetLabel(m_challengeTimer, kind_.challenge.IsRunning() ? kind_.challenge.TimeRemainingText()
+                                                           : Localization::GetText("Expired"));
 }
 
 bool ChallengeButton::LeadsToPrize(Callback closeCallbackAction) {

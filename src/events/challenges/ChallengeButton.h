@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "engine/machine/DateTime.h"
 #include "events/challenges/BoardButton.h"
 
 namespace engine {
@@ -34,6 +37,10 @@ class ChallengeButton : public BoardButton {
   virtual void CacheState() = 0;
   virtual bool HasState() const = 0;
   virtual void StartLevel() = 0;
+  // All words on it: the language may have changed.
+  virtual void ShowTexts() { ShowTimeLeft(); }
+  void OnEnable() override;
+  void OnDisable() override;
   void OnUpdate() override;
 
   // What each tap begins with. True when it has led to the prize, and no board is to open.
@@ -47,6 +54,7 @@ class ChallengeButton : public BoardButton {
 
  private:
   engine::Routine ShowOnceKnown();
+  void ShowTimeLeft();
   void Bind(bool on);
 
   const Kind kind_;
@@ -55,6 +63,7 @@ class ChallengeButton : public BoardButton {
   engine::Ref<engine::GameObject> m_pulseBrunkoIcon;
   engine::Ref<TimedBoardPopup> board_;
   bool isWaiting_ = false;
+  std::optional<engine::TimeSpan> shownTime_;
 };
 
 }  // namespace game

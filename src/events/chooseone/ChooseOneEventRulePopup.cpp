@@ -5,6 +5,7 @@
 #include "engine/objects/Methods.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/DailyStarts.h"
+#include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
@@ -12,19 +13,6 @@
 namespace game {
 
 ENGINE_COMPONENT(ChooseOneEventRulePopup);
-
-namespace {
-
-std::string GetDoubleDigitString(int input) {
-  return (input > 9 ? "" : "0") + std::to_string(input);
-}
-
-std::string ClockText(engine::TimeSpan time) {
-  return GetDoubleDigitString(time.Days() * 24 + time.Hours()) + ":" + GetDoubleDigitString(time.Minutes()) +
-         ":" + GetDoubleDigitString(time.Seconds());
-}
-
-}  // namespace
 
 void ChooseOneEventRulePopup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);
@@ -56,7 +44,7 @@ void ChooseOneEventRulePopup::Init() {
   SetShown(payButton, price_.has_value());
   if (!price_) return;
   SetLabel(priceText, std::to_string(price_->cost));
-  SetLabel(timerText, ClockText(starts.TimeLeft()));
+  SetLabel(timerText, ToClockString(starts.TimeLeft()));
   SetShown(spriteCoin, price_->type == RetryType::Coin);
   SetShown(spriteBerry, price_->type == RetryType::Berries);
 }

@@ -1,6 +1,8 @@
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 
 #include "events/dailygift/DailyCalendarUIElement.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
 
 namespace game {
 
@@ -49,6 +51,10 @@ void DailyGiftCalendarPopup::OnOutroEnd() {
 }
 
 // --- one week ---
+
+bool DailyGiftCalendar7Popup::IsInUse() {
+  return GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) == "CONTROL";
+}
 
 void DailyGiftCalendar7Popup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);

@@ -39,6 +39,8 @@ class DailyGiftCalendarPopup : public ClosePopup {
 class DailyGiftCalendar7Popup : public ClosePopup {
  public:
   static constexpr int kDays = 7;
+  // Whether this player has it in place of the other. It can't be looked at between two gifts.
+  static bool IsInUse();
 
   int dailyGiftDay() const { return m_dailyGiftDay; }
   void SetDailyGiftDay(int day) { m_dailyGiftDay = day % kDays + 1; }

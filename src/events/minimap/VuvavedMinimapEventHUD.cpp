@@ -13,8 +13,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/meters/ImageFillMeter.h"
-#include "ui/popups/NewPopupService.h"
-#include "ui/popups/PopupWaits.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
@@ -40,12 +39,7 @@ void VuvavedMinimapEventHUD::Fields(engine::Fields& f) {
   f("m_visualElements", m_visualElements);
   f("m_timerBar", m_timerBar);
   f("m_timerText", m_timerText);
-  f("m_timerTextTopColor", normalColors_.top);
-  f("m_timerTextBottomColor", normalColors_.bottom);
-  f("m_timerTextOutColor", normalColors_.outline);
-  f("m_timerTextTopAlertColor", alertColors_.top);
-  f("m_timerTextBottomAlertColor", alertColors_.bottom);
-  f("m_timerTextOutAlertColor", alertColors_.outline);
+  timerColors_.Fields(f);
   f("m_completeText", m_completeText);
   f("m_progressMeter", m_progressMeter);
   f("m_mainIconObject", m_mainIconObject);
@@ -110,7 +104,7 @@ void VuvavedMinimapEventHUD::CheckState(std::function<void()> done) {
 }
 
 engine::Routine VuvavedMinimapEventHUD::Invite(const char* popupKey, Answered answered) {
-  auto* popup = NewPopupService::Instance()->GetPopup<MinimapInvitationPopup>(popupKey);
+  auto* popup = GetPopup<MinimapInvitationPopup>(popupKey);
   if (!popup) co_return answered();
   struct : engine::Trackable {
     bool isPlay = false;
@@ -129,8 +123,7 @@ engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
   // The clock interrupts no purchase and no reward; a check has its turn already.
   co_await engine::Until([this] { return m_minimapEventCheckHudCompleteCallback || ArePopupsAtRest(); });
   Analytics::Minimap_Event(MinimapEffector::FAILED);
-  co_await ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"),
-                           Opening::CloseOthers);
+  co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
   // The cloud copy may have brought a win meanwhile.
   if (Events().HasRunOutOfTime()) Events().CompleteCurrentEvent();
   VuvavedSaveService::Instance()->Save(false);
@@ -188,11 +181,8 @@ void VuvavedMinimapEventHUD::ShowCountdown() {
   const auto until =
       isComing ? m_currentMinimapEvent->parsedStartTime() : m_currentMinimapEvent->parsedEndTime();
   if (!until) return;
-  const TimerColors& colors = !isComing && AreLastHours() ? alertColors_ : normalColors_;
   m_timerText->SetText(ToClockString(*until - ServerTime::GetCurrentServerDateTime()));
-  m_timerText->SetColor(colors.top);
-  m_timerText->SetLowerColor(colors.bottom);
-  m_timerText->SetOutlineColor(colors.outline);
+  timerColors_.Paint(*m_timerText, !isComing && AreLastHours());
 }
 
 void VuvavedMinimapEventHUD::HideHUD() {

@@ -6,6 +6,7 @@
 
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
+#include "ui/texts/CountdownColors.h"
 
 namespace engine {
 class Text;
@@ -42,9 +43,6 @@ class VuvavedMinimapEventHUD : public engine::Component, public Singleton<Vuvave
   void OnUpdate() override;
 
  private:
-  struct TimerColors {
-    engine::Color top, bottom, outline;
-  };
   using Answered = std::function<void()>;
 
   void Show();
@@ -58,7 +56,7 @@ class VuvavedMinimapEventHUD : public engine::Component, public Singleton<Vuvave
   engine::Ref<engine::GameObject> m_timerBar, m_mainIconObject, m_comingSoonObject;
   engine::Ref<engine::Text> m_timerText, m_completeText;
   engine::Ref<ImageFillMeter> m_progressMeter;
-  TimerColors normalColors_, alertColors_;
+  CountdownColors timerColors_;
 
   std::shared_ptr<const MinimapEventData> m_currentMinimapEvent;
   // All levels are won.

@@ -22,8 +22,7 @@
 #include "services/messages/IAM.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "ui/meters/ImageFillMeter.h"
-#include "ui/popups/NewPopupService.h"
-#include "ui/popups/PopupWaits.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -32,11 +31,6 @@ namespace {
 using engine::Routine;
 using shooter::InputLocker;
 using Manager = SeasonalEventManager;
-
-template <class Popup>
-Popup* GetPopup(const std::string& key) {
-  return NewPopupService::Instance()->GetPopup<Popup>(key);
-}
 
 }  // namespace
 
@@ -48,12 +42,7 @@ void SeasonalEventHUD::Fields(engine::Fields& f) {
   f("m_button", m_button);
   f("m_timerBar", m_timerBar);
   f("m_timerText", m_timerText);
-  f("m_timerTextTopColor", m_timerTextTopColor);
-  f("m_timerTextBottomColor", m_timerTextBottomColor);
-  f("m_timerTextOutColor", m_timerTextOutColor);
-  f("m_timerTextTopAlertColor", m_timerTextTopAlertColor);
-  f("m_timerTextBottomAlertColor", m_timerTextBottomAlertColor);
-  f("m_timerTextOutAlertColor", m_timerTextOutAlertColor);
+  timerColors_.Fields(f);
   f("m_progressMeter", m_progressMeter);
   f("m_completeText", m_completeText);
   f("m_GlowAndBurstAnim", m_GlowAndBurstAnim);
@@ -73,7 +62,7 @@ void SeasonalEventHUD::OnStart() {
 }
 
 void SeasonalEventHUD::OnDestroy() {
-  if (locksInput_) LockInput(false);
+  GoTo(Step::NotAsked);
 }
 
 // --- what the village asks ---
@@ -94,9 +83,10 @@ void SeasonalEventHUD::CheckEvent(Callback done) {
 
 void SeasonalEventHUD::OpenRewardSequencePopup(Callback closeCallback) {
   if (closeCallback) rewardCallbacks_.push_back(std::move(closeCallback));
-  if (std::exchange(isRewardOpen_, true)) return;
+  if (reward_ == Step::Open) return;
+  GoTo(Step::Open);
   StartRoutine(Run(ShowReward(), [this] {
-    isRewardOpen_ = false;
+    if (reward_ == Step::Open) GoTo(Step::NotAsked);
     for (const Callback& callback : std::exchange(rewardCallbacks_, {})) callback();
   }));
 }
@@ -127,8 +117,8 @@ bool SeasonalEventHUD::Refresh() {
   m_GlowAndBurstAnim->SetBool("Glow", completed || !m_activeSeasonalEvent->playerHasSeen);
 
   // What is paid for comes by itself, also after a restart.
-  if (completed && m_activeSeasonalEvent->paidToWin && !isRewardOpen_ && !locksInput_) {
-    LockInput(true);
+  if (completed && m_activeSeasonalEvent->paidToWin && reward_ == Step::NotAsked) {
+    GoTo(Step::MeterFills);
     StartRoutine(Run(AwaitReward(), {}));
   }
   return true;
@@ -143,10 +133,7 @@ void SeasonalEventHUD::ShowTimeLeft() {
   if (std::exchange(shownTime_, left) == left) return;
   m_timerText->SetText(ActiveSeasonalEvent::IsTimeOver() ? Localization::GetText("Expired")
                                                          : ActiveSeasonalEvent::TimeRemainingText());
-  const bool isShort = ActiveSeasonalEvent::IsTimeShort();
-  m_timerText->SetColor(isShort ? m_timerTextTopAlertColor : m_timerTextTopColor);
-  m_timerText->SetLowerColor(isShort ? m_timerTextBottomAlertColor : m_timerTextBottomColor);
-  m_timerText->SetOutlineColor(isShort ? m_timerTextOutAlertColor : m_timerTextOutColor);
+  timerColors_.Paint(*m_timerText, ActiveSeasonalEvent::IsTimeShort());
 }
 
 void SeasonalEventHUD::GrowToExist() {
@@ -166,9 +153,11 @@ void SeasonalEventHUD::StartVibrating() {
   engine::ShakePosition(m_button->Object(), 1, {.strength = 1, .vibrations = 10, .randomness = 90});
 }
 
-void SeasonalEventHUD::LockInput(bool locked) {
-  locksInput_ = locked;
-  InputLocker::SetAllowedInputs(locked ? InputLocker::NONE : InputLocker::kAll);
+void SeasonalEventHUD::GoTo(Step step) {
+  const Step left = std::exchange(reward_, step);
+  if (step == Step::MeterFills) return InputLocker::SetAllowedInputs(InputLocker::NONE);
+  // Whoever has locked it, the chest is to be opened by a tap.
+  if (left == Step::MeterFills || step == Step::Open) InputLocker::Reset();
 }
 
 // --- the popups ---
@@ -205,7 +194,7 @@ Routine SeasonalEventHUD::PopFTUE() {
 
 Routine SeasonalEventHUD::Open() {
   if (completed) {
-    if (!locksInput_) OpenRewardSequencePopup({});
+    if (reward_ != Step::MeterFills) OpenRewardSequencePopup({});
   } else if (ActiveSeasonalEvent::IsTimeOver()) {
     co_await PopSeasonalEventFailedPopup();
   } else {
@@ -214,7 +203,7 @@ Routine SeasonalEventHUD::Open() {
     Manager::SetNewSeasonalEventData(*m_activeSeasonalEvent, false);
     co_await PopSeasonalEventPopup();
   }
-  co_await engine::Until([this] { return !locksInput_ && !isRewardOpen_; });
+  co_await engine::Until([this] { return reward_ == Step::NotAsked; });
 }
 
 // Back and forth between the event and its offer, until the player leaves or pays.
@@ -270,11 +259,10 @@ bool SeasonalEventHUD::SpendCoins(int count, CoinEffector cause) {
 // Lets the meter fill first. The village may ask for the reward meanwhile, which ends the lock.
 Routine SeasonalEventHUD::AwaitReward() {
   co_await engine::Seconds(m_progressMeter->transitionDuration);
-  if (locksInput_) OpenRewardSequencePopup({});
+  if (reward_ == Step::MeterFills) OpenRewardSequencePopup({});
 }
 
 Routine SeasonalEventHUD::ShowReward() {
-  LockInput(false);
   const auto state = Manager::GetCurrentSeasonalEventState();
   if (!Manager::HasCompletedSeasonalEvent()) co_return;
   Analytics::LevelsChallenge_Event(QuestEffector::REWARDED, state->seasonalEventId);
@@ -283,7 +271,7 @@ Routine SeasonalEventHUD::ShowReward() {
   Manager::CollectReward(reward);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
   // Or the next event's flow would wait for this one.
-  isRewardOpen_ = false;
+  GoTo(Step::NotAsked);
   co_await BeginNext();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/objects/Component.h"
 #include "events/seasonal/ActiveSeasonalEvent.h"
 #include "foundation/services/Singleton.h"
+#include "ui/texts/CountdownColors.h"
 
 namespace engine {
 class Animator;
@@ -51,11 +52,15 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   void OnDestroy() override;
 
  private:
+  // How far the reward of a goal that is reached has come.
+  enum class Step { NotAsked, MeterFills, Open };
+
   // False when there is no event to show.
   bool Refresh();
   void ShowTimeLeft();
   void GrowToExist();
-  void LockInput(bool locked);
+  // No input is allowed while the meter fills.
+  void GoTo(Step step);
   engine::Routine Shake();
 
   engine::Routine Run(engine::Routine flow, Callback done);
@@ -74,8 +79,7 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   engine::Ref<engine::GameObject> m_visualElements, m_timerBar, m_completeText;
   engine::Ref<engine::Button> m_button;
   engine::Ref<engine::Text> m_timerText;
-  engine::Color m_timerTextTopColor, m_timerTextBottomColor, m_timerTextOutColor;
-  engine::Color m_timerTextTopAlertColor, m_timerTextBottomAlertColor, m_timerTextOutAlertColor;
+  CountdownColors timerColors_;
   engine::Ref<ImageFillMeter> m_progressMeter;
   engine::Ref<engine::Animator> m_GlowAndBurstAnim;
   std::shared_ptr<IconDatabase> m_iconDatabase;
@@ -83,10 +87,9 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   std::optional<ActiveSeasonalEvent> m_activeSeasonalEvent;  // While the button is shown.
   bool completed = false;
   bool ftueShown = false;
-  bool locksInput_ = false;
+  Step reward_ = Step::NotAsked;
   int runningFlows_ = 0;
   std::optional<engine::TimeSpan> shownTime_;
-  bool isRewardOpen_ = false;
   std::vector<Callback> rewardCallbacks_;
 };
 

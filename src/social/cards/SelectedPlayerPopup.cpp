@@ -35,6 +35,7 @@ void SelectedPlayerPopup::Fields(engine::Fields& f) {
   SocialWindow::Fields(f);
   f("playerName", playerName);
   f("playerScore", playerScore);
+  f("scoreKey", scoreKey_);
   f("playerRank", playerRank);
   f("playerID", playerID);
   f("picture", picture);
@@ -55,10 +56,11 @@ void SelectedPlayerPopup::Methods(engine::Methods& m) {
   m("Kick", &SelectedPlayerPopup::Kick);
 }
 
-void SelectedPlayerPopup::Setup(const PlayerLeaderboardEntry& entry) {
+void SelectedPlayerPopup::Setup(const PlayerLeaderboardEntry& entry, bool isWeekly) {
   entry_ = entry;
   playerName->SetText(ShownName(entry.playerName));
   playerScore->SetText(Localization::ConvertInt(entry.score));
+  scoreKey_->SetId(isWeekly ? "Card_Score" : "RankingLevel_Text");
   playerRank->SetText(std::to_string(entry.rank));
   playerID->SetText(entry.playerID);
   picture->ShowPlayer(entry.backgroundIndex, entry.frameIndex, entry.avatarIndex);

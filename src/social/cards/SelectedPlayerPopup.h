@@ -20,7 +20,8 @@ class SelectedPlayerPopup : public SocialWindow {
   // When it has closed; after a change of role, when that has been answered.
   engine::Event<> OnPopupClosed;
 
-  void Setup(const PlayerLeaderboardEntry& entry);
+  // The entry's score is a level, or the points of a week.
+  void Setup(const PlayerLeaderboardEntry& entry, bool isWeekly);
   void Hide() override;
   void ResetData() override;
 
@@ -40,7 +41,7 @@ class SelectedPlayerPopup : public SocialWindow {
   void SlideOut();
 
   engine::Ref<engine::Text> playerName, playerScore, playerRank, playerID;
-  engine::Ref<UITextLocalizer> sendFriendRequestText_;
+  engine::Ref<UITextLocalizer> scoreKey_, sendFriendRequestText_;
   engine::Ref<ProfilePicture> picture;
   engine::Ref<engine::Button> sendFriendRequestButton, sendLivesButton, increaseRoleButton,
       decreaseRoleButton, blockPlayerButton, kickButton;

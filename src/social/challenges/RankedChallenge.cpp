@@ -28,6 +28,7 @@ class ChallengeOf : public RankedChallenge {
   }
   bool IsRunning() const final { return State::IsRunning(); }
   bool IsOver() const final { return State::IsOver(); }
+  std::optional<engine::TimeSpan> TimeRemaining() const final { return State::timeRemaining(); }
   std::string TimeRemainingText() const final { return State::TimeRemainingText(); }
   bool IsRewardDue() const final { return Manager::ShouldRewardPlayerIfChallengeComplete(); }
   int& PlayerRank() const final { return *State::playerRank; }

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/machine/DateTime.h"
 #include "engine/routines/Task.h"
 #include "social/challenges/LeaderboardData.h"
 
@@ -25,6 +26,7 @@ class RankedChallenge {
   // Both are false while the time is unknown.
   virtual bool IsRunning() const = 0;
   virtual bool IsOver() const = 0;
+  virtual std::optional<engine::TimeSpan> TimeRemaining() const = 0;
   virtual std::string TimeRemainingText() const = 0;
   virtual bool IsRewardDue() const = 0;
   // The prize goes by it.

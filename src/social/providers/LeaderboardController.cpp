@@ -110,7 +110,7 @@ Task<engine::DateTime> LeaderboardController::GetLeaderboardReset(std::string le
 
 Task<> LeaderboardController::KeepTopRows(std::string key) {
   PlayerLeaderboardScoresPage page = co_await RefreshChallengeAroundPlayer(key);
-  leaderboardScores[key] = PlayerLeaderboardScores{.entries = std::move(page.entries)};
+  if (!page.hasFailed) leaderboardScores[key] = {.entries = std::move(page.entries)};
 }
 
 // What is missing above a player near the top is made up for below.
@@ -118,7 +118,8 @@ Task<> LeaderboardController::KeepRowsAround(std::string key, int rank) {
   const int half = limitAroundPlayer / 2;
   std::optional<PlayerLeaderboardScores> rows = co_await LeaderboardProvider->GetLeaderboardAroundPlayer(
       key, rank > half ? half : limitAroundPlayer - rank);
-  leaderboardScores[key] = std::move(rows);
+  // The player's own row is among them, unless the read has failed.
+  if (rows && !rows->entries.empty()) leaderboardScores[key] = std::move(*rows);
 }
 
 Task<> LeaderboardController::RefreshAreaChallengeAroundPlayer(std::string leaderboard) {
@@ -154,7 +155,7 @@ Task<> LeaderboardController::RefreshPodium() {
   if (!LeaderboardProvider) co_return;
   const std::string key = AreaBoardKey();
   PlayerLeaderboardScoresPage page = co_await LeaderboardProvider->GetPaginatedScores(key, 0, kPodiumRows);
-  leaderboardScoresPage[key] = std::move(page);
+  if (!page.hasFailed) leaderboardScoresPage[key] = std::move(page);
 }
 
 Task<PlayerLeaderboardScoresPage> LeaderboardController::RefreshChallengeAroundPlayer(
@@ -167,8 +168,8 @@ Task<PlayerLeaderboardScoresPage> LeaderboardController::RefreshChallengeAroundP
 
 std::optional<LeaderboardController::Rows> LeaderboardController::KeptRows(const std::string& key) const {
   const auto kept = leaderboardScores.find(key);
-  if (kept == leaderboardScores.end() || !kept->second) return std::nullopt;
-  return kept->second->entries;
+  if (kept == leaderboardScores.end()) return std::nullopt;
+  return kept->second.entries;
 }
 
 Task<std::optional<LeaderboardController::Rows>> LeaderboardController::GetLeaderboard(

@@ -68,8 +68,8 @@ class LeaderboardController : public engine::Component, public Singleton<Leaderb
   // There is a provider, and the new leaderboards are switched on.
   bool Initialized = false;
   int limitAroundPlayer = 7;
-  // By board. None where the last read gave none.
-  std::map<std::string, std::optional<PlayerLeaderboardScores>> leaderboardScores;
+  // By board. A read that fails leaves what an earlier one has brought.
+  std::map<std::string, PlayerLeaderboardScores> leaderboardScores;
   std::map<std::string, PlayerLeaderboardScoresPage> leaderboardScoresPage;
   std::shared_ptr<AreaChallengeListWrapper> areaChallengeList;
   std::shared_ptr<BrunkoChallengeListWrapper> brunkoChallengeList;

@@ -53,9 +53,10 @@ std::vector<PlayerLeaderboardEntry> RowsOf(const std::optional<LeaderboardAnswer
 }
 
 Task<PlayerLeaderboardScoresPage> ReadPage(online::LeaderboardRequest request) {
-  std::vector<PlayerLeaderboardEntry> rows = RowsOf(co_await TryToRead(calls::kGetLeaderboard, request));
+  const std::optional<LeaderboardAnswer> answer = co_await TryToRead(calls::kGetLeaderboard, request);
+  std::vector<PlayerLeaderboardEntry> rows = RowsOf(answer);
   co_return PlayerLeaderboardScoresPage{request.start, request.count, static_cast<int>(rows.size()),
-                                        std::move(rows)};
+                                        std::move(rows), !answer};
 }
 
 std::optional<int> VersionNumber(const std::string& id) {

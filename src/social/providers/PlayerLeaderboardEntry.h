@@ -44,6 +44,7 @@ struct PlayerLeaderboardScoresPage {
   // The game services count the whole board, the back-end only this page.
   int total = 0;
   std::vector<PlayerLeaderboardEntry> entries;
+  bool hasFailed = false;  // Nobody knows what the board has.
 
   std::string ToString() const;
 };

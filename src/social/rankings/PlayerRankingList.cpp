@@ -56,7 +56,7 @@ void PlayerRankingList::CellViewSelected(TeamBattleLeaderboardRow& row) {
   SelectOnly(_data, row.DataIndex);
   PlayerLeaderboardEntry entry = *row.Data().entry;
   entry.isFromFriendView = entry.isFromClanView = false;
-  PopupViewer::ShowSelectedPlayerPopup(entry);
+  PopupViewer::ShowSelectedPlayerPopup(entry, IsWeekly());
 }
 
 }  // namespace game

@@ -17,11 +17,12 @@ void TeamBattleInfoPopup::Fields(engine::Fields& f) {
   f("m_joinTeamButton", m_joinTeamButton);
   f("m_leaderboardButton", m_leaderboardButton);
   f("m_challengeTimer", m_challengeTimer);
+  f("clock", clock_);
 }
 
 void TeamBattleInfoPopup::InitPopup() {
   m_challengeExpired = false;
-  if (!m_activeChallengeData) HandleChallengeExpired();
+  SetShown(clock_, m_activeChallengeData.has_value());
   OfferOnlyLeaderboard();
 }
 

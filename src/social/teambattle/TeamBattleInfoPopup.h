@@ -25,7 +25,7 @@ class TeamBattleInfoPopup : public ClosePopup {
 
   void Fields(engine::Fields& f) override;
 
-  std::optional<ActiveChallengeData> m_activeChallengeData;  // Without one, the battle counts as over.
+  std::optional<ActiveChallengeData> m_activeChallengeData;  // Without one, the battle has no end.
 
  protected:
   void OnEnable() override;
@@ -38,6 +38,7 @@ class TeamBattleInfoPopup : public ClosePopup {
 
   engine::Ref<engine::Button> m_resumeButton, m_joinTeamButton, m_leaderboardButton;
   engine::Ref<engine::Text> m_challengeTimer;
+  engine::Ref<engine::GameObject> clock_;
   bool m_challengeExpired = false;
 };
 

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
+#include "engine/routines/Task.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace engine {
@@ -12,20 +14,18 @@ class Text;
 namespace game {
 
 class TeamBattleLeaderboard;
-struct PlayerLeaderboardScores;
 
-// The team battle's board, with a tab for the team and one for its members. Both list the members, and the
-// battle has no clock yet: it always shows as ended.
+// The team battle's board: the player's team among those next to it, and on the other tab its members. Both
+// go by the levels that were won. The battle has no end, and so no clock.
 class TeamBattleLeaderboardPresenter : public ClosePopup {
  public:
   engine::Event<> PlayButtonClickedEvent, CollectButtonClickedEvent, InfoButtonClickedEvent;
 
   void InitPopup();
-  void HandleChallengeExpired();
   void OnGroupLeaderboardButtonClicked();
   void OnMembersLeaderboardButtonClicked();
-  void PopulateGroupLeaderboard();
-  void PopulateMembersLeaderboard() { PopulateGroupLeaderboard(); }
+  engine::Task<> PopulateGroupLeaderboard();
+  engine::Task<> PopulateMembersLeaderboard();
   static void ClearLeaderboard(engine::GameObject& parent);
   // The open tab is the one that can't be pressed.
   static void SetActiveLeaderboard(engine::Button& activeTab, engine::Button& inactiveTab);
@@ -44,15 +44,16 @@ class TeamBattleLeaderboardPresenter : public ClosePopup {
 
  private:
   void Bind(bool on);
-  void ShowRows(const PlayerLeaderboardScores& board);
-  void ShowNote(const std::string& textId);
+  // Empties the list. What it returns says whether the answer is still wanted.
+  std::function<bool()> BeginReading();
+  // Without rows, a note tells why.
+  void EndReading(bool isSuccess, bool hasRows);
 
   engine::Ref<TeamBattleLeaderboard> m_teamBattleLeaderboard;
-  std::shared_ptr<engine::Template> leaderboardItemPrefab;
+  std::shared_ptr<engine::Template> leaderboardItemPrefab, teamRow_;
   engine::Ref<engine::GameObject> m_leaderboardParent;
   engine::Ref<engine::Button> m_groupLeaderboardButton, m_membersLeaderboardButton;
   engine::Ref<engine::Button> m_claimButton, m_playButton, m_infoButton;
-  engine::Ref<engine::Text> m_challengeTimer;
   engine::Ref<engine::GameObject> loading_;
   engine::Ref<engine::Text> note_;  // Why there are no rows.
   int requests_ = 0;                // Only the last one's answer is shown.

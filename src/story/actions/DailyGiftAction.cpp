@@ -2,7 +2,6 @@
 
 #include "content/records/QuestEventBus.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
-#include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -29,17 +28,14 @@ int Setting(const std::string& name, int withoutResource, int withoutAttribute) 
   return resource ? resource->GetAttribute<int>(name, withoutAttribute) : withoutResource;
 }
 
-bool HasWeeks() {
-  return GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) == "CONTROL";
-}
-
 // From 0.
 std::string PlaceInCalendar(int day) {
-  return std::to_string(day % (HasWeeks() ? DailyGiftCalendar7Popup::kDays : DailyGiftCalendarPopup::kDays));
+  return std::to_string(day % (DailyGiftCalendar7Popup::IsInUse() ? DailyGiftCalendar7Popup::kDays
+                                                                  : DailyGiftCalendarPopup::kDays));
 }
 
 ClosePopup* PrepareCalendar(IPopupService& popups, int day) {
-  if (HasWeeks()) {
+  if (DailyGiftCalendar7Popup::IsInUse()) {
     auto* week = popups.GetPopup<DailyGiftCalendar7Popup>("DailyGiftCalendar7Popup");
     if (week) week->SetDailyGiftDay(day);
     return week;
@@ -88,8 +84,9 @@ std::optional<int> DailyGiftAction::TakeDueDay() {
 engine::Routine DailyGiftAction::Give(int day) {
   const ChestType chest = RewardSystemService::GetBoxTypeForDay(day + 1);
   const RewardData reward =
-      HasWeeks() ? rewards().GetRewardForChestType(Record().highestLevelCompletedIndex + 1, chest)
-                 : rewards().GetRewardForDailyCalendar(day).value_or(RewardData());
+      DailyGiftCalendar7Popup::IsInUse()
+          ? rewards().GetRewardForChestType(Record().highestLevelCompletedIndex + 1, chest)
+          : rewards().GetRewardForDailyCalendar(day).value_or(RewardData());
 
   const engine::Ref calendar = PrepareCalendar(popupService(), day);
   if (calendar) {

@@ -44,11 +44,11 @@ class AwaitCalmAction : public CollectionAction {
   }
 
   bool IsCalm() const {
-    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || Advertising::IsVideoPlaying() ||
-        *LocationGoalHud::isPlacingDecoration)
+    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || Advertising::IsVideoPlaying())
       return false;
     const CollectionPanesController* panes = References().m_collectionPanesController.Get();
-    if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced()))
+    if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced() ||
+                  panes->isPlacingDecoration))
       return false;
     const LocationGoalHud* goal = hud().goals->m_locationGoalHud.Get();
     return !goal || !goal->IsCelebrating();

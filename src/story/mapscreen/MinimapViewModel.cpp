@@ -5,7 +5,6 @@
 #include "BubbleShooterFramework/loading/GameMusicAudioClips.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -15,6 +14,7 @@
 #include "foundation/services/AuxiliarTitleLoad.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
+#include "foundation/texts/TimeSpanExtensions.h"
 #include "level/hud/HudToolTip.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -62,12 +62,7 @@ void MinimapViewModel::Fields(engine::Fields& f) {
   f("m_mapParent", m_mapParent);
   f("m_titleText", m_titleText);
   f("m_eventTimerText", m_eventTimerText);
-  f("m_timerTextTopColor", m_timerTextTopColor);
-  f("m_timerTextBottomColor", m_timerTextBottomColor);
-  f("m_timerTextOutColor", m_timerTextOutColor);
-  f("m_timerTextTopAlertColor", m_timerTextTopAlertColor);
-  f("m_timerTextBottomAlertColor", m_timerTextBottomAlertColor);
-  f("m_timerTextOutAlertColor", m_timerTextOutAlertColor);
+  timerColors_.Fields(f);
   f("m_prizePopupDelay", m_prizePopupDelay);
   f("minimapPrefabs", minimapPrefabs);
   f("defaultEventPrefab", defaultEventPrefab);
@@ -185,13 +180,8 @@ Routine MinimapViewModel::CountDown() {
 }
 
 void MinimapViewModel::ShowTimeLeft(TimeSpan left) {
-  left = std::max(left, TimeSpan());
-  m_eventTimerText->SetText(engine::Format("{0:00}:{1:00}:{2:00}", left.Days() * 24 + left.Hours(),
-                                           left.Minutes(), left.Seconds()));
-  const bool isAlert = left.TotalHours() < kAlertHours;
-  m_eventTimerText->SetColor(isAlert ? m_timerTextTopAlertColor : m_timerTextTopColor);
-  m_eventTimerText->SetLowerColor(isAlert ? m_timerTextBottomAlertColor : m_timerTextBottomColor);
-  m_eventTimerText->SetOutlineColor(isAlert ? m_timerTextOutAlertColor : m_timerTextOutColor);
+  m_eventTimerText->SetText(ToClockString(left));
+  timerColors_.Paint(*m_eventTimerText, left.TotalHours() < kAlertHours);
 }
 
 Routine MinimapViewModel::EndEvent() {

@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Math.h"
 #include "events/minimap/IMinimapModel.h"
 #include "events/minimap/MinimapEventData.h"
 #include "story/mapscreen/IMinimapViewModel.h"
+#include "ui/texts/CountdownColors.h"
 #include "ui/views/MonoViewModel.h"
 
 namespace engine {
@@ -69,8 +69,7 @@ class MinimapViewModel : public MonoViewModel, public IMinimapViewModel {
   engine::Ref<HeartService> m_heartService;
   engine::Ref<engine::GameObject> m_mapParent;
   engine::Ref<engine::Text> m_titleText, m_eventTimerText;
-  engine::Color m_timerTextTopColor, m_timerTextBottomColor, m_timerTextOutColor;
-  engine::Color m_timerTextTopAlertColor, m_timerTextBottomAlertColor, m_timerTextOutAlertColor;
+  CountdownColors timerColors_;
   float m_prizePopupDelay = 1.5f;
   std::vector<MinimapTypePrefab> minimapPrefabs;
   std::string defaultEventPrefab;

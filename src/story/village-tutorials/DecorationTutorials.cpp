@@ -5,13 +5,13 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 #include "ui/menus/FlowPopup.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationGoalHud.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/panes/HelpPopups.h"
@@ -25,18 +25,6 @@ namespace {
 using engine::Routine;
 using engine::Seconds;
 using shooter::InputLocker;
-
-// The mandatory decorations that don't stand in the current location yet, in the table's order. Nothing for a
-// location without a set.
-std::optional<std::vector<std::string>> MissingDecorations(const VuvavedPlayerData& record) {
-  const std::string& location = record.CurrentCollectionLocationId;
-  const LocationDecorationSet* set = LocationManager::Instance()->GetLocationDecorationSet(location);
-  if (!set) return std::nullopt;
-  const auto placed = record.GetNPCInLocation(location, NpcType::DECORATION, false);
-  std::vector<std::string> missing = set->mandatoryDecorations;
-  std::erase_if(missing, [&](const std::string& id) { return std::ranges::count(placed, id) > 0; });
-  return missing;
-}
 
 // After level 3 the location's key villager wishes for a decoration, and the player buys it. Villagers wish
 // for more only when that is over, bought or not.
@@ -60,13 +48,13 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
 
   Routine Teach() override {
     MakeWish();
-    LockInput();
+    lock_.emplace();
     co_await Seconds(1);
     co_await ShowWish();
     FtueManager::TrackStep(kTutorial, 3);
     co_await LeadToPurchase();
     // Also when the player has left, or was short of berries.
-    if (!hasBought_ || !*LocationGoalHud::isPlacingDecoration) co_return Release();
+    if (!hasBought_ || !panesController().isPlacingDecoration) co_return Release();
 
     FtueManager::TrackStep(kTutorial, 5);
     co_await Seconds(2.25);
@@ -130,7 +118,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     CollectionPanesController& panes = panesController();
     panes.IsInShopFTUE = panes.OverrideShopFtueBool = false;
     panes.ForceLockCloseTab = true;
-    LockInput();
+    lock_.emplace();
   }
 
   void CenterOnPurchase() {
@@ -147,7 +135,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
 
   void Release() {
     CountAsSeen();
-    InputLocker::Reset();
+    lock_.reset();
     panesController().ForceLockCloseTab = panesController().IsInShopFTUE = false;
     Pane().ClearForcedItemPurchase();
     Pane().ClearPurchaseFTUE2();
@@ -157,6 +145,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
   std::string m_wumpleId;
   std::string m_requestDecorId;
   bool hasBought_ = false;
+  std::optional<AllInputLocked> lock_;
 };
 ENGINE_GRAPH_ACTION(WumpleRequestFTUEAction);
 
@@ -201,10 +190,12 @@ class BuyDecorationReminderFtueAction : public VillageTutorialAction {
   }
 
   Routine TellWhatIsMissing() {
-    if (const auto missing = MissingDecorations(Record())) {
+    const std::string& location = Record().CurrentCollectionLocationId;
+    if (!LocationManager::GetMandatoryDecorations(location).empty()) {
+      const auto count = LocationManager::GetMissingDecorations(location).size();
       co_await Say({.id = "BuyDecorationReminderFTUE_Dialog2",
                     .popupKey = Dialogue::kProgressionPopup,
-                    .firstLineData = {std::to_string(missing->size())}});
+                    .firstLineData = {std::to_string(count)}});
     }
     ForceHud(true);
   }

@@ -32,25 +32,12 @@ using shooter::InputLocker;
 
 // Only tells the graph that the first harvest is ahead: the harvest's own popup teaches it.
 class WumpleberryFTUEAction : public VillageTutorialAction {
- public:
-  void Fields(engine::Fields& f) override { f("waitsForHarvest", waitsForHarvest); }
-
- private:
   bool IsDue() override { return !Record().wumpleberryFTUEShown && LevelsWon() >= 1; }
 
   Routine Teach() override {
     ClearNoFtue();
-    if (!waitsForHarvest) co_return;
-    co_await Say({.id = "WumpleberryPreHarvestFTUE", .opening = Dialogue::Opening::InFront});
-    collectWumpleberryButton().ShowFTUE();
-    co_await Until([] { return Record().wumpleberryFTUEShown; });
-    co_await Say({.id = "WumpleberryPostHarvestFTUE",
-                  .popupKey = Dialogue::kBottomPopup,
-                  .opening = Dialogue::Opening::InFront});
+    co_return;
   }
-
-  // The long form, with a dialogue before the harvest and one after. No graph asks for it at present.
-  bool waitsForHarvest = false;
 };
 ENGINE_GRAPH_ACTION(WumpleberryFTUEAction);
 

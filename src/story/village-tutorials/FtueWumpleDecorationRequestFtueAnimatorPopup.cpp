@@ -7,9 +7,6 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
-#include "playerdata/currency/Effectors.h"
-#include "playerdata/currency/WumpleInventory.h"
-#include "services/analytics/Analytics.h"
 #include "story/cinematics/CinematicDatabase.h"
 #include "story/cinematics/Dialogue.h"
 #include "ui/popups/PopupWaits.h"
@@ -102,17 +99,11 @@ engine::Routine Popup::Explain() {
   co_await PlayDialogueOverPopup(m_cinematicDatabase, dialogue);
   if (m_isFulfilled) {
     co_await engine::Until(dialogue.until);
-    if (ticked) PayForRequest();
+    if (ticked)
+      VuvavedRequestService::Instance()->PayForRequest(m_wumpleNpcId, m_requestDecorId,
+                                                       m_checkFulfilledImage->transform.Position());
   }
   DoneAction();
-}
-
-void Popup::PayForRequest() {
-  if (const DecorationData* decoration = m_wumpleDatabase->TryGetDecorationData(m_requestDecorId))
-    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,
-                              m_checkFulfilledImage->transform.Position());
-  Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, m_wumpleNpcId, m_requestDecorId);
-  VuvavedRequestService::Instance()->RemoveWumpleDecorRequest(m_wumpleNpcId);
 }
 
 }  // namespace game

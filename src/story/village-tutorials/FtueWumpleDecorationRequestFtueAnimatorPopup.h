@@ -32,7 +32,6 @@ class FtueWumpleDecorationRequestFtueAnimatorPopup : public AnimatorPopup {
  private:
   engine::Routine LoadArt();
   engine::Routine Explain();
-  void PayForRequest();
 
   std::shared_ptr<CinematicDatabase> m_cinematicDatabase;
   std::shared_ptr<WumpleDatabase> m_wumpleDatabase;

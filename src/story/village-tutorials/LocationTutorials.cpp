@@ -5,6 +5,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/CompleteLocationFTUEAction.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 #include "village/hud/CollectionLocationHelper.h"
@@ -87,14 +88,14 @@ class LocationCarouselFTUEAction : public VillageTutorialAction {
 
   Routine Teach() override {
     FtueManager::TrackStart(kTutorial);
-    LockInput();
+    std::optional<AllInputLocked> lock(std::in_place);
     co_await Seconds(0.5);
     FtueManager::TrackStep(kTutorial, 1);
     co_await LeadTo(CollectionPanesController::Tabs::LOCATION);
     co_await Seconds(0.2);
     FtueManager::TrackStep(kTutorial, 2);
     co_await Say({.id = "LocationCarouselFTUEDialogue"});
-    InputLocker::Reset();
+    lock.reset();
     Record().carouselFTUEShown = true;
     SaveLocally();
     StartRoutine(PointAtPages());

@@ -1,6 +1,5 @@
 #include "story/village-tutorials/ShopFTUEAction.h"
 
-#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
@@ -9,7 +8,6 @@
 #include "progression/levels/MaxPlayableLevel.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationGoalHud.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
 
@@ -17,7 +15,6 @@ namespace game {
 
 using engine::Routine;
 using engine::Seconds;
-using shooter::InputLocker;
 
 ENGINE_GRAPH_ACTION(ShopFTUEAction);
 
@@ -44,7 +41,7 @@ Routine ShopFTUEAction::Teach() {
   Pane().ForceItemPurchase(kFirstDecoration, true);
   FtueManager::TrackStart(kTutorial);
   FtueManager::TrackStep(kTutorial, 1);
-  LockInput();
+  lock_.emplace();
   // The highlight's own binding opens the pane.
   co_await AwaitTap(panesController().m_FTUEPurchase_DecorationObject,
                     panesController().m_FTUEPurchase_DecorationButton);
@@ -55,11 +52,11 @@ Routine ShopFTUEAction::Teach() {
     co_return Release();
   }
 
-  InputLocker::Reset();
+  lock_.reset();
   FtueManager::TrackStep(kTutorial, 2);
   co_await engine::Until([] { return Record().shopFTUEPopupShown; });
   // Short of berries, the player has built nothing.
-  if (*LocationGoalHud::isPlacingDecoration) co_await Celebrate();
+  if (panesController().isPlacingDecoration) co_await Celebrate();
   Release();
   SaveLocally();
   co_await SendOff();
@@ -83,7 +80,7 @@ void ShopFTUEAction::OnBuying() {
   FtueManager::TrackFinish(kTutorial);
   SetShopMode(false);
   panesController().ForceLockCloseTab = true;
-  LockInput();
+  lock_.emplace();
   Record().shopFTUEPopupShown = true;
 }
 
@@ -100,7 +97,7 @@ Routine ShopFTUEAction::Celebrate() {
 }
 
 void ShopFTUEAction::Release() {
-  InputLocker::Reset();
+  lock_.reset();
   SetShopMode(false);
   panesController().ForceLockCloseTab = false;
   Pane().ClearForcedItemPurchase();

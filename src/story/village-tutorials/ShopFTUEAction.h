@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 
 namespace game {
@@ -27,6 +28,8 @@ class ShopFTUEAction : public VillageTutorialAction {
   engine::Routine Celebrate();
   void Release();
   engine::Routine SendOff();
+
+  std::optional<AllInputLocked> lock_;
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 // The rescues of the first friends, and the first meeting with Morvath.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 #include "village/hud/CollectionPanesController.h"
 
@@ -18,13 +19,13 @@ class RescueZinnetFtueAction : public VillageTutorialAction {
   bool IsDue() override { return LevelsWon() == 1 && !IsMarked(zinnetFTUE); }
 
   Routine Teach() override {
-    LockInput();
+    std::optional<AllInputLocked> lock(std::in_place);
     co_await Seconds(1);
     co_await SayAndShowHud({.id = "RescueZinnetFTUEDialog", .popupKey = Dialogue::kBottomPopup});
     co_await Seconds(0.25);
     co_await SayAndShowHud({.id = "RescueZinnetFTUEDialog2", .popupKey = Dialogue::kForcePlayPopup});
     Mark(zinnetFTUE);
-    InputLocker::Reset();
+    lock.reset();
     co_await Seconds(1.5);
     PlayNextLevel();
   }
@@ -52,7 +53,7 @@ class RescueBrunkoFtueAction : public VillageTutorialAction {
 
   Routine Teach() override {
     const Rescue rescue = *Untold();
-    LockInput();
+    InputLocker::SetAllowedInputs(InputLocker::NONE);
     co_await Seconds(2);
     co_await SayAndShowHud({.id = rescue.dialogueId});
     Mark(rescue.mark);
@@ -99,7 +100,7 @@ class DefeatMorvathFtueAction : public VillageTutorialAction {
   bool IsDue() override { return LevelsWon() == 10 && !IsMarked(FTUE_ID); }
 
   Routine Teach() override {
-    LockInput();
+    const AllInputLocked lock;
     co_await Seconds(0.1);
     co_await SayAndShowHud({.id = "DefeatMorvelFTUE_Dialog"});
     co_await AwaitTap(panesController().m_FTUEWumpleObject, panesController().m_FTUEWumpleButton);
@@ -107,7 +108,6 @@ class DefeatMorvathFtueAction : public VillageTutorialAction {
     co_await LeadTo(CollectionPanesController::Tabs::VUVAVED);
     co_await SayAndShowHud({.id = "WumpleBarFTUE_Dialog", .popupKey = Dialogue::kWumpleBarPopup});
     Mark(FTUE_ID);
-    InputLocker::Reset();
   }
 };
 ENGINE_GRAPH_ACTION(DefeatMorvathFtueAction);

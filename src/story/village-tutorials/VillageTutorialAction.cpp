@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LevelStart.h"
 #include "engine/canvas/Button.h"
@@ -37,10 +36,6 @@ void VillageTutorialAction::Mark(const std::string& mark) {
 
 void VillageTutorialAction::SaveLocally() {
   saveService().Save(false);
-}
-
-void VillageTutorialAction::LockInput() {
-  shooter::InputLocker::SetAllowedInputs(shooter::InputLocker::NONE);
 }
 
 void VillageTutorialAction::ForceHud(bool forced) {

@@ -32,7 +32,6 @@ class VillageTutorialAction : public CollectionAction {
   // In memory: the record's next save keeps it.
   static void Mark(const std::string& mark);
   static void SaveLocally();
-  static void LockInput();
   static void ForceHud(bool forced);
   void ClearNoFtue();
   void PlayNextLevel();

@@ -26,9 +26,10 @@ void PopupViewer::ShowEditProfilePopup(const EditProfilePopupRequest& request) {
   Show<EditProfilePopup>(Prefabs().EditProfilePopup).Setup(request);
 }
 
-SelectedPlayerPopup* PopupViewer::ShowSelectedPlayerPopup(const PlayerLeaderboardEntry& entry) {
+SelectedPlayerPopup* PopupViewer::ShowSelectedPlayerPopup(const PlayerLeaderboardEntry& entry,
+                                                          bool isWeekly) {
   auto& card = Show<SelectedPlayerPopup>(Prefabs().SelectedPlayerPopup);
-  card.Setup(entry);
+  card.Setup(entry, isWeekly);
   return &card;
 }
 

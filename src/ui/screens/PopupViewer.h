@@ -25,7 +25,8 @@ struct EditProfilePopupRequest {
 class PopupViewer {
  public:
   static void ShowEditProfilePopup(const EditProfilePopupRequest& request);
-  static SelectedPlayerPopup* ShowSelectedPlayerPopup(const PlayerLeaderboardEntry& entry);
+  static SelectedPlayerPopup* ShowSelectedPlayerPopup(const PlayerLeaderboardEntry& entry,
+                                                      bool isWeekly = false);
   // The card of a team in a ranking, and that of one that was searched for.
   static void ShowSelectedClanPopup(const online::EntityLeaderboardRow& entry);
   static void ShowSelectedClanPopup(const ClanData& clanData, ClanRow* clanRow);

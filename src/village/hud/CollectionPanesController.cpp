@@ -188,6 +188,11 @@ engine::Transform* CollectionPanesController::GetTransformOfWardrobeTab() const 
   return m_wardrobeTab.GetTransform();
 }
 
+engine::GameObject* CollectionPanesController::StorageTab(NpcType type) const {
+  const Tab& tab = type == NpcType::WUMPLE ? m_vuvavedTab : m_decorationsTab;
+  return tab.button ? &tab.button->Object() : nullptr;
+}
+
 bool CollectionPanesController::IsDecorationTabUnlocked() const {
   return OverrideShopFtueBool || (!IsInShopFTUE && VuvavedSaveService::Record()->shopFTUEPopupShown);
 }
@@ -267,7 +272,7 @@ bool CollectionPanesController::IsPaneTransitioning() const {
 }
 
 void CollectionPanesController::SwitchOrOpenPane(Tabs tab) {
-  if (*LocationGoalHud::isPlacingDecoration || IsPaneTransitioning()) return;
+  if (isPlacingDecoration || IsPaneTransitioning()) return;
   if (ForceLockCloseTab && m_lastOpenedTab == Tabs::NONE) return;
   if (tab == m_lastOpenedTab) return ClosePane();
   if (!isPaneOpen_) OpenPane();
@@ -288,8 +293,7 @@ void CollectionPanesController::LeadToDecorations() {
 
 engine::Routine CollectionPanesController::AwaitRest() {
   co_await engine::Until([this] {
-    return !IsPaneTransitioning() && !closing_.IsRunning() && !m_isNpcBeingPlaced &&
-           !*LocationGoalHud::isPlacingDecoration;
+    return !IsPaneTransitioning() && !closing_.IsRunning() && !m_isNpcBeingPlaced && !isPlacingDecoration;
   });
 }
 

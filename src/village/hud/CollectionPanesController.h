@@ -32,6 +32,7 @@ class TeamPaneView;
 class VuvavedPaneView;
 class VuvavedPaneViewModel;
 class WardrobePaneView;
+enum class NpcType;
 struct BasePlaceableData;
 struct NpcPlacematData;
 
@@ -99,6 +100,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   engine::Transform* GetTransformOfDecorationsTab() const;
   engine::Transform* GetTransformOfLocationsTab() const;
   engine::Transform* GetTransformOfWardrobeTab() const;
+  // The tab that lists the stored items of that kind.
+  engine::GameObject* StorageTab(NpcType type) const;
 
   // --- badges ---
 
@@ -117,6 +120,9 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   int WardrobeBadgeCount = 0, RankingBadgeCount = 0, TeamBadgeCount = 0;
 
   // --- placing ---
+
+  // A bought decoration is on its way into the village; until it is built, panes and location stay.
+  bool isPlacingDecoration = false;
 
   // Closes the pane and lets the item fly to a free tile; where there is none, says so at `position`.
   void OnNpcPlaceEvent(engine::Vec3 position, const std::string& npcId);
@@ -192,7 +198,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void ShowLocationsPane();
   void ShowWardrobePane();
 
-  std::optional<int2> FindTileFor(const BasePlaceableData& item) const;
   engine::Vec3 ScreenCentre() const;
   engine::Routine Fly(engine::Ref<CollectNpcAnimController> art, engine::Vec2 target, float totalTime);
   void Land(const std::string& npcId, int2 tilePosition, CollectNpcAnimController& art);

@@ -1,13 +1,11 @@
 // How a character or decoration gets from its card onto the placemat.
 
-#include "content/characters/CollectNpcAnimController.h"
 #include "content/characters/CollectionNpcAnimationLoader.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/QuestEventBus.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
-#include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/GameObjectExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -15,8 +13,8 @@
 #include "ui/audio/AudioManager.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationGoalHud.h"
 #include "village/panes/DecorationsPaneView.h"
+#include "village/placemat/MatFlight.h"
 #include "village/placemat/PlacematModel.h"
 #include "village/placemat/PlacematViewModel.h"
 #include "village/requests/VuvavedRequestService.h"
@@ -25,19 +23,9 @@ namespace game {
 
 namespace {
 
-constexpr float kFlightTime = 1.25f;
-constexpr float kModelScale = 22;
-constexpr float kStartScale = 1.25f;
-constexpr float kPeakScale = kStartScale + 1;
+// The art comes out of a card, somewhat larger than it will be on the mat.
+constexpr float kStartScale = 1.25f * CollectionNpcAnimationLoader::kCanvasScale;
 constexpr int kLandedOrder = 1000;
-
-// Swells in the first third of the flight, and shrinks to its own size in the rest.
-float ArtScaleAt(float progress) {
-  const float swelling = progress * 3;
-  if (swelling < 1) return std::lerp(kStartScale, kPeakScale, swelling * (2 - swelling));
-  const float shrinking = (swelling - 1) / 2;
-  return std::lerp(kPeakScale, 1.0f, shrinking * shrinking);
-}
 
 std::string FindUniqueIdStored(const std::string& npcId, const std::vector<NpcPlacematData>& placements) {
   for (const NpcPlacematData& it : placements)
@@ -79,22 +67,14 @@ void CollectionPanesController::OnNpcPlaceEvent(engine::Vec3 position, const std
   if (npcId.empty()) return refuse("missing npcId");
   const BasePlaceableData* item = m_collectionHudManager->m_wumpleDatabase->TryGetBasePlaceableData(npcId);
   if (!item) return refuse("null npcData");
-  const std::optional<int2> tile = FindTileFor(*item);
+  const std::optional<int2> tile =
+      m_collectionHudManager->m_placematViewModel->FindLandingTile(item->tileSize, item->defaultTilePosition);
   if (!tile) {
     DisplayNoSpace(position);
     return GiveUpPlacing();
   }
   ClosePane();
   PlaceNpc(npcId, *tile);
-}
-
-std::optional<int2> CollectionPanesController::FindTileFor(const BasePlaceableData& item) const {
-  PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
-  if (mat.GetNpcsCountOnGrid() >= PlacematViewModel::kMaxItems) return std::nullopt;
-  const bool hasOwnTile = item.defaultTilePosition != int2::zero;
-  return mat.FindVacantTile(
-      hasOwnTile ? item.defaultTilePosition : mat.GetTilePosition(ScreenCentre(), item.tileSize),
-      item.tileSize);
 }
 
 engine::Vec3 CollectionPanesController::ScreenCentre() const {
@@ -111,13 +91,14 @@ bool CollectionPanesController::ModelContainsId(const std::string& idToCheck,
 }
 
 void CollectionPanesController::GiveUpPlacing() {
-  *LocationGoalHud::isPlacingDecoration = false;
+  isPlacingDecoration = false;
   if (m_decorationsPaneView) m_decorationsPaneView->EnableThemePager();
 }
 
 void CollectionPanesController::PlaceNpc(const std::string& npcId, int2 tilePosition) {
   const BasePlaceableData* item = m_collectionHudManager->m_wumpleDatabase->TryGetBasePlaceableData(npcId);
-  if (item) return void(StartRoutine(TweenAnimToPlacemat(npcId, item, tilePosition, nullptr, kFlightTime)));
+  if (item)
+    return void(StartRoutine(TweenAnimToPlacemat(npcId, item, tilePosition, nullptr, kMatFlightSeconds)));
   LogIt::Error(this, "null npcData");
   GiveUpPlacing();
 }
@@ -155,22 +136,14 @@ engine::Routine CollectionPanesController::Fly(engine::Ref<CollectNpcAnimControl
                                                float totalTime) {
   PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
   art->Object().SetParent(&mat.NpcParent(), true);
-  art->GetTransform().SetLocalScale(kModelScale);
+  art->GetTransform().SetLocalScale(kStartScale);
   art->GetTransform().SetPosition(ScreenCentre());
   SetLayerForChildren(&art->Object(), Object().Layer());
   art->SetSortingLayer("OnTop");
   mat.PanTo(ScreenCentre());
 
-  const engine::Vec2 start = art->GetTransform().LocalPosition();
-  for (float elapsed = 0; art && art->ArtScalerRoot() && elapsed < totalTime;
-       elapsed += engine::Time::Delta()) {
-    art->ArtScalerRoot()->transform.SetLocalScale(ArtScaleAt(elapsed / totalTime));
-    art->GetTransform().SetLocalPosition(engine::Lerp(start, target, elapsed / totalTime));
-    co_await engine::NextFrame();
-  }
+  co_await FlyToMat(art, target, totalTime);
   if (!art) co_return;
-  if (art->ArtScalerRoot()) art->ArtScalerRoot()->transform.SetLocalScale(1);
-  art->GetTransform().SetLocalPosition(target);
   art->SetSortingLayer("Default");
   art->SetSortingOrder(kLandedOrder);
   co_await engine::NextFrame();

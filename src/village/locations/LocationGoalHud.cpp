@@ -48,19 +48,17 @@ VuvavedPlayerData& Record() {
   return *VuvavedSaveService::Record();
 }
 
-std::vector<std::string> MandatoryDecorationsOf(const std::string& locationId) {
-  const LocationManager* locations = LocationManager::Instance();
-  const LocationDecorationSet* set = locations ? locations->GetLocationDecorationSet(locationId) : nullptr;
-  return set ? set->mandatoryDecorations : std::vector<std::string>();
-}
-
 std::string NameOf(const std::string& locationId) {
   const auto location = CollectionLocationDatabase::Instance().GetLocationData(locationId);
   return location ? Localization::GetText(location->NameLocalizationId) : "";
 }
 
+void FreePanes() {
+  if (auto* panes = CollectionPanesController::Instance()) panes->isPlacingDecoration = false;
+}
+
 void GiveInputBack() {
-  *LocationGoalHud::isPlacingDecoration = false;
+  FreePanes();
   InputLocker::Reset();
 }
 
@@ -119,10 +117,8 @@ void LocationGoalHud::SetElement(bool ftue) {
 void LocationGoalHud::Draw() {
   isCompleted = false;
   if (currentLocation.empty()) return;
-  const auto mandatory = MandatoryDecorationsOf(currentLocation);
-  const auto placed = Record().GetNPCInLocation(currentLocation, NpcType::DECORATION, false);
-  const auto total = std::ssize(mandatory);
-  const auto count = std::ranges::count_if(mandatory, [&](const auto& id) { return Contains(placed, id); });
+  const auto total = std::ssize(LocationManager::GetMandatoryDecorations(currentLocation));
+  const auto count = total - std::ssize(LocationManager::GetMissingDecorations(currentLocation));
   isCompleted = total > 0 && count == total;
   const bool isDone = isCompleted || IsCollected();
 
@@ -152,10 +148,10 @@ void LocationGoalHud::AnimateBar() {
 }
 
 void LocationGoalHud::OnDecorationPlaced(const std::string& npcId, bool) {
-  if (Contains(MandatoryDecorationsOf(Record().CurrentCollectionLocationId), npcId))
+  if (Contains(LocationManager::GetMandatoryDecorations(Record().CurrentCollectionLocationId), npcId))
     StartRoutine(DelayedUpdate());
   else
-    *isPlacingDecoration = false;
+    FreePanes();
 }
 
 Routine LocationGoalHud::DelayedUpdate() {
@@ -213,9 +209,10 @@ Routine LocationGoalHud::ExplainHarvests(std::string locationId) {
 // --- to another location ---
 
 void LocationGoalHud::ChangeLocation(bool foreground) {
-  if (isChangingZone || *isPlacingDecoration) return;
+  if (isChangingZone) return;
   // What flies in would land in the other location.
-  if (const auto* panes = CollectionPanesController::Instance(); panes && panes->IsNpcBeingPlaced()) return;
+  const auto* panes = CollectionPanesController::Instance();
+  if (panes && (panes->isPlacingDecoration || panes->IsNpcBeingPlaced())) return;
   // A party or a tutorial is about the location that is shown.
   if (IsCelebrating() || InputLocker::IsLocked(InputLocker::OTHER)) return;
   const std::vector<std::string> order = OrderLocationByLevel(Record().UnlockedCollectionLocations);

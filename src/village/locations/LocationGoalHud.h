@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 
 namespace engine {
@@ -30,8 +29,6 @@ class LocationGoalHud : public engine::Component {
 
   static inline engine::Event<> OnPartyTime;
   static inline engine::Event<> OnNoCompletedGoalClicked;
-  // A bought decoration is on its way into the village; until it is built, panes and location stay.
-  static inline engine::PerRun<bool> isPlacingDecoration;
 
   // In a tutorial (`ftue`) a completed location isn't celebrated yet.
   void SetElement(bool ftue);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "content/placeables/PlaceableData.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -68,6 +69,18 @@ bool LocationManager::IsMandatoryDecoration(const std::string& npcDataId) const 
   return locationConfig && std::ranges::any_of(*locationConfig.Get(), [&](const LocationConfigData& row) {
            return row.decorationSet && Contains(row.decorationSet->mandatoryDecorations, npcDataId);
          });
+}
+
+std::vector<std::string> LocationManager::GetMandatoryDecorations(const std::string& locationId) {
+  const LocationDecorationSet* set = Instance() ? Instance()->GetLocationDecorationSet(locationId) : nullptr;
+  return set ? set->mandatoryDecorations : std::vector<std::string>();
+}
+
+std::vector<std::string> LocationManager::GetMissingDecorations(const std::string& locationId) {
+  std::vector<std::string> missing = GetMandatoryDecorations(locationId);
+  const auto placed = VuvavedSaveService::Record()->GetNPCInLocation(locationId, NpcType::DECORATION, false);
+  std::erase_if(missing, [&](const std::string& id) { return Contains(placed, id); });
+  return missing;
 }
 
 }  // namespace game

@@ -32,6 +32,10 @@ class LocationManager : public engine::Component, public Singleton<LocationManag
   bool HasEnded(const PlayerRequestLocationData& harvest) const;
   // In any location.
   bool IsMandatoryDecoration(const std::string& npcDataId) const;
+  // What has to stand in a location for its chest, in the table's order. Nothing where there is no chest.
+  static std::vector<std::string> GetMandatoryDecorations(const std::string& locationId);
+  // Those of them that don't stand there.
+  static std::vector<std::string> GetMissingDecorations(const std::string& locationId);
 
   LocationConfigDatabase locationConfig{{.fileName = jsonFileName, .builtIn = jsonFileName}};
 };

@@ -6,7 +6,7 @@
 
 namespace game {
 
-NpcItemView* CardPool::Take(engine::GameObject& parent) {
+NpcItemView* CardPool::TakeAny(engine::GameObject& parent) {
   while (!cards_.empty()) {
     NpcItemView* card = cards_.back().Get();
     cards_.pop_back();

@@ -16,12 +16,17 @@ class NpcItemView;
 // The cards of a pane that are out of sight, kept for the next cell that comes into it.
 class CardPool {
  public:
-  // Null when there is none.
-  NpcItemView* Take(engine::GameObject& parent);
+  // Null when there is none. A pool has cards of one kind.
+  template <class Card>
+  Card* Take(engine::GameObject& parent) {
+    return static_cast<Card*>(TakeAny(parent));
+  }
   void Put(NpcItemView& card);
   void DestroyAll();
 
  private:
+  NpcItemView* TakeAny(engine::GameObject& parent);
+
   std::vector<engine::Ref<NpcItemView>> cards_;
 };
 

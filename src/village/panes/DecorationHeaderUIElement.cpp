@@ -1,11 +1,8 @@
 #include "village/panes/DecorationHeaderUIElement.h"
 
-#include <algorithm>
-
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/PlaceableData.h"
 #include "engine/canvas/ImageView.h"
-#include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -39,21 +36,17 @@ void DecorationHeaderUIElement::SetElement(const std::string& locationId) {
 }
 
 void DecorationHeaderUIElement::ShowProgress(const std::string& locationId, bool isRewarded) {
-  const LocationDecorationSet* set = LocationManager::Instance()->GetLocationDecorationSet(locationId);
-  const int all = set ? static_cast<int>(set->mandatoryDecorations.size()) : 0;
+  const int all = static_cast<int>(LocationManager::GetMandatoryDecorations(locationId).size());
   SetShown(m_barContent, all > 0);
   if (all == 0) return;
-  const auto placed = VuvavedSaveService::Record()->GetNPCInLocation(locationId, NpcType::DECORATION, false);
-  const int built = isRewarded ? all : GetMandatoryDecorationsInLocation(set->mandatoryDecorations, placed);
+  const int built = isRewarded ? all : GetMandatoryDecorationsInLocation(locationId);
   SetLabel(m_progressionText, engine::Format("{0}/{1}", built, all));
   if (m_locationBar) m_locationBar->SetFillAmount(static_cast<float>(built) / static_cast<float>(all));
 }
 
-int DecorationHeaderUIElement::GetMandatoryDecorationsInLocation(
-    const std::vector<std::string>& mandatoryDecorations,
-    const std::vector<std::string>& decorationsInLocation) {
-  return static_cast<int>(std::ranges::count_if(
-      decorationsInLocation, [&](const std::string& id) { return Contains(mandatoryDecorations, id); }));
+int DecorationHeaderUIElement::GetMandatoryDecorationsInLocation(const std::string& locationId) {
+  return static_cast<int>(LocationManager::GetMandatoryDecorations(locationId).size() -
+                          LocationManager::GetMissingDecorations(locationId).size());
 }
 
 void DecorationHeaderUIElement::OnRewardSequenceDone() {

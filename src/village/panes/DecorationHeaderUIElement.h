@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "content/records/RewardData.h"
 #include "engine/objects/Component.h"
@@ -17,9 +16,8 @@ namespace game {
 class DecorationHeaderUIElement : public engine::Component {
  public:
   void SetElement(const std::string& locationId);
-  // How many of the second are among the first.
-  static int GetMandatoryDecorationsInLocation(const std::vector<std::string>& mandatoryDecorations,
-                                               const std::vector<std::string>& decorationsInLocation);
+  // How many stand.
+  static int GetMandatoryDecorationsInLocation(const std::string& locationId);
 
   // The end of a header that pays a chest itself. So far the goal display pays it.
   void OnRewardSequenceDone();

@@ -1,8 +1,8 @@
 #include "village/panes/DecorationItemsLocationGroupView.h"
 
 #include "engine/canvas/ScrollView.h"
+#include "village/panes/DecorationCard.h"
 #include "village/panes/DecorationsPaneView.h"
-#include "village/panes/NpcItemView.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -51,9 +51,9 @@ void DecorationItemsLocationGroupView::UpdateItems(engine::Vec2) {
       [this](NpcItemView& card) { m_decorationPanelView->PoolItemView(card); });
 }
 
-NpcItemView& DecorationItemsLocationGroupView::InstantiateItem(int index) {
+DecorationCard& DecorationItemsLocationGroupView::InstantiateItem(int index) {
   const DecorationItemData& row = m_decorationsItemData[index];
-  NpcItemView& card = m_decorationPanelView->GetOrInstantiateItemView(Object());
+  DecorationCard& card = m_decorationPanelView->GetOrInstantiateItemView(Object());
   if (setup_.isFtue && row.decorationId == setup_.focusDecorId) {
     card.SetData(row, CardState::ForTutorial(row));
     return card;

@@ -8,6 +8,7 @@
 
 namespace game {
 
+class DecorationCard;
 class DecorationsPaneView;
 
 // The cards of a location's mandatory decorations, or of its others, on a page of the shop. One of its cells
@@ -44,7 +45,7 @@ class DecorationItemsLocationGroupView : public engine::Component {
 
  private:
   void SetupLayout();
-  NpcItemView& InstantiateItem(int index);
+  DecorationCard& InstantiateItem(int index);
   float Top() const;
 
   CardGrid grid_;

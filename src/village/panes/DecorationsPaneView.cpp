@@ -15,10 +15,10 @@
 #include "ui/widgets/PageButtonHorizontalScroll.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
+#include "village/panes/DecorationCard.h"
 #include "village/panes/DecorationHeaderUIElement.h"
 #include "village/panes/DecorationItemsLocationGroupView.h"
 #include "village/panes/DetailViews.h"
-#include "village/panes/NpcItemView.h"
 #include "village/placemat/PlacematViewModel.h"
 #include "village/requests/VuvavedRequestService.h"
 
@@ -251,15 +251,15 @@ DecorationsPaneView::Group* DecorationsPaneView::FirstGroup(
 
 // --- cards ---
 
-NpcItemView& DecorationsPaneView::NewCard(engine::GameObject& parent) {
-  NpcItemView& card = *engine::Instantiate(m_npcItemView, &parent).Get<NpcItemView>();
+DecorationCard& DecorationsPaneView::NewCard(engine::GameObject& parent) {
+  DecorationCard& card = *engine::Instantiate(m_npcItemView, &parent).Get<DecorationCard>();
   card.BuyButtonClickedEvent.Add(this, &DecorationsPaneView::BuyButton);
   card.PlaceClickedEvent.Add(this, &DecorationsPaneView::PlaceDecoration);
   return card;
 }
 
-NpcItemView& DecorationsPaneView::GetOrInstantiateItemView(engine::GameObject& parent) {
-  NpcItemView* card = m_objectPool.Take(parent);
+DecorationCard& DecorationsPaneView::GetOrInstantiateItemView(engine::GameObject& parent) {
+  auto* card = m_objectPool.Take<DecorationCard>(parent);
   return card ? *card : NewCard(parent);
 }
 
@@ -294,7 +294,7 @@ engine::Routine DecorationsPaneView::OpenFocusDecoration(engine::Ref<Group> grou
   const bool isWanted = !std::exchange(m_focusDecoration, {}).empty();
   if (card && !isWanted) {
     card->ShowUnlockSequence();
-    catalogue_.ClearRecentlyUnlockedId(card->DecorationRow().decorationData.npcThemeType);
+    catalogue_.ClearRecentlyUnlockedId(group->GetFocusItemData()->decorationData.npcThemeType);
     group->RemoveRecentlyUnlockedFlag();
     co_return co_await DelayScrollActivation();
   }

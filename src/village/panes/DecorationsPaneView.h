@@ -21,6 +21,7 @@ class Text;
 
 namespace game {
 
+class DecorationCard;
 class DecorationDetailView;
 class DecorationItemsLocationGroupView;
 class PageButtonHorizontalScroll;
@@ -61,7 +62,7 @@ class DecorationsPaneView : public engine::Component {
   void FakePurchaseButtonPressed();
 
   // For the groups. A card comes with its buttons leading here.
-  NpcItemView& GetOrInstantiateItemView(engine::GameObject& parent);
+  DecorationCard& GetOrInstantiateItemView(engine::GameObject& parent);
   void PoolItemView(NpcItemView& card);
   void BuyButton(NpcItemView& card, const DecorationItemData& row);
   void PlaceDecoration(engine::Vec3 position, const std::string& decorationId);
@@ -104,7 +105,7 @@ class DecorationsPaneView : public engine::Component {
   void BuyFromDetailView(const DecorationItemData& row, NpcItemView& card);
   void BuyDecoration(std::string decorationId, engine::Vec3 position);
   void AddNpcToModel(const std::string& decorationId);
-  NpcItemView& NewCard(engine::GameObject& parent);
+  DecorationCard& NewCard(engine::GameObject& parent);
   void CancelFromDetailView();
   void ShowNotEnoughCurrency(engine::Vec3 position) { NotEnoughWumpleberriesEvent(position); }
 
@@ -140,7 +141,7 @@ class DecorationsPaneView : public engine::Component {
 
   std::string m_focusDecoration;
   bool m_isFtue = false;
-  engine::Ref<NpcItemView> m_fakeItemViewFtue;
+  engine::Ref<DecorationCard> m_fakeItemViewFtue;
   engine::Ref<Group> m_itemLocationGroupView;
   std::function<void()> m_fakePurchaseButtonEvent;
 };

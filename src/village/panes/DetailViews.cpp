@@ -9,7 +9,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/locations/LocationGoalHud.h"
+#include "village/hud/CollectionPanesController.h"
 #include "village/panes/NpcItemView.h"
 
 namespace game {
@@ -127,7 +127,7 @@ void DecorationDetailView::Pay() {
 }
 
 void DecorationDetailView::TellPane(NpcItemView& card) {
-  *LocationGoalHud::isPlacingDecoration = true;
+  if (auto* panes = CollectionPanesController::Instance()) panes->isPlacingDecoration = true;
   BuyButtonAction(m_decorationItemData, card);
 }
 

@@ -5,7 +5,6 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
-#include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 #include "village/panes/ItemData.h"
 
@@ -17,7 +16,6 @@ class Material;
 class RectTransform;
 class SimpleAnimation;
 struct Sprite;
-class StateGraph;
 class Text;
 }  // namespace engine
 
@@ -44,25 +42,18 @@ struct CardState {
   static CardState ForTutorial(const DecorationItemData& row);
 };
 
-// The card of a character or a decoration in a pane's grid. It spends nothing: its buy buttons ask the pane
-// for the detail view. Cards are used again and again, and load their art only when they come into sight.
+// The card of an item in a pane's grid. It spends nothing: its buy buttons ask the pane for the detail view.
+// Cards are used again and again, and load their art only when they come into sight.
 class NpcItemView : public engine::Component {
  public:
-  static inline engine::Event<NpcItemView&, const VuvavedItemData&> BuyButtonWumpleClickedEvent;
-  engine::Event<NpcItemView&, const DecorationItemData&> BuyButtonClickedEvent;
-  // After either of them, and also when the card has refused.
+  // After the pane was asked, and also when the card has refused.
   engine::Event<> BuyButtonPressedEvent;
   // Where the card is, and the item's id.
   engine::Event<engine::Vec3, const std::string&> PlaceClickedEvent;
-  // Where the character is that the player wants to see; also the storage, or the current location.
-  engine::Event<const std::string&> ChangeLocationEvent;
 
-  void SetData(const VuvavedItemData& row, engine::StateGraph* collectionFsm, const CardState& state);
-  void SetData(const DecorationItemData& row, const CardState& state);
   void RefreshView();
 
-  const BasePlaceableData& NpcData() const;
-  const DecorationItemData& DecorationRow() const { return m_decorationItemData; }
+  const BasePlaceableData& NpcData() const { return item_; }
   const CardState& State() const { return state_; }
   // Where tooltips and placed items start, in the world.
   engine::Vec3 TooltipPosition() const;
@@ -75,55 +66,53 @@ class NpcItemView : public engine::Component {
   void IncrementQuanity();
   void UpdateQuantity();
   void ShowUnlockSequence();
-  // Its price reads "Free".
-  void SetFtuiItem() { m_isFtueItem = true; }
   void PlaceClicked(engine::Vec3 position, const std::string& itemId) { PlaceClickedEvent(position, itemId); }
 
   void Fields(engine::Fields& f) override;
 
  protected:
+  void Show(const BasePlaceableData& item, const CardState& state);
+  // As opposed to what can be had now, or is there.
+  virtual bool IsLocked() const { return !state_.isUnlocked; }
+  // The light behind the art.
+  virtual bool IsByDay() const { return true; }
+  virtual std::shared_ptr<engine::Sprite> Thumbnail() const { return nullptr; }
+  // All that only this kind of card has, after the rest. A locked card offers nothing.
+  virtual void ShowKind() {}
+  void ShowPrice(bool isShown, const std::string& text);
+  // Asks for the detail view.
+  virtual void TellPane() {}
+
   void OnCreate() override;
   void OnEnable() override;
   void OnUpdate() override;
+  void OnBuyClicked();
+
+  engine::Ref<engine::Button> m_buyButton;
+  engine::Ref<engine::Button> m_buyOwnedButton;  // For one more copy; only decorations have it.
 
  private:
-  bool IsCharacter() const { return type_ == NpcType::WUMPLE; }
-  bool IsOwnedCharacter() const;
   bool IsInSight() const;
 
   engine::Routine Reveal();
   void ShowComingSoon();
   void ShowUnlocked();
   void ShowLocked();
-  void ShowBuyButtons();
-  void ShowDecorationBackground();
-  void ShowCharacterBackground();
   void ShowOverlays(bool shown);
   void TintArt();
-  void LoadArt();
 
-  void OnBuyClicked();
   void AskForPurchase();
   void OnPlaceClicked();
-  void OnLocationClicked();
   void Refuse(const std::string& textId) const;
-
-  static inline engine::PerRun<long long> lastClickedFrame;
 
   engine::Color m_lockedColor;
   engine::Color m_defaultColorForNPC;
   engine::Color m_notStoredColorForNPC;
   std::shared_ptr<engine::Material> m_blackWhiteMaterial;
-  std::shared_ptr<engine::Sprite> m_normalWumpleBackground;
-  std::shared_ptr<engine::Sprite> m_buyableWumpleBackground;
-  std::shared_ptr<engine::Sprite> m_exclusiveWumpleBackground;
-  std::shared_ptr<engine::Sprite> m_normalDecorationBackground;
-  std::shared_ptr<engine::Sprite> m_builtDecorationBackground;
 
   // Every card has these.
   engine::Ref<engine::RectTransform> m_rectTransform;
   engine::Ref<engine::Button> m_placeButton;
-  engine::Ref<engine::Button> m_buyButton;
   engine::Ref<engine::ImageView> m_blueBG;
   engine::Ref<engine::ImageView> m_pinkBG;
   engine::Ref<engine::GameObject> m_recentlyUnlockedBadge;
@@ -138,29 +127,18 @@ class NpcItemView : public engine::Component {
   engine::Ref<engine::Text> m_priceText;
   engine::Ref<engine::Text> m_quantityText;
   engine::Ref<engine::ImageView> m_comingSoonBG;
-  engine::Ref<engine::ImageView> m_wumpleBG;
-  engine::Ref<engine::ImageView> m_decorationBG;
   engine::Ref<engine::ImageView> m_darkenBG;
   engine::Ref<engine::ImageView> m_lockedIcon;
   engine::Ref<engine::ImageView> m_highBG;
-  engine::Ref<engine::Button> m_buyOwnedButton;
-  engine::Ref<engine::Button> m_locationButton;
-  engine::Ref<engine::GameObject> m_locationHint;  // For a character that stands somewhere.
   engine::Ref<engine::GameObject> m_requestBadge;
   engine::Ref<engine::GameObject> m_popVFX;
   engine::Ref<engine::GameObject> m_priceBGObject;
-  engine::Ref<engine::GameObject> m_exclusiveIcon;
   engine::Ref<engine::GameObject> m_tooltipRoot;
 
-  NpcType type_ = NpcType::OTHER;
-  DecorationItemData m_decorationItemData;
-  VuvavedItemData m_wumpleItemData;
+  BasePlaceableData item_;
   CardState state_;
-  engine::Ref<engine::StateGraph> m_collectionFsm;
-  bool m_isLocked = false;
   bool m_shouldLoadNpc = false;
   bool m_isNpcLoaded = false;
-  bool m_isFtueItem = false;
 };
 
 }  // namespace game

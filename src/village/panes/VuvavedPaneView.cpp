@@ -18,8 +18,8 @@
 #include "store/offers/CollectionSpecialSale.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/panes/CharacterCard.h"
 #include "village/panes/DetailViews.h"
-#include "village/panes/NpcItemView.h"
 #include "village/panes/PaneSale.h"
 #include "village/panes/VuvavedCollectionMissionManager.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -94,12 +94,12 @@ void VuvavedPaneView::OnStart() {
 }
 
 void VuvavedPaneView::OnEnable() {
-  NpcItemView::BuyButtonWumpleClickedEvent.Add(this, &VuvavedPaneView::BuyButton);
+  CharacterCard::BuyButtonWumpleClickedEvent.Add(this, &VuvavedPaneView::BuyButton);
   CollectionSpecialSale::DoneEvent.Add(this, &VuvavedPaneView::ListAnew);
 }
 
 void VuvavedPaneView::OnDisable() {
-  NpcItemView::BuyButtonWumpleClickedEvent.Remove(this, &VuvavedPaneView::BuyButton);
+  CharacterCard::BuyButtonWumpleClickedEvent.Remove(this, &VuvavedPaneView::BuyButton);
   CollectionSpecialSale::DoneEvent.Remove(this, &VuvavedPaneView::ListAnew);
 }
 
@@ -162,9 +162,9 @@ void VuvavedPaneView::DropAllCards() {
 
 NpcItemView& VuvavedPaneView::MakeCard(int index) {
   engine::GameObject& content = scrollRect->Content().Object();
-  NpcItemView* card = m_objectPool.Take(content);
+  auto* card = m_objectPool.Take<CharacterCard>(content);
   if (!card) {
-    card = engine::Instantiate(m_npcItemView, &content).Get<NpcItemView>();
+    card = engine::Instantiate(m_npcItemView, &content).Get<CharacterCard>();
     card->PlaceClickedEvent.Add(this, &VuvavedPaneView::OnPlaceClicked);
     card->ChangeLocationEvent.Add(this, &VuvavedPaneView::OnChangeLocation);
   }

@@ -4,14 +4,13 @@
 #include "content/records/QuestEventBus.h"
 #include "engine/animation/Tween.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Screen.h"
-#include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
 #include "ui/audio/AudioManager.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/placemat/MatFlight.h"
 #include "village/placemat/PlacematViewModel.h"
-#include "village/placemat/StorageTab.h"
 
 namespace game {
 
@@ -19,25 +18,7 @@ ENGINE_COMPONENT(PlaceNpcToPlacematSequence);
 
 namespace {
 
-constexpr float kFlightTime = 1.25f;
 constexpr int kAboveThePopups = 510;
-
-// Swells in the first third of the way, and comes down to the size that things have on the mat.
-engine::Routine FlyToMat(engine::Ref<CollectNpcAnimController> art, engine::Vec2 end) {
-  constexpr float kSwell = kFlightTime / 3, kLanded = CollectionNpcAnimationLoader::kCanvasScale;
-  const engine::Vec2 start = art->GetTransform().LocalPosition();
-  const float first = art->GetTransform().LocalScale().y, peak = first + kLanded;
-  for (float elapsed = 0; art && elapsed < kFlightTime; elapsed += engine::Time::Delta()) {
-    const float scale =
-        elapsed < kSwell
-            ? engine::Lerp(first, peak, engine::Eased(engine::Ease::OutQuad, elapsed / kSwell))
-            : engine::Lerp(peak, kLanded,
-                           engine::Eased(engine::Ease::InQuad, (elapsed - kSwell) / (kFlightTime - kSwell)));
-    art->GetTransform().SetLocalScale(scale);
-    art->GetTransform().SetLocalPosition({engine::Lerp(start, end, elapsed / kFlightTime), 0});
-    co_await engine::NextFrame();
-  }
-}
 
 engine::Routine FlyToTab(engine::Ref<CollectNpcAnimController> art, engine::Ref<engine::GameObject> tab) {
   if (tab) engine::MoveTo(art->Object(), MiddleOf(*tab), 1);
@@ -49,15 +30,6 @@ engine::Routine FlyToTab(engine::Ref<CollectNpcAnimController> art, engine::Ref<
 }  // namespace
 
 struct PlaceNpcToPlacematSequence::Arrival {
-  // A free tile near the middle of the screen; none in a location that is full.
-  std::optional<int2> FindTile() const {
-    if (mat->GetNpcsCountOnGrid() >= PlacematViewModel::kMaxItems) return std::nullopt;
-    const auto* canvas = mat->Object().GetInParents<engine::Canvas>();
-    const int2 middle = canvas ? mat->GetTilePosition(canvas->ScreenToWorld(engine::Screen::Size() / 2), size)
-                               : mat->GetCenterTile();
-    return mat->FindVacantTile(middle, size);
-  }
-
   void Land(std::optional<int2> tile) const {
     const bool isCharacter = type == NpcType::WUMPLE;
     const NpcPlacematData entry(isCharacter ? npcId : NpcPlacematData::NewUniqueId(npcId), npcId,
@@ -112,7 +84,7 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::functio
   auto& [sequence, mat, panes, hud, art, npcId, size, type, model, location] = arrival;
   if (mat && !mat->Model()) mat->SetModel(model);
   if (hud) hud->ModifyScrollInput(false);
-  const std::optional<int2> tile = mat ? arrival.FindTile() : std::nullopt;
+  const std::optional<int2> tile = mat ? mat->FindLandingTile(size) : std::nullopt;
 
   if (art && mat) {
     // Out of the popup that showed it, which is about to close.
@@ -126,7 +98,7 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::functio
       if (art) art->SetSortingLayer("Default");
       if (art) engine::Destroy(art->Object().Get<engine::Canvas>());
     } else {
-      co_await FlyToTab(art, StorageTab(panes.Get(), type));
+      co_await FlyToTab(art, panes ? panes->StorageTab(type) : nullptr);
     }
   }
 

@@ -125,7 +125,6 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
   void UpdateDecorInteraction();
   void UpdateOffscreenWumpleRequest();
   void AwardFromAfar(const NpcPlacematData& decoration, std::string villagerId);
-  void PayForRequest(const std::string& decorationId, const std::string& villagerId, engine::Vec3 coinsFrom);
   engine::Vec3 WhereCoinsAppear() const;
   void UpdateGivingCoins();
   engine::Routine CelebrationCoroutine();

@@ -10,9 +10,10 @@
 #include "engine/objects/World.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
+#include "village/placemat/MatFlight.h"
 #include "village/placemat/PlacematNpcView.h"
-#include "village/placemat/StorageTab.h"
 
 namespace game {
 namespace {
@@ -189,7 +190,7 @@ void PlacematNpcView::StoreNpc() {
 void PlacematNpcView::FlyIntoStorage() {
   const NpcType type = WumpleDatabase::Instance()->GetNpcType(m_npcId);
   CollectionPanesController* panes = CollectionPanesController::Instance();
-  const engine::Ref<engine::GameObject> tab = StorageTab(panes, type);
+  const engine::Ref<engine::GameObject> tab = panes ? panes->StorageTab(type) : nullptr;
   if (panes) panes->RefreshMissionsBadge();
   engine::Canvas::Raise(Object(), kAboveTheHub);
   Object().Get<engine::Canvas>()->SetTakesTouches(false);

@@ -2,21 +2,18 @@
 
 #include "content/characters/CollectionNpcGraphicLoader.h"
 #include "content/characters/WumpleThumbnailIconDatabase.h"
-#include "content/placeables/WumpleDatabase.h"
-#include "content/records/QuestEventBus.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
+#include "village/placemat/MatFlight.h"
 #include "village/placemat/PlacematNpcView.h"
 #include "village/placemat/PlacematViewModel.h"
-#include "village/placemat/StorageTab.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -87,20 +84,10 @@ engine::Vec3 PlacematNpcView::WhereCoinsAppear() const {
   return (m_requestGraphicContainer ? m_requestGraphicContainer->transform : GetTransform()).Position();
 }
 
-// Removing the request comes last: it saves, and the coins and the quests' progress with it.
-void PlacematNpcView::PayForRequest(const std::string& decorationId, const std::string& villagerId,
-                                    engine::Vec3 coinsFrom) {
-  if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
-    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,
-                              coinsFrom);
-  Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, villagerId, decorationId);
-  QuestEventBus::Publish(QuestType::wumpleRequest, 1);
-  if (auto* requests = VuvavedRequestService::Instance()) requests->RemoveWumpleDecorRequest(villagerId);
-}
-
 void PlacematNpcView::AwardDecorationRequestRewards(std::string requestedDecorationId,
                                                     std::string requestingNpcUniqueId) {
-  PayForRequest(requestedDecorationId, requestingNpcUniqueId, WhereCoinsAppear());
+  if (auto* requests = VuvavedRequestService::Instance())
+    requests->PayForRequest(requestingNpcUniqueId, requestedDecorationId, WhereCoinsAppear());
   if (!ViewModel()) return;
   ViewModel()->SetDecorationRequest({});
   ViewModel()->SetDecorationRequestComplete(false);
@@ -123,13 +110,14 @@ void PlacematNpcView::UpdateOffscreenWumpleRequest() {
 }
 
 void PlacematNpcView::AwardFromAfar(const NpcPlacematData& decoration, std::string villagerId) {
-  VuvavedRequestService::Instance()->FulfillWumpleDecorRequest(villagerId, decoration.uniqueNpcId);
+  VuvavedRequestService& requests = *VuvavedRequestService::Instance();
+  requests.FulfillWumpleDecorRequest(villagerId, decoration.uniqueNpcId);
   if (m_offscreenRequestThumbnail && m_thumbnailDatabase)
     m_offscreenRequestThumbnail->SetSprite(m_thumbnailDatabase->GetSprite(villagerId));
   m_offscreenRequest->Object().SetActive(true);
   // Up at the villager's face: the decoration's own bonus rises from the ground in the same moment.
-  PayForRequest(
-      decoration.npcId, villagerId,
+  requests.PayForRequest(
+      villagerId, decoration.npcId,
       m_offscreenRequestThumbnail ? MiddleOf(m_offscreenRequestThumbnail->Object()) : WhereCoinsAppear());
 }
 

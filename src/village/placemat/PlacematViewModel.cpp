@@ -358,6 +358,15 @@ std::optional<int2> PlacematViewModel::FindVacantTile(int2 nearTile, int2 tileSi
   return GetNearestVacantTilePosition(nearTile, tileSize, GridSize(), blocked_);
 }
 
+std::optional<int2> PlacematViewModel::FindLandingTile(int2 tileSize, int2 nearTile) {
+  if (GetNpcsCountOnGrid() >= kMaxItems) return std::nullopt;
+  if (nearTile != int2::zero) return FindVacantTile(nearTile, tileSize);
+  const auto* canvas = Object().GetInParents<engine::Canvas>();
+  const engine::Vec2 middle = engine::Screen::Size() / 2;
+  return FindVacantTile(canvas ? GetTilePosition(canvas->ScreenToWorld(middle), tileSize) : GetCenterTile(),
+                        tileSize);
+}
+
 void PlacematViewModel::EvaluateVisibleTiles(int2 npcSize) {
   visibleTiles.clear();
   const auto* canvas = Object().GetInParents<engine::Canvas>();

@@ -84,6 +84,9 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   // For an item of that size that arrives in the location.
   std::optional<int2> FindVacantTile(int2 nearTile, int2 tileSize,
                                      const std::string& uniqueNpcIdToIgnore = {});
+  // For what flies in: near that tile or, without one, near the middle of the screen. None in a location that
+  // is full.
+  std::optional<int2> FindLandingTile(int2 tileSize, int2 nearTile = int2::zero);
   // Fills visibleTiles with the vacant ones around the middle of the screen.
   void EvaluateVisibleTiles(int2 npcSize);
   int2 GetCenterTile() const { return GridSize() / 2; }

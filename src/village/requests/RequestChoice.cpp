@@ -23,12 +23,6 @@ const LocationConfigData* ConfigOf(const std::string& locationId) {
                                      : nullptr;
 }
 
-std::vector<std::string> MandatoryIn(const std::string& locationId) {
-  const LocationConfigData* config = ConfigOf(locationId);
-  return config && config->decorationSet ? config->decorationSet->mandatoryDecorations
-                                         : std::vector<std::string>();
-}
-
 bool ComesBefore(const DecorationData* a, const DecorationData* b) {
   return std::tuple(!a->isAvailable, a->sortingIndex, a->levelUnlock) <
          std::tuple(!b->isAvailable, b->sortingIndex, b->levelUnlock);
@@ -55,11 +49,10 @@ std::vector<std::string> RequestChoice::ForSale() const {
 }
 
 std::optional<std::string> RequestChoice::MissingMandatoryDecoration(const std::string& locationId) const {
-  const auto placed = record_.GetNPCInLocation(locationId, NpcType::DECORATION, true);
   const auto forSale = ForSale();
   const DecorationData* first = nullptr;
-  for (const std::string& id : MandatoryIn(locationId)) {
-    if (Contains(placed, id) || !Contains(forSale, id)) continue;
+  for (const std::string& id : LocationManager::GetMissingDecorations(locationId)) {
+    if (!Contains(forSale, id)) continue;
     const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(id);
     if (decoration->isAvailable && (!first || ComesBefore(decoration, first))) first = decoration;
   }
@@ -97,7 +90,7 @@ Decorations RequestChoice::TryToMakeDecorationRequestList(const std::string& loc
 Decorations RequestChoice::MandatoryAmong(Decorations candidates, const std::string& locationId) const {
   const PlayerRequestLocationData* goal = record_.GetPlayerLocation(locationId);
   if (!goal || goal->isRequested) return {};
-  const auto mandatory = MandatoryIn(locationId);
+  const auto mandatory = LocationManager::GetMandatoryDecorations(locationId);
   return Where(std::move(candidates), [&](const DecorationData& it) { return Contains(mandatory, it.id); });
 }
 

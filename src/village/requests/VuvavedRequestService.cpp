@@ -2,10 +2,12 @@
 
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/QuestEventBus.h"
 #include "engine/machine/Random.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "village/hud/CollectionPanesController.h"
@@ -199,6 +201,17 @@ void VuvavedRequestService::RemoveWumpleDecorRequest(std::string wumpleId) {
   Record().wumpleDecorRequests.Erase(wumpleId);
   Save();
   RecountBadges();
+}
+
+// Removing the request comes last: it saves, and the coins and the quests' progress with it.
+void VuvavedRequestService::PayForRequest(const std::string& wumpleId, const std::string& decorationId,
+                                          engine::Vec3 coinsFrom) {
+  if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
+    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,
+                              coinsFrom);
+  Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, wumpleId, decorationId);
+  QuestEventBus::Publish(QuestType::wumpleRequest, 1);
+  RemoveWumpleDecorRequest(wumpleId);
 }
 
 // --- look-ups ---

@@ -47,6 +47,8 @@ class VuvavedRequestService : public engine::Component, public Singleton<Vuvaved
 
   void FulfillWumpleDecorRequest(const std::string& wumpleId, const std::string& uniqueDecorNpcId);
   void RemoveWumpleDecorRequest(std::string wumpleId);
+  // The coins for a fulfilled one, which ends with it. They rise from that place.
+  void PayForRequest(const std::string& wumpleId, const std::string& decorationId, engine::Vec3 coinsFrom);
 
   // Fulfilled requests count, unless the name says otherwise.
   bool HasWumpleDecorRequest(const std::string& wumpleId) const { return Find(wumpleId) != nullptr; }

@@ -269,6 +269,8 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
         return HasFailure() || Play().IsShown("MissionTallyPopup(Clone)");
       },
       60);
+  Play().Wait(2);
+  Picture("win-after-the-end");
 }
 
 TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBefore) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Text.h"
 #include "events/challenges/ChallengeLists.h"
 #include "online/GameServices.h"
 #include "online/backend/service/PlayerCall.h"
@@ -11,7 +12,7 @@
 #include "social/challenges/ChallengeRow.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/providers/LeaderboardController.h"
-#include "social/rows/TeamBattleLeaderboardRow.h"
+#include "social/rows/RankedRow.h"
 #include "social/teambattle/TeamBattleInfoPopup.h"
 #include "social/teambattle/TeamBattleLeaderboardPopup.h"
 #include "social/teambattle/TeamBattleLeaderboardPresenter.h"
@@ -133,6 +134,17 @@ class ChallengeTest : public VillageFlowTest {
     for (const ChallengeRow* row : rows)
       ranks.push_back(std::to_string(row->playerRank) + (row->IsActivePlayer() ? "*" : ""));
     return ranks;
+  }
+  // What each row of the team battle reads, but for its rank.
+  static Names Standings() {
+    Names rows;
+    for (const RankedRow* row : Top().GetAllInChildren<RankedRow>()) {
+      std::string& words = rows.emplace_back();
+      for (const engine::Text* text : row->Object().GetAllInChildren<engine::Text>())
+        if (!text->GetText().empty() && !text->Object().Name().ends_with("Rank"))
+          words += (words.empty() ? "" : " ") + text->GetText();
+    }
+    return rows;
   }
   // Those that can be pressed.
   static Names Answers() {
@@ -280,7 +292,7 @@ TEST_F(ChallengeTest, ABoardThatCannotBeReadClosesWithOneMessage) {
   }
 }
 
-TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowShowsTheNewRank) {
+TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowMovesAmongThoseThatWereRead) {
   Configure("PlayFab");
   AllowErrors("GetLeaderboardAroundPlayer");
   TakePart(TimeSpan::FromHours(1));
@@ -292,7 +304,7 @@ TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowShowsTheNewRank) {
   // The player's own entry is read twice before the neighbours.
   Spoil(Fault::Refuse, {.call = "GetLeaderboardAroundPlayer", .after = 2});
   OpenBrunkos();
-  EXPECT_THAT(Rows(), ElementsAre("2*"));
+  EXPECT_THAT(Rows(), ElementsAre("2*", "3", "4", "5", "6", "7"));
   EXPECT_EQ(*ActiveChallengeData::playerRank, 2);
 }
 
@@ -326,33 +338,42 @@ TEST_F(ChallengeTest, WithoutBoardsThePlayerCanStillPlay) {
   EXPECT_THAT(Answers(), ElementsAre("Play"));
 }
 
-TEST_F(ChallengeTest, TheTeamBattleListsTheMembersOnceOnEitherTab) {
+TEST_F(ChallengeTest, TheTeamBattleRanksTheTeamsAndTheMembersByTheirLevelsAndHasNoEnd) {
   StartInVillage();
   auto* board = Popups().GetPopup<TeamBattleLeaderboardPresenter>("TeamBattleLeaderboardPopup");
-  const auto members = [] { return Top().GetAllInChildren<TeamBattleLeaderboardRow>().size(); };
   board->InitPopup();
   Open(board);
   EXPECT_EQ(Play().TextOf("Ranks/Note"), "Join a team to take part.");
 
   online::Crowd crowd(Servers());
+  crowd.AddTeam({.name = "Bears", .members = 9});
+  for (int i = 0; i < 8; ++i) crowd.AddTeam({.name = "Mice" + std::to_string(i), .members = 1});
   crowd.Join(crowd.AddTeam({.name = "Foxes", .members = 6}).id, PfUserDataClass::PlayerId());
   PfUserDataClass::GetClanData("Foxes", [](ClanLookup) {});
   Play().WaitUntil("the team is known", PfUserDataClass::HasClan);
   board->InitPopup();
   board->OnMembersLeaderboardButtonClicked();  // Before the first answer.
   Settle();
-  EXPECT_EQ(members(), 7u);
+  EXPECT_EQ(Standings().size(), 7u);
+  EXPECT_THAT(Standings(), testing::Each(testing::EndsWith(" Level")));
+  Photograph("battle members");
   AllowErrors("failed");
   Spoil(Fault::Stall);
   Play().Tap("Body/Tabs/TeamTab");
   Settle();
-  EXPECT_EQ(members(), 0u);
+  EXPECT_THAT(Standings(), IsEmpty());
   EXPECT_TRUE(Play().IsShown("Ranks/Note"));
   Mend();
   Play().Tap("Body/Tabs/MembersTab");
   Settle();
-  Photograph("battle");
-  EXPECT_EQ(members(), 7u);
+  Play().Tap("Body/Tabs/TeamTab");
+  Settle();
+  Photograph("battle teams");
+  const Names teams = Standings();
+  ASSERT_EQ(teams.size(), 7u) << "The nearest ones";
+  EXPECT_THAT(teams[0], testing::StartsWith("Bears "));
+  EXPECT_EQ(teams[1], "Foxes " + std::to_string((*PfUserDataClass::ClanData)->clanLevelScore) + " Levels");
+  EXPECT_FALSE(Play().IsShown("Body/Head/Clock"));
 
   const Latch wantsInfo(board->InfoButtonClickedEvent);
   Play().Tap("Head/Info");
@@ -361,6 +382,7 @@ TEST_F(ChallengeTest, TheTeamBattleListsTheMembersOnceOnEitherTab) {
   info->InitPopup();
   const Latch wantsBoard(Open(info).LeaderboardButtonClickedEvent);
   Photograph("info");
+  EXPECT_FALSE(Play().IsShown("Body/Head/Clock"));
   EXPECT_THAT(Answers(), ElementsAre("Leaderboard"));
   Play().Tap("Answers/Leaderboard");
   EXPECT_TRUE(wantsBoard);

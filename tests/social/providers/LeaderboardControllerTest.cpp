@@ -153,6 +153,36 @@ TEST_P(ControllerOfEitherProviderTest, AFailedCallIsNeverTakenForNoScore) {
   EXPECT_EQ(Await(Provider().GetPlayerScore(kBoard))->score, 5);
 }
 
+TEST_P(ControllerOfEitherProviderTest, AFailedReadKeepsTheRowsOfTheLastOne) {
+  AddRivals(5);
+  using Refresh = engine::Task<> (LeaderboardController::*)(std::string);
+  const Refresh weekly = &LeaderboardController::RefreshBrunkoChallengeAroundPlayer;
+  const auto expectRowsAfterFailure = [&](Refresh refresh, const std::string& call, int after) {
+    Await((Controller().*refresh)(kBoard));
+    Await(Controller().RefreshPodium());
+    const std::vector<int> rows = RanksOf(*Await(Controller().GetLeaderboard(kBoard)));
+    ASSERT_THAT(rows, testing::Contains(5));
+    Spoil(Fault::Refuse, {.call = call, .after = after});
+    try {
+      Await((Controller().*refresh)(kBoard));
+      Await(Controller().RefreshPodium());
+    } catch (const std::runtime_error&) {
+      // One of the providers tells, the other doesn't.
+    }
+    Mend();
+    EXPECT_EQ(RanksOf(Await(Controller().GetLeaderboard(kBoard)).value_or(LeaderboardController::Rows())),
+              rows)
+        << call;
+    EXPECT_THAT(RanksOf(Controller().GetPodiumEntries()), ElementsAre(1, 2, 3)) << call;
+  };
+  expectRowsAfterFailure(weekly, IsGameServices() ? "GetScores" : "GetLeaderboard", 0);
+  Await(Controller().AddScore(kBoard, 250));
+  // The player's own row is read by the same call, before its neighbours.
+  const std::string around = IsGameServices() ? "GetPlayerRange" : "GetLeaderboardAroundPlayer";
+  expectRowsAfterFailure(weekly, around, 1);
+  expectRowsAfterFailure(&LeaderboardController::RefreshAreaChallengeAroundPlayer, around, 1);
+}
+
 TEST_F(ChallengeBoardsTest, EveryZoneHasABoardWithTheGameServices) {
   StartWith("VEZ");
   ASSERT_EQ(Controller().areaChallengeList->Items.size(), 8u);

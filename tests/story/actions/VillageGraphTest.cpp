@@ -104,7 +104,6 @@ TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
   Play().Wait(0.6);
   Picture("Ready");
-  Play().Tap("PlayButton");
   Play().Tap("MissionHud/Complete");
   Play().Wait(0.5);
   EXPECT_FALSE(Play().IsShown("MissionHud/Complete"));
@@ -115,16 +114,18 @@ TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   Picture("Rescued");
 }
 
-TEST_F(VillageGraphTest, AMissionsRewardWaitsForAPaneThatIsOpenedBeforeIt) {
+TEST_F(VillageGraphTest, NothingOpensBeforeAMissionsRewardAndATapAnywhereLeadsToIt) {
   StartAsVeteran(10, LeaveMissionUnpaid);
   EnterWithoutSales();
   Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
   Play().Wait(0.6);
-  Play().Tap("CharactersTab");
-  Play().Wait(5);
-  EXPECT_TRUE(ArePopupsAtRest());
-  EXPECT_EQ(LocationOf("BrunkoWumple"), "");
-  Play().Tap("ClosePane");
+  Picture("Mission button");
+  for (const char* button :
+       {"CharactersTab", "MissionTab", "SettingsButton", "EventWallButton", "PlayButton"})
+    EXPECT_THROW(Play().Tap(button), engine::DriverError) << button;
+  Play().TapAt({270, 500});
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"));
   EXPECT_THAT(PlayThrough(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
   EXPECT_EQ(LocationOf("BrunkoWumple"), kDefaultLocation);
 }

@@ -44,7 +44,6 @@
 #include "village/hud/parts/CollectionHudFriends.h"
 #include "village/hud/parts/CollectionHudOffers.h"
 #include "village/hud/parts/CollectionHudPlay.h"
-#include "village/locations/LocationGoalHud.h"
 #include "village/placemat/PlacematDebug.h"
 #include "village/placemat/PlacematViewModel.h"
 #include "village/quests/MissionPopups.h"
@@ -560,14 +559,14 @@ TEST_F(HubTest, WhatCannotBePlacedLeavesNoGhostAndNothingLocked) {
     placements.emplace_back(id, kBench, kInventoryLocation, 0, false);
   mat.AddMissingNpcViewModels();
   for (int i = 0; i < 2; ++i) {
-    *LocationGoalHud::isPlacingDecoration = true;
+    CollectionPanesController::Instance()->isPlacingDecoration = true;
     Panes().OnNpcPlaceEvent({}, kBench);
     Play().Wait(i == 0 ? 3 : 0.3);
   }
   EXPECT_TRUE(mat.GetUniqueNpc("sixtieth"));
   EXPECT_EQ(mat.GetPlacematData("one more")->location, kInventoryLocation);
   EXPECT_TRUE(Play().IsShown("MaxWumpleText(ToolTip)"));
-  EXPECT_FALSE(*LocationGoalHud::isPlacingDecoration);
+  EXPECT_FALSE(CollectionPanesController::Instance()->isPlacingDecoration);
 }
 
 // --- the scene ---

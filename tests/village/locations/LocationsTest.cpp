@@ -47,7 +47,7 @@ class LocationsTest : public VillageFlowTest {
   }
   // As the pane does with what is bought.
   void Build(const std::string& id) {
-    *LocationGoalHud::isPlacingDecoration = true;
+    CollectionPanesController::Instance()->isPlacingDecoration = true;
     Place(id);
     CollectionPanesController::OnDecorationBuild(id, false);
   }
@@ -204,7 +204,7 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   LocationGoalHud::OnPartyTime.Add([&] { ++parties; });
 
   Build("BeehiveDecor");
-  EXPECT_FALSE(*LocationGoalHud::isPlacingDecoration);
+  EXPECT_FALSE(CollectionPanesController::Instance()->isPlacingDecoration);
   Build(Mandatory()[3]);
   EXPECT_FALSE(shooter::InputLocker::AllInputAllowed());
   Play().Wait(1.6);

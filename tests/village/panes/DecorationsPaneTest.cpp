@@ -4,7 +4,6 @@
 #include "engine/canvas/ScrollView.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
-#include "village/locations/LocationGoalHud.h"
 #include "village/panes/DecorationUnlockedPopup.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/panes/NpcItemView.h"
@@ -108,7 +107,7 @@ TEST_F(DecorationsPaneTest, APurchaseTakesTheLastBerryAndOneShortTakesNothing) {
   Tap("Confirm");
   EXPECT_EQ(refused_, 1);
   EXPECT_EQ(Record().GetWumpleBerries(), 199);
-  EXPECT_FALSE(*LocationGoalHud::isPlacingDecoration);
+  EXPECT_THAT(placed_, IsEmpty());
 
   Record().AddWumpleBerries(1);
   Tap("Confirm");

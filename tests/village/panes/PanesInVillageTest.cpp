@@ -7,7 +7,6 @@
 #include "playerdata/record/CostumesManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationGoalHud.h"
 #include "village/panes/NpcItemView.h"
 #include "village/placemat/PlacematViewModel.h"
 
@@ -55,7 +54,7 @@ TEST_F(PanesInVillageTest, KilledDuringAPurchaseThePlayerHasTheItemOrTheBerries)
       const int berries = Record().GetWumpleBerries();
       if (!KillAtSave(save, [&] { Buy(id); })) {
         EXPECT_THAT(WhereIs(id), testing::ElementsAre(kDefaultLocation));
-        EXPECT_FALSE(*LocationGoalHud::isPlacingDecoration);
+        EXPECT_FALSE(CollectionPanesController::Instance()->isPlacingDecoration);
         break;
       }
       Start();

@@ -121,7 +121,7 @@ void CollectionHudEvents::HandleOpenUrl(const std::string& url) {
 // --- the daily gift ---
 
 void CollectionHudEvents::CheckDailyGift() {
-  SetShown(m_buttonDailyGift, GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) != "CONTROL");
+  SetShown(m_buttonDailyGift, !DailyGiftCalendar7Popup::IsInUse());
 }
 
 void CollectionHudEvents::OpenDailyGiftPopUp() {

@@ -1,0 +1,48 @@
+#include "village/panes/DecorationCard.h"
+
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
+#include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "ui/widgets/OptionalParts.h"
+#include "village/locations/LocationManager.h"
+
+namespace game {
+
+ENGINE_COMPONENT(DecorationCard);
+
+void DecorationCard::Fields(engine::Fields& f) {
+  NpcItemView::Fields(f);
+  f("m_decorationBG", m_decorationBG);
+  f("m_normalDecorationBackground", m_normalDecorationBackground);
+  f("m_builtDecorationBackground", m_builtDecorationBackground);
+}
+
+void DecorationCard::SetData(const DecorationItemData& row, const CardState& state) {
+  m_decorationItemData = row;
+  Show(row.decorationData, state);
+}
+
+std::shared_ptr<engine::Sprite> DecorationCard::Thumbnail() const {
+  return CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(NpcData().id);
+}
+
+bool DecorationCard::IsBuilt() const {
+  const LocationManager* locations = LocationManager::Instance();
+  return !m_isFtueItem && locations && locations->IsMandatoryDecoration(NpcData().id) &&
+         VuvavedSaveService::Record()->IsDecorationBuiltOnLocation(NpcData().id);
+}
+
+void DecorationCard::ShowKind() {
+  const bool isOpen = !IsLocked(), isBuilt = isOpen && IsBuilt();
+  m_decorationBG->SetSprite(isBuilt ? m_builtDecorationBackground : m_normalDecorationBackground);
+
+  const bool isForSale = isOpen && State().isBuyable && !State().isStored;
+  ShowPrice(isForSale && (m_isFtueItem || State().price > 0),
+            m_isFtueItem ? Localization::GetText("Free") : Localization::ConvertInt(State().price));
+  SetShown(m_buyButton, isOpen && !isBuilt && State().price > 0);
+  SetShown(m_buyOwnedButton, isBuilt && isForSale);
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "village/panes/NpcItemView.h"
+
+namespace game {
+
+// A decoration in the shop. Further copies can be bought of any with a price.
+class DecorationCard : public NpcItemView {
+ public:
+  engine::Event<NpcItemView&, const DecorationItemData&> BuyButtonClickedEvent;
+
+  void SetData(const DecorationItemData& row, const CardState& state);
+  // Its price reads "Free".
+  void SetFtuiItem() { m_isFtueItem = true; }
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  std::shared_ptr<engine::Sprite> Thumbnail() const override;
+  void ShowKind() override;
+  void TellPane() override { BuyButtonClickedEvent(*this, m_decorationItemData); }
+  bool IsBuilt() const;
+
+  engine::Ref<engine::ImageView> m_decorationBG;
+  std::shared_ptr<engine::Sprite> m_normalDecorationBackground;
+  std::shared_ptr<engine::Sprite> m_builtDecorationBackground;
+
+  DecorationItemData m_decorationItemData;
+  bool m_isFtueItem = false;
+};
+
+}  // namespace game
