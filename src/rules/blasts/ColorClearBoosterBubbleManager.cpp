@@ -7,7 +7,7 @@
 #include "foundation/logging/LogIt.h"
 #include "rules/blasts/ColorClearBoosterBubble.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
-#include "rules/bubbles/GhostBubble.h"
+#include "rules/creatures/GhostBubble.h"
 #include "ui/screen/ScreenShake.h"
 
 namespace game {
