@@ -22,6 +22,7 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
+#include "rules/blasts/ColorClearBoosterBubbleManager.h"
 #include "rules/blasts/PlusBubble.h"
 #include "rules/rescues/NpcBubble.h"
 #include "rules/shooter/WumpleBoard.h"
@@ -86,6 +87,7 @@ void VuvavedBubbleShooter::Fields(engine::Fields& f) {
 
 void VuvavedBubbleShooter::Initialize() {
   PlaymakerBubbleShooter::Initialize();
+  AddBubbleManager(std::make_unique<ColorClearBoosterBubbleManager>());
   *FirebaseConstants::BubbleRemaining = GetBubbleQueue()->BubbleCount();
   if (auto* warning = GetBubbleLauncher()->Object().GetInChildren<shooter::BubbleQueueLowWarning>())
     warning->BindTo(this);
