@@ -7,6 +7,7 @@
 #include "store/buttons/CoinStoreButton.h"
 #include "store/popups/MultiPurchaseSuccessPopupView.h"
 #include "store/popups/StoreNotices.h"
+#include "support/CapturedLog.h"
 #include "support/CoinStoreTest.h"
 #include "support/ScriptedPurchases.h"
 
@@ -144,6 +145,14 @@ TEST_F(CoinStorePopupTest, LimitedTimeBundlesTakePlacesAndLeaveWhenBoughtOrEnded
   Buy(RunningInSlot(1));
 }
 
+TEST_F(CoinStorePopupTest, AnOpeningDrawsABundleOnce) {
+  StartIn();
+  CapturedLog log;
+  OpenStore();
+  More();
+  EXPECT_EQ(std::ranges::count(log.lines, "RainbowFountainDecor is a Decor"), 1);
+}
+
 TEST_F(CoinStorePopupTest, ABundleWaitsUntilThePlayerCanUseAllOfItAndLeavesItsPlaceToAnother) {
   SetDate(kBothSlots);
   StartIn();
@@ -164,7 +173,7 @@ TEST_F(CoinStorePopupTest, ABundleWaitsUntilThePlayerCanUseAllOfItAndLeavesItsPl
        {"seasonpack1", "bundlepack1", "bundlepack7", "bundlepack4", "bundlepack8"}},
       {21,
        {"weeklypack4", "seasonpack1", "bundlepack3"},
-       {"weeklypack4", "seasonpack1", "bundlepack3", "bundlepack1", "bundlepack7", "bundlepack4",
+       {"seasonpack1", "weeklypack4", "bundlepack3", "bundlepack1", "bundlepack7", "bundlepack4",
         "bundlepack8"}},
   };
   for (const auto& it : cases) {
