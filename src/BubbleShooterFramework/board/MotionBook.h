@@ -12,8 +12,8 @@ namespace shooter {
 // they are still at it, so that one that was destroyed or given back to the pool half-way holds nobody up.
 class MotionBook {
  public:
-  void SchedulePop(IBubble& bubble) { popping_.emplace_back(&bubble); }
-  void Drop(IBubble& bubble) { dropping_.emplace_back(&bubble); }
+  void NotePop(IBubble& bubble) { popping_.emplace_back(&bubble); }
+  void NoteDrop(IBubble& bubble) { dropping_.emplace_back(&bubble); }
 
   bool IsAnythingPopping() const {
     return IsAny(popping_, [](const IBubble& bubble) { return bubble.IsScheduledToPop(); });

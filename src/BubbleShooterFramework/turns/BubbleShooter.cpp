@@ -17,7 +17,6 @@
 #include "engine/render/Renderer.h"
 #include "foundation/pool/PoolManager.h"
 #include "level/sources/ABTesting.h"
-#include "rules/blasts/ColorClearBoosterBubbleManager.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "ui/widgets/SetSortingLayer.h"
 
@@ -69,7 +68,6 @@ void BubbleShooter::Initialize() {
   madeMove_ = isPaused_ = false;
   GameIsOver = FinalBossBubbleDropped = isWinCheatActivated = false;
   bubbleManagers_.clear();
-  AddBubbleManager(std::make_unique<game::ColorClearBoosterBubbleManager>());
   GameObject& launcher = engine::Instantiate(m_bubbleLauncherPrefab);
   bubbleLauncher_ = launcher.Get<BubbleLauncher>();
   bubbleQueue_ = launcher.Get<BubbleQueue>();

@@ -154,7 +154,7 @@ engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thr
 // --- popping and dropping ---
 
 void BubbleShooter::OnBubbleScheduledToPop(IBubble* bubble, float delay) {
-  motion_.SchedulePop(*bubble);
+  motion_.NotePop(*bubble);
   TellNeighbors<IHandleAdjacentBubbleScheduledToPop>(
       bubble->Position(), [&](auto& handler) { handler.OnAdjacentBubbleScheduledToPop(bubble, delay); });
 }
@@ -178,7 +178,7 @@ void BubbleShooter::OnBubblePopEnded(IBubble* bubble) {
 
 void BubbleShooter::OnBubbleDropped(IBubble* bubble) {
   Board->RemoveCell(bubble->Position(), bubble->Layer());
-  motion_.Drop(*bubble);
+  motion_.NoteDrop(*bubble);
   bubble->DropEndEvent.Add(this, &BubbleShooter::OnBubbleDropEnded);
 }
 

@@ -109,6 +109,8 @@ void LevelLoss::OpenLosePopup() {
   popup_.Hear(popup->PlayEvent, this, &LevelLoss::OnLosePopupReplayClicked);
   popup_.Hear(popup->CancelEvent, this, &LevelLoss::OnLosePopupQuitClicked);
   popup_.Hear(popup->HeartCounterClickedEvent, this, &LevelLoss::OnLosePopupHeartCounterClicked);
+  // It comes back when the player has asked for a life, and each loss has one video.
+  if (!std::exchange(wasPopupOpen_, true)) popup->hasGrantedAdBooster = false;
   popup->SetLevelIndex(attempt.LevelIndex());
   popup->UpdateLevelInfoPopupData(attempt.StreakLevel(), attempt.IsStreakRunning(), &attempt.Hearts());
   attempt.Boosters().BindTo(*popup, attempt.Popups(), attempt.m_iconDatabase);

@@ -36,6 +36,7 @@ class LevelLoss : public LevelPart {
   void LeaveLostLevel();
 
   AnsweredPopup popup_;
+  bool wasPopupOpen_ = false;
   bool didTriggerGameLossPopup = false;
   bool didJustQuit = false;
 };

@@ -8,7 +8,7 @@
 #include "engine/objects/GameObject.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
-#include "rules/bubbles/GhostBubble.h"
+#include "rules/creatures/GhostBubble.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {

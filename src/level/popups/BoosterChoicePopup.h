@@ -22,7 +22,7 @@ struct SpecialSaleData;
 // and the video that gives a random booster.
 class BoosterChoicePopup : public LevelInfoPopup {
  public:
-  // One video booster for each filling.
+  // One video booster before a level, and one after a loss.
   bool hasGrantedAdBooster = false;
 
   void Fields(engine::Fields& f) override;

@@ -19,7 +19,6 @@ void VuvavedLosePopup::Fields(engine::Fields& f) {
 
 void VuvavedLosePopup::UpdateLevelInfoPopupData(int streakLevel, bool isStreakEventActive,
                                                 HeartService* heartService) {
-  hasGrantedAdBooster = false;
   ShowCrown(streakLevel);
   SetLabel(m_quantityText, heartService && heartService->IsUnlimitedHeartsActive() ? "" : "-1");
   SetShown(m_morvathImage, !isStreakEventActive);

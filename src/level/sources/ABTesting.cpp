@@ -2,7 +2,6 @@
 
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Csv.h"
 #include "engine/machine/Format.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/constants/GameConstants.h"
@@ -26,36 +25,25 @@ void ABTesting::CheckCdnForUpdatedBubbleCounts() {
 }
 
 void ABTesting::ReadTable(std::string_view csv) {
-  engine::CsvLine header;
-  engine::ReadCsv(csv, [&](int index, const engine::CsvLine& cells) {
-    if (index == 0) {
-      header = cells;
-      return;
-    }
-    const std::optional<int> levelNumber = engine::ParseInt(cells.front());
-    if (!levelNumber) return LogIt::Warn("Cannot parse " + cells.front() + " into level number (int)");
-    Row& row = m_levels[*levelNumber] = {};
-    for (size_t column = 1; column < std::min(header.size(), cells.size()); ++column)
-      if (!header[column].empty() && !cells[column].empty()) row[header[column]] = cells[column];
-  });
+  levels_.Add(csv);
+  for (const auto& [levelNumber, row] : levels_.Rows())
+    if (!engine::ParseInt(levelNumber))
+      LogIt::Warn("Cannot parse " + levelNumber + " into level number (int)");
 }
 
 std::optional<int> ABTesting::GetBubbles(int levelNumber) const {
-  const auto level = m_levels.find(levelNumber);
-  if (level == m_levels.end()) return std::nullopt;
-  const Row& row = level->second;
+  const std::string id = std::to_string(levelNumber);
+  if (!levels_.Rows().contains(id)) return std::nullopt;
   std::optional<std::string> group = DefaultCohort;
   if (GameConstants::ConstantsLoaded())
     group = GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup);
   if (!group) LogIt::Error("ABTesting", "Failed to get group.");
-  auto cell = row.find(group.value_or(DefaultCohort));
-  if (cell == row.end()) cell = row.find(DefaultCohort);
-  return cell == row.end() ? std::nullopt : engine::ParseInt(cell->second);
+  return levels_.GetInt(id, group.value_or(DefaultCohort));
 }
 
 void ABTesting::SetBubbles(int levelNumber, std::optional<int> bubbles) {
-  m_levels.erase(levelNumber);
-  if (bubbles) m_levels[levelNumber][DefaultCohort] = std::to_string(*bubbles);
+  levels_.Add(engine::Format("level,{0}\n{1},{2}", DefaultCohort, levelNumber,
+                             bubbles ? std::to_string(*bubbles) : ""));
 }
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <map>
 #include <optional>
-#include <string>
+#include <string_view>
 
+#include "content/tables/CohortSheet.h"
 #include "content/tables/ContentFile.h"
 #include "engine/objects/Component.h"
 
@@ -14,7 +14,7 @@ namespace game {
 class ABTesting {
  public:
   static constexpr const char* CSV_FILENAME = "LevelTesting.csv";
-  static constexpr const char* DefaultCohort = "CONTROL";
+  static constexpr const char* DefaultCohort = CohortSheet::kDefaultCohort;
 
   static ABTesting& Instance();
   ABTesting();
@@ -30,10 +30,8 @@ class ABTesting {
   void SetBubbles(int levelNumber, std::optional<int> bubbles);
 
  private:
-  using Row = std::map<std::string, std::string>;
-
   ContentFile file_;
-  std::map<int, Row> m_levels;
+  CohortSheet levels_;
 };
 
 // Stands in a scene that comes before the levels.

@@ -115,14 +115,13 @@ void TumboSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {
 void ColorClearBoosterImpactAimline::DoDrawImpactAimline(const Impact& impact) {
   MarkArea(impact, {});
   const IBoard& board = *impact.launcher.Board();
-  IBubble* hit = board.GetCell(impact.cell, 0);
+  const IBubble* hit = board.GetCell(impact.cell, 0);
   if (!hit) return;
-  ColorClearBoosterBubbleManager forecast;
-  forecast.CalculateBubblesToPop(hit, &board);
-  for (const auto& entry : forecast.bubblesToPop) {
-    const IBubble* above = board.GetCell(entry.bubble->Position(), 1);
+  for (const auto& cleared : ColorClearBoosterBubbleManager::CalculateBubblesToPop(*hit, board)) {
+    const VectorHex cell = cleared.bubble->Position();
+    const IBubble* above = board.GetCell(cell, 1);
     if (!above || above->GetBubbleType() != shooter::BubbleType::FogBubble)
-      CreateBubbleOverlayObject(m_impactFilledArtwork, entry.bubble->Position(), board);
+      CreateBubbleOverlayObject(m_impactFilledArtwork, cell, board);
   }
 }
 

@@ -14,10 +14,7 @@ void ColorClearBoosterBubble::Fields(engine::Fields& f) {
 }
 
 bool ColorClearBoosterBubble::IsWastedOn(shooter::IBubble* hitBubble, const shooter::IBoard& board) const {
-  if (!hitBubble) return true;
-  ColorClearBoosterBubbleManager forecast;
-  forecast.CalculateBubblesToPop(hitBubble, &board);
-  return forecast.bubblesToPop.empty();
+  return !hitBubble || ColorClearBoosterBubbleManager::CalculateBubblesToPop(*hitBubble, board).empty();
 }
 
 ColorClearBoosterBubble::Prefab ColorClearBoosterBubble::PopEffectFor(shooter::BubbleColorMask color) const {

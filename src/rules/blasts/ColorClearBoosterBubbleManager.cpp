@@ -7,7 +7,7 @@
 #include "foundation/logging/LogIt.h"
 #include "rules/blasts/ColorClearBoosterBubble.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
-#include "rules/bubbles/GhostBubble.h"
+#include "rules/creatures/GhostBubble.h"
 #include "ui/screen/ScreenShake.h"
 
 namespace game {
@@ -17,10 +17,10 @@ using shooter::BubbleType;
 using shooter::IBoard;
 using shooter::IBubble;
 using PopDecision = ColorClearBoosterBubbleManager::PopDecision;
+using BubbleWithPopDecision = ColorClearBoosterBubbleManager::BubbleWithPopDecision;
 
 namespace {
 
-constexpr const char* kReporter = "ColorClearBoosterBubbleManager";
 constexpr int kMaxDistance = 12;  // Rows above the lowest one.
 
 // Types that differ only in their looks or values are one kind.
@@ -169,13 +169,13 @@ PopDeciderBasedOnHitBubble DeciderFor(BubbleType hitKind) {
 
 }  // namespace
 
-void ColorClearBoosterBubbleManager::CalculateBubblesToPop(IBubble* hitBubble, const IBoard* board) {
-  bubblesToPop.clear();
-  if (!hitBubble || !board) return LogIt::Error(kReporter, "null hitBubble or board");
-  const Hit hit = Examine(*hitBubble, *board);
+std::vector<BubbleWithPopDecision> ColorClearBoosterBubbleManager::CalculateBubblesToPop(
+    const IBubble& hitBubble, const IBoard& board) {
+  const Hit hit = Examine(hitBubble, board);
   const PopDeciderBasedOnHitBubble decide = DeciderFor(hit.kind);
-  const int firstRow = board->LastOccupiedRow() - kMaxDistance;
-  for (IBubble* bubble : shooter::BoardSnapshot(*board)) {
+  const int firstRow = board.LastOccupiedRow() - kMaxDistance;
+  std::vector<BubbleWithPopDecision> bubblesToPop;
+  for (IBubble* bubble : shooter::BoardSnapshot(board)) {
     PopDecision decision = PopDecision::DoNotPop;
     if (bubble->GetBubbleType() == BubbleType::ColorClearBooster) {
       decision = PopDecision::PopWithoutActivate;
@@ -184,6 +184,7 @@ void ColorClearBoosterBubbleManager::CalculateBubblesToPop(IBubble* hitBubble, c
     }
     if (decision != PopDecision::DoNotPop) bubblesToPop.push_back({bubble, decision});
   }
+  return bubblesToPop;
 }
 
 void ColorClearBoosterBubbleManager::OnBubbleLandedOnBoard(IBubble* thrownBubble, IBubble* hitBubble,
@@ -195,22 +196,15 @@ void ColorClearBoosterBubbleManager::OnBubbleLandedOnBoard(IBubble* thrownBubble
   // Not in the calculation, which the aim line repeats in every frame.
   if (const Hit hit = Examine(*hitBubble, *board); !DeciderFor(hit.kind))
     LogIt::Log("The paint bucket leaves alone a " + Reporter(&hit.bubble).ClassName());
-  CalculateBubblesToPop(hitBubble, board);
-  bubblesToPop.push_back({bucket, PopDecision::PopWithoutActivate});
-  StartPoppingBubbles(*bucket, hitBubble->Position());
-  bubblesToPop.clear();
-}
 
-void ColorClearBoosterBubbleManager::StartPoppingBubbles(const ColorClearBoosterBubble& bucket,
-                                                         shooter::VectorHex landPosition) {
   constexpr float kSecondsPerCell = 0.1f;
-  for (const auto& [bubble, decision] : bubblesToPop) {
+  for (const auto& [bubble, decision] : CalculateBubblesToPop(*hitBubble, *board)) {
     const bool activates = decision == PopDecision::ActivateInsteadOfPop;
-    if (!activates && bubble != &bucket)
-      if (auto effect = bucket.PopEffectFor(bubble->GetBubbleColorMask()))
+    if (!activates && bubble != bucket)
+      if (auto effect = bucket->PopEffectFor(bubble->GetBubbleColorMask()))
         bubble->OverridePopEffectPrefab = effect;
-    bubble->SchedulePop(static_cast<float>(landPosition.Distance(bubble->Position())) * kSecondsPerCell,
-                        activates);
+    const int distance = hitBubble->Position().Distance(bubble->Position());
+    bubble->SchedulePop(static_cast<float>(distance) * kSecondsPerCell, activates);
   }
 }
 

@@ -5,7 +5,7 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "rules/bubbles/GhostBubble.h"
+#include "rules/creatures/GhostBubble.h"
 #include "ui/screen/ScreenShake.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "rules/bubbles/GhostBubble.h"
-#include "rules/creatures/VuvavedDuplicatorBubble.h"
+#include "rules/bubbles/VuvavedDuplicatorBubble.h"
+#include "rules/creatures/GhostBubble.h"
 #include "rules/rescues/NpcBubble.h"
 
 namespace game {

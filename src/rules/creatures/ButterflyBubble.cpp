@@ -11,7 +11,7 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
-#include "rules/creatures/Glide.h"
+#include "rules/bubbles/Glide.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

@@ -10,10 +10,10 @@
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/pool/PoolManager.h"
-#include "rules/bubbles/GhostBubble.h"
+#include "rules/bubbles/Glide.h"
+#include "rules/bubbles/LillyPadBubble.h"
 #include "rules/creatures/DragonflyBubbleArtPoolable.h"
-#include "rules/creatures/Glide.h"
-#include "rules/creatures/LillyPadBubble.h"
+#include "rules/creatures/GhostBubble.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

@@ -110,4 +110,10 @@ void LevelReports::PublishPops() {
   for (const auto& [quest, count] : std::exchange(pops_, {})) QuestEventBus::Publish(quest, count);
 }
 
+void LevelReports::PublishWin(GameMode mode) {
+  PublishPops();
+  QuestEventBus::Publish(QuestType::beatLevel, 1);
+  if (IsBossGameMode(mode)) QuestEventBus::Publish(QuestType::beatBossLevel, 1);
+}
+
 }  // namespace game

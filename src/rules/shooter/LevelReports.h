@@ -5,6 +5,7 @@
 #include <string>
 
 #include "BubbleShooterFramework/bubbles/BubbleType.h"
+#include "BubbleShooterFramework/data/GameMode.h"
 #include "content/records/QuestType.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
@@ -28,6 +29,8 @@ class LevelReports {
   // Since they were last published.
   int Pops(QuestType kind) const;
   void PublishPops();
+  // The won level, for the quests, and the pops with it.
+  void PublishWin(GameMode mode);
 
  private:
   template <class Tell>

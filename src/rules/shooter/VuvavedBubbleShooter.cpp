@@ -7,23 +7,21 @@
 #include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
 #include "BubbleShooterFramework/kinds/GumBubble.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/queue/BubbleQueueLowWarning.h"
-#include "content/characters/BaseNpcAnimationController.h"
-#include "content/records/QuestEventBus.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/animation/Tween.h"
-#include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
+#include "rules/blasts/ColorClearBoosterBubbleManager.h"
 #include "rules/blasts/PlusBubble.h"
 #include "rules/rescues/NpcBubble.h"
+#include "rules/shooter/LevelEnding.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/SuperManager.h"
 #include "services/analytics/FirebaseConstants.h"
@@ -86,6 +84,7 @@ void VuvavedBubbleShooter::Fields(engine::Fields& f) {
 
 void VuvavedBubbleShooter::Initialize() {
   PlaymakerBubbleShooter::Initialize();
+  AddBubbleManager(std::make_unique<ColorClearBoosterBubbleManager>());
   *FirebaseConstants::BubbleRemaining = GetBubbleQueue()->BubbleCount();
   if (auto* warning = GetBubbleLauncher()->Object().GetInChildren<shooter::BubbleQueueLowWarning>())
     warning->BindTo(this);
@@ -128,9 +127,9 @@ void VuvavedBubbleShooter::OnBubbleParticlesReachedMeter(IBubble* bubble) {
   if (m_superManager) m_superManager->IncrementSuperIfNeeded(*bubble, SuperManager::PopOrDrop::Pop);
 }
 
-BaseNpcAnimationController* VuvavedBubbleShooter::Character() const {
+SuperCharacter VuvavedBubbleShooter::Character() const {
   const auto* board = dynamic_cast<const WumpleBoard*>(Board.Get());
-  return board ? board->wumpleAnim.Get() : nullptr;
+  return SuperCharacter(board ? board->wumpleAnim.Get() : nullptr);
 }
 
 void VuvavedBubbleShooter::CheckBubbleActionsAfterPoppingAll() {
@@ -139,11 +138,7 @@ void VuvavedBubbleShooter::CheckBubbleActionsAfterPoppingAll() {
 }
 
 void VuvavedBubbleShooter::HideWumple() {
-  if (!Character()) return;
-  engine::GameObject& character = Character()->Object();
-  engine::Vec3 aside = character.transform.Position();
-  aside.x = -50;
-  engine::MoveTo(character, aside, 2);
+  Character().Leave();
 }
 
 // --- winning and losing ---
@@ -172,9 +167,7 @@ engine::Routine VuvavedBubbleShooter::LoseSequence() {
     (*bubble)->PopEndEvent.Add(queue.Get(), &shooter::BubbleQueue::RemoveBubble);
     (*bubble)->Pop();
   }
-  // Shared, since the clip may outlast the wait.
-  const auto isSulking = std::make_shared<bool>(Character() != nullptr);
-  if (Character()) Character()->PlaySuperWumpleAnim("Lose", [isSulking] { *isSulking = false; });
+  const auto isSulking = Character().Sulk();
   constexpr double kLongestWait = 3;
   const double end = engine::Time::Now() + kLongestWait;
   while ((*isSulking || (queue && queue->ActiveBubble())) && engine::Time::Now() < end)
@@ -193,31 +186,15 @@ void VuvavedBubbleShooter::WinEventVuvaved() {
 
 engine::Routine VuvavedBubbleShooter::WinSequence() {
   StopSuperLoopSfx();
-  TriggerNewBubblesPoppedQuest();
-  QuestEventBus::Publish(QuestType::beatLevel, 1);
-  if (IsBossGameMode(gameMode_)) QuestEventBus::Publish(QuestType::beatBossLevel, 1);
-  if (Character()) {
-    Character()->PlaySuperWumpleAnim("Win", [self = engine::Ref<VuvavedBubbleShooter>(this)] {
-      if (self) self->HideWumple();
-    });
-  }
-  const shooter::BubbleQueue& queue = *GetBubbleQueue();
-  const int shotsLeft = queue.isBubbleInfinite ? 0 : queue.BubbleCount();
-  const engine::Ref<shooter::BubbleFireworkLauncher> show = shotsLeft > 0 ? FireworkLauncher() : nullptr;
-  // Only the label counts down: the queue keeps its count for the bonus.
-  const engine::Ref<shooter::BubbleCounterLabel> label =
-      queue.Object().GetInChildren<shooter::BubbleCounterLabel>();
-  if (show) show->StartBubbleFireworks(shotsLeft);
-  // A tap doesn't wait for the end of it, but one that comes too soon was meant for another shot.
-  constexpr double kSurprise = 0.8;
-  const double begin = engine::Time::Now();
-  auto isHurried = [=] { return engine::Input::WasPressed() && engine::Time::Now() - begin > kSurprise; };
+  reports_.PublishWin(gameMode_);
+  Character().Cheer();
+  const LeftoverFireworks fireworks(*GetBubbleQueue(), FireworkLauncher());
+  const ImpatientTap tap;
   do {
-    if (show && label) label->SetBubbleCount(show->BubbleCount());
+    fireworks.CountDown();
     co_await engine::NextFrame();
-  } while (!isHurried() &&
-           (BubblesAreDropping() || (show && (show->IsPlaying() || show->HasBubblesInTheAir()))));
-  if (show && label) label->SetBubbleCount(0);
+  } while (!tap.HasCome() && (BubblesAreDropping() || fireworks.AreUnderWay()));
+  fireworks.End();
 }
 
 // --- how a turn feels ---

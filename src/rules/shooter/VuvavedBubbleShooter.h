@@ -18,10 +18,10 @@ class Template;
 
 namespace game {
 
-class BaseNpcAnimationController;
 class BoosterDatabase;
 class BoosterSequences;
 class PlusBubble;
+class SuperCharacter;
 class SuperManager;
 class WeeklyScoresData;
 
@@ -147,8 +147,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   engine::Routine AddBoughtBubbles(int quantity);
   void SetAllBubblesOnSinkHoleLayer();
   void RestoreAllBubblesToOriginalLayer();
-  // The one beside the board; null where there is none.
-  BaseNpcAnimationController* Character() const;
+  SuperCharacter Character() const;
   shooter::BubbleType ActiveBubbleType() const;
 
   engine::Ref<SuperManager> m_superManager;

@@ -46,7 +46,9 @@ void CoinStoreButton::SetSlashedSKU(const std::string& sku) {
 
 void CoinStoreButton::SetData(const Item& item) {
   m_storeItemData = item;
-  if (item) ShowPrices();
+  if (!item) return;
+  drawnCharacters_ = item->wumpleIdList;
+  ShowPrices();
 }
 
 void CoinStoreButton::ShowPrices() {
@@ -69,11 +71,11 @@ void CoinStoreButton::ShowSlashedPrice(const std::string& price) {
 
 void CoinStoreButton::ValidateData(bool forceActive) {
   const Item item = storeItemData();
-  // First, since it chooses the characters that are drawn.
+  if (!item) return;
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  const bool isOwned = item && record && item->HasOwnedWumple(record->unlockedNPCs);
-  SetData(item);
-  if (item) Object().SetActive(forceActive || !isOwned);
+  const bool isOwned = record && item->HasOwnedWumple(record->unlockedNPCs);
+  if (item->wumpleIdList != drawnCharacters_) SetData(item);
+  Object().SetActive(forceActive || !isOwned);
 }
 
 void CoinStoreButton::EvaluateBundleContentType() {

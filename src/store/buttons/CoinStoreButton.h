@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/base/Event.h"
 #include "store/buttons/StoreAnimatedButtons.h"
@@ -48,7 +49,8 @@ class CoinStoreButton : public StoreAnimatedButtons {
   virtual const Item& storeItemData() const { return m_storeItemData; }
 
   virtual void SetData(const Item& item);
-  // Draws the item again, and hides the button where the item is not for this player.
+  // Hides the button where the player has all characters of the item, and draws it again where it gives
+  // others now.
   virtual void ValidateData(bool forceActive);
   virtual void HandleButtonClick() { OnClicked(*this); }
   // The one whose OnClicked a tap raises.
@@ -82,6 +84,7 @@ class CoinStoreButton : public StoreAnimatedButtons {
   std::string m_defaultSKU;
   std::string m_defaultSlashedSKU;
   int m_bundleContentType = Unknown;
+  std::vector<std::string> drawnCharacters_;
 };
 
 }  // namespace game

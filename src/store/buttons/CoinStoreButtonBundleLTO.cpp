@@ -5,16 +5,10 @@
 #include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
+#include "store/catalogue/LimitedTimeBundles.h"
 #include "store/popups/CoinStorePopupV2.h"
 
 namespace game {
-namespace {
-
-engine::TimeSpan TimeLeft(const StoreItemData& item) {
-  return std::max(item.limitedTimeOfferEndTime.ToUtc() - engine::DateTime::UtcNow(), engine::TimeSpan());
-}
-
-}  // namespace
 
 ENGINE_COMPONENT(CoinStoreButtonBundleLTO);
 
@@ -47,14 +41,14 @@ void CoinStoreButtonBundleLTO::SetData(const Item& item) {
 
 void CoinStoreButtonBundleLTO::UpdateLabel() {
   if (m_ltoLabel && m_storeItemData)
-    m_ltoLabel->SetText(m_labelPrefix + " " + ToClockString(TimeLeft(*m_storeItemData)));
+    m_ltoLabel->SetText(m_labelPrefix + " " + ToClockString(LimitedTimeBundles::TimeLeft(*m_storeItemData)));
 }
 
 engine::Routine CoinStoreButtonBundleLTO::Tick() {
   do {
     co_await engine::Seconds(1);
     UpdateLabel();
-  } while (!m_storeItemData || TimeLeft(*m_storeItemData) > engine::TimeSpan());
+  } while (!m_storeItemData || LimitedTimeBundles::TimeLeft(*m_storeItemData) > engine::TimeSpan());
   if (owner) owner->RefreshContents();
 }
 

@@ -10,6 +10,7 @@
 #include "foundation/texts/Strings.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZSaleButton.h"
+#include "store/catalogue/GoodsForPlayer.h"
 #include "store/offers/OfferSeller.h"
 #include "village/hud/parts/CollectionHudOffers.h"
 
@@ -102,7 +103,8 @@ bool VEZCampaignManager::CheckIfValid(const VEZCampaignData& campaign) {
   if (!campaign.isRunning || !record) return false;
   const DateTime now = DateTime::UtcNow();
   if (campaign.durationHours <= 0 && (now < campaign.StartDate() || now > campaign.EndDate())) return false;
-  return (!campaign.doSegmentation || IsInSegment(campaign, *record)) && FitsPossessions(campaign, *record);
+  return (!campaign.doSegmentation || IsInSegment(campaign, *record)) && FitsPossessions(campaign, *record) &&
+         (!campaign.clickAction || CanUseAll(campaign.clickAction->ToStoreItem()));
 }
 
 // The record knows of what was bought on the player's other devices, too.

@@ -3,6 +3,7 @@
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/FlashSale.h"
@@ -26,7 +27,7 @@ bool Sells(const Item& item, const std::string& suffix) {
 
 // A limited-time bundle returns under many ids; the one that was paid for is the last that has begun.
 Item FindInCatalogue(const std::string& suffix) {
-  const engine::DateTimeOffset now = engine::DateTime::UtcNow();
+  const engine::DateTimeOffset now = ServerTime::BestGuess();
   Item found;
   for (const Item& item : GameConstants::StoreItemDataInfos) {
     if (!Sells(item, suffix)) continue;

@@ -3,6 +3,7 @@
 #include "content/records/StoreItemData.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
+#include "store/catalogue/GoodsForPlayer.h"
 
 namespace game {
 
@@ -11,7 +12,8 @@ ENGINE_COMPONENT(IAMSaleManager);
 bool FlashSaleIAMData::IsAllowedToBeShown() const {
   const engine::DateTimeOffset now = engine::DateTime::UtcNow();
   return engine::Preferences::GetInt(kViewCountKey) < maxViewCount && activeStartDate <= now &&
-         activeEndDate >= now && engine::Preferences::GetInt(kPurchaseCountKey) < maxPuchaseCount;
+         activeEndDate >= now && engine::Preferences::GetInt(kPurchaseCountKey) < maxPuchaseCount &&
+         CanUseAll(ToStoreItem());
 }
 
 StoreItemData FlashSaleIAMData::ToStoreItem() const {

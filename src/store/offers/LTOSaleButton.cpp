@@ -12,31 +12,14 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/PlayerConsent.h"
+#include "store/catalogue/LimitedTimeBundles.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {
-namespace {
-
-// In the order in which they get a slot.
-std::vector<std::shared_ptr<StoreItemData>> BundlesOnOffer(const VuvavedPlayerData& record) {
-  const engine::DateTimeOffset now = ServerTime::GetCurrentServerDateTime();
-  std::vector<std::shared_ptr<StoreItemData>> bundles;
-  for (const auto& item : GameConstants::StoreItemDataInfos)
-    if (item->dataType == StoreItemData::DataType::LTO_BUNDLE && item->limitedTimeOfferStartTime <= now &&
-        item->limitedTimeOfferEndTime > now && !item->HasOwnedWumple(record.unlockedNPCs) &&
-        !item->IsMarkedAsBought())
-      bundles.push_back(item);
-  std::ranges::stable_sort(bundles, {},
-                           [](const auto& item) { return item->ltoSlot * 100LL + item->ltoSlotPriority; });
-  return bundles;
-}
-
-}  // namespace
 
 ENGINE_COMPONENT(LTOSaleButton);
 
@@ -66,25 +49,22 @@ void LTOSaleButton::OnStart() {
 void LTOSaleButton::Setup() {
   for (const auto& slot : m_artObject) SetShown(slot, false);
   m_ltoStoreItemData.clear();
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (!record || !ServerTime::isServerTimeFetched() || PlayerConsent::IsMinor() ||
+  if (!ServerTime::isServerTimeFetched() || PlayerConsent::IsMinor() ||
       !PurchaseService::Instance().PurchaseEnabled())
     return;
+  std::vector<Bundle> bundles;
+  for (const Bundle& item : GameConstants::StoreItemDataInfos)
+    if (LimitedTimeBundles::IsOnOffer(*item)) bundles.push_back(item);
+  LimitedTimeBundles::Arrange(std::move(bundles), [this](const Bundle& bundle) { return Show(bundle); });
+}
 
-  const std::vector<Bundle> bundles = BundlesOnOffer(*record);
-  const auto isAskedFor = [&](int slot) {
-    return std::ranges::any_of(bundles, [slot](const Bundle& bundle) { return bundle->ltoSlot == slot; });
-  };
-  const bool areSlotsStrict = isAskedFor(1) && isAskedFor(2);
-  for (const Bundle& bundle : bundles) {
-    const std::size_t slot = m_ltoStoreItemData.size();
-    if (slot == m_artObject.size()) break;
-    if (areSlotsStrict && bundle->ltoSlot != static_cast<int>(slot) + 1) continue;
-    if (!ShowPicture(slot, *bundle)) continue;
-    SetShown(m_artObject[slot], true);
-    m_ltoStoreItemData.push_back(bundle);
-    Countdown(slot);
-  }
+bool LTOSaleButton::Show(const Bundle& bundle) {
+  const std::size_t slot = m_ltoStoreItemData.size();
+  if (slot == m_artObject.size() || !ShowPicture(slot, *bundle)) return false;
+  SetShown(m_artObject[slot], true);
+  m_ltoStoreItemData.push_back(bundle);
+  Countdown(slot);
+  return true;
 }
 
 // False for a decoration whose picture isn't on the device.
@@ -112,12 +92,10 @@ void LTOSaleButton::OnUpdate() {
     if (m_artObject[slot]->IsActiveSelf()) Countdown(slot);
 }
 
-// By the clock that chose the bundle, whatever the device's says.
 void LTOSaleButton::Countdown(std::size_t slot) {
-  const engine::TimeSpan left =
-      m_ltoStoreItemData[slot]->limitedTimeOfferEndTime - ServerTime::GetCurrentServerDateTime();
+  const engine::TimeSpan left = LimitedTimeBundles::TimeLeft(*m_ltoStoreItemData[slot]);
   SetLabel(m_timerLabel[slot], ToClockString(left));
-  if (left <= engine::TimeSpan()) SetShown(m_artObject[slot], false);
+  if (left == engine::TimeSpan()) SetShown(m_artObject[slot], false);
 }
 
 void LTOSaleButton::ShowLtoSale(int saleButtonIndex) {

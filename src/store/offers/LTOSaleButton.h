@@ -40,6 +40,8 @@ class LTOSaleButton : public engine::Component {
  private:
   using Bundle = std::shared_ptr<StoreItemData>;
 
+  // In the next slot; false without a slot or a picture.
+  bool Show(const Bundle& bundle);
   bool ShowPicture(std::size_t slot, const StoreItemData& bundle);
   void Countdown(std::size_t slot);
   void HandlePurchaseProductFulfilled(const online::Product& product);

@@ -19,7 +19,8 @@ namespace {
 using Order = OfferSeller::Order;
 
 void Grant(const Order& order, const online::Product& product) {
-  engine::Preferences::SetInt(order.counterKey, engine::Preferences::GetInt(order.counterKey) + 1);
+  if (!order.counterKey.empty())
+    engine::Preferences::SetInt(order.counterKey, engine::Preferences::GetInt(order.counterKey) + 1);
   PurchaseDelivery::Grant(order.goods, product.id);
   if (!order.offerId.empty()) ProductGoods::MarkOfferAsBought(order.offerId);
   if (order.alsoGrant) order.alsoGrant(product);

@@ -25,12 +25,12 @@ class OfferSeller : public engine::Trackable {
     static Order For(const SpecialSaleData& offer);
 
     StoreItemData goods;
-    std::string offerId;
+    std::string offerId = {};
     // For the reports.
     int coins = 0;
-    std::string placement;
-    // The preference that counts such purchases.
-    std::string counterKey;
+    std::string placement = {};
+    // The preference that counts such purchases, if any.
+    std::string counterKey = {};
     // What else reaches the disk together with the goods.
     std::function<void(const online::Product&)> alsoGrant = {};
   };

@@ -1,14 +1,11 @@
 #include "store/offers/RetryOfferBundle.h"
 
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "content/records/RewardData.h"
 #include "foundation/constants/GameConstants.h"
-#include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
+#include "store/catalogue/GoodsForPlayer.h"
 #include "store/purchases/PurchaseDelivery.h"
-#include "store/purchases/PurchaseService.h"
-#include "ui/popups/NewPopupService.h"
+#include "store/purchases/Sale.h"
 #include "ui/popups/PopupWaits.h"
 
 namespace game {
@@ -37,7 +34,7 @@ CoinStoreButton::Item RetryOfferBundle::FindBundleOnOffer() {
   if (!record) return nullptr;
   for (const RetryOfferConfig& offer : GameConstants::RetryOfferConfig)
     if (offer.enable && offer.storeItem && record->highestLevelCompletedIndex + 2LL >= offer.minLevel &&
-        IsCalledFor(offer))
+        IsCalledFor(offer) && CanUseAll(*offer.storeItem))
       return offer.storeItem;
   return nullptr;
 }
@@ -48,32 +45,14 @@ void RetryOfferBundle::SetData(const Item& item) {
 }
 
 void RetryOfferBundle::HandleButtonClick() {
-  if (m_isInTransaction || !m_storeItemData) return;
-  IPurchaseService& purchases = PurchaseService::Instance();
-  if (!purchases.PurchaseEnabled())
-    return LogIt::Error(this, "Can't do purchase because purchase is disabled!");
-  if (!purchases.HasProductDataFor(SKU()))
-    return LogIt::Error(this, "Cannot find product data for `" + SKU() + "`.");
-
-  Analytics::Store_Event(StoreEffectorEnum::ATTEMPT, SKU(), m_storeItemData->coinValue);
-  m_isInTransaction = true;
-  purchases.PurchaseProduct(SKU(), [self = engine::Ref<RetryOfferBundle>(this), item = m_storeItemData](
-                                       const std::string& sku, const online::Product* product,
-                                       bool wasSuccessful, const std::function<void()>& fulfill) {
-    NewPopupService::Instance()->SetLoadingIndicatorVisible(false);
-    const auto grant = [&] {
-      PurchaseDelivery::RecordSpending(*product, Analytics::GetRewardDataForIAP(product->id));
-      PurchaseDelivery::Grant(*item, sku);
-    };
-    const bool isGranted = wasSuccessful && product && PurchaseDelivery::Deliver(*product, grant, fulfill);
-    if (self) self->HandlePurchaseEnded(*item, isGranted);
-  });
-}
-
-void RetryOfferBundle::HandlePurchaseEnded(const StoreItemData& item, bool isGranted) {
-  m_isInTransaction = false;
-  if (isGranted) return OfferSeller::ShowSummary(item);
-  results_.ShowFailure(Opening::InFront);
+  if (!m_storeItemData || !IsForSale(*this, SKU())) return;
+  seller_.Sell(
+      {.goods = *m_storeItemData,
+       .coins = m_storeItemData->coinValue,
+       .alsoGrant = [](const online::Product& product) { PurchaseDelivery::RecordSpending(product); }},
+      [this, item = m_storeItemData](bool wasSuccessful) {
+        wasSuccessful ? OfferSeller::ShowSummary(*item) : seller_.ShowFailure(Opening::InFront);
+      });
 }
 
 }  // namespace game

@@ -16,10 +16,7 @@ class RetryOfferBundle : public CoinStoreButtonBundleV2 {
   void HandleButtonClick() override;
 
  private:
-  void HandlePurchaseEnded(const StoreItemData& item, bool isGranted);
-
-  bool m_isInTransaction = false;
-  OfferSeller results_;
+  OfferSeller seller_;
 };
 
 }  // namespace game

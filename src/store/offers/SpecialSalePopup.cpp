@@ -1,7 +1,6 @@
 #include "store/offers/SpecialSalePopup.h"
 
 #include "content/placeables/WumpleDatabase.h"
-#include "content/records/RewardData.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
@@ -9,7 +8,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
@@ -99,7 +97,7 @@ void SpecialSalePopup::Buy() {
   order.alsoGrant = [decorations = order.goods.DecorationIds(),
                      campaign = vezCampaign](const online::Product& product) {
     GrantDecorations(decorations);
-    PurchaseDelivery::RecordSpending(product, Analytics::GetRewardDataForIAP(product.id));
+    PurchaseDelivery::RecordSpending(product);
     if (auto* campaigns = VEZCampaignManager::Instance(); campaigns && campaign)
       campaigns->MarkCampaignAsBought(campaign->campaignName);
   };

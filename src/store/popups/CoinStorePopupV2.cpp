@@ -16,6 +16,8 @@
 #include "progression/gifts/RewardedAdFreeCoins.h"
 #include "services/ads/AdFreeManager.h"
 #include "services/analytics/Analytics.h"
+#include "store/catalogue/GoodsForPlayer.h"
+#include "store/catalogue/LimitedTimeBundles.h"
 #include "store/views/CoinStorePopupLongView.h"
 #include "store/views/CoinStorePopupShortView.h"
 #include "village/hud/CoinCountHud.h"
@@ -33,10 +35,9 @@ void AddNumbered(Ids& ids, const std::string& prefix, int count) {
   for (int number = 1; number <= count; ++number) ids.push_back(prefix + std::to_string(number));
 }
 
-bool IsForThisPlayerNow(StoreItemData& limitedTimeBundle, engine::DateTime now) {
-  return limitedTimeBundle.IsOnOffer(now) &&
-         !limitedTimeBundle.HasOwnedWumple(VuvavedSaveService::Record()->unlockedNPCs) &&
-         !limitedTimeBundle.IsMarkedAsBought();
+bool IsOnOffer(StoreItemData& item) {
+  if (item.dataType == StoreItemData::DataType::LTO_BUNDLE) return LimitedTimeBundles::IsOnOffer(item);
+  return !item.IsBundle() || IsForThisPlayer(item);
 }
 
 template <class Offer>
@@ -74,16 +75,12 @@ void CoinStorePopupV2::FindValidItems(const Ids& ids, std::vector<Item>& output)
   // The catalogue has the limited-time bundles of many years.
   std::unordered_map<std::string_view, const Item*> catalogue;
   for (const Item& item : GameConstants::StoreItemDataInfos) catalogue.try_emplace(item->id, &item);
-  const engine::DateTime now = engine::DateTime::UtcNow();
-
   for (const std::string& id : ids) {
     const auto found = catalogue.find(id);
     if (found == catalogue.end() || std::ranges::count(m_bundleIdsReplacedByLTO, id) > 0) continue;
     const Item& item = *found->second;
-    if (item->dataType == StoreItemData::DataType::LTO_BUNDLE) {
-      if (!IsForThisPlayerNow(*item, now)) continue;
-      if (!item->replaceBundlePackId.empty()) m_bundleIdsReplacedByLTO.push_back(item->replaceBundlePackId);
-    }
+    if (!IsOnOffer(*item)) continue;
+    if (!item->replaceBundlePackId.empty()) m_bundleIdsReplacedByLTO.push_back(item->replaceBundlePackId);
     output.push_back(item);
   }
 }

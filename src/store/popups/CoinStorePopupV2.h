@@ -100,7 +100,7 @@ class CoinStorePopupV2 : public ClosePopup {
   void StartTransaction(const Order& order);
   void HandlePurchaseResult(const Order& order, PurchaseResult result);
   void ProcessPurchaseResults();
-  void Grant(const Order& order, const std::string& sku);
+  void Grant(const Order& order, const online::Product& product);
   void Deliver(const Order& order, const PurchaseResult& result);
   engine::Routine WaitForPurchaseResult(Order order);
   void HandleTimeOut(const Order& order);

@@ -1,4 +1,3 @@
-#include "content/records/RewardData.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
 #include "foundation/constants/GameConstants.h"
@@ -10,6 +9,7 @@
 #include "store/offers/SpecialSaleStoreButton.h"
 #include "store/popups/CoinStorePopupV2.h"
 #include "store/purchases/PurchaseDelivery.h"
+#include "store/purchases/Sale.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
@@ -56,12 +56,10 @@ void CoinStorePopupV2::HandleCoinConversion(engine::Vec3 buttonPosition, const I
 
 void CoinStorePopupV2::HandleIapTransaction(const std::string& sku, const Item& item,
                                             const std::string& offerId) {
-  const IPurchaseService& store = PurchaseService::Instance();
   if (m_isInTransaction)
     return LogIt::Error(
         this, "Cannot start transaction for `" + sku + "` because another transaction is in progress.");
-  if (!store.PurchaseEnabled()) return LogIt::Error(this, "Can't do purchase because purchase is disabled!");
-  if (!store.HasProductDataFor(sku)) return LogIt::Error(this, "Cannot find product data for `" + sku + "`.");
+  if (!IsForSale(*this, sku)) return;
   try {
     StartTransaction({sku, item, offerId});
   } catch (const std::exception& error) {
@@ -104,15 +102,11 @@ void CoinStorePopupV2::OnCloseClicked() {
 void CoinStorePopupV2::HandlePurchaseResult(const Order& order, PurchaseResult result) {
   // A change of scene has closed the store while the platform asked; the goods can't wait for the next visit.
   const bool isUnseen = !Object().IsActive() && m_isInTransaction && m_currentSku == order.sku;
-  if (isUnseen)
-    EndTransaction();
-  else
-    m_purchaseResults.push_back({order, result});
-  if (!result.success || !result.product || !VuvavedSaveService::Instance()) return;
-  PurchaseDelivery::RecordSpending(*result.product, Analytics::GetRewardDataForIAP(result.product->id));
-  if (isUnseen)
-    PurchaseDelivery::Deliver(*result.product, [&] { Grant(order, result.sku); }, result.fulfillAction);
-  VuvavedSaveService::Instance()->Save(true);
+  if (!isUnseen) return m_purchaseResults.push_back({order, std::move(result)});
+  EndTransaction();
+  if (result.success && result.product)
+    PurchaseDelivery::Deliver(
+        *result.product, [&] { Grant(order, *result.product); }, result.fulfillAction);
 }
 
 void CoinStorePopupV2::OnUpdate() {
@@ -142,15 +136,16 @@ void CoinStorePopupV2::ProcessPurchaseResults() {
   }
 }
 
-void CoinStorePopupV2::Grant(const Order& order, const std::string& sku) {
-  PurchaseDelivery::Grant(*order.item, sku);
+void CoinStorePopupV2::Grant(const Order& order, const online::Product& product) {
+  PurchaseDelivery::RecordSpending(product);
+  PurchaseDelivery::Grant(*order.item, order.sku);
   order.item->MarkAsBought();
   if (!order.offerId.empty()) ProductGoods::MarkOfferAsBought(order.offerId);
   m_shopItemsSetup = false;
 }
 
 void CoinStorePopupV2::Deliver(const Order& order, const PurchaseResult& result) {
-  const auto grant = [&] { Grant(order, result.sku); };
+  const auto grant = [&] { Grant(order, *result.product); };
   bool isOnDisk = false;
   if (!PurchaseDelivery::Deliver(*result.product, grant, [&] { isOnDisk = true; }))
     return LogIt::Error(this, "Failed to save after processing IAP!");

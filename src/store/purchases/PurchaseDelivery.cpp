@@ -16,20 +16,20 @@
 namespace game {
 namespace {
 
-// What is done once for each transaction.
 constexpr const char* kGranted = "GrantedTransaction/";
-constexpr const char* kCounted = "CountedTransaction/";
+// Earlier versions entered a payment before its goods were there, and marked that by itself.
+constexpr const char* kCountedEarlier = "CountedTransaction/";
 
 // The mark goes where the goods go, also to the cloud when the device's disk is full. The device has another,
 // which outlives a change of user. A product has one pending purchase at most, so its last transaction is all
 // that there is to remember.
-void Mark(const char* deed, const online::Product& product) {
+void MarkAsGranted(const online::Product& product) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !product.transactionId.empty())
-    AddOnce(record->purchaseMarks, deed + product.transactionId);
-  engine::Preferences::SetText(deed + product.id, product.transactionId);
+    AddOnce(record->purchaseMarks, kGranted + product.transactionId);
+  engine::Preferences::SetText(kGranted + product.id, product.transactionId);
 }
 
-bool IsMarked(const char* deed, const online::Product& product) {
+bool IsMarked(const std::string& deed, const online::Product& product) {
   if (product.transactionId.empty()) return false;
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   return (record && Contains(record->purchaseMarks, deed + product.transactionId)) ||
@@ -64,7 +64,7 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
   if (!WasGranted(product)) {
     const engine::PreferencesBatch batch;
     grant();
-    Mark(kGranted, product);
+    MarkAsGranted(product);
     saves->Save(true);
   }
   if (engine::Preferences::Save() && fulfill) fulfill();
@@ -106,9 +106,12 @@ void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
         {engine::DateTime::UtcNow(), product.id, static_cast<float>(product.price), coins});
 }
 
+void PurchaseDelivery::RecordSpending(const online::Product& product) {
+  RecordSpending(product, Analytics::GetRewardDataForIAP(product.id));
+}
+
 void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {
-  if (IsMarked(kCounted, product)) return;
-  Mark(kCounted, product);
+  if (IsMarked(kCountedEarlier, product)) return;
   AddToHistory(product, CoinsIn(goods));
   Advertising::UpdateInterstitialGracePeriod(product.id);
   AdFreeManager::GetInstance().AddToLifetimePoints(product.id);

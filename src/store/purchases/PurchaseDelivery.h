@@ -36,8 +36,9 @@ class PurchaseDelivery {
   static void AddToPlaceables(const std::string& npcId, bool countsAsBought = false);
   static int CoinsIn(const RewardData& goods);
   static void AddToHistory(const online::Product& product, int coins);
-  // Enters a payment in the player's history, and lets it count against ads. One that comes again, since the
-  // game was killed before the goods were there, doesn't count twice.
+  // Enters a payment in the player's history, and lets it count against ads. Without goods, with those that
+  // everybody gets for the product.
+  static void RecordSpending(const online::Product& product);
   static void RecordSpending(const online::Product& product, const RewardData& goods);
 };
 

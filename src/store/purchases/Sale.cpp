@@ -1,5 +1,7 @@
 #include "store/purchases/Sale.h"
 
+#include "engine/objects/Component.h"
+#include "foundation/logging/LogIt.h"
 #include "services/analytics/Analytics.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "ui/popups/NewPopupService.h"
@@ -26,6 +28,17 @@ bool Sale::Settle(const online::Product* product, bool wasSuccessful, const std:
   Analytics::Store_Event(wasSuccessful ? StoreEffectorEnum::PURCHASE : StoreEffectorEnum::FAIL, product->id,
                          coins, placement);
   return wasSuccessful && PurchaseDelivery::Deliver(*product, grant, fulfill);
+}
+
+bool IsForSale(const engine::Component& seller, const std::string& productId) {
+  const IPurchaseService& store = PurchaseService::Instance();
+  if (!store.PurchaseEnabled())
+    LogIt::Error(&seller, "Can't do purchase because purchase is disabled!");
+  else if (!store.HasProductDataFor(productId))
+    LogIt::Error(&seller, "Cannot find product data for `" + productId + "`.");
+  else
+    return true;
+  return false;
 }
 
 }  // namespace game

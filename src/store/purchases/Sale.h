@@ -21,4 +21,7 @@ struct Sale {
               const std::function<void()>& fulfill) const;
 };
 
+// Whether the platform's store sells the product now; if not, the seller's log says why.
+bool IsForSale(const engine::Component& seller, const std::string& productId);
+
 }  // namespace game

@@ -8,9 +8,11 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "store/buttons/CoinStoreButton.h"
+#include "store/catalogue/LimitedTimeBundles.h"
 #include "store/popups/CoinStorePopupV2.h"
 
 namespace game {
@@ -67,13 +69,18 @@ void CoinStorePopupShortView::Populate() {
   DestroyButtons();
   const ShortStoreLayout& layout = CoinStorePopupV2::Layout();
   const bool hasSales = CreateSpecialSalesButtons(&SpecialSaleData::shortViewOffer);
+  // A bundle that isn't for this player leaves its place to one of the long view.
+  Ids bundleIds = OrElse(layout.shortBundleIds, {"STORE_ITEM_BUNDLE_PACK3", "STORE_ITEM_BUNDLE_PACK1"});
+  for (const std::string& id : layout.longBundleIds) AddOnce(bundleIds, id);
   const std::vector<Item> candidates = m_popupRoot->FindValidItems(
-      OrElse(layout.shortBundleIds, {"STORE_ITEM_BUNDLE_PACK3", "STORE_ITEM_BUNDLE_PACK1"}),
-      OrElse(layout.shortCoinIds, {"STORE_ITEM_COIN_PACK2", "STORE_ITEM_COIN_CONVERSION2"}));
+      bundleIds, OrElse(layout.shortCoinIds, {"STORE_ITEM_COIN_PACK2", "STORE_ITEM_COIN_CONVERSION2"}));
 
   // Limited-time bundles take the places of regular ones, of which one is tried all the same.
   const std::ptrdiff_t bundlePlaces = hasSales ? 1 : std::ssize(layout.shortBundleIds);
-  int shown = CreateLimitedTimeButtons(candidates);
+  std::vector<Item> limited = candidates;
+  std::erase_if(limited, [](const Item& item) { return item->dataType != DataType::LTO_BUNDLE; });
+  int shown = LimitedTimeBundles::Arrange(std::move(limited),
+                                          [this](const Item& item) { return CreateButton(item); });
   for (const Item& item : candidates) {
     if (item->dataType != DataType::BUNDLE) continue;
     shown += CreateButton(item);
@@ -82,21 +89,6 @@ void CoinStorePopupShortView::Populate() {
   std::ptrdiff_t currencyPlaces = std::max<std::ptrdiff_t>(std::ssize(layout.shortCoinIds), 1);
   for (const Item& item : candidates)
     if (!item->IsBundle() && currencyPlaces-- > 0) CreateButton(item);
-}
-
-int CoinStorePopupShortView::CreateLimitedTimeButtons(std::vector<Item> candidates) {
-  std::erase_if(candidates, [](const Item& item) { return item->dataType != DataType::LTO_BUNDLE; });
-  std::ranges::stable_sort(candidates, {}, [](const Item& item) {
-    return std::int64_t{item->ltoSlot} * 100 + item->ltoSlotPriority;
-  });
-  const auto isTaken = [&](int slot) {
-    return std::ranges::count(candidates, slot, &StoreItemData::ltoSlot) > 0;
-  };
-  const bool isOneForEachSlot = isTaken(1) && isTaken(2);
-  int shown = 0;
-  for (const Item& item : candidates)
-    if (!isOneForEachSlot || item->ltoSlot == shown + 1) shown += CreateButton(item);
-  return shown;
 }
 
 void CoinStorePopupShortView::ExpandContentPanel() {

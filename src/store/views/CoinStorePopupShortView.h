@@ -26,8 +26,6 @@ class CoinStorePopupShortView : public CoinStoreView {
   void OnDisable() override;
 
  private:
-  // Answers how many are shown.
-  int CreateLimitedTimeButtons(std::vector<Item> candidates);
   void ExpandViewport();
   void Leave(const StoreMotion& motion);
   engine::Routine HideAfter(float seconds);

@@ -5,7 +5,7 @@
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
-#include "rules/creatures/LillyPadBubble.h"
+#include "rules/bubbles/LillyPadBubble.h"
 #include "tools/editor/BoardScreenshot.h"
 #include "tools/editor/EditedBoard.h"
 #include "tools/editor/InputHelper.h"

@@ -7,7 +7,7 @@
 #include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
-#include "rules/creatures/LillyPadBubble.h"
+#include "rules/bubbles/LillyPadBubble.h"
 #include "rules/supers/SuperBubbles.h"
 
 namespace game {

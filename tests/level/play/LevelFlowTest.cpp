@@ -495,6 +495,34 @@ TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   EXPECT_EQ(Owned(ColorClear), 1);
 }
 
+TEST_F(LostLevelTest, ALossHasOneVideoHoweverOftenThePlayerAsksForALife) {
+  Open(kHopeless, 60);
+  AllowVideos();
+  Record().hearts = 1;
+  Record().extraHearts = 0;
+  Record().heartReplenishStartTime = Now();
+  Record().usedFreebeeSecondChance = true;
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Decline();
+  const auto isOffered = [&] {
+    Await("VuvavedLosePopup");
+    return Play().IsShown("RewardedVideoAttachment");
+  };
+  const auto askForALife = [&] {
+    Answer("VuvavedLosePopup", "Play");
+    Answer("NoHeartsPopup", "CloseButton");
+  };
+  EXPECT_TRUE(isOffered());
+  askForALife();
+  EXPECT_TRUE(isOffered()) << "it hasn't been watched yet";
+  Play().Tap("RewardedVideoAttachment");
+  Answer("PurchaseSuccessPopup", "Take");
+  EXPECT_FALSE(isOffered());
+  askForALife();
+  EXPECT_FALSE(isOffered());
+}
+
 TEST_F(LostLevelTest, ABoosterWonBeforeALevelIsSavedAtOnceAndTheLevelIsPlayedWithIt) {
   Open(kEasy, 60);
   AllowVideos();

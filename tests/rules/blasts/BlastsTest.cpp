@@ -6,7 +6,7 @@
 #include "rules/KindsTest.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
-#include "rules/bubbles/SuperFillBubble.h"
+#include "rules/supers/SuperFillBubble.h"
 
 namespace shooter {
 namespace {

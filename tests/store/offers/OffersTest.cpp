@@ -63,6 +63,7 @@ class OffersTest : public OfferTest {
     Await("VuvavedLosePopup");
   }
   static void SupplyFlashSale() {
+    SetLevel(30);
     const engine::DateTime now = engine::DateTime::UtcNow();
     auto sale = std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{now - TimeSpan::FromHours(1),
                                                                     now + TimeSpan::FromHours(1),
@@ -304,7 +305,7 @@ TEST_F(OffersTest, LimitedTimeSlotsKeepToTheServersClockAndEmptyWhenBoughtOrEnde
   SetDate("2027-03-24T12:00:00Z");
   for (int days : {-20, 20}) {
     UseDevice(std::to_string(days)).clockAhead = TimeSpan::FromDays(days);
-    StartInVillage(8);
+    StartInVillage(30);
     EXPECT_TRUE(Play().IsShown("Slot1/Face/Goods"));
     EXPECT_TRUE(Play().IsShown("Slot2/Face/Decoration"));
     const std::string left = Play().TextOf("Slot1/Countdown");
@@ -313,7 +314,7 @@ TEST_F(OffersTest, LimitedTimeSlotsKeepToTheServersClockAndEmptyWhenBoughtOrEnde
   }
 
   UseDevice("punctual");
-  StartInVillage(8);
+  StartInVillage(30);
   Play().Tap("Slot2/Face");
   Await("CoinStoreV2Popup");
   const auto bundle = *std::ranges::find_if(GameConstants::StoreItemDataInfos, [&](const auto& item) {

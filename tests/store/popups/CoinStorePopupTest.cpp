@@ -7,6 +7,7 @@
 #include "store/buttons/CoinStoreButton.h"
 #include "store/popups/MultiPurchaseSuccessPopupView.h"
 #include "store/popups/StoreNotices.h"
+#include "support/CapturedLog.h"
 #include "support/CoinStoreTest.h"
 #include "support/ScriptedPurchases.h"
 
@@ -142,6 +143,48 @@ TEST_F(CoinStorePopupTest, LimitedTimeBundlesTakePlacesAndLeaveWhenBoughtOrEnded
   Play().Wait(1.1);
   EXPECT_THAT(Shown("LongView"), testing::AllOf(Contains("weeklypack1"), Not(Contains("weeklypack4"))));
   Buy(RunningInSlot(1));
+}
+
+TEST_F(CoinStorePopupTest, AnOpeningDrawsABundleOnce) {
+  StartIn();
+  CapturedLog log;
+  OpenStore();
+  More();
+  EXPECT_EQ(std::ranges::count(log.lines, "RainbowFountainDecor is a Decor"), 1);
+}
+
+TEST_F(CoinStorePopupTest, ABundleWaitsUntilThePlayerCanUseAllOfItAndLeavesItsPlaceToAnother) {
+  SetDate(kBothSlots);
+  StartIn();
+  const auto bundlesIn = [&](const std::string& view) {
+    std::vector<std::string> shown = Shown(view);
+    std::erase_if(shown, [](const std::string& sku) {
+      return sku.starts_with("coinpack") || sku.starts_with("COIN_");
+    });
+    return shown;
+  };
+  const struct {
+    int levelsWon;
+    std::vector<std::string> inShortView, inLongView;
+  } cases[] = {
+      {0, {"bundlepack7", "bundlepack4"}, {"bundlepack7", "bundlepack4"}},
+      {13,
+       {"seasonpack1", "bundlepack1"},
+       {"seasonpack1", "bundlepack1", "bundlepack7", "bundlepack4", "bundlepack8"}},
+      {21,
+       {"weeklypack4", "seasonpack1", "bundlepack3"},
+       {"seasonpack1", "weeklypack4", "bundlepack3", "bundlepack1", "bundlepack7", "bundlepack4",
+        "bundlepack8"}},
+  };
+  for (const auto& it : cases) {
+    levelsWon = it.levelsWon;
+    OpenStore();
+    EXPECT_EQ(bundlesIn("ShortView"), it.inShortView) << levelsWon;
+    More();
+    EXPECT_EQ(bundlesIn("LongView"), it.inLongView) << levelsWon;
+    Play().Back();
+    Settle();
+  }
 }
 
 TEST_F(CoinStorePopupTest, TheEndOfAdsIsPromisedUntilItIsReachedAndTheOfferWallHasItsEntry) {

@@ -100,6 +100,24 @@ TEST_F(PurchaseServiceTest, AGrantReachesTheDiskInOneWriteAndWhatComesAgainIsOnl
   EXPECT_FALSE(PurchaseDelivery::WasGranted(paid));
 }
 
+// It was killed between the payment and the goods, which had a mark each.
+TEST_F(PurchaseServiceTest, APaymentThatAnEarlierVersionHasEnteredIsNotEnteredAgain) {
+  StartIn();
+  Pay("coinpack1");
+  const auto paymentsAfterDelivery = [&](const std::string& markInRecord, const std::string& markOnDevice) {
+    Record().purchaseMarks = {markInRecord};
+    engine::Preferences::SetText("GrantedTransaction/" + paid.id, "");
+    engine::Preferences::SetText("CountedTransaction/" + paid.id, markOnDevice);
+    Record().iapPurchaseHistory.clear();
+    for (int time = 0; time < 2; ++time)
+      PurchaseDelivery::Deliver(paid, [&] { PurchaseDelivery::RecordSpending(paid); }, {});
+    return Record().iapPurchaseHistory.size();
+  };
+  EXPECT_EQ(paymentsAfterDelivery("CountedTransaction/" + paid.transactionId, ""), 0u);
+  EXPECT_EQ(paymentsAfterDelivery("", paid.transactionId), 0u);
+  EXPECT_EQ(paymentsAfterDelivery("", "an earlier one"), 1u);
+}
+
 TEST_F(PurchaseServiceTest, AsksAStoreThatIsNotThereAgainAfterLongerAndLongerWaits) {
   AllowErrors("Error initializing IAP.");
   online::StoreFaults faults;

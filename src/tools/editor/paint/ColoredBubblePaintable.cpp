@@ -5,7 +5,7 @@
 #include "BubbleShooterFramework/kinds/IngredientBubble.h"
 #include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
 #include "foundation/logging/LogIt.h"
-#include "rules/bubbles/GhostBubble.h"
+#include "rules/creatures/GhostBubble.h"
 #include "tools/editor/LevelEditor.h"
 
 namespace game {

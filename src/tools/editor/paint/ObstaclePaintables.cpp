@@ -6,7 +6,7 @@
 #include "engine/render/Sprite.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
-#include "rules/creatures/VuvavedMagicCauldronBubble.h"
+#include "rules/bubbles/VuvavedMagicCauldronBubble.h"
 #include "rules/rescues/ItemBubble.h"
 #include "tools/editor/LevelEditor.h"
 

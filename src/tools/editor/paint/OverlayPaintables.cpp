@@ -5,11 +5,11 @@
 #include "engine/base/Log.h"
 #include "foundation/logging/LogIt.h"
 #include "rules/bosses/FreezeBallBubble.h"
-#include "rules/bubbles/GhostBubble.h"
-#include "rules/bubbles/SuperFillBubble.h"
+#include "rules/bubbles/LillyPadBubble.h"
 #include "rules/creatures/ButterflyBubble.h"
 #include "rules/creatures/DragonflyBubble.h"
-#include "rules/creatures/LillyPadBubble.h"
+#include "rules/creatures/GhostBubble.h"
+#include "rules/supers/SuperFillBubble.h"
 #include "tools/editor/LevelEditor.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include <limits>
 #include <stdexcept>
 
-#include "rules/creatures/LillyPadBubble.h"
+#include "rules/bubbles/LillyPadBubble.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "engine/objects/World.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/TextMesh.h"
-#include "rules/creatures/LillyPadBubble.h"
+#include "rules/bubbles/LillyPadBubble.h"
 #include "support/EditorTest.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/EditedBoard.h"

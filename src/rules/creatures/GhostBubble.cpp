@@ -1,4 +1,4 @@
-#include "rules/bubbles/GhostBubble.h"
+#include "rules/creatures/GhostBubble.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "rules/bubbles/WumpleGenericPopEffectPoolable.h"
+#include "rules/supers/WumpleGenericPopEffectPoolable.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "rules/creatures/VuvavedMagicCauldronBubble.h"
+#include "rules/bubbles/VuvavedMagicCauldronBubble.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "rules/creatures/VuvavedIceBubble.h"
+#include "rules/bubbles/VuvavedIceBubble.h"
 
 #include "BubbleShooterFramework/board/BoardSorting.h"
 #include "BubbleShooterFramework/board/IBoard.h"

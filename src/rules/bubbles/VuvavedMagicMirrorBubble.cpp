@@ -1,4 +1,4 @@
-#include "rules/creatures/VuvavedMagicMirrorBubble.h"
+#include "rules/bubbles/VuvavedMagicMirrorBubble.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "rules/creatures/VuvavedDuplicatorBubble.h"
+#include "rules/bubbles/VuvavedDuplicatorBubble.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
-#include "rules/bubbles/SuperFillBubble.h"
+#include "rules/supers/SuperFillBubble.h"
 
 #include "BubbleShooterFramework/bubbles/ColoredBubble.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "rules/bubbles/PopEffectNegativeBubbleArt.h"
+#include "rules/supers/PopEffectNegativeBubbleArt.h"
 #include "rules/supers/SuperManager.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "rules/creatures/VuvavedGlassBubble.h"
+#include "rules/bubbles/VuvavedGlassBubble.h"
 
 #include "BubbleShooterFramework/board/BubbleSearch.h"
 

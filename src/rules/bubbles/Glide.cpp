@@ -1,4 +1,4 @@
-#include "rules/creatures/Glide.h"
+#include "rules/bubbles/Glide.h"
 
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/TurnLock.h"

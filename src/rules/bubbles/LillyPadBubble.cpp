@@ -1,4 +1,4 @@
-#include "rules/creatures/LillyPadBubble.h"
+#include "rules/bubbles/LillyPadBubble.h"
 
 #include <typeinfo>
 
@@ -8,7 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
-#include "rules/creatures/Glide.h"
+#include "rules/bubbles/Glide.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

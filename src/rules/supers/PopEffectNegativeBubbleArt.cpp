@@ -1,4 +1,4 @@
-#include "rules/bubbles/PopEffectNegativeBubbleArt.h"
+#include "rules/supers/PopEffectNegativeBubbleArt.h"
 
 #include "engine/animation/ParticleSystem.h"
 
