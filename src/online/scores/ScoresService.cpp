@@ -16,7 +16,7 @@ using engine::Json;
 
 constexpr int kMostRows = 100;
 // In bytes.
-constexpr std::size_t kLongestId = 64, kLongestName = 100, kLongestMetadata = 1024;
+constexpr std::size_t kLongestId = 64, kLongestName = 100, kLongestMetadata = 512;
 
 void Require(bool holds, const char* message) {
   if (!holds) throw ServiceError(400, "InvalidRequest", message);

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/machine/DateTime.h"
+#include "online/server/Database.h"
+
+// Whoever began to play and never came back on another day. When the disk is nearly full they make way for
+// new ones, so that nobody keeps the others out by making accounts. Their devices have what they had saved,
+// and sign in as if for the first time.
+namespace online::newcomers {
+
+// After those of all that a player can have.
+Schema Tables();
+
+// Whether the database has room of its own for some more. Else it forgets a few, the oldest first, and none
+// who may still be playing.
+bool MakeRoom(Transaction& db, engine::DateTime now);
+
+}  // namespace online::newcomers
