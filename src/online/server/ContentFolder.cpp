@@ -91,12 +91,14 @@ std::string ContentFolder::Find(const std::string& name) const {
 }
 
 std::shared_ptr<const ContentFolder::File> ContentFolder::Read(const std::string& path) const {
+  // Nobody fills the memory with other ways to write one path.
+  const std::string key = std::filesystem::path(path).lexically_normal().string();
   std::error_code error;
   const file_time_type time = TimeOf(path);
   const std::uintmax_t size = std::filesystem::file_size(path, error);
   {
     std::lock_guard guard(lock_);
-    const auto known = files_.find(path);
+    const auto known = files_.find(key);
     if (known != files_.end() && known->second->time == time && known->second->content.size() == size)
       return known->second;
   }
@@ -110,7 +112,7 @@ std::shared_ptr<const ContentFolder::File> ContentFolder::Read(const std::string
       files_.clear();
       bytes_ = 0;
     }
-    std::shared_ptr<const File>& place = files_[path];
+    std::shared_ptr<const File>& place = files_[key];
     if (place) bytes_ -= place->content.size();
     bytes_ += file->content.size();
     place = file;

@@ -209,6 +209,11 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
       << "what replaces a row takes no more";
   const Crowd::Player bob = crowd_.AddPlayer({"bob"});
   Run(bob, "UpdateTableData", Row("PlayerData", "bob", "x"));
+  const auto score = [&](const std::string& board) {
+    const Json body = Json::MakeObject({{"environment", "production"}, {"board", board}, {"score", 5}});
+    return Ask("/scores/AddPlayerScore", body.Write(), "eve:secret")["error"].AsText();
+  };
+  EXPECT_EQ(score("BrunkosChallenge"), "");
 
   server_.reset();
   server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
@@ -226,6 +231,8 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
       << "or a few with rows of one letter could fill what is left for all";
   EXPECT_TRUE(
       Run(bob, "UpdateTableData", Row("PlayerData", "bob", std::string(9000, 'x')))["error"].IsNull());
+  EXPECT_EQ(score("BrunkosChallenge"), "");
+  EXPECT_EQ(score("AreaChallenge_Ice"), "StorageFull");
 }
 
 TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
@@ -233,8 +240,10 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   const auto setDate = [&](TimeSpan since) { server_->SetClock([=] { return start + since; }); };
   setDate({});
   const std::string ann = SignIn("ann", "ann's token")["playerId"].AsText();
+  const Crowd::Player bob = Player("bob", "bob's token");
   const std::string team = crowd_.AddTeam({.members = 1}).id;
   for (int i = 0; i < 30; ++i) {
+    setDate(TimeSpan::FromMinutes(i + 1));
     const std::string id = "eve " + std::to_string(i);
     const Crowd::Player eve = Player(id, "token of " + id);
     Run(eve, "UpdateTableData", Row("PlayerData", id, std::string(100'000, 'x')));
@@ -242,6 +251,7 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   }
   setDate(TimeSpan::FromDays(1));
   SignIn("ann", "ann's token");
+  Run(bob, "UpdateTableData", Row("PlayerData", "bob", "whose game has run all night"));
   const Crowd::Player today = Player("today", "token");
 
   server_.reset();
@@ -250,8 +260,9 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "");
   EXPECT_EQ(Ask("/identity/SignInAnonymously", "{}")["error"].AsText(), "");
   EXPECT_EQ(SignIn("ann", "ann's token")["playerId"].AsText(), ann);
-  EXPECT_EQ(Ask("/backend/GetTime", "{}", today.session.sessionTicket)["error"].AsText(), "")
-      << "who has just begun may still be playing";
+  for (const Crowd::Player& player : {bob, today})
+    EXPECT_EQ(Ask("/backend/GetTime", "{}", player.session.sessionTicket)["error"].AsText(), "")
+        << "who has just begun may still be playing";
   EXPECT_TRUE(SignIn("eve 0", "token of eve 0")["newlyCreated"].AsBool());
 }
 

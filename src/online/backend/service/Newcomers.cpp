@@ -1,6 +1,5 @@
 #include "online/backend/service/Newcomers.h"
 
-#include "online/backend/service/PlayerCall.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/teams/Teams.h"
 
@@ -51,6 +50,11 @@ bool HasRoom(Transaction& db) {
 
 Schema Tables() {
   return {"newcomers", {kIndexes}};
+}
+
+void NoteSave(PlayerCall& call) {
+  call.db.Run("UPDATE players SET last_login = ?1 WHERE id = ?2 AND last_login < ?1 - 72000000",
+              call.now.UnixMilliseconds(), call.playerId);
 }
 
 bool MakeRoom(Transaction& db, engine::DateTime now) {

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/machine/DateTime.h"
-#include "online/server/Database.h"
+#include "online/backend/service/PlayerCall.h"
 
 // Whoever began to play and never came back on another day. When the disk is nearly full they make way for
 // new ones, so that nobody keeps the others out by making accounts. Their devices have what they had saved,
@@ -10,6 +9,9 @@ namespace online::newcomers {
 
 // After those of all that a player can have.
 Schema Tables();
+
+// By the caller, whose game may have run since the first day.
+void NoteSave(PlayerCall& call);
 
 // Whether the database has room of its own for some more. Else it forgets a few, the oldest first, and none
 // who may still be playing.
