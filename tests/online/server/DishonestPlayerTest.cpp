@@ -230,7 +230,10 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
   EXPECT_EQ(Run(bob, "UpdateTableData", Row("PlayerData", "bob", large))["error"].AsText(), "StorageFull")
       << "or a few with rows of one letter could fill what is left for all";
   EXPECT_TRUE(
-      Run(bob, "UpdateTableData", Row("PlayerData", "bob", std::string(9000, 'x')))["error"].IsNull());
+      Run(bob, "UpdateTableData", Row("PlayerData", "bob", std::string(60'000, 'x')))["error"].IsNull());
+  EXPECT_EQ(Run(bob, "UpdateTableData", Row("PlayerData", "bob", std::string(75'000, 'x')))["error"].AsText(),
+            "StorageFull")
+      << "nor step by step";
   EXPECT_EQ(score("BrunkosChallenge"), "");
   EXPECT_EQ(score("AreaChallenge_Ice"), "StorageFull");
 }

@@ -30,10 +30,10 @@ std::vector<TableRow> rows::Find(PlayerCall& call, const RowQuery& query) {
 
 void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view rawData) {
   if (!call.hasRoom) {
-    // The last room is for honest records, which grow slowly. Others would grow into all of it.
-    constexpr std::size_t kUsualRow = 64'000;
+    // The last room is for honest records, which are small and grow slowly. Others would grow into all of it.
+    constexpr std::size_t kUsualRow = 64'000, kGrowth = 100;
     const std::vector<TableRow> before = Find(call, {address});
-    RequireRoom(!before.empty() && rawData.size() <= std::max(kUsualRow, before[0].rawData.size() * 5 / 4));
+    RequireRoom(!before.empty() && rawData.size() <= std::max(kUsualRow, before[0].rawData.size() + kGrowth));
   }
   call.db.Run(
       "INSERT INTO table_rows VALUES (?, ?, ?, ?, ?) "

@@ -15,7 +15,8 @@ using enum BackendErrorCode;
 
 namespace {
 
-constexpr std::size_t kMostStatistics = 200;
+// The game has some thirty, and with a full disk there is room for no others.
+constexpr std::size_t kMostStatistics = 200, kUsualStatistics = 50;
 
 // --- writing ---
 
@@ -83,7 +84,8 @@ void RequireForm(const std::vector<PlayerStatistic>& sent) {
 }
 
 void RequireRoom(PlayerCall& call) {
-  RequireSize("The number of statistics", statistics::AllOf(call, call.playerId).size(), kMostStatistics);
+  RequireSize("The number of statistics", statistics::AllOf(call, call.playerId).size(),
+              call.hasRoom ? kMostStatistics : kUsualStatistics);
 }
 
 // --- reading ---
