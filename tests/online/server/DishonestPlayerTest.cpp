@@ -259,14 +259,25 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
 
   server_.reset();
   server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
-  setDate(TimeSpan::FromDays(1) + TimeSpan::FromMinutes(10));
+  setDate(TimeSpan::FromDays(1) + TimeSpan::FromMinutes(90));
+  Run(today, "UpdateTableData", Row("PlayerData", "today", "after an hour and a half"));
+  EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "StorageFull");
+  EXPECT_FALSE(SignIn("eve 0", "token of eve 0")["newlyCreated"].AsBool())
+      << "who has played once on a friend's server is no crowd";
+
+  server_->GetDatabase().Transact([&](Transaction& db) {
+    db.Run(
+        "INSERT INTO players (id, entity_id, created, last_login) WITH RECURSIVE n(i) AS "
+        "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 1000) SELECT i, i, ?1, ?1 FROM n",
+        (start + TimeSpan::FromHours(1)).UnixMilliseconds());
+  });
   EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "");
   EXPECT_EQ(Ask("/identity/SignInAnonymously", "{}")["error"].AsText(), "");
   EXPECT_EQ(SignIn("ann", "ann's token")["playerId"].AsText(), ann);
   for (const Crowd::Player& player : {bob, today})
     EXPECT_EQ(Ask("/backend/GetTime", "{}", player.session.sessionTicket)["error"].AsText(), "")
         << "who has just begun may still be playing";
-  EXPECT_TRUE(SignIn("eve 0", "token of eve 0")["newlyCreated"].AsBool());
+  EXPECT_TRUE(SignIn("eve 1", "token of eve 1")["newlyCreated"].AsBool());
 }
 
 TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {

@@ -1,5 +1,7 @@
 #include "online/backend/service/Newcomers.h"
 
+#include <algorithm>
+
 #include "online/identity/IdentityStore.h"
 #include "online/server/teams/Teams.h"
 
@@ -12,11 +14,15 @@ constexpr char kIndexes[] = R"(
   CREATE INDEX blocks_by_other ON blocks (other);
   CREATE INDEX friend_lives_by_sender ON friend_lives (sender);
   CREATE INDEX table_rows_by_key ON table_rows (row_key);
-  CREATE INDEX newcomers ON players (created) WHERE last_login < created + 72000000;
+  CREATE INDEX newcomers ON players (last_login) WHERE last_login < created + 72000000;
 )";
 
 constexpr int kAtOnce = 20;
-constexpr engine::TimeSpan kFirstSession{engine::TimeSpan::kHour};
+// So many stay whatever happens: friends who have played once are no crowd.
+constexpr int kKept = 1'000;
+// Whoever has signed in or saved within this time may still be playing.
+constexpr engine::TimeSpan kPlaying{engine::TimeSpan::kHour};
+constexpr engine::TimeSpan kBetweenNotes{10 * engine::TimeSpan::kMinute};
 // A megabyte, which is the largest save.
 constexpr int kFreePages = 256;
 
@@ -53,19 +59,24 @@ Schema Tables() {
 }
 
 void NoteSave(PlayerCall& call) {
-  call.db.Run("UPDATE players SET last_login = ?1 WHERE id = ?2 AND last_login < ?1 - 72000000",
-              call.now.UnixMilliseconds(), call.playerId);
+  call.db.Run("UPDATE players SET last_login = ? WHERE id = ? AND last_login < ?",
+              call.now.UnixMilliseconds(), call.playerId, (call.now - kBetweenNotes).UnixMilliseconds());
 }
 
 bool MakeRoom(Transaction& db, engine::DateTime now) {
   if (HasRoom(db)) return true;
-  const engine::DateTime before = now - kFirstSession;
+  const engine::DateTime before = now - kPlaying;
   IdentityStore(db, now).ForgetWhoNeverPlayed(before, kAtOnce);
+  const auto kept = db.One(
+      "SELECT last_login FROM players WHERE last_login < created + 72000000 "
+      "ORDER BY last_login DESC LIMIT 1 OFFSET ?",
+      kKept);
+  if (!kept) return false;
   PlayerCall call{db, now};
   for (const Row& player :
-       db.All("SELECT id FROM players WHERE last_login < created + 72000000 AND created < ? "
-              "ORDER BY created LIMIT ?",
-              before.UnixMilliseconds(), kAtOnce)) {
+       db.All("SELECT id FROM players WHERE last_login < created + 72000000 AND last_login < ? "
+              "ORDER BY last_login LIMIT ?",
+              std::min(before.UnixMilliseconds(), kept->Int(0)), kAtOnce)) {
     teams::Depart(call, player.Text(0));
     for (const Sql& part : kAllOfAPlayer) db.Run(part, player.Text(0));
     if (HasRoom(db)) return true;
