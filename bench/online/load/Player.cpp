@@ -171,7 +171,7 @@ Caller::Call Attacker::Next() {
   const int step = step_++;
   if (step == 0) return SignInAnonymously();
   if (step == 1) return SignIn();
-  switch (kind_ % 5) {
+  switch (kind_ % 6) {
     case 0:  // As large as a record may be.
       return Save(RecordOf(999'000));
     case 1:  // As large as a request may be, for nothing.
@@ -188,6 +188,11 @@ Caller::Call Attacker::Next() {
                   ToJson(PasswordRequest{.userName = "nobody",
                                          .password = "guess" + std::to_string(step),
                                          .titleId = engine::Settings::Get("BACKEND_TITLE_ID")}));
+    case 4: {  // Scores all over a board that others read.
+      StatisticList scores;
+      for (int i = 0; i < 200; ++i) scores.statistics.push_back({"PlayerLevel", -16 * (200 * step + i)});
+      return Post("/backend/UpdateStatistics", ToJson(scores));
+    }
     default:
       return Get("/Production/musicbundle.Android.sd?alt=media");
   }

@@ -12,14 +12,20 @@ using engine::Settings;
 
 const std::string kRoot = "/consentmanager/v1/";
 
+// In bytes: an id, and what the game says of a person.
+constexpr std::size_t kLongestId = 128, kLargestList = 2'000;
+// In each table. A stranger can fill the register, but not the disk, and nobody's entry makes way.
+constexpr std::int64_t kMostEntries = 200'000;
+
 std::string SubjectIn(const HttpRequest& request, const char* header) {
   std::string subject = request.headers.Get(header);
-  if (subject.empty()) throw ServiceError(400, "NoSubject", std::string("The header is missing: ") + header);
+  if (subject.empty() || subject.size() > kLongestId)
+    throw ServiceError(400, "NoSubject", std::string("The header is missing or too long: ") + header);
   return subject;
 }
 
 Json::Array ListIn(const HttpRequest& request, const char* name) {
-  Json list = JsonBodyOf(request)[name];
+  Json list = JsonBodyOf(request, kLargestList)[name];
   if (!list.IsArray()) throw ServiceError(400, "BadRequest", std::string("The list is missing: ") + name);
   return list.Elements();
 }
@@ -32,6 +38,7 @@ Json Acknowledged(const std::string& subject) {
 
 Json CreateSubject(const HttpRequest& request, Transaction& db) {
   const std::string subject = SubjectIn(request, "dataSubjectIdentifier");
+  RequireRoom(db.One("SELECT max(rowid) FROM consent_subjects")->Int(0) < kMostEntries);
   db.Run("INSERT OR IGNORE INTO consent_subjects VALUES (?, ?)", subject,
          Json::MakeArray(ListIn(request, "dataElements")).Write());
   return Acknowledged(subject);
@@ -39,6 +46,7 @@ Json CreateSubject(const HttpRequest& request, Transaction& db) {
 
 Json SetPurposes(const HttpRequest& request, Transaction& db) {
   const std::string subject = SubjectIn(request, "identifier");
+  RequireRoom(db.One("SELECT max(rowid) FROM consent_purposes")->Int(0) < kMostEntries);
   const bool isSettled = db.One("SELECT 1 FROM consent_purposes WHERE subject = ?", subject).has_value();
   for (const Json& purpose : ListIn(request, "Purposes")) {
     if (purpose["Id"].AsText().empty()) throw ServiceError(400, "BadRequest", "A purpose has no id");

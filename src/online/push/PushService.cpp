@@ -11,6 +11,8 @@ namespace online {
 namespace {
 
 constexpr int kInboxSize = 100;
+// Users are made up easily, so of all messages only the newest stay too.
+constexpr int kMostMessages = 50'000;
 constexpr std::size_t kLongestForm = 4096;
 
 bool IsKnown(const std::string& key) {
@@ -38,6 +40,7 @@ engine::HttpAnswer PushService::Answer(const engine::HttpRequest& request) {
   RequireRoom(server_.HasRoom());
   database_.Transact([&](Transaction& db) {
     db.Run("INSERT INTO pushes VALUES (NULL, ?, ?, ?)", form["user"], form["push_key"], form["message"]);
+    db.Run("DELETE FROM pushes WHERE id <= ?", db.LastRowId() - kMostMessages);
     db.Run(
         "DELETE FROM pushes WHERE id IN (SELECT id FROM pushes WHERE user = ? ORDER BY id DESC LIMIT -1 "
         "OFFSET ?)",

@@ -16,7 +16,7 @@ using engine::Json;
 
 constexpr int kMostRows = 100;
 // In bytes.
-constexpr std::size_t kLongestId = 64, kLongestName = 100, kLongestMetadata = 1024;
+constexpr std::size_t kLongestId = 64, kLongestName = 100, kLongestMetadata = 512;
 
 void Require(bool holds, const char* message) {
   if (!holds) throw ServiceError(400, "InvalidRequest", message);
@@ -38,7 +38,6 @@ struct Caller {
       id = token.substr(0, colon);
       secretHash = HashOfSecret(token.substr(colon + 1));
       const std::optional<Row> known = call.db.One("SELECT secret_hash FROM score_players WHERE id = ?", id);
-      isKnown = known.has_value();
       if (!known || known->Text(0) == secretHash) return;
     }
     throw ServiceError(401, "InvalidToken", "The token is not that of a player");
@@ -46,7 +45,6 @@ struct Caller {
 
   std::string id;
   std::string secretHash;
-  bool isKnown = false;
 };
 
 Period PeriodOf(Call& call) {
@@ -120,8 +118,8 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
   Require(metadataText.size() <= kLongestMetadata, "The metadata is too long");
   Require(name.size() <= kLongestName, "The name is too long");
 
-  RequireRoom(call.hasRoom || caller.isKnown);
   Board board = BoardOf(call, PeriodOf(call).version);
+  RequireRoom(call.hasRoom || board.Find(caller.id));
   call.db.Run(
       "INSERT INTO score_players VALUES (?, ?, ?) ON CONFLICT (id) DO UPDATE SET name = excluded.name",
       caller.id, caller.secretHash, name);

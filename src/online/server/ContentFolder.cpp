@@ -1,11 +1,9 @@
 #include "online/server/ContentFolder.h"
 
 #include <algorithm>
-#include <chrono>
-#include <filesystem>
-#include <map>
 
 #include "engine/base/Json.h"
+#include "engine/machine/Crypto.h"
 #include "engine/machine/DateTime.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
@@ -14,17 +12,59 @@
 namespace online {
 namespace {
 
+using std::filesystem::file_time_type;
+
 constexpr std::string_view kManifest = "/TOC.json";
 
-std::int64_t UnixTimeOf(const std::string& file) {
+// In bytes: all that the game came with, several times.
+constexpr std::size_t kMostRemembered = 48 << 20, kLargestRemembered = kMostRemembered / 6;
+// Who asks makes up part of a manifest's name.
+constexpr std::size_t kMostManifests = 100;
+// A file in the folder may be changed without a new time of the folder.
+constexpr std::chrono::seconds kManifestHolds(1);
+
+// The earliest for what isn't there.
+file_time_type TimeOf(const std::string& path) {
   std::error_code error;
-  auto time = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file, error));
-  return error ? 0 : std::chrono::duration_cast<std::chrono::seconds>(time.time_since_epoch()).count();
+  const file_time_type time = std::filesystem::last_write_time(path, error);
+  return error ? file_time_type::min() : time;
+}
+
+// What has just been written may change again within the same moment.
+bool IsSettled(file_time_type time) {
+  return time < file_time_type::clock::now() - std::chrono::seconds(2);
+}
+
+std::int64_t UnixTimeOf(file_time_type time) {
+  if (time == file_time_type::min()) return 0;
+  const auto sinceEpoch = std::chrono::file_clock::to_sys(time).time_since_epoch();
+  return std::chrono::duration_cast<std::chrono::seconds>(sinceEpoch).count();
 }
 
 }  // namespace
 
 std::string ContentFolder::ManifestOf(const std::string& folder, const std::string& address) const {
+  const std::string key = address + folder;
+  const auto now = std::chrono::steady_clock::now();
+  std::vector<file_time_type> times;
+  for (const std::string& path : paths_) times.push_back(TimeOf(path + folder));
+  {
+    std::lock_guard guard(lock_);
+    const auto known = manifests_.find(key);
+    if (known != manifests_.end() && known->second.times == times &&
+        now < known->second.made + kManifestHolds)
+      return known->second.text;
+  }
+  std::string text = WriteManifest(folder, address);
+  if (std::ranges::all_of(times, IsSettled)) {
+    std::lock_guard guard(lock_);
+    if (manifests_.size() >= kMostManifests) manifests_.clear();
+    manifests_[key] = {std::move(times), now, text};
+  }
+  return text;
+}
+
+std::string ContentFolder::WriteManifest(const std::string& folder, const std::string& address) const {
   std::map<std::string, std::string> files;
   std::error_code none;
   for (const std::string& path : paths_) {
@@ -35,7 +75,7 @@ std::string ContentFolder::ManifestOf(const std::string& folder, const std::stri
   }
   engine::Json list = engine::Json::MakeArray();
   for (const auto& [name, file] : files) {
-    const long long time = UnixTimeOf(file);
+    const long long time = UnixTimeOf(TimeOf(file));
     const std::string url = address + folder + "/" + engine::EscapeUrl(name) + "?v=" + std::to_string(time);
     list.Add(
         engine::Json::MakeObject({{"fileName", name}, {"lastModifiedOn", time}, {"VersionedCDNURL", url}}));
@@ -50,6 +90,36 @@ std::string ContentFolder::Find(const std::string& name) const {
   return {};
 }
 
+std::shared_ptr<const ContentFolder::File> ContentFolder::Read(const std::string& path) const {
+  // Nobody fills the memory with other ways to write one path.
+  const std::string key = std::filesystem::path(path).lexically_normal().string();
+  std::error_code error;
+  const file_time_type time = TimeOf(path);
+  const std::uintmax_t size = std::filesystem::file_size(path, error);
+  {
+    std::lock_guard guard(lock_);
+    const auto known = files_.find(key);
+    if (known != files_.end() && known->second->time == time && known->second->content.size() == size)
+      return known->second;
+  }
+  const auto bytes = engine::Files::ReadBytes(path);
+  if (!bytes) return nullptr;
+  auto file =
+      std::make_shared<File>(time, engine::ToText(*bytes), "\"" + engine::ToHex(engine::Md5(*bytes)) + "\"");
+  if (IsSettled(time) && file->content.size() <= kLargestRemembered) {
+    std::lock_guard guard(lock_);
+    if (bytes_ + file->content.size() > kMostRemembered) {
+      files_.clear();
+      bytes_ = 0;
+    }
+    std::shared_ptr<const File>& place = files_[key];
+    if (place) bytes_ -= place->content.size();
+    bytes_ += file->content.size();
+    place = file;
+  }
+  return file;
+}
+
 engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
                                          const std::string& address) const {
   std::string name = request.path;
@@ -60,11 +130,13 @@ engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
   std::ranges::replace(name, '+', ' ');
   if (file.empty()) file = Find(name);
   if (file.empty()) return {.status = 404};
-  auto content = engine::Files::ReadBytes(file);
-  if (!content) return {.status = 500};
-  engine::HttpAnswer answer{.body = engine::ToText(*content)};
-  answer.headers.Add("Last-Modified",
-                     engine::DateTime::FromUnixSeconds(UnixTimeOf(file)).Format(engine::kHttpDatePattern));
+  const std::shared_ptr<const File> found = Read(file);
+  if (!found) return {.status = 500};
+  engine::HttpAnswer answer{.body = found->content};
+  answer.headers.Add("ETag", found->tag);
+  answer.headers.Add(
+      "Last-Modified",
+      engine::DateTime::FromUnixSeconds(UnixTimeOf(found->time)).Format(engine::kHttpDatePattern));
   return answer;
 }
 

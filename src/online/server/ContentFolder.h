@@ -1,5 +1,10 @@
 #pragma once
 
+#include <chrono>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -11,7 +16,8 @@ struct HttpRequest;
 namespace online {
 
 // What a content server does with a folder, or with several laid over one another: hands out their files and,
-// as the "TOC.json" of each folder in them, a manifest of what lies there.
+// as the "TOC.json" of each folder in them, a manifest of what lies there. It remembers what it has read
+// until the time or the size of a file changes.
 class ContentFolder {
  public:
   explicit ContentFolder(std::string path) : paths_{std::move(path)} {}
@@ -22,11 +28,30 @@ class ContentFolder {
   engine::HttpAnswer Answer(const engine::HttpRequest& request, const std::string& address = {}) const;
 
  private:
+  struct File {
+    std::filesystem::file_time_type time;
+    std::string content;
+    std::string tag;
+  };
+  struct Manifest {
+    // Of the folders that it lists.
+    std::vector<std::filesystem::file_time_type> times;
+    std::chrono::steady_clock::time_point made;
+    std::string text;
+  };
+
   std::string ManifestOf(const std::string& folder, const std::string& address) const;
+  std::string WriteManifest(const std::string& folder, const std::string& address) const;
   // The full path of a file; empty when there is none.
   std::string Find(const std::string& name) const;
+  // Null when it can't be read.
+  std::shared_ptr<const File> Read(const std::string& path) const;
 
   std::vector<std::string> paths_;
+  mutable std::mutex lock_;
+  mutable std::map<std::string, std::shared_ptr<const File>> files_;
+  mutable std::size_t bytes_ = 0;
+  mutable std::map<std::string, Manifest> manifests_;
 };
 
 }  // namespace online

@@ -7,27 +7,29 @@ namespace online {
 namespace {
 
 // A place for trials begins as what came with the game, whatever has been uploaded for the players since.
-ContentFolder TrialFolder(const Server& server, const std::string& name) {
+std::vector<std::string> PathsOfTrial(const Server& server, const std::string& name) {
   std::vector<std::string> paths;
   for (const std::string& path : server.ContentFolders()) paths.push_back(path + "/" + name);
   for (const std::string& path : server.ContentFolders())
     if (path != server.OwnContentFolder()) paths.push_back(path + "/" + kProductionContent.folder);
-  return ContentFolder(std::move(paths));
+  return paths;
 }
 
 // What players download, and the remote configuration.
 class ContentService : public Service {
  public:
-  explicit ContentService(const Server& server) : server_(server), folder_(server.ContentFolders()) {}
+  explicit ContentService(const Server& server) : server_(server), folder_(server.ContentFolders()) {
+    for (const std::string trial : {kSandboxContent.folder, kStagingContent.folder})
+      trials_.try_emplace(trial, PathsOfTrial(server, trial));
+  }
 
   engine::HttpAnswer Answer(const engine::HttpRequest& request) override {
     if (request.method != "GET" && request.method != "HEAD")
       throw ServiceError(404, "UnknownService", "No service answers at this path");
-    for (const std::string trial : {kSandboxContent.folder, kStagingContent.folder}) {
-      if (!request.path.starts_with("/" + trial + "/")) continue;
-      return TrialFolder(server_, trial)
-          .Answer({.path = request.path.substr(trial.size() + 1)}, AddressOf(request) + "/" + trial);
-    }
+    for (const auto& [trial, folder] : trials_)
+      if (request.path.starts_with("/" + trial + "/"))
+        return folder.Answer({.path = request.path.substr(trial.size() + 1)},
+                             AddressOf(request) + "/" + trial);
     return folder_.Answer(request, AddressOf(request));
   }
 
@@ -46,6 +48,7 @@ class ContentService : public Service {
 
   const Server& server_;
   ContentFolder folder_;
+  std::map<std::string, ContentFolder> trials_;
 };
 
 }  // namespace

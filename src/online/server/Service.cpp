@@ -42,9 +42,10 @@ engine::HttpAnswer JsonService::Answer(const engine::HttpRequest& request) {
   if (handler == handlers_.end()) throw ServiceError(404, "UnknownCall", "The service has no such call");
   if (request.method != "POST") throw ServiceError(405, "MethodNotAllowed", "A call must be a POST");
   const Json body = JsonBodyOf(request);
+  const bool hasRoom = server_.HasRoom();
   Json result;
   server_.GetDatabase().Transact([&](Transaction& db) {
-    Call call{request, body, db, server_.Now(), server_.HasRoom()};
+    Call call{request, body, db, server_.Now(), hasRoom};
     result = handler->second(call);
   });
   return JsonAnswer(result);

@@ -1,4 +1,9 @@
+#include <atomic>
+#include <climits>
+#include <thread>
+
 #include "engine/machine/Settings.h"
+#include "online/backend/BoardCalls.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/Server.h"
 #include "support/Crowd.h"
@@ -50,6 +55,13 @@ class DishonestPlayerTest : public WorldTest {
   Crowd::Player Player(const std::string& id, const std::string& identityToken) {
     const Json answer = SignIn(id, identityToken);
     return {.id = answer["playerId"].AsText(), .session = FromJson<SessionContext>(answer["context"])};
+  }
+  std::string ErrorOf(const std::string& call, const std::string& name, const std::string& password) {
+    return Ask("/backend/" + call, Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                                                     {"userName", name},
+                                                     {"password", password}})
+                                       .Write())["error"]
+        .AsText();
   }
   void Befriend(const Crowd::Player& asker, const Crowd::Player& asked) {
     Run(asker, "SendFriendRequest", {{"friendID", asked.id}});
@@ -195,6 +207,13 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
   EXPECT_EQ(stored, 2);
   EXPECT_TRUE(Run(eve, "UpdateTableData", Row("PlayerData", "id 0", large))["error"].IsNull())
       << "what replaces a row takes no more";
+  const Crowd::Player bob = crowd_.AddPlayer({"bob"});
+  Run(bob, "UpdateTableData", Row("PlayerData", "bob", "x"));
+  const auto score = [&](const std::string& board) {
+    const Json body = Json::MakeObject({{"environment", "production"}, {"board", board}, {"score", 5}});
+    return Ask("/scores/AddPlayerScore", body.Write(), "eve:secret")["error"].AsText();
+  };
+  EXPECT_EQ(score("BrunkosChallenge"), "");
 
   server_.reset();
   server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
@@ -208,29 +227,131 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
   EXPECT_EQ(SignIn("eve", "")["playerId"].AsText(), eve.id);
   EXPECT_TRUE(Run(eve, "UpdateTableData", Row("PlayerData", "id 0", large + "x"))["error"].IsNull());
   EXPECT_EQ(Run(eve, "UpdateTableData", Row("PlayerData", "eve", "x"))["error"].AsText(), "StorageFull");
+  EXPECT_EQ(Run(bob, "UpdateTableData", Row("PlayerData", "bob", large))["error"].AsText(), "StorageFull")
+      << "or a few with rows of one letter could fill what is left for all";
+  EXPECT_TRUE(
+      Run(bob, "UpdateTableData", Row("PlayerData", "bob", std::string(60'000, 'x')))["error"].IsNull());
+  EXPECT_EQ(Run(bob, "UpdateTableData", Row("PlayerData", "bob", std::string(75'000, 'x')))["error"].AsText(),
+            "StorageFull")
+      << "nor step by step";
+  EXPECT_EQ(score("BrunkosChallenge"), "");
+  EXPECT_EQ(score("AreaChallenge_Ice"), "StorageFull");
+}
+
+TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
+  const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
+  const auto setDate = [&](TimeSpan since) { server_->SetClock([=] { return start + since; }); };
+  setDate({});
+  const std::string ann = SignIn("ann", "ann's token")["playerId"].AsText();
+  const Crowd::Player bob = Player("bob", "bob's token");
+  const std::string team = crowd_.AddTeam({.members = 1}).id;
+  for (int i = 0; i < 30; ++i) {
+    setDate(TimeSpan::FromMinutes(i + 1));
+    const std::string id = "eve " + std::to_string(i);
+    const Crowd::Player eve = Player(id, "token of " + id);
+    Run(eve, "UpdateTableData", Row("PlayerData", id, std::string(100'000, 'x')));
+    if (i < 10) crowd_.Join(team, eve.id, i % 3);
+  }
+  setDate(TimeSpan::FromDays(1));
+  SignIn("ann", "ann's token");
+  Run(bob, "UpdateTableData", Row("PlayerData", "bob", "whose game has run all night"));
+  const Crowd::Player today = Player("today", "token");
+
+  server_.reset();
+  server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
+  setDate(TimeSpan::FromDays(1) + TimeSpan::FromMinutes(90));
+  Run(today, "UpdateTableData", Row("PlayerData", "today", "after an hour and a half"));
+  EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "StorageFull");
+  EXPECT_FALSE(SignIn("eve 0", "token of eve 0")["newlyCreated"].AsBool())
+      << "who has played once on a friend's server is no crowd";
+
+  server_->GetDatabase().Transact([&](Transaction& db) {
+    db.Run(
+        "INSERT INTO players (id, entity_id, created, last_login) WITH RECURSIVE n(i) AS "
+        "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 1000) SELECT i, i, ?1, ?1 FROM n",
+        (start + TimeSpan::FromHours(1)).UnixMilliseconds());
+  });
+  EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "");
+  EXPECT_EQ(Ask("/identity/SignInAnonymously", "{}")["error"].AsText(), "");
+  EXPECT_EQ(SignIn("ann", "ann's token")["playerId"].AsText(), ann);
+  for (const Crowd::Player& player : {bob, today})
+    EXPECT_EQ(Ask("/backend/GetTime", "{}", player.session.sessionTicket)["error"].AsText(), "")
+        << "who has just begun may still be playing";
+  EXPECT_TRUE(SignIn("eve 1", "token of eve 1")["newlyCreated"].AsBool());
+}
+
+TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {
+  const std::string consent = "/api/consentmanager/v1/datasubjects/dataelements";
+  const auto entryOf = [](std::size_t size) {
+    return Json::MakeObject({{"dataElements", Json::MakeArray({std::string(size, 'x')})}}).Write();
+  };
+  EXPECT_EQ(Ask(consent, entryOf(60'000))["error"].AsText(), "TooLarge");
+  EXPECT_EQ(Ask(consent, entryOf(200))["error"].AsText(), "");
+  server_->GetDatabase().Transact([](Transaction& db) {
+    db.Run(
+        "INSERT INTO consent_subjects WITH RECURSIVE n(i) AS "
+        "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT ?) SELECT i, '' FROM n",
+        200'000);
+  });
+  EXPECT_EQ(Ask(consent, entryOf(200))["error"].AsText(), "StorageFull");
+  EXPECT_EQ(SignIn("newcomer", "")["error"].AsText(), "") << "a full register keeps nobody from playing";
+}
+
+TEST_F(DishonestPlayerTest, ScoresThatSomebodyOnceHadLeaveNothingBehind) {
+  const Crowd::Player eve = crowd_.AddPlayer({"eve"});
+  for (int i = 0; i < 5; ++i) {
+    Json::Array statistics;
+    for (int j = 0; j < 200; ++j)
+      statistics.push_back(Json::MakeObject({{"name", "PlayerLevel"}, {"value", -100 * (200 * i + j)}}));
+    Ask("/backend/UpdateStatistics",
+        Json::MakeObject({{"statistics", Json::MakeArray(std::move(statistics))}}).Write(),
+        eve.session.sessionTicket);
+  }
+  server_->GetDatabase().Transact([](Transaction& db) {
+    EXPECT_EQ(db.One("SELECT count(*) FROM score_bands WHERE board = 'PlayerLevel'")->Int(0), 1)
+        << "each would be read for every ranking, and take room for ever";
+  });
+}
+
+TEST_F(DishonestPlayerTest, PointsAtTheEndsOfANumberDoNotWrapAround) {
+  const Crowd::Player eve = crowd_.AddPlayer({"eve"});
+  for (const int earned : {5, INT_MIN}) {
+    const PlayerStatistic sent{
+        .StatisticName = "WeeklyLeaderboard_0_to_500", .Earned = earned, .Receipt = "r"};
+    const Json answer = Run(eve, "UpdateStatisticListByPlayerID",
+                            {{"PlayerID", eve.id}, {"Statistics", Json::MakeArray({ToJson(sent)}).Write()}});
+    EXPECT_EQ(answer["result"]["statistics"].At(0)["value"].AsInt(), 5) << answer.Write();
+  }
 }
 
 TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {
-  const auto ask = [&](const std::string& call, const std::string& name, const std::string& password) {
-    return Ask("/backend/" + call, Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
-                                                     {"userName", name},
-                                                     {"password", password}})
-                                       .Write())["error"]
-        .AsText();
-  };
   const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
   server_->SetClock([=] { return start; });
-  for (const char* name : {"Ann", "Bob"}) EXPECT_EQ(ask("Register", name, "open sesame"), "");
+  for (const char* name : {"Ann", "Bob"}) EXPECT_EQ(ErrorOf("Register", name, "open sesame"), "");
   const double before = game::ProcessorSeconds();
   for (int i = 0; i < 10; ++i)
-    EXPECT_EQ(ask("SignInWithPassword", i % 2 ? "ann" : "Ann", "guess " + std::to_string(i)),
+    EXPECT_EQ(ErrorOf("SignInWithPassword", i % 2 ? "ann" : "Ann", "guess " + std::to_string(i)),
               "WrongNameOrPassword");
   const double after = game::ProcessorSeconds();
-  EXPECT_EQ(ask("SignInWithPassword", "Ann", "open sesame"), "LimitReached");
+  EXPECT_EQ(ErrorOf("SignInWithPassword", "Ann", "open sesame"), "LimitReached");
   EXPECT_LT(game::ProcessorSeconds() - after, (after - before) / 20) << "a refused guess is not hashed";
-  EXPECT_EQ(ask("SignInWithPassword", "Bob", "open sesame"), "");
+  EXPECT_EQ(ErrorOf("SignInWithPassword", "Bob", "open sesame"), "");
   server_->SetClock([=] { return start + TimeSpan::FromMinutes(15); });
-  EXPECT_EQ(ask("SignInWithPassword", "Ann", "open sesame"), "");
+  EXPECT_EQ(ErrorOf("SignInWithPassword", "Ann", "open sesame"), "");
+}
+
+TEST_F(DishonestPlayerTest, WhoGuessesPasswordsKeepsNobodyFromSigningIn) {
+  EXPECT_EQ(ErrorOf("Register", "Ann", "open sesame"), "");
+  std::atomic<bool> isOver = false;
+  std::vector<std::jthread> guessers;
+  // The web server answers one address by two threads.
+  for (int i = 0; i < 2; ++i)
+    guessers.emplace_back([&, i] {
+      for (int guess = 0; !isOver; ++guess)
+        ErrorOf("SignInWithPassword", std::to_string(i) + " name " + std::to_string(guess), "open says me");
+    });
+  for (int i = 0; i < 5; ++i) EXPECT_EQ(ErrorOf("SignInWithPassword", "Ann", "open sesame"), "");
+  isOver = true;
 }
 
 }  // namespace

@@ -276,6 +276,23 @@ TEST_F(ServerTest, KeepsWhatItAnsweredOverAKill) {
   EXPECT_EQ(Notes(), "answered;");
 }
 
+TEST_F(ServerTest, AFileIsReadAgainWhenItsTimeOrSizeHasChanged) {
+  const std::string file = server_->OwnContentFolder() + "/Production/a.txt";
+  const auto hourAgo = std::filesystem::file_time_type::clock::now() - std::chrono::hours(1);
+  const struct {
+    const char* written;
+    int secondsLater;
+    const char* answered;
+  } steps[] = {{"first", 0, "first"}, {"other", 0, "first"}, {"other", 1, "other"}, {"longer", 1, "longer"}};
+  for (const auto& [written, secondsLater, answered] : steps) {
+    ASSERT_TRUE(Files::Write(file, written));
+    std::filesystem::last_write_time(file, hourAgo + std::chrono::seconds(secondsLater));
+    EXPECT_EQ(Get("Production/a.txt").body, answered);
+  }
+  ASSERT_TRUE(Files::Write(file + "2", "new"));
+  EXPECT_THAT(Get("Production/TOC.json").body, HasSubstr("a.txt2"));
+}
+
 TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {
   ASSERT_TRUE(Files::Write(server_->OwnContentFolder() + "/RemoteConfig/staging.json", "uploaded"));
   server_->SetClock([] { return engine::DateTime::FromUnixSeconds(86400); });

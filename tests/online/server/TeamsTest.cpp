@@ -1,7 +1,9 @@
 #include "engine/machine/Web.h"
+#include "online/backend/service/Schema.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/TeamPoints.h"
 #include "online/server/teams/Teams.h"
 #include "support/Crowd.h"
 #include "support/RunUntil.h"
@@ -508,14 +510,97 @@ TEST_F(TeamServerTest, ATeamsLevelIsNeverBelowThatOfItsMembers) {
   EXPECT_EQ(FoxesLevel(), level - own);
 }
 
+TEST_F(TeamServerTest, NobodyRaisesATeamsLevelAboveItsPeoples) {
+  const int level = FoxesLevel(), own = StatisticOf("member", "PlayerLevel"), winsOnTheWay = 40;
+  Do(TeamStatistic("member", "GroupLevel", 1));
+  EXPECT_EQ(FoxesLevel(), level + 1) << "a win that the team hears of before the board does";
+  Do(TeamStatistic("member", "GroupLevel", 200'000));
+  EXPECT_LE(FoxesLevel(), level + winsOnTheWay);
+  EXPECT_EQ(ErrorOf({"owner", "UpdateLeaderboardEntries",
+                     Object({{"LeaderboardName", "GroupLevelScores"},
+                             {"Entries", R"([{"EntityId":"$foxes","Scores":["200000"]}])"}})}),
+            "LimitReached");
+  Do(Kick("member", "member", 0));
+  EXPECT_LE(FoxesLevel(), level - own + winsOnTheWay);
+}
+
+TEST_F(TeamServerTest, AMemberAddsThePointsThatOneCanEarnAndTakesThemAlong) {
+  const auto points = [&] {
+    int ofTeam = 0;
+    crowd_.As("", [&](PlayerCall& call) {
+      ofTeam = statistics::GetOfTeam(call, ids_["foxes"], statistics::kMemberGroupScore);
+    });
+    return ofTeam;
+  };
+  const auto add = [&](const std::string& player, int count) {
+    return SendStatistic(player, "owner", "MemberGroupScore", count);
+  };
+  const int most = 1000, each = 10'000'000;
+  Do(add("mate", 300));
+  for (int i = 0; i < 115; ++i) {
+    Do(add("member", each));
+    Do(TeamStatistic("member", "MemberGroupScore", each));
+  }
+  EXPECT_LE(points(), 300 + most);
+  const int before = points();
+  Do(add("mate", 200));
+  EXPECT_EQ(points(), before + 200) << "an honest point counts, whatever others have sent";
+  EXPECT_EQ(StatisticOf("owner", "MemberGroupScore"), points());
+
+  SetDate(start_ + TimeSpan::FromDays(10));
+  Do(add("member", each));
+  EXPECT_LE(points(), before + 200 + most) << "nobody saves up for days";
+  Do(Kick("owner", "member"));
+  EXPECT_EQ(points(), 500);
+  EXPECT_EQ(ErrorOf(add("member", 1)), "Forbidden");
+
+  Do(SetRole("owner", "mate", 2));
+  Do({"mate", "/UpdateStatistics", R"({"statistics":[{"name":"MemberGroupScore","value":9000000}]})"});
+  EXPECT_EQ(StatisticOf("mate", "MemberGroupScore"), 500) << "the owner's are the team's";
+  EXPECT_EQ(StatisticOf("owner", "MemberGroupScore"), 0);
+}
+
+TEST_F(TeamServerTest, PointsFromBeforeTheSharesGoOnCountingUnlessTheyAreImpossible) {
+  const std::string folder = folder_.Path("old");
+  {
+    Server old({.folder = folder, .services = {}});
+    Schema before = teams::Tables();
+    before.steps.erase(before.steps.begin() + 2, before.steps.end());
+    for (const Schema& schema : {BackendSchema(), Board::Tables(), statistics::Tables(), before})
+      old.GetDatabase().Define(schema);
+    old.GetDatabase().Transact([](Transaction& db) {
+      db.Run("INSERT INTO players VALUES ('ann', 'a', 0, 0, 'Ann', ''), ('eve', 'e', 0, 0, 'Eve', '')");
+      db.Run("INSERT INTO teams (id, name) VALUES ('honest', 'Honest'), ('forged', 'Forged')");
+      db.Run(
+          "INSERT INTO team_members (player, team, role, level) VALUES ('ann', 'honest', 2, 30), "
+          "('eve', 'forged', 2, 2147483647)");
+      db.Run(
+          "INSERT INTO scores (kind, board, version, holder, negated, reached) VALUES "
+          "(1, 'MemberGroupScore', 1, 'honest', -70, 0), (0, 'MemberGroupScore', 1, 'ann', -70, 0), "
+          "(1, 'MemberGroupScore', 1, 'forged', -2147483647, 0), (1, 'GroupLevel', 1, 'forged', -200000, 0)");
+    });
+  }
+  Server now({.folder = folder});
+  Crowd(now).As("", [](PlayerCall& call) {
+    for (const auto& [player, points] : {std::pair("ann", 75), std::pair("eve", 5)}) {
+      const teams::Member member = teams::MemberOf(call, player).value();
+      teams::points::Add(call, member, 5);
+      EXPECT_EQ(statistics::GetOfTeam(call, member.teamId, "MemberGroupScore"), points);
+      EXPECT_EQ(statistics::Get(call, player, "MemberGroupScore"), points);
+    }
+    teams::AddLevels(call, "forged", 1);
+    EXPECT_LE(statistics::GetOfTeam(call, "forged", "GroupLevel"), 10'010);
+  });
+}
+
 TEST_F(TeamServerTest, AWriteTakesOnlyWhatItsSenderMaySet) {
   Json stale = Record("foxes");
   Do(Edit("admin"));
-  stale.Set("clanLevelScore", 999);
+  stale.Set("clanLevelScore", 299);
   stale.Set("ownerId", ids_["member"]);
   Do(OnRow("member", "UpdateTableData", "ClanDataTable", "$foxes", Protected(stale)));
   Json record = Record("foxes");
-  EXPECT_TRUE(record["clanLevelScore"] == 999 && record["clanName"] == "Foxes" &&
+  EXPECT_TRUE(record["clanLevelScore"] == 299 && record["clanName"] == "Foxes" &&
               record["clanDescription"] == "New" && record["ownerId"] == ids_["owner"] &&
               record["isOpen"] == false)
       << record.Write();

@@ -50,6 +50,7 @@ void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credenti
     if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) sessions::EndAllOf(call, *owner);
   Require(!identity.HasUser(id) || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
           "This custom id counts only with its user's token");
+  identity.MarkPlayer(id);
 }
 
 // Whom the credential proves the caller to be.

@@ -5,6 +5,7 @@
 #include "online/backend/service/Belongings.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
+#include "online/backend/service/Newcomers.h"
 #include "online/backend/service/PlayerDataRule.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Schema.h"
@@ -86,6 +87,8 @@ BackendService::BackendService(Server& server, std::string titleId)
   tables_.AddRule(std::make_unique<PlayerDataRule>());
   OfferBoards();
   OfferTeams();
+  server.GetDatabase().Define(newcomers::Tables());
+  server.OnShortage(newcomers::MakeRoom);
 }
 
 engine::HttpAnswer BackendService::Answer(const engine::HttpRequest& request) {
@@ -214,9 +217,10 @@ void BackendService::UnpackRecordIn(FunctionRequest& request) const {
 }
 
 Json BackendService::Transact(const std::function<Json(PlayerCall&)>& work) {
+  const bool hasRoom = server_.HasRoom();
   Json result;
   server_.GetDatabase().Transact([&](Transaction& db) {
-    PlayerCall call{.db = db, .now = server_.Now(), .hasRoom = server_.HasRoom()};
+    PlayerCall call{.db = db, .now = server_.Now(), .hasRoom = hasRoom};
     result = work(call);
   });
   return result;

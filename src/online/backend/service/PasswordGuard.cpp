@@ -1,5 +1,7 @@
 #include "online/backend/service/PasswordGuard.h"
 
+#include <algorithm>
+
 #include "online/backend/service/PlayerCall.h"
 
 namespace online {
@@ -7,7 +9,8 @@ namespace {
 
 using enum BackendErrorCode;
 
-constexpr int kMostAtOnce = 2;
+// The second is a moment's work, and leaves threads for those who play.
+constexpr int kMostAtOnce = 2, kMostWaiting = 12;
 constexpr std::size_t kMostNames = 10'000;
 
 // As the table compares names.
@@ -22,25 +25,43 @@ std::string WithoutCase(std::string_view userName) {
 
 PasswordGuard::Turn::Turn(PasswordGuard& guard, std::string_view userName, engine::DateTime now)
     : guard_(guard) {
-  std::lock_guard lock(guard.lock_);
-  if (const auto tries = guard.tries_.find(WithoutCase(userName)); tries != guard.tries_.end()) {
-    if (now >= tries->second.last + kPause)
-      guard.tries_.erase(tries);
-    else
-      Require(tries->second.wrong < kMostWrong, LimitReached, "Too many wrong passwords: try again later");
-  }
-  Require(guard.hashing_ < kMostAtOnce, LimitReached, "Too many sign in at once: try again");
-  ++guard.hashing_;
+  constexpr char kPauses[] = "Too many wrong passwords: try again later";
+  std::unique_lock lock(guard.lock_);
+  Require(guard.MayTry(userName, now), LimitReached, kPauses);
+  Require(guard.asked_ - guard.served_ < kMostAtOnce + kMostWaiting, LimitReached,
+          "Too many sign in at once: try again");
+  const std::uint64_t place = guard.asked_++;
+  guard.ended_.wait(lock, [&] { return place < guard.served_ + kMostAtOnce; });
+  // Others may have guessed meanwhile.
+  if (guard.MayTry(userName, now)) return;
+  guard.End();
+  throw Refusal(LimitReached, kPauses);
 }
 
 PasswordGuard::Turn::~Turn() {
   std::lock_guard lock(guard_.lock_);
-  --guard_.hashing_;
+  guard_.End();
+}
+
+void PasswordGuard::End() {
+  ++served_;
+  ended_.notify_all();
+}
+
+bool PasswordGuard::MayTry(std::string_view userName, engine::DateTime now) {
+  const auto tries = tries_.find(WithoutCase(userName));
+  if (tries == tries_.end()) return true;
+  if (now < tries->second.last + kPause) return tries->second.wrong < kMostWrong;
+  tries_.erase(tries);
+  return true;
 }
 
 void PasswordGuard::CountWrong(std::string_view userName, engine::DateTime now) {
   std::lock_guard lock(lock_);
-  if (tries_.size() >= kMostNames) tries_.clear();
+  // Nobody's guesses are forgotten because others make up names.
+  if (tries_.size() >= kMostNames)
+    tries_.erase(std::ranges::min_element(
+        tries_, {}, [](const auto& each) { return std::pair(each.second.wrong, each.second.last); }));
   Tries& tries = tries_[WithoutCase(userName)];
   ++tries.wrong;
   tries.last = now;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <condition_variable>
+#include <cstdint>
 #include <map>
 #include <mutex>
 #include <string>
@@ -11,7 +13,8 @@ namespace online {
 
 // Keeps strangers from finding a password by trying: after too many wrong ones for a name, none is looked at
 // for a while, not even the right one. Also lets only a few be hashed at a time, since that takes a processor
-// for a moment. On any thread.
+// for a moment; the others wait in a queue. The web server lets nobody stand there more than twice. On any
+// thread.
 class PasswordGuard {
  public:
   static constexpr int kMostWrong = 10;
@@ -20,7 +23,7 @@ class PasswordGuard {
   // Around the hashing of one password.
   class Turn {
    public:
-    // Refuses where the name has to pause, or too many are at it.
+    // Waits for it. Refuses where the name has to pause, or too many are waiting.
     Turn(PasswordGuard& guard, std::string_view userName, engine::DateTime now);
     ~Turn();
     Turn(const Turn&) = delete;
@@ -37,8 +40,14 @@ class PasswordGuard {
     engine::DateTime last;
   };
 
+  // Both with the lock.
+  bool MayTry(std::string_view userName, engine::DateTime now);
+  void End();
+
   std::mutex lock_;
-  int hashing_ = 0;
+  std::condition_variable ended_;
+  // How many have asked for a turn, and have had one.
+  std::uint64_t asked_ = 0, served_ = 0;
   std::map<std::string, Tries> tries_;
 };
 

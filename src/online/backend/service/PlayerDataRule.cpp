@@ -4,6 +4,7 @@
 
 #include "online/backend/service/Accounts.h"
 #include "online/backend/service/Friends.h"
+#include "online/backend/service/Newcomers.h"
 #include "online/backend/service/SharedRecord.h"
 #include "online/backend/service/Testers.h"
 
@@ -67,6 +68,7 @@ void PlayerDataRule::Write(PlayerCall& call, const RowAddress& address, std::str
   Require(StoredBeside(call, address) + std::ssize(rawData) <= kShareOfTheDisk,
           BackendErrorCode::LimitReached, "The player has no room for more");
   rows::Put(call, address, rawData);
+  newcomers::NoteSave(call);
 }
 
 void PlayerDataRule::Delete(PlayerCall& call, const RowAddress& address) const {

@@ -38,6 +38,15 @@ constexpr char kFirstTables[] = R"(
   CREATE TABLE board_periods (schedule TEXT PRIMARY KEY, version INTEGER NOT NULL, ends INTEGER NOT NULL);
 )";
 
+// Whoever sends one score after the other would leave a band for each, and every ranking reads them all.
+constexpr char kNoEmptyBands[] = R"(
+  DELETE FROM score_bands WHERE size = 0;
+  CREATE TRIGGER band_emptied AFTER UPDATE OF size ON score_bands WHEN new.size = 0 BEGIN
+    DELETE FROM score_bands
+      WHERE (kind, board, version, band) = (new.kind, new.board, new.version, new.band);
+  END;
+)";
+
 // Of a row that begins with holder, negated, metadata and reached.
 Score ScoreOf(const Row& row) {
   return {row.Text(0), static_cast<int>(-row.Int(1)), row.Text(2), row.Int(3)};
@@ -61,7 +70,7 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards", {kFirstTables}};
+  return {"boards", {kFirstTables, kNoEmptyBands}};
 }
 
 int Board::Size() const {

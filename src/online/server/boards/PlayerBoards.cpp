@@ -6,6 +6,7 @@
 #include "online/backend/service/Profiles.h"
 #include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/TeamPoints.h"
 #include "online/server/teams/Teams.h"
 
 namespace online::playerboards {
@@ -14,13 +15,21 @@ using enum BackendErrorCode;
 
 namespace {
 
-constexpr std::size_t kMostStatistics = 200;
+// The game has some thirty, and with a full disk there is room for no others.
+constexpr std::size_t kMostStatistics = 200, kUsualStatistics = 50;
 
 // --- writing ---
 
 // These follow from the player's team. The game repeats what the server did, so its writes succeed.
 bool IsTheServersToWrite(std::string_view name) {
   return name == statistics::kIsOnGroup || name == statistics::kClanRole;
+}
+
+// The owner's are the team's.
+bool AreTeamsPoints(PlayerCall& call, std::string_view name) {
+  if (name != statistics::kMemberGroupScore) return false;
+  const auto caller = teams::MemberOf(call, call.playerId);
+  return caller && caller->role == teams::Role::Owner;
 }
 
 void TakeHearts(PlayerCall& call, int change, const std::string& receipt) {
@@ -35,7 +44,7 @@ void TakeHearts(PlayerCall& call, int change, const std::string& receipt) {
 void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
   const std::string& name = sent.StatisticName;
   const int value = sent.StatisticValue;
-  if (IsTheServersToWrite(name)) return;
+  if (IsTheServersToWrite(name) || AreTeamsPoints(call, name)) return;
   if (sent.Version.value_or(0) != 0 && sent.Version != statistics::BoardOf(call, name).Version()) return;
   if (name == statistics::kHeartsToAdd) return TakeHearts(call, value, sent.Receipt);
   if (StatisticDefinition::OfPlayers(name).isSum) return statistics::Add(call, call.playerId, name, value);
@@ -55,8 +64,7 @@ void WriteFor(PlayerCall& call, const std::string& playerId, const PlayerStatist
   if (name == statistics::kMemberGroupScore) {
     if (const auto mate = MateOf(call, playerId); mate && mate->role == teams::Role::Owner) {
       Require(sent.StatisticValue >= 0, Forbidden, "Nobody takes points off their team");
-      statistics::Add(call, playerId, name, sent.StatisticValue);
-      return statistics::AddToTeam(call, mate->teamId, name, sent.StatisticValue);
+      return teams::points::Add(call, teams::MemberOf(call, call.playerId).value(), sent.StatisticValue);
     }
   }
   if (playerId == call.playerId) return WriteOwn(call, sent);
@@ -76,7 +84,8 @@ void RequireForm(const std::vector<PlayerStatistic>& sent) {
 }
 
 void RequireRoom(PlayerCall& call) {
-  RequireSize("The number of statistics", statistics::AllOf(call, call.playerId).size(), kMostStatistics);
+  RequireSize("The number of statistics", statistics::AllOf(call, call.playerId).size(),
+              call.hasRoom ? kMostStatistics : kUsualStatistics);
 }
 
 // --- reading ---

@@ -109,7 +109,7 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt) {
   const int counted = CountedUnder(call, playerId, receipt);
-  Add(call, playerId, name, std::max(points - counted, 0));
+  Add(call, playerId, name, points > counted ? points - counted : 0);
   if (points > counted) Count(call, playerId, receipt, points);
 }
 

@@ -6,6 +6,7 @@
 #include "online/backend/service/Friends.h"
 #include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/TeamPoints.h"
 #include "online/server/teams/Teams.h"
 
 namespace online::teamboards {
@@ -87,7 +88,7 @@ EntitiesStatisticsAnswer GetStatisticsOfSeveral(PlayerCall& call, const Entities
 engine::Json UpdateStatistics(PlayerCall& call, const engine::Json& parameter) {
   const engine::Json entity = ParseMember(parameter, "Entity");
   const std::string teamId = TeamOf({entity["Id"].AsText(""), entity["Type"].AsText("")});
-  teams::RequireRole(call, teamId);
+  const teams::Member caller = teams::RequireRole(call, teamId);
   const auto updates = ReadRequest<std::vector<StatisticUpdate>>(ParseMember(parameter, "Statistics"));
   RequireSize("The number of statistics", updates.size(), kMostBoardRows);
   for (const StatisticUpdate& update : updates) {
@@ -99,7 +100,7 @@ engine::Json UpdateStatistics(PlayerCall& call, const engine::Json& parameter) {
       teams::AddLevels(call, teamId, score);
     } else {
       Require(score >= 0, Forbidden, "Nobody takes points off their team");
-      statistics::AddToTeam(call, teamId, update.Name, score);
+      teams::points::Add(call, caller, score);
     }
   }
   return {};
@@ -141,8 +142,7 @@ engine::Json UpdateEntries(PlayerCall& call, const engine::Json& parameter) {
   for (const LeaderboardEntryUpdate& entry : entries) {
     teams::RequireRole(call, entry.EntityId, teams::Role::Owner);
     const int score = OnlyScoreOf(entry.Scores);
-    Require(score <= StatisticDefinition::OfTeams(StatisticRankedOn(name))->most, LimitReached,
-            "No team gets so far");
+    Require(score <= teams::HighestLevel(call, entry.EntityId), LimitReached, "No team gets so far");
     board.Set(entry.EntityId, score, call.now.UnixMilliseconds());
     board.SetMetadata(entry.EntityId,
                       statistics::AllOfTeam(call, entry.EntityId)[StatisticRankedOn(name)].metadata);

@@ -1,7 +1,6 @@
 #include "online/server/teams/LifeRequests.h"
 
 #include "online/codec/JsonSize.h"
-#include "online/codec/PayloadCodec.h"
 #include "online/server/boards/Statistics.h"
 
 namespace online::teams::lives {
@@ -73,7 +72,6 @@ void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId) 
 }
 
 std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId) {
-  PayloadCodec codec = PayloadCodec::ForTeams();
   std::vector<TableRow> requests;
   for (const Row& row :
        call.db.All("SELECT player, written, record, (SELECT count(*) FROM life_gifts WHERE asker = player) "
@@ -81,8 +79,7 @@ std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId) {
                    teamId)) {
     Json record = Json::Parse(row.Text(2));
     record.Set("Lives", row.Int(3));
-    requests.push_back(
-        {"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), codec.Encode(record)});
+    requests.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), record.Write()});
   }
   return requests;
 }

@@ -22,7 +22,8 @@ void Give(PlayerCall& call, const Member& giver, std::string_view askerId);
 bool HasGiven(PlayerCall& call, std::string_view giverId, std::string_view askerId);
 // The own request, or one that has expired.
 void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId);
-// The oldest first, with those that have expired.
+// The oldest first, with those that have expired. The records are plain JSON, which the game's codec reads
+// too: to protect a whole team's takes long.
 std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId);
 
 }  // namespace online::teams::lives

@@ -71,6 +71,7 @@ Member NewcomerIn(PlayerCall& call, const std::string& teamId, const Json& param
 Json CreateClan(PlayerCall& call, const Json& parameter) {
   RequireCaller(TextIn(parameter, "EntityID"), profiles::EntityIdOf(call, call.playerId));
   Team team = ReadRequest<Team>(ReadRecord(TextIn(parameter, "CustomData")));
+  statistics::RequireHonest(statistics::kPlayerLevel, team.levelScore);
   team.name = TextIn(parameter, "Name");
   RequireText("A team's name", team.name, 5, 19, NameRefused);
   Require(team.name.find_first_not_of(' ') != std::string::npos, NameRefused, "A name cannot be blank");

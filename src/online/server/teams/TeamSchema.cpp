@@ -45,10 +45,21 @@ constexpr char kFewerOpportunities[] = R"(
   ) WHERE in_team > 50 OR of_player > 50);
 )";
 
+// What a team had before its members had shares goes on counting, unless no team gets so far.
+constexpr char kShares[] = R"(
+  ALTER TABLE team_members ADD COLUMN points INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE team_members ADD COLUMN points_until INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE teams ADD COLUMN earlier_points INTEGER NOT NULL DEFAULT 0;
+  UPDATE team_members SET level = min(level, 10000);
+  DELETE FROM scores WHERE board = 'MemberGroupScore' AND kind IN (0, 1) AND negated < -100000000;
+  UPDATE teams SET earlier_points = ifnull(
+    (SELECT -negated FROM scores WHERE kind = 1 AND board = 'MemberGroupScore' AND holder = id), 0);
+)";
+
 }  // namespace
 
 Schema Tables() {
-  return {"teams", {kFirstTables, kFewerOpportunities}};
+  return {"teams", {kFirstTables, kFewerOpportunities, kShares}};
 }
 
 }  // namespace online::teams

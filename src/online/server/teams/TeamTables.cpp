@@ -44,7 +44,8 @@ class RecordRule final : public TableRule {
     RequireNoPartition(address);
     RequireRole(call, address.rowKey);
     Team team = Get(call, address.rowKey);
-    team.levelScore = ReadRequest<Team>(ReadRecord(rawData)).levelScore;
+    team.levelScore =
+        std::min(ReadRequest<Team>(ReadRecord(rawData)).levelScore, HighestLevel(call, team.id));
     Update(call, team);
   }
 };

@@ -4,9 +4,9 @@
 
 #include "engine/machine/Crypto.h"
 #include "online/backend/service/Profiles.h"
-#include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Opportunities.h"
+#include "online/server/teams/TeamPoints.h"
 
 namespace online::teams {
 
@@ -157,6 +157,7 @@ std::string Found(PlayerCall& call, const Team& team, const std::string& ownerId
   Member owner = Newcomer(call, founded.id, ownerId);
   owner.role = Role::Owner;
   Join(call, owner);
+  points::Update(call, founded.id);
   return founded.id;
 }
 
@@ -202,24 +203,50 @@ void Update(PlayerCall& call, const Member& member) {
 }
 
 void SetRole(PlayerCall& call, const Member& member, Role role) {
-  if (role == Role::Owner) StoreRole(call, Get(call, member.teamId).ownerId, Role::Admin);
+  if (role != Role::Owner) return StoreRole(call, member.playerId, role);
+  const std::string before = Get(call, member.teamId).ownerId;
+  StoreRole(call, before, Role::Admin);
+  points::ShowShare(call, before);
   StoreRole(call, member.playerId, role);
+  points::Update(call, member.teamId);
 }
 
 void Leave(PlayerCall& call, const Member& member) {
   call.db.Run("DELETE FROM team_members WHERE player = ?", member.playerId);
   Mirror(call, member.playerId);
   AddLevels(call, member.teamId, -member.level);
+  points::Update(call, member.teamId);
+}
+
+void Depart(PlayerCall& call, std::string_view playerId) {
+  const std::optional<Member> member = MemberOf(call, playerId);
+  if (!member) return;
+  if (member->role == Role::Owner) {
+    std::vector<Member> heirs = MembersOf(call, member->teamId);
+    std::erase_if(heirs, [&](const Member& heir) { return heir.playerId == playerId; });
+    if (heirs.empty()) return Dissolve(call, member->teamId);
+    SetRole(call, *std::ranges::max_element(heirs, {}, &Member::role), Role::Owner);
+  }
+  Leave(call, *member);
 }
 
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels) {
   const std::int64_t before = statistics::GetOfTeam(call, teamId, statistics::kGroupLevel);
   const std::int64_t ofMembers =
       call.db.One("SELECT ifnull(sum(level), 0) FROM team_members WHERE team = ?", teamId)->Int(0);
-  const std::int64_t most = StatisticDefinition::OfTeams(statistics::kGroupLevel)->most;
-  const std::int64_t after = std::clamp(before + levels, std::min(before, ofMembers), std::max(before, most));
+  const std::int64_t after =
+      std::clamp<std::int64_t>(before + levels, std::min(before, ofMembers), HighestLevel(call, teamId));
   if (after != before)
     statistics::AddToTeam(call, teamId, statistics::kGroupLevel, static_cast<int>(after - before));
+}
+
+int HighestLevel(PlayerCall& call, std::string_view teamId) {
+  constexpr int kWinsOnTheWay = 10;
+  int level = 0;
+  for (const Member& member : MembersOf(call, teamId))
+    level += kWinsOnTheWay +
+             std::max(member.level, statistics::Get(call, member.playerId, statistics::kPlayerLevel));
+  return level;
 }
 
 }  // namespace online::teams

@@ -82,8 +82,12 @@ void Update(PlayerCall& call, const Member& member);
 void SetRole(PlayerCall& call, const Member& member, Role role);
 // Takes the member's level off the team's.
 void Leave(PlayerCall& call, const Member& member);
-// To the team's level, or off it, as a member's game says. It stays at or above what those who are in the
-// team have together, whatever anybody says, and far below what a number can hold.
+// Takes a player out of whatever team, and hands it over or dissolves it where that was the owner.
+void Depart(PlayerCall& call, std::string_view playerId);
+// To the team's level, or off it, as a member's game says. Whatever anybody says, it stays between what those
+// who are in the team have together and HighestLevel.
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels);
+// With the wins of which the members' own levels may not tell yet.
+int HighestLevel(PlayerCall& call, std::string_view teamId);
 
 }  // namespace online::teams

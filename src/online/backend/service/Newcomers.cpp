@@ -1,0 +1,87 @@
+#include "online/backend/service/Newcomers.h"
+
+#include <algorithm>
+
+#include "online/identity/IdentityStore.h"
+#include "online/server/teams/Teams.h"
+
+namespace online::newcomers {
+namespace {
+
+// The last index is of those whose last sign-in was within 20 hours of the first.
+constexpr char kIndexes[] = R"(
+  CREATE INDEX friends_by_other ON friends (other);
+  CREATE INDEX blocks_by_other ON blocks (other);
+  CREATE INDEX friend_lives_by_sender ON friend_lives (sender);
+  CREATE INDEX table_rows_by_key ON table_rows (row_key);
+  CREATE INDEX newcomers ON players (last_login) WHERE last_login < created + 72000000;
+)";
+
+constexpr int kAtOnce = 20;
+// So many stay whatever happens: friends who have played once are no crowd.
+constexpr int kKept = 1'000;
+// Whoever has signed in or saved within this time may still be playing.
+constexpr engine::TimeSpan kPlaying{engine::TimeSpan::kHour};
+constexpr engine::TimeSpan kBetweenNotes{10 * engine::TimeSpan::kMinute};
+// A megabyte, which is the largest save.
+constexpr int kFreePages = 256;
+
+constexpr Sql kAllOfAPlayer[] = {
+    "DELETE FROM table_rows WHERE row_key IN "
+    "(SELECT ?1 UNION SELECT subject FROM credentials WHERE player = ?1 AND kind = 0)",
+    "DELETE FROM identity_tokens WHERE issuer = 0 AND subject IN "
+    "(SELECT subject FROM credentials WHERE player = ?1 AND kind = 0)",
+    "DELETE FROM identity_users WHERE id IN (SELECT subject FROM credentials WHERE player = ?1 AND kind = 0)",
+    "DELETE FROM credentials WHERE player = ?1",
+    "DELETE FROM passwords WHERE player = ?1",
+    "DELETE FROM sessions WHERE player = ?1",
+    "DELETE FROM player_tags WHERE player = ?1",
+    "DELETE FROM user_data WHERE player = ?1",
+    "DELETE FROM currencies WHERE player = ?1",
+    "DELETE FROM inventory WHERE player = ?1",
+    "DELETE FROM receipts WHERE player = ?1",
+    "DELETE FROM scores WHERE holder = ?1",
+    "DELETE FROM friends WHERE player = ?1 OR other = ?1",
+    "DELETE FROM blocks WHERE player = ?1 OR other = ?1",
+    "DELETE FROM friend_lives WHERE player = ?1 OR sender = ?1",
+    "DELETE FROM team_opportunities WHERE player = ?1",
+    "DELETE FROM players WHERE id = ?1",
+};
+
+bool HasRoom(Transaction& db) {
+  return db.One("PRAGMA freelist_count")->Int(0) >= kFreePages;
+}
+
+}  // namespace
+
+Schema Tables() {
+  return {"newcomers", {kIndexes}};
+}
+
+void NoteSave(PlayerCall& call) {
+  call.db.Run("UPDATE players SET last_login = ? WHERE id = ? AND last_login < ?",
+              call.now.UnixMilliseconds(), call.playerId, (call.now - kBetweenNotes).UnixMilliseconds());
+}
+
+bool MakeRoom(Transaction& db, engine::DateTime now) {
+  if (HasRoom(db)) return true;
+  const engine::DateTime before = now - kPlaying;
+  IdentityStore(db, now).ForgetWhoNeverPlayed(before, kAtOnce);
+  const auto kept = db.One(
+      "SELECT last_login FROM players WHERE last_login < created + 72000000 "
+      "ORDER BY last_login DESC LIMIT 1 OFFSET ?",
+      kKept);
+  if (!kept) return false;
+  PlayerCall call{db, now};
+  for (const Row& player :
+       db.All("SELECT id FROM players WHERE last_login < created + 72000000 AND last_login < ? "
+              "ORDER BY last_login LIMIT ?",
+              std::min(before.UnixMilliseconds(), kept->Int(0)), kAtOnce)) {
+    teams::Depart(call, player.Text(0));
+    for (const Sql& part : kAllOfAPlayer) db.Run(part, player.Text(0));
+    if (HasRoom(db)) return true;
+  }
+  return false;
+}
+
+}  // namespace online::newcomers
