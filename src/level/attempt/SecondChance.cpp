@@ -11,6 +11,7 @@
 #include "foundation/texts/Localization.h"
 #include "level/attempt/LevelLoss.h"
 #include "level/play/VuvavedActualGame.h"
+#include "level/popups/VideoRewards.h"
 #include "level/popups/VuvavedSecondChancePopup.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -125,8 +126,10 @@ void SecondChance::GrantSecondChanceBoosters() {
 void SecondChance::OnSecondChancePopupWatchAdClicked() {
   Advertising::PlayRewardedVideo(
       AdLocation::SECONDCHANCE, "SECONDCHANCE", [self = engine::Ref(this)](bool didWatch) {
-        if (!didWatch || !self || self->The<LevelLoss>().IsLost() || !self->Attempt().Shooter()->GameIsOver)
-          return;
+        if (!didWatch) return;
+        // Who hasn't waited for the answer has the life back that this cost him.
+        if (!self || self->The<LevelLoss>().IsLost() || !self->Attempt().Shooter()->GameIsOver)
+          return GiveLifeForVideo();
         self->StartSecondChance();
         Advertising::DestroyAdBanner();
       });
