@@ -16,11 +16,6 @@ void PopupBase::Methods(engine::Methods& m) {
   m("Preview", &PopupBase::Preview);
 }
 
-void PopupBase::Preview() {
-  isPreview_ = true;
-  SetIsOn(true);
-}
-
 std::string PopupBase::ToString() const {
   return Type().qualifiedName + ": " + Object().Name();
 }
@@ -83,8 +78,6 @@ void PopupBase::DispatchIntroStartEvent() {
   IntroStartEvent(*this);
 }
 void PopupBase::DispatchIntroEndEvent() {
-  // Around a preview there is no game in which the popup could begin anything.
-  if (isPreview_) return PopupBase::OnIntroEnd();
   OnIntroEnd();
   IntroEndEvent(*this);
 }

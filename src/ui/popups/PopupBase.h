@@ -58,12 +58,11 @@ class PopupBase : public engine::Component, public IPopup {
   bool m_isOn = false;
 
  private:
-  void Preview();
+  void Preview() { SetIsOn(true); }
   engine::Routine HideUnlessOn();
   void LetInteract(bool interactable);
 
   bool m_interactable = true;
-  bool isPreview_ = false;
   bool m_isTransitioningIn = false;
   bool m_isTransitioningOut = false;
   Visuals visuals_;
