@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/Text.h"
@@ -108,6 +109,8 @@ void SecondChance::OnSecondChancePopupBuyClicked() {
   LogIt::Log("OnSecondChanecPopupBuyClicked is awarding a second chance and should not open the coin store.");
   WumpleInventory::RemoveCoins(price, CoinEffector::BUYSECONDCHANCE);
   Analytics::VirtualPurchase_Event("SecondChance", price, -1);
+  unplayed_ = {.coins = price};
+  Attempt().Shooter()->GetBubbleLauncher()->BubbleThrownEvent.AddIfNew(this, &SecondChance::OnBubbleThrown);
   GrantSecondChanceBoosters();
   StartSecondChance();
   Advertising::DestroyAdBanner();
@@ -115,9 +118,11 @@ void SecondChance::OnSecondChancePopupBuyClicked() {
 
 void SecondChance::GrantSecondChanceBoosters() {
   const Tier& tier = kTiers[std::min(secondChancesBought, kLastTier)];
-  for (BoosterType booster : tier.boosters)
-    if (booster != BoosterType::None)
-      RewardSystemService::UpdateInventory({booster, 1, {}}, RewardSequenceType::SECONDCHANCE);
+  for (BoosterType booster : tier.boosters) {
+    if (booster == BoosterType::None) continue;
+    RewardSystemService::UpdateInventory({booster, 1, {}}, RewardSequenceType::SECONDCHANCE);
+    unplayed_.boosters.push_back(booster);
+  }
   if (tier.nextNeeds == BoosterType::None ||
       !Attempt().m_boosterDatabase->BoosterIsLocked(tier.nextNeeds, Record().highestLevelCompletedIndex + 1))
     ++secondChancesBought;
@@ -143,9 +148,15 @@ void SecondChance::OnSecondChancePopupFreebeeClicked() {
 
 void SecondChance::StartSecondChance() {
   CloseSecondChancePopup();
-  Save(true);
   Attempt().Shooter()->SecondChance();
+  Save(true);
   ++*UserLevelStats::secondChancesPurchased;
+}
+
+void SecondChance::OnBubbleThrown(shooter::IBubble*) {
+  if (unplayed_.coins == 0) return;
+  ForgetUnplayed();
+  Save(false);
 }
 
 void SecondChance::OnSecondChancePopupCloseClicked() {

@@ -123,6 +123,7 @@ class RandomLevelsTest : public UnplayedGoodsTest {
     if (!std::exchange(hasShot_, true))
       for (BoosterType spent : chosen_) Spend(spent);
     purse_.coins -= std::exchange(coinsAtStake_, 0);
+    moreShots_ = {};
     Shoot();
     Play().Frames(2);
     AwaitNextChoice();
@@ -140,9 +141,11 @@ class RandomLevelsTest : public UnplayedGoodsTest {
     } else if (purse_.coins >= kPrices[step] && Draw(3)) {
       Tell("plays on for coins");
       Play().Tap("Buy");
-      purse_.coins -= kPrices[step];
-      if (step > 0) ++purse_.boosters[RainbowBubble];
-      if (step > 1) ++purse_.boosters[step == 2 ? VerticalZap : HorizontalZap];
+      moreShots_ = {kPrices[step], {}};
+      if (step > 0) moreShots_.boosters[RainbowBubble] = 1;
+      if (step > 1) moreShots_.boosters[step == 2 ? VerticalZap : HorizontalZap] = 1;
+      purse_.coins -= moreShots_.coins;
+      for (const auto& [booster, count] : moreShots_.boosters) purse_.boosters[booster] += count;
       ++continues_;
     } else {
       Tell("gives up");
@@ -226,6 +229,9 @@ class RandomLevelsTest : public UnplayedGoodsTest {
     (this->*end)();
     const bool costsALife = way == 0 ? hasShot_ : end != &RandomLevelsTest::Crash && !isDecided;
     if (costsALife) --lives_;
+    purse_.coins += moreShots_.coins;
+    for (const auto& [booster, count] : moreShots_.boosters) Spend(booster);
+    moreShots_ = {};
     place_ = Place::Home;
   }
 
@@ -235,6 +241,7 @@ class RandomLevelsTest : public UnplayedGoodsTest {
   BoosterType wonByVideo_ = None;
   bool hasShot_ = false;
   int continues_ = 0;
+  Purse moreShots_;       // What the last ones have cost and brought, until he plays one.
   int coinsAtStake_ = 0;  // Paid for what only this attempt has; his again if he never shoots.
 };
 

@@ -43,6 +43,25 @@ TEST_F(UnplayedGoodsTest, WhatOnlyThisLevelHasIsPaidForWithTheFirstShot) {
   }
 }
 
+TEST_F(UnplayedGoodsTest, MoreShotsAfterTheLastArePaidForWithTheFirstOfThem) {
+  const auto playOn = [&] {
+    WasteShots();
+    Answer("SecondChancePopup", "Buy");
+    AwaitTurn();
+  };
+  for (const auto& [what, end] : kEnds) {
+    SCOPED_TRACE(what);
+    BeginLevel({5000, {}});
+    ShootOnce();
+    playOn();
+    ShootOnce();
+    playOn();
+    Press("Boosters/RainbowBubble");  // It came with them.
+    (this->*end)();
+    EXPECT_EQ(OwnedAfterRestart(), (Purse{5000 - 1000, {}}));
+  }
+}
+
 TEST_F(UnplayedGoodsTest, ABoosterFromAVideoIsForOneAttemptAndTouchesNoOther) {
   // A new player finds presents there, the first time.
   const auto awaitVillage = [&] {
