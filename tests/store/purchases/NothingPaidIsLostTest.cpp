@@ -133,6 +133,21 @@ TEST_P(NothingPaidIsLostTest, KilledAnywhereAfterPayingThePlayerHasTheGoodsOnce)
   EXPECT_THAT(outcomes, testing::Each(outcomes.back()));
 }
 
+TEST_P(NothingPaidIsLostTest, WhoThinksForLongOnThePlatformsSheetIsToldOfNoFailure) {
+  Begin();
+  const int coins = Coins();
+  Order(GetParam());
+  Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+  engine::Time::SetScale(50);
+  Play().Wait(5);
+  engine::Time::SetScale(1);
+  EXPECT_FALSE(IsOpen("PurchaseFailPopup"));
+  AnswerSheet("Buy");
+  Play().WaitUntil("the goods are there", [&] { return Coins() > coins; });
+  Play().Wait(1);
+  EXPECT_FALSE(IsOpen("PurchaseFailPopup"));
+}
+
 INSTANTIATE_TEST_SUITE_P(Sellers, NothingPaidIsLostTest,
                          testing::Values("CoinPack", "SalePrice", "BundleWithBackups", "LimitedTimeBundle",
                                          "OfferInStore", "OfferPopup", "LevelPanel", "VillagePanel",
