@@ -22,7 +22,8 @@ z_stream StreamOver(ByteView data) {
 
 Bytes Pack(ByteView data, int window) {
   z_stream stream = StreamOver(data);
-  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, window, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+  // A large record is packed within a frame. More effort takes three times as long and saves a tenth.
+  if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, window, 8, Z_DEFAULT_STRATEGY) != Z_OK)
     throw std::bad_alloc();
   Bytes packed(deflateBound(&stream, stream.avail_in));
   stream.next_out = packed.data();
