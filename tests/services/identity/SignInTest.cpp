@@ -334,6 +334,52 @@ TEST_F(SocialLoginTest, ConnectingPaysOnce) {
   EXPECT_EQ(VuvavedSaveService::Record()->facebookId, "social-Robin");
 }
 
+// The first game stays on the device as the social account's. Meanwhile the games platform signs in a player,
+// who then connects that account.
+TEST_F(SocialLoginTest, ALateSignInLosesNothingThatWasWonAsEither) {
+  const auto win = [&](int boosters) {
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    record.boosterInventory.items[BoosterType::SuperFill] += boosters;
+    record.StampBoosterInventory();
+  };
+  const auto connect = [&](bool isPaid) {
+    flow.StartFlow();
+    TapWhenThere("Robin");
+    if (isPaid) TapWhenThere("Take");
+    Play().WaitUntil("it has ended", [&] { return !flow.isActive; });
+  };
+  const auto boosters = [] {
+    return VuvavedSaveService::Record()->boosterInventory.GetQuantity(BoosterType::SuperFill);
+  };
+  const auto sync = [&] {
+    VuvavedSaveService::Instance()->Save(true);
+    Play().Wait(2);
+  };
+  for (const char* synced : {"", "first", "second", "both"}) {
+    SCOPED_TRACE(synced);
+    UseDevice(std::string("phone") + synced);
+    StartSignedIn("Title");
+    Play().Wait(5);
+    win(10);
+    connect(true);
+    win(5);
+    if (synced == std::string("first") || synced == std::string("both")) sync();
+
+    Quit();
+    Device().settings["GAMES_PLATFORM_PLAYER"] = std::string("robin") + synced;
+    StartSignedIn("Title");
+    Play().Wait(5);
+    EXPECT_EQ(boosters(), 0);
+    win(2);
+    if (synced == std::string("second") || synced == std::string("both")) sync();
+    connect(false);
+    for (int i = 0; i < 2; ++i) {
+      EXPECT_EQ(boosters(), 17);
+      sync();
+    }
+  }
+}
+
 TEST_F(SocialLoginTest, CancelledOfflineOrUnansweredTheFlowEndsAndGivesNothing) {
   StartListening();
   flow.StartFlow();
