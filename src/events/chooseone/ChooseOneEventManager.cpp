@@ -33,8 +33,7 @@ void GrantAndSave(const RewardData& reward) {
   }
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster == BoosterType::NPCUnlock)
-      record.AddNpcToInventory(entry.NPCID, *WumpleDatabase::Instance(), false,
-                                                      kInventoryLocation, {0, 0});
+      record.AddNpcToInventory(entry.NPCID, *WumpleDatabase::Instance(), false, kInventoryLocation, {0, 0});
   VuvavedSaveService::Instance()->Save(true);
 }
 

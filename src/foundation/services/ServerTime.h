@@ -30,7 +30,7 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   }
 
   // Until the server tells its time, what the device's clock said when the game started and what has passed
-  // since: for what must not follow a clock that is set meanwhile. It never goes back behind an earlier run's.
+  // since: for what must not follow a clock that is set meanwhile. Never before an earlier run's.
   static engine::DateTime BestGuess();
   // How far a guess made in this run was behind the server's time; zero for one from an earlier run, and
   // until that time is known.

@@ -15,7 +15,7 @@ struct VuvavedPlayerData;
 struct SyncPoint {
   using Ledger = engine::OrderedMap<std::string, int>;
 
-  std::string id;  // Empty where nothing is known.
+  std::string id;                   // Empty where nothing is known.
   std::vector<std::string> grants;  // Which of the copy's are in the counts.
   engine::OrderedMap<BoosterType, int> boosters;
   IHeart lives;

@@ -139,7 +139,9 @@ void ForgetGrantsIn(const SyncPoint& before, DeviceCopy& copy) {
 
 void BringAlong(P& own) {
   own.firebaseId.clear();
+  auto grants = std::move(own.copy.grants);
   own.copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
+  own.copy.grants = std::move(grants);
 }
 
 void RenameIfOutdated(P& own, const P& cloud) {

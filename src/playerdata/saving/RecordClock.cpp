@@ -82,8 +82,8 @@ void ForEachDate(auto visit) {
   using Dates = std::initializer_list<DateTimeOffset P::*>;
   for (auto date : Dates{&P::heartReplenishStartTime, &P::timeOfInstall, &P::wumpleBerriesLastCollectedTime,
                          &P::wumpleLastRequestTime, &P::lastQuestRefreshTime, &P::lastQuestChangeTime,
-                         &P::rvLastViewTime, &P::rvLastViewTimeCollection,
-                         &P::interstitialLastViewTime, &P::activeMinimapLastLevelOutcomeDate})
+                         &P::rvLastViewTime, &P::rvLastViewTimeCollection, &P::interstitialLastViewTime,
+                         &P::activeMinimapLastLevelOutcomeDate})
     visit(date);
   for (auto date : {&P::rvLastViewTimeDoubleBerries, &P::rvLastViewInGameBooster}) visit(date);
 }

@@ -261,8 +261,7 @@ void Advertising::UpdateInterstitialGracePeriod(const std::string& productID) {
   DateTime& start = Record()->interstitialGracePeriodStartDate;
   DateTime& end = Record()->interstitialGracePeriodEndDate;
   start = ServerTime::BestGuess();
-  end = std::max(end, start) +
-        TimeSpan::FromDays(GameConstants::GetInterstitialGracePeriod(productID));
+  end = std::max(end, start) + TimeSpan::FromDays(GameConstants::GetInterstitialGracePeriod(productID));
   SaveRecord();
 }
 

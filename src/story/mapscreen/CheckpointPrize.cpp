@@ -21,8 +21,8 @@ CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkp
     RewardSystemService& rewards = *RewardSystemService::Instance();
     prize.chest_ = ChestTypeUtils::GetChestTypeByString(checkpoint.rewardId);
     prize.contents_ = rewards.GetRewardForChestType(record.highestLevelCompletedIndex, prize.chest_);
-    const OneGrant once(record, record.activeMinimapEventId + ":" +
-                                    std::to_string(record.activeMinimapEventProgress));
+    const OneGrant once(
+        record, record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress));
     rewards.UpdateRewardDataInInventory(prize.contents_, RewardSequenceType::MINIMAP);
     return prize;
   }

@@ -1,3 +1,4 @@
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {
@@ -74,6 +75,44 @@ TEST_F(TwoDevicesInTheVillageTest, AGiftThatBothTookOfflineCountsOnce) {
     Sync();
   }
   EXPECT_EQ(Wealth() - before, gifts.front());
+}
+
+// Both have it from before they lost each other.
+TEST_F(TwoDevicesInTheVillageTest, AQuestThatBothFinishOfflineIsPaidOnce) {
+  player = "wenla";
+  BeginOnPhone();
+  Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 40;
+  Record().levelIndexOfLastCollectedMissionReward = 40;
+  Record().CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
+  Record().currentQuestStatusList = {{.id = "beatLevel3", .progress = 3, .offer = "the same"}};
+  Record().AddEncounteredQuest("beatLevel3");
+  Record().lastQuestRefreshTime = Now();
+  Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+  Sync();
+  Sync();
+  const int before = Wealth();
+  Take("tablet");
+  Quit();
+  AllowErrors("");
+  std::vector<int> gains;
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device + (" of " + player)).isOnline = false;
+    StartToPlay();
+    Visit();
+    Play().Tap("MissionTab");
+    Play().Wait(1);
+    Play().Tap("Collect");
+    PlayThrough();
+    gains.push_back(Wealth() - before);
+    EXPECT_GT(gains.back(), 20) << "with the boosters that a veteran is credited with";
+    Quit();
+    Device().isOnline = true;
+  }
+  for (const char* device : {"phone", "tablet", "phone"}) {
+    Take(device);
+    Sync();
+  }
+  EXPECT_EQ(Wealth() - before, gains.front());
 }
 
 }  // namespace

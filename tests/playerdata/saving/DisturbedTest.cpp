@@ -17,14 +17,15 @@ class DisturbedTest : public GameTest {
   };
 
   std::vector<Moment> Moments() {
-    return {{"in the village"},
-            {"in a level", [this] { EnterLevel(); }},
-            {"while the player is elsewhere", [this] { Leave(); }, [this] { Return(); }},
-            {"without a network", [this] { Device().isOnline = false; }, [this] { Device().isOnline = true; }},
-            {"while the servers don't answer", [this] { Spoil(online::Fault::Stall); }, [this] { Mend(); }},
-            {"with a wrong clock", [this] { Device().clockAhead = -TimeSpan::FromDays(2); },
-             [this] { Device().clockAhead = {}; }},
-            {"during a sync", [] { VuvavedSaveService::Instance()->SyncPlayerData(); }}};
+    return {
+        {"in the village"},
+        {"in a level", [this] { EnterLevel(); }},
+        {"while the player is elsewhere", [this] { Leave(); }, [this] { Return(); }},
+        {"without a network", [this] { Device().isOnline = false; }, [this] { Device().isOnline = true; }},
+        {"while the servers don't answer", [this] { Spoil(online::Fault::Stall); }, [this] { Mend(); }},
+        {"with a wrong clock", [this] { Device().clockAhead = -TimeSpan::FromDays(2); },
+         [this] { Device().clockAhead = {}; }},
+        {"during a sync", [] { VuvavedSaveService::Instance()->SyncPlayerData(); }}};
   }
 };
 
@@ -40,10 +41,7 @@ TEST_F(DisturbedTest, WhenTheMachineHasSleptTheServersTimeIsRightSoon) {
     moment.end();
     Play().WaitUntil(
         "the time is right",
-        [&] {
-          return std::abs((ServerTime::GetCurrentServerDateTime() - Now()).TotalSeconds()) < 3;
-        },
-        25);
+        [&] { return std::abs((ServerTime::GetCurrentServerDateTime() - Now()).TotalSeconds()) < 3; }, 25);
   }
 }
 

@@ -71,7 +71,9 @@ TEST_F(WrongClockTest, APurchaseKeepsAdsAwayAsLongAsGranted) {
           days = GameConstants::GetInterstitialGracePeriod(product);
           Advertising::UpdateInterstitialGracePeriod(product);
         },
-        [&] { return VuvavedSaveService::Record()->interstitialGracePeriodEndDate - ServerTime::BestGuess(); });
+        [&] {
+          return VuvavedSaveService::Record()->interstitialGracePeriodEndDate - ServerTime::BestGuess();
+        });
     EXPECT_GT(days, 0);
     EXPECT_NEAR(left.TotalDays(), days, 0.1);
   }

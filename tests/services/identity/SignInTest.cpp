@@ -38,7 +38,8 @@ class SignInTest : public GameTest {
   std::string StartSignedIn(const std::string& scene = "EmptyScene") {
     CoppaCompliance::SetAge(30);
     Start(scene);
-    Play().WaitUntil("the player is signed in", [] { return Manager().isLoggedIn; }, 20);
+    Play().WaitUntil(
+        "the player is signed in", [] { return Manager().isLoggedIn; }, 20);
     return Manager().UserId;
   }
 
@@ -51,7 +52,8 @@ class SignInTest : public GameTest {
     Play().Wait(1);
   }
 
-  FbLoginResult ResultOf(void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
+  FbLoginResult ResultOf(
+      void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
     std::optional<FbLoginResult> result;
     (FbModule::Get<FbAuth>().*call)([&](const FbLoginResult& given) { result = given; });
     meanwhile();
@@ -234,7 +236,8 @@ TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndALaterOneBringsThe
   EXPECT_FALSE(online::Backend::Instance().IsLoggedIn());
 
   Mend();
-  Play().WaitUntil("somebody is logged in", [] { return online::Backend::Instance().IsLoggedIn(); }, 35);
+  Play().WaitUntil(
+      "somebody is logged in", [] { return online::Backend::Instance().IsLoggedIn(); }, 35);
   Play().Wait(1);
   EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, row);
   VuvavedSaveService::Instance()->Save(true);
@@ -247,7 +250,8 @@ TEST_F(AppleSignInTest, AnAccountHasOneUserAndAUsedTokenIsReplaced) {
   const std::string user = Manager().UserId;
   const auto usedToken = SignInWithApple::SignInData()->identityToken;
   const engine::Task<> again = Manager().FirebaseLoginIOS();
-  Play().WaitUntil("it has ended", [&] { return again.IsDone(); }, 12);
+  Play().WaitUntil(
+      "it has ended", [&] { return again.IsDone(); }, 12);
   EXPECT_THAT(Log(), HasSubstr("Duplicate credential received"));
   EXPECT_NE(SignInWithApple::SignInData().value().identityToken, usedToken);
   EXPECT_EQ(Manager().UserId, user);
@@ -270,7 +274,8 @@ TEST_F(AppleSignInTest, WithoutAResultForTenSecondsThePlayerIsSignedInAnonymousl
   const engine::Task<> login = Manager().FirebaseLoginIOS();
   Play().Wait(9);
   EXPECT_FALSE(login.IsDone());
-  Play().WaitUntil("it has ended", [&] { return login.IsDone(); }, 3);
+  Play().WaitUntil(
+      "it has ended", [&] { return login.IsDone(); }, 3);
   EXPECT_NE(Manager().UserId, before);
 }
 
@@ -288,7 +293,8 @@ TEST_F(AppleSignInTest, ARevokedOrDamagedSignInEndsAsAnAnonymousOne) {
     online::Identity::Instance()->SignOut();
     ASSERT_TRUE(engine::Files::Write(path, kept));
     const engine::Task<> login = Manager().FirebaseLoginIOS();
-    Play().WaitUntil("it has ended", [&] { return login.IsDone(); }, 2);
+    Play().WaitUntil(
+        "it has ended", [&] { return login.IsDone(); }, 2);
     EXPECT_NE(Manager().UserId, before);
   }
 

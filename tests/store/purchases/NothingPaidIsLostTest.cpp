@@ -33,7 +33,8 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
     return Record().GetAllCurrentSpecialSales().at(0);
   }
   template <class Popup>
-  Popup& Open(const std::string& key, const std::function<void(Popup&)>& fill = [](Popup&) {}) {
+  Popup& Open(
+      const std::string& key, const std::function<void(Popup&)>& fill = [](Popup&) {}) {
     Popup& popup = *NewPopupService::Instance()->GetPopup<Popup>(key);
     fill(popup);
     NewPopupService::Instance()->OpenAndCloseOthers(&popup);
