@@ -8,6 +8,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/services/ServerTime.h"
 
 namespace game {
 namespace {
@@ -147,7 +148,7 @@ void VuvavedPlayerData::AddEncounteredQuest(const std::string& questId) {
 
 std::optional<int> VuvavedPlayerData::GetDailyGiftDay() const {
   if (!dailyGiftLastTimeAwarded) return 0;
-  const std::int64_t today = DayOf(DateTime::Now());
+  const std::int64_t today = DayOf(ServerTime::BestGuess().ToLocal());
   if (DayOf(dailyGiftLastTimeAwarded.ToLocal()) >= today) return {};
   return DayOf(dailyGiftLastTimeAwarded.Reading()) == today - 1 ? dailyGiftStreak + 1 : 0;
 }

@@ -149,10 +149,10 @@ struct VuvavedPlayerData : PlayerData {
   int adWumpleberryReward = 0;
   int adCoinReward = 0;
   int pendingOfferwallRewards = 0;
+  Ids grantMarks;  // What was granted or done once, the newest last; see OneGrant.
 
   // The store.
   std::vector<IapPurchaseInfo> iapPurchaseHistory;
-  Ids purchaseMarks;            // What was done for which transaction.
   Offers activeSpecialSales;    // Those that run for so many minutes.
   Offers temporalSpecialSales;  // All others.
   Ids boughtSpecialSales;
@@ -220,6 +220,7 @@ struct VuvavedPlayerData : PlayerData {
   int interstitialViewsToday = 0;
   int interstitialPlaysSinceView = 0;
   engine::DateTimeOffset interstitialLastViewTime;
+  engine::DateTime interstitialGracePeriodStartDate;  // From the last purchase on.
   engine::DateTime interstitialGracePeriodEndDate;
   bool hasOptedInForTargetedAds = false;
   float adFreePointsAccumulated = 0;

@@ -2,6 +2,7 @@
 
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
@@ -17,6 +18,15 @@ namespace game {
 
 ENGINE_GRAPH_ACTION(MissionRewardSequenceAction);
 
+namespace {
+
+void GrantForLevel(const RewardData& reward, int levelIndex) {
+  const OneGrant once(*VuvavedSaveService::Record(), "Mission:" + std::to_string(levelIndex));
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+}
+
+}  // namespace
+
 void MissionRewardSequenceAction::Enter() {
   const std::string npcId = MissionService::GetNpcRewardForMission(Record().highestLevelCompletedIndex);
   FinishAfter(npcId.empty() ? GiveChest() : FreeVillager(npcId));
@@ -30,7 +40,7 @@ engine::Routine MissionRewardSequenceAction::GiveChest() {
 
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()});
-  rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+  GrantForLevel(reward, Record().highestLevelCompletedIndex);
   Store(decoration);
   panesController().InitBadges();
 }
@@ -60,7 +70,7 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
   reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
   // The villager lands also when a link has closed the village, and with it this action.
   const std::function<void()> grant = [reward, levelIndex = Record().highestLevelCompletedIndex] {
-    rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+    GrantForLevel(reward, levelIndex);
     MissionService::SetMissionRewardCollected(levelIndex);
     VuvavedSaveService::Instance()->Save(true);
   };
