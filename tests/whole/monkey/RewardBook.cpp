@@ -1,0 +1,108 @@
+#include "whole/monkey/RewardBook.h"
+
+#include <algorithm>
+
+#include "engine/objects/World.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardSequencePopup.h"
+#include "ui/popups/NewPopupService.h"
+
+namespace game {
+namespace {
+
+// The popup tells nobody what it shows.
+struct Opened : BaseRewardSequencePopup {
+  static const auto& Goods(const BaseRewardSequencePopup& popup) { return popup.*&Opened::m_rewardTable; }
+};
+
+bool IsBooster(BoosterType kind) {
+  return kind != BoosterType::CoinsSingle && kind != BoosterType::WumpleberrySingle;
+}
+
+// Lives aren't kept with the other goods.
+bool IsCounted(BoosterType kind) {
+  using enum BoosterType;
+  return kind != None && kind != UnlimitedHearts && kind != ExtraHearts;
+}
+
+}  // namespace
+
+void RewardBook::Watch() {
+  if (!VuvavedSaveService::Record()) return;
+  if (run_ != VuvavedSaveService::Instance()) BeginRun();
+  WatchPopup();
+  WatchRecord();
+}
+
+void RewardBook::BeginRun() {
+  earlier_ += Compare(true);
+  run_ = VuvavedSaveService::Instance();
+  shown_.clear();
+  gained_.clear();
+  before_.clear();
+  open_ = nullptr;
+}
+
+void RewardBook::WatchPopup() {
+  const IPopupService* popups = NewPopupService::Instance();
+  if (!popups) return;
+  // One that is covered for a while is the same afterwards.
+  if (open_ && !popups->IsOnStack(*open_)) open_ = nullptr;
+  auto* popup = dynamic_cast<BaseRewardSequencePopup*>(popups->ActivePopup());
+  if (!popup || !popup->IsOn() || open_ == popup) return;
+  open_ = popup;
+  ++count_;
+  const auto* chest = dynamic_cast<const RewardSequencePopup*>(popup);
+  Chest& shown = shown_.emplace_back(chest ? engine::EnumName(chest->rewardSequenceType) : "villager");
+  for (const auto& [kind, amount] : Opened::Goods(*popup))
+    if (IsCounted(kind)) shown.goods[kind] = amount;
+}
+
+void RewardBook::WatchRecord() {
+  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  Goods now(record.boosterInventory.items.begin(), record.boosterInventory.items.end());
+  now[BoosterType::CoinsSingle] = record.GetUnadjustedCoins();
+  now[BoosterType::WumpleberrySingle] = record.GetUnadjustedWumpleBerries();
+  Goods gained;
+  for (const auto& [kind, amount] : now)
+    if (!before_.empty() && amount > before_[kind]) gained[kind] = amount - before_[kind];
+  // What is bought has a popup of its own, and the receipts.
+  const bool isBought =
+      std::exchange(purchases_, record.purchaseMarks.size()) != record.purchaseMarks.size() ||
+      now[BoosterType::CoinsSingle] < before_[BoosterType::CoinsSingle];
+  if (!gained.empty() && !isBought) gained_.push_back(gained);
+  before_ = std::move(now);
+}
+
+std::string RewardBook::Describe(const Goods& goods) {
+  std::string text;
+  for (const auto& [kind, amount] : goods)
+    text += " " + std::to_string(amount) + " " + engine::EnumName(kind);
+  return text;
+}
+
+std::string RewardBook::Compare(bool isBrokenOff) const {
+  std::string text;
+  std::vector<Goods> gained = gained_;
+  for (const Chest& chest : shown_) {
+    const auto paid = std::ranges::find_if(gained, [&](const Goods& gain) {
+      return std::ranges::all_of(chest.goods, [&](const auto& good) {
+        const auto found = gain.find(good.first);
+        return found != gain.end() && found->second >= good.second;
+      });
+    });
+    if (paid != gained.end()) {
+      for (const auto& [kind, amount] : chest.goods)
+        if (((*paid)[kind] -= amount) == 0) paid->erase(kind);
+    } else if (!chest.goods.empty() && !(isBrokenOff && &chest == &shown_.back())) {
+      text += "\nshown and not paid: " + chest.name + Describe(chest.goods);
+    }
+  }
+  for (const Goods& rest : gained)
+    if (std::ranges::any_of(rest, IsBooster, &Goods::value_type::first) &&
+        !(isBrokenOff && &rest == &gained.back()))
+      text += "\npaid and not shown:" + Describe(rest);
+  return text;
+}
+
+}  // namespace game
