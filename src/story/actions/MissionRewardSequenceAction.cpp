@@ -18,18 +18,20 @@ namespace game {
 ENGINE_GRAPH_ACTION(MissionRewardSequenceAction);
 
 void MissionRewardSequenceAction::Enter() {
-  const std::string npcId = MissionService::GetNpcRewardForMission(Record().highestLevelCompletedIndex);
-  FinishAfter(npcId.empty() ? GiveChest() : FreeVillager(npcId));
+  const int levelIndex = Record().highestLevelCompletedIndex;
+  const std::string npcId = MissionService::GetNpcRewardForMission(levelIndex);
+  FinishAfter(npcId.empty() ? GiveChest(levelIndex) : FreeVillager(levelIndex, npcId));
 }
 
-engine::Routine MissionRewardSequenceAction::GiveChest() {
-  RewardData reward =
-      rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Rainbow);
+engine::Routine MissionRewardSequenceAction::GiveChest(int levelIndex) {
+  RewardData reward = rewards().GetRewardForChestType(levelIndex, ChestType::Rainbow);
   const std::string decoration = PickDecoration();
   if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
 
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()});
+  // By another device.
+  if (MissionService::HasCollectedMissionReward(levelIndex)) co_return;
   rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
   Store(decoration);
   panesController().InitBadges();
@@ -45,9 +47,8 @@ std::string MissionRewardSequenceAction::PickDecoration() const {
   return {};
 }
 
-engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
-  RewardData reward =
-      rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::WumpleInBubble);
+engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::string npcId) {
+  RewardData reward = rewards().GetRewardForChestType(levelIndex, ChestType::WumpleInBubble);
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   if (popup)
@@ -55,11 +56,12 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
       popup->SetNpcReward(npcId);
       popup->SetRewards(reward);
     });
+  if (MissionService::HasCollectedMissionReward(levelIndex)) co_return;
   Analytics::UnlockWumple_Event(npcId, RewardSequenceType::MISSION);
 
   reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
   // The villager lands also when a link has closed the village, and with it this action.
-  const std::function<void()> grant = [reward, levelIndex = Record().highestLevelCompletedIndex] {
+  const std::function<void()> grant = [reward, levelIndex] {
     rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
     MissionService::SetMissionRewardCollected(levelIndex);
     VuvavedSaveService::Instance()->Save(true);
