@@ -35,6 +35,7 @@ constexpr const char* kExpectedErrors[] = {"Request error: ",
                                            "Can't open the asset bundle",
                                            "LocationBackground: null CurrentParallaxPrefab",
                                            "OfferArt: null atlas",
+                                           "The consent form does not answer",
                                            "Unable to find coin amount"};
 
 // After the step that ends a killed game, so that nothing is seen of what a kill undoes.

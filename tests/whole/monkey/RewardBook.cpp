@@ -1,7 +1,11 @@
 #include "whole/monkey/RewardBook.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <iostream>
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/base/Enum.h"
 #include "engine/objects/World.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -46,6 +50,7 @@ void RewardBook::BeginRun() {
 void RewardBook::WatchPopup() {
   const IPopupService* popups = NewPopupService::Instance();
   if (!popups) return;
+  if (open_ && shooter::LoadingScreen::IsLoading()) shown_.back().isBrokenOff = true;
   // One that is covered for a while is the same afterwards.
   if (open_ && !popups->IsOnStack(*open_)) open_ = nullptr;
   auto* popup = dynamic_cast<BaseRewardSequencePopup*>(popups->ActivePopup());
@@ -56,6 +61,8 @@ void RewardBook::WatchPopup() {
   Chest& shown = shown_.emplace_back(chest ? engine::EnumName(chest->rewardSequenceType) : "villager");
   for (const auto& [kind, amount] : Opened::Goods(*popup))
     if (IsCounted(kind)) shown.goods[kind] = amount;
+  if (std::getenv("MONKEY_TRACE"))
+    std::cout << "  is shown " << shown.name << Describe(shown.goods) << std::endl;
 }
 
 void RewardBook::WatchRecord() {
@@ -70,7 +77,11 @@ void RewardBook::WatchRecord() {
   const bool isBought =
       std::exchange(purchases_, record.purchaseMarks.size()) != record.purchaseMarks.size() ||
       now[BoosterType::CoinsSingle] < before_[BoosterType::CoinsSingle];
-  if (!gained.empty() && !isBought) gained_.push_back(gained);
+  // Levels hand out what their lessons use.
+  const bool isInLevel = engine::World::Instance().ActiveSceneName() == "VuvavedGameplay";
+  if (!gained.empty() && !isBought && !isInLevel) gained_.push_back(gained);
+  if (!gained.empty() && std::getenv("MONKEY_TRACE"))
+    std::cout << "  gains" << Describe(gained) << (isBought ? ", bought" : "") << std::endl;
   before_ = std::move(now);
 }
 
@@ -94,7 +105,7 @@ std::string RewardBook::Compare(bool isBrokenOff) const {
     if (paid != gained.end()) {
       for (const auto& [kind, amount] : chest.goods)
         if (((*paid)[kind] -= amount) == 0) paid->erase(kind);
-    } else if (!chest.goods.empty() && !(isBrokenOff && &chest == &shown_.back())) {
+    } else if (!chest.goods.empty() && !chest.isBrokenOff && !(isBrokenOff && &chest == &shown_.back())) {
       text += "\nshown and not paid: " + chest.name + Describe(chest.goods);
     }
   }

@@ -28,6 +28,8 @@ class RewardBook : public engine::Trackable {
   struct Chest {
     std::string name;
     Goods goods;
+    // The village began anew meanwhile, and shows it again.
+    bool isBrokenOff = false;
   };
 
   void BeginRun();

@@ -191,18 +191,32 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
 
   // As a player who reads, follows every hand and closes the rest.
   void ComeToRest() {
+    std::string seen;
+    engine::DateTime since = Now();
+    const auto isPatient = [&] { return Now() - since < TimeSpan::FromMinutes(1); };
+    const auto look = [&](const std::string& inView) {
+      const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
+      const std::string now = inView + " in " + (graph ? graph->CurrentState() : Scene());
+      if (std::exchange(seen, now) != now) since = Now();
+      if (!isPatient()) throw engine::DriverError("Nothing follows " + now);
+    };
+    while (true) {
+      LeaveOtherScenes();
+      try {
+        return PlayThrough(0, look);
+      } catch (const engine::DriverError&) {
+        if (!isPatient()) throw;
+        // Something lay above what he wanted.
+        StepTowardsHome();
+        Play().Wait(0.4);
+      }
+    }
+  }
+  void LeaveOtherScenes() {
     for (int step = 0; Scene() != "Collection" && step < 1000; ++step) {
       StepTowardsHome();
       Play().Wait(0.4);
     }
-    std::string seen;
-    engine::DateTime since = Now();
-    PlayThrough(0, [&](const std::string& inView) {
-      const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
-      const std::string now = inView + " in " + (graph ? graph->CurrentState() : Scene());
-      if (std::exchange(seen, now) != now) since = Now();
-      if (Now() - since > TimeSpan::FromMinutes(1)) throw engine::DriverError("Nothing follows " + now);
-    });
   }
 
   // All within reach, and one of them tried.
