@@ -24,9 +24,12 @@ class ShopFTUEAction : public VillageTutorialAction {
   void SetShopMode(bool on);
   void OnCardTapped();
   void OnBuying();
+  void LeavePane();
   engine::Routine Celebrate();
   void Release();
   engine::Routine SendOff();
+
+  bool hasBought_ = false;
 };
 
 }  // namespace game
