@@ -172,8 +172,18 @@ void Monkey::TapTarget() {
   if (targets.empty() || (Scene() == "VuvavedGameplay" && !IsCovered() && !OneIn(4))) return TapAnywhere();
   // Levels take so many moves that he would see little else.
   const std::vector<Target> tempting =
-      Scene() == "Title" ? Named(targets, {"/PlayButton"}) : Named(targets, {"/Buy", "/Quit"});
+      Scene() == "Title" ? Named(targets, {"/PlayButton"}) : Named(targets, {"/Buy", "/Quit", "/Collect"});
   Tap(AnyOf(!tempting.empty() && OneIn(4) ? tempting : targets));
+}
+
+// Faster than the game can answer.
+void Monkey::TapTwice() {
+  const std::vector<Target> targets = TargetsOnScreen();
+  if (targets.empty()) return;
+  const Target target = AnyOf(targets);
+  Tap(target);
+  Play().Frames(dice_.Int(1, 15));
+  Tap(target);
 }
 
 void Monkey::TapAnywhere() {
@@ -182,7 +192,8 @@ void Monkey::TapAnywhere() {
 }
 
 void Monkey::TapHand() {
-  if (const auto hand = HandOnButton()) Tap({"the hand", *hand});
+  const auto hand = HandOnButton();
+  hand ? Tap({"the hand", *hand}) : TapAnywhere();
 }
 
 void Monkey::Drag() {

@@ -53,6 +53,7 @@ class Monkey : private SeededChance, public StoryTest {
   // --- habits ---
 
   void TapTarget();
+  void TapTwice();
   void TapAnywhere();
   void TapHand();
   void Drag();

@@ -4,12 +4,12 @@
 #include <cstdlib>
 #include <iostream>
 
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Enum.h"
 #include "engine/objects/World.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "ui/popups/NewPopupService.h"
+#include "village/hud/CollectionHudManager.h"
 
 namespace game {
 namespace {
@@ -50,7 +50,6 @@ void RewardBook::BeginRun() {
 void RewardBook::WatchPopup() {
   const IPopupService* popups = NewPopupService::Instance();
   if (!popups) return;
-  if (open_ && shooter::LoadingScreen::IsLoading()) shown_.back().isBrokenOff = true;
   // One that is covered for a while is the same afterwards.
   if (open_ && !popups->IsOnStack(*open_)) open_ = nullptr;
   auto* popup = dynamic_cast<BaseRewardSequencePopup*>(popups->ActivePopup());
@@ -58,7 +57,9 @@ void RewardBook::WatchPopup() {
   open_ = popup;
   ++count_;
   const auto* chest = dynamic_cast<const RewardSequencePopup*>(popup);
-  Chest& shown = shown_.emplace_back(chest ? engine::EnumName(chest->rewardSequenceType) : "villager");
+  Chest& shown = shown_.emplace_back();
+  shown.name = chest ? engine::EnumName(chest->rewardSequenceType) : "villager";
+  shown.village = CollectionHudManager::Instance();
   for (const auto& [kind, amount] : Opened::Goods(*popup))
     if (IsCounted(kind)) shown.goods[kind] = amount;
   if (std::getenv("MONKEY_TRACE"))
@@ -79,7 +80,8 @@ void RewardBook::WatchRecord() {
       now[BoosterType::CoinsSingle] < before_[BoosterType::CoinsSingle];
   // Levels hand out what their lessons use.
   const bool isInLevel = engine::World::Instance().ActiveSceneName() == "VuvavedGameplay";
-  if (!gained.empty() && !isBought && !isInLevel) gained_.push_back(gained);
+  if (!gained.empty() && !isBought && !isInLevel)
+    gained_.push_back({gained, CollectionHudManager::Instance()});
   if (!gained.empty() && std::getenv("MONKEY_TRACE"))
     std::cout << "  gains" << Describe(gained) << (isBought ? ", bought" : "") << std::endl;
   before_ = std::move(now);
@@ -92,27 +94,34 @@ std::string RewardBook::Describe(const Goods& goods) {
   return text;
 }
 
+// The village may begin anew while the chest is open.
+bool RewardBook::IsShownAgain(const Chest& chest) const {
+  return !chest.village && std::any_of(shown_.begin() + (&chest - shown_.data()) + 1, shown_.end(),
+                                       [&](const Chest& later) { return later.name == chest.name; });
+}
+
 std::string RewardBook::Compare(bool isBrokenOff) const {
   std::string text;
-  std::vector<Goods> gained = gained_;
+  std::vector<Gain> gained = gained_;
   for (const Chest& chest : shown_) {
-    const auto paid = std::ranges::find_if(gained, [&](const Goods& gain) {
+    if (chest.goods.empty() || IsShownAgain(chest)) continue;
+    const auto paid = std::ranges::find_if(gained, [&](const Gain& gain) {
       return std::ranges::all_of(chest.goods, [&](const auto& good) {
-        const auto found = gain.find(good.first);
-        return found != gain.end() && found->second >= good.second;
+        const auto found = gain.goods.find(good.first);
+        return found != gain.goods.end() && found->second >= good.second;
       });
     });
     if (paid != gained.end()) {
       for (const auto& [kind, amount] : chest.goods)
-        if (((*paid)[kind] -= amount) == 0) paid->erase(kind);
-    } else if (!chest.goods.empty() && !chest.isBrokenOff && !(isBrokenOff && &chest == &shown_.back())) {
+        if ((paid->goods[kind] -= amount) == 0) paid->goods.erase(kind);
+    } else if (!(isBrokenOff && &chest == &shown_.back())) {
       text += "\nshown and not paid: " + chest.name + Describe(chest.goods);
     }
   }
-  for (const Goods& rest : gained)
-    if (std::ranges::any_of(rest, IsBooster, &Goods::value_type::first) &&
-        !(isBrokenOff && &rest == &gained.back()))
-      text += "\npaid and not shown:" + Describe(rest);
+  // Who is away for long, or killed, right after a payment misses the sight of it.
+  for (const Gain& rest : gained)
+    if (rest.village && std::ranges::any_of(rest.goods, IsBooster, &Goods::value_type::first))
+      text += "\npaid and not shown:" + Describe(rest.goods);
   return text;
 }
 

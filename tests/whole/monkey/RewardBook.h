@@ -10,6 +10,7 @@
 namespace game {
 
 class BaseRewardSequencePopup;
+class CollectionHudManager;
 class VuvavedSaveService;
 
 // Holds what the reward popup shows against what the record gains. Each chest must be paid once, before or
@@ -25,16 +26,18 @@ class RewardBook : public engine::Trackable {
 
  private:
   using Goods = std::map<BoosterType, int>;
-  struct Chest {
-    std::string name;
+  struct Gain {
     Goods goods;
-    // The village began anew meanwhile, and shows it again.
-    bool isBrokenOff = false;
+    engine::Ref<CollectionHudManager> village;
+  };
+  struct Chest : Gain {
+    std::string name;
   };
 
   void BeginRun();
   void WatchPopup();
   void WatchRecord();
+  bool IsShownAgain(const Chest& chest) const;
   // A run that was broken off may owe its last chest, or the sight of it.
   std::string Compare(bool isBrokenOff) const;
   static std::string Describe(const Goods& goods);
@@ -42,7 +45,7 @@ class RewardBook : public engine::Trackable {
   engine::Ref<VuvavedSaveService> run_;
   engine::Ref<BaseRewardSequencePopup> open_;
   std::vector<Chest> shown_;
-  std::vector<Goods> gained_;
+  std::vector<Gain> gained_;
   std::string earlier_;  // The differences of earlier runs.
   int count_ = 0;
   Goods before_;
