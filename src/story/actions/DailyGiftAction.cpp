@@ -97,8 +97,11 @@ engine::Routine DailyGiftAction::Give(int day) {
     co_await engine::Until([&] { return taken || ArePopupsAtRest(); });
     co_await engine::Seconds(1);
   }
-  Grant(reward, day);
+  // Another device may have given it while the calendar was open.
+  const bool isDue = Record().GetDailyGiftDay().has_value();
+  if (isDue) Grant(reward, day);
   if (calendar) popupService().ClosePopup(calendar.Get());
+  if (!isDue) co_return;
 
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");

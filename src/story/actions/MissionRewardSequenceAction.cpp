@@ -28,19 +28,21 @@ void GrantForLevel(const RewardData& reward, int levelIndex) {
 }  // namespace
 
 void MissionRewardSequenceAction::Enter() {
-  const std::string npcId = MissionService::GetNpcRewardForMission(Record().highestLevelCompletedIndex);
-  FinishAfter(npcId.empty() ? GiveChest() : FreeVillager(npcId));
+  const int levelIndex = Record().highestLevelCompletedIndex;
+  const std::string npcId = MissionService::GetNpcRewardForMission(levelIndex);
+  FinishAfter(npcId.empty() ? GiveChest(levelIndex) : FreeVillager(levelIndex, npcId));
 }
 
-engine::Routine MissionRewardSequenceAction::GiveChest() {
-  RewardData reward =
-      rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Rainbow);
+engine::Routine MissionRewardSequenceAction::GiveChest(int levelIndex) {
+  RewardData reward = rewards().GetRewardForChestType(levelIndex, ChestType::Rainbow);
   const std::string decoration = PickDecoration();
   if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
 
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()});
-  GrantForLevel(reward, Record().highestLevelCompletedIndex);
+  // By another device.
+  if (MissionService::HasCollectedMissionReward(levelIndex)) co_return;
+  GrantForLevel(reward, levelIndex);
   Store(decoration);
   panesController().InitBadges();
 }
@@ -55,9 +57,8 @@ std::string MissionRewardSequenceAction::PickDecoration() const {
   return {};
 }
 
-engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
-  RewardData reward =
-      rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::WumpleInBubble);
+engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::string npcId) {
+  RewardData reward = rewards().GetRewardForChestType(levelIndex, ChestType::WumpleInBubble);
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   if (popup)
@@ -65,11 +66,12 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
       popup->SetNpcReward(npcId);
       popup->SetRewards(reward);
     });
+  if (MissionService::HasCollectedMissionReward(levelIndex)) co_return;
   Analytics::UnlockWumple_Event(npcId, RewardSequenceType::MISSION);
 
   reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
   // The villager lands also when a link has closed the village, and with it this action.
-  const std::function<void()> grant = [reward, levelIndex = Record().highestLevelCompletedIndex] {
+  const std::function<void()> grant = [reward, levelIndex] {
     GrantForLevel(reward, levelIndex);
     MissionService::SetMissionRewardCollected(levelIndex);
     VuvavedSaveService::Instance()->Save(true);
