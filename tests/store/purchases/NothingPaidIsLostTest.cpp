@@ -1,5 +1,6 @@
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
+#include "engine/machine/Files.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "store/offers/FlashSale.h"
@@ -33,7 +34,8 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
     return Record().GetAllCurrentSpecialSales().at(0);
   }
   template <class Popup>
-  Popup& Open(const std::string& key, const std::function<void(Popup&)>& fill = [](Popup&) {}) {
+  Popup& Open(
+      const std::string& key, const std::function<void(Popup&)>& fill = [](Popup&) {}) {
     Popup& popup = *NewPopupService::Instance()->GetPopup<Popup>(key);
     fill(popup);
     NewPopupService::Instance()->OpenAndCloseOthers(&popup);
@@ -176,6 +178,78 @@ TEST_F(OfferTest, APurchaseOnAFullDiskIsGrantedOnce) {
   EXPECT_EQ(Coins(), after);
   EXPECT_EQ(Record().iapPurchaseHistory.size(), payments);
   EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+}
+
+// Meanwhile another device of the player's buys and spends, and both sync.
+TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
+  Serve("RemoteConfig/production.json",
+        R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
+  std::string signIn;
+  const auto arrive = [&](const std::string& device) {
+    const std::string file = UseDevice(device).Path("persistent/Identity/user.json");
+    if (!signIn.empty()) ASSERT_TRUE(engine::Files::Write(file, signIn));
+    StartIn();
+    signIn = engine::Files::ReadText(file).value();
+  };
+  const auto sync = [&] {
+    std::optional<bool> isSynced;
+    Play().WaitUntil("no other sync runs",
+                     [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+    VuvavedSaveService::Instance()->SyncPlayerData(
+        [&](bool success, const std::string&) { isSynced = success; });
+    Play().WaitUntil(
+        "the sync", [&] { return isSynced.has_value(); }, 40);
+    EXPECT_TRUE(*isSynced);
+  };
+  arrive("phone");
+  sync();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  ASSERT_TRUE(KillAtSave(
+      1,
+      [&] {
+        AnswerSheet("Buy");
+        Play().Wait(3);
+      },
+      Moment::Before));
+
+  arrive("tablet");
+  sync();
+  OpenStore(ViewLocation::CoinConversion);
+  Buy("COIN_PACK3");
+  Collect();
+  WumpleInventory::RemoveCoins(5000, CoinEffector::IGNORE);
+  sync();
+
+  arrive("phone");
+  sync();
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  WatchRewards();
+  AwaitDone();
+  sync();
+  EXPECT_EQ(Coins(), 2 * 13000 - 5000);
+  arrive("tablet");
+  sync();
+  EXPECT_EQ(Coins(), 2 * 13000 - 5000);
+  EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
+}
+
+TEST_F(OfferTest, OnceTheDiskHasRoomAgainTheSameProductCanBeBoughtAnew) {
+  AllowErrors("Cannot move");
+  StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  Device().SetDiskFull(true);
+  AnswerSheet("Buy");
+  Play().WaitUntil("the goods are there", [&] { return Coins() == 13000; });
+  Settle();
+  Collect();
+  Device().SetDiskFull(false);
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  AwaitDone();
+  OpenStore(ViewLocation::CoinConversion);
+  Buy("COIN_PACK3");
+  EXPECT_EQ(Coins(), 2 * 13000);
 }
 
 }  // namespace
