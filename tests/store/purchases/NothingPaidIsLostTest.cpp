@@ -234,6 +234,28 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
 }
 
+TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
+  StartIn();
+  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
+  Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+  Kill();
+  StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  ASSERT_TRUE(KillAtSave(
+      1,
+      [&] {
+        AnswerSheet("Buy");
+        Play().Wait(3);
+      },
+      Moment::Before));
+  StartIn();
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  WatchRewards();
+  AwaitDone();
+  EXPECT_EQ(Coins(), 13000);
+}
+
 TEST_F(OfferTest, OnceTheDiskHasRoomAgainTheSameProductCanBeBoughtAnew) {
   AllowErrors("Cannot move");
   StartIn();
