@@ -204,7 +204,7 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   arrive("phone");
   sync();
   OpenStore(ViewLocation::CoinConversion);
-  TapPrice("COIN_PACK3");
+  TapPrice("BUNDLE_PACK3");
   ASSERT_TRUE(KillAtSave(
       1,
       [&] {
@@ -216,9 +216,11 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   arrive("tablet");
   sync();
   OpenStore(ViewLocation::CoinConversion);
-  Buy("COIN_PACK3");
+  Buy("BUNDLE_PACK3");
   Collect();
   WumpleInventory::RemoveCoins(5000, CoinEffector::IGNORE);
+  Record().boosterInventory.Remove(BoosterType::RainbowBubble, 1);
+  Record().StampBoosterInventory();
   sync();
 
   arrive("phone");
@@ -227,10 +229,11 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   WatchRewards();
   AwaitDone();
   sync();
-  EXPECT_EQ(Coins(), 2 * 13000 - 5000);
+  const auto goods = [] { return std::pair(Coins(), Owned(BoosterType::RainbowBubble)); };
+  EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
   arrive("tablet");
   sync();
-  EXPECT_EQ(Coins(), 2 * 13000 - 5000);
+  EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
 }
 
