@@ -82,7 +82,8 @@ void ChooseOneEventPopup::OnIntroStart() {
 
 void ChooseOneEventPopup::OnIntroEnd() {
   ClosePopup::OnIntroEnd();
-  if (step_ == Step::NoRun) StartEvent();
+  // Around a preview there is no game to play in.
+  if (step_ == Step::NoRun && NewPopupService::Instance()) StartEvent();
 }
 
 void ChooseOneEventPopup::StartEvent() {

@@ -32,7 +32,9 @@ void ChooseOneEventRulePopup::Methods(engine::Methods& m) {
 }
 
 void ChooseOneEventRulePopup::Init() {
-  DailyStarts starts(*VuvavedSaveService::Record());
+  VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record) return;  // A preview has no player.
+  DailyStarts starts(*record);
   starts.ApplyDailyReset();
   const ChooseOneEventData* event = ChooseOneEventManager::GetCurrentEvent();
   price_.reset();

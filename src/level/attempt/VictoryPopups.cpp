@@ -155,26 +155,21 @@ bool VictoryPopups::HasNextLevel() const {
   return isPromised && WumpleGameInitializer::GetRealLevelData(levelIndex + 2);
 }
 
-// The village pays the doubling out.
 void VictoryPopups::OnWatchAdClicked() {
   if (!Advertising::IsPlacementReady(kDoubling) || std::exchange(isDoublingBerries_, true)) return;
-  Record().adWumpleberryReward += The<LevelVictory>().Reward().Berries();
-  Save(false);
-  const auto finished = [self = engine::Ref(this)](bool didWatch) {
-    if (self) self->OnWatchAdFinished(didWatch);
+  const auto finished = [self = engine::Ref(this),
+                         berries = The<LevelVictory>().Reward().Berries()](bool didWatch) {
+    if (didWatch) PromiseDoubling(berries);
+    if (self) self->OnMissionTallyCloseClicked();
   };
-  if (!Advertising::PlayRewardedVideo(kDoubling, "wumpleberries", finished)) OnWatchAdFinished(false);
+  if (!Advertising::PlayRewardedVideo(kDoubling, "wumpleberries", finished)) finished(false);
 }
 
-void VictoryPopups::OnWatchAdFinished(bool isSuccess) {
-  if (isSuccess) {
-    QuestEventBus::Publish(QuestType::watchAd, 1);
-  } else {
-    int& doubling = Record().adWumpleberryReward;
-    doubling = std::max(doubling - The<LevelVictory>().Reward().Berries(), 0);
-    Save(false);
-  }
-  OnMissionTallyCloseClicked();
+// Not before the video was seen, or who ends the game meanwhile is paid without it. The village pays it out.
+void VictoryPopups::PromiseDoubling(int berries) {
+  Record().adWumpleberryReward += berries;
+  Save(false);
+  QuestEventBus::Publish(QuestType::watchAd, 1);
 }
 
 // --- the ranking of endless levels ---

@@ -35,7 +35,7 @@ class VictoryPopups : public LevelPart {
   void OnMissionTallyNextClicked();
   bool HasNextLevel() const;
   void OnWatchAdClicked();
-  void OnWatchAdFinished(bool isSuccess);
+  static void PromiseDoubling(int berries);
 
   void OpenBrunkosLeaderboard();
   void HandlePlayButtonClickBrunkosLeaderboard();

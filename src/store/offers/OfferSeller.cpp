@@ -54,6 +54,7 @@ void OfferSeller::Sell(Order order, std::function<void(bool)> done) {
   m_isPurchaseStarted = true;
   const Sale sale{
       .productId = ProductIdOf(order.goods.skuSuffix), .coins = order.coins, .placement = order.placement};
+  ForgetPromiseOfLink(sale.productId);
   sale.Begin([sale, seller = engine::Ref(this), order = std::move(order), done = std::move(done)](
                  const std::string&, const online::Product* product, bool wasSuccessful,
                  const std::function<void()>& fulfill) {

@@ -14,6 +14,7 @@
 #include "services/analytics/Analytics.h"
 #include "store/older/WumplePurchasingButton.h"
 #include "store/purchases/PurchaseDelivery.h"
+#include "store/purchases/Sale.h"
 #include "store/purchases/StoreSilence.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
@@ -148,6 +149,7 @@ void CoinStorePopup::HandleButtonClick(const std::string& sku) {
   wait_ = StartRoutine(WaitForPurchaseResult());
   if (!currentlyPurchasingSku.empty()) LogIt::Error(this, "previously existing currentlyPurchasingSku");
   currentlyPurchasingSku = sku;
+  ForgetPromiseOfLink(sku);
   try {
     purchases.PurchaseProduct(sku, [self = engine::Ref<CoinStorePopup>(this)](
                                        const std::string& bought, const online::Product* product,
@@ -200,7 +202,8 @@ void CoinStorePopup::Deliver(const PurchaseResult& result) {
     PurchaseSuccessful(product.id);
     if (result.fulfillAction) result.fulfillAction();
   };
-  if (!PurchaseDelivery::Deliver(product, [&] { Grant(*pack, product); }, finish))
+  if (!PurchaseDelivery::Deliver(
+          product, [&] { Grant(*pack, product); }, finish))
     LogIt::Error(this, "Unable to get SaveService");
 }
 

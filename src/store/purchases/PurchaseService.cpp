@@ -74,6 +74,7 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   void AnswerInitialization(bool success);
   void HandlePurchaseSuccess(const Product& product);
   void HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason);
+  void AwaitFulfillment(const Product& product);
 
   std::optional<IapError> ReasonToRefuse(const std::string& sku) const;
   engine::Routine Purchase(Attempt attempt);
@@ -136,9 +137,13 @@ void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   } else if (product.id == m_skuInProgress) {
     answer_ = Answer{product, {}};
   } else {
-    std::erase(unfulfilled_, product);
-    unfulfilled_.push_back(product);
+    AwaitFulfillment(product);
   }
+}
+
+void PlatformPurchases::AwaitFulfillment(const Product& product) {
+  std::erase(unfulfilled_, product);
+  unfulfilled_.push_back(product);
 }
 
 void PlatformPurchases::HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason) {
@@ -205,6 +210,8 @@ void PlatformPurchases::Succeed(const Attempt& attempt, const Product& product) 
   Shielded([&] { Analytics::Iap_Event(product); });
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::StoreSuccess);
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::TellGameToFulfill);
+  // Its seller may be gone, or unable to save the goods; then the village finishes it.
+  AwaitFulfillment(product);
   const auto fulfill = [self = engine::Ref(this), product, id = attempt.id] {
     if (self) self->Fulfill(product, id);
   };

@@ -51,7 +51,7 @@ class IPurchaseService {
 
   // Calls back exactly once.
   virtual void PurchaseProduct(const std::string& sku, Callback callback) = 0;
-  // Paid for outside a running purchase, and not yet granted.
+  // Paid for and not yet fulfilled.
   virtual std::vector<online::Product> GetUnfulfilledProducts() const = 0;
   virtual void FulfillUnfulfilled(const online::Product& product) = 0;
 

@@ -1,9 +1,12 @@
 #include "store/purchases/Sale.h"
 
+#include <algorithm>
+
 #include "engine/objects/Component.h"
 #include "foundation/logging/LogIt.h"
 #include "services/analytics/Analytics.h"
 #include "store/purchases/PurchaseDelivery.h"
+#include "story/links/Deeplinks.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -28,6 +31,11 @@ bool Sale::Settle(const online::Product* product, bool wasSuccessful, const std:
   Analytics::Store_Event(wasSuccessful ? StoreEffectorEnum::PURCHASE : StoreEffectorEnum::FAIL, product->id,
                          coins, placement);
   return wasSuccessful && PurchaseDelivery::Deliver(*product, grant, fulfill);
+}
+
+void ForgetPromiseOfLink(const std::string& productId) {
+  const std::vector<online::Product> paid = PurchaseService::Instance().GetUnfulfilledProducts();
+  if (std::ranges::count(paid, productId, &online::Product::id) == 0) Deeplinks::ClearRewardAmount(productId);
 }
 
 bool IsForSale(const engine::Component& seller, const std::string& productId) {

@@ -21,6 +21,10 @@ struct Sale {
               const std::function<void()>& fulfill) const;
 };
 
+// Before anybody but a link sells the product. What a link has promised for it, and nobody has paid for,
+// would else be given in place of the goods.
+void ForgetPromiseOfLink(const std::string& productId);
+
 // Whether the platform's store sells the product now; if not, the seller's log says why.
 bool IsForSale(const engine::Component& seller, const std::string& productId);
 

@@ -512,6 +512,33 @@ TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   EXPECT_EQ(Owned(RainbowBubble), 1) << "the level that the link's video was seen in is gone";
 }
 
+TEST_F(LostLevelTest, BerriesAreDoubledForAVideoThatWasSeenHoweverTheWinIsLeft) {
+  online::AdFaults faults;
+  const auto winAndDouble = [&] {
+    AllowVideos();
+    Answer("LevelInfoPopup", "Play");
+    AwaitTurn();
+    Shoot();
+    Answer("MissionTallyPopup", "Double");
+    Play().Wait(2);
+  };
+  Open(kEasy, 60);
+  winAndDouble();
+  Kill();
+  StartToPlay();
+  EXPECT_EQ(Record().adWumpleberryReward, 0) << "the video had only begun";
+
+  Load(kEasy, 60);
+  faults.isSilent = true;
+  winAndDouble();
+  Play().Wait(8);  // It ends by itself.
+  Play().Back();
+  AwaitScene("Collection");
+  faults.isSilent = false;
+  Play().Wait(1);
+  EXPECT_EQ(Record().adWumpleberryReward, 10 + 4 * 5);
+}
+
 TEST_F(LostLevelTest, ALossHasOneVideoHoweverOftenThePlayerAsksForALife) {
   Open(kHopeless, 60);
   AllowVideos();

@@ -77,11 +77,7 @@ class LevelFlowTest : public GameTest {
         },
         40);
     Play().Wait(popup == "MissionTallyPopup" ? 4 : 0.2);
-    if (Play().IsShown("AdInterstitial")) {
-      Play().Wait(5);
-      Play().Back();
-      Play().Wait(1);
-    }
+    CloseAd();
     Picture(popup);
   }
   void Answer(const std::string& popup, const std::string& button) {
@@ -92,6 +88,14 @@ class LevelFlowTest : public GameTest {
     Play().WaitUntil(
         "the player's turn",
         [] { return Shooter() && Shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading(); }, 40);
+    Play().Wait(1);
+    CloseAd();
+  }
+  // The one between levels, which can be closed after some seconds.
+  void CloseAd() {
+    if (!Play().IsShown("AdInterstitial")) return;
+    Play().Wait(5);
+    Play().Back();
     Play().Wait(1);
   }
   void AwaitScene(const std::string& scene) {

@@ -42,7 +42,9 @@ class RandomLevelsTest : public UnplayedGoodsTest {
         AnswerLoss();
       } else {
         Tell("collects");
-        Answer("MissionTallyPopup", "Collect");
+        Await("MissionTallyPopup");
+        // What the tally offers depends on whether the village's files have been downloaded.
+        Play().Tap(Play().IsShown("Collect") ? "Collect" : "Village");
         AwaitScene("Collection");
         place_ = Place::Home;
       }

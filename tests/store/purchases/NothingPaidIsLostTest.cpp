@@ -1,5 +1,6 @@
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
+#include "engine/machine/Files.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "store/offers/FlashSale.h"
@@ -193,6 +194,103 @@ TEST_F(OfferTest, APurchaseOnAFullDiskIsGrantedOnce) {
       }
     }
   }
+}
+
+// Meanwhile another device of the player's buys and spends, and both sync.
+TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
+  Serve("RemoteConfig/production.json",
+        R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
+  std::string signIn;
+  const auto arrive = [&](const std::string& device) {
+    const std::string file = UseDevice(device).Path("persistent/Identity/user.json");
+    if (!signIn.empty()) ASSERT_TRUE(engine::Files::Write(file, signIn));
+    StartIn();
+    signIn = engine::Files::ReadText(file).value();
+  };
+  const auto sync = [&] {
+    std::optional<bool> isSynced;
+    Play().WaitUntil("no other sync runs",
+                     [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+    VuvavedSaveService::Instance()->SyncPlayerData(
+        [&](bool success, const std::string&) { isSynced = success; });
+    Play().WaitUntil(
+        "the sync", [&] { return isSynced.has_value(); }, 40);
+    EXPECT_TRUE(*isSynced);
+  };
+  arrive("phone");
+  sync();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("BUNDLE_PACK3");
+  ASSERT_TRUE(KillAtSave(
+      1,
+      [&] {
+        AnswerSheet("Buy");
+        Play().Wait(3);
+      },
+      Moment::Before));
+
+  arrive("tablet");
+  sync();
+  OpenStore(ViewLocation::CoinConversion);
+  Buy("BUNDLE_PACK3");
+  Collect();
+  WumpleInventory::RemoveCoins(5000, CoinEffector::IGNORE);
+  Record().boosterInventory.Remove(BoosterType::RainbowBubble, 1);
+  Record().StampBoosterInventory();
+  sync();
+
+  arrive("phone");
+  sync();
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  WatchRewards();
+  AwaitDone();
+  sync();
+  const auto goods = [] { return std::pair(Coins(), Owned(BoosterType::RainbowBubble)); };
+  EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
+  arrive("tablet");
+  sync();
+  EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
+  EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
+}
+
+TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
+  StartIn();
+  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
+  Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+  Kill();
+  StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  ASSERT_TRUE(KillAtSave(
+      1,
+      [&] {
+        AnswerSheet("Buy");
+        Play().Wait(3);
+      },
+      Moment::Before));
+  StartIn();
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  WatchRewards();
+  AwaitDone();
+  EXPECT_EQ(Coins(), 13000);
+}
+
+TEST_F(OfferTest, OnceTheDiskHasRoomAgainTheSameProductCanBeBoughtAnew) {
+  AllowErrors("Cannot move");
+  StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  Device().SetDiskFull(true);
+  AnswerSheet("Buy");
+  Play().WaitUntil("the goods are there", [&] { return Coins() == 13000; });
+  Settle();
+  Collect();
+  Device().SetDiskFull(false);
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  AwaitDone();
+  OpenStore(ViewLocation::CoinConversion);
+  Buy("COIN_PACK3");
+  EXPECT_EQ(Coins(), 2 * 13000);
 }
 
 }  // namespace

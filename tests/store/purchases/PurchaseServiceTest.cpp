@@ -41,7 +41,7 @@ TEST_F(PurchaseServiceTest, RunsOnePurchaseAtATimeAndAConfirmationDoesNotDisturb
   AnswerSheet("Buy");
   Play().Wait(1);
   EXPECT_EQ(answers, "unknown nothing; coinpack1 paid; coinpack3 nothing; coinpack2 paid; ");
-  EXPECT_TRUE(Service().GetUnfulfilledProducts().empty());
+  EXPECT_THAT(Service().GetUnfulfilledProducts(), testing::ElementsAre(paid)) << "nobody has confirmed it";
 }
 
 TEST_F(PurchaseServiceTest, ThePlayerMayTakeHisTimeButTheStoreMayNot) {
