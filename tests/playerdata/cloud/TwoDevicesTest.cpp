@@ -265,6 +265,29 @@ TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   }
 }
 
+// Each has spent the same coins, and wins some before it hears of the other's.
+TEST_F(TwoDevicesTest, ADebtIsForgivenOnce) {
+  SignInOn("phone");
+  WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  const auto onEach = [&](const std::function<void()>& act) {
+    for (VuvavedPlayerData* device : {&phone, &tablet}) {
+      Record() = *device;
+      act();
+      *device = Record();
+      Play().Frames(1);
+    }
+    for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) SyncAs(*device);
+  };
+  onEach([] { WumpleInventory::RemoveCoins(Record().GetCoins(), CoinEffector::BUYCOSTUME); });
+  ASSERT_LE(Record().GetUnadjustedCoins(), -1000);
+  onEach([] { WumpleInventory::AddCoins(30, CoinEffector::MISSION); });
+  EXPECT_EQ(phone.GetCoins(), 60);
+  EXPECT_EQ(tablet.GetCoins(), 60);
+}
+
 TEST_F(TwoDevicesTest, ASyncKeepsSinceWhenLivesAreUnlimited) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());
