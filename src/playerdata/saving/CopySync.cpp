@@ -7,6 +7,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game::CopySync {
@@ -120,6 +121,14 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted, int gi
   return sum;
 }
 
+// Those that each device was granted follow each other.
+void AddUnlimitedLives(IHeart& merged, const IHeart& own, const IHeart& cloud, const IHeart& counted,
+                       TimeSpan givenTwice) {
+  if (own.unlimitedHeartsEndTime == cloud.unlimitedHeartsEndTime) return;
+  const TimeSpan granted = UnlimitedLeft(own) - UnlimitedLeft(counted) - givenTwice;
+  SetUnlimitedLeft(merged, UnlimitedLeft(cloud) + std::max(granted, TimeSpan()));
+}
+
 // What the cloud has under the same id from somewhere else.
 engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& cloud,
                                                          const SyncPoint& counted) {
@@ -164,10 +173,11 @@ void RenameIfOutdated(P& own, const P& cloud) {
 void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(cloud, own.copy);
   if (!counted) return;
-  Boosters boosters = own.boosterInventory.items;
+  // What was given twice is there already.
+  Boosters boosters = counted->boosters;
   int livesGivenTwice = 0;
   for (const auto& [id, goods] : GivenTwice(own, cloud, *counted)) {
-    for (const auto& [kind, count] : goods.boosters) boosters[kind] -= count;
+    for (const auto& [kind, count] : goods.boosters) boosters[kind] += count;
     livesGivenTwice += goods.lives;
     // Under a name of its own, so that a sync that comes again takes them back once.
     const std::string entry = id + "/" + own.copy.id + "_spent";
@@ -181,7 +191,11 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   // One that is yet to start comes from a clock that was ahead.
   merged.heartReplenishStartTime = std::min(lives.heartReplenishStartTime, Now());
 
-  merged.boosterInventory.items = Sum(cloud.boosterInventory.items, boosters, counted->boosters);
+  AddUnlimitedLives(merged, own, cloud, counted->lives,
+                    TimeSpan::FromHours(boosters[BoosterType::UnlimitedHearts]));
+
+  merged.boosterInventory.items =
+      Sum(cloud.boosterInventory.items, own.boosterInventory.items, boosters);
   // Older versions take them from the side that has changed them last.
   const P& newer = cloud.boosterInventoryUpdatedOn > own.boosterInventoryUpdatedOn ? cloud : own;
   if (merged.boosterInventory.items != newer.boosterInventory.items) merged.StampBoosterInventory();
