@@ -6,6 +6,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
@@ -126,7 +127,8 @@ void BaseHeartReplenishTimerService::GrantUnlimitedHeartsBooster(TimeSpan durati
 }
 
 void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart, TimeSpan eventDuration) {
-  GrantUnlimitedHeartsBooster(eventDuration - (DateTime::UtcNow() - eventStart));
+  const TimeSpan passed = ServerTime::BestGuess() - eventStart;
+  GrantUnlimitedHeartsBooster(eventDuration - std::max(passed, TimeSpan()));
 }
 
 void BaseHeartReplenishTimerService::UpdateTimer() {
