@@ -251,7 +251,8 @@ class DevicesWalkTest : public SyncTest {
   // The first time it is kept for later.
   void PutOlderSaveBack() {
     Hands& mine = Mine();
-    if (mine.hasLeftASync) return;
+    // A game from before the first sign-in could be taken along to each player in turn.
+    if (mine.hasLeftASync || (signsInAtTitle && mine.player.empty())) return;
     const std::string file = Device().Path("persistent/preferences.json");
     Tell(mine.backup ? "gets its backup" : "has a backup");
     if (!mine.backup) {
