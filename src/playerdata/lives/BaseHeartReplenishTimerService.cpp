@@ -7,6 +7,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 
@@ -61,7 +62,7 @@ TimeSpan BaseHeartReplenishTimerService::TotalHeartRegenTime() const {
 std::optional<TimeSpan> BaseHeartReplenishTimerService::UnlimitedHeartsTimeLeft() const {
   const IHeart* lives = LivesOrError(kCannotRead);
   if (!lives) return {};
-  const TimeSpan left = lives->unlimitedHeartsEndTime - ServerTime::BestGuess();
+  const TimeSpan left = UnlimitedLeft(*lives);
   return left > TimeSpan() ? std::optional(left) : std::nullopt;
 }
 
@@ -122,13 +123,12 @@ void BaseHeartReplenishTimerService::GrantUnlimitedHeartsBooster(TimeSpan durati
   IHeart* lives = LivesOrError(kCannotWrite);
   if (!lives) return;
   FillHearts();
-  lives->unlimitedHeartsStartTime = ServerTime::BestGuess();
-  lives->unlimitedHeartsEndTime =
-      std::max(lives->unlimitedHeartsStartTime, lives->unlimitedHeartsEndTime) + duration;
+  SetUnlimitedLeft(*lives, UnlimitedLeft(*lives) + duration);
 }
 
 void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart, TimeSpan eventDuration) {
-  GrantUnlimitedHeartsBooster(eventDuration - (DateTime::UtcNow() - eventStart));
+  const TimeSpan passed = ServerTime::BestGuess() - eventStart;
+  GrantUnlimitedHeartsBooster(eventDuration - std::max(passed, TimeSpan()));
 }
 
 void BaseHeartReplenishTimerService::UpdateTimer() {

@@ -1,6 +1,9 @@
 #include "playerdata/record/OneGrant.h"
 
+#include <cmath>
+
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -35,6 +38,8 @@ OneGrant::~OneGrant() {
   GrantedGoods& goods = record_.copy.grants[id_];
   for (const auto& [kind, count] : now.boosters) goods.boosters[kind] += count;
   for (const auto& [kind, count] : before_.boosters) goods.boosters[kind] -= count;
+  goods.boosters[BoosterType::UnlimitedHearts] +=
+      static_cast<int>(std::lround((UnlimitedLeft(now.lives) - UnlimitedLeft(before_.lives)).TotalHours()));
   goods.lives += now.lives.hearts + now.lives.extraHearts - before_.lives.hearts - before_.lives.extraHearts;
   goods.coins += SumOf(now.coins) - SumOf(before_.coins);
   goods.berries += SumOf(now.berries) - SumOf(before_.berries);

@@ -258,6 +258,8 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("h", lives.hearts);
   f("eH", lives.extraHearts);
   f("hRST", lives.heartReplenishStartTime);
+  f("uHST", lives.unlimitedHeartsStartTime);
+  f("uHET", lives.unlimitedHeartsEndTime);
   f("c", coins);
   f("wB", berries);
 }

@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "engine/machine/Crypto.h"
 #include "engine/machine/Device.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
@@ -31,11 +32,19 @@ void AddToEntry(Ledger& ledger, const std::string& id, std::int64_t value) {
   amount = Saturate(amount + value);
 }
 
+// The same on each of the player's devices, so that a debt of which several know is forgiven once.
+std::string IdOfDebt(const Ledger& ledger) {
+  std::string text;
+  for (const auto& [id, amount] : std::map(ledger.begin(), ledger.end()))
+    text += id + "=" + std::to_string(amount) + "\n";
+  return engine::ToHex(engine::Sha256(text)).substr(0, 16);
+}
+
 void Book(Ledger& ledger, int value, const std::string& entry, const char* pardon) {
   if (value == 0) return;
   // A debt is forgiven before it can eat what is earned.
   if (const std::int64_t sum = Sum(ledger); value > 0 && sum < 0)
-    AddToEntry(ledger, std::to_string(DateTime::UtcNow().Ticks()) + pardon, -sum);
+    AddToEntry(ledger, IdOfDebt(ledger) + pardon, -sum);
   AddToEntry(ledger, entry, value);
 }
 

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/machine/Crypto.h"
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game::CopySync {
@@ -33,24 +35,55 @@ const SyncPoint* Find(const DeviceCopy& copy, const std::string& pointId) {
   return point == copy.points.end() || pointId.empty() ? nullptr : &*point;
 }
 
+// An amount only ever grows, away from 0.
+bool IsWithin(const SyncPoint::Ledger& earlier, const SyncPoint::Ledger& later) {
+  return std::ranges::all_of(earlier, [&](const auto& entry) {
+    const int* amount = later.Find(entry.first);
+    return amount && std::abs(entry.second) <= std::abs(*amount);
+  });
+}
+
+bool HasBooksOf(const SyncPoint& later, const SyncPoint& earlier) {
+  return IsWithin(earlier.coins, later.coins) && IsWithin(earlier.berries, later.berries);
+}
+
+bool HaveSameBooks(const SyncPoint& one, const SyncPoint& other) {
+  return HasBooksOf(one, other) && HasBooksOf(other, one);
+}
+
 // What the cloud has of the copy already; null where that can't be known.
 const SyncPoint* CountedIn(const P& cloud, const DeviceCopy& copy) {
   if (const SyncPoint* point = Find(copy, PointIdIn(cloud, copy))) return point;
   if (copy.points.empty() || copy.points.back().id.empty()) return nullptr;
   // An older version still keeps the books.
   const SyncPoint there = copy.PointOf(cloud, {});
-  const auto isThere = [&](const SyncPoint& point) {
-    return point.coins == there.coins && point.berries == there.berries;
-  };
-  return isThere(copy.points.front()) && !isThere(copy.points.back()) ? &copy.points.front()
-                                                                      : &copy.points.back();
+  const bool isAtFirst =
+      HaveSameBooks(copy.points.front(), there) && !HaveSameBooks(copy.points.back(), there);
+  return isAtFirst ? &copy.points.front() : &copy.points.back();
 }
 
 // --- older saves ---
 
+// Whether the cloud has met the copy in a state that the copy doesn't know. An older version has dropped the
+// points, but still keeps the books.
+bool IsOutdated(const DeviceCopy& copy, const P& cloud) {
+  if (copy.id.empty()) return false;
+  if (cloud.syncs.Has(copy.id)) return !Find(copy, PointIdIn(cloud, copy));
+  const SyncPoint there = copy.PointOf(cloud, {});
+  const auto isThere = [&](const SyncPoint& point) { return HaveSameBooks(point, there); };
+  return !isThere({}) && std::ranges::none_of(copy.points, isThere);
+}
+
 // From which the save went one way, and what the cloud has met since of the copy another. Null where it isn't
 // known.
-const SyncPoint* FindParting(const DeviceCopy& copy, const std::string& pointId) {
+const SyncPoint* FindParting(const DeviceCopy& copy, const P& cloud) {
+  if (!cloud.syncs.Has(copy.id)) {
+    const SyncPoint there = copy.PointOf(cloud, {});
+    for (std::size_t start = copy.starts.size(); start-- > 0;)
+      if (HasBooksOf(there, copy.starts[start])) return &copy.starts[start];
+    return nullptr;
+  }
+  const std::string pointId = PointIdIn(cloud, copy);
   for (std::size_t later = copy.runs.size(); later-- > 1;) {
     if (pointId.find(copy.runs[later - 1]) == std::string::npos) continue;
     const auto start = std::ranges::find(copy.starts, copy.runs[later], &SyncPoint::id);
@@ -59,19 +92,51 @@ const SyncPoint* FindParting(const DeviceCopy& copy, const std::string& pointId)
   return nullptr;
 }
 
-// Moves what was booked since that point under the new name.
-void Rename(P::Ledger& ledger, const SyncPoint::Ledger& counted, const std::string& from,
-            const std::string& to) {
-  const P::Ledger all = ledger;
-  for (const auto& [name, amount] : all) {
+// What was booked since that point, under the new name.
+P::Ledger Since(const SyncPoint::Ledger& counted, const P::Ledger& ledger, const std::string& from,
+                const std::string& to) {
+  P::Ledger since;
+  for (const auto& [name, amount] : ledger) {
     const std::size_t place = name.find(from);
     if (place == std::string::npos) continue;
     const int* known = counted.Find(name);
-    const int before = known ? *known : 0;
-    if (amount == before) continue;
-    ledger[name] = before;
-    ledger[std::string(name).replace(place, from.size(), to)] = amount - before;
+    const int change = amount - (known ? *known : 0);
+    if (change != 0) since[std::string(name).replace(place, from.size(), to)] = change;
   }
+  return since;
+}
+
+void Rename(P::Ledger& ledger, const SyncPoint::Ledger& counted, const std::string& from,
+            const std::string& to) {
+  for (const auto& [name, change] : Since(counted, ledger, from, to)) {
+    ledger[std::string(name).replace(name.find(to), to.size(), from)] -= change;
+    ledger[name] = change;
+  }
+}
+
+// The same again where a full disk has forgotten it: the cloud has met the copy under that name.
+std::string NewNameOf(const DeviceCopy& copy, const SyncPoint& parting) {
+  return engine::ToHex(engine::Sha256(copy.id + parting.id)).substr(0, copy.id.size());
+}
+
+void GoOnUnderNewName(P& own, const P& cloud) {
+  DeviceCopy& copy = own.copy;
+  const SyncPoint* last = FindParting(copy, cloud);
+  const std::string id = last ? NewNameOf(copy, *last) : DeviceCopy::NewId();
+  if (!last) last = Find(copy, copy.last);
+  if (!last && !copy.points.empty()) last = &copy.points.back();
+  SyncPoint counted = last ? *last : SyncPoint();
+  Rename(own.coinTransactions, counted.coins, copy.id, id);
+  Rename(own.wumpleBerryTransactions, counted.berries, copy.id, id);
+  for (SyncPoint& start : copy.starts) {
+    start.coins = Since(counted.coins, start.coins, copy.id, id);
+    start.berries = Since(counted.berries, start.berries, copy.id, id);
+  }
+  if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
+  counted.coins = counted.berries = {};
+  copy.id = id;
+  copy.points = {std::move(counted)};
+  copy.last.clear();
 }
 
 // --- counts ---
@@ -120,6 +185,14 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted, int gi
   return sum;
 }
 
+// Those that each device was granted follow each other.
+void AddUnlimitedLives(IHeart& merged, const IHeart& own, const IHeart& cloud, const IHeart& counted,
+                       TimeSpan givenTwice) {
+  if (own.unlimitedHeartsEndTime == cloud.unlimitedHeartsEndTime || UnlimitedLeft(own) == TimeSpan()) return;
+  const TimeSpan granted = UnlimitedLeft(own) - UnlimitedLeft(counted) - givenTwice;
+  SetUnlimitedLeft(merged, UnlimitedLeft(cloud) + std::max(granted, TimeSpan()));
+}
+
 // What the cloud has under the same id from somewhere else.
 engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& cloud,
                                                          const SyncPoint& counted) {
@@ -145,29 +218,17 @@ void BringAlong(P& own) {
 }
 
 void RenameIfOutdated(P& own, const P& cloud) {
-  DeviceCopy& copy = own.copy;
-  if (!cloud.syncs.Has(copy.id) || Find(copy, PointIdIn(cloud, copy))) return;
-  const std::string id = DeviceCopy::NewId();
-  const SyncPoint* last = FindParting(copy, PointIdIn(cloud, copy));
-  if (!last) last = Find(copy, copy.last);
-  if (!last && !copy.points.empty()) last = &copy.points.back();
-  SyncPoint counted = last ? *last : SyncPoint();
-  Rename(own.coinTransactions, counted.coins, copy.id, id);
-  Rename(own.wumpleBerryTransactions, counted.berries, copy.id, id);
-  if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
-  copy = {.id = id,
-          .points = {std::move(counted)},
-          .grants = std::move(copy.grants),
-          .runs = std::move(copy.runs)};
+  while (IsOutdated(own.copy, cloud)) GoOnUnderNewName(own, cloud);
 }
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(cloud, own.copy);
   if (!counted) return;
-  Boosters boosters = own.boosterInventory.items;
+  // What was given twice is there already.
+  Boosters boosters = counted->boosters;
   int livesGivenTwice = 0;
   for (const auto& [id, goods] : GivenTwice(own, cloud, *counted)) {
-    for (const auto& [kind, count] : goods.boosters) boosters[kind] -= count;
+    for (const auto& [kind, count] : goods.boosters) boosters[kind] += count;
     livesGivenTwice += goods.lives;
     // Under a name of its own, so that a sync that comes again takes them back once.
     const std::string entry = id + "/" + own.copy.id + "_spent";
@@ -181,7 +242,10 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   // One that is yet to start comes from a clock that was ahead.
   merged.heartReplenishStartTime = std::min(lives.heartReplenishStartTime, Now());
 
-  merged.boosterInventory.items = Sum(cloud.boosterInventory.items, boosters, counted->boosters);
+  AddUnlimitedLives(merged, own, cloud, counted->lives,
+                    TimeSpan::FromHours(boosters[BoosterType::UnlimitedHearts]));
+
+  merged.boosterInventory.items = Sum(cloud.boosterInventory.items, own.boosterInventory.items, boosters);
   // Older versions take them from the side that has changed them last.
   const P& newer = cloud.boosterInventoryUpdatedOn > own.boosterInventoryUpdatedOn ? cloud : own;
   if (merged.boosterInventory.items != newer.boosterInventory.items) merged.StampBoosterInventory();

@@ -91,6 +91,9 @@ void ForEachDate(auto visit) {
 // With the start and the end of each time that was granted.
 void ForEachTerm(P& record, auto visit) {
   visit(record.unlimitedHeartsStartTime, record.unlimitedHeartsEndTime);
+  for (auto* points : {&record.copy.points, &record.copy.starts})
+    for (SyncPoint& point : *points)
+      visit(point.lives.unlimitedHeartsStartTime, point.lives.unlimitedHeartsEndTime);
   visit(record.interstitialGracePeriodStartDate, record.interstitialGracePeriodEndDate);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
@@ -64,6 +65,8 @@ void VuvavedSaveService::Init() {
   playerData.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
   playerData.CorrectRewardedDecorationLocation();
   ServerTime::ServerTimeFetchedEvent.Add(this, [this] { CorrectGuessedDates(playerData); });
+  // Asking for the device's id writes it, where the disk was full before. The record goes by it.
+  engine::Preferences::Saved.Add(this, [] { engine::Device::Instance().id(); });
 }
 
 void VuvavedSaveService::Save(bool shouldSync) {

@@ -265,6 +265,52 @@ TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   }
 }
 
+// What both were given for the same counts once.
+TEST_F(TwoDevicesTest, UnlimitedLivesOfTheOneFollowThoseOfTheOther) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  for (VuvavedPlayerData* device : {&phone, &tablet}) {
+    Record() = *device;
+    Grant(UnlimitedHearts, 2, RewardSequenceType::IAP, "lives");
+    {
+      const OneGrant once(Record(), "a quest");
+      Grant(UnlimitedHearts, 4, RewardSequenceType::TUVOQUEST);
+    }
+    *device = Record();
+    Play().Frames(1);
+  }
+  for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) SyncAs(*device);
+  for (const VuvavedPlayerData& device : {phone, tablet}) {
+    Record() = device;
+    EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft()->TotalHours(), 2 + 2 + 4, 0.1);
+  }
+}
+
+// Each has spent the same coins, and wins some before it hears of the other's.
+TEST_F(TwoDevicesTest, ADebtIsForgivenOnce) {
+  SignInOn("phone");
+  WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  const auto onEach = [&](const std::function<void()>& act) {
+    for (VuvavedPlayerData* device : {&phone, &tablet}) {
+      Record() = *device;
+      act();
+      *device = Record();
+      Play().Frames(1);
+    }
+    for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) SyncAs(*device);
+  };
+  onEach([] { WumpleInventory::RemoveCoins(Record().GetCoins(), CoinEffector::BUYCOSTUME); });
+  ASSERT_LE(Record().GetUnadjustedCoins(), -1000);
+  onEach([] { WumpleInventory::AddCoins(30, CoinEffector::MISSION); });
+  EXPECT_EQ(phone.GetCoins(), 60);
+  EXPECT_EQ(tablet.GetCoins(), 60);
+}
+
 TEST_F(TwoDevicesTest, ASyncKeepsSinceWhenLivesAreUnlimited) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());

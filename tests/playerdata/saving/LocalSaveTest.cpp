@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
@@ -154,6 +156,21 @@ TEST_F(LocalSaveTest, AUserWithoutARecordTakesTheProgressAlongAndOneWithARecordG
   Restart("");
   EXPECT_EQ(Saves().UserId(), "known");
   EXPECT_EQ(Player().appleId, "apple");
+}
+
+// It names the player's row and ledger entries.
+TEST_F(LocalSaveTest, ADeviceIdThatAFullDiskRefusedIsThereWithTheNextSave) {
+  Device().traits.id = engine::Device().id;
+  const std::string file = Device().Path("persistent/device-id"), obstacle = file + "/in the way";
+  ASSERT_TRUE(engine::Files::Write(obstacle, "!"));
+  AllowErrors("");
+  Start("");
+  const std::string id = engine::Device::Instance().id();
+  std::filesystem::remove_all(file);
+  Player().highScore = 2;
+  Saves().Save(false);
+  Kill();
+  EXPECT_EQ(engine::Files::ReadText(file), id);
 }
 
 TEST_F(LocalSaveTest, CacheFilesSurviveARestart) {

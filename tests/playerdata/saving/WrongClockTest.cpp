@@ -60,6 +60,21 @@ TEST_F(WrongClockTest, UnlimitedLivesLastAsLongAsGranted) {
   }
 }
 
+TEST_F(WrongClockTest, AnEventOfUnlimitedLivesLastsUntilItsEnd) {
+  for (const Case& wrong : kCases) {
+    // Nobody can know then that it runs.
+    if (wrong.daysAhead > 0 && !wrong.isOnline) continue;
+    SCOPED_TRACE(wrong.name);
+    const TimeSpan left = LeftOf(
+        wrong,
+        [&] {
+          HeartService::Any().SetUnlimitedHeartsEvent(Now() - TimeSpan::FromHours(1), TimeSpan::FromHours(3));
+        },
+        [] { return HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()); });
+    EXPECT_NEAR(left.TotalMinutes(), 105, 16);
+  }
+}
+
 TEST_F(WrongClockTest, APurchaseKeepsAdsAwayAsLongAsGranted) {
   const std::string product = "anything";
   for (const Case& wrong : kCases) {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/machine/DateTime.h"
+
+namespace game {
+
+struct IHeart;
+
+// Zero once they are over, and never more than what was granted.
+engine::TimeSpan UnlimitedLeft(const IHeart& lives);
+// So much from now on.
+void SetUnlimitedLeft(IHeart& lives, engine::TimeSpan left);
+
+}  // namespace game

@@ -1,0 +1,399 @@
+#include <cstdlib>
+#include <numeric>
+
+#include "SyncTest.h"
+#include "content/records/RewardData.h"
+#include "engine/machine/Preferences.h"
+#include "engine/machine/Random.h"
+#include "foundation/collections/ListExtensions.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/OneGrant.h"
+#include "playerdata/record/PaidPrize.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "store/purchases/PurchaseDelivery.h"
+
+namespace game {
+namespace {
+
+using enum BoosterType;
+using engine::TimeSpan;
+
+// Three devices of one player do at random what players and devices do. In the end each has what the player
+// was given and bought, without what was used.
+//
+// More of them: VALLEY_WALKS=1000:200:30 begins with the seed 1000 and walks 200 times, 30 steps each.
+class DevicesWalkTest : public SyncTest {
+ protected:
+  // Through the title, as one of two players of the games platform, or as nobody yet.
+  bool signsInAtTitle = false;
+
+  void Walk(std::vector<int> seeds) {
+    AllowErrors("");
+    int steps = 30;
+    if (const char* wish = std::getenv("VALLEY_WALKS")) {
+      int first = 1, walks = 1;
+      std::sscanf(wish, "%d:%d:%d", &first, &walks, &steps);
+      seeds.resize(walks);
+      std::iota(seeds.begin(), seeds.end(), first);
+    }
+    for (int seed : seeds) WalkOnce(seed, steps);
+  }
+
+ private:
+  void WalkOnce(int seed, int steps) {
+    seed_ = seed;
+    random_ = engine::Random(seed);
+    story_.clear();
+    deeds_.clear();
+    hands_.clear();
+    keptSignIn_.clear();
+    Take(0, true);
+    Do("gift to begin with", {.coins = 100000, .berries = 100000, .boosters = 1000});
+    SyncHere();
+    for (int step = 0; step < steps; ++step) Step();
+    End();
+  }
+
+  struct Goods {
+    int coins = 0;
+    int berries = 0;
+    int boosters = 0;
+
+    Goods& operator+=(const Goods& other) {
+      coins += other.coins;
+      berries += other.berries;
+      boosters += other.boosters;
+      return *this;
+    }
+    bool operator==(const Goods&) const = default;
+    friend void PrintTo(const Goods& goods, std::ostream* out) {
+      *out << goods.coins << " coins, " << goods.berries << " berries, " << goods.boosters << " boosters";
+    }
+  };
+  struct Deed {
+    Goods goods;
+    std::string once;  // Counts once, whoever has done it.
+    int device = 0;
+    std::string player;
+    bool isOnDisk = false;
+    bool isInCloud = false;
+    bool isLost = false;
+  };
+  struct Hands {
+    std::string player;  // Empty until the first sign-in.
+    bool isFull = false;
+    bool hasLeftASync = false;             // And the cloud may have got it.
+    std::vector<online::Product> pending;  // Paid, not confirmed.
+    std::optional<std::string> backup;
+    std::size_t deedsAtBackup = 0;
+  };
+
+  // --- what is done ---
+
+  void Step() {
+    const int dice = random_.Int(0, 100);
+    const std::string number = std::to_string(deeds_.size());
+    if (dice < 10) return Do("wins", {.coins = 30, .berries = 7, .boosters = 2});
+    if (dice < 20) return Use();
+    if (dice < 26) return Buy("t" + number);
+    if (dice < 30) return Buy("shared");
+    if (dice < 40) return Collect("quest" + std::to_string(random_.Int(0, 4)), {300, 50, 5});
+    if (dice < 46) return PayPrize("place" + std::to_string(random_.Int(0, 3)), {1000, 200, 10});
+    if (dice < 60) return SyncHere();
+    if (dice < 64) return SyncSpoilt(online::Fault::Cut, "the answer to a sync is lost");
+    if (dice < 67) return SyncSpoilt(online::Fault::Refuse, "a sync is refused");
+    if (dice < 71) return SetDisk(!Mine().isFull);
+    if (dice < 75) return KillInSync();
+    if (dice < 80) return Kill(), Tell("is killed"), Leave(), Take(at_, random_.Int(0, 3) > 0);
+    if (dice < 84) return SetClock();
+    if (dice < 87) return Tell("time passes"), Pass(TimeSpan::FromHours(random_.Int(1, 40)));
+    if (dice < 89) return PlayOlderVersion();
+    Quit();
+    Leave();
+    if (dice < 92) PutOlderSaveBack();
+    Take(random_.Int(0, 3), random_.Int(0, 4) > 0);
+  }
+
+  void Do(const std::string& what, const Goods& goods) {
+    Tell(what);
+    if (goods.coins > 0) ++Record().highestLevelCompletedIndex;
+    Change(goods);
+    Service().Save(false);
+    Note({.goods = goods});
+  }
+  // Before a device's first sync there may be nothing yet.
+  void Use() {
+    const Goods goods = Owned();
+    if (goods.coins >= 100 && goods.berries >= 20 && goods.boosters >= 3)
+      Do("uses", {.coins = -100, .berries = -20, .boosters = -3});
+  }
+  void Collect(const std::string& id, const Goods& goods) {
+    if (Contains(Record().grantMarks, id)) return;
+    Tell("collects " + id);
+    {
+      const OneGrant once(Record(), id);
+      Change(goods);
+    }
+    Service().Save(false);
+    Note({.goods = goods, .once = id});
+  }
+  void PayPrize(const std::string& id, const Goods& goods) {
+    if (WasPaid(Record(), id)) return;
+    Tell("is paid for " + id);
+    RewardSystemService::GrantPrize({.boosters = {{CoinsSingle, goods.coins, {}},
+                                                  {WumpleberrySingle, goods.berries, {}},
+                                                  {SuperFill, goods.boosters, {}}}},
+                                    RewardSequenceType::OTHER, MarkPaid(Record(), id));
+    Record().StampBoosterInventory();
+    Service().Save(false);
+    Note({.goods = goods, .once = id});
+  }
+  void Buy(const std::string& transaction) {
+    online::Product product;
+    product.id = "pack" + transaction;
+    product.transactionId = transaction + "-" + std::to_string(seed_);
+    if (Contains(Mine().pending, product)) return;
+    Mine().pending.push_back(product);
+    Deliver(product);
+  }
+  void Deliver(const online::Product& product) {
+    Tell("buys " + product.transactionId);
+    const Goods goods{500, 0, 10};
+    bool isGranted = false, isDone = false;
+    AwaitSync([&] {
+      PurchaseDelivery::Deliver(
+          product,
+          [&] {
+            isGranted = true;
+            RewardSystemService::UpdateInventory({SuperFill, goods.boosters, {}}, RewardSequenceType::IAP);
+            RewardSystemService::UpdateInventory({CoinsSingle, goods.coins, {}}, RewardSequenceType::IAP,
+                                                 "coinpack", "coinpack");
+            Record().StampBoosterInventory();
+            Note({.goods = goods, .once = product.transactionId});
+          },
+          [&] { isDone = true; });
+    });
+    if (isDone) std::erase(Mine().pending, product);
+  }
+
+  static Goods Owned() {
+    return {Record().GetCoins(), Record().GetWumpleBerries(),
+            Record().boosterInventory.GetQuantity(SuperFill)};
+  }
+  static void Change(const Goods& goods) {
+    if (goods.coins > 0) WumpleInventory::AddCoins(goods.coins, CoinEffector::MISSION);
+    if (goods.coins < 0) WumpleInventory::RemoveCoins(-goods.coins, CoinEffector::BUYDECORATION);
+    if (goods.berries > 0) WumpleInventory::AddBerries(goods.berries, BerryEffector::LEVELWIN);
+    if (goods.berries < 0) WumpleInventory::RemoveBerries(-goods.berries, BerryEffector::DECORPURCHASE);
+    if (goods.boosters > 0) Record().boosterInventory.Add(SuperFill, goods.boosters);
+    if (goods.boosters < 0) Record().boosterInventory.Remove(SuperFill, -goods.boosters);
+    Record().StampBoosterInventory();
+  }
+
+  // --- what happens ---
+
+  void SyncHere() {
+    Tell("syncs");
+    AwaitSync([] { Service().SyncPlayerData(); });
+  }
+  void SyncSpoilt(online::Fault fault, const std::string& what) {
+    Tell(what);
+    Spoil(fault, {.call = "UpdateTableData"});
+    AwaitSync([] { Service().SyncPlayerData(); }, fault == online::Fault::Cut);
+    Mend();
+  }
+  void AwaitSync(const std::function<void()>& begin, bool arrivesUnseen = false) {
+    *VuvavedSaveService::cloudSyncSuccessful = false;
+    begin();
+    Play().WaitUntil(
+        "the sync ends", [] { return !Service().isSyncingPlayerData; }, 60);
+    const bool arrives = *VuvavedSaveService::cloudSyncSuccessful || (arrivesUnseen && Device().isOnline);
+    if (arrives) Mark(&Deed::isInCloud), Mine().hasLeftASync = false;
+    if (!arrives) Tell("  (without success)");
+  }
+  // What isn't on the disk then may be in the cloud or not, so there is room.
+  void KillInSync() {
+    if (Mine().isFull) return;
+    const int frames = random_.Int(0, 25);
+    Tell("is killed in frame " + std::to_string(frames) + " of a sync");
+    Mine().hasLeftASync = true;
+    Service().SyncPlayerData();
+    Play().Frames(frames);
+    Kill();
+    Leave();
+    Take(at_, true);
+  }
+  void SetDisk(bool isFull) {
+    Tell(isFull ? "has a full disk" : "has room again");
+    engine::Preferences::Save();
+    Mine().isFull = isFull;
+    Device().SetDiskFull(isFull);
+    if (isFull) return;
+    Service().Save(false);
+    Mark(&Deed::isOnDisk);
+  }
+  void SetClock() {
+    constexpr int kDays[] = {0, 1, -1, 30, -30};
+    const int days = kDays[random_.Int(0, 5)];
+    Tell("has a clock that is ahead by days: " + std::to_string(days));
+    Device().clockAhead = TimeSpan::FromDays(days);
+    Play().Frames(2);
+  }
+
+  // The game has ended on this device.
+  void Leave() {
+    if (Mine().isFull) Device().SetDiskFull(false);
+    Mine().isFull = false;
+    for (Deed& deed : deeds_)
+      if (deed.device == at_ && !deed.isOnDisk && !deed.isInCloud) deed.isLost = true;
+  }
+  // The first time it is kept for later.
+  void PutOlderSaveBack() {
+    Hands& mine = Mine();
+    // A game from before the first sign-in could be taken along to each player in turn.
+    if (mine.hasLeftASync || (signsInAtTitle && mine.player.empty())) return;
+    const std::string file = Device().Path("persistent/preferences.json");
+    Tell(mine.backup ? "gets its backup" : "has a backup");
+    if (!mine.backup) {
+      mine.backup = engine::Files::ReadText(file);
+      mine.deedsAtBackup = deeds_.size();
+      return;
+    }
+    ASSERT_TRUE(engine::Files::Write(file, *mine.backup));
+    for (std::size_t i = mine.deedsAtBackup; i < deeds_.size(); ++i)
+      if (deeds_[i].device == at_ && !deeds_[i].isInCloud) deeds_[i].isLost = true;
+    mine.backup.reset();
+  }
+  // On a device of its own, which has nothing but what the cloud has. It drops what it doesn't know.
+  void PlayOlderVersion() {
+    if (!Device().isOnline || (signsInAtTitle && Mine().player.empty())) return;
+    auto loaded = Answer<LoadFromAzureResult>(
+        [&](auto done) { Service().Dynamo()->LoadPlayerById(done, Service().playFabId); });
+    if (!loaded.playerData) return;
+    Tell("an older version wins");
+    VuvavedPlayerData cloud = *loaded.playerData;
+    cloud.syncs = {};
+    cloud.AddCoins(40, "older" + std::to_string(deeds_.size()));
+    cloud.boosterInventory.Add(SuperFill, 1);
+    cloud.StampBoosterInventory();
+    ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &cloud, {}); }));
+    deeds_.push_back({.goods = {40, 0, 1}, .device = -1, .player = Mine().player, .isInCloud = true});
+  }
+  void Take(int device, bool isOnline) {
+    at_ = device;
+    UseDevice("device " + std::to_string(device) + " of " + std::to_string(seed_)).isOnline = isOnline;
+    if (signsInAtTitle)
+      StartAtTitle(isOnline);
+    else
+      StartSignedIn(isOnline);
+    const auto pending = Mine().pending;
+    for (const online::Product& product : pending) Deliver(product);
+  }
+
+  void StartSignedIn(bool isOnline) {
+    Tell(isOnline ? "starts" : "starts offline");
+    const std::string signIn = Device().Path("persistent/Identity/user.json");
+    if (isOnline && !keptSignIn_.empty()) ASSERT_TRUE(engine::Files::Write(signIn, keptSignIn_));
+    Start("");
+    if (isOnline) {
+      Play().WaitUntil(
+          "a configuration is in force", [] { return RemoteConfigController::Instance()->IsInitialized(); },
+          30);
+      Play().WaitUntil("the user is known", [] { return FirebaseManager::Instance()->isLoggedIn; });
+      keptSignIn_ = engine::Files::ReadText(signIn).value();
+      Play().WaitUntil("the back-end knows the user", [] { return Auth().IsInitialized(); });
+    }
+    Play().Frames(5);
+  }
+  // Who signs in for the first time takes along what was done before.
+  void StartAtTitle(bool isOnline) {
+    Hands& mine = Mine();
+    if (isOnline && mine.pending.empty()) {
+      const std::string before = std::exchange(mine.player, ChoosePlayer());
+      for (Deed& deed : deeds_)
+        if (before.empty() && deed.device == at_ && deed.player.empty()) deed.player = mine.player;
+    }
+    Tell("starts as " + mine.player + (isOnline ? "" : ", offline"));
+    Device().settings["GAMES_PLATFORM_PLAYER"] =
+        mine.player.empty() ? "" : mine.player + std::to_string(seed_);
+    mine.hasLeftASync = true;
+    StartToPlay();
+    Play().WaitUntil(
+        "the sync ends", [] { return !Service().isSyncingPlayerData; }, 60);
+  }
+  std::string ChoosePlayer() {
+    if (!lastPlayer_.empty()) return lastPlayer_;
+    const int dice = random_.Int(0, 10);
+    if (dice < 3) return Mine().player;
+    return dice < 8 ? "ada" : "bob";
+  }
+
+  // --- the end ---
+
+  void End() {
+    Quit();
+    Leave();
+    for (const char* player : {"ada", "bob"}) {
+      lastPlayer_ = player;
+      CheckAccount();
+      if (!signsInAtTitle) break;
+    }
+    lastPlayer_.clear();
+  }
+  void CheckAccount() {
+    std::vector<Goods> owned;
+    // In the first round a device may still have to deliver what another player has bought.
+    for (int device : {0, 1, 2, 0, 1, 2, 0, 1, 2}) {
+      Take(device, true);
+      Device().clockAhead = {};
+      SyncHere();
+      owned.push_back(Owned());
+      Quit();
+      Leave();
+    }
+    Goods expected;
+    std::vector<std::string> counted;
+    for (const Deed& deed : deeds_)
+      if (!deed.isLost && (!signsInAtTitle || deed.player == lastPlayer_) &&
+          (deed.once.empty() || AddOnce(counted, deed.once)))
+        expected += deed.goods;
+    EXPECT_THAT(std::vector(owned.end() - 3, owned.end()), testing::Each(expected))
+        << "seed " << seed_ << " " << lastPlayer_ << "\n"
+        << story_;
+  }
+
+  void Note(Deed deed) {
+    deed.device = at_;
+    deed.player = Mine().player;
+    deed.isOnDisk = !Mine().isFull;
+    deeds_.push_back(std::move(deed));
+  }
+  void Mark(bool Deed::*place) {
+    for (Deed& deed : deeds_)
+      if (deed.device == at_ && !deed.isLost) deed.*place = true;
+  }
+  void Tell(const std::string& what) { story_ += std::to_string(at_) + " " + what + "\n"; }
+  Hands& Mine() { return hands_[at_]; }
+
+  int seed_ = 0;
+  engine::Random random_{0};
+  std::string story_;
+  std::vector<Deed> deeds_;
+  std::map<int, Hands> hands_;
+  int at_ = 0;
+  std::string keptSignIn_;
+  std::string lastPlayer_;  // For the check at the end.
+};
+
+TEST_F(DevicesWalkTest, NothingIsLostOrDoubled) {
+  Walk({201, 204, 2120});
+}
+
+TEST_F(DevicesWalkTest, EachPlayerHasTheirOwn) {
+  signsInAtTitle = true;
+  Walk({1});
+}
+
+}  // namespace
+}  // namespace game
