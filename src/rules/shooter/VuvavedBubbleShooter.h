@@ -34,6 +34,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void Load(const Level& levelData, int levelIndex, bool testing) override;
   // Also when nothing is left that has to go: stones and the like may stay.
   bool IsGameWon() const override;
+  bool IsWinCertain() const override;
   // And not by freeing somebody, or beating a boss.
   bool IsWonByPopping() const;
 
@@ -136,6 +137,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void CountRemoved(const shooter::IBubble& bubble);
   void CountCollected();
   void OnPombleArrived(shooter::IBubble*) { CountCollected(); }
+  int PomblesInTheAir() const;
   void AddShotsOf(const PlusBubble& plus);
   void ActivateBonusFireworks();
   void WinEventVuvaved();
