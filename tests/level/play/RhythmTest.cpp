@@ -3,8 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
+#include "engine/animation/Animator.h"
 #include "engine/graphs/StateGraph.h"
 #include "level/play/LevelFlowTest.h"
+#include "rules/bosses/BossAnimationController.h"
+#include "rules/bosses/BossBubbleShooter.h"
+#include "rules/bosses/FreezeBallBubble.h"
 
 namespace game {
 namespace {
@@ -111,6 +116,58 @@ TEST_F(RhythmTest, TheBoardFollowsSoonWhenItsLowestRowsFall) {
   Play().WaitUntil("the hit", [] { return State() == "Bubbles pop"; });
   EXPECT_LT(SecondsUntilAim(), kShort);
   EXPECT_EQ(Shooter()->Board->LastOccupiedRow(), 10);
+}
+
+class BossRhythmTest : public RhythmTest {
+ protected:
+  static BossBubbleShooter& Boss() { return dynamic_cast<BossBubbleShooter&>(*Shooter()); }
+  static std::string Move() {
+    return Boss().BossAnimController()->Object().GetInChildren<engine::Animator>()->StateName();
+  }
+  static bool IsCasting() {
+    return std::ranges::any_of(shooter::BoardSnapshot(*Shooter()->Board), [](shooter::IBubble* bubble) {
+      const auto* ball = dynamic_cast<FreezeBallBubble*>(bubble);
+      return ball && ball->IsBeingCast();
+    });
+  }
+};
+
+// The first of two segments has two balls under four red bubbles, and one under blue ones.
+const std::string kTwoWaves =
+    "mode: BossQuibb\nshots: 9\nfreezeBalls: 4\nattack: health 40, green 1, attacks 3\nqueue: r b g g g\n"
+    "F = g + FreezeBall layer=1\nboard:\nb b F b b g b b b b b\n .\n.\n .\n.\n .\n.\n .\n.\n .\n"
+    "r r r r . g . b b b b\n F F . . . . . . . F\n.\n .\n.\n .\n.\n .\n.\n .";
+
+TEST_F(BossRhythmTest, AWaveIsShortAndItsWindUpIsSeen) {
+  Begin(kTwoWaves);
+  ShootAt(3);
+  ShootAt(7);
+  const double hit = engine::Time::Now();
+  double windUp = 0;
+  Play().WaitUntil("his cast", [&] {
+    if (Move() == "Cast" && windUp == 0) windUp = engine::Time::Now();
+    return IsCasting();
+  });
+  EXPECT_GT(engine::Time::Now() - windUp, 0.7);
+  EXPECT_EQ(Move(), "Cast");
+  AwaitAim();
+  EXPECT_LT(engine::Time::Now() - hit, 5);
+  EXPECT_EQ(Boss().CurrentSegmentIndex(), 1);
+}
+
+TEST_F(BossRhythmTest, ABallFliesToTheBossWhileThePlayerShootsOnAndTheLastOneIsAwaited) {
+  Begin(
+      "mode: BossQuibb\nshots: 9\nfreezeBalls: 2\nqueue: r b g g g\nF = g + FreezeBall layer=1\n"
+      "board:\nr r r r . g . b b b b\n F . . . . . . . . F");
+  std::vector<float> lives;
+  Boss().BossLifeChanged.Add(Shooter(), [&](float life) { lives.push_back(life); });
+  ShootAt(3);
+  EXPECT_LT(SecondsUntilAim(), kShort);
+  EXPECT_THAT(lives, testing::IsEmpty());
+  ShootAt(7);
+  AwaitEnd();
+  EXPECT_EQ(State(), "Won");
+  EXPECT_THAT(lives, testing::ElementsAre(testing::_, 0.f)) << "he falls when he is hit";
 }
 
 }  // namespace
