@@ -60,6 +60,9 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
 
   // Tells the bubbles that act by themselves once a shot's pops are over.
   void CheckBubbleActionsAfterPoppingAll();
+  // What the last shot has brought down still falls, or a word of praise is seen.
+  bool IsShotCelebrated() const { return BubblesAreDropping() || shownPraise; }
+  engine::Ref<engine::GameObject> shownPraise;
   // Slides the super's character off the screen.
   void HideWumple();
 
