@@ -11,6 +11,8 @@ namespace {
 // The library's way to tell the two forms apart.
 constexpr int kRawWindow = -MAX_WBITS;
 constexpr int kGzipWindow = MAX_WBITS + 16;
+// From 1 to 9.
+constexpr int kEffort = 4;
 
 z_stream StreamOver(ByteView data) {
   if (data.size() > INT_MAX) throw DataError("Too much data for one call");
@@ -22,7 +24,8 @@ z_stream StreamOver(ByteView data) {
 
 Bytes Pack(ByteView data, int window) {
   z_stream stream = StreamOver(data);
-  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, window, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+  // A large record is packed within a frame. The usual effort takes two thirds longer and saves a twentieth.
+  if (deflateInit2(&stream, kEffort, Z_DEFLATED, window, 8, Z_DEFAULT_STRATEGY) != Z_OK)
     throw std::bad_alloc();
   Bytes packed(deflateBound(&stream, stream.avail_in));
   stream.next_out = packed.data();

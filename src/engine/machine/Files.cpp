@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -80,10 +81,13 @@ std::optional<Content> Read(const std::string& path) {
     if (!IsMissing()) Fail("Cannot open", path);
     return {};
   }
-  Content content;
+  // A byte more than it has, so that one look shows its end. Some files don't tell their size.
+  struct stat about {};
+  fstat(file.Number(), &about);
+  Content content(static_cast<std::size_t>(about.st_size) + 1, 0);
   std::size_t size = 0;
   while (true) {
-    if (content.size() - size < 4096) content.resize(std::max<std::size_t>(content.size() * 2, 16384));
+    if (size == content.size()) content.resize(std::max<std::size_t>(size * 2, 16384));
     ssize_t count = read(file.Number(), content.data() + size, content.size() - size);
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) {

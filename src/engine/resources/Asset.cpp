@@ -179,7 +179,7 @@ bool ReadResource(std::string_view path, std::string& bytes) {
     if (reader != Readers().end()) return reader->second(path.substr(slash + 1), bytes);
   }
   const std::optional<Bytes> read = ReadFile(std::string(path));
-  if (read) bytes.assign(read->begin(), read->end());
+  if (read) bytes = ToText(*read);
   return read.has_value();
 }
 

@@ -6,6 +6,7 @@
 #include "content/tables/IconDatabase.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/LevelInfoBoosterHud.h"
+#include "level/popups/VideoRewards.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
@@ -60,9 +61,10 @@ void LevelGifts::OpenAdBoosterReward(BoosterType rewardType) {
     return;
   }
   m_adRewardBoosterType = rewardType;
-  const auto finished = [self = engine::Ref(this)](bool isViewed) {
+  const auto finished = [self = engine::Ref(this), rewardType](bool isViewed) {
     if (self) return self->AdBoosterRewardFinished(isViewed);
     *Deeplinks::deeplinkPopupOpen = false;
+    if (isViewed) GiveBoosterForVideo(rewardType);
   };
   if (!Advertising::PlayRewardedVideo(AdLocation::PRERANDOMBOOSTER, "randomBooster", finished))
     finished(false);

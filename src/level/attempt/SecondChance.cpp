@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/Text.h"
@@ -12,6 +13,7 @@
 #include "level/attempt/LevelLoss.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/play/VuvavedActualGame.h"
+#include "level/popups/VideoRewards.h"
 #include "level/popups/VuvavedSecondChancePopup.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -119,6 +121,8 @@ void SecondChance::OnSecondChancePopupBuyClicked() {
   LogIt::Log("OnSecondChanecPopupBuyClicked is awarding a second chance and should not open the coin store.");
   WumpleInventory::RemoveCoins(price, CoinEffector::BUYSECONDCHANCE);
   Analytics::VirtualPurchase_Event("SecondChance", price, -1);
+  unplayed_ = {.coins = price};
+  Attempt().Shooter()->GetBubbleLauncher()->BubbleThrownEvent.AddIfNew(this, &SecondChance::OnBubbleThrown);
   GrantSecondChanceBoosters();
   StartSecondChance();
   Advertising::DestroyAdBanner();
@@ -126,9 +130,11 @@ void SecondChance::OnSecondChancePopupBuyClicked() {
 
 void SecondChance::GrantSecondChanceBoosters() {
   const Tier& tier = kTiers[std::min(secondChancesBought, kLastTier)];
-  for (BoosterType booster : tier.boosters)
-    if (booster != BoosterType::None)
-      RewardSystemService::UpdateInventory({booster, 1, {}}, RewardSequenceType::SECONDCHANCE);
+  for (BoosterType booster : tier.boosters) {
+    if (booster == BoosterType::None) continue;
+    RewardSystemService::UpdateInventory({booster, 1, {}}, RewardSequenceType::SECONDCHANCE);
+    unplayed_.boosters.push_back(booster);
+  }
   if (tier.nextNeeds == BoosterType::None ||
       !Attempt().m_boosterDatabase->BoosterIsLocked(tier.nextNeeds, Record().highestLevelCompletedIndex + 1))
     ++secondChancesBought;
@@ -137,8 +143,10 @@ void SecondChance::GrantSecondChanceBoosters() {
 void SecondChance::OnSecondChancePopupWatchAdClicked() {
   Advertising::PlayRewardedVideo(
       AdLocation::SECONDCHANCE, "SECONDCHANCE", [self = engine::Ref(this)](bool didWatch) {
-        if (!didWatch || !self || self->The<LevelLoss>().IsLost() || !self->Attempt().Shooter()->GameIsOver)
-          return;
+        if (!didWatch) return;
+        // Who hasn't waited for the answer has the life back that this cost him.
+        if (!self || self->The<LevelLoss>().IsLost() || !self->Attempt().Shooter()->GameIsOver)
+          return GiveLifeForVideo();
         self->StartSecondChance();
         Advertising::DestroyAdBanner();
       });
@@ -152,9 +160,15 @@ void SecondChance::OnSecondChancePopupFreebeeClicked() {
 
 void SecondChance::StartSecondChance() {
   CloseSecondChancePopup();
-  Save(true);
   Attempt().Shooter()->SecondChance();
+  Save(true);
   ++*UserLevelStats::secondChancesPurchased;
+}
+
+void SecondChance::OnBubbleThrown(shooter::IBubble*) {
+  if (unplayed_.coins == 0) return;
+  ForgetUnplayed();
+  Save(false);
 }
 
 void SecondChance::OnSecondChancePopupCloseClicked() {

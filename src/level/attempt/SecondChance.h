@@ -1,9 +1,15 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
+#include "content/records/BoosterType.h"
 #include "level/attempt/LevelPart.h"
 #include "ui/popups/AnsweredPopup.h"
+
+namespace shooter {
+class IBubble;
+}
 
 namespace game {
 
@@ -11,6 +17,14 @@ namespace game {
 class SecondChance : public LevelPart {
  public:
   void OpenSecondChancePopup();
+
+  // What the player has paid for shots of which he has played none, and the boosters that came with them.
+  struct Purchase {
+    int coins = 0;
+    std::vector<BoosterType> boosters;
+  };
+  const Purchase& Unplayed() const { return unplayed_; }
+  void ForgetUnplayed() { unplayed_ = {}; }
 
  private:
   int SecondChanceCost(const std::string& keyPrefix) const;
@@ -21,9 +35,11 @@ class SecondChance : public LevelPart {
   void OnSecondChancePopupCloseClicked();
   void GrantSecondChanceBoosters();
   void StartSecondChance();
+  void OnBubbleThrown(shooter::IBubble*);
 
   AnsweredPopup popup_;
   int secondChancesBought = 0;  // With coins.
+  Purchase unplayed_;
 };
 
 }  // namespace game

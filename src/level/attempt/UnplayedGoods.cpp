@@ -1,6 +1,7 @@
 #include "level/attempt/UnplayedGoods.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "level/attempt/SecondChance.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -29,8 +30,11 @@ bool UnplayedGoods::AddTo(VuvavedPlayerData& record) const {
   } else if (shooter->BoosterInSling() != BoosterType::None) {
     boosters[shooter->BoosterInSling()] = 1;
   }
-  const int coins = hasShot ? 0 : shooter->coinsForLevel;
-  for (const auto& [booster, count] : boosters) record.boosterInventory.Add(booster, count);
+  const SecondChance::Purchase& moreShots = The<SecondChance>().Unplayed();
+  for (BoosterType booster : moreShots.boosters) --boosters[booster];
+  const int coins = (hasShot ? 0 : shooter->coinsForLevel) + moreShots.coins;
+  for (const auto& [booster, count] : boosters)
+    count < 0 ? record.boosterInventory.Remove(booster, -count) : record.boosterInventory.Add(booster, count);
   if (coins > 0) record.AddCoins(coins);
   if (!boosters.empty()) record.StampBoosterInventory();
   return !boosters.empty() || coins > 0;
@@ -42,6 +46,7 @@ bool UnplayedGoods::RefundBoosters() {
   shooter.DeactivateBoosterBubble(shooter.BoosterInSling());
   shooter.usedBoosters.clear();
   shooter.coinsForLevel = 0;
+  The<SecondChance>().ForgetUnplayed();
   return true;
 }
 

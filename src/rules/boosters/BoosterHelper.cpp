@@ -37,6 +37,7 @@ void BoosterHelper::BindTo(BoosterChoicePopup& popup, IPopupService& popupServic
   popupService_ = &popupService;
   iconDatabase_ = std::move(iconDatabase);
   forced_.clear();
+  RewardedBoosterHelper::Forget();
   StartBoosters::Clear();
   popup.ToggleCloseButton(true);
   popup.IntroStartEvent.AddIfNew(this, &BoosterHelper::HandleIntroStart);

@@ -150,9 +150,8 @@ Routine BoosterSequences::StarShower() {
   if (m_starShowerSfx) AudioManager::Instance().PlaySoundEffect(m_starShowerSfx);
   std::vector<VectorHex> cells = CellsForStars();
   co_await engine::Seconds(m_starBubblePopDelay);
-  engine::Random random;
   for (int star = 0; star < kStars && !cells.empty(); ++star) {
-    const auto chosen = cells.begin() + random.Int(0, static_cast<int>(cells.size()));
+    const auto chosen = cells.begin() + engine::Random::Shared().Int(0, static_cast<int>(cells.size()));
     PutStarAt(*chosen);
     cells.erase(chosen);
     co_await engine::Seconds(m_starBubblePopInterval);

@@ -14,6 +14,7 @@
 #include "services/analytics/Analytics.h"
 #include "store/older/WumplePurchasingButton.h"
 #include "store/purchases/PurchaseDelivery.h"
+#include "store/purchases/StoreSilence.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -204,7 +205,7 @@ void CoinStorePopup::Deliver(const PurchaseResult& result) {
 }
 
 engine::Routine CoinStorePopup::WaitForPurchaseResult() {
-  co_await engine::Seconds(kTimeOut);
+  co_await StoreSilence(kTimeOut);
   wait_ = {};
   LogIt::Error(this, "ERROR: WaitForPurchaseResult timeout!");
   SetIsInTransaction(false);

@@ -10,6 +10,7 @@
 #include "store/popups/CoinStorePopupV2.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/Sale.h"
+#include "store/purchases/StoreSilence.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
@@ -156,7 +157,7 @@ void CoinStorePopupV2::Deliver(const Order& order, const PurchaseResult& result)
 // --- no answer ---
 
 engine::Routine CoinStorePopupV2::WaitForPurchaseResult(Order order) {
-  co_await engine::Seconds(kLongestWait);
+  co_await StoreSilence(kLongestWait);
   wait_ = {};
   HandleTimeOut(order);
 }

@@ -20,6 +20,7 @@ TEST(FilesTest, WritesReadsListsAndDeletes) {
   EXPECT_EQ(Files::ReadText(a), "one");
   EXPECT_EQ(Files::ReadBytes(a)->size(), 6u);
   EXPECT_EQ(Files::ReadText(b), std::string(100'000, 'x'));
+  EXPECT_GT(Files::ReadText("/proc/self/maps")->size(), 5000u) << "a file that doesn't tell its size";
 
   Files::CreateFolder(folder.Path("new/deep/inner"));
   EXPECT_THAT(Files::List(folder.Path("new/deep")), ElementsAre("a.txt", "b.txt"));

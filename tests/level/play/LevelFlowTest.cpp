@@ -488,9 +488,10 @@ TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {
 TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   using enum BoosterType;
   online::AdFaults faults;
-  const auto watchAndClose = [&](const std::string& popup) {
+  const auto watchAndClose = [&](const std::string& popup,
+                                 const std::string& button = "RewardedVideoAttachment") {
     faults.isSilent = true;
-    Answer(popup, "RewardedVideoAttachment");
+    Answer(popup, button);
     Play().Wait(8);  // It ends by itself.
     Play().Back();
     Play().Wait(1);
@@ -513,7 +514,10 @@ TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   Play().Tap("Boosters/ColorClear");
   watchAndClose("BuyBoosterPopup");
   EXPECT_EQ(Owned(ColorClear), 1);
-  Decline();
+  WasteShots();
+  watchAndClose("SecondChancePopup", "Watch");
+  EXPECT_EQ(Lives(), 1) << "there is nothing left to shoot at, so he has the life back that it has cost";
+  Record().hearts = 0;
   Answer("VuvavedLosePopup", "Play");
   watchAndClose("NoHeartsPopup");
   EXPECT_EQ(Lives(), 1);
@@ -521,6 +525,19 @@ TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   StartToPlay();
   EXPECT_EQ(Lives(), 1);
   EXPECT_EQ(Owned(ColorClear), 1);
+
+  Load(kEasy, 60);
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  faults.isSilent = true;
+  Deeplinks::Process(R"(adBoosterReward-{"rainbowBubble": "1"})");
+  Play().Wait(8);
+  Play().Tap("Pause");
+  Answer("PausePopup", "Quit");
+  AwaitScene("Collection");
+  faults.isSilent = false;
+  Play().Wait(2);
+  EXPECT_EQ(Owned(RainbowBubble), 1) << "the level that the link's video was seen in is gone";
 }
 
 TEST_F(LostLevelTest, ALossHasOneVideoHoweverOftenThePlayerAsksForALife) {

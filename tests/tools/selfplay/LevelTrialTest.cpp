@@ -12,6 +12,7 @@
 #include "support/FixedLevels.h"
 #include "support/TestFolder.h"
 #include "tools/selfplay/LevelTrial.h"
+#include "tools/selfplay/MixedLevel.h"
 
 namespace game {
 namespace {
@@ -86,6 +87,13 @@ TEST_F(LevelTrialTest, TheSameSeedIsTheSameGame) {
   const PlayedGame first = PlayGame(FixedLevel(20), 3, PlayerSkill::beginner);
   EXPECT_EQ(PlayGame(FixedLevel(20), 3, PlayerSkill::beginner), first);
   EXPECT_NE(PlayGame(FixedLevel(20), 4, PlayerSkill::beginner), first);
+
+  const std::string file = folder_.Path("mixed.txt");
+  for (int seed = 1; seed <= 9; ++seed) {
+    ASSERT_TRUE(Files::Write(file, MixedLevelText(seed)));
+    const PlayedGame played = PlayGame(file, seed, PlayerSkill::fair, Help::all);
+    EXPECT_EQ(PlayGame(file, seed, PlayerSkill::fair, Help::all), played) << "with all help, seed " << seed;
+  }
 }
 
 TEST_F(LevelTrialTest, TellsWhereAGameGoesWrong) {

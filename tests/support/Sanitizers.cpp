@@ -1,0 +1,7 @@
+// Read by the address sanitizer as a test program starts; ASAN_OPTIONS goes before it. A third of the tests' time went
+// into the long traces that it keeps of each allocation, and into giving memory back that the next test takes again.
+extern "C" const char* __asan_default_options();
+
+const char* __asan_default_options() {
+  return "malloc_context_size=12:allocator_release_to_os_interval_ms=-1";
+}
