@@ -106,6 +106,12 @@ TEST_F(RhythmTest, PraiseComesWithTheHit) {
   EXPECT_LT(engine::Time::Now() - hit, 0.8);
 }
 
+TEST_F(RhythmTest, ALongRowPopsAsFastAsAShortOne) {
+  Begin("shots: 9\nqueue: r b\nboard:\nr r r r r r r r r r b");
+  ShootAt(9);
+  EXPECT_LT(SecondsUntilAim(), kShort);
+}
+
 TEST_F(RhythmTest, TheBoardFollowsSoonWhenItsLowestRowsFall) {
   std::string level = "shots: 9\nqueue: r b\nboard:\n";
   for (int row = 0; row < 11; ++row) level += row % 2 ? " . . . . b\n" : ". . . . . b\n";
