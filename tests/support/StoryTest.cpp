@@ -1,5 +1,6 @@
 #include "support/StoryTest.h"
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Screen.h"
 #include "engine/graphs/StateGraph.h"
@@ -137,10 +138,14 @@ void StoryTest::Shoot() {
 
 void StoryTest::TakeTurn(VuvavedBubbleShooter& level) {
   if (!level.InputEnabled()) return;
-  // A step may be about to open.
+  // A step may be about to open, when the last shot has been seen to its end.
+  Play().WaitUntil("the end of the last shot", [&] { return !level.IsShotCelebrated(); });
   Play().Wait(0.2);
   if (!IsStill() || FtueManager::IsFtueShown()) return;
-  const bool isSuperToCome = LevelsWon() == 1 && !met.contains("superShoot");
+  // Which is luck, for who always shoots straight up.
+  constexpr int kPatience = 12;
+  const bool isSuperToCome =
+      LevelsWon() == 1 && level.TurnCount < kPatience && !met.contains("superShoot") && !HasRead("superFull");
   if (level.TurnCount >= NoteStepsDue(level) && !isSuperToCome) return FinishLevel(level);
   Shoot();
 }
@@ -150,18 +155,33 @@ void StoryTest::FinishLevel(VuvavedBubbleShooter& level) {
   Shoot();
 }
 
+bool StoryTest::HasRead(const std::string& step) {
+  return std::ranges::count(Record().completedFtues, step) > 0;
+}
+
+// Answers the turn in which the last of them opens: there is one text a turn.
 int StoryTest::NoteStepsDue(VuvavedBubbleShooter& level) {
+  if (std::exchange(levelOfTexts_, LevelsWon()) != LevelsWon()) textsOfLevel_.clear();
   const bool hasSuper = level.super() && level.super()->supersAreEnabled;
+  const auto isHere = [&](const Ftue& step) {
+    if (step.obstacleId == 0)
+      return step.levelNumber == engine::FindFirst<VuvavedActualGame>()->LevelIndex() + 1;
+    return std::ranges::count(level.LevelData()->bubbles, static_cast<shooter::BubbleType>(step.obstacleId),
+                              &BubbleTypeBubbleDataPair::bubbleType) > 0;
+  };
   int lastTurn = 0;
   for (const Ftue& step : FtueManager::Instance()->Steps()) {
-    if (step.levelNumber != engine::FindFirst<VuvavedActualGame>()->LevelIndex() + 1) continue;
-    if (step.ClosesOn(Ftue::CloseCondition::TAP_SUPER) && !hasSuper) continue;
+    if (!isHere(step) || (step.ClosesOn(Ftue::CloseCondition::TAP_SUPER) && !hasSuper)) continue;
+    const bool isStart = step.openCondition == OpenOn::START;
+    if (isStart || (step.openCondition == OpenOn::TURN && !HasRead(step.name)))
+      textsOfLevel_.insert(step.name);
+    if (step.obstacleId != 0) continue;
     if (step.openCondition == OpenOn::TURN) lastTurn = std::max(lastTurn, std::stoi(step.openConditionParam));
-    if (step.openCondition == OpenOn::TURN || step.openCondition == OpenOn::START ||
+    if (isStart || step.openCondition == OpenOn::TURN ||
         (step.openCondition == OpenOn::FOLLOWUP && stepsDue.contains(step.openConditionParam)))
       stepsDue.insert(step.name);
   }
-  return lastTurn;
+  return std::max(lastTurn, static_cast<int>(textsOfLevel_.size()));
 }
 
 }  // namespace game

@@ -46,9 +46,12 @@ class StoryTest : public GameTest {
   void FollowStep();
   void TakeTurn(VuvavedBubbleShooter& level);
   // Tells the turn of the last one.
+  static bool HasRead(const std::string& step);
   int NoteStepsDue(VuvavedBubbleShooter& level);
 
   std::string inView_;
+  std::set<std::string> textsOfLevel_;
+  int levelOfTexts_ = 0;
   int pictures_ = 0;
 };
 

@@ -16,21 +16,26 @@ class MotionBook {
   void NoteDrop(IBubble& bubble) { dropping_.emplace_back(&bubble); }
 
   bool IsAnythingPopping() const {
-    return IsAny(popping_, [](const IBubble& bubble) { return bubble.IsScheduledToPop(); });
+    return !StillAtIt(popping_, [](const IBubble& bubble) { return bubble.IsScheduledToPop(); }).empty();
   }
-  bool IsAnythingDropping() const {
-    return IsAny(dropping_, [](const IBubble& bubble) { return bubble.IsDropped(); });
+  bool IsAnythingDropping() const { return !Dropping().empty(); }
+  int CountDropping(BubbleType type) const {
+    return static_cast<int>(std::ranges::count_if(
+        Dropping(), [type](const auto& bubble) { return bubble->GetBubbleType() == type; }));
   }
 
  private:
   using Bubbles = std::vector<engine::Ref<IBubble>>;
 
+  const Bubbles& Dropping() const {
+    return StillAtIt(dropping_, [](const IBubble& bubble) { return bubble.IsDropped(); });
+  }
   template <class Test>
-  static bool IsAny(Bubbles& bubbles, Test isAtIt) {
+  static const Bubbles& StillAtIt(Bubbles& bubbles, Test isAtIt) {
     std::erase_if(bubbles, [&](const engine::Ref<IBubble>& bubble) {
       return !bubble || !bubble->GetGameObject().IsActive() || !isAtIt(*bubble);
     });
-    return !bubbles.empty();
+    return bubbles;
   }
 
   mutable Bubbles popping_, dropping_;

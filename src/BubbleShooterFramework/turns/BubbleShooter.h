@@ -86,6 +86,7 @@ class BubbleShooter : public engine::Component {
 
   bool BubblesArePopping() const { return motion_.IsAnythingPopping() || !Board->FallLocks.empty(); }
   bool BubblesAreDropping() const { return motion_.IsAnythingDropping(); }
+  int CountDropping(BubbleType type) const { return motion_.CountDropping(type); }
   bool CurrentlyJiggling() const { return jigglingBubbles_ > 0; }
 
   void Intro() { IntroEvent(); }
@@ -96,6 +97,8 @@ class BubbleShooter : public engine::Component {
   void Lose() { StartRoutine(LoseRoutine()); }
   void SecondChance();
   virtual bool IsGameWon() const;
+  // Also when what wins the level has been done, and has yet to arrive. No shot is needed any more.
+  virtual bool IsWinCertain() const { return IsGameWon(); }
   virtual bool IsGameLost() const;
 
   void DropUnanchoredBubbles();

@@ -225,7 +225,7 @@ class BubbleShooterWaitForQueueAnim : public WaitingAction {
 ENGINE_GRAPH_ACTION(BubbleShooterWaitForQueueAnim);
 
 class BubbleShooterListenToGameWonEvent : public WaitingAction {
-  bool IsOver() override { return Shooter().IsGameWon(); }
+  bool IsOver() override { return Shooter().IsWinCertain(); }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterListenToGameWonEvent);
 
@@ -246,7 +246,7 @@ class BubbleShooterIsGameWon : public DecidingAction {
 ENGINE_GRAPH_ACTION(BubbleShooterIsGameWon);
 
 class BubbleShooterIsGameOver : public DecidingAction {
-  bool Decide() override { return Shooter().IsGameLost() || Shooter().IsGameWon(); }
+  bool Decide() override { return Shooter().IsGameLost() || Shooter().IsWinCertain(); }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterIsGameOver);
 

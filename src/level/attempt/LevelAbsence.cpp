@@ -30,7 +30,7 @@ void LevelAbsence::ApplicationPause(bool paused) {
 
 bool LevelAbsence::IsDecided() const {
   return Attempt().IsLeaving() || The<LevelVictory>().IsBooked() || The<LevelLoss>().IsLost() ||
-         Attempt().Shooter()->IsGameWon();
+         Attempt().Shooter()->IsWinCertain();
 }
 
 void LevelAbsence::Begin() {

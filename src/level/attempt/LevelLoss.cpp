@@ -65,7 +65,7 @@ void LevelLoss::GiveUp(bool didQuit) {
   The<LevelAbsence>().End();
   The<UnplayedGoods>().RefundBoosters();
   didTriggerGameLossPopup = true;
-  TakeLife();
+  hasCostLife_ = TakeLife();
   const bool isMinimapLevel = Attempt().isMinimapLevel;
   // Saved with the life, or closing the game now would spare the player the way back to the event's start.
   if (!isMinimapLevel)
@@ -76,12 +76,15 @@ void LevelLoss::GiveUp(bool didQuit) {
   isMinimapLevel ? AnnounceMinimapLoss() : OpenLosePopup();
 }
 
-void LevelLoss::TakeLife() {
+bool LevelLoss::TakeLife() {
   HeartService& hearts = Attempt().Hearts();
-  if (hearts.IsUnlimitedHeartsActive()) return;
-  if (hearts.HeartsRemaining() >= 1 && hearts.RemoveHeart())
-    return Analytics::Lives_Event(didJustQuit ? LifeEffector::LEVELQUIT : LifeEffector::LEVELLOST, -1);
-  LogIt::Warn(this, "Why are we trying to remove a heart the player doesn't have?");
+  if (hearts.IsUnlimitedHeartsActive()) return false;
+  if (hearts.HeartsRemaining() < 1 || !hearts.RemoveHeart()) {
+    LogIt::Warn(this, "Why are we trying to remove a heart the player doesn't have?");
+    return false;
+  }
+  Analytics::Lives_Event(didJustQuit ? LifeEffector::LEVELQUIT : LifeEffector::LEVELLOST, -1);
+  return true;
 }
 
 void LevelLoss::FinishLostAttempt(bool retried) {
@@ -113,6 +116,7 @@ void LevelLoss::OpenLosePopup() {
   if (!std::exchange(wasPopupOpen_, true)) popup->hasGrantedAdBooster = false;
   popup->SetLevelIndex(attempt.LevelIndex());
   popup->UpdateLevelInfoPopupData(attempt.StreakLevel(), attempt.IsStreakRunning(), &attempt.Hearts());
+  popup->SetEnding(didJustQuit, hasCostLife_);
   attempt.Boosters().BindTo(*popup, attempt.Popups(), attempt.m_iconDatabase);
   IAM::Request("iam.game.levelEnd");
   popup_.Open();
@@ -154,6 +158,7 @@ void LevelLoss::AnnounceMinimapLoss() {
 
 void LevelLoss::OpenMinimapLosePopup() {
   auto* popup = popup_.Take<WumpleMinimapLosePopup>(Attempt().Popups(), "WumpleMinimapLosePopup");
+  popup->SetEnding(didJustQuit);
   popup_.Hear(popup->ConfirmEvent, this, &LevelLoss::OnMinimapLosePopupReplayClicked);
   popup_.Hear(popup->CancelEvent, this, &LevelLoss::OnMinimapLosePopupQuitClicked);
   popup_.Open();

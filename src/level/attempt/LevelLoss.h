@@ -25,7 +25,8 @@ class LevelLoss : public LevelPart {
 
  private:
   void RequestLossMessage(const std::string& trigger, std::function<void(bool)> onDismissed = {}) const;
-  void TakeLife();
+  // False where the life is free, or there is none.
+  bool TakeLife();
   void CloseLosePopup();
   void OnLosePopupReplayClicked(int);
   void OnLosePopupQuitClicked();
@@ -39,6 +40,7 @@ class LevelLoss : public LevelPart {
   bool wasPopupOpen_ = false;
   bool didTriggerGameLossPopup = false;
   bool didJustQuit = false;
+  bool hasCostLife_ = false;
 };
 
 }  // namespace game

@@ -11,13 +11,14 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "level/attempt/LevelLoss.h"
+#include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/VideoRewards.h"
 #include "level/popups/VuvavedSecondChancePopup.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/bosses/BossBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
@@ -52,7 +53,17 @@ bool OffersVideo(const VuvavedPlayerData& record) {
          record.GetCoins() < kEnoughCoins && record.iapPurchaseHistory.empty();
 }
 
-void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record) {
+bool WasClose(const VuvavedBubbleShooter& level) {
+  constexpr int kFewBubbles = 8, kFewPombles = 2;
+  constexpr float kLittleLife = 0.34f;
+  if (const auto* boss = dynamic_cast<const BossBubbleShooter*>(&level)) return boss->bossLife <= kLittleLife;
+  if (!level.isCollectionLevel()) return GameplayBubbleObjectiveHud::CountLeft(*level.Board) <= kFewBubbles;
+  const int left = level.collectionGoalCount() - level.totalCollectionCollected();
+  return left <= std::min(kFewPombles, level.totalCollectionCollected());
+}
+
+void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record,
+                   const VuvavedBubbleShooter& level) {
   const bool hasSeenHint = std::exchange(record.seenFTUESecondChance, true);
   if (record.usedFreebeeSecondChance) {
     popup.OnFTUEClicked();
@@ -62,7 +73,8 @@ void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record) {
   popup.ShowFreebee();
   SetShown(popup.FTUEParent, !hasSeenHint);
   SetLabel(popup.FTUEName, Localization::GetText("CharacterTuvo"));
-  SetLabel(popup.FTUEText, Localization::GetText("FTUE_second_chance_hard_level"));
+  SetLabel(popup.FTUEText, Localization::GetText(WasClose(level) ? "FTUE_second_chance_hard_level"
+                                                                 : "FTUE_second_chance_far"));
 }
 
 }  // namespace
@@ -87,7 +99,7 @@ void SecondChance::OpenSecondChancePopup() {
   popup->HideWatchAd();
   popup->Init(SecondChanceCost(kPriceKey), SecondChanceCost(kSalePriceKey), secondChancesBought,
               *attempt.m_boosterDatabase, attempt.LevelIndex(), OffersVideo(Record()), attempt.Shooter());
-  ShowWaysToPay(*popup, Record());
+  ShowWaysToPay(*popup, Record(), *attempt.Shooter());
   popup_.Open();
 }
 

@@ -7,6 +7,7 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/machine/Format.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
 #include "foundation/constants/GameConstants.h"
@@ -53,6 +54,7 @@ void MissionTallyPopup::Fields(engine::Fields& f) {
   f("m_buttonScaleNoAds", m_buttonScaleNoAds);
   f("m_winLevelAreaChallengeController", m_winLevelAreaChallengeController);
   f("m_highScoreBannerAnimator", m_highScoreBannerAnimator);
+  f("highScoreText", highScoreText);
   f("m_iconDatabase", m_iconDatabase);
   f("openSFX", openSFX);
   f("afterWinLoopSFX", afterWinLoopSFX);
@@ -75,7 +77,7 @@ void MissionTallyPopup::Methods(engine::Methods& m) {
 // --- filling ---
 
 void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLevel, int levelBerryBonus,
-                             int shotsRemainingBerryBonus, int /*totalScore*/, bool isHighScore,
+                             int shotsRemainingBerryBonus, int totalScore, bool isHighScore,
                              bool isMinimapLevel, bool isBrunkoLevel, float targetWinRate, bool adActive,
                              const std::string& gameMode) {
   SetShown(m_hardElement, targetWinRate < kHardBelowWinRate);
@@ -88,6 +90,8 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
   if (m_watchAdButton) m_watchAdButton->SetInteractable(true);
   m_totalBonusText->SetTargetValue(levelBerryBonus + shotsRemainingBerryBonus);
   m_isHighScore = isHighScore;
+  SetLabel(highScoreText,
+           engine::Format(Localization::GetText("Tally_HighScore"), Localization::ConvertInt(totalScore)));
   ShowGoal(levelNumber == 1 && !isMinimapLevel, isMissionLevel, gameMode);
 
   EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();

@@ -58,7 +58,7 @@ class MissionTallyPopup : public ClosePopup {
   engine::Ref<engine::Button> m_collectButton, m_playButton, m_watchAdButton;
   engine::Ref<engine::GameObject> m_regularButtonsParent, m_collectButtonParent, m_hardElement;
   engine::Ref<engine::ImageView> m_playButtonStreakImage, m_collectButtonStreakImage;
-  engine::Ref<engine::Text> m_subHeaderText, m_subHeaderHardText, m_winConditionText;
+  engine::Ref<engine::Text> m_subHeaderText, m_subHeaderHardText, m_winConditionText, highScoreText;
   engine::Ref<CountUpText> m_totalBonusText;
   float m_buttonScaleDefault = 0.9f;
   float m_buttonScaleNoAds = 1.2f;

@@ -36,10 +36,12 @@ void LoseHeartWarningPopup::OnDisable() {
 
 void LoseHeartWarningPopup::OnIntroStart() {
   ConfirmCancelPopup::OnIntroStart();
+  SetShown(m_normalHeartsObject, !m_isUnlimitedHeartsActive);
+  SetShown(m_unlimitedHeartsObject, m_isUnlimitedHeartsActive);
   const bool costsNothing = m_isUnlimitedHeartsActive && !m_isStreakActive;
-  SetShown(m_normalHeartsObject, !costsNothing);
-  SetShown(m_unlimitedHeartsObject, costsNothing);
-  const char* id = m_isStreakActive ? LOSE_STREAK_TEXT_KEY : LOSE_LIFE_TEXT_KEY;
+  const char* id = m_isUnlimitedHeartsActive ? "QuitWarning_Streak"
+                   : m_isStreakActive        ? LOSE_STREAK_TEXT_KEY
+                                             : LOSE_LIFE_TEXT_KEY;
   SetLabel(m_topBodyText, costsNothing ? "" : Localization::GetText(id));
 }
 

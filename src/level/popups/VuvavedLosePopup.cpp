@@ -13,20 +13,27 @@ void VuvavedLosePopup::Fields(engine::Fields& f) {
   BoosterChoicePopup::Fields(f);
   f("m_morvathImage", m_morvathImage);
   f("m_kingQuilloImage", m_kingQuilloImage);
-  f("m_quantityText", m_quantityText);
+  f("brokenHeart", brokenHeart);
+  f("wholeHeart", wholeHeart);
+  f("words", words);
   f("m_heartCounter", m_heartCounter);
 }
 
 void VuvavedLosePopup::UpdateLevelInfoPopupData(int streakLevel, bool isStreakEventActive,
                                                 HeartService* heartService) {
   ShowCrown(streakLevel);
-  SetLabel(m_quantityText, heartService && heartService->IsUnlimitedHeartsActive() ? "" : "-1");
   SetShown(m_morvathImage, !isStreakEventActive);
   SetShown(m_kingQuilloImage, isStreakEventActive);
   m_heartCounter->m_heartService = heartService;
   SetShown(m_heartCounter, true);
   const auto offers = LevelOffers();
   ShowOffer(offers.empty() ? nullptr : offers.front());
+}
+
+void VuvavedLosePopup::SetEnding(bool didQuit, bool hasCostLife) {
+  words.Choose(didQuit);
+  SetShown(brokenHeart, hasCostLife);
+  SetShown(wholeHeart, !hasCostLife);
 }
 
 void VuvavedLosePopup::OnEnable() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "level/popups/BoosterChoicePopup.h"
+#include "level/popups/EndingWords.h"
 
 namespace game {
 
@@ -13,6 +14,7 @@ class VuvavedLosePopup : public BoosterChoicePopup {
   engine::Event<> HeartCounterClickedEvent;
 
   void UpdateLevelInfoPopupData(int streakLevel, bool isStreakEventActive, HeartService* heartService);
+  void SetEnding(bool didQuit, bool hasCostLife);
 
   void Fields(engine::Fields& f) override;
 
@@ -27,7 +29,8 @@ class VuvavedLosePopup : public BoosterChoicePopup {
   void HandleHeartCounterClicked() { HeartCounterClickedEvent(); }
 
   engine::Ref<engine::GameObject> m_morvathImage, m_kingQuilloImage;
-  engine::Ref<engine::Text> m_quantityText;
+  engine::Ref<engine::GameObject> brokenHeart, wholeHeart;
+  EndingWords words;
   engine::Ref<HeartCounter> m_heartCounter;
 };
 

@@ -16,6 +16,7 @@ void WumpleMinimapLosePopup::Fields(engine::Fields& f) {
   f("m_loseMusic", m_loseMusic);
   f("roguelikeContent", roguelikeContent);
   f("noRoguelikeContent", noRoguelikeContent);
+  f("words", words);
 }
 
 void WumpleMinimapLosePopup::Methods(engine::Methods& m) {

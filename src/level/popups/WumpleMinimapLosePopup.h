@@ -1,5 +1,6 @@
 #pragma once
 
+#include "level/popups/EndingWords.h"
 #include "ui/popups/ConfirmCancelPopup.h"
 
 namespace engine {
@@ -12,6 +13,7 @@ namespace game {
 class WumpleMinimapLosePopup : public ConfirmCancelPopup {
  public:
   void RetryButtonClick();
+  void SetEnding(bool didQuit) { words.Choose(didQuit); }
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
@@ -22,6 +24,7 @@ class WumpleMinimapLosePopup : public ConfirmCancelPopup {
  private:
   std::shared_ptr<engine::AudioClip> m_loseMusic;
   engine::Ref<engine::GameObject> roguelikeContent, noRoguelikeContent;
+  EndingWords words;
 };
 
 }  // namespace game

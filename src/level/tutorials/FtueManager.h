@@ -99,6 +99,8 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
     std::map<std::string, Ftue*> followupFtues;
     std::deque<Ftue*> obstaclesFtues;
     std::vector<const Ftue*> completedFtues;  // They wait for the win.
+    // In which a step last came by itself.
+    int turnOfNews = 0;
     int lowBubbleAmount = 0;
     int moreBubblesInGameBubbleThreshold = 0;
     int moreBubblesInGameLevelStart = 0;
@@ -160,6 +162,8 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
 
   bool MayShowSteps() const;
   void ShowFtue(Ftue* step);
+  void CountShowing(Ftue& step);
+  int CurrentTurn() const;
   bool IsScreenFreeFor(const Ftue& step) const;
   engine::Routine OpenWaitingSteps();
   bool CanBeFollowed(const Ftue& step) const;

@@ -29,6 +29,11 @@ bool IsStart(const Ftue& step) {
   return step.openCondition == Ftue::OpenCondition::START;
 }
 
+// What the player hasn't asked for. There is one such text a turn, so that the first shot comes soon.
+bool IsNews(const Ftue& step) {
+  return IsStart(step) || step.openCondition == Ftue::OpenCondition::TURN;
+}
+
 }  // namespace
 
 // --- opening ---
@@ -42,29 +47,47 @@ bool FtueManager::MayShowSteps() const {
 void FtueManager::ShowFtue(Ftue* step) {
   if (!step || step->checkIfDisabled || !MayShowSteps()) return;
   if (step == m_curShownFtue || std::ranges::count(waiting_, step) > 0) return;
-  if (!step->shown || (step->maxLevelToShow >= 1 && step->maxLevelToShow <= level_.number)) {
-    step->shown = true;
-    ++step->shownCount;
-    TrackFTUEEvent(FTUE_START_EVENT_ID, {FTUE_NAME_PARAM, step->name});
-    Analytics::Tutorial_Event(step->name);
-    Analytics::FTUELandmark_Event(step->stepNumber, step->ftueDescriptionForAnalytics);
-  }
-  // Nothing comes between a step and its sequel, nor between the obstacles.
-  const bool goesFirst = step->openCondition == Ftue::OpenCondition::FOLLOWUP || step->obstacleId != 0;
-  waiting_.insert(goesFirst ? waiting_.begin() : waiting_.end(), step);
+  // Nothing comes between a step and its sequel, and what belongs to this level can't wait for another.
+  const bool isSequel = step->openCondition == Ftue::OpenCondition::FOLLOWUP;
+  const auto place = isSequel ? waiting_.begin()
+                     : step->levelNumber == Ftue::kEveryLevel
+                         ? waiting_.end()
+                         : std::ranges::find(waiting_, Ftue::kEveryLevel, &Ftue::levelNumber);
+  waiting_.insert(place, step);
   if (!opening_) opening_ = StartRoutine(OpenWaitingSteps());
 }
 
+void FtueManager::CountShowing(Ftue& step) {
+  if (IsNews(step)) level_.turnOfNews = CurrentTurn();
+  if (step.shown && (step.maxLevelToShow < 1 || step.maxLevelToShow > level_.number)) return;
+  step.shown = true;
+  ++step.shownCount;
+  TrackFTUEEvent(FTUE_START_EVENT_ID, {FTUE_NAME_PARAM, step.name});
+  Analytics::Tutorial_Event(step.name);
+  Analytics::FTUELandmark_Event(step.stepNumber, step.ftueDescriptionForAnalytics);
+}
+
+// The popup before the level belongs to the first.
+int FtueManager::CurrentTurn() const {
+  return m_bubbleShooter ? std::max(m_bubbleShooter->TurnCount, 1) : 1;
+}
+
 bool FtueManager::IsScreenFreeFor(const Ftue& step) const {
-  return !m_curShownFtue && !Popups().IsTransitioning() && (IsStart(step) || !Popups().ActivePopup());
+  if (m_curShownFtue || Popups().IsTransitioning()) return false;
+  if (IsStart(step)) return true;
+  if (Popups().ActivePopup() || (IsNews(step) && level_.turnOfNews == CurrentTurn())) return false;
+  // What the player has just done is seen to its end.
+  return !m_bubbleShooter || (m_bubbleShooter->InputEnabled() && !m_bubbleShooter->IsShotCelebrated());
 }
 
 engine::Routine FtueManager::OpenWaitingSteps() {
   while (!waiting_.empty()) {
     co_await engine::EndOfFrame();
-    if (waiting_.empty() || !IsScreenFreeFor(*waiting_.front())) continue;
-    Ftue& step = *waiting_.front();
-    waiting_.pop_front();
+    const auto next =
+        std::ranges::find_if(waiting_, [this](const Ftue* step) { return IsScreenFreeFor(*step); });
+    if (next == waiting_.end()) continue;
+    Ftue& step = **next;
+    waiting_.erase(next);
     if (MayShowSteps() && CanBeFollowed(step)) Open(step);
   }
 }
@@ -85,6 +108,7 @@ void FtueManager::Open(Ftue& step) {
   if (!popup) return;
   m_curShownPopup = popup;
   m_curShownFtue = &step;
+  CountShowing(step);
   if (step.ClosesOn(Close::TIMEOUT)) runningTimeoutRoutine = StartRoutine(TimeOut());
   FillPopup(*popup);
   popup->IntroStartEvent.AddIfNew(this, &FtueManager::FillPopup);
@@ -172,7 +196,6 @@ void FtueManager::CloseCurrent() {
 
   if (const auto next = level_.followupFtues.find(step.name); next != level_.followupFtues.end())
     ShowFtue(next->second);
-  if (step.obstacleId != 0) OnTurnStart();
 }
 
 // The one on screen, and those that wait.

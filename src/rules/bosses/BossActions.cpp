@@ -49,6 +49,15 @@ class BossAction : public shooter::BubbleShooterAction {
   virtual Routine Run() = 0;
   BossBubbleShooter& Boss() const { return *boss_; }
   BossAnimationController* Figure() const { return boss_->BossAnimController(); }
+  // Until he has taken the hits that are on their way, and has an eye for the board again.
+  Routine Recover() {
+    constexpr double kLongest = 3;
+    const double latest = engine::Time::Now() + kLongest;
+    const auto isBusy = [this] {
+      return Boss().CountDropping(BubbleType::FreezeBall) > 0 || (Figure() && Figure()->IsBusy());
+    };
+    while (isBusy() && engine::Time::Now() < latest) co_await engine::NextFrame();
+  }
 
  private:
   Routine RunAndFinish() {
@@ -101,6 +110,7 @@ class BubbleShooterBossOnSegmentLoaded : public BossAction {
     for (IBubble* bubble : shooter::BoardSnapshot(*Boss().Board))
       if (auto* ball = dynamic_cast<FreezeBallBubble*>(bubble)) balls.emplace_back(ball);
     if (!balls.empty() && Figure()) {
+      co_await Recover();
       Figure()->Cast();
       co_await engine::Seconds(0.8f);
     }
@@ -131,6 +141,7 @@ class BubbleShooterBossOnHealthLoss : public BossAction {
     }
     Boss().Board->RepositionBubbles();
     if (raised_.empty()) co_return;
+    co_await Recover();
     Boss().BossCounterActivated();
     if (Figure()) Figure()->RaiseBubbles();
     co_await FlyIn();

@@ -68,6 +68,12 @@ void BossAnimationController::RaiseBubbles() {
   m_bossAnimator->SetTrigger("RaiseBubblesState");
 }
 
+bool BossAnimationController::IsBusy() const {
+  constexpr float kSeen = 0.7f;  // Of its clip.
+  const bool isIdle = m_bossAnimator->IsInState("Idle") || m_bossAnimator->IsInState("Low");
+  return m_bossAnimator->Object().IsActive() && !isIdle && m_bossAnimator->NormalizedTime() < kSeen;
+}
+
 std::optional<int> BossAnimationController::PlaySFX(const Clip& clip) {
   AudioManager& audio = AudioManager::Instance();
   if (!clip || (introSfxId_ && audio.IsSoundEffectPlaying(*introSfxId_))) return std::nullopt;

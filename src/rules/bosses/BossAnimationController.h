@@ -27,6 +27,8 @@ class BossAnimationController : public engine::Component {
   void Die();
   void LowHealth();
   void RaiseBubbles();
+  // With a move that has yet to be seen, before he begins another.
+  bool IsBusy() const;
   // Nothing is played over the sound of the intro.
   std::optional<int> PlaySFX(const Clip& clip);
 

@@ -13,6 +13,7 @@
 #include "foundation/pool/PoolManager.h"
 #include "rules/bosses/BossAnimationController.h"
 #include "ui/audio/AudioManager.h"
+#include "ui/widgets/SetSortingLayer.h"
 
 namespace game {
 
@@ -25,7 +26,8 @@ ENGINE_COMPONENT(FreezeBallBubble);
 
 namespace {
 constexpr float kUnseen = 0.00001f;
-}
+constexpr float kLatestStart = 0.4f;
+}  // namespace
 
 void FreezeBallArtPoolable::Fields(engine::Fields& f) {
   BubbleArtPoolable::Fields(f);
@@ -95,7 +97,7 @@ Routine FreezeBallBubble::CastRoutine() {
 
 Routine FreezeBallBubble::FlyIn() {
   AudioManager::Instance().PlaySoundEffect(m_freezeBallReleaseClip);
-  co_await engine::Seconds(engine::Random::Shared().Float(0, 1));
+  co_await engine::Seconds(engine::Random::Shared().Float(0, kLatestStart));
   const Vec2 start = GetTransform().ToLocal(BossPlace());
   bool hasArrived = false;
   for (float time = 0; time <= castTravelTotalTime; time += Time::Delta()) {
@@ -137,6 +139,7 @@ Routine FreezeBallBubble::DropSequenceRoutine() {
 }
 
 Routine FreezeBallBubble::TweenToBossRoutine() {
+  if (BubbleArt()) BubbleArt()->GetOrAdd<SetSortingLayer>().SetLayer("Foreground");
   const Vec2 target = BossPlace();
   const float depth = GetTransform().Position().z;
   for (float time = 0; time <= timeTravelToBoss; time += Time::Delta()) {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A bubble that travels somewhere when it has left the board. The turn waits for its arrival.
-class MovingVuvavedBubble : public shooter::BaseBubble, public shooter::IHoldTurnWhileFalling {
+// A bubble that travels somewhere when it has left the board.
+class MovingVuvavedBubble : public shooter::BaseBubble {
  public:
   engine::Event<shooter::IBubble*> ReachedDestinationEvent;
   // Set by the listener, so that it listens once in each life.

@@ -10,10 +10,8 @@ namespace game {
 class PombleBubbleArtPoolable;
 
 // Holds a Pomble. Nothing pops it; when it falls, the Pomble hops for joy and flies to the HUD, where it
-// counts.
-class ItemBubble : public shooter::BaseBubble,
-                   public shooter::IHandleZOrderOnBoard,
-                   public shooter::IHoldTurnWhileFalling {
+// counts. The player shoots on meanwhile.
+class ItemBubble : public shooter::BaseBubble, public shooter::IHandleZOrderOnBoard {
  public:
   std::string item;
 

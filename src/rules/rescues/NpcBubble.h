@@ -7,8 +7,10 @@
 namespace game {
 
 // One of the seven cells of the big bubble that holds a character or a chest. Only the centre is seen, counts
-// and flies to the HUD.
-class NpcBubble : public MovingVuvavedBubble, public shooter::IHandleZOrderOnBoard {
+// and flies to the HUD, which ends the level.
+class NpcBubble : public MovingVuvavedBubble,
+                  public shooter::IHandleZOrderOnBoard,
+                  public shooter::IHoldTurnWhileFalling {
  public:
   bool isCenter = false;
 

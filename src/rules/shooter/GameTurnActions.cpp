@@ -123,6 +123,7 @@ class ShowPraiseAction : public BubbleShooterAction {
   engine::Routine Show() {
     constexpr float kLongerThanItsClip = 1.3f;
     const engine::Ref<engine::GameObject> shown = &engine::Instantiate(word);
+    if (auto* ours = dynamic_cast<VuvavedBubbleShooter*>(&Shooter())) ours->shownPraise = shown;
     co_await engine::Seconds(kLongerThanItsClip);
     if (shown) engine::Destroy(shown.Get());
   }

@@ -22,6 +22,7 @@ class SegmentedBubbleShooter : public game::VuvavedBubbleShooter {
 
   virtual bool IsSegmentClear() const;
   bool IsGameWon() const override;
+  bool IsWinCertain() const override { return IsGameWon(); }
   // A cleared segment is never lost: the next one comes with colours to shoot at.
   bool IsGameLost() const override;
 

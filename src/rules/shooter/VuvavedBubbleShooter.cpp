@@ -144,9 +144,21 @@ void VuvavedBubbleShooter::HideWumple() {
 // --- winning and losing ---
 
 bool VuvavedBubbleShooter::IsGameWon() const {
-  if (PlaymakerBubbleShooter::IsGameWon()) return true;
-  if (isCollectionLevel()) return m_totalCollectionCollected >= m_collectionGoalCount;
-  return std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
+  if (!isCollectionLevel())
+    return isWinCheatActivated || std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
+  // An empty board wins when the last Pombles are home.
+  return m_totalCollectionCollected >= m_collectionGoalCount || isWinCheatActivated ||
+         (Board->GetSize() == 0 && PomblesInTheAir() == 0);
+}
+
+bool VuvavedBubbleShooter::IsWinCertain() const {
+  if (IsGameWon()) return true;
+  return isCollectionLevel() &&
+         (Board->GetSize() == 0 || m_totalCollectionCollected + PomblesInTheAir() >= m_collectionGoalCount);
+}
+
+int VuvavedBubbleShooter::PomblesInTheAir() const {
+  return CountDropping(BubbleType::ItemBubble);
 }
 
 bool VuvavedBubbleShooter::hasRainbowChest() const {

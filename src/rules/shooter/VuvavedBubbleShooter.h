@@ -34,6 +34,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void Load(const Level& levelData, int levelIndex, bool testing) override;
   // Also when nothing is left that has to go: stones and the like may stay.
   bool IsGameWon() const override;
+  bool IsWinCertain() const override;
   // And not by freeing somebody, or beating a boss.
   bool IsWonByPopping() const;
 
@@ -59,6 +60,9 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
 
   // Tells the bubbles that act by themselves once a shot's pops are over.
   void CheckBubbleActionsAfterPoppingAll();
+  // What the last shot has brought down still falls, or a word of praise is seen.
+  bool IsShotCelebrated() const { return BubblesAreDropping() || shownPraise; }
+  engine::Ref<engine::GameObject> shownPraise;
   // Slides the super's character off the screen.
   void HideWumple();
 
@@ -136,6 +140,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void CountRemoved(const shooter::IBubble& bubble);
   void CountCollected();
   void OnPombleArrived(shooter::IBubble*) { CountCollected(); }
+  int PomblesInTheAir() const;
   void AddShotsOf(const PlusBubble& plus);
   void ActivateBonusFireworks();
   void WinEventVuvaved();

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Dims what lies behind the board for the fireworks of a big turn, and celebrates the win. A boss's place is
-// dark enough as it is.
+// Dims what lies behind the board for the fireworks of a big turn, until the next shot is aimed, and
+// celebrates the win. A boss's place is dark enough as it is.
 class WinCelebrationBackground : public engine::Component {
  public:
   void Fields(engine::Fields& f) override {
@@ -42,6 +42,7 @@ class WinCelebrationBackground : public engine::Component {
     isBossLevel_ = dynamic_cast<BossBubbleShooter*>(level);
     level->WinEventStart.AddIfNew(this, &WinCelebrationBackground::HandleWinEventStart);
     level->BonusFireworksStartedEvent.AddIfNew(this, &WinCelebrationBackground::HandleBonusFireworksStarted);
+    level->InputEnabledChangeEvent.AddIfNew(this, &WinCelebrationBackground::HandleInputEnabled);
   }
 
   void HandleBonusFireworksStarted() {
@@ -54,6 +55,13 @@ class WinCelebrationBackground : public engine::Component {
   engine::Routine DimForFireworks() {
     SetScrim(true);
     co_await engine::Seconds(m_bonusFireworksDuration);
+    SetScrim(false);
+  }
+
+  // The next shot is aimed in full light.
+  void HandleInputEnabled(bool isEnabled) {
+    if (!isEnabled || !fireworks_.IsRunning()) return;
+    fireworks_.Stop();
     SetScrim(false);
   }
 

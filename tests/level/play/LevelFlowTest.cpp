@@ -135,6 +135,31 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   EXPECT_EQ(Lives(), engine::FindFirst<HeartService>()->MaxHearts());
 }
 
+TEST_F(LevelFlowTest, ALossIsCalledCloseOnlyWhenItWasAndBreaksNoHeartThatIsFree) {
+  StartToPlay();
+  for (const auto& [level, isClose] :
+       {std::pair{kHopeless, true},
+        {"shots: 1\nqueue: b\nboard:\nr r g g r r g g r r b", false},
+        {"mode: RescueWumple\nshots: 1\nqueue: b\nP = ItemBubble\nboard:\nr r P . . r", false}}) {
+    Load(level, 7);
+    Record().usedFreebeeSecondChance = Record().seenFTUESecondChance = false;
+    Record().unlimitedHeartsEndTime = Now() + engine::TimeSpan::FromHours(1);
+    Answer("LevelInfoPopup", "Play");
+    AwaitTurn();
+    Shoot();
+    Await("SecondChancePopup");
+    EXPECT_THAT(Play().TextOf("Hint/Note/Words"),
+                testing::StartsWith(isClose ? "So close!" : "Don't give up!"))
+        << level;
+  }
+  Play().Tap("Hint");
+  Play().Tap("CloseButton");
+  Await("VuvavedLosePopup");
+  EXPECT_EQ(Play().TextOf("GoalTitle"), "Not this time!");
+  EXPECT_FALSE(Play().IsShown("Heart"));
+  EXPECT_TRUE(Play().IsShown("WholeHeart"));
+}
+
 TEST_F(LevelFlowTest, QuittingBeforeTheFirstShotIsFreeAndGivesBoostersBack) {
   Open(kEasy);
   Await("LevelInfoPopup");
@@ -169,6 +194,9 @@ TEST_F(LevelFlowTest, QuittingLaterWarnsAndCostsALife) {
   EXPECT_EQ(Shots(), 4);
   Answer("LoseHeartWarningPopup", "Quit");
   Await("VuvavedLosePopup");
+  EXPECT_EQ(Play().TextOf("GoalTitle"), "Taking a break?") << "it was the player's choice";
+  EXPECT_EQ(Play().TextOf("Play"), "Play again");
+  EXPECT_TRUE(Play().IsShown("Heart"));
   Play().Back();
   AwaitScene("Collection");
   EXPECT_EQ(Lives(), lives - 1);

@@ -190,7 +190,8 @@ TEST_F(LevelPopupsTest, TheSecondChanceShowsItsSaleAndTheLastBlockForAllLaterOne
 
 TEST_F(LevelPopupsTest, WarningsSayWhatQuittingCosts) {
   Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, true); });
-  EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("streak"));
+  EXPECT_EQ(Play().TextOf("Warning"), "You will lose your winning streak.");
+  EXPECT_FALSE(Play().IsShown("Normal")) << "no heart breaks while lives are unlimited";
   for (int left : {3, 2}) {
     Show<MinimapLoseProgressWarningPopup>("MinimapLoseProgressWarningPopup",
                                           [&](auto& popup) { popup.SetNumberOfLevelsToGo(left); });
@@ -201,7 +202,7 @@ TEST_F(LevelPopupsTest, WarningsSayWhatQuittingCosts) {
 TEST_F(LevelPopupsTest, TheTallyCanBeUsedAgainAndSkipped) {
   const auto fill = [](bool isMission) {
     return [=](MissionTallyPopup& popup) {
-      popup.Init(42, isMission, 3, 20, 7, 0, true, false, false, 15, true, "PopBubbles");
+      popup.Init(42, isMission, 3, 20, 7, 10500, true, false, false, 15, true, "PopBubbles");
     };
   };
   auto& tally = Show<MissionTallyPopup>("MissionTallyPopup", fill(false));
@@ -219,6 +220,7 @@ TEST_F(LevelPopupsTest, TheTallyCanBeUsedAgainAndSkipped) {
   Play().Frames(2);
   EXPECT_FALSE(tally.IsTransitioningIn());
   EXPECT_TRUE(Play().IsShown("HighScore"));
+  EXPECT_EQ(Play().TextOf("HighScore"), "Best score: 10,500");
   EXPECT_TRUE(Play().IsShown("Collect"));
   EXPECT_FALSE(Play().IsShown("Next"));
 }

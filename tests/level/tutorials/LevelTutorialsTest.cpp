@@ -227,7 +227,10 @@ TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {
   TapAtHand();
   EXPECT_EQ(Step(), "superShoot");
 
+  Shoot();
+
   // Who is quicker than the step isn't held up by it.
+  Record().completedFtues = {"swap", "superMeter"};
   Begin(2, std::string("super: North, red, 3\n") + kRoomy);
   Shooter()->super()->Fill();
   Shooter()->ActivateSuper();
@@ -289,18 +292,41 @@ TEST_F(LevelTutorialsTest, ABossThatIsHurtIsSaidToStrikeBack) {
   EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
-TEST_F(LevelTutorialsTest, StepsOfOneTurnComeOneAfterTheOther) {
-  Begin(15, "shots: 9\nO = BombBubble\nV = BirdBubble\nboard:\nr r O V b b");
-  for (const char* obstacle : {"bomb", "bird"}) {
+TEST_F(LevelTutorialsTest, ATurnHasOneTextAndALossBringsNoneBack) {
+  constexpr const char* kNews =
+      "shots: 2\nqueue: y y\nO = BombBubble\nV = BirdBubble\nboard:\nr r O V b b g g r r g";
+  const auto read = [this](const char* obstacle) {
     EXPECT_EQ(Step(), obstacle);
     Picture(obstacle);
+    const int shots = Shots();
     Shoot();
     EXPECT_EQ(Step(), obstacle);
     Play().Tap("GotIt");
     Play().Wait(1.5);
-  }
-  EXPECT_EQ(Step(), "horizontalZap");
-  EXPECT_EQ(Shots(), 9);
+    EXPECT_EQ(Step(), "") << "the next one waits for a shot";
+    EXPECT_EQ(Shots(), shots);
+  };
+  Begin(16, kNews);
+  read("bomb");
+  Shoot();
+  AwaitTurn();
+  read("bird");
+  Shoot();
+  Play().WaitUntil("the loss", [] { return Shooter()->GameIsOver; });
+  Begin(16, kNews);
+  EXPECT_EQ(Step(), "");
+}
+
+TEST_F(LevelTutorialsTest, AStepWaitsUntilThePlayersShotHasBeenSeenToItsEnd) {
+  StartWith(R"([{"name": "second", "levelNumber": 8, "openConditionParam": "2"}])");
+  Begin(8,
+        "shots: 9\nqueue: r b\nboard:\nb . . r r r r r . . b\n . . g g . . g g . .\n. . g g . . . g g . .");
+  Shoot();
+  Play().WaitUntil("the next turn", [] { return Shooter()->TurnCount == 2 && Shooter()->InputEnabled(); });
+  EXPECT_TRUE(Play().IsShown("Praise(Clone)"));
+  Play().WaitUntil("the step", [] { return Step() == "second"; });
+  EXPECT_FALSE(Play().IsShown("Praise(Clone)"));
+  EXPECT_FALSE(Shooter()->BubblesAreDropping());
 }
 
 TEST_F(LevelTutorialsTest, AStepReturnsAfterALossAndNeverAfterTheWin) {

@@ -34,7 +34,8 @@ class GameTurnsTest : public testing::Test {
   }
   const std::string& State() const { return level_->Object().Get<engine::StateGraph>()->CurrentState(); }
   void WaitForState(const std::string& state) {
-    driver_.WaitUntil(state, [&] { return State() == state; }, 30);
+    driver_.WaitUntil(
+        state, [&] { return State() == state; }, 30);
   }
   void ShootUp() { driver_.TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
   bool IsDim() { return driver_.Find("Celebration/Scrim").Get<engine::Animator>()->GetBool("on"); }
@@ -80,14 +81,13 @@ TEST_F(GameTurnsTest, AfterTheIntroAShotStillFliesIntoASleepingGhost) {
   EXPECT_EQ(level_->Board->GetBubbleColorsOnBoard(false), shooter::BubbleColorMask::blue);
 }
 
-TEST_F(GameTurnsTest, ABigShotIsPraisedAndDimsThePlaceForAWhile) {
+TEST_F(GameTurnsTest, ABigShotIsPraisedAndDimsThePlaceUntilTheNextIsAimed) {
   Play("shots: 5\nqueue: r\nsuper: North, red, 30\nboard:\nb r r r r r r r r r b\n r r r r r r r r r r");
   ShootUp();
   WaitForState("Bubbles pop");
+  driver_.WaitUntil("the dusk", [&] { return IsDim(); });
   WaitForState("Player aims");
   EXPECT_TRUE(driver_.Find("Praise(Clone)").IsActive());
-  EXPECT_TRUE(IsDim());
-  driver_.Wait(2);
   EXPECT_FALSE(IsDim());
 }
 
