@@ -15,6 +15,13 @@
 
 namespace game {
 
+namespace {
+
+// What the friends of the story bring from the villains who held them.
+constexpr int kStoryFriendPool = 9;
+
+}  // namespace
+
 ENGINE_GRAPH_ACTION(MissionRewardSequenceAction);
 
 void MissionRewardSequenceAction::Enter() {
@@ -46,8 +53,11 @@ std::string MissionRewardSequenceAction::PickDecoration() const {
 }
 
 engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
+  const int pool = MissionService::IsHeldByVillain(npcId)
+                       ? kStoryFriendPool
+                       : RewardSystemService::GetPoolForChestType(ChestType::WumpleInBubble);
   RewardData reward =
-      rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::WumpleInBubble);
+      rewards().GetRewardForChestPool(Record().highestLevelCompletedIndex, pool, ChestType::WumpleInBubble);
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   if (popup)
