@@ -7,10 +7,12 @@
 #include "engine/render/Camera.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/tutorials/FtueManager.h"
+#include "online/platform/PlatformSheet.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/messages/IAM.h"
+#include "social/profile/EditProfilePopup.h"
 #include "story/cinematics/CinematicPopup.h"
 #include "support/TutorialHand.h"
 #include "ui/popups/ClosePopup.h"
@@ -58,6 +60,7 @@ int StoryTest::LevelsWon() {
 bool StoryTest::IsVillageAtRest() {
   const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
   return graph && graph->CurrentState() == "Rest" && ArePopupsAtRest() && !HandOnButton() &&
+         !engine::FindFirst<online::PlatformSheet>() &&
          !CollectionPanesController::Instance()->IsPaneOpen() && shooter::InputLocker::AllInputAllowed() &&
          IAM::InAppMessageStatus() == IAMState::IDLE;
 }
@@ -92,11 +95,13 @@ const std::string& StoryTest::Look() {
 }
 
 void StoryTest::Move() {
+  if (auto* sheet = engine::FindFirst<online::PlatformSheet>()) return sheet->Close();
   if (FtueManager::IsFtueShown()) return FollowStep();
   if (engine::FindFirst<CinematicPopup>()) return Play().TapAt(engine::Screen::Size() / 2);
   if (const auto hand = HandOnButton()) return Play().TapAt(*hand);
   // The profile editor opens beside the queue of popups.
-  if (Play().IsShown("ChangePicture")) return Play().Tap("Answers/Save");
+  if (const auto* editor = engine::FindFirst<EditProfilePopup>(); editor && editor->IsInSight())
+    return Play().Tap("Answers/Save");
   if (IPopup* popup = Popups().ActivePopup()) return Answer(NameOf(*popup));
   if (auto* level = engine::FindFirst<VuvavedBubbleShooter>()) return TakeTurn(*level);
   // The coin store's arrow stands beside the counter.

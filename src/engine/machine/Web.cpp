@@ -241,13 +241,13 @@ class WebWork {
     if (!file_ || !answer_.IsSuccess()) return;
     bool open =
         offset_ > 0 ? file_->GoOn() : file_->StartAnew(request_.resume ? MarkOf(answer_.headers) : "");
-    if (!open) answer_.failure = "Cannot write " + request_.file;
+    if (!open) FailToWrite();
   }
 
   void Store(ByteView piece) {
     bool success = answer_.status / 100 == 2;
     if (success && file_) {
-      if (!file_->Write(piece)) answer_.failure = "Cannot write " + request_.file;
+      if (!file_->Write(piece)) FailToWrite();
     } else if (success && request_.sink) {
       if (!request_.sink(piece)) answer_.failure = "The receiver ended the transfer";
     } else if (answer_.body.size() + piece.size() > kBodyLimit) {
@@ -257,10 +257,16 @@ class WebWork {
     }
   }
 
+  void FailToWrite() {
+    answer_.failure = "Cannot write " + request_.file;
+    isDiskFull_ = true;
+  }
+
   void CloseFile() {
     if (answer_.IsSuccess()) {
-      if (!file_->Finish()) answer_.failure = "Cannot write " + request_.file;
-    } else if (!request_.resume || answer_.status == 416) {
+      if (!file_->Finish()) FailToWrite();
+    } else if (!request_.resume || answer_.status == 416 || isDiskFull_) {
+      // The last room is for what the player must save.
       file_->Discard();
     }
     file_.reset();
@@ -279,6 +285,7 @@ class WebWork {
   std::string authorities_;
   WebAnswer answer_;
   std::optional<DownloadFile> file_;
+  bool isDiskFull_ = false;
   std::int64_t offset_ = 0;
   bool begun_ = false;
   curl_off_t moved_ = 0;

@@ -10,6 +10,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -24,11 +25,15 @@ constexpr const char* kJsonFileName = "ChooseOneEvent.json";
 constexpr const char* kDefaultEventJson = "ChooseOneEvents/ChooseOneEvent.json";
 
 void GrantAndSave(const RewardData& reward) {
-  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::CHOOSEONEEVENT);
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  {
+    const OneGrant once(record, "ChooseOne:" + std::to_string(record.lastTimeChooseOneEventPlayer) + ":" +
+                                    std::to_string(record.retryTimesChooseOneEvent));
+    RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::CHOOSEONEEVENT);
+  }
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster == BoosterType::NPCUnlock)
-      VuvavedSaveService::Record()->AddNpcToInventory(entry.NPCID, *WumpleDatabase::Instance(), false,
-                                                      kInventoryLocation, {0, 0});
+      record.AddNpcToInventory(entry.NPCID, *WumpleDatabase::Instance(), false, kInventoryLocation, {0, 0});
   VuvavedSaveService::Instance()->Save(true);
 }
 

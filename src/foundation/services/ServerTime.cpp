@@ -1,8 +1,10 @@
 #include "foundation/services/ServerTime.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/machine/Device.h"
+#include "engine/machine/Preferences.h"
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
 #include "engine/objects/World.h"
@@ -16,6 +18,26 @@ namespace {
 constexpr double kInterval = 5;
 constexpr double kShortestSleep = 60;
 constexpr const char* kHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
+
+// The last guess, and what the device's clock said then.
+constexpr const char* kGuessKey = "LastGuessOfTime";
+constexpr const char* kClockKey = "LastClockReading";
+
+engine::DateTime Recall(const char* key) {
+  return engine::DateTime(std::atoll(engine::Preferences::GetText(key).c_str()), engine::Zone::Utc);
+}
+
+void Keep(const char* key, engine::DateTime time) {
+  engine::Preferences::SetText(key, std::to_string(time.Ticks()));
+}
+
+// The clock may have been set since the last run, or be as wrong as it was then. It is the earlier of the two
+// that is no step back.
+engine::DateTime FirstGuess() {
+  const engine::DateTime clock = engine::DateTime::UtcNow(), last = Recall(kGuessKey);
+  const auto [earlier, later] = std::minmax({clock, clock + (last - Recall(kClockKey))});
+  return earlier >= last ? earlier : std::max(later, last);
+}
 
 std::optional<std::int64_t> ReadDate(const std::string& text) {
   auto date = engine::DateTime::ParseExact(text, "MM/dd/yyyy HH:mm:ss", engine::Zone::Local);
@@ -50,9 +72,18 @@ engine::TimeSpan ServerTime::ErrorOfGuess(engine::DateTime guess) {
 }
 
 void ServerTime::OnCreate() {
-  start_ = engine::DateTime::UtcNow();
+  start_ = FirstGuess();
   realStart_ = engine::Time::Real();
   StartRoutine(KeepRight());
+}
+
+void ServerTime::OnPause(bool isPaused) {
+  if (isPaused) Remember();
+}
+
+void ServerTime::Remember() const {
+  Keep(kGuessKey, BestGuess());
+  Keep(kClockKey, engine::DateTime::UtcNow());
 }
 
 engine::DateTime ServerTime::GuessFromStart() const {
@@ -71,6 +102,7 @@ engine::Routine ServerTime::KeepRight() {
     const bool hasSlept = (Gap() - gap_).TotalSeconds() > kShortestSleep;
     if ((!serverTime || hasSlept) && engine::Device::Instance().isOnline() && !isFetchingServerTime())
       FetchServerTime();
+    Remember();
     co_await CoroutineUtil::WaitForRealSeconds(kInterval);
   }
 }
@@ -79,9 +111,15 @@ engine::Routine ServerTime::Ask() {
   // An answer that was kept somewhere on the way would tell an old time.
   const std::string query = "?nocache=" + std::to_string(engine::Random().Int(INT32_MIN, INT32_MAX));
   for (const char* host : kHosts) {
+    const double sent = engine::Time::Real();
+    const engine::DateTime clock = engine::DateTime::UtcNow();
     engine::WebAnswer answer =
         co_await engine::Web::Send({.url = online::HostOf(host) + query, .silenceLimit = 10});
-    if (const auto date = ReadDate(answer.headers.Get("Date"))) co_return OnTimeFetched(*date);
+    // One that was on its way while the machine slept tells the time of the evening.
+    const double age =
+        std::max(engine::Time::Real() - sent, (engine::DateTime::UtcNow() - clock).TotalSeconds());
+    const auto date = ReadDate(answer.headers.Get("Date"));
+    if (date && age < kShortestSleep) co_return OnTimeFetched(*date);
   }
 }
 

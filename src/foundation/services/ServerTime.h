@@ -30,7 +30,7 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   }
 
   // Until the server tells its time, what the device's clock said when the game started and what has passed
-  // since: for what must not follow a clock that is set meanwhile.
+  // since: for what must not follow a clock that is set meanwhile. Never before an earlier run's.
   static engine::DateTime BestGuess();
   // How far a guess made in this run was behind the server's time; zero for one from an earlier run, and
   // until that time is known.
@@ -38,9 +38,12 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
 
  protected:
   void OnCreate() override;
+  void OnPause(bool isPaused) override;
+  void OnQuit() override { Remember(); }
 
  private:
   engine::DateTime GuessFromStart() const;
+  void Remember() const;
   engine::TimeSpan Gap() const;
   engine::Routine KeepRight();
   void FetchServerTime() { fetch_ = StartRoutine(Ask()); }

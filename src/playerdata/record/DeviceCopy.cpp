@@ -1,10 +1,17 @@
 #include "playerdata/record/DeviceCopy.h"
 
 #include "engine/machine/Random.h"
+#include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
 namespace {
+
+constexpr std::size_t kMostRuns = 8;
+
+void KeepNewest(auto& list) {
+  if (list.size() > kMostRuns) list.erase(list.begin());
+}
 
 SyncPoint::Ledger BookedBy(const std::string& copyId, const SyncPoint::Ledger& ledger) {
   SyncPoint::Ledger own;
@@ -18,7 +25,16 @@ SyncPoint::Ledger BookedBy(const std::string& copyId, const SyncPoint::Ledger& l
 DeviceCopy DeviceCopy::Begin(const VuvavedPlayerData& record) {
   DeviceCopy copy{.id = NewId()};
   copy.points = {copy.PointOf(record, kNeverMet)};
+  copy.runs = {NewId()};
   return copy;
+}
+
+void DeviceCopy::BeginRun(const VuvavedPlayerData& record) {
+  if (id.empty()) return;
+  runs.push_back(NewId());
+  starts.push_back(PointOf(record, runs.back()));
+  KeepNewest(runs);
+  KeepNewest(starts);
 }
 
 std::string DeviceCopy::NewId() {
@@ -26,7 +42,11 @@ std::string DeviceCopy::NewId() {
 }
 
 SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string pointId) const {
+  std::vector<std::string> known;
+  for (const auto& [grant, goods] : grants)
+    if (Contains(record.grantMarks, grant)) known.push_back(grant);
   return {.id = std::move(pointId),
+          .grants = std::move(known),
           .boosters = record.boosterInventory.items,
           .lives = record,
           .coins = BookedBy(id, record.coinTransactions),

@@ -15,12 +15,24 @@ struct VuvavedPlayerData;
 struct SyncPoint {
   using Ledger = engine::OrderedMap<std::string, int>;
 
-  std::string id;  // Empty where nothing is known.
+  std::string id;                   // Empty where nothing is known.
+  std::vector<std::string> grants;  // Which of the copy's are in the counts.
   engine::OrderedMap<BoosterType, int> boosters;
   IHeart lives;
   // Only what the copy has booked under its own names.
   Ledger coins;
   Ledger berries;
+
+  void Fields(engine::Fields& f);
+};
+
+// What came with a OneGrant.
+struct GrantedGoods {
+  engine::OrderedMap<BoosterType, int> boosters;
+  int lives = 0;
+  // Only those under the copy's own names.
+  int coins = 0;
+  int berries = 0;
 
   void Fields(engine::Fields& f);
 };
@@ -43,8 +55,19 @@ struct DeviceCopy {
   // The newer point. A cloud that is at neither has got it, and what came after it.
   std::string last;
 
+  // By id, until the cloud has them.
+  engine::OrderedMap<std::string, GrantedGoods> grants;
+
+  // A save that was put back, or that a full disk has kept old, has parted from what the cloud has met of its
+  // copy at the start of some run. So the cloud knows the last runs of each copy, and the copy what it held
+  // when those since its last sync began.
+  std::vector<std::string> runs;
+  std::vector<SyncPoint> starts;
+
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);
+  // When the record has been loaded.
+  void BeginRun(const VuvavedPlayerData& record);
   static std::string NewId();
   SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;
 

@@ -86,7 +86,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("pOR", pendingOfferwallRewards);
 
   f("iapPH", iapPurchaseHistory);
-  f("iapPM", purchaseMarks);
+  f("iapPM", grantMarks);
   f("aSS", activeSpecialSales);
   f("tSS", temporalSpecialSales);
   f("bSS", boughtSpecialSales);
@@ -148,6 +148,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("iVT", interstitialViewsToday);
   f("iPSV", interstitialPlaysSinceView);
   f("iLVT", interstitialLastViewTime);
+  f("iGPS", interstitialGracePeriodStartDate);
   f("iGPE", interstitialGracePeriodEndDate);
   f("hOIFTA", hasOptedInForTargetedAds);
   f("adFPA", adFreePointsAccumulated);
@@ -238,10 +239,21 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("id", id);
   f("p", points);
   f("l", last);
+  f("g", grants);
+  f("r", runs);
+  f("s", starts);
+}
+
+void GrantedGoods::Fields(engine::Fields& f) {
+  f("b", boosters);
+  f("h", lives);
+  f("c", coins);
+  f("wB", berries);
 }
 
 void SyncPoint::Fields(engine::Fields& f) {
   f("id", id);
+  f("g", grants);
   f("b", boosters);
   f("h", lives.hearts);
   f("eH", lives.extraHearts);

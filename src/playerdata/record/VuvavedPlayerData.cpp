@@ -8,6 +8,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/services/ServerTime.h"
 
 namespace game {
 namespace {
@@ -147,14 +148,17 @@ void VuvavedPlayerData::AddEncounteredQuest(const std::string& questId) {
 
 std::optional<int> VuvavedPlayerData::GetDailyGiftDay() const {
   if (!dailyGiftLastTimeAwarded) return 0;
-  const std::int64_t today = DayOf(DateTime::Now());
+  const std::int64_t today = DayOf(ServerTime::BestGuess().ToLocal());
   if (DayOf(dailyGiftLastTimeAwarded.ToLocal()) >= today) return {};
   return DayOf(dailyGiftLastTimeAwarded.Reading()) == today - 1 ? dailyGiftStreak + 1 : 0;
 }
 
+int VuvavedPlayerData::DaysOfGifts() {
+  return GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) == "CONTROL" ? 7 : 28;
+}
+
 int VuvavedPlayerData::GetDailyGiftActualDay() const {
-  const bool hasWeeks = GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) == "CONTROL";
-  return (dailyGiftStreak + 1) % (hasWeeks ? 7 : 28);
+  return (dailyGiftStreak + 1) % DaysOfGifts();
 }
 
 void VuvavedPlayerData::CorrectUnlockedLocations(const CollectionLocationDatabase& locationDatabase) {

@@ -77,6 +77,8 @@ struct VuvavedPlayerData : PlayerData {
   void AddEncounteredQuest(const std::string& questId);
   // The day value of the gift that is due; nothing once today's has been given.
   std::optional<int> GetDailyGiftDay() const;
+  // A calendar of gifts is a week long for some cohorts, four weeks for the others.
+  static int DaysOfGifts();
   // The day on which the gift calendar opens.
   int GetDailyGiftActualDay() const;
 
@@ -149,10 +151,10 @@ struct VuvavedPlayerData : PlayerData {
   int adWumpleberryReward = 0;
   int adCoinReward = 0;
   int pendingOfferwallRewards = 0;
+  Ids grantMarks;  // What was granted or done once, the newest last; see OneGrant.
 
   // The store.
   std::vector<IapPurchaseInfo> iapPurchaseHistory;
-  Ids purchaseMarks;            // What was done for which transaction.
   Offers activeSpecialSales;    // Those that run for so many minutes.
   Offers temporalSpecialSales;  // All others.
   Ids boughtSpecialSales;
@@ -220,6 +222,7 @@ struct VuvavedPlayerData : PlayerData {
   int interstitialViewsToday = 0;
   int interstitialPlaysSinceView = 0;
   engine::DateTimeOffset interstitialLastViewTime;
+  engine::DateTime interstitialGracePeriodStartDate;  // From the last purchase on.
   engine::DateTime interstitialGracePeriodEndDate;
   bool hasOptedInForTargetedAds = false;
   float adFreePointsAccumulated = 0;

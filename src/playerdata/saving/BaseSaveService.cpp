@@ -33,7 +33,9 @@ void BaseSaveService::Save(bool) {
 
 void BaseSaveService::LoadRecord() {
   std::optional<VuvavedPlayerData> stored = localSaver_->Load(userId_);
-  playerData = stored ? std::move(*stored) : GetNewSave();
+  if (!stored) return void(playerData = GetNewSave());
+  playerData = std::move(*stored);
+  playerData.copy.BeginRun(playerData);
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/machine/Random.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
@@ -46,6 +47,17 @@ const SyncPoint* CountedIn(const P& cloud, const DeviceCopy& copy) {
 }
 
 // --- older saves ---
+
+// From which the save went one way, and what the cloud has met since of the copy another. Null where it isn't
+// known.
+const SyncPoint* FindParting(const DeviceCopy& copy, const std::string& pointId) {
+  for (std::size_t later = copy.runs.size(); later-- > 1;) {
+    if (pointId.find(copy.runs[later - 1]) == std::string::npos) continue;
+    const auto start = std::ranges::find(copy.starts, copy.runs[later], &SyncPoint::id);
+    return start == copy.starts.end() ? nullptr : &*start;
+  }
+  return nullptr;
+}
 
 // Moves what was booked since that point under the new name.
 void Rename(P::Ledger& ledger, const SyncPoint::Ledger& counted, const std::string& from,
@@ -91,10 +103,10 @@ int LivesOf(const IHeart& lives) {
   return static_cast<int>(std::clamp<std::int64_t>(total + grown, total, MostRegularLives()));
 }
 
-IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted) {
-  const int change = LivesOf(own) - LivesOf(counted);
+IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted, int givenTwice) {
+  const int change = LivesOf(own) - LivesOf(counted) - givenTwice;
   if (change == 0) return cloud;
-  if (LivesOf(cloud) == LivesOf(counted)) return own;
+  if (LivesOf(cloud) == LivesOf(counted) && givenTwice == 0) return own;
   const int most = MostRegularLives() + BaseHeartReplenishTimerService::MAX_EXTRA_HEARTS;
   const int total = std::clamp(LivesOf(cloud) + change, 0, most);
   IHeart sum = own;
@@ -108,37 +120,68 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted) {
   return sum;
 }
 
+// What the cloud has under the same id from somewhere else.
+engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& cloud,
+                                                         const SyncPoint& counted) {
+  engine::OrderedMap<std::string, GrantedGoods> twice;
+  for (const auto& [id, goods] : own.copy.grants)
+    if (!Contains(counted.grants, id) && Contains(cloud.grantMarks, id)) twice[id] = goods;
+  return twice;
+}
+
+void ForgetGrantsIn(const SyncPoint& before, DeviceCopy& copy) {
+  const auto grants = copy.grants;
+  for (const auto& [id, goods] : grants)
+    if (Contains(before.grants, id)) copy.grants.Erase(id);
+}
+
 }  // namespace
 
 void BringAlong(P& own) {
   own.firebaseId.clear();
+  auto grants = std::move(own.copy.grants);
   own.copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
+  own.copy.grants = std::move(grants);
 }
 
 void RenameIfOutdated(P& own, const P& cloud) {
   DeviceCopy& copy = own.copy;
   if (!cloud.syncs.Has(copy.id) || Find(copy, PointIdIn(cloud, copy))) return;
   const std::string id = DeviceCopy::NewId();
-  const SyncPoint* last = Find(copy, copy.last);
+  const SyncPoint* last = FindParting(copy, PointIdIn(cloud, copy));
+  if (!last) last = Find(copy, copy.last);
   if (!last && !copy.points.empty()) last = &copy.points.back();
   SyncPoint counted = last ? *last : SyncPoint();
   Rename(own.coinTransactions, counted.coins, copy.id, id);
   Rename(own.wumpleBerryTransactions, counted.berries, copy.id, id);
   if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
-  copy = {.id = id, .points = {std::move(counted)}};
+  copy = {.id = id,
+          .points = {std::move(counted)},
+          .grants = std::move(copy.grants),
+          .runs = std::move(copy.runs)};
 }
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(cloud, own.copy);
   if (!counted) return;
-  const IHeart lives = Sum(cloud, own, counted->lives);
+  Boosters boosters = own.boosterInventory.items;
+  int livesGivenTwice = 0;
+  for (const auto& [id, goods] : GivenTwice(own, cloud, *counted)) {
+    for (const auto& [kind, count] : goods.boosters) boosters[kind] -= count;
+    livesGivenTwice += goods.lives;
+    // Under a name of its own, so that a sync that comes again takes them back once.
+    const std::string entry = id + "/" + own.copy.id + "_spent";
+    if (goods.coins != 0) merged.coinTransactions[entry] = -goods.coins;
+    if (goods.berries != 0) merged.wumpleBerryTransactions[entry] = -goods.berries;
+  }
+
+  const IHeart lives = Sum(cloud, own, counted->lives, livesGivenTwice);
   merged.hearts = lives.hearts;
   merged.extraHearts = lives.extraHearts;
   // One that is yet to start comes from a clock that was ahead.
   merged.heartReplenishStartTime = std::min(lives.heartReplenishStartTime, Now());
 
-  merged.boosterInventory.items =
-      Sum(cloud.boosterInventory.items, own.boosterInventory.items, counted->boosters);
+  merged.boosterInventory.items = Sum(cloud.boosterInventory.items, boosters, counted->boosters);
   // Older versions take them from the side that has changed them last.
   const P& newer = cloud.boosterInventoryUpdatedOn > own.boosterInventoryUpdatedOn ? cloud : own;
   if (merged.boosterInventory.items != newer.boosterInventory.items) merged.StampBoosterInventory();
@@ -149,7 +192,9 @@ void Announce(P& own, P& merged, const P* cloud) {
   SyncPoint counted;
   if (const SyncPoint* known = CountedIn(cloud ? *cloud : own, copy)) counted = *known;
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
-  const std::string pointId = engine::NewGuidDigits().substr(0, 8);
+  if (copy.runs.empty()) copy.runs = {DeviceCopy::NewId()};
+  std::string pointId = engine::NewGuidDigits().substr(0, 8);
+  for (const std::string& run : copy.runs) pointId += "-" + run;
   copy.points = {copy.PointOf(own, pointId), std::move(counted)};
   copy.last = pointId;
   // A list that is begun anew can't say whom the cloud has met before.
@@ -161,6 +206,8 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   SyncPoint now = copy.PointOf(merged, *merged.syncs.Find(copy.id));
   SyncPoint before = cloud ? copy.PointOf(*cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
+  ForgetGrantsIn(before, copy);
+  copy.starts.clear();
   copy.points = {std::move(before), std::move(now)};
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
   own.copy = std::move(copy);

@@ -82,22 +82,33 @@ void ForEachDate(auto visit) {
   using Dates = std::initializer_list<DateTimeOffset P::*>;
   for (auto date : Dates{&P::heartReplenishStartTime, &P::timeOfInstall, &P::wumpleBerriesLastCollectedTime,
                          &P::wumpleLastRequestTime, &P::lastQuestRefreshTime, &P::lastQuestChangeTime,
-                         &P::dailyGiftLastTimeAwarded, &P::rvLastViewTime, &P::rvLastViewTimeCollection,
-                         &P::interstitialLastViewTime, &P::activeMinimapLastLevelOutcomeDate})
+                         &P::rvLastViewTime, &P::rvLastViewTimeCollection, &P::interstitialLastViewTime,
+                         &P::activeMinimapLastLevelOutcomeDate})
     visit(date);
   for (auto date : {&P::rvLastViewTimeDoubleBerries, &P::rvLastViewInGameBooster}) visit(date);
 }
 
-void Move(IHeart& lives, TimeSpan by) {
-  lives.unlimitedHeartsStartTime = lives.unlimitedHeartsStartTime + by;
-  lives.unlimitedHeartsEndTime = lives.unlimitedHeartsEndTime + by;
+// With the start and the end of each time that was granted.
+void ForEachTerm(P& record, auto visit) {
+  visit(record.unlimitedHeartsStartTime, record.unlimitedHeartsEndTime);
+  visit(record.interstitialGracePeriodStartDate, record.interstitialGracePeriodEndDate);
+}
+
+void Move(auto& start, auto& end, TimeSpan by) {
+  start = start + by;
+  end = end + by;
 }
 
 // They end so long after their start, and no later.
-bool PutUnlimitedLivesRight(IHeart& lives) {
-  const TimeSpan ahead = lives.unlimitedHeartsStartTime - ServerTime::BestGuess();
-  if (ahead > TimeSpan()) Move(lives, -ahead);
-  return ahead > TimeSpan();
+bool PutTermsRight(P& record) {
+  bool isChanged = false;
+  ForEachTerm(record, [&](auto& start, auto& end) {
+    const TimeSpan ahead(TicksOf(start) - ServerTime::BestGuess().Ticks());
+    if (ahead <= TimeSpan()) return;
+    Move(start, end, -ahead);
+    isChanged = true;
+  });
+  return isChanged;
 }
 
 }  // namespace
@@ -108,24 +119,32 @@ void TakeNoDatesAhead(P& merged, const P& one, const P& other) {
     if (merged.*date > std::remove_cvref_t<decltype(merged.*date)>(now))
       merged.*date = std::min(one.*date, other.*date);
   });
+  // Not the other side's: a gift was taken, and today's at the latest.
+  merged.dailyGiftLastTimeAwarded =
+      std::min(merged.dailyGiftLastTimeAwarded, DateTimeOffset(ServerTime::BestGuess().ToLocal()));
 }
 
 void CorrectGuessedDates(P& record) {
-  if (record.unlimitedHeartsStartTime)
-    Move(record, ServerTime::ErrorOfGuess(record.unlimitedHeartsStartTime.ToUtc()));
+  ForEachTerm(record, [](auto& start, auto& end) {
+    if (start) Move(start, end, ServerTime::ErrorOfGuess(start.ToUtc()));
+  });
+  DateTimeOffset& gift = record.dailyGiftLastTimeAwarded;
+  if (gift) gift = gift + ServerTime::ErrorOfGuess(gift.ToUtc());
 }
 
 bool PutDatesRight(P& record) {
   Look look;
   ForEachDate([&](auto date) { look.PutRight(record.*date); });
-  for (SyncPoint& point : record.copy.points) look.PutRight(point.lives.heartReplenishStartTime);
+  look.PutRight(record.dailyGiftLastTimeAwarded, ServerTime::BestGuess().Ticks());
+  for (auto* points : {&record.copy.points, &record.copy.starts})
+    for (SyncPoint& point : *points) look.PutRight(point.lives.heartReplenishStartTime);
   for (const auto& offer : record.activeSpecialSales) look.PutRight(offer->startedTime);
 
   // The box game and the villagers' coins count in days.
   look.PutRight(record.lastTimeChooseOneEventPlayer, look.Today());
   for (PlayerRequestLocationData& place : record.playerLocations)
     look.PutRight(place.lastTimeRequested, look.Today());
-  return PutUnlimitedLivesRight(record) || look.isChanged;
+  return PutTermsRight(record) || look.isChanged;
 }
 
 }  // namespace game

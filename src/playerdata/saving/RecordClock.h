@@ -8,7 +8,8 @@ struct VuvavedPlayerData;
 // lie ahead: such a date becomes now, so that whoever waits from it on waits no longer than usual, and gets
 // nothing early either. True when one was changed.
 //
-// A new date that the player waits from needs a line there.
+// A new date that the player waits from needs a line there, and so does a new end: it is stored with its
+// start, for what is left is never more than what was granted.
 bool PutDatesRight(VuvavedPlayerData& record);
 
 // The later date wins a merge, and would win each one while it lies ahead, so that the wait began anew with
@@ -16,7 +17,8 @@ bool PutDatesRight(VuvavedPlayerData& record);
 void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
                       const VuvavedPlayerData& other);
 
-// Unlimited lives go by ServerTime::BestGuess(). For the moment in which the server's time becomes known.
+// What is granted for so long, and the day of the daily gift, go by ServerTime::BestGuess(). For the moment
+// in which the server's time becomes known.
 void CorrectGuessedDates(VuvavedPlayerData& record);
 
 }  // namespace game

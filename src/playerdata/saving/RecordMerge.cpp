@@ -7,6 +7,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/CopySync.h"
@@ -73,15 +74,12 @@ class Merger {
   }
 
   // From the side whose timer started last. One that is yet to start comes from a clock that was ahead, and
-  // would take away what has been bought since, or begin the unlimited ones anew with each sync.
+  // would take away what has been bought since.
   void Lives() {
     const P& newer = LocalUnlessBehind(&P::heartReplenishStartTime);
     const bool isAhead = newer.heartReplenishStartTime > engine::DateTimeOffset(engine::DateTime::UtcNow());
     From(isAhead ? local_ : newer, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
-    const P& longer = LocalUnlessBehind(&P::unlimitedHeartsEndTime);
-    const bool isYetToStart =
-        longer.unlimitedHeartsStartTime > engine::DateTimeOffset(ServerTime::BestGuess());
-    From(isYetToStart ? local_ : longer, &P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime);
+    Term(&P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime);
   }
 
   void Goods() {
@@ -91,6 +89,8 @@ class Merger {
     Boosters();
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed);
     Either(&P::discontinuedBoostersCreditGiven);
+    Union(&P::grantMarks);
+    KeepNewestMarks(merged_.grantMarks);
     // What waits to be granted waits on its device: from the other side it would come back once granted.
     From(local_, &P::adWumpleberryReward, &P::wumpleberryReward, &P::adCoinReward,
          &P::pendingOfferwallRewards);
@@ -116,7 +116,7 @@ class Merger {
     for (const IapPurchaseInfo& purchase : remote_.iapPurchaseHistory)
       if (!known.contains(secondOf(purchase))) merged_.iapPurchaseHistory.push_back(purchase);
     Longer(&P::activeSpecialSales);
-    Union(&P::boughtSpecialSales, &P::purchaseMarks);
+    Union(&P::boughtSpecialSales);
     if (const P* side = SideOfLocationSale())
       From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
   }
@@ -185,7 +185,8 @@ class Merger {
     LatestCount(&P::rvLastViewInGameBooster, &P::rvInGameBoosterViews);
     From(LocalUnlessBehind(&P::interstitialLastViewTime), &P::interstitialLastViewTime,
          &P::interstitialViewsToday, &P::interstitialPlaysSinceView);
-    Max(&P::interstitialGracePeriodEndDate, &P::adFreePointsAccumulated);
+    Term(&P::interstitialGracePeriodStartDate, &P::interstitialGracePeriodEndDate);
+    Max(&P::adFreePointsAccumulated);
     Either(&P::hasOptedInForTargetedAds);
   }
 
@@ -284,6 +285,14 @@ class Merger {
   void LatestCount(auto time, int P::* count) {
     From(LocalUnlessBehind(time), time, count);
     if (Agree(time)) Max(count);
+  }
+  // The one that ends later, unless it is yet to start: that comes from a clock that was ahead, and would
+  // begin anew with each sync.
+  void Term(auto start, auto end) {
+    const P& longer = LocalUnlessBehind(end);
+    const bool isYetToStart =
+        longer.*start > std::remove_cvref_t<decltype(longer.*start)>(ServerTime::BestGuess());
+    From(isYetToStart ? local_ : longer, start, end);
   }
   // A side that has not started is not the earlier one.
   void FirstStart(auto time) {

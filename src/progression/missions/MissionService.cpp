@@ -74,7 +74,11 @@ bool MissionService::IsMissionLevel(int levelIndex) {
 }
 
 bool MissionService::HasCollectedLastMissionReward() {
-  return Record().levelIndexOfLastCollectedMissionReward >= Record().highestLevelCompletedIndex;
+  return HasCollectedMissionReward(Record().highestLevelCompletedIndex);
+}
+
+bool MissionService::HasCollectedMissionReward(int levelIndex) {
+  return Record().levelIndexOfLastCollectedMissionReward >= levelIndex;
 }
 
 void MissionService::SetMissionRewardCollected(int levelIndex) {

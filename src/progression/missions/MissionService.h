@@ -33,6 +33,7 @@ class MissionService : public engine::Component, public Singleton<MissionService
 
   static bool IsMissionLevel(int levelIndex);
   static bool HasCollectedLastMissionReward();
+  static bool HasCollectedMissionReward(int levelIndex);
   // The caller saves.
   static void SetMissionRewardCollected(int levelIndex);
   // The first whose reward has not been collected.

@@ -5,6 +5,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
+#include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -225,7 +226,7 @@ Quest* QuestManager::AddNewQuest() {
   if (!row) return nullptr;
   // A status that was kept while quests were off would give the new one its progress.
   RemoveQuestFromPlayerData(row->id);
-  Record().currentQuestStatusList.push_back({.id = row->id});
+  Record().currentQuestStatusList.push_back({.id = row->id, .offer = engine::NewGuidDigits().substr(0, 8)});
   Record().AddEncounteredQuest(row->id);
   Quest& quest = Activate(*row);
   Analytics::TuvosQuest_Event(TuvosQuestEffector::STARTED, row->id);

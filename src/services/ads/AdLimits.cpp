@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "events/chooseone/ChooseOneEventManager.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -118,9 +119,11 @@ AdLimits::Refusal AdLimits::AgainstBanner() const {
 }
 
 bool AdLimits::HasBoughtWithin(int days) const {
-  const DateTime since = now_ - TimeSpan::FromDays(days);
-  return std::ranges::any_of(record_.iapPurchaseHistory,
-                             [since](const IapPurchaseInfo& it) { return it.date > since; });
+  // One that lies further ahead was dated by a wrong clock.
+  const DateTime now = ServerTime::BestGuess(), tomorrow = now + TimeSpan::FromDays(1);
+  return std::ranges::any_of(record_.iapPurchaseHistory, [&](const IapPurchaseInfo& purchase) {
+    return now - TimeSpan::FromDays(days) < purchase.date && purchase.date <= tomorrow;
+  });
 }
 
 bool AdLimits::IsNewerThan(TimeSpan age) const {

@@ -8,6 +8,7 @@
 #include "engine/machine/Preferences.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/AdFreeManager.h"
 #include "services/ads/AdLimits.h"
@@ -209,7 +210,7 @@ bool Advertising::PlayInterstitial(int placement) {
   if (placement == 0 && std::exchange(Instance()->doSkipOneInterstitialPlay, false))
     return Refuse("Aborting interstitial display: Just watched a rewarded ad.");
   if (IsAdFree()) return Refuse("Aborting interstitial display: Ad Free Time triggered");
-  if (Record()->interstitialGracePeriodEndDate > DateTime::UtcNow())
+  if (Record()->interstitialGracePeriodEndDate > ServerTime::BestGuess())
     return Refuse("Aborting interstitial display: Within IAP grace period.");
   if (!Client() || !Client()->IsInterstitialLoaded) return false;
 
@@ -257,9 +258,10 @@ float Advertising::LoadInterstitialIfDue() {
 
 void Advertising::UpdateInterstitialGracePeriod(const std::string& productID) {
   if (!Record()) return;
+  DateTime& start = Record()->interstitialGracePeriodStartDate;
   DateTime& end = Record()->interstitialGracePeriodEndDate;
-  end = std::max(end, DateTime::UtcNow()) +
-        TimeSpan::FromDays(GameConstants::GetInterstitialGracePeriod(productID));
+  start = ServerTime::BestGuess();
+  end = std::max(end, start) + TimeSpan::FromDays(GameConstants::GetInterstitialGracePeriod(productID));
   SaveRecord();
 }
 

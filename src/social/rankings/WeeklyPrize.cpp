@@ -1,6 +1,7 @@
 #include "social/rankings/WeeklyPrize.h"
 
 #include "engine/machine/Preferences.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -24,7 +25,10 @@ void Pay(int version, int rank) {
   // The mark goes with the record to the player's other devices, and both are on the disk before the server
   // can hear that the week is settled.
   VuvavedSaveService::Record()->coinTransactions[payment] = 0;
-  RewardSystemService::Instance()->UpdateRewardDataInInventory(*prize, RewardSequenceType::OTHER);
+  {
+    const OneGrant once(*VuvavedSaveService::Record(), payment);
+    RewardSystemService::Instance()->UpdateRewardDataInInventory(*prize, RewardSequenceType::OTHER);
+  }
   VuvavedSaveService::Instance()->Save(true);
   engine::Preferences::Save();
 

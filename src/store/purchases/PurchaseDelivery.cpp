@@ -6,7 +6,9 @@
 #include "engine/machine/Preferences.h"
 #include "engine/machine/PreferencesBatch.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/AdFreeManager.h"
@@ -20,19 +22,23 @@ constexpr const char* kGranted = "GrantedTransaction/";
 // Earlier versions entered a payment before its goods were there, and marked that by itself.
 constexpr const char* kCountedEarlier = "CountedTransaction/";
 
+std::string MarkOf(const std::string& deed, const online::Product& product) {
+  return product.transactionId.empty() ? "" : deed + product.transactionId;
+}
+
 // The mark goes where the goods go, also to the cloud when the device's disk is full. The device has another,
 // which outlives a change of user. A product has one pending purchase at most, so its last transaction is all
 // that there is to remember.
 void MarkAsGranted(const online::Product& product) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !product.transactionId.empty())
-    AddOnce(record->purchaseMarks, kGranted + product.transactionId);
+    AddOnce(record->grantMarks, MarkOf(kGranted, product));
   engine::Preferences::SetText(kGranted + product.id, product.transactionId);
 }
 
 bool IsMarked(const std::string& deed, const online::Product& product) {
   if (product.transactionId.empty()) return false;
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return (record && Contains(record->purchaseMarks, deed + product.transactionId)) ||
+  return (record && Contains(record->grantMarks, MarkOf(deed, product))) ||
          engine::Preferences::GetText(deed + product.id) == product.transactionId;
 }
 
@@ -63,7 +69,10 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
   if (!saves) return false;
   if (!WasGranted(product)) {
     const engine::PreferencesBatch batch;
-    grant();
+    {
+      const OneGrant once(saves->playerData, MarkOf(kGranted, product));
+      grant();
+    }
     MarkAsGranted(product);
     saves->Save(true);
   }
@@ -103,7 +112,7 @@ int PurchaseDelivery::CoinsIn(const RewardData& goods) {
 void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record())
     record->iapPurchaseHistory.push_back(
-        {engine::DateTime::UtcNow(), product.id, static_cast<float>(product.price), coins});
+        {ServerTime::BestGuess(), product.id, static_cast<float>(product.price), coins});
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product) {

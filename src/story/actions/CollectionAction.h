@@ -47,6 +47,9 @@ class CollectionAction : public engine::GraphAction, public engine::Trackable {
   RewardedAdFreeCoins& rewardedAdFreeCoins() const { return *References().m_rewardAdFreeCoinButtonObject; }
   CoinShopFtueManager& coinShopFtueManager() const { return *References().m_coinShopFtueManager; }
 
+  // Nothing is open or under way that has the player's attention.
+  bool IsPlayerFree() const;
+
   // Finishes when the flow has ended, also by an error. A flow outlasts its state, so that it closes what it
   // has opened; entered again meanwhile, the action waits for that flow and starts no second one.
   void FinishAfter(engine::Routine flow);

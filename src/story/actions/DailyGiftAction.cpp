@@ -2,6 +2,8 @@
 
 #include "content/records/QuestEventBus.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
+#include "foundation/services/ServerTime.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -73,7 +75,7 @@ std::optional<int> DailyGiftAction::TakeDueDay() {
   if (isOpen) OnDailyActive();
   const std::optional<int> day = record.GetDailyGiftDay();
   if (day && *day < 0) {
-    record.dailyGiftLastTimeAwarded = DateTime::Now();
+    record.dailyGiftLastTimeAwarded = ServerTime::BestGuess().ToLocal();
     record.dailyGiftStreak = 0;
     QuestEventBus::Publish(QuestType::backToBack, -9999);
     return {};
@@ -95,8 +97,11 @@ engine::Routine DailyGiftAction::Give(int day) {
     co_await engine::Until([&] { return taken || ArePopupsAtRest(); });
     co_await engine::Seconds(1);
   }
-  Grant(reward, day);
+  // Another device may have given it while the calendar was open.
+  const bool isDue = Record().GetDailyGiftDay().has_value();
+  if (isDue) Grant(reward, day);
   if (calendar) popupService().ClosePopup(calendar.Get());
+  if (!isDue) co_return;
 
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
@@ -106,10 +111,14 @@ engine::Routine DailyGiftAction::Give(int day) {
 void DailyGiftAction::Grant(const RewardData& reward, int day) {
   Analytics::Basic_Event("dailyGiftAwarded_day" + PlaceInCalendar(day));
   Analytics::Basic_Event("dailyGiftAccepted");
-  rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::DAILYGIFT);
+  const DateTime now = ServerTime::BestGuess().ToLocal();
+  {
+    const OneGrant once(Record(), "DailyGift:" + now.Format("yyyy-MM-dd"));
+    rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::DAILYGIFT);
+  }
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
-  Record().dailyGiftLastTimeAwarded = DateTime::Now();
+  Record().dailyGiftLastTimeAwarded = now;
   Record().dailyGiftStreak = day;
   // Not before: who quits at the calendar is offered the same gift again.
   QuestEventBus::Publish(QuestType::backToBack, 1);

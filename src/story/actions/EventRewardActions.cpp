@@ -8,6 +8,7 @@
 #include "events/streak/StreakEventHUD.h"
 #include "events/streak/StreakEventPopupView.h"
 #include "events/streak/StreakEventsManager.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
 #include "playerdata/record/CostumesManager.h"
@@ -36,10 +37,10 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     const auto event = MinimapEventManager::ShownEvent();
     MinimapEventManager* events = MinimapEventManager::Instance();
     if (!event || !events->ShouldRewardUserForTheCurrentEvent()) return Finish();
-    FinishAfter(Pay(events, events->GetNpcReward(*event)));
+    FinishAfter(Pay(events, event->ID, events->GetNpcReward(*event)));
   }
 
-  Routine Pay(engine::Ref<MinimapEventManager> events, std::string prize) {
+  Routine Pay(engine::Ref<MinimapEventManager> events, std::string eventId, std::string prize) {
     Analytics::Minimap_Event(MinimapEffector::REWARDED);
     RewardData reward =
         rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Jeweled);
@@ -50,6 +51,8 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     co_await RewardSequencePopup::ShowReward(
         {RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}});
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
+    // Another device may have been quicker.
+    if (Contains(Record().minimapEventsPlayed, eventId)) co_return;
     const std::function<void()> grant = [events, reward] {
       RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP,
                                       PaidMark(Record().activeMinimapEventId));
@@ -122,8 +125,8 @@ class ChallengeRewardAction : public RewardAction {
     const char* popupName;  // In the log.
     RewardSequenceType sequence;
     ChestType chest;
-    std::string VuvavedPlayerData::* id;
-    bool VuvavedPlayerData::* isCollected;
+    std::string VuvavedPlayerData::*id;
+    bool VuvavedPlayerData::*isCollected;
   };
 
   explicit ChallengeRewardAction(Kind kind) : kind_(kind) {}

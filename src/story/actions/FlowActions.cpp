@@ -1,7 +1,6 @@
 // The actions that steer the village's graph, and the small chores of an arrival.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "engine/graphs/StateGraph.h"
@@ -10,19 +9,13 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/ads/Advertising.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/IamLocationSaleButton.h"
 #include "story/actions/CollectionAction.h"
 #include "story/cinematics/CinematicDatabase.h"
 #include "story/links/Deeplinks.h"
-#include "ui/popups/PopupWaits.h"
 #include "village/hud/CoinShopFtueManager.h"
-#include "village/hud/CollectionHudManager.h"
-#include "village/hud/CollectionPanesController.h"
 #include "village/hud/PlayButtonHud.h"
-#include "village/hud/parts/CollectionHudGoals.h"
-#include "village/locations/LocationGoalHud.h"
 
 namespace game {
 namespace {
@@ -39,19 +32,8 @@ class AwaitCalmAction : public CollectionAction {
   }
   // Once it has had to wait, a frame later: flows that wait for the same calm end first.
   void Update() override {
-    const bool isCalm = IsCalm();
+    const bool isCalm = IsPlayerFree();
     if (std::exchange(wasCalm_, isCalm) && isCalm) Finish();
-  }
-
-  bool IsCalm() const {
-    if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || Advertising::IsVideoPlaying())
-      return false;
-    const CollectionPanesController* panes = References().m_collectionPanesController.Get();
-    if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced() ||
-                  panes->isPlacingDecoration))
-      return false;
-    const LocationGoalHud* goal = hud().goals->m_locationGoalHud.Get();
-    return !goal || !goal->IsCelebrating();
   }
 
   bool wasCalm_ = true;

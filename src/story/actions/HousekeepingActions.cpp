@@ -9,6 +9,7 @@
 #include "engine/machine/Preferences.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -108,8 +109,14 @@ engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
 // --- boosters ---
 
 void CreditDiscontinuedBoostersAction::Enter() {
-  VuvavedPlayerData& record = Record();
-  if (record.discontinuedBoostersCreditGiven) return Finish();
+  if (Record().discontinuedBoostersCreditGiven) return Finish();
+  Credit(Record());
+  saveService().Save(false);
+  Finish();
+}
+
+void CreditDiscontinuedBoostersAction::Credit(VuvavedPlayerData& record) const {
+  const OneGrant once(record, "DiscontinuedBoosters");
   const std::vector<BoosterData>& table = boosterDatabase().boosters;
 
   // The first and the last are doubled.
@@ -128,8 +135,6 @@ void CreditDiscontinuedBoostersAction::Enter() {
       record.boosterInventory.Add(type, 2);
   }
   record.discontinuedBoostersCreditGiven = true;
-  saveService().Save(false);
-  Finish();
 }
 
 void UnlockBoosterPopupAction::Enter() {

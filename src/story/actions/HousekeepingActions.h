@@ -24,6 +24,9 @@ class FulfillUnfulfilledAction : public CollectionAction {
 class CreditDiscontinuedBoostersAction : public CollectionAction {
  public:
   void Enter() override;
+
+ private:
+  void Credit(VuvavedPlayerData& record) const;
 };
 
 // Shows the berries of the last level as they arrive, and doubles them for a video that was watched.

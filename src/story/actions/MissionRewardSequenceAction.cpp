@@ -2,6 +2,7 @@
 
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
@@ -15,29 +16,36 @@
 
 namespace game {
 
+ENGINE_GRAPH_ACTION(MissionRewardSequenceAction);
+
 namespace {
 
 // What the friends of the story bring from the villains who held them.
 constexpr int kStoryFriendPool = 9;
 
-}  // namespace
-
-ENGINE_GRAPH_ACTION(MissionRewardSequenceAction);
-
-void MissionRewardSequenceAction::Enter() {
-  const std::string npcId = MissionService::GetNpcRewardForMission(Record().highestLevelCompletedIndex);
-  FinishAfter(npcId.empty() ? GiveChest() : FreeVillager(npcId));
+void GrantForLevel(const RewardData& reward, int levelIndex) {
+  const OneGrant once(*VuvavedSaveService::Record(), "Mission:" + std::to_string(levelIndex));
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
 }
 
-engine::Routine MissionRewardSequenceAction::GiveChest() {
-  RewardData reward =
-      rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Rainbow);
+}  // namespace
+
+void MissionRewardSequenceAction::Enter() {
+  const int levelIndex = Record().highestLevelCompletedIndex;
+  const std::string npcId = MissionService::GetNpcRewardForMission(levelIndex);
+  FinishAfter(npcId.empty() ? GiveChest(levelIndex) : FreeVillager(levelIndex, npcId));
+}
+
+engine::Routine MissionRewardSequenceAction::GiveChest(int levelIndex) {
+  RewardData reward = rewards().GetRewardForChestType(levelIndex, ChestType::Rainbow);
   const std::string decoration = PickDecoration();
   if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
 
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()});
-  rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+  // By another device.
+  if (MissionService::HasCollectedMissionReward(levelIndex)) co_return;
+  GrantForLevel(reward, levelIndex);
   Store(decoration);
   panesController().InitBadges();
 }
@@ -52,12 +60,11 @@ std::string MissionRewardSequenceAction::PickDecoration() const {
   return {};
 }
 
-engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
+engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::string npcId) {
   const int pool = MissionService::IsHeldByVillain(npcId)
                        ? kStoryFriendPool
                        : RewardSystemService::GetPoolForChestType(ChestType::WumpleInBubble);
-  RewardData reward =
-      rewards().GetRewardForChestPool(Record().highestLevelCompletedIndex, pool, ChestType::WumpleInBubble);
+  RewardData reward = rewards().GetRewardForChestPool(levelIndex, pool, ChestType::WumpleInBubble);
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   if (popup)
@@ -65,12 +72,13 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(std::string npcId) {
       popup->SetNpcReward(npcId);
       popup->SetRewards(reward);
     });
+  if (MissionService::HasCollectedMissionReward(levelIndex)) co_return;
   Analytics::UnlockWumple_Event(npcId, RewardSequenceType::MISSION);
 
   reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
   // The villager lands also when a link has closed the village, and with it this action.
-  const std::function<void()> grant = [reward, levelIndex = Record().highestLevelCompletedIndex] {
-    rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+  const std::function<void()> grant = [reward, levelIndex] {
+    GrantForLevel(reward, levelIndex);
     MissionService::SetMissionRewardCollected(levelIndex);
     VuvavedSaveService::Instance()->Save(true);
   };

@@ -17,9 +17,9 @@ class MissionRewardSequenceAction : public RewardAction {
   void Enter() override;
 
  private:
-  engine::Routine GiveChest();
+  engine::Routine GiveChest(int levelIndex);
   std::string PickDecoration() const;
-  engine::Routine FreeVillager(std::string npcId);
+  engine::Routine FreeVillager(int levelIndex, std::string npcId);
 };
 
 }  // namespace game

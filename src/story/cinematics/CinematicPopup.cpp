@@ -95,6 +95,11 @@ void CinematicPopup::RunCinematic(const CinematicData* data) {
   m_cinematicData = *data;
 }
 
+void CinematicPopup::ForgetCinematic() {
+  playing_.Stop();
+  m_cinematicData.reset();
+}
+
 void CinematicPopup::OnIntroStart() {
   AnimatorPopup::OnIntroStart();
   if (!HasCinematic() || playing_) return;
@@ -139,8 +144,7 @@ void CinematicPopup::Finish(bool skipped) {
 void CinematicPopup::OnDisable() {
   for (const Side* side : {&left_, &right_})
     if (side->avatar) side->avatar->SetEnabled(false);
-  playing_.Stop();
-  m_cinematicData.reset();
+  ForgetCinematic();
   AnimatorPopup::OnDisable();
 }
 

@@ -28,6 +28,7 @@ class CinematicPopup : public AnimatorPopup {
 
   // Keeps a copy, and plays it when the intro starts. Without one it is done at once.
   void RunCinematic(const CinematicData* data);
+  void ForgetCinematic();
   void SkipCinematicRoutine();
   void DispatchDoneEvent() { DoneEvent(); }
   void DispatchNextDialogueEvent(int index) { NextDialogueEvent(index); }

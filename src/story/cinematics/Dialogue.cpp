@@ -17,8 +17,15 @@ IPopupService& Popups() {
   return *NewPopupService::Instance();
 }
 
+// Who closes all popups drops those that are about to open, and a village that closes takes along whoever has
+// asked for one.
+bool IsDropped(const CinematicPopup& popup) {
+  return !popup.IsGameObjectActive() && !Popups().IsOnStack(popup) && !Popups().IsTransitioning();
+}
+
 bool IsIdle(const CinematicPopup& popup) {
-  return !popup.IsGameObjectActive() && !popup.HasCinematic() && Popups().ActivePopup() != &popup;
+  const bool isFree = !popup.IsGameObjectActive() && Popups().ActivePopup() != &popup;
+  return isFree && (!popup.HasCinematic() || IsDropped(popup));
 }
 
 void Open(CinematicPopup* popup, Dialogue::Opening opening) {
@@ -49,13 +56,15 @@ Routine PlayDialogue(std::shared_ptr<CinematicDatabase> database, Dialogue dialo
     Latch done(popup->DoneEvent);
     if (dialogue.onLine) popup->NextDialogueEvent.Add(&done, dialogue.onLine);
     popup->ResetPopup();
+    popup->ForgetCinematic();
     popup->LetTouchesThrough(bool(dialogue.until));
     popup->RunCinematic(&data);
     Open(popup.Get(), dialogue.opening);
 
     const auto isOver = [&] { return dialogue.until ? dialogue.until() : bool(done); };
     // A popup that is switched off forgets what it was playing.
-    co_await Until([&] { return !popup || isOver() || (!popup->HasCinematic() && !popup->IsOn()); });
+    const auto isClosed = [&] { return !popup->HasCinematic() && !popup->IsOn(); };
+    co_await Until([&] { return !popup || isOver() || isClosed() || IsDropped(*popup); });
     if (!popup) co_return;
     Popups().ClosePopup(popup.Get());
     if (isOver() || dialogue.opening == Dialogue::Opening::Beside) co_return;

@@ -3,6 +3,7 @@
 #include "engine/machine/Random.h"
 #include "events/minimap/MinimapEventData.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -20,6 +21,8 @@ CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkp
     RewardSystemService& rewards = *RewardSystemService::Instance();
     prize.chest_ = ChestTypeUtils::GetChestTypeByString(checkpoint.rewardId);
     prize.contents_ = rewards.GetRewardForChestType(record.highestLevelCompletedIndex, prize.chest_);
+    const OneGrant once(
+        record, record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress));
     rewards.UpdateRewardDataInInventory(prize.contents_, RewardSequenceType::MINIMAP);
     return prize;
   }

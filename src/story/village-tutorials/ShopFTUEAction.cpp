@@ -32,6 +32,7 @@ bool ShopFTUEAction::IsDue() {
 }
 
 Routine ShopFTUEAction::Teach() {
+  hasBought_ = false;
   ClearNoFtue();
   co_await SayAndShowHud({.id = "PurchaseFTUEDialog_Zinnet"});
 
@@ -55,6 +56,8 @@ Routine ShopFTUEAction::Teach() {
   lock_.reset();
   FtueManager::TrackStep(kTutorial, 2);
   co_await engine::Until([] { return Record().shopFTUEPopupShown; });
+  // A sync may tell that another device has taught it.
+  if (!hasBought_) co_return LeavePane();
   // Short of berries, the player has built nothing.
   if (panesController().isPlacingDecoration) co_await Celebrate();
   Release();
@@ -77,6 +80,7 @@ void ShopFTUEAction::OnCardTapped() {
 
 // The purchase follows within the same tap: it closes the pane, and saves the mark with the house.
 void ShopFTUEAction::OnBuying() {
+  hasBought_ = true;
   FtueManager::TrackFinish(kTutorial);
   SetShopMode(false);
   panesController().ForceLockCloseTab = true;
@@ -103,11 +107,20 @@ void ShopFTUEAction::Release() {
   Pane().ClearForcedItemPurchase();
 }
 
+void ShopFTUEAction::LeavePane() {
+  Release();
+  Pane().SetupPurchaseFTUE2({});
+  Pane().ClearPurchaseFTUE2();
+  panesController().ClosePane();
+}
+
 Routine ShopFTUEAction::SendOff() {
   if (GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) != "B") {
     co_await Seconds(0.75);
   } else if (LevelsWon() < MaxPlayableLevel::MaxLevelNumber()) {
     co_await Say({.id = "PurchaseFTUEDialog_TuvoWumple_playLevel", .popupKey = Dialogue::kForcePlayPopup});
+    // Until the dialogue has gone.
+    co_await Seconds(0.75);
     PlayNextLevel();
   }
 }

@@ -25,11 +25,13 @@ class ShopFTUEAction : public VillageTutorialAction {
   void SetShopMode(bool on);
   void OnCardTapped();
   void OnBuying();
+  void LeavePane();
   engine::Routine Celebrate();
   void Release();
   engine::Routine SendOff();
 
   std::optional<AllInputLocked> lock_;
+  bool hasBought_ = false;
 };
 
 }  // namespace game

@@ -47,8 +47,9 @@ void VillageTutorialAction::ClearNoFtue() {
 }
 
 void VillageTutorialAction::PlayNextLevel() {
-  // The player may have been quicker.
-  if (!hud().play->IsGameLaunching()) shooter::BaseGameInitializer::Start({.levelIndex = LevelsWon()});
+  // The player may have been quicker, or have turned to something else.
+  if (!hud().play->IsGameLaunching() && IsPlayerFree())
+    shooter::BaseGameInitializer::Start({.levelIndex = LevelsWon()});
 }
 
 int VillageTutorialAction::RemoteLevel(const std::string& resourceId, const std::string& attribute,

@@ -5,6 +5,7 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Format.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
@@ -56,7 +57,7 @@ void AboutPopup::OnEnable() {
   if (cheats) cheats->SetActive(device.cheats);
   if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && m_adsGracePeriod)
     m_adsGracePeriod->SetText(
-        DescribeGracePeriod(record->interstitialGracePeriodEndDate - engine::DateTime::UtcNow()));
+        DescribeGracePeriod(record->interstitialGracePeriodEndDate - ServerTime::BestGuess()));
 }
 
 void AboutPopup::OnCollectionGridClicked() {

@@ -193,7 +193,9 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
                                             ChestType::LocationCompleted);
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward.value_or(RewardData())});
-  if (!reward) co_return;
+  // Another device may have opened it meanwhile.
+  const PlayerRequestLocationData* state = Record().GetPlayerLocation(locationId);
+  if (!reward || (state && state->isRequested)) co_return;
   RewardSystemService::GrantPrize(*reward, RewardSequenceType::LOCATIONCOMPLETED, PaidMark(locationId));
   Record().AddPlayerLocation(locationId);
   Record().CompletePlayerLocationRequest(locationId);

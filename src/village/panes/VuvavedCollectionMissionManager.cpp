@@ -6,6 +6,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 
@@ -80,6 +81,7 @@ void VuvavedCollectionMissionManager::Complete(const WumpleCollectionMissionData
   record.activeWumpleCollectionMissions.clear();
   {
     const engine::PreferencesBatch together;
+    const OneGrant once(record, "Collection:" + step.missionId);
     RewardSystemService::Instance()->UpdateRewardDataInInventory(reward,
                                                                  RewardSequenceType::WUMPLECOLLECTION);
     const WumpleDatabase& table = *WumpleDatabase::Instance();

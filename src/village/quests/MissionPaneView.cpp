@@ -1,6 +1,7 @@
 #include "village/quests/MissionPaneView.h"
 
 #include "engine/resources/Template.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -139,8 +140,13 @@ void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {
     Discard(card->Object());
     return true;
   });
+  const QuestStatus* status = quest.GetQuestStatus();
+  const std::string offer = status ? status->offer : "";
   QuestManager::CompleteQuest(quest);
-  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::TUVOQUEST);
+  {
+    const OneGrant once(*VuvavedSaveService::Record(), offer);
+    RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::TUVOQUEST);
+  }
   VuvavedSaveService::Instance()->Save(true);
   if (isLoaded_) ShowWhatComes();
 }

@@ -1,4 +1,6 @@
 #include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/resource.h>
 
 #include <atomic>
 #include <chrono>
@@ -182,6 +184,20 @@ TEST_F(WebTest, ReplacesAFileOnlyByAWholeOneAndGoesOnWhereItBrokeOff) {
   EXPECT_EQ(Files::ReadText(file), content_);
   request = {.url = url_ + "/file", .file = file + "/below"};
   EXPECT_THAT(Await(Web::Send(request)).failure, HasSubstr("Cannot write"));
+}
+
+TEST_F(WebTest, APartThatFillsTheDiskLeavesItToTheSaves) {
+  const auto old = signal(SIGXFSZ, SIG_IGN);
+  rlimit usual;
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit small{100'000, usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &small);
+  const WebAnswer answer = Await(
+      Web::Send({.url = url_ + "/file", .file = folder_.Path("downloads/level.bytes"), .resume = true}));
+  setrlimit(RLIMIT_FSIZE, &usual);
+  signal(SIGXFSZ, old);
+  EXPECT_THAT(answer.failure, HasSubstr("Cannot write"));
+  EXPECT_THAT(Files::List(folder_.Path("downloads")), testing::IsEmpty());
 }
 
 TEST_F(WebTest, ReadsFilesOfTheDevice) {

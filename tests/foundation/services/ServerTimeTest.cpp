@@ -87,5 +87,25 @@ TEST_F(ServerTimeTest, AsksAgainWhenTheMachineHasSlept) {
   engine::SetUtcClock({});
 }
 
+// The answer was on its way when the machine fell asleep.
+TEST_F(ServerTimeTest, AsksAgainAfterAnAnswerThatIsAsOldAsTheNight) {
+  std::atomic<int> hour = 1;
+  engine::HttpServer server([&](const engine::HttpRequest&) {
+    return Dated("Fri, 18 Dec 2026 0" + std::to_string(hour.exchange(9)) + ":00:00 GMT");
+  });
+  for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
+    engine::Settings::Set(host, server.Address());
+  const engine::DateTime evening = engine::DateTime::UtcNow();
+  const double start = engine::Time::Real();
+  engine::SetUtcClock([&] {
+    return evening + engine::TimeSpan::FromSeconds(engine::Time::Real() - start) +
+           engine::TimeSpan::FromHours(hour - 1);
+  });
+  ServerTime::CreateInternetChecker();
+  RunUntil(ServerTime::isServerTimeFetched);
+  RunUntil([] { return ServerTime::GetCurrentServerDateTime().Hour() == 9; });
+  engine::SetUtcClock({});
+}
+
 }  // namespace
 }  // namespace game

@@ -4,9 +4,11 @@
 #include "engine/machine/Random.h"
 #include "engine/objects/World.h"
 #include "events/minimap/MinimapEventManager.h"
+#include "foundation/collections/ListExtensions.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -36,8 +38,18 @@ class TwoDevicesTest : public SyncTest {
   // As who pays it does, unless the player has had it.
   static void PayPrize(const std::string& of, int coins) {
     if (WasPaid(Record(), of)) return;
-    RewardSystemService::GrantPrize({.boosters = {{CoinsSingle, coins, {}}}}, RewardSequenceType::OTHER,
-                                    MarkPaid(Record(), of));
+    RewardSystemService::GrantPrize(
+        {.boosters = {{CoinsSingle, coins, {}}, {ColorClear, 3, {}}, {ExtraHearts, 1, {}}}},
+        RewardSequenceType::OTHER, MarkPaid(Record(), of));
+    Record().StampBoosterInventory();
+  }
+  // Of which both devices know, and which each could finish.
+  static void FinishQuest() {
+    if (Contains(Record().grantMarks, "a quest")) return;
+    const OneGrant once(Record(), "a quest");
+    Grant(SuperFill, 2, RewardSequenceType::TUVOQUEST);
+    Grant(CoinsSingle, 60, RewardSequenceType::TUVOQUEST);
+    Grant(WumpleberrySingle, 9, RewardSequenceType::TUVOQUEST);
   }
   static void BeginEventMap() {
     if (!Record().activeMinimapEventId.empty()) return;
@@ -110,6 +122,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          PayPrize(kDefaultLocation, 1000);
          Record().CompletePlayerLocationRequest(kDefaultLocation);
        }},
+      {"finished a quest", FinishQuest},
       {"finished a challenge", [] { PayPrize("AreaChallenge_Ice", 440); }},
       {"had a wrong clock",
        [this] {
@@ -266,22 +279,38 @@ TEST_F(TwoDevicesTest, ASyncKeepsSinceWhenLivesAreUnlimited) {
   EXPECT_LE(HeartService::Any().UnlimitedHeartsTimeLeft()->TotalHours(), 2);
 }
 
+// The cloud has been told of what the disk has, and of more. What is won until the next sync comes on top.
 TEST_F(TwoDevicesTest, AFullDiskForgetsASyncAndDoublesNothing) {
+  const auto win = [](int boosters) {
+    Grant(SuperFill, boosters, RewardSequenceType::MISSION);
+    WumpleInventory::AddCoins(100 * boosters, CoinEffector::MISSION);
+    Service().Save(false);
+  };
   SignInOn("phone");
-  Grant(SuperFill, 10, RewardSequenceType::MISSION);
-  WumpleInventory::AddCoins(500, CoinEffector::MISSION);
-  ASSERT_TRUE(Sync());
   const int coins = Record().GetCoins();
+  win(10);
+  ASSERT_TRUE(Sync());
+  win(4);
   Device().SetDiskFull(true);
   AllowErrors("");
-  Grant(SuperFill, 1, RewardSequenceType::MISSION);
+  win(1);
   ASSERT_TRUE(Sync());
   Kill();
   Device().SetDiskFull(false);
+
+  Device().isOnline = false;
+  for (int run = 0; run < 2; ++run) {
+    Start("");
+    win(2);
+    Quit();
+  }
+  Device().isOnline = true;
   SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 11);
-  EXPECT_EQ(Record().GetCoins(), coins);
+  for (int sync = 0; sync < 2; ++sync) {
+    ASSERT_TRUE(Sync());
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 19);
+    EXPECT_EQ(Record().GetCoins(), coins + 1900);
+  }
 }
 
 TEST_F(TwoDevicesTest, AKillInAnyFrameOfASyncNeitherLosesNorDoubles) {

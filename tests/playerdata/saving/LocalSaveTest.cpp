@@ -66,7 +66,10 @@ TEST_F(LocalSaveTest, EveryMemberSurvivesLeavingTheGame) {
   const engine::Json blank = engine::ToJson(VuvavedPlayerData());
   for (const auto& [key, value] : full.Members()) {
     if (key == "uCL") continue;  // The start adds what the level has reached.
-    EXPECT_EQ(loaded[key].Write(), value.Write()) << key;
+    if (key == "dC")             // And itself.
+      EXPECT_EQ(loaded[key]["p"].Write(), value["p"].Write());
+    else
+      EXPECT_EQ(loaded[key].Write(), value.Write()) << key;
     EXPECT_EQ(blank[key] == value, key == "version" || key == "aMERG") << key;
   }
 }

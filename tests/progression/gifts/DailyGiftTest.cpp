@@ -27,8 +27,12 @@ TEST_F(DailyGiftTest, AStreakRunsIntoItsSecondWeekUntilADayIsMissed) {
     GameConstants::strings["FTUE_ABTEST_GROUP"] = group;
     BecomeDue();
     QuestTally quests;
-    const auto chestAfter = [&](int days) {
-      Device().clockAhead = TimeSpan::FromDays(days);
+    const engine::DateTime begin = Now();
+    // Time only goes on; the device's clock can be put back, or further on.
+    const auto chestAfter = [&](int days, int clock = 0) {
+      const TimeSpan wait = begin + TimeSpan::FromDays(days) - Now();
+      if (wait > TimeSpan()) Pass(wait);
+      Device().clockAhead = TimeSpan::FromDays(clock);
       Graph().Restart();
       if (!Contains(PlayThrough(), "RewardSequencePopup")) return ChestType::None;
       return NewPopupService::Instance()->GetPopup<RewardSequencePopup>("RewardSequencePopup")->chestType;
@@ -39,15 +43,14 @@ TEST_F(DailyGiftTest, AStreakRunsIntoItsSecondWeekUntilADayIsMissed) {
       EXPECT_EQ(chestAfter(day), chests[day]) << zone << ", day " << day;
       EXPECT_EQ(SavedRecord()["dGS"].AsInt(), day);
     }
-    for (int setBack : {3, 7}) EXPECT_EQ(chestAfter(setBack), None) << zone;
+    for (int clock : {-4, 0, 30}) EXPECT_EQ(chestAfter(7, clock), None) << zone << ", clock " << clock;
     EXPECT_EQ(chestAfter(9), Wood);
     EXPECT_EQ(SavedRecord()["dGS"].AsInt(), 0);
     EXPECT_EQ(quests[QuestType::backToBack], 9);
 
-    EXPECT_EQ(chestAfter(39), Wood) << "a clock that is a month ahead";
+    EXPECT_EQ(chestAfter(9, 30), None) << "a clock that is a month ahead";
     EXPECT_EQ(chestAfter(9), None);
-    Pass(TimeSpan::FromDays(1));
-    EXPECT_EQ(chestAfter(9), Wood);
+    EXPECT_EQ(chestAfter(10), Wood);
   }
 }
 

@@ -38,7 +38,8 @@ class SignInTest : public GameTest {
   std::string StartSignedIn(const std::string& scene = "EmptyScene") {
     CoppaCompliance::SetAge(30);
     Start(scene);
-    Play().WaitUntil("the player is signed in", [] { return Manager().isLoggedIn; }, 20);
+    Play().WaitUntil(
+        "the player is signed in", [] { return Manager().isLoggedIn; }, 20);
     return Manager().UserId;
   }
 
@@ -51,7 +52,8 @@ class SignInTest : public GameTest {
     Play().Wait(1);
   }
 
-  FbLoginResult ResultOf(void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
+  FbLoginResult ResultOf(
+      void (FbAuth::*call)(OnFbResult), const std::function<void()>& meanwhile = [] {}) {
     std::optional<FbLoginResult> result;
     (FbModule::Get<FbAuth>().*call)([&](const FbLoginResult& given) { result = given; });
     meanwhile();
@@ -234,7 +236,8 @@ TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndALaterOneBringsThe
   EXPECT_FALSE(online::Backend::Instance().IsLoggedIn());
 
   Mend();
-  Play().WaitUntil("somebody is logged in", [] { return online::Backend::Instance().IsLoggedIn(); }, 35);
+  Play().WaitUntil(
+      "somebody is logged in", [] { return online::Backend::Instance().IsLoggedIn(); }, 35);
   Play().Wait(1);
   EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, row);
   VuvavedSaveService::Instance()->Save(true);
@@ -247,7 +250,8 @@ TEST_F(AppleSignInTest, AnAccountHasOneUserAndAUsedTokenIsReplaced) {
   const std::string user = Manager().UserId;
   const auto usedToken = SignInWithApple::SignInData()->identityToken;
   const engine::Task<> again = Manager().FirebaseLoginIOS();
-  Play().WaitUntil("it has ended", [&] { return again.IsDone(); }, 12);
+  Play().WaitUntil(
+      "it has ended", [&] { return again.IsDone(); }, 12);
   EXPECT_THAT(Log(), HasSubstr("Duplicate credential received"));
   EXPECT_NE(SignInWithApple::SignInData().value().identityToken, usedToken);
   EXPECT_EQ(Manager().UserId, user);
@@ -270,7 +274,8 @@ TEST_F(AppleSignInTest, WithoutAResultForTenSecondsThePlayerIsSignedInAnonymousl
   const engine::Task<> login = Manager().FirebaseLoginIOS();
   Play().Wait(9);
   EXPECT_FALSE(login.IsDone());
-  Play().WaitUntil("it has ended", [&] { return login.IsDone(); }, 3);
+  Play().WaitUntil(
+      "it has ended", [&] { return login.IsDone(); }, 3);
   EXPECT_NE(Manager().UserId, before);
 }
 
@@ -288,7 +293,8 @@ TEST_F(AppleSignInTest, ARevokedOrDamagedSignInEndsAsAnAnonymousOne) {
     online::Identity::Instance()->SignOut();
     ASSERT_TRUE(engine::Files::Write(path, kept));
     const engine::Task<> login = Manager().FirebaseLoginIOS();
-    Play().WaitUntil("it has ended", [&] { return login.IsDone(); }, 2);
+    Play().WaitUntil(
+        "it has ended", [&] { return login.IsDone(); }, 2);
     EXPECT_NE(Manager().UserId, before);
   }
 
@@ -332,6 +338,52 @@ TEST_F(SocialLoginTest, ConnectingPaysOnce) {
   Restart("EmptyScene");
   EXPECT_EQ(WumpleInventory::CoinCount(), coins + 500);
   EXPECT_EQ(VuvavedSaveService::Record()->facebookId, "social-Robin");
+}
+
+// The first game stays on the device as the social account's. Meanwhile the games platform signs in a player,
+// who then connects that account.
+TEST_F(SocialLoginTest, ALateSignInLosesNothingThatWasWonAsEither) {
+  const auto win = [&](int boosters) {
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    record.boosterInventory.items[BoosterType::SuperFill] += boosters;
+    record.StampBoosterInventory();
+  };
+  const auto connect = [&](bool isPaid) {
+    flow.StartFlow();
+    TapWhenThere("Robin");
+    if (isPaid) TapWhenThere("Take");
+    Play().WaitUntil("it has ended", [&] { return !flow.isActive; });
+  };
+  const auto boosters = [] {
+    return VuvavedSaveService::Record()->boosterInventory.GetQuantity(BoosterType::SuperFill);
+  };
+  const auto sync = [&] {
+    VuvavedSaveService::Instance()->Save(true);
+    Play().Wait(2);
+  };
+  for (const char* synced : {"", "first", "second", "both"}) {
+    SCOPED_TRACE(synced);
+    UseDevice(std::string("phone") + synced);
+    StartSignedIn("Title");
+    Play().Wait(5);
+    win(10);
+    connect(true);
+    win(5);
+    if (synced == std::string("first") || synced == std::string("both")) sync();
+
+    Quit();
+    Device().settings["GAMES_PLATFORM_PLAYER"] = std::string("robin") + synced;
+    StartSignedIn("Title");
+    Play().Wait(5);
+    EXPECT_EQ(boosters(), 0);
+    win(2);
+    if (synced == std::string("second") || synced == std::string("both")) sync();
+    connect(false);
+    for (int i = 0; i < 2; ++i) {
+      EXPECT_EQ(boosters(), 17);
+      sync();
+    }
+  }
 }
 
 TEST_F(SocialLoginTest, CancelledOfflineOrUnansweredTheFlowEndsAndGivesNothing) {

@@ -33,7 +33,8 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
     return Record().GetAllCurrentSpecialSales().at(0);
   }
   template <class Popup>
-  Popup& Open(const std::string& key, const std::function<void(Popup&)>& fill = [](Popup&) {}) {
+  Popup& Open(
+      const std::string& key, const std::function<void(Popup&)>& fill = [](Popup&) {}) {
     Popup& popup = *NewPopupService::Instance()->GetPopup<Popup>(key);
     fill(popup);
     NewPopupService::Instance()->OpenAndCloseOthers(&popup);
@@ -154,28 +155,44 @@ INSTANTIATE_TEST_SUITE_P(Sellers, NothingPaidIsLostTest,
                                          "RetryBundle", "FlashSale", "OlderStore", "Link"),
                          [](const auto& info) { return info.param; });
 
-// The goods reach the cloud, but neither they nor that they were granted reach the device.
+// The goods reach the cloud, but neither they nor that they were granted reach the device. With a cloud that
+// doesn't answer at the next start, the village grants them again.
 TEST_F(OfferTest, APurchaseOnAFullDiskIsGrantedOnce) {
-  AllowErrors("Cannot move");
-  StartIn();
-  const int coins = Coins();
-  OpenStore(ViewLocation::CoinConversion);
-  TapPrice("COIN_PACK3");
-  Device().SetDiskFull(true);
-  AnswerSheet("Buy");
-  Play().WaitUntil("the goods are there", [&] { return Coins() > coins; });
-  Play().Wait(3);
-  const int after = Coins();
-  const std::size_t payments = Record().iapPurchaseHistory.size();
-  Kill();
-  Device().SetDiskFull(false);
+  AllowErrors("");
+  for (const char* item : {"COIN_PACK3", "BUNDLE_PACK2"}) {
+    for (const bool isCloudThere : {true, false}) {
+      SCOPED_TRACE(std::string(item) + (isCloudThere ? "" : ", no cloud at the next start"));
+      UseDevice(std::string(item) + (isCloudThere ? "1" : "2"));
+      StartIn();
+      const auto goods = [] {
+        return std::to_string(Coins()) + " coins " + std::to_string(Record().extraHearts) + " lives " +
+               engine::ToJson(Record().boosterInventory).Write();
+      };
+      const int coins = Coins();
+      OpenStore(ViewLocation::CoinConversion);
+      TapPrice(item);
+      Device().SetDiskFull(true);
+      AnswerSheet("Buy");
+      Play().WaitUntil("the goods are there", [&] { return Coins() > coins; });
+      Play().Wait(3);
+      const std::string after = goods();
+      Kill();
+      Device().SetDiskFull(false);
 
-  StartIn();
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  AwaitDone();
-  EXPECT_EQ(Coins(), after);
-  EXPECT_EQ(Record().iapPurchaseHistory.size(), payments);
-  EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+      if (!isCloudThere) Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+      StartIn();
+      StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+      if (!isCloudThere) WatchRewards();
+      AwaitDone();
+      EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+      Mend();
+      for (int i = 0; i < 2; ++i) {
+        VuvavedSaveService::Instance()->SyncPlayerData();
+        Play().Wait(3);
+        EXPECT_EQ(goods(), after);
+      }
+    }
+  }
 }
 
 }  // namespace

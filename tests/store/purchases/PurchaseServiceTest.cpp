@@ -105,7 +105,7 @@ TEST_F(PurchaseServiceTest, APaymentThatAnEarlierVersionHasEnteredIsNotEnteredAg
   StartIn();
   Pay("coinpack1");
   const auto paymentsAfterDelivery = [&](const std::string& markInRecord, const std::string& markOnDevice) {
-    Record().purchaseMarks = {markInRecord};
+    Record().grantMarks = {markInRecord};
     engine::Preferences::SetText("GrantedTransaction/" + paid.id, "");
     engine::Preferences::SetText("CountedTransaction/" + paid.id, markOnDevice);
     Record().iapPurchaseHistory.clear();

@@ -24,6 +24,7 @@
 #include "support/VillageFlowTest.h"
 #include "ui/menus/RateThisAppManager.h"
 #include "village/locations/LocationManager.h"
+#include "village/panes/LocationPopups.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -60,6 +61,12 @@ class VillageGraphTest : public VillageFlowTest {
     LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": )" +
                                       std::to_string(Record().highestLevelCompletedIndex) + "}]");
     --Record().levelIndexOfLastCollectedMissionReward;
+  }
+  static void FinishPlace() {
+    for (const std::string& id :
+         LocationManager::Instance()->GetLocationDecorationSet(kDefaultLocation)->mandatoryDecorations)
+      Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), false, kDefaultLocation, {20, 20});
+    engine::FindFirst<LocationGoalHud>()->SetElement(false);
   }
   static void SupplyFlashSale() {
     const engine::DateTime now = engine::DateTime::UtcNow();
@@ -297,10 +304,6 @@ TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   using enum RewardSequenceType;
   StartInVillage(40, [&] { Record().timeOfInstall = Now() - TimeSpan::FromDays(9); });
   JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1);
-  // A finished place and a reached goal.
-  for (const std::string& id :
-       LocationManager::Instance()->GetLocationDecorationSet(kDefaultLocation)->mandatoryDecorations)
-    Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), false, kDefaultLocation, {20, 20});
   GameConstants::strings["SEASONAL_DATA_GROUP"] = "A";
   SeasonalEventData goal = {.ID = "roses",
                             .startDateTime = "03/01/2027 00:00:00",
@@ -317,7 +320,7 @@ TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   Play().WaitUntil("a video", [&] { return Play().IsShown("FreeCoinsButton"); });
   Play().Tap("FreeCoinsButton");
   Play().Wait(1);
-  engine::FindFirst<LocationGoalHud>()->SetElement(false);
+  FinishPlace();
   Graph().Restart();
   for (; Advertising::IsVideoPlaying(); Play().Frames()) ASSERT_TRUE(ArePopupsAtRest());
   PlayThrough();
@@ -326,6 +329,35 @@ TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
   EXPECT_EQ(Record().activeSeasonalEventId, "");
   EXPECT_TRUE(Record().GetPlayerLocation(kDefaultLocation)->isRequested);
+}
+
+TEST_F(VillageGraphTest, WhatAnotherDeviceHasTakenMeanwhileIsNotPaidAgain) {
+  const struct {
+    std::string name, popup;
+    std::function<void()> owe, sync;
+  } prizes[] = {{"gift", "DailyGiftCalendar7Popup", [] { Record().dailyGiftLastTimeAwarded = {}; },
+                 [] { Record().dailyGiftLastTimeAwarded = engine::DateTime::Now(); }},
+                {"villager", "WumpleInBubbleRewardSequencePopup", LeaveMissionUnpaid,
+                 [] { MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex++); }},
+                {"place", LocationCompletedPopup::kKey, FinishPlace,
+                 [] { Record().CompletePlayerLocationRequest(kDefaultLocation); }},
+                {"map", "RewardSequencePopup", [this] { JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1); },
+                 [] { Record().minimapEventsPlayed.push_back("zinnet_sunhat"); }}};
+  for (const auto& [name, popup, owe, sync] : prizes) {
+    SCOPED_TRACE(name);
+    UseDevice(name);
+    StartInVillage(30, [&] { Record().timeOfInstall = Now() - TimeSpan::FromDays(9); });
+    owe();
+    Graph().Restart();
+    Play().WaitUntil(
+        popup, [&] { return Play().IsShown(popup + "(Clone)"); }, 20);
+    sync();
+    const int wealth = Wealth(), villagers = Villagers();
+    PlayThrough();
+    EXPECT_EQ(Wealth(), wealth);
+    EXPECT_EQ(Villagers(), villagers);
+    EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
+  }
 }
 
 TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondStartOn) {

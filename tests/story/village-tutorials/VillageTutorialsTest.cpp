@@ -7,7 +7,10 @@
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "story/actions/CollectionFsmReferences.h"
+#include "story/cinematics/CinematicDatabase.h"
 #include "story/cinematics/CinematicPopup.h"
+#include "story/cinematics/Dialogue.h"
 #include "story/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
 #include "story/village-tutorials/FtueWumpleberryHarvestAnimatorPopup.h"
 #include "support/GameTest.h"
@@ -126,6 +129,25 @@ TEST_F(VillageTutorialsTest, ZinnetStartsTheSecondLevel) {
   EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
+TEST_F(VillageTutorialsTest, ZinnetLeavesWhoHasOpenedSomethingInTheVillage) {
+  for (const std::string button : {"SettingsButton", "CharactersTab"}) {
+    SCOPED_TRACE(button);
+    UseDevice(button);
+    Arrive(1, [] { std::erase(Record().completedFtues, "zinnetFTUE"); });
+    for (int tap = 0; tap < 100 && !IsMarked("zinnetFTUE"); ++tap) {
+      Play().TapAt(engine::Screen::Size() / 2);
+      Play().Wait(0.3);
+    }
+    Play().WaitUntil("the dialogue has gone", ArePopupsAtRest);
+    Play().Wait(0.3);
+    Play().Tap(button);
+    Play().Wait(4);
+    EXPECT_FALSE(engine::FindFirst<VuvavedActualGame>());
+    EXPECT_TRUE(Play().IsShown("SettingsPopup(Clone)") || Panes().IsPaneOpen());
+    ObeyUntil("left", IsAtRest);
+  }
+}
+
 TEST_F(VillageTutorialsTest, WhoHasWonNothingIsLedToPlayOnce) {
   StartToPlay();
   shooter::LoadingScreen::LoadLevel("Collection");
@@ -192,6 +214,27 @@ TEST_F(VillageTutorialsTest, KilledAroundThePurchaseThePlayerEndsWithOneHouse) {
                   std::ranges::count(Record().GetNPCInLocation("INVENTORY", NpcType::DECORATION, true),
                                      "WumpleHousePinkDecor"),
               1);
+  }
+}
+
+TEST_F(VillageTutorialsTest, AFirstPurchaseThatAnotherDeviceHasMadeLetsGoOfTheTabs) {
+  for (const std::string step : {"TutorialCard", "TutorialConfirm"}) {
+    SCOPED_TRACE(step);
+    UseDevice(step);
+    ArriveForFirstPurchase();
+    ObeyUntil(step, [&] { return Play().IsShown(step); });
+    Play().Wait(1);
+    Record().shopFTUEPopupShown = true;
+    Play().Wait(1);
+    if (Play().IsShown("TutorialConfirm")) Play().Tap("TutorialConfirm");
+    ObeyUntil("released", IsAtRest);
+    Play().Wait(1);
+    for (const std::string tab : {"CharactersTab", "DecorationsTab"}) {
+      Play().Tap(tab);
+      Play().Wait(1.5);
+      EXPECT_TRUE(Panes().IsPaneOpen()) << tab;
+      Picture(step + tab);
+    }
   }
 }
 
@@ -339,6 +382,33 @@ TEST_F(VillageTutorialsTest, ADialogueCanBeReadToItsEndAfterThePopupBelowItWasCl
     ASSERT_TRUE(engine::FindFirst<CinematicPopup>()) << key;
     popups.CloseAllPopups();
     ObeyUntil("read", ArePopupsAtRest);
+  }
+}
+
+TEST_F(VillageTutorialsTest, ADialogueThatIsClosedBeforeItComesIsReadLaterAndHoldsUpNoOther) {
+  StartInVillage();
+  const auto talk = [] {
+    return engine::StartRoutine(PlayDialogue(
+        engine::FindFirst<CollectionFsmReferences>()->m_cinematicDatabase, {.id = "WardrobeFTUE_Dialog"}));
+  };
+  for (const bool isLeft : {false, true}) {
+    SCOPED_TRACE(isLeft);
+    Play().Tap("SettingsButton");
+    Play().Wait(1);
+    // Drops what is asked for until the last popup has gone.
+    NewPopupService::Instance()->CloseAllPopups();
+    engine::RoutineHandle talking = talk();
+    // As when the village closes with whoever has begun to talk.
+    if (isLeft) talking.Stop();
+    Play().Wait(1);
+    if (isLeft) talking = talk();
+    bool wasSeen = false;
+    for (int move = 0; move < 20 && talking.IsRunning(); ++move) {
+      wasSeen |= Play().IsShown("CinematicPopup(Clone)");
+      Obey("late");
+    }
+    EXPECT_TRUE(wasSeen && !talking.IsRunning());
+    AwaitVillage();
   }
 }
 

@@ -1,299 +1,24 @@
-// A player without a plan. All that he does follows from a seed; scripts/monkey runs many, or repeats one.
+// Plays anywhere in the game; scripts/monkey runs many of these, or repeats one.
 
-#include <algorithm>
-#include <cstdlib>
-#include <deque>
 #include <iostream>
 
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "engine/app/Application.h"
-#include "engine/graphs/StateGraph.h"
-#include "engine/machine/Random.h"
-#include "online/platform/PlatformSheet.h"
-#include "playerdata/saving/VuvavedSaveService.h"
-#include "services/consent/AgeGatePopup.h"
-#include "services/messages/IAM.h"
-#include "support/GameTest.h"
-#include "support/TutorialHand.h"
-#include "ui/popups/NewPopupService.h"
-#include "whole/monkey/Receipts.h"
-#include "whole/monkey/SeededChance.h"
-#include "whole/monkey/Targets.h"
+#include "whole/monkey/Monkey.h"
 
 namespace game {
 namespace {
 
-using engine::TimeSpan;
-using engine::Vec2;
-
 constexpr int kLevels[] = {1, 30, 300, 6000};
 constexpr int kMovesBetweenChecks = 250;
-constexpr int kLongestWayHome = 1500;
-// What the game rightly logs as errors when the line or a purchase fails.
-constexpr const char* kExpectedErrors[] = {"Request error: ",
-                                           "PfFriends: ",
-                                           "Error loading remote settings: ",
-                                           "Error initializing IAP",
-                                           "StoreListener: Purchase failed",
-                                           "DownloadManager: Response is garbage",
-                                           "DownloadManager: Failed to fetch",
-                                           "ContentFile: ",
-                                           "TPImageEx: Not able to download",
-                                           "Can't open the asset bundle",
-                                           "LocationBackground: null CurrentParallaxPrefab",
-                                           "OfferArt: null atlas",
-                                           "Unable to find coin amount"};
 
-// After the step that ends a killed game, so that nothing is seen of what a kill undoes.
-engine::Event<> frameBegins;
-const bool tellsFrames = engine::AddFrameStep(engine::FramePhase::Input, -99, [] { frameBegins(); });
-
-int NumberIn(const char* variable, int otherwise) {
-  const char* text = std::getenv(variable);
-  return text ? std::stoi(text) : otherwise;
-}
-
-std::vector<int> Seeds() {
-  if (std::getenv("MONKEY_SEED")) return {NumberIn("MONKEY_SEED", 0)};
-  return {0, 1, 2, 3};
-}
-
-std::string Scene() {
-  return engine::World::Instance().ActiveSceneName();
-}
-
-bool IsCovered() {
-  const IPopupService& popups = *NewPopupService::Instance();
-  return popups.ActivePopup() || popups.IsTransitioning() || engine::FindFirst<online::PlatformSheet>();
-}
-
-bool IsVillageAtRest() {
-  const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
-  return Scene() == "Collection" && graph && graph->CurrentState() == "Rest" && !IsCovered() &&
-         !shooter::LoadingScreen::IsLoading() && IAM::InAppMessageStatus() == IAMState::IDLE;
-}
-
-std::vector<Target> Named(std::vector<Target> targets, std::initializer_list<const char*> endings) {
-  std::erase_if(targets, [&](const Target& target) {
-    return std::ranges::none_of(endings, [&](const char* ending) { return target.path.ends_with(ending); });
-  });
-  return targets;
-}
-
-// The chance is seeded before the servers and the device are made.
-class MonkeyTest : public testing::WithParamInterface<int>, private SeededChance, public GameTest {
+class MonkeyTest : public testing::WithParamInterface<int>, public Monkey {
  protected:
-  MonkeyTest() : SeededChance(GetParam()), dice_(GetParam()) {
-    levelsTeach = eventsRun = true;
-    for (const char* text : kExpectedErrors) AllowErrors(text);
-    frameBegins.Add(&receipts, &Receipts::Watch);
-  }
+  MonkeyTest() : Monkey(GetParam()) {}
 
-  void BeginAt(int level) {
-    Start();
-    if (level == 1) return;
-    ReachPlay();
-    MakeVeteran(level - 1);
-    VuvavedSaveService::Instance()->Save(false);
-  }
-
-  void Move() {
-    static constexpr struct {
-      int weight;
-      void (MonkeyTest::*make)();
-    } kMoves[] = {{560, &MonkeyTest::TapTarget}, {170, &MonkeyTest::TapAnywhere},
-                  {110, &MonkeyTest::Drag},      {60, &MonkeyTest::BackKey},
-                  {30, &MonkeyTest::Idle},       {25, &MonkeyTest::SwitchAway},
-                  {25, &MonkeyTest::ChangeLine}, {12, &MonkeyTest::JumpClock},
-                  {4, &MonkeyTest::KillNow},     {4, &MonkeyTest::KillWhileSaving}};
-    int ticket = dice_.Int(0, 1000);
-    for (const auto& move : kMoves) {
-      if ((ticket -= move.weight) >= 0) continue;
-      (this->*move.make)();
-      break;
-    }
-    // Often before the game has answered the last move.
-    Play().Frames(OneIn(4) ? dice_.Int(0, 4) : dice_.Int(10, 40));
-    if (engine::Application::IsQuitting()) Reopen();
-    if (!Device().isOnline && OneIn(30)) ChangeLine();
-  }
-
-  // With a sound line, but without a restart.
-  bool GoHome() {
-    Note("goes home");
-    Device().isOnline = true;
-    Mend();
-    for (int step = 0; step < kLongestWayHome; ++step) {
-      if (IsVillageAtRest() && VillageAnswers()) return true;
-      StepTowardsHome();
-      Play().Wait(0.4);
-      if (engine::Application::IsQuitting()) Reopen();
-    }
-    return false;
-  }
-
-  void Reopen() {
-    Note("opens the game again");
-    if (IsRunning()) Quit();
-    receipts.Collect();
-    Start();
-  }
-
-  std::string LastMoves() {
-    Picture("monkey" + std::to_string(GetParam()));
-    std::string text = "\nSeed " + std::to_string(GetParam()) + ", last:";
-    for (const std::string& line : lastMoves_) text += "\n  " + line;
-    return text;
-  }
-
-  Receipts receipts;
-  int moves = 0;
-  // Of all that was done and where: two runs that agree in it went the same way.
-  std::size_t fingerprint = 0;
-
- private:
-  bool OneIn(int n) { return dice_.Int(0, n) == 0; }
-  template <class List>
-  auto AnyOf(const List& list) {
-    return list[dice_.Int(0, static_cast<int>(std::size(list)))];
-  }
-  Vec2 Anywhere() { return {dice_.Float(0, Device().screen.x), dice_.Float(0, Device().screen.y)}; }
-  TimeSpan AnyTime() {
-    static constexpr double kSeconds[] = {2, 40, 600, 1900, 4 * 3600, 25 * 3600, 8 * 86400};
-    return TimeSpan::FromSeconds(AnyOf(kSeconds));
-  }
-
-  void Note(const std::string& what) {
-    const std::string line = std::to_string(moves) + " " + (IsRunning() ? Scene() : "") + ": " + what;
-    // At once: a crash leaves no time for it.
-    if (std::getenv("MONKEY_TRACE")) std::cout << line << std::endl;
-    fingerprint = fingerprint * 31 + std::hash<std::string>()(line);
-    lastMoves_.push_back(line);
-    if (lastMoves_.size() > 15) lastMoves_.pop_front();
-  }
-
-  // --- moves ---
-
-  void Tap(const Target& target) {
-    Note("taps " + target.path);
-    Play().TapAt(target.place);
-  }
-
-  void TapTarget() {
-    std::vector<Target> targets = TargetsOnScreen();
-    // Who deletes his account loses what he bought, and rightly.
-    std::erase_if(targets,
-                  [](const Target& target) { return target.path.find("Delete") != std::string::npos; });
-    // Else he would hardly ever shoot, or pay.
-    if (targets.empty() || (Scene() == "VuvavedGameplay" && !IsCovered() && !OneIn(4))) return TapAnywhere();
-    // Levels take so many moves that he would see little else.
-    const std::vector<Target> tempting =
-        Scene() == "Title" ? Named(targets, {"/PlayButton"}) : Named(targets, {"/Buy", "/Quit"});
-    Tap(AnyOf(!tempting.empty() && OneIn(4) ? tempting : targets));
-  }
-
-  void TapAnywhere() {
-    Note("taps anywhere");
-    Play().TapAt(Anywhere());
-  }
-
-  void Drag() {
-    Note("drags");
-    const Vec2 from = Anywhere(), to = Anywhere();
-    Play().Press(from);
-    // Held long enough, it lifts what stands in the village.
-    Play().Frames(OneIn(4) ? 50 : 2);
-    for (int step = 1, steps = dice_.Int(2, 15); step <= steps; ++step) {
-      Play().Move(from + (to - from) * (static_cast<float>(step) / steps));
-      Play().Frames();
-    }
-    if (OneIn(10)) OneIn(2) ? BackKey() : SwitchAway();
-    Play().Release();
-    Play().Frames();
-  }
-
-  void BackKey() {
-    Note("presses back");
-    Play().Back();
-  }
-
-  void Idle() {
-    Note("waits");
-    Play().Wait(dice_.Float(1, 4));
-  }
-
-  void SwitchAway() {
-    Note("switches away");
-    Leave();
-    Pass(AnyTime());
-    Return();
-  }
-
-  void ChangeLine() {
-    using enum online::Fault;
-    static constexpr online::Fault kFaults[] = {Refuse, Garble, Cut, Stall};
-    Mend();
-    Device().isOnline = !OneIn(4);
-    const bool isBad = Device().isOnline && OneIn(3);
-    if (isBad) Spoil(AnyOf(kFaults), {.times = dice_.Int(1, 6)});
-    Note(isBad ? "has a bad line" : Device().isOnline ? "is online" : "is offline");
-  }
-
-  void JumpClock() {
-    const double seconds = OneIn(3) ? 0 : AnyTime().TotalSeconds();
-    Device().clockAhead = TimeSpan::FromSeconds(OneIn(2) ? seconds : -seconds);
-    Note("sets the clock off by " + std::to_string(Device().clockAhead.TotalSeconds()));
-  }
-
-  void KillNow() {
-    Note("kills the game");
-    Kill();
-    Reopen();
-  }
-
-  void KillWhileSaving() {
-    Note("kills the game at a save");
-    const auto playOn = [this] {
-      for (int tap = 0; tap < 6; ++tap) {
-        TapTarget();
-        Play().Wait(0.5);
-      }
-    };
-    const Moment moment = OneIn(2) ? Moment::Before : Moment::After;
-    if (KillAtSave(dice_.Int(1, 3), playOn, moment)) Reopen();
-  }
-
-  // --- the way home ---
-
-  // He tries what looks like a way out, and anything else where that doesn't help.
-  void StepTowardsHome() {
-    if (shooter::LoadingScreen::IsLoading() || NewPopupService::Instance()->IsTransitioning()) return;
-    if (auto* ageGate = dynamic_cast<AgeGatePopup*>(NewPopupService::Instance()->ActivePopup()))
-      return ageGate->AgeReceived(30);
-    if (const auto hand = HandOnButton(); hand && !OneIn(4)) return Tap({"the hand", *hand});
-    const std::vector<Target> targets = TargetsOnScreen();
-    std::vector<Target> exits = Scene() == "Collection" ? Named(targets, {"/Close", "/Cancel", "/No"})
-                                : Scene() == "Title"    ? Named(targets, {"/PlayButton", "/Agree", "/Ok"})
-                                                     : Named(targets, {"/Quit", "/Yes", "/Confirm", "/Home"});
-    if (!exits.empty() && !OneIn(5)) return Tap(AnyOf(exits));
-    if (Scene() == "Collection" && !IsCovered() && !OneIn(4)) return Note("waits for the village");
-    if (OneIn(2)) return BackKey();
-    if (OneIn(8)) return Drag();
-    OneIn(3) ? TapAnywhere() : TapTarget();
-  }
-
-  // Play must be within reach, and a button must open something.
-  bool VillageAnswers() {
-    const std::vector<Target> targets = TargetsOnScreen();
-    if (Named(targets, {"/PlayButton"}).empty()) return false;
-    Tap(AnyOf(targets));
-    for (int frame = 0; frame < 120; ++frame, Play().Frames())
-      if (IsCovered() || shooter::LoadingScreen::IsLoading() || Scene() != "Collection") return true;
-    return false;
-  }
-
-  engine::Random dice_;
-  std::deque<std::string> lastMoves_;
+  static constexpr Habit kHabits[] = {{560, &MonkeyTest::TapTarget}, {170, &MonkeyTest::TapAnywhere},
+                                      {110, &MonkeyTest::Drag},      {60, &MonkeyTest::BackKey},
+                                      {30, &MonkeyTest::Idle},       {25, &MonkeyTest::SwitchAway},
+                                      {25, &MonkeyTest::ChangeLine}, {12, &MonkeyTest::JumpClock},
+                                      {4, &MonkeyTest::KillNow},     {4, &MonkeyTest::KillWhileSaving}};
 };
 
 TEST_P(MonkeyTest, BreaksNothingLosesNothingAndFindsHome) {
@@ -302,7 +27,7 @@ TEST_P(MonkeyTest, BreaksNothingLosesNothingAndFindsHome) {
   BeginAt(level);
   while (moves < allMoves) {
     ++moves;
-    Move();
+    Move(kHabits);
     ASSERT_EQ(receipts.Doubled(), "") << LastMoves();
     if (moves % kMovesBetweenChecks == 0 || moves == allMoves) {
       ASSERT_TRUE(GoHome()) << LastMoves();
@@ -318,7 +43,8 @@ TEST_P(MonkeyTest, BreaksNothingLosesNothingAndFindsHome) {
             << receipts.Count() << " purchases, fingerprint " << std::hex << fingerprint << std::dec << "\n";
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, MonkeyTest, testing::ValuesIn(Seeds()), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Seeds, MonkeyTest, testing::ValuesIn(Monkey::Seeds({0, 1, 2, 3})),
+                         testing::PrintToStringParamName());
 
 }  // namespace
 }  // namespace game

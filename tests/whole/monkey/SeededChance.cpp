@@ -29,11 +29,15 @@ const RAND_METHOD kSeeded{.bytes = Fill, .pseudorand = Fill, .status = [] { retu
 }  // namespace
 
 SeededChance::SeededChance(std::uint64_t seed) {
-  const std::lock_guard guard(lock);
-  gameThread = std::this_thread::get_id();
-  ofGame.Seed(seed << 32);
-  ofOthers.Seed(~seed);
+  {
+    const std::lock_guard guard(lock);
+    gameThread = std::this_thread::get_id();
+    ofGame.Seed(seed << 32);
+    ofOthers.Seed(~seed);
+  }
   RAND_set_rand_method(&kSeeded);
+  // An earlier test of this program may have drawn from it.
+  engine::Random::Shared().Seed(seed);
 }
 
 SeededChance::~SeededChance() {

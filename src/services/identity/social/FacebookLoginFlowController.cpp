@@ -3,6 +3,7 @@
 #include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "online/identity/client/SocialNetwork.h"
+#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -12,6 +13,13 @@ namespace {
 using online::SocialNetwork;
 
 const std::vector<std::string> wumpleDesiredPermissions = {"public_profile", "email", "user_friends"};
+
+void TakeUpGameOf(const std::string& userId) {
+  VuvavedPlayerData& record = VuvavedSaveService::Instance()->playerData;
+  const std::string before = record.firebaseId;
+  VuvavedSaveService::Instance()->SetFacebookUser(userId);
+  if (record.firebaseId != before) CopySync::BringAlong(record);
+}
 
 }  // namespace
 
@@ -27,9 +35,13 @@ engine::Task<> FacebookLoginFlowController::Login() {
     co_await engine::NextFrame();
   isFacebookLoginSuccessful = answer.outcome == SocialNetwork::Answer::Outcome::Success;
   if (!isFacebookLoginSuccessful) co_return EndFlow();
-  // A sync that is under way is about the record that we are leaving, and ours would be turned away.
-  co_await engine::Until([] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-  VuvavedSaveService::Instance()->SetFacebookUser(answer.userId);
+  // The account may have a game of its own on this device, which takes the place of ours. It finds there what
+  // we have won.
+  const auto isAtRest = [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; };
+  co_await engine::Until(isAtRest);
+  VuvavedSaveService::Instance()->SyncPlayerData();
+  co_await engine::Until(isAtRest);
+  TakeUpGameOf(answer.userId);
   OnFacebookLoginSuccess();
 }
 

@@ -1,0 +1,119 @@
+#include "content/placeables/CollectionLocationDatabase.h"
+#include "support/VillageFlowTest.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+
+class TwoDevicesInTheVillageTest : public VillageFlowTest {
+ protected:
+  // Up to the title, as the same player on each.
+  void Take(const std::string& device, TimeSpan clockAhead = {}) {
+    UseDevice(device + " of " + player).settings["GAMES_PLATFORM_PLAYER"] = player;
+    Device().clockAhead = clockAhead;
+    StartToPlay();
+  }
+  void Sync() {
+    VuvavedSaveService::Instance()->SyncPlayerData();
+    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+  }
+  // Whose gift is due.
+  void BeginOnPhone() {
+    Take("phone");
+    MakeVeteran(12);
+    Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
+    Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
+    Sync();
+    Sync();
+  }
+
+  std::string player;
+};
+
+TEST_F(TwoDevicesInTheVillageTest, ADaysGiftIsTakenOnceThoughOneClockIsADayAhead) {
+  const TimeSpan day = TimeSpan::FromDays(1);
+  for (const auto& [phone, tablet] : {std::pair{TimeSpan(), day}, {day, TimeSpan()}, {-day, day}}) {
+    player = "wenla" + std::to_string(phone.TotalDays()) + std::to_string(tablet.TotalDays());
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    std::vector<bool> gifts;
+    for (int visit = 0; visit < 4; ++visit) {
+      visit % 2 == 0 ? Take("phone", phone) : Take("tablet", tablet);
+      const Names shown = Visit();
+      gifts.push_back(std::ranges::count(shown, "RewardSequencePopup") > 0);
+      Sync();
+    }
+    EXPECT_THAT(gifts, testing::ElementsAre(true, false, false, false));
+    // Nor does anybody wait a day longer.
+    Quit();
+    SetDate((Now() + day).Format(engine::kIsoPattern));
+    Take("tablet", tablet);
+    EXPECT_THAT(Visit(), testing::Contains("RewardSequencePopup"));
+  }
+}
+
+TEST_F(TwoDevicesInTheVillageTest, AGiftThatBothTookOfflineCountsOnce) {
+  player = "wenla";
+  BeginOnPhone();
+  const int before = Wealth();
+  Take("tablet");
+  Quit();
+  std::vector<int> gifts;
+  for (const char* device : {"phone", "tablet"}) {
+    AllowErrors("");
+    UseDevice(device + (" of " + player)).isOnline = false;
+    StartToPlay();
+    Visit();
+    gifts.push_back(Wealth() - before);
+    EXPECT_GT(gifts.back(), 0);
+    Quit();
+    Device().isOnline = true;
+  }
+  for (const char* device : {"phone", "tablet", "phone"}) {
+    Take(device);
+    Sync();
+  }
+  EXPECT_EQ(Wealth() - before, gifts.front());
+}
+
+// Both have it from before they lost each other.
+TEST_F(TwoDevicesInTheVillageTest, AQuestThatBothFinishOfflineIsPaidOnce) {
+  player = "wenla";
+  BeginOnPhone();
+  Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 40;
+  Record().levelIndexOfLastCollectedMissionReward = 40;
+  Record().CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
+  Record().currentQuestStatusList = {{.id = "beatLevel3", .progress = 3, .offer = "the same"}};
+  Record().AddEncounteredQuest("beatLevel3");
+  Record().lastQuestRefreshTime = Now();
+  Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+  Sync();
+  Sync();
+  const int before = Wealth();
+  Take("tablet");
+  Quit();
+  AllowErrors("");
+  std::vector<int> gains;
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device + (" of " + player)).isOnline = false;
+    StartToPlay();
+    Visit();
+    Play().Tap("MissionTab");
+    Play().Wait(1);
+    Play().Tap("Collect");
+    PlayThrough();
+    gains.push_back(Wealth() - before);
+    EXPECT_GT(gains.back(), 20) << "with the boosters that a veteran is credited with";
+    Quit();
+    Device().isOnline = true;
+  }
+  for (const char* device : {"phone", "tablet", "phone"}) {
+    Take(device);
+    Sync();
+  }
+  EXPECT_EQ(Wealth() - before, gains.front());
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "engine/objects/World.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/services/ServerTime.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/ads/Advertising.h"
+#include "support/GameTest.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+
+// What is granted while the clock is wrong, and what is left of it once it is right.
+class WrongClockTest : public GameTest {
+ protected:
+  struct Case {
+    const char* name;
+    int daysAhead;
+    bool isOnline;
+    bool isRestarted;  // Between the grant and the clock's being put right.
+  };
+  static constexpr Case kCases[] = {{"ahead", 30, false, false},
+                                    {"ahead, until the next start", 30, false, true},
+                                    {"ahead, with a network", 30, true, true},
+                                    {"behind", -30, false, false},
+                                    {"behind, until the next start", -30, false, true},
+                                    {"behind, with a network", -30, true, true}};
+
+  // Answers how long it still lasts after a quarter of an hour.
+  TimeSpan LeftOf(const Case& wrong, const std::function<void()>& grant,
+                  const std::function<TimeSpan()>& timeLeft) {
+    UseDevice(wrong.name);
+    AllowErrors("");
+    Start("");
+    Play().Wait(10);
+    Quit();
+    Device().isOnline = wrong.isOnline;
+    Device().clockAhead = TimeSpan::FromDays(wrong.daysAhead);
+    Start("");
+    Play().Wait(10);
+    grant();
+    VuvavedSaveService::Instance()->Save(false);
+    Pass(TimeSpan::FromMinutes(15));
+    if (wrong.isRestarted) Quit();
+    Device().clockAhead = {};
+    if (wrong.isRestarted) Start("");
+    Play().Wait(10);
+    return timeLeft();
+  }
+};
+
+TEST_F(WrongClockTest, UnlimitedLivesLastAsLongAsGranted) {
+  for (const Case& wrong : kCases) {
+    SCOPED_TRACE(wrong.name);
+    const TimeSpan left = LeftOf(
+        wrong, [] { HeartService::Any().GrantUnlimitedHeartsBooster(TimeSpan::FromHours(2)); },
+        [] { return HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()); });
+    EXPECT_NEAR(left.TotalMinutes(), 105, 16);
+  }
+}
+
+TEST_F(WrongClockTest, APurchaseKeepsAdsAwayAsLongAsGranted) {
+  const std::string product = "anything";
+  for (const Case& wrong : kCases) {
+    SCOPED_TRACE(wrong.name);
+    int days = 0;
+    const TimeSpan left = LeftOf(
+        wrong,
+        [&] {
+          days = GameConstants::GetInterstitialGracePeriod(product);
+          Advertising::UpdateInterstitialGracePeriod(product);
+        },
+        [&] {
+          return VuvavedSaveService::Record()->interstitialGracePeriodEndDate - ServerTime::BestGuess();
+        });
+    EXPECT_GT(days, 0);
+    EXPECT_NEAR(left.TotalDays(), days, 0.1);
+  }
+}
+
+}  // namespace
+}  // namespace game
