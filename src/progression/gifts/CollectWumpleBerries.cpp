@@ -1,8 +1,10 @@
 #include "progression/gifts/CollectWumpleBerries.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "engine/base/PerRun.h"
 #include "engine/canvas/Button.h"
 #include "engine/machine/Format.h"
+#include "engine/machine/Input.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/Time.h"
 #include "foundation/constants/GameConstants.h"
@@ -33,6 +35,8 @@ std::optional<TimeSpan> TimeToHarvest() {
       VuvavedSaveService::Record()->wumpleBerriesLastCollectedTime + period - DateTime::UtcNow();
   return left > TimeSpan() ? std::optional(left) : std::nullopt;
 }
+
+engine::PerRun<bool> isToBeLit;
 
 std::string CountdownText(TimeSpan left) {
   return engine::Format("{0:D2}:{1:D2}:{2:D2}", int(left.TotalHours()), left.Minutes(), left.Seconds());
@@ -82,7 +86,9 @@ void CollectWumpleBerries::Check() {
 }
 
 void CollectWumpleBerries::OnTap() {
-  if (!shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL)) OnBerriesButtonClick();
+  if (shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL)) return;
+  CollectWumpleBerriesShop::LightWhenShown();
+  OnBerriesButtonClick();
 }
 
 void CollectWumpleBerries::ShowFTUE() {
@@ -108,6 +114,7 @@ void CollectWumpleBerriesShop::Fields(engine::Fields& f) {
   f("m_timerText", m_timerText);
   f("m_playTextObject", m_playTextObject);
   f("m_lockContent", m_lockContent);
+  f("m_light", m_light);
   f("m_animator", m_animator);
 }
 
@@ -115,12 +122,28 @@ void CollectWumpleBerriesShop::OnCreate() {
   m_wumpleBerriesButton->Clicked.Add(this, &CollectWumpleBerriesShop::OnTap);
 }
 
+void CollectWumpleBerriesShop::LightWhenShown() {
+  *isToBeLit = true;
+}
+
 void CollectWumpleBerriesShop::Init() {
   countdown_.Stop();
+  lit_.Stop();
+  SetShown(m_light, false);
+  if (*isToBeLit && !TimeToHarvest()) lit_ = engine::StartRoutine(Light());
   const bool isUnlocked = VuvavedSaveService::Record()->highestLevelCompletedIndex >= 0;
   if (isUnlocked) countdown_ = engine::StartRoutine(CountDown());
   SetShown(m_wumpleBerriesButton, isUnlocked);
   SetShown(m_lockContent, false);
+}
+
+engine::Routine CollectWumpleBerriesShop::Light() {
+  // The store's buttons come in one after the other.
+  co_await engine::Seconds(0.8);
+  SetShown(m_light, true);
+  co_await engine::Until(engine::Input::AnythingPressed);
+  *isToBeLit = false;
+  SetShown(m_light, false);
 }
 
 engine::Routine CollectWumpleBerriesShop::CountDown() {

@@ -42,6 +42,8 @@ class CollectWumpleBerriesShop : public engine::Component {
   // A harvest has been added and saved.
   static inline engine::Event<> OnBerriesFXEnd;
 
+  // Its next Init dims all but the ripe bush, until the player taps anywhere.
+  static void LightWhenShown();
   // Each time that the store sets up its free items.
   void Init();
   void Fields(engine::Fields& f) override;
@@ -53,14 +55,15 @@ class CollectWumpleBerriesShop : public engine::Component {
   void Check();
   void OnTap();
   engine::Routine CountDown();
+  engine::Routine Light();
   // The harvest closes the store, and may outlive the button.
   static engine::Routine Harvest(engine::Ref<CollectWumpleBerriesShop> button);
 
   engine::Ref<engine::Button> m_wumpleBerriesButton;
-  engine::Ref<engine::GameObject> m_wumpleBerryText, m_timer, m_playTextObject, m_lockContent;
+  engine::Ref<engine::GameObject> m_wumpleBerryText, m_timer, m_playTextObject, m_lockContent, m_light;
   engine::Ref<engine::Text> m_wumpleBerryAmountText, m_timerText;
   engine::Ref<engine::Animator> m_animator;
-  engine::RoutineHandle countdown_, harvest_;
+  engine::RoutineHandle countdown_, harvest_, lit_;
 };
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "ui/widgets/OptionalParts.h"
 
 namespace game {
 
@@ -21,6 +22,7 @@ void WumpleberryHarvestSequencePopup::Fields(engine::Fields& f) {
   f("m_berryPickAnimation", m_berryPickAnimation);
   f("m_berryHarvestSFX", m_berryHarvestSFX);
   f("m_handContainer", m_handContainer);
+  f("m_hint", m_hint);
 }
 
 void WumpleberryHarvestSequencePopup::Methods(engine::Methods& m) {
@@ -36,6 +38,7 @@ void WumpleberryHarvestSequencePopup::OnCreate() {
 void WumpleberryHarvestSequencePopup::OnIntroStart() {
   AnimatorPopup::OnIntroStart();
   m_handContainer->SetActive(false);
+  SetShown(m_hint, true);
   m_harvestButton->SetInteractable(false);
   m_berryBustAnimator->SetBool("Harvest", false);
 }
@@ -65,6 +68,7 @@ engine::Routine WumpleberryHarvestSequencePopup::TeachFirstHarvest() {
 
 engine::Routine WumpleberryHarvestSequencePopup::Pick() {
   m_handContainer->SetActive(false);
+  SetShown(m_hint, false);
   m_harvestButton->SetInteractable(false);
   m_berryBustAnimator->SetBool("Harvest", true);
   AudioManager::Instance().PlaySoundEffect(m_berryHarvestSFX);

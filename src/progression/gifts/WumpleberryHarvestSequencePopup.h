@@ -35,6 +35,7 @@ class WumpleberryHarvestSequencePopup : public AnimatorPopup {
   engine::Ref<engine::Animator> m_berryBustAnimator;
   std::shared_ptr<engine::AnimationClip> m_berryPickAnimation;
   std::shared_ptr<engine::AudioClip> m_berryHarvestSFX;
+  engine::Ref<engine::GameObject> m_hint;  // Says what to do, until it is done.
   // Both only for the first harvest.
   engine::Ref<engine::GameObject> m_handContainer;
   engine::Ref<FtueWumpleberryHarvestAnimatorPopup> m_ftuePopup;

@@ -99,6 +99,10 @@ std::optional<int> MissionService::GetNextMissionLevelIndex() {
 
 // --- who is freed ---
 
+bool MissionService::IsHeldByVillain(const std::string& npcId) {
+  return IsStoryCharacter(npcId) && npcId != "Zinnet";
+}
+
 std::string MissionService::GetNpcRewardForMission(int levelIndex) {
   const Ids owned = GetOwnedNpcs();
   for (const auto& [character, index] : kStoryCharacters)

@@ -42,6 +42,8 @@ class MissionService : public engine::Component, public Singleton<MissionService
 
   // Empty where nobody is rescued. The same, after a restart too, until another level is asked about.
   static std::string GetNpcRewardForMission(int levelIndex);
+  // Brunko, Quillo and Tumbo.
+  static bool IsHeldByVillain(const std::string& npcId);
   // All who stand in a location or in the storage.
   static Ids GetOwnedNpcs();
   // Empty for nobody.

@@ -20,6 +20,9 @@ ENGINE_GRAPH_ACTION(MissionRewardSequenceAction);
 
 namespace {
 
+// What the friends of the story bring from the villains who held them.
+constexpr int kStoryFriendPool = 9;
+
 void GrantForLevel(const RewardData& reward, int levelIndex) {
   const OneGrant once(*VuvavedSaveService::Record(), "Mission:" + std::to_string(levelIndex));
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
@@ -58,7 +61,10 @@ std::string MissionRewardSequenceAction::PickDecoration() const {
 }
 
 engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::string npcId) {
-  RewardData reward = rewards().GetRewardForChestType(levelIndex, ChestType::WumpleInBubble);
+  const int pool = MissionService::IsHeldByVillain(npcId)
+                       ? kStoryFriendPool
+                       : RewardSystemService::GetPoolForChestType(ChestType::WumpleInBubble);
+  RewardData reward = rewards().GetRewardForChestPool(levelIndex, pool, ChestType::WumpleInBubble);
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   if (popup)

@@ -16,6 +16,7 @@ void DialogueData::Fields(engine::Fields& f) {
 void CinematicData::Fields(engine::Fields& f) {
   f("cinematicId", cinematicId);
   f("dialogueLines", dialogueLines);
+  f("isAside", isAside);
 }
 
 void CinematicDatabase::Fields(engine::Fields& f) {

@@ -24,6 +24,8 @@ struct DialogueData {
 struct CinematicData {
   std::string cinematicId;
   std::vector<DialogueData> dialogueLines;
+  // Goes on by itself once there was time to read it; a tap is only quicker.
+  bool isAside = false;
 
   void Fields(engine::Fields& f);
 };

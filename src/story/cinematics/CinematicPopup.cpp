@@ -6,6 +6,7 @@
 #include "engine/machine/Format.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
+#include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "level/tutorials/FtueManager.h"
@@ -36,6 +37,11 @@ std::string TextOf(const DialogueData& line) {
     LogIt::Error(kReporter, line.dialogue + ": " + error.what());
     return text;
   }
+}
+
+// For a slow reader.
+double SecondsToRead(const DialogueData& line) {
+  return 2 + 0.06 * static_cast<double>(TextOf(line).size());
 }
 
 }  // namespace
@@ -113,7 +119,9 @@ engine::Routine CinematicPopup::Play() {
     if (!m_readyToSkip) co_await engine::Seconds(m_skipDelayInSeconds);
     m_readyToSkip = true;
     co_await engine::NextFrame();
-    co_await engine::Until(engine::Input::AnythingPressed);
+    const double isRead = data.isAside ? engine::Time::Now() + SecondsToRead(line) : 0;
+    co_await engine::Until(
+        [&] { return engine::Input::AnythingPressed() || (data.isAside && engine::Time::Now() >= isRead); });
   }
   Finish(false);
 }

@@ -57,10 +57,8 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     if (!hasBought_ || !panesController().isPlacingDecoration) co_return Release();
 
     FtueManager::TrackStep(kTutorial, 5);
-    co_await Seconds(2.25);
+    co_await panesController().AwaitRest();
     placematViewModel().FtueStartWumpleMovement(m_wumpleId);
-    CenterOnPurchase();
-    co_await Seconds(1.1);
     FtueManager::TrackStep(kTutorial, 6);
     co_await Say({.id = "WumpleDecorationRequestFTUE_4", .popupKey = Dialogue::kProgressionPopup});
     FtueManager::TrackStep(kTutorial, 7);
@@ -119,14 +117,6 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     panes.IsInShopFTUE = panes.OverrideShopFtueBool = false;
     panes.ForceLockCloseTab = true;
     lock_.emplace();
-  }
-
-  void CenterOnPurchase() {
-    const std::vector<NpcPlacematData>& placed = Record().placematPositions.All();
-    const auto latest = std::find_if(placed.rbegin(), placed.rend(), [this](const NpcPlacematData& item) {
-      return item.npcId == m_requestDecorId;
-    });
-    if (latest != placed.rend()) placematViewModel().CenterOnDecoration(latest->uniqueNpcId);
   }
 
   void CountAsSeen() {

@@ -121,6 +121,7 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
   }
 
   Routine Teach() override {
+    co_await SayAndShowHud({.id = "SocialFTUE_Dialog", .popupKey = Dialogue::kBottomPopup});
     // The button's own binding opens the settings.
     co_await AwaitTap(hud().ftueSettingsScrim, hud().settingsButtonFTUE->Get<engine::Button>());
     const Ref<VuvavedSettingsPopup> settings = hud().GetSettingsPopup();
@@ -133,9 +134,6 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
 
     settings->DispatchCloseEvent();
     hud().friends->OpenSocialPopup();
-    co_await Say({.id = "SocialFTUE_Dialog",
-                  .popupKey = Dialogue::kBottomPopup,
-                  .opening = Dialogue::Opening::Beside});
     Mark(SOCIAL_FTUE);
     InputLocker::Reset();
   }

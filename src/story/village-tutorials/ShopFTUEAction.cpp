@@ -89,11 +89,11 @@ void ShopFTUEAction::OnBuying() {
 }
 
 Routine ShopFTUEAction::Celebrate() {
-  co_await Seconds(2);
+  co_await panesController().AwaitRest();
   if (const auto* host =
           LocationManager::Instance()->GetLocationKeyWumple(Record().CurrentCollectionLocationId))
     OnDecorationPlaced(host->id);
-  co_await Seconds(2);
+  co_await Seconds(1);
   OnDecorationSetPlaced(true);
   co_await Seconds(0.5);
   co_await Say({.id = "PurchaseFTUEDialog_TuvoWumple", .popupKey = Dialogue::kProgressionPopup});

@@ -140,7 +140,7 @@ engine::Routine CollectionPanesController::Fly(engine::Ref<CollectNpcAnimControl
   art->GetTransform().SetPosition(ScreenCentre());
   SetLayerForChildren(&art->Object(), Object().Layer());
   art->SetSortingLayer("OnTop");
-  mat.PanTo(ScreenCentre());
+  mat.BringIntoView(target);
 
   co_await FlyToMat(art, target, totalTime);
   if (!art) co_return;

@@ -41,7 +41,8 @@ ENGINE_COMPONENT(LocationGoalHud);
 
 namespace {
 
-constexpr double kBuildingSeconds = 1.5;
+// Until it stands.
+constexpr double kBuildingSeconds = 2.6;
 constexpr double kPartySeconds = 4;
 
 VuvavedPlayerData& Record() {
@@ -151,7 +152,12 @@ void LocationGoalHud::OnDecorationPlaced(const std::string& npcId, bool) {
   if (Contains(LocationManager::GetMandatoryDecorations(Record().CurrentCollectionLocationId), npcId))
     StartRoutine(DelayedUpdate());
   else
-    FreePanes();
+    StartRoutine(FreePanesOnceBuilt());
+}
+
+Routine LocationGoalHud::FreePanesOnceBuilt() {
+  co_await engine::Seconds(kBuildingSeconds);
+  FreePanes();
 }
 
 Routine LocationGoalHud::DelayedUpdate() {

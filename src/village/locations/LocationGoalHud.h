@@ -59,6 +59,7 @@ class LocationGoalHud : public engine::Component {
   void ShowArrows();
   void ResetChangeZone();
   engine::Routine DelayedUpdate();
+  engine::Routine FreePanesOnceBuilt();
   engine::Routine Celebrate(std::string locationId);
   engine::Routine PayChest(std::string locationId);
   engine::Routine ExplainHarvests(std::string locationId);

@@ -28,6 +28,16 @@ namespace {
 // The part of the screen in which villagers look for somewhere to go.
 constexpr engine::Vec2 kViewportMin{0.2f, 0.2f}, kViewportMax{0.9f, 0.8f};
 
+// The part in which something new is seen: between the hub's columns, above Play and below the horizon.
+constexpr engine::Vec2 kOpenMin{0.24f, 0.3f}, kOpenMax{0.78f, 0.82f};
+
+// Where the paths run on the grounds of the locations.
+constexpr Footprint kPaths[] = {
+    {{0, 8}, {4, 3}},   {{4, 8}, {4, 2}},   {{8, 8}, {4, 4}},   {{12, 10}, {4, 2}},
+    {{16, 9}, {4, 3}},  {{20, 8}, {4, 4}},  {{24, 9}, {4, 3}},  {{28, 10}, {4, 3}},
+    {{32, 11}, {4, 2}}, {{36, 10}, {4, 3}}, {{16, 0}, {4, 4}},  {{18, 4}, {5, 4}},
+    {{16, 12}, {6, 4}}, {{15, 16}, {5, 4}}, {{17, 20}, {6, 4}}, {{19, 24}, {4, 4}}};
+
 // What items announce for their views alone.
 constexpr std::string_view kOfNoConcern[] = {"Direction",
                                              "TilePosition",
@@ -160,6 +170,9 @@ void PlacematViewModel::RemoveUnneededNpcViewModels() {
 void PlacematViewModel::CreateNpc(NpcPlacematData npcPlacematData,
                                   CollectNpcAnimController* npcAnimController, bool isNewElement) {
   NpcPlacematData* stored = model_ ? model_->Find(npcPlacematData.uniqueNpcId) : nullptr;
+  if (const auto* decoration = Catalogue().TryGetDecorationData(npcPlacematData.npcId);
+      decoration && stored && isNewElement)
+    MakeWay({npcPlacematData.tilePosition, decoration->tileSize});
   if (Settle(npcPlacematData)) {
     if (stored) stored->tilePosition = npcPlacematData.tilePosition;
     return ShowItem(std::move(npcPlacematData), npcAnimController, isNewElement);
@@ -360,11 +373,58 @@ std::optional<int2> PlacematViewModel::FindVacantTile(int2 nearTile, int2 tileSi
 
 std::optional<int2> PlacematViewModel::FindLandingTile(int2 tileSize, int2 nearTile) {
   if (GetNpcsCountOnGrid() >= kMaxItems) return std::nullopt;
-  if (nearTile != int2::zero) return FindVacantTile(nearTile, tileSize);
+  // Villagers step aside for what has a place of its own.
+  FillBlockedTilePositions(blocked_, Model(), {}, true);
+  if (nearTile != int2::zero && !blocked_.Overlaps({nearTile, tileSize})) return nearTile;
+  const int2 middle = TileOnScreen({0.5f, 0.5f}, tileSize);
+  const std::optional<int2> open = FindOpenGround(middle, tileSize);
+  return open ? open : FindVacantTile(nearTile != int2::zero ? nearTile : middle, tileSize);
+}
+
+int2 PlacematViewModel::TileOnScreen(engine::Vec2 part, int2 tileSize) const {
   const auto* canvas = Object().GetInParents<engine::Canvas>();
-  const engine::Vec2 middle = engine::Screen::Size() / 2;
-  return FindVacantTile(canvas ? GetTilePosition(canvas->ScreenToWorld(middle), tileSize) : GetCenterTile(),
-                        tileSize);
+  const engine::Vec2 screen = engine::Screen::Size();
+  return canvas ? GetTilePosition(canvas->ScreenToWorld({screen.x * part.x, screen.y * part.y}), tileSize)
+                : GetCenterTile();
+}
+
+// In sight and off the paths; with a tile of air all around it, as pictures are larger than what they stand
+// on, while there is such a place.
+std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSize) {
+  FillBlockedTilePositions(blocked_, Model());
+  for (const Footprint& path : kPaths) blocked_.Add(path);
+  const int2 least = TileOnScreen(kOpenMin, int2::one),
+             most = TileOnScreen(kOpenMax, int2::one) + 1 - tileSize;
+  const auto distance = [&](int2 tile) {
+    return engine::Distance(engine::Vec2(tile), engine::Vec2(nearTile));
+  };
+  std::optional<int2> nearest;
+  for (int air = 1; air >= 0 && !nearest; --air)
+    for (int x = least.x; x <= most.x; ++x)
+      for (int y = least.y; y <= most.y; ++y) {
+        const int2 tile{x, y};
+        if (nearest && distance(tile) >= distance(*nearest)) continue;
+        if (!blocked_.Overlaps({tile - air, tileSize + 2 * air})) nearest = tile;
+      }
+  return nearest;
+}
+
+// Those who stand where something is being built.
+void PlacematViewModel::MakeWay(const Footprint& ground) {
+  for (Item* item : inOrder_) {
+    const WumpleData* villager = Catalogue().TryGetWumpleData(item->NpcTypeId());
+    NpcPlacematData* placement = villager ? model_->Find(item->UniqueNpcId()) : nullptr;
+    if (!placement || !ground.Overlaps({placement->tilePosition, villager->tileSize})) continue;
+    FillBlockedTilePositions(blocked_, Model(), item->UniqueNpcId());
+    blocked_.Add(ground);
+    const auto aside =
+        GetNearestVacantTilePosition(placement->tilePosition, villager->tileSize, GridSize(), blocked_);
+    if (!aside) continue;
+    item->SetIsWalking(false);
+    item->SetTilePosition(*aside);
+    item->SetPlacematLocalPosition(GetLocalCenterPositionFromTilePosition(*aside, villager->tileSize));
+    placement->tilePosition = *aside;
+  }
 }
 
 void PlacematViewModel::EvaluateVisibleTiles(int2 npcSize) {
@@ -521,11 +581,13 @@ engine::ScrollView* PlacematViewModel::ScrollRect() const {
   return m_scrollRect.Get();
 }
 
-void PlacematViewModel::PanTo(engine::Vec3 worldPosition) {
+void PlacematViewModel::BringIntoView(engine::Vec2 localPosition) {
   const auto* canvas = Object().GetInParents<engine::Canvas>();
   if (!canvas || !m_scrollRect) return;
-  const float viewportX = canvas->WorldToScreen(worldPosition).x / engine::Screen::Size().x;
-  ScrollTo(viewportX - 0.5f + m_scrollRect->NormalizedPosition().x, false);
+  const engine::Vec3 place = NpcParentTransform().ToWorld(localPosition);
+  const float x = canvas->WorldToScreen(place).x / engine::Screen::Size().x;
+  if (x < kOpenMin.x || x > kOpenMax.x)
+    ScrollTo(0.5f + localPosition.x / m_scrollRect->Content().Width(), false);
 }
 
 void PlacematViewModel::CenterOnWumple(const std::string& wumpleNpcId) {

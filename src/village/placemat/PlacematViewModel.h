@@ -84,8 +84,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   // For an item of that size that arrives in the location.
   std::optional<int2> FindVacantTile(int2 nearTile, int2 tileSize,
                                      const std::string& uniqueNpcIdToIgnore = {});
-  // For what flies in: near that tile or, without one, near the middle of the screen. None in a location that
-  // is full.
+  // For what flies in: that tile or, where it is taken or there is none, open ground near the middle of the
+  // screen. None in a location that is full.
   std::optional<int2> FindLandingTile(int2 tileSize, int2 nearTile = int2::zero);
   // Fills visibleTiles with the vacant ones around the middle of the screen.
   void EvaluateVisibleTiles(int2 npcSize);
@@ -109,7 +109,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   // --- the screen; each move takes a second ---
 
   engine::ScrollView* ScrollRect() const;
-  void PanTo(engine::Vec3 worldPosition);
+  // Stays where it is for what can be seen there.
+  void BringIntoView(engine::Vec2 localPosition);
   // The player can't scroll meanwhile.
   void CenterOnWumple(const std::string& wumpleNpcId);
   void CenterOnDecoration(const std::string& uniqueNpcId);
@@ -127,6 +128,10 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
  private:
   using Item = IPlacematNpcViewModel;
+
+  int2 TileOnScreen(engine::Vec2 part, int2 tileSize) const;
+  std::optional<int2> FindOpenGround(int2 nearTile, int2 tileSize);
+  void MakeWay(const Footprint& ground);
 
   void Repopulate();
   void MoveArrivingVillagersAside();

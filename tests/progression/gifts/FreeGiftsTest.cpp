@@ -195,7 +195,7 @@ TEST_F(FreeGiftsTest, TheVillageLeadsThroughTheStoreToAHarvest) {
   Play().Tap("HarvestButton");
   Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
   Play().Wait(1.5);
-  Play().ScrollTo("StoreHarvestButton");
+  EXPECT_TRUE(Play().IsShown("Harvest/Lit"));
   Picture("store-free");
   Harvest();
   Play().Wait(1);

@@ -183,7 +183,7 @@ TEST_F(VillageGraphTest, KilledAtAnySaveAMissionFreesOneVillager) {
 }
 
 TEST_F(VillageGraphTest, WithNobodyLeftToFreeAMissionGivesAChestWithADecoration) {
-  StartAsVeteran(12, [] {
+  StartAsVeteran(30, [] {
     LeaveMissionUnpaid();
     for (const WumpleData& wumple : WumpleDatabase::Instance()->GetAllVuvaved())
       Record().AddNpcToInventory(wumple.id, *WumpleDatabase::Instance(), false, kInventoryLocation, {});

@@ -45,7 +45,7 @@ class DecorationsPaneTest : public PaneTest {
 };
 
 TEST_F(DecorationsPaneTest, CardsAndHeaderTellWhatIsBuiltStoredForSaleAndLocked) {
-  StartAt(7);
+  StartAt(8);
   Give("WumpleHousePinkDecor", kDefaultLocation);
   Give("WumpleHousePinkDecor", kDefaultLocation);
   Give("GardenBenchDecor", kInventoryLocation);
@@ -59,7 +59,7 @@ TEST_F(DecorationsPaneTest, CardsAndHeaderTellWhatIsBuiltStoredForSaleAndLocked)
   EXPECT_EQ(Card("FlowerBedDecor"), "PriceTag Buy");
   EXPECT_EQ(Card("StoneWellDecor"), "New PriceTag Buy");
   EXPECT_EQ(Card("BerryCartDecor"), "UnlocksAt");
-  EXPECT_EQ(Play().TextOf("BerryCartDecor/Face/UnlocksAt"), "Unlocks at level 10");
+  EXPECT_EQ(Play().TextOf("BerryCartDecor/Face/UnlocksAt"), "Unlocks at level 11");
   EXPECT_EQ(Play().TextOf("Quantity"), "x2");
   EXPECT_EQ(Play().TextOf("ProgressBar"), "1/5");
   EXPECT_THAT(Record().decorationsSeenInventory, Contains("StoneWellDecor"));
@@ -88,14 +88,14 @@ TEST_F(DecorationsPaneTest, TheCatalogueSortsHidesPrizesAndScalesPrices) {
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage1] = 125;
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage2] = 200;
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage3] = 300;
-  for (int price : {450, 562, 900, 1350, 1350}) {
+  for (int price : {250, 312, 500, 750, 750}) {
     EXPECT_EQ(Row("StoneWellDecor").npcItemPrice, price);
     Give("StoneWellDecor", kDefaultLocation, true);
   }
 }
 
 TEST_F(DecorationsPaneTest, APurchaseTakesTheLastBerryAndOneShortTakesNothing) {
-  StartAt(3, 199);
+  StartAt(4, 199);
   Open();
   shooter::InputLocker::SetAllowedInputs(0);
   Tap("FlowerBedDecor/Face/Buttons/Buy");
@@ -186,7 +186,7 @@ TEST_F(DecorationsPaneTest, TheTutorialLeadsFromTheCardToThePurchase) {
 
   EXPECT_EQ(steps, "card buy");
   EXPECT_EQ(Record().placematPositions.All().back().uniqueNpcId, "WumpleHousePinkDecor_FTUE");
-  EXPECT_EQ(Record().GetWumpleBerries(), 700);
+  EXPECT_EQ(Record().GetWumpleBerries(), 750);
   EXPECT_FALSE(Play().IsShown("Scrim") || Play().IsShown("DetailView"));
 }
 
@@ -209,7 +209,7 @@ TEST_F(DecorationsPaneTest, AnUnlockedDecorationIsAnnouncedAndLeavesNothingBehin
   pane_->StartRoutine(DecorationUnlockedPopup::Announce(Row("FlowerBedDecor").decorationData));
   Play().Wait(1);
   Picture("unlocked");
-  EXPECT_EQ(Play().TextOf("Show/Words"), "New in the shop: Flower Bed!");
+  EXPECT_EQ(Play().TextOf("Show/Words"), "New in Build: Flower Bed!");
   Play().Wait(1.5);
   EXPECT_FALSE(engine::FindFirst<DecorationUnlockedPopup>(engine::Inactive::Include));
 }

@@ -104,25 +104,28 @@ TEST_F(PanesInVillageTest, ACardChangesTheLocation) {
 }
 
 TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration) {
-  StartInVillage(13);
+  StartInVillage(14);
   CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
   EnterLevel();
   WumpleGameInitializer::SetLevelConfiguration("customSuperType", std::string(SuperType::north));
-  Play().WaitUntil("the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
+  Play().WaitUntil(
+      "the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
   Play().Wait(2);
   Play().Tap("Play");
   const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-  Play().WaitUntil("the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
+  Play().WaitUntil(
+      "the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
   Play().Wait(1);
   EXPECT_TRUE(std::ranges::count(engine::FindAll<engine::SkeletonRenderer>(), "sunhat",
                                  &engine::SkeletonRenderer::Skin));
 
   shooter()->isWinCheatActivated = true;
   Play().TapAt({270, 300});
-  Play().WaitUntil("the announcement", [&] { return Play().IsShown("DecorationUnlockedPopup(Clone)"); }, 60);
+  Play().WaitUntil(
+      "the announcement", [&] { return Play().IsShown("DecorationUnlockedPopup(Clone)"); }, 60);
   Play().Wait(1);
   Picture("unlocked-after-win");
-  EXPECT_THAT(Play().TextOf("Show/Words"), testing::HasSubstr("Windmill"));
+  EXPECT_THAT(Play().TextOf("Show/Words"), testing::HasSubstr("Trampoline"));
   EXPECT_FALSE(Play().IsShown("MissionTallyPopup(Clone)"));
   Play().WaitUntil("the tally", [&] { return Play().IsShown("MissionTallyPopup(Clone)"); });
 }

@@ -57,6 +57,35 @@ TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirs
   EXPECT_EQ(std::ranges::count(Record().placematPositions.All(), id, &NpcPlacematData::npcId), 1);
 }
 
+// Its own place is kept for it, also by villagers; the next of the kind finds open ground.
+TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
+  const std::string id = "GardenBenchDecor";
+  const DecorationData bench = *WumpleDatabase::Instance()->TryGetDecorationData(id);
+  StartInVillage(12, [] { Record().AddWumpleBerries(2000); });
+  const engine::ScrollView& scroll = *engine::FindFirst<PlacematViewModel>()->ScrollRect();
+  const float view = scroll.NormalizedPosition().x;
+  for (int copy = 0; copy < 7; ++copy) {
+    Play().Tap("DecorationsTab");
+    Play().Wait(2);
+    Play().Tap(id + (copy == 0 ? "/Face/Buttons/Buy" : "/Face/Buttons/BuyOwned"));
+    Play().Wait(1);
+    for (NpcPlacematData& it : Record().placematPositions.Edit())
+      if (copy == 0 && it.npcId == "TuvoWumple") it.tilePosition = bench.defaultTilePosition;
+    Play().Tap("Confirm");
+    Play().Wait(6);
+    const NpcPlacematData placed = Record().placematPositions.All().back();
+    ASSERT_EQ(placed.npcId, id);
+    const Footprint ground{placed.tilePosition, bench.tileSize};
+    if (copy == 0) EXPECT_EQ(ground.anchor, bench.defaultTilePosition);
+    // Between the columns of buttons, and not on the path.
+    EXPECT_TRUE(Footprint({{24, 6}, {14, 21}}).Overlaps(ground)) << ground.anchor.x << " " << ground.anchor.y;
+    EXPECT_FALSE(Footprint({{24, 10}, {12, 2}}).Overlaps(ground))
+        << ground.anchor.x << " " << ground.anchor.y;
+    EXPECT_FLOAT_EQ(scroll.NormalizedPosition().x, view);
+  }
+  Picture("benches");
+}
+
 TEST_F(MatInVillageTest, TheHubKeepsNothingAtTheEdgesFromBeingStored) {
   StartInVillage(12, [] {
     Record().placematPositions.Edit() = {{"back", "WindmillDecor", kDefaultLocation, {28, 24}, false},

@@ -40,7 +40,7 @@ TEST_F(PriceTableTest, APlainTableIsReadAndABadCellKeepsTheOwnPrice) {
   StartWith("Item,CONTROL,B\nFlowerBedDecor,,50\nStoneWellDecor,12x,\n");
   EXPECT_EQ(Price("B"), 50);
   EXPECT_EQ(Price("CONTROL"), 200);
-  EXPECT_EQ(Price("B", "StoneWellDecor"), 450);
+  EXPECT_EQ(Price("B", "StoneWellDecor"), 250);
 }
 
 TEST_F(PriceTableTest, ATableThatIsCutOffStopsNothing) {

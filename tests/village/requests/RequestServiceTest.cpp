@@ -65,7 +65,7 @@ TEST_F(RequestServiceTest, EachUnfinishedLocationsKeyVillagerAsksForTheFirstThin
 TEST_F(RequestServiceTest, NobodyWishesForWhatIsStillLocked) {
   Put("WumpleHousePinkDecor", kDefaultLocation);
   Put("FlowerBedDecor", kDefaultLocation);
-  for (const auto& [level, wish] : {std::pair(4, ""), {5, "GardenBenchDecor"}}) {
+  for (const auto& [level, wish] : {std::pair(5, ""), {6, "GardenBenchDecor"}}) {
     Record().highestLevelCompletedIndex = level - 2;
     EXPECT_EQ(Requests().TryRunWumpleDecorationRequest().value().requestDecorId, wish);
   }

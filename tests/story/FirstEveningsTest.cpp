@@ -1,0 +1,181 @@
+// What a new player earns, builds and is made to tap, level by level.
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/ScrollView.h"
+#include "engine/objects/World.h"
+#include "level/tutorials/FtueManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "story/cinematics/CinematicDatabase.h"
+#include "support/StoryTest.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/panes/DecorationCatalogue.h"
+
+namespace game {
+namespace {
+
+constexpr int kLevels = 30;
+constexpr int kLongestWait = 3;     // Levels without anything to build.
+constexpr int kMostForcedTaps = 4;  // In a row.
+
+class FirstEveningsTest : public StoryTest {
+ protected:
+  struct Row {
+    int berries = 0, spent = 0;
+    std::vector<std::string> built;
+    std::vector<std::string> forced;
+  };
+
+  void Play30Levels() {
+    while (LevelsWon() < kLevels) {
+      const int level = LevelsWon() + 1;
+      ASSERT_NO_FATAL_FAILURE(Rest(level));
+      NoteBuilt();
+      while (const auto next = CheapestNew()) ASSERT_NO_FATAL_FAILURE(Buy(*next));
+      Here().berries = Record().GetWumpleBerries();
+      if (std::getenv("VALLEY_PICTURES") && !Here().built.empty())
+        Picture("level " + std::to_string(LevelsWon()) + " " + Here().built.back());
+    }
+  }
+  void Rest(int level) {
+    PlayThrough(level, [&](const std::string& inView) { CountTap(inView); });
+  }
+
+  // After each level the player looks in at the village.
+  void Answer(const std::string& popup) override {
+    if (popup == "MissionTallyPopup" && !TapIfShown("Collect")) return Play().Back();
+    if (popup != "MissionTallyPopup") StoryTest::Answer(popup);
+  }
+
+  // With as many shots left as players have.
+  void FinishLevel(VuvavedBubbleShooter& level) override {
+    constexpr int kShotsLeft = 4;
+    level.GetBubbleQueue()->SetBubbleCount(kShotsLeft + 1);
+    StoryTest::FinishLevel(level);
+  }
+
+  // Where the player could do something else, a tap is free. What goes on by itself needs none.
+  void CountTap(const std::string& inView) {
+    constexpr float kPatience = 5;
+    if (inView.ends_with("LevelInfoPopup") || IsVillageAtRest()) return void(inARow_ = 0);
+    const auto* level = engine::FindFirst<VuvavedBubbleShooter>();
+    if (level && !FtueManager::IsFtueShown()) return void(inARow_ = 0);
+    if (level && !Play().IsShown("GotIt") && !Play().IsShown("Gift") && !Play().IsShown("LitHand(Clone)"))
+      return;
+    std::string asked = inView;
+    if (!level) {
+      Play().Wait(kPatience);
+      asked = Play().IsShown("StepTwo") ? "StepTwo" : Look();
+      if (asked.empty() || asked.ends_with("LevelInfoPopup")) return;
+    }
+    const auto dialogues = engine::Load<CinematicDatabase>("CinematicDatabase");
+    const auto isAsked = [&](const CinematicData& it) { return it.cinematicId == asked; };
+    const auto dialogue = std::ranges::find_if(dialogues->cinematicData, isAsked);
+    if (dialogue == dialogues->cinematicData.end()) return Count(asked, 1);
+    // A tap for each line, however often the player has tried.
+    if (!dialogue->isAside && heard_.insert(asked).second)
+      Count(asked, static_cast<int>(dialogue->dialogueLines.size()));
+  }
+  void Count(const std::string& what, int taps) {
+    Here().forced.insert(Here().forced.end(), taps, what);
+    inARow_ += taps;
+    mostInARow = std::max(mostInARow, inARow_);
+  }
+
+  std::string Table() const {
+    std::string table = "level\tberries\tspent\tbuilt / forced taps\n";
+    for (const auto& [level, row] : rows) {
+      table += std::to_string(level) + "\t" + std::to_string(row.berries) + "\t" + std::to_string(row.spent) +
+               "\t";
+      for (const std::string& id : row.built) table += " " + id;
+      table += " / " + std::to_string(row.forced.size());
+      for (const std::string& what : row.forced) table += ", " + what;
+      table += "\n";
+    }
+    return table;
+  }
+
+  int LongestWait() const {
+    int longest = 0, last = 0;
+    for (const auto& [level, row] : rows) {
+      if (!row.built.empty()) last = level;
+      longest = std::max(longest, level - last);
+    }
+    return longest;
+  }
+
+  std::map<int, Row> rows;
+  int mostInARow = 0;
+
+ private:
+  Row& Here() { return rows[LevelsWon()]; }
+
+  static std::vector<std::string> Owned() {
+    std::vector<std::string> owned;
+    for (const NpcPlacematData& placed : Record().placematPositions.All())
+      if (WumpleDatabase::Instance()->HasDecorationData(placed.npcId)) owned.push_back(placed.npcId);
+    return owned;
+  }
+  void NoteBuilt() {
+    for (const std::string& id : Owned())
+      if (known_.insert(id).second && id != "WumpleHouse") Here().built.push_back(id);
+  }
+
+  static std::optional<std::string> CheapestNew() {
+    if (!CollectionPanesController::Instance()->IsDecorationTabUnlocked()) return std::nullopt;
+    const std::vector<std::string> owned = Owned();
+    const DecorationCatalogue shop(*WumpleDatabase::Instance(), Record());
+    std::optional<std::string> cheapest;
+    int price = Record().GetWumpleBerries() + 1;
+    for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations()) {
+      const DecorationItemData* row = shop.Find(it.id);
+      if (!row || !row->isBuyable || row->npcItemPrice >= price || std::ranges::count(owned, it.id)) continue;
+      price = row->npcItemPrice;
+      cheapest = it.id;
+    }
+    return cheapest;
+  }
+
+  void Buy(const std::string& id) {
+    const int berries = Record().GetWumpleBerries();
+    Play().Tap("DecorationsTab");
+    Play().Wait(2);
+    const std::string button = id + "/Face/Buttons/Buy";
+    // Cards are made as they come into view.
+    auto* list = Play().Find("DecorationsPane/List").Get<engine::ScrollView>();
+    for (float place = 1; place >= 0 && !Play().IsShown(button); place -= 0.05f) {
+      list->SetNormalizedPosition({0, place});
+      Play().Frames(2);
+    }
+    Play().ScrollTo(button);
+    Play().Frames(3);
+    Play().Tap(button);
+    Play().Wait(1);
+    if (Play().IsShown("Confirm")) Play().Tap("Confirm");
+    Play().Wait(8);
+    Here().spent += berries - Record().GetWumpleBerries();
+    NoteBuilt();
+    inARow_ = 0;
+    Rest(LevelsWon());
+    ASSERT_TRUE(known_.contains(id)) << id;
+  }
+
+  int inARow_ = 0;
+  std::set<std::string> known_, heard_;
+};
+
+TEST_F(FirstEveningsTest, ThereIsAlwaysSomethingToBuildAndNeverALessonWithoutEnd) {
+  StartToPlay();
+  EnterGame();
+  ASSERT_NO_FATAL_FAILURE(Play30Levels()) << Table();
+  RecordProperty("table", Table());
+  EXPECT_LE(LongestWait(), kLongestWait) << Table();
+  EXPECT_LE(mostInARow, kMostForcedTaps) << Table();
+}
+
+}  // namespace
+}  // namespace game
