@@ -578,7 +578,17 @@ def level_backdrop(at):
     d.save()
 
 
+def in_the_distance():
+    """Behind the loading screen, blurred by being shown four times as large."""
+    d = Drawing("Loading/Valley", 360, 600)
+    with d.group(clip=d.clip("M0,0H360V600H0Z")):
+        scenery(d, LOCATIONS[0], -20, 330, 0.7)  # The avenue runs down its middle.
+    d.rect(0, 0, 360, 600, 0, CREAM, opacity=0.42)
+    d.save()
+
+
 def draw():
+    in_the_distance()
     for at in LOCATIONS:
         for layer, ((width, height), fineness, paint) in LAYERS.items():
             name = f"../Bundles/cdn-collection-parallax-{at.variant}/{at.id}Location_{layer}"
