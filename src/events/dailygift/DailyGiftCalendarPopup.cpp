@@ -1,8 +1,7 @@
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 
 #include "events/dailygift/DailyCalendarUIElement.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
+#include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
 
@@ -53,7 +52,7 @@ void DailyGiftCalendarPopup::OnOutroEnd() {
 // --- one week ---
 
 bool DailyGiftCalendar7Popup::IsInUse() {
-  return GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) == "CONTROL";
+  return VuvavedPlayerData::DaysOfGifts() == kDays;
 }
 
 void DailyGiftCalendar7Popup::Fields(engine::Fields& f) {

@@ -153,9 +153,12 @@ std::optional<int> VuvavedPlayerData::GetDailyGiftDay() const {
   return DayOf(dailyGiftLastTimeAwarded.Reading()) == today - 1 ? dailyGiftStreak + 1 : 0;
 }
 
+int VuvavedPlayerData::DaysOfGifts() {
+  return GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) == "CONTROL" ? 7 : 28;
+}
+
 int VuvavedPlayerData::GetDailyGiftActualDay() const {
-  const bool hasWeeks = GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) == "CONTROL";
-  return (dailyGiftStreak + 1) % (hasWeeks ? 7 : 28);
+  return (dailyGiftStreak + 1) % DaysOfGifts();
 }
 
 void VuvavedPlayerData::CorrectUnlockedLocations(const CollectionLocationDatabase& locationDatabase) {

@@ -77,6 +77,8 @@ struct VuvavedPlayerData : PlayerData {
   void AddEncounteredQuest(const std::string& questId);
   // The day value of the gift that is due; nothing once today's has been given.
   std::optional<int> GetDailyGiftDay() const;
+  // A calendar of gifts is a week long for some cohorts, four weeks for the others.
+  static int DaysOfGifts();
   // The day on which the gift calendar opens.
   int GetDailyGiftActualDay() const;
 

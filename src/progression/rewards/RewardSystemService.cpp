@@ -195,14 +195,13 @@ RewardData RewardSystemService::GetRewardBasedOnRankForWeeklyChallenge(int rank)
 // --- daily gifts ---
 
 ChestType RewardSystemService::GetBoxTypeForDay(int streakDay) {
-  const bool isMonth = GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) != "CONTROL";
-  const int day = (streakDay - 1) % (isMonth ? DailyGiftRewardsDatabase::kDays : 7) + 1;
+  const int days = VuvavedPlayerData::DaysOfGifts(), day = (streakDay - 1) % days + 1;
   if (day < 1) {
     LogIt::Error("DailyGiveCalculator", "GetBoxTypeForDay(" + std::to_string(day) + ") got a bad streak");
     return Wood;
   }
   if (day % 7 == 0) return Gold;
-  return day == (isMonth ? 25 : 4) ? Silver : Wood;
+  return day == (days == 7 ? 4 : 25) ? Silver : Wood;
 }
 
 std::optional<RewardData> RewardSystemService::GetRewardForDailyCalendar(int day) const {
