@@ -95,10 +95,10 @@ def edges():
     d.save()
 
     # What grows on the beam, and rises with the board at the beginning of a level. Repeats sideways.
-    d = Drawing("Board/Canopy", 480, 190, pivot=(0.5, 0))
+    d = Drawing("Board/Canopy", 240, 95, pivot=(0.5, 0), units=50)
     lumps = ((40, 140, 58), (128, 120, 66), (226, 138, 60), (318, 116, 68), (420, 136, 62))
     for shift in (-480, 0, 480):
-        with d.group(move=f"translate({shift} 0)"):
+        with d.group(move=f"scale(0.5) translate({shift} 0)"):
             crown(d, lumps, 7)
     d.save()
 

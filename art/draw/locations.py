@@ -532,7 +532,7 @@ def sky(d, at):
         for _ in range(170):
             d.circle(rng.uniform(0, 1080), rng.uniform(0, 500), rng.uniform(0.7, 2), "#fffbe6", opacity=round(rng.uniform(0.4, 1), 1))
         return
-    soft(d, 400, 370, 260, 200, "#fff8d8", 0.85)
+    soft(d, 400, 370, 190, 150, "#fff8d8", 0.9)
     d.circle(400, 370, 27, "#fffdf2")
     for x, y, size in ((130, 330, 1), (640, 350, 0.8), (900, 280, 1.2), (300, 190, 1.3), (760, 130, 1), (520, 260, 0.6)):
         lumps = ((-34, 4, 13), (-14, -6, 19), (12, -9, 22), (36, 3, 14))

@@ -51,8 +51,7 @@ def brambles(d, colour):
 
 def stage(d, colour):
     """A light behind where the boss stands, whose own colours are dark."""
-    for size, opacity in ((1, 0.6), (0.62, 0.55)):
-        soft(d, 200, 915, 210 * size, 150 * size, colour, opacity)
+    soft(d, 200, 915, 170, 125, colour, 0.85)
 
 
 def castle():
