@@ -75,8 +75,9 @@ void RewardBook::WatchRecord() {
   for (const auto& [kind, amount] : now)
     if (!before_.empty() && amount > before_[kind]) gained[kind] = amount - before_[kind];
   // What is bought has a popup of its own, and the receipts.
-  const bool isBought =
-      std::exchange(purchases_, record.purchaseMarks.size()) != record.purchaseMarks.size() ||
+  const auto purchases = std::ranges::count_if(
+      record.grantMarks, [](const std::string& mark) { return mark.starts_with("GrantedTransaction/"); });
+  const bool isBought = std::exchange(purchases_, purchases) != purchases ||
       now[BoosterType::CoinsSingle] < before_[BoosterType::CoinsSingle];
   // Levels hand out what their lessons use.
   const bool isInLevel = engine::World::Instance().ActiveSceneName() == "VuvavedGameplay";

@@ -49,7 +49,7 @@ class RewardBook : public engine::Trackable {
   std::string earlier_;  // The differences of earlier runs.
   int count_ = 0;
   Goods before_;
-  std::size_t purchases_ = 0;
+  std::ptrdiff_t purchases_ = 0;
 };
 
 }  // namespace game
