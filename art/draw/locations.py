@@ -4,7 +4,7 @@ The layers meet at the horizon: sky, far and near stand on it, the ground hangs 
 """
 
 import random
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 
 import decorations as things
 import grounds
@@ -225,6 +225,11 @@ def orchard_near(d):
     row(d, (bush(LEAF, PLUM), bush(MOSS, PAPER)), 293, 62, 120, 4, gap=50)
 
 
+def balloons(d):
+    for x, y, size in ((260, 170, 60), (700, 150, 44), (930, 215, 34)):
+        stand(d, things.balloon, x, y, size)
+
+
 def field_far(d):
     ranges(
         d,
@@ -233,8 +238,6 @@ def field_far(d):
     )
     hill(d, (110, 130, 95, 135, 100, 120), "#bcd894", "#9cc688")
     hill(d, (70, 60, 85, 55, 75), "#a6d274", "#7fba66")
-    for x, y, size in ((260, 170, 60), (700, 150, 44), (930, 215, 34)):
-        stand(d, things.balloon, x, y, size)
 
 
 def field_near(d):
@@ -363,7 +366,7 @@ def desert_near(d):
     row(d, (fronds("#a9b866"),), 295, 34, 90, 14)
 
 
-def moon_far(d):
+def planets(d):
     p = Pen(d, 0)
     p.glow(720, 170, 110, SKY)
     with p.inside(p.oval(720, 170, 56, 56, "#5fa9e6")):
@@ -371,6 +374,9 @@ def moon_far(d):
         p.mark("M672,182q24,-10 44,0M730,150q20,-8 40,2", "#ffffff", 6, 0.7)
     p.ball(380, 160, 19, ROSE)
     d.ellipse(380, 160, 36, 8, turn=-18, stroke=LAMP, width_=3)
+
+
+def moon_far(d):
     ranges(
         d,
         ((98, 172, 112, 140, 96, 104, 96, 158, 110, 196, 120), "#9c99cf", "#48448a", "#7774b4"),
@@ -453,6 +459,7 @@ class Location:
     litter: tuple
     sights: tuple
     night: bool = False
+    aloft: callable = None
 
 
 T, G = things, grounds
@@ -507,7 +514,7 @@ LOCATIONS = (
              (blades("#62a44a"), blades("#d5e886"), blades("#62a44a"), daisy(PAPER), daisy(ROSE)),
              (T.stone_well, T.MODELS["WumpleHouse"], T.berry_cart)),
     Location("gym", "village", ("#4f9fdc", "#8cc8ec", "#d9eef0", "#fdf0c8"), field_far, field_near, FIELD,
-             (blades("#58a04e"), blades("#c5e88e")), (T.trampoline, T.climbing_tree, T.juice_stand)),
+             (blades("#58a04e"), blades("#c5e88e")), (T.trampoline, T.climbing_tree, T.juice_stand), aloft=balloons),
     Location("winter", "ice", ("#5d8cc8", "#a5c2e8", "#ecdff0", "#ffe3d0"), winter_far, winter_near, SNOWFIELD,
              (ripple("#a9c2e4"), spark("#ffffff"), pebble("#f6faff")), (T.snow_wumple, T.igloo, T.cocoa_stand)),
     Location("beach", "beach", ("#3fa5e6", "#86d0f2", "#d4f2f4", "#fff2cc"), beach_far, beach_near, SHORE,
@@ -519,7 +526,7 @@ LOCATIONS = (
     Location("desert", "desert", ("#6aa6cc", "#e8d0b0", "#ffc888", "#ffad74"), desert_far, desert_near, DUNES,
              (ripple("#cf8848"), ripple("#ffe6b0"), pebble(CLAY)), (T.clay_pots, T.dome_house, T.nomad_tent)),
     Location("moon", "space", ("#141440", "#26235e", "#453a88", "#7460ac"), moon_far, moon_near, DUST,
-             (pebble("#c9cbe4"), spark("#eef0ff"), pebble("#a5a7cc"), crater), (T.moon_rover, T.rocket, T.greenhouse), True),
+             (pebble("#c9cbe4"), spark("#eef0ff"), pebble("#a5a7cc"), crater), (T.moon_rover, T.rocket, T.greenhouse), True, planets),
     Location("forest", "forest", ("#6fa892", "#a9cca4", "#e6e8b0", "#fbeab0"), forest_far, forest_near, GLADE,
              (scrap(PUMPKIN), blades("#4a7c44"), scrap(GOLD), blades("#bcd27a"), scrap(CLAY)), (T.stump_table, T.toadstool_house, T.log_cabin)),
 )  # fmt: skip
@@ -540,9 +547,15 @@ def sky(d, at):
         d.path(shape, d.linear(0, -20, 0, 20, "#fffdf6", mix("#ffffff", at.sky[2], 0.7)), opacity=0.85, move=f"translate({x} {y}) scale({size})")
 
 
+def far(d, at):
+    if at.aloft:
+        at.aloft(d)
+    at.far(d)
+
+
 LAYERS = {  # Its size, how much finer than half the canvas it is drawn, and by what.
     "Sky": (SKY_SIZE, 1, sky),
-    "Far": (FAR_SIZE, 1.5, lambda d, at: at.far(d)),
+    "Far": (FAR_SIZE, 1.5, far),
     "Near": (NEAR_SIZE, 1.5, lambda d, at: at.near(d)),
     "Ground": (GROUND_SIZE, 1.5, lambda d, at: grounds.ground(d, at, grounds.plots(at.id))),
 }
@@ -570,11 +583,11 @@ def card(at, suffix, sights):
 
 
 def level_backdrop(at):
-    """Darker than in the village where the bubbles hang, so that each colour stands out."""
+    """Darker than in the village where the bubbles hang, and with nothing aloft that looks like one of them."""
     d = places.place(f"{FOLDER}{at.id}Location", (dark(at.sky[0], 0.2), dark(at.sky[1], 0.16), at.sky[3]), (160, 760), at.sky[2])
     if at.night:
         places.specks(d, 6, 60, "#fffbe6", 0, 700, 1.8)
-    scenery(d, at, 360, 900, 0.66, ("Far", "Ground", "Near"))
+    scenery(d, replace(at, aloft=None), 360, 900, 0.66, ("Far", "Ground", "Near"))
     d.save()
 
 
