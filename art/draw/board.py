@@ -3,6 +3,7 @@
 from svg import *
 from specials import leaf
 from symbols import solid
+from title import crown
 
 BARK, BARK_DEEP = "#b57d4c", "#6a4229"
 
@@ -93,16 +94,12 @@ def edges():
             )
     d.save()
 
-    # Repeats both ways. The shutter that rises with the board at the beginning of a level.
-    d = Drawing("Board/Planks", 480, 296)
-    for i, joint in enumerate((130, 370, 60, 290)):
-        y, wave = i * 74, 8 if i % 2 else -8
-        d.rect(0, y, 480, 74, 0, d.linear(0, y, 0, y + 74, "#8a5e3b", "#754c2e"))
-        for line, bend in ((y + 22, wave), (y + 48, -wave)):
-            grain = f"M0,{line}C80,{line + bend} 160,{line - bend} 240,{line}S400,{line - bend} 480,{line}"
-            d.line(grain, "#5d3b24", 4, cap="butt", opacity=0.35)
-        d.line(f"M0,{y + 2}H480", "#a5784f", 3, cap="butt", opacity=0.6)
-        d.line(f"M0,{y + 72}H480M{joint},{y}V{y + 74}", "#4f3220", 4, cap="butt", opacity=0.8)
+    # What grows on the beam, and rises with the board at the beginning of a level. Repeats sideways.
+    d = Drawing("Board/Canopy", 240, 95, pivot=(0.5, 0), units=50)
+    lumps = ((40, 140, 58), (128, 120, 66), (226, 138, 60), (318, 116, 68), (420, 136, 62))
+    for shift in (-480, 0, 480):
+        with d.group(move=f"scale(0.5) translate({shift} 0)"):
+            crown(d, lumps, 7)
     d.save()
 
     # Repeats downwards every 320 units; mirrored for the other side.

@@ -1180,14 +1180,17 @@ def model(bundle, name, tiles, base=None, pen=Pen):
         out.write(json.dumps(template) + "\n")
 
 
-def draw():
+def table():
     with open(os.path.join(HOME, "NpcDatabase.json")) as file:
-        table = json.loads(re.sub(r"^\s*//.*", "", file.read(), flags=re.M))
-    for row in table["decorationDataCollection"]:
+        return json.loads(re.sub(r"^\s*//.*", "", file.read(), flags=re.M))
+
+
+def draw():
+    for row in table()["decorationDataCollection"]:
         home = "local" if row["npcUnlockLocation"] in SHIPPED else "cdn"
         model(f"{home}-collection-object-prefab-models", row["id"], row["tileSize"]["x"])
         picture(f"../Bundles/{home}-decoration-thumbnails/{row['id']}", MODELS[row["id"]], 256)
-    for row in table["wumpleDataCollection"]:
+    for row in table()["wumpleDataCollection"]:
         if row["modelData"].get("usePrefab"):
             model("local-collection-object-prefab-models", row["id"], 2, "Creature", WithoutShadow)
             picture(f"UI/Characters/{row['id']}", MODELS[row["id"]], 320)

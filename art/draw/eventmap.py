@@ -11,7 +11,7 @@ import random
 from dataclasses import dataclass
 
 import decorations as things
-from locations import LOCATIONS, blades, boulders, bush, daisy, fir, fronds, hill, pebble, peaks, ripple, row, scrap, spark, stand, tree
+from locations import LOCATIONS, blades, boulders, bush, daisy, far, fir, fronds, hill, pebble, ranges, ripple, row, scrap, spark, stand, tree
 from pen import *
 from title import soft
 
@@ -114,10 +114,10 @@ def distance(d, look, horizon, rng):
     d.circle(250, horizon - 240, 44, "#fffdf2")
     with d.group(move=f"translate(0 {horizon - 478}) scale(1.2)"):
         if look.far:
-            next(at for at in LOCATIONS if at.id == look.far).far(d)
+            far(d, next(at for at in LOCATIONS if at.id == look.far))
             return
         haze = mix(look.sky[0], look.sky[1], 0.55)
-        peaks(d, ((130, 220), (480, 180), (820, 245), (1110, 200)), haze, dark(look.sky[0], 0.2), look.sky[1])
+        ranges(d, ((130, 220, 150, 190, 140, 246, 150, 208, 130), haze, dark(look.sky[0], 0.2), look.sky[1]))
         hill(d, (130, 90, 140, 100, 135), mix(look.ground[0], haze, 0.5), mix(look.ground[1], haze, 0.4))
         hill(d, (60, 100, 55, 95, 65), look.ground[0], mix(*look.ground, 0.6))
 

@@ -49,6 +49,11 @@ def brambles(d, colour):
                 d.path(f"M{n(x)},{n(y - 7)}l{20 if i % 2 else -20},-6L{n(x)},{n(y + 9)}Z", colour)
 
 
+def stage(d, colour):
+    """A light behind where the boss stands, whose own colours are dark."""
+    soft(d, 200, 915, 170, 125, colour, 0.85)
+
+
 def castle():
     d = place("Backgrounds/MorvathsCastle", ("#2c2850", "#4d3d6e", "#a8688a"), (360, 800), "#f0a58c")
     specks(d, 1, 40, "#e8dcff", 0, 560, 1.8)
@@ -60,7 +65,8 @@ def castle():
         d.path(f"M{n(x - w * 0.72)},{top}Q{x - 8},{top - 30} {x + 6},{n(top - w * 1.6)}Q{x + 10},{top - 30} {n(x + w * 0.72)},{top}Z", "#3f3059")
         d.rect(x - 5, top + 22, 10, 22, 5, "#f2bd78")
     far_ground(d, "#4d4468", "#3a3655")
-    near_ground(d, "#56636a", "#2b3644", "#a79aa8")
+    near_ground(d, "#6d7a80", "#3a4756", "#b9acb8")
+    stage(d, "#ffd8c8")
     brambles(d, "#272338")
     d.save()
 
@@ -72,7 +78,8 @@ def lair():
         arch += [(WIDTH - x, y + 14) for x, y in reversed(arch[:-1])]
         d.path(smooth(arch, closed=False) + f"H{WIDTH}V0H0V930Z", colour)
     far_ground(d, "#2f6068", "#224852")
-    near_ground(d, "#3f7268", "#1a3640", "#93b5a0")
+    near_ground(d, "#5a9484", "#2a4f58", "#abccb6")
+    stage(d, "#d8ffe9")
     for x, y, size in ((105, 930, 1.3), (145, 945, 0.8), (600, 920, 1.1), (635, 945, 1.5), (560, 900, 0.6)):
         soft(d, x, y - 30 * size, 60 * size, 50 * size, "#9ff5d4", 0.4)
         d.rect(x - 4 * size, y - 30 * size, 8 * size, 30 * size, 3, "#cfe8d8")

@@ -615,14 +615,18 @@ def gnashet(d, open_):
                     d.circle(x, y, r, "#e0637a")
 
 
+def item_glow(d):
+    """Behind the pomble, so that it stands out from the bubbles around it."""
+    d.circle(64, 64, 58, d.radial(64, 64, 58, (0, "#fffbe0"), (0.6, "#ffeda6"), (1, "#f3b94a")))
+
+
 def item(d, filled):
     """A pomble's glass cradle; empty, it lies over a pomble that moves."""
-    d.circle(
-        64, 64, 58, d.radial(64, 64, 58, (0, "#eafaff", 0.1), (0.7, "#d5f1fb", 0.35), (1, "#8fcbe6", 0.8))
-    )
     if filled:
-        pose_pomble(d, (22, 23), 0.66, shadow_=False)
-    d.circle(64, 64, 58, stroke="#4a87a8", width_=5)
+        item_glow(d)
+        pose_pomble(d, (22, 26), 0.66, shadow_=False)
+    d.circle(64, 64, 58, stroke="#8a5a14", width_=10)
+    d.circle(64, 64, 58, stroke=GOLD, width_=6)
     arc = [polar(64, 64, 50, a) for a in (-85, -5)]
     d.line(f"M{points(arc[:1])}A50,50 0 0 0 {points(arc[1:])}", "#ffffff", 5, opacity=0.8)
     d.ellipse(34, 30, 14, 7.5, "#ffffff", turn=-42, opacity=0.95)
@@ -1271,6 +1275,7 @@ def draw():
         "GnashetShut": lambda d: gnashet(d, False),
         "Item": lambda d: item(d, True),
         "ItemGlass": lambda d: item(d, False),
+        "ItemGlow": item_glow,
         "Bomb": bomb,
         "Fireball": fireball,
         "PrimeExplode": lambda d: prime(d, False),

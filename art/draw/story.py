@@ -125,11 +125,9 @@ def cactus(p):
 
 
 def story_map():
-    """The places lie where Story/Map has their rectangles."""
+    """The places lie where the opening has their rectangles; the sea is the scene's own colour."""
     d = Drawing("Story/Map", 1000, 1400)
     p = Pen(d, 2)
-    d.rect(6, 6, 988, 1388, 40, "#f6e3b4", stroke=BARK, width_=12)
-    d.rect(34, 34, 932, 1332, 24, d.linear(0, 0, 0, 1400, "#8fcfe0", "#a9e0e2"))
     land = smooth([(120, 120), (420, 76), (760, 70), (924, 200), (900, 520), (930, 820), (880, 1090), (700, 1200),
                    (520, 1320), (200, 1310), (80, 1100), (104, 780), (70, 420)])
     d.path(land, SAND, stroke="#e8f7f4", width_=22)

@@ -221,6 +221,30 @@ def dusk_sky():
     d.save()
 
 
+def mountain_range(d, ridge, lit, shade, mist, foot):
+    """Its foot is lost in mist, and the sides that turn away from the sun are folds without an edge."""
+    top = min(y for _, y in ridge)
+    d.path(
+        smooth(ridge, closed=False, tension=0.4) + f"L{n(ridge[-1][0])},{foot}H{n(ridge[0][0])}Z",
+        d.linear(0, top, 0, top + 210, lit, (0.45, mix(lit, mist, 0.5)), (1, mist)),
+    )
+    for (x0, y0), (x, y), (x1, y1) in zip(ridge, ridge[1:], ridge[2:]):
+        if y > min(y0, y1):
+            continue
+        fold = [
+            (x + 1, y + 2),
+            (x + (x1 - x) * 0.55, y + (y1 - y) * 0.5),
+            (x1 + 4, y1 + 6),
+            (x + (x1 - x) * 0.7, y1 + 40),
+            (x + (x1 - x) * 0.26, y + (y1 - y) * 0.9 + 26),
+            (x + (x1 - x) * 0.2, y + (y1 - y) * 0.45 + 8),
+        ]
+        d.path(
+            smooth(fold, tension=0.35),
+            d.linear(0, y, 0, max(y1, y + 30) + 46, (0, shade, 0.75), (1, shade, 0)),
+        )
+
+
 def mountains():
     d = Drawing("Title/Mountains", 760, 330, pivot=(0.5, 1), units=50)
     ranges = (
@@ -255,28 +279,7 @@ def mountains():
         ),
     )
     for ridge, lit, shade, mist in ranges:
-        top = min(y for _, y in ridge)
-        d.path(
-            smooth(ridge, closed=False, tension=0.4) + "L800,340H-30Z",
-            d.linear(0, top, 0, top + 210, lit, (0.45, mix(lit, mist, 0.5)), (1, mist)),
-        )
-        # The sides that turn away from the sun.
-        for i in range(1, len(ridge) - 1):
-            (x0, y0), (x, y), (x1, y1) = ridge[i - 1 : i + 2]
-            if y > min(y0, y1):
-                continue
-            fold = [
-                (x + 1, y + 2),
-                (x + (x1 - x) * 0.55, y + (y1 - y) * 0.5),
-                (x1 + 4, y1 + 6),
-                (x + (x1 - x) * 0.7, y1 + 40),
-                (x + (x1 - x) * 0.26, y + (y1 - y) * 0.9 + 26),
-                (x + (x1 - x) * 0.2, y + (y1 - y) * 0.45 + 8),
-            ]
-            d.path(
-                smooth(fold, tension=0.35),
-                d.linear(0, y, 0, max(y1, y + 30) + 46, (0, shade, 0.75), (1, shade, 0)),
-            )
+        mountain_range(d, ridge, lit, shade, mist, 340)
     d.save()
 
 
