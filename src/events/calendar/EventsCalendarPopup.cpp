@@ -84,8 +84,10 @@ void AddSeasonal(Rows& rows) {
 }
 
 void AddAreaChallenge(Rows& rows) {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record) return;  // A preview has no player.
   const auto challenge = AreaChallengeManager::GetChallengeModeDataBaseByDay(kDays);
-  const int nextLevel = VuvavedSaveService::Record()->highestLevelCompletedIndex + 2;
+  const int nextLevel = record->highestLevelCompletedIndex + 2;
   // It never comes to a player who is past its levels.
   const bool isOutgrown = nextLevel >= challenge.minLevelToApply &&
                           !AreaChallengeManager::IsChallengeUnlocked(nextLevel, challenge);

@@ -49,8 +49,8 @@ void WumpleberryHarvestSequencePopup::OnIntroEnd() {
   m_handContainer->SetActive(isFirst);
   m_harvestButton->SetInteractable(true);
   AnimatorPopup::OnIntroEnd();
-  // Not this object's: it has to close what it opens.
-  if (isFirst && IsOn()) engine::StartRoutine(TeachFirstHarvest());
+  // Not this object's: it has to close what it opens. Around a preview there is nobody to teach.
+  if (isFirst && IsOn() && NewPopupService::Instance()) engine::StartRoutine(TeachFirstHarvest());
 }
 
 // Its own hand points at the bush meanwhile.

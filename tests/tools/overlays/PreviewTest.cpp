@@ -10,7 +10,8 @@ namespace {
 // once they have come.
 TEST(PreviewTest, APopupIsDrawnWithoutAGame) {
   Localization::CreateInstance(nullptr);
-  for (const char* popup : {"ChooseOneEventPopupSPRING", "ChooseOneEventRulePopupSPRING"})
+  for (const char* popup : {"ChooseOneEventPopupSPRING", "ChooseOneEventRulePopupSPRING",
+                            "EventsCalendarPopup", "WumpleberryHarvestSequencePopup"})
     EXPECT_EQ(engine::DrawPreview(std::string("Popups/") + popup, {90, 160}, 2).width, 90) << popup;
 }
 
