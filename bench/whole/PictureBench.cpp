@@ -9,7 +9,7 @@
 #include "VeteranSession.h"
 #include "engine/app/Application.h"
 #include "engine/canvas/Screen.h"
-#include "engine/objects/World.h"
+#include "engine/objects/Time.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -77,6 +77,13 @@ void InALevel(benchmark::State& state) {
   ShowFrames(state);
 }
 
+// Nothing moves while the game's time stands.
+void AtAStandstill(benchmark::State& state) {
+  VeteranSession session(MakePlayer);
+  engine::Time::SetScale(0);
+  ShowFrames(state);
+}
+
 void BehindAPopup(benchmark::State& state) {
   VeteranSession session(MakePlayer);
   EnterLevel(session);
@@ -92,6 +99,9 @@ void WholeGamePicture(benchmark::State& state, void (*show)(benchmark::State&)) 
 BENCHMARK_CAPTURE(WholeGamePicture, Title, InTheTitle)->Unit(benchmark::kMillisecond)->Iterations(300);
 BENCHMARK_CAPTURE(WholeGamePicture, Village, InTheVillage)->Unit(benchmark::kMillisecond)->Iterations(300);
 BENCHMARK_CAPTURE(WholeGamePicture, FullVillage, InAFullVillage)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(300);
+BENCHMARK_CAPTURE(WholeGamePicture, StillVillage, AtAStandstill)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(300);
 BENCHMARK_CAPTURE(WholeGamePicture, Level, InALevel)->Unit(benchmark::kMillisecond)->Iterations(300);

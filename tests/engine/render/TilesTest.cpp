@@ -11,7 +11,7 @@ namespace {
 class Show {
  public:
   Show(Vec2 size, int shapes) : size_(size) {
-    Image image(24, 16);
+    Image image(240, 160);
     for (Rgba& pixel : image.pixels) pixel = Rgba(Byte(), Byte(), Byte(), Byte());
     texture_ = std::make_unique<Texture>(image);
     for (int i = 0; i < shapes; ++i) shapes_.push_back(Any());
@@ -70,15 +70,14 @@ class Show {
   std::vector<Shape> shapes_;
 };
 
-// What is drawn to a texture is drawn as a whole.
-Image DrawnAsAWhole(const Show& show, int width, int height) {
-  auto painter = Painter::OffScreen(1, 1);
-  Texture target(width, height);
-  painter->PushTarget(target);
-  painter->Clear({0, 0, 0.5f, 1});
-  show.Draw(*painter);
-  Image image = painter->Read();
-  painter->PopTarget();
+// What is drawn to a texture isn't drawn by tiles.
+Image DrawAsAWhole(const Show& show, Painter& painter) {
+  Texture target(static_cast<int>(painter.Size().x), static_cast<int>(painter.Size().y));
+  painter.PushTarget(target);
+  painter.Clear({0, 0, 0.5f, 1});
+  show.Draw(painter);
+  Image image = painter.Read();
+  painter.PopTarget();
   return image;
 }
 
@@ -96,7 +95,7 @@ TEST(Tiles, ShowEachFrameAsIfItWereDrawnAsAWhole) {
       // Some frames are read before they are whole, too.
       if (frame % 5 == 0) painter->Read({0, 0, 1, 1});
       painter->EndFrame();
-      const bool isSame = painter->Read().pixels == DrawnAsAWhole(show, width, height).pixels;
+      const bool isSame = painter->Read().pixels == DrawAsAWhole(show, *painter).pixels;
       ASSERT_TRUE(isSame) << "frame " << frame << " at " << width << " x " << height;
       show.Change(frame % 3);
     }

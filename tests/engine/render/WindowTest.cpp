@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-const Rgba kRed(255, 0, 0), kGreen(0, 255, 0), kBlue(0, 0, 255);
+const Rgba kRed(255, 0, 0), kGreen(0, 255, 0), kBlue(0, 0, 255), kBlack(0, 0, 0);
 
 // A window that nobody sees, drawn to by a renderer of this name: "opengl" has the processor pose as a card,
 // and "software" leaves the drawing to the painter.
@@ -114,8 +114,8 @@ TEST_P(WindowTest, IsDrawnAnewWhenItMayHaveLostItsPicture) {
     const Vec2 origin = painter->ToWindow({0, painter->Size().y});
     EXPECT_EQ(PixelAt(int(origin.x), 50), kRed) << c.what;
     EXPECT_EQ(PixelAt(int(origin.x) + 5, 95), kGreen) << c.what;
-    if (origin.x > 0) EXPECT_EQ(PixelAt(int(origin.x) - 1, 50), Rgba(0, 0, 0)) << c.what;
-    EXPECT_EQ(PixelAt(c.width - 1, 50), origin.x > 0 ? Rgba(0, 0, 0) : kRed) << c.what;
+    if (origin.x > 0) EXPECT_EQ(PixelAt(int(origin.x) - 1, 50), kBlack) << c.what;
+    EXPECT_EQ(PixelAt(c.width - 1, 50), origin.x > 0 ? kBlack : kRed) << c.what;
   }
 }
 
@@ -124,8 +124,8 @@ TEST_P(WindowTest, ComesBackAfterTheCardsContextWasTakenAway) {
   if (!HasCard()) return;
   Texture read(2, 2, [] { return Image(2, 2, kGreen); }), made(Image(2, 2, kBlue));
   painter->LeaveOutLatePictures();
-  const auto draw = [&] {
-    painter->BeginFrame({1, 0, 0, 1});
+  const auto draw = [&](Rgba background) {
+    painter->BeginFrame({background.r / 255.0f, background.g / 255.0f, background.b / 255.0f, 1});
     painter->DrawQuad(&read, {0, 0, 10, 10});
     painter->DrawQuad(&made, {20, 0, 10, 10});
     std::vector<Rgba> pixels;
@@ -133,15 +133,13 @@ TEST_P(WindowTest, ComesBackAfterTheCardsContextWasTakenAway) {
     painter->EndFrame();
     return pixels;
   };
-  const auto isWhole = testing::ElementsAre(kGreen, kRed, kBlue);
-  while (draw()[0] != kGreen) SDL_Delay(1);
-  ASSERT_THAT(draw(), isWhole);
-  for (int i = 0; i < 2; ++i) {
+  while (draw(kRed)[0] != kGreen) SDL_Delay(1);
+  for (Rgba background : {kBlack, kRed}) {
     SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
     SDL_GL_CreateContext(window);
     SDL_Event reset{SDL_RENDER_DEVICE_RESET};
     SDL_PushEvent(&reset);
-    EXPECT_THAT(draw(), isWhole);
+    EXPECT_THAT(draw(background), testing::ElementsAre(kGreen, background, kBlue));
     EXPECT_FALSE(painter->HasLeftOut());
   }
 }
