@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <ctime>
 #include <stdexcept>
 
@@ -24,8 +25,9 @@ double ProcessorSecondsOfAll() {
   return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// Logic and drawing of each frame, from what is there now on. The time is that of the clock; "cpu_ms" is what
-// a frame takes of all processors, and "core_percent" what that is of one at sixty frames a second.
+// Logic and drawing of frames from now on. "cpu_ms" is what one takes of all processors, "core_percent" what
+// that is of one core at sixty frames a second, and "clock_ms" the shortest by the clock, as other programs
+// only make it longer.
 void ShowFrames(benchmark::State& state) {
   constexpr int kFramesBefore = 60;
   engine::Screen::Resize(kScreen);
@@ -38,9 +40,15 @@ void ShowFrames(benchmark::State& state) {
   };
   for (int i = 0; i < kFramesBefore; ++i) show();
   const double start = ProcessorSecondsOfAll();
-  for (auto _ : state) show();
+  double shortest = 1;
+  for (auto _ : state) {
+    const Clock::time_point begin = Clock::now();
+    show();
+    shortest = std::min(shortest, SecondsSince(begin));
+  }
   const double seconds = (ProcessorSecondsOfAll() - start) / static_cast<double>(state.iterations());
   state.counters["cpu_ms"] = 1000 * seconds;
+  state.counters["clock_ms"] = 1000 * shortest;
   state.counters["core_percent"] = 100 * seconds / engine::Driver::kFrame;
   state.counters["draw_calls"] = painter->BatchCount();
 }

@@ -130,7 +130,8 @@ void Painter::Reset() {
 void Painter::EndFrame() {
   lastBatches_ = batches_ + static_cast<int>(waiting_.Batches().size());
   lastHasLeftOut_ = hasLeftOut_;
-  if (isPartlyDrawn_ || waiting_ != shown_ || !device_->ShowsLastFrame()) {
+  isAtRest_ = !isPartlyDrawn_ && waiting_ == shown_ && device_->ShowsLastFrame();
+  if (!isAtRest_) {
     device_->Draw(waiting_);
     device_->Present();
   }

@@ -87,6 +87,8 @@ class Painter {
   Image Read();
   Image Read(const Rect& pixels);
 
+  // Whether the last complete frame was the one before once more, so that the screen needed nothing.
+  bool IsAtRest() const { return isAtRest_; }
   // How many batches the last complete frame took.
   int BatchCount() const { return lastBatches_; }
 
@@ -124,7 +126,8 @@ class Painter {
   int width_ = 0;
   int height_ = 0;
   DrawList waiting_;
-  DrawList shown_;              // The last frame, if it was drawn in one go.
+  DrawList shown_;  // The last frame, if it was drawn in one go.
+  bool isAtRest_ = false;
   bool isPartlyDrawn_ = false;  // The frame, whose rest waits.
   std::vector<Texture*> textures_;
   int frame_ = 0;

@@ -5,18 +5,13 @@
 #include <cmath>
 #include <cstring>
 #include <thread>
+#include <utility>
 
 #include "engine/render/Crew.h"
 #include "engine/render/MemoryTexture.h"
 
 namespace engine {
 namespace {
-
-constexpr int kTile = 32;
-
-int TilesIn(int pixels) {
-  return (pixels + kTile - 1) / kTile;
-}
 
 std::uint64_t Mix(std::uint64_t hash, std::uint64_t value) {
   hash = (hash ^ value) * 0x9E3779B97F4A7C15;
@@ -61,7 +56,7 @@ class Bounds {
 
 // So that no thread has much more to do than the others.
 std::vector<PixelRect> CutIntoBands(const std::vector<PixelRect>& places) {
-  constexpr int kRows = 2 * kTile;
+  constexpr int kRows = 2 * TileGrid::kSide;
   std::vector<PixelRect> bands;
   for (const PixelRect& place : places)
     for (int y = 0; y < place.height; y += kRows)
@@ -72,11 +67,7 @@ std::vector<PixelRect> CutIntoBands(const std::vector<PixelRect>& places) {
 }  // namespace
 
 TiledPicture::TiledPicture(int width, int height)
-    : pixels_(width, height),
-      columns_(TilesIn(width)),
-      rows_(TilesIn(height)),
-      shown_(static_cast<std::size_t>(columns_) * rows_),
-      untaken_(shown_.size(), true) {
+    : pixels_(width, height), grid_(width, height), shown_(grid_.Count()), untaken_(grid_.Count(), true) {
   pixels_.Clear();
 }
 
@@ -86,13 +77,11 @@ TiledPicture::~TiledPicture() = default;
 
 void TiledPicture::Draw(const DrawList& list) {
   Collect(list);
-  Draw(list, PlacesOf(FindChanged()));
+  Draw(list, grid_.PlacesOf(FindChanged()));
 }
 
 std::vector<PixelRect> TiledPicture::TakeChanged() {
-  std::vector<PixelRect> places = PlacesOf(untaken_);
-  untaken_.assign(untaken_.size(), false);
-  return places;
+  return grid_.PlacesOf(std::exchange(untaken_, TileGrid::Marks(grid_.Count())));
 }
 
 void TiledPicture::Collect(const DrawList& list) {
@@ -105,59 +94,30 @@ void TiledPicture::Collect(const DrawList& list) {
 void TiledPicture::Collect(const DrawList& list, const DrawList::Batch& batch) {
   const std::uint64_t hashOfBatch = HashOf(batch);
   const std::span vertices = list.VerticesOf(batch);
-  const std::span indices = list.IndicesOf(batch);
-  for (std::size_t i = 0, count; i + 3 <= indices.size(); i += count) {
-    count = IndicesOfShape(vertices, indices.subspan(i));
+  for (std::span indices = list.IndicesOf(batch); indices.size() >= 3;) {
+    const std::span shape = indices.first(IndicesOfShape(vertices, indices));
+    indices = indices.subspan(shape.size());
     Bounds bounds;
     std::uint64_t hash = hashOfBatch;
-    for (std::uint16_t index : indices.subspan(i, count)) {
+    for (std::uint16_t index : shape) {
       bounds.Include(vertices[index].position);
       hash = Mix(hash, vertices[index]);
     }
     const PixelRect around = Intersect(bounds.Pixels(), batch.clip);
     if (around.IsEmpty()) continue;
-    shapes_.push_back({&batch, i, count, around});
-    for (int row = around.y / kTile; row < TilesIn(around.y + around.height); ++row)
-      for (int column = around.x / kTile; column < TilesIn(around.x + around.width); ++column) {
-        std::uint64_t& tile = wanted_[static_cast<std::size_t>(row) * columns_ + column];
-        tile = Mix(tile, hash);
-      }
+    shapes_.push_back({&batch, shape, around});
+    grid_.Visit(around, [&](std::size_t tile) { wanted_[tile] = Mix(wanted_[tile], hash); });
   }
 }
 
-TiledPicture::Marks TiledPicture::FindChanged() {
-  Marks changed(shown_.size());
-  for (std::size_t i = 0; i < shown_.size(); ++i) {
-    changed[i] = wanted_[i] != shown_[i];
-    if (changed[i]) untaken_[i] = true;
+TileGrid::Marks TiledPicture::FindChanged() {
+  TileGrid::Marks changed(grid_.Count());
+  for (std::size_t tile = 0; tile < changed.size(); ++tile) {
+    if (wanted_[tile] == shown_[tile]) continue;
+    changed[tile] = untaken_[tile] = true;
   }
   shown_.swap(wanted_);
   return changed;
-}
-
-// Neighbours in a row together, and with those below that are as wide.
-std::vector<PixelRect> TiledPicture::PlacesOf(const Marks& tiles) const {
-  std::vector<PixelRect> places;
-  std::vector<std::size_t> lastAt(columns_);  // That begins in a column, counted from 1.
-  for (int row = 0; row < rows_; ++row) {
-    const auto first = tiles.begin() + std::ptrdiff_t{row} * columns_, last = first + columns_;
-    for (auto begin = std::find(first, last, true), end = begin; begin != last;
-         begin = std::find(end, last, true)) {
-      end = std::find(begin, last, false);
-      const int x = static_cast<int>(begin - first) * kTile, y = row * kTile;
-      const PixelRect place = Intersect({x, y, static_cast<int>(end - begin) * kTile, kTile},
-                                        {0, 0, pixels_.Width(), pixels_.Height()});
-      std::size_t& above = lastAt[begin - first];
-      if (above > 0 && places[above - 1].width == place.width &&
-          places[above - 1].y + places[above - 1].height == y) {
-        places[above - 1].height += place.height;
-      } else {
-        places.push_back(place);
-        above = places.size();
-      }
-    }
-  }
-  return places;
 }
 
 void TiledPicture::Draw(const DrawList& list, const std::vector<PixelRect>& places) {
@@ -166,24 +126,23 @@ void TiledPicture::Draw(const DrawList& list, const std::vector<PixelRect>& plac
   int pixels = 0;
   for (const PixelRect& place : places) pixels += place.width * place.height;
   if (pixels < kMuch) {
-    for (const PixelRect& place : places) DrawPlace(list, place);
+    for (const PixelRect& place : places) Draw(list, place);
     return;
   }
   constexpr int kMostThreads = 4;
   const int cores = static_cast<int>(std::thread::hardware_concurrency());
   if (!crew_) crew_ = std::make_unique<Crew>(std::clamp(cores, 1, kMostThreads) - 1);
   const std::vector<PixelRect> bands = CutIntoBands(places);
-  crew_->Do(static_cast<int>(bands.size()), [&](int i) { DrawPlace(list, bands[i]); });
+  crew_->Do(static_cast<int>(bands.size()), [&](int i) { Draw(list, bands[i]); });
 }
 
-void TiledPicture::DrawPlace(const DrawList& list, const PixelRect& place) {
+void TiledPicture::Draw(const DrawList& list, const PixelRect& place) {
   if (list.Background()) pixels_.Fill(place, *list.Background());
   for (const Shape& shape : shapes_) {
     const PixelRect part = Intersect(shape.around, place);
     if (part.IsEmpty()) continue;
-    const DrawList::Batch& batch = *shape.batch;
-    DrawShape(pixels_, batch.clip, part, MemoryTexture::BitmapOf(batch.texture), list.VerticesOf(batch),
-              list.IndicesOf(batch).subspan(shape.firstIndex, shape.indexCount));
+    DrawShape(pixels_, shape.batch->clip, part, MemoryTexture::BitmapOf(shape.batch->texture),
+              list.VerticesOf(*shape.batch), shape.indices);
   }
 }
 

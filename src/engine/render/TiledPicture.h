@@ -6,6 +6,7 @@
 
 #include "engine/render/DrawList.h"
 #include "engine/render/Rasterizer.h"
+#include "engine/render/TileGrid.h"
 
 namespace engine {
 
@@ -26,31 +27,27 @@ class TiledPicture {
   std::vector<PixelRect> TakeChanged();
 
  private:
-  // One or two triangles.
+  // One triangle, or two that make up a parallelogram.
   struct Shape {
     const DrawList::Batch* batch;
-    std::size_t firstIndex;  // In the batch.
-    std::size_t indexCount;
+    std::span<const std::uint16_t> indices;
     PixelRect around;
   };
-  using Marks = std::vector<bool>;  // One for each tile.
 
   void Collect(const DrawList& list);
   void Collect(const DrawList& list, const DrawList::Batch& batch);
-  Marks FindChanged();
-  std::vector<PixelRect> PlacesOf(const Marks& tiles) const;
+  TileGrid::Marks FindChanged();
   void Draw(const DrawList& list, const std::vector<PixelRect>& places);
-  void DrawPlace(const DrawList& list, const PixelRect& place);
+  void Draw(const DrawList& list, const PixelRect& place);
 
   Bitmap pixels_;
-  int columns_;
-  int rows_;
-  // Hashes of the triangles in each tile.
+  TileGrid grid_;
+  // For each tile a hash of its triangles.
   std::vector<std::uint64_t> shown_;
   std::vector<std::uint64_t> wanted_;
-  Marks untaken_;
+  TileGrid::Marks untaken_;
   std::vector<Shape> shapes_;
-  std::unique_ptr<Crew> crew_;  // Only where much changes at once.
+  std::unique_ptr<Crew> crew_;  // Only where much has changed at once.
 };
 
 }  // namespace engine

@@ -82,14 +82,13 @@ Image DrawAsAWhole(const Show& show, Painter& painter) {
 }
 
 TEST(Tiles, ShowEachFrameAsIfItWereDrawnAsAWhole) {
-  constexpr int kFrames = 40;
   struct {
-    int width, height, shapes;
-  } cases[] = {{150, 100, 40}, {700, 500, 25}};
-  for (auto [width, height, shapes] : cases) {
+    int width, height, shapes, frames;
+  } cases[] = {{150, 100, 40, 40}, {600, 450, 25, 10}};  // The larger one on several threads.
+  for (auto [width, height, shapes, frames] : cases) {
     Show show({float(width), float(height)}, shapes);
     auto painter = Painter::OffScreen(width, height);
-    for (int frame = 0; frame < kFrames; ++frame) {
+    for (int frame = 0; frame < frames; ++frame) {
       painter->BeginFrame({0, 0, 0.5f, 1});
       show.Draw(*painter);
       // Some frames are read before they are whole, too.

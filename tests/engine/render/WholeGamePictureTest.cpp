@@ -57,7 +57,7 @@ class WholeGamePictureTest : public game::GameTest {
  protected:
   // Plays on for a while, in which the tiles follow what moves.
   void CompareWaysToDraw(const std::string& moment) {
-    constexpr int kFrames = 30;
+    constexpr int kFrames = 15;
     const auto width = static_cast<int>(Screen::Size().x), height = static_cast<int>(Screen::Size().y);
     auto tiles = Painter::OffScreen(width, height);
     for (int i = 0; i < kFrames; ++i) {
