@@ -84,10 +84,11 @@ TEST_P(WindowTest, GetsOnlyWhatHasChanged) {
   for (int i = 0; i < 2; ++i) Show(0);
   Scribble();
   Show(0);
+  EXPECT_TRUE(painter->IsAtRest());
   EXPECT_EQ(PixelAt(100, 50), kBlue) << "The same frame was drawn again";
   Show(1);
   EXPECT_EQ(PixelAt(60, 99), kGreen);
-  EXPECT_EQ(PixelAt(61 - 11, 99), kRed);
+  EXPECT_EQ(PixelAt(50, 99), kRed);
   if (!HasCard()) EXPECT_EQ(PixelAt(100, 50), kBlue) << "More was drawn than had changed";
 }
 
@@ -119,9 +120,12 @@ TEST_P(WindowTest, IsDrawnAnewWhenItMayHaveLostItsPicture) {
   }
 }
 
+class CardTest : public WindowTest {};
+INSTANTIATE_TEST_SUITE_P(Renderers, CardTest, testing::Values("opengl"));
+
 // As Android does when the player comes back and the context has gone.
-TEST_P(WindowTest, ComesBackAfterTheCardsContextWasTakenAway) {
-  if (!HasCard()) return;
+TEST_P(CardTest, ComesBackAfterItsContextWasTakenAway) {
+  ASSERT_TRUE(HasCard());
   Texture read(2, 2, [] { return Image(2, 2, kGreen); }), made(Image(2, 2, kBlue));
   painter->LeaveOutLatePictures();
   const auto draw = [&](Rgba background) {
