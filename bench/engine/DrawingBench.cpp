@@ -9,6 +9,13 @@
 namespace engine {
 namespace {
 
+// On another background than the last, as only what changes is drawn.
+void BeginOtherFrame(Painter& painter) {
+  static bool isBlue = false;
+  isBlue = !isBlue;
+  painter.BeginFrame({0, 0, isBlue ? 1.0f : 0.0f, 1});
+}
+
 // A board of sprites, all seen by one camera on a screen of 1080 x 1920.
 class Board {
  public:
@@ -34,7 +41,7 @@ class Board {
   ~Board() { World::Restart(); }
 
   void Draw() {
-    painter->BeginFrame();
+    BeginOtherFrame(*painter);
     Camera::DrawAll(*painter);
     painter->EndFrame();
   }
@@ -53,18 +60,19 @@ void SubmitSprites(benchmark::State& state) {
       transform.SetLocalPosition(transform.LocalPosition() + Vec3(step, 0));
     }
     step = -step;
+    board.painter->BeginFrame();
     Camera::DrawAll(*board.painter);
     benchmark::DoNotOptimize(board.painter->Size());
   }
 }
 BENCHMARK(SubmitSprites)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
-// A whole frame in memory, at the size of the art and scaled.
+// A whole frame in memory, at the size of the art and scaled. The processor time is that of all threads.
 void DrawInMemory(benchmark::State& state) {
   Board board(200, static_cast<float>(state.range(0)) / 100);
   for (auto _ : state) board.Draw();
 }
-BENCHMARK(DrawInMemory)->Arg(100)->Arg(90)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawInMemory)->Arg(100)->Arg(90)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 void DrawTexts(benchmark::State& state) {
   auto painter = Painter::OffScreen(1080, 1920);
@@ -75,12 +83,12 @@ void DrawTexts(benchmark::State& state) {
   for (std::size_t i = 0; i < texts.size(); ++i)
     texts[i].Set("Twenty letters a text", style, {0, float(i) * 38, 1080, 38});
   for (auto _ : state) {
-    painter->BeginFrame();
+    BeginOtherFrame(*painter);
     for (TextLayout& text : texts) text.Draw(*painter, {});
     painter->EndFrame();
   }
 }
-BENCHMARK(DrawTexts)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawTexts)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime();
 
 }  // namespace
 }  // namespace engine

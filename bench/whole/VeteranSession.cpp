@@ -62,9 +62,10 @@ void MakeVeteran(VuvavedPlayerData& record) {
   FillLocation(record, kDefaultLocation);
 }
 
-VeteranSession::VeteranSession() : GameSession(Levels::Real), painter_(engine::Painter::OffScreen(540, 960)) {
+VeteranSession::VeteranSession(const std::function<void(VuvavedPlayerData&)>& makeRecord)
+    : GameSession(Levels::Real), painter_(engine::Painter::OffScreen(540, 960)) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  MakeVeteran(record);
+  makeRecord(record);
   record.interstitialGracePeriodEndDate = engine::DateTime::UtcNow() + engine::TimeSpan::FromDays(1);
   EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
   Await("the downloads are there", EssentialCDNFilesManager::AreAllFilesDownloaded);

@@ -17,10 +17,10 @@ constexpr int kVeteransLevels = 3000;
 // Of many years and a full village.
 void MakeVeteran(VuvavedPlayerData& record);
 
-// Such a player, with the players' levels and today's events.
+// Such a player, or another, with the players' levels and today's events.
 class VeteranSession : public GameSession {
  public:
-  VeteranSession();
+  explicit VeteranSession(const std::function<void(VuvavedPlayerData&)>& makeRecord = MakeVeteran);
   ~VeteranSession();
 
   engine::Driver& Play() { return *driver_; }

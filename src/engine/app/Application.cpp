@@ -95,8 +95,8 @@ void Application::Run(const Options& options) {
 
 // Not every machine waits for its screen, and some don't while the window is covered.
 std::chrono::microseconds Application::ShortestFrame(const Painter& painter) {
-  // A little short of a frame, so as never to miss a screen that does make us wait.
-  const int ofScreen = 900'000 / painter.FrameRate();
+  // A little short of a frame, so as never to miss a screen that does make us wait. One at rest doesn't.
+  const int ofScreen = (painter.IsAtRest() ? 1'000'000 : 900'000) / painter.FrameRate();
   return std::chrono::microseconds(*frameRate_ > 0 ? std::max(ofScreen, 1'000'000 / *frameRate_) : ofScreen);
 }
 

@@ -1,27 +1,16 @@
 #include "engine/render/MemoryDevice.h"
 
 #include <algorithm>
-#include <bit>
 #include <cstring>
 
 #include "engine/base/Log.h"
+#include "engine/render/MemoryTexture.h"
 
 namespace engine {
 namespace {
 
-struct MemoryTexture : DeviceTexture {
-  MemoryTexture(int width, int height, bool isTarget) : bitmap(width, height) {
-    if (isTarget) bitmap.Clear();
-  }
-  Bitmap bitmap;
-};
-
 // Places in a texture are reckoned with 16 bits before the point.
 constexpr int kLargest = 16384;
-
-Bitmap& BitmapOf(DeviceTexture& texture) {
-  return static_cast<MemoryTexture&>(texture).bitmap;
-}
 
 void Copy(const Rgba* pixels, Bitmap& bitmap, const PixelRect& place) {
   for (int y = 0; y < place.height; ++y)
@@ -47,27 +36,27 @@ std::unique_ptr<DeviceTexture> MemoryDevice::NewTexture(int width, int height, b
 }
 
 void MemoryDevice::Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) {
-  Copy(pixels, BitmapOf(texture), place);
+  Copy(pixels, MemoryTexture::Of(texture).bitmap, place);
 }
 
 void MemoryDevice::SetTarget(DeviceTexture* target) {
-  if (target_ != &picture_) target_->RepeatEdges(0, target_->Height());
-  target_ = target ? &BitmapOf(*target) : &picture_;
+  if (target_) target_->bitmap.RepeatEdges(0, target_->bitmap.Height());
+  target_ = target ? &MemoryTexture::Of(*target) : nullptr;
 }
 
-void MemoryDevice::Clear(Rgba color) {
-  std::fill_n(target_->Row(0), target_->Width(), std::bit_cast<std::uint32_t>(color));
-  for (int y = 1; y < target_->Height(); ++y) std::copy_n(target_->Row(0), target_->Width(), target_->Row(y));
-}
-
-void MemoryDevice::Draw(DeviceTexture* texture, const PixelRect& clip, std::span<const Vertex> vertices,
-                        std::span<const std::uint16_t> indices) {
-  DrawTriangles(*target_, clip, texture ? &BitmapOf(*texture) : nullptr, vertices, indices);
+void MemoryDevice::Draw(const DrawList& list) {
+  if (!target_) return picture_.Draw(list);
+  Bitmap& bitmap = target_->bitmap;
+  if (list.Background()) bitmap.Fill({0, 0, bitmap.Width(), bitmap.Height()}, *list.Background());
+  for (const DrawList::Batch& batch : list.Batches())
+    DrawTriangles(bitmap, batch.clip, MemoryTexture::BitmapOf(batch.texture), list.VerticesOf(batch),
+                  list.IndicesOf(batch));
 }
 
 void MemoryDevice::Read(const PixelRect& place, std::uint32_t* pixels) {
+  const Bitmap& bitmap = target_ ? target_->bitmap : picture_.Pixels();
   for (int y = 0; y < place.height; ++y)
-    pixels = std::copy_n(target_->Row(place.y + y) + place.x, place.width, pixels);
+    pixels = std::copy_n(bitmap.Row(place.y + y) + place.x, place.width, pixels);
 }
 
 std::unique_ptr<PainterDevice> NewMemoryDevice(int width, int height) {

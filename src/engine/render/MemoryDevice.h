@@ -1,29 +1,30 @@
 #pragma once
 
 #include "engine/render/PainterDevice.h"
+#include "engine/render/TiledPicture.h"
 
 namespace engine {
 
+struct MemoryTexture;
+
 class MemoryDevice : public PainterDevice {
  public:
-  MemoryDevice(int width, int height) : picture_(width, height) { picture_.Clear(); }
+  MemoryDevice(int width, int height) : picture_(width, height) {}
 
-  int Width() const override { return picture_.Width(); }
-  int Height() const override { return picture_.Height(); }
+  int Width() const override { return picture_.Pixels().Width(); }
+  int Height() const override { return picture_.Pixels().Height(); }
   std::unique_ptr<DeviceTexture> NewTexture(int width, int height, bool isTarget) override;
   void Write(DeviceTexture& texture, const PixelRect& place, const Rgba* pixels) override;
   bool DrawsInMemory() const override { return true; }
   void SetTarget(DeviceTexture* target) override;
-  void Clear(Rgba color) override;
-  void Draw(DeviceTexture* texture, const PixelRect& clip, std::span<const Vertex> vertices,
-            std::span<const std::uint16_t> indices) override;
+  void Draw(const DrawList& list) override;
   void Read(const PixelRect& place, std::uint32_t* pixels) override;
 
  protected:
-  Bitmap picture_;
+  TiledPicture picture_;
 
  private:
-  Bitmap* target_ = &picture_;
+  MemoryTexture* target_ = nullptr;
 };
 
 }  // namespace engine

@@ -6,11 +6,11 @@
 #include <cmath>
 
 #include "engine/render/PainterDevice.h"
+#include "engine/render/Rasterizer.h"
 
 namespace engine {
 namespace {
 
-constexpr std::size_t kMostVertices = 65535;
 // What a frame has for pictures that have just been read. Where frames take long anyway, a share of them, or
 // a scene would stay half empty for many seconds.
 constexpr std::chrono::steady_clock::duration kTimeForLatePictures = std::chrono::milliseconds(2);
@@ -39,11 +39,6 @@ Rgba VertexColor(Rgba color, Blend blend) {
   return result;
 }
 
-PixelRect Intersect(const PixelRect& a, const PixelRect& b) {
-  int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-  return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
-}
-
 }  // namespace
 
 // Red and blue are reckoned together, as whole atlas pages pass through here.
@@ -62,12 +57,6 @@ Image Multiply(Image image) {
   for (Rgba& pixel : image.pixels) pixel = Multiply(pixel);
   return image;
 }
-
-struct Painter::Part {
-  Vertex* vertices;
-  std::uint16_t* indices;
-  std::size_t first;
-};
 
 std::unique_ptr<Painter> Painter::OpenWindow(const std::string& title, int width, int height, Vec2 aspects) {
   return std::unique_ptr<Painter>(new Painter(NewWindowDevice(title, width, height, aspects)));
@@ -89,14 +78,26 @@ Painter::Painter(std::unique_ptr<PainterDevice> device) : device_(std::move(devi
 
 Painter::~Painter() {
   if (latest_ == this) latest_ = nullptr;
+  waiting_.Forget();
   while (!textures_.empty()) Release(*textures_.back());
 }
 
 void Painter::BeginFrame(Color background) {
-  if (!device_->Renew())
-    while (!textures_.empty()) Release(*textures_.back());
+  waiting_.Forget();
+  waitsForPictures_ = device_->HasLostTextures();
+  if (waitsForPictures_) BringBackTextures();
+  device_->Renew();
   Reset();
   Clear(background);
+}
+
+// What the last frame showed is read at once, as the next one waits for it.
+void Painter::BringBackTextures() {
+  for (Texture* texture : std::vector(textures_)) {
+    const bool isSeen = texture->lastSeen_ == frame_;
+    Release(*texture);
+    if (isSeen) texture->Prepare();
+  }
 }
 
 void Painter::Trim(std::size_t bytes) {
@@ -115,8 +116,6 @@ void Painter::Trim(std::size_t bytes) {
 
 void Painter::Reset() {
   ++frame_;
-  vertices_.clear();
-  indices_.clear();
   layers_.clear();
   clips_.clear();
   batches_ = 0;
@@ -129,10 +128,16 @@ void Painter::Reset() {
 }
 
 void Painter::EndFrame() {
-  Flush();
-  lastBatches_ = batches_;
+  lastBatches_ = batches_ + static_cast<int>(waiting_.Batches().size());
   lastHasLeftOut_ = hasLeftOut_;
-  device_->Present();
+  isAtRest_ = !isPartlyDrawn_ && waiting_ == shown_ && device_->ShowsLastFrame();
+  if (!isAtRest_) {
+    device_->Draw(waiting_);
+    device_->Present();
+  }
+  std::swap(waiting_, shown_);
+  waiting_.Forget();
+  if (std::exchange(isPartlyDrawn_, false)) shown_.Forget();
 }
 
 Vec2 Painter::FromWindow(Vec2 point) const {
@@ -155,7 +160,7 @@ Vec2 Painter::ToWindow(Vec2 pixels) const {
 
 void Painter::Draw(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                    const Affine& map, Blend blend) {
-  Part part;
+  DrawList::Part part;
   if (!Extend(texture, vertices.size(), indices.size(), part)) return;
   auto height = static_cast<float>(height_);
   for (const Vertex& vertex : vertices) {
@@ -170,7 +175,7 @@ void Painter::Draw(Texture* texture, std::span<const Vertex> vertices, std::span
 void Painter::DrawQuad(Texture* texture, const Rect& place, const UvRect& uv, const Shade& shade,
                        const Affine& map, Blend blend) {
   if (!IsInClip(map.Around(place))) return;
-  Part part;
+  DrawList::Part part;
   if (!Extend(texture, 4, 6, part)) return;
   Vec2 origin = map.Apply(place.Min());
   Vec2 right = map.ApplyDirection({place.width, 0}), up = map.ApplyDirection({0, place.height});
@@ -188,16 +193,12 @@ void Painter::DrawQuad(Texture* texture, const Rect& place, const UvRect& uv, co
 }
 
 void Painter::PushClip(const Rect& pixels) {
-  PixelRect clip = Intersect(clips_.back(), ToPixels(pixels));
-  if (clip != clips_.back()) Flush();
-  clips_.push_back(clip);
+  clips_.push_back(Intersect(clips_.back(), ToPixels(pixels)));
 }
 
 void Painter::PopClip() {
   // The first clip of a target is all of it.
-  if (clips_.size() == layers_.back().clips + 1) return;
-  if (clips_.back() != clips_[clips_.size() - 2]) Flush();
-  clips_.pop_back();
+  if (clips_.size() > layers_.back().clips + 1) clips_.pop_back();
 }
 
 bool Painter::IsInClip(const Rect& pixels) const {
@@ -230,15 +231,14 @@ void Painter::Enter(Texture* target) {
 void Painter::Select(Texture* target) {
   DeviceTexture* copy = target ? CopyOf(*target) : nullptr;
   if (target && !copy) throw PainterError("The device has no room for a picture of this size");
+  if (copy) copy->MarkChanged();
   device_->SetTarget(copy);
   width_ = target ? target->Width() : device_->Width();
   height_ = target ? target->Height() : device_->Height();
 }
 
 void Painter::Clear(Color color) {
-  vertices_.clear();
-  indices_.clear();
-  device_->Clear(VertexColor(color, Blend::Alpha));
+  waiting_.Clear(VertexColor(color, Blend::Alpha));
 }
 
 Image Painter::Read() {
@@ -263,26 +263,20 @@ PixelRect Painter::ToPixels(const Rect& rect) const {
   return {left, top, right - left, bottom - top};
 }
 
-bool Painter::Extend(Texture* texture, std::size_t vertices, std::size_t indices, Part& part) {
-  if (clips_.back().IsEmpty() || indices == 0 || vertices > kMostVertices) return false;
-  if (texture != texture_ || vertices_.size() + vertices > kMostVertices) Flush();
-  if (texture && !CopyOf(*texture)) return false;
-  texture_ = texture;
-  part.first = vertices_.size();
-  std::size_t firstIndex = indices_.size();
-  vertices_.resize(part.first + vertices);
-  indices_.resize(firstIndex + indices);
-  part.vertices = vertices_.data() + part.first;
-  part.indices = indices_.data() + firstIndex;
+bool Painter::Extend(Texture* texture, std::size_t vertices, std::size_t indices, DrawList::Part& part) {
+  if (clips_.back().IsEmpty() || indices == 0 || vertices > DrawList::kMostVertices) return false;
+  DeviceTexture* copy = texture ? CopyOf(*texture) : nullptr;
+  if (texture && !copy) return false;
+  part = waiting_.Add(copy, clips_.back(), vertices, indices);
   return true;
 }
 
 void Painter::Flush() {
-  if (indices_.empty()) return;
-  device_->Draw(texture_ ? texture_->copy_.get() : nullptr, clips_.back(), vertices_, indices_);
-  vertices_.clear();
-  indices_.clear();
-  ++batches_;
+  if (waiting_.IsEmpty()) return;
+  device_->Draw(waiting_);
+  batches_ += static_cast<int>(waiting_.Batches().size());
+  waiting_.Forget();
+  if (layers_.size() < 2) isPartlyDrawn_ = true;
 }
 
 DeviceTexture* Painter::CopyOf(Texture& texture) {
@@ -332,15 +326,13 @@ bool Painter::HandOver(Texture& texture) {
 
 void Painter::Rewrite(Texture& texture, int x, int y, const Image& part) {
   // What waits to be drawn still means the pixels as they are now.
-  if (texture_ == &texture) Flush();
+  if (waiting_.Uses(*texture.copy_)) Flush();
+  texture.copy_->MarkChanged();
   device_->Write(*texture.copy_, {x, y, part.width, part.height}, part.pixels.data());
 }
 
 void Painter::Release(Texture& texture) {
-  if (texture_ == &texture) {
-    Flush();
-    texture_ = nullptr;
-  }
+  if (texture.copy_ && waiting_.Uses(*texture.copy_)) Flush();
   texture.copy_.reset();
   texture.painter_ = nullptr;
   texture.ForgetPixels();

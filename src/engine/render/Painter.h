@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/render/DrawList.h"
 #include "engine/render/Texture.h"
-#include "engine/render/Vertex.h"
 
 namespace engine {
 
@@ -87,6 +87,8 @@ class Painter {
   Image Read();
   Image Read(const Rect& pixels);
 
+  // Whether the last complete frame was the one before once more, so that the screen needed nothing.
+  bool IsAtRest() const { return isAtRest_; }
   // How many batches the last complete frame took.
   int BatchCount() const { return lastBatches_; }
 
@@ -97,19 +99,19 @@ class Painter {
     Texture* target;
     std::size_t clips;
   };
-  struct Part;
 
   explicit Painter(std::unique_ptr<PainterDevice> device);
   PixelRect ToPixels(const Rect& rect) const;
   void Reset();
+  void BringBackTextures();
   void Enter(Texture* target);
   void Select(Texture* target);
   // Makes room in the batch; false when nothing of it would be seen.
-  bool Extend(Texture* texture, std::size_t vertices, std::size_t indices, Part& part);
+  bool Extend(Texture* texture, std::size_t vertices, std::size_t indices, DrawList::Part& part);
   void Flush();
   // Null while the picture is late, and where it can't be had.
   DeviceTexture* CopyOf(Texture& texture);
-  bool MayLeaveOut() const { return leavesOutLatePictures_ && layers_.size() < 2; }
+  bool MayLeaveOut() const { return leavesOutLatePictures_ && !waitsForPictures_ && layers_.size() < 2; }
   bool MakeCopy(Texture& texture);
   // As much as this frame has time for; true when that was the rest.
   bool HandOver(Texture& texture);
@@ -123,14 +125,16 @@ class Painter {
   std::vector<PixelRect> clips_;
   int width_ = 0;
   int height_ = 0;
-  Texture* texture_ = nullptr;
-  std::vector<Vertex> vertices_;
-  std::vector<std::uint16_t> indices_;
+  DrawList waiting_;
+  DrawList shown_;  // The last frame, if it was drawn in one go.
+  bool isAtRest_ = false;
+  bool isPartlyDrawn_ = false;  // The frame, whose rest waits.
   std::vector<Texture*> textures_;
   int frame_ = 0;
   int batches_ = 0;
   int lastBatches_ = 0;
   bool leavesOutLatePictures_ = false;
+  bool waitsForPictures_ = false;
   bool hurries_ = false;
   bool hasLeftOut_ = false;
   bool lastHasLeftOut_ = false;

@@ -1,10 +1,11 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
 #include <memory>
-#include <span>
 #include <string>
 
-#include "engine/render/Rasterizer.h"
+#include "engine/render/DrawList.h"
 
 namespace engine {
 
@@ -16,16 +17,26 @@ Image Multiply(Image image);
 class DeviceTexture {
  public:
   virtual ~DeviceTexture() = default;
+
+  // A number for its pixels that no others have, now or later.
+  std::uint64_t Content() const { return content_; }
+  void MarkChanged() { content_ = ++contents_; }
+
+ private:
+  static inline std::atomic<std::uint64_t> contents_ = 0;
+  std::uint64_t content_ = ++contents_;
 };
 
-// What a painter sends its batches to. Pixels and vertex colours are multiplied, so that one way of blending
+// What a painter sends its lists to. Pixels and vertex colours are multiplied, so that one way of blending
 // serves for plain, glowing and layered drawing; y points down.
 class PainterDevice {
  public:
   virtual ~PainterDevice() = default;
 
-  // Follows the window's size; called before each frame. False when all textures have been lost.
-  virtual bool Renew() { return true; }
+  // The textures must go before the next Renew.
+  virtual bool HasLostTextures() const { return false; }
+  // Follows the window's size, and makes up for what was lost; called before each frame.
+  virtual void Renew() {}
   virtual void SetAspects(Vec2) {}
   virtual int Width() const = 0;
   virtual int Height() const = 0;
@@ -46,11 +57,11 @@ class PainterDevice {
 
   // Null for the window or the off-screen picture.
   virtual void SetTarget(DeviceTexture* target) = 0;
-  virtual void Clear(Rgba color) = 0;
-  virtual void Draw(DeviceTexture* texture, const PixelRect& clip, std::span<const Vertex> vertices,
-                    std::span<const std::uint16_t> indices) = 0;
+  virtual void Draw(const DrawList& list) = 0;
   virtual void Read(const PixelRect& place, std::uint32_t* pixels) = 0;
   virtual void Present() {}
+  // Whether what was presented last is still seen, so that the same needn't be drawn again.
+  virtual bool ShowsLastFrame() const { return true; }
 };
 
 // For devices that draw in memory. Any thread may make one, as large pictures take longer than a frame has.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cmath>
 #include <cstring>
 
@@ -147,6 +148,18 @@ struct Span {
   Walk walk;
   Channels color, colorStep;  // From 0 to 255.
   bool shaded;                // Whether the colour changes along the row.
+  int skipped;                // Pixels before the first, at which the colour has its value.
+
+  // Without what lies outside of some columns. The other pixels stay as they would have been.
+  Span Within(int begin, const PixelRect& part) const {
+    Span within = *this;
+    within.skipped = std::max(0, part.x - begin);
+    within.to += within.skipped;
+    within.count = std::min(begin + count, part.x + part.width) - begin - within.skipped;
+    within.walk.u += within.skipped * walk.du;
+    within.walk.v += within.skipped * walk.dv;
+    return within;
+  }
 };
 
 Lanes ToLanes(Channels first, Channels second) {
@@ -174,9 +187,10 @@ void FillPairs(std::uint32_t* to, int count, Source source) {
 template <class Texels>
 void FillTextured(const Span& span, Texels texels) {
   if (span.shaded) {
-    FillPairs(span.to, span.count, [=, color = span.color, step = span.colorStep](bool both) mutable {
-      Lanes factor = Factor(ToLanes(color, color + step));
-      color += step * 2;
+    FillPairs(span.to, span.count, [=, &span, at = static_cast<float>(span.skipped)](bool both) mutable {
+      Lanes factor =
+          Factor(ToLanes(span.color + span.colorStep * at, span.color + span.colorStep * (at + 1)));
+      at += 2;
       return Times(texels(both), factor);
     });
     return;
@@ -220,7 +234,7 @@ class Polygon {
     area_ = q.x * r.y - q.y * r.x;
   }
 
-  void Draw(Bitmap& target, const PixelRect& clip, const Bitmap* texture) {
+  void Draw(Bitmap& target, const PixelRect& clip, const PixelRect& part, const Bitmap* texture) {
     // Nor what no number describes any more.
     if (!(std::abs(area_) > 1e-6f && std::abs(area_) < 1e15f)) return;
     SetUp(texture);
@@ -230,19 +244,21 @@ class Polygon {
       top = std::min(top, Corner(i).y);
       bottom = std::max(bottom, Corner(i).y);
     }
-    int y = FirstCenter(top, clip.y, clip.y + clip.height);
-    int end = FirstCenter(bottom, clip.y, clip.y + clip.height);
+    const int first = FirstCenter(top, clip.y, clip.y + clip.height);
+    const int begin = std::max(first, part.y);
+    const int end = std::min(FirstCenter(bottom, clip.y, clip.y + clip.height), part.y + part.height);
     // The rows of an upright rectangle differ in nothing but their place in the texture and their colour.
     bool isUpright = count_ == 4 && u_.dy == 0 && (Corner(0).x == Corner(1).x || Corner(0).y == Corner(1).y);
-    for (int row = y; row < end; ++row) {
-      float center = static_cast<float>(row) + 0.5f;
-      if (row == y || !isUpright) FindSpan(clip, texture, center);
+    for (int row = begin; row < end; ++row) {
+      const float center = static_cast<float>(row) + 0.5f;
+      if (row == begin || !isUpright)
+        FindSpan(clip, texture, isUpright ? static_cast<float>(first) + 0.5f : center);
       if (span_.count <= 0) continue;
       float x = static_cast<float>(begin_) + 0.5f;
       span_.to = target.Row(row) + begin_;
       span_.color = color_.At(x, center);
       if (texture) Follow(v_, x, center, span_.count, texture->Height(), span_.walk.v, span_.walk.dv);
-      Fill(span_);
+      if (const Span span = span_.Within(begin_, part); span.count > 0) Fill(span);
     }
   }
 
@@ -350,6 +366,11 @@ bool AreOneQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex&
 
 }  // namespace
 
+void Bitmap::Fill(const PixelRect& place, Rgba color) {
+  for (int y = place.y; y < place.y + place.height; ++y)
+    std::fill_n(Row(y) + place.x, place.width, std::bit_cast<std::uint32_t>(color));
+}
+
 void Bitmap::RepeatEdges(int top, int bottom) {
   for (int y = top; y < bottom; ++y) {
     std::uint32_t* row = Row(y);
@@ -360,19 +381,27 @@ void Bitmap::RepeatEdges(int top, int bottom) {
   if (bottom == height_) std::copy_n(Row(height_ - 1) - 1, Stride(), Row(height_) - 1);
 }
 
+std::size_t IndicesOfShape(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices) {
+  if (indices.size() < 6 || indices[3] != indices[0] || indices[4] != indices[2]) return 3;
+  const bool isQuad =
+      AreOneQuad(vertices[indices[0]], vertices[indices[1]], vertices[indices[2]], vertices[indices[5]]);
+  return isQuad ? 6 : 3;
+}
+
+void DrawShape(Bitmap& target, const PixelRect& clip, const PixelRect& part, const Bitmap* texture,
+               std::span<const Vertex> vertices, std::span<const std::uint16_t> shape) {
+  const bool isQuad = shape.size() == 6;
+  Polygon(
+      {&vertices[shape[0]], &vertices[shape[1]], &vertices[shape[2]], isQuad ? &vertices[shape[5]] : nullptr},
+      isQuad ? 4 : 3)
+      .Draw(target, clip, part, texture);
+}
+
 void DrawTriangles(Bitmap& target, const PixelRect& clip, const Bitmap* texture,
                    std::span<const Vertex> vertices, std::span<const std::uint16_t> indices) {
-  for (std::size_t i = 0; i + 3 <= indices.size(); i += 3) {
-    const Vertex *a = &vertices[indices[i]], *b = &vertices[indices[i + 1]], *c = &vertices[indices[i + 2]];
-    if (i + 6 <= indices.size() && indices[i + 3] == indices[i] && indices[i + 4] == indices[i + 2]) {
-      const Vertex* d = &vertices[indices[i + 5]];
-      if (AreOneQuad(*a, *b, *c, *d)) {
-        Polygon({a, b, c, d}, 4).Draw(target, clip, texture);
-        i += 3;
-        continue;
-      }
-    }
-    Polygon({a, b, c, nullptr}, 3).Draw(target, clip, texture);
+  for (std::size_t count; indices.size() >= 3; indices = indices.subspan(count)) {
+    count = IndicesOfShape(vertices, indices);
+    DrawShape(target, clip, clip, texture, vertices, indices.first(count));
   }
 }
 

@@ -23,6 +23,7 @@ class Bitmap {
   std::uint32_t* Row(int y) { return pixels_.get() + static_cast<std::ptrdiff_t>(Stride()) * (y + 1) + 1; }
   const std::uint32_t* Row(int y) const { return const_cast<Bitmap*>(this)->Row(y); }
   void Clear() { std::fill_n(pixels_.get(), Count(), 0); }
+  void Fill(const PixelRect& place, Rgba color);
   // Renews the margin of some rows; due after drawing and before sampling.
   void RepeatEdges(int top, int bottom);
 
@@ -40,5 +41,17 @@ class Bitmap {
 // overlap nor leave a gap. The clip must lie within the target.
 void DrawTriangles(Bitmap& target, const PixelRect& clip, const Bitmap* texture,
                    std::span<const Vertex> vertices, std::span<const std::uint16_t> indices);
+
+// How many of the first indices are drawn as one shape: six where two triangles make up one parallelogram
+// over which everything changes evenly, as most sprites do, else three.
+std::size_t IndicesOfShape(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices);
+// Only a part of what DrawTriangles would draw, which must lie within the clip; its pixels are the same.
+void DrawShape(Bitmap& target, const PixelRect& clip, const PixelRect& part, const Bitmap* texture,
+               std::span<const Vertex> vertices, std::span<const std::uint16_t> shape);
+
+inline PixelRect Intersect(const PixelRect& a, const PixelRect& b) {
+  const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
+}
 
 }  // namespace engine

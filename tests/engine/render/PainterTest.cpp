@@ -30,7 +30,7 @@ Image FourColors() {
 }
 
 void DrawEverything(Painter& painter, Texture& texture) {
-  painter.BeginFrame({0, 0, 0.2f, 1});
+  painter.Clear({0, 0, 0.2f, 1});
   painter.DrawQuad(nullptr, {10, 10, 30, 20}, {}, Rgba(255, 0, 0, 128));
   painter.DrawQuad(&texture, {50, 10, 32, 32});
   painter.DrawQuad(&texture, {0, 0, 24, 24}, {}, Rgba(255, 128, 255), Affine::Of({60, 70}, 30, {1, 1}));
@@ -155,17 +155,24 @@ TEST(Painter, AWindowShowsTheSamePicture) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   auto memory = Painter::OffScreen(100, 100);
   Texture texture(FourColors());
+  // What is drawn to a texture isn't drawn by tiles.
+  Texture target(100, 100);
+  memory->PushTarget(target);
   DrawEverything(*memory, texture);
-  Image expected = memory->Read();
+  const Image expected = memory->Read();
+  memory->PopTarget();
+  DrawEverything(*memory, texture);
+  EXPECT_EQ(memory->Read().pixels, expected.pixels);
   struct Case {
     const char* driver;
     Vec2 size, aspects, origin;
-  } cases[] = {{"", {100, 100}, {0, 1000}, {0, 0}},  {"software", {100, 100}, {0, 1000}, {0, 0}},
-               {"", {200, 100}, {0.5f, 1}, {50, 0}}, {"software", {200, 100}, {0.5f, 1}, {50, 0}},
-               {"", {100, 140}, {1, 2}, {0, 20}},    {"software", {100, 140}, {1, 2}, {0, 20}}};
+  } cases[] = {{"opengl", {100, 100}, {0, 1000}, {0, 0}},  {"software", {100, 100}, {0, 1000}, {0, 0}},
+               {"opengl", {200, 100}, {0.5f, 1}, {50, 0}}, {"software", {200, 100}, {0.5f, 1}, {50, 0}},
+               {"opengl", {100, 140}, {1, 2}, {0, 20}},    {"software", {100, 140}, {1, 2}, {0, 20}}};
   for (const Case& c : cases) {
     setenv("SDL_RENDER_DRIVER", c.driver, 1);
     auto window = Painter::OpenWindow("Test", int(c.size.x), int(c.size.y), c.aspects);
+    window->BeginFrame();
     DrawEverything(*window, texture);
     Image shown = window->Read();
     window->EndFrame();

@@ -1,0 +1,97 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/app/Application.h"
+#include "engine/canvas/Screen.h"
+#include "engine/render/Painter.h"
+#include "support/GameTest.h"
+
+#ifdef SANITIZED
+#include <sanitizer/lsan_interface.h>
+#endif
+
+namespace engine {
+namespace {
+
+void Show(Painter& painter) {
+  painter.BeginFrame();
+  Application::Draw(painter);
+  painter.EndFrame();
+}
+
+// What is drawn to a texture isn't drawn by tiles.
+Image DrawAsAWhole(Painter& painter) {
+  Texture target(static_cast<int>(painter.Size().x), static_cast<int>(painter.Size().y));
+  painter.PushTarget(target);
+  painter.Clear({0, 0, 0, 1});
+  Application::Draw(painter);
+  Image picture = painter.Read();
+  painter.PopTarget();
+  return picture;
+}
+
+// From the processor posing as a card.
+Image DrawWithCard(int width, int height) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  setenv("SDL_RENDER_DRIVER", "opengl", 1);
+  auto card = Painter::OpenWindow("Test", width, height);
+  unsetenv("SDL_RENDER_DRIVER");
+  EXPECT_FALSE(card->DrawsInMemory());
+  card->BeginFrame();
+  Application::Draw(*card);
+  return card->Read();
+}
+
+double ShareThatDiffers(const Image& a, const Image& b) {
+  constexpr int kTolerance = 8;
+  const auto differs = [](Rgba p, Rgba q) {
+    return std::max({std::abs(p.r - q.r), std::abs(p.g - q.g), std::abs(p.b - q.b)}) > kTolerance;
+  };
+  if (a.pixels.size() != b.pixels.size()) return 1;
+  int count = 0;
+  for (std::size_t i = 0; i < a.pixels.size(); ++i) count += differs(a.pixels[i], b.pixels[i]);
+  return static_cast<double>(count) / static_cast<double>(a.pixels.size());
+}
+
+class WholeGamePictureTest : public game::GameTest {
+ protected:
+  // Plays on for a while, in which the tiles follow what moves.
+  void CompareWaysToDraw(const std::string& moment) {
+    constexpr int kFrames = 15;
+    const auto width = static_cast<int>(Screen::Size().x), height = static_cast<int>(Screen::Size().y);
+    auto tiles = Painter::OffScreen(width, height);
+    for (int i = 0; i < kFrames; ++i) {
+      Play().Frames();
+      Show(*tiles);
+    }
+    // A text that has come to rest gets sharper.
+    Show(*tiles);
+    const Image picture = tiles->Read();
+    EXPECT_TRUE(picture.pixels == DrawAsAWhole(*tiles).pixels) << moment;
+    // Edges that run through the centres of pixels may fall either way.
+    EXPECT_LT(ShareThatDiffers(picture, DrawWithCard(width, height)), 0.01) << moment;
+  }
+
+#ifdef SANITIZED
+  __lsan::ScopedDisabler driversKeepWhatTheyAllocate;
+#endif
+};
+
+TEST_F(WholeGamePictureTest, IsTheSameByTilesAsAWholeAndWithACard) {
+  Device().screen = {360, 640};
+  StartToPlay();
+  CompareWaysToDraw("title");
+  MakeVeteran(12);
+  EnterGame();
+  AwaitVillage();
+  CompareWaysToDraw("village");
+  EnterLevel();
+  Play().Wait(3);
+  CompareWaysToDraw("level");
+  Play().Back();
+  Play().Wait(1);
+  CompareWaysToDraw("level behind a popup");
+}
+
+}  // namespace
+}  // namespace engine
