@@ -1,6 +1,6 @@
 // Packs rendered drawings into atlas pages, and resources into bundles.
 //
-//   art_pack folder <name> <density> <drawings> <rendered> <pages>
+//   art_pack folder <name> <density> <drawings> <rendered> <pages> <page size>
 //       one folder's pages, and <rendered>/<name>.json
 //   art_pack index <density> <rendered> <pages> <name>...
 //       <pages>/sprites.json over all folders
@@ -37,9 +37,7 @@ namespace {
 namespace fs = std::filesystem;
 using engine::Json;
 
-// Small, and filled by name: the memory holds whole pages, and what is shown together has names alike.
-constexpr int kPageSize = 512;
-// Of what is larger than a page, and so has one to itself.
+// Of a page, and of what is larger than the others and so has one to itself.
 constexpr int kLongestSide = 2048;
 constexpr int kPadding = 2;
 
@@ -176,6 +174,7 @@ std::vector<Sprite*> FillPage(const std::vector<Sprite*>& sprites, std::size_t p
   return rest;
 }
 
+// By name, as what is shown together has names alike: the memory holds whole pages.
 std::vector<Page> Arrange(std::vector<Sprite>& sprites, int pageSize) {
   std::vector<Page> pages;
   std::vector<Sprite*> left;
@@ -257,9 +256,9 @@ Json Describe(const std::vector<Sprite>& sprites) {
 }
 
 void PackFolder(const std::string& folder, double density, const fs::path& drawings, const fs::path& rendered,
-                const fs::path& output) {
+                const fs::path& output, int pageSize) {
   std::vector<Sprite> sprites = LoadSprites(folder, density, drawings, rendered);
-  const std::vector<Page> pages = Arrange(sprites, kPageSize);
+  const std::vector<Page> pages = Arrange(sprites, pageSize);
 
   Json files = Json::MakeArray();
   std::vector<std::future<void>> writers;
@@ -338,8 +337,9 @@ void WriteBundle(const std::string& name, const fs::path& output, const std::vec
 }
 
 int Run(const std::vector<std::string>& arguments) {
-  if (arguments.size() == 6 && arguments[0] == "folder") {
-    PackFolder(arguments[1], std::stod(arguments[2]), arguments[3], arguments[4], arguments[5]);
+  if (arguments.size() == 7 && arguments[0] == "folder") {
+    PackFolder(arguments[1], std::stod(arguments[2]), arguments[3], arguments[4], arguments[5],
+               std::stoi(arguments[6]));
     return 0;
   }
   if (arguments.size() == 6 && arguments[0] == "pair") {
@@ -354,7 +354,7 @@ int Run(const std::vector<std::string>& arguments) {
     WriteBundle(arguments[1], arguments[2], {arguments.begin() + 3, arguments.end()});
     return 0;
   }
-  std::cerr << "usage: art_pack folder <name> <density> <drawings> <rendered> <pages>\n"
+  std::cerr << "usage: art_pack folder <name> <density> <drawings> <rendered> <pages> <page size>\n"
                "       art_pack index <density> <rendered> <pages> <name>...\n"
                "       art_pack pair <name> <density> <drawings> <rendered> <output>\n"
                "       art_pack bundle <name> <file> <folder>...\n";

@@ -16,6 +16,12 @@ target_link_libraries(art_draw PRIVATE PkgConfig::RSVG)
 set(ART_DENSITIES hd sd)
 set(ART_SCALE_hd 1)
 set(ART_SCALE_sd 0.5)
+# A scene's memory holds each page of which it shows something, so they are small. Not so where parts of many drawings
+# are drawn in turns, as of figures and bubbles: a graphics card would change the page for each.
+set(ART_PAGE_SIZE 512)
+foreach(folder BossAnims Bubbles Characters Villagers)
+  set(ART_PAGE_SIZE_${folder} 2048)
+endforeach()
 
 # Every drawing below a folder once at each density, below <output>/drawn; ART_FOLDERS collects the top folders,
 # ART_NAMES_<folder> what is in them and ART_HOME_<folder> where they lie. All build folders have the same pictures, which
@@ -66,9 +72,13 @@ function(art_atlas output density pages)
   file(MAKE_DIRECTORY ${pages})
   foreach(folder IN LISTS ARGN)
     art_list(${folder} ${rendered})
+    set(size ${ART_PAGE_SIZE})
+    if(ART_PAGE_SIZE_${folder})
+      set(size ${ART_PAGE_SIZE_${folder}})
+    endif()
     add_custom_command(
       OUTPUT ${rendered}/${folder}.json
-      COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_HOME_${folder}} ${rendered} ${pages}
+      COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_HOME_${folder}} ${rendered} ${pages} ${size}
       DEPENDS art_pack ${rendered}/${folder}.txt ${output}/drawn/${folder}.drawn
       COMMENT "Packing ${folder} (${density})" VERBATIM)
     list(APPEND parts ${rendered}/${folder}.json)
