@@ -19,6 +19,7 @@ set(ART_SCALE_sd 0.5)
 # A scene's memory holds each page of which it shows something, so they are small. Not so where parts of many drawings
 # are drawn in turns, as of figures and bubbles: a graphics card would change the page for each.
 set(ART_PAGE_SIZE 512)
+set(ART_PAGE_SIZE_Title 1024)
 foreach(folder BossAnims Bubbles Characters Villagers)
   set(ART_PAGE_SIZE_${folder} 2048)
 endforeach()

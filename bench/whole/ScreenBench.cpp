@@ -1,10 +1,12 @@
 // What the drawing of a screen asks of a graphics card and of the memory.
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <fstream>
 
 #include "VeteranSession.h"
+#include "engine/app/Application.h"
 #include "engine/render/Painter.h"
 
 namespace game {
@@ -17,14 +19,33 @@ double MemoryMegabytes() {
   return 0;
 }
 
+constexpr engine::Vec2 kPhone = {1080, 1920};
+
+struct TitleSession : GameSession {
+  TitleSession() : GameSession(Levels::Fixed, kPhone) {}
+
+  int Calls() {
+    const auto painter = engine::Painter::OffScreen(int(kPhone.x), int(kPhone.y));
+    painter->BeginFrame();
+    engine::Application::Draw(*painter);
+    painter->EndFrame();
+    return painter->BatchCount();
+  }
+};
+
 // For each screen how often a frame changes the texture ("calls"), and what the program has in memory then.
+// "to_level_ms" is what the player waits from the village's Play to the popup before the level, where no other
+// program takes the processor.
 void WholeGameScreens(benchmark::State& state) {
   const auto report = [&state](const std::string& screen) {
     state.counters[screen + "_calls"] = engine::Painter::Latest()->BatchCount();
     state.counters[screen + "_mb"] = MemoryMegabytes();
   };
+  // As in a window.
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
   for (auto _ : state) {
-    VeteranSession session;
+    state.counters["title_calls"] = TitleSession().Calls();
+    VeteranSession session(kPhone);
     session.ShowFrames(VeteranSession::Pace::Screen);
     engine::Driver& player = session.Play();
     player.Wait(2);
@@ -39,7 +60,9 @@ void WholeGameScreens(benchmark::State& state) {
     report("shop");
     player.Back();
     session.AwaitVillage();
-    session.EnterLevel();
+    const Trip way = session.EnterLevel();
+    state.counters["to_level_ms"] =
+        1000 * (engine::Driver::kFrame * (way.fades + way.readings) + way.late.processor);
     session.BeginLevel();
     report("level");
   }

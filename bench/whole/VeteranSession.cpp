@@ -62,7 +62,9 @@ void MakeVeteran(VuvavedPlayerData& record) {
   FillLocation(record, kDefaultLocation);
 }
 
-VeteranSession::VeteranSession() : GameSession(Levels::Real), painter_(engine::Painter::OffScreen(540, 960)) {
+VeteranSession::VeteranSession(engine::Vec2 screen)
+    : GameSession(Levels::Real, screen),
+      painter_(engine::Painter::OffScreen(static_cast<int>(screen.x), static_cast<int>(screen.y))) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   MakeVeteran(record);
   record.interstitialGracePeriodEndDate = engine::DateTime::UtcNow() + engine::TimeSpan::FromDays(1);

@@ -20,7 +20,7 @@ void MakeVeteran(VuvavedPlayerData& record);
 // Such a player, with the players' levels and today's events.
 class VeteranSession : public GameSession {
  public:
-  VeteranSession();
+  explicit VeteranSession(engine::Vec2 screen = {540, 960});
   ~VeteranSession();
 
   engine::Driver& Play() { return *driver_; }
