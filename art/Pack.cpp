@@ -306,7 +306,8 @@ void WriteIndex(double density, const fs::path& rendered, const fs::path& output
     }
   }
   for (const fs::directory_entry& entry : fs::directory_iterator(output)) {
-    if (entry.path().filename().string().starts_with("atlas-") && !current.contains(entry.path().filename())) fs::remove(entry);
+    if (entry.path().filename().string().starts_with("atlas-") && !current.contains(entry.path().filename()))
+      fs::remove(entry);
   }
   Json json;
   json.Set("pages", std::move(pages));

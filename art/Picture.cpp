@@ -65,7 +65,8 @@ void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
   WebPPicture webp;
   WebPMemoryWriter memory;
   WebPMemoryWriterInit(&memory);
-  bool isWritten = WebPConfigInit(&config) && WebPConfigLosslessPreset(&config, kLevel) && WebPPictureInit(&webp);
+  bool isWritten =
+      WebPConfigInit(&config) && WebPConfigLosslessPreset(&config, kLevel) && WebPPictureInit(&webp);
   webp.use_argb = 1;
   webp.width = picture.width;
   webp.height = picture.height;

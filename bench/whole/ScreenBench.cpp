@@ -34,8 +34,8 @@ struct TitleSession : GameSession {
 };
 
 // For each screen how often a frame changes the texture ("calls"), and what the program has in memory then.
-// "to_level_ms" is what the player waits from the village's Play to the popup before the level, where no other
-// program takes the processor.
+// "to_level_ms" is what the player waits from the village's Play to the popup before the level, where no
+// other program takes the processor.
 void WholeGameScreens(benchmark::State& state) {
   const auto report = [&state](const std::string& screen) {
     state.counters[screen + "_calls"] = engine::Painter::Latest()->BatchCount();

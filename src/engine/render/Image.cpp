@@ -81,7 +81,8 @@ int BytesOfRow(const PixelRows& rows) {
 }
 
 void DecodeWebp(ByteView file, const PixelRows& rows) {
-  const std::size_t room = static_cast<std::size_t>(BytesOfRow(rows)) * (rows.height - 1) + sizeof(Rgba) * rows.width;
+  const std::size_t room =
+      static_cast<std::size_t>(BytesOfRow(rows)) * (rows.height - 1) + sizeof(Rgba) * rows.width;
   if (!WebPDecodeRGBAInto(file.data(), file.size(), reinterpret_cast<std::uint8_t*>(rows.pixels), room,
                           BytesOfRow(rows)))
     throw DataError("No picture: the WebP file is damaged");
@@ -102,8 +103,9 @@ void DecodeJpeg(ByteView file, const PixelRows& rows) {
     ~ErrorText() { SDL_TLSCleanup(); }
   } errorText;
   const Surface surface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-  if (!surface || SDL_ConvertPixels(rows.width, rows.height, surface->format->format, surface->pixels,
-                                    surface->pitch, SDL_PIXELFORMAT_RGBA32, rows.pixels, BytesOfRow(rows)) != 0)
+  if (!surface ||
+      SDL_ConvertPixels(rows.width, rows.height, surface->format->format, surface->pixels, surface->pitch,
+                        SDL_PIXELFORMAT_RGBA32, rows.pixels, BytesOfRow(rows)) != 0)
     throw DataError(std::string("No picture: ") + SDL_GetError());
 }
 
@@ -150,7 +152,8 @@ PixelRect Image::SizeOf(ByteView file) {
 
 void Image::Decode(ByteView bytes, const PixelRows& rows) {
   const auto [size, format] = Recognize(bytes);
-  if (size.width != rows.width || size.height != rows.height) throw DataError("The picture's size has changed");
+  if (size.width != rows.width || size.height != rows.height)
+    throw DataError("The picture's size has changed");
   format->decode(bytes, rows);
 }
 

@@ -61,8 +61,6 @@ std::unique_ptr<DeviceTexture> NewMemoryTexture(int width, int height,
 
 // Draws in memory, without a display or a graphics card.
 std::unique_ptr<PainterDevice> NewMemoryDevice(int width, int height);
-// Whether a window may be drawn by something else than the processor.
-bool HasGraphicsCard();
 // Throws PainterError without a display.
 std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height, Vec2 aspects);
 

@@ -8,6 +8,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/FileView.h"
+#include "engine/render/GraphicsCard.h"
 #include "engine/render/Painter.h"
 #include "engine/render/PainterDevice.h"
 

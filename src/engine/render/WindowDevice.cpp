@@ -3,11 +3,11 @@
 
 #include <algorithm>
 #include <atomic>
-#include <filesystem>
 #include <string_view>
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/render/GraphicsCard.h"
 #include "engine/render/MemoryDevice.h"
 #include "engine/render/Painter.h"
 
@@ -108,7 +108,6 @@ class CardDevice final : public PainterDevice {
  public:
   // Null where the machine has no card that blends as we need it.
   static std::unique_ptr<PainterDevice> Open(Window& window, Vec2 aspects) {
-    if (!HasGraphicsCard()) return nullptr;
     SDL_Renderer* renderer =
         SDL_CreateRenderer(window.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
@@ -264,22 +263,11 @@ class CopyingDevice final : public MemoryDevice {
 
 }  // namespace
 
-// To ask OpenGL itself loads all of it, which takes 60 MB where the processor is to do the drawing. Linux shows
-// its cards as files: the first kind for any that can draw, the others where only their maker's driver is there.
-bool HasGraphicsCard() {
-  if (std::string_view(SDL_GetPlatform()) != "Linux" || SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return true;
-  for (const char* card : {"/dev/nvidiactl", "/dev/dxg"})
-    if (std::error_code error; std::filesystem::exists(card, error)) return true;
-  std::error_code error;
-  for (std::filesystem::directory_iterator at("/dev/dri", error), end; !error && at != end; at.increment(error))
-    if (at->path().filename().string().starts_with("render")) return true;
-  return false;
-}
-
 std::unique_ptr<PainterDevice> NewWindowDevice(const std::string& title, int width, int height,
                                                Vec2 aspects) {
   Window window(title, width, height);
-  if (std::unique_ptr<PainterDevice> device = CardDevice::Open(window, aspects)) return device;
+  if (HasGraphicsCard())
+    if (std::unique_ptr<PainterDevice> device = CardDevice::Open(window, aspects)) return device;
   return std::make_unique<CopyingDevice>(std::move(window), aspects);
 }
 

@@ -252,7 +252,7 @@ TEST(LatePictures, AreLeftOutOfFramesButNotOfTargets) {
     read.wait();
     *rows.pixels = kRed;
   });
-  Texture unread(1, 1, [](const PixelRows& rows) { *rows.pixels = kGreen; }), target(1, 1);
+  Texture unread(1, 1, [](const PixelRows&rows) { *rows.pixels = kGreen; }), target(1, 1);
   auto painter = Painter::OffScreen(1, 1);
   painter->LeaveOutLatePictures();
   auto draw = [&](Texture& texture) {

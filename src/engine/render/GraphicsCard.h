@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+
+// Whether a window may be drawn by something else than the processor. Asks the system alone: OpenGL itself
+// takes 60 MB to be loaded, only to tell that there is no card. Who names a renderer for SDL has one.
+bool HasGraphicsCard();
+
+}  // namespace engine
