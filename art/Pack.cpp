@@ -1,9 +1,11 @@
 // Packs rendered drawings into atlas pages, and resources into bundles.
 //
-//   art_pack folder <name> <density> <drawings> <rendered> <pages>
+//   art_pack folder <name> <density> <drawings> <rendered> <pages> <page size>
 //       one folder's pages, and <rendered>/<name>.json
 //   art_pack index <density> <rendered> <pages> <name>...
 //       <pages>/sprites.json over all folders
+//   art_pack pair <name> <density> <drawings> <rendered> <output>
+//       one folder on a single page <output>.png, and what sprites.json would say as <output>.txt
 //   art_pack bundle <name> <file> <folder>...
 //       all that lies below the folders, but for drawings, in one file (engine/resources/AssetBundle.h)
 //
@@ -35,11 +37,9 @@ namespace {
 namespace fs = std::filesystem;
 using engine::Json;
 
-constexpr int kPageSize = 2048;
+// Of a page, and of what is larger than the others and so has one to itself.
+constexpr int kLongestSide = 2048;
 constexpr int kPadding = 2;
-constexpr int kBleed = 4;
-// From this area on a picture is a background: it shares its page with nothing, so that it loads alone.
-constexpr double kBackgroundArea = 500 * 1000;
 
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what);
@@ -152,10 +152,9 @@ Sprite LoadSprite(const std::string& name, double density, const fs::path& drawi
       bottom = std::min(seen.y + seen.h + 1, picture.height);
   sprite.part = sprite.drawing.IsSliced() ? Rect{0, 0, picture.width, picture.height}
                                           : Rect{left, top, right - left, bottom - top};
-  if (std::max(sprite.part.w, sprite.part.h) > kPageSize) {
+  if (std::max(sprite.part.w, sprite.part.h) > kLongestSide) {
     Fail(file.string() + ": is larger than a page; draw it smaller with a lower data-pixels-per-unit");
   }
-  picture.BleedColour(kBleed);
   return sprite;
 }
 
@@ -175,12 +174,12 @@ std::vector<Sprite*> FillPage(const std::vector<Sprite*>& sprites, std::size_t p
   return rest;
 }
 
-std::vector<Page> Arrange(std::vector<Sprite>& sprites) {
+// By name, as what is shown together has names alike: the memory holds whole pages.
+std::vector<Page> Arrange(std::vector<Sprite>& sprites, int pageSize) {
   std::vector<Page> pages;
   std::vector<Sprite*> left;
   for (Sprite& sprite : sprites) {
-    bool fillsPage = std::max(sprite.part.w, sprite.part.h) + 2 * kPadding > kPageSize;
-    if (!fillsPage && sprite.drawing.width * sprite.drawing.height < kBackgroundArea) {
+    if (std::max(sprite.part.w, sprite.part.h) + 2 * kPadding <= pageSize) {
       left.push_back(&sprite);
       continue;
     }
@@ -188,16 +187,13 @@ std::vector<Page> Arrange(std::vector<Sprite>& sprites) {
     sprite.place = {0, 0, sprite.part.w, sprite.part.h};
     pages.emplace_back();
   }
-  std::stable_sort(left.begin(), left.end(), [](const Sprite* a, const Sprite* b) {
-    return std::max(a->part.w, a->part.h) > std::max(b->part.w, b->part.h);
-  });
   while (!left.empty()) {
     std::size_t page = pages.size();
     // The smallest page that takes them all, or else a full one and a further page.
     std::vector<Sprite*> rest = left;
     Page size{64, 64};
     while (!(rest = FillPage(left, page, size.width, size.height)).empty()) {
-      if (size.width == kPageSize && size.height == kPageSize) break;
+      if (size.width == pageSize && size.height == pageSize) break;
       (size.width <= size.height ? size.width : size.height) *= 2;
     }
     pages.emplace_back();
@@ -234,35 +230,63 @@ Json Describe(const Sprite& sprite) {
   return json;
 }
 
-void PackFolder(const std::string& folder, double density, const fs::path& drawings, const fs::path& rendered,
-                const fs::path& output) {
+std::vector<Sprite> LoadSprites(const std::string& folder, double density, const fs::path& drawings,
+                                const fs::path& rendered) {
   std::vector<Sprite> sprites;
   std::istringstream names(ReadText(rendered / (folder + ".txt")));
   for (std::string name; std::getline(names, name);) {
     if (!name.empty()) sprites.push_back(LoadSprite(name, density, drawings, rendered));
   }
-  std::vector<Page> pages = Arrange(sprites);
+  return sprites;
+}
 
-  Json files = Json::MakeArray(), described = Json::MakeObject();
+Picture Draw(const std::vector<Sprite>& sprites, const std::vector<Page>& pages, std::size_t number) {
+  Picture page(pages[number].width, pages[number].height);
+  for (const Sprite& sprite : sprites) {
+    if (sprite.page == number)
+      page.Place(sprite.picture, sprite.part, sprite.place.x, sprite.place.y, kPadding);
+  }
+  return page;
+}
+
+Json Describe(const std::vector<Sprite>& sprites) {
+  Json described = Json::MakeObject();
+  for (const Sprite& sprite : sprites) described.Set(sprite.name, Describe(sprite));
+  return described;
+}
+
+void PackFolder(const std::string& folder, double density, const fs::path& drawings, const fs::path& rendered,
+                const fs::path& output, int pageSize) {
+  std::vector<Sprite> sprites = LoadSprites(folder, density, drawings, rendered);
+  const std::vector<Page> pages = Arrange(sprites, pageSize);
+
+  Json files = Json::MakeArray();
   std::vector<std::future<void>> writers;
   for (std::size_t i = 0; i < pages.size(); ++i) {
-    std::string name = "atlas-" + folder + "-" + std::to_string(i) + ".png";
+    std::string name = "atlas-" + folder + "-" + std::to_string(i) + ".webp";
     files.Add(name);
     writers.push_back(std::async(std::launch::async, [&sprites, &pages, &output, i, name] {
-      Picture page(pages[i].width, pages[i].height);
-      for (const Sprite& sprite : sprites) {
-        if (sprite.page == i)
-          page.Place(sprite.picture, sprite.part, sprite.place.x, sprite.place.y, kPadding);
-      }
-      WritePng(output / name, page);
+      WriteWebp(output / name, Draw(sprites, pages, i));
     }));
   }
   for (std::future<void>& writer : writers) writer.get();
-  for (const Sprite& sprite : sprites) described.Set(sprite.name, Describe(sprite));
   Json json;
   json.Set("pages", std::move(files));
-  json.Set("sprites", std::move(described));
+  json.Set("sprites", Describe(sprites));
   WriteText(rendered / (folder + ".json"), json.Write());
+}
+
+// Every version of the game can read these, whose names are known outside.
+void PackPair(const std::string& folder, double density, const fs::path& drawings, const fs::path& rendered,
+              const std::string& output) {
+  std::vector<Sprite> sprites = LoadSprites(folder, density, drawings, rendered);
+  const std::vector<Page> pages = Arrange(sprites, kLongestSide);
+  if (pages.size() != 1) Fail(folder + ": its drawings must fit on one page");
+  WritePng(output + ".png", Draw(sprites, pages, 0));
+  Json json;
+  json.Set("density", density);
+  json.Set("sprites", Describe(sprites));
+  WriteText(output + ".txt", json.Write());
 }
 
 void WriteIndex(double density, const fs::path& rendered, const fs::path& output,
@@ -282,7 +306,8 @@ void WriteIndex(double density, const fs::path& rendered, const fs::path& output
     }
   }
   for (const fs::directory_entry& entry : fs::directory_iterator(output)) {
-    if (entry.path().extension() == ".png" && !current.contains(entry.path().filename())) fs::remove(entry);
+    if (entry.path().filename().string().starts_with("atlas-") && !current.contains(entry.path().filename()))
+      fs::remove(entry);
   }
   Json json;
   json.Set("pages", std::move(pages));
@@ -313,8 +338,13 @@ void WriteBundle(const std::string& name, const fs::path& output, const std::vec
 }
 
 int Run(const std::vector<std::string>& arguments) {
-  if (arguments.size() == 6 && arguments[0] == "folder") {
-    PackFolder(arguments[1], std::stod(arguments[2]), arguments[3], arguments[4], arguments[5]);
+  if (arguments.size() == 7 && arguments[0] == "folder") {
+    PackFolder(arguments[1], std::stod(arguments[2]), arguments[3], arguments[4], arguments[5],
+               std::stoi(arguments[6]));
+    return 0;
+  }
+  if (arguments.size() == 6 && arguments[0] == "pair") {
+    PackPair(arguments[1], std::stod(arguments[2]), arguments[3], arguments[4], arguments[5]);
     return 0;
   }
   if (arguments.size() >= 4 && arguments[0] == "index") {
@@ -325,8 +355,9 @@ int Run(const std::vector<std::string>& arguments) {
     WriteBundle(arguments[1], arguments[2], {arguments.begin() + 3, arguments.end()});
     return 0;
   }
-  std::cerr << "usage: art_pack folder <name> <density> <drawings> <rendered> <pages>\n"
+  std::cerr << "usage: art_pack folder <name> <density> <drawings> <rendered> <pages> <page size>\n"
                "       art_pack index <density> <rendered> <pages> <name>...\n"
+               "       art_pack pair <name> <density> <drawings> <rendered> <output>\n"
                "       art_pack bundle <name> <file> <folder>...\n";
   return 2;
 }

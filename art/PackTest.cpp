@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <webp/decode.h>
 
 #include <cmath>
 #include <cstdlib>
@@ -21,6 +22,18 @@ std::string ReadText(const fs::path& file) {
   return {std::istreambuf_iterator<char>(in), {}};
 }
 
+Picture ReadWebp(const fs::path& file) {
+  const std::string bytes = ReadText(file);
+  const auto* data = reinterpret_cast<const std::uint8_t*>(bytes.data());
+  Picture picture;
+  WebPGetInfo(data, bytes.size(), &picture.width, &picture.height);
+  picture = Picture(picture.width, picture.height);
+  EXPECT_TRUE(WebPDecodeRGBAInto(data, bytes.size(), reinterpret_cast<std::uint8_t*>(picture.pixels.data()),
+                                 picture.pixels.size() * 4, picture.width * 4))
+      << file;
+  return picture;
+}
+
 // Renders and packs drawings as the build does.
 class PackTest : public testing::Test {
  protected:
@@ -36,8 +49,9 @@ class PackTest : public testing::Test {
   bool Pack(const std::string& density = "1") {
     std::string home = home_.string() + ' ';
     fs::create_directories(home_ / "pages");
-    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages") &&
-           Run(ART_PACK " index " + density + ' ' + home + home_.string() + "/pages Kit");
+    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages 512") &&
+           Run(ART_PACK " index " + density + ' ' + home + home_.string() + "/pages Kit") &&
+           Run(ART_PACK " pair Kit " + density + ' ' + home + home + home_.string() + "/Pair");
   }
   bool Run(const std::string& command) {
     return std::system((command + " 2>" + (home_ / "errors").string()).c_str()) == 0;
@@ -88,10 +102,10 @@ TEST_F(PackTest, EverySpriteComesBackWholeFromItsPage) {
         Draw(names[1],
              Svg(90, 90, "<rect x=\"9\" y=\"9\" width=\"72\" height=\"72\"/>", "data-border=\"30 31 32 28\""),
              density));
-    ASSERT_TRUE(Draw(names[2], Svg(2048, 600, full), density));
-    for (int i = 0; i < 12; ++i) {  // More than one page takes.
+    ASSERT_TRUE(Draw(names[2], Svg(2000, 600, full), density));
+    for (int i = 0; i < 6; ++i) {  // More than one page takes.
       names.push_back("Kit/Tile" + std::to_string(i));
-      ASSERT_TRUE(Draw(names.back(), Svg(700 - i, 640 + i, full), density));
+      ASSERT_TRUE(Draw(names.back(), Svg(400 - i, 340 + i, full), density));
     }
     ASSERT_TRUE(Pack(density == 1 ? "1" : "0.5")) << ReadText(home_ / "errors");
 
@@ -99,13 +113,17 @@ TEST_F(PackTest, EverySpriteComesBackWholeFromItsPage) {
     EXPECT_EQ(atlas["density"].AsDouble(), density);
     std::vector<Picture> pages;
     for (const Json& page : atlas["pages"].Elements()) {
-      pages.push_back(ReadPng(home_ / "pages" / page.AsText()));
-      EXPECT_LE(std::max(pages.back().width, pages.back().height), 2048);
+      pages.push_back(ReadWebp(home_ / "pages" / page.AsText()));
+      EXPECT_LE(pages.back().width * pages.back().height, 2000 * 600);
     }
+    const Picture onlyPage = ReadPng(home_ / "Pair.png");
+    const Json pair = Json::Parse(ReadText(home_ / "Pair.txt"));
     for (const std::string& name : names) {
       const Json& sprite = atlas["sprites"][name];
       ASSERT_TRUE(sprite.IsObject()) << name;
-      ExpectWhole(ReadPng(home_ / (name + ".png")), pages.at(sprite["page"].AsInt()), sprite, name);
+      const Picture drawn = ReadPng(home_ / (name + ".png"));
+      ExpectWhole(drawn, pages.at(sprite["page"].AsInt()), sprite, name);
+      ExpectWhole(drawn, onlyPage, pair["sprites"][name], name + " of the pair");
     }
     const Json& ball = atlas["sprites"]["Kit/Ball"];
     EXPECT_EQ(ball["size"].Write(), "[129,97]");

@@ -1,8 +1,10 @@
 #include "Picture.h"
 
 #include <png.h>
+#include <webp/encode.h>
 
 #include <algorithm>
+#include <fstream>
 #include <stdexcept>
 
 namespace art {
@@ -27,39 +29,6 @@ Rect Picture::Visible() const {
   }
   if (right == 0) return {};
   return {left, top, right - left, bottom - top};
-}
-
-void Picture::BleedColour(int distance) {
-  // A pixel without colour is all zero; each round fills those that touch a coloured one.
-  std::vector<std::size_t> empty;
-  for (std::size_t i = 0; i < pixels.size(); ++i) {
-    if (Alpha(pixels[i]) == 0) {
-      pixels[i] = 0;
-      empty.push_back(i);
-    }
-  }
-  std::vector<std::pair<std::size_t, std::uint32_t>> filled;
-  for (; distance > 0 && !empty.empty(); --distance) {
-    filled.clear();
-    std::erase_if(empty, [&](std::size_t i) {
-      int x = static_cast<int>(i % width), y = static_cast<int>(i / width);
-      unsigned red = 0, green = 0, blue = 0, count = 0;
-      for (int ny = std::max(y - 1, 0); ny <= std::min(y + 1, height - 1); ++ny) {
-        for (int nx = std::max(x - 1, 0); nx <= std::min(x + 1, width - 1); ++nx) {
-          std::uint32_t pixel = At(nx, ny);
-          if (pixel == 0) continue;
-          red += pixel & 255;
-          green += pixel >> 8 & 255;
-          blue += pixel >> 16 & 255;
-          ++count;
-        }
-      }
-      if (count == 0) return false;
-      filled.emplace_back(i, red / count | green / count << 8 | blue / count << 16);
-      return true;
-    });
-    for (auto [i, colour] : filled) pixels[i] = colour;
-  }
 }
 
 void Picture::Place(const Picture& from, const Rect& part, int x, int y, int extrude) {
@@ -87,8 +56,34 @@ void WritePng(const std::filesystem::path& file, const Picture& picture) {
   image.width = static_cast<png_uint_32>(picture.width);
   image.height = static_cast<png_uint_32>(picture.height);
   image.format = PNG_FORMAT_RGBA;
-  image.flags = PNG_IMAGE_FLAG_FAST;
   if (!png_image_write_to_file(&image, file.c_str(), 0, picture.pixels.data(), 0, nullptr)) Fail(file, image);
+}
+
+void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
+  constexpr int kLevel = 6;  // Of 9; the last ones take far longer and save next to nothing.
+  WebPConfig config;
+  WebPPicture webp;
+  WebPMemoryWriter memory;
+  WebPMemoryWriterInit(&memory);
+  bool isWritten =
+      WebPConfigInit(&config) && WebPConfigLosslessPreset(&config, kLevel) && WebPPictureInit(&webp);
+  webp.use_argb = 1;
+  webp.width = picture.width;
+  webp.height = picture.height;
+  webp.writer = WebPMemoryWrite;
+  webp.custom_ptr = &memory;
+  isWritten = isWritten &&
+              WebPPictureImportRGBA(&webp, reinterpret_cast<const std::uint8_t*>(picture.pixels.data()),
+                                    picture.width * 4) &&
+              WebPEncode(&config, &webp);
+  if (isWritten) {
+    std::ofstream out(file, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(memory.mem), static_cast<std::streamsize>(memory.size));
+    isWritten = static_cast<bool>(out.flush());
+  }
+  WebPPictureFree(&webp);
+  WebPMemoryWriterClear(&memory);
+  if (!isWritten) throw std::runtime_error(file.string() + ": cannot be written");
 }
 
 }  // namespace art

@@ -24,9 +24,6 @@ struct Picture {
 
   // The smallest rectangle around everything that can be seen; empty when nothing can.
   Rect Visible() const;
-  // Gives fully transparent pixels the colour of their neighbours, so that smooth scaling draws no dark
-  // fringe.
-  void BleedColour(int distance);
   // Copies a part of another picture to (x, y) and repeats its outermost pixels around it.
   void Place(const Picture& from, const Rect& part, int x, int y, int extrude);
 
@@ -35,8 +32,10 @@ struct Picture {
   std::vector<std::uint32_t> pixels;
 };
 
-// Both throw std::runtime_error with the name of the file.
+// These throw std::runtime_error with the name of the file.
 Picture ReadPng(const std::filesystem::path& file);
 void WritePng(const std::filesystem::path& file, const Picture& picture);
+// Without loss, but for the colour of what can't be seen.
+void WriteWebp(const std::filesystem::path& file, const Picture& picture);
 
 }  // namespace art

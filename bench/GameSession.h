@@ -43,12 +43,12 @@ class GameSession {
  public:
   enum class Levels { Fixed, Real };
 
-  explicit GameSession(Levels levels = Levels::Fixed) {
+  explicit GameSession(Levels levels = Levels::Fixed, engine::Vec2 screen = {540, 960}) {
     UseEmptyFolders();
     engine::Device::Instance().locale = "en-US";
     engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
     if (levels == Levels::Fixed) UseFixedLevels();
-    driver_.emplace();
+    driver_.emplace(screen);
     CoppaCompliance::SetAge(30);
     online::CountOwnServerAsOnline();
     ServiceInitializer::Initialize("Title");

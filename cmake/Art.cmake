@@ -1,13 +1,12 @@
 # The drawings of Data/Resources, rendered and packed into what the game loads, and the bundles of Data/Bundles: the
 # target `art` fills art/hd and art/sd of the build folder with atlas pages and their sprites.json, and Content with
 # what a player downloads.
-pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
 
 add_executable(art_pack ${CMAKE_SOURCE_DIR}/art/Pack.cpp ${CMAKE_SOURCE_DIR}/art/Picture.cpp
                         ${CMAKE_SOURCE_DIR}/art/Shelf.cpp ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
 target_include_directories(art_pack PRIVATE ${CMAKE_SOURCE_DIR}/src)
-target_link_libraries(art_pack PRIVATE PkgConfig::PNG ZLIB::ZLIB Threads::Threads)
+target_link_libraries(art_pack PRIVATE PkgConfig::PICTURES ZLIB::ZLIB Threads::Threads)
 target_compile_options(art_pack PRIVATE -Wall -Wextra -O2)
 target_precompile_headers(art_pack PRIVATE <engine/Precompiled.h>)
 
@@ -17,6 +16,13 @@ target_link_libraries(art_draw PRIVATE PkgConfig::RSVG)
 set(ART_DENSITIES hd sd)
 set(ART_SCALE_hd 1)
 set(ART_SCALE_sd 0.5)
+# A scene's memory holds each page of which it shows something, so they are small. Not so where parts of many drawings
+# are drawn in turns, as of figures and bubbles: a graphics card would change the page for each.
+set(ART_PAGE_SIZE 512)
+set(ART_PAGE_SIZE_Title 1024)
+foreach(folder BossAnims Bubbles Characters Villagers)
+  set(ART_PAGE_SIZE_${folder} 2048)
+endforeach()
 
 # Every drawing below a folder once at each density, below <output>/drawn; ART_FOLDERS collects the top folders,
 # ART_NAMES_<folder> what is in them and ART_HOME_<folder> where they lie. All build folders have the same pictures, which
@@ -54,17 +60,26 @@ function(art_render drawings output)
   endforeach()
 endfunction()
 
+# Tells art_pack what to take of a folder. The list changes, and with it the atlas, when a drawing comes or goes.
+function(art_list folder rendered)
+  file(MAKE_DIRECTORY ${rendered})
+  list(JOIN ART_NAMES_${folder} "\n" names)
+  file(CONFIGURE OUTPUT ${rendered}/${folder}.txt CONTENT "${names}\n" @ONLY)
+endfunction()
+
 # What art_render has drawn of some folders, as pages with their sprites.json.
 function(art_atlas output density pages)
   set(rendered ${output}/drawn/${density})
-  file(MAKE_DIRECTORY ${rendered} ${pages})
+  file(MAKE_DIRECTORY ${pages})
   foreach(folder IN LISTS ARGN)
-    # The list changes, and with it the atlas, when a drawing comes or goes.
-    list(JOIN ART_NAMES_${folder} "\n" names)
-    file(CONFIGURE OUTPUT ${rendered}/${folder}.txt CONTENT "${names}\n" @ONLY)
+    art_list(${folder} ${rendered})
+    set(size ${ART_PAGE_SIZE})
+    if(ART_PAGE_SIZE_${folder})
+      set(size ${ART_PAGE_SIZE_${folder}})
+    endif()
     add_custom_command(
       OUTPUT ${rendered}/${folder}.json
-      COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_HOME_${folder}} ${rendered} ${pages}
+      COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_HOME_${folder}} ${rendered} ${pages} ${size}
       DEPENDS art_pack ${rendered}/${folder}.txt ${output}/drawn/${folder}.drawn
       COMMENT "Packing ${folder} (${density})" VERBATIM)
     list(APPEND parts ${rendered}/${folder}.json)
@@ -120,14 +135,14 @@ endfunction()
 # The drawings of Data/Bundles/<name> as an atlas that players download: the picture <file>.png and its description
 # <file>.txt, as TPImageEx shows them. They must fit on one page.
 function(art_atlas_pair name density file)
-  set(pages ${CMAKE_BINARY_DIR}/bundles/${density}/${name})
-  art_atlas(${CMAKE_BINARY_DIR}/bundles ${density} ${pages} ${name})
+  set(rendered ${CMAKE_BINARY_DIR}/bundles/drawn/${density})
+  art_list(${name} ${rendered})
   set(output ${CMAKE_BINARY_DIR}/${file})
-  add_custom_command(OUTPUT ${output}.png ${output}.txt
-                     COMMAND test ! -e ${pages}/atlas-${name}-1.png
-                     COMMAND ${CMAKE_COMMAND} -E copy ${pages}/atlas-${name}-0.png ${output}.png
-                     COMMAND ${CMAKE_COMMAND} -E copy ${pages}/sprites.json ${output}.txt
-                     DEPENDS ${pages}/sprites.json COMMENT "Packing ${file}, which must fit on one page" VERBATIM)
+  add_custom_command(
+    OUTPUT ${output}.png ${output}.txt
+    COMMAND art_pack pair ${name} ${ART_SCALE_${density}} ${ART_HOME_${name}} ${rendered} ${output}
+    DEPENDS art_pack ${rendered}/${name}.txt ${CMAKE_BINARY_DIR}/bundles/drawn/${name}.drawn
+    COMMENT "Packing ${file}" VERBATIM)
   set(ART_OUTPUTS ${ART_OUTPUTS} ${output}.png ${output}.txt PARENT_SCOPE)
 endfunction()
 
@@ -142,7 +157,7 @@ if(WITH_TESTS)
                            ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
   target_include_directories(art_tests PRIVATE ${CMAKE_SOURCE_DIR}/src)
   target_compile_definitions(art_tests PRIVATE RSVG_CONVERT="${RSVG_CONVERT}" ART_PACK="$<TARGET_FILE:art_pack>")
-  target_link_libraries(art_tests PRIVATE PkgConfig::PNG GTest::gmock GTest::gtest_main)
+  target_link_libraries(art_tests PRIVATE PkgConfig::PICTURES GTest::gmock GTest::gtest_main)
   add_dependencies(art_tests art_pack)
   add_test(NAME art COMMAND art_tests --gtest_brief=1)
 endif()

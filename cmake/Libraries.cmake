@@ -6,10 +6,11 @@ find_package(CURL REQUIRED)
 find_package(SQLite3 REQUIRED)
 find_package(ICU REQUIRED COMPONENTS uc i18n)
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf vorbisfile)
+pkg_check_modules(PICTURES REQUIRED IMPORTED_TARGET libpng libwebp)
 pkg_check_modules(HTTP_SERVER REQUIRED IMPORTED_TARGET libmicrohttpd)
 pkg_check_modules(FLATBUFFERS REQUIRED IMPORTED_TARGET flatbuffers)
 
 set(SERVER_LIBRARIES OpenSSL::Crypto ZLIB::ZLIB SQLite::SQLite3 ICU::i18n ICU::uc Threads::Threads
                      PkgConfig::HTTP_SERVER)
-set(ENGINE_LIBRARIES PkgConfig::SDL CURL::libcurl ${SERVER_LIBRARIES})
+set(ENGINE_LIBRARIES PkgConfig::SDL PkgConfig::PICTURES CURL::libcurl ${SERVER_LIBRARIES})
 set(GAME_LIBRARIES ${ENGINE_LIBRARIES} PkgConfig::FLATBUFFERS)

@@ -62,8 +62,9 @@ void MakeVeteran(VuvavedPlayerData& record) {
   FillLocation(record, kDefaultLocation);
 }
 
-VeteranSession::VeteranSession(const std::function<void(VuvavedPlayerData&)>& makeRecord)
-    : GameSession(Levels::Real), painter_(engine::Painter::OffScreen(540, 960)) {
+VeteranSession::VeteranSession(const std::function<void(VuvavedPlayerData&)>& makeRecord, engine::Vec2 screen)
+    : GameSession(Levels::Real, screen),
+      painter_(engine::Painter::OffScreen(static_cast<int>(screen.x), static_cast<int>(screen.y))) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   makeRecord(record);
   record.interstitialGracePeriodEndDate = engine::DateTime::UtcNow() + engine::TimeSpan::FromDays(1);

@@ -20,7 +20,8 @@ void MakeVeteran(VuvavedPlayerData& record);
 // Such a player, or another, with the players' levels and today's events.
 class VeteranSession : public GameSession {
  public:
-  explicit VeteranSession(const std::function<void(VuvavedPlayerData&)>& makeRecord = MakeVeteran);
+  explicit VeteranSession(const std::function<void(VuvavedPlayerData&)>& makeRecord = MakeVeteran,
+                          engine::Vec2 screen = {540, 960});
   ~VeteranSession();
 
   engine::Driver& Play() { return *driver_; }

@@ -2,11 +2,13 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <png.h>
+#include <webp/decode.h>
 
 #include <memory>
-#include <optional>
+#include <utility>
 
-#include "engine/machine/Files.h"
+#include "engine/machine/FileView.h"
 
 namespace engine {
 namespace {
@@ -49,6 +51,12 @@ int BigEndianAt(ByteView file, std::size_t at, std::size_t size) {
   return value;
 }
 
+PixelRect SizeOfPng(ByteView file) {
+  if (file.size() < 24 || ToText({file.data(), 8}) != "\x89PNG\r\n\x1a\n") return {};
+  if (ToText({file.data() + 12, 4}) != "IHDR") return {};
+  return {0, 0, BigEndianAt(file, 16, 4), BigEndianAt(file, 20, 4)};
+}
+
 // Walks the segments up to the one that begins the frame; empty for what is no JPEG.
 PixelRect SizeOfJpeg(ByteView file) {
   if (file.size() < 2 || BigEndianAt(file, 0, 2) != 0xFFD8) return {};
@@ -62,6 +70,73 @@ PixelRect SizeOfJpeg(ByteView file) {
   return {};
 }
 
+PixelRect SizeOfWebp(ByteView file) {
+  PixelRect size;
+  const bool isWebp = WebPGetInfo(file.data(), file.size(), &size.width, &size.height) != 0;
+  return isWebp ? size : PixelRect{};
+}
+
+int BytesOfRow(const PixelRows& rows) {
+  return rows.stride * static_cast<int>(sizeof(Rgba));
+}
+
+void DecodeWebp(ByteView file, const PixelRows& rows) {
+  const std::size_t room =
+      static_cast<std::size_t>(BytesOfRow(rows)) * (rows.height - 1) + sizeof(Rgba) * rows.width;
+  if (!WebPDecodeRGBAInto(file.data(), file.size(), reinterpret_cast<std::uint8_t*>(rows.pixels), room,
+                          BytesOfRow(rows)))
+    throw DataError("No picture: the WebP file is damaged");
+}
+
+void DecodePng(ByteView file, const PixelRows& rows) {
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  bool isRead = png_image_begin_read_from_memory(&png, file.data(), file.size()) != 0;
+  png.format = PNG_FORMAT_RGBA;
+  isRead = isRead && png_image_finish_read(&png, nullptr, rows.pixels, BytesOfRow(rows), nullptr);
+  if (!isRead) throw DataError(std::string("No picture: ") + png.message);
+}
+
+void DecodeJpeg(ByteView file, const PixelRows& rows) {
+  // SDL keeps the text of an error for each thread, and frees it only in threads that it started itself.
+  thread_local const struct ErrorText {
+    ~ErrorText() { SDL_TLSCleanup(); }
+  } errorText;
+  const Surface surface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+  if (!surface ||
+      SDL_ConvertPixels(rows.width, rows.height, surface->format->format, surface->pixels, surface->pitch,
+                        SDL_PIXELFORMAT_RGBA32, rows.pixels, BytesOfRow(rows)) != 0)
+    throw DataError(std::string("No picture: ") + SDL_GetError());
+}
+
+struct Format {
+  PixelRect (*size)(ByteView file);  // Empty for what is of another format.
+  void (*decode)(ByteView file, const PixelRows& rows);
+};
+constexpr Format kFormats[] = {{SizeOfWebp, DecodeWebp}, {SizeOfPng, DecodePng}, {SizeOfJpeg, DecodeJpeg}};
+
+// A small file can ask for gigabytes, so its size is read first.
+std::pair<PixelRect, const Format*> Recognize(ByteView file) {
+  for (const Format& format : kFormats) {
+    const PixelRect size = format.size(file);
+    if (size.IsEmpty()) continue;
+    Image::CheckSize(size.width, size.height);
+    return {size, &format};
+  }
+  throw DataError("No picture: it is neither WebP nor PNG nor JPEG");
+}
+
+// An error names the file.
+template <class Work>
+auto WithBytesOf(const std::string& file, Work work) {
+  const FileView bytes = FileView::Open(file);
+  try {
+    return work(bytes);
+  } catch (const DataError& problem) {
+    throw DataError(file + ": " + problem.what());
+  }
+}
+
 }  // namespace
 
 void Image::CheckSize(int width, int height) {
@@ -71,47 +146,30 @@ void Image::CheckSize(int width, int height) {
                     std::to_string(height));
 }
 
-Image Image::Decode(ByteView bytes) {
-  // A small file can ask for gigabytes, so its size is read first.
-  PixelRect size = SizeOfPng(bytes);
-  if (size.IsEmpty()) size = SizeOfJpeg(bytes);
-  if (size.IsEmpty()) throw DataError("No picture: it is neither PNG nor JPEG");
-  CheckSize(size.width, size.height);
+PixelRect Image::SizeOf(ByteView file) {
+  return Recognize(file).first;
+}
 
-  // SDL keeps the text of an error for each thread, and frees it only in threads that it started itself.
-  thread_local const struct ErrorText {
-    ~ErrorText() { SDL_TLSCleanup(); }
-  } errorText;
-  Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
-  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
-    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
-  if (!surface) throw DataError(std::string("No picture: ") + SDL_GetError());
-  Image image;
-  image.width = surface->w;
-  image.height = surface->h;
-  image.pixels.reserve(static_cast<std::size_t>(surface->w) * surface->h);
-  for (int y = 0; y < image.height; ++y) {
-    const auto* row = static_cast<const std::uint8_t*>(surface->pixels) + std::ptrdiff_t{surface->pitch} * y;
-    const auto* pixels = reinterpret_cast<const Rgba*>(row);
-    image.pixels.insert(image.pixels.end(), pixels, pixels + image.width);
-  }
+void Image::Decode(ByteView bytes, const PixelRows& rows) {
+  const auto [size, format] = Recognize(bytes);
+  if (size.width != rows.width || size.height != rows.height)
+    throw DataError("The picture's size has changed");
+  format->decode(bytes, rows);
+}
+
+Image Image::Decode(ByteView bytes) {
+  const PixelRect size = SizeOf(bytes);
+  Image image(size.width, size.height);
+  Decode(bytes, image.Rows());
   return image;
 }
 
 Image Image::Load(const std::string& file) {
-  std::optional<Bytes> bytes = Files::ReadBytes(file);
-  if (!bytes) throw DataError(file + ": can't be read");
-  try {
-    return Decode(*bytes);
-  } catch (const DataError& problem) {
-    throw DataError(file + ": " + problem.what());
-  }
+  return WithBytesOf(file, [](const FileView& bytes) { return Decode(bytes); });
 }
 
-PixelRect Image::SizeOfPng(ByteView file) {
-  if (file.size() < 24 || ToText({file.data(), 8}) != "\x89PNG\r\n\x1a\n") return {};
-  if (ToText({file.data() + 12, 4}) != "IHDR") return {};
-  return {0, 0, BigEndianAt(file, 16, 4), BigEndianAt(file, 20, 4)};
+void Image::Load(const std::string& file, const PixelRows& rows) {
+  WithBytesOf(file, [&](const FileView& bytes) { Decode(bytes, rows); });
 }
 
 Bytes Image::EncodePng() const {

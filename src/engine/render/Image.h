@@ -38,6 +38,16 @@ struct PixelRect {
   friend bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
+// Rows of pixels that are to be written, from the top; there may be more between two of them.
+struct PixelRows {
+  Rgba* pixels;
+  int width;
+  int height;
+  int stride;  // From one row to the next.
+
+  Rgba* Row(int y) const { return pixels + static_cast<std::ptrdiff_t>(stride) * y; }
+};
+
 // A picture in memory, its rows from the top. May be decoded on any thread.
 struct Image {
   // What the textures of every device can hold.
@@ -54,14 +64,19 @@ struct Image {
   Rgba& At(int x, int y) { return pixels[static_cast<std::size_t>(y) * width + x]; }
   Rgba At(int x, int y) const { return pixels[static_cast<std::size_t>(y) * width + x]; }
 
-  // PNG or JPEG; both throw DataError for anything else, and for a picture that is too large.
+  PixelRows Rows() { return {pixels.data(), width, height, width}; }
+
+  // WebP, PNG or JPEG; all throw DataError for anything else, and for a picture that is too large.
   static Image Decode(ByteView bytes);
   static Image Load(const std::string& file);
+  // The same for a picture that has the size of the rows; else these throw too.
+  static void Decode(ByteView bytes, const PixelRows& rows);
+  static void Load(const std::string& file, const PixelRows& rows);
 
   // Throws DataError for a size that no texture can have.
   static void CheckSize(int width, int height);
-  // From the head of the file alone; empty for what is no PNG.
-  static PixelRect SizeOfPng(ByteView file);
+  // From the head of the file alone. Throws DataError for what is no picture, or too large a one.
+  static PixelRect SizeOf(ByteView file);
 
   Bytes EncodePng() const;
   Bytes EncodeJpeg(int quality = 90) const;

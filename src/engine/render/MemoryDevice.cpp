@@ -21,10 +21,13 @@ void Copy(const Rgba* pixels, Bitmap& bitmap, const PixelRect& place) {
 
 }  // namespace
 
-std::unique_ptr<DeviceTexture> NewMemoryTexture(const Image& image) {
-  if (image.width > kLargest || image.height > kLargest) return nullptr;
-  auto texture = std::make_unique<MemoryTexture>(image.width, image.height, false);
-  Copy(image.pixels.data(), texture->bitmap, {0, 0, image.width, image.height});
+std::unique_ptr<DeviceTexture> NewMemoryTexture(int width, int height,
+                                                const std::function<void(const PixelRows&)>& write) {
+  static_assert(Image::kLongestSide <= kLargest);
+  auto texture = std::make_unique<MemoryTexture>(width, height, false);
+  Bitmap& bitmap = texture->bitmap;
+  write({reinterpret_cast<Rgba*>(bitmap.Row(0)), width, height, bitmap.Stride()});
+  bitmap.RepeatEdges(0, height);
   return texture;
 }
 

@@ -53,9 +53,9 @@ Rgba Multiply(Rgba color) {
   return std::bit_cast<Rgba>(sides | green | alpha << 24);
 }
 
-Image Multiply(Image image) {
-  for (Rgba& pixel : image.pixels) pixel = Multiply(pixel);
-  return image;
+void Multiply(const PixelRows& rows) {
+  for (int y = 0; y < rows.height; ++y)
+    for (Rgba& pixel : std::span(rows.Row(y), static_cast<std::size_t>(rows.width))) pixel = Multiply(pixel);
 }
 
 std::unique_ptr<Painter> Painter::OpenWindow(const std::string& title, int width, int height, Vec2 aspects) {
@@ -101,6 +101,7 @@ void Painter::BringBackTextures() {
 }
 
 void Painter::Trim(std::size_t bytes) {
+  Texture::ForgetReadAhead();
   std::vector<Texture*> oldest = textures_;
   std::ranges::stable_sort(oldest, {}, &Texture::lastSeen_);
   std::size_t taken = 0;
@@ -108,7 +109,7 @@ void Painter::Trim(std::size_t bytes) {
   for (Texture* texture : oldest) {
     if (taken <= bytes) return;
     // What was drawn to or written to exists only once.
-    if (!texture->load_) continue;
+    if (!texture->read_) continue;
     taken -= texture->ByteCount();
     Release(*texture);
   }
@@ -294,20 +295,17 @@ bool Painter::MakeCopy(Texture& texture) {
       return false;
     }
   }
-  std::unique_ptr<DeviceTexture> copy = texture.Receive();
-  if (!DrawsInMemory()) copy = nullptr;
-  texture.rowsDue_ = copy || texture.isTarget_ ? 0 : texture.height_;
-  if (texture.rowsDue_ > 0 && !texture.Pixels()) return false;
-  if (!copy) copy = device_->NewTexture(texture.width_, texture.height_, texture.isTarget_);
-  if (!copy) return false;
-  texture.copy_ = std::move(copy);
+  if (!texture.Receive(DrawsInMemory())) return false;
+  texture.rowsDue_ = texture.copy_ || texture.isTarget_ ? 0 : texture.height_;
+  if (!texture.copy_) texture.copy_ = device_->NewTexture(texture.width_, texture.height_, texture.isTarget_);
+  if (!texture.copy_) return false;
   texture.painter_ = this;
   textures_.push_back(&texture);
   return true;
 }
 
 bool Painter::HandOver(Texture& texture) {
-  const Image& image = *texture.Pixels();
+  const Image& image = texture.image_;
   while (texture.rowsDue_ > 0) {
     if (MayLeaveOut() && timeForLatePictures_.count() <= 0) {
       hasLeftOut_ = true;

@@ -51,8 +51,8 @@ class Painter {
   void HurryLatePictures() { hurries_ = true; }
   // Village and level have room in it, so that going back and forth reads nothing again.
   static constexpr std::size_t kMostForPictures = 192 << 20;
-  // While the pictures take more memory than this, those go that have not been seen for longest. They are
-  // read again when they are drawn.
+  // Lets go of what was read ahead and never drawn. While the pictures take more memory than this, those go
+  // too that have not been seen for longest. They are read again when they are drawn.
   void Trim(std::size_t bytes = kMostForPictures);
   void BeginFrame(Color background = {0, 0, 0, 1});
   void EndFrame();

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -11,7 +12,7 @@ namespace engine {
 
 // Colours as devices blend them, multiplied by their alpha.
 Rgba Multiply(Rgba color);
-Image Multiply(Image image);
+void Multiply(const PixelRows& rows);
 
 // A device's copy of a texture.
 class DeviceTexture {
@@ -65,8 +66,9 @@ class PainterDevice {
 };
 
 // For devices that draw in memory. Any thread may make one, as large pictures take longer than a frame has.
-// Null for a size that they can't take.
-std::unique_ptr<DeviceTexture> NewMemoryTexture(const Image& image);
+// The caller writes the pixels, and nothing copies them.
+std::unique_ptr<DeviceTexture> NewMemoryTexture(int width, int height,
+                                                const std::function<void(const PixelRows&)>& write);
 
 // Draws in memory, without a display or a graphics card.
 std::unique_ptr<PainterDevice> NewMemoryDevice(int width, int height);

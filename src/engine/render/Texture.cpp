@@ -2,42 +2,45 @@
 
 #include <algorithm>
 #include <chrono>
-#include <future>
+#include <semaphore>
+#include <thread>
 #include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/machine/FileView.h"
+#include "engine/render/GraphicsCard.h"
 #include "engine/render/Painter.h"
 #include "engine/render/PainterDevice.h"
 
 namespace engine {
-
-struct Texture::Reading {
-  struct Result {
-    Image image;
-    std::unique_ptr<DeviceTexture> copy;
-  };
-  std::future<Result> result;
-};
-
 namespace {
 
-Image Read(const std::function<Image()>& load, int width, int height) {
-  Image image = Multiply(load());
-  if (image.width != width || image.height != height) throw DataError("The picture's size has changed");
-  return image;
-}
+// A scene asks for a hundred pictures at once. No more are read at a time than the machine has cores, as each
+// takes memory while it is read.
+class Turn {
+ public:
+  Turn() { Free().acquire(); }
+  ~Turn() { Free().release(); }
+  Turn(const Turn&) = delete;
+  Turn& operator=(const Turn&) = delete;
+
+ private:
+  static std::counting_semaphore<>& Free() {
+    static std::counting_semaphore<> free(std::max(2u, std::thread::hardware_concurrency()));
+    return free;
+  }
+};
 
 }  // namespace
 
-Texture::Texture(int width, int height, std::function<Image()> load)
-    : width_(width), height_(height), load_(std::move(load)) {
+Texture::Texture(int width, int height, Reader read)
+    : width_(width), height_(height), read_(std::move(read)) {
   Image::CheckSize(width_, height_);
 }
 
-Texture::Texture(Image image)
-    : width_(image.width), height_(image.height), image_(Multiply(std::move(image))) {
+Texture::Texture(Image image) : width_(image.width), height_(image.height), image_(std::move(image)) {
   Image::CheckSize(width_, height_);
+  Multiply(image_.Rows());
 }
 
 Texture::Texture(int width, int height) : width_(width), height_(height), isTarget_(true) {
@@ -45,22 +48,20 @@ Texture::Texture(int width, int height) : width_(width), height_(height), isTarg
 }
 
 Texture::~Texture() {
+  if (reading_.valid()) std::erase(readAhead_, this);
   Unload();
 }
 
 std::shared_ptr<Texture> Texture::FromBytes(Bytes bytes) {
   auto texture = std::make_shared<Texture>(Image::Decode(bytes));
-  texture->load_ = [bytes = std::move(bytes)] { return Image::Decode(bytes); };
+  texture->read_ = [bytes = std::move(bytes)](const PixelRows& rows) { Image::Decode(bytes, rows); };
   return texture;
 }
 
 std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
-  auto load = [file] { return Image::Load(file); };
-  if (PixelRect size = Image::SizeOfPng(FileView::Open(file)); !size.IsEmpty())
-    return std::make_shared<Texture>(size.width, size.height, load);
-  auto texture = std::make_shared<Texture>(load());
-  texture->load_ = load;
-  return texture;
+  const PixelRect size = Image::SizeOf(FileView::Open(file));
+  return std::make_shared<Texture>(size.width, size.height,
+                                   [file](const PixelRows& rows) { Image::Load(file, rows); });
 }
 
 void Texture::Resize(int width, int height) {
@@ -71,21 +72,20 @@ void Texture::Resize(int width, int height) {
   height_ = height;
 }
 
-// The pixels are multiplied there too, and copied where the painter draws in memory: a frame has little time.
+// The pixels are multiplied there too, in the painter's own copy where it draws in memory: a frame has little
+// time.
 void Texture::Prepare() {
-  if (!load_ || !image_.pixels.empty() || copy_ || reading_ || isBroken_) return;
-  const bool copies = Painter::Latest() && Painter::Latest()->DrawsInMemory();
-  auto read = [load = load_, width = width_, height = height_, copies] {
-    Reading::Result result{Read(load, width, height), nullptr};
-    if (copies) result.copy = NewMemoryTexture(result.image);
-    if (result.copy) result.image = {};
-    return result;
-  };
-  reading_ = std::make_unique<Reading>(std::async(std::launch::async, std::move(read)));
+  if (!read_ || !image_.pixels.empty() || copy_ || reading_.valid() || isBroken_) return;
+  const bool drawsInMemory = Painter::Latest() ? Painter::Latest()->DrawsInMemory() : !HasGraphicsCard();
+  reading_ = std::async(std::launch::async, [read = read_, width = width_, height = height_, drawsInMemory] {
+    const Turn turn;
+    return Read(read, width, height, drawsInMemory);
+  });
+  readAhead_.push_back(this);
 }
 
 bool Texture::IsBeingRead() const {
-  return reading_ && reading_->result.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+  return reading_.valid() && reading_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
 }
 
 void Texture::Unload() {
@@ -94,47 +94,58 @@ void Texture::Unload() {
 
 void Texture::Write(int x, int y, const Image& part) {
   PixelRect place{x, y, part.width, part.height};
-  if (load_ || isTarget_ || place.IsEmpty() || x < 0 || y < 0 || x + part.width > width_ ||
+  if (read_ || isTarget_ || place.IsEmpty() || x < 0 || y < 0 || x + part.width > width_ ||
       y + part.height > height_)
     throw DataError("This part of the texture can't be written");
-  const Image pixels = Multiply(part);
+  Image pixels = part;
+  Multiply(pixels.Rows());
   for (int row = 0; row < part.height; ++row)
     std::copy_n(&pixels.pixels[static_cast<std::size_t>(row) * part.width], part.width,
                 &image_.At(x, y + row));
   if (painter_) painter_->Rewrite(*this, x, y, pixels);
 }
 
-std::unique_ptr<DeviceTexture> Texture::Receive() {
-  if (!reading_) return nullptr;
-  try {
-    Reading::Result result = std::exchange(reading_, nullptr)->result.get();
-    image_ = std::move(result.image);
-    return std::move(result.copy);
-  } catch (const std::exception& problem) {
-    Break(problem);
-    return nullptr;
-  }
+Texture::Picture Texture::Read(const Reader& read, int width, int height, bool drawsInMemory) {
+  const auto readMultiplied = [&read](const PixelRows& rows) {
+    read(rows);
+    Multiply(rows);
+  };
+  if (drawsInMemory) return {NewMemoryTexture(width, height, readMultiplied), {}};
+  Image image(width, height);
+  readMultiplied(image.Rows());
+  return {nullptr, std::move(image)};
 }
 
-const Image* Texture::Pixels() {
-  if (isBroken_) return nullptr;
-  if (!image_.pixels.empty()) return &image_;
+bool Texture::Receive(bool drawsInMemory) {
+  if (isBroken_ || !read_ || !image_.pixels.empty()) return !isBroken_;
   try {
-    image_ = Read(load_, width_, height_);
-    return &image_;
+    Picture picture;
+    if (reading_.valid()) {
+      std::erase(readAhead_, this);
+      picture = reading_.get();
+    }
+    // Another painter may have come since.
+    if (picture.image.pixels.empty() && !(picture.copy && drawsInMemory))
+      picture = Read(read_, width_, height_, drawsInMemory);
+    copy_ = std::move(picture.copy);
+    image_ = std::move(picture.image);
   } catch (const std::exception& problem) {
-    Break(problem);
-    return nullptr;
+    Log::Error(problem.what());
+    isBroken_ = true;
   }
-}
-
-void Texture::Break(const std::exception& problem) {
-  Log::Error(problem.what());
-  isBroken_ = true;
+  return !isBroken_;
 }
 
 void Texture::ForgetPixels() {
-  if (load_) image_ = {};
+  if (read_) image_ = {};
+}
+
+void Texture::ForgetReadAhead() {
+  std::erase_if(readAhead_, [](Texture* texture) {
+    if (texture->IsBeingRead()) return false;
+    texture->reading_ = {};
+    return true;
+  });
 }
 
 }  // namespace engine

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <exception>
 #include <functional>
+#include <future>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/render/Image.h"
 
@@ -17,9 +18,11 @@ class Painter;
 // have throws DataError.
 class Texture {
  public:
+  // Writes all pixels of the rows, which may be the painter's own. Called on any thread.
+  using Reader = std::function<void(const PixelRows& rows)>;
   // Reads the picture whenever a painter needs it, so that its pixels aren't held twice. One that turns out
-  // to be unreadable or of another size is logged and draws nothing.
-  Texture(int width, int height, std::function<Image()> load);
+  // to be unreadable is logged and draws nothing.
+  Texture(int width, int height, Reader read);
   explicit Texture(Image image);
   // What a painter can draw to; see Painter::PushTarget. Its content goes with the painter.
   Texture(int width, int height);
@@ -27,7 +30,7 @@ class Texture {
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
-  // PNG or JPEG; both throw DataError for anything else. Of a PNG file only the size is read at once.
+  // WebP, PNG or JPEG; both throw DataError for anything else. Of a file only the size is read at once.
   static std::shared_ptr<Texture> FromBytes(Bytes bytes);
   static std::shared_ptr<Texture> FromFile(const std::string& file);
 
@@ -50,20 +53,26 @@ class Texture {
  private:
   friend class Painter;
 
-  // What has been read in the background: a copy where the painter draws in memory, or the pixels.
-  std::unique_ptr<DeviceTexture> Receive();
-  const Image* Pixels();
-  void Break(const std::exception& problem);
+  // The painter's copy where it draws in memory, or else the pixels to make it of.
+  struct Picture {
+    std::unique_ptr<DeviceTexture> copy;
+    Image image;
+  };
+  static Picture Read(const Reader& read, int width, int height, bool drawsInMemory);
+  // Waits for the picture where it is yet to be read. False, and a line in the log, where it can't be.
+  bool Receive(bool drawsInMemory);
   // Once the painter has them, for a picture that can be read again.
   void ForgetPixels();
+  // Frees all that has been read and that no painter has asked for.
+  static void ForgetReadAhead();
 
   int width_;
   int height_;
   bool isTarget_ = false;
   bool isBroken_ = false;
-  std::function<Image()> load_;
-  struct Reading;  // In the background.
-  std::unique_ptr<Reading> reading_;
+  Reader read_;
+  std::future<Picture> reading_;  // In the background, from Prepare to the first use.
+  static inline std::vector<Texture*> readAhead_;
   Image image_;
   Painter* painter_ = nullptr;
   int lastSeen_ = 0;  // The painter's frame.

@@ -54,10 +54,10 @@ std::shared_ptr<Atlas> ReadSprites(const Contents& contents) {
   return Atlas::Read(kSprites, ToText(contents.at(kSprites)), [&contents](const std::string& page) {
     auto picture = contents.find(page);
     if (picture == contents.end()) throw DataError("there is no page " + page);
-    const PixelRect size = Image::SizeOfPng(picture->second);
-    if (size.IsEmpty()) throw DataError(page + " is no PNG");
-    return std::make_shared<Texture>(size.width, size.height,
-                                     [png = picture->second] { return Image::Decode(png); });
+    const PixelRect size = Image::SizeOf(picture->second);
+    return std::make_shared<Texture>(
+        size.width, size.height,
+        [file = picture->second](const PixelRows& rows) { Image::Decode(file, rows); });
   });
 }
 

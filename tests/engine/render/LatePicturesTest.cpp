@@ -12,9 +12,9 @@ using WaitForLatePicturesTest = WorldTest;
 
 TEST_F(WaitForLatePicturesTest, EndsWhenTheFrameIsWhole) {
   std::promise<void> disk;
-  Texture picture(1, 1, [read = disk.get_future().share()] {
+  Texture picture(1, 1, [read = disk.get_future().share()](const PixelRows& rows) {
     read.wait();
-    return Image(1, 1);
+    *rows.pixels = {};
   });
   auto painter = Painter::OffScreen(1, 1);
   painter->LeaveOutLatePictures();

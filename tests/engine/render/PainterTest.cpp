@@ -11,6 +11,7 @@
 #include <sanitizer/lsan_interface.h>
 #endif
 #include "engine/render/Painter.h"
+#include "support/Webp.h"
 
 namespace engine {
 namespace {
@@ -215,12 +216,12 @@ TEST(Texture, ReadsFilesWhenNeededAndReportsBadOnes) {
   EXPECT_THROW(Texture::FromBytes({1, 2, 3}), DataError);
 }
 
-TEST(Painter, TrimsPicturesUnseenForLongest) {
+TEST(Painter, TrimsPicturesUnseenForLongestAndThoseNeverSeen) {
   std::string read;
   const auto made = [&](char name) {
-    return [&read, name] {
+    return [&read, name](const PixelRows& rows) {
       read += name;
-      return Image(1, 1, kRed);
+      *rows.pixels = kRed;
     };
   };
   Texture old(1, 1, made('o')), recent(1, 1, made('r')), written(Image(1, 1, kGreen));
@@ -241,15 +242,24 @@ TEST(Painter, TrimsPicturesUnseenForLongest) {
   draw(recent);
   EXPECT_EQ(draw(old), kRed);
   EXPECT_EQ(read, "roo");
+
+  Texture ahead(1, 1, made('a'));
+  for (int i = 0; i < 2; ++i) {
+    ahead.Prepare();
+    while (ahead.IsBeingRead()) std::this_thread::yield();
+    painter->Trim();
+  }
+  EXPECT_EQ(read, "rooaa");
+  EXPECT_EQ(draw(ahead), kRed);
 }
 
 TEST(LatePictures, AreLeftOutOfFramesButNotOfTargets) {
   std::promise<void> disk;
-  Texture late(1, 1, [read = disk.get_future().share()] {
+  Texture late(1, 1, [read = disk.get_future().share()](const PixelRows& rows) {
     read.wait();
-    return Image(1, 1, kRed);
+    *rows.pixels = kRed;
   });
-  Texture unread(1, 1, [] { return Image(1, 1, kGreen); }), target(1, 1);
+  Texture unread(1, 1, [](const PixelRows&rows) { *rows.pixels = kGreen; }), target(1, 1);
   auto painter = Painter::OffScreen(1, 1);
   painter->LeaveOutLatePictures();
   auto draw = [&](Texture& texture) {
@@ -275,9 +285,7 @@ TEST(LatePictures, ReachTheDeviceOverSomeFramesWhenLarge) {
   constexpr int kSide = 2048;
   Image image(kSide, kSide, kRed);
   std::fill_n(&image.At(0, kSide - 1), kSide, kGreen);
-  Texture page(kSide, kSide, [&] { return image; });
-  page.Prepare();
-  while (page.IsBeingRead()) std::this_thread::yield();
+  Texture page(std::move(image));
   auto painter = Painter::OffScreen(1, 2);
   painter->LeaveOutLatePictures();
   const auto draw = [&] {
@@ -291,9 +299,14 @@ TEST(LatePictures, ReachTheDeviceOverSomeFramesWhenLarge) {
   EXPECT_THAT(pixels, testing::ElementsAre(kRed, kGreen));
 }
 
-TEST(Image, KeepsItsPixelsThroughPngAndItsLookThroughJpeg) {
-  Image image(16, 16, {200, 100, 50, 77});
+TEST(Image, KeepsItsPixelsThroughPngAndWebpAndItsLookThroughJpeg) {
+  Image image(16, 9, {200, 100, 50, 77});
+  image.At(3, 7) = kGreen;
   EXPECT_EQ(Image::Decode(image.EncodePng()).pixels, image.pixels);
+  Bytes webp = WebpOf(image);
+  EXPECT_EQ(Image::Decode(webp).pixels, image.pixels);
+  webp.resize(webp.size() - 8);
+  EXPECT_THROW(Image::Decode(webp), DataError);
   Image decoded = Image::Decode(Image(16, 16, {200, 100, 50}).EncodeJpeg());
   EXPECT_TRUE(IsNear(decoded.At(8, 8), {200, 100, 50}, 4));
   EXPECT_THROW(Image().EncodePng(), DataError);

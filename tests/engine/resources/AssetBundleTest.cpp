@@ -3,6 +3,7 @@
 #include "engine/resources/AssetBundle.h"
 #include "engine/resources/BundleOf.h"
 #include "support/TestFolder.h"
+#include "support/Webp.h"
 #include "support/WorldTest.h"
 
 namespace engine {
@@ -37,8 +38,10 @@ TEST_F(AssetBundleTest, ItsFilesAreFoundLikeThoseThatAreBuiltIn) {
   WriteBundle(path_, "beach", Beach(red));
   auto bundle = AssetBundle::Open(path_);
   ASSERT_TRUE(bundle);
-  // A newer file comes while the old one is open, and its picture not read yet.
-  WriteBundle(path_, "beach", Beach(blue));
+  // A newer file comes while the old one is open, and its picture not read yet. Old ones have PNG pages.
+  auto newer = Beach(blue);
+  newer["page.png"] = ToText(WebpOf(Image(2, 2, blue)));
+  WriteBundle(path_, "beach", newer);
   auto card = bundle->LoadAsset<Template>("Cards/Card");
   ASSERT_TRUE(card);
   EXPECT_EQ(ColorOf(*card->Root().Get<ImageView>()->GetSprite()), red);

@@ -4,10 +4,10 @@
 #include <SDL_opengl.h>
 
 #include <algorithm>
-#include <filesystem>
 #include <string_view>
 
 #include "engine/base/Log.h"
+#include "engine/render/GraphicsCard.h"
 
 namespace engine {
 namespace {
@@ -50,25 +50,12 @@ bool IsDrawnByProcessor(SDL_Renderer* renderer) {
                              [&](std::string_view part) { return name.find(part) != name.npos; });
 }
 
-// To ask OpenGL where there is no card loads all of a driver that we then refuse.
-bool MayHaveCard() {
-  constexpr const char* kCards[] = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
-  return std::string_view(SDL_GetPlatform()) != "Linux" ||
-         std::ranges::any_of(kCards, [](const char* card) { return std::filesystem::exists(card); });
-}
-
-// Who names a renderer gets it, whatever draws.
-bool IsNamed() {
-  const char* name = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
-  return name && *name;
-}
-
 SDL_Renderer* NewRenderer(const Window& window) {
-  if (!IsNamed() && !MayHaveCard()) return nullptr;
+  if (!HasGraphicsCard()) return nullptr;
   SDL_Renderer* renderer =
       SDL_CreateRenderer(window.Handle(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
   if (!renderer) return nullptr;
-  if ((IsNamed() || !IsDrawnByProcessor(renderer)) && SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
+  if ((IsRendererNamed() || !IsDrawnByProcessor(renderer)) && SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
     return renderer;
   SDL_DestroyRenderer(renderer);
   return nullptr;
