@@ -45,7 +45,7 @@ void WholeGameScreens(benchmark::State& state) {
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
   for (auto _ : state) {
     state.counters["title_calls"] = TitleSession().Calls();
-    VeteranSession session(kPhone);
+    VeteranSession session(MakeVeteran, kPhone);
     session.ShowFrames(VeteranSession::Pace::Screen);
     engine::Driver& player = session.Play();
     player.Wait(2);
