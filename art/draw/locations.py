@@ -4,7 +4,7 @@ The layers meet at the horizon: sky, far and near stand on it, the ground hangs 
 """
 
 import random
-from dataclasses import dataclass
+from dataclasses import dataclass, replace
 
 import decorations as things
 import places
@@ -126,12 +126,15 @@ def orchard_near(d):
     row(d, (bush(LEAF, PLUM), bush(MOSS, PAPER)), 293, 62, 120, 4)
 
 
+def balloons(d):
+    for x, y, size in ((260, 170, 60), (700, 150, 44), (930, 215, 34)):
+        stand(d, things.balloon, x, y, size)
+
+
 def field_far(d):
     peaks(d, ((90, 170), (380, 235), (760, 190), (1060, 245)), "#b6c4dc", "#7488b4", "#e6ecd2", flat=26)
     hill(d, (110, 130, 95, 135, 100, 120), "#bcd894", "#9cc688")
     hill(d, (70, 60, 85, 55, 75), "#a6d274", "#7fba66")
-    for x, y, size in ((260, 170, 60), (700, 150, 44), (930, 215, 34)):
-        stand(d, things.balloon, x, y, size)
 
 
 def field_near(d):
@@ -246,7 +249,7 @@ def desert_near(d):
     row(d, (fronds("#a9b866"),), 295, 34, 90, 14)
 
 
-def moon_far(d):
+def planets(d):
     p = Pen(d, 0)
     p.glow(720, 170, 110, SKY)
     with p.inside(p.oval(720, 170, 56, 56, "#5fa9e6")):
@@ -254,6 +257,9 @@ def moon_far(d):
         p.mark("M672,182q24,-10 44,0M730,150q20,-8 40,2", "#ffffff", 6, 0.7)
     p.ball(380, 160, 19, ROSE)
     d.ellipse(380, 160, 36, 8, turn=-18, stroke=LAMP, width_=3)
+
+
+def moon_far(d):
     peaks(d, ((100, 170), (440, 135), (930, 150), (1160, 190)), "#8f8cc4", "#403c80", "#6f6cab", flat=30)
     hill(d, (60, 80, 45, 75, 50), "#a9a9d2", "#8585b8")
 
@@ -360,6 +366,7 @@ class Location:
     litter: tuple
     sights: tuple
     night: bool = False
+    aloft: callable = None
 
 
 T = things
@@ -368,7 +375,7 @@ LOCATIONS = (
              trail("#f3d9a0"), (blades("#62a44a"), blades("#d5e886"), blades("#62a44a"), daisy(PAPER), daisy(ROSE)),
              (T.stone_well, T.MODELS["WumpleHouse"], T.berry_cart)),
     Location("gym", "village", ("#4f9fdc", "#8cc8ec", "#d9eef0", "#fdf0c8"), field_far, field_near, ("#9fd46c", "#58a858"),
-             track, (blades("#58a04e"), blades("#c5e88e")), (T.trampoline, T.climbing_tree, T.juice_stand)),
+             track, (blades("#58a04e"), blades("#c5e88e")), (T.trampoline, T.climbing_tree, T.juice_stand), aloft=balloons),
     Location("winter", "ice", ("#5d8cc8", "#a5c2e8", "#ecdff0", "#ffe3d0"), winter_far, winter_near, ("#f6faff", "#bcd2ee"),
              trail("#bcd4ee"), (ripple("#a9c2e4"), spark("#ffffff"), pebble("#f6faff")), (T.snow_wumple, T.igloo, T.cocoa_stand)),
     Location("beach", "beach", ("#3fa5e6", "#86d0f2", "#d4f2f4", "#fff2cc"), beach_far, beach_near, ("#f8e3b0", "#eec482"),
@@ -380,7 +387,7 @@ LOCATIONS = (
     Location("desert", "desert", ("#6aa6cc", "#e8d0b0", "#ffc888", "#ffad74"), desert_far, desert_near, ("#f8d08c", "#e09c5c"),
              trail("#fde6b8"), (ripple("#cf8848"), ripple("#ffe6b0"), pebble(CLAY)), (T.clay_pots, T.dome_house, T.nomad_tent)),
     Location("moon", "space", ("#141440", "#26235e", "#453a88", "#7460ac"), moon_far, moon_near, ("#bfc1de", "#8688b6"),
-             None, (pebble("#c9cbe4"), spark("#eef0ff"), pebble("#a5a7cc"), crater), (T.moon_rover, T.rocket, T.greenhouse), True),
+             None, (pebble("#c9cbe4"), spark("#eef0ff"), pebble("#a5a7cc"), crater), (T.moon_rover, T.rocket, T.greenhouse), True, planets),
     Location("forest", "forest", ("#6fa892", "#a9cca4", "#e6e8b0", "#fbeab0"), forest_far, forest_near, ("#a0b85e", "#55874c"),
              trail("#c4a068"), (scrap(PUMPKIN), blades("#4a7c44"), scrap(GOLD), blades("#bcd27a"), scrap(CLAY)), (T.stump_table, T.toadstool_house, T.log_cabin)),
 )  # fmt: skip
@@ -415,9 +422,15 @@ def ground(d, at):
     d.rect(0, 0, 1200, 40, 0, d.linear(0, 0, 0, 40, (0, "#2c1a2e", 0.16), (1, "#2c1a2e", 0)))
 
 
+def far(d, at):
+    if at.aloft:
+        at.aloft(d)
+    at.far(d)
+
+
 LAYERS = {  # Its size, how much finer than half the canvas it is drawn, and by what.
     "Sky": (SKY_SIZE, 1, sky),
-    "Far": (FAR_SIZE, 1.5, lambda d, at: at.far(d)),
+    "Far": (FAR_SIZE, 1.5, far),
     "Near": (NEAR_SIZE, 1.5, lambda d, at: at.near(d)),
     "Ground": (GROUND_SIZE, 1.5, ground),
 }
@@ -442,11 +455,11 @@ def card(at, suffix, sights):
 
 
 def level_backdrop(at):
-    """Darker than in the village where the bubbles hang, so that each colour stands out."""
+    """Darker than in the village where the bubbles hang, and with nothing aloft that looks like one of them."""
     d = places.place(f"{FOLDER}{at.id}Location", (dark(at.sky[0], 0.2), dark(at.sky[1], 0.16), at.sky[3]), (160, 760), at.sky[2])
     if at.night:
         places.specks(d, 6, 60, "#fffbe6", 0, 700, 1.8)
-    scenery(d, at, 360, 900, 0.66, ("Far", "Ground", "Near"))
+    scenery(d, replace(at, aloft=None), 360, 900, 0.66, ("Far", "Ground", "Near"))
     d.save()
 
 
