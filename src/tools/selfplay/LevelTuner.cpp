@@ -115,7 +115,6 @@ class Search {
   };
   static constexpr Probe kProbes[] = {{3, 21, 38}, {10, 21, 39}};
   static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
-  static constexpr double kMostUseless = 10;  // In percent, somewhat less than the check allows.
 
   std::optional<std::string> TryVariant(int variant) {
     constexpr std::size_t kMostLengths = 3;
@@ -125,12 +124,12 @@ class Search {
       Measurement measurement(draft_, kPlenty);
       if (!PassesProbes(measurement)) continue;
       // Its colours lie badly, at any length.
-      if (measurement.UselessShare() > kMostUseless + 3) break;
+      if (measurement.UselessShare() > mostUseless_ + 3) return GiveWay();
       measurement.Limit(goal_.mostShots);
       const std::vector<int>& needed = measurement.ShotsNeeded(fullGames_);
-      if (measurement.UselessShare() > kMostUseless) {
+      if (measurement.UselessShare() > mostUseless_) {
         games_ += fullGames_;
-        break;
+        return GiveWay();
       }
       const ShotCount count = ChooseShots(needed, goal_);
       if (count.meetsGoal) {
@@ -143,6 +142,12 @@ class Search {
     }
     // A board that no length mends says little of the next one.
     length_ /= 2;
+    return {};
+  }
+
+  // Some kinds, such as gum, leave useless shots on any board.
+  std::optional<std::string> GiveWay() {
+    mostUseless_ += 0.5;
     return {};
   }
 
@@ -173,8 +178,9 @@ class Search {
   std::string draft_ =
       Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
   int length_ = 0;
-  int fullGames_;  // For a board that may be kept.
-  int games_ = 0;  // Spent on boards that weren't kept.
+  int fullGames_;            // For a board that may be kept.
+  int games_ = 0;            // Spent on boards that weren't kept.
+  double mostUseless_ = 10;  // In percent. The check allows somewhat more.
   std::string faults_;
 };
 
