@@ -40,8 +40,8 @@ constexpr std::string_view kHelp = R"(For those who make it:
   --level-sheet 1000-1999      with --png: a picture of 48 of their boards
   --tune-levels 61-4490        set the shots and win rates by playing, on every core; or endless, event, all, a text.
                                Generates what is missing, and skips generated levels that are tuned
-  --check-levels all           play these levels on every core, and tell whether they are as hard as they say.
-                               Also with games (40) and a seed
+  --check-levels all           play these levels on every core, and tell how often each is won, how often it says
+                               so, and for how many shots there is nothing to clear. Also with games and a seed
       --in DIR                 where the texts are, if not in Data/Levels
 )";
 
@@ -81,10 +81,13 @@ std::string LevelFolder(const CommandLine& options) {
   return options.Text("in", engine::Files::PathOf(engine::Files::Folder::Data, "Levels"));
 }
 
+std::optional<int> Games(const CommandLine& options) {
+  if (!options.Has("games")) return {};
+  return std::max(1, options.Number("games", 1));
+}
+
 void Check(const CommandLine& options) {
-  const int games = options.Number("games", kTuningGames);
-  CheckLevels(options.Text("check-levels"), LevelFolder(options), std::max(1, games),
-              options.Number("seed", 1));
+  CheckLevels(options.Text("check-levels"), LevelFolder(options), Games(options), options.Number("seed", 1));
 }
 
 void Generate(const CommandLine& options) {
@@ -99,7 +102,8 @@ void OpenWindow(const CommandLine& options, bool hasLevel) {
   // Who tries a single scene needs no reminders of lives, nor the question about them.
   if (options.Has("scene")) engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");
   // In any other picture a test play leaves bars, or its own bar on top sticks out at both sides.
-  if (hasLevel || window.scene == "VuvavedLevelEditor") window.aspects = {TestGame::kAspect, TestGame::kAspect};
+  if (hasLevel || window.scene == "VuvavedLevelEditor")
+    window.aspects = {TestGame::kAspect, TestGame::kAspect};
   if (hasLevel) window.width = static_cast<int>(static_cast<float>(window.height) * TestGame::kAspect);
   options.Play(window, hasLevel);
 }
@@ -116,7 +120,8 @@ void RunWithTools(int count, char** words) {
   if (options.Has("level-sheet"))
     return generator::WriteLevelSheet(options.Text("level-sheet"), LevelFolder(options),
                                       options.Text("png", "sheet.png"));
-  if (options.Has("tune-levels")) return TuneLevels(options.Text("tune-levels"), LevelFolder(options));
+  if (options.Has("tune-levels"))
+    return TuneLevels(options.Text("tune-levels"), LevelFolder(options), Games(options));
   if (options.Has("check-levels")) return Check(options);
 
   std::optional<ChosenLevel> level;

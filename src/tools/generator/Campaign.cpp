@@ -26,7 +26,7 @@ constexpr GameMode kBosses[] = {GameMode::BossMorvath, GameMode::BossProwlix, Ga
 constexpr std::string_view kWaves[] = {"emeemeemeh", "eememeheem", "eemehemeem", "emeemhemee", "eemememeeh"};
 constexpr std::string_view kFirstWaves =
     "eeeeeeeeee"
-    "ememeemeeh"
+    "eeeememeeh"
     "emeeeemeeh"
     "emeemeemeh"
     "emeemeemeh"

@@ -19,7 +19,8 @@ inline constexpr int kEventLevels = 40;
 
 enum class Series { map, endless, event };
 
-// To be won in 50 % of the games and more, in 21 to 49 %, and in 10 to 20 %.
+// To be won in 50 % of the games and more, in 21 to 49 %, and in 10 to 20 %. Those made by hand
+// are kinder.
 enum class Difficulty { easy, middling, hard };
 
 // What a level is to be, before it has a board.

@@ -54,6 +54,10 @@ std::vector<PlannedLevel> FindLevels(const std::string& levels, const std::strin
   return found;
 }
 
+int GamesFor(const generator::LevelPlan& plan) {
+  return plan.IsByHand() ? 300 : 40;
+}
+
 int ForEachLevel(const std::vector<PlannedLevel>& levels,
                  const std::function<std::string(const PlannedLevel&)>& work,
                  const std::function<void(const PlannedLevel&, const std::string&)>& take) {

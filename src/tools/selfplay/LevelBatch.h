@@ -18,6 +18,9 @@ struct PlannedLevel {
 // tells its number. Throws std::runtime_error for anything else.
 std::vector<PlannedLevel> FindLevels(const std::string& levels, const std::string& folder);
 
+// How many games tell how often it is won. Everybody plays those made by hand, so they are measured best.
+int GamesFor(const generator::LevelPlan& plan);
+
 // Does the work for each level, on every core, and shows how far it is. What the work returns is taken in
 // this process. Tells of the levels whose work has thrown, crashed or hung, and answers how many they are.
 int ForEachLevel(const std::vector<PlannedLevel>& levels,

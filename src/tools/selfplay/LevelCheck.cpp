@@ -1,78 +1,64 @@
 #include "tools/selfplay/LevelCheck.h"
 
-#include <cmath>
 #include <cstdio>
-#include <sstream>
 #include <stdexcept>
+#include <vector>
 
-#include "BubbleShooterFramework/data/FlatLevelData.h"
-#include "engine/machine/Files.h"
-#include "tools/levels/LevelText.h"
 #include "tools/selfplay/LevelBatch.h"
+#include "tools/selfplay/LevelFigures.h"
 #include "tools/selfplay/LevelTrial.h"
 
 namespace game {
 namespace {
 
-struct Finding {
-  double rate = 0;  // Like the target, in percent.
-  int target = 0;
-  bool wasWon = false;
+void PrintHead(int width) {
+  std::printf("%-*s   won   says  useless  in a row  shots  turns\n", width, "level");
+}
 
-  std::string ToText() const {
-    return std::to_string(rate) + " " + std::to_string(target) + " " + std::to_string(wasWon);
-  }
-  static Finding FromText(const std::string& text) {
-    Finding finding;
-    std::istringstream(text) >> finding.rate >> finding.target >> finding.wasWon;
-    return finding;
-  }
-};
-
-Finding Check(const std::string& file, int games, int firstSeed) {
-  Finding finding;
-  finding.wasWon = PlayGame(file, firstSeed, PlayerSkill::fair).isWon;
-  std::vector<std::string> problems;
-  finding.target = ReadLevelText(engine::Files::ReadText(file).value(), problems)->targetWinRate;
-  const QuickGames quick(file);
-  int won = 0;
-  for (int i = 0; i < games; ++i) won += quick.Play(firstSeed + i).isWon;
-  finding.rate = 100.0 * won / games;
-  finding.wasWon |= won > 0;
-  // A hard level may well be lost many times in a row.
-  constexpr int kMostTries = 200;
-  for (int i = games; i < kMostTries && !finding.wasWon; ++i)
-    finding.wasWon = quick.Play(firstSeed + i).isWon;
-  return finding;
+void PrintRow(int width, const std::string& file, const LevelFigures& level) {
+  std::printf("%-*s %3.0f %%  %3d %%   %4.1f %%  %8d  %5d  %5.1f", width, file.c_str(), level.WinRate(),
+              level.target, level.UselessShare(), level.uselessInARow, level.shots, level.Turns());
+  if (level.won == 0) std::printf("  NEVER WON");
+  if (!level.KeepsItsWord()) std::printf("  not won as it says");
+  if (level.HasTooManyUseless()) std::printf("  too many useless");
+  std::printf("\n");
 }
 
 }  // namespace
 
-void CheckLevels(const std::string& levels, const std::string& folder, int games, int firstSeed) {
-  constexpr int kTolerance = 15;
+void CheckLevels(const std::string& levels, const std::string& folder, std::optional<int> games,
+                 int firstSeed) {
   const std::vector<PlannedLevel> found = FindLevels(levels, folder);
+  std::vector<LevelFigures> figures(found.size());
+  const auto play = [=](const PlannedLevel& level) {
+    PlayGame(level.file, firstSeed, PlayerSkill::fair);
+    auto measured = LevelFigures::Measure(level.file, games.value_or(GamesFor(level.plan)), firstSeed);
+    // A hard level may well be lost many times in a row.
+    constexpr int kMostTries = 200;
+    if (measured.won == 0) measured = LevelFigures::Measure(level.file, kMostTries, firstSeed);
+    return measured.ToText();
+  };
+  const int failed = ForEachLevel(found, play, [&](const PlannedLevel& level, const std::string& text) {
+    figures[static_cast<std::size_t>(&level - found.data())] = LevelFigures::FromText(text);
+  });
+
+  const int width = static_cast<int>(found.front().file.size()) + 4;
+  int won = 0, honest = 0, useless = 0;
+  PrintHead(width);
+  for (std::size_t i = 0; i < found.size(); ++i) {
+    if (figures[i].games == 0) continue;
+    PrintRow(width, found[i].file, figures[i]);
+    won += figures[i].won > 0;
+    honest += figures[i].KeepsItsWord();
+    useless += figures[i].HasTooManyUseless();
+  }
   const int total = static_cast<int>(found.size());
-  int won = 0, near = 0;
-  double rates = 0, targets = 0;
-  const int failed = ForEachLevel(
-      found, [=](const PlannedLevel& level) { return Check(level.file, games, firstSeed).ToText(); },
-      [&](const PlannedLevel& level, const std::string& text) {
-        const Finding finding = Finding::FromText(text);
-        const bool isNear = std::abs(std::lround(finding.rate) - finding.target) <= kTolerance;
-        won += finding.wasWon;
-        near += isNear;
-        rates += finding.rate;
-        targets += finding.target;
-        if (!finding.wasWon) std::printf("%s: NEVER WON\n", level.file.c_str());
-        if (!isNear)
-          std::printf("%s: wins %.0f %%, not %d %%\n", level.file.c_str(), finding.rate, finding.target);
-      });
-  const int played = std::max(1, total - failed);
-  std::printf("%d levels, %d games each, from seed %d\n", total, games, firstSeed);
+  std::printf("%d levels, from seed %d\n", total, firstSeed);
   std::printf("%6d were won\n%6d hung, crashed or logged an error\n", won, failed);
-  std::printf("%6d (%.1f %%) lie within %d points of their target\n", near, 100.0 * near / total, kTolerance);
-  std::printf("%.1f %% of the games were won, for targets of %.1f %%\n", rates / played, targets / played);
-  if (won < total || near * 10 < total * 9) throw std::runtime_error("The levels don't pass");
+  std::printf("%6d (%.1f %%) are won as often as they say\n", honest, 100.0 * honest / total);
+  std::printf("%6d have too many useless shots\n", useless);
+  if (won < total || useless > 0 || honest * 10 < total * 9)
+    throw std::runtime_error("The levels don't pass");
 }
 
 }  // namespace game

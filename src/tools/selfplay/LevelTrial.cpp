@@ -90,14 +90,16 @@ class Trial {
       level_->SecondChance();
       PlayTurns(player);
     }
-    const PlayedGame game{level_->IsGameWon(), ShotsLeft(), level_->TurnCount, shotsNeeded_,
-                          engine::Time::Now()};
-    if (terms_.isQuick) return game;
+    game_.isWon = level_->IsGameWon();
+    game_.shotsLeft = ShotsLeft();
+    game_.turns = level_->TurnCount;
+    game_.seconds = engine::Time::Now();
+    if (terms_.isQuick) return game_;
     driver_.Wait(3);
     CheckBubbles(false);
     CheckWhatStays();
     errors_.Check();
-    return game;
+    return game_;
   }
 
   std::string State() const {
@@ -127,13 +129,18 @@ class Trial {
       if (level_->TurnCount > kMostTurns) throw std::runtime_error("the game doesn't end");
       if (!terms_.isQuick) CheckBubbles(true);
       if (terms_.help == Help::all) player.TryABooster();
+      SelfPlayer::Shot shot;
       // Not by the count of shots, which a super leaves as it was.
       for (int tries = 0; level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting(); ++tries) {
         if (tries == 10) throw std::runtime_error("no shot leaves the launcher");
         // Some bubbles give shots back, so the last turn needn't be the one that is shortest of them.
         const int spent = shots_ - ShotsLeft();
-        shotsNeeded_ = std::max(shotsNeeded_, spent + player.Shoot());
+        shot = player.Shoot();
+        game_.shotsNeeded = std::max(game_.shotsNeeded, spent + shot.needed);
       }
+      uselessNow_ = shot.couldClear ? 0 : uselessNow_ + 1;
+      game_.uselessShots += !shot.couldClear;
+      game_.uselessInARow = std::max(game_.uselessInARow, uselessNow_);
     }
   }
 
@@ -194,7 +201,8 @@ class Trial {
   bool isOver_ = false;
   Terms terms_;
   int shots_ = 0;  // At the start.
-  int shotsNeeded_ = 0;
+  PlayedGame game_;
+  int uselessNow_ = 0;  // In a row.
 };
 
 PlayedGame PlayChosenLevel(const std::string& name, const Terms& terms) {

@@ -15,6 +15,9 @@ struct PlayedGame {
   int turns = 0;
   int shotsNeeded = 0;  // The fewest with which it would have gone the same way.
   double seconds = 0;   // In the game's own time.
+  // Shots for which neither the loaded nor the next bubble had anything to clear.
+  int uselessShots = 0;
+  int uselessInARow = 0;  // The most.
 
   friend bool operator==(const PlayedGame&, const PlayedGame&) = default;
 };

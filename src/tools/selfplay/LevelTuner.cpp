@@ -34,14 +34,21 @@ class Measurement {
     while (std::ssize(needed_) < games) {
       const PlayedGame game = games_.Play(static_cast<int>(needed_.size()) + 1, plenty_);
       needed_.push_back(game.isWon ? game.shotsNeeded : plenty_ + 1);
+      turns_ += game.turns;
+      useless_ += game.uselessShots;
     }
     return needed_;
   }
+
+  // In percent, of the games so far.
+  double UselessShare() const { return 100.0 * useless_ / std::max(1, turns_); }
 
  private:
   QuickGames games_;
   int plenty_;
   std::vector<int> needed_;
+  int turns_ = 0;
+  int useless_ = 0;
 };
 
 void Write(const std::string& file, const std::string& text) {
@@ -62,9 +69,9 @@ std::string Report(const ShotCount& count, const ShotGoal& goal, std::vector<int
          to_string(goal.highestRate) + " %";
 }
 
-std::string TuneAsItIs(const PlannedLevel& level) {
+std::string TuneAsItIs(const PlannedLevel& level, int games) {
   const ShotGoal goal = ShotGoal::Of(level.plan);
-  const std::vector<int> needed = Measurement(level.file, goal.mostShots).ShotsNeeded(kTuningGames);
+  const std::vector<int> needed = Measurement(level.file, goal.mostShots).ShotsNeeded(games);
   const ShotCount count = ChooseShots(needed, goal);
   if (count.winRate == 0)
     throw std::runtime_error("no game is won with " + std::to_string(goal.mostShots) + " shots");
@@ -76,7 +83,8 @@ std::string TuneAsItIs(const PlannedLevel& level) {
 // far too long or too short, so that mostly only the one that is kept is played in full.
 class Search {
  public:
-  explicit Search(const PlannedLevel& level) : level_(level), goal_(ShotGoal::Of(level.plan)) {}
+  Search(const PlannedLevel& level, int games)
+      : level_(level), goal_(ShotGoal::Of(level.plan)), fullGames_(games) {}
   Search(const Search&) = delete;
   ~Search() { Files::Delete(draft_); }
 
@@ -115,19 +123,31 @@ class Search {
       Write(draft_, text);
       Measurement measurement(draft_, kPlenty);
       if (!PassesProbes(measurement)) continue;
+      // Its colours lie badly, at any length.
+      if (measurement.UselessShare() > mostUseless_ + 3) return GiveWay();
       measurement.Limit(goal_.mostShots);
-      const std::vector<int>& needed = measurement.ShotsNeeded(kTuningGames);
+      const std::vector<int>& needed = measurement.ShotsNeeded(fullGames_);
+      if (measurement.UselessShare() > mostUseless_) {
+        games_ += fullGames_;
+        return GiveWay();
+      }
       const ShotCount count = ChooseShots(needed, goal_);
       if (count.meetsGoal) {
         Write(level_.file, WithShots(text, count));
         return Report(count, goal_, needed) + ", variant " + std::to_string(variant) + ", length " +
-               std::to_string(length_) + ", " + std::to_string(games_ + kTuningGames) + " games";
+               std::to_string(length_) + ", " + std::to_string(games_ + fullGames_) + " games";
       }
-      games_ += kTuningGames;
+      games_ += fullGames_;
       ChangeLength(count.shots);
     }
     // A board that no length mends says little of the next one.
     length_ /= 2;
+    return {};
+  }
+
+  // Some kinds, such as gum, leave useless shots on any board.
+  std::optional<std::string> GiveWay() {
+    mostUseless_ += 0.5;
     return {};
   }
 
@@ -158,13 +178,15 @@ class Search {
   std::string draft_ =
       Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
   int length_ = 0;
-  int games_ = 0;  // Spent on boards that weren't kept.
+  int fullGames_;            // For a board that may be kept.
+  int games_ = 0;            // Spent on boards that weren't kept.
+  double mostUseless_ = 10;  // In percent. The check allows somewhat more.
   std::string faults_;
 };
 
 }  // namespace
 
-void TuneLevels(const std::string& levels, const std::string& folder) {
+void TuneLevels(const std::string& levels, const std::string& folder, std::optional<int> games) {
   std::vector<PlannedLevel> found = FindLevels(levels, folder);
   auto isSearched = [&](const PlannedLevel& level) { return level.file != levels && !level.plan.IsByHand(); };
   const std::size_t skipped = std::erase_if(found, [&](const PlannedLevel& level) {
@@ -172,7 +194,8 @@ void TuneLevels(const std::string& levels, const std::string& folder) {
   });
   if (skipped > 0) std::printf("%zu levels are tuned already\n", skipped);
   auto tune = [&](const PlannedLevel& level) {
-    return isSearched(level) ? Search(level).Run() : TuneAsItIs(level);
+    const int count = games.value_or(GamesFor(level.plan));
+    return isSearched(level) ? Search(level, count).Run() : TuneAsItIs(level, count);
   };
   int missed = 0;
   const int failed = ForEachLevel(found, tune, [&](const PlannedLevel& level, const std::string& report) {

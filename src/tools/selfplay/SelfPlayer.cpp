@@ -111,27 +111,28 @@ SelfPlayer::SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, Playe
                        std::uint64_t seed)
     : driver_(driver), level_(&level), habits_(kHabits[static_cast<int>(skill)]), random_(seed) {}
 
-int SelfPlayer::Shoot() {
+SelfPlayer::Shot SelfPlayer::Shoot() {
   LoadSuper();
   const shooter::BubbleQueue& queue = *level_->GetBubbleQueue();
   const std::vector<IBubble*> bubbles = queue.Bubbles();
   const IBubble* next = std::min<int>(bubbles.size(), queue.BubbleCount()) > 1 ? bubbles[1] : nullptr;
   const std::vector<Way> ways = FindWays();
   if (ways.empty()) throw engine::DriverError("no shot is possible");
-  auto [worth, way] = Choose(ways, *bubbles[0], next);
-  int needed = 1;
+  Choice choice = Choose(ways, *bubbles[0], next);
+  Shot shot{.couldClear = choice.canClear};
   const bool canSwap = next && bubbles[0]->GetBubbleType() == BubbleType::NormalColored;
   if (canSwap && next->GetBubbleColorMask() != bubbles[0]->GetBubbleColorMask()) {
-    const auto other = Choose(ways, *next, bubbles[0]);
-    if (other.first > worth) {
-      way = other.second;
-      needed = 2;
+    const Choice other = Choose(ways, *next, bubbles[0]);
+    shot.couldClear |= other.canClear;
+    if (other.worth > choice.worth) {
+      choice = other;
+      shot.needed = 2;
       Swap();
     }
   }
-  ShootAt(way.angle + Stray(AimErrorOf(way)));
+  ShootAt(choice.way.angle + Stray(AimErrorOf(choice.way)));
   PutBackRefusedBucket();
-  return needed;
+  return shot;
 }
 
 void SelfPlayer::TryABooster() {
@@ -175,20 +176,22 @@ std::vector<SelfPlayer::Way> SelfPlayer::FindWays() const {
   return ways;
 }
 
-std::pair<float, SelfPlayer::Way> SelfPlayer::Choose(const std::vector<Way>& ways, const IBubble& shot,
-                                                     const IBubble* next) {
+SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubble& shot,
+                                      const IBubble* next) {
   ShotForecast forecast(*level_->Board, level_->FirstRowIndex);
   const bool isNextAlike = next && next->GetBubbleColorMask() == shot.GetBubbleColorMask();
-  std::pair<float, Way> best{-engine::kEndless, {}};
+  Choice best{.worth = -engine::kEndless};
   for (const Way& way : ways) {
     const int rowsBelow = std::max(0, way.cell.Row() - forecast.LastRow());
-    float worth = WorthOf(forecast.Predict(way.cell, shot), rowsBelow, isNextAlike);
+    const ShotForecast::Outcome outcome = forecast.Predict(way.cell, shot);
+    best.canClear |= !outcome.cleared.empty();
+    float worth = WorthOf(outcome, rowsBelow, isNextAlike);
     worth += Stray(habits_.misjudgement * std::abs(worth));
     // How likely it is to get there; a shot that goes astray is in the way.
     const float error = AimErrorOf(way);
     const float chance = error > 0 ? std::erf(way.spread / error / std::sqrt(2.0f)) : 1;
     worth = worth * chance - (1 - chance);
-    if (worth > best.first) best = {worth, way};
+    if (worth > best.worth) best = {worth, way, best.canClear};
   }
   return best;
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <utility>
 #include <vector>
 
 #include "BubbleShooterFramework/board/VectorHex.h"
@@ -27,9 +26,12 @@ class SelfPlayer {
  public:
   SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, PlayerSkill skill, std::uint64_t seed);
 
+  struct Shot {
+    int needed = 1;           // Bubbles in the queue: two for a swap.
+    bool couldClear = false;  // Whether it or the next bubble had anything to clear, wherever it went.
+  };
   // One shot, with a swap before it if that is better. The level has to wait for the player.
-  // Answers how many bubbles it needed in the queue: two for a swap.
-  int Shoot();
+  Shot Shoot();
   // Now and then takes a booster that a player could buy during a level, and may put it back.
   void TryABooster();
 
@@ -42,10 +44,15 @@ class SelfPlayer {
     bool isBanked = false;
   };
 
-  std::vector<Way> FindWays() const;
   // The best way for a bubble, and what it is worth to this player.
-  std::pair<float, Way> Choose(const std::vector<Way>& ways, const shooter::IBubble& shot,
-                               const shooter::IBubble* next);
+  struct Choice {
+    float worth = 0;
+    Way way;
+    bool canClear = false;  // By any way.
+  };
+
+  std::vector<Way> FindWays() const;
+  Choice Choose(const std::vector<Way>& ways, const shooter::IBubble& shot, const shooter::IBubble* next);
   float AimErrorOf(const Way& way) const;
   // As soon as the meter is full.
   void LoadSuper();

@@ -32,24 +32,36 @@ void Set(std::string& text, const std::string& name, const std::string& value) {
   }
 }
 
+// Those made by hand get harder with every ten, from levels that nearly everybody wins.
+ShotGoal GoalByHand(const generator::LevelPlan& plan) {
+  if (plan.number == 0) return {.lowestRate = 100, .bestRate = 100, .spareShots = 10};
+  constexpr struct {
+    int easy, middling, hard;
+  } kRates[] = {{96, 96, 96}, {83, 76, 66}, {78, 72, 42}, {75, 60, 36}, {73, 52, 30}, {70, 45, 24}};
+  const auto& rates = kRates[(plan.number - 1) / 10];
+  const int best = plan.difficulty == generator::Difficulty::easy       ? rates.easy
+                   : plan.difficulty == generator::Difficulty::middling ? rates.middling
+                                                                        : rates.hard;
+  constexpr int kMargin = 6;
+  return {.lowestRate = best - kMargin, .bestRate = best, .highestRate = std::min(best + kMargin, 100)};
+}
+
 }  // namespace
 
 ShotGoal ShotGoal::Of(const generator::LevelPlan& plan) {
-  constexpr int kFirstSteps = 10, kFirstLongLevel = 30;
+  constexpr int kFirstLongLevel = 30;
   ShotGoal goal;
   if (plan.difficulty == generator::Difficulty::hard) goal = {10, 15, 20};
   if (plan.difficulty == generator::Difficulty::middling) goal = {21, 35, 49};
   // A run over an event's map wants five or ten wins in a row.
   if (plan.series == generator::Series::event && plan.difficulty == generator::Difficulty::easy)
     goal = {80, 90, 100};
+  if (plan.IsByHand()) goal = GoalByHand(plan);
   if (plan.series != generator::Series::map || plan.number >= kFirstLongLevel) {
     goal.fewestShots = 20;
     goal.mostShots = 40;
     // A level that is always won with the fewest shots takes fewer.
     goal.highestRate = std::min(goal.highestRate, 95);
-  } else if (plan.number < kFirstSteps) {
-    goal = {85, 95, 100};
-    if (plan.number == 0) goal = {.lowestRate = 100, .bestRate = 100, .spareShots = 10};
   }
   return goal;
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <set>
 
@@ -15,6 +16,7 @@
 #include "tools/generator/Campaign.h"
 #include "tools/generator/dressing/Dressing.h"
 #include "tools/levels/LevelShelf.h"
+#include "tools/selfplay/LevelFigures.h"
 #include "tools/selfplay/LevelTrial.h"
 
 namespace game {
@@ -159,6 +161,42 @@ TEST_F(EveryLevelTest, HardLevelsComeLateAndNeverInARow) {
     const Facts* before = OfMap(number - 1);
     EXPECT_FALSE(before && before->IsHard()) << number;
   }
+}
+
+TEST_F(EveryLevelTest, TheFirstLevelsGetHarderByAndBy) {
+  constexpr int kTen = 10, kFirstHard = 29;
+  double before = 100;
+  for (int first = 1; first < generator::kFirstGeneratedLevel; first += kTen) {
+    double rates = 0;
+    for (int number = first; number < first + kTen; ++number) {
+      const int rate = OfMap(number)->winRate;
+      const int least = number <= 10 ? 90 : number == kFirstHard ? 35 : number <= 30 ? 60 : 20;
+      EXPECT_GE(rate, least) << number;
+      rates += rate;
+    }
+    EXPECT_LT(rates / kTen, before) << first;
+    before = rates / kTen;
+  }
+}
+
+// Two games each, since this runs with sanitizers, too: they show a bad fault of one level, and a small one of
+// all together. --check-levels plays more.
+TEST_F(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots) {
+  constexpr int kGames = 2;
+  constexpr double kMostUseless = 0.12;
+  double turns = 0, useless = 0, won = 0, promised = 0;
+  for (int number = 1; number < generator::kFirstGeneratedLevel; ++number) {
+    const std::string file = Texts() + "/" + OfMap(number)->TextPath();
+    const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
+    const double expected = kMostUseless * level.turns;
+    EXPECT_LE(level.uselessShots, expected + 4 * std::sqrt(expected)) << file;
+    turns += level.turns;
+    useless += level.uselessShots;
+    won += level.won;
+    promised += kGames * level.target / 100.0;
+  }
+  EXPECT_LE(useless / turns, kMostUseless);
+  EXPECT_NEAR(won, promised, 0.15 * promised);
 }
 
 TEST_F(EveryLevelTest, TheCampaignIsWholeAndComesInWaves) {

@@ -83,6 +83,21 @@ TEST_F(LevelTrialTest, PlaysALevelWithoutBubbles) {
   EXPECT_EQ(game.shotsLeft, 9);
 }
 
+TEST_F(LevelTrialTest, AShotIsUselessWhenNeitherTheLoadedNorTheNextBubbleHasAnythingToClear) {
+  const struct {
+    const char* queue;
+    int useless;
+  } cases[] = {{"r b", 0}, {"b r", 0}, {"b b r", 1}, {"b b b r", 2}};
+  for (const auto& each : cases) {
+    const std::string file = folder_.Path("bands.txt");
+    ASSERT_TRUE(Files::Write(file, std::string("shots: 9\nqueue: ") + each.queue +
+                                       " r b b\nboard:\nb b b b b b b b b b b\n r r r r r r r r r r\n"));
+    const PlayedGame game = QuickGames(file).Play(1);
+    EXPECT_EQ(game.uselessShots, each.useless) << each.queue;
+    EXPECT_EQ(game.uselessInARow, each.useless) << each.queue;
+  }
+}
+
 TEST_F(LevelTrialTest, TheSameSeedIsTheSameGame) {
   const PlayedGame first = PlayGame(FixedLevel(20), 3, PlayerSkill::beginner);
   EXPECT_EQ(PlayGame(FixedLevel(20), 3, PlayerSkill::beginner), first);

@@ -36,7 +36,9 @@ TEST(LevelTunerTest, ChoosesTheCountThatSuitsTheDifficulty) {
       {"middling", 100, middling, spread, 26, 30, true},
       {"hard", 100, hard, spread, 22, 10, true},
       {"too short for a late level", 100, easy, {8, 9, 10, 11}, 20, 100, false},
-      {"but not for an early one", 12, easy, {8, 9, 10, 11}, 10, 75, true},
+      {"but not for an early one", 12, easy, {8, 9, 10, 11, 12}, 11, 80, true},
+      {"the first hard one is kinder", 29, hard, spread, 28, 40, true},
+      {"than those after it", 59, hard, spread, 24, 20, true},
       {"too long", 100, easy, {39, 41, 41, 41}, 39, 25, false},
       {"too easy rather than never won", 100, hard, {30, 30, 30, 41}, 30, 75, false},
       {"the very first", 0, easy, {4, 5, 6, 9}, 19, 100, true},
@@ -82,6 +84,9 @@ class LevelCommandsTest : public testing::Test {
  protected:
   static constexpr const char* kSure = "queue: r\nboard:\nr r r r r r r r r r r\n";
   static constexpr const char* kHopeless = "board:\nr . . . . . . . . . b\n";
+  // The first two shots, of few, have nothing to clear.
+  static constexpr const char* kUseless =
+      "queue: b b b r b\nboard:\nb b b b b b b b b b b\n r r r r r r r r r r\n";
 
   std::string PathOf(int number) const {
     return levels_ + "/" + generator::PathOf(generator::PlanOf(number));
@@ -112,7 +117,7 @@ TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsAndDoesTheRest) {
   Put(1, stale);
   Put(2, "shots: many");
   Put(61, stale);
-  EXPECT_THAT(OutputOf([&] { TuneLevels("1-2,61", levels_); }),
+  EXPECT_THAT(OutputOf([&] { TuneLevels("1-2,61", levels_, 2); }),
               AllOf(HasSubstr("1 levels are tuned already"), HasSubstr("level_2.txt: FAILED"),
                     HasSubstr("Error: 1 levels have failed, and 0 miss")));
   EXPECT_THAT(TextOf(1), AllOf(HasSubstr("winRate: 100"), Not(HasSubstr("shots: 33")), HasSubstr("r r r")));
@@ -120,23 +125,26 @@ TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsAndDoesTheRest) {
   EXPECT_EQ(TextOf(61), stale);
 }
 
-TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonAndNineInTenNearTheirTarget) {
+TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonFewUselessShotsAndNineInTenHonest) {
   Put(1, WithShots(kSure, {3, 85}));
-  Put(2, WithShots(kSure, {3, 84}));
+  Put(2, WithShots(kSure, {3, 40}));
   Put(3, WithShots(kHopeless, {1, 10}));
+  Put(5, WithShots(kUseless, {9, 100}));
   const std::string eightNear = "1,1,1,1,1,1,1,1,";
   const struct {
     std::string levels;
     const char* says;
     bool passes;
   } cases[] = {
-      {eightNear + "1,2", "9 (90.0 %) lie within 15 points", true},
-      {eightNear + "2", "level_2.txt: wins 100 %, not 84 %", false},
-      {"3", "level_3.txt: NEVER WON", false},
+      {eightNear + "1,2", "9 (90.0 %) are won as often as they say", true},
+      {eightNear + "2", "level_2.txt     100 %   40 %    0.0 %         0      3    1.0  not won as it says",
+       false},
+      {"3", "NEVER WON", false},
+      {"5", "too many useless", false},
       {eightNear + "1,4", "1 hung, crashed or logged an error", false},
   };
   for (const auto& each : cases) {
-    const std::string output = OutputOf([&] { CheckLevels(each.levels, levels_, 1, 1); });
+    const std::string output = OutputOf([&] { CheckLevels(each.levels, levels_, 4, 1); });
     EXPECT_THAT(output, HasSubstr(each.says));
     EXPECT_EQ(output.find("Error: ") == output.npos, each.passes) << output;
   }

@@ -1,0 +1,69 @@
+#include "tools/selfplay/LevelFigures.h"
+
+#include <algorithm>
+#include <cmath>
+#include <sstream>
+#include <stdexcept>
+
+#include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "engine/machine/Files.h"
+#include "tools/levels/LevelText.h"
+#include "tools/selfplay/LevelTrial.h"
+
+namespace game {
+
+LevelFigures LevelFigures::Measure(const std::string& file, int games, int firstSeed) {
+  std::vector<std::string> problems;
+  const auto level = ReadLevelText(engine::Files::ReadText(file).value(), problems);
+  if (!level) throw std::runtime_error(problems.front());
+  LevelFigures figures{.target = level->targetWinRate, .shots = level->bubbleCount};
+  const QuickGames quick(file);
+  while (figures.games < games) {
+    const PlayedGame game = quick.Play(firstSeed + figures.games++);
+    figures.won += game.isWon;
+    figures.turns += game.turns;
+    figures.uselessShots += game.uselessShots;
+    figures.uselessInARow = std::max(figures.uselessInARow, game.uselessInARow);
+  }
+  return figures;
+}
+
+std::string LevelFigures::ToText() const {
+  std::ostringstream text;
+  for (int number : {games, won, target, shots, turns, uselessShots, uselessInARow}) text << number << ' ';
+  return text.str();
+}
+
+LevelFigures LevelFigures::FromText(const std::string& text) {
+  LevelFigures figures;
+  std::istringstream numbers(text);
+  for (int* number : {&figures.games, &figures.won, &figures.target, &figures.shots, &figures.turns,
+                      &figures.uselessShots, &figures.uselessInARow})
+    numbers >> *number;
+  return figures;
+}
+
+double LevelFigures::WinRate() const {
+  return 100.0 * won / games;
+}
+
+double LevelFigures::UselessShare() const {
+  return 100.0 * uselessShots / std::max(1, turns);
+}
+
+double LevelFigures::Turns() const {
+  return 1.0 * turns / games;
+}
+
+bool LevelFigures::KeepsItsWord() const {
+  constexpr double kPart = 0.2, kMostPoints = 10, kDeviations = 1.5;
+  const double chance = kDeviations * std::sqrt(target * (100.0 - target) / games);
+  return std::abs(WinRate() - target) <= std::min(kPart * target, kMostPoints) + chance;
+}
+
+bool LevelFigures::HasTooManyUseless() const {
+  constexpr double kMost = 12;
+  return UselessShare() > kMost;
+}
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+// How a level goes, by many quick games.
+struct LevelFigures {
+  // From the seed on.
+  static LevelFigures Measure(const std::string& file, int games, int firstSeed);
+
+  std::string ToText() const;
+  static LevelFigures FromText(const std::string& text);
+
+  double WinRate() const;       // In percent, like the next.
+  double UselessShare() const;  // Of all shots.
+  double Turns() const;         // That a game takes.
+
+  // Whether it is won as often as its text says: but for a part of that rate, and for what chance makes of so
+  // few games.
+  bool KeepsItsWord() const;
+  bool HasTooManyUseless() const;
+
+  int games = 0;
+  int won = 0;
+  int target = 0;  // The win rate in the level's text.
+  int shots = 0;   // That the level gives.
+  int turns = 0;   // Of all games, like the next.
+  int uselessShots = 0;
+  int uselessInARow = 0;  // The most in any game.
+};
+
+}  // namespace game
