@@ -126,7 +126,10 @@ INSTANTIATE_TEST_SUITE_P(Renderers, CardTest, testing::Values("opengl"));
 // As Android does when the player comes back and the context has gone.
 TEST_P(CardTest, ComesBackAfterItsContextWasTakenAway) {
   ASSERT_TRUE(HasCard());
-  Texture read(2, 2, [] { return Image(2, 2, kGreen); }), made(Image(2, 2, kBlue));
+  const auto fill = [](const PixelRows& rows) {
+    for (int y = 0; y < rows.height; ++y) std::fill_n(rows.Row(y), rows.width, kGreen);
+  };
+  Texture read(2, 2, fill), made(Image(2, 2, kBlue));
   painter->LeaveOutLatePictures();
   const auto draw = [&](Rgba background) {
     painter->BeginFrame({background.r / 255.0f, background.g / 255.0f, background.b / 255.0f, 1});
