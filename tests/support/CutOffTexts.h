@@ -36,10 +36,10 @@ inline bool HasBrokenWord(engine::Text& text) {
 // Nobody reads smaller letters on a phone.
 constexpr float kSmallestLetters = 26;
 
-// Adds the texts below an object, hidden ones too, that are cut off, run over their edge, break a word or had to be made
-// too small to fit.
+// Adds the texts below an object, hidden ones too, that are cut off, run over their edge, break a word or had to be
+// made too small to fit.
 inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
-                            std::set<std::string>& found) {
+                            std::set<std::string>& found, float smallest = kSmallestLetters) {
   // Those that have never been shown have no words yet.
   for (auto* localizer : root.GetAllInChildren<UITextLocalizer>(engine::Inactive::Include))
     if (!localizer->Object().IsActive() && !localizer->Id().empty() && !IsInHiddenLayout(localizer->Object()))
@@ -47,16 +47,17 @@ inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
   for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
     const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
     if (needed.x > room.x + 1 || needed.y > room.y + 1 || HasBrokenWord(*text) ||
-        (!text->GetText().empty() && text->Layout().FontSize() < kSmallestLetters))
+        (!text->GetText().empty() && text->Layout().FontSize() < smallest))
       found.insert(place + ": " + text->Object().Name() + " in " + Localization::GetLanguage() + ": " +
                    text->GetText());
   }
 }
 
 // The same for the whole world.
-inline void FindCutOffTexts(const std::string& place, std::set<std::string>& found) {
+inline void FindCutOffTexts(const std::string& place, std::set<std::string>& found,
+                            float smallest = kSmallestLetters) {
   engine::World::Instance().ForEachRoot(
-      [&](engine::GameObject& root) { FindCutOffTexts(root, place, found); });
+      [&](engine::GameObject& root) { FindCutOffTexts(root, place, found, smallest); });
 }
 
 }  // namespace game

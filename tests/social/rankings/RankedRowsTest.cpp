@@ -66,7 +66,8 @@ TEST_F(RankedRowsTest, TheWidestNamesStayClearOfPrizeAndScore) {
   entry.clanName = std::string(19, 'W');
   row.SetData(EntryInfo(entry), true, 0, false, false, {});
   std::set<std::string> cut;
-  FindCutOffTexts("row", cut);
+  constexpr float kNobodysName = 20;
+  FindCutOffTexts("row", cut, kNobodysName);
   EXPECT_THAT(cut, testing::IsEmpty());
 }
 

@@ -1,4 +1,5 @@
 #include "engine/objects/World.h"
+#include "foundation/texts/Localization.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/LifeRequests.h"
 #include "online/server/teams/Opportunities.h"
@@ -111,7 +112,7 @@ TEST_F(TeamPaneTest, TheHomeSortsMembersAddsUpTheirLevelsAndIsPulledToRefresh) {
   EXPECT_EQ(std::ranges::count(**PfUserDataClass::ClanMembers, "Mina", &ClanMember::displayName), 1);
   int total = 0;
   for (const ClanMember& member : members) total += member.playerLevel;
-  EXPECT_EQ(Play().TextOf("Levels/Value"), std::to_string(total));
+  EXPECT_EQ(Play().TextOf("Levels/Value"), Localization::ConvertInt(total));
 
   Crowd crowd(Servers());
   crowd.Join(team.id, crowd.AddPlayer({.name = "<b>Tag</b>", .level = 9000}).id);
