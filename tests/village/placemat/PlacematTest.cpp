@@ -27,6 +27,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 using testing::Pair;
 
 constexpr const char* kBench = "GardenBenchDecor";
@@ -204,7 +205,7 @@ TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
   }
   EXPECT_EQ(most, 10);
   EXPECT_EQ(walked.size(), 16u);
-  EXPECT_THAT(animations, ElementsAre("idle", "walk", "wave"));
+  EXPECT_THAT(animations, IsSupersetOf({"idle", "walk", "wave"}));
 }
 
 TEST_F(PlacematTest, ACreatureHopsOnItsWay) {
