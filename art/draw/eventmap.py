@@ -16,7 +16,7 @@ from pen import *
 from title import below, soft
 
 WIDTH, HEIGHT, HORIZON = 1440, 2520, 500
-FINENESS = 2 / 3
+FINENESS = 0.6
 GOAL, VILLAIN = (-70, 370), (-230, 400)
 TRAILS = {
     "Short": ((-280, -630), (210, -480), (-240, -210), (290, -10), (150, 280)),
@@ -140,7 +140,7 @@ def scatter(look, rng):
     for paint in look.sights:
         place(paint, 235, 450, -760)
     for i in range(46):
-        place(look.plants[i % len(look.plants)], rng.uniform(150, 230), 720, -1300)
+        place(look.plants[i % len(look.plants)], rng.uniform(160, 225), 720, -1300)
     # They grow in groves, smaller ones at the feet of the others.
     for y, x, size, paint in standing[len(look.sights) :]:
         side = rng.choice((-1, 1))
@@ -182,12 +182,13 @@ def scenery(look, path):
             paint = look.litter[i % len(look.litter)]
             d.stamp(paint, lambda: paint(d), f"translate({n(rng.uniform(0, WIDTH))} {n(rng.uniform(horizon + 30, HEIGHT))}) scale(2)")
         row(d, look.plants, horizon + 16, 105, 75, 3, WIDTH)
+        # The light itself. It changes only from row to row, which takes no room in the packed picture.
+        gold = "#bfb4ff" if look.night else "#ffdf90"
+        d.rect(0, horizon, WIDTH, 1200, 0, d.linear(0, horizon, 0, horizon + 1200, (0, gold, 0.45), (1, gold, 0)))
         for y, x, size, paint in scatter(look, rng):
             x, y = on_paper((x, y))
             long_shadow(d, x, y, size)
             stand(d, paint, x, y, size)
-        # The light itself, from the sun over all that lies before it.
-        soft(d, 250, horizon - 120, 1250, 1050, "#bfb4ff" if look.night else "#ffdf90", 0.42)
     d.save()
 
 

@@ -127,16 +127,12 @@ class Pen:
     # Things
 
     def shadow(self, rx=48, y=110):
-        """Dark where the thing touches the ground, and long to the lower right, away from the low sun."""
-        for x, drop, wide, tall, turn, core, opacity in (
-            (66, 0, rx, rx * 0.27, 0, 0.55, 0.3),
-            (70 + rx * 0.42, 4, min(rx, 62 - rx * 0.44), rx * 0.24, 9, 0.3, 0.34),
-        ):
-            paint = self.d.radial(
-                0, 0, 1, (core, "#2c1a2e", opacity), (1, "#2c1a2e", 0),
-                turn=f"translate({n(x)} {n(y + drop)}) rotate({turn}) scale({n(wide)} {n(tall)})",
-            )  # fmt: skip
-            self.d.ellipse(x, y + drop, wide, tall, paint, turn=turn or None)
+        """Long to the lower right, as those of the ground's trees, and dark where the thing touches the ground."""
+        self.d.ellipse(70 + rx * 0.42, y + 4, min(rx, 56 - rx * 0.42), rx * 0.2, "#2c1a2e", turn=8, opacity=0.15)
+        paint = self.d.radial(
+            0, 0, 1, (0.55, "#2c1a2e", 0.3), (1, "#2c1a2e", 0), turn=f"translate(66 {y}) scale({rx} {n(rx * 0.27)})"
+        )
+        self.d.ellipse(66, y, rx, rx * 0.27, paint)
 
     def leaf(self, x, y, turn, length, colour=LEAF, width=0.36):
         w = length * width

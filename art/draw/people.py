@@ -777,9 +777,9 @@ def draw():
     write_common("Characters")
     for v in VILLAGERS:
         write(v, own_pieces(v), v.outline.joints)
-        d = Drawing(f"Characters/{v.name}/Portrait", 320)
-        pose(d, v, (40, 80), 0.76)
-        d.save()
+    d = Drawing("Characters/Zinnet/Portrait", 320)
+    pose(d, VILLAGERS[0], (40, 80), 0.76)
+    d.save()
     write(POMBLE, POMBLE_PIECES, POMBLE_JOINTS)
     d = Drawing("Characters/Pomble/Portrait", 160)
     pose_pomble(d, (22, 46), 0.9)

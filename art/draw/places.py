@@ -68,8 +68,8 @@ def tower(d, x, top, w, foot, lit="#ffcf9a"):
     roof = f"M{n(x - w * 0.72)},{top}Q{x - 8},{top - 30} {x + 6},{n(top - w * 1.6)}Q{x + 10},{top - 30} {n(x + w * 0.72)},{top}Z"
     d.path(roof, d.linear(x - w * 0.7, 0, x + w * 0.6, 0, "#a06a8c", (0.35, "#5a3f70"), (1, "#33264e")))
     d.line(f"M{n(x - w * 0.7)},{top - 1}Q{x - 8},{top - 30} {x + 5},{n(top - w * 1.58)}", lit, 3.5, opacity=0.8)
-    soft(d, x, top + 33, 24, 30, "#ffc778", 0.5)
-    d.rect(x - 5, top + 22, 10, 22, 5, "#ffe0a0")
+    soft(d, x, top + 33, 18, 26, "#ffc778", 0.26)
+    d.rect(x - 5, top + 22, 10, 22, 5, "#f4c488")
 
 
 def castle():
