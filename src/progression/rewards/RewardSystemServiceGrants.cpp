@@ -77,10 +77,10 @@ void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type,
       VuvavedSaveService::Record()->boosterInventory.Add(reward.booster, amount);
       break;
     case CoinsSingle:
-      WumpleInventory::AddCoins(amount, ReasonsFor(type).coins, transactionId);
+      WumpleInventory::AddCoins(amount, ReasonsFor(type).coins, transactionId, true);
       break;
     case WumpleberrySingle:
-      WumpleInventory::AddBerries(amount, ReasonsFor(type).berries, transactionId);
+      WumpleInventory::AddBerries(amount, ReasonsFor(type).berries, transactionId, true);
       break;
     case UnlimitedHearts:
       HeartService::Any().GrantUnlimitedHeartsBooster(
