@@ -118,7 +118,7 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   Play().Wait(1);
   EXPECT_FALSE(Play().IsShown("WeeklyChallengeButton"));
   EXPECT_EQ(Play().TextOf("AreaChallengeButton/Zone"), "Village");
-  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 09h");
+  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 9h");
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   Photograph("village");
 

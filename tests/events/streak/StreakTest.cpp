@@ -69,7 +69,7 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
 
   Pass(TimeSpan::FromHours(95));
   Play().Wait(0.1);
-  EXPECT_EQ(Play().TextOf("Time/Timer"), "00:00:00");
+  EXPECT_EQ(Play().TextOf("Time/Timer"), "00:00");
   EXPECT_FALSE(Play().Find("Go").Get<engine::Button>()->IsInteractable());
   EXPECT_EQ(Play().TextOf("StreakButton"), "Expired");
   EXPECT_EQ(ActiveId(), "");

@@ -87,7 +87,7 @@ TEST_F(LivesTest, UnlimitedLivesAddUpAndEndOnTime) {
   lives->GrantUnlimitedHeartsBooster(TimeSpan::FromHours(2));
   lives->SetUnlimitedHeartsEvent(Now() - TimeSpan::FromHours(1), TimeSpan::FromHours(3));
   Lose(6);
-  EXPECT_EQ(Shown("lives-unlimited"), "endless 3:59:59 +");
+  EXPECT_EQ(Shown("lives-unlimited"), "endless 3h 59m +");
   EXPECT_NE(color(), regular);
   Pass(TimeSpan::FromHours(4));
   EXPECT_EQ(Shown(), "5 Full");

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
@@ -462,10 +463,13 @@ TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
 TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   StartAsVeteran(16, [] { Record().wumpleberryReward = 10; });
   EnterWithoutSales();
-  Play().WaitUntil("the berries fly", [] { return Graph().CurrentState() == "LevelBerries"; });
-  EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
-            Localization::ConvertInt(WumpleInventory::WumpleBerryCount() - 10))
-      << "it doesn't run down first";
+  std::set<std::string> counted;
+  Play().WaitUntil("the berries fly", [&] {
+    counted.insert(Play().TextOf("BerryCounter/Number"));
+    return Graph().CurrentState() == "LevelBerries";
+  });
+  EXPECT_THAT(counted, ElementsAre(Localization::ConvertInt(WumpleInventory::WumpleBerryCount() - 10)))
+      << "it neither tells the sum too early nor runs down";
   auto offers = [&] {
     Play().Tap("NextLocation");
     PlayThrough();
