@@ -122,10 +122,20 @@ def lair():
     d.save()
 
 
+def crooked_house(d, x, foot, colour):
+    with d.group(move=f"translate({x} {foot})"):
+        d.path("M-34,6L-28,-44L-44,-40L-6,-84L-2,-112L8,-84L40,-46L26,-48L30,6Z", colour)
+        d.path("M30,6L28,-30L20,-28L46,-58L66,-26L56,-28L58,6Z", colour)
+        for at, y in ((-14, -34), (8, -36), (42, -18)):
+            d.rect(at, y, 10, 14, 4, "#f2bd78")
+
+
 def halloween():
     d = place(FOLDER + "Halloween", ("#272a52", "#55406f", "#d98a5c"), (200, 780), "#ffc98a")
     specks(d, 3, 50, "#fff0d0", 0, 600, 1.8)
-    d.circle(190, 770, 74, "#ffe2ae")
+    # The moon is still behind the hill: its disc would look like a bubble.
+    soft(d, 190, 800, 200, 90, "#ffe2ae", 0.9)
+    crooked_house(d, 205, 806, "#3b2f55")
     far_ground(d, "#5c4668", "#43385a")
     near_ground(d, "#6d6a48", "#353c3a", "#c2a578")
     brambles(d, "#2c2438")
