@@ -18,7 +18,8 @@ class PlayerConsent {
   // --- personal ads ---
 
   static bool AllowsPersonalAds();
-  // At each start, since the network keeps nothing.
+  // At each start, since the network keeps nothing, and whenever the record may have brought a refusal from
+  // another device.
   static void TellAdNetwork();
 
   // Of the platform's form, which also consents for those whom it needn't ask.

@@ -23,6 +23,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "rules/boosters/StartBoosters.h"
+#include "social/players/PfUserDataClass.h"
 #include "story/links/Deeplinks.h"
 #include "support/QuestTally.h"
 #include "support/Reports.h"
@@ -225,6 +226,24 @@ TEST_F(LevelFlowTest, SwitchingAwayCostsOnlyWhoNeverComesBack) {
   }
   Record().unlimitedHeartsEndTime = {};
   const int lives = Lives();
+  const std::pair<const char*, std::function<void()>> ends[] = {{"is killed while he is away",
+                                                                 [&] {
+                                                                   Leave();
+                                                                   Kill();
+                                                                 }},
+                                                                {"is closed", [&] { Quit(); }}};
+  for (const auto& [what, end] : ends) {
+    SCOPED_TRACE(what);
+    end();
+    StartToPlay();
+    EXPECT_EQ(state(), std::tuple(lives, 0, 2, 1)) << "without a shot it is as free as to quit";
+    Load("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 7);
+    Answer("LevelInfoPopup", "Play");
+    AwaitTurn();
+    Record().boosterInventory.Add(BoosterType::StarShower, 1);
+  }
+  Shoot();
+  AwaitTurn();
   Leave();
   Kill();
   StartToPlay();
@@ -247,8 +266,10 @@ TEST_F(LevelFlowTest, WhatALinkGrantsIsGivenAndPlayGoesOn) {
 }
 
 TEST_F(LevelFlowTest, ClosingTheWindowEndsTheAttemptAndCostsALife) {
-  Begin(kEasy);
+  Begin("shots: 5\nqueue: b\nboard:\n. . . . . r r b");
   const int lives = Lives();
+  Shoot();
+  AwaitTurn();
   Quit();
   StartToPlay();
   EXPECT_EQ(Lives(), lives - 1);
@@ -695,7 +716,11 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   Initializer::SetLevelConfiguration(Initializer::isTestingKey, true);
   Initializer::SetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, file);
   Initializer::PlayLevel("VuvavedGameplay", false);
-  const int berries = Record().GetWumpleBerries();
+  const auto pointsOfTheWeek = [] {
+    return PfUserDataClass::GetStatistic(PfUserDataClass::GetWeeklyLeaderboardKey(false));
+  };
+  const int berries = Record().GetWumpleBerries(), points = pointsOfTheWeek();
+  QuestTally quests;
   AwaitTurn();
   Shoot();
   Answer("SecondChancePopup", "Free");
@@ -711,6 +736,8 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   Picture("TriedOut");
   EXPECT_EQ(Record().GetWumpleBerries(), berries);
   EXPECT_FALSE(Record().usedFreebeeSecondChance);
+  EXPECT_EQ(quests[QuestType::beatLevel] + quests[QuestType::popAnyBubble], 0);
+  EXPECT_EQ(pointsOfTheWeek(), points);
 }
 
 TEST_F(LevelFlowTest, WhoHasTriedALevelOutPlaysHisOwnAgain) {

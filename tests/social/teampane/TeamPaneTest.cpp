@@ -429,6 +429,17 @@ TEST_F(TeamPaneTest, ALifeForARequestThatOthersHaveFilledIsNotPaid) {
     });
   const int coins = Coins();
   Tap(Row(0, "Accept"));
+  std::set<std::string> cut;
+  for (const std::string& language : Localization::GetActiveLanguages()) {
+    Localization::SetLanguage(language);
+    Play().Frames(2);
+    FindCutOffTexts(Play().Find("LifeTooLatePopup(Clone)"), "the popup", cut);
+    Picture("already-helped-" + language);
+  }
+  EXPECT_THAT(cut, testing::IsEmpty());
+  Localization::SetLanguage(Language::English);
+  Play().Frames(2);
+  EXPECT_EQ(Play().TextOf("LifeTooLatePopup(Clone)/Frame/Ribbon/Title"), "Already helped");
   Dismiss("LifeTooLatePopup");
   EXPECT_EQ(Coins(), coins);
   EXPECT_EQ(Play().TextOf(Row(0, "Lives")), "3/3");

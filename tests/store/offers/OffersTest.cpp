@@ -18,6 +18,7 @@
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "store/offers/SpecialSaleLevelInfo.h"
 #include "store/offers/SpecialSalePopup.h"
+#include "store/purchases/PurchaseDelivery.h"
 #include "support/CutOffTexts.h"
 #include "support/OfferTest.h"
 
@@ -201,6 +202,38 @@ TEST_F(OffersTest, AnOfferEndsWhenThePlayerGetsItsGoodsElsewhere) {
   EXPECT_FALSE(Play().IsShown("StoreSheet")) << "a popup that is still open sells it no more";
   Reopen();
   EXPECT_FALSE(Play().IsShown(kCampaignButton));
+}
+
+// A gift or another device brings it while he looks at the price.
+TEST_F(OffersTest, AnOpenStoreDoesNotSellWhatThePlayerHasGotMeanwhile) {
+  StartInVillage(85);
+  OpenStore(ViewLocation::CoinConversion);
+  const auto asksForMoney = [&](const std::string& item) {
+    Play().ScrollTo("CoinStoreButton " + item);
+    Play().Tap("CoinStoreButton " + item + "/Card/Buy");
+    Play().Wait(1);
+    return Play().IsShown("StoreSheet");
+  };
+  for (const std::string& costume : OfferOf("WardrobeOffer")->costumes)
+    CostumesManager::AddCostumeToPlayer(costume);
+  EXPECT_FALSE(asksForMoney("WardrobeOffer"));
+  EXPECT_FALSE(Play().IsShown("CoinStoreButton WardrobeOffer"));
+
+  // It has another character for who owns the first.
+  const std::string bundle = "STORE_ITEM_BUNDLE_PACK8";
+  const auto character = [&] {
+    return Play()
+        .Find("CoinStoreButton " + bundle)
+        .Get<CoinStoreButton>()
+        ->storeItemData()
+        ->CharacterIds()
+        .at(0);
+  };
+  const std::string drawn = character();
+  PurchaseDelivery::AddToPlaceables(drawn);
+  EXPECT_FALSE(asksForMoney(bundle));
+  EXPECT_NE(character(), drawn);
+  EXPECT_TRUE(asksForMoney(bundle));
 }
 
 TEST_F(OffersTest, NoOfferGivesWhatItsPlayersCannotUseYet) {
