@@ -17,10 +17,10 @@ constexpr char kIndexes[] = R"(
   CREATE INDEX newcomers ON players (last_login) WHERE last_login < created + 72000000;
 )";
 
-// In steps of ten minutes, by how long they have played.
+// In steps of ten minutes, by how long they have played. The last column spares a look at each player.
 constexpr char kByTimePlayed[] = R"(
   DROP INDEX newcomers;
-  CREATE INDEX newcomers ON players ((last_login - created) / 600000, last_login)
+  CREATE INDEX newcomers ON players ((last_login - created) / 600000, last_login, created)
     WHERE last_login < created + 72000000;
 )";
 
