@@ -55,7 +55,7 @@ struct DeviceCopy {
   // The newer point. A cloud that is at neither has got it, and what came after it.
   std::string last;
 
-  // By id, until the account's cloud has them.
+  // By id, until the cloud has them.
   engine::OrderedMap<std::string, GrantedGoods> grants;
 
   // A save that was put back, or that a full disk has kept old, has parted from what the cloud has met of its

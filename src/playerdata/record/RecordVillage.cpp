@@ -88,7 +88,7 @@ PlayerRequestLocationData* VuvavedPlayerData::GetPlayerLocation(const std::strin
 void VuvavedPlayerData::SetCoinsCollectedPlayerLocation(const std::string& locationId, bool mainWumple) {
   PlayerRequestLocationData* cycle = GetPlayerLocation(locationId);
   if (!cycle) return;
-  if (cycle->lastTimeRequested == -1) 
+  if (cycle->lastTimeRequested == -1)
     cycle->lastTimeRequested = ServerTime::BestGuess().ToLocal().Midnight().Ticks();
   if (mainWumple)
     cycle->mainWumpleCollected = true;

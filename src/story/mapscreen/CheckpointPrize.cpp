@@ -15,8 +15,8 @@ namespace game {
 
 CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const OneGrant once(
-      record, record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress));
+  const OneGrant once(record,
+                      record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress));
   CheckpointPrize prize;
   prize.isChest_ = checkpoint.rewardId != MinimapRewardCheckpointData::WUMPLEBERRY_REWARD;
   if (prize.isChest_) {

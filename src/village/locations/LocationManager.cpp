@@ -16,7 +16,7 @@ ENGINE_COMPONENT(LocationManager);
 namespace {
 
 template <class Part>
-const Part* PartOf(const LocationConfigData* row, std::optional<Part> LocationConfigData::* part) {
+const Part* PartOf(const LocationConfigData* row, std::optional<Part> LocationConfigData::*part) {
   return row && row->*part ? &*(row->*part) : nullptr;
 }
 

@@ -148,7 +148,8 @@ void PlacematNpcView::CollectCoins() {
   ViewModel()->SetGivingCoins(false);
   const PlayerRequestLocationData* cycle = record->GetPlayerLocation(location);
   // A sync may have told that another device was quicker.
-  if (!cycle || (isMain ? cycle->mainWumpleCollected : cycle->extraWumpleCollected >= rewards.maxExtraVuvaved))
+  if (!cycle ||
+      (isMain ? cycle->mainWumpleCollected : cycle->extraWumpleCollected >= rewards.maxExtraVuvaved))
     return;
   record->SetCoinsCollectedPlayerLocation(location, isMain);
   const std::string book = CommonBook(*record, location + (isMain ? "/main" : "/extra"),

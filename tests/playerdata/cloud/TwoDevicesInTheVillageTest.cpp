@@ -148,10 +148,12 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
       Play().Tap("StoreHarvestButton");
       Play().Wait(1.5);
       PlayThrough();
-      Play().WaitUntil("the thanks", [] { return Record().wumpleDecorRequests.empty(); }, 30);
+      Play().WaitUntil(
+          "the thanks", [] { return Record().wumpleDecorRequests.empty(); }, 30);
       for (const char* villager : {"TuvoWumple", "Zinnet"}) {
         const std::string coins = std::string("PlacematNpc-") + villager + "/CoinButton";
-        Play().WaitUntil("coins", [&] { return Play().IsShown(coins); }, 30);
+        Play().WaitUntil(
+            "coins", [&] { return Play().IsShown(coins); }, 30);
         Play().Tap(coins);
       }
       Play().Wait(3);
