@@ -98,7 +98,8 @@ class PlacematTest : public GameTest, public engine::Trackable {
     isDone_ = false;
     sequence.SequenceDoneEvent.AddIfNew(this, &PlacematTest::NoteDone);
     sequence.StartSequence(mat_.Get(), nullptr, nullptr, data, Database().GetNpcType(id), art.anim());
-    Play().WaitUntil("it has arrived", [&] { return isDone_; }, 1.5);
+    Play().WaitUntil(
+        "it has arrived", [&] { return isDone_; }, 1.5);
     Play().Frames();
   }
 
@@ -280,7 +281,8 @@ TEST_F(PlacematTest, StoredHouseGetsASuffixAndScrollingWaitsForTheLastFlight) {
   Show();
   BeginToStore("WumpleHouse");
   BeginToStore("Zinnet");
-  Play().WaitUntil("the house is stored", [] { return Placements()[0].location == kInventoryLocation; }, 2);
+  Play().WaitUntil(
+      "the house is stored", [] { return Placements()[0].location == kInventoryLocation; }, 2);
   EXPECT_FALSE(mat_->ScrollRect()->IsEnabled());
   Play().Wait(1);
   EXPECT_TRUE(mat_->ScrollRect()->IsEnabled());
@@ -301,7 +303,8 @@ TEST_F(PlacematTest, WhatLeavesWithItsLocationHoldsNothingUp) {
   Play().Frames();
   EXPECT_FALSE(PlacematNpcView::IsAnyNpcBeingDragged());
   EXPECT_TRUE(mat_->ScrollRect()->IsEnabled());
-  Play().WaitUntil("she walks", [&] { return Item("Zinnet").IsWalking(); }, 30);
+  Play().WaitUntil(
+      "she walks", [&] { return Item("Zinnet").IsWalking(); }, 30);
 }
 
 // --- requests and harvest ---
@@ -363,12 +366,14 @@ TEST_F(PlacematTest, ACompletedLocationIsHarvestedOnceACycle) {
   EXPECT_EQ(Record().GetWumpleBerries(),
             berries + rewards.wumpleberriesPerCollectMain + rewards.wumpleberriesPerCollectExtra);
 
-  for (const auto& [hours, offers] :
-       {std::pair{1.0f, false}, {-72.0f, false}, {72 + rewards.collectCooldown, true}}) {
-    Device().clockAhead = Device().clockAhead + engine::TimeSpan::FromHours(hours);
+  for (const int daysAhead : {0, -3, 3}) {
+    Device().clockAhead = engine::TimeSpan::FromDays(daysAhead);
     Play().Frames(3);
-    EXPECT_EQ(CountItems(&IPlacematNpcViewModel::GivingCoins) > 0, offers) << hours;
+    EXPECT_EQ(CountItems(&IPlacematNpcViewModel::GivingCoins), 0) << daysAhead;
   }
+  Pass(engine::TimeSpan::FromHours(rewards.collectCooldown));
+  Play().Frames(3);
+  EXPECT_GT(CountItems(&IPlacematNpcViewModel::GivingCoins), 0);
 }
 
 TEST_F(PlacematTest, AFriendsVillageOnlyScrollsAndLeavesTheVisitorsRecordAlone) {
