@@ -386,9 +386,8 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   RunStreak(StreakLoseType::CompleteDrop, 2);
   const int lives = Lives(), shots = Shots();
   Leave();
-  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "") << "he hasn't shot yet";
   Return();
-  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
   QuitAfterAShot();
   Await("LoseHeartWarningPopup");
@@ -396,6 +395,10 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   Play().Tap("Stay");
   Answer("PausePopup", "CloseButton");
   AwaitTurn();
+  Leave();
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
+  Return();
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
   Decline();
   Await("WumpleMinimapLosePopup");
