@@ -104,24 +104,29 @@ bool RewardBook::IsShownAgain(const Chest& chest) const {
 std::string RewardBook::Compare(bool isBrokenOff) const {
   std::string text;
   std::vector<Gain> gained = gained_;
-  for (const Chest& chest : shown_) {
-    if (chest.goods.empty() || IsShownAgain(chest)) continue;
-    const auto paid = std::ranges::find_if(gained, [&](const Gain& gain) {
-      return std::ranges::all_of(chest.goods, [&](const auto& good) {
-        const auto found = gain.goods.find(good.first);
-        return found != gain.goods.end() && found->second >= good.second;
+  const auto takePayment = [&](const Chest& chest) {
+    auto paid = std::ranges::find(gained, chest.goods, &Gain::goods);
+    // Something else may have come with it.
+    if (paid == gained.end())
+      paid = std::ranges::find_if(gained, [&](const Gain& gain) {
+        return std::ranges::all_of(chest.goods, [&](const auto& good) {
+          const auto found = gain.goods.find(good.first);
+          return found != gain.goods.end() && found->second >= good.second;
+        });
       });
-    });
-    if (paid != gained.end()) {
-      for (const auto& [kind, amount] : chest.goods)
-        if ((paid->goods[kind] -= amount) == 0) paid->goods.erase(kind);
-    } else if (!(isBrokenOff && &chest == &shown_.back())) {
-      text += "\nshown and not paid: " + chest.name + Describe(chest.goods);
-    }
-  }
-  // Who is away for long, or killed, right after a payment misses the sight of it.
+    if (paid == gained.end()) return false;
+    for (const auto& [kind, amount] : chest.goods)
+      if ((paid->goods[kind] -= amount) == 0) paid->goods.erase(kind);
+    return true;
+  };
+  // One that may have been broken off gets what the others leave.
+  for (const bool isRepeated : {false, true})
+    for (const Chest& chest : shown_)
+      if (!chest.goods.empty() && IsShownAgain(chest) == isRepeated && !takePayment(chest) && !isRepeated &&
+          !(isBrokenOff && &chest == &shown_.back()))
+        text += "\nshown and not paid: " + chest.name + Describe(chest.goods);
   for (const Gain& rest : gained)
-    if (rest.village && std::ranges::any_of(rest.goods, IsBooster, &Goods::value_type::first))
+    if (std::ranges::any_of(rest.goods, IsBooster, &Goods::value_type::first))
       text += "\npaid and not shown:" + Describe(rest.goods);
   return text;
 }
