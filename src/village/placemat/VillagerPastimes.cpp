@@ -47,10 +47,6 @@ constexpr Invitation kInvitations[] = {
     {"GoldenCupDecor", "Admire", From::Sides},    {"RainbowFountainDecor", "Admire", From::Sides},
     {"WinnersPodiumDecor", "Admire", From::Sides}};
 
-float Now() {
-  return static_cast<float>(engine::Time::Now());
-}
-
 const Invitation* FindInvitation(const IPlacematNpcViewModel& npc) {
   const auto found = std::ranges::find(kInvitations, npc.NpcTypeId(), &Invitation::decoration);
   return found == std::end(kInvitations) || npc.IsPickedUp() ? nullptr : found;
@@ -76,9 +72,10 @@ int2 VillagerPastimes::TileOf(const Npc& npc) const {
 }
 
 void VillagerPastimes::Run(const Npcs& npcs) {
+  const auto now = static_cast<float>(engine::Time::Now());
   for (Npc* npc : npcs) {
-    if (Now() < npc->NextPastime()) continue;
-    npc->SetNextPastime(Now() + engine::Random::Shared().Float(kShortestPause, kLongestPause));
+    if (now < npc->NextPastime()) continue;
+    npc->SetNextPastime(now + engine::Random::Shared().Float(kShortestPause, kLongestPause));
     if (const auto idler = FindResting(npc)) Begin(*idler, npcs);
   }
 }
