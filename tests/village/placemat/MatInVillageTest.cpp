@@ -155,8 +155,8 @@ TEST_F(MatInVillageTest, InAMinuteNobodyStandsIdleForFiveSecondsAndSomeGoToTheTh
       if (it.npcUnlockLocation == kDefaultLocation && it.id != "BerryCartDecor" && placements.size() < 9)
         placements.emplace_back(it.id + "0", it.id, kDefaultLocation, it.defaultTilePosition, false);
     int row = 5;
-    for (const char* id : {"TuvoWumple", "Zinnet", "BrunkoWumple", "QuilloWumple", "TumboWumple", "FizzoWumple",
-                           "WenlaWumple"})
+    for (const char* id : {"TuvoWumple", "Zinnet", "BrunkoWumple", "QuilloWumple", "TumboWumple",
+                           "FizzoWumple", "WenlaWumple"})
       placements.emplace_back(id, id, kDefaultLocation, int2{26 + row % 3 * 3, ++row}, false);
   });
   std::map<const engine::SkeletonRenderer*, float> idle;

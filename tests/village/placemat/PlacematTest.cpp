@@ -227,12 +227,15 @@ TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
   std::map<std::string, std::set<std::string>> seen;
   for (int tenth = 0; tenth < 100; ++tenth) {
     Play().Wait(0.1f);
-    for (const IPlacematNpcViewModel* item : mat_->NpcViewModels())
-      if (Database().HasWumpleData(item->NpcTypeId())) seen[item->NpcTypeId()].insert(playing(item->NpcTypeId()));
+    for (const IPlacematNpcViewModel* item : mat_->NpcViewModels()) {
+      const std::string& id = item->NpcTypeId();
+      if (Database().HasWumpleData(id)) seen[id].insert(playing(id));
+    }
   }
-  for (const auto& [id, tile, pastime] : resting) EXPECT_THAT(seen[id], UnorderedElementsAre("idle", pastime)) << id;
-  EXPECT_TRUE(seen["FizzoWumple"].contains("tell") || seen["FizzoWumple"].contains("laugh"));
-  EXPECT_TRUE(seen["WenlaWumple"].contains("tell") || seen["WenlaWumple"].contains("laugh"));
+  for (const auto& [id, tile, pastime] : resting)
+    EXPECT_THAT(seen[id], UnorderedElementsAre("idle", pastime)) << id;
+  for (const char* id : {"FizzoWumple", "WenlaWumple"})
+    EXPECT_TRUE(seen[id].contains("tell") || seen[id].contains("laugh")) << id;
 }
 
 TEST_F(PlacematTest, ACreatureHopsOnItsWay) {
