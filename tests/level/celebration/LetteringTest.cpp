@@ -1,7 +1,6 @@
-#include "level/celebration/Lettering.h"
-
 #include "engine/render/TextMesh.h"
 #include "foundation/texts/Localization.h"
+#include "level/celebration/Lettering.h"
 #include "support/WorldTest.h"
 
 namespace game {

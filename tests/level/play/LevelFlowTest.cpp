@@ -99,12 +99,10 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
 TEST_F(LevelFlowTest, ACelebrationPaysOnceHoweverItIsInterrupted) {
   StartToPlay();
   const std::pair<const char*, std::function<void()>> interruptions[] = {
-      {"tap", [&] { Shoot(); }},
-      {"back key", [&] { Play().Back(); }},
-      {"another app", [&] {
-         Leave();
-         Return();
-       }}};
+      {"tap", [&] { Shoot(); }}, {"back key", [&] { Play().Back(); }}, {"another app", [&] {
+                                                                          Leave();
+                                                                          Return();
+                                                                        }}};
   for (const auto& [name, interrupt] : interruptions) {
     SCOPED_TRACE(name);
     Load(kEasy, 7);
