@@ -268,6 +268,11 @@ bool BubbleQueue::PlayNextBubbleSequence() {
   // Everybody starts where he was before the row moved up.
   const int count = ShownCount();
   for (int i = 0; i < count; ++i) RideOn(i, i + 1 < size ? SlotAt(i + 1) : newBubbleSpawnPoint.Get());
+  // Who has watched a long blast doesn't wait for a hop as well.
+  constexpr double kPatience = 1;
+  constexpr float kHurry = 3;
+  const bool isLate = engine::Time::Now() - lastShotAt_ > kPatience;
+  if (bubbleQueueAnimator) bubbleQueueAnimator->speed = isLate ? kHurry : 1;
   animation_ = StartRoutine(PlaySequence(newBubbleParameter + std::to_string(size), 0));
   return true;
 }
@@ -284,6 +289,7 @@ bool BubbleQueue::Swap() {
 }
 
 void BubbleQueue::PlayFireAnimation() {
+  lastShotAt_ = engine::Time::Now();
   if (bubbleQueueAnimator) bubbleQueueAnimator->SetTrigger("fire");
 }
 
@@ -291,6 +297,7 @@ void BubbleQueue::PlayFireAnimation() {
 engine::Routine BubbleQueue::PlaySequence(std::string parameter, int rotated) {
   Trigger(parameter);
   co_await engine::Until([this] { return IsAnimationOver(); });
+  if (bubbleQueueAnimator) bubbleQueueAnimator->speed = 1;
   Trigger(idleParameter);
   rotated = std::min<int>(rotated, bubbles_.size());
   if (rotated > 1) std::rotate(bubbles_.begin(), bubbles_.begin() + 1, bubbles_.begin() + rotated);

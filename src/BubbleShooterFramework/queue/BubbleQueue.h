@@ -124,6 +124,7 @@ class BubbleQueue : public engine::Component {
   bool hasBeenLow_ = false;
   bool isPressed_ = false;
   engine::RoutineHandle animation_;
+  double lastShotAt_ = 0;
 };
 
 }  // namespace shooter
