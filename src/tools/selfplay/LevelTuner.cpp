@@ -156,6 +156,9 @@ class Search {
     const int colors = colors_ > 0 ? colors_ : static_cast<int>(level_.plan.colors.size());
     if (colors > kFewestColors) {
       colors_ = colors - 1;
+      // Which takes fewer shots.
+      constexpr int kMakesUp = 3;
+      length_ = std::min(length_ + kMakesUp, generator::kLongestLength);
     } else {
       mostUseless_ += 0.5;
     }
