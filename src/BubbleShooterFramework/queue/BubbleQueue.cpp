@@ -272,8 +272,7 @@ bool BubbleQueue::PlayNextBubbleSequence() {
   constexpr double kPatience = 1;
   constexpr float kHurry = 3;
   const bool isLate = engine::Time::Now() - lastShotAt_ > kPatience;
-  if (bubbleQueueAnimator) bubbleQueueAnimator->speed = isLate ? kHurry : 1;
-  animation_ = StartRoutine(PlaySequence(newBubbleParameter + std::to_string(size), 0));
+  animation_ = StartRoutine(PlaySequence(newBubbleParameter + std::to_string(size), 0, isLate ? kHurry : 1));
   return true;
 }
 
@@ -282,7 +281,7 @@ bool BubbleQueue::Swap() {
   game::AudioManager::Instance().PlaySoundEffect(swapSfx);
   const int count = ShownCount();
   for (int i = 0; i < count; ++i) RideOn(i, SlotAt(i));
-  animation_ = StartRoutine(PlaySequence(swapParameter + std::to_string(count), count));
+  animation_ = StartRoutine(PlaySequence(swapParameter + std::to_string(count), count, 1));
   BubbleSwapEvent();
   ++*game::UserLevelStats::colorChanges;
   return true;
@@ -294,7 +293,8 @@ void BubbleQueue::PlayFireAnimation() {
 }
 
 // Afterwards the first bubble goes behind the others of the so many in front.
-engine::Routine BubbleQueue::PlaySequence(std::string parameter, int rotated) {
+engine::Routine BubbleQueue::PlaySequence(std::string parameter, int rotated, float speed) {
+  if (bubbleQueueAnimator) bubbleQueueAnimator->speed = speed;
   Trigger(parameter);
   co_await engine::Until([this] { return IsAnimationOver(); });
   if (bubbleQueueAnimator) bubbleQueueAnimator->speed = 1;
