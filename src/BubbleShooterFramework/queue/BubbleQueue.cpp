@@ -269,7 +269,7 @@ bool BubbleQueue::PlayNextBubbleSequence() {
   const int count = ShownCount();
   for (int i = 0; i < count; ++i) RideOn(i, i + 1 < size ? SlotAt(i + 1) : newBubbleSpawnPoint.Get());
   // Who has watched a long blast doesn't wait for a hop as well.
-  constexpr double kPatience = 1;
+  constexpr double kPatience = 0.85;
   constexpr float kHurry = 3;
   const bool isLate = engine::Time::Now() - lastShotAt_ > kPatience;
   animation_ = StartRoutine(PlaySequence(newBubbleParameter + std::to_string(size), 0, isLate ? kHurry : 1));
