@@ -1,7 +1,8 @@
 // A player who comes home to a lesson, a welcome or a reward, and taps whatever there is at any moment. Then
 // he does what he is told: the village must let him, teach what is due, and owe him nothing.
 //
-// The usual seeds have each found a fault. For more, in a build folder that is optimized:
+// The usual seeds have found faults, and the last meets the events. For more, in a build folder that is
+// optimized:
 //
 //   MONKEY_SEED=1000-2999 build/whole_tests --gtest_filter='*VillageMonkey*' --gtest_brief=1
 //   MONKEY_SEED=1234 MONKEY_TRACE=1 VALLEY_PICTURES=/tmp/walk build/whole_tests
@@ -94,8 +95,7 @@ const bool tellsFrames = engine::AddFrameStep(engine::FramePhase::Draw, 99, [] {
 
 class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey {
  protected:
-  VillageMonkeyTest()
-      : Monkey(GetParam()), lesson(PickLesson()) {
+  VillageMonkeyTest() : Monkey(GetParam()), lesson(PickLesson()) {
     // Fridays have all events.
     SetDate(OneIn(2) ? "2027-03-05T18:00:00Z" : "2027-03-02T09:00:00Z");
     frameEnds.Add(&rewards, &RewardBook::Watch);
@@ -174,6 +174,7 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
     VuvavedDynamoDB* cloud = VuvavedDynamoDB::Instance();
     if (!cloud) return;
     Note("plays on another device");
+    rewards.takenElsewhere = "DAILYGIFT";
     const auto playOn = [this, cloud](const LoadFromAzureResult& read) {
       if (!read.playerData) return;
       VuvavedPlayerData& other = *read.playerData;
@@ -372,7 +373,7 @@ TEST_P(VillageMonkeyTest, IsTaughtAndPaidAndFindsACalmVillage) {
             << fingerprint << std::dec << "\n";
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, VillageMonkeyTest, testing::ValuesIn(Monkey::Seeds({3045, 3091})),
+INSTANTIATE_TEST_SUITE_P(Seeds, VillageMonkeyTest, testing::ValuesIn(Monkey::Seeds({3045, 3091, 1694})),
                          testing::PrintToStringParamName());
 
 }  // namespace
