@@ -1,5 +1,6 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/StoreItemData.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
@@ -48,6 +49,11 @@ class CoinStorePopupTest : public CoinStoreTest {
     Settle();
   }
   bool IsStoreOpen() { return Play().IsShown("CoinStoreV2Popup(Clone)"); }
+  auto GreenButtons() {
+    const auto images = Play().Find("CoinStoreV2Popup(Clone)").GetAllInChildren<engine::ImageView>();
+    return std::ranges::count(images, engine::Load<engine::Sprite>("UI/ButtonGreen"),
+                              &engine::ImageView::GetSprite);
+  }
   static int Berries() { return WumpleInventory::WumpleBerryCount(); }
 };
 
@@ -123,6 +129,7 @@ TEST_F(CoinStorePopupTest, LimitedTimeBundlesTakePlacesAndLeaveWhenBoughtOrEnded
   StartIn();
   OpenStore();
   Picture("store-short-limited");
+  EXPECT_EQ(GreenButtons(), 1) << "The free berries stand out among the prices";
   EXPECT_THAT(Shown("ShortView"),
               ElementsAre("weeklypack4", "seasonpack1", "bundlepack3", "coinpack2", "COIN_CONVERSION2"));
   More();
