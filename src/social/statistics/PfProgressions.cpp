@@ -89,6 +89,10 @@ Task<> PfProgressions::NameTeams(GetLeaderboardResult page, int firstRank,
   for (std::size_t i = 0; i < lookups.size(); ++i) {
     EntityLeaderboardRow& row = page.Rankings[i];
     row = co_await lookups[i];
+    if (row.displayName.empty()) {
+      page = {.Error = SimpleError::FromTemplate(kNoLeaderboard)};
+      break;
+    }
     if (row.displayName != kUnknownTeam) row.rank = firstRank + static_cast<int>(i);
   }
   if (onSuccess) onSuccess(page);
@@ -98,7 +102,9 @@ Task<EntityLeaderboardRow> PfProgressions::GetGroupInfoAsync(EntityLeaderboardRo
   const engine::TaskSource<std::string> name;
   Backend::Instance().Call(
       calls::kGetGroup, {rank.entity}, [name](const GroupInfo& group) { name.Set(group.groupName); },
-      [name](const BackendError&) { name.Set(kUnknownTeam); });
+      [name](const BackendError& error) {
+        name.Set(error.code == BackendErrorCode::NoSuchTeam ? kUnknownTeam : "");
+      });
   rank.displayName = co_await name.GetTask();
   co_return rank;
 }

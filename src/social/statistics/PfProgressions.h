@@ -86,7 +86,7 @@ class PfProgressions : public PfModule, public IPfProgression {
   // A page without names.
   void GetLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition, int maxResults,
                       OnResult<GetLeaderboardResult> onSuccess);
-  // The row with its team's name.
+  // The row with its team's name, "Unknown" for one that is gone. Empty without an answer.
   engine::Task<online::EntityLeaderboardRow> GetGroupInfoAsync(online::EntityLeaderboardRow rank);
   // Of these two nobody hears how they ended.
   void DeleteEntriesErrorLog(const std::string& leaderboardName,

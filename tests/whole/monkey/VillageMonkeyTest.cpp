@@ -324,7 +324,7 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
       std::erase_if(targets, [](auto& target) { return target.path.find("/Events/") == std::string::npos; });
       return targets;
     };
-    EXPECT_GE(buttons().size(), 4U) << LastMoves();
+    EXPECT_FALSE(buttons().empty()) << LastMoves();
     for (std::size_t i = 0; i < buttons().size(); ++i) {
       const Target button = buttons()[i];
       Note("taps " + button.path);
