@@ -8,7 +8,10 @@
 #include "engine/machine/Random.h"
 #include "engine/objects/Time.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/services/ServerTime.h"
+#include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/CommonBook.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
 #include "ui/popups/ConfirmPopup.h"
@@ -37,10 +40,6 @@ std::optional<TimeSpan> TimeToHarvest() {
 }
 
 engine::PerRun<bool> isToBeLit;
-
-std::string CountdownText(TimeSpan left) {
-  return engine::Format("{0:D2}:{1:D2}:{2:D2}", int(left.TotalHours()), left.Minutes(), left.Seconds());
-}
 
 }  // namespace
 
@@ -82,7 +81,7 @@ void CollectWumpleBerries::Check() {
   const std::optional<TimeSpan> left = TimeToHarvest();
   SetShown(m_wumpleBerryText, !left);
   SetShown(m_timer, left.has_value());
-  if (left) m_timerText->SetText(CountdownText(*left));
+  if (left) m_timerText->SetText(TimeLeftText(*left));
 }
 
 void CollectWumpleBerries::OnTap() {
@@ -163,7 +162,7 @@ void CollectWumpleBerriesShop::Check() {
   SetShown(m_playTextObject, !left);
   SetShown(m_timer, left.has_value());
   SetShown(m_timerText, left.has_value());
-  if (left) m_timerText->SetText(CountdownText(*left));
+  if (left) m_timerText->SetText(TimeLeftText(*left));
 }
 
 void CollectWumpleBerriesShop::OnTap() {
@@ -182,8 +181,9 @@ engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerri
 
   const int berries = engine::Random::Shared().Int(GameConstants::GetInt(Keys::WumpleBerriesMinRewardAmount),
                                                    GameConstants::GetInt(Keys::WumpleBerriesMaxRewardAmount));
-  WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
   VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  WumpleInventory::AddBerries(berries, BerryEffector::BUSH,
+                              CommonBook(saves.playerData, "bush", ServerTime::BestGuess()), true);
   saves.playerData.wumpleBerriesLastCollectedTime = DateTime::UtcNow();
   saves.playerData.wumpleberryFTUEShown = true;
   saves.Save(false);

@@ -28,13 +28,13 @@ void VEZSaleButton::Init(std::shared_ptr<VEZCampaignData> campaign) {
   if (auto* button = Object().GetInChildren<engine::Button>(engine::Inactive::Include))
     button->Clicked.AddIfNew(this, &VEZSaleButton::OnClick);
   SetLabel(name, Localization::GetText("storeBanner_SALE"));
-  SetLabel(timer, ToClockString(expirationDate - engine::DateTime::UtcNow()));
+  SetLabel(timer, TimeLeftText(expirationDate - engine::DateTime::UtcNow()));
 }
 
 void VEZSaleButton::OnUpdate() {
   const engine::TimeSpan left = expirationDate - engine::DateTime::UtcNow();
   const bool isOver = campaignData && campaignData->clickAction && IsOfferOver(*campaignData->clickAction);
-  if (left > engine::TimeSpan() && !isOver) return SetLabel(timer, ToClockString(left));
+  if (left > engine::TimeSpan() && !isOver) return SetLabel(timer, TimeLeftText(left));
   if (VEZCampaignManager* manager = VEZCampaignManager::Instance(); manager && campaignData)
     manager->OfferEndedWithoutBuying(campaignData->campaignName);
   Object().SetActive(false);

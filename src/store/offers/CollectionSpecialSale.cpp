@@ -39,7 +39,7 @@ void CollectionSpecialSale::OnUpdate() {
 void CollectionSpecialSale::SetTimer() {
   if (!end_) return;
   SetLabel(m_timer,
-           Localization::GetText(m_labelPrefix) + " " + ToClockString(end_ - engine::DateTime::UtcNow()));
+           Localization::GetText(m_labelPrefix) + " " + TimeLeftText(end_ - engine::DateTime::UtcNow()));
 }
 
 void CollectionSpecialSale::Buy() {

@@ -44,7 +44,7 @@ void SpecialSaleHomeButton::OnUpdate() {
 void SpecialSaleHomeButton::Tick() {
   if (IsOfferOver(*saleData)) return Object().SetActive(false);
   const engine::TimeSpan left = saleData->End() - engine::DateTime::UtcNow();
-  SetLabel(m_timerLabel, ToClockString(left));
+  SetLabel(m_timerLabel, TimeLeftText(left));
   if (left <= engine::TimeSpan()) SetShown(button, false);
 }
 

@@ -83,7 +83,7 @@ void SpecialSalePopup::SetTimer() {
   const engine::TimeSpan left = m_specialSaleData->End() - engine::DateTime::UtcNow();
   if (left <= engine::TimeSpan()) return;
   SetShown(m_timerBox, true);
-  SetLabel(m_timerText, ToClockString(left));
+  SetLabel(m_timerText, TimeLeftText(left));
 }
 
 void SpecialSalePopup::OnCloseClicked() {

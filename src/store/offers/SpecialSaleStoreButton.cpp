@@ -47,7 +47,7 @@ void SpecialSaleStoreButton::OnUpdate() {
 void SpecialSaleStoreButton::SetTimer() {
   if (!m_storeItemData) return;
   const engine::TimeSpan left = m_storeItemData->limitedTimeOfferEndTime - engine::DateTime::UtcNow();
-  SetLabel(m_timerTextKey, Localization::GetText(m_labelPrefix) + " " + ToClockString(left));
+  SetLabel(m_timerTextKey, Localization::GetText(m_labelPrefix) + " " + TimeLeftText(left));
 }
 
 }  // namespace game

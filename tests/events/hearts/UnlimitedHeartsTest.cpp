@@ -31,7 +31,7 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   Play().WaitUntil("the popup", isShown, 30);
   Play().Wait(1);
   Picture("unlimited-lives");
-  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1:09:"));
+  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1h 9m"));
   Play().Tap("Ok");
   PlayThrough();
 
@@ -39,10 +39,12 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   EXPECT_THAT(PlayThrough(), testing::Not(testing::Contains("UnlimitedHeartsEventPopup")));
   Play().Tap("HeartCounter/PlusButton");
   Play().Wait(1);
-  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1:09:"));
+  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1h 9m"));
   Pass(TimeSpan::FromMinutes(70));
   Play().WaitUntil("it closes itself", ArePopupsAtRest);
   EXPECT_FALSE(Manager::GetCurrentEvent());
+  Device().clockAhead = -TimeSpan::FromMinutes(70);
+  EXPECT_FALSE(Manager::GetCurrentEvent()) << "A clock that is set back brings it back";
 }
 
 TEST_F(UnlimitedHeartsTest, ABeginnerOfTheTestGroupGetsOneHourOnce) {
