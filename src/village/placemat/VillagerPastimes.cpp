@@ -49,7 +49,8 @@ constexpr Invitation kInvitations[] = {
 
 const Invitation* FindInvitation(const IPlacematNpcViewModel& npc) {
   const auto found = std::ranges::find(kInvitations, npc.NpcTypeId(), &Invitation::decoration);
-  return found == std::end(kInvitations) || npc.IsPickedUp() ? nullptr : found;
+  const bool isThere = !npc.IsPickedUp() && !npc.IsGettingStored();
+  return isThere && found != std::end(kInvitations) ? found : nullptr;
 }
 
 // Where they can stand for it, the left ones first: before a seat's halves, or to both sides of other things.
@@ -72,6 +73,7 @@ int2 VillagerPastimes::TileOf(const Npc& npc) const {
 }
 
 void VillagerPastimes::Run(const Npcs& npcs) {
+  std::erase_if(busy_, [&](const Busy& it) { return !IsStillBusy(it, npcs); });
   const auto now = static_cast<float>(engine::Time::Now());
   for (Npc* npc : npcs) {
     if (now < npc->NextPastime()) continue;
@@ -89,24 +91,40 @@ std::optional<VillagerPastimes::Resting> VillagerPastimes::FindResting(Npc* npc)
   return Resting{npc, animator};
 }
 
-void VillagerPastimes::Begin(const Resting& idler, const Npcs& npcs) const {
+void VillagerPastimes::Begin(const Resting& idler, const Npcs& npcs) {
   if (BeginAtDecoration(idler, npcs) || BeginChat(idler, npcs)) return;
   static constexpr std::string_view kAlone[] = {"Look", "Yawn", "Hum", "Look", "Sneeze"};
   const bool isLonging = !idler.npc->DecorationRequest().empty() && engine::Random::Shared().Int(0, 2) == 0;
   Play(idler, isLonging ? "Pine" : kAlone[engine::Random::Shared().Int(0, std::ssize(kAlone))], 0);
 }
 
-bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs) const {
+std::optional<VillagerPastimes::Occupation> VillagerPastimes::FindOccupation(int2 here,
+                                                                             const Npcs& npcs) const {
   for (const Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
     const std::vector<int2> places = PlacesAt(TileOf(*decoration), *invitation);
-    const int2 here = TileOf(*idler.npc);
-    if (!Contains(places, here)) continue;
     // Towards the decoration, or the neighbour on it.
-    Play(idler, invitation->pastime, here.x == places.front().x ? 1 : -1);
-    return true;
+    if (Contains(places, here)) return Occupation{invitation->pastime, here.x == places.front().x ? 1.f : -1.f};
   }
+  return std::nullopt;
+}
+
+bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs) {
+  const int2 here = TileOf(*idler.npc);
+  const auto occupation = FindOccupation(here, npcs);
+  if (!occupation) return false;
+  Play(idler, occupation->pastime, occupation->towards);
+  busy_.push_back({idler.animator, here, occupation->pastime});
+  return true;
+}
+
+// Nobody sits on in the air when the bench is taken from under him.
+bool VillagerPastimes::IsStillBusy(const Busy& villager, const Npcs& npcs) const {
+  if (!villager.animator || !villager.animator->IsInState(villager.pastime)) return false;
+  const auto occupation = FindOccupation(villager.place, npcs);
+  if (occupation && occupation->pastime == villager.pastime) return true;
+  villager.animator->SetTrigger("Look");
   return false;
 }
 

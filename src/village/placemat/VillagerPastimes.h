@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Ref.h"
 #include "village/placemat/TileSet.h"
 
 namespace engine {
@@ -36,17 +37,30 @@ class VillagerPastimes {
     Npc* npc;
     engine::Animator* animator;
   };
+  // What a decoration invites to, and the side on which it lies.
+  struct Occupation {
+    std::string_view pastime;
+    float towards;
+  };
+  struct Busy {
+    engine::Ref<engine::Animator> animator;
+    int2 place;
+    std::string_view pastime;
+  };
 
   // Out of sight for one whose placement is gone.
   int2 TileOf(const Npc& npc) const;
-  void Begin(const Resting& idler, const Npcs& npcs) const;
-  bool BeginAtDecoration(const Resting& idler, const Npcs& npcs) const;
+  void Begin(const Resting& idler, const Npcs& npcs);
+  std::optional<Occupation> FindOccupation(int2 here, const Npcs& npcs) const;
+  bool BeginAtDecoration(const Resting& idler, const Npcs& npcs);
+  bool IsStillBusy(const Busy& villager, const Npcs& npcs) const;
   bool BeginChat(const Resting& idler, const Npcs& npcs) const;
   // None for one who walks, is held or is doing something already.
   static std::optional<Resting> FindResting(Npc* npc);
   static void Play(const Resting& idler, std::string_view pastime, float towards);
 
   const PlacematViewModel& mat_;
+  std::vector<Busy> busy_;  // At a decoration.
 };
 
 }  // namespace game
