@@ -21,6 +21,7 @@
 #include "engine/objects/World.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
+#include "foundation/texts/Localization.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -352,6 +353,15 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
     }
   }
 
+  // Whatever has flown into them.
+  void ExpectCountersToAgree() {
+    Play().Wait(2);
+    EXPECT_EQ(Play().TextOf("CoinCounter/Number"), Localization::ConvertInt(Record().GetCoins()))
+        << LastMoves();
+    EXPECT_EQ(Play().TextOf("BerryCounter/Number"), Localization::ConvertInt(Record().GetWumpleBerries()))
+        << LastMoves();
+  }
+
   const Lesson lesson;
   RewardBook rewards;
 };
@@ -363,12 +373,14 @@ TEST_P(VillageMonkeyTest, IsTaughtAndPaidAndFindsACalmVillage) {
     Wander(GetParam() % 3 * 15 + 10);
     Note("does what he is told");
     ComeToRest();
+    ExpectCountersToAgree();
     ExpectTabsToAnswer();
     if (lesson.levelsWon == kEvents.levelsWon) {
       ExpectColumnToAnswer("Events", "EventWallButton");
       ExpectColumnToAnswer("Sales", "OffersButton");
     }
     if (QuestManager::IsUnlocked()) CollectQuests();
+    ExpectCountersToAgree();
     if (!lesson.IsKnown(Record()) || UntoldEvents() != "") {
       Note("comes back for the lesson");
       Reopen();
