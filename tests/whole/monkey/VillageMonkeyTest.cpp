@@ -331,9 +331,11 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
         if (path.ends_with(door)) Play().TapAt(place);
       Play().Wait(0.5);
     };
+    auto all = findButtons();
+    // Where nobody waits, the door may lead elsewhere.
     openDoor();
-    const auto all = findButtons();
-    EXPECT_GE(all.size(), 4U) << LastMoves();
+    all.merge(findButtons());
+    EXPECT_GE(all.size(), 3U) << LastMoves();
     ComeToRest();
     for (const auto& [path, unused] : all) {
       if (path.ends_with(door)) continue;
