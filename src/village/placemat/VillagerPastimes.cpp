@@ -47,10 +47,13 @@ constexpr Invitation kInvitations[] = {
     {"GoldenCupDecor", "Admire", From::Sides},    {"RainbowFountainDecor", "Admire", From::Sides},
     {"WinnersPodiumDecor", "Admire", From::Sides}};
 
+bool IsInPlace(const IPlacematNpcViewModel& decoration) {
+  return !decoration.IsPickedUp() && !decoration.IsGettingStored();
+}
+
 const Invitation* FindInvitation(const IPlacematNpcViewModel& npc) {
   const auto found = std::ranges::find(kInvitations, npc.NpcTypeId(), &Invitation::decoration);
-  const bool isThere = !npc.IsPickedUp() && !npc.IsGettingStored();
-  return isThere && found != std::end(kInvitations) ? found : nullptr;
+  return found != std::end(kInvitations) && IsInPlace(npc) ? found : nullptr;
 }
 
 // Where they can stand for it, the left ones first: before a seat's halves, or to both sides of other things.
@@ -73,7 +76,7 @@ int2 VillagerPastimes::TileOf(const Npc& npc) const {
 }
 
 void VillagerPastimes::Run(const Npcs& npcs) {
-  std::erase_if(busy_, [&](const Busy& it) { return !IsStillBusy(it, npcs); });
+  std::erase_if(busy_, std::not_fn(IsStillBusy));
   const auto now = static_cast<float>(engine::Time::Now());
   for (Npc* npc : npcs) {
     if (now < npc->NextPastime()) continue;
@@ -98,32 +101,25 @@ void VillagerPastimes::Begin(const Resting& idler, const Npcs& npcs) {
   Play(idler, isLonging ? "Pine" : kAlone[engine::Random::Shared().Int(0, std::ssize(kAlone))], 0);
 }
 
-std::optional<VillagerPastimes::Occupation> VillagerPastimes::FindOccupation(int2 here,
-                                                                             const Npcs& npcs) const {
-  for (const Npc* decoration : npcs) {
+bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs) {
+  for (Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
     const std::vector<int2> places = PlacesAt(TileOf(*decoration), *invitation);
+    const int2 here = TileOf(*idler.npc);
+    if (!Contains(places, here)) continue;
     // Towards the decoration, or the neighbour on it.
-    if (Contains(places, here)) return Occupation{invitation->pastime, here.x == places.front().x ? 1.f : -1.f};
+    Play(idler, invitation->pastime, here.x == places.front().x ? 1 : -1);
+    busy_.push_back({idler.animator, decoration, invitation->pastime});
+    return true;
   }
-  return std::nullopt;
-}
-
-bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs) {
-  const int2 here = TileOf(*idler.npc);
-  const auto occupation = FindOccupation(here, npcs);
-  if (!occupation) return false;
-  Play(idler, occupation->pastime, occupation->towards);
-  busy_.push_back({idler.animator, here, occupation->pastime});
-  return true;
+  return false;
 }
 
 // Nobody sits on in the air when the bench is taken from under him.
-bool VillagerPastimes::IsStillBusy(const Busy& villager, const Npcs& npcs) const {
+bool VillagerPastimes::IsStillBusy(const Busy& villager) {
   if (!villager.animator || !villager.animator->IsInState(villager.pastime)) return false;
-  const auto occupation = FindOccupation(villager.place, npcs);
-  if (occupation && occupation->pastime == villager.pastime) return true;
+  if (villager.decoration && IsInPlace(*villager.decoration)) return true;
   villager.animator->SetTrigger("Look");
   return false;
 }

@@ -37,23 +37,17 @@ class VillagerPastimes {
     Npc* npc;
     engine::Animator* animator;
   };
-  // What a decoration invites to, and the side on which it lies.
-  struct Occupation {
-    std::string_view pastime;
-    float towards;
-  };
   struct Busy {
     engine::Ref<engine::Animator> animator;
-    int2 place;
+    engine::Ref<Npc> decoration;
     std::string_view pastime;
   };
 
   // Out of sight for one whose placement is gone.
   int2 TileOf(const Npc& npc) const;
   void Begin(const Resting& idler, const Npcs& npcs);
-  std::optional<Occupation> FindOccupation(int2 here, const Npcs& npcs) const;
   bool BeginAtDecoration(const Resting& idler, const Npcs& npcs);
-  bool IsStillBusy(const Busy& villager, const Npcs& npcs) const;
+  static bool IsStillBusy(const Busy& villager);
   bool BeginChat(const Resting& idler, const Npcs& npcs) const;
   // None for one who walks, is held or is doing something already.
   static std::optional<Resting> FindResting(Npc* npc);
