@@ -4,6 +4,7 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
@@ -136,12 +137,14 @@ void CloudSync::SetPlayerIdFromFirebase(VuvavedPlayerData& merged) {
 void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   VuvavedPlayerData& record = service_.playerData;
   DeviceCopy copy = record.copy;
+  const int coins = record.GetCoins(), berries = record.GetWumpleBerries();
   record = MergePlayerData(record, merged);
   record.playerId = merged.playerId;
   // While the configuration forbids writing, the answer is a success too.
   const bool isSent = RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);
   CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
   isSuccessful = true;
+  WumpleInventory::TellOfMerge(coins, berries);
 }
 
 }  // namespace game

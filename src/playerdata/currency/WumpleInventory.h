@@ -27,6 +27,8 @@ class WumpleInventory {
   static int AddBerries(int amountToAdd, BerryEffector effector, const std::string& transactionId = {},
                         bool showFloaters = false);
   static int RemoveBerries(int amountToRemove, BerryEffector effector, const std::string& details = {});
+  // Another device may have earned or spent something; the record has it already.
+  static void TellOfMerge(int coinsBefore, int berriesBefore);
 };
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
+#include "engine/objects/World.h"
 #include "events/calendar/EventWallButton.h"
 #include "events/challenges/AreaChallengeModeHUD.h"
 #include "events/challenges/ChallengeModeHUD.h"
@@ -24,6 +25,7 @@
 #include "ui/screens/UIView.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/PlayButtonHud.h"
+#include "village/hud/SideColumn.h"
 #include "village/hud/parts/CollectionHudCounters.h"
 #include "village/hud/parts/CollectionHudEvents.h"
 #include "village/hud/parts/CollectionHudFriends.h"
@@ -123,6 +125,8 @@ engine::Routine CollectionHudManager::ProcessBackButton() {
   co_await engine::EndOfFrame();
   if (!m_panesController || m_panesController->IsInShopFTUE || !ArePopupsAtRest()) co_return;
   if (UIView::IsAnyWindowInSight()) co_return;
+  for (SideColumn* column : engine::FindAll<SideColumn>())
+    if (column->CloseSheet()) co_return;
   if (m_panesController->IsPaneOpen())
     m_panesController->ClosePane();
   else if (m_settingsMenu && shooter::InputLocker::AllowedInputs() != shooter::InputLocker::NONE)

@@ -49,13 +49,21 @@ void SideColumn::Methods(engine::Methods& m) {
 
 bool SideColumn::OpenSheet() {
   if (waiting_ == 0) return false;
+  // The tap on the door of an open sheet may have closed it already.
+  if (CloseSheet() || closedAt_ == engine::Time::Frame()) return true;
   isOpen_ = hasJustOpened_ = true;
   return true;
 }
 
+bool SideColumn::CloseSheet() {
+  if (isOpen_) closedAt_ = engine::Time::Frame();
+  return std::exchange(isOpen_, false);
+}
+
 // Whatever is tapped next closes the sheet, one of its buttons too.
 void SideColumn::OnUpdate() {
-  if (isOpen_ && !std::exchange(hasJustOpened_, false) && engine::Input::WasReleased()) isOpen_ = false;
+  const bool isTapped = !std::exchange(hasJustOpened_, false) && engine::Input::WasReleased();
+  if (isTapped || waiting_ == 0) CloseSheet();
   const float target = isOpen_ ? 1 : 0;
   if (out_ == target) return;
   const float step = engine::Time::Delta() / kSecondsToOpen;

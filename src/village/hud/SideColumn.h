@@ -14,8 +14,10 @@ namespace game {
 // order of their objects; the others wait behind one of them, the door, which slides out a sheet with them.
 class SideColumn : public engine::LayoutGroup {
  public:
-  // False when nobody waits.
+  // Closes it when it is open. False when nobody waits.
   bool OpenSheet();
+  // Whether it was open.
+  bool CloseSheet();
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
@@ -45,6 +47,7 @@ class SideColumn : public engine::LayoutGroup {
 
   int waiting_ = 0;
   bool isOpen_ = false, hasJustOpened_ = false;
+  long long closedAt_ = -1;  // The frame.
   float out_ = 0;  // How far the sheet has come, from 0 to 1.
 };
 

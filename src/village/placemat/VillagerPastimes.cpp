@@ -47,9 +47,13 @@ constexpr Invitation kInvitations[] = {
     {"GoldenCupDecor", "Admire", From::Sides},    {"RainbowFountainDecor", "Admire", From::Sides},
     {"WinnersPodiumDecor", "Admire", From::Sides}};
 
+bool IsInPlace(const IPlacematNpcViewModel& decoration) {
+  return !decoration.IsPickedUp() && !decoration.IsGettingStored();
+}
+
 const Invitation* FindInvitation(const IPlacematNpcViewModel& npc) {
   const auto found = std::ranges::find(kInvitations, npc.NpcTypeId(), &Invitation::decoration);
-  return found == std::end(kInvitations) || npc.IsPickedUp() ? nullptr : found;
+  return found != std::end(kInvitations) && IsInPlace(npc) ? found : nullptr;
 }
 
 // Where they can stand for it, the left ones first: before a seat's halves, or to both sides of other things.
@@ -72,6 +76,7 @@ int2 VillagerPastimes::TileOf(const Npc& npc) const {
 }
 
 void VillagerPastimes::Run(const Npcs& npcs) {
+  std::erase_if(busy_, std::not_fn(IsStillBusy));
   const auto now = static_cast<float>(engine::Time::Now());
   for (Npc* npc : npcs) {
     if (now < npc->NextPastime()) continue;
@@ -89,15 +94,15 @@ std::optional<VillagerPastimes::Resting> VillagerPastimes::FindResting(Npc* npc)
   return Resting{npc, animator};
 }
 
-void VillagerPastimes::Begin(const Resting& idler, const Npcs& npcs) const {
+void VillagerPastimes::Begin(const Resting& idler, const Npcs& npcs) {
   if (BeginAtDecoration(idler, npcs) || BeginChat(idler, npcs)) return;
   static constexpr std::string_view kAlone[] = {"Look", "Yawn", "Hum", "Look", "Sneeze"};
   const bool isLonging = !idler.npc->DecorationRequest().empty() && engine::Random::Shared().Int(0, 2) == 0;
   Play(idler, isLonging ? "Pine" : kAlone[engine::Random::Shared().Int(0, std::ssize(kAlone))], 0);
 }
 
-bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs) const {
-  for (const Npc* decoration : npcs) {
+bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs) {
+  for (Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
     const std::vector<int2> places = PlacesAt(TileOf(*decoration), *invitation);
@@ -105,8 +110,17 @@ bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs)
     if (!Contains(places, here)) continue;
     // Towards the decoration, or the neighbour on it.
     Play(idler, invitation->pastime, here.x == places.front().x ? 1 : -1);
+    busy_.push_back({idler.animator, decoration, invitation->pastime});
     return true;
   }
+  return false;
+}
+
+// Nobody sits on in the air when the bench is taken from under him.
+bool VillagerPastimes::IsStillBusy(const Busy& villager) {
+  if (!villager.animator || !villager.animator->IsInState(villager.pastime)) return false;
+  if (villager.decoration && IsInPlace(*villager.decoration)) return true;
+  villager.animator->SetTrigger("Look");
   return false;
 }
 

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Ref.h"
 #include "village/placemat/TileSet.h"
 
 namespace engine {
@@ -36,17 +37,24 @@ class VillagerPastimes {
     Npc* npc;
     engine::Animator* animator;
   };
+  struct Busy {
+    engine::Ref<engine::Animator> animator;
+    engine::Ref<Npc> decoration;
+    std::string_view pastime;
+  };
 
   // Out of sight for one whose placement is gone.
   int2 TileOf(const Npc& npc) const;
-  void Begin(const Resting& idler, const Npcs& npcs) const;
-  bool BeginAtDecoration(const Resting& idler, const Npcs& npcs) const;
+  void Begin(const Resting& idler, const Npcs& npcs);
+  bool BeginAtDecoration(const Resting& idler, const Npcs& npcs);
+  static bool IsStillBusy(const Busy& villager);
   bool BeginChat(const Resting& idler, const Npcs& npcs) const;
   // None for one who walks, is held or is doing something already.
   static std::optional<Resting> FindResting(Npc* npc);
   static void Play(const Resting& idler, std::string_view pastime, float towards);
 
   const PlacematViewModel& mat_;
+  std::vector<Busy> busy_;  // At a decoration.
 };
 
 }  // namespace game

@@ -257,6 +257,18 @@ TEST_F(CalendarTest, ButtonsKeepTheirSizeAndTheRestWaitBehindTheWall) {
   EXPECT_THAT(TopPopup(), testing::StartsWith("AreaChallenge"));
   AwaitVillage();
   EXPECT_FALSE(isInReach("AreaChallengeButton")) << "a tap closes the sheet";
+
+  const std::function<void()> closings[] = {[&] { Play().Back(); }, [&] { Play().Tap("EventWallButton"); }};
+  for (const auto& close : closings) {
+    Play().Tap("EventWallButton");
+    Play().Wait(0.5);
+    ASSERT_TRUE(isInReach("AreaChallengeButton"));
+    close();
+    Play().Wait(0.5);
+    EXPECT_FALSE(isInReach("AreaChallengeButton"));
+    EXPECT_EQ(TopPopup(), "") << "nobody has asked for more";
+    AwaitVillage();
+  }
 }
 
 }  // namespace

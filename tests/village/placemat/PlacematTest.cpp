@@ -239,6 +239,23 @@ TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
     EXPECT_TRUE(seen[id].contains("tell") || seen[id].contains("laugh")) << id;
 }
 
+TEST_F(PlacematTest, WhoseBenchIsTakenAwayGetsUp) {
+  const auto isSitting = [this] {
+    return View("BrunkoWumple").GetInChildren<engine::SkeletonRenderer>()->Player()->Playing(0) == "sit";
+  };
+  Put(kBench, {30, 14});
+  Put("BrunkoWumple", {29, 12});
+  HoldStill();
+  Show();
+  for (const auto takeAway : {&IPlacematNpcViewModel::SetIsPickedUp, &IPlacematNpcViewModel::SetIsGettingStored}) {
+    Play().WaitUntil("he sits", isSitting);
+    (Item(kBench).*takeAway)(true);
+    Play().Frames(3);
+    EXPECT_FALSE(isSitting());
+    (Item(kBench).*takeAway)(false);
+  }
+}
+
 TEST_F(PlacematTest, ACreatureHopsOnItsWay) {
   Put("Kovrin", {30, 10});
   Show();

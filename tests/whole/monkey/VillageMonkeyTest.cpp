@@ -21,6 +21,7 @@
 #include "engine/objects/World.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
+#include "foundation/texts/Localization.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -317,25 +318,50 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
     }
   }
 
-  // Each of their buttons leads somewhere.
-  void ExpectEventsToAnswer() {
-    const auto buttons = [] {
-      std::vector<Target> targets = TargetsOnScreen();
-      std::erase_if(targets, [](auto& target) { return target.path.find("/Events/") == std::string::npos; });
-      return targets;
+  // Each of a column's buttons leads somewhere, also those that wait behind its door.
+  void ExpectColumnToAnswer(const std::string& column, const std::string& door) {
+    const auto findButtons = [&] {
+      std::map<std::string, engine::Vec2> buttons;
+      for (const Target& target : TargetsOnScreen())
+        if (target.path.find("/" + column + "/") != std::string::npos) buttons[target.path] = target.place;
+      return buttons;
     };
-    EXPECT_FALSE(buttons().empty()) << LastMoves();
-    for (std::size_t i = 0; i < buttons().size(); ++i) {
-      const Target button = buttons()[i];
-      Note("taps " + button.path);
-      Play().TapAt(button.place);
+    const auto openDoor = [&] {
+      for (const auto& [path, place] : findButtons())
+        if (path.ends_with(door)) Play().TapAt(place);
+      Play().Wait(0.5);
+    };
+    auto all = findButtons();
+    // Where nobody waits, the door may lead elsewhere.
+    openDoor();
+    all.merge(findButtons());
+    EXPECT_GE(all.size(), 3U) << LastMoves();
+    ComeToRest();
+    for (const auto& [path, unused] : all) {
+      if (path.ends_with(door)) continue;
+      if (!findButtons().contains(path)) openDoor();
+      const auto buttons = findButtons();
+      const auto button = buttons.find(path);
+      // An offer may have ended meanwhile.
+      if (button == buttons.end()) continue;
+      Note("taps " + path);
+      Play().TapAt(button->second);
       Play().Wait(0.5);
       EXPECT_TRUE(IsCovered() || shooter::LoadingScreen::IsLoading() || Scene() != "Collection" ||
                   engine::FindFirst<ToolTipText>())
-          << button.path << LastMoves();
+          << path << LastMoves();
       Play().Wait(0.5);
       ComeToRest();
     }
+  }
+
+  // Whatever has flown into them.
+  void ExpectCountersToAgree() {
+    Play().Wait(2);
+    EXPECT_EQ(Play().TextOf("CoinCounter/Number"), Localization::ConvertInt(Record().GetCoins()))
+        << LastMoves();
+    EXPECT_EQ(Play().TextOf("BerryCounter/Number"), Localization::ConvertInt(Record().GetWumpleBerries()))
+        << LastMoves();
   }
 
   const Lesson lesson;
@@ -349,9 +375,14 @@ TEST_P(VillageMonkeyTest, IsTaughtAndPaidAndFindsACalmVillage) {
     Wander(GetParam() % 3 * 15 + 10);
     Note("does what he is told");
     ComeToRest();
+    ExpectCountersToAgree();
     ExpectTabsToAnswer();
-    if (lesson.levelsWon == kEvents.levelsWon) ExpectEventsToAnswer();
+    if (lesson.levelsWon == kEvents.levelsWon) {
+      ExpectColumnToAnswer("Events", "EventWallButton");
+      ExpectColumnToAnswer("Sales", "OffersButton");
+    }
     if (QuestManager::IsUnlocked()) CollectQuests();
+    ExpectCountersToAgree();
     if (!lesson.IsKnown(Record()) || UntoldEvents() != "") {
       Note("comes back for the lesson");
       Reopen();
