@@ -197,14 +197,15 @@ TEST_F(OffersTest, AnOfferEndsWhenThePlayerGetsItsGoodsElsewhere) {
   StartInVillage(85);
   ASSERT_TRUE(Play().IsShown(kCampaignButton));
   const auto offer = OfferOf("WardrobeOffer");
-  auto& popup = *NewPopupService::Instance()->GetPopup<SpecialSalePopup>("SpecialSalePopup_v2");
+  Play().Tap("CampaignButton(Clone)/Face");
+  Await(kPopup);
   for (const std::string& costume : offer->costumes) CostumesManager::AddCostumeToPlayer(costume);
   Play().Frames(2);
   EXPECT_FALSE(Play().IsShown(kCampaignButton));
   EXPECT_THAT(Record().GetAllCurrentSpecialSales(), IsEmpty());
-  popup.SetData(offer);
-  popup.Buy();
+  Play().Tap("BuyRow/Buy");
   Play().Wait(1);
+  EXPECT_FALSE(IsOpen(kPopup));
   EXPECT_FALSE(Play().IsShown("StoreSheet")) << "a popup that is still open sells it no more";
   Reopen();
   EXPECT_FALSE(Play().IsShown(kCampaignButton));
