@@ -3,6 +3,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "events/challenges/ChallengeLists.h"
+#include "foundation/texts/Localization.h"
 #include "online/GameServices.h"
 #include "online/backend/service/PlayerCall.h"
 #include "online/server/boards/Board.h"
@@ -119,7 +120,8 @@ class ChallengeTest : public VillageFlowTest {
     Settle();
   }
   void AwaitPopup(const std::string& key) {
-    Play().WaitUntil(key, [&] { return Play().IsShown(key + "(Clone)") && !Popups().IsTransitioning(); }, 90);
+    Play().WaitUntil(
+        key, [&] { return Play().IsShown(key + "(Clone)") && !Popups().IsTransitioning(); }, 90);
   }
   void Photograph(const std::string& name) {
     if (std::getenv("VALLEY_PICTURES")) Picture(name);
@@ -372,7 +374,8 @@ TEST_F(ChallengeTest, TheTeamBattleRanksTheTeamsAndTheMembersByTheirLevelsAndHas
   const Names teams = Standings();
   ASSERT_EQ(teams.size(), 7u) << "The nearest ones";
   EXPECT_THAT(teams[0], testing::StartsWith("Bears "));
-  EXPECT_EQ(teams[1], "Foxes " + std::to_string((*PfUserDataClass::ClanData)->clanLevelScore) + " Levels");
+  EXPECT_EQ(teams[1],
+            "Foxes " + Localization::ConvertInt((*PfUserDataClass::ClanData)->clanLevelScore) + " Levels");
   EXPECT_FALSE(Play().IsShown("Body/Head/Clock"));
 
   const Latch wantsInfo(board->InfoButtonClickedEvent);
