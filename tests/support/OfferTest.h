@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/graphs/StateGraph.h"
+#include "engine/machine/Files.h"
 #include "foundation/constants/GameConstants.h"
 #include "store/purchases/PurchaseService.h"
 #include "support/CoinStoreTest.h"
@@ -30,7 +31,8 @@ class OfferTest : public CoinStoreTest {
   }
   bool IsDone() const { return graph->CurrentState() == "Done"; }
   void AwaitDone() {
-    Play().WaitUntil("the action has finished", [&] { return IsDone(); }, 30);
+    Play().WaitUntil(
+        "the action has finished", [&] { return IsDone(); }, 30);
   }
   // In the middle of a canvas of its own.
   template <class T>
@@ -39,9 +41,32 @@ class OfferTest : public CoinStoreTest {
     return *engine::Instantiate(engine::Load<engine::Template>(path), &screen).Get<T>();
   }
 
+  // Another device of the same player's. Their records meet in the cloud, if it is served.
+  void TakeUp(const std::string& device) {
+    const std::string file = "persistent/Identity/user.json";
+    const std::optional<std::string> signIn = engine::Files::ReadText(Device().Path(file));
+    UseDevice(device);
+    if (signIn) ASSERT_TRUE(engine::Files::Write(Device().Path(file), *signIn));
+  }
+  void ServeCloud() {
+    Serve("RemoteConfig/production.json",
+          R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
+  }
+  void Sync() {
+    std::optional<bool> isSynced;
+    Play().WaitUntil("no other sync runs",
+                     [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+    VuvavedSaveService::Instance()->SyncPlayerData(
+        [&](bool success, const std::string&) { isSynced = success; });
+    Play().WaitUntil(
+        "the sync", [&] { return isSynced.has_value(); }, 40);
+    EXPECT_TRUE(*isSynced);
+  }
+
   bool IsOpen(const std::string& popup) { return Play().IsShown(popup + "(Clone)"); }
   void Await(const std::string& popup) {
-    Play().WaitUntil(popup, [&] { return IsOpen(popup); }, 120);
+    Play().WaitUntil(
+        popup, [&] { return IsOpen(popup); }, 120);
     Settle();
   }
   void WatchRewards() {

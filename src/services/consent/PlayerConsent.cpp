@@ -24,7 +24,7 @@ constexpr const char* kPanelAnsweredKey = "SaveAdvertisementConsentKey";
 constexpr const char* kPublisherAnswerKey = "ADS_CONSENT_GRANTED";
 constexpr const char* kOptedInKey = "TargetedAdsConsentPopupShown";
 constexpr const char* kAdIdKey = "Corvane_PlatformAdId";
-// In the player's record, with its time.
+// In the player's record with its time, and on the device with the player.
 const std::string kRefusal = "PersonalAdsRefused:";
 
 // Nothing before the player has answered.
@@ -39,14 +39,18 @@ bool IsTooYoungHere() {
   return limit && Preferences::GetInt(CoppaCompliance::playerPrefsAgeKey, -1) < *limit;
 }
 
-void KeepAdsAnswer(bool isGranted, const std::string& time) {
-  Preferences::SetInt(kAdsAnswerKey, isGranted);
-  Preferences::SetText(kAdsAnswerTimeKey, time);
-  Preferences::SaveSoon();
+// Others may play on the same device, each with a record of their own.
+std::string RefusalKey() {
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  return kRefusal + (saves ? saves->UserId() : "");
 }
 
 void KeepAdsAnswer(bool isGranted) {
-  KeepAdsAnswer(isGranted, ServerTime::BestGuess().Format("yyyy-MM-dd HH:mm:ss"));
+  const std::string now = ServerTime::BestGuess().Format("yyyy-MM-dd HH:mm:ss");
+  Preferences::SetInt(kAdsAnswerKey, isGranted);
+  Preferences::SetText(kAdsAnswerTimeKey, now);
+  if (!isGranted) Preferences::SetText(RefusalKey(), now);
+  Preferences::SaveSoon();
 }
 
 // A refusal goes with the player, and ends what his other devices were allowed before it. What he allows
@@ -54,12 +58,14 @@ void KeepAdsAnswer(bool isGranted) {
 void ShareRefusals() {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record) return;
-  const std::string answered = Preferences::GetText(kAdsAnswerTimeKey);
-  if (AnswerIn(kAdsAnswerKey) == false) AddOnce(record->grantMarks, kRefusal + answered);
-  std::string refused;
+  const std::string known = Preferences::GetText(RefusalKey());
+  std::string refused = known;
   for (const std::string& mark : record->grantMarks)
     if (mark.starts_with(kRefusal)) refused = std::max(refused, mark.substr(kRefusal.size()));
-  if (refused > answered) KeepAdsAnswer(false, refused);
+  if (refused.empty()) return;
+  // The record forgets its oldest marks.
+  AddOnce(record->grantMarks, kRefusal + refused);
+  if (refused != known) Preferences::SetText(RefusalKey(), refused);
 }
 
 }  // namespace
@@ -79,7 +85,8 @@ bool PlayerConsent::IsMinor() {
 // --- personal ads ---
 
 bool PlayerConsent::AllowsPersonalAds() {
-  return !IsMinor() && AnswerIn(kAdsAnswerKey).value_or(!GDPRCompliance::IsInEU());
+  return !IsMinor() && AnswerIn(kAdsAnswerKey).value_or(!GDPRCompliance::IsInEU()) &&
+         Preferences::GetText(RefusalKey()) <= Preferences::GetText(kAdsAnswerTimeKey);
 }
 
 void PlayerConsent::TellAdNetwork() {

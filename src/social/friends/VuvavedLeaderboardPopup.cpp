@@ -19,6 +19,7 @@
 #include "social/friends/LeaderboardItem.h"
 #include "social/rows/ShownName.h"
 #include "ui/screens/AnswerOf.h"
+#include "ui/screens/Silence.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -60,7 +61,10 @@ void VuvavedLeaderboardPopup::Init(VuvavedDynamoDB* dynamoDb) {
   playersLoaded = 0;
   SetShown(connectOffer_, FacebookBadge::IsOffered());
   Reset();
-  ListFriends();
+  const int listing = listings_ + 1;
+  engine::StartRoutine(TellOfSilence(ListFriends(), [self = engine::Ref(this), listing] {
+    if (self && self->listings_ == listing) self->ShowWhyEmpty(false);
+  }));
 }
 
 // --- who is listed ---
@@ -110,6 +114,7 @@ void VuvavedLeaderboardPopup::ListRequests(const std::vector<PfFriendInfo>& send
                             .Get<FriendRequestRow>());
     requests_.back()->SetData(sender, [this] { Init(m_dynamoDB.Get()); });
   }
+  if (!senders.empty()) SetShown(failureNote_, false);
 }
 
 // Without the record there are no crowns to show.
@@ -184,6 +189,7 @@ LeaderboardItem* VuvavedLeaderboardPopup::CreateOrUpdateLeaderboardItem(
   row->Init(fbId, playerLevel, playerRank, std::move(playerData), isActivePlayer, crowns);
   if (isActivePlayer) m_leaderboardPlayer = row;
   SetShown(m_noFriendsParent, false);
+  SetShown(failureNote_, false);
   return row.Get();
 }
 

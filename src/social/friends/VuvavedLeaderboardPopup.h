@@ -50,7 +50,7 @@ class VuvavedLeaderboardPopup : public ClosePopup {
   void RequestCard(LeaderboardUserInfoData card) { OpenSecondLeaderBoardPopupEvent(std::move(card)); }
   void WarnOfSharedRank() const;
   engine::Task<> ListFriends();
-  // In place of rows, once the reading is over.
+  // In place of rows.
   void ShowWhyEmpty(bool isRead);
   void ListRequests(const std::vector<PfFriendInfo>& senders);
   void AddFriend(const PlayerLeaderboardEntry& entry, LoadFromAzureResult loaded);

@@ -16,6 +16,7 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/screens/AnswerOf.h"
+#include "ui/screens/Silence.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -82,7 +83,10 @@ void SendLivesPopup::OnIntroStart() {
   m_selectAllToggle->SetOn(false);
   ShowList(!createdItems.empty());
   ToggleSendButtonState();
-  ListFriends();
+  const int opening = openings_ + 1;
+  engine::StartRoutine(TellOfSilence(ListFriends(), [self = engine::Ref(this), opening] {
+    if (self && self->openings_ == opening && self->createdItems.empty()) self->ShowWhyEmpty(false);
+  }));
 }
 
 engine::Task<> SendLivesPopup::ListFriends() {

@@ -93,6 +93,7 @@ void SpecialSalePopup::OnCloseClicked() {
 
 void SpecialSalePopup::Buy() {
   if (!m_specialSaleData) return;
+  if (IsOfferOver(*m_specialSaleData)) return OnCloseClicked();
   OfferSeller::Order order = OfferSeller::Order::For(*m_specialSaleData);
   order.alsoGrant = [decorations = order.goods.DecorationIds(),
                      campaign = vezCampaign](const online::Product& product) {

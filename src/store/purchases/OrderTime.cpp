@@ -10,19 +10,35 @@ namespace {
 using engine::DateTime;
 using engine::Preferences;
 
-std::string OrderKeyOf(const std::string& productId) {
+std::string LastKeyOf(const std::string& productId) {
   return "OrderedAt/" + productId;
+}
+
+std::string EarlierKeyOf(const std::string& productId) {
+  return "OrderedEarlierAt/" + productId;
+}
+
+void Move(const std::string& from, const std::string& to) {
+  Preferences::SetText(to, Preferences::GetText(from));
+  Preferences::Delete(from);
 }
 
 }  // namespace
 
 DateTime OrderTime::Of(const std::string& productId) {
-  const auto ticks = engine::ParseInt64(Preferences::GetText(OrderKeyOf(productId)));
+  const auto ticks = engine::ParseInt64(Preferences::GetText(LastKeyOf(productId)));
   return ticks ? DateTime(*ticks, engine::Zone::Utc) : ServerTime::BestGuess();
 }
 
-void OrderTime::Set(const std::string& productId, DateTime time) {
-  Preferences::SetText(OrderKeyOf(productId), std::to_string(time.ToUtc().Ticks()));
+void OrderTime::Begin(const std::string& productId) {
+  Move(LastKeyOf(productId), EarlierKeyOf(productId));
+  Preferences::SetText(LastKeyOf(productId), std::to_string(ServerTime::BestGuess().Ticks()));
+  Preferences::SaveSoon();
+}
+
+void OrderTime::Withdraw(const std::string& productId) {
+  if (!Preferences::Has(EarlierKeyOf(productId))) return;
+  Move(EarlierKeyOf(productId), LastKeyOf(productId));
   Preferences::SaveSoon();
 }
 

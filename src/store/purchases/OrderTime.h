@@ -12,7 +12,9 @@ class OrderTime {
  public:
   // Now, for a product that was never ordered here.
   static engine::DateTime Of(const std::string& productId);
-  static void Set(const std::string& productId, engine::DateTime time);
+  static void Begin(const std::string& productId);
+  // The store has refused the last order. An earlier one may be paid for, and on its way.
+  static void Withdraw(const std::string& productId);
 };
 
 }  // namespace game

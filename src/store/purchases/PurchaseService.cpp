@@ -9,7 +9,6 @@
 #include "engine/objects/Component.h"
 #include "engine/objects/Time.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
-#include "foundation/services/ServerTime.h"
 #include "services/analytics/Analytics.h"
 #include "services/personaldata/DataCollection.h"
 #include "store/popups/PopupWords.h"
@@ -161,7 +160,10 @@ void PlatformPurchases::AwaitFulfillment(const Product& product) {
 }
 
 void PlatformPurchases::HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason) {
-  if (!product.id.empty() && product.id == m_skuInProgress && !answer_) answer_ = Answer{product, reason};
+  // While the sheet asks, this can only be the end of an order that nobody waits for any more.
+  if (product.id.empty() || (store_ && store_->IsAsking())) return;
+  OrderTime::Withdraw(product.id);
+  if (product.id == m_skuInProgress && !answer_) answer_ = Answer{product, reason};
 }
 
 // --- one purchase ---
@@ -197,8 +199,7 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
   SecurePlayerPrefs::SetString("SkuIapInProgress", attempt.sku);
-  const engine::DateTime earlierOrder = OrderTime::Of(attempt.sku);
-  OrderTime::Set(attempt.sku, ServerTime::BestGuess());
+  OrderTime::Begin(attempt.sku);
   store_->Purchase(attempt.sku);
   while (!answer_ && engine::Time::Now() < deadline) {
     co_await engine::NextFrame();
@@ -215,7 +216,6 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
     Fail(attempt, IapStep::StoreSuccess, IapError::TimeOut);
   } else if (answer->failure) {
     Analytics::Basic_Event("SkuIapFailure" + engine::EnumName(*answer->failure));
-    OrderTime::Set(attempt.sku, earlierOrder);  // It may be paid for, and on its way.
     Fail(attempt, IapStep::StoreSuccess, ToIapError(*answer->failure), &answer->product);
   } else {
     Analytics::Basic_Event("SkuIapSuccess");

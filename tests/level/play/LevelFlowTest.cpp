@@ -746,7 +746,8 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   const auto pointsOfTheWeek = [] {
     return PfUserDataClass::GetStatistic(PfUserDataClass::GetWeeklyLeaderboardKey(false));
   };
-  const int berries = Record().GetWumpleBerries(), points = pointsOfTheWeek();
+  const int points = pointsOfTheWeek();
+  const std::string record = engine::ToJson(Record()).Write();
   QuestTally quests;
   AwaitTurn();
   Shoot();
@@ -761,8 +762,7 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   EXPECT_EQ(Shots(), 1);
   EXPECT_NEAR(engine::Camera::Main()->Aspect(), 0.625, 0.001);
   Picture("TriedOut");
-  EXPECT_EQ(Record().GetWumpleBerries(), berries);
-  EXPECT_FALSE(Record().usedFreebeeSecondChance);
+  EXPECT_EQ(engine::ToJson(Record()).Write(), record);
   EXPECT_EQ(quests[QuestType::beatLevel] + quests[QuestType::popAnyBubble], 0);
   EXPECT_EQ(pointsOfTheWeek(), points);
 }

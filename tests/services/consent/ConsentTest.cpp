@@ -9,6 +9,7 @@
 #include "engine/resources/Template.h"
 #include "online/ads/AdNetwork.h"
 #include "online/consent/EmbeddedConsentForm.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/AdConsentPopup.h"
 #include "services/consent/AgeGatePopup.h"
@@ -255,6 +256,35 @@ TEST_F(ConsentTest, ARefusalGoesWithThePlayerToHisOtherDevices) {
   PlayerConsent::TakePanelAnswer(true);
   EXPECT_TRUE(consentOn("a new one")) << "he has thought again";
   EXPECT_FALSE(consentOn("phone")) << "what he allows counts where he does";
+}
+
+TEST_F(ConsentTest, ARefusalDoesNotReachOthersWhoPlayOnTheSameDevice) {
+  Serve("RemoteConfig/production.json",
+        R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
+  const auto sync = [this] {
+    VuvavedSaveService::Instance()->SyncPlayerData();
+    Play().Wait(5);
+  };
+  const auto consentOf = [&](const char* player, const char* device) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartToPlay();
+    sync();
+    return online::AdNetwork::Instance().HasConsent();
+  };
+  const auto refuse = [&] {
+    PlayerConsent::TakePanelAnswer(false);
+    sync();
+  };
+  EXPECT_TRUE(consentOf("ann", "phone"));
+  refuse();
+  EXPECT_FALSE(consentOf("ann", "tablet"));
+  EXPECT_FALSE(consentOf("bob", "phone")) << "nobody knows who answered for the device";
+  EXPECT_TRUE(consentOf("bob", "bob's own"));
+  EXPECT_TRUE(consentOf("cyd", "tablet"));
+  EXPECT_FALSE(consentOf("ann", "tablet"));
+  for (int mark = 0; mark < 200; ++mark) OneGrant(*VuvavedSaveService::Record(), std::to_string(mark));
+  sync();
+  EXPECT_FALSE(consentOf("ann", "a new one")) << "however much she has been given since";
 }
 
 TEST_F(ConsentTest, EachMarkedWordOfThePanelLinksToThePartners) {

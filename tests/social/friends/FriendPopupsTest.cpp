@@ -392,6 +392,29 @@ TEST_F(FriendPopupsTest, AFriendWhoSavesManyZerosHoldsUpNobody) {
   EXPECT_TRUE(Play().IsShown("LeaderboardItem(Clone)"));
 }
 
+TEST_F(FriendPopupsTest, AServerThatKeepsSilentIsMissedAfterAFewSeconds) {
+  StartInVillage(40);
+  const std::string own = PfUserDataClass::PlayerId();
+  const std::string ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
+  Ask(ada, online::friends::SendRequest, own);
+  Tap("RankingTab");
+  const std::string note = "LeaderboardPopup(Clone)/Frame/Body/List/Failed", row = "FriendRequestRow(Clone)";
+  Spoil(online::Fault::Stall);
+  Tap("FriendsRanking");
+  EXPECT_FALSE(Play().IsShown(note));
+  Play().Wait(5);
+  EXPECT_TRUE(Play().IsShown(note));
+  Play().Wait(20);
+  Look("friends-silent");
+
+  Mend();
+  Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
+  Tap("FriendsRanking");
+  EXPECT_TRUE(Play().IsShown(row));
+  Play().Wait(5);
+  EXPECT_FALSE(Play().IsShown(note));
+}
+
 TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {
   StartInVillage(40);
   Tap("RankingTab");

@@ -149,6 +149,37 @@ TEST_F(TeamPaneTest, TheHomeSortsMembersAddsUpTheirLevelsAndIsPulledToRefresh) {
   EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
 }
 
+TEST_F(TeamPaneTest, AnHonestMembersLevelsCountHoweverHisRecordJumps) {
+  const Crowd::Team team = AddTeam({.name = "Foxes", .members = 3});
+  StartIn(team, 0);
+  const auto levelOfTeam = [&] {
+    int level = 0;
+    Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
+      level = online::statistics::GetOfTeam(call, team.id, online::statistics::kGroupLevel);
+    });
+    return level;
+  };
+  Tap("TeamTab");
+  const int others = levelOfTeam() - PfUserDataClass::GetPlayerLevel();
+  for (const auto& [what, level] : {std::pair{"a month without a network", kLevel + 200},
+                                    {"an old save", 3},
+                                    {"the copy in the cloud", kLevel + 200}}) {
+    SCOPED_TRACE(what);
+    Pass(engine::TimeSpan::FromDays(30));
+    VuvavedSaveService::Record()->highestLevelCompletedIndex = level - 1;
+    VuvavedSaveService::Record()->lastLevelCompleted = level;
+    PfUserDataClass::SaveUserStatistics();
+    Play().Wait(1);
+    Tap("TeamRequestsTab");
+    Tap("TeamHomeTab");
+    Play().Wait(1);
+    EXPECT_EQ(levelOfTeam(), others + level);
+    Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
+      EXPECT_EQ(online::statistics::Get(call, call.playerId, online::statistics::kPlayerLevel), level);
+    });
+  }
+}
+
 TEST_F(TeamPaneTest, OnlyOfficersDecideOnApplicants) {
   const Crowd::Team team = AddTeam({.name = "Owls", .isOpen = false});
   Crowd crowd(Servers());

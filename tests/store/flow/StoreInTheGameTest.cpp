@@ -26,6 +26,18 @@ class StoreInTheGameTest : public CoinStoreTest {
     Play().Back();
     Settle();
   }
+  void Order(const std::string& pack) {
+    TapAndSettle("TopBar/CoinCounter/PlusButton");
+    TapAndSettle("ShortView/More");
+    TapPrice(pack);
+  }
+  void AwaitNoAnswer() {
+    Play().WaitUntil(
+        "the game gives up", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
+    Settle();
+    EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "No answer yet");
+    GoBack();
+  }
 };
 
 TEST_F(StoreInTheGameTest, TheVillagesCountersLeadToTheStoreOnEveryScreen) {
@@ -127,6 +139,76 @@ TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheV
       },
       40);
   EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+}
+
+TEST_F(StoreInTheGameTest, ALateRefusalIsNotTakenForThatOfTheNextOrder) {
+  AllowErrors("Invalid product for purchase");
+  online::StoreFaults faults;
+  StartInVillage();
+  const int coins = Coins();
+  faults.isSilent = true;
+  Order("COIN_PACK2");
+  AnswerSheet("Cancel");
+  AwaitNoAnswer();
+  Order("COIN_PACK2");
+  Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+  faults.isSilent = false;
+  Play().Wait(2);
+  EXPECT_FALSE(Play().IsShown("PurchaseFailPopup(Clone)"));
+  AnswerSheet("Buy");
+  Play().WaitUntil("it is granted", [&] { return Play().IsShown("PurchaseCompletePopup(Clone)"); });
+  EXPECT_EQ(Coins(), coins + 3300);
+}
+
+TEST_F(StoreInTheGameTest, HoweverLateAPaymentIsAnsweredItsGoodsComeOnce) {
+  AllowErrors("product");
+  AllowErrors("existing purchase pending");
+  online::StoreFaults faults;
+  const std::tuple<const char*, int, std::function<void()>> cases[] = {
+      {"a day later", 0, [&] { Pass(engine::TimeSpan::FromDays(1)); }},
+      {"after a kill", 0,
+       [&] {
+         Kill();
+         StartInVillage();
+       }},
+      {"while he buys something else", 1000,
+       [&] {
+         Order("COIN_PACK1");
+         AnswerSheet("Buy");
+       }},
+      {"while he is asked for something else", 1000,
+       [&] {
+         Order("COIN_PACK1");
+         Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+         faults.isSilent = false;
+         Play().Wait(1);
+         AnswerSheet("Buy");
+       }},
+      {"while he orders it again", 0, [&] { Order("COIN_PACK2"); }},
+  };
+  for (const auto& [moment, more, pass] : cases) {
+    SCOPED_TRACE(moment);
+    UseDevice(moment);
+    StartInVillage();
+    const int coins = Coins();
+    faults.isSilent = true;
+    Order("COIN_PACK2");
+    AnswerSheet("Buy");
+    AwaitNoAnswer();
+    EXPECT_EQ(Coins(), coins);
+    pass();
+    faults.isSilent = false;
+    Play().Wait(3);
+    for (int visit = 0; visit < 2; ++visit) {
+      Play().Open("Collection");
+      for (int second = 0; second < 30; ++second) {
+        if (Play().IsShown("RewardSequencePopup(Clone)")) Play().TapAt({270, 480});
+        Play().Wait(1);
+      }
+      EXPECT_EQ(Coins(), coins + 3300 + more);
+    }
+    EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+  }
 }
 
 }  // namespace

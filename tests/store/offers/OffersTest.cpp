@@ -39,6 +39,12 @@ class OffersTest : public OfferTest {
     Play().Tap(button);
     AnswerSheet("Buy");
   }
+  bool AsksForMoney(const std::string& item) {
+    Play().ScrollTo("CoinStoreButton " + item);
+    Play().Tap("CoinStoreButton " + item + "/Card/Buy");
+    Play().Wait(1);
+    return Play().IsShown("StoreSheet");
+  }
   void Dismiss(const std::string& popup) {
     Await(popup);
     Picture(popup);
@@ -191,14 +197,15 @@ TEST_F(OffersTest, AnOfferEndsWhenThePlayerGetsItsGoodsElsewhere) {
   StartInVillage(85);
   ASSERT_TRUE(Play().IsShown(kCampaignButton));
   const auto offer = OfferOf("WardrobeOffer");
-  auto& popup = *NewPopupService::Instance()->GetPopup<SpecialSalePopup>("SpecialSalePopup_v2");
+  Play().Tap("CampaignButton(Clone)/Face");
+  Await(kPopup);
   for (const std::string& costume : offer->costumes) CostumesManager::AddCostumeToPlayer(costume);
   Play().Frames(2);
   EXPECT_FALSE(Play().IsShown(kCampaignButton));
   EXPECT_THAT(Record().GetAllCurrentSpecialSales(), IsEmpty());
-  popup.SetData(offer);
-  popup.Buy();
+  Play().Tap("BuyRow/Buy");
   Play().Wait(1);
+  EXPECT_FALSE(IsOpen(kPopup));
   EXPECT_FALSE(Play().IsShown("StoreSheet")) << "a popup that is still open sells it no more";
   Reopen();
   EXPECT_FALSE(Play().IsShown(kCampaignButton));
@@ -208,15 +215,9 @@ TEST_F(OffersTest, AnOfferEndsWhenThePlayerGetsItsGoodsElsewhere) {
 TEST_F(OffersTest, AnOpenStoreDoesNotSellWhatThePlayerHasGotMeanwhile) {
   StartInVillage(85);
   OpenStore(ViewLocation::CoinConversion);
-  const auto asksForMoney = [&](const std::string& item) {
-    Play().ScrollTo("CoinStoreButton " + item);
-    Play().Tap("CoinStoreButton " + item + "/Card/Buy");
-    Play().Wait(1);
-    return Play().IsShown("StoreSheet");
-  };
   for (const std::string& costume : OfferOf("WardrobeOffer")->costumes)
     CostumesManager::AddCostumeToPlayer(costume);
-  EXPECT_FALSE(asksForMoney("WardrobeOffer"));
+  EXPECT_FALSE(AsksForMoney("WardrobeOffer"));
   EXPECT_FALSE(Play().IsShown("CoinStoreButton WardrobeOffer"));
 
   // It has another character for who owns the first.
@@ -231,9 +232,29 @@ TEST_F(OffersTest, AnOpenStoreDoesNotSellWhatThePlayerHasGotMeanwhile) {
   };
   const std::string drawn = character();
   PurchaseDelivery::AddToPlaceables(drawn);
-  EXPECT_FALSE(asksForMoney(bundle));
+  EXPECT_FALSE(AsksForMoney(bundle));
   EXPECT_NE(character(), drawn);
-  EXPECT_TRUE(asksForMoney(bundle));
+  EXPECT_TRUE(AsksForMoney(bundle));
+}
+
+TEST_F(OffersTest, AnOpenStoreDoesNotSellWhatASyncHasBrought) {
+  AllowErrors("");
+  ServeCloud();
+  TakeUp("tablet");
+  StartInVillage(85);
+  for (const std::string& costume : OfferOf("WardrobeOffer")->costumes)
+    CostumesManager::AddCostumeToPlayer(costume);
+  Sync();
+
+  TakeUp("phone");
+  Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+  StartInVillage(85);
+  OpenStore(ViewLocation::CoinConversion);
+  ASSERT_TRUE(Play().IsShown("CoinStoreButton WardrobeOffer"));
+  Mend();
+  Sync();
+  EXPECT_FALSE(AsksForMoney("WardrobeOffer"));
+  EXPECT_FALSE(Play().IsShown("CoinStoreButton WardrobeOffer"));
 }
 
 TEST_F(OffersTest, NoOfferGivesWhatItsPlayersCannotUseYet) {

@@ -222,27 +222,13 @@ TEST_F(OfferTest, APurchaseOnAFullDiskIsGrantedOnce) {
 
 // Meanwhile another device of the player's buys and spends, and both sync.
 TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
-  Serve("RemoteConfig/production.json",
-        R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
-  std::string signIn;
-  const auto arrive = [&](const std::string& device) {
-    const std::string file = UseDevice(device).Path("persistent/Identity/user.json");
-    if (!signIn.empty()) ASSERT_TRUE(engine::Files::Write(file, signIn));
+  ServeCloud();
+  const auto arrive = [&](const char* device) {
+    TakeUp(device);
     StartIn();
-    signIn = engine::Files::ReadText(file).value();
-  };
-  const auto sync = [&] {
-    std::optional<bool> isSynced;
-    Play().WaitUntil("no other sync runs",
-                     [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-    VuvavedSaveService::Instance()->SyncPlayerData(
-        [&](bool success, const std::string&) { isSynced = success; });
-    Play().WaitUntil(
-        "the sync", [&] { return isSynced.has_value(); }, 40);
-    EXPECT_TRUE(*isSynced);
+    Sync();
   };
   arrive("phone");
-  sync();
   OpenStore(ViewLocation::CoinConversion);
   TapPrice("BUNDLE_PACK3");
   ASSERT_TRUE(KillAtSave(
@@ -254,25 +240,22 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
       Moment::Before));
 
   arrive("tablet");
-  sync();
   OpenStore(ViewLocation::CoinConversion);
   Buy("BUNDLE_PACK3");
   Collect();
   WumpleInventory::RemoveCoins(5000, CoinEffector::IGNORE);
   Record().boosterInventory.Remove(BoosterType::RainbowBubble, 1);
   Record().StampBoosterInventory();
-  sync();
+  Sync();
 
   arrive("phone");
-  sync();
   StartAction(R"({"do": "FulfillUnfulfilledAction"})");
   WatchRewards();
   AwaitDone();
-  sync();
+  Sync();
   const auto goods = [] { return std::pair(Coins(), Owned(BoosterType::RainbowBubble)); };
   EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
   arrive("tablet");
-  sync();
   EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
 }
@@ -306,28 +289,46 @@ TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
       if (!item->saleId.empty() && item->IsMarkedAsBought()) ids.push_back(item->saleId);
     return ids;
   };
-  StartIn();
-  OpenStore();
-  Play().Find("ShortView").GetInChildren<CoinStoreButton>()->HandleButtonClick();
-  ASSERT_TRUE(KillAtSave(
-      1,
-      [&] {
-        AnswerSheet("Buy");
-        Play().Wait(3);
-      },
-      Moment::Before));
-  Pass(engine::TimeSpan::FromDays(40));
+  const std::tuple<const char*, int, const char*> orders[] = {
+      {"2027-03-01T12:00:00Z", 0, "Weekly_2027_9"},
+      {"2027-06-07T12:00:00Z", 60, "Weekly_2027_23"},
+      {"2027-12-31T23:50:00Z", 0, "Weekly_2027_52"},
+  };
+  for (const auto& [date, daysAhead, sale] : orders) {
+    SCOPED_TRACE(std::string(date) + ", the clock is ahead by " + std::to_string(daysAhead));
+    if (IsRunning()) Quit();
+    SetDate(date);
+    UseDevice(date + std::to_string(daysAhead)).clockAhead = engine::TimeSpan::FromDays(daysAhead);
+    StartIn();
+    OpenStore();
+    Play().Find("ShortView").GetInChildren<CoinStoreButton>()->HandleButtonClick();
+    ASSERT_TRUE(KillAtSave(
+        1,
+        [&] {
+          AnswerSheet("Buy");
+          Play().Wait(3);
+        },
+        Moment::Before));
+    Pass(engine::TimeSpan::FromDays(40));
 
-  StartIn();
-  // To order it again while the first payment is pending changes nothing.
-  PurchaseService::Instance().PurchaseProduct(PurchaseService::Instance().GetUnfulfilledProducts().at(0).id,
-                                              [](auto&&...) {});
-  Play().Wait(1);
-  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("existing purchase pending")));
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
-  EXPECT_THAT(marked(), testing::ElementsAre("Weekly_2027_9"));
+    StartIn();
+    // To order it again while the first payment is pending changes nothing, also if the store says so late.
+    const std::string product = PurchaseService::Instance().GetUnfulfilledProducts().at(0).id;
+    for (const bool isSilent : {false, true}) {
+      online::StoreFaults faults;
+      faults.isSilent = isSilent;
+      bool isOver = false;
+      PurchaseService::Instance().PurchaseProduct(product, [&](auto&&...) { isOver = true; });
+      Play().WaitUntil(
+          "the order's end", [&] { return isOver; }, 100);
+    }
+    Play().Wait(1);
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("existing purchase pending")));
+    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+    WatchRewards();
+    AwaitDone();
+    EXPECT_THAT(marked(), testing::ElementsAre(sale));
+  }
 }
 
 TEST_F(OfferTest, OnceTheDiskHasRoomAgainTheSameProductCanBeBoughtAnew) {
