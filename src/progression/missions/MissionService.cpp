@@ -104,10 +104,11 @@ bool MissionService::IsHeldByVillain(const std::string& npcId) {
 }
 
 std::string MissionService::GetNpcRewardForMission(int levelIndex) {
+  // The first level tells of her rescue, though a new record has her in the village already.
+  if (levelIndex <= ZinnetUnlockLevelIndex) return "Zinnet";
   const Ids owned = GetOwnedNpcs();
   for (const auto& [character, index] : kStoryCharacters)
-    if (std::max(levelIndex, ZinnetUnlockLevelIndex) == index && !owned.contains(std::string(character)))
-      return std::string(character);
+    if (levelIndex == index && !owned.contains(std::string(character))) return std::string(character);
   // Who was drawn may have been won elsewhere since.
   if (levelIndex != Preferences::GetInt(kRolledLevelKey, -2) || owned.contains(RolledNpc())) {
     Preferences::SetText(kRolledNpcKey, RollForRandomNpc(owned));

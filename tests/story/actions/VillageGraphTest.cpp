@@ -142,6 +142,27 @@ TEST_F(VillageGraphTest, NothingOpensBeforeAMissionsRewardAndATapAnywhereLeadsTo
   EXPECT_EQ(LocationOf("BrunkoWumple"), kDefaultLocation);
 }
 
+TEST_F(VillageGraphTest, TheFirstLevelFreesZinnetAndNobodySeesHerTwice) {
+  StartAsVeteran(1, LeaveMissionUnpaid);
+  const int before = Villagers();
+  EnterWithoutSales();
+  Play().WaitUntil("the bubble", [&] { return Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"); });
+  const auto standsInTheVillage = [] {
+    return engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("Zinnet") != nullptr;
+  };
+  std::string freed;
+  for (int tap = 0; tap < 200 && standsInTheVillage(); ++tap) {
+    if (Play().IsShown("Freed/Name")) freed = Play().TextOf("Freed/Name");
+    Play().TapAt({270, 480});
+    Play().Wait(0.1);
+  }
+  EXPECT_EQ(freed, "Zinnet");
+  EXPECT_FALSE(standsInTheVillage()) << "while she flies in";
+  PlayThrough();
+  EXPECT_TRUE(standsInTheVillage());
+  EXPECT_EQ(Villagers(), before);
+}
+
 TEST_F(VillageGraphTest, AMissionIsPaidOnceWhenALinkLeadsAwayDuringTheFlight) {
   StartAsVeteran(10, LeaveMissionUnpaid);
   JoinEventMap(Play(), {.ID = "running", .levelsFileList = {4, "EventMap_1"}});
@@ -172,12 +193,12 @@ TEST_F(VillageGraphTest, KilledAtAnySaveAMissionFreesOneVillager) {
   for (bool wasKilled = true; wasKilled;) {
     SCOPED_TRACE(++n);
     UseDevice("phone" + std::to_string(n));
-    StartAsVeteran(1, [] {
+    StartAsVeteran(10, [] {
       LeaveMissionUnpaid();
       Record().completedFtues.push_back("setFTUE");
     });
     const int before = Villagers();
-    const std::string due = MissionService::GetNpcRewardForMission(0);
+    const std::string due = MissionService::GetNpcRewardForMission(9);
     engine::Preferences::Save();
     wasKilled = KillAtSave(n, [&] { Visit(); });
     VisitAfterRestart();
