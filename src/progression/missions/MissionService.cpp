@@ -81,6 +81,10 @@ bool MissionService::HasCollectedMissionReward(int levelIndex) {
   return Record().levelIndexOfLastCollectedMissionReward >= levelIndex;
 }
 
+bool MissionService::IsRewardDue() {
+  return IsMissionLevel(Record().highestLevelCompletedIndex) && !HasCollectedLastMissionReward();
+}
+
 void MissionService::SetMissionRewardCollected(int levelIndex) {
   Record().levelIndexOfLastCollectedMissionReward = levelIndex;
 }
@@ -101,6 +105,10 @@ std::optional<int> MissionService::GetNextMissionLevelIndex() {
 
 bool MissionService::IsHeldByVillain(const std::string& npcId) {
   return IsStoryCharacter(npcId) && npcId != "Zinnet";
+}
+
+bool MissionService::IsStillInBubble(const std::string& npcId) {
+  return npcId == "Zinnet" && Record().highestLevelCompletedIndex <= ZinnetUnlockLevelIndex && IsRewardDue();
 }
 
 std::string MissionService::GetNpcRewardForMission(int levelIndex) {

@@ -87,11 +87,10 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::functio
   if (hud) hud->ModifyScrollInput(false);
   const NpcPlacematData* home = type == NpcType::WUMPLE ? model->Find(npcId) : nullptr;
   const bool livesHere = home && home->location == location;
-  const std::optional<int2> tile = livesHere ? home->tilePosition
-                                   : mat     ? mat->FindLandingTile(size)
-                                             : std::nullopt;
   // Nobody is seen twice.
   if (livesHere && mat) mat->DestroyNpcMvvm(npcId);
+  std::optional<int2> tile = mat ? mat->FindLandingTile(size) : std::nullopt;
+  if (livesHere && !tile) tile = home->tilePosition;
 
   if (art && mat) {
     // Out of the popup that showed it, which is about to close.

@@ -146,18 +146,22 @@ TEST_F(VillageGraphTest, TheFirstLevelFreesZinnetAndNobodySeesHerTwice) {
   StartAsVeteran(1, LeaveMissionUnpaid);
   const int before = Villagers();
   EnterWithoutSales();
-  Play().WaitUntil("the bubble", [&] { return Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"); });
+  const std::string popup = "WumpleInBubbleRewardSequencePopup(Clone)";
   const auto standsInTheVillage = [] {
     return engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("Zinnet") != nullptr;
   };
+  Play().WaitUntil("the bubble", [&] {
+    EXPECT_FALSE(standsInTheVillage()) << "before she is free";
+    return Play().IsShown(popup);
+  });
   std::string freed;
-  for (int tap = 0; tap < 200 && standsInTheVillage(); ++tap) {
+  for (int tap = 0; tap < 200 && Play().IsShown(popup); ++tap) {
     if (Play().IsShown("Freed/Name")) freed = Play().TextOf("Freed/Name");
+    EXPECT_FALSE(standsInTheVillage());
     Play().TapAt({270, 480});
     Play().Wait(0.1);
   }
   EXPECT_EQ(freed, "Zinnet");
-  EXPECT_FALSE(standsInTheVillage()) << "while she flies in";
   PlayThrough();
   EXPECT_TRUE(standsInTheVillage());
   EXPECT_EQ(Villagers(), before);
