@@ -1,3 +1,4 @@
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/characters/CollectNpcAnimController.h"
 #include "content/records/QuestEventBus.h"
 #include "content/records/RewardData.h"
@@ -176,10 +177,8 @@ TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
 }
 
 TEST_F(RewardPopupsTest, AFriendInAChestLeapsOutOfIt) {
-  Record().levelIndexOfLastCollectedMissionReward = -1;
-  const int mission = *MissionService::GetNextMissionLevelIndex();
-  Own("Zinnet");
-  engine::Preferences::SetInt("missionService_rolledNpcRewardLevelIndex", mission);
+  LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 29}])");
+  engine::Preferences::SetInt("missionService_rolledNpcRewardLevelIndex", 29);
   engine::Preferences::SetText("missionService_cachedNpcReward", "Skimlet");
   auto& popup =
       *NewPopupService::Instance()->GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
