@@ -4,7 +4,6 @@
 #include "content/records/RewardData.h"
 #include "engine/machine/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/WumpleRewardSequencePopup.h"
