@@ -81,6 +81,10 @@ bool MissionService::HasCollectedMissionReward(int levelIndex) {
   return Record().levelIndexOfLastCollectedMissionReward >= levelIndex;
 }
 
+bool MissionService::IsRewardDue() {
+  return IsMissionLevel(Record().highestLevelCompletedIndex) && !HasCollectedLastMissionReward();
+}
+
 void MissionService::SetMissionRewardCollected(int levelIndex) {
   Record().levelIndexOfLastCollectedMissionReward = levelIndex;
 }
@@ -103,11 +107,16 @@ bool MissionService::IsHeldByVillain(const std::string& npcId) {
   return IsStoryCharacter(npcId) && npcId != "Zinnet";
 }
 
+bool MissionService::IsStillInBubble(const std::string& npcId) {
+  return npcId == "Zinnet" && Record().highestLevelCompletedIndex <= ZinnetUnlockLevelIndex && IsRewardDue();
+}
+
 std::string MissionService::GetNpcRewardForMission(int levelIndex) {
+  // The first level tells of her rescue, though a new record has her in the village already.
+  if (levelIndex <= ZinnetUnlockLevelIndex) return "Zinnet";
   const Ids owned = GetOwnedNpcs();
   for (const auto& [character, index] : kStoryCharacters)
-    if (std::max(levelIndex, ZinnetUnlockLevelIndex) == index && !owned.contains(std::string(character)))
-      return std::string(character);
+    if (levelIndex == index && !owned.contains(std::string(character))) return std::string(character);
   // Who was drawn may have been won elsewhere since.
   if (levelIndex != Preferences::GetInt(kRolledLevelKey, -2) || owned.contains(RolledNpc())) {
     Preferences::SetText(kRolledNpcKey, RollForRandomNpc(owned));

@@ -34,6 +34,8 @@ class MissionService : public engine::Component, public Singleton<MissionService
   static bool IsMissionLevel(int levelIndex);
   static bool HasCollectedLastMissionReward();
   static bool HasCollectedMissionReward(int levelIndex);
+  // The village is about to give what the last level won.
+  static bool IsRewardDue();
   // The caller saves.
   static void SetMissionRewardCollected(int levelIndex);
   // The first whose reward has not been collected.
@@ -42,6 +44,8 @@ class MissionService : public engine::Component, public Singleton<MissionService
 
   // Empty where nobody is rescued. The same, after a restart too, until another level is asked about.
   static std::string GetNpcRewardForMission(int levelIndex);
+  // Until the village has opened the bubble, she isn't seen there.
+  static bool IsStillInBubble(const std::string& npcId);
   // Brunko, Quillo and Tumbo.
   static bool IsHeldByVillain(const std::string& npcId);
   // All who stand in a location or in the storage.

@@ -27,9 +27,7 @@ std::string MissionReward() {
   using Initializer = shooter::BaseGameInitializer;
   const MissionService* missions = MissionService::Instance();
   if (!missions || IsInLevelEditor()) return kChest;
-  const int levelIndex = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0);
-  // A new player's first level tells of Zinnet's rescue, though the record has her in the village already.
-  return levelIndex == -1 ? "Zinnet" : missions->GetNpcRewardForMission(levelIndex);
+  return missions->GetNpcRewardForMission(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0));
 }
 
 std::string ArtNameOf(const std::string& npcId) {

@@ -25,10 +25,7 @@ ENGINE_GRAPH_ACTION(IsMissionInProgressAction);
 
 // Whether the last level has freed somebody who is still to be paid out.
 class WasWumpleCollectedAction : public CollectionDecision {
-  bool Holds() override {
-    return MissionService::IsMissionLevel(Record().highestLevelCompletedIndex) &&
-           !MissionService::HasCollectedLastMissionReward();
-  }
+  bool Holds() override { return MissionService::IsRewardDue(); }
 };
 ENGINE_GRAPH_ACTION(WasWumpleCollectedAction);
 

@@ -79,9 +79,9 @@ void ItemDetailView::HandleBuyButtonClick() {
 void ItemDetailView::BuyButtonClick() {
   NpcItemView* card = m_npcItemView.Get();
   if (!card) return;
+  // Some of the last level's berries may be spent: they don't fly in any more, and the counter has them now.
+  if (price_ > 0) VuvavedSaveService::Record()->wumpleberryReward = 0;
   Pay();
-  // Some of the last level's berries may be spent: they don't fly in any more.
-  VuvavedSaveService::Record()->wumpleberryReward = 0;
   // The list may have moved under the view, and given the card to another item.
   if (card->NpcData().id == NpcData().id) {
     card->ShowPlaceButton();

@@ -35,8 +35,9 @@ struct PlaceNpcToPlacematSequence::Arrival {
     const NpcPlacematData entry(isCharacter ? npcId : NpcPlacematData::NewUniqueId(npcId), npcId,
                                 tile ? location : kInventoryLocation, tile.value_or(int2::zero), false);
     NpcPlacematData* owned = model->Find(entry.uniqueNpcId);
-    // A character that is owned already comes out of the storage, or stays where it lives.
-    const bool isPlaced = tile && (!owned || owned->location == kInventoryLocation);
+    // A character that is owned already comes out of the storage, or home, or stays in another place.
+    const bool isPlaced =
+        tile && (!owned || owned->location == kInventoryLocation || owned->location == location);
     if (!owned) {
       model->Add(entry);
     } else if (isPlaced) {
@@ -84,7 +85,12 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::functio
   auto& [sequence, mat, panes, hud, art, npcId, size, type, model, location] = arrival;
   if (mat && !mat->Model()) mat->SetModel(model);
   if (hud) hud->ModifyScrollInput(false);
-  const std::optional<int2> tile = mat ? mat->FindLandingTile(size) : std::nullopt;
+  const NpcPlacematData* home = type == NpcType::WUMPLE ? model->Find(npcId) : nullptr;
+  const bool livesHere = home && home->location == location;
+  // Nobody is seen twice.
+  if (livesHere && mat) mat->DestroyNpcMvvm(npcId);
+  std::optional<int2> tile = mat ? mat->FindLandingTile(size) : std::nullopt;
+  if (livesHere && !tile) tile = home->tilePosition;
 
   if (art && mat) {
     // Out of the popup that showed it, which is about to close.

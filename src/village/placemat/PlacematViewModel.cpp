@@ -14,6 +14,7 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/missions/MissionService.h"
 #include "ui/audio/AudioManager.h"
 #include "village/placemat/PlacematAiManager.h"
 #include "village/placemat/PlacematNpcViewModel.h"
@@ -142,6 +143,7 @@ void PlacematViewModel::AddMissingNpcViewModels() {
   for (std::size_t i = 0; model_->Npcs() && i < model_->Npcs()->size(); ++i) {
     NpcPlacematData& placement = (*model_->Npcs())[i];
     if (placement.location != location || placement.uniqueNpcId.empty()) continue;
+    if (MissionService::IsStillInBubble(placement.npcId)) continue;
     if (!GetUniqueNpc(placement.uniqueNpcId) && Settle(placement)) ShowItem(placement, nullptr, false);
   }
 }

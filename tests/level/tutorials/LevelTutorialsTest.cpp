@@ -80,9 +80,9 @@ class LevelTutorialsTest : public GameTest {
     Play().Wait(1);
   }
   void Shoot() { Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
-  // Where the step's hand is.
-  void TapAtHand() {
-    engine::GameObject& hand = Play().Find("LitHand(Clone)");
+  // Where the step's hand is, or its light.
+  void TapAtHand(const std::string& pointer = "LitHand") {
+    engine::GameObject& hand = Play().Find(pointer + "(Clone)");
     Picture(Step() + "-" + std::to_string(int(Device().screen.y)));
     Play().TapAt(hand.GetInParents<engine::Canvas>()->WorldToScreen(hand.transform.Position()));
     Play().Wait(1.5);
@@ -212,6 +212,19 @@ TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
     EXPECT_TRUE(Shooter()->IsPaintBucketBoosterActive());
     EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::ColorClear), 4);
   }
+}
+
+TEST_F(LevelTutorialsTest, TheMeterIsLitForSlowReadersTooAndSellsNothingMeanwhile) {
+  StartToPlay();
+  Record().completedFtues = {"swap"};
+  Begin(2, std::string("super: North, red, 30\n") + kRoomy);
+  Shoot();
+  Play().Wait(9);
+  ASSERT_EQ(Step(), "superMeter");
+  TapAtHand("Spotlight");
+  EXPECT_EQ(Step(), "");
+  EXPECT_FALSE(NewPopupService::Instance()->ActivePopup());
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
 TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {

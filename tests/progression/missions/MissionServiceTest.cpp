@@ -27,10 +27,10 @@ TEST_F(MissionServiceTest, TheNextMissionIsTheFirstThatIsNotCollectedAndCanBePla
 
 TEST_F(MissionServiceTest, TheStorysCharactersAreFreedAtTheirLevelsUnlessTheyAreOwned) {
   Begin();
-  Record().placematPositions.Edit().clear();
+  ASSERT_THAT(Record().GetOwnedNpcs(), Contains("Zinnet"));
   EXPECT_EQ(Missions::GetMissionRewardIconId(), "TrappedZinnet");
-  for (auto [index, id] :
-       {std::pair{-1, "Zinnet"}, {9, "BrunkoWumple"}, {19, "QuilloWumple"}, {24, "TumboWumple"}}) {
+  Record().placematPositions.Edit().clear();
+  for (auto [index, id] : {std::pair{9, "BrunkoWumple"}, {19, "QuilloWumple"}, {24, "TumboWumple"}}) {
     EXPECT_TRUE(Missions::IsMissionLevel(index));
     EXPECT_EQ(Missions::GetNpcRewardForMission(index), id);
     Own(id, kInventoryLocation);
@@ -40,19 +40,20 @@ TEST_F(MissionServiceTest, TheStorysCharactersAreFreedAtTheirLevelsUnlessTheyAre
 
 TEST_F(MissionServiceTest, AVillagerIsDrawnOnceForAMissionUntilHeIsWonElsewhere) {
   Begin();
-  const std::string drawn = Missions::GetNpcRewardForMission(0);
+  const std::string drawn = Missions::GetNpcRewardForMission(29);
   for (int run = 0; run < 3; ++run) {
     Kill();
     Begin();
-    ASSERT_EQ(Missions::GetNpcRewardForMission(0), drawn);
+    ASSERT_EQ(Missions::GetNpcRewardForMission(29), drawn);
   }
+  LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 29}])");
   for (std::size_t left = Missions::GetPossibleWumpleRewards().size(); left > 0; --left) {
-    const std::string id = Missions::GetNpcRewardForMission(0);
+    const std::string id = Missions::GetNpcRewardForMission(29);
     ASSERT_THAT(Missions::GetPossibleWumpleRewards(), Contains(id));
     EXPECT_TRUE(Missions::Instance()->GetMissionRewardIcon());
     Own(id);
   }
-  EXPECT_EQ(Missions::GetNpcRewardForMission(0), "");
+  EXPECT_EQ(Missions::GetNpcRewardForMission(29), "");
   EXPECT_EQ(Missions::GetMissionRewardIconId(), "RainbowChest");
 }
 

@@ -1,9 +1,9 @@
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/characters/CollectNpcAnimController.h"
 #include "content/records/QuestEventBus.h"
 #include "content/records/RewardData.h"
 #include "engine/machine/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/WumpleRewardSequencePopup.h"
@@ -176,10 +176,8 @@ TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
 }
 
 TEST_F(RewardPopupsTest, AFriendInAChestLeapsOutOfIt) {
-  Record().levelIndexOfLastCollectedMissionReward = -1;
-  const int mission = *MissionService::GetNextMissionLevelIndex();
-  Own("Zinnet");
-  engine::Preferences::SetInt("missionService_rolledNpcRewardLevelIndex", mission);
+  LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 29}])");
+  engine::Preferences::SetInt("missionService_rolledNpcRewardLevelIndex", 29);
   engine::Preferences::SetText("missionService_cachedNpcReward", "Skimlet");
   auto& popup =
       *NewPopupService::Instance()->GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");

@@ -142,6 +142,31 @@ TEST_F(VillageGraphTest, NothingOpensBeforeAMissionsRewardAndATapAnywhereLeadsTo
   EXPECT_EQ(LocationOf("BrunkoWumple"), kDefaultLocation);
 }
 
+TEST_F(VillageGraphTest, TheFirstLevelFreesZinnetAndNobodySeesHerTwice) {
+  StartAsVeteran(1, LeaveMissionUnpaid);
+  const int before = Villagers();
+  EnterWithoutSales();
+  const std::string popup = "WumpleInBubbleRewardSequencePopup(Clone)";
+  const auto standsInTheVillage = [] {
+    return engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("Zinnet") != nullptr;
+  };
+  Play().WaitUntil("the bubble", [&] {
+    EXPECT_FALSE(standsInTheVillage()) << "before she is free";
+    return Play().IsShown(popup);
+  });
+  std::string freed;
+  for (int tap = 0; tap < 200 && Play().IsShown(popup); ++tap) {
+    if (Play().IsShown("Freed/Name")) freed = Play().TextOf("Freed/Name");
+    EXPECT_FALSE(standsInTheVillage());
+    Play().TapAt({270, 480});
+    Play().Wait(0.1);
+  }
+  EXPECT_EQ(freed, "Zinnet");
+  PlayThrough();
+  EXPECT_TRUE(standsInTheVillage());
+  EXPECT_EQ(Villagers(), before);
+}
+
 TEST_F(VillageGraphTest, AMissionIsPaidOnceWhenALinkLeadsAwayDuringTheFlight) {
   StartAsVeteran(10, LeaveMissionUnpaid);
   JoinEventMap(Play(), {.ID = "running", .levelsFileList = {4, "EventMap_1"}});
@@ -172,12 +197,12 @@ TEST_F(VillageGraphTest, KilledAtAnySaveAMissionFreesOneVillager) {
   for (bool wasKilled = true; wasKilled;) {
     SCOPED_TRACE(++n);
     UseDevice("phone" + std::to_string(n));
-    StartAsVeteran(1, [] {
+    StartAsVeteran(10, [] {
       LeaveMissionUnpaid();
       Record().completedFtues.push_back("setFTUE");
     });
     const int before = Villagers();
-    const std::string due = MissionService::GetNpcRewardForMission(0);
+    const std::string due = MissionService::GetNpcRewardForMission(9);
     engine::Preferences::Save();
     wasKilled = KillAtSave(n, [&] { Visit(); });
     VisitAfterRestart();

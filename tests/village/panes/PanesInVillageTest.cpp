@@ -64,6 +64,15 @@ TEST_F(PanesInVillageTest, KilledDuringAPurchaseThePlayerHasTheItemOrTheBerries)
   }
 }
 
+TEST_F(PanesInVillageTest, WhoPaysBeforeTheLastLevelsBerriesFlyInSeesThemCounted) {
+  StartInVillage();
+  Record().wumpleberryReward = 35;
+  OpenPane(&Tabs::HandleDecorationsTabClick);
+  Buy("FlowerBedDecor");
+  ASSERT_LT(Record().GetWumpleBerries(), 1000);
+  EXPECT_EQ(Play().TextOf("BerryCounter/Number"), std::to_string(Record().GetWumpleBerries()));
+}
+
 TEST_F(PanesInVillageTest, ABoughtVillagerLandsWhereItWasBoughtAndOnce) {
   StartInVillage(16);
   OpenPane(&Tabs::HandleVuvavedTabClick);
