@@ -5,9 +5,11 @@
 // How the copies of a record add up what each has changed; see DeviceCopy.
 namespace game::CopySync {
 
-// When a game that was begun as somebody else goes on in the player's account: the account's own game has
-// nothing of it, whatever it was synced with.
+// When a game that was begun as somebody else goes on in the player's account.
 void BringAlong(VuvavedPlayerData& own);
+// At the first sync there, with what the cloud has of the game from before, null for nothing. The account's
+// own game has nothing of all that, whatever it was synced with.
+void Arrive(VuvavedPlayerData& own, const VuvavedPlayerData* before);
 // Before the merge with the cloud's record. A copy that the cloud has seen in a later state is an older save
 // that was put back, or a device's double. It goes on under a new name, or what it books from now on would be
 // taken for what is booked already.

@@ -429,7 +429,8 @@ TEST_F(DevicesWalkTest, NothingIsLostOrDoubled) {
 
 TEST_F(DevicesWalkTest, EachPlayerHasTheirOwn) {
   signsInAtTitle = true;
-  Walk({1});
+  // In the latter two a full disk forgets what a guest had been given, who then signs in.
+  Walk({1, 500011, 500013});
 }
 
 }  // namespace

@@ -1,4 +1,7 @@
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "level/tutorials/FtueManager.h"
+#include "services/identity/ConnectReward.h"
+#include "story/links/Deeplinks.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {
@@ -170,6 +173,100 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
     }
     EXPECT_EQ(Wealth() - before, std::ranges::max(gains));
   }
+}
+
+// The harvest of days ago is in the cloud, and comes back with the sync.
+TEST_F(TwoDevicesInTheVillageTest, ASyncTakesNoHarvestFromAVillagerWhoHoldsItOut) {
+  player = "wenla";
+  BeginOnPhone();
+  VuvavedPlayerData& record = Record();
+  record.dailyGiftLastTimeAwarded = Now().ToLocal();
+  record.wumpleberryFTUEShown = true;
+  record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", kDefaultLocation, {24, 4}, false}};
+  record.AddPlayerLocation(kDefaultLocation);
+  record.CompletePlayerLocationRequest(kDefaultLocation);
+  PlayerRequestLocationData& harvest = *record.GetPlayerLocation(kDefaultLocation);
+  harvest.mainWumpleCollected = true;
+  harvest.lastTimeRequested = (Now() - TimeSpan::FromDays(4)).ToLocal().Midnight().Ticks();
+  Sync();
+  Sync();
+  Visit();
+  const std::string coins = "PlacematNpc-TuvoWumple/CoinButton";
+  Play().WaitUntil(
+      "coins", [&] { return Play().IsShown(coins); }, 30);
+  Sync();
+  const int before = Wealth();
+  Play().Tap(coins);
+  Play().Wait(1);
+  EXPECT_GT(Wealth(), before);
+}
+
+// The disk fills up before they sign in, so that is yet to happen at the next start.
+TEST_F(TwoDevicesInTheVillageTest, AGuestBringsTheirGameIntoAnAccountOnce) {
+  AllowErrors("");
+  Take("phone");
+  MakeVeteran(12);
+  Record().boosterInventory.Add(BoosterType::SuperFill, 10);
+  Record().StampBoosterInventory();
+  Sync();
+  Sync();
+  const int boosters = Record().boosterInventory.GetQuantity(BoosterType::SuperFill);
+  Quit();
+  for (const bool isFull : {true, false, false}) {
+    Device().settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+    Start();
+    if (isFull) Device().SetDiskFull(true);
+    ReachPlay();
+    Sync();
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::SuperFill), boosters);
+    Kill();
+    if (isFull) Device().SetDiskFull(false);
+  }
+}
+
+// Of links, for connecting a social account, and for the lesson before a level.
+TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
+  levelsTeach = true;
+  player = "wenla";
+  BeginOnPhone();
+  Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+  Record().wumpleberryFTUEShown = true;
+  Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 12;
+  Record().levelIndexOfLastCollectedMissionReward = 12;
+  Sync();
+  Sync();
+  Take("tablet");
+  Visit();
+  Sync();
+  const int before = Wealth();
+  const int lessonsGift = 2 - Record().boosterInventory.GetQuantity(BoosterType::SuperFill);
+  Quit();
+  AllowErrors("");
+  std::vector<int> gains;
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device + (" of " + player)).isOnline = false;
+    StartToPlay();
+    Visit();
+    for (const char* link : {"grantCoins-500", "grantBooster-moreBubbles-3",
+                             R"(grantRewards-{"wumpleberries": 70, "starShower": 2})"}) {
+      Deeplinks::Process(link);
+      PlayThrough();
+    }
+    ConnectReward reward;
+    reward.Open({});
+    PlayThrough();
+    EnterLevel();
+    Play().WaitUntil("the lesson", [] { return FtueManager::Instance()->ShownStep(); });
+    gains.push_back(Wealth() - before);
+    EXPECT_GT(gains.back(), 575 + lessonsGift);
+    Quit();
+    Device().isOnline = true;
+  }
+  for (const char* device : {"phone", "tablet", "phone"}) {
+    Take(device);
+    Sync();
+  }
+  EXPECT_EQ(Wealth() - before, gains.front()) << testing::PrintToString(gains);
 }
 
 }  // namespace
