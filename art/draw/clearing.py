@@ -11,7 +11,6 @@ from specials import leaf
 from title import (
     TONES,
     below,
-    cloud,
     contour,
     cottage,
     crown,
@@ -263,8 +262,10 @@ def near_plants():
 
 
 def living():
-    d = Drawing("Board/Cloud", 260, 140, units=60)
-    cloud(d, ((46, 102, 32), (98, 78, 50), (162, 86, 46), (218, 106, 28)))
+    # Long and flat: round ones pass for bubbles.
+    d = Drawing("Board/Cloud", 400, 70, units=60)
+    for x, y, rx, ry in ((200, 40, 198, 13), (140, 26, 120, 9), (262, 52, 126, 9)):
+        soft(d, x, y, rx, ry, "#fffaf0", 0.95)
     d.save()
 
     d = Drawing("Board/Butterfly", 84, 72, units=140)

@@ -5,6 +5,8 @@ import os
 
 from pen import *
 
+PETAL, VELVET, BERRY, POPCORN = "#f2629a", "#d84a5f", "#7f6be8", "#fff0b8"
+
 MODELS = {}
 
 
@@ -12,6 +14,18 @@ def decor(paint):
     """Named for its id: stone_well is "StoneWellDecor"."""
     MODELS[paint.__name__.title().replace("_", "") + "Decor"] = paint
     return paint
+
+
+def repainted(paint, **colours):
+    """The same thing with others in place of the colours that its drawing calls by these names."""
+
+    def painted(p):
+        usual = {name: globals()[name] for name in colours}
+        globals().update(colours)
+        paint(p)
+        globals().update(usual)
+
+    return painted
 
 
 # Parts that several share ----------------------------------------------------------------------------------------
@@ -153,7 +167,7 @@ def berry_cart(p):
     p.shadow(54)
     p.stick("M92,82L122,68M94,88V110", OAK, 3.5)
     for x, y in ((46, 36), (64, 34), (34, 48), (54, 46), (76, 46), (22, 60), (42, 58), (64, 58), (86, 58)):
-        p.ball(x, y, 11, "#7f6be8")
+        p.ball(x, y, 11, BERRY)
     p.tuft(64, 26, 8)
     p.courses(p.poly(OAK, 8, 62, 102, 62, 96, 94, 14, 94), OAK, 10)
     p.wheel(46, 95, 18, PINE)
@@ -163,7 +177,7 @@ def berry_cart(p):
 def lantern_post(p):
     p.shadow(34)
     p.stick("M50,110C46,80 54,50 50,24C48,6 82,4 84,24", BARK, 6)
-    p.glow(84, 46, 36)
+    p.glow(84, 46, 36, LAMP)
     p.oval(84, 47, 14, 16, LAMP)
     p.mark("M84,32V62M78,34Q70,47 78,60M90,34Q98,47 90,60", CLAY, 1, 0.6)
     p.poly(IRON, 72, 35, 84, 24, 96, 35)
@@ -532,7 +546,7 @@ def giant_flower(p):
     for turn in (-68, 68, -34, 38):
         p.leaf(63, 112, turn, 46 if abs(turn) > 50 else 34, FIR if abs(turn) > 50 else LEAF)
     for turn in range(0, 360, 60):
-        p.leaf(64, 42, turn, 37, "#f2629a", 0.52)
+        p.leaf(64, 42, turn, 37, PETAL, 0.52)
     p.ball(64, 42, 11, LAMP)
     p.dots(CLAY, 1.2, 62, 44, 68, 40, 68, 47)
 
@@ -672,7 +686,7 @@ def velvet_seats(p):
         p.box(x - 23, 38, 46, 54, GOLD, 18)
         p.box(x - 19, 42, 38, 48, WINE, 15)
         p.dots(GOLD, 1.4, x - 7, 57, x + 7, 57, x, 69)
-        p.box(x - 22, 84, 44, 16, "#d84a5f", 7)
+        p.box(x - 22, 84, 44, 16, VELVET, 7)
     for x in (14, 64, 114):
         p.box(x - 4.5, 74, 9, 26, GOLD, 4.5)
 
@@ -695,7 +709,7 @@ def popcorn_cart(p):
     p.shadow(50)
     p.stick("M96,80L118,72M90,98V112", GOLD, 3)
     p.box(32, 34, 62, 42, ICE)
-    p.cloud("#fff0b8", 42, 68, 8, 52, 60, 8, 64, 57, 9, 76, 62, 8, 85, 68, 7, 62, 70, 8)
+    p.cloud(POPCORN, 42, 68, 8, 52, 60, 8, 64, 57, 9, 76, 62, 8, 85, 68, 7, 62, 70, 8)
     p.stripes(p.shape("M28,74H98V101H28Z", CORAL), PAPER, 3)
     p.ball(63, 15, 4, GOLD)
     p.awning(22, 104, 19, 34, CORAL)
@@ -735,7 +749,7 @@ def cactus(p):
 def clay_pots(p):
     p.shadow(56)
     p.tuft(58, 36, 20, MOSS)
-    pot(p, 58, 106, 33)
+    pot(p, 58, 106, 33, CLAY)
     pot(p, 98, 113, 19, TEAL)
     pot(p, 26, 115, 15, GOLD)
 
@@ -1096,6 +1110,74 @@ def gift_pile(p):
     gift(p, 72, 82, 42, 31, TEAL, PAPER)
     gift(p, 42, 42, 38, 31, PLUM)
 
+
+# Old friends in new colours, for those who have built everything else -----------------------------------------------
+
+MODELS.update(
+    # Winter
+    SnowdropBedDecor=repainted(flower_bed, OAK=SLATE, LILAC=SNOW, CORAL=ICE, ROSE=SNOW, SKY=LILAC, PAPER=ICE),
+    FrostyBenchDecor=repainted(garden_bench, OAK=SLATE, PINE=ICE, ROSE=CORAL),
+    IceLanternDecor=repainted(lantern_post, BARK=SLATE, LAMP=ICE, CLAY=NAVY),
+    BlueSledgeDecor=repainted(sledge, CORAL=NAVY, TEAL=LAMP, ROSE=SKY, PINE=STEEL),
+    SilverFirDecor=repainted(frosty_fir, FIR="#7fb0bd", CORAL=ICE, ROSE=LILAC),
+    RobinHouseDecor=repainted(birdhouse, SKY=WINE, CORAL=SNOW, LAMP=CORAL),
+    WaffleStandDecor=repainted(cocoa_stand, WINE=NAVY, TEAL=LAMP, FIR=PUMPKIN),
+    FrozenWellDecor=repainted(stone_well, STONE=ICE, CORAL=NAVY, OAK=SLATE),
+    # The beach
+    SeaLanternDecor=repainted(lantern_post, BARK=NAVY, LAMP=WATER, CLAY=PAPER),
+    SeasideBenchDecor=repainted(garden_bench, OAK=SKY, PINE=PAPER, ROSE=CORAL),
+    GreenParasolDecor=repainted(parasol, CORAL=LIME, TEAL=PUMPKIN, LAMP=ROSE),
+    RedBoatDecor=repainted(rowboat, SKY=CORAL),
+    VioletShellDecor=repainted(giant_shell, ROSE=LILAC, WINE=PLUM),
+    IceCreamCartDecor=repainted(popcorn_cart, CORAL=TEAL, GOLD=ROSE, POPCORN=ROSE),
+    CoralReefDecor=repainted(crystal_cluster, LILAC=CORAL, WATER=PUMPKIN, SLATE=SAND),
+    TreasureChestDecor=repainted(costume_trunk, WINE=OAK, LILAC=WATER, TEAL=CORAL),
+    # The jungle
+    BambooBenchDecor=repainted(garden_bench, OAK=MOSS, PINE=LIME, IRON=BARK, ROSE=PUMPKIN),
+    JungleLanternDecor=repainted(lantern_post, BARK=FIR, LAMP=LIME, CLAY=MOSS),
+    BlueGiantFlowerDecor=repainted(giant_flower, PETAL=SKY, LAMP=PAPER, CLAY=NAVY),
+    FestiveDrumsDecor=repainted(bongo_drums, CLAY=PLUM, TEAL=CORAL),
+    BlueHammockDecor=repainted(hammock, PUMPKIN=NAVY, LAMP=ICE, TEAL=CORAL),
+    ParrotHouseDecor=repainted(birdhouse, SKY=LAMP, CORAL=PLUM, LAMP=LIME),
+    OrchidBedDecor=repainted(flower_bed, OAK=BARK, LILAC=PLUM, CORAL=ROSE, SKY=LILAC, PAPER=PUMPKIN),
+    CoconutBarDecor=repainted(juice_stand, PUMPKIN=FIR, CORAL=MOSS),
+    # The theatre
+    RoseBedDecor=repainted(flower_bed, OAK=GOLD, LILAC=CORAL, CORAL=WINE, SKY=CORAL, PAPER=ROSE),
+    VelvetBenchDecor=repainted(garden_bench, OAK=WINE, PINE=VELVET, IRON=GOLD, ROSE=LAMP),
+    GoldenLanternDecor=repainted(lantern_post, BARK=GOLD, IRON=WINE),
+    BlueSeatsDecor=repainted(velvet_seats, WINE=NAVY, VELVET=SKY, GOLD=STEEL),
+    PropTrunkDecor=repainted(costume_trunk, WINE=FIR, LILAC=PUMPKIN, TEAL=ROSE),
+    SilverHarpDecor=repainted(harp, GOLD=STEEL, OAK=SLATE, WINE=NAVY, PLUM=CORAL),
+    PinkSpotlightDecor=repainted(spotlight, PLUM=ROSE),
+    CandyflossCartDecor=repainted(popcorn_cart, CORAL=PLUM, POPCORN=PETAL),
+    # The desert
+    BluePotsDecor=repainted(clay_pots, CLAY=NAVY, TEAL=SAND, GOLD=SKY),
+    ShadyBenchDecor=repainted(garden_bench, OAK=CLAY, PINE=SAND, ROSE=TEAL),
+    DesertLanternDecor=repainted(lantern_post, BARK=CLAY, LAMP=PUMPKIN, CLAY=WINE),
+    TeaStallDecor=repainted(spice_stall, TEAL=PLUM, CLAY=OAK, CORAL=LIME, MOSS=BARK, WINE=TEAL),
+    DesertWellDecor=repainted(stone_well, STONE=SAND, CORAL=TEAL),
+    MoondialDecor=repainted(sundial, CLAY=NAVY, SAND=LILAC, GOLD=STEEL),
+    DesertBloomsDecor=repainted(flower_bed, OAK=CLAY, LILAC=PUMPKIN, ROSE=LAMP, SKY=ROSE),
+    DateCartDecor=repainted(berry_cart, BERRY=CLAY, OAK=SAND),
+    # The moon
+    GreenCrystalsDecor=repainted(crystal_cluster, LILAC=LIME, WATER=TEAL, ROSE=LAMP),
+    RedTelescopeDecor=repainted(telescope, NAVY=VELVET, OAK=SLATE),
+    BlueRoverDecor=repainted(moon_rover, PAPER=SKY, PUMPKIN=PAPER, CORAL=LAMP),
+    GoldenDishDecor=repainted(signal_dish, LILAC=GOLD, SNOW=PAPER, CORAL=TEAL),
+    StarBenchDecor=repainted(garden_bench, OAK=NAVY, PINE=LILAC, IRON=STEEL, ROSE=LAMP),
+    StarLanternDecor=repainted(lantern_post, BARK=STEEL, LAMP=LILAC, CLAY=PLUM),
+    MoonFlowersDecor=repainted(flower_bed, OAK=NAVY, LILAC=ICE, CORAL=LILAC, ROSE=SKY, SKY=PLUM),
+    MoonTrampolineDecor=repainted(trampoline, SKY=LILAC, NAVY=PLUM, CORAL=LAMP, LIME=ICE),
+    # The forest
+    BirchTableDecor=repainted(stump_table, BARK=PAPER, TEAL=CORAL, GOLD=PLUM),
+    OwlHouseDecor=repainted(birdhouse, SKY=OAK, CORAL=FIR, LAMP=STRAW),
+    ForestBeehiveDecor=repainted(beehive, STRAW=PINE, OAK=BARK),
+    MossyBenchDecor=repainted(garden_bench, OAK=BARK, PINE=MOSS, IRON=BARK, ROSE=CORAL),
+    BluebellBedDecor=repainted(flower_bed, OAK=BARK, LILAC=SKY, CORAL=NAVY, ROSE=LILAC, PAPER=SKY),
+    ForestLanternDecor=repainted(lantern_post, BARK=OAK, LAMP=PUMPKIN, IRON=FIR),
+    WishingWellDecor=repainted(stone_well, STONE=MOSS, CORAL=PLUM),
+    MossyLogDecor=repainted(balance_log, OAK=MOSS, CORAL=PLUM),
+)
 
 # The garden's creatures ------------------------------------------------------------------------------------------
 

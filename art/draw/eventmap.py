@@ -13,10 +13,10 @@ from dataclasses import dataclass
 import decorations as things
 from locations import LOCATIONS, blades, boulders, bush, daisy, far, fir, fronds, hill, pebble, ranges, ripple, row, scrap, spark, stand, tree
 from pen import *
-from title import soft
+from title import below, soft
 
 WIDTH, HEIGHT, HORIZON = 1440, 2520, 500
-FINENESS = 2 / 3
+FINENESS = 0.6
 GOAL, VILLAIN = (-70, 370), (-230, 400)
 TRAILS = {
     "Short": ((-280, -630), (210, -480), (-240, -210), (290, -10), (150, 280)),
@@ -110,6 +110,7 @@ def distance(d, look, horizon, rng):
     d.rect(0, 0, WIDTH, horizon + 4, 0, d.linear(0, 150, 0, horizon - 120, *look.sky))
     for _ in range(110 if look.night else 0):
         d.circle(rng.uniform(0, WIDTH), rng.uniform(0, horizon), rng.uniform(1.2, 3), "#fffbe6", opacity=0.8)
+    soft(d, 250, horizon - 120, 1300, 330, "#b9a2e8" if look.night else "#ffdc9a", 0.5)
     soft(d, 250, horizon - 240, 320, 260, "#fff8d8", 0.35 if look.night else 0.8)
     d.circle(250, horizon - 240, 44, "#fffdf2")
     with d.group(move=f"translate(0 {horizon - 478}) scale(1.2)"):
@@ -137,10 +138,36 @@ def scatter(look, rng):
                 return standing.append((y, x, size, paint))
 
     for paint in look.sights:
-        place(paint, 215, 450, -760)
-    for i in range(90):
-        place(look.plants[i % len(look.plants)], rng.uniform(130, 200), 720, -1300)
+        place(paint, 235, 450, -760)
+    for i in range(46):
+        place(look.plants[i % len(look.plants)], rng.uniform(160, 225), 720, -1300)
+    # They grow in groves, smaller ones at the feet of the others.
+    for y, x, size, paint in standing[len(look.sights) :]:
+        side = rng.choice((-1, 1))
+        near = x + side * size * 0.42, y - rng.uniform(8, 26)
+        if rng.random() < 0.6 and distance_to(line, *near) > 100:
+            standing.append((near[1], near[0], size * 0.6, look.plants[(look.plants.index(paint) + 1) % len(look.plants)]))
     return sorted(standing, key=lambda thing: -thing[0])
+
+
+def swells(d, look, horizon):
+    """The land lies in waves. The sun gilds what of them looks to the upper left, and mist lies between the farthest."""
+    gold, shade = ("#cfc4ff", "#171545") if look.night else ("#fff0a8", dark(look.ground[1], 0.3))
+    for i, (y, tall) in enumerate(((40, 26), (150, 40), (330, 56), (590, 76), (930, 96), (1370, 110))):
+        crest = [(x, horizon + y + tall * math.sin(x / (230 + 34 * i) + i * 2.1)) for x in range(-40, WIDTH + 80, 80)]
+        top, foot = horizon + y - tall, horizon + y + 3.4 * tall + 90
+        d.path(below(crest, foot), d.linear(0, top, WIDTH * 0.16, foot, (0, gold, 0.85), (0.3, gold, 0.3), (1, gold, 0)))
+        d.path(
+            smooth([*crest, *((x, at - 1.5 * tall - 22) for x, at in reversed(crest))], tension=0.5),
+            d.linear(0, top - 1.5 * tall, 0, horizon + y + tall, (0, shade, 0), (1, shade, 0.3)),
+        )
+        if i < 3:
+            soft(d, WIDTH * (0.3 + 0.25 * i), horizon + y + 6, 620, 30 + 8 * i, look.sky[1], 0.5 - 0.13 * i)
+
+
+def long_shadow(d, x, y, size):
+    soft(d, x + size * 0.02, y, size * 0.32, size * 0.08, "#2c1a2e", 0.3)
+    soft(d, x + size * 0.42, y + size * 0.13, size * 0.56, size * 0.11, "#2a2148", 0.34, turn=15)
 
 
 def scenery(look, path):
@@ -150,16 +177,17 @@ def scenery(look, path):
     with d.group(move=f"scale({FINENESS:.4f})"):
         distance(d, look, horizon, rng)
         d.rect(0, horizon, WIDTH, HEIGHT - horizon, 0, d.linear(0, horizon, 0, HEIGHT, *look.ground))
-        for i in range(22):
-            tone = light(look.ground[0], 0.2) if i % 2 else dark(look.ground[1], 0.08)
-            soft(d, rng.uniform(0, WIDTH), rng.uniform(horizon + 90, HEIGHT), rng.uniform(150, 280), rng.uniform(50, 90), tone, 0.35)
-        for i in range(200):
+        swells(d, look, horizon)
+        for i in range(120):
             paint = look.litter[i % len(look.litter)]
             d.stamp(paint, lambda: paint(d), f"translate({n(rng.uniform(0, WIDTH))} {n(rng.uniform(horizon + 30, HEIGHT))}) scale(2)")
         row(d, look.plants, horizon + 16, 105, 75, 3, WIDTH)
+        # The light itself. It changes only from row to row, which takes no room in the packed picture.
+        gold = "#bfb4ff" if look.night else "#ffdf90"
+        d.rect(0, horizon, WIDTH, 1200, 0, d.linear(0, horizon, 0, horizon + 1200, (0, gold, 0.45), (1, gold, 0)))
         for y, x, size, paint in scatter(look, rng):
             x, y = on_paper((x, y))
-            soft(d, x + size * 0.06, y, size * 0.4, size * 0.1, "#2c1a2e", 0.22)
+            long_shadow(d, x, y, size)
             stand(d, paint, x, y, size)
     d.save()
 

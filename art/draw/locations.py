@@ -600,8 +600,17 @@ def in_the_distance():
     d.save()
 
 
+def at_the_foot():
+    """Of the village's sheets, where a list ends early: the valley without its sky, as if printed on the paper."""
+    d = Drawing("Village/Panes/Art/Valley", 514, 300)
+    with d.group(clip=d.clip("M0,0H514V276Q514,300 490,300H24Q0,300 0,276Z")):
+        scenery(d, LOCATIONS[0], 40, 238, 0.8, ("Far", "Ground", "Near"))
+    d.save()
+
+
 def draw():
     in_the_distance()
+    at_the_foot()
     for at in LOCATIONS:
         for layer, ((width, height), fineness, paint) in LAYERS.items():
             name = f"../Bundles/cdn-collection-parallax-{at.variant}/{at.id}Location_{layer}"

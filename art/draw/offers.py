@@ -3,7 +3,7 @@
 from icons import GOLDEN, put, twinkle
 from specials import leaf
 from svg import *
-from symbols import berry, coin, solid
+from symbols import berry, solid
 from title import soft
 
 # Sky above, sky below, hills, leaves.
@@ -47,18 +47,11 @@ def rosette(d, colour, size):
     d.circle(c, c, c - 24, stroke="#fffaf0", width_=3, opacity=0.6)
 
 
-def medallion(name, colour, paint=None):
+def berries(name):
     d = Drawing(name, 160)
-    rosette(d, colour, 160)
-    d.circle(80, 80, 54, d.radial(72, 66, 70, "#fffaf0", light(colour, 0.6)))
-    if paint:
-        paint(d)
-    d.save()
-
-
-def berries(d):
-    for x, y, size, turn in ((56, 92, 0.45, -18), (104, 92, 0.45, 18), (80, 76, 0.62, 0)):
+    for x, y, size, turn in ((46, 98, 0.62, -18), (114, 98, 0.62, 18), (80, 74, 0.86, 0)):
         put(d, berry, x, y, size, turn)
+    d.save()
 
 
 def price_tag():
@@ -77,9 +70,6 @@ def draw():
         garden(f"Store/Offers/Art/{mood}", 776, 480, mood)
     garden("Store/Offers/Art/LevelStrip", 776, 210, "Meadow")
     garden("Store/Offers/Art/PaneStrip", 960, 250, "Dusk")
-    for name, colour in (("Red", RED), ("Plum", "#9a5cc0"), ("Green", GREEN), ("Blue", BLUE)):
-        medallion(f"Store/Offers/Art/Medallion{name}", colour)
-    medallion("Store/Offers/Art/MedallionCoin", "#f5a524", lambda d: put(d, coin, 80, 80, 0.7))
     price_tag()
     for name, colour in BADGES.items():
         d = Drawing(f"SaleBadges/{name}", 140)
@@ -89,4 +79,4 @@ def draw():
     harvest = "../Bundles/HarvestOffer/"
     garden(harvest + "Shelf", 880, 224, "Sunset", True)
     garden(harvest + "Pane", 960, 250, "Sunset", True)
-    medallion(harvest + "Button", "#e0782a", berries)
+    berries(harvest + "Button")

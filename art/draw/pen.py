@@ -127,6 +127,8 @@ class Pen:
     # Things
 
     def shadow(self, rx=48, y=110):
+        """Long to the lower right, as those of the ground's trees, and dark where the thing touches the ground."""
+        self.d.ellipse(70 + rx * 0.42, y + 4, min(rx, 56 - rx * 0.42), rx * 0.2, "#2c1a2e", turn=8, opacity=0.15)
         paint = self.d.radial(
             0, 0, 1, (0.55, "#2c1a2e", 0.3), (1, "#2c1a2e", 0), turn=f"translate(66 {y}) scale({rx} {n(rx * 0.27)})"
         )

@@ -1,5 +1,8 @@
 """The villagers, in pieces that share one layout: every piece has its pivot at the joint it hangs on."""
 
+import json
+import os
+
 from svg import *
 from symbols import solid
 
@@ -16,7 +19,7 @@ DEEPS = {
     SLATE: "#465c78",
 }
 
-# Where each piece's pivot sits, in units of the body's view box, in drawing order.
+# Where each piece's pivot sits, in units of the body's view box.
 JOINTS = {
     "Shadow": (128, 264),
     "Sprout": (128, 42),
@@ -27,28 +30,88 @@ JOINTS = {
     "Mouth": (128, 170),
     "EyeLeft": (74, 142),
     "EyeRight": (182, 142),
+    "BrowLeft": (70, 108),
+    "BrowRight": (186, 108),
+    "Feature": (128, 142),
     "HandLeft": (20, 212),
     "HandRight": (236, 212),
     "Prop": (240, 226),
 }
-BODY = "M128,18C178,18 206,62 220,118C240,196 226,268 128,268C30,268 16,196 36,118C50,62 78,18 128,18Z"
+
+
+LEANS = {"BrowLeft": -7, "BrowRight": 7}  # Degrees clockwise: brows rise towards the middle, which looks kind.
+
+
+class Outline:
+    """A body, and what goes with its shape: where the other pieces sit, how a scarf and a hat are cut, what brows it has."""
+
+    def __init__(self, name, path, seams, gleam, brow, joints=None, neck=1.0, hat=None, band=None):
+        self.name, self.path, self.seams, self.gleam, self.brow = name, path, seams, gleam, brow
+        self.joints, self.neck, self.hat = {**JOINTS, **(joints or {})}, neck, hat
+        self.joints.update(BesideLeft=self.joints["EyeLeft"], BesideRight=self.joints["EyeRight"])
+        self.band = band or hat  # How a hat sits, and what goes round the head.
+
+
+PEAR = Outline(
+    "Pear",
+    "M128,18C168,18 186,50 200,98C208,126 240,150 240,202C240,252 204,268 128,268C52,268 16,252 16,202C16,150 48,126 56,98C70,50 88,18 128,18Z",
+    ("M128,14C92,60 52,140 76,280", "M128,14C164,60 204,140 180,280"),
+    "M70,92C76,58 92,36 112,30C98,48 88,70 84,104C78,114 66,108 70,92Z",
+    "BrowSoft",
+    {"EyeLeft": (78, 146), "EyeRight": (178, 146), "Cheeks": (128, 180), "Mouth": (128, 174), "BrowLeft": (78, 106), "BrowRight": (178, 106), "Feature": (128, 146)},
+)
+BEAN = Outline(
+    "Bean",
+    "M116,4C168,-2 208,36 216,92C222,134 212,164 216,206C220,250 186,268 128,268C66,268 32,252 36,204C40,172 26,160 30,104C34,50 66,10 116,4Z",
+    ("M116,0C74,60 64,150 88,280", "M116,0C176,50 192,150 168,280"),
+    "M48,84C54,50 76,26 100,20C84,38 66,64 62,98C56,108 44,100 48,84Z",
+    "BrowHigh",
+    {
+        "Sprout": (118, 30), "EyeLeft": (78, 130), "EyeRight": (174, 130), "Cheeks": (126, 166), "Mouth": (126, 160),
+        "BrowLeft": (76, 88), "BrowRight": (176, 88), "Feature": (126, 130), "HandLeft": (30, 212), "HandRight": (222, 212),
+        "Prop": (226, 226),
+    },
+    neck=0.9,
+    hat="translate(-2 -8)",
+)
+PUMPKIN = Outline(
+    "Pumpkin",
+    "M128,44C146,30 178,36 200,58C238,84 252,130 250,176C248,236 214,266 128,268C42,266 8,236 6,176C4,130 18,84 56,58C78,36 110,30 128,44Z",
+    ("M128,42C74,60 56,190 92,280", "M128,42C182,60 200,190 164,280", "M70,52C20,100 8,200 50,262", "M186,52C236,100 248,200 206,262"),
+    "M40,108C46,82 62,66 84,58C68,76 58,96 56,120C50,130 36,124 40,108Z",
+    "BrowBushy",
+    {
+        "Sprout": (128, 62), "EyeLeft": (68, 152), "EyeRight": (188, 152), "Cheeks": (128, 188), "Mouth": (128, 180),
+        "BrowLeft": (68, 112), "BrowRight": (188, 112), "Feature": (128, 152), "Scarf": (128, 216), "HandLeft": (16, 216),
+        "HandRight": (240, 216), "Prop": (244, 230),
+    },
+    neck=1.06,
+    hat="translate(-6 16) scale(1.05 1)",
+    band="translate(-32 14) scale(1.25 1)",
+)
 
 
 class Villager:
-    def __init__(self, name, colour, sprout, scarf, prop):
+    def __init__(self, name, colour, sprout, scarf, prop, outline=PEAR, feature=None):
         self.name, self.colour, self.deep = name, colour, DEEPS[colour]
         self.rim = dark(self.deep, 0.35)
         self.sprout, self.scarf, self.prop = sprout, scarf, prop
+        self.outline, self.feature = outline, feature
+
+    def feature_joints(self):
+        """Lashes and freckles are beside both eyes, the others between them."""
+        return ["BesideLeft", "BesideRight"] if self.feature in ("Lashes", "Freckles") else ["Feature"] if self.feature else []
 
 
 def body(d, v):
-    solid(d, BODY, v.colour, mix(v.colour, v.deep, 0.7), (30, 18, 226, 268), v.rim, 4)
-    with d.group(clip=d.clip(BODY)):
+    shape = v.outline.path
+    solid(d, shape, v.colour, mix(v.colour, v.deep, 0.7), (30, 18, 226, 268), v.rim, 4)
+    with d.group(clip=d.clip(shape)):
         # The seams of a seed, and the shade that the valley's ground throws back.
-        for data in ("M128,14C84,60 62,140 84,280", "M128,14C172,60 194,140 172,280"):
+        for data in v.outline.seams:
             d.line(data, v.deep, 5, opacity=0.2)
-        d.path("M16,200C60,262 196,262 240,180V280H16Z", v.deep, opacity=0.28)
-        d.path("M60,76C70,48 90,32 112,28C96,44 80,66 72,96C66,100 56,92 60,76Z", "#fffbef", opacity=0.5)
+        d.path("M0,200C60,262 196,262 256,170V280H0Z", v.deep, opacity=0.28)
+        d.path(v.outline.gleam, "#fffbef", opacity=0.5)
 
 
 def cheeks(d, v):
@@ -64,26 +127,40 @@ def belly(d, v):
     )
 
 
-def eye(d, v, state):
+GLINT = "#a5683f"
+
+
+def eye(d, state):
     ink = "#2b1b26"
     if state == "Open":
         d.ellipse(32, 36, 21, 27, ink)
-        d.ellipse(32, 47, 14, 13, d.radial(32, 52, 15, mix(v.deep, "#ffb566", 0.35), ink))
+        d.ellipse(32, 47, 14, 13, d.radial(32, 52, 15, GLINT, ink))
         d.circle(25, 24, 8, "#fffdf8")
         d.circle(40, 48, 4, "#fffdf8", opacity=0.8)
     elif state == "Half":
         d.path("M11,40Q32,25 53,40C53,54 45,63 32,63C19,63 11,54 11,40Z", ink)
-        d.ellipse(32, 52, 13, 9, d.radial(32, 54, 14, mix(v.deep, "#ffb566", 0.35), ink))
+        d.ellipse(32, 52, 13, 9, d.radial(32, 54, 14, GLINT, ink))
         d.circle(26, 42, 4.5, "#fffdf8")
         d.line("M8,41Q32,23 56,41", ink, 5)
+    elif state == "Wide":
+        d.ellipse(32, 36, 27, 32, "#fffdf8", stroke=ink, width_=5)
+        d.ellipse(32, 38, 14, 17, ink)
+        d.circle(27, 31, 5.5, "#fffdf8")
+    elif state == "Tight":
+        d.line("M10,32Q32,50 54,32M12,20L22,28M52,20L42,28", ink, 6)
     else:
         d.line("M10,34Q32,54 54,34" if state == "Closed" else "M10,48Q32,18 54,48", ink, 7)
 
 
-MOUTHS = {"Smile": "M14,12Q40,34 66,12", "Sad": "M18,30Q40,10 62,30", "Small": "M30,20Q40,27 50,20"}
+MOUTHS = {
+    "Smile": "M14,12Q40,34 66,12",
+    "Sad": "M18,30Q40,10 62,30",
+    "Small": "M30,20Q40,27 50,20",
+    "Wobble": "M16,28Q24,14 32,22T48,22T64,28",
+}
 
 
-def mouth(d, v, state):
+def mouth(d, state):
     if state == "Open":
         d.path(
             "M16,8Q40,14 64,8C66,30 56,44 40,44C24,44 14,30 16,8Z",
@@ -95,8 +172,27 @@ def mouth(d, v, state):
         d.path("M24,34Q40,22 56,34Q50,42 40,42Q30,42 24,34Z", "#f2808a")
     elif state == "Surprised":
         d.ellipse(40, 24, 11, 14, "#6b2436", stroke="#2b1b26", width_=5)
+    elif state == "Yawn":
+        d.ellipse(40, 25, 18, 20, "#6b2436", stroke="#2b1b26", width_=5)
+        d.path("M26,34Q40,24 54,34Q48,43 40,43Q32,43 26,34Z", "#f2808a")
     else:
         d.line(MOUTHS[state], "#2b1b26", 6)
+
+
+def brow(d, state):
+    """One for both sides: they lean by the bone that they hang on."""
+    paint = "#4b2c33"
+    if state == "Soft":
+        d.line("M14,18Q32,9 50,17", paint, 5.5)
+    elif state == "High":
+        d.line("M20,16Q32,9 44,15", paint, 7)
+    else:
+        d.path("M10,18C16,6 44,4 54,16C46,15 40,18 32,17C24,20 16,19 10,18Z", paint, stroke=paint, width_=3.5, join="round")
+
+
+def tear(d, v=None):
+    solid(d, "M20,6C26,16 34,24 34,33A14,14 0 0 1 6,33C6,24 14,16 20,6Z", "#9fdcff", "#4a96dc", (6, 6, 34, 47), "#2f6fae", 3)
+    d.ellipse(15, 32, 3.5, 6, "#ffffff", opacity=0.9)
 
 
 def hand(d, v, side):
@@ -105,6 +201,17 @@ def hand(d, v, side):
         solid(d, shape, light(v.colour, 0.08), mix(v.colour, v.deep, 0.8), (4, 8, 72, 74), v.rim, 4)
 
 
+def around_the_neck(paint):
+    """Cut for the first of the outlines, and let out or taken in for the others."""
+
+    def cut(d, v):
+        with d.group(move=f"translate({n(128 - 128 * v.outline.neck)} 0) scale({v.outline.neck:g} 1)" if v.outline.neck != 1 else None):
+            paint(d, v)
+
+    return cut
+
+
+@around_the_neck
 def scarf(d, v):
     base, deep = v.scarf, mix(dark(v.scarf, 0.3), "#7a2f3f", 0.2)
     solid(d, "M60,72C50,84 48,96 50,108H80C80,96 86,86 94,78Z", base, deep, (48, 66, 94, 108), width=4)
@@ -343,14 +450,73 @@ def prop_posy(d):
     solid(d, "M62,104H98L92,132H68Z", "#f58f9c", "#b8476a", (62, 104, 98, 132), width=4)
 
 
+# What they take into their hands at the village's things: held as props are.
+
+
+def tool_can(d, v=None):
+    with d.group(move="translate(150 -6) scale(-1 1)"):
+        prop_can(d)
+
+
+def tool_pail(d, v=None):
+    d.line("M46,74C46,22 114,22 114,74", "#41525f", 11)
+    d.line("M46,74C46,22 114,22 114,74", "#dbe4e6", 5)
+    solid(d, "M40,72H120L110,134Q80,146 50,134Z", "#d6a468", "#8a5a34", (40, 72, 120, 142), width=4)
+    d.line("M44,90Q80,102 116,90M48,116Q80,128 112,116", "#5d5f6e", 6)
+    d.ellipse(80, 72, 40, 12, d.linear(50, 62, 110, 84, "#d9f4ff", "#5db7e4"), stroke="#4a2f1b", width_=5)
+    d.line("M60,72Q70,66 82,70", "#ffffff", 4, opacity=0.9)
+
+
+def tool_drops(d, v=None):
+    for x, y, size in ((24, 4, 0.62), (6, 22, 0.5), (40, 30, 0.56), (20, 50, 0.66), (44, 62, 0.44)):
+        with d.group(move=f"translate({x} {y}) scale({size})"):
+            tear(d)
+
+
+def tool_notes(d, v=None):
+    for x, y, size, colour in ((8, 34, 1, "#fff6e3"), (48, 2, 0.8, "#ffe07a")):
+        with d.group(move=f"translate({x} {y}) scale({size})"):
+            for width, paint in ((13, "#5a3a22"), (6, colour)):
+                d.line("M14,38V8Q26,8 30,20", paint, width)
+                d.ellipse(8, 39, 8 + width / 3, 5 + width / 3, paint, turn=-20)
+
+
+# Features, for those who have more than eyes and a mouth -----------------------------------------------------------------
+
+
+def glasses(d, v=None):
+    for width, colour in ((11, "#5a3a22"), (5, "#f0c060")):
+        for x in (46, 142):
+            d.circle(x, 42, 36, stroke=colour, width_=width)
+        d.line("M82,38Q94,28 106,38", colour, width)
+    for x in (46, 142):
+        d.path(f"M{x - 22},26Q{x - 14},12 {x + 2},12", stroke="#fffdf8", width_=5, cap="round", opacity=0.7)
+
+
+def moustache(d, v=None):
+    solid(
+        d, "M48,12C38,4 14,6 4,22C18,20 24,30 38,26C43,24 46,22 48,19C50,22 53,24 58,26C72,30 78,20 92,22C82,6 58,4 48,12Z",
+        "#fffaf0", "#cdb9a0", (4, 4, 92, 30), "#8a6a4a", 3,
+    )  # fmt: skip
+
+
+def freckles(d, v=None):
+    for x, y in ((6, 12), (20, 6), (18, 17)):
+        d.circle(x, y, 4, "#a5522e", opacity=0.6)
+
+
+def lashes(d, v=None):
+    d.line("M6,17L18,7M11,29L25,23", "#2b1b26", 5.5)
+
+
 VILLAGERS = [
     Villager("Zinnet", APRICOT, sprout_bell, "#4fae9d", prop_can),
-    Villager("Tuvo", CREAMY, sprout_twig, "#7b9a45", prop_lantern),
-    Villager("Brunko", MOSS, sprout_acorn, "#e8a53a", prop_spade),
-    Villager("Quillo", SLATE, sprout_grass, "#d9685c", prop_book),
-    Villager("Tumbo", PLUM, sprout_pod, "#f0b84a", prop_drum),
-    Villager("Fizzo", MUSTARD, sprout_fern, "#5c8fd6", prop_jack),
-    Villager("Wenla", ROSE, sprout_leaf, "#8fae4d", prop_posy),
+    Villager("Tuvo", CREAMY, sprout_twig, "#7b9a45", prop_lantern, BEAN, "Moustache"),
+    Villager("Brunko", MOSS, sprout_acorn, "#e8a53a", prop_spade, PUMPKIN),
+    Villager("Quillo", SLATE, sprout_grass, "#d9685c", prop_book, BEAN, "Glasses"),
+    Villager("Tumbo", PLUM, sprout_pod, "#f0b84a", prop_drum, PUMPKIN),
+    Villager("Fizzo", MUSTARD, sprout_fern, "#5c8fd6", prop_jack, BEAN, "Freckles"),
+    Villager("Wenla", ROSE, sprout_leaf, "#8fae4d", prop_posy, PEAR, "Lashes"),
 ]
 
 
@@ -359,18 +525,16 @@ def sprout(d, v):
         v.sprout(d)
 
 
+EYES = ("Open", "Half", "Closed", "Happy", "Wide", "Tight")
+
+
+def shared(width, height, paint, *states):
+    return (width, height, (0.5, 0.5), lambda d, v: paint(d, *states))
+
+
 PIECES = {  # name: width, height, pivot, how it is drawn
     "Body": (256, 272, (0.5, 0), body),
     "Belly": (152, 76, (0.5, 0), belly),
-    "Cheeks": (184, 24, (0.5, 0.5), cheeks),
-    **{
-        f"Eye{s}": (64, 72, (0.5, 0.5), lambda d, v, s=s: eye(d, v, s))
-        for s in ("Open", "Half", "Closed", "Happy")
-    },
-    **{
-        f"Mouth{s}": (80, 48, (0.5, 0.5), lambda d, v, s=s: mouth(d, v, s))
-        for s in ("Smile", "Open", "Sad", "Small", "Surprised")
-    },
     **{f"Hand{s}": (68, 68, (0.5, 0.75), lambda d, v, s=s: hand(d, v, s)) for s in ("Left", "Right")},
     "Scarf": (256, 112, (0.5, 0.6), scarf),
     "Sprout": (192, 144, (0.5, 0), sprout),
@@ -396,7 +560,23 @@ def shadow(d, v=None):
     )
 
 
-PIECES["Shadow"] = (240, 56, (0.5, 0.5), shadow)
+# What all have in common is drawn once.
+COMMON = {
+    "Shadow": (240, 56, (0.5, 0.5), shadow),
+    "Cheeks": (184, 24, (0.5, 0.5), cheeks),
+    **{f"Eye{s}": shared(64, 72, eye, s) for s in EYES},
+    **{f"Mouth{s}": shared(80, 48, mouth, s) for s in (*MOUTHS, "Open", "Surprised", "Yawn")},
+    **{f"Brow{s}": shared(64, 28, brow, s) for s in ("Soft", "High", "Bushy")},
+    "Tear": (40, 52, (0.5, 1), tear),
+    "Glasses": (188, 84, (0.5, 0.5), glasses),
+    "Moustache": (96, 32, (0.5, 1.25), moustache),
+    "Lashes": (30, 36, (-0.3, -0.1), lashes),  # Pivots in the eye's middle.
+    "Freckles": (26, 24, (0.15, 2.1), freckles),
+    "Can": (160, 160, (0.5, 0.5), tool_can),
+    "Pail": (160, 160, (0.5, 0.8), tool_pail),
+    "Drops": (72, 96, (0.5, 1), tool_drops),
+    "Notes": (88, 92, (0.5, 0), tool_notes),
+}
 POSE = [
     ("Shadow", "Shadow"),
     ("Sprout", "Sprout"),
@@ -406,6 +586,8 @@ POSE = [
     ("MouthSmile", "Mouth"),
     ("EyeOpen", "EyeLeft"),
     ("EyeOpen", "EyeRight"),
+    ("Brow", "BrowLeft"),
+    ("Brow", "BrowRight"),
     ("Scarf", "Scarf"),
     ("Prop", "Prop"),
     ("HandLeft", "HandLeft"),
@@ -419,13 +601,19 @@ def assemble(d, v, pieces, joints, parts, at, scale):
         for piece, joint in parts:
             width, height, pivot, paint = pieces[piece]
             x, y = joints[joint]
-            with d.group(move=f"translate({n(x - width * pivot[0])} {n(y - height * (1 - pivot[1]))})"):
+            lean = f"rotate({LEANS[joint]} {n(x)} {n(y)}) " if joint in LEANS else ""
+            if joint == "BesideLeft":
+                lean = f"translate({n(2 * x)} 0) scale(-1 1) "
+            with d.group(move=f"{lean}translate({n(x - width * pivot[0])} {n(y - height * (1 - pivot[1]))})"):
                 paint(d, v)
 
 
-def pose(d, v, at=(0, 0), scale=1.0, eyes="EyeOpen", without=()):
+def pose(d, v, at=(0, 0), scale=1.0, eyes="EyeOpen", without=(), pieces=None):
+    """A villager in one piece, in its own clothes or in others."""
+    own = {**COMMON, **(pieces or PIECES), "Brow": COMMON[v.outline.brow]}
     parts = [(eyes if piece == "EyeOpen" else piece, joint) for piece, joint in POSE if piece not in without]
-    assemble(d, v, PIECES, JOINTS, parts, at, scale)
+    parts[parts.index(("Scarf", "Scarf")) : 0] = [(v.feature, joint) for joint in v.feature_joints()]
+    assemble(d, v, own, v.outline.joints, parts, at, scale)
 
 
 # The young: a fist-sized ball that would rather sleep ----------------------------------------------------------------
@@ -489,11 +677,11 @@ POMBLE_PIECES = {
     "Body": (128, 120, (0.5, 0), pomble_body),
     "Cheeks": (102, 14, (0.5, 0.5), pomble_cheeks),
     **{
-        f"Eye{s}": (40, 45, (0.5, 0.5), small(lambda d, v, s=s: eye(d, v, s)))
+        f"Eye{s}": (40, 45, (0.5, 0.5), small(lambda d, v, s=s: eye(d, s)))
         for s in ("Open", "Half", "Closed", "Happy")
     },
     **{
-        f"Mouth{s}": (50, 30, (0.5, 0.5), small(lambda d, v, s=s: mouth(d, v, s)))
+        f"Mouth{s}": (50, 30, (0.5, 0.5), small(lambda d, v, s=s: mouth(d, s)))
         for s in ("Small", "Open", "Smile")
     },
 }
@@ -538,12 +726,52 @@ def write(v, pieces, joints):
         save_piece(name, v, width, height, pivot, paint, note if piece == "Body" else None)
 
 
+def write_json(name, **groups):
+    """A skeleton, a group of its entries a line."""
+    lines = ",\n".join(f"  {json.dumps(name)}: {json.dumps(group)}" for name, group in groups.items() if group)
+    with open(os.path.join(HOME, name + ".skeleton.json"), "w") as out:
+        out.write("{\n" + lines + "\n}\n")
+
+
+def write_outline(folder, outline):
+    """Where a body of this outline has its joints."""
+
+    def bone(joint, parent="body", at=(128, 272), **more):
+        x, y = outline.joints[joint]
+        return joint[0].lower() + joint[1:], {"parent": parent, "at": [x - at[0], at[1] - y], **more}
+
+    face = (128, outline.joints["EyeLeft"][1] + 14)
+    bones = [bone(joint, inherit="NoScale") for joint in ("Sprout", "HandLeft", "HandRight")] + [bone("Scarf")]
+    bones.append(("face", {"parent": "body", "at": [0, 272 - face[1]]}))
+    bones += [bone(joint, "face", face) for joint in ("Cheeks", "Mouth", "EyeLeft", "EyeRight", "Feature", "BesideRight")]
+    bones.append(bone("BesideLeft", "face", face, scale=[-1, 1]))
+    bones += [bone(joint, "face", face, rotation=-lean) for joint, lean in LEANS.items()]
+    write_json(
+        f"{folder}/{outline.name}",
+        base="Characters/Villager",
+        art="Characters/" + next(v.name for v in VILLAGERS if v.outline is outline),
+        borrowed={piece: f"{folder}/Common" for piece in COMMON},
+        bones=dict(bones),
+        slots={brow: {"piece": outline.brow} for brow in ("browLeft", "browRight")},
+    )
+
+
+def write_common(folder):
+    """Each atlas has its own, so that a figure is drawn from one page."""
+    for outline in (PEAR, BEAN, PUMPKIN):
+        write_outline(folder, outline)
+    for piece, (width, height, pivot, paint) in COMMON.items():
+        save_piece(f"{folder}/Common/{piece}", None, width, height, pivot, paint)
+
+
 def draw():
+    write_common("Characters")
     for v in VILLAGERS:
-        write(v, PIECES, JOINTS)
-        d = Drawing(f"Characters/{v.name}/Portrait", 320)
-        pose(d, v, (40, 80), 0.76)
-        d.save()
+        write(v, PIECES, v.outline.joints)
+        if v.name in ("Zinnet", "Tuvo", "Wenla"):  # Those whom popups show.
+            d = Drawing(f"Characters/{v.name}/Portrait", 320)
+            pose(d, v, (40, 80), 0.76)
+            d.save()
     write(POMBLE, POMBLE_PIECES, POMBLE_JOINTS)
     d = Drawing("Characters/Pomble/Portrait", 160)
     pose_pomble(d, (22, 46), 0.9)

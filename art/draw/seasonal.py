@@ -51,17 +51,6 @@ def banner(name, sky, horizon, grass, ornament):
     d.save()
 
 
-def meter():
-    d = Drawing("Events/Seasonal/Track", 132, 22)
-    d.rect(0, 0, 132, 22, 11, INK)
-    d.rect(3, 3, 126, 16, 8, "#835738")
-    d.save()
-    d = Drawing("Events/Seasonal/Fill", 132, 22)
-    d.rect(3, 3, 126, 16, 8, d.linear(0, 3, 0, 19, LEAF, FIR))
-    d.save()
-
-
 def draw():
     banner("Events/Seasonal/Banner", "#7cc4ef", "#fff0c8", LEAF, pennant)
     banner("../Bundles/seasonal-lanterns/Banner", "#33327a", "#d98fb4", FIR, lantern)
-    meter()

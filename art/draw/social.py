@@ -27,11 +27,11 @@ FACES = ("Zinnet", "Brunko", "Quillo", "Tumbo", "Fizzo", "Wenla", "PipWumple", "
 
 def face(id):
     v = villagers.CAST.get(id) or villagers.VILLAGERS[id]
-    parts = [part for part in people.POSE if part[0] not in ("Shadow", "Prop", "HandLeft", "HandRight")]
 
     def paint(p):
         with p.inside(circle_path(MIDDLE, MIDDLE, DISC)):
-            people.assemble(p.d, v, villagers.dressed(getattr(v, "hat", None)), people.JOINTS, parts, (18, 33), 0.36)
+            pieces = villagers.dressed(getattr(v, "hat", None))
+            people.pose(p.d, v, (18, 33), 0.36, without=("Shadow", "Prop", "HandLeft", "HandRight"), pieces=pieces)
 
     return paint
 

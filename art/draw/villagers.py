@@ -1,11 +1,8 @@
 """The villagers who live in the village only, the costumes of those who also play, and everybody's pictures."""
 
-import json
-import os
-
 import people
 from pen import *
-from people import APRICOT, CREAMY, MINT, MUSTARD, Villager, save_piece
+from people import APRICOT, BEAN, CREAMY, MINT, MUSTARD, PEAR, PUMPKIN as ROUND, Villager, save_piece
 
 CAST = {v.name: v for v in people.VILLAGERS}
 FROST, SEA, RUST, LAVENDER = "#a9d3ea", "#6cc4b4", "#cf7f58", "#b9a4e6"
@@ -28,6 +25,14 @@ CAP = "M22,44C28,16 44,5 64,5C84,5 100,16 106,44Q64,34 22,44Z"
 BAND = "M21,40Q64,28 107,40L109,50Q64,38 19,50Z"
 
 
+BANDS = []  # Worn round the head, not on it.
+
+
+def round_the_head(hat):
+    BANDS.append(hat)
+    return hat
+
+
 def brimmed(colour, ribbon):
     def hat(p):
         p.oval(64, 39, 60, 10, colour)
@@ -46,6 +51,7 @@ def woollen(colour):
 
 
 def headband(colour):
+    @round_the_head
     def hat(p):
         p.leaf(106, 44, 60, 19, colour)
         p.leaf(106, 44, 115, 19, colour)
@@ -94,6 +100,7 @@ def mortarboard(p):
     p.ball(108, 43, 4, GOLD)
 
 
+@round_the_head
 def goggles(p):
     p.shape(BAND, IRON)
     for x in (48, 80):
@@ -105,6 +112,7 @@ def beret(colour):
     return lambda p: p.shape("M26,38C2,26 40,0 72,5C110,10 112,30 100,36Q64,26 26,38Z", colour)
 
 
+@people.around_the_neck
 def berry_necklace(d, v):
     p = Pen(d, 4)
     p.stick("M26,42C70,80 186,80 230,42", MOSS, 4)
@@ -181,15 +189,16 @@ def toadstool(p):
     p.toadstool(40, 56, 27)
 
 
-def villager(name, colour, sprout, scarf, prop, hat=None):
-    v = Villager(name, colour, sprout, scarf, prop if prop.__module__ == "people" else on_grid(prop, 2))
+def villager(name, colour, sprout, scarf, prop, hat=None, outline=PEAR, feature=None):
+    v = Villager(name, colour, sprout, scarf, prop if prop.__module__ == "people" else on_grid(prop, 2), outline, feature)
     v.hat = hat
     return v
 
 
 def visitor(name, of, scarf, prop, hat):
     """One of the cast, dressed for another place."""
-    return villager(name, CAST[of].colour, CAST[of].sprout, scarf, prop, hat)
+    own = CAST[of]
+    return villager(name, own.colour, own.sprout, scarf, prop, hat, own.outline, own.feature)
 
 
 LEAFY, ACORN, BELL, GRASS, TWIG, POD, FERN = (
@@ -200,23 +209,23 @@ VILLAGERS = {
     "BeachTuvoWumple": visitor("BeachTuvo", "Tuvo", WATER, pail, brimmed(STRAW, TEAL)),
     "JungleBrunkoWumple": visitor("JungleBrunko", "Brunko", CLAY, frond, headband(CORAL)),
     "TheatreTumboWumple": visitor("TheatreTumbo", "Tumbo", PAPER, mask, beret(WINE)),
-    "MoonAlienWumple": villager("Moonling", MINT, FERN, LILAC, wand, goggles),
-    "BarloWumple": villager("Barlo", RUST, LEAFY, SKY, dumbbell, headband(LAMP)),
-    "IsolWumple": villager("Isol", FROST, TWIG, NAVY, mug, woollen(CORAL)),
-    "CorraWumple": villager("Corra", SEA, GRASS, CORAL, pail, wreath(ROSE, ROSE, PAPER)),
-    "LianaWumple": villager("Liana", people.MOSS, FERN, ROSE, frond, wreath(CORAL, CORAL, LAMP)),
-    "OrsoWumple": villager("Orso", people.SLATE, POD, WINE, lute, brimmed(PLUM, GOLD)),
-    "SahriWumple": villager("Sahri", MUSTARD, GRASS, TEAL, people.prop_lantern, headband(WINE)),
-    "NovaWumple": villager("Nova", LAVENDER, BELL, STEEL, pennant, goggles),
-    "BrackenWumple": villager("Bracken", RUST, FERN, MOSS, toadstool, beret(FIR)),
-    "PipWumple": villager("Pip", MINT, ACORN, PUMPKIN, pinwheel),
-    "MarlaWumple": villager("Marla", LAVENDER, LEAFY, LAMP, basket),
-    "DobbinWumple": villager("Dobbin", RUST, TWIG, NAVY, broom),
-    "TansyWumple": villager("Tansy", MUSTARD, BELL, ROSE, people.prop_posy),
-    "NettleWumple": villager("Nettle", SEA, POD, PLUM, brush, beret(CORAL)),
-    "HazelWumple": villager("Hazel", APRICOT, ACORN, FIR, basket, wreath(PAPER)),
-    "CloveWumple": villager("Clove", people.PLUM, TWIG, TEAL, wand, coronet),
-    "YarrowWumple": villager("Yarrow", CREAMY, GRASS, SKY, lute, brimmed(MOSS, CORAL)),
+    "MoonAlienWumple": villager("Moonling", MINT, FERN, LILAC, wand, goggles, outline=BEAN),
+    "BarloWumple": villager("Barlo", RUST, LEAFY, SKY, dumbbell, headband(LAMP), outline=ROUND),
+    "IsolWumple": villager("Isol", FROST, TWIG, NAVY, mug, woollen(CORAL), feature="Lashes"),
+    "CorraWumple": villager("Corra", SEA, GRASS, CORAL, pail, wreath(ROSE, ROSE, PAPER), outline=ROUND, feature="Lashes"),
+    "LianaWumple": villager("Liana", people.MOSS, FERN, ROSE, frond, wreath(CORAL, CORAL, LAMP), outline=BEAN, feature="Freckles"),
+    "OrsoWumple": villager("Orso", people.SLATE, POD, WINE, lute, brimmed(PLUM, GOLD), outline=ROUND, feature="Moustache"),
+    "SahriWumple": villager("Sahri", MUSTARD, GRASS, TEAL, people.prop_lantern, headband(WINE), feature="Lashes"),
+    "NovaWumple": villager("Nova", LAVENDER, BELL, STEEL, pennant, goggles, outline=BEAN),
+    "BrackenWumple": villager("Bracken", RUST, FERN, MOSS, toadstool, beret(FIR), outline=ROUND, feature="Moustache"),
+    "PipWumple": villager("Pip", MINT, ACORN, PUMPKIN, pinwheel, feature="Freckles"),
+    "MarlaWumple": villager("Marla", LAVENDER, LEAFY, LAMP, basket, outline=ROUND, feature="Lashes"),
+    "DobbinWumple": villager("Dobbin", RUST, TWIG, NAVY, broom, outline=BEAN, feature="Moustache"),
+    "TansyWumple": villager("Tansy", MUSTARD, BELL, ROSE, people.prop_posy, outline=BEAN, feature="Lashes"),
+    "NettleWumple": villager("Nettle", SEA, POD, PLUM, brush, beret(CORAL), feature="Lashes"),
+    "HazelWumple": villager("Hazel", APRICOT, ACORN, FIR, basket, wreath(PAPER), outline=ROUND, feature="Freckles"),
+    "CloveWumple": villager("Clove", people.PLUM, TWIG, TEAL, wand, coronet, outline=BEAN, feature="Glasses"),
+    "YarrowWumple": villager("Yarrow", CREAMY, GRASS, SKY, lute, brimmed(MOSS, CORAL), feature="Moustache"),
 }
 COSTUMES = {
     "Zinnet": {"sunhat": (brimmed(STRAW, ROSE), ROSE), "winter": (woollen(WINE), SNOW)},
@@ -224,7 +233,6 @@ COSTUMES = {
     "Tumbo": {"sailor": (sailor_cap, NAVY), "royal": (coronet, WINE)},
     "Quillo": {"scholar": (mortarboard, GOLD), "explorer": (brimmed(SAND, BARK), MOSS)},
 }
-OWN = ("Body", "Belly", "HandLeft", "HandRight", "Scarf", "Sprout", "Prop")  # Faces and shadows are shared.
 
 
 def dressed(hat=None, scarf=None):
@@ -233,7 +241,8 @@ def dressed(hat=None, scarf=None):
     def body(d, v):
         people.body(d, v)
         if hat:
-            on_grid(hat, 2)(d)
+            with d.group(move=v.outline.band if hat in BANDS else v.outline.hat):
+                on_grid(hat, 2)(d)
 
     pieces = dict(people.PIECES)
     pieces["Body"] = (*pieces["Body"][:3], body)
@@ -245,7 +254,7 @@ def dressed(hat=None, scarf=None):
 def portrait(name, size, v, pieces):
     d = Drawing(name, size)
     with d.group(move=f"scale({size / 320:g})"):
-        people.assemble(d, v, pieces, people.JOINTS, people.POSE, (54, 80), 0.76)
+        people.pose(d, v, (54, 80), 0.76, pieces=pieces)
     d.save()
 
 
@@ -258,7 +267,7 @@ def wardrobe(v):
     skins = {"default": dressed(), "necklaceberries": dressed(scarf=berry_necklace)}
     save_piece(f"Characters/{v.name}/Scarf_necklaceberries", v, *skins["necklaceberries"]["Scarf"])
     for skin, (hat, colour) in COSTUMES[v.name].items():
-        other = Villager(v.name, v.colour, v.sprout, colour, v.prop)
+        other = Villager(v.name, v.colour, v.sprout, colour, v.prop, v.outline)
         skins[skin] = dressed(hat, lambda d, _, other=other: people.scarf(d, other))
         for piece in ("Body", "Scarf"):
             save_piece(f"Characters/{v.name}/{piece}_{skin}", v, *skins[skin][piece])
@@ -271,10 +280,11 @@ def draw():
         portraits(name if name == "Zinnet" else name + "Wumple", v, dressed())
         if name in COSTUMES:
             wardrobe(v)
+    people.write_common("Villagers")
     for id, v in VILLAGERS.items():
         pieces, folder = dressed(v.hat), f"Villagers/{v.name}"
-        for piece in OWN:
-            save_piece(f"{folder}/{piece}", v, *pieces[piece])
-        with open(os.path.join(HOME, folder, v.name + ".skeleton.json"), "w") as out:
-            out.write(json.dumps({"base": "Villagers/Villager", "art": folder}) + "\n")
+        for name, piece in pieces.items():
+            save_piece(f"{folder}/{name}", v, *piece)
+        slots = {joint[0].lower() + joint[1:]: {"piece": v.feature} for joint in v.feature_joints()}
+        people.write_json(f"{folder}/{v.name}", base=f"Villagers/{v.outline.name}", art=folder, slots=slots)
         portraits(id, v, pieces)

@@ -10,7 +10,17 @@ INK = "#241a33"
 def cut(d, pairs, base, deep, box=None, rim=None, width=4, corner=7):
     """A solid with corners, as the villains have them."""
     xs, ys = [x for x, _ in pairs], [y for _, y in pairs]
-    solid(d, rounded(pairs, corner), base, deep, box or (min(xs), min(ys), max(xs), max(ys)), rim, width)
+    shape = rounded(pairs, corner)
+    solid(d, shape, base, deep, box or (min(xs), min(ys), max(xs), max(ys)), rim, width)
+    if min(max(xs) - min(xs), max(ys) - min(ys)) > 60:
+        edge_light(d, shape, min(xs), min(ys), max(xs), max(ys))
+
+
+def edge_light(d, shape, x0, y0, x1, y1, width=4.5):
+    """The low sun catches the edges that look to the upper left: dark coats stand out from dark lairs."""
+    with d.group(clip=d.clip(shape)):
+        paint = d.linear(x0, y0, x1, y1, (0, "#ffe9c2", 1), (0.45, "#ffe9c2", 0.85), (0.75, "#ffe9c2", 0))
+        d.path(shape, stroke=paint, width_=2 * width, join="round")
 
 
 def thorn(d, x, y, length, turn, base="#c2567a", deep="#5e2348", width=1.0):

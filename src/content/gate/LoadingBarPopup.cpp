@@ -57,6 +57,7 @@ void LoadingBarPopup::OnCloseClicked() {
 }
 
 void LoadingBarPopup::OnLateUpdate() {
+  ClosePopup::OnLateUpdate();
   if (!IsOn() || IsTransitioningIn() || IsTransitioningOut() || m_areFilesDownloaded || m_hasInternetFailure)
     return;
   ShowProgress();

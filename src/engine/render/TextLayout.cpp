@@ -34,6 +34,23 @@ bool MayBreakBetween(char32_t letter, char32_t next) {
   return !isIn(kClosing, next) && !isIn(kOpening, letter) && next != ' ';
 }
 
+bool IsDigit(char32_t letter) {
+  return letter >= '0' && letter <= '9';
+}
+
+// The digits of a running clock, "09:07", are as wide as its noughts, so that it stands still.
+bool IsOfClock(const std::vector<TextLetter>& letters, std::size_t i) {
+  if (!IsDigit(letters[i].code)) return false;
+  std::size_t begin = i, end = i + 1;
+  while (begin > 0 && IsDigit(letters[begin - 1].code)) --begin;
+  while (end < letters.size() && IsDigit(letters[end].code)) ++end;
+  const auto joins = [&](std::size_t colon) {
+    return colon > 0 && colon + 1 < letters.size() && letters[colon].code == ':' &&
+           IsDigit(letters[colon - 1].code) && IsDigit(letters[colon + 1].code);
+  };
+  return joins(end) || (begin > 0 && joins(begin - 1));
+}
+
 }  // namespace
 
 void TextLayout::Set(std::string_view text, const TextStyle& style, const Rect& box) {
@@ -52,8 +69,10 @@ void TextLayout::Measure() {
   for (std::size_t i = 0; i < rich_.letters.size(); ++i) {
     TextLetter& letter = rich_.letters[i];
     if (letter.code == '\n') continue;
-    letter.advance = font->Advance(letter.code);
+    const bool isOfClock = IsOfClock(rich_.letters, i);
+    letter.advance = font->Advance(isOfClock ? '0' : letter.code);
     if (rich_.looks[letter.look].isBold) letter.advance += 2 * kBoldness;
+    if (isOfClock) continue;
     if (i + 1 < rich_.letters.size()) letter.advance += font->Kerning(letter.code, rich_.letters[i + 1].code);
   }
 }
@@ -252,7 +271,9 @@ void TextLayout::Rasterize() {
         pixels *= 2;
         pixelSize /= 2;
       }
-      Sign sign{{letter.x, lines_[number].baseline}, pixelSize, letter.look, number, {}, {}};
+      const float lead =
+          IsOfClock(rich_.letters, i) ? (font.Advance('0') - font.Advance(letter.code)) / 2 * size : 0;
+      Sign sign{{letter.x + lead, lines_[number].baseline}, pixelSize, letter.look, number, {}, {}};
       int thickness = isBold ? std::max(1, Whole(kBoldness * pixels)) : 0;
       sign.letter = font.Draw(letter.code, static_cast<int>(pixels), thickness);
       if (style_.outline > 0) {

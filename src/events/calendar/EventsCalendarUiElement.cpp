@@ -75,7 +75,7 @@ std::string EventsCalendarUiElement::Days() const {
 
 engine::Routine EventsCalendarUiElement::CountDown() {
   while (_eventData.IsRunning()) {
-    SetLabel(timeLeftText, ToClockString(_eventData.endDate - engine::DateTime::UtcNow()));
+    SetLabel(timeLeftText, TimeLeftText(_eventData.endDate - engine::DateTime::UtcNow()));
     co_await engine::Seconds(1);
   }
   SetShown(activeTimeElement, false);

@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/PerRun.h"
 #include "events/challenges/ChallengeModeData.h"
+#include "foundation/texts/TimeSpanExtensions.h"
 
 namespace shooter {
 class IBubble;
@@ -15,8 +16,6 @@ namespace game {
 
 // By the server's clock, and nothing until that is known. Negative once the challenge is over.
 std::optional<engine::TimeSpan> TimeUntilEnd(const ChallengeModeData& challenge);
-// "2d 05h", or "05:03:09"; never below zero.
-std::string ChallengeTimeText(std::optional<engine::TimeSpan> left);
 
 // The player's part in a challenge, and the current one of its kind. A level counts in a copy of its own,
 // which is saved only if the level is won.
@@ -25,7 +24,9 @@ struct ActiveChallenge {
   // Both are nothing without a current challenge, and while the time is unknown.
   static std::optional<engine::TimeSpan> timeRemaining();
   static std::optional<engine::DateTime> endTime();
-  static std::string TimeRemainingText() { return ChallengeTimeText(timeRemaining()); }
+  static std::string TimeRemainingText() {
+    return TimeLeftText(timeRemaining().value_or(engine::TimeSpan()));
+  }
   // Both are false while the time is unknown.
   static bool IsRunning() { return timeRemaining() > engine::TimeSpan(); }
   static bool IsOver() { return timeRemaining() && !IsRunning(); }

@@ -33,8 +33,7 @@ void UnlimitedHeartsEventPopup::OnUpdate() {
 }
 
 void UnlimitedHeartsEventPopup::UpdateCountdownText() {
-  SetLabel(m_timerText,
-           ToColonSeparatedString(m_heartService->UnlimitedHeartsTimeLeft().value_or(engine::TimeSpan())));
+  SetLabel(m_timerText, TimeLeftText(m_heartService->UnlimitedHeartsTimeLeft().value_or(engine::TimeSpan())));
 }
 
 }  // namespace game

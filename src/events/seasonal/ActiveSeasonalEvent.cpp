@@ -51,7 +51,7 @@ std::optional<TimeSpan> ActiveSeasonalEvent::timeRemaining() {
 }
 
 std::string ActiveSeasonalEvent::TimeRemainingText() {
-  return ToClockString(timeRemaining().value_or(TimeSpan()));
+  return TimeLeftText(timeRemaining().value_or(TimeSpan()));
 }
 
 bool ActiveSeasonalEvent::IsTimeShort() {

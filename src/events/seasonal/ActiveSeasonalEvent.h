@@ -37,7 +37,6 @@ struct ActiveSeasonalEvent {
 
   // Negative after the end; nothing without the server's time.
   static std::optional<engine::TimeSpan> timeRemaining();
-  // "27:04:05"
   static std::string TimeRemainingText();
   // Both are false while the time isn't known.
   static bool IsTimeShort();

@@ -44,7 +44,7 @@ std::optional<TimeSpan> StreakEventData::TimeRemaining() const {
 }
 
 std::string StreakEventData::TimeRemainingText() const {
-  return ToClockString(TimeRemaining().value_or(TimeSpan()));
+  return TimeLeftText(TimeRemaining().value_or(TimeSpan()));
 }
 
 std::string StreakEventData::BoostersInOrder() const {

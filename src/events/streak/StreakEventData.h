@@ -14,7 +14,6 @@ ENGINE_ENUM(StreakLoseType, CompleteDrop, OneDrop)
 // Some hours in which levels won in a row start the next one with free boosters, one more for each step.
 struct StreakEventData {
   static constexpr int MaxStreakCount = 3;
-  static constexpr const char* kNoTimeText = "00:00:00";
 
   // In UTC. An event whose start can't be read has neither, and never runs.
   std::optional<engine::DateTime> parsedStartDate() const;
@@ -22,7 +21,6 @@ struct StreakEventData {
   bool IsRunningAt(engine::DateTime time) const;
   // By the server's clock; none once it is over, and while that time is unknown.
   std::optional<engine::TimeSpan> TimeRemaining() const;
-  // "51:04:05"
   std::string TimeRemainingText() const;
   // Names its rewards for the analytics.
   std::string BoostersInOrder() const;

@@ -5,6 +5,7 @@
 #include "content/tables/IconDatabase.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/texts/Localization.h"
+#include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -22,7 +23,7 @@ StreakEventPopupViewModel::StreakEventPopupViewModel(bool isFirstTime, bool isCo
 }
 
 std::string StreakEventPopupViewModel::TimeRemainingText() const {
-  return m_streakEventData ? m_streakEventData->TimeRemainingText() : StreakEventData::kNoTimeText;
+  return m_streakEventData ? m_streakEventData->TimeRemainingText() : TimeLeftText({});
 }
 
 engine::TimeSpan StreakEventPopupViewModel::TimeRemaining() const {

@@ -19,7 +19,7 @@ void LevelAbsence::ApplicationPause(bool paused) {
   if (!shooter || !VuvavedSaveService::Instance()) return;
   if (paused) {
     shooter->TriggerNewBubblesPoppedQuest();
-    if (taken_ || IsDecided() || Attempt().LevelIndex() == -1 || !Attempt().Hearts().HasHearts()) return;
+    if (taken_ || !IsAtStake()) return;
     Begin();
   } else {
     if (!taken_) return;
@@ -28,9 +28,12 @@ void LevelAbsence::ApplicationPause(bool paused) {
   Save(false);
 }
 
-bool LevelAbsence::IsDecided() const {
-  return Attempt().IsLeaving() || The<LevelVictory>().IsBooked() || The<LevelLoss>().IsLost() ||
-         Attempt().Shooter()->IsWinCertain();
+// Who quits before the first shot loses nothing, either.
+bool LevelAbsence::IsAtStake() const {
+  const VuvavedActualGame& attempt = Attempt();
+  const bool isDecided = attempt.IsLeaving() || The<LevelVictory>().IsBooked() || The<LevelLoss>().IsLost() ||
+                         attempt.Shooter()->IsWinCertain();
+  return attempt.HasShot() && !isDecided && attempt.LevelIndex() != -1 && attempt.Hearts().HasHearts();
 }
 
 void LevelAbsence::Begin() {

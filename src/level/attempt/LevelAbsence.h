@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The game may never be told that it ends. So while the player is away the level is booked as lost, and all
-// is given back when he returns.
+// The game may never be told that it ends. So while the player is away from a level that he has begun to
+// shoot at, it is booked as lost, and all is given back when he returns.
 class LevelAbsence : public LevelPart {
  public:
   // Gives back what was taken, if anything was.
@@ -26,7 +26,7 @@ class LevelAbsence : public LevelPart {
   };
 
   void ApplicationPause(bool paused);
-  bool IsDecided() const;
+  bool IsAtStake() const;
   void Begin();
 
   std::optional<Taken> taken_;

@@ -3,7 +3,6 @@
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/texts/TimeSpanExtensions.h"
 #include "level/attempt/LevelLoss.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/RewardedVideoAttachment.h"

@@ -4,6 +4,7 @@
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "engine/animation/Tween.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/logging/LogIt.h"
@@ -44,7 +45,14 @@ void SingleBubbleObjectiveHud::Fields(engine::Fields& f) {
 }
 
 void SingleBubbleObjectiveHud::SetQuantityLeft(int quantity) {
-  if (std::exchange(quantityLeft_, quantity) != quantity) Show();
+  if (std::exchange(quantityLeft_, quantity) == quantity) return;
+  // Nobody needs to read that nothing is left.
+  constexpr float kSeconds = 0.25f;
+  const bool isDone = quantity == 0;
+  engine::StopTweens(Object());
+  engine::ScaleTo(Object(), isDone ? 0 : 1, kSeconds)
+      .With(isDone ? engine::Ease::InBack : engine::Ease::OutBack);
+  if (!isDone) Show();
 }
 
 void SingleBubbleObjectiveHud::Show() {

@@ -2,7 +2,6 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
-#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -23,6 +22,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterButton.h"
 #include "rules/boosters/BoosterSales.h"
+#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/ads/Advertising.h"
@@ -39,13 +39,8 @@ namespace {
 using shooter::InputLocker;
 
 // Who tries a level out has every booster for nothing, and keeps his own.
-bool IsTriedOut() {
-  using Initializer = shooter::BaseGameInitializer;
-  return Initializer::GetLevelConfiguration(Initializer::isTestingKey, false);
-}
-
 void AddOwned(BoosterType booster, int count) {
-  if (IsTriedOut()) return;
+  if (LevelReports::IsTriedOut()) return;
   auto& owned = VuvavedSaveService::Record()->boosterInventory;
   count > 0 ? owned.Add(booster, count) : owned.Remove(booster, -count);
 }
@@ -71,7 +66,7 @@ void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
         engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
   if (shooter_->GetBubbleQueue()->IsAnimating()) return;
   if (shooter_->IsBoosterActive(booster)) return DeactivateBooster(booster);
-  if (record->boosterInventory.GetQuantity(booster) < 1 && !IsTriedOut())
+  if (record->boosterInventory.GetQuantity(booster) < 1 && !LevelReports::IsTriedOut())
     return OpenBoosterStorePopup(booster);
   ActivateBooster(booster);
 }
@@ -135,7 +130,7 @@ void VuvavedGameplayHud::HandleMoreBubblesClicked() {
 void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
   IPopupService* popups = NewPopupService::Instance();
   if (m_currentBuyBoosterPopup || !popups || !VuvavedSaveService::Record()) return;
-  if (IsTriedOut()) return Deliver(booster, 0);
+  if (LevelReports::IsTriedOut()) return Deliver(booster, 0);
   auto* popup = popups->GetPopup<BuyBoosterPopup>("BuyBoosterPopup");
   if (!popup) return;
   InputLocker::SetAllowedInputs(InputLocker::NONE);

@@ -42,7 +42,7 @@ void AllLevelsCompletedPopup::Refresh() {
   SetShown(noMoreLevelsContent, isRunning);
   SetShown(nextLevelsTimerText, isRunning);
   SetShown(updateContent, !isRunning);
-  SetLabel(nextLevelsTimerText, isRunning ? ActiveChallengeData::TimeRemainingText() : "00:00:00");
+  SetLabel(nextLevelsTimerText, ActiveChallengeData::TimeRemainingText());
   if (!isRunning) canUpdateTimer = false;
 }
 

@@ -187,6 +187,7 @@ engine::Routine MissionTallyPopup::PlayAfterWinLoop() {
 }
 
 void MissionTallyPopup::OnLateUpdate() {
+  ClosePopup::OnLateUpdate();
   const bool offersVideo = m_watchAdButton && m_watchAdButton->Object().IsActiveSelf();
   m_collectButtonParent->transform.SetLocalScale(offersVideo ? m_buttonScaleDefault : m_buttonScaleNoAds);
 }

@@ -77,16 +77,17 @@ void WumpleLevelInfoPopup::UpdateLevelInfoPopupData(const ILevelData& lData, int
   ShowCharacterArt();
   if (m_isMissionLevel) ShowMissionReward();
   ShowHintOnce();
+  // One at a time: what helps with this level goes first.
   const auto offers = LevelOffers();
-  ShowOffer(offers.empty() ? nullptr : offers.back());
-  CheckRetryOffer();
+  ShowOffer(CheckRetryOffer() || offers.empty() ? nullptr : offers.back());
 }
 
-void WumpleLevelInfoPopup::CheckRetryOffer() {
-  if (!m_retryOfferBundle) return;
+bool WumpleLevelInfoPopup::CheckRetryOffer() {
+  if (!m_retryOfferBundle) return false;
   const auto bundle = RetryOfferBundle::FindBundleOnOffer();
   SetShown(m_retryOfferBundle, bundle != nullptr);
   if (bundle) m_retryOfferBundle->SetData(bundle);
+  return bundle != nullptr;
 }
 
 void WumpleLevelInfoPopup::ShowSuperCharacter(const ILevelData& lData) {

@@ -44,7 +44,7 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
   void ShowMissionReward();
   void OpenRewardToolTip();
   void ShowHintOnce();
-  void CheckRetryOffer();
+  bool CheckRetryOffer();
 
   engine::Ref<engine::Text> m_gameModeTitleText, m_gameModeSubText;
   Art m_clearAllBubblesImage, m_pombleIconParent, m_prowlixImage, m_morvathImage, quibbImage;

@@ -124,8 +124,12 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
       "INSERT INTO score_players VALUES (?, ?, ?) ON CONFLICT (id) DO UPDATE SET name = excluded.name",
       caller.id, caller.secretHash, name);
   const double score = call.body["score"].AsDouble();
-  Require(std::abs(score) <= StatisticDefinition().most, "Nobody gets so far");
+  const auto requireHonest = [](double points) {
+    Require(std::abs(points) <= StatisticDefinition().most, "Nobody gets so far");
+  };
+  requireHonest(score);
   board.Add(caller.id, static_cast<int>(score), call.now.UnixMilliseconds());
+  requireHonest(board.Find(caller.id)->value);
   board.SetMetadata(caller.id, metadataText);
   return Json::MakeObject();
 }

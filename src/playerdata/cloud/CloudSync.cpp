@@ -52,15 +52,14 @@ Routine CloudSync::Run() {
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
-  if (!record.copy.rowBefore.empty()) CopySync::Arrive(record, before_.get());
+  if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
   if (cloud_) {
     CorrectPlayerData(*cloud_);
     CopySync::RenameIfOutdated(record, *cloud_);
   }
   VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
   SetPlayerIdFromFirebase(merged);
-  record.copy.row = rowKey_;
-  CopySync::Announce(record, merged, cloud_.get());
+  CopySync::Announce(record, merged, cloud_.get(), rowKey_);
   if (!merged.wasBackupDataApplied) {
     DeviceCopy copy = record.copy;
     ApplyBackupDataIfNeeded(merged);
@@ -119,7 +118,7 @@ Routine CloudSync::LoadOwnRow() {
 
 // Of a game that was brought along.
 Routine CloudSync::LoadRowBefore() {
-  const std::string row = service_.playerData.copy.rowBefore;
+  const std::string row = CopySync::RowBefore(service_.playerData);
   if (row.empty() || answered_.contains(row)) co_return;
   co_await Load(row);
   isCloudKnown_ = IsAnswered();

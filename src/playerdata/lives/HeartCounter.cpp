@@ -1,7 +1,5 @@
 #include "playerdata/lives/HeartCounter.h"
 
-#include <algorithm>
-
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
@@ -42,8 +40,7 @@ void HeartCounter::OnUpdate() {
   const std::optional<engine::TimeSpan> time = unlimited ? unlimited : m_heartService->TimeUntilNextHeart();
   const int total = m_heartService->HeartsRemaining();
   // A life that is due may be added later in this frame.
-  m_timerText->SetText(time ? ToColonSeparatedString(std::max(*time, engine::TimeSpan()))
-                            : Localization::GetText("Full"));
+  m_timerText->SetText(time ? TimeLeftText(*time) : Localization::GetText("Full"));
   SetColors(unlimited.has_value());
   m_unlimitedIcon->SetActive(unlimited.has_value());
   m_countText->SetText(unlimited ? "" : std::to_string(total));

@@ -55,15 +55,8 @@ struct DeviceCopy {
   // The newer point. A cloud that is at neither has got it, and what came after it.
   std::string last;
 
-  // By id, until the cloud has them. Who plays without an account may yet join one that has been given the
-  // same, and keeps them all, in the cloud's record too: a full disk forgets them.
+  // By id, until the cloud has them.
   engine::OrderedMap<std::string, GrantedGoods> grants;
-
-  // The row of the cloud that had the record at the last sync.
-  std::string row;
-  // The one that another account had it in, until the first sync of this one has looked there: a full disk
-  // may have forgotten what that has.
-  std::string rowBefore;
 
   // A save that was put back, or that a full disk has kept old, has parted from what the cloud has met of its
   // copy at the start of some run. So the cloud knows the last runs of each copy, and the copy what it held

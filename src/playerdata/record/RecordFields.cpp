@@ -242,8 +242,6 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("g", grants);
   f("r", runs);
   f("s", starts);
-  f("ro", row);
-  f("rB", rowBefore);
 }
 
 void GrantedGoods::Fields(engine::Fields& f) {

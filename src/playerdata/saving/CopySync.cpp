@@ -22,6 +22,9 @@ using Boosters = decltype(SyncPoint::boosters);
 using P = VuvavedPlayerData;
 
 const std::string kNote = "sync/";
+// A point's id ends with the row that has it. That of a game that was brought along begins with this, too.
+constexpr char kRow = '@';
+const std::string kFrom = "from@";
 
 DateTimeOffset Now() {
   return engine::DateTime::UtcNow();
@@ -231,8 +234,14 @@ void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) 
 
 void BringAlong(P& own) {
   own.firebaseId.clear();
-  own.copy.rowBefore = std::exchange(own.copy.row, {});
-  if (own.copy.rowBefore.empty()) Arrive(own, nullptr);
+  std::string& last = own.copy.last;
+  const std::size_t row = last.rfind(kRow);
+  if (row == std::string::npos) return Arrive(own, nullptr);
+  last = kFrom + last.substr(row + 1);
+}
+
+std::string RowBefore(const P& own) {
+  return own.copy.last.starts_with(kFrom) ? own.copy.last.substr(kFrom.size()) : "";
 }
 
 void Arrive(P& own, const P* before) {
@@ -315,7 +324,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   if (merged.boosterInventory.items != newer.boosterInventory.items) merged.StampBoosterInventory();
 }
 
-void Announce(P& own, P& merged, const P* cloud) {
+void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   DeviceCopy& copy = own.copy;
   SyncPoint counted;
   if (const SyncPoint* known = CountedIn(cloud ? *cloud : own, copy)) counted = *known;
@@ -323,6 +332,7 @@ void Announce(P& own, P& merged, const P* cloud) {
   if (copy.runs.empty()) copy.runs = {DeviceCopy::NewId()};
   std::string pointId = engine::NewGuidDigits().substr(0, 8);
   for (const std::string& run : copy.runs) pointId += "-" + run;
+  pointId += kRow + row;
   copy.points = {copy.PointOf(own, pointId), std::move(counted)};
   copy.last = pointId;
   // A list that is begun anew can't say whom the cloud has met before.

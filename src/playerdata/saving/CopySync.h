@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "playerdata/record/VuvavedPlayerData.h"
 
 // How the copies of a record add up what each has changed; see DeviceCopy.
@@ -7,6 +9,8 @@ namespace game::CopySync {
 
 // When a game that was begun as somebody else goes on in the player's account.
 void BringAlong(VuvavedPlayerData& own);
+// Which row of the cloud had such a game, until it arrives: a full disk may have forgotten what that has.
+std::string RowBefore(const VuvavedPlayerData& own);
 // At the first sync there, with what the cloud has of the game from before, null for nothing. The account's
 // own game has nothing of all that, whatever it was synced with.
 void Arrive(VuvavedPlayerData& own, const VuvavedPlayerData* before);
@@ -20,7 +24,8 @@ void AddChanges(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const V
 
 // When the merged record is about to be sent. Save the own one first: should the game end, it then knows
 // what the cloud has got. `cloud` is what was merged, null for none.
-void Announce(VuvavedPlayerData& own, VuvavedPlayerData& merged, const VuvavedPlayerData* cloud);
+void Announce(VuvavedPlayerData& own, VuvavedPlayerData& merged, const VuvavedPlayerData* cloud,
+              const std::string& row);
 // When the merged record has been taken into play: as that copy, and with all that `cloud` had. `isSent` once
 // the cloud has the merged record instead.
 void Adopt(VuvavedPlayerData& own, DeviceCopy copy, const VuvavedPlayerData& merged,

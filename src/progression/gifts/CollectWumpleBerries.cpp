@@ -9,6 +9,7 @@
 #include "engine/objects/Time.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
+#include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CommonBook.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -39,10 +40,6 @@ std::optional<TimeSpan> TimeToHarvest() {
 }
 
 engine::PerRun<bool> isToBeLit;
-
-std::string CountdownText(TimeSpan left) {
-  return engine::Format("{0:D2}:{1:D2}:{2:D2}", int(left.TotalHours()), left.Minutes(), left.Seconds());
-}
 
 }  // namespace
 
@@ -84,7 +81,7 @@ void CollectWumpleBerries::Check() {
   const std::optional<TimeSpan> left = TimeToHarvest();
   SetShown(m_wumpleBerryText, !left);
   SetShown(m_timer, left.has_value());
-  if (left) m_timerText->SetText(CountdownText(*left));
+  if (left) m_timerText->SetText(TimeLeftText(*left));
 }
 
 void CollectWumpleBerries::OnTap() {
@@ -165,7 +162,7 @@ void CollectWumpleBerriesShop::Check() {
   SetShown(m_playTextObject, !left);
   SetShown(m_timer, left.has_value());
   SetShown(m_timerText, left.has_value());
-  if (left) m_timerText->SetText(CountdownText(*left));
+  if (left) m_timerText->SetText(TimeLeftText(*left));
 }
 
 void CollectWumpleBerriesShop::OnTap() {

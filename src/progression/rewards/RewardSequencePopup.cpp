@@ -10,10 +10,13 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/animation/SkeletonRenderer.h"
+#include "engine/animation/Tween.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Time.h"
+#include "engine/objects/World.h"
+#include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
@@ -124,6 +127,8 @@ void RewardSequencePopup::Fields(engine::Fields& f) {
   f("m_chestOpeningSfx", m_chestOpeningSfx);
   f("m_individualRewardOpenSFX", m_individualRewardOpenSFX);
   f("m_chestOpacity", m_chestOpacity);
+  f("tray", tray);
+  f("trayCard", trayCard);
 }
 
 // --- filling ---
@@ -178,6 +183,7 @@ void RewardSequencePopup::OnIntroStart() {
   m_titleText->SetText(titleId ? Localization::GetText(titleId) : "");
   SetBackgroundColor();
   ShowItem(nullptr, "", "");
+  ClearTray();
   m_chestAnimator->ResetTrigger("NewItem");
   m_chestAnimator->ResetTrigger("Open");
   m_chestAnimator->SetTrigger("Reset");
@@ -208,15 +214,44 @@ void RewardSequencePopup::SetBackgroundColor() {
 }
 
 void RewardSequencePopup::SetChest() {
-  const auto art = std::ranges::find(m_chestArtList, chestType, &ChestArt::chestType);
+  // The villagers' bar promises a golden one, whatever it holds.
+  const ChestType shown = rewardSequenceType == WUMPLECOLLECTION ? ChestType::Gold : chestType;
+  const auto art = std::ranges::find(m_chestArtList, shown, &ChestArt::chestType);
   if (art == m_chestArtList.end())
     return LogIt::Error(this, "Can't find " + engine::EnumName(chestType) + " from the art list.");
   m_chest->Object().SetActive(!art->chestSkinName.empty());
   if (!art->chestSkinName.empty()) m_chest->SetSkin(art->chestSkinName);
 }
 
+void RewardSequencePopup::ClearTray() {
+  for (engine::GameObject* card : std::vector(tray->Children())) engine::DestroyNow(card);
+}
+
+// What has been shown flies to those before it, so that in the end all is seen together.
+void RewardSequencePopup::StowItem() {
+  constexpr float kSeconds = 0.35f, kWidth = 940, kMostForOne = 170, kSizeOnStage = 2.4f;
+  if (!m_itemIcon->Object().IsActiveSelf() || !m_itemIcon->GetSprite()) return;
+  engine::GameObject& card = engine::Instantiate(trayCard, tray.Get());
+  card.GetInChildren<engine::ImageView>()->SetSprite(m_itemIcon->GetSprite());
+  card.GetInChildren<engine::Text>()->SetText(m_itemQantityText->GetText());
+  card.transform.SetPosition(m_itemIcon->GetTransform().Position());
+  card.transform.SetLocalScale(kSizeOnStage);
+
+  const std::vector<engine::GameObject*>& cards = tray->Children();
+  const auto count = static_cast<float>(cards.size());
+  const float step = std::min(kMostForOne, kWidth / count);
+  float x = -step * (count - 1) / 2;
+  for (engine::GameObject* each : cards) {
+    engine::StopTweens(*each);
+    engine::LocalMoveTo(*each, {x, 0}, kSeconds).With(engine::Ease::InOutQuad);
+    engine::ScaleTo(*each, step / kMostForOne, kSeconds).With(engine::Ease::InOutQuad);
+    x += step;
+  }
+}
+
 void RewardSequencePopup::ShowItem(std::shared_ptr<engine::Sprite> icon, const std::string& name,
                                    const std::string& quantity) {
+  StowItem();
   DropModel();
   m_itemIcon->Object().SetActive(icon != nullptr);
   m_itemIcon->SetSprite(std::move(icon));

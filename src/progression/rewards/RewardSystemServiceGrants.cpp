@@ -63,6 +63,7 @@ void RewardSystemService::GrantPrize(const RewardData& prize, Why type, const st
 void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type, const std::string& skuId,
                                           const std::string& transactionId) {
   using enum BoosterType;
+  const engine::Vec3 besideTheBerries{-2, 0};
   const int amount = reward.GetRolledQuantity();
   const bool isBought = type == Why::IAP;
   const std::string sku = isBought ? skuId : "";
@@ -77,10 +78,10 @@ void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type,
       VuvavedSaveService::Record()->boosterInventory.Add(reward.booster, amount);
       break;
     case CoinsSingle:
-      WumpleInventory::AddCoins(amount, ReasonsFor(type).coins, transactionId);
+      WumpleInventory::AddCoins(amount, ReasonsFor(type).coins, transactionId, true, besideTheBerries);
       break;
     case WumpleberrySingle:
-      WumpleInventory::AddBerries(amount, ReasonsFor(type).berries, transactionId);
+      WumpleInventory::AddBerries(amount, ReasonsFor(type).berries, transactionId, true);
       break;
     case UnlimitedHearts:
       HeartService::Any().GrantUnlimitedHeartsBooster(

@@ -33,6 +33,8 @@ void WumpleRewardSequencePopup::Fields(engine::Fields& f) {
   f("m_rewardsAnimationClip", m_rewardsAnimationClip);
   f("m_handParent", m_handParent);
   f("m_sfxWumpleUnlock", m_sfxWumpleUnlock);
+  f("chest", chest);
+  f("chestAnimator", chestAnimator);
 }
 
 void WumpleRewardSequencePopup::ClearRewards() {
@@ -45,20 +47,26 @@ void WumpleRewardSequencePopup::OnIntroStart() {
   m_openChestButton->SetInteractable(true);
   m_handParent->SetActive(true);
   m_npcNameText->SetText("");
-  ShowBubble();
+  ShowCaptivity();
   m_rewardsAnimator->SetTrigger("Reset");
   ShowGoods();
 }
 
-void WumpleRewardSequencePopup::ShowBubble() {
+engine::GameObject& WumpleRewardSequencePopup::Captivity() const {
+  return chest->IsActiveSelf() ? *chest : m_rewardIcon->Object();
+}
+
+void WumpleRewardSequencePopup::ShowCaptivity() {
+  const bool isChest = MissionService::GetMissionRewardIconId() == "RainbowChest";
+  chest->SetActive(isChest);
+  m_rewardIcon->Object().SetActive(!isChest);
   if (const MissionService* missions = MissionService::Instance())
     if (auto icon = missions->GetMissionRewardIcon()) m_rewardIcon->SetSprite(std::move(icon));
-  engine::GameObject& bubble = m_rewardIcon->Object();
-  engine::StopTweens(bubble);
-  bubble.SetActive(true);
-  bubble.transform.Reset();
-  bubble.transform.SetLocalScale(0);
-  engine::ScaleTo(bubble, 1, 0.25f).With(engine::Ease::OutBack);
+  engine::GameObject& shown = Captivity();
+  engine::StopTweens(shown);
+  shown.transform.SetLocalRotation(0);
+  shown.transform.SetLocalScale(0);
+  engine::ScaleTo(shown, 1, 0.25f).With(engine::Ease::OutBack);
 }
 
 void WumpleRewardSequencePopup::ShowGoods() {
@@ -81,11 +89,19 @@ void WumpleRewardSequencePopup::OnTap() {
 
 engine::Routine WumpleRewardSequencePopup::Unlock() {
   constexpr float kShakeSeconds = 1;
-  engine::ScaleTo(m_rewardIcon->Object(), 1.125f, kShakeSeconds);
-  engine::ShakeRotation(m_rewardIcon->Object(), kShakeSeconds,
+  engine::GameObject& captivity = Captivity();
+  engine::ScaleTo(captivity, 1.125f, kShakeSeconds);
+  engine::ShakeRotation(captivity, kShakeSeconds,
                         {.strength = 20, .vibrations = 10, .randomness = 10, .fadeOut = false});
   co_await engine::Seconds(kShakeSeconds);
-  m_rewardIcon->Object().SetActive(false);
+  if (chest->IsActiveSelf()) {
+    constexpr float kUntilTheLidFlies = 0.38f;
+    captivity.transform.SetLocalRotation(0);
+    chestAnimator->SetBool("Open", true);
+    co_await engine::Seconds(kUntilTheLidFlies);
+  } else {
+    captivity.SetActive(false);
+  }
   m_burstEffect->Play();
 
   if (const BasePlaceableData* npc = WumpleDatabase::Instance()->TryGetBasePlaceableData(m_npcRewardId)) {

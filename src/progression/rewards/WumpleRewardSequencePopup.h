@@ -14,7 +14,8 @@ class Text;
 
 namespace game {
 
-// "WumpleInBubbleRewardSequencePopup": a tap bursts the bubble of a villager whom a mission has freed.
+// "WumpleInBubbleRewardSequencePopup": a tap bursts the bubble of a villager whom a mission has freed, or
+// opens the chest in which some of them come.
 class WumpleRewardSequencePopup : public BaseRewardSequencePopup {
  public:
   void ClearRewards() override;
@@ -27,15 +28,16 @@ class WumpleRewardSequencePopup : public BaseRewardSequencePopup {
   void OnIntroStart() override;
 
  private:
-  void ShowBubble();
+  void ShowCaptivity();
   void ShowGoods();
   engine::Routine Unlock();
+  engine::GameObject& Captivity() const;
 
   engine::Ref<engine::ImageView> m_rewardIcon, m_boosterIcon, m_coinIcon;
-  engine::Ref<engine::GameObject> m_boosterParent, m_coinParent, m_handParent;
+  engine::Ref<engine::GameObject> m_boosterParent, m_coinParent, m_handParent, chest;
   engine::Ref<engine::Text> m_boosterAmountText, m_coinAmountText, m_npcNameText;
   engine::Ref<engine::ParticleSystem> m_burstEffect;
-  engine::Ref<engine::Animator> m_rewardsAnimator;
+  engine::Ref<engine::Animator> m_rewardsAnimator, chestAnimator;
   std::shared_ptr<engine::AnimationClip> m_rewardsAnimationClip;
   std::shared_ptr<engine::AudioClip> m_sfxWumpleUnlock;
 

@@ -5,7 +5,6 @@
 #include "BubbleShooterFramework/bubbles/IBubble.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "content/records/QuestEventBus.h"
 #include "engine/animation/Tween.h"
 #include "engine/machine/Random.h"
 #include "engine/objects/World.h"
@@ -15,6 +14,7 @@
 #include "foundation/pool/PoolManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
+#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "ui/audio/AudioManager.h"
@@ -68,15 +68,15 @@ VuvavedBubbleShooter& BoosterSequences::Shooter() const {
 Routine BoosterSequences::Prelevel() {
   *StartBoosters::haveBegun = true;
   if (StartBoosters::Has(BoosterType::MoreBubbles)) {
-    QuestEventBus::Publish(QuestType::useExtraBubbles, 1);
+    LevelReports::TellQuests(QuestType::useExtraBubbles);
     co_await MoreBubbles(kExtraBubbles);
   }
   if (StartBoosters::Has(BoosterType::StarShower)) {
-    QuestEventBus::Publish(QuestType::useStarShower, 1);
+    LevelReports::TellQuests(QuestType::useStarShower);
     co_await StarShower();
   }
   if (StartBoosters::Has(BoosterType::SuperFill)) {
-    QuestEventBus::Publish(QuestType::useSuperFill, 1);
+    LevelReports::TellQuests(QuestType::useSuperFill);
     Shooter().FillSuperMeter();
   }
 }

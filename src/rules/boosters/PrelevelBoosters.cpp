@@ -4,6 +4,7 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
+#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {
@@ -36,7 +37,7 @@ ENGINE_GRAPH_ACTION(WumpleActivateStreakBoostersAction);
 class UsePrelevelBoosterInventoryAction : public shooter::BubbleShooterAction {
  public:
   void Enter() override {
-    if (!StartBoosters::All().empty()) TakeFromInventory();
+    if (!StartBoosters::All().empty() && !LevelReports::IsTriedOut()) TakeFromInventory();
     Finish();
   }
 

@@ -12,6 +12,7 @@
 namespace game {
 namespace {
 
+using shooter::BaseGameInitializer;
 using shooter::BubbleColorMask;
 using shooter::BubbleType;
 
@@ -40,9 +41,16 @@ bool CostsAShot(BubbleType type) {
 
 }  // namespace
 
+bool LevelReports::IsTriedOut() {
+  return BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
+}
+
 bool LevelReports::IsOnEventMap() {
-  using shooter::BaseGameInitializer;
   return BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
+}
+
+void LevelReports::TellQuests(QuestType deed, int count) {
+  if (!IsTriedOut()) QuestEventBus::Publish(deed, count);
 }
 
 void LevelReports::JoinLiveEvents() {
@@ -55,7 +63,7 @@ void LevelReports::JoinLiveEvents() {
 
 template <class Tell>
 void LevelReports::TellRunningEvents(Tell tell) {
-  if (IsOnEventMap()) return;
+  if (IsOnEventMap() || IsTriedOut()) return;
   if (challengeData_ && ChallengeManager::challengeIsInProgress()) tell(*challengeData_);
   if (areaChallengeData_ && AreaChallengeManager::challengeIsInProgress()) tell(*areaChallengeData_);
   if (activeSeasonalEventData_) tell(*activeSeasonalEventData_);
@@ -66,7 +74,7 @@ void LevelReports::BubbleShot(BubbleType type) {
   ++*UserLevelStats::bubblesUsed;
   if (CostsAShot(type)) --*FirebaseConstants::BubbleRemaining;
   for (const auto& [booster, quest] : kBoosterQuests)
-    if (type == booster) QuestEventBus::Publish(quest, 1);
+    if (type == booster) TellQuests(quest);
 }
 
 void LevelReports::BubbleRemoved(const shooter::IBubble& bubble) {
@@ -89,7 +97,7 @@ void LevelReports::SuperActivated(const std::string& superType) {
 }
 
 void LevelReports::LevelWon(const std::string& superType, int weeklyScore) {
-  if (IsOnEventMap()) return;
+  if (IsOnEventMap() || IsTriedOut()) return;
   PfUserDataClass::AddWeeklyPoints(weeklyScore);
 
   if (!SeasonalEventManager::HasCurrentEvent()) activeSeasonalEventData_.reset();
@@ -107,13 +115,13 @@ int LevelReports::Pops(QuestType kind) const {
 }
 
 void LevelReports::PublishPops() {
-  for (const auto& [quest, count] : std::exchange(pops_, {})) QuestEventBus::Publish(quest, count);
+  for (const auto& [quest, count] : std::exchange(pops_, {})) TellQuests(quest, count);
 }
 
 void LevelReports::PublishWin(GameMode mode) {
   PublishPops();
-  QuestEventBus::Publish(QuestType::beatLevel, 1);
-  if (IsBossGameMode(mode)) QuestEventBus::Publish(QuestType::beatBossLevel, 1);
+  TellQuests(QuestType::beatLevel);
+  if (IsBossGameMode(mode)) TellQuests(QuestType::beatBossLevel);
 }
 
 }  // namespace game

@@ -13,12 +13,15 @@
 
 namespace game {
 
-// Tells the quests, the live events and the statistics what happens in a level.
+// Tells the quests, the live events and the statistics what happens in a level. One that is only tried out
+// counts for none but the last.
 class LevelReports {
  public:
+  static bool IsTriedOut();
   // The levels of an event's own map count for no other event, nor for the week.
   static bool IsOnEventMap();
 
+  static void TellQuests(QuestType deed, int count = 1);
   void JoinLiveEvents();
   void BubbleShot(shooter::BubbleType type);
   // Popped or dropped.

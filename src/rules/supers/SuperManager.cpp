@@ -6,9 +6,9 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/characters/BaseNpcAnimationController.h"
-#include "content/records/QuestEventBus.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
+#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/ISuperFillBubble.h"
 #include "ui/audio/AudioManager.h"
@@ -138,7 +138,7 @@ bool SuperManager::ActivateSuper() {
   if (wumpleBoard_ && wumpleBoard_->vuvavedSfxSuper)
     AudioManager::Instance().PlaySoundEffect(wumpleBoard_->vuvavedSfxSuper);
   bubbleLauncher_->SetBubbleIndexForAimline(static_cast<int>(type));
-  QuestEventBus::Publish(QuestType::useSuper, 1);
+  LevelReports::TellQuests(QuestType::useSuper);
   return true;
 }
 

@@ -1,6 +1,10 @@
 #include "services/consent/PlayerConsent.h"
 
+#include <algorithm>
+
 #include "engine/machine/Preferences.h"
+#include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "online/ads/AdNetwork.h"
 #include "online/consent/AgesOfConsent.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -14,11 +18,14 @@ namespace {
 using engine::Preferences;
 
 constexpr const char* kAdsAnswerKey = "PersonalAdsAnswer";
+constexpr const char* kAdsAnswerTimeKey = "PersonalAdsAnswerTime";
 constexpr const char* kFormAnswerKey = "PersonalAdsFormAnswer";
 constexpr const char* kPanelAnsweredKey = "SaveAdvertisementConsentKey";
 constexpr const char* kPublisherAnswerKey = "ADS_CONSENT_GRANTED";
 constexpr const char* kOptedInKey = "TargetedAdsConsentPopupShown";
 constexpr const char* kAdIdKey = "Corvane_PlatformAdId";
+// In the player's record, with its time.
+const std::string kRefusal = "PersonalAdsRefused:";
 
 // Nothing before the player has answered.
 std::optional<bool> AnswerIn(const char* key) {
@@ -32,9 +39,27 @@ bool IsTooYoungHere() {
   return limit && Preferences::GetInt(CoppaCompliance::playerPrefsAgeKey, -1) < *limit;
 }
 
-void KeepAdsAnswer(bool isGranted) {
+void KeepAdsAnswer(bool isGranted, const std::string& time) {
   Preferences::SetInt(kAdsAnswerKey, isGranted);
+  Preferences::SetText(kAdsAnswerTimeKey, time);
   Preferences::SaveSoon();
+}
+
+void KeepAdsAnswer(bool isGranted) {
+  KeepAdsAnswer(isGranted, ServerTime::BestGuess().Format("yyyy-MM-dd HH:mm:ss"));
+}
+
+// A refusal goes with the player, and ends what his other devices were allowed before it. What he allows
+// counts only where he does.
+void ShareRefusals() {
+  VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record) return;
+  const std::string answered = Preferences::GetText(kAdsAnswerTimeKey);
+  if (AnswerIn(kAdsAnswerKey) == false) AddOnce(record->grantMarks, kRefusal + answered);
+  std::string refused;
+  for (const std::string& mark : record->grantMarks)
+    if (mark.starts_with(kRefusal)) refused = std::max(refused, mark.substr(kRefusal.size()));
+  if (refused > answered) KeepAdsAnswer(false, refused);
 }
 
 }  // namespace
@@ -58,6 +83,7 @@ bool PlayerConsent::AllowsPersonalAds() {
 }
 
 void PlayerConsent::TellAdNetwork() {
+  ShareRefusals();
   online::AdNetwork::Instance().SetConsent(AllowsPersonalAds());
 }
 

@@ -9,6 +9,7 @@
 #include "social/players/SentRequests.h"
 #include "social/profile/LogoValues.h"
 #include "social/rows/ProfilePicture.h"
+#include "social/rows/ShownScore.h"
 #include "social/teampane/SearchView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
@@ -109,7 +110,7 @@ void SelectedGroupPopup::Methods(engine::Methods& m) {
 
 void SelectedGroupPopup::Setup(const online::EntityLeaderboardRow& entry) {
   groupName->SetText(entry.displayName);
-  groupScore->SetText(entry.scores.empty() ? "" : entry.scores.front());
+  groupScore->SetText(ShownScore(entry));
   groupRank->SetText(std::to_string(entry.rank));
   groupId->SetText(entry.entity.id);
   const LogoValues shown = LogoValues::FromMetadata(entry.metadata).value_or(LogoValues());

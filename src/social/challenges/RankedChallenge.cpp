@@ -75,8 +75,7 @@ bool RankedChallenge::AreBoardsOn() {
 }
 
 std::string RankedChallenge::EndedText() {
-  return Localization::GetText("EndedBChallenge") + " 0" + Localization::GetText("MinutesAbbreviation") +
-         " 0" + Localization::GetText("SecondsAbbreviation");
+  return Localization::GetText("EndedBChallenge");
 }
 
 engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUpPlayer(std::string playerId) const {

@@ -1,10 +1,8 @@
 #include "social/rankings/WeeklyPlayerLeaderboardView.h"
 
-#include <algorithm>
-#include <cstdio>
-
 #include "engine/canvas/Button.h"
 #include "foundation/services/ServerTime.h"
+#include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/WeeklyPrize.h"
@@ -132,15 +130,7 @@ void WeeklyPlayerLeaderboardView::ShowTimeLeft() {
   if (!_endTimeEvent) return;
   const engine::DateTime now =
       ServerTime::isServerTimeFetched() ? ServerTime::GetCurrentServerDateTime() : engine::DateTime::UtcNow();
-  timeLeftText->SetText(CountdownText(*_endTimeEvent - now));
-}
-
-std::string WeeklyPlayerLeaderboardView::CountdownText(engine::TimeSpan left) {
-  left = std::max(left, engine::TimeSpan());
-  char text[48];
-  std::snprintf(text, sizeof text, "%02d:%02d:%02d:%02d", left.Days(), left.Hours(), left.Minutes(),
-                left.Seconds());
-  return text;
+  timeLeftText->SetText(TimeLeftText(*_endTimeEvent - now));
 }
 
 }  // namespace game

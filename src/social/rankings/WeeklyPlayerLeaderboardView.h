@@ -14,9 +14,6 @@ class WeeklyPlayerLeaderboardView : public PlayerRankingList {
  public:
   static inline engine::Ref<BasicContainer> View;
 
-  // Days, hours, minutes and seconds: "01:02:03:04". It stops at zero.
-  static std::string CountdownText(engine::TimeSpan left);
-
   void Initialize(UIStateManager& service) override;
   void OnHide() override;
 

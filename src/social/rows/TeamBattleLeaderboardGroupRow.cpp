@@ -5,6 +5,7 @@
 #include "social/profile/LogoValues.h"
 #include "social/profile/PictureLists.h"
 #include "social/rows/ProfilePicture.h"
+#include "social/rows/ShownScore.h"
 
 namespace game {
 
@@ -30,7 +31,7 @@ void TeamBattleLeaderboardGroupRow::SetData(const GroupEntryInfo& data, int data
   const std::optional<ClanData>& ownTeam = *PfUserDataClass::ClanData;
   const bool isOwn = ownTeam && ownTeam->clanId == entry.entity.id;
   ShowPlace(entry.rank, isOwn);
-  textScore->SetText(entry.scores.empty() ? "0" : entry.scores.front());
+  textScore->SetText(ShownScore(entry));
   textDisplayName->SetText(entry.displayName);
 
   std::optional<LogoValues> logo = LogoValues::FromMetadata(entry.metadata);

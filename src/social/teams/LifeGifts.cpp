@@ -55,6 +55,17 @@ void MarkAndReward(const ClanRequestUser& requester) {
   VuvavedSaveService::Instance()->Save(false);
 }
 
+// The server only says that it won't take the life; the list says why.
+void FindOutWhy(const std::string& requesterId, std::function<void(LifeGifts::Outcome)> done) {
+  PfModule::Get<PfClan>().GetRequestLives([=](const GetRequestLivesResult& standing) {
+    const auto isFull = [&](const ClanRequestUser& request) {
+      return request.ProfileId == requesterId && request.Lives >= PfClan::kMaxRequestedLives;
+    };
+    using enum LifeGifts::Outcome;
+    done(std::ranges::any_of(standing.Requests, isFull) ? NotNeeded : TooLate);
+  });
+}
+
 }  // namespace
 
 void CoinRange::Fields(engine::Fields& f) {
@@ -70,7 +81,7 @@ void LifeGifts::Send(const RequestInfo& request, std::function<void(Outcome)> do
       counted, [requester = request.Profile, done = std::move(done)](const SendHeartResult& result) {
         if (result.Error.IsRefusal()) {
           Preferences::Delete(KeyOfGift(requester));
-          return done(Outcome::TooLate);
+          return FindOutWhy(requester.ProfileId, done);
         }
         if (!result.IsSuccess) return done(Outcome::Unanswered);
         MarkAndReward(requester);

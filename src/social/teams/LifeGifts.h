@@ -23,8 +23,9 @@ struct CoinRange {
 // remembers whom it went to as long as the request stands.
 class LifeGifts {
  public:
-  // Too late is a life for who has left the team, or asks no more.
-  enum class Outcome { Arrived, TooLate, Unanswered };
+  // Not needed is a life for whom others have sent all lives, too late one for who has left the team or asks
+  // no more.
+  enum class Outcome { Arrived, NotNeeded, TooLate, Unanswered };
 
   static void Send(const RequestInfo& request, std::function<void(Outcome)> done);
   static bool WasHelped(const ClanRequestUser& requester);

@@ -26,7 +26,7 @@ void VEZSaleButton::Init(std::shared_ptr<VEZCampaignData> campaign) {
   if (auto* button = Object().GetInChildren<engine::Button>(engine::Inactive::Include))
     button->Clicked.AddIfNew(this, &VEZSaleButton::OnClick);
   SetLabel(name, Localization::GetText("storeBanner_SALE"));
-  SetLabel(timer, ToClockString(TimeLeft()));
+  SetLabel(timer, TimeLeftText(TimeLeft()));
 }
 
 engine::TimeSpan VEZSaleButton::TimeLeft() const {
@@ -40,7 +40,7 @@ engine::TimeSpan VEZSaleButton::TimeLeft() const {
 void VEZSaleButton::OnUpdate() {
   const engine::TimeSpan left = TimeLeft();
   const bool isOver = campaignData && campaignData->clickAction && IsOfferOver(*campaignData->clickAction);
-  if (left > engine::TimeSpan() && !isOver) return SetLabel(timer, ToClockString(left));
+  if (left > engine::TimeSpan() && !isOver) return SetLabel(timer, TimeLeftText(left));
   if (VEZCampaignManager* manager = VEZCampaignManager::Instance(); manager && campaignData)
     manager->OfferEndedWithoutBuying(campaignData->campaignName);
   Object().SetActive(false);

@@ -7,6 +7,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/FlashSale.h"
+#include "store/purchases/OrderTime.h"
 #include "store/purchases/PurchaseService.h"
 
 namespace game {
@@ -25,16 +26,15 @@ bool Sells(const Item& item, const std::string& suffix) {
   return item && !suffix.empty() && (item->skuSuffix == suffix || item->saleSkuSuffix == suffix);
 }
 
-// A limited-time bundle returns under many ids; the one that was paid for is the last that has begun.
-Item FindInCatalogue(const std::string& suffix) {
-  const engine::DateTimeOffset now = ServerTime::BestGuess();
+// A limited-time bundle returns under many ids; the one that was paid for is the last that had begun then.
+Item FindInCatalogue(const std::string& suffix, engine::DateTimeOffset orderedAt) {
   Item found;
   for (const Item& item : GameConstants::StoreItemDataInfos) {
     if (!Sells(item, suffix)) continue;
     const engine::DateTimeOffset start = item->limitedTimeOfferStartTime;
-    const bool hasBegun = start <= now;
-    if (!found ||
-        (hasBegun && (start > found->limitedTimeOfferStartTime || found->limitedTimeOfferStartTime > now)))
+    const bool hasBegun = start <= orderedAt;
+    if (!found || (hasBegun && (start > found->limitedTimeOfferStartTime ||
+                                found->limitedTimeOfferStartTime > orderedAt)))
       found = item;
   }
   return found;
@@ -52,7 +52,7 @@ Offer FindOffer(const std::string& suffix) {
 }
 
 std::optional<StoreItemData> FindGoods(const std::string& suffix) {
-  if (const Item item = FindInCatalogue(suffix)) return *item;
+  if (const Item item = FindInCatalogue(suffix, ServerTime::BestGuess())) return *item;
   for (const RetryOfferConfig& retry : GameConstants::RetryOfferConfig)
     if (Sells(retry.storeItem, suffix)) return *retry.storeItem;
   const IAMSaleManager* sales = IAMSaleManager::Instance();
@@ -74,7 +74,7 @@ std::shared_ptr<StoreItemData> ProductGoods::Find(const std::string& productId) 
 
 void ProductGoods::MarkAsBought(const std::string& productId) {
   const std::string suffix = SuffixOf(productId);
-  if (const Item item = FindInCatalogue(suffix)) return item->MarkAsBought();
+  if (const Item item = FindInCatalogue(suffix, OrderTime::Of(productId))) return item->MarkAsBought();
   if (const Offer offer = FindOffer(suffix)) MarkOfferAsBought(offer->offerId);
 }
 

@@ -105,7 +105,7 @@ void NoHeartsPopup::CountDownFor(engine::Ref<HeartService> hearts) {
   hearts_ = hearts;
   prettyHeartTimerDelegate = [hearts]() -> std::string {
     const auto wait = hearts ? hearts->TimeUntilNextHeart() : std::nullopt;
-    return wait ? ToPrettyString(*wait) : "MAX";
+    return wait ? TimeLeftText(*wait) : "MAX";
   };
 }
 

@@ -40,7 +40,7 @@ void CollectionSpecialSale::OnUpdate() {
 void CollectionSpecialSale::SetTimer() {
   if (!end_) return;
   SetLabel(m_timer,
-           Localization::GetText(m_labelPrefix) + " " + ToClockString(end_ - ServerTime::BestGuess()));
+           Localization::GetText(m_labelPrefix) + " " + TimeLeftText(end_ - ServerTime::BestGuess()));
 }
 
 void CollectionSpecialSale::Buy() {

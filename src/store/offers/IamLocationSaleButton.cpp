@@ -1,7 +1,5 @@
 #include "store/offers/IamLocationSaleButton.h"
 
-#include <algorithm>
-
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/canvas/Button.h"
@@ -129,8 +127,7 @@ std::string IamLocationSaleButton::GetNextIamTriggerString() const {
 
 void IamLocationSaleButton::UpdateTimerText() {
   if (!m_timerLabel) return LogIt::Error(this, "UpdateTimerText has no Text to update.");
-  SetLabel(m_timerLabel,
-           ToColonSeparatedString(std::max(TimeLeft(*VuvavedSaveService::Record()), engine::TimeSpan())));
+  SetLabel(m_timerLabel, TimeLeftText(TimeLeft(*VuvavedSaveService::Record())));
 }
 
 void IamLocationSaleButton::HandleSaleButtonClicked() {

@@ -84,7 +84,7 @@ void SpecialSalePopup::SetTimer() {
   const engine::TimeSpan left = m_specialSaleData->End() - ServerTime::BestGuess();
   if (left <= engine::TimeSpan()) return;
   SetShown(m_timerBox, true);
-  SetLabel(m_timerText, ToClockString(left));
+  SetLabel(m_timerText, TimeLeftText(left));
 }
 
 void SpecialSalePopup::OnCloseClicked() {

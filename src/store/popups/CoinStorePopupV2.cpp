@@ -35,11 +35,6 @@ void AddNumbered(Ids& ids, const std::string& prefix, int count) {
   for (int number = 1; number <= count; ++number) ids.push_back(prefix + std::to_string(number));
 }
 
-bool IsOnOffer(StoreItemData& item) {
-  if (item.dataType == StoreItemData::DataType::LTO_BUNDLE) return LimitedTimeBundles::IsOnOffer(item);
-  return !item.IsBundle() || IsForThisPlayer(item);
-}
-
 template <class Offer>
 void ShowFreeOffer(const engine::Ref<Offer>& offer, bool isShown) {
   if (!offer) return;
@@ -69,6 +64,11 @@ void CoinStorePopupV2::Fields(engine::Fields& f) {
 
 const ShortStoreLayout& CoinStorePopupV2::Layout() {
   return IsIn("Collection") ? GameConstants::StoreItemLayout : GameConstants::StoreGameplayItemLayout;
+}
+
+bool CoinStorePopupV2::IsOnOffer(StoreItemData& item) {
+  if (item.dataType == StoreItemData::DataType::LTO_BUNDLE) return LimitedTimeBundles::IsOnOffer(item);
+  return !item.IsBundle() || IsForThisPlayer(item);
 }
 
 void CoinStorePopupV2::FindValidItems(const Ids& ids, std::vector<Item>& output) {

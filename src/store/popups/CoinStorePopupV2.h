@@ -21,6 +21,7 @@ class CoinStorePopupShortView;
 class CollectWumpleBerriesShop;
 class RewardedAdFreeCoinsShop;
 struct ShortStoreLayout;
+struct SpecialSaleData;
 struct StoreItemData;
 
 // The coin store: chooses what is on offer, has its two views show it, and sells it. A
@@ -97,6 +98,9 @@ class CoinStorePopupV2 : public ClosePopup {
   void HandleCoinCountChanged(int change, int balance, bool showFloaters, engine::Vec3 position);
   void HandleBerryCountChanged(int change, int balance, bool showFloaters, engine::Vec3 position);
 
+  static bool IsOnOffer(StoreItemData& item);
+  // `offer` is the special sale that the item stands for, if it does.
+  static bool IsStillOnOffer(StoreItemData& item, const SpecialSaleData* offer);
   void StartTransaction(const Order& order);
   void HandlePurchaseResult(const Order& order, PurchaseResult result);
   void ProcessPurchaseResults();

@@ -6,6 +6,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
+#include "store/offers/OfferSeller.h"
 #include "store/offers/SpecialSaleStoreButton.h"
 #include "store/popups/CoinStorePopupV2.h"
 #include "store/purchases/PurchaseDelivery.h"
@@ -39,8 +40,17 @@ void CoinStorePopupV2::HandleCoinStoreButtonClick(CoinStoreButton& button) {
   const std::string sku = button.SKU();
   if (sku.empty()) return HandleCoinConversion(button.GetTransform().Position(), item);
   if (sku == OFFER_WALL_SKU) return;
-  const auto* offer = button.Object().GetInChildren<SpecialSaleStoreButton>();
-  HandleIapTransaction(sku, item, offer ? offer->specialSale->offerId : std::string());
+  const auto* sale = button.Object().GetInChildren<SpecialSaleStoreButton>();
+  const SpecialSaleData* offer = sale ? sale->specialSale.get() : nullptr;
+  if (!m_isInTransaction && !IsStillOnOffer(*item, offer)) return RefreshContents();
+  HandleIapTransaction(sku, item, offer ? offer->offerId : std::string());
+}
+
+// A gift or another device may have brought its goods since it was drawn.
+bool CoinStorePopupV2::IsStillOnOffer(StoreItemData& item, const SpecialSaleData* offer) {
+  if (offer) return !IsOfferOver(*offer);
+  const std::vector<std::string> drawn = item.wumpleIdList;
+  return IsOnOffer(item) && item.wumpleIdList == drawn;
 }
 
 void CoinStorePopupV2::HandleCoinConversion(engine::Vec3 buttonPosition, const Item& item) {

@@ -9,11 +9,15 @@
 #include "engine/objects/Component.h"
 #include "engine/objects/Time.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "foundation/services/ServerTime.h"
 #include "services/analytics/Analytics.h"
 #include "services/personaldata/DataCollection.h"
+#include "store/popups/PopupWords.h"
 #include "store/purchases/IapError.h"
+#include "store/purchases/OrderTime.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/StoreListener.h"
+#include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -27,6 +31,16 @@ constexpr const char* kUnknownAttempt = "UnknownAttemptId";
 
 void ShowLoadingIndicator(bool isVisible) {
   if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(isVisible);
+}
+
+// The popup that every seller opens after a failure. Where the store hasn't said how the purchase ended, or
+// is about to deliver an earlier one, the goods may still come.
+void PrepareFailurePopup(IapError error) {
+  using enum IapError;
+  const bool mayCome = error == TimeOut || error == ExistingPurchasePending || error == DuplicateTransaction;
+  auto* popups = NewPopupService::Instance();
+  if (auto* popup = popups ? popups->GetPopup<ClosePopup>("PurchaseFailPopup") : nullptr)
+    SetWords(*popup, mayCome ? "PurchaseUnanswered" : "PurchaseFail");
 }
 
 // What others do with an answer must not leave the service half way through a purchase.
@@ -183,6 +197,8 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
   SecurePlayerPrefs::SetString("SkuIapInProgress", attempt.sku);
+  const engine::DateTime earlierOrder = OrderTime::Of(attempt.sku);
+  OrderTime::Set(attempt.sku, ServerTime::BestGuess());
   store_->Purchase(attempt.sku);
   while (!answer_ && engine::Time::Now() < deadline) {
     co_await engine::NextFrame();
@@ -199,6 +215,7 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
     Fail(attempt, IapStep::StoreSuccess, IapError::TimeOut);
   } else if (answer->failure) {
     Analytics::Basic_Event("SkuIapFailure" + engine::EnumName(*answer->failure));
+    OrderTime::Set(attempt.sku, earlierOrder);  // It may be paid for, and on its way.
     Fail(attempt, IapStep::StoreSuccess, ToIapError(*answer->failure), &answer->product);
   } else {
     Analytics::Basic_Event("SkuIapSuccess");
@@ -222,6 +239,7 @@ void PlatformPurchases::Succeed(const Attempt& attempt, const Product& product) 
 void PlatformPurchases::Fail(const Attempt& attempt, IapStep step, IapError error, const Product* product) {
   Analytics::IAP_FAILED(attempt.id, attempt.sku, step, engine::EnumName(error));
   SecurePlayerPrefs::DeleteKey(kAttemptIdKey);
+  PrepareFailurePopup(error);
   if (attempt.callback) Shielded([&] { attempt.callback(attempt.sku, product, false, {}); });
 }
 

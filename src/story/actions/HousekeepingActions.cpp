@@ -187,6 +187,7 @@ engine::Routine RewardEndLevelVideoAdAction::DoubleBerries() {
     co_await ShowUntilClosed(popup);
   }
   const int berries = std::exchange(Record().adWumpleberryReward, 0);
+  Record().wumpleberryReward = 0;  // They are among them.
   if (berries <= 0) co_return;
   WumpleInventory::AddBerries(TakeBack(berries) + berries, BerryEffector::LEVELWINDOUBLE, {}, true);
   saveService().Save(false);

@@ -180,7 +180,7 @@ Routine MinimapViewModel::CountDown() {
 }
 
 void MinimapViewModel::ShowTimeLeft(TimeSpan left) {
-  m_eventTimerText->SetText(ToClockString(left));
+  m_eventTimerText->SetText(TimeLeftText(left));
   timerColors_.Paint(*m_eventTimerText, left.TotalHours() < kAlertHours);
 }
 

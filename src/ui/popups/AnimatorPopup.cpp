@@ -1,6 +1,10 @@
 #include "ui/popups/AnimatorPopup.h"
 
+#include <algorithm>
+
 #include "engine/canvas/Button.h"
+#include "engine/objects/Time.h"
+#include "engine/render/Painter.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {
@@ -30,6 +34,43 @@ void AnimatorPopup::SetIsOn(bool on) {
 void AnimatorPopup::OnIntroStart() {
   hasCome_ = true;
   PopupBase::OnIntroStart();
+  pictures_ = StartRoutine(AwaitPictures());
+}
+
+namespace {
+
+// However the wait ends.
+struct Standstill {
+  explicit Standstill(engine::Animator& animator)
+      : animator(&animator), speed(std::exchange(animator.speed, 0.f)) {}
+  ~Standstill() {
+    if (animator) animator->speed = speed;
+  }
+  Standstill(const Standstill&) = delete;
+
+  engine::Ref<engine::Animator> animator;
+  float speed;
+};
+
+}  // namespace
+
+engine::Routine AnimatorPopup::AwaitPictures() {
+  constexpr double kMostSeconds = 0.25;
+  const double end = engine::Time::Real() + kMostSeconds;
+  const auto isLate = [&] {
+    const engine::Painter* painter = engine::Painter::Latest();
+    return m_isOn && IsTransitioningIn() && painter && painter->HasLeftOut() && engine::Time::Real() < end;
+  };
+  co_await engine::NextFrame();
+  if (!isLate() || !animator) co_return;
+  const Standstill untilTheyAreThere(*animator);
+  while (isLate()) co_await engine::NextFrame();
+}
+
+// Only what is drawn is fetched, and the first frame of an intro usually isn't.
+void AnimatorPopup::OnLateUpdate() {
+  constexpr float kUnseen = 0.005f;
+  if (pictures_.IsRunning() && canvasGroup) canvasGroup->SetAlpha(std::max(canvasGroup->Alpha(), kUnseen));
 }
 
 void AnimatorPopup::Show() {

@@ -15,7 +15,8 @@ namespace game {
 
 // A popup that an animator opens and closes. One bool of its controller says whether the popup is on; the
 // state that the controller goes through when that turns true has the behaviour AnimatorPopupIntro, the one
-// for false AnimatorPopupOutro. Data/Resources/Popups/Popup.animator.json is the usual one.
+// for false AnimatorPopupOutro. Data/Resources/Popups/Popup.animator.json is the usual one. Where pictures
+// are late, the intro waits a moment for them.
 class AnimatorPopup : public PopupBase {
  public:
   void SetIsOn(bool on) override;
@@ -28,6 +29,8 @@ class AnimatorPopup : public PopupBase {
 
  protected:
   void OnIntroStart() override;
+  // An override calls its base.
+  void OnLateUpdate() override;
   void Show() override;
   void Hide() override;
   bool IsUnderWay() const override;
@@ -39,7 +42,9 @@ class AnimatorPopup : public PopupBase {
 
  private:
   void OnOkPressed();
+  engine::Routine AwaitPictures();
 
+  engine::RoutineHandle pictures_;
   bool hasCome_ = false;  // From the begin of its intro until it is hidden or switched off.
   engine::Ref<engine::Button> m_confirmButton;
   std::vector<std::function<void()>> okActions_;

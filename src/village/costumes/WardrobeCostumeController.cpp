@@ -17,6 +17,7 @@ void WardrobeCostumeController::Fields(engine::Fields& f) {
   f("lockElement", lockElement);
   f("unlockedText", unlockedText);
   f("selectedCheck", selectedCheck);
+  f("ownedNote", ownedNote);
   f("backGroundImage", backGroundImage);
   f("nameText", nameText);
   f("thumbnail", thumbnail);
@@ -52,6 +53,7 @@ void WardrobeCostumeController::SetElement() {
   if (const auto& sprite = isOwned ? ownedSprite : normalSprite; sprite && backGroundImage)
     backGroundImage->SetSprite(sprite);
   SetShown(selectedCheck, isEquipped);
+  SetShown(ownedNote, isOwned && !isEquipped);
   SetShown(lockElement, isLocked);
   if (isLocked)
     SetLabel(unlockedText, engine::Format(Localization::GetText("unlocked_at"), costume->unlockLevel));

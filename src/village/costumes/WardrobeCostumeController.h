@@ -32,6 +32,7 @@ class WardrobeCostumeController : public engine::Component {
   engine::Ref<engine::GameObject> lockElement;
   engine::Ref<engine::Text> unlockedText;
   engine::Ref<engine::GameObject> selectedCheck;
+  engine::Ref<engine::GameObject> ownedNote;
   engine::Ref<engine::ImageView> backGroundImage;
   engine::Ref<engine::Text> nameText;
   engine::Ref<engine::ImageView> thumbnail;

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/canvas/Layout.h"
-#include "engine/canvas/RectTransform.h"
-#include "engine/objects/GameObject.h"
+#include "engine/animation/Easing.h"
+#include "engine/canvas/Button.h"
+#include "engine/machine/Input.h"
+#include "engine/objects/Methods.h"
+#include "engine/objects/Time.h"
+#include "foundation/collections/ListExtensions.h"
 
 namespace game {
 
@@ -12,28 +15,116 @@ ENGINE_COMPONENT(SideColumn);
 
 namespace {
 
-constexpr float kSmallestInOneFile = 0.68f;
-// Two files would hide much of the village at their full size.
-constexpr float kLargestInTwoFiles = 0.72f;
+using engine::RectTransform;
+
+constexpr float kSecondsToOpen = 0.22f;
+constexpr float kOutOfSight = 4000;
+// Of the sheet, which stands between the two columns.
+constexpr int kAcross = 3;
+constexpr float kGap = 40, kEdge = 28;
+constexpr engine::Vec2 kRoom{186, 214};
+
+bool HasSomethingToTap(RectTransform& child) {
+  return child.Object().GetInChildren<engine::Button>();
+}
 
 }  // namespace
 
-void SideColumn::OnLateUpdate() {
-  engine::RectTransform& rect = engine::RectTransform::Of(Object());
-  const float room = engine::RectTransform::Of(*Object().Parent()).Height();
-  if (room <= 0) return;
-  float scale = 1;
-  if (auto* grid = Object().Get<engine::GridLayout>()) {
-    const float file = grid->CellSize().x;
-    const bool needsTwo = grid->PreferredHeight(file) * kSmallestInOneFile > room;
-    // Two cells and their gaps, and no third.
-    if (const float width = needsTwo ? 2.9f * file : file; width != rect.Width()) rect.SetWidth(width);
-    if (needsTwo) scale = kLargestInTwoFiles;
+void SideColumn::Fields(engine::Fields& f) {
+  LayoutGroup::Fields(f);
+  f("cell", cell_);
+  f("most", most_);
+  f("isOnRight", isOnRight_);
+  f("door", door_);
+  f("doorStays", doorStays_);
+  f("first", first_);
+  f("sheet", sheet_);
+  f("foot", foot_);
+}
+
+void SideColumn::Methods(engine::Methods& m) {
+  LayoutGroup::Methods(m);
+  m("OpenSheet", &SideColumn::OpenSheet);
+}
+
+bool SideColumn::OpenSheet() {
+  if (waiting_ == 0) return false;
+  isOpen_ = hasJustOpened_ = true;
+  return true;
+}
+
+// Whatever is tapped next closes the sheet, one of its buttons too.
+void SideColumn::OnUpdate() {
+  if (isOpen_ && !std::exchange(hasJustOpened_, false) && engine::Input::WasReleased()) isOpen_ = false;
+  const float target = isOpen_ ? 1 : 0;
+  if (out_ == target) return;
+  const float step = engine::Time::Delta() / kSecondsToOpen;
+  out_ = std::clamp(isOpen_ ? out_ + step : out_ - step, 0.0f, 1.0f);
+  engine::MarkLayoutChanged();
+}
+
+bool SideColumn::IsDoor(const RectTransform& button) const {
+  return door_ && &button.Object() == &door_->Object();
+}
+
+SideColumn::Buttons SideColumn::Present(RectTransform& rect) const {
+  Buttons present;
+  for (RectTransform* child : rect.Arranged())
+    if (!IsDoor(*child) && HasSomethingToTap(*child)) present.push_back(child);
+  std::ranges::stable_partition(present, [this](const RectTransform* button) {
+    return std::ranges::any_of(first_, [&](const auto& object) { return object.Get() == &button->Object(); });
+  });
+  return present;
+}
+
+void SideColumn::Arrange(RectTransform& rect) {
+  const float step = cell_.y + spacing_.y;
+  const float height = RectTransform::Of(*Object().Parent()).Height() - padding_.Upright();
+  const int room = std::clamp(static_cast<int>((height + spacing_.y) / step), 1, most_);
+  Buttons standing = Present(rect), waiting;
+  const int places = doorStays_ ? room - 1 : room;
+  if (const int count = static_cast<int>(standing.size()); count > places) {
+    const auto rest = standing.begin() + (room - 1);
+    waiting.assign(rest, standing.end());
+    standing.erase(rest, standing.end());
   }
-  // What a button that has just come adds isn't in the rectangle before the layouts' turn.
-  const float height = engine::PreferredHeight(rect, rect.Width());
-  if (height * scale > room) scale = room / height;
-  if (scale != GetTransform().LocalScale().x) GetTransform().SetLocalScale(scale);
+  waiting_ = static_cast<int>(waiting.size());
+  if (door_ && (doorStays_ || waiting_ > 0))
+    standing.insert(doorStays_ ? standing.begin() : standing.end(), &RectTransform::Of(door_->Object()));
+  for (float top = padding_.top; RectTransform* button : standing) {
+    button->Place({0, top, cell_.x, cell_.y});
+    top += step;
+  }
+  const bool isSheetOut = out_ > 0;
+  for (RectTransform* child : rect.Arranged())
+    if (!Contains(standing, child) && !(isSheetOut && Contains(waiting, child)))
+      child->Place({kOutOfSight, 0, cell_.x, cell_.y});
+  ArrangeSheet(standing.size(), waiting);
+}
+
+void SideColumn::ArrangeSheet(std::size_t standing, const Buttons& waiting) {
+  if (!sheet_) return;
+  if (out_ == 0 || waiting.empty()) return sheet_->Place({kOutOfSight, 0, cell_.x, cell_.y});
+  const int count = static_cast<int>(waiting.size()), across = foot_ > 0 ? kAcross : std::min(count, kAcross);
+  const int rows = (count + across - 1) / across;
+  const engine::Vec2 size = kRoom * engine::Vec2(static_cast<float>(across), static_cast<float>(rows)) +
+                            engine::Vec2(2 * kEdge, 2 * kEdge + foot_);
+  const float open = isOnRight_ ? -kGap - size.x : cell_.x + kGap;
+  const float hidden = isOnRight_ ? 2 * cell_.x : -cell_.x - size.x;
+  const float left = engine::Lerp(hidden, open, engine::Eased(engine::Ease::OutCubic, out_));
+  // Beside the door, above or below.
+  const float step = cell_.y + spacing_.y, last = padding_.top + static_cast<float>(standing - 1) * step;
+  const float top = doorStays_ ? padding_.top - kEdge : last + step - size.y;
+  const float margin = (RectTransform::Of(*Object().Parent()).Width() - cell_.x) / 2;
+  sheet_->Place({margin + left, top, size.x, size.y});
+  for (int i = 0; i < count; ++i) {
+    const int row = i / across, inRow = std::min(across, count - row * across);
+    const engine::Vec2 at =
+        kRoom * engine::Vec2(static_cast<float>(i % across) + static_cast<float>(across - inRow) / 2,
+                             static_cast<float>(row));
+    waiting[static_cast<std::size_t>(i)]->Place(
+        {left + kEdge + at.x + (kRoom.x - cell_.x) / 2, top + kEdge + at.y, cell_.x, cell_.y});
+  }
 }
 
 }  // namespace game

@@ -1,14 +1,51 @@
 #pragma once
 
-#include "engine/objects/Component.h"
+#include <vector>
+
+#include "engine/canvas/Layout.h"
+
+namespace engine {
+class Button;
+}
 
 namespace game {
 
-// A column of buttons along an edge of the village. When there are more than its parent has room for, all of
-// them shrink. One that is a grid goes on in a second file before they get too small for a finger.
-class SideColumn : public engine::Component {
+// The buttons along an edge of the village, all of one size. As many as there is room for stand there, in the
+// order of their objects; the others wait behind one of them, the door, which slides out a sheet with them.
+class SideColumn : public engine::LayoutGroup {
+ public:
+  // False when nobody waits.
+  bool OpenSheet();
+
+  void Fields(engine::Fields& f) override;
+  void Methods(engine::Methods& m) override;
+  float PreferredWidth() override { return cell_.x; }
+  float PreferredHeight(float) override { return 0; }
+  void Arrange(engine::RectTransform& rect) override;
+
  protected:
-  void OnLateUpdate() override;
+  void OnUpdate() override;
+
+ private:
+  using Buttons = std::vector<engine::RectTransform*>;
+
+  bool IsDoor(const engine::RectTransform& button) const;
+  // Those that show something, the gifts first and the door at its end of the column.
+  Buttons Present(engine::RectTransform& rect) const;
+  void ArrangeSheet(std::size_t standing, const Buttons& waiting);
+
+  engine::Vec2 cell_;
+  int most_ = 4;
+  bool isOnRight_ = false;
+  engine::Ref<engine::Button> door_;
+  bool doorStays_ = false;  // Also while nobody waits; it has a use of its own then.
+  std::vector<engine::Ref<engine::GameObject>> first_;
+  engine::Ref<engine::RectTransform> sheet_;
+  float foot_ = 0;  // Room on the sheet below them.
+
+  int waiting_ = 0;
+  bool isOpen_ = false, hasJustOpened_ = false;
+  float out_ = 0;  // How far the sheet has come, from 0 to 1.
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "content/bundles/AssetBundleManager.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/animation/Easing.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Time.h"
 #include "engine/render/LatePictures.h"
@@ -42,7 +43,7 @@ void CollectionView::Fields(engine::Fields& f) {
 // Not at the start: the graph asks for the first background in its own, which may come before this one's.
 void CollectionView::OnCreate() {
   SetViewModel(m_viewModel.Get());
-  ShowBlack(0);
+  ShowCover(0);
   SetShown(m_loadingImage, false);
   m_blackoutImage->SetEnabled(false);
 }
@@ -124,16 +125,16 @@ void CollectionView::HandleFadeFromBlackRequested(const Callback& finished) {
 }
 
 Routine CollectionView::FadeToBlack(Callback finished) {
-  co_await Fade(0, 1);
   SetShown(m_loadingImage, true);
+  co_await Fade(0, 1);
   co_await NextFrame();
   if (finished) Dispatch(finished);
 }
 
 Routine CollectionView::FadeFromBlack(Callback finished) {
   co_await engine::WaitForLatePictures();
-  SetShown(m_loadingImage, false);
   co_await Fade(1, 0);
+  SetShown(m_loadingImage, false);
   m_blackoutImage->SetEnabled(false);
   OnZoneChange();
   co_await NextFrame();
@@ -141,20 +142,22 @@ Routine CollectionView::FadeFromBlack(Callback finished) {
 }
 
 Routine CollectionView::Fade(float from, float to) {
-  ShowBlack(from);
+  ShowCover(from);
   m_blackoutImage->SetEnabled(true);
   co_await NextFrame();
   const double began = engine::Time::Now();
   for (double passed = 0; passed < m_blackoutFadeSeconds; passed = engine::Time::Now() - began) {
     const float share = static_cast<float>(passed / m_blackoutFadeSeconds);
-    ShowBlack(engine::Lerp(from, to, engine::Eased(engine::Ease::InOutSine, share)));
+    ShowCover(engine::Lerp(from, to, engine::Eased(engine::Ease::InOutSine, share)));
     co_await NextFrame();
   }
-  ShowBlack(to);
+  ShowCover(to);
 }
 
-void CollectionView::ShowBlack(float alpha) {
-  m_blackoutImage->SetColor({0, 0, 0, alpha});
+void CollectionView::ShowCover(float alpha) {
+  m_blackoutImage->SetColor(m_blackoutImage->GetColor().WithAlpha(alpha));
+  if (auto* group = m_loadingImage ? m_loadingImage->Get<engine::CanvasGroup>() : nullptr)
+    group->SetAlpha(alpha);
 }
 
 }  // namespace game

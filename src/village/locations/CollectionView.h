@@ -41,7 +41,7 @@ class CollectionView : public BaseView<ICollectionViewModel> {
   engine::Routine FadeToBlack(Callback finished);
   engine::Routine FadeFromBlack(Callback finished);
   engine::Routine Fade(float from, float to);
-  void ShowBlack(float alpha);
+  void ShowCover(float alpha);
 
   engine::Ref<engine::GameObject> m_parallaxParent;
   engine::Ref<CollectionViewModel> m_viewModel;

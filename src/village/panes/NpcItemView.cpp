@@ -66,6 +66,8 @@ void NpcItemView::Fields(engine::Fields& f) {
   f("m_rectTransform", m_rectTransform);
   f("m_placeButton", m_placeButton);
   f("m_buyButton", m_buyButton);
+  f("buyPlate", buyPlate_);
+  f("wishedBuyPlate", wishedBuyPlate_);
   f("m_blueBG", m_blueBG);
   f("m_pinkBG", m_pinkBG);
   f("m_recentlyUnlockedBadge", m_recentlyUnlockedBadge);
@@ -166,6 +168,8 @@ void NpcItemView::ShowUnlocked() {
   SetShown(m_unavailableText, false);
   SetShown(m_recentlyUnlockedBadge, !state_.isSeenByPlayer && !state_.isRequestItem);
   SetShown(m_requestBadge, state_.isRequestItem);
+  if (auto* plate = m_buyButton->Object().Get<engine::ImageView>())
+    plate->SetSprite(state_.isRequestItem ? wishedBuyPlate_ : buyPlate_);
   SetShown(m_placeButton, state_.isStored);
   ShowOverlays(state_.isRecentlyUnlocked);
 }

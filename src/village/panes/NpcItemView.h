@@ -89,7 +89,8 @@ class NpcItemView : public engine::Component {
   void OnBuyClicked();
 
   engine::Ref<engine::Button> m_buyButton;
-  engine::Ref<engine::Button> m_buyOwnedButton;  // For one more copy; only decorations have it.
+  std::shared_ptr<engine::Sprite> buyPlate_, wishedBuyPlate_;  // What a villager wishes for stands out.
+  engine::Ref<engine::Button> m_buyOwnedButton;                // For one more copy; only decorations have it.
 
  private:
   bool IsInSight() const;

@@ -6,6 +6,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardData.h"
 #include "content/records/SpecialSaleData.h"
+#include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
@@ -72,6 +73,8 @@ void VuvavedPaneView::Fields(engine::Fields& f) {
   f("m_missionIconElement", m_missionIconElement);
   f("m_missionBarElement", m_missionBarElement);
   f("m_missionBarContent", m_missionBarContent);
+  f("m_chestImages", m_chestImages);
+  f("m_iconDatabase", m_iconDatabase);
   grid_.Fields(f);
 }
 
@@ -244,6 +247,8 @@ void VuvavedPaneView::InitializeMissionBar() {
   SetShown(m_missionBarContent, !isMissionReached_);
   SetShown(m_missionIconElement, !isMissionReached_);
   SetShown(m_completedMissionButton, isMissionReached_);
+  for (const auto& image : m_chestImages)
+    image->SetSprite(m_iconDatabase->GetIconForChest(currentMissionData->rewardChestType));
 }
 
 // Nothing is marked until the chest is granted: a player whose game ends before that opens it again.

@@ -20,6 +20,7 @@ class Text;
 namespace game {
 
 class CollectionSpecialSale;
+class IconDatabase;
 class PlacematViewModel;
 struct WumpleCollectionMissionData;
 class WumpleDetailView;
@@ -93,6 +94,8 @@ class VuvavedPaneView : public BaseView<IVuvavedPaneViewModel> {
   engine::Ref<engine::GameObject> m_missionIconElement;
   engine::Ref<engine::GameObject> m_missionBarElement;
   engine::Ref<engine::GameObject> m_missionBarContent;
+  std::vector<engine::Ref<engine::ImageView>> m_chestImages;
+  std::shared_ptr<IconDatabase> m_iconDatabase;
   CardGrid grid_;
 
   engine::Ref<PlacematViewModel> m_placematViewModel;

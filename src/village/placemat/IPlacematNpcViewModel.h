@@ -88,6 +88,9 @@ class IPlacematNpcViewModel : public virtual IViewModel {
   // Just placed: the view plays its arrival once. Not announced.
   virtual bool IsBuilding() const = 0;
   virtual void SetIsBuilding(bool value) = 0;
+  // When a villager who stands idle does something, in game time. Not announced.
+  virtual float NextPastime() const = 0;
+  virtual void SetNextPastime(float value) = 0;
 };
 
 }  // namespace game

@@ -16,6 +16,7 @@ namespace game {
 namespace {
 
 constexpr float kWaveChance = 0.25f;
+constexpr float kPastimeChance = 0.6f;  // That a walk leads to a decoration where there is something to do.
 constexpr float kHurry = 1.2f;  // Towards a decoration that was asked for.
 constexpr float kArrivedSquared = 0.1f;
 constexpr int2 kBesideDecoration{-2, -1};
@@ -46,6 +47,7 @@ void PlacematAiManager::RunWalkingAiInData(bool walkingEnabled, const Npcs& plac
   } else {
     IdleAllNpcs(placematViewModels, minIdleTime);
   }
+  pastimes_.Run(placematViewModels);
   if (IsOwnVillage()) CheckGiveCoinsNpcs(placematViewModels);
 }
 
@@ -149,16 +151,22 @@ std::optional<int2> PlacematAiManager::PickWalkDestination(int2 start, int2 size
   if (!Footprint{start}.Overlaps({kBesideDecoration, mat.GridSize() - kBesideDecoration}))
     return std::nullopt;
   mat.EvaluateVisibleTiles(size);
-  const int2 goal = mat.visibleTiles.empty() ? int2::zero : RandomElement(mat.visibleTiles);
+  int2 goal = mat.visibleTiles.empty() ? int2::zero : RandomElement(mat.visibleTiles);
 
   BasePlacematGrid::FillBlockedTilePositions(m_blockedPositions, mat.Model(), {}, true);
   FillWithOtherVuvavedTargetTilePosition();
-  std::optional<int2> destination;
+  if (engine::Random::Shared().Float(0, 1) < kPastimeChance)
+    goal = pastimes_.PickPlace([&](int2 place) { return FreeWay(start, place) == place; }).value_or(goal);
+  return FreeWay(start, goal);
+}
+
+std::optional<int2> PlacematAiManager::FreeWay(int2 start, int2 goal) const {
+  std::optional<int2> end;
   for (int2 tile : LineOverlapCheck::GetSquaresInPath(start, goal)) {
     if (m_blockedPositions.Contains(tile)) break;
-    destination = tile;
+    end = tile;
   }
-  return destination;
+  return end;
 }
 
 void PlacematAiManager::FillWithOtherVuvavedTargetTilePosition() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "village/placemat/TileSet.h"
+#include "village/placemat/VillagerPastimes.h"
 
 namespace game {
 
@@ -20,7 +21,8 @@ class PlacematAiManager {
 
   static constexpr int kMostWalkers = 10;
 
-  explicit PlacematAiManager(PlacematViewModel& parent) : m_parentPlacematViewModel(parent) {}
+  explicit PlacematAiManager(PlacematViewModel& parent)
+      : m_parentPlacematViewModel(parent), pastimes_(parent) {}
 
   // Once a frame.
   void RunWalkingAiInData(bool walkingEnabled, const Npcs& placematViewModels, float walkSpeed,
@@ -42,6 +44,8 @@ class PlacematAiManager {
   void SelectCandidateForWumpleRequest();
   void StartWalkOrWave(Npc& npc, Rest rest);
   std::optional<int2> PickWalkDestination(int2 start, int2 size);
+  // The last tile on the straight way to the goal before one that is blocked.
+  std::optional<int2> FreeWay(int2 start, int2 goal) const;
   void FillWithOtherVuvavedTargetTilePosition();
   void StartInteractingWithDecor(Npc& npc);
   void MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset);
@@ -65,6 +69,7 @@ class PlacematAiManager {
   Npcs m_candidateForRequest;
   Npcs m_candidateForGiveCoins;
   TileSet m_blockedPositions;
+  VillagerPastimes pastimes_;
   int extraNpcCoin = 0;  // Those who offer coins, the key villager too.
 };
 

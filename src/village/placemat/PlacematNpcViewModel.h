@@ -91,6 +91,8 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   void SetAddedToPlacemat(bool value) override { SetProperty(addedToPlacemat_, value, "AddedToPlacemat"); }
   bool IsBuilding() const override { return isBuilding_; }
   void SetIsBuilding(bool value) override { isBuilding_ = value; }
+  float NextPastime() const override { return nextPastime_; }
+  void SetNextPastime(float value) override { nextPastime_ = value; }
 
  private:
   // In the record. Null, and an error in the log, when it isn't there.
@@ -101,6 +103,7 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   std::string doAnimationName_;
   std::string uniqueNpcId_;
   float earliestWalkTime_ = 0;
+  float nextPastime_ = 0;
   engine::Vec2 placematLocalPosition_;
   std::string npcTypeId_;
   engine::Ref<engine::RectTransform> scalerParent_;

@@ -7,11 +7,11 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Format.h"
 #include "engine/machine/Preferences.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/Strings.h"
+#include "foundation/texts/TimeSpanExtensions.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "ui/audio/AudioManager.h"
@@ -156,9 +156,7 @@ void CooldownQuestItem::Init(engine::DateTimeOffset nextQuestTime) {
 }
 
 void CooldownQuestItem::OnUpdate() {
-  const engine::TimeSpan left = std::max(m_nextQuestTime - engine::DateTime::UtcNow(), engine::TimeSpan());
-  m_cooldownText->SetText(
-      engine::Format("{0}:{1:D2}:{2:D2}", int(left.TotalHours()), left.Minutes(), left.Seconds()));
+  m_cooldownText->SetText(TimeLeftText(m_nextQuestTime - engine::DateTime::UtcNow()));
 }
 
 // --- locked ---

@@ -170,6 +170,15 @@ TEST_F(TextLayoutTest, DrawsSharpAtEveryScaleWhereTheAnchorSays) {
   EXPECT_GE(bright, 2);
 }
 
+TEST_F(TextLayoutTest, ARunningClockStandsStill) {
+  const auto widthOf = [&](const char* text) {
+    layout.Set(text, style, {0, 0, 500, 50});
+    return layout.Size().x;
+  };
+  EXPECT_FLOAT_EQ(widthOf("11:11"), widthOf("44:08"));
+  EXPECT_LT(widthOf("1,111"), widthOf("4,408")) << "other numbers are set as words are";
+}
+
 TEST_F(TextLayoutTest, ColoursItsLayers) {
   style.size = 60;
   style.color = {1, 0, 0, 1};

@@ -1,4 +1,5 @@
-#include "engine/canvas/Button.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Screen.h"
 #include "engine/machine/Device.h"
 #include "engine/objects/World.h"
 #include "events/calendar/EventsCalendarPopup.h"
@@ -43,6 +44,8 @@ class CalendarTest : public GameTest {
 
   std::vector<EventCalendarData> Open() {
     Play().Tap("EventWallButton");
+    Play().Wait(0.5);
+    if (TopPopup().empty()) Play().Tap("Events/Sheet/Calendar");
     Play().Wait(1.5);
     return dynamic_cast<EventsCalendarPopup&>(*NewPopupService::Instance()->ActivePopup())._activeEvents;
   }
@@ -109,10 +112,10 @@ TEST_F(CalendarTest, TheWallCountsEventsAndEachRowLeadsToItsOwn) {
 
   Choose([](const EventCalendarData& event) { return event.IsMap(); });
   Picture("calendar");
-  const std::string timeLeft = Play().TextOf("Chosen/Card/Time");
-  EXPECT_THAT(timeLeft, testing::StartsWith("137:5"));
+  EXPECT_EQ(Play().TextOf("Chosen/Card/Time"), "5d 17h");
+  Pass(TimeSpan::FromHours(1));
   Play().Wait(1);
-  EXPECT_LT(Play().TextOf("Chosen/Card/Time"), timeLeft);
+  EXPECT_EQ(Play().TextOf("Chosen/Card/Time"), "5d 16h");
   Play().Tap("Chosen/Card/Go");
   Play().WaitUntil("the map", [] { return Scene() == "VuvavedMiniMap"; });
 }
@@ -228,25 +231,32 @@ TEST_F(CalendarTest, TheAdviceOrALackOfLivesComesFirstAndLeavesNothingOpen) {
   expectAlone("NoHeartsPopup");
 }
 
-TEST_F(CalendarTest, AllButtonsAtOnceStayLargeEnoughForAFinger) {
+TEST_F(CalendarTest, ButtonsKeepTheirSizeAndTheRestWaitBehindTheWall) {
   StartInVillage(60);
   online::Crowd crowd(Servers());
   crowd.Join(crowd.AddTeam({.name = "Foxes"}).id, PfUserDataClass::PlayerId());
   PfUserDataClass::GetClanData("Foxes", [](ClanLookup) {});
-  engine::GameObject& column = Play().Find("Events/Buttons");
-  column.Find("FacebookLikeButton")->SetActive(true);
+  Play().Find("Events/Buttons").Find("FacebookLikeButton")->SetActive(true);
   Play().Wait(1);
   Picture("village-all-buttons");
-  EXPECT_EQ(column.GetAllInChildren<engine::Button>().size(), 9);
-  EXPECT_GE(148 * column.transform.LocalScale().x, 96);
+  const auto isInReach = [&](const char* button) {
+    const engine::Rect place = engine::RectTransform::Of(Play().Find(button)).OnScreen();
+    EXPECT_FLOAT_EQ(place.width, engine::RectTransform::Of(Play().Find("EventWallButton")).OnScreen().width);
+    return place.x >= 0 && place.Max().x <= engine::Screen::Size().x;
+  };
+  EXPECT_TRUE(isInReach("MapButton"));
+  EXPECT_FALSE(isInReach("AreaChallengeButton"));
 
-  // In one file they reach down to the testers' tab.
-  for (const char* button : {"TeamBattleButton", "FacebookBadge", "FacebookLikeButton"})
-    column.Find(button)->SetActive(false);
-  engine::Device::Instance().cheats = true;
-  Play().Frames(3);
+  Play().Tap("EventWallButton");
+  Play().Wait(0.5);
+  Picture("village-event-wall");
+  for (const char* button : {"AreaChallengeButton", "TeamBattleButton", "FacebookLikeButton"})
+    EXPECT_TRUE(isInReach(button)) << button;
   Play().Tap("AreaChallengeButton");
-  Play().Tap("OpenConsole");
+  Play().Wait(1.5);
+  EXPECT_THAT(TopPopup(), testing::StartsWith("AreaChallenge"));
+  AwaitVillage();
+  EXPECT_FALSE(isInReach("AreaChallengeButton")) << "a tap closes the sheet";
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   Play().WaitUntil("the popup", isShown, 30);
   Play().Wait(1);
   Picture("unlimited-lives");
-  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1:09:"));
+  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1h 9m"));
   Play().Tap("Ok");
   PlayThrough();
 
@@ -39,7 +39,7 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   EXPECT_THAT(PlayThrough(), testing::Not(testing::Contains("UnlimitedHeartsEventPopup")));
   Play().Tap("HeartCounter/PlusButton");
   Play().Wait(1);
-  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1:09:"));
+  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1h 9m"));
   Pass(TimeSpan::FromMinutes(70));
   Play().WaitUntil("it closes itself", ArePopupsAtRest);
   EXPECT_FALSE(Manager::GetCurrentEvent());

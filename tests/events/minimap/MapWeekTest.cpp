@@ -206,7 +206,7 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   const auto map = Maps().ShownEvent();
   Play().Tap("Go");
   EXPECT_THAT(PlayThrough(), testing::Not(testing::Contains(kEnded)));
-  EXPECT_THAT(Play().TextOf("MapButton/Tag"), testing::StartsWith("04:5"));
+  EXPECT_THAT(Play().TextOf("MapButton/Tag"), testing::StartsWith("4h 5"));
   Play().Tap("MapButton");
   Play().Wait(0.4);
   Picture("coming");
@@ -220,7 +220,7 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   EXPECT_THAT(PlayThrough(), IsEmpty());
   Play().Wait(1.5);
   Picture("hurry");
-  EXPECT_FLOAT_EQ(Play().Find("MapButton/Meter").Get<ImageFillMeter>()->fillAmount(), 0.4f);
+  EXPECT_FLOAT_EQ(Play().Find("MapButton/Tag/Meter").Get<ImageFillMeter>()->fillAmount(), 0.4f);
 
   // The clock and a check find the end together.
   PassTo(*map->parsedEndTime() + TimeSpan::FromSeconds(2));

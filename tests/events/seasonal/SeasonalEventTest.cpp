@@ -223,7 +223,7 @@ TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
   EXPECT_EQ(Play().Find("Body/Stage").Get<engine::ImageView>()->OverrideSprite(), art);
   Play().Tap("OK");
   PlayThrough();
-  EXPECT_THAT(Play().TextOf("SeasonalButton/Face/Tag"), testing::StartsWith("23:59:"));
+  EXPECT_EQ(Play().TextOf("SeasonalButton/Face/Tag"), "23h 59m");
   Picture("SeasonalButton");
 
   Restart();

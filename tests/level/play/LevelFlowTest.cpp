@@ -23,6 +23,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "rules/boosters/StartBoosters.h"
+#include "social/players/PfUserDataClass.h"
 #include "story/links/Deeplinks.h"
 #include "support/QuestTally.h"
 #include "support/Reports.h"
@@ -93,6 +94,30 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
     const LevelReward reward = LevelReward::For(winRate, 120, 2, 4);
     EXPECT_EQ(reward.totalScore, score) << winRate;
     EXPECT_EQ(reward.Berries(), bonus + 20) << winRate;
+  }
+}
+
+TEST_F(LevelFlowTest, ACelebrationPaysOnceHoweverItIsInterrupted) {
+  StartToPlay();
+  const std::pair<const char*, std::function<void()>> interruptions[] = {
+      {"tap", [&] { Shoot(); }}, {"back key", [&] { Play().Back(); }}, {"another app", [&] {
+                                                                          Leave();
+                                                                          Return();
+                                                                        }}};
+  for (const auto& [name, interrupt] : interruptions) {
+    SCOPED_TRACE(name);
+    Load(kEasy, 7);
+    Answer("LevelInfoPopup", "Play");
+    AwaitTurn();
+    const int berries = Record().GetWumpleBerries();
+    Shoot();
+    Play().WaitUntil("the words", [&] { return Play().IsShown("Letter"); });
+    Play().Wait(1);
+    interrupt();
+    Play().Wait(0.1);
+    interrupt();
+    Await("MissionTallyPopup");
+    EXPECT_EQ(Record().GetWumpleBerries(), berries + 10 + 4 * 5);
   }
 }
 
@@ -225,6 +250,24 @@ TEST_F(LevelFlowTest, SwitchingAwayCostsOnlyWhoNeverComesBack) {
   }
   Record().unlimitedHeartsEndTime = {};
   const int lives = Lives();
+  const std::pair<const char*, std::function<void()>> ends[] = {{"is killed while he is away",
+                                                                 [&] {
+                                                                   Leave();
+                                                                   Kill();
+                                                                 }},
+                                                                {"is closed", [&] { Quit(); }}};
+  for (const auto& [what, end] : ends) {
+    SCOPED_TRACE(what);
+    end();
+    StartToPlay();
+    EXPECT_EQ(state(), std::tuple(lives, 0, 2, 1)) << "without a shot it is as free as to quit";
+    Load("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 7);
+    Answer("LevelInfoPopup", "Play");
+    AwaitTurn();
+    Record().boosterInventory.Add(BoosterType::StarShower, 1);
+  }
+  Shoot();
+  AwaitTurn();
   Leave();
   Kill();
   StartToPlay();
@@ -247,8 +290,10 @@ TEST_F(LevelFlowTest, WhatALinkGrantsIsGivenAndPlayGoesOn) {
 }
 
 TEST_F(LevelFlowTest, ClosingTheWindowEndsTheAttemptAndCostsALife) {
-  Begin(kEasy);
+  Begin("shots: 5\nqueue: b\nboard:\n. . . . . r r b");
   const int lives = Lives();
+  Shoot();
+  AwaitTurn();
   Quit();
   StartToPlay();
   EXPECT_EQ(Lives(), lives - 1);
@@ -365,9 +410,8 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   RunStreak(StreakLoseType::CompleteDrop, 2);
   const int lives = Lives(), shots = Shots();
   Leave();
-  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "") << "he hasn't shot yet";
   Return();
-  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
   QuitAfterAShot();
   Await("LoseHeartWarningPopup");
@@ -375,6 +419,10 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   Play().Tap("Stay");
   Answer("PausePopup", "CloseButton");
   AwaitTurn();
+  Leave();
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
+  Return();
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
   Decline();
   Await("WumpleMinimapLosePopup");
@@ -695,7 +743,11 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   Initializer::SetLevelConfiguration(Initializer::isTestingKey, true);
   Initializer::SetLevelConfiguration(Initializer::levelAbsoluteFilepathKey, file);
   Initializer::PlayLevel("VuvavedGameplay", false);
-  const int berries = Record().GetWumpleBerries();
+  const auto pointsOfTheWeek = [] {
+    return PfUserDataClass::GetStatistic(PfUserDataClass::GetWeeklyLeaderboardKey(false));
+  };
+  const int berries = Record().GetWumpleBerries(), points = pointsOfTheWeek();
+  QuestTally quests;
   AwaitTurn();
   Shoot();
   Answer("SecondChancePopup", "Free");
@@ -711,6 +763,8 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   Picture("TriedOut");
   EXPECT_EQ(Record().GetWumpleBerries(), berries);
   EXPECT_FALSE(Record().usedFreebeeSecondChance);
+  EXPECT_EQ(quests[QuestType::beatLevel] + quests[QuestType::popAnyBubble], 0);
+  EXPECT_EQ(pointsOfTheWeek(), points);
 }
 
 TEST_F(LevelFlowTest, WhoHasTriedALevelOutPlaysHisOwnAgain) {

@@ -229,8 +229,7 @@ class RandomLevelsTest : public UnplayedGoodsTest {
     const auto& [what, end] = kEnds[way];
     Tell(what);
     (this->*end)();
-    const bool costsALife = way == 0 ? hasShot_ : end != &RandomLevelsTest::Crash && !isDecided;
-    if (costsALife) --lives_;
+    if (hasShot_ && !isDecided && end != &RandomLevelsTest::Crash) --lives_;
     purse_.coins += moreShots_.coins;
     for (const auto& [booster, count] : moreShots_.boosters) Spend(booster);
     moreShots_ = {};

@@ -241,7 +241,10 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
 TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
   const auto setDate = [&](TimeSpan since) { server_->SetClock([=] { return start + since; }); };
+  setDate(TimeSpan::FromHours(-2));
+  const Crowd::Player cyd = Player("cyd", "cyd's token");
   setDate({});
+  Run(cyd, "UpdateTableData", Row("PlayerData", "cyd", "after two hours"));
   const std::string ann = SignIn("ann", "ann's token")["playerId"].AsText();
   const Crowd::Player bob = Player("bob", "bob's token");
   const std::string team = crowd_.AddTeam({.members = 1}).id;
@@ -278,6 +281,8 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
     EXPECT_EQ(Ask("/backend/GetTime", "{}", player.session.sessionTicket)["error"].AsText(), "")
         << "who has just begun may still be playing";
   EXPECT_TRUE(SignIn("eve 1", "token of eve 1")["newlyCreated"].AsBool());
+  EXPECT_EQ(SignIn("cyd", "cyd's token")["playerId"].AsText(), cyd.id)
+      << "nobody drives out those who have played by signing in a thousand times";
 }
 
 TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {
@@ -322,6 +327,29 @@ TEST_F(DishonestPlayerTest, PointsAtTheEndsOfANumberDoNotWrapAround) {
                             {{"PlayerID", eve.id}, {"Statistics", Json::MakeArray({ToJson(sent)}).Write()}});
     EXPECT_EQ(answer["result"]["statistics"].At(0)["value"].AsInt(), 5) << answer.Write();
   }
+}
+
+TEST_F(DishonestPlayerTest, WhatNobodyReachesAtOnceIsNotReachedInStepsEither) {
+  const Crowd::Player eve = crowd_.AddPlayer({"eve"});
+  for (const auto& [name, most] : {std::pair("PlayerLevel", 9'000), std::pair("BrunkosChallenge", 9'000'000)})
+    for (int step = 0; step < 3; ++step) {
+      const PlayerStatistic sent{
+          .StatisticName = name, .StatisticValue = most, .Earned = most, .Receipt = std::to_string(step)};
+      const Json answer =
+          Run(eve, "UpdateStatisticListByPlayerID",
+              {{"PlayerID", eve.id}, {"Statistics", Json::MakeArray({ToJson(sent)}).Write()}});
+      EXPECT_EQ(answer["error"]["name"].AsText(), step == 0 ? "" : "LimitReached") << name;
+    }
+  const Json score =
+      Json::MakeObject({{"environment", "production"}, {"board", "BrunkosChallenge"}, {"score", 9'000'000}});
+  for (const int status : {200, 400})
+    EXPECT_EQ(server_
+                  ->Answer({.method = "POST",
+                            .path = "/scores/AddPlayerScore",
+                            .headers = {{"Authorization", "Bearer eve:secret"}},
+                            .body = score.Write()})
+                  .status,
+              status);
 }
 
 TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {

@@ -376,8 +376,7 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         // Statistics and boards.
         SendStatistic("owner", "member", "PlayerLevel", 1),
         SendStatistic("member", "owner", "BrunkosChallenge", 5),
-        SendStatistic("member", "admin", "MemberGroupScore", 5),
-        SendStatistic("rival", "owner", "MemberGroupScore", 5),
+        SendStatistic("ann", "owner", "MemberGroupScore", 5),
         SendStatistic("member", "owner", "MemberGroupScore", -5),
         SendStatistic("rival", "member", "HeartsToAdd", 1),
         SendStatistic("member", "member", "HeartsToAdd", 1),
@@ -522,6 +521,17 @@ TEST_F(TeamServerTest, NobodyRaisesATeamsLevelAboveItsPeoples) {
             "LimitReached");
   Do(Kick("member", "member", 0));
   EXPECT_LE(FoxesLevel(), level - own + winsOnTheWay);
+
+  const int mates = StatisticOf("mate", "PlayerLevel");
+  for (const bool isInRow : {false, true}) {
+    const auto say = [&](int said) {
+      Do(isInRow ? WriteMember("mate", "mate", said) : SendStatistic("mate", "mate", "PlayerLevel", said));
+    };
+    say(10'000);
+    Do(TeamStatistic("mate", "GroupLevel", 9'000));
+    say(mates);
+    EXPECT_LE(FoxesLevel(), level - own + winsOnTheWay) << "after a lie was taken back";
+  }
 }
 
 TEST_F(TeamServerTest, AMemberAddsThePointsThatOneCanEarnAndTakesThemAlong) {
@@ -558,6 +568,10 @@ TEST_F(TeamServerTest, AMemberAddsThePointsThatOneCanEarnAndTakesThemAlong) {
   Do({"mate", "/UpdateStatistics", R"({"statistics":[{"name":"MemberGroupScore","value":9000000}]})"});
   EXPECT_EQ(StatisticOf("mate", "MemberGroupScore"), 500) << "the owner's are the team's";
   EXPECT_EQ(StatisticOf("owner", "MemberGroupScore"), 0);
+  Do(add("admin", 5));
+  Do(Kick("owner", "owner"));
+  Do(add("admin", 5));
+  EXPECT_EQ(points(), 510) << "whose game has not heard of the new owner";
 }
 
 TEST_F(TeamServerTest, PointsFromBeforeTheSharesGoOnCountingUnlessTheyAreImpossible) {

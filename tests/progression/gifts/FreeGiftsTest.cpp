@@ -143,7 +143,7 @@ TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
   EXPECT_TRUE(after >= berries + 50 && after <= berries + 99) << after - berries;
   EXPECT_TRUE(Saved().wumpleberryFTUEShown);
 
-  for (auto [hours, countdown] : {std::pair{0.0, "11:59:5"}, {-15.0, "11:59:5"}, {11.5, "00:29:5"}}) {
+  for (auto [hours, countdown] : {std::pair{0.0, "11h 59m"}, {-15.0, "11h 59m"}, {11.5, "29:5"}}) {
     Device().clockAhead = TimeSpan::FromHours(hours);
     Play().Tap("StoreHarvestButton");
     Play().Wait(1.1);

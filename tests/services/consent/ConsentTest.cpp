@@ -231,6 +231,32 @@ TEST_F(ConsentTest, ARefusalInThePublishersDialogEndsPersonalAds) {
   }
 }
 
+TEST_F(ConsentTest, ARefusalGoesWithThePlayerToHisOtherDevices) {
+  Serve("RemoteConfig/production.json",
+        R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
+  std::string signIn;
+  const auto consentOn = [&](const std::string& device) {
+    const std::string file = UseDevice(device).Path("persistent/Identity/user.json");
+    if (!signIn.empty()) EXPECT_TRUE(engine::Files::Write(file, signIn));
+    StartToPlay();
+    signIn = engine::Files::ReadText(file).value();
+    VuvavedSaveService::Instance()->SyncPlayerData();
+    Play().Wait(5);
+    return online::AdNetwork::Instance().HasConsent();
+  };
+  EXPECT_TRUE(consentOn("phone"));
+  EXPECT_TRUE(consentOn("tablet"));
+  PlayerConsent::TakePanelAnswer(false);
+  VuvavedSaveService::Instance()->SyncPlayerData();
+  Play().Wait(5);
+  EXPECT_FALSE(consentOn("phone"));
+  EXPECT_FALSE(consentOn("a new one"));
+
+  PlayerConsent::TakePanelAnswer(true);
+  EXPECT_TRUE(consentOn("a new one")) << "he has thought again";
+  EXPECT_FALSE(consentOn("phone")) << "what he allows counts where he does";
+}
+
 TEST_F(ConsentTest, EachMarkedWordOfThePanelLinksToThePartners) {
   Device().settings["AD_PARTNERS_PAGE"] = "p%20q%20";
   StartIn("de-DE", "German");

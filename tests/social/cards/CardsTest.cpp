@@ -162,6 +162,7 @@ TEST_F(CardsTest, ATeamsCardOffersOnlyWhatThePlayerMayDo) {
       {.displayName = "Foxes", .entity = foxes.entity, .metadata = "{", .rank = 2, .scores = {"4120"}});
   Settle();
   Picture("card-ranked-team");
+  EXPECT_EQ(Play().TextOf("Figures/Score/Value"), "4,120");
   Tap("FindTeam");
   Picture("found-team");
   Tap(Row(0));

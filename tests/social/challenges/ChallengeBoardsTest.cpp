@@ -183,7 +183,7 @@ TEST_P(ChallengeByProviderTest, BothBoardsOpenAtThePlayersRowAndSkipRanksPastThe
       Photograph((isArea ? "area" : "brunko") + std::to_string(rank));
       EXPECT_EQ(Rows(), rows);
       EXPECT_EQ(Play().TextOf("Ribbon/Title"), isArea ? "Jungle Challenge" : "Brunko's Challenge");
-      EXPECT_EQ(Play().TextOf("Clock/Timer"), "1d 05h");
+      EXPECT_EQ(Play().TextOf("Clock/Timer"), "1d 5h");
       EXPECT_THAT(Answers(), ElementsAre("Play"));
       Close();
     }
@@ -261,7 +261,7 @@ TEST_F(ChallengeTest, TheButtonsFollowTheFlowAndTheClock) {
   EXPECT_TRUE(played);
   Pass(TimeSpan::FromMinutes(5));
   Play().Wait(1);
-  EXPECT_EQ(Play().TextOf("Clock/Timer"), "Ended 0m 0s");
+  EXPECT_EQ(Play().TextOf("Clock/Timer"), "Ended");
   EXPECT_EQ(Play().TextOf("Objective"), "The challenge is over.");
   EXPECT_THAT(Answers(), ElementsAre("Collect"));
   Play().Tap("Answers/Collect");

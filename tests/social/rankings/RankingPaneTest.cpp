@@ -275,7 +275,7 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   Device().clockAhead = TimeSpan::FromDays(8);
   Open("WeeklyRanking");
   EXPECT_EQ(Coins(), coinsBefore) << "the week ends by the server's clock";
-  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::StartsWith("06:"));
+  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::StartsWith("6d "));
   Device().clockAhead = {};
 
   PassWeeks(1);
@@ -353,7 +353,7 @@ TEST_F(RankingPaneTest, TheWeeklyRankingShowsItsPrizesAndItsEnd) {
   AddPlayers(60, kLevel, 500);
   Open("WeeklyRanking");
   EXPECT_EQ(PinnedRank(), 61) << "the first look enters the player, without points";
-  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::MatchesRegex("0[0-6](:[0-9][0-9]){3}"));
+  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::MatchesRegex("[1-6]d [0-9]+h"));
   Play().Tap(Row(4) + "/Chest");
   Play().Wait(0.4);
   EXPECT_EQ(Play().TextOf(Row(4) + "/Chest/Above/RewardChestTooltip(Clone)/Panel/Coins"), "x300");
@@ -371,12 +371,6 @@ TEST_F(RankingPaneTest, TheWeeklyRankingShowsItsPrizesAndItsEnd) {
   Play().Wait(0.5);
   EXPECT_FALSE(info.IsShown());
   EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen());
-}
-
-TEST(WeeklyCountdownTest, ShowsFourPartsAndStopsAtZero) {
-  const TimeSpan left(TimeSpan::kDay + 2 * TimeSpan::kHour + 3 * TimeSpan::kMinute + 4 * TimeSpan::kSecond);
-  EXPECT_EQ(WeeklyPlayerLeaderboardView::CountdownText(left), "01:02:03:04");
-  EXPECT_EQ(WeeklyPlayerLeaderboardView::CountdownText(-left), "00:00:00:00");
 }
 
 }  // namespace

@@ -189,7 +189,7 @@ TEST_F(TeamPaneTest, MatesSendLivesOncePerRequestAndThePollBringsThem) {
   Play().Frames();
   Tap("AskForLives");
   Play().Wait(1);  // The server's clock tells whole seconds.
-  EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23:59:5"));
+  EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23h 59m"));
   EXPECT_FALSE(CanAsk() || Play().IsShown(Row(0, "Accept")));
   Picture("asked");
 
@@ -242,7 +242,7 @@ TEST_F(TeamPaneTest, ADeviceClockThatJumpsNeitherEndsARequestNorLetsAMateBePaidA
     OpenBoard();
     KeepLives(3);
     Play().Frames(2);
-    EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23:59:"));
+    EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23h 59m"));
     EXPECT_FALSE(CanAsk());
     EXPECT_TRUE(Play().IsShown(Row(0, "Lives")) && Play().IsShown(Row(1, "Lives")));
     EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
@@ -429,6 +429,17 @@ TEST_F(TeamPaneTest, ALifeForARequestThatOthersHaveFilledIsNotPaid) {
     });
   const int coins = Coins();
   Tap(Row(0, "Accept"));
+  std::set<std::string> cut;
+  for (const std::string& language : Localization::GetActiveLanguages()) {
+    Localization::SetLanguage(language);
+    Play().Frames(2);
+    FindCutOffTexts(Play().Find("LifeTooLatePopup(Clone)"), "the popup", cut);
+    Picture("already-helped-" + language);
+  }
+  EXPECT_THAT(cut, testing::IsEmpty());
+  Localization::SetLanguage(Language::English);
+  Play().Frames(2);
+  EXPECT_EQ(Play().TextOf("LifeTooLatePopup(Clone)/Frame/Ribbon/Title"), "Already helped");
   Dismiss("LifeTooLatePopup");
   EXPECT_EQ(Coins(), coins);
   EXPECT_EQ(Play().TextOf(Row(0, "Lives")), "3/3");

@@ -7,7 +7,9 @@
 #include "online/store/EmbeddedStore.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "store/coins/BuyBoosterPopup.h"
+#include "story/links/Deeplinks.h"
 #include "support/CoinStoreTest.h"
+#include "support/CutOffTexts.h"
 #include "tools/levels/LevelText.h"
 #include "village/hud/CollectionHudManager.h"
 
@@ -95,8 +97,24 @@ TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheV
   TapPrice("COIN_PACK2");
   AnswerSheet("Buy");
   Play().WaitUntil(
-      "it has failed", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
+      "the game gives up", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
   Settle();
+  std::set<std::string> cut;
+  for (const std::string& language : Localization::GetActiveLanguages()) {
+    Localization::SetLanguage(language);
+    Play().Frames(2);
+    FindCutOffTexts(Play().Find("PurchaseFailPopup(Clone)"), "the popup", cut);
+    Picture("no-answer-" + language);
+  }
+  EXPECT_THAT(cut, testing::IsEmpty());
+  Localization::SetLanguage(Language::English);
+  GoBack();
+  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
+  AnswerSheet("Buy");
+  Play().WaitUntil(
+      "the game gives up again", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
+  Settle();
+  EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "No answer yet");
   GoBack();
   faults.isSilent = false;
   Play().Wait(1);
@@ -105,7 +123,7 @@ TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheV
       "it is granted",
       [&] {
         if (Play().IsShown("RewardSequencePopup(Clone)")) Play().TapAt({270, 480});
-        return Coins() == coins + 3300;
+        return Coins() == coins + 3300 + 900;
       },
       40);
   EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());

@@ -1,6 +1,7 @@
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
 #include "engine/machine/Files.h"
+#include "online/store/EmbeddedStore.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "store/offers/FlashSale.h"
@@ -150,6 +151,29 @@ TEST_P(NothingPaidIsLostTest, WhoThinksForLongOnThePlatformsSheetIsToldOfNoFailu
   EXPECT_FALSE(IsOpen("PurchaseFailPopup"));
 }
 
+// The platform takes the money, and says so only when nobody waits any more.
+TEST_P(NothingPaidIsLostTest, WhoseStoreKeepsSilentIsNotToldThatThePurchaseHasFailed) {
+  AllowErrors("product");
+  Begin();
+  const int coins = Coins();
+  Order(GetParam());
+  {
+    online::StoreFaults faults;
+    faults.isSilent = true;
+    AnswerSheet("Buy");
+    Play().Wait(95);
+    // Nothing opens the older store any more, and there is no village here to speak for the link.
+    if (GetParam() != "OlderStore" && GetParam() != "Link")
+      EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "No answer yet");
+  }
+  Play().Wait(1);
+  EXPECT_EQ(Coins(), coins);
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  WatchRewards();
+  AwaitDone();
+  EXPECT_GT(Coins(), coins);
+}
+
 INSTANTIATE_TEST_SUITE_P(Sellers, NothingPaidIsLostTest,
                          testing::Values("CoinPack", "SalePrice", "BundleWithBackups", "LimitedTimeBundle",
                                          "OfferInStore", "OfferPopup", "LevelPanel", "VillagePanel",
@@ -273,6 +297,37 @@ TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   WatchRewards();
   AwaitDone();
   EXPECT_EQ(Coins(), 13000);
+}
+
+TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
+  const auto marked = [] {
+    std::vector<std::string> ids;
+    for (const auto& item : GameConstants::StoreItemDataInfos)
+      if (!item->saleId.empty() && item->IsMarkedAsBought()) ids.push_back(item->saleId);
+    return ids;
+  };
+  StartIn();
+  OpenStore();
+  Play().Find("ShortView").GetInChildren<CoinStoreButton>()->HandleButtonClick();
+  ASSERT_TRUE(KillAtSave(
+      1,
+      [&] {
+        AnswerSheet("Buy");
+        Play().Wait(3);
+      },
+      Moment::Before));
+  Pass(engine::TimeSpan::FromDays(40));
+
+  StartIn();
+  // To order it again while the first payment is pending changes nothing.
+  PurchaseService::Instance().PurchaseProduct(PurchaseService::Instance().GetUnfulfilledProducts().at(0).id,
+                                              [](auto&&...) {});
+  Play().Wait(1);
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("existing purchase pending")));
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  WatchRewards();
+  AwaitDone();
+  EXPECT_THAT(marked(), testing::ElementsAre("Weekly_2027_9"));
 }
 
 TEST_F(OfferTest, OnceTheDiskHasRoomAgainTheSameProductCanBeBoughtAnew) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
@@ -130,6 +131,10 @@ TEST_F(VillageGraphTest, NothingOpensBeforeAMissionsRewardAndATapAnywhereLeadsTo
   for (const char* button :
        {"CharactersTab", "MissionTab", "SettingsButton", "EventWallButton", "PlayButton"})
     EXPECT_THROW(Play().Tap(button), engine::DriverError) << button;
+  EXPECT_FALSE(Play().IsShown("MissionHud/Goal")) << "it is won";
+  Play().Back();
+  Play().Wait(0.5);
+  EXPECT_TRUE(ArePopupsAtRest());
   Play().TapAt({270, 500});
   Play().Wait(1);
   EXPECT_TRUE(Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"));
@@ -462,10 +467,13 @@ TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
 TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   StartAsVeteran(16, [] { Record().wumpleberryReward = 10; });
   EnterWithoutSales();
-  Play().WaitUntil("the berries fly", [] { return Graph().CurrentState() == "LevelBerries"; });
-  EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
-            Localization::ConvertInt(WumpleInventory::WumpleBerryCount() - 10))
-      << "it doesn't run down first";
+  std::set<std::string> counted;
+  Play().WaitUntil("the berries fly", [&] {
+    counted.insert(Play().TextOf("BerryCounter/Number"));
+    return Graph().CurrentState() == "LevelBerries";
+  });
+  EXPECT_THAT(counted, ElementsAre(Localization::ConvertInt(WumpleInventory::WumpleBerryCount() - 10)))
+      << "it neither tells the sum too early nor runs down";
   auto offers = [&] {
     Play().Tap("NextLocation");
     PlayThrough();

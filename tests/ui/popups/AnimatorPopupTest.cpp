@@ -1,6 +1,12 @@
+#include <future>
+#include <thread>
+
 #include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Toggle.h"
+#include "engine/render/Painter.h"
+#include "engine/render/Sprite.h"
 #include "support/ScreenTest.h"
 #include "ui/popups/AnimatorPopup.h"
 
@@ -74,4 +80,50 @@ TEST_F(AnimatorPopupTest, RunsOkActionsOnce) {
   The<engine::Button>("Ok").Click();
   EXPECT_EQ(first, 1);
   EXPECT_EQ(second, 1);
+}
+
+// As in a window, which doesn't wait for a picture that is still being read.
+TEST_F(AnimatorPopupTest, ComesWithItsPicturesButDoesNotWaitForEver) {
+  constexpr int kPatience = 15, kIntro = 18;
+  struct Case {
+    int framesOfReading, framesUntilOpen;
+  };
+  for (const Case& each : {Case{0, kIntro}, Case{6, kIntro + 7}, Case{99, kIntro + kPatience - 1}}) {
+    SCOPED_TRACE(each.framesOfReading);
+    engine::GameObject& screen = Show(
+        R"({"name": "Popup", "Rect": {"size": [9, 9]}, "CanvasGroup": {}, "Animator": {"controller": "Popups/Popup"},
+             "AnimatorPopup": {"animator": ".", "isOnParameter": "isOn", "canvasGroup": "."},
+             "children": [{"name": "Frame", "Rect": {"size": [9, 9]}, "Image": {}}]})");
+    std::promise<void> disk;
+    const auto texture = std::make_shared<engine::Texture>(
+        1, 1, [read = disk.get_future().share()](const engine::PixelRows& rows) {
+          read.wait();
+          *rows.pixels = {};
+        });
+    The<engine::ImageView>("Frame").SetSprite(engine::Sprite::Of(texture));
+    const auto painter = engine::Painter::OffScreen(1080, 1920);
+    painter->LeaveOutLatePictures();
+    auto& popup = The<AnimatorPopup>("Popup");
+    Frames(2);
+    popup.SetIsOn(true);
+    int frame = 0;
+    while (frame < 60 && (frame == 0 || popup.IsTransitioningIn())) {
+      if (frame == each.framesOfReading) {
+        disk.set_value();
+        texture->Prepare();
+        while (texture->IsBeingRead()) std::this_thread::yield();
+      }
+      Frames(1);
+      ++frame;
+      painter->BeginFrame();
+      engine::Canvas::DrawAll(*painter);
+      painter->EndFrame();
+      const float alpha = The<engine::CanvasGroup>("Popup").Alpha();
+      if (frame < std::min(each.framesOfReading, kPatience))
+        EXPECT_LT(alpha, 0.01f) << "a blank popup is seen";
+    }
+    EXPECT_NEAR(frame, each.framesUntilOpen, 1);
+    if (each.framesOfReading >= frame) disk.set_value();
+    engine::DestroyNow(&screen);
+  }
 }

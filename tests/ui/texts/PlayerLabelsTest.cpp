@@ -68,9 +68,8 @@ TEST_F(PlayerLabelsTest, EachWaitHasATipThatThePlayerHasComeFarEnoughFor) {
   Player().highestLevelCompletedIndex = 10;
   for (int i = 0; i < 20; ++i) EXPECT_EQ(wait(), Localization::GetText("Tip_Match"));
   Player().highestLevelCompletedIndex = 11;
-  std::set<std::string> seen;
-  for (int i = 0; i < 50; ++i) seen.insert(wait());
-  EXPECT_EQ(seen.size(), 2u);
+  EXPECT_EQ(wait(), Localization::GetText("Tip_Swap")) << "each once before any comes again";
+  for (int round = 0; round < 5; ++round) EXPECT_NE(wait(), wait());
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include "../PaneTest.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardData.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
+#include "engine/resources/Asset.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "village/panes/NpcItemView.h"
 #include "village/panes/VuvavedCollectionMissionManager.h"
@@ -160,6 +162,9 @@ TEST_F(CharactersPaneTest, AChestThatWasNotGrantedCanBeOpenedAgain) {
   for (const char* id : {"PipWumple", "MarlaWumple", "Kovrin"}) Give(id);
   Open();
   Picture("characters-chest");
+  EXPECT_EQ(Play().Find("Collect/Chest").Get<engine::ImageView>()->GetSprite(),
+            engine::Load<engine::Sprite>("Icons/WoodChest"))
+      << "as it is when it opens";
   Tap("Collect");
   Play().Wait(1);
   Kill();

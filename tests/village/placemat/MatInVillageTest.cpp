@@ -1,6 +1,10 @@
 #include <algorithm>
+#include <map>
+#include <set>
 
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/animation/SkeletonPlayer.h"
+#include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
@@ -140,6 +144,35 @@ TEST_F(MatInVillageTest, WhatIsDraggedOrStoredIsSavedAtOnce) {
   Play().WaitUntil(
       "it is stored", [&] { return !Play().IsShown(view); }, 2);
   EXPECT_EQ(comeBackAfterKill().location, kInventoryLocation);
+}
+
+// Its pictures make a film of the village: two seconds from one to the next.
+TEST_F(MatInVillageTest, InAMinuteNobodyStandsIdleForFiveSecondsAndSomeGoToTheThingsThere) {
+  StartInVillage(2300, [] {
+    std::vector<NpcPlacematData>& placements = Record().placematPositions.Edit();
+    placements.clear();
+    for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
+      if (it.npcUnlockLocation == kDefaultLocation && it.id != "BerryCartDecor" && placements.size() < 9)
+        placements.emplace_back(it.id + "0", it.id, kDefaultLocation, it.defaultTilePosition, false);
+    int row = 5;
+    for (const char* id : {"TuvoWumple", "Zinnet", "BrunkoWumple", "QuilloWumple", "TumboWumple",
+                           "FizzoWumple", "WenlaWumple"})
+      placements.emplace_back(id, id, kDefaultLocation, int2{26 + row % 3 * 3, ++row}, false);
+  });
+  std::map<const engine::SkeletonRenderer*, float> idle;
+  std::set<std::string> pastimes;
+  float longest = 0;
+  for (int tenth = 0; tenth < 600; ++tenth) {
+    if (tenth % 20 == 0) Picture("life-" + std::to_string(100 + tenth / 20));
+    Play().Wait(0.1f);
+    for (const engine::SkeletonRenderer* figure : engine::FindAll<engine::SkeletonRenderer>()) {
+      const std::string playing(figure->Player()->Playing(0));
+      pastimes.insert(playing);
+      longest = std::max(longest, idle[figure] = playing == "idle" ? idle[figure] + 0.1f : 0);
+    }
+  }
+  EXPECT_LT(longest, 5);
+  EXPECT_TRUE(pastimes.contains("sit") || pastimes.contains("water") || pastimes.contains("draw"));
 }
 
 TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {

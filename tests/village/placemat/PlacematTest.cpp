@@ -27,7 +27,9 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 using testing::Pair;
+using testing::UnorderedElementsAre;
 
 constexpr const char* kBench = "GardenBenchDecor";
 
@@ -205,7 +207,36 @@ TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
   }
   EXPECT_EQ(most, 10);
   EXPECT_EQ(walked.size(), 16u);
-  EXPECT_THAT(animations, ElementsAre("idle", "walk", "wave"));
+  EXPECT_THAT(animations, IsSupersetOf({"idle", "walk", "wave"}));
+}
+
+TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
+  const auto playing = [&](const std::string& id) {
+    return std::string(View(id).GetInChildren<engine::SkeletonRenderer>()->Player()->Playing(0));
+  };
+  Put("GardenBenchDecor", {30, 14});
+  Put("FlowerBedDecor", {30, 20});
+  Put("StoneWellDecor", {20, 20});
+  const std::tuple<const char*, int2, std::string> resting[] = {{"BrunkoWumple", {29, 12}, "sit"},
+                                                                {"TuvoWumple", {32, 20}, "water"},
+                                                                {"QuilloWumple", {18, 20}, "draw"}};
+  for (const auto& [id, tile, pastime] : resting) Put(id, tile);
+  Put("FizzoWumple", {4, 4});
+  Put("WenlaWumple", {7, 4});
+  HoldStill();
+  Show();
+  std::map<std::string, std::set<std::string>> seen;
+  for (int tenth = 0; tenth < 100; ++tenth) {
+    Play().Wait(0.1f);
+    for (const IPlacematNpcViewModel* item : mat_->NpcViewModels()) {
+      const std::string& id = item->NpcTypeId();
+      if (Database().HasWumpleData(id)) seen[id].insert(playing(id));
+    }
+  }
+  for (const auto& [id, tile, pastime] : resting)
+    EXPECT_THAT(seen[id], UnorderedElementsAre("idle", pastime)) << id;
+  for (const char* id : {"FizzoWumple", "WenlaWumple"})
+    EXPECT_TRUE(seen[id].contains("tell") || seen[id].contains("laugh")) << id;
 }
 
 TEST_F(PlacematTest, ACreatureHopsOnItsWay) {

@@ -43,8 +43,8 @@ TEST_F(YearsOfBuildingTest, ThereIsAlwaysSomethingToSaveForAndItIsReachedInTime)
     while (!left.empty() && left.front().level <= level + kLevelsADay && left.front().price <= berries) {
       berries -= left.front().price;
       dearest = std::max(dearest, left.front().price);
-      // From a few levels to a few weeks, never twice as long as the time before.
-      EXPECT_LE(level - lastBuilt, std::min(12 + level / 8, 210)) << left.front().id;
+      // From a few levels to three weeks.
+      EXPECT_LE(level - lastBuilt, std::min(12 + level / 8, 63)) << left.front().id;
       lastBuilt = level;
       left.erase(left.begin());
     }
@@ -64,18 +64,21 @@ TEST_F(YearsOfBuildingTest, PricesRiseWithTheLevels) {
   }
 }
 
-TEST_F(YearsOfBuildingTest, EachThingOfAPlaceHasGroundOfItsOwnInTheFirstView) {
-  constexpr Footprint kFirstView{{25, 6}, {13, 21}};
+TEST_F(YearsOfBuildingTest, EachThingOfAPlaceHasGroundOfItsOwnFirstInTheFirstViewAndThenAcrossTheRiver) {
+  constexpr Footprint kFirstView{{25, 6}, {13, 21}}, kAcross{{3, 2}, {14, 25}};
+  constexpr int kInFirstView = 8;
   const auto& all = WumpleDatabase::Instance()->GetAllDecorations();
   for (const CollectionLocationData& place : CollectionLocationDatabase::Instance().GetAllLocations()) {
     TileSet taken;
+    int count = 0;
     for (const DecorationData& it : all) {
       if (it.npcUnlockLocation != place.Id || it.isExclusive) continue;
       const Footprint ground{it.defaultTilePosition, it.tileSize};
       EXPECT_FALSE(taken.Overlaps(ground)) << it.id;
-      const int2 end = ground.anchor + ground.size, edge = kFirstView.anchor + kFirstView.size;
-      EXPECT_TRUE(ground.anchor.x >= kFirstView.anchor.x && ground.anchor.y >= kFirstView.anchor.y &&
-                  end.x <= edge.x && end.y <= edge.y)
+      const Footprint& room = ++count <= kInFirstView || place.Id == "villageLocation" ? kFirstView : kAcross;
+      const int2 end = ground.anchor + ground.size, edge = room.anchor + room.size;
+      EXPECT_TRUE(ground.anchor.x >= room.anchor.x && ground.anchor.y >= room.anchor.y && end.x <= edge.x &&
+                  end.y <= edge.y)
           << it.id;
       taken.Add(ground);
     }

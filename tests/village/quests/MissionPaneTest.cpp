@@ -92,7 +92,7 @@ TEST_F(MissionPaneTest, AFinishedQuestIsCollectedAndTheNextComesWhenItsCountdown
   Picture("quests-countdown");
   EXPECT_GT(Saved().GetCoins(), coins);
   EXPECT_EQ(Count<ActiveQuestItem>(), 2u);
-  EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("25:59:"));
+  EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("1d 1h"));
 
   Pass(TimeSpan::FromHours(26));
   Play().Frames(2);

@@ -17,8 +17,15 @@ constexpr char kIndexes[] = R"(
   CREATE INDEX newcomers ON players (last_login) WHERE last_login < created + 72000000;
 )";
 
+// In steps of ten minutes, by how long they have played. The last column spares a look at each player.
+constexpr char kByTimePlayed[] = R"(
+  DROP INDEX newcomers;
+  CREATE INDEX newcomers ON players ((last_login - created) / 600000, last_login, created)
+    WHERE last_login < created + 72000000;
+)";
+
 constexpr int kAtOnce = 20;
-// So many stay whatever happens: friends who have played once are no crowd.
+// So many, who have played the longest, stay whatever happens: friends who have played once are no crowd.
 constexpr int kKept = 1'000;
 // Whoever has signed in or saved within this time may still be playing.
 constexpr engine::TimeSpan kPlaying{engine::TimeSpan::kHour};
@@ -52,10 +59,27 @@ bool HasRoom(Transaction& db) {
   return db.One("PRAGMA freelist_count")->Int(0) >= kFreePages;
 }
 
+// Those who have played the shortest, and of them the oldest first.
+std::vector<std::string> WhoMakeWay(Transaction& db, std::int64_t before) {
+  std::vector<std::string> players;
+  const auto kept = db.One(
+      "SELECT (last_login - created) / 600000, last_login FROM players WHERE last_login < created + 72000000 "
+      "ORDER BY (last_login - created) / 600000 DESC, last_login DESC LIMIT 1 OFFSET ?",
+      kKept);
+  if (!kept) return players;
+  for (std::int64_t played = 0; played <= kept->Int(0) && players.size() < kAtOnce; ++played)
+    for (const Row& player :
+         db.All("SELECT id FROM players WHERE last_login < created + 72000000 "
+                "AND (last_login - created) / 600000 = ? AND last_login < ? ORDER BY last_login LIMIT ?",
+                played, played < kept->Int(0) ? before : std::min(before, kept->Int(1)), kAtOnce))
+      players.push_back(player.Text(0));
+  return players;
+}
+
 }  // namespace
 
 Schema Tables() {
-  return {"newcomers", {kIndexes}};
+  return {"newcomers", {kIndexes, kByTimePlayed}};
 }
 
 void NoteSave(PlayerCall& call) {
@@ -67,18 +91,10 @@ bool MakeRoom(Transaction& db, engine::DateTime now) {
   if (HasRoom(db)) return true;
   const engine::DateTime before = now - kPlaying;
   IdentityStore(db, now).ForgetWhoNeverPlayed(before, kAtOnce);
-  const auto kept = db.One(
-      "SELECT last_login FROM players WHERE last_login < created + 72000000 "
-      "ORDER BY last_login DESC LIMIT 1 OFFSET ?",
-      kKept);
-  if (!kept) return false;
   PlayerCall call{db, now};
-  for (const Row& player :
-       db.All("SELECT id FROM players WHERE last_login < created + 72000000 AND last_login < ? "
-              "ORDER BY last_login LIMIT ?",
-              std::min(before.UnixMilliseconds(), kept->Int(0)), kAtOnce)) {
-    teams::Depart(call, player.Text(0));
-    for (const Sql& part : kAllOfAPlayer) db.Run(part, player.Text(0));
+  for (const std::string& player : WhoMakeWay(db, before.UnixMilliseconds())) {
+    teams::Depart(call, player);
+    for (const Sql& part : kAllOfAPlayer) db.Run(part, player);
     if (HasRoom(db)) return true;
   }
   return false;

@@ -13,8 +13,8 @@ Schema Tables();
 // By the caller, whose game may run for days without a sign-in. It counts as one.
 void NoteSave(PlayerCall& call);
 
-// Whether the database has room of its own for some more. Else it forgets a few, who played the longest ago,
-// and none who may still be playing.
+// Whether the database has room of its own for some more. Else it forgets a few, who have played the
+// shortest: nobody drives out the others by signing in again and again. Who may still be playing stays.
 bool MakeRoom(Transaction& db, engine::DateTime now);
 
 }  // namespace online::newcomers

@@ -41,35 +41,49 @@ void TakeHearts(PlayerCall& call, int change, const std::string& receipt) {
   statistics::Set(call, call.playerId, statistics::kHeartsToAdd, std::max(waiting + change, 0));
 }
 
+void SetOwn(PlayerCall& call, const std::string& name, int value) {
+  const bool isLowerLevel =
+      name == statistics::kPlayerLevel && value < statistics::Get(call, call.playerId, name);
+  statistics::Set(call, call.playerId, name, value);
+  if (!isLowerLevel) return;
+  if (const auto member = teams::MemberOf(call, call.playerId)) teams::AddLevels(call, member->teamId, 0);
+}
+
 void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
   const std::string& name = sent.StatisticName;
   const int value = sent.StatisticValue;
   if (IsTheServersToWrite(name) || AreTeamsPoints(call, name)) return;
   if (sent.Version.value_or(0) != 0 && sent.Version != statistics::BoardOf(call, name).Version()) return;
   if (name == statistics::kHeartsToAdd) return TakeHearts(call, value, sent.Receipt);
-  if (StatisticDefinition::OfPlayers(name).isSum) return statistics::Add(call, call.playerId, name, value);
-  if (sent.Earned) return statistics::AddEarned(call, call.playerId, name, *sent.Earned, sent.Receipt);
-  statistics::Set(call, call.playerId, name, value);
+  if (StatisticDefinition::OfPlayers(name).isSum)
+    statistics::Add(call, call.playerId, name, value);
+  else if (sent.Earned)
+    statistics::AddEarned(call, call.playerId, name, *sent.Earned, sent.Receipt);
+  else
+    return SetOwn(call, name, value);
+  // What nobody has at once isn't reached in steps either.
+  statistics::RequireHonest(name, statistics::Get(call, call.playerId, name));
 }
 
-// Nothing unless the player is in the caller's team.
-std::optional<teams::Member> MateOf(PlayerCall& call, const std::string& playerId) {
+bool IsMate(PlayerCall& call, const std::string& playerId) {
   const auto caller = teams::MemberOf(call, call.playerId);
-  auto mate = teams::MemberOf(call, playerId);
-  return caller && mate && caller->teamId == mate->teamId ? mate : std::nullopt;
+  return caller && teams::MemberIn(call, caller->teamId, playerId);
 }
 
 void WriteFor(PlayerCall& call, const std::string& playerId, const PlayerStatistic& sent) {
   const std::string& name = sent.StatisticName;
+  const bool isOwn = playerId == call.playerId;
   if (name == statistics::kMemberGroupScore) {
-    if (const auto mate = MateOf(call, playerId); mate && mate->role == teams::Role::Owner) {
+    // The team's are sent to its owner, or to whoever was that when the game last looked.
+    const auto caller = teams::MemberOf(call, call.playerId);
+    if (caller && (!isOwn || caller->role == teams::Role::Owner)) {
       Require(sent.StatisticValue >= 0, Forbidden, "Nobody takes points off their team");
-      return teams::points::Add(call, teams::MemberOf(call, call.playerId).value(), sent.StatisticValue);
+      return teams::points::Add(call, *caller, sent.StatisticValue);
     }
   }
-  if (playerId == call.playerId) return WriteOwn(call, sent);
+  if (isOwn) return WriteOwn(call, sent);
   // The life was given when its request was answered.
-  const bool repeatsAGift = name == statistics::kHeartsToAdd && MateOf(call, playerId);
+  const bool repeatsAGift = name == statistics::kHeartsToAdd && IsMate(call, playerId);
   Require(repeatsAGift || IsTheServersToWrite(name), Forbidden, "This is another player's statistic");
 }
 

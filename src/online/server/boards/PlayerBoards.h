@@ -8,8 +8,8 @@ namespace online::playerboards {
 
 StatisticList GetStatistics(PlayerCall& call, const KeyList& request);
 Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request);
-// The caller's own; and "MemberGroupScore" of the owner of the caller's team, which is added, also to the
-// team's.
+// The caller's own; and "MemberGroupScore" of the owner of the caller's team, to which the team's new points
+// are sent.
 engine::Json UpdateStatisticsOfPlayer(PlayerCall& call, const engine::Json& parameter);
 
 LeaderboardAnswer GetPage(PlayerCall& call, const LeaderboardRequest& request);

@@ -200,6 +200,7 @@ void Update(PlayerCall& call, const Member& member) {
       "WHERE player = ?",
       member.displayName, member.level, member.score, member.background, member.frame, member.picture,
       member.playerId);
+  AddLevels(call, member.teamId, 0);
 }
 
 void SetRole(PlayerCall& call, const Member& member, Role role) {

@@ -85,7 +85,7 @@ void Leave(PlayerCall& call, const Member& member);
 // Takes a player out of whatever team, and hands it over or dissolves it where that was the owner.
 void Depart(PlayerCall& call, std::string_view playerId);
 // To the team's level, or off it, as a member's game says. Whatever anybody says, it stays between what those
-// who are in the team have together and HighestLevel.
+// who are in the team have together and HighestLevel: 0 sees to that after a member's level has changed.
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels);
 // With the wins of which the members' own levels may not tell yet.
 int HighestLevel(PlayerCall& call, std::string_view teamId);

@@ -1,5 +1,7 @@
 #include "village/hud/parts/CollectionHudCounters.h"
 
+#include <algorithm>
+
 #include "foundation/objects/Listen.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -11,6 +13,17 @@
 namespace game {
 
 ENGINE_COMPONENT(CollectionHudCounters);
+
+namespace {
+
+// Those of the last level, which the record has already, fly in when the village is open.
+int BerriesToCome() {
+  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  const int berries = record.adWumpleberryReward > 0 ? record.adWumpleberryReward : record.wumpleberryReward;
+  return std::clamp(berries, 0, std::max(0, WumpleInventory::WumpleBerryCount()));
+}
+
+}  // namespace
 
 void CollectionHudCounters::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -38,7 +51,7 @@ void CollectionHudCounters::Subscribe(bool on) {
 void CollectionHudCounters::OnStart() {
   if (!VuvavedSaveService::Record()) return;
   if (m_coinCountHud) m_coinCountHud->Init(WumpleInventory::CoinCount());
-  if (m_berryCountHud) m_berryCountHud->Init(WumpleInventory::WumpleBerryCount());
+  if (m_berryCountHud) m_berryCountHud->Init(WumpleInventory::WumpleBerryCount() - BerriesToCome());
 }
 
 void CollectionHudCounters::HandleCoinShopRequested() {
@@ -56,7 +69,8 @@ void CollectionHudCounters::HandleCoinUpdate(int delta, int total, bool showFloa
 
 void CollectionHudCounters::HandleBerryUpdate(int delta, int total, bool showFloaters,
                                               engine::Vec3 worldPosition) {
-  ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total, showFloaters, worldPosition);
+  ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total - BerriesToCome(), showFloaters,
+              worldPosition);
 }
 
 void CollectionHudCounters::ShowBerriesAtOnce() {

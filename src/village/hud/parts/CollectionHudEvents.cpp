@@ -24,6 +24,7 @@
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/SideColumn.h"
 #include "village/hud/UiInteraction.h"
 
 namespace game {
@@ -49,6 +50,7 @@ void CollectionHudEvents::Fields(engine::Fields& f) {
 void CollectionHudEvents::Methods(engine::Methods& m) {
   Component::Methods(m);
   m("OpenEventsCalendar", &Self::OpenEventsCalendar);
+  m("OpenEventWall", &Self::OpenEventWall);
   m("HandleAllLevelsCompletedButtonPressed", &Self::HandleAllLevelsCompletedButtonPressed);
   m("OpenDailyGiftPopUp", &Self::OpenDailyGiftPopUp);
   m("OpenChooseOneRulePopUp", &Self::OpenChooseOneRulePopUp);
@@ -73,6 +75,11 @@ void CollectionHudEvents::OnStart() {
 }
 
 // --- the calendar ---
+
+void CollectionHudEvents::OpenEventWall() {
+  auto* column = Hub().m_eventWallButton->Object().GetInParents<SideColumn>();
+  if (!column || !column->OpenSheet()) OpenEventsCalendar();
+}
 
 void CollectionHudEvents::OpenEventsCalendar() {
   if (NetworkServiceErrorHandler::ShownNoInternetConnection()) return;

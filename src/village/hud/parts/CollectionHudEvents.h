@@ -12,6 +12,8 @@ class CollectionHudEvents : public CollectionHudPart {
   void OpenEventsCalendar();
   void HandleAllLevelsCompletedButtonPressed();
   void CheckDailyGift();
+  // The events that the column has no room for, or else the calendar.
+  void OpenEventWall();
   void OpenDailyGiftPopUp();
   void CheckChooseOneEvent();
   void OpenChooseOneRulePopUp();

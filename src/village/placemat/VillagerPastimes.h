@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "village/placemat/TileSet.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace game {
+
+class IPlacematNpcViewModel;
+class PlacematViewModel;
+
+// What villagers do between two walks, so that nobody just stands there: they look about, hum or chat, long
+// for what they have asked for, and water, sit or draw water where a decoration invites to it. It only moves
+// their art; where they stand, and when they go on, is up to those who let them walk.
+class VillagerPastimes {
+ public:
+  using Npc = IPlacematNpcViewModel;
+  using Npcs = std::vector<Npc*>;
+
+  explicit VillagerPastimes(const PlacematViewModel& mat) : mat_(mat) {}
+
+  // Once a frame.
+  void Run(const Npcs& npcs);
+  // Of the mat's visible tiles, one from which there is something to do at a decoration, at best in company.
+  std::optional<int2> PickPlace(const std::function<bool(int2)>& canReach) const;
+
+ private:
+  struct Resting {
+    Npc* npc;
+    engine::Animator* animator;
+  };
+
+  // Out of sight for one whose placement is gone.
+  int2 TileOf(const Npc& npc) const;
+  void Begin(const Resting& idler, const Npcs& npcs) const;
+  bool BeginAtDecoration(const Resting& idler, const Npcs& npcs) const;
+  bool BeginChat(const Resting& idler, const Npcs& npcs) const;
+  // None for one who walks, is held or is doing something already.
+  static std::optional<Resting> FindResting(Npc* npc);
+  static void Play(const Resting& idler, std::string_view pastime, float towards);
+
+  const PlacematViewModel& mat_;
+};
+
+}  // namespace game
