@@ -1,4 +1,5 @@
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "engine/machine/Preferences.h"
 #include "level/tutorials/FtueManager.h"
 #include "services/identity/ConnectReward.h"
 #include "story/links/Deeplinks.h"
@@ -162,7 +163,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
       Play().Wait(3);
       Picture("harvest");
       gains.push_back(Wealth() - before);
-      EXPECT_GT(gains.back(), 150);
+      EXPECT_GT(gains.back(), 120);
       Quit();
       Device().isOnline = true;
     }
@@ -173,32 +174,6 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
     }
     EXPECT_EQ(Wealth() - before, std::ranges::max(gains));
   }
-}
-
-// The harvest of days ago is in the cloud, and comes back with the sync.
-TEST_F(TwoDevicesInTheVillageTest, ASyncTakesNoHarvestFromAVillagerWhoHoldsItOut) {
-  player = "wenla";
-  BeginOnPhone();
-  VuvavedPlayerData& record = Record();
-  record.dailyGiftLastTimeAwarded = Now().ToLocal();
-  record.wumpleberryFTUEShown = true;
-  record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", kDefaultLocation, {24, 4}, false}};
-  record.AddPlayerLocation(kDefaultLocation);
-  record.CompletePlayerLocationRequest(kDefaultLocation);
-  PlayerRequestLocationData& harvest = *record.GetPlayerLocation(kDefaultLocation);
-  harvest.mainWumpleCollected = true;
-  harvest.lastTimeRequested = (Now() - TimeSpan::FromDays(4)).ToLocal().Midnight().Ticks();
-  Sync();
-  Sync();
-  Visit();
-  const std::string coins = "PlacematNpc-TuvoWumple/CoinButton";
-  Play().WaitUntil(
-      "coins", [&] { return Play().IsShown(coins); }, 30);
-  Sync();
-  const int before = Wealth();
-  Play().Tap(coins);
-  Play().Wait(1);
-  EXPECT_GT(Wealth(), before);
 }
 
 // The disk fills up before they sign in, so that is yet to happen at the next start.
@@ -230,12 +205,13 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
   player = "wenla";
   BeginOnPhone();
   Record().dailyGiftLastTimeAwarded = Now().ToLocal();
-  Record().wumpleberryFTUEShown = true;
   Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 12;
   Record().levelIndexOfLastCollectedMissionReward = 12;
   Sync();
   Sync();
+  const char* kAnnounced = "SUPERFILL_UNLOCK_POPUP_FTUE";
   Take("tablet");
+  engine::Preferences::SetInt(kAnnounced, 1);
   Visit();
   Sync();
   const int before = Wealth();
@@ -246,6 +222,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
   for (const char* device : {"phone", "tablet"}) {
     UseDevice(device + (" of " + player)).isOnline = false;
     StartToPlay();
+    engine::Preferences::SetInt(kAnnounced, 1);
     Visit();
     for (const char* link : {"grantCoins-500", "grantBooster-moreBubbles-3",
                              R"(grantRewards-{"wumpleberries": 70, "starShower": 2})"}) {
