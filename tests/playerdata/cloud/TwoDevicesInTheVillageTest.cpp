@@ -207,15 +207,16 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
   Record().dailyGiftLastTimeAwarded = Now().ToLocal();
   Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 12;
   Record().levelIndexOfLastCollectedMissionReward = 12;
-  Sync();
-  Sync();
   const char* kAnnounced = "SUPERFILL_UNLOCK_POPUP_FTUE";
-  Take("tablet");
   engine::Preferences::SetInt(kAnnounced, 1);
   Visit();
+  auto& boosters = Record().boosterInventory;
+  boosters.Remove(BoosterType::SuperFill, boosters.GetQuantity(BoosterType::SuperFill));
+  Record().StampBoosterInventory();
+  Sync();
   Sync();
   const int before = Wealth();
-  const int lessonsGift = 2 - Record().boosterInventory.GetQuantity(BoosterType::SuperFill);
+  Take("tablet");
   Quit();
   AllowErrors("");
   std::vector<int> gains;
@@ -225,7 +226,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
     engine::Preferences::SetInt(kAnnounced, 1);
     Visit();
     for (const char* link : {"grantCoins-500", "grantBooster-moreBubbles-3",
-                             R"(grantRewards-{"wumpleberries": 70, "starShower": 2})"}) {
+                             R"(grantRewards-{"wumpleberries": 70, "rainbowBubble": 2})"}) {
       Deeplinks::Process(link);
       PlayThrough();
     }
@@ -235,7 +236,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
     EnterLevel();
     Play().WaitUntil("the lesson", [] { return FtueManager::Instance()->ShownStep(); });
     gains.push_back(Wealth() - before);
-    EXPECT_GT(gains.back(), 575 + lessonsGift);
+    EXPECT_EQ(gains.back(), 1077);
     Quit();
     Device().isOnline = true;
   }
@@ -243,7 +244,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
     Take(device);
     Sync();
   }
-  EXPECT_EQ(Wealth() - before, gains.front()) << testing::PrintToString(gains);
+  EXPECT_EQ(Wealth() - before, 1077);
 }
 
 }  // namespace
