@@ -52,6 +52,7 @@ Routine CloudSync::Run() {
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
+  if (before_) CorrectPlayerData(*before_);
   if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
   if (cloud_) {
     CorrectPlayerData(*cloud_);

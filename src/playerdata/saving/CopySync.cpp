@@ -215,6 +215,7 @@ bool MayJoinAnAccount() {
   return saves && saves->UserId() == VuvavedSaveService::anonymousUserId;
 }
 
+// Such a player's are in the cloud, too, for a full disk forgets them.
 engine::OrderedMap<std::string, GrantedGoods> AllGrants(const DeviceCopy& copy, const P* cloud) {
   auto all = copy.grants;
   if (!cloud) return all;
