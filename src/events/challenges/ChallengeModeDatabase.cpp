@@ -9,6 +9,7 @@
 #include "engine/machine/Version.h"
 #include "events/challenges/ActiveChallenge.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/services/ServerTime.h"
 
 namespace game {
 namespace {
@@ -125,13 +126,13 @@ template struct ChallengeTable<ChallengeModeData>;
 template struct ChallengeTable<AreaChallengeModeData>;
 
 ChallengeModeData ChallengeModeDatabase2::GetNextChallengeModeData(int days) const {
-  const DateTime limit = DateTime::UtcNow() + TimeSpan::FromDays(std::max(days, 0));
+  const DateTime limit = ServerTime::BestGuess() + TimeSpan::FromDays(std::max(days, 0));
   return LastOrNew(data, [&](const ChallengeModeData& row) { return row.parsedEndTime > limit; });
 }
 
 AreaChallengeModeData AreaChallengeModeDatabase::GetNextAreaChallengeModeData(int days) const {
   if (const auto& current = *ActiveAreaChallengeData::challengeData) return *current;
-  const DateTime now = DateTime::UtcNow(), limit = now + TimeSpan::FromDays(days);
+  const DateTime now = ServerTime::BestGuess(), limit = now + TimeSpan::FromDays(days);
   return LastOrNew(data, [&](const AreaChallengeModeData& row) {
     return now < row.parsedStartTime && row.parsedStartTime < limit && now < row.parsedEndTime;
   });

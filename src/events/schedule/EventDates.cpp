@@ -4,6 +4,7 @@
 #include "engine/machine/Version.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/services/ServerTime.h"
 
 namespace game {
 
@@ -17,7 +18,7 @@ std::optional<DateTime> ParseEventDate(std::string_view text) {
 }
 
 bool IsValidDateTime(std::optional<DateTime> start, std::optional<DateTime> end, int maxDays) {
-  const DateTime now = DateTime::UtcNow();
+  const DateTime now = ServerTime::BestGuess();
   return start && end && now <= *end && *start <= now + engine::TimeSpan::FromDays(maxDays);
 }
 

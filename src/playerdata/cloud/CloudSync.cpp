@@ -49,16 +49,19 @@ Routine CloudSync::Run() {
 
   co_await LoadByIds();
   if (isCloudKnown_) co_await LoadOwnRow();
+  if (isCloudKnown_) co_await LoadRowBefore();
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
+  if (before_) CorrectPlayerData(*before_);
+  if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
   if (cloud_) {
     CorrectPlayerData(*cloud_);
     CopySync::RenameIfOutdated(record, *cloud_);
   }
   VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
   SetPlayerIdFromFirebase(merged);
-  CopySync::Announce(record, merged, cloud_.get());
+  CopySync::Announce(record, merged, cloud_.get(), rowKey_);
   if (!merged.wasBackupDataApplied) {
     DeviceCopy copy = record.copy;
     ApplyBackupDataIfNeeded(merged);
@@ -107,8 +110,21 @@ Routine CloudSync::LoadOwnRow() {
   isCloudKnown_ = IsAnswered();
   if (!last_.isSuccessful) co_return;
   // This is the row that is kept up, so it leads.
-  if (cloud_) *last_.playerData = MergePlayerData(*last_.playerData, *cloud_);
+  if (cloud_) {
+    DeviceCopy copy = last_.playerData->copy;
+    *last_.playerData = MergePlayerData(*last_.playerData, *cloud_);
+    last_.playerData->copy = std::move(copy);
+  }
   cloud_ = last_.playerData;
+}
+
+// Of a game that was brought along.
+Routine CloudSync::LoadRowBefore() {
+  const std::string row = CopySync::RowBefore(service_.playerData);
+  if (row.empty() || answered_.contains(row)) co_return;
+  co_await Load(row);
+  isCloudKnown_ = IsAnswered();
+  before_ = last_.playerData;
 }
 
 Routine CloudSync::Load(std::string id) {

@@ -23,6 +23,7 @@ class CloudSync {
  private:
   engine::Routine LoadByIds();
   engine::Routine LoadOwnRow();
+  engine::Routine LoadRowBefore();
   engine::Routine Load(std::string id);
   bool IsAnswered() const { return last_.isSuccessful || last_.notFound; }
   void SetPlayerIdFromFirebase(VuvavedPlayerData& merged);
@@ -38,6 +39,7 @@ class CloudSync {
   // The rows of which it is known what they hold, and all of that as one record.
   std::set<std::string> answered_;
   std::shared_ptr<VuvavedPlayerData> cloud_;
+  std::shared_ptr<VuvavedPlayerData> before_;
   bool isCloudKnown_ = false;
 };
 

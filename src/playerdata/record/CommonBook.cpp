@@ -7,7 +7,7 @@ namespace game {
 namespace {
 
 // A day's entry comes to its turn again after so many.
-constexpr std::int64_t kDaysApart = 3;
+constexpr std::int64_t kDaysApart = 7;
 
 }  // namespace
 

@@ -44,14 +44,13 @@ Offers VuvavedPlayerData::GetAllSpecialSales() const {
 }
 
 Offers VuvavedPlayerData::GetAllCurrentSpecialSales() {
-  const DateTime now = DateTime::UtcNow();
+  const DateTime now = ServerTime::BestGuess();
   Offers current;
   for (const auto& sale : GetAllSpecialSales()) {
     if (Contains(boughtSpecialSales, sale->offerId)) continue;
     if (OwnsAnyOf(*this, sale->npcUnlock, sale->costumes)) continue;
     const bool isUnlocked = sale->isTimeOffer && highestLevelCompletedIndex + 2LL >= sale->levelToUnlock;
-    if (sale->isGeneralOffer ? RunByDates(*sale, ServerTime::BestGuess())
-                             : isUnlocked && RunByMinutes(*sale, now))
+    if (sale->isGeneralOffer ? RunByDates(*sale, now) : isUnlocked && RunByMinutes(*sale, now))
       current.push_back(sale);
   }
   return current;

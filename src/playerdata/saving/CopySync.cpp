@@ -10,6 +10,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
 #include "playerdata/lives/UnlimitedLives.h"
+#include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game::CopySync {
@@ -21,6 +22,9 @@ using Boosters = decltype(SyncPoint::boosters);
 using P = VuvavedPlayerData;
 
 const std::string kNote = "sync/";
+// A point's id ends with the row that has it. That of a game that was brought along begins with this, too.
+constexpr char kRow = '@';
+const std::string kFrom = "from@";
 
 DateTimeOffset Now() {
   return engine::DateTime::UtcNow();
@@ -211,6 +215,15 @@ bool MayJoinAnAccount() {
   return saves && saves->UserId() == VuvavedSaveService::anonymousUserId;
 }
 
+// Such a player's are in the cloud, too, for a full disk forgets them.
+engine::OrderedMap<std::string, GrantedGoods> AllGrants(const DeviceCopy& copy, const P* cloud) {
+  auto all = copy.grants;
+  if (!cloud) return all;
+  for (const auto& [id, goods] : cloud->copy.grants)
+    if (!all.Has(id)) all[id] = goods;
+  return all;
+}
+
 void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) {
   const auto grants = copy.grants;
   for (const auto& [id, goods] : grants)
@@ -222,9 +235,40 @@ void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) 
 
 void BringAlong(P& own) {
   own.firebaseId.clear();
-  auto grants = std::move(own.copy.grants);
-  own.copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
-  own.copy.grants = std::move(grants);
+  std::string& last = own.copy.last;
+  const std::size_t row = last.rfind(kRow);
+  if (row == std::string::npos) return Arrive(own, nullptr);
+  last = kFrom + last.substr(row + 1);
+}
+
+std::string RowBefore(const P& own) {
+  return own.copy.last.starts_with(kFrom) ? own.copy.last.substr(kFrom.size()) : "";
+}
+
+void Arrive(P& own, const P* before) {
+  if (before) RenameIfOutdated(own, *before);
+  const DeviceCopy last = own.copy;
+  DeviceCopy copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
+  copy.grants = AllGrants(last, before);
+  // A full disk may forget that they arrived. Then they do so once more, as an older save of the same copy.
+  if (!last.id.empty()) {
+    copy.id = NewNameOf(last, copy.points.front());
+    copy.runs = last.runs;
+    copy.starts = last.starts;
+  }
+  const Boosters known = own.boosterInventory.items;
+  if (before) {
+    P all = MergePlayerData(own, *before);
+    all.playerId = own.playerId;
+    all.oldPlayerId = own.oldPlayerId;
+    all.syncs.clear();
+    own = std::move(all);
+  }
+  for (SyncPoint& start : copy.starts) {
+    start.coins = start.berries = {};
+    start.boosters = Sum(start.boosters, own.boosterInventory.items, known);
+  }
+  own.copy = std::move(copy);
 }
 
 void RenameIfOutdated(P& own, const P& cloud) {
@@ -281,7 +325,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   if (merged.boosterInventory.items != newer.boosterInventory.items) merged.StampBoosterInventory();
 }
 
-void Announce(P& own, P& merged, const P* cloud) {
+void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   DeviceCopy& copy = own.copy;
   SyncPoint counted;
   if (const SyncPoint* known = CountedIn(cloud ? *cloud : own, copy)) counted = *known;
@@ -289,14 +333,17 @@ void Announce(P& own, P& merged, const P* cloud) {
   if (copy.runs.empty()) copy.runs = {DeviceCopy::NewId()};
   std::string pointId = engine::NewGuidDigits().substr(0, 8);
   for (const std::string& run : copy.runs) pointId += "-" + run;
+  pointId += kRow + row;
   copy.points = {copy.PointOf(own, pointId), std::move(counted)};
   copy.last = pointId;
   // A list that is begun anew can't say whom the cloud has met before.
   if (merged.syncs.empty()) merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
   merged.syncs[copy.id] = pointId;
+  if (MayJoinAnAccount()) merged.copy.grants = AllGrants(copy, cloud);
 }
 
 void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent) {
+  if (MayJoinAnAccount()) copy.grants = AllGrants(copy, cloud);
   SyncPoint now = copy.PointOf(merged, *merged.syncs.Find(copy.id));
   SyncPoint before = cloud ? copy.PointOf(*cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;

@@ -1,13 +1,19 @@
 #pragma once
 
+#include <string>
+
 #include "playerdata/record/VuvavedPlayerData.h"
 
 // How the copies of a record add up what each has changed; see DeviceCopy.
 namespace game::CopySync {
 
-// When a game that was begun as somebody else goes on in the player's account: the account's own game has
-// nothing of it, whatever it was synced with.
+// When a game that was begun as somebody else goes on in the player's account.
 void BringAlong(VuvavedPlayerData& own);
+// Which row of the cloud had such a game, until it arrives: a full disk may have forgotten what that has.
+std::string RowBefore(const VuvavedPlayerData& own);
+// At the first sync there, with what the cloud has of the game from before, null for nothing. The account's
+// own game has nothing of all that, whatever it was synced with.
+void Arrive(VuvavedPlayerData& own, const VuvavedPlayerData* before);
 // Before the merge with the cloud's record. A copy that the cloud has seen in a later state is an older save
 // that was put back, or a device's double. It goes on under a new name, or what it books from now on would be
 // taken for what is booked already.
@@ -18,7 +24,8 @@ void AddChanges(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const V
 
 // When the merged record is about to be sent. Save the own one first: should the game end, it then knows
 // what the cloud has got. `cloud` is what was merged, null for none.
-void Announce(VuvavedPlayerData& own, VuvavedPlayerData& merged, const VuvavedPlayerData* cloud);
+void Announce(VuvavedPlayerData& own, VuvavedPlayerData& merged, const VuvavedPlayerData* cloud,
+              const std::string& row);
 // When the merged record has been taken into play: as that copy, and with all that `cloud` had. `isSent` once
 // the cloud has the merged record instead.
 void Adopt(VuvavedPlayerData& own, DeviceCopy copy, const VuvavedPlayerData& merged,

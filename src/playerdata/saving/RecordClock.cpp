@@ -75,12 +75,19 @@ class Look {
   bool isSetForward_ = false;
 };
 
-void ForEachDate(auto visit) {
-  using Dates = std::initializer_list<DateTimeOffset P::*>;
-  for (auto date : Dates{&P::heartReplenishStartTime, &P::timeOfInstall, &P::wumpleBerriesLastCollectedTime,
-                         &P::wumpleLastRequestTime, &P::lastQuestRefreshTime, &P::lastQuestChangeTime,
-                         &P::rvLastViewTime, &P::rvLastViewTimeCollection, &P::interstitialLastViewTime,
-                         &P::activeMinimapLastLevelOutcomeDate})
+using Dates = std::initializer_list<DateTimeOffset P::*>;
+
+void ForEachDeviceDate(auto visit) {
+  for (auto date :
+       Dates{&P::heartReplenishStartTime, &P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime,
+             &P::lastQuestRefreshTime, &P::lastQuestChangeTime, &P::activeMinimapLastLevelOutcomeDate})
+    visit(date);
+}
+
+// Those that go by ServerTime::BestGuess().
+void ForEachGuessedDate(auto visit) {
+  for (auto date : Dates{&P::timeOfInstall, &P::rvLastViewTime, &P::rvLastViewTimeCollection,
+                         &P::interstitialLastViewTime})
     visit(date);
   for (auto date : {&P::rvLastViewTimeDoubleBerries, &P::rvLastViewInGameBooster}) visit(date);
 }
@@ -114,11 +121,14 @@ bool PutTermsRight(P& record) {
 }  // namespace
 
 void TakeNoDatesAhead(P& merged, const P& one, const P& other) {
-  const DateTime now = DateTime::UtcNow();
-  ForEachDate([&](auto date) {
-    if (merged.*date > std::remove_cvref_t<decltype(merged.*date)>(now))
-      merged.*date = std::min(one.*date, other.*date);
-  });
+  const auto takeNoneAfter = [&](DateTime now) {
+    return [&, now](auto date) {
+      if (merged.*date > std::remove_cvref_t<decltype(merged.*date)>(now))
+        merged.*date = std::min(one.*date, other.*date);
+    };
+  };
+  ForEachDeviceDate(takeNoneAfter(DateTime::UtcNow()));
+  ForEachGuessedDate(takeNoneAfter(ServerTime::BestGuess()));
   // Not the other side's: a gift was taken, and today's at the latest.
   merged.dailyGiftLastTimeAwarded =
       std::min(merged.dailyGiftLastTimeAwarded, DateTimeOffset(ServerTime::BestGuess().ToLocal()));
@@ -128,17 +138,26 @@ void CorrectGuessedDates(P& record) {
   ForEachTerm(record, [](auto& start, auto& end) {
     if (start) Move(start, end, ServerTime::ErrorOfGuess(start.ToUtc()));
   });
-  DateTimeOffset& gift = record.dailyGiftLastTimeAwarded;
-  if (gift) gift = gift + ServerTime::ErrorOfGuess(gift.ToUtc());
+  const auto correct = [](auto& date) {
+    const Ticks ticks = TicksOf(date);
+    if (const TimeSpan error = ServerTime::ErrorOfGuess(DateTime(ticks, engine::Zone::Utc));
+        error != TimeSpan())
+      Set(date, ticks + error.Ticks());
+  };
+  ForEachGuessedDate([&](auto date) { correct(record.*date); });
+  correct(record.dailyGiftLastTimeAwarded);
+  for (const auto& offer : record.activeSpecialSales) correct(offer->startedTime);
 }
 
 bool PutDatesRight(P& record) {
   Look look;
-  ForEachDate([&](auto date) { look.PutRight(record.*date); });
-  look.PutRight(record.dailyGiftLastTimeAwarded, ServerTime::BestGuess().Ticks());
+  ForEachDeviceDate([&](auto date) { look.PutRight(record.*date); });
+  const Ticks guess = ServerTime::BestGuess().Ticks();
+  ForEachGuessedDate([&](auto date) { look.PutRight(record.*date, guess); });
+  look.PutRight(record.dailyGiftLastTimeAwarded, guess);
   for (auto* points : {&record.copy.points, &record.copy.starts})
     for (SyncPoint& point : *points) look.PutRight(point.lives.heartReplenishStartTime);
-  for (const auto& offer : record.activeSpecialSales) look.PutRight(offer->startedTime);
+  for (const auto& offer : record.activeSpecialSales) look.PutRight(offer->startedTime, guess);
 
   // The box game and the villagers' coins count in days.
   const Ticks today = ServerTime::BestGuess().ToLocal().Midnight().Ticks();

@@ -17,8 +17,8 @@ bool PutDatesRight(VuvavedPlayerData& record);
 void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
                       const VuvavedPlayerData& other);
 
-// What is granted for so long, and the day of the daily gift, go by ServerTime::BestGuess(). For the moment
-// in which the server's time becomes known.
+// What is granted for so long, the limits on ads, offers and the day of the daily gift go by
+// ServerTime::BestGuess(). For the moment in which the server's time becomes known.
 void CorrectGuessedDates(VuvavedPlayerData& record);
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/machine/DateTime.h"
+#include "foundation/services/ServerTime.h"
 #include "services/ads/AdRules.h"
 
 namespace game {
@@ -17,7 +18,7 @@ class AdLimits {
   // Why not, in the words of the log; they may be none.
   using Refusal = std::optional<std::string_view>;
 
-  AdLimits(const AdRules& rules, VuvavedPlayerData& record, engine::DateTime now = engine::DateTime::UtcNow())
+  AdLimits(const AdRules& rules, VuvavedPlayerData& record, engine::DateTime now = ServerTime::BestGuess())
       : rules_(rules), record_(record), now_(now) {}
 
   Refusal AgainstVideo(AdLocation placement);

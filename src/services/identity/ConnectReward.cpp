@@ -31,7 +31,7 @@ void ConnectReward::Open(std::function<void()> onClosed) {
 
 void ConnectReward::Grant() {
   if (popup_ && !std::exchange(VuvavedSaveService::Record()->earnedFacebookIncent, true)) {
-    WumpleInventory::AddCoins(popup_->Quantity(), CoinEffector::GIFTFBCONNECT);
+    WumpleInventory::AddCoins(popup_->Quantity(), CoinEffector::GIFTFBCONNECT, "ConnectReward");
     VuvavedSaveService::Instance()->Save(true);
   }
   Close();

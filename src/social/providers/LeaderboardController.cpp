@@ -2,6 +2,7 @@
 
 #include "engine/objects/Time.h"
 #include "foundation/constants/ConfigData.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
@@ -232,7 +233,7 @@ unsigned LeaderboardController::GetChallengeRewardPoolByPlayerLevel() {
 }
 
 std::string LeaderboardController::GetBrunkoChallengeByDate() {
-  return BrunkoChallengeListWrapper::GetBrunkoChallengeByDate(engine::DateTime::Now());
+  return BrunkoChallengeListWrapper::GetBrunkoChallengeByDate(ServerTime::BestGuess().ToLocal());
 }
 
 std::string LeaderboardController::GetBrunkoChallengeZoneByPlayerLevel() {

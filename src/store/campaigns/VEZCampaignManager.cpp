@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/Strings.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -84,6 +85,11 @@ void VEZCampaignManager::VEZCampaignInfo::Fields(engine::Fields& f) {
   f("type", type);
 }
 
+void VEZCampaignManager::OnCreate() {
+  if (BecomeInstance())
+    ServerTime::ServerTimeFetchedEvent.Add(this, &VEZCampaignManager::CorrectGuessedTimes);
+}
+
 void VEZCampaignManager::LoadCampaignsFromJson(const std::string& json) {
   try {
     std::vector<Campaign> campaigns;
@@ -101,7 +107,7 @@ void VEZCampaignManager::LoadCampaignsFromJson(const std::string& json) {
 bool VEZCampaignManager::CheckIfValid(const VEZCampaignData& campaign) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!campaign.isRunning || !record) return false;
-  const DateTime now = DateTime::UtcNow();
+  const DateTime now = ServerTime::BestGuess();
   if (campaign.durationHours <= 0 && (now < campaign.StartDate() || now > campaign.EndDate())) return false;
   return (!campaign.doSegmentation || IsInSegment(campaign, *record)) && FitsPossessions(campaign, *record) &&
          (!campaign.clickAction || CanUseAll(campaign.clickAction->ToStoreItem()));
@@ -116,11 +122,21 @@ bool VEZCampaignManager::WasBought(const VEZCampaignData& campaign) const {
 
 // One that was begun while the device's clock was ahead would run on until then.
 void VEZCampaignManager::LimitToTheirDuration() {
-  const DateTime now = DateTime::UtcNow();
+  const DateTime now = ServerTime::BestGuess();
   for (const Campaign& campaign : downloadedCampaigns)
     if (VEZCampaignInfo* info = FindInfo(campaign->campaignName); info && campaign->durationHours > 0)
       info->expirationTime =
           std::min(info->expirationTime, now + engine::TimeSpan::FromHours(campaign->durationHours));
+}
+
+// What was begun before the server's time was known runs as long as any other.
+void VEZCampaignManager::CorrectGuessedTimes() {
+  for (const Campaign& campaign : downloadedCampaigns) {
+    VEZCampaignInfo* info = FindInfo(campaign->campaignName);
+    if (!info || campaign->durationHours <= 0) continue;
+    const DateTime start = info->expirationTime - engine::TimeSpan::FromHours(campaign->durationHours);
+    info->expirationTime = info->expirationTime + ServerTime::ErrorOfGuess(start);
+  }
 }
 
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
@@ -138,7 +154,7 @@ void VEZCampaignManager::CheckAndCreateCampaignInfos() {
     const VEZCampaignInfo* info = GetInfoForCampaign(*best);
     if (!info || !info->isActive) {
       CreateCampaignInfo(best);
-    } else if (info->expirationTime >= DateTime::UtcNow()) {
+    } else if (info->expirationTime >= ServerTime::BestGuess()) {
       current = best;
     }
   }
@@ -146,7 +162,7 @@ void VEZCampaignManager::CheckAndCreateCampaignInfos() {
 
 void VEZCampaignManager::CreateCampaignInfo(const Campaign& campaign) {
   const std::string& name = campaign->campaignName;
-  const DateTime now = DateTime::UtcNow();
+  const DateTime now = ServerTime::BestGuess();
   currentOffers_[static_cast<int>(campaign->campaignType)] = campaign;
   std::erase_if(campaignInfos, [&](const VEZCampaignInfo& info) { return info.offerName == name; });
   campaignInfos.push_back({
@@ -213,7 +229,7 @@ void VEZCampaignManager::MarkCampaignAsShown(const std::string& campaignName) {
   VEZCampaignInfo* info = FindInfo(campaignName);
   if (!info || info->wasShown) return;
   info->wasShown = true;
-  info->lastTimeSeen = DateTime::UtcNow();
+  info->lastTimeSeen = ServerTime::BestGuess();
   SaveInfos();
 }
 
@@ -258,7 +274,7 @@ void VEZCampaignManager::LoadInfosFromPlayerPrefs() {
     return engine::Log::Error(std::string(" Failed to deserialize campaignInfos: ") + error.what());
   }
   for (VEZCampaignInfo& info : campaignInfos)
-    info.isActive = info.isActive && !info.wasBought && info.expirationTime > DateTime::UtcNow();
+    info.isActive = info.isActive && !info.wasBought && info.expirationTime > ServerTime::BestGuess();
 }
 
 void VEZCampaignManager::SaveInfos() const {

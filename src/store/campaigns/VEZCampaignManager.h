@@ -52,7 +52,7 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   std::vector<Campaign> downloadedCampaigns;
 
  protected:
-  void OnCreate() override { BecomeInstance(); }
+  void OnCreate() override;
   void OnPause(bool isPaused) override;
   void OnQuit() override { SaveInfos(); }
 
@@ -60,6 +60,7 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   VEZCampaignInfo* FindInfo(const std::string& campaignName);
   bool WasBought(const VEZCampaignData& campaign) const;
   void LimitToTheirDuration();
+  void CorrectGuessedTimes();
   void CreateCampaignInfo(const Campaign& campaign);
   void EndOffer(std::string campaignName, bool wasBought);
   void ResetOffersUI(const std::string& campaignName);

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "store/campaigns/VEZCampaignManager.h"
@@ -22,17 +23,22 @@ void VEZSaleButton::Fields(engine::Fields& f) {
 
 void VEZSaleButton::Init(std::shared_ptr<VEZCampaignData> campaign) {
   campaignData = std::move(campaign);
-  const VEZCampaignManager* manager = VEZCampaignManager::Instance();
-  const auto* info = manager ? manager->GetInfoForCampaign(*campaignData) : nullptr;
-  expirationDate = info && campaignData->durationHours > 0 ? info->expirationTime : campaignData->EndDate();
   if (auto* button = Object().GetInChildren<engine::Button>(engine::Inactive::Include))
     button->Clicked.AddIfNew(this, &VEZSaleButton::OnClick);
   SetLabel(name, Localization::GetText("storeBanner_SALE"));
-  SetLabel(timer, TimeLeftText(expirationDate - engine::DateTime::UtcNow()));
+  SetLabel(timer, TimeLeftText(TimeLeft()));
+}
+
+engine::TimeSpan VEZSaleButton::TimeLeft() const {
+  if (!campaignData) return {};
+  const VEZCampaignManager* manager = VEZCampaignManager::Instance();
+  const auto* info = manager ? manager->GetInfoForCampaign(*campaignData) : nullptr;
+  const bool isByDuration = info && campaignData->durationHours > 0;
+  return (isByDuration ? info->expirationTime : campaignData->EndDate()) - ServerTime::BestGuess();
 }
 
 void VEZSaleButton::OnUpdate() {
-  const engine::TimeSpan left = expirationDate - engine::DateTime::UtcNow();
+  const engine::TimeSpan left = TimeLeft();
   const bool isOver = campaignData && campaignData->clickAction && IsOfferOver(*campaignData->clickAction);
   if (left > engine::TimeSpan() && !isOver) return SetLabel(timer, TimeLeftText(left));
   if (VEZCampaignManager* manager = VEZCampaignManager::Instance(); manager && campaignData)

@@ -29,9 +29,10 @@ class VEZSaleButton : public engine::Component {
   void OnUpdate() override;
 
  private:
+  engine::TimeSpan TimeLeft() const;
+
   engine::Ref<engine::Text> timer, name;
   engine::Ref<engine::ImageView> img;
-  engine::DateTime expirationDate;
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "store/offers/CollectionSpecialSale.h"
 
 #include "content/records/SpecialSaleData.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "store/offers/OfferArt.h"
@@ -39,7 +40,7 @@ void CollectionSpecialSale::OnUpdate() {
 void CollectionSpecialSale::SetTimer() {
   if (!end_) return;
   SetLabel(m_timer,
-           Localization::GetText(m_labelPrefix) + " " + TimeLeftText(end_ - engine::DateTime::UtcNow()));
+           Localization::GetText(m_labelPrefix) + " " + TimeLeftText(end_ - ServerTime::BestGuess()));
 }
 
 void CollectionSpecialSale::Buy() {

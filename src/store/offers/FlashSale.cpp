@@ -3,6 +3,7 @@
 #include "content/records/StoreItemData.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
+#include "foundation/services/ServerTime.h"
 #include "store/catalogue/GoodsForPlayer.h"
 
 namespace game {
@@ -10,7 +11,7 @@ namespace game {
 ENGINE_COMPONENT(IAMSaleManager);
 
 bool FlashSaleIAMData::IsAllowedToBeShown() const {
-  const engine::DateTimeOffset now = engine::DateTime::UtcNow();
+  const engine::DateTimeOffset now = ServerTime::BestGuess();
   return engine::Preferences::GetInt(kViewCountKey) < maxViewCount && activeStartDate <= now &&
          activeEndDate >= now && engine::Preferences::GetInt(kPurchaseCountKey) < maxPuchaseCount &&
          CanUseAll(ToStoreItem());

@@ -3,6 +3,7 @@
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
 #include "engine/objects/Methods.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "store/offers/OfferArt.h"
@@ -43,7 +44,7 @@ void SpecialSaleHomeButton::OnUpdate() {
 
 void SpecialSaleHomeButton::Tick() {
   if (IsOfferOver(*saleData)) return Object().SetActive(false);
-  const engine::TimeSpan left = saleData->End() - engine::DateTime::UtcNow();
+  const engine::TimeSpan left = saleData->End() - ServerTime::BestGuess();
   SetLabel(m_timerLabel, TimeLeftText(left));
   if (left <= engine::TimeSpan()) SetShown(button, false);
 }

@@ -6,6 +6,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/resources/Asset.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignManager.h"
@@ -80,7 +81,7 @@ void SpecialSalePopup::OnUpdate() {
 }
 
 void SpecialSalePopup::SetTimer() {
-  const engine::TimeSpan left = m_specialSaleData->End() - engine::DateTime::UtcNow();
+  const engine::TimeSpan left = m_specialSaleData->End() - ServerTime::BestGuess();
   if (left <= engine::TimeSpan()) return;
   SetShown(m_timerBox, true);
   SetLabel(m_timerText, TimeLeftText(left));

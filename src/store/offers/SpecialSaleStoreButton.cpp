@@ -2,6 +2,7 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "store/offers/OfferArt.h"
@@ -46,7 +47,7 @@ void SpecialSaleStoreButton::OnUpdate() {
 
 void SpecialSaleStoreButton::SetTimer() {
   if (!m_storeItemData) return;
-  const engine::TimeSpan left = m_storeItemData->limitedTimeOfferEndTime - engine::DateTime::UtcNow();
+  const engine::TimeSpan left = m_storeItemData->limitedTimeOfferEndTime - ServerTime::BestGuess();
   SetLabel(m_timerTextKey, Localization::GetText(m_labelPrefix) + " " + TimeLeftText(left));
 }
 

@@ -69,7 +69,7 @@ std::optional<int> DailyGiftAction::TakeDueDay() {
   // The clock may have been set since the last frame.
   PutDatesRight(record);
   const auto wait = engine::TimeSpan::FromHours(Setting("DAILY_REWARD_HOURS_ACTIVATE", 24, 24));
-  if (record.timeOfInstall.ToUtc() + wait > DateTime::UtcNow()) return {};
+  if (record.timeOfInstall.ToUtc() + wait > ServerTime::BestGuess()) return {};
 
   const bool isOpen = record.highestLevelCompletedIndex + 2 >= Setting("DAILY_REWARD_LEVEL", 8, 14);
   if (isOpen) OnDailyActive();

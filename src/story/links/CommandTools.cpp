@@ -1,10 +1,12 @@
 #include "story/links/CommandTools.h"
 
+#include "engine/machine/Crypto.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Device.h"
 #include "engine/objects/World.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "level/play/VuvavedActualGame.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "store/purchases/PurchaseDelivery.h"
@@ -80,6 +82,16 @@ bool CanGrant() {
 void GrantAndSave(const RewardData& goods) {
   RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::IAP);
   VuvavedSaveService::Instance()->Save(true);
+}
+
+void GrantOnce(const std::string& link, const std::function<void()>& grant, bool shouldSync) {
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!saves) return grant();
+  {
+    const OneGrant once(saves->playerData, "Link:" + engine::ToHex(engine::Sha256(link)).substr(0, 12));
+    grant();
+  }
+  saves->Save(shouldSync);
 }
 
 void AddToPlaceables(const RewardData& goods, std::string butOne) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -38,6 +39,8 @@ std::optional<RewardData> TryParseRewards(const std::string& json);
 // False, and an error in the log, while nothing can be.
 bool CanGrant();
 void GrantAndSave(const RewardData& goods);
+// The player may open a link on each device, and two that haven't met since count its gift once.
+void GrantOnce(const std::string& link, const std::function<void()>& grant, bool shouldSync);
 // All characters and decorations, but for one that gets there by itself.
 void AddToPlaceables(const RewardData& goods, std::string butOne = {});
 

@@ -36,9 +36,9 @@ void GrantCoins(const std::string& arguments) {
   const std::optional<int> amount = engine::ParseInt(pieces[0]);
   if (!amount) {
     Warn(kNoAmount);
-  } else if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) {
-    WumpleInventory::AddCoins(*amount, CoinEffector::GIFTIAM);
-    saves->Save(true);
+  } else if (VuvavedSaveService::Instance()) {
+    GrantOnce(
+        "grantCoins-" + arguments, [&] { WumpleInventory::AddCoins(*amount, CoinEffector::GIFTIAM); }, true);
     if (Hud* village = Village()) village->OpenPurchaseSuccessPopup(BoosterType::CoinsSingle, *amount);
     if (auto* level = Level()) level->OpenBoosterGrantedPopup(BoosterType::CoinsSingle, *amount);
   }
@@ -57,8 +57,14 @@ void GrantBooster(const std::string& arguments) {
   if (kind == std::end(kKinds)) return Warn("Cannot parse IAM reward type.");
   const std::optional<int> amount = pieces.size() > 1 ? engine::ParseInt(pieces[1]) : std::nullopt;
   if (!amount) Warn(kNoAmount);
-  if (Hud* village = Village()) village->OpenBoosterGrantedPopup(kind->second, amount.value_or(0));
-  if (auto* level = Level()) level->OpenBoosterGrantedPopup(kind->second, amount.value_or(0));
+  const auto grant = [&](auto* screen) {
+    if (!screen) return;
+    GrantOnce(
+        "grantBooster-" + arguments,
+        [&] { screen->OpenBoosterGrantedPopup(kind->second, amount.value_or(0)); }, false);
+  };
+  grant(Village());
+  grant(Level());
   if (pieces.size() == 3) OpenUrl(pieces[2]);
 }
 

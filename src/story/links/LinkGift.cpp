@@ -4,6 +4,7 @@
 
 #include "content/placeables/WumpleDatabase.h"
 #include "progression/rewards/RewardSequencePopup.h"
+#include "progression/rewards/RewardSystemService.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "story/links/CommandTools.h"
 #include "village/hud/CollectionHudManager.h"
@@ -37,7 +38,10 @@ void Deliver(const RewardData& goods, const std::function<void()>& done) {
   const std::vector<std::string> npcIds = goods.NpcIds();
   const std::string flying = npcIds.empty() ? "" : npcIds.back();
   const auto grant = [goods, done] {
-    GrantAndSave(goods);
+    GrantOnce(
+        engine::ToJson(goods).Write(),
+        [&] { RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::IAP); },
+        true);
     if (done) done();
   };
   AddToPlaceables(goods, flying);

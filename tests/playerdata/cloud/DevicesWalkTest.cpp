@@ -90,6 +90,7 @@ class DevicesWalkTest : public SyncTest {
     std::vector<online::Product> pending;  // Paid, not confirmed.
     std::optional<std::string> backup;
     std::size_t deedsAtBackup = 0;
+    std::string playerAtBackup;
   };
 
   // --- what is done ---
@@ -295,12 +296,14 @@ class DevicesWalkTest : public SyncTest {
     if (!mine.backup) {
       mine.backup = engine::Files::ReadText(file);
       mine.deedsAtBackup = deeds_.size();
+      mine.playerAtBackup = mine.player;
       return;
     }
     ASSERT_TRUE(engine::Files::Write(file, *mine.backup));
     for (std::size_t i = mine.deedsAtBackup; i < deeds_.size(); ++i)
       if (deeds_[i].device == at_ && !deeds_[i].isInCloud) deeds_[i].isLost = true;
     mine.backup.reset();
+    mine.player = mine.playerAtBackup;
   }
   // On a device of its own, which has nothing but what the cloud has. It drops what it doesn't know.
   void PlayOlderVersion() {
@@ -429,7 +432,8 @@ TEST_F(DevicesWalkTest, NothingIsLostOrDoubled) {
 
 TEST_F(DevicesWalkTest, EachPlayerHasTheirOwn) {
   signsInAtTitle = true;
-  Walk({1});
+  // In the latter two a full disk forgets what a guest had been given, who then signs in.
+  Walk({1, 500011, 500013});
 }
 
 }  // namespace

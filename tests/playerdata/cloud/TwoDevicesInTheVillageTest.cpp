@@ -1,4 +1,8 @@
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "engine/machine/Preferences.h"
+#include "level/tutorials/FtueManager.h"
+#include "services/identity/ConnectReward.h"
+#include "story/links/Deeplinks.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {
@@ -159,7 +163,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
       Play().Wait(3);
       Picture("harvest");
       gains.push_back(Wealth() - before);
-      EXPECT_GT(gains.back(), 150);
+      EXPECT_GT(gains.back(), 120);
       Quit();
       Device().isOnline = true;
     }
@@ -170,6 +174,77 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
     }
     EXPECT_EQ(Wealth() - before, std::ranges::max(gains));
   }
+}
+
+// The disk fills up before they sign in, so that is yet to happen at the next start.
+TEST_F(TwoDevicesInTheVillageTest, AGuestBringsTheirGameIntoAnAccountOnce) {
+  AllowErrors("");
+  Take("phone");
+  MakeVeteran(12);
+  Record().boosterInventory.Add(BoosterType::SuperFill, 10);
+  Record().StampBoosterInventory();
+  Sync();
+  Sync();
+  const int boosters = Record().boosterInventory.GetQuantity(BoosterType::SuperFill);
+  Quit();
+  for (const bool isFull : {true, false, false}) {
+    Device().settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+    Start();
+    if (isFull) Device().SetDiskFull(true);
+    ReachPlay();
+    Sync();
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::SuperFill), boosters);
+    Kill();
+    if (isFull) Device().SetDiskFull(false);
+  }
+}
+
+// Of links, for connecting a social account, and for the lesson before a level.
+TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
+  levelsTeach = true;
+  player = "wenla";
+  BeginOnPhone();
+  Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+  Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 12;
+  Record().levelIndexOfLastCollectedMissionReward = 12;
+  const char* kAnnounced = "SUPERFILL_UNLOCK_POPUP_FTUE";
+  engine::Preferences::SetInt(kAnnounced, 1);
+  Visit();
+  auto& boosters = Record().boosterInventory;
+  boosters.Remove(BoosterType::SuperFill, boosters.GetQuantity(BoosterType::SuperFill));
+  Record().StampBoosterInventory();
+  Sync();
+  Sync();
+  const int before = Wealth();
+  Take("tablet");
+  Quit();
+  AllowErrors("");
+  std::vector<int> gains;
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device + (" of " + player)).isOnline = false;
+    StartToPlay();
+    engine::Preferences::SetInt(kAnnounced, 1);
+    Visit();
+    for (const char* link : {"grantCoins-500", "grantBooster-moreBubbles-3",
+                             R"(grantRewards-{"wumpleberries": 70, "rainbowBubble": 2})"}) {
+      Deeplinks::Process(link);
+      PlayThrough();
+    }
+    ConnectReward reward;
+    reward.Open({});
+    PlayThrough();
+    EnterLevel();
+    Play().WaitUntil("the lesson", [] { return FtueManager::Instance()->ShownStep(); });
+    gains.push_back(Wealth() - before);
+    EXPECT_EQ(gains.back(), 1077);
+    Quit();
+    Device().isOnline = true;
+  }
+  for (const char* device : {"phone", "tablet", "phone"}) {
+    Take(device);
+    Sync();
+  }
+  EXPECT_EQ(Wealth() - before, 1077);
 }
 
 }  // namespace

@@ -1,8 +1,10 @@
+#include "content/records/SpecialSaleData.h"
 #include "engine/objects/World.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/ads/AdLimits.h"
 #include "services/ads/Advertising.h"
 #include "support/GameTest.h"
 
@@ -91,6 +93,50 @@ TEST_F(WrongClockTest, APurchaseKeepsAdsAwayAsLongAsGranted) {
         });
     EXPECT_GT(days, 0);
     EXPECT_NEAR(left.TotalDays(), days, 0.1);
+  }
+}
+
+TEST_F(WrongClockTest, AnOfferRunsAsLongAsPromised) {
+  for (const Case& wrong : kCases) {
+    SCOPED_TRACE(wrong.name);
+    const auto offer = [] { return VuvavedSaveService::Record()->activeSpecialSales.at(0); };
+    const TimeSpan left = LeftOf(
+        wrong,
+        [] {
+          auto begun = std::make_shared<SpecialSaleData>();
+          begun->offerId = "bargain";
+          begun->isTimeOffer = true;
+          begun->durationInMinutes = 120;
+          VuvavedSaveService::Record()->AddSpecialSale(begun);
+          EXPECT_EQ(VuvavedSaveService::Record()->GetAllCurrentSpecialSales().size(), 1);
+        },
+        [&] { return offer()->End() - ServerTime::BestGuess(); });
+    EXPECT_NEAR(left.TotalMinutes(), 105, 16);
+  }
+}
+
+TEST_F(WrongClockTest, TheDaysVideosStaySeen) {
+  AdRules rules;
+  rules.rewarded.minimumLevel = -5;
+  rules.rewarded.minHrsSinceInstallToView = rules.rewarded.sharedTimer = 0;
+  rules.rewarded.sharedViewsPerDay = 1;
+  const auto isRefused = [&] {
+    return AdLimits(rules, *VuvavedSaveService::Record())
+        .AgainstVideo(AdLocation::PRERANDOMBOOSTER)
+        .has_value();
+  };
+  for (const Case& wrong : kCases) {
+    SCOPED_TRACE(wrong.name);
+    LeftOf(
+        wrong,
+        [&] {
+          EXPECT_FALSE(isRefused());
+          AdLimits(rules, *VuvavedSaveService::Record()).CountVideo(AdLocation::PRERANDOMBOOSTER);
+        },
+        [] { return TimeSpan(); });
+    EXPECT_TRUE(isRefused());
+    Pass(TimeSpan::FromDays(1));
+    EXPECT_FALSE(isRefused());
   }
 }
 

@@ -72,7 +72,7 @@ void FacebookLikeButton::ClosePopup() {
 
 engine::Routine FacebookLikeButton::GivePrize() {
   co_await engine::Seconds(2);
-  WumpleInventory::AddBerries(FacebookLikePopup::Reward(), BerryEffector::FBLIKE, {}, true);
+  WumpleInventory::AddBerries(FacebookLikePopup::Reward(), BerryEffector::FBLIKE, "LikeReward", true);
   VuvavedSaveService::Record()->earnedFacebookLikeIncent = true;
   VuvavedSaveService::Instance()->Save(true);
   Object().SetActive(false);
