@@ -247,7 +247,8 @@ TEST_F(PlacematTest, WhoseBenchIsTakenAwayGetsUp) {
   Put("BrunkoWumple", {29, 12});
   HoldStill();
   Show();
-  for (const auto takeAway : {&IPlacematNpcViewModel::SetIsPickedUp, &IPlacematNpcViewModel::SetIsGettingStored}) {
+  for (const auto takeAway :
+       {&IPlacematNpcViewModel::SetIsPickedUp, &IPlacematNpcViewModel::SetIsGettingStored}) {
     Play().WaitUntil("he sits", isSitting);
     (Item(kBench).*takeAway)(true);
     Play().Frames(3);
