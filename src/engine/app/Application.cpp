@@ -4,7 +4,12 @@
 #include <malloc.h>
 #endif
 
+#ifdef __linux__
+#include <unistd.h>
+#endif
+
 #include <algorithm>
+#include <cstdlib>
 #include <ctime>
 #include <thread>
 
@@ -47,6 +52,17 @@ double SecondsOnTheWall() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+// SDL asks the desktop's bus for a few things. Where none runs, its library would try to start one, for which
+// it copies the whole process: a tenth of a second in which there is no window. It doesn't once it is told the
+// place where a bus would be.
+void NameSessionBus() {
+#ifdef __linux__
+  const char* folder = std::getenv("XDG_RUNTIME_DIR");
+  const std::string runtime = folder ? folder : "/run/user/" + std::to_string(getuid());
+  setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + runtime + "/bus").c_str(), 0);
+#endif
+}
+
 const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
   if (!window) return;
   window->BeginFrame();
@@ -56,19 +72,24 @@ const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
 
 }  // namespace
 
-void Application::Run(const Options& options) {
+void Application::Prepare(const std::string& scene) {
+  NameSessionBus();
 #ifdef __GLIBC__
   // Pictures take and leave megabytes: these go back to the system at once, and never into the common heap,
   // where anything small behind them would keep them.
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
 #endif
-  // The scene's pictures are read while the window opens.
   SpriteLibrary::Instance().ReadAhead();
-  Load<Template>("Scenes/" + options.scene);
+  Load<Template>("Scenes/" + scene);
+  SpriteLibrary::Instance().ReadAhead(false);
+}
+
+void Application::Run(const Options& options) {
+  Prepare(options.scene);
+  SpriteLibrary::Instance().ReadAhead();
   World::Instance().LoadScene(options.scene);
   std::unique_ptr<Painter> painter = OpenWindow(options);
   window = painter.get();
-  AudioMixer::Instance().OpenDevice();
   ConnectDevice();
   OpenTiltSensor();
   double last = SecondsOnTheWall();
@@ -82,7 +103,11 @@ void Application::Run(const Options& options) {
                                                                              : options.aspects);
     // The first scene is shown whole, with what it makes at its start, which is drawn in its second frame.
     // Later ones come from behind the loading screen.
-    if (!World::Instance().ActiveSceneName().empty() && ++framesOfScene == 2) painter->LeaveOutLatePictures();
+    if (!World::Instance().ActiveSceneName().empty() && ++framesOfScene == 2) {
+      painter->LeaveOutLatePictures();
+      // Some systems take longer to find their sound than all of the scene to appear.
+      AudioMixer::Instance().OpenDevice();
+    }
     std::this_thread::sleep_until(begin + ShortestFrame(*painter));
   }
   World::Instance().Quit();

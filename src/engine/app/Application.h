@@ -25,6 +25,8 @@ class Application {
     std::vector<std::string> wideScenes = {};
   };
 
+  // Begins to read the pictures of the first scene, for who has more to do before Run. Comes before any thread.
+  static void Prepare(const std::string& scene);
   // From a scene on until the player closes the window or the game quits. Throws PainterError without a
   // display.
   static void Run(const Options& options);
