@@ -108,7 +108,7 @@ void Application::Run(const Options& options) {
       // Some systems take longer to find their sound than all of the scene to appear.
       AudioMixer::Instance().OpenDevice();
     }
-    std::this_thread::sleep_until(begin + ShortestFrame(*painter));
+    Rest(*painter, begin);
   }
   World::Instance().Quit();
   window = nullptr;
@@ -123,6 +123,15 @@ std::chrono::microseconds Application::ShortestFrame(const Painter& painter) {
   // A little short of a frame, so as never to miss a screen that does make us wait. One at rest doesn't.
   const int ofScreen = (painter.IsAtRest() ? 1'000'000 : 900'000) / painter.FrameRate();
   return std::chrono::microseconds(*frameRate_ > 0 ? std::max(ofScreen, 1'000'000 / *frameRate_) : ofScreen);
+}
+
+void Application::Rest(const Painter& painter, std::chrono::steady_clock::time_point frameBegan) {
+  constexpr int kFramesUntilSlow = 60;
+  *framesAtRest_ = painter.IsAtRest() && !painter.HasLeftOut() ? *framesAtRest_ + 1 : 0;
+  const std::chrono::microseconds frame = ShortestFrame(painter);
+  std::this_thread::sleep_until(frameBegan + frame);
+  // Where nothing has moved for a while, each second frame is left out, until the player does something.
+  if (*framesAtRest_ > kFramesUntilSlow) AwaitWindowEvent(frame);
 }
 
 void Application::Draw(Painter& painter) {
