@@ -356,6 +356,6 @@ def ground(d, at, places=()):
     for plot in places:
         bed(d, terrain, *plot)
     d.rect(0, 0, WIDTH, 46, 0, d.linear(0, 0, 0, 46, (0, terrain.shade, 0.34), (1, terrain.shade, 0)))
-    # The low sun gilds what lies towards it, where the village opens; the front right is cooler.
+    # The low sun gilds what lies towards it. That it changes only from row to row keeps the packed picture small.
     gold = "#d8ccff" if at.night else "#ffe08a"
-    d.rect(0, 0, WIDTH, HEIGHT, 0, d.linear(620, 0, WIDTH, HEIGHT, (0, gold, 0.32), (0.5, gold, 0.05), (0.6, terrain.shade, 0), (1, terrain.shade, 0.26)))
+    d.rect(0, 0, WIDTH, HEIGHT, 0, d.linear(0, 0, 0, HEIGHT, (0, gold, 0.42), (0.55, gold, 0.06), (0.6, terrain.shade, 0), (1, terrain.shade, 0.22)))

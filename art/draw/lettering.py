@@ -75,13 +75,14 @@ def glyphs():
 
 def needed():
     with open(os.path.join(HOME, "Localization.csv"), encoding="utf-8") as texts:
-        praises = [row[1:] for row in csv.reader(texts) if row[:1] == ["Level_Won"] or row[0].startswith("Praise_")]
+        praises = [row[1:] for row in csv.reader(texts) if row and row[0].startswith(("Level_Won", "Praise_"))]
     return {letter for row in praises for text in row for letter in text if not letter.isspace()}
 
 
 def draw():
+    letters = needed()
     for letter, data, mark, width in glyphs():
-        if letter not in needed():
+        if letter not in letters:
             continue
         across, high = width + 2 * MARGIN, TOP + BOTTOM
         # By its number, as some file systems take "W" for "w".

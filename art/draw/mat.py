@@ -11,7 +11,9 @@ def small(name, paint, size=128):
 
 
 def shadow(p):
-    p.d.circle(64, 64, 64, p.d.radial(64, 64, 64, (0.35, "#2c1a2e", 0.26), (1, "#2c1a2e", 0)))
+    """From a villager's foot to the lower right; it is shown a third as high as wide."""
+    place = "translate(80 62) rotate(38) scale(58 30)"
+    p.d.ellipse(0, 0, 1, 1, p.d.radial(0, 0, 1, (0.4, "#2c1a2e", 0.3), (1, "#2c1a2e", 0)), move=place)
 
 
 def puff(p):

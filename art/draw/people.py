@@ -48,6 +48,7 @@ class Outline:
     def __init__(self, name, path, seams, gleam, brow, joints=None, neck=1.0, hat=None, band=None):
         self.name, self.path, self.seams, self.gleam, self.brow = name, path, seams, gleam, brow
         self.joints, self.neck, self.hat = {**JOINTS, **(joints or {})}, neck, hat
+        self.joints.update(BesideLeft=self.joints["EyeLeft"], BesideRight=self.joints["EyeRight"])
         self.band = band or hat  # How a hat sits, and what goes round the head.
 
 
@@ -96,6 +97,10 @@ class Villager:
         self.rim = dark(self.deep, 0.35)
         self.sprout, self.scarf, self.prop = sprout, scarf, prop
         self.outline, self.feature = outline, feature
+
+    def feature_joints(self):
+        """Lashes and freckles are beside both eyes, the others between them."""
+        return ["BesideLeft", "BesideRight"] if self.feature in ("Lashes", "Freckles") else ["Feature"] if self.feature else []
 
 
 def body(d, v):
@@ -476,56 +481,42 @@ def tool_notes(d, v=None):
                 d.ellipse(8, 39, 8 + width / 3, 5 + width / 3, paint, turn=-20)
 
 
-# Features: 200 x 96 around the middle between the eyes, for those who have more than eyes and a mouth -----------------
+# Features, for those who have more than eyes and a mouth -----------------------------------------------------------------
 
 
-def feature_glasses(d, v):
+def glasses(d, v=None):
     for width, colour in ((11, "#5a3a22"), (5, "#f0c060")):
-        for x in (52, 148):
-            d.circle(x, 46, 36, stroke=colour, width_=width)
-        d.line("M88,42Q100,32 112,42", colour, width)
-    for x in (52, 148):
-        d.path(f"M{x - 22},30Q{x - 14},16 {x + 2},16", stroke="#fffdf8", width_=5, cap="round", opacity=0.7)
+        for x in (46, 142):
+            d.circle(x, 42, 36, stroke=colour, width_=width)
+        d.line("M82,38Q94,28 106,38", colour, width)
+    for x in (46, 142):
+        d.path(f"M{x - 22},26Q{x - 14},12 {x + 2},12", stroke="#fffdf8", width_=5, cap="round", opacity=0.7)
 
 
-def feature_moustache(d, v):
+def moustache(d, v=None):
     solid(
-        d, "M100,66C90,58 66,60 56,76C70,74 76,84 90,80C95,78 98,76 100,73C102,76 105,78 110,80C124,84 130,74 144,76C134,60 110,58 100,66Z",
-        "#fffaf0", "#cdb9a0", (56, 58, 144, 84), "#8a6a4a", 3,
+        d, "M48,12C38,4 14,6 4,22C18,20 24,30 38,26C43,24 46,22 48,19C50,22 53,24 58,26C72,30 78,20 92,22C82,6 58,4 48,12Z",
+        "#fffaf0", "#cdb9a0", (4, 4, 92, 30), "#8a6a4a", 3,
     )  # fmt: skip
 
 
-def beside_the_eyes(paint):
-    """Drawn for the right eye at (0, 0), and mirrored for the left one."""
-
-    def both(d, v):
-        apart = v.outline.joints["EyeRight"][0] - 128
-        for side in (-1, 1):
-            with d.group(move=f"translate({100 + side * apart} 48) scale({side} 1)"):
-                paint(d, v)
-
-    return both
+def freckles(d, v=None):
+    for x, y in ((6, 12), (20, 6), (18, 17)):
+        d.circle(x, y, 4, "#a5522e", opacity=0.6)
 
 
-@beside_the_eyes
-def feature_freckles(d, v):
-    for x, y in ((2, 38), (16, 32), (14, 43)):
-        d.circle(x, y, 4, v.deep, opacity=0.75)
-
-
-@beside_the_eyes
-def feature_lashes(d, v):
-    d.line("M15,-22L27,-32M20,-10L34,-16", "#2b1b26", 5.5)
+def lashes(d, v=None):
+    d.line("M6,17L18,7M11,29L25,23", "#2b1b26", 5.5)
 
 
 VILLAGERS = [
     Villager("Zinnet", APRICOT, sprout_bell, "#4fae9d", prop_can),
-    Villager("Tuvo", CREAMY, sprout_twig, "#7b9a45", prop_lantern, BEAN, feature_moustache),
+    Villager("Tuvo", CREAMY, sprout_twig, "#7b9a45", prop_lantern, BEAN, "Moustache"),
     Villager("Brunko", MOSS, sprout_acorn, "#e8a53a", prop_spade, PUMPKIN),
-    Villager("Quillo", SLATE, sprout_grass, "#d9685c", prop_book, BEAN, feature_glasses),
+    Villager("Quillo", SLATE, sprout_grass, "#d9685c", prop_book, BEAN, "Glasses"),
     Villager("Tumbo", PLUM, sprout_pod, "#f0b84a", prop_drum, PUMPKIN),
-    Villager("Fizzo", MUSTARD, sprout_fern, "#5c8fd6", prop_jack, BEAN, feature_freckles),
-    Villager("Wenla", ROSE, sprout_leaf, "#8fae4d", prop_posy, PEAR, feature_lashes),
+    Villager("Fizzo", MUSTARD, sprout_fern, "#5c8fd6", prop_jack, BEAN, "Freckles"),
+    Villager("Wenla", ROSE, sprout_leaf, "#8fae4d", prop_posy, PEAR, "Lashes"),
 ]
 
 
@@ -549,7 +540,6 @@ PIECES = {  # name: width, height, pivot, how it is drawn
     "Sprout": (192, 144, (0.5, 0), sprout),
     "Prop": (160, 160, (0.5, 0.5), lambda d, v: v.prop(d)),
 }
-FEATURE = (200, 96, (0.5, 0.5), lambda d, v: v.feature(d, v))  # Of some.
 
 
 def shadow(d, v=None):
@@ -578,6 +568,10 @@ COMMON = {
     **{f"Mouth{s}": shared(80, 48, mouth, s) for s in (*MOUTHS, "Open", "Surprised", "Yawn")},
     **{f"Brow{s}": shared(64, 28, brow, s) for s in ("Soft", "High", "Bushy")},
     "Tear": (40, 52, (0.5, 1), tear),
+    "Glasses": (188, 84, (0.5, 0.5), glasses),
+    "Moustache": (96, 32, (0.5, 1.25), moustache),
+    "Lashes": (30, 36, (-0.3, -0.1), lashes),  # Pivots in the eye's middle.
+    "Freckles": (26, 24, (0.15, 2.1), freckles),
     "Can": (160, 160, (0.5, 0.5), tool_can),
     "Pail": (160, 160, (0.5, 0.8), tool_pail),
     "Drops": (72, 96, (0.5, 1), tool_drops),
@@ -594,7 +588,6 @@ POSE = [
     ("EyeOpen", "EyeRight"),
     ("Brow", "BrowLeft"),
     ("Brow", "BrowRight"),
-    ("Feature", "Feature"),
     ("Scarf", "Scarf"),
     ("Prop", "Prop"),
     ("HandLeft", "HandLeft"),
@@ -609,16 +602,17 @@ def assemble(d, v, pieces, joints, parts, at, scale):
             width, height, pivot, paint = pieces[piece]
             x, y = joints[joint]
             lean = f"rotate({LEANS[joint]} {n(x)} {n(y)}) " if joint in LEANS else ""
+            if joint == "BesideLeft":
+                lean = f"translate({n(2 * x)} 0) scale(-1 1) "
             with d.group(move=f"{lean}translate({n(x - width * pivot[0])} {n(y - height * (1 - pivot[1]))})"):
                 paint(d, v)
 
 
 def pose(d, v, at=(0, 0), scale=1.0, eyes="EyeOpen", without=(), pieces=None):
     """A villager in one piece, in its own clothes or in others."""
-    own = {**COMMON, **(pieces or PIECES), "Feature": FEATURE}
-    own["Brow"] = COMMON[v.outline.brow]
-    hidden = without if v.feature else (*without, "Feature")
-    parts = [(eyes if piece == "EyeOpen" else piece, joint) for piece, joint in POSE if piece not in hidden]
+    own = {**COMMON, **(pieces or PIECES), "Brow": COMMON[v.outline.brow]}
+    parts = [(eyes if piece == "EyeOpen" else piece, joint) for piece, joint in POSE if piece not in without]
+    parts[parts.index(("Scarf", "Scarf")) : 0] = [(v.feature, joint) for joint in v.feature_joints()]
     assemble(d, v, own, v.outline.joints, parts, at, scale)
 
 
@@ -732,10 +726,6 @@ def write(v, pieces, joints):
         save_piece(name, v, width, height, pivot, paint, note if piece == "Body" else None)
 
 
-def own_pieces(v, pieces=PIECES):
-    return {**pieces, "Feature": FEATURE} if v.feature else pieces
-
-
 def write_json(name, **groups):
     """A skeleton, a group of its entries a line."""
     lines = ",\n".join(f"  {json.dumps(name)}: {json.dumps(group)}" for name, group in groups.items() if group)
@@ -753,7 +743,8 @@ def write_outline(folder, outline):
     face = (128, outline.joints["EyeLeft"][1] + 14)
     bones = [bone(joint, inherit="NoScale") for joint in ("Sprout", "HandLeft", "HandRight")] + [bone("Scarf")]
     bones.append(("face", {"parent": "body", "at": [0, 272 - face[1]]}))
-    bones += [bone(joint, "face", face) for joint in ("Cheeks", "Mouth", "EyeLeft", "EyeRight", "Feature")]
+    bones += [bone(joint, "face", face) for joint in ("Cheeks", "Mouth", "EyeLeft", "EyeRight", "Feature", "BesideRight")]
+    bones.append(bone("BesideLeft", "face", face, scale=[-1, 1]))
     bones += [bone(joint, "face", face, rotation=-lean) for joint, lean in LEANS.items()]
     write_json(
         f"{folder}/{outline.name}",
@@ -776,10 +767,11 @@ def write_common(folder):
 def draw():
     write_common("Characters")
     for v in VILLAGERS:
-        write(v, own_pieces(v), v.outline.joints)
-    d = Drawing("Characters/Zinnet/Portrait", 320)
-    pose(d, VILLAGERS[0], (40, 80), 0.76)
-    d.save()
+        write(v, PIECES, v.outline.joints)
+        if v.name in ("Zinnet", "Tuvo", "Wenla"):  # Those whom popups show.
+            d = Drawing(f"Characters/{v.name}/Portrait", 320)
+            pose(d, v, (40, 80), 0.76)
+            d.save()
     write(POMBLE, POMBLE_PIECES, POMBLE_JOINTS)
     d = Drawing("Characters/Pomble/Portrait", 160)
     pose_pomble(d, (22, 46), 0.9)

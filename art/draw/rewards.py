@@ -83,9 +83,12 @@ def opened(look):
 
 def trapped(name, villager):
     d = Drawing(f"Rewards/Icons/{name}", 400)
-    d.circle(200, 200, 192, d.radial(180, 170, 230, (0, "#ffffff", 0.55), (0.7, "#cfeaff", 0.6), (1, "#7fb8f0", 0.8)))
+    # Plain glass packs to half of what a gradient takes.
+    d.circle(200, 200, 192, "#cfeaff", opacity=0.62)
+    d.circle(200, 200, 178, stroke="#8fc2f2", width_=22, opacity=0.35)
     people.pose(d, villager, (86, 104), 0.8)
-    d.circle(200, 200, 192, d.radial(200, 200, 192, (0.7, "#bfe4ff", 0.05), (1, "#bfe4ff", 0.6)), stroke="#4f8fd0", width_=7)
+    d.circle(200, 200, 182, stroke="#bfe4ff", width_=14, opacity=0.45)
+    d.circle(200, 200, 192, stroke="#4f8fd0", width_=7)
     d.line("M62,150A148,148 0 0 1 140,66", "#ffffff", 16, opacity=0.9)
     d.circle(172, 54, 8, "#ffffff", opacity=0.9)
     d.line("M338,262A152,152 0 0 1 272,334", "#ffffff", 8, opacity=0.6)

@@ -211,21 +211,21 @@ VILLAGERS = {
     "TheatreTumboWumple": visitor("TheatreTumbo", "Tumbo", PAPER, mask, beret(WINE)),
     "MoonAlienWumple": villager("Moonling", MINT, FERN, LILAC, wand, goggles, outline=BEAN),
     "BarloWumple": villager("Barlo", RUST, LEAFY, SKY, dumbbell, headband(LAMP), outline=ROUND),
-    "IsolWumple": villager("Isol", FROST, TWIG, NAVY, mug, woollen(CORAL), feature=people.feature_lashes),
-    "CorraWumple": villager("Corra", SEA, GRASS, CORAL, pail, wreath(ROSE, ROSE, PAPER), outline=ROUND, feature=people.feature_lashes),
-    "LianaWumple": villager("Liana", people.MOSS, FERN, ROSE, frond, wreath(CORAL, CORAL, LAMP), outline=BEAN, feature=people.feature_freckles),
-    "OrsoWumple": villager("Orso", people.SLATE, POD, WINE, lute, brimmed(PLUM, GOLD), outline=ROUND, feature=people.feature_moustache),
-    "SahriWumple": villager("Sahri", MUSTARD, GRASS, TEAL, people.prop_lantern, headband(WINE), feature=people.feature_lashes),
+    "IsolWumple": villager("Isol", FROST, TWIG, NAVY, mug, woollen(CORAL), feature="Lashes"),
+    "CorraWumple": villager("Corra", SEA, GRASS, CORAL, pail, wreath(ROSE, ROSE, PAPER), outline=ROUND, feature="Lashes"),
+    "LianaWumple": villager("Liana", people.MOSS, FERN, ROSE, frond, wreath(CORAL, CORAL, LAMP), outline=BEAN, feature="Freckles"),
+    "OrsoWumple": villager("Orso", people.SLATE, POD, WINE, lute, brimmed(PLUM, GOLD), outline=ROUND, feature="Moustache"),
+    "SahriWumple": villager("Sahri", MUSTARD, GRASS, TEAL, people.prop_lantern, headband(WINE), feature="Lashes"),
     "NovaWumple": villager("Nova", LAVENDER, BELL, STEEL, pennant, goggles, outline=BEAN),
-    "BrackenWumple": villager("Bracken", RUST, FERN, MOSS, toadstool, beret(FIR), outline=ROUND, feature=people.feature_moustache),
-    "PipWumple": villager("Pip", MINT, ACORN, PUMPKIN, pinwheel, feature=people.feature_freckles),
-    "MarlaWumple": villager("Marla", LAVENDER, LEAFY, LAMP, basket, outline=ROUND, feature=people.feature_lashes),
-    "DobbinWumple": villager("Dobbin", RUST, TWIG, NAVY, broom, outline=BEAN, feature=people.feature_moustache),
-    "TansyWumple": villager("Tansy", MUSTARD, BELL, ROSE, people.prop_posy, outline=BEAN, feature=people.feature_lashes),
-    "NettleWumple": villager("Nettle", SEA, POD, PLUM, brush, beret(CORAL), feature=people.feature_lashes),
-    "HazelWumple": villager("Hazel", APRICOT, ACORN, FIR, basket, wreath(PAPER), outline=ROUND, feature=people.feature_freckles),
-    "CloveWumple": villager("Clove", people.PLUM, TWIG, TEAL, wand, coronet, outline=BEAN),
-    "YarrowWumple": villager("Yarrow", CREAMY, GRASS, SKY, lute, brimmed(MOSS, CORAL), feature=people.feature_moustache),
+    "BrackenWumple": villager("Bracken", RUST, FERN, MOSS, toadstool, beret(FIR), outline=ROUND, feature="Moustache"),
+    "PipWumple": villager("Pip", MINT, ACORN, PUMPKIN, pinwheel, feature="Freckles"),
+    "MarlaWumple": villager("Marla", LAVENDER, LEAFY, LAMP, basket, outline=ROUND, feature="Lashes"),
+    "DobbinWumple": villager("Dobbin", RUST, TWIG, NAVY, broom, outline=BEAN, feature="Moustache"),
+    "TansyWumple": villager("Tansy", MUSTARD, BELL, ROSE, people.prop_posy, outline=BEAN, feature="Lashes"),
+    "NettleWumple": villager("Nettle", SEA, POD, PLUM, brush, beret(CORAL), feature="Lashes"),
+    "HazelWumple": villager("Hazel", APRICOT, ACORN, FIR, basket, wreath(PAPER), outline=ROUND, feature="Freckles"),
+    "CloveWumple": villager("Clove", people.PLUM, TWIG, TEAL, wand, coronet, outline=BEAN, feature="Glasses"),
+    "YarrowWumple": villager("Yarrow", CREAMY, GRASS, SKY, lute, brimmed(MOSS, CORAL), feature="Moustache"),
 }
 COSTUMES = {
     "Zinnet": {"sunhat": (brimmed(STRAW, ROSE), ROSE), "winter": (woollen(WINE), SNOW)},
@@ -283,8 +283,8 @@ def draw():
     people.write_common("Villagers")
     for id, v in VILLAGERS.items():
         pieces, folder = dressed(v.hat), f"Villagers/{v.name}"
-        for name, piece in people.own_pieces(v, pieces).items():
+        for name, piece in pieces.items():
             save_piece(f"{folder}/{name}", v, *piece)
-        slots = {"feature": {"piece": "Feature"}} if v.feature else None
+        slots = {joint[0].lower() + joint[1:]: {"piece": v.feature} for joint in v.feature_joints()}
         people.write_json(f"{folder}/{v.name}", base=f"Villagers/{v.outline.name}", art=folder, slots=slots)
         portraits(id, v, pieces)

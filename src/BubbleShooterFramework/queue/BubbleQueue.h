@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 #include <span>
 #include <string>
@@ -100,7 +101,7 @@ class BubbleQueue : public engine::Component {
   engine::GameObject* SlotAt(int index) const;
   int ShownCount() const;
   void RideOn(int bubble, engine::GameObject* slot);
-  engine::Routine PlaySequence(std::string parameter, int rotated);
+  engine::Routine PlaySequence(std::string parameter, int rotated, float speed);
   bool IsAnimationOver() const;
   void Trigger(const std::string& parameter);
 
@@ -124,6 +125,7 @@ class BubbleQueue : public engine::Component {
   bool hasBeenLow_ = false;
   bool isPressed_ = false;
   engine::RoutineHandle animation_;
+  double lastShotAt_ = std::numeric_limits<double>::infinity();  // None yet.
 };
 
 }  // namespace shooter

@@ -1,5 +1,6 @@
 #include "events/chooseone/DailyStarts.h"
 
+#include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -15,7 +16,7 @@ void DailyStarts::ApplyDailyReset() {
 
 void DailyStarts::CountStart() {
   ApplyDailyReset();
-  record_.lastTimeChooseOneEventPlayer = DateTime::Now().Midnight().Ticks();
+  record_.lastTimeChooseOneEventPlayer = ServerTime::BestGuess().ToLocal().Midnight().Ticks();
   ++record_.retryTimesChooseOneEvent;
 }
 
@@ -26,7 +27,7 @@ int DailyStarts::Count() const {
 TimeSpan DailyStarts::TimeLeft() const {
   if (record_.lastTimeChooseOneEventPlayer <= 0) return {};
   const DateTime day(record_.lastTimeChooseOneEventPlayer, engine::Zone::Local);
-  return day + TimeSpan(TimeSpan::kDay) - DateTime::UtcNow();
+  return day + TimeSpan(TimeSpan::kDay) - ServerTime::BestGuess();
 }
 
 }  // namespace game

@@ -6,8 +6,8 @@ namespace game {
 
 struct VuvavedPlayerData;
 
-// The record's count of the box games begun today. A day ends at midnight on the device's own clock, and its
-// first start is free. Nothing here saves.
+// The record's count of the box games begun today. A day ends at the device's own midnight, by the servers'
+// clock, and its first start is free. Nothing here saves.
 class DailyStarts {
  public:
   explicit DailyStarts(VuvavedPlayerData& record) : record_(record) {}

@@ -2,6 +2,7 @@
 
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/services/ServerTime.h"
 
 namespace game {
 
@@ -13,7 +14,7 @@ void UnlimitedHeartsEventManager::CreateInstance(DownloadManager* downloadManage
 std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventManager::GetCurrentEvent() {
   if (!Instance()) return std::nullopt;
   return Instance()->database.GetEventByDate(
-      engine::DateTime::UtcNow(), GameConstants::GetString(GameConstantsKeys::UnlimitedHeartsEventGroup));
+      ServerTime::BestGuess(), GameConstants::GetString(GameConstantsKeys::UnlimitedHeartsEventGroup));
 }
 
 }  // namespace game

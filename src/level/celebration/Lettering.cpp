@@ -52,7 +52,8 @@ void Lettering::OnLateUpdate() {
   const float reached = shown * (static_cast<float>(letters_.size()) - 1 + kAtOnce);
   for (std::size_t i = 0; i < letters_.size(); ++i) {
     const float share = std::clamp((reached - static_cast<float>(i)) / kAtOnce, 0.f, 1.f);
-    letters_[i].object->transform.SetLocalScale(letters_[i].size * engine::Eased(engine::Ease::OutBack, share));
+    letters_[i].object->transform.SetLocalScale(letters_[i].size *
+                                                engine::Eased(engine::Ease::OutBack, share));
   }
 }
 

@@ -13,8 +13,8 @@ struct Sprite;
 
 namespace game {
 
-// Shows a text in the letters of the game's logo, on a gentle arch and each word on a line of its own. One for
-// which art/draw/lettering.py lacks a letter stays as the TextMesh writes it.
+// Shows a text in the letters of the game's logo, on a gentle arch and each word on a line of its own. One
+// for which art/draw/lettering.py lacks a letter stays as the TextMesh writes it.
 class Lettering : public engine::Component {
  public:
   // Whether it has all letters of the text that it is to show.

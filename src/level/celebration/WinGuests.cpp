@@ -29,7 +29,9 @@ constexpr const char* kCheer = "happy";
 // Empty for a chest, and where somebody else's levels are played.
 std::string CaptiveOf(const shooter::BubbleShooter& shooter) {
   const auto* ours = dynamic_cast<const VuvavedBubbleShooter*>(&shooter);
-  if (!ours || !ours->hasRainbowChest() || Initializer::isInfinityGame() || Initializer::isMinimapGame()) return {};
+  const bool isOfMainMap =
+      !Initializer::isTestGame() && !Initializer::isInfinityGame() && !Initializer::isMinimapGame();
+  if (!ours || !ours->hasRainbowChest() || !isOfMainMap || !MissionService::Instance()) return {};
   return MissionService::GetNpcRewardForMission(
       std::max(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), 0));
 }
@@ -58,7 +60,8 @@ void WinGuests::OnShooterMade(shooter::BubbleShooter* shooter) {
 }
 
 void WinGuests::OnWinStart() {
-  const int count = std::min(std::max(*UserLevelStats::collectedItems, kFewest), static_cast<int>(places.size()));
+  const int count =
+      std::min(std::max(*UserLevelStats::collectedItems, kFewest), static_cast<int>(places.size()));
   for (int i = 0; i < count; ++i) {
     constexpr float kOneAfterTheOther = 0.11f;
     engine::GameObject& guest = engine::Instantiate(pomble, &Object());

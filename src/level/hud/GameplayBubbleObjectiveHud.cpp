@@ -50,7 +50,8 @@ void SingleBubbleObjectiveHud::SetQuantityLeft(int quantity) {
   constexpr float kSeconds = 0.25f;
   const bool isDone = quantity == 0;
   engine::StopTweens(Object());
-  engine::ScaleTo(Object(), isDone ? 0 : 1, kSeconds).With(isDone ? engine::Ease::InBack : engine::Ease::OutBack);
+  engine::ScaleTo(Object(), isDone ? 0 : 1, kSeconds)
+      .With(isDone ? engine::Ease::InBack : engine::Ease::OutBack);
   if (!isDone) Show();
 }
 

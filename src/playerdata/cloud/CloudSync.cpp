@@ -68,8 +68,10 @@ Routine CloudSync::Run() {
   service_.Save(false);
   co_await engine::NextFrame();
 
+  CopySync::NoteSyncs(merged);
   SavePlayerYieldable save(*client_, merged, rowKey_);
   co_await save.Wait(kAnswerLimit);
+  CopySync::RecallSyncs(merged);
   const bool isSameCopy = service_.UserId() == user && merged.syncs.Has(record.copy.id);
   if (save.isSuccessful && isSameCopy) FinalizePlayerData(merged);
 }
@@ -113,6 +115,7 @@ Routine CloudSync::Load(std::string id) {
   co_await load.Wait(kAnswerLimit);
   last_ = load;
   if (IsAnswered()) answered_.insert(id);
+  if (last_.playerData) CopySync::RecallSyncs(*last_.playerData);
   // Reading a large record was enough for one frame.
   if (last_.isSuccessful) co_await engine::NextFrame();
 }

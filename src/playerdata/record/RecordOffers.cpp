@@ -4,6 +4,7 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/record/OwnedGoods.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -49,7 +50,8 @@ Offers VuvavedPlayerData::GetAllCurrentSpecialSales() {
     if (Contains(boughtSpecialSales, sale->offerId)) continue;
     if (OwnsAnyOf(*this, sale->npcUnlock, sale->costumes)) continue;
     const bool isUnlocked = sale->isTimeOffer && highestLevelCompletedIndex + 2LL >= sale->levelToUnlock;
-    if (sale->isGeneralOffer ? RunByDates(*sale, now) : isUnlocked && RunByMinutes(*sale, now))
+    if (sale->isGeneralOffer ? RunByDates(*sale, ServerTime::BestGuess())
+                             : isUnlocked && RunByMinutes(*sale, now))
       current.push_back(sale);
   }
   return current;

@@ -4,6 +4,7 @@
 
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "services/analytics/Analytics.h"
 #include "village/locations/LocationManager.h"
@@ -87,7 +88,8 @@ PlayerRequestLocationData* VuvavedPlayerData::GetPlayerLocation(const std::strin
 void VuvavedPlayerData::SetCoinsCollectedPlayerLocation(const std::string& locationId, bool mainWumple) {
   PlayerRequestLocationData* cycle = GetPlayerLocation(locationId);
   if (!cycle) return;
-  if (cycle->lastTimeRequested == -1) cycle->lastTimeRequested = engine::DateTime::Now().Midnight().Ticks();
+  if (cycle->lastTimeRequested == -1)
+    cycle->lastTimeRequested = ServerTime::BestGuess().ToLocal().Midnight().Ticks();
   if (mainWumple)
     cycle->mainWumpleCollected = true;
   else

@@ -1,6 +1,7 @@
 #include "playerdata/saving/CopySync.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Random.h"
@@ -18,6 +19,8 @@ using engine::DateTimeOffset;
 using engine::TimeSpan;
 using Boosters = decltype(SyncPoint::boosters);
 using P = VuvavedPlayerData;
+
+const std::string kNote = "sync/";
 
 DateTimeOffset Now() {
   return engine::DateTime::UtcNow();
@@ -202,10 +205,17 @@ engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& 
   return twice;
 }
 
-void ForgetGrantsIn(const SyncPoint& before, DeviceCopy& copy) {
+// Who plays without an account may yet join one that has been given the same.
+bool MayJoinAnAccount() {
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  return saves && saves->UserId() == VuvavedSaveService::anonymousUserId;
+}
+
+void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) {
   const auto grants = copy.grants;
   for (const auto& [id, goods] : grants)
-    if (Contains(before.grants, id)) copy.grants.Erase(id);
+    if (MayJoinAnAccount() ? !Contains(merged.grantMarks, id) : Contains(before.grants, id))
+      copy.grants.Erase(id);
 }
 
 }  // namespace
@@ -219,6 +229,26 @@ void BringAlong(P& own) {
 
 void RenameIfOutdated(P& own, const P& cloud) {
   while (IsOutdated(own.copy, cloud)) GoOnUnderNewName(own, cloud);
+}
+
+void NoteSyncs(P& cloud) {
+  const std::string now = std::to_string(Now().ToUtc().UnixSeconds());
+  for (const auto& [copyId, pointId] : cloud.syncs)
+    cloud.coinTransactions[kNote + now + "/" + copyId + "/" + pointId] = 0;
+}
+
+// An older version may have added those that it had from before. The names are in the order of their times.
+void RecallSyncs(P& cloud) {
+  std::set<std::string> notes;
+  for (const auto& [name, amount] : cloud.coinTransactions)
+    if (name.starts_with(kNote)) notes.insert(name);
+  const bool isListLost = cloud.syncs.empty();
+  for (const std::string& note : notes) {
+    cloud.coinTransactions.Erase(note);
+    const std::size_t copy = note.find('/', kNote.size()) + 1, point = note.find('/', copy) + 1;
+    if (isListLost && copy > 0 && point > 0)
+      cloud.syncs[note.substr(copy, point - copy - 1)] = note.substr(point);
+  }
 }
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
@@ -270,7 +300,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   SyncPoint now = copy.PointOf(merged, *merged.syncs.Find(copy.id));
   SyncPoint before = cloud ? copy.PointOf(*cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
-  ForgetGrantsIn(before, copy);
+  ForgetGrantsIn(before, merged, copy);
   copy.starts.clear();
   copy.points = {std::move(before), std::move(now)};
   if (!isSent) std::swap(copy.points.front(), copy.points.back());

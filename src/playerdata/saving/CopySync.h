@@ -24,4 +24,9 @@ void Announce(VuvavedPlayerData& own, VuvavedPlayerData& merged, const VuvavedPl
 void Adopt(VuvavedPlayerData& own, DeviceCopy copy, const VuvavedPlayerData& merged,
            const VuvavedPlayerData* cloud, bool isSent);
 
+// Older versions drop the list of syncs, but keep every entry of the books: it is noted there as well, in
+// entries of nothing, for as long as a record is in the cloud. Recalling it takes the notes out.
+void NoteSyncs(VuvavedPlayerData& cloud);
+void RecallSyncs(VuvavedPlayerData& cloud);
+
 }  // namespace game::CopySync

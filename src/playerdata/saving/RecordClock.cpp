@@ -66,9 +66,6 @@ class Look {
   }
   void PutRight(auto& date) { PutRight(date, now_.Ticks()); }
 
-  // Midnight of the device's own day.
-  Ticks Today() const { return now_.ToLocal().Midnight().Ticks(); }
-
   bool isChanged = false;
 
  private:
@@ -144,9 +141,10 @@ bool PutDatesRight(P& record) {
   for (const auto& offer : record.activeSpecialSales) look.PutRight(offer->startedTime);
 
   // The box game and the villagers' coins count in days.
-  look.PutRight(record.lastTimeChooseOneEventPlayer, look.Today());
+  const Ticks today = ServerTime::BestGuess().ToLocal().Midnight().Ticks();
+  look.PutRight(record.lastTimeChooseOneEventPlayer, today);
   for (PlayerRequestLocationData& place : record.playerLocations)
-    look.PutRight(place.lastTimeRequested, look.Today());
+    look.PutRight(place.lastTimeRequested, today);
   return PutTermsRight(record) || look.isChanged;
 }
 

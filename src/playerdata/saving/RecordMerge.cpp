@@ -7,6 +7,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/CommonBook.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
@@ -137,6 +138,7 @@ class Merger {
     CorrectPlacematData(merged_.placematPositions, merged_.UnlockedCollectionLocations);
     From(local_, &P::CurrentCollectionLocationId, &P::wumpleDecorRequests,
          &P::activeWumpleCollectionMissions);
+    DropWishesFulfilledElsewhere();
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
     Longer(&P::npcSelectedCostumes);
     From(local_, &P::playerLocations);
@@ -146,6 +148,16 @@ class Merger {
     };
     merged_.RewardedDecorationLocations =
         rewarded(rewarded(local_).size() > rewarded(remote_).size() ? local_ : remote_);
+  }
+
+  void DropWishesFulfilledElsewhere() {
+    const auto paidBy = [this](const P& side, const std::string& decorationId) {
+      const int* coins = side.coinTransactions.Find(BookOfWish(local_, decorationId));
+      return coins ? *coins : 0;
+    };
+    for (const auto& [villager, wish] : local_.wumpleDecorRequests)
+      if (paidBy(remote_, wish.requestedDecorId) > paidBy(local_, wish.requestedDecorId))
+        merged_.wumpleDecorRequests.Erase(villager);
   }
 
   // Its chest is paid once, whoever has opened it. Its coins are those of the later cycle.
@@ -252,8 +264,8 @@ class Merger {
   void SmallerEvents() {
     From(RemoteUnlessBehind(&P::unlimitedHeartsEventTimeStamp), &P::unlimitedHeartsEventTimeStamp,
          &P::currentUnlimitedHeartsEvent);
-    From(local_, &P::currentStreakEventId, &P::currentStreakProgress, &P::userViewedStreakProgress,
-         &P::retryTimesChooseOneEvent, &P::lastTimeChooseOneEventPlayer);
+    From(local_, &P::currentStreakEventId, &P::currentStreakProgress, &P::userViewedStreakProgress);
+    LatestCount(&P::lastTimeChooseOneEventPlayer, &P::retryTimesChooseOneEvent);
   }
 
   // --- the rules ---

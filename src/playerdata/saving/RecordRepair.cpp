@@ -112,10 +112,15 @@ PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& local, const
       std::string key = Normalise(entry, unlockedLocations, hasUniqueDecorations);
       if (key.empty()) continue;
       const auto [place, isNew] = places.try_emplace(std::move(key), placements.size());
-      if (isNew)
+      if (isNew) {
         placements.push_back(std::move(entry));
-      else if (replaces)
-        placements[place->second] = std::move(entry);
+        continue;
+      }
+      // The bonus for building it is paid once.
+      NpcPlacematData& known = placements[place->second];
+      const bool wasRefunded = known.wasRefunded || entry.wasRefunded;
+      if (replaces) known = std::move(entry);
+      known.wasRefunded = wasRefunded;
     }
   };
   take(local, false);

@@ -8,8 +8,10 @@
 #include "engine/machine/Random.h"
 #include "engine/objects/Time.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/CommonBook.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
 #include "ui/popups/ConfirmPopup.h"
@@ -179,8 +181,9 @@ engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerri
 
   const int berries = engine::Random::Shared().Int(GameConstants::GetInt(Keys::WumpleBerriesMinRewardAmount),
                                                    GameConstants::GetInt(Keys::WumpleBerriesMaxRewardAmount));
-  WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
   VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  WumpleInventory::AddBerries(berries, BerryEffector::BUSH,
+                              CommonBook(saves.playerData, "bush", ServerTime::BestGuess()), true);
   saves.playerData.wumpleBerriesLastCollectedTime = DateTime::UtcNow();
   saves.playerData.wumpleberryFTUEShown = true;
   saves.Save(false);

@@ -111,8 +111,8 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
   std::shared_ptr<engine::AnimationClip> m_chestOpenAnimationClip, m_chestNewItemAnimationClip;
   float m_intervalBetweenNewItemDuration = 0.5f;
   std::shared_ptr<engine::AudioClip> m_chestOpeningSfx, m_individualRewardOpenSFX;
-  float m_chestOpacity = 1;  // For clips.
-  engine::Ref<engine::GameObject> tray;  // Where what was shown is kept in sight,
+  float m_chestOpacity = 1;                    // For clips.
+  engine::Ref<engine::GameObject> tray;        // Where what was shown is kept in sight,
   std::shared_ptr<engine::Template> trayCard;  // each on a card.
 
   bool m_isRewardSequencePlaying = false;

@@ -14,8 +14,8 @@ class Text;
 
 namespace game {
 
-// "WumpleInBubbleRewardSequencePopup": a tap bursts the bubble of a villager whom a mission has freed, or opens the
-// chest in which some of them come.
+// "WumpleInBubbleRewardSequencePopup": a tap bursts the bubble of a villager whom a mission has freed, or
+// opens the chest in which some of them come.
 class WumpleRewardSequencePopup : public BaseRewardSequencePopup {
  public:
   void ClearRewards() override;

@@ -6,7 +6,8 @@ namespace game {
 
 // The one place that is told what the player answers about their age and about personal ads, and that is
 // asked what follows from it. Nobody else tells the ad network. The latest answer counts, wherever the device
-// is by then; who was never asked has consented only where nobody has to ask.
+// is by then, and a later refusal on another of the player's. Who was never asked has consented only where
+// nobody has to ask.
 class PlayerConsent {
  public:
   // --- the age ---

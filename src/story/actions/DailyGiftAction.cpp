@@ -97,13 +97,13 @@ engine::Routine DailyGiftAction::Give(int day) {
     co_await engine::Until([&] { return taken || ArePopupsAtRest(); });
     co_await engine::Seconds(1);
   }
-  // Another device may have given it while the calendar was open.
-  const bool isDue = Record().GetDailyGiftDay().has_value();
-  if (isDue) Grant(reward, day);
   if (calendar) popupService().ClosePopup(calendar.Get());
-  if (!isDue) co_return;
-
+  // Another device may give it while the calendar is open, or the chest.
+  const auto isDue = [] { return Record().GetDailyGiftDay().has_value(); };
+  if (!isDue()) co_return;
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
+  if (!isDue()) co_return;
+  Grant(reward, day);
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));
 }
@@ -120,7 +120,7 @@ void DailyGiftAction::Grant(const RewardData& reward, int day) {
     if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
   Record().dailyGiftLastTimeAwarded = now;
   Record().dailyGiftStreak = day;
-  // Not before: who quits at the calendar is offered the same gift again.
+  // Not before: who quits at the calendar or the chest is offered the same gift again.
   QuestEventBus::Publish(QuestType::backToBack, 1);
   saveService().Save(true);
 }

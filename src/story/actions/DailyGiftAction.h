@@ -10,7 +10,7 @@ namespace game {
 
 struct RewardData;
 
-// Gives today's gift, if one is due: shows the calendar, grants and saves, and shows what it was.
+// Gives today's gift, if one is due: shows the calendar and the chest, grants and saves.
 class DailyGiftAction : public RewardAction {
  public:
   // The player has come far enough for daily gifts, whether or not one is due.

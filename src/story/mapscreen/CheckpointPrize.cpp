@@ -15,14 +15,14 @@ namespace game {
 
 CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  const OneGrant once(record,
+                      record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress));
   CheckpointPrize prize;
   prize.isChest_ = checkpoint.rewardId != MinimapRewardCheckpointData::WUMPLEBERRY_REWARD;
   if (prize.isChest_) {
     RewardSystemService& rewards = *RewardSystemService::Instance();
     prize.chest_ = ChestTypeUtils::GetChestTypeByString(checkpoint.rewardId);
     prize.contents_ = rewards.GetRewardForChestType(record.highestLevelCompletedIndex, prize.chest_);
-    const OneGrant once(
-        record, record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress));
     rewards.UpdateRewardDataInInventory(prize.contents_, RewardSequenceType::MINIMAP);
     return prize;
   }

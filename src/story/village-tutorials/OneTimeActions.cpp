@@ -5,8 +5,10 @@
 #include "engine/machine/Preferences.h"
 #include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/hearts/UnlimitedHeartsEventPopup.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/currency/Effectors.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/analytics/Analytics.h"
@@ -54,9 +56,12 @@ class UnlimitedHeartsEventFirstTimeAction : public CollectionAction {
   }
 
   void Begin(const UnlimitedHeartsEventData& event) {
-    const engine::DateTime now = engine::DateTime::UtcNow();
+    const engine::DateTime now = ServerTime::BestGuess();
     const engine::TimeSpan duration = engine::TimeSpan::FromHours(event.m_hourDuration);
-    heartService().SetUnlimitedHeartsEvent(*event.startDate(), duration);
+    {
+      const OneGrant once(Record(), "Lives:" + event.m_id);
+      heartService().SetUnlimitedHeartsEvent(*event.startDate(), duration);
+    }
     Record().currentUnlimitedHeartsEvent = event.m_id;
     Record().unlimitedHeartsEventTimeStamp = now;
     saveService().Save(false);

@@ -190,15 +190,19 @@ std::string SettingsText(const LevelPlan& plan) {
 
 }  // namespace
 
-std::string Generate(const LevelPlan& plan, int variant, int length) {
-  engine::Random random(plan.seed ^ static_cast<std::uint64_t>(variant + 1) * 0xA24BAED4963EE407u);
-  Draft draft =
-      IsBossGameMode(plan.mode) ? DraftBossFight(plan, length, random) : DraftBoard(plan, length, random);
+std::string Generate(const LevelPlan& planned, const Origin& origin) {
+  LevelPlan plan = planned;
+  if (origin.colors > 0)
+    plan.colors.resize(static_cast<std::size_t>(std::min(origin.colors, ColorCount(plan))));
+  engine::Random random(plan.seed ^ static_cast<std::uint64_t>(origin.variant + 1) * 0xA24BAED4963EE407u);
+  Draft draft = IsBossGameMode(plan.mode) ? DraftBossFight(plan, origin.length, random)
+                                          : DraftBoard(plan, origin.length, random);
   // Endless levels come again and again.
   if (plan.series == Series::endless && plan.mode == GameMode::PopBubbles)
     draft.settings = HideHearts(draft.sketch, plan.colors);
   return std::string(kOriginMark) + Listed(draft.recipes, " + ", std::identity()) + ", variant " +
-         std::to_string(variant) + ", length " + std::to_string(length) + "\n" + SettingsText(plan) +
+         std::to_string(origin.variant) + ", length " + std::to_string(origin.length) +
+         (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "") + "\n" + SettingsText(plan) +
          draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
 }
 
@@ -207,9 +211,23 @@ std::optional<Origin> OriginOf(std::string_view text) {
   const std::size_t numbers = line.rfind(", variant ");
   Origin origin;
   if (!line.starts_with(kOriginMark) || numbers == line.npos ||
-      std::sscanf(line.c_str() + numbers, ", variant %d, length %d", &origin.variant, &origin.length) != 2)
+      std::sscanf(line.c_str() + numbers, ", variant %d, length %d, colours %d", &origin.variant,
+                  &origin.length, &origin.colors) < 2)
     return std::nullopt;
   return origin;
+}
+
+std::vector<std::string> RecipesOf(std::string_view text) {
+  std::vector<std::string> recipes;
+  if (!OriginOf(text)) return recipes;
+  constexpr std::string_view kBetween = " + ";
+  text = text.substr(kOriginMark.size(), text.find(", variant ") - kOriginMark.size());
+  for (std::size_t from = 0; from < text.size();) {
+    const std::size_t end = std::min(text.find(kBetween, from), text.size());
+    recipes.emplace_back(text.substr(from, end - from));
+    from = end + kBetween.size();
+  }
+  return recipes;
 }
 
 }  // namespace game::generator

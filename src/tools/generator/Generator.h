@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "tools/generator/Campaign.h"
 
@@ -11,17 +12,19 @@ namespace game::generator {
 inline constexpr int kShortestLength = -4;
 inline constexpr int kLongestLength = 6;
 
-// The text of a level, always the same for the same arguments. Its shots and win rate are guesses until it is
-// tuned. Another variant is another board from the same few recipes. Each step of length is about two rows,
-// or three shots, more than the plan suggests.
-std::string Generate(const LevelPlan& plan, int variant = 0, int length = 0);
-
-// What a generated text tells in its first line: "// recipe: arch + lanterns, variant 2, length -1".
+// What a generated text tells in its first line: "// recipe: arch + lanterns, variant 2, length -1, colours
+// 4".
 struct Origin {
-  int variant = 0;
-  int length = 0;
+  int variant = 0;  // Another one is another board from the same few recipes.
+  int length = 0;   // Each step is about two rows, or three shots, more than the plan suggests.
+  int colors = 0;   // So many of the plan's, which then aren't all; 0 for those.
 };
+
+// The text of a level, always the same for the same arguments. Its shots and win rate are guesses until it is
+// tuned.
+std::string Generate(const LevelPlan& plan, const Origin& origin = {});
 // None for a level made by hand.
 std::optional<Origin> OriginOf(std::string_view text);
+std::vector<std::string> RecipesOf(std::string_view text);
 
 }  // namespace game::generator

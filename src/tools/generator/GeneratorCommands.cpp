@@ -40,7 +40,7 @@ int GenerateLevels(std::string_view levels, const std::string& folder) {
     const std::optional<std::string> before = engine::Files::ReadText(path);
     const std::optional<Origin> origin = before ? OriginOf(*before) : Origin();
     if (plan.IsByHand() || !origin) continue;
-    const std::string text = Generate(plan, origin->variant, origin->length);
+    const std::string text = Generate(plan, *origin);
     if (const std::string& first = pathOfBoard.emplace(BoardOf(text), path).first->second; first != path)
       throw std::runtime_error(path + " would have the board of " + first);
     if (before && Untuned(*before) == Untuned(text)) continue;

@@ -4,12 +4,29 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/machine/Files.h"
 #include "tools/selfplay/LevelBatch.h"
 #include "tools/selfplay/LevelFigures.h"
 #include "tools/selfplay/LevelTrial.h"
+#include "tools/selfplay/RecipeFigures.h"
 
 namespace game {
 namespace {
+
+// Thousands of levels can't all be played hundreds of times. Each is glanced at, and only where that leaves
+// doubts played as often as its tuning was.
+constexpr int kGlance = 8;
+
+LevelFigures Measure(const PlannedLevel& level, std::optional<int> games, int firstSeed) {
+  const int many = games.value_or(GamesFor(level.plan));
+  const bool isGlance = !games && !level.plan.IsByHand();
+  auto measured = LevelFigures::Measure(level.file, isGlance ? kGlance : many, firstSeed);
+  if (isGlance && (measured.HasTooManyUseless() || !measured.KeepsItsWord()))
+    measured = LevelFigures::Measure(level.file, many, firstSeed);
+  // A hard level may well be lost many times in a row.
+  constexpr int kMostTries = 200;
+  return measured.won > 0 ? measured : LevelFigures::Measure(level.file, kMostTries, firstSeed);
+}
 
 void PrintHead(int width) {
   std::printf("%-*s   won   says  useless  in a row  shots  turns\n", width, "level");
@@ -32,18 +49,15 @@ void CheckLevels(const std::string& levels, const std::string& folder, std::opti
   std::vector<LevelFigures> figures(found.size());
   const auto play = [=](const PlannedLevel& level) {
     PlayGame(level.file, firstSeed, PlayerSkill::fair);
-    auto measured = LevelFigures::Measure(level.file, games.value_or(GamesFor(level.plan)), firstSeed);
-    // A hard level may well be lost many times in a row.
-    constexpr int kMostTries = 200;
-    if (measured.won == 0) measured = LevelFigures::Measure(level.file, kMostTries, firstSeed);
-    return measured.ToText();
+    return Measure(level, games, firstSeed).ToText();
   };
   const int failed = ForEachLevel(found, play, [&](const PlannedLevel& level, const std::string& text) {
     figures[static_cast<std::size_t>(&level - found.data())] = LevelFigures::FromText(text);
   });
 
   const int width = static_cast<int>(found.front().file.size()) + 4;
-  int won = 0, honest = 0, useless = 0;
+  int won = 0, honest = 0, useless = 0, glanced = 0;
+  RecipeFigures recipes;
   PrintHead(width);
   for (std::size_t i = 0; i < found.size(); ++i) {
     if (figures[i].games == 0) continue;
@@ -51,13 +65,20 @@ void CheckLevels(const std::string& levels, const std::string& folder, std::opti
     won += figures[i].won > 0;
     honest += figures[i].KeepsItsWord();
     useless += figures[i].HasTooManyUseless();
+    glanced += figures[i].games == kGlance;
+    recipes.Add(engine::Files::ReadText(found[i].file).value(), figures[i]);
   }
+  const int gamesOfARecipe = recipes.Print();
   const int total = static_cast<int>(found.size());
   std::printf("%d levels, from seed %d\n", total, firstSeed);
   std::printf("%6d were won\n%6d hung, crashed or logged an error\n", won, failed);
   std::printf("%6d (%.1f %%) are won as often as they say\n", honest, 100.0 * honest / total);
   std::printf("%6d have too many useless shots\n", useless);
-  if (won < total || useless > 0 || honest * 10 < total * 9)
+  if (glanced > 0)
+    std::printf("%6d were played only %d times, which shows grave faults; each recipe %d times or more\n",
+                glanced, kGlance, gamesOfARecipe);
+  std::printf("%6d recipes are at fault\n", recipes.CountAtFault());
+  if (won < total || useless > 0 || honest * 10 < total * 9 || recipes.CountAtFault() > 0)
     throw std::runtime_error("The levels don't pass");
 }
 

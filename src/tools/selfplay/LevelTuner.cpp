@@ -11,6 +11,7 @@
 #include "engine/machine/Files.h"
 #include "tools/generator/Generator.h"
 #include "tools/selfplay/LevelBatch.h"
+#include "tools/selfplay/LevelFigures.h"
 #include "tools/selfplay/LevelTrial.h"
 #include "tools/selfplay/ShotCount.h"
 
@@ -19,7 +20,7 @@ namespace {
 
 using engine::Files;
 
-constexpr std::string_view kMiss = "MISSES";
+constexpr std::string_view kMiss = "MISSES", kLeftAlone = "left alone";
 
 // A game doesn't depend on how many shots are left, so one with plenty tells how it ends with any count.
 class Measurement {
@@ -91,8 +92,12 @@ class Search {
   std::string Run() {
     constexpr int kVariants = 48;
     // A text that is there tells where to begin, which is how a designer turns a board down.
-    const auto origin = generator::OriginOf(Files::ReadText(level_.file).value_or(""));
+    const std::string text = Files::ReadText(level_.file).value_or("");
+    const auto origin = generator::OriginOf(text);
     const int first = origin ? origin->variant : 0;
+    if (origin) colors_ = origin->colors;
+    // That board is known to have too many useless shots.
+    if (origin && IsTuned(text)) GiveWay();
     for (int variant = first; variant < first + kVariants; ++variant) {
       try {
         if (const auto report = TryVariant(variant)) return *report + faults_;
@@ -119,7 +124,7 @@ class Search {
   std::optional<std::string> TryVariant(int variant) {
     constexpr std::size_t kMostLengths = 3;
     for (std::set<int> tried; tried.size() < kMostLengths && tried.insert(length_).second;) {
-      const std::string text = generator::Generate(level_.plan, variant, length_);
+      const std::string text = generator::Generate(level_.plan, {variant, length_, colors_});
       Write(draft_, text);
       Measurement measurement(draft_, kPlenty);
       if (!PassesProbes(measurement)) continue;
@@ -145,9 +150,18 @@ class Search {
     return {};
   }
 
-  // Some kinds, such as gum, leave useless shots on any board.
+  // With fewer colours more of them are in sight. Some kinds, such as gum, leave useless shots on any board.
   std::optional<std::string> GiveWay() {
-    mostUseless_ += 0.5;
+    constexpr int kFewestColors = 3;
+    const int colors = colors_ > 0 ? colors_ : static_cast<int>(level_.plan.colors.size());
+    if (colors > kFewestColors) {
+      colors_ = colors - 1;
+      // Which takes fewer shots.
+      constexpr int kMakesUp = 3;
+      length_ = std::min(length_ + kMakesUp, generator::kLongestLength);
+    } else {
+      mostUseless_ += 0.5;
+    }
     return {};
   }
 
@@ -178,30 +192,39 @@ class Search {
   std::string draft_ =
       Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
   int length_ = 0;
-  int fullGames_;            // For a board that may be kept.
-  int games_ = 0;            // Spent on boards that weren't kept.
-  double mostUseless_ = 10;  // In percent. The check allows somewhat more.
+  int colors_ = 0;          // All of the plan's.
+  int fullGames_;           // For a board that may be kept.
+  int games_ = 0;           // Spent on boards that weren't kept.
+  double mostUseless_ = 9;  // In percent. The check allows somewhat more.
   std::string faults_;
 };
+
+// A few games tell, and some more where they don't.
+bool HasFewUselessShots(const std::string& file) {
+  constexpr int kGlance = 6, kLook = 20;
+  constexpr double kCertain = 10.5, kHopeless = 15;
+  const double share = LevelFigures::Measure(file, kGlance, 1).UselessShare();
+  if (share < kCertain || share > kHopeless) return share < kCertain;
+  return !LevelFigures::Measure(file, kLook, 1).HasTooManyUseless();
+}
 
 }  // namespace
 
 void TuneLevels(const std::string& levels, const std::string& folder, std::optional<int> games) {
-  std::vector<PlannedLevel> found = FindLevels(levels, folder);
-  auto isSearched = [&](const PlannedLevel& level) { return level.file != levels && !level.plan.IsByHand(); };
-  const std::size_t skipped = std::erase_if(found, [&](const PlannedLevel& level) {
-    return isSearched(level) && IsTuned(Files::ReadText(level.file).value_or(""));
-  });
-  if (skipped > 0) std::printf("%zu levels are tuned already\n", skipped);
   auto tune = [&](const PlannedLevel& level) {
     const int count = games.value_or(GamesFor(level.plan));
-    return isSearched(level) ? Search(level, count).Run() : TuneAsItIs(level, count);
+    if (level.file == levels || level.plan.IsByHand()) return TuneAsItIs(level, count);
+    const bool isTuned = IsTuned(Files::ReadText(level.file).value_or(""));
+    return isTuned && HasFewUselessShots(level.file) ? std::string(kLeftAlone) : Search(level, count).Run();
   };
-  int missed = 0;
-  const int failed = ForEachLevel(found, tune, [&](const PlannedLevel& level, const std::string& report) {
+  int missed = 0, leftAlone = 0;
+  const auto take = [&](const PlannedLevel& level, const std::string& report) {
+    if (report == kLeftAlone) return void(++leftAlone);
     missed += report.find(kMiss) != report.npos;
     std::printf("%s: %s\n", level.file.c_str(), report.c_str());
-  });
+  };
+  const int failed = ForEachLevel(FindLevels(levels, folder), tune, take);
+  if (leftAlone > 0) std::printf("%d levels are tuned already\n", leftAlone);
   if (failed + missed > 0)
     throw std::runtime_error(std::to_string(failed) + " levels have failed, and " + std::to_string(missed) +
                              " miss their difficulty");

@@ -41,7 +41,8 @@ namespace {
 
 // However the wait ends.
 struct Standstill {
-  explicit Standstill(engine::Animator& animator) : animator(&animator), speed(std::exchange(animator.speed, 0.f)) {}
+  explicit Standstill(engine::Animator& animator)
+      : animator(&animator), speed(std::exchange(animator.speed, 0.f)) {}
   ~Standstill() {
     if (animator) animator->speed = speed;
   }

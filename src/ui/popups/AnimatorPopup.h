@@ -15,8 +15,8 @@ namespace game {
 
 // A popup that an animator opens and closes. One bool of its controller says whether the popup is on; the
 // state that the controller goes through when that turns true has the behaviour AnimatorPopupIntro, the one
-// for false AnimatorPopupOutro. Data/Resources/Popups/Popup.animator.json is the usual one. Where pictures are late,
-// the intro waits a moment for them.
+// for false AnimatorPopupOutro. Data/Resources/Popups/Popup.animator.json is the usual one. Where pictures
+// are late, the intro waits a moment for them.
 class AnimatorPopup : public PopupBase {
  public:
   void SetIsOn(bool on) override;

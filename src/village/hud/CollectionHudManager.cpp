@@ -1,5 +1,6 @@
 #include "village/hud/CollectionHudManager.h"
 
+#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -124,7 +125,7 @@ engine::Routine CollectionHudManager::ProcessBackButton() {
   if (UIView::IsAnyWindowInSight()) co_return;
   if (m_panesController->IsPaneOpen())
     m_panesController->ClosePane();
-  else if (m_settingsMenu)
+  else if (m_settingsMenu && shooter::InputLocker::AllowedInputs() != shooter::InputLocker::NONE)
     m_settingsMenu->AskToLeave();
 }
 

@@ -6,6 +6,7 @@
 #include "content/placeables/PlaceableData.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
@@ -15,7 +16,7 @@ ENGINE_COMPONENT(LocationManager);
 namespace {
 
 template <class Part>
-const Part* PartOf(const LocationConfigData* row, std::optional<Part> LocationConfigData::* part) {
+const Part* PartOf(const LocationConfigData* row, std::optional<Part> LocationConfigData::*part) {
   return row && row->*part ? &*(row->*part) : nullptr;
 }
 
@@ -62,7 +63,7 @@ bool LocationManager::HasEnded(const PlayerRequestLocationData& harvest) const {
   const LocationRewardConfig* rewards = GetLocationRewardConfig(harvest.locationId);
   if (!rewards || harvest.lastTimeRequested == -1) return false;
   const engine::DateTime began(harvest.lastTimeRequested, engine::Zone::Local);
-  return began + engine::TimeSpan::FromHours(rewards->collectCooldown) <= engine::DateTime::Now();
+  return began + engine::TimeSpan::FromHours(rewards->collectCooldown) <= ServerTime::BestGuess();
 }
 
 bool LocationManager::IsMandatoryDecoration(const std::string& npcDataId) const {

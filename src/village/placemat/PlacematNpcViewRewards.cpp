@@ -7,6 +7,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/CommonBook.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
@@ -21,6 +22,13 @@ namespace game {
 // --- the bubble ---
 
 void PlacematNpcView::UpdateDecorRequest() {
+  // A sync may have told that another device has fulfilled it.
+  const VuvavedRequestService* requests = VuvavedRequestService::Instance();
+  if (!ViewModel()->DecorationRequest().empty() && requests &&
+      !requests->HasWumpleDecorRequest(ViewModel()->UniqueNpcId())) {
+    ViewModel()->SetDecorationRequest({});
+    ViewModel()->SetDecorationRequestComplete(false);
+  }
   const std::string request = ViewModel()->DecorationRequest();
   Show(m_requestButton, !request.empty() && IsAtRest() && !IsShown(m_storeButton));
   if (request == pictured_) return;
@@ -138,12 +146,19 @@ void PlacematNpcView::CollectCoins() {
 
   // Marked first: who hears of the coins may save.
   ViewModel()->SetGivingCoins(false);
+  const PlayerRequestLocationData* cycle = record->GetPlayerLocation(location);
+  // A sync may have told that another device was quicker.
+  if (!cycle ||
+      (isMain ? cycle->mainWumpleCollected : cycle->extraWumpleCollected >= rewards.maxExtraVuvaved))
+    return;
   record->SetCoinsCollectedPlayerLocation(location, isMain);
+  const std::string book = CommonBook(*record, location + (isMain ? "/main" : "/extra"),
+                                      engine::DateTime(cycle->lastTimeRequested, engine::Zone::Local));
   if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
-    WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, {}, true, WhereCoinsAppear());
+    WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, book, true, WhereCoinsAppear());
   if (const int berries = isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra;
       berries > 0)
-    WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, {}, true);
+    WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, book, true);
   MakeItHappy();
 }
 

@@ -47,16 +47,12 @@ constexpr Invitation kInvitations[] = {
     {"GoldenCupDecor", "Admire", From::Sides},    {"RainbowFountainDecor", "Admire", From::Sides},
     {"WinnersPodiumDecor", "Admire", From::Sides}};
 
-float Now() {
-  return static_cast<float>(engine::Time::Now());
-}
-
 const Invitation* FindInvitation(const IPlacematNpcViewModel& npc) {
   const auto found = std::ranges::find(kInvitations, npc.NpcTypeId(), &Invitation::decoration);
   return found == std::end(kInvitations) || npc.IsPickedUp() ? nullptr : found;
 }
 
-// Where they can stand for it: on a seat's left and right half, or to both sides of other things.
+// Where they can stand for it, the left ones first: before a seat's halves, or to both sides of other things.
 std::vector<int2> PlacesAt(int2 anchor, const Invitation& invitation) {
   const int2 size =
       WumpleDatabase::Instance()->GetBasePlaceableData(std::string(invitation.decoration)).tileSize;
@@ -65,7 +61,7 @@ std::vector<int2> PlacesAt(int2 anchor, const Invitation& invitation) {
     return {middle - int2{1, 0}, middle + int2{1, 0}};
   }
   const int left = anchor.x - kVillager.x, right = anchor.x + size.x;
-  return {{left, anchor.y}, {right, anchor.y}, {left, anchor.y - 1}, {right, anchor.y - 1}};
+  return {{left, anchor.y}, {left, anchor.y - 1}, {right, anchor.y}, {right, anchor.y - 1}};
 }
 
 }  // namespace
@@ -76,9 +72,10 @@ int2 VillagerPastimes::TileOf(const Npc& npc) const {
 }
 
 void VillagerPastimes::Run(const Npcs& npcs) {
+  const auto now = static_cast<float>(engine::Time::Now());
   for (Npc* npc : npcs) {
-    if (Now() < npc->NextPastime()) continue;
-    npc->SetNextPastime(Now() + engine::Random::Shared().Float(kShortestPause, kLongestPause));
+    if (now < npc->NextPastime()) continue;
+    npc->SetNextPastime(now + engine::Random::Shared().Float(kShortestPause, kLongestPause));
     if (const auto idler = FindResting(npc)) Begin(*idler, npcs);
   }
 }
@@ -103,10 +100,11 @@ bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs)
   for (const Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
-    const int2 here = TileOf(*idler.npc), there = TileOf(*decoration);
-    if (!Contains(PlacesAt(there, *invitation), here)) continue;
+    const std::vector<int2> places = PlacesAt(TileOf(*decoration), *invitation);
+    const int2 here = TileOf(*idler.npc);
+    if (!Contains(places, here)) continue;
     // Towards the decoration, or the neighbour on it.
-    Play(idler, invitation->pastime, here.x < there.x ? 1 : -1);
+    Play(idler, invitation->pastime, here.x == places.front().x ? 1 : -1);
     return true;
   }
   return false;

@@ -16,9 +16,9 @@ namespace game {
 class IPlacematNpcViewModel;
 class PlacematViewModel;
 
-// What villagers do between two walks, so that nobody just stands there: they look about, hum or chat, long for
-// what they have asked for, and water, sit or draw water where a decoration invites to it. It only moves their
-// art; where they stand, and when they go on, is up to those who let them walk.
+// What villagers do between two walks, so that nobody just stands there: they look about, hum or chat, long
+// for what they have asked for, and water, sit or draw water where a decoration invites to it. It only moves
+// their art; where they stand, and when they go on, is up to those who let them walk.
 class VillagerPastimes {
  public:
   using Npc = IPlacematNpcViewModel;

@@ -8,6 +8,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/CommonBook.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "village/hud/CollectionPanesController.h"
@@ -206,9 +207,11 @@ void VuvavedRequestService::RemoveWumpleDecorRequest(std::string wumpleId) {
 // Removing the request comes last: it saves, and the coins and the quests' progress with it.
 void VuvavedRequestService::PayForRequest(const std::string& wumpleId, const std::string& decorationId,
                                           engine::Vec3 coinsFrom) {
+  // A sync may have told that it was fulfilled on another device.
+  if (!Find(wumpleId)) return;
   if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
-    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,
-                              coinsFrom);
+    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED,
+                              BookOfWish(Record(), decorationId), true, coinsFrom);
   Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, wumpleId, decorationId);
   QuestEventBus::Publish(QuestType::wumpleRequest, 1);
   RemoveWumpleDecorRequest(wumpleId);

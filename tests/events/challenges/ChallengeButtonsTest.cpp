@@ -4,7 +4,9 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/render/Camera.h"
+#include "engine/resources/Asset.h"
 #include "events/challenges/AreaChallengeModeHUD.h"
 #include "events/teambattle/TeamBattleModeHUD.h"
 #include "online/backend/service/PlayerCall.h"
@@ -42,6 +44,11 @@ class ChallengeButtonsTest : public VillageFlowTest {
   }
   void Photograph(const std::string& name) {
     if (std::getenv("VALLEY_PICTURES")) Picture(name);
+  }
+
+  bool ShowsZone(const std::string& zone) {
+    return Play().Find("AreaChallengeButton/Icon").Get<engine::ImageView>()->OverrideSprite() ==
+           engine::Load<engine::Sprite>("Village/Events/Zones/" + zone);
   }
 
   // Into the village, until its welcome shows that popup.
@@ -117,7 +124,7 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   LeaderboardController::Instance()->AddScore("AreaChallenge_Village", 3);
   Play().Wait(1);
   EXPECT_FALSE(Play().IsShown("WeeklyChallengeButton"));
-  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Zone"), "Village");
+  EXPECT_TRUE(ShowsZone("Village"));
   EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 9h");
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   Photograph("village");
@@ -137,7 +144,7 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   // The next round has begun, of which the player hasn't been told.
   Play().Wait(1);
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
-  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Zone"), "Ice");
+  EXPECT_TRUE(ShowsZone("Ice"));
   Play().Tap("AreaChallengeButton");
   AwaitPopup(kAdvice);
 }

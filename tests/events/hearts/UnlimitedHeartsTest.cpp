@@ -43,6 +43,8 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   Pass(TimeSpan::FromMinutes(70));
   Play().WaitUntil("it closes itself", ArePopupsAtRest);
   EXPECT_FALSE(Manager::GetCurrentEvent());
+  Device().clockAhead = -TimeSpan::FromMinutes(70);
+  EXPECT_FALSE(Manager::GetCurrentEvent()) << "A clock that is set back brings it back";
 }
 
 TEST_F(UnlimitedHeartsTest, ABeginnerOfTheTestGroupGetsOneHourOnce) {

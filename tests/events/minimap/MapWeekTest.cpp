@@ -206,7 +206,7 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   const auto map = Maps().ShownEvent();
   Play().Tap("Go");
   EXPECT_THAT(PlayThrough(), testing::Not(testing::Contains(kEnded)));
-  EXPECT_THAT(Play().TextOf("MapButton/Tag"), testing::StartsWith("04:5"));
+  EXPECT_THAT(Play().TextOf("MapButton/Tag"), testing::StartsWith("4h 5"));
   Play().Tap("MapButton");
   Play().Wait(0.4);
   Picture("coming");

@@ -50,7 +50,7 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
   Picture("streak-first");
   PlayThrough();
   EXPECT_EQ(SavedRecord()["cSEId"].AsText(), "Streak_2027_9");
-  EXPECT_THAT(Play().TextOf("StreakButton"), testing::StartsWith("94:5"));
+  EXPECT_EQ(Play().TextOf("StreakButton"), "3d 22h");
 
   Record().currentStreakProgress = 2;
   Record().userViewedStreakProgress = 1;
@@ -143,7 +143,7 @@ TEST_F(StreakTest, ThePopupShowsNoStepThatWasLostAndTheButtonJoinsTheNextEvent) 
   Play().Wait(1);
   EXPECT_EQ(SavedRecord()["cSEId"].AsText(), "Streak_2027_10");
   EXPECT_EQ(Record().currentStreakProgress, 0);
-  EXPECT_THAT(Play().TextOf("StreakButton"), testing::StartsWith("94:5"));
+  EXPECT_EQ(Play().TextOf("StreakButton"), "3d 22h");
 }
 
 TEST_F(StreakTest, AStreakOutlastsADamagedOrShortTableButNeverPassesToAnotherEvent) {

@@ -97,6 +97,30 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
   }
 }
 
+TEST_F(LevelFlowTest, ACelebrationPaysOnceHoweverItIsInterrupted) {
+  StartToPlay();
+  const std::pair<const char*, std::function<void()>> interruptions[] = {
+      {"tap", [&] { Shoot(); }}, {"back key", [&] { Play().Back(); }}, {"another app", [&] {
+                                                                          Leave();
+                                                                          Return();
+                                                                        }}};
+  for (const auto& [name, interrupt] : interruptions) {
+    SCOPED_TRACE(name);
+    Load(kEasy, 7);
+    Answer("LevelInfoPopup", "Play");
+    AwaitTurn();
+    const int berries = Record().GetWumpleBerries();
+    Shoot();
+    Play().WaitUntil("the words", [&] { return Play().IsShown("Letter"); });
+    Play().Wait(1);
+    interrupt();
+    Play().Wait(0.1);
+    interrupt();
+    Await("MissionTallyPopup");
+    EXPECT_EQ(Record().GetWumpleBerries(), berries + 10 + 4 * 5);
+  }
+}
+
 TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Begin(kHopeless);
   Record().highestLevelCompletedIndex = 100;  // All boosters are unlocked.
@@ -386,9 +410,8 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   RunStreak(StreakLoseType::CompleteDrop, 2);
   const int lives = Lives(), shots = Shots();
   Leave();
-  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "") << "he hasn't shot yet";
   Return();
-  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
   QuitAfterAShot();
   Await("LoseHeartWarningPopup");
@@ -396,6 +419,10 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   Play().Tap("Stay");
   Answer("PausePopup", "CloseButton");
   AwaitTurn();
+  Leave();
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
+  Return();
+  EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
   Decline();
   Await("WumpleMinimapLosePopup");

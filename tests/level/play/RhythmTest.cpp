@@ -112,6 +112,18 @@ TEST_F(RhythmTest, ALongRowPopsAsFastAsAShortOne) {
   EXPECT_LT(SecondsUntilAim(), kShort);
 }
 
+TEST_F(RhythmTest, AfterASlowSuperTheNextBubbleHurries) {
+  std::string level = "shots: 9\nsuper: V Split, red, 5\nqueue: r b\nboard:\n";
+  for (int row = 0; row < 8; ++row) level += row % 2 ? " g b g b g b g b g b\n" : "g b g b g b g b g b g\n";
+  Begin(level);
+  Shooter()->FillSuperMeter();
+  Shooter()->ActivateSuper();
+  Play().Wait(2);
+  ShootAt(5, 7);
+  EXPECT_LT(SecondsUntilAim(), kShort);
+  EXPECT_LT(Shooter()->Board->Cells().size(), 75u);
+}
+
 TEST_F(RhythmTest, TheBoardFollowsSoonWhenItsLowestRowsFall) {
   std::string level = "shots: 9\nqueue: r b\nboard:\n";
   for (int row = 0; row < 11; ++row) level += row % 2 ? " . . . . b\n" : ". . . . . b\n";

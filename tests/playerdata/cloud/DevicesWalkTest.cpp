@@ -6,12 +6,15 @@
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/CommonBook.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "store/purchases/PurchaseDelivery.h"
+#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 namespace {
@@ -94,6 +97,9 @@ class DevicesWalkTest : public SyncTest {
   void Step() {
     const int dice = random_.Int(0, 100);
     const std::string number = std::to_string(deeds_.size());
+    if (dice < 2) return Harvest();
+    if (dice < 4) return TakeCoins();
+    if (dice < 6) return FulfilWish();
     if (dice < 10) return Do("wins", {.coins = 30, .berries = 7, .boosters = 2});
     if (dice < 20) return Use();
     if (dice < 26) return Buy("t" + number);
@@ -137,6 +143,37 @@ class DevicesWalkTest : public SyncTest {
     }
     Service().Save(false);
     Note({.goods = goods, .once = id});
+  }
+  // Of what each device finds again and again, as much counts as the busiest has taken.
+  void TakeFromAll(const std::string& what, const std::string& book, const std::function<void()>& take) {
+    const Goods before = Owned();
+    take();
+    Service().Save(false);
+    const int* berries = Record().wumpleBerryTransactions.Find(book);
+    const int* taken = berries ? berries : Record().coinTransactions.Find(book);
+    const std::string once = taken ? book + " up to " + std::to_string(*taken) : "";
+    Tell(what + " " + once);
+    const Goods now = Owned();
+    Note({.goods = {now.coins - before.coins, now.berries - before.berries}, .once = once});
+  }
+  void Harvest() {
+    const std::string book = CommonBook(Record(), "bush", ServerTime::BestGuess());
+    TakeFromAll("harvests", book, [&] { WumpleInventory::AddBerries(60, BerryEffector::BUSH, book); });
+  }
+  void TakeCoins() {
+    const std::string book = CommonBook(Record(), "villager", ServerTime::BestGuess());
+    TakeFromAll("takes a villager's coins", book, [&] {
+      WumpleInventory::AddCoins(20, CoinEffector::WUMPLEGIVINGCOINS, book);
+      WumpleInventory::AddBerries(30, BerryEffector::WUMPLEGIVINGBERRIES, book);
+    });
+  }
+  void FulfilWish() {
+    const std::string bench = "GardenBenchDecor";
+    TakeFromAll("fulfils a wish", BookOfWish(Record(), bench), [&] {
+      VuvavedRequestService& wishes = *VuvavedRequestService::Instance();
+      wishes.AddWumpleDecorRequest("Zinnet", bench, kDefaultLocation);
+      wishes.PayForRequest("Zinnet", bench, {});
+    });
   }
   void PayPrize(const std::string& id, const Goods& goods) {
     if (WasPaid(Record(), id)) return;

@@ -115,5 +115,62 @@ TEST_F(TwoDevicesInTheVillageTest, AQuestThatBothFinishOfflineIsPaidOnce) {
   EXPECT_EQ(Wealth() - before, gains.front());
 }
 
+// Two villagers of a finished place wait with theirs, one of them also with the thanks for a bench.
+TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
+  for (const bool isPhoneFirst : {true, false}) {
+    player = isPhoneFirst ? "wenla" : "orrin";
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    VuvavedPlayerData& record = Record();
+    record.dailyGiftLastTimeAwarded = Now().ToLocal();
+    record.wumpleberryFTUEShown = true;
+    record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", kDefaultLocation, {24, 4}, false},
+                                       {"Zinnet", "Zinnet", kDefaultLocation, {30, 10}, false},
+                                       {"bench", "GardenBenchDecor", kDefaultLocation, {34, 14}, false}};
+    record.AddPlayerLocation(kDefaultLocation);
+    record.CompletePlayerLocationRequest(kDefaultLocation);
+    record.wumpleDecorRequests["Zinnet"] = {kDefaultLocation, "GardenBenchDecor", true};
+    Sync();
+    Sync();
+    const int before = Wealth();
+    Take("tablet");
+    Quit();
+    AllowErrors("");
+    std::vector<int> gains;
+    for (const char* device : {"phone", "tablet"}) {
+      Take(device);
+      Visit();
+      // The bush stands in the store, which doesn't open without a network.
+      Play().Tap("HarvestButton");
+      Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
+      Device().isOnline = false;
+      Play().Wait(1.5);
+      Play().Tap("StoreHarvestButton");
+      Play().Wait(1.5);
+      PlayThrough();
+      Play().WaitUntil(
+          "the thanks", [] { return Record().wumpleDecorRequests.empty(); }, 30);
+      for (const char* villager : {"TuvoWumple", "Zinnet"}) {
+        const std::string coins = std::string("PlacematNpc-") + villager + "/CoinButton";
+        Play().WaitUntil(
+            "coins", [&] { return Play().IsShown(coins); }, 30);
+        Play().Tap(coins);
+      }
+      Play().Wait(3);
+      Picture("harvest");
+      gains.push_back(Wealth() - before);
+      EXPECT_GT(gains.back(), 150);
+      Quit();
+      Device().isOnline = true;
+    }
+    const char *first = isPhoneFirst ? "phone" : "tablet", *second = isPhoneFirst ? "tablet" : "phone";
+    for (const char* device : {first, second, first}) {
+      Take(device);
+      Sync();
+    }
+    EXPECT_EQ(Wealth() - before, std::ranges::max(gains));
+  }
+}
+
 }  // namespace
 }  // namespace game

@@ -31,6 +31,11 @@ class TwoDevicesTest : public SyncTest {
     RewardSystemService::UpdateInventory({kind, amount, {}}, why, sku, sku);
     Record().StampBoosterInventory();
   }
+  static void Win(int boosters) {
+    Grant(SuperFill, boosters, RewardSequenceType::MISSION);
+    WumpleInventory::AddCoins(100 * boosters, CoinEffector::MISSION);
+    Service().Save(false);
+  }
   static void UseBooster() {
     Record().boosterInventory.Remove(SuperFill, 1);
     Record().StampBoosterInventory();
@@ -327,19 +332,14 @@ TEST_F(TwoDevicesTest, ASyncKeepsSinceWhenLivesAreUnlimited) {
 
 // The cloud has been told of what the disk has, and of more. What is won until the next sync comes on top.
 TEST_F(TwoDevicesTest, AFullDiskForgetsASyncAndDoublesNothing) {
-  const auto win = [](int boosters) {
-    Grant(SuperFill, boosters, RewardSequenceType::MISSION);
-    WumpleInventory::AddCoins(100 * boosters, CoinEffector::MISSION);
-    Service().Save(false);
-  };
   SignInOn("phone");
   const int coins = Record().GetCoins();
-  win(10);
+  Win(10);
   ASSERT_TRUE(Sync());
-  win(4);
+  Win(4);
   Device().SetDiskFull(true);
   AllowErrors("");
-  win(1);
+  Win(1);
   ASSERT_TRUE(Sync());
   Kill();
   Device().SetDiskFull(false);
@@ -347,7 +347,7 @@ TEST_F(TwoDevicesTest, AFullDiskForgetsASyncAndDoublesNothing) {
   Device().isOnline = false;
   for (int run = 0; run < 2; ++run) {
     Start("");
-    win(2);
+    Win(2);
     Quit();
   }
   Device().isOnline = true;
@@ -357,6 +357,36 @@ TEST_F(TwoDevicesTest, AFullDiskForgetsASyncAndDoublesNothing) {
     EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 19);
     EXPECT_EQ(Record().GetCoins(), coins + 1900);
   }
+}
+
+// Neither by the list of syncs nor by its amount does the second win differ from the forgotten one.
+TEST_F(TwoDevicesTest, AnOlderVersionDoesNotHideWhatAFullDiskForgot) {
+  SignInOn("phone");
+  const int coins = Record().GetCoins();
+  Win(10);
+  ASSERT_TRUE(Sync());
+  Device().SetDiskFull(true);
+  AllowErrors("");
+  Win(1);
+  ASSERT_TRUE(Sync());
+  const auto loaded = Answer<LoadFromAzureResult>(
+      [&](auto done) { Service().Dynamo()->LoadPlayerById(done, Service().playFabId); });
+  ASSERT_TRUE(loaded.playerData);
+  VuvavedPlayerData cloud = *loaded.playerData;
+  cloud.syncs = {};
+  ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &cloud, {}); }));
+  Kill();
+  Device().SetDiskFull(false);
+
+  Device().isOnline = false;
+  Start("");
+  Win(1);
+  Quit();
+  Device().isOnline = true;
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 12);
+  EXPECT_EQ(Record().GetCoins(), coins + 1200);
 }
 
 TEST_F(TwoDevicesTest, AKillInAnyFrameOfASyncNeitherLosesNorDoubles) {

@@ -139,14 +139,14 @@ TEST_F(LivesTest, UnlimitedOnesLastAsLongAsTheyWereGrantedWhateverTheClockIsSetT
     Play().Wait(1);
     lives->GrantUnlimitedHeartsBooster(hours(2));
     VuvavedSaveService::Instance()->Save(false);
-    EXPECT_EQ(Shown(), "endless 1:59:59 +");
+    EXPECT_EQ(Shown(), "endless 1h 59m +");
     if (each.restarts) Quit();
     Device().clockAhead = {};
     if (each.restarts) Open();
-    EXPECT_EQ(Shown().substr(0, 12), "endless 1:59");
+    EXPECT_EQ(Shown().substr(0, 12), "endless 1h 5");
     Device().isOnline = true;
     Play().Wait(6);
-    EXPECT_EQ(Shown().substr(0, 12), "endless 1:59");
+    EXPECT_EQ(Shown().substr(0, 12), "endless 1h 5");
     Pass(hours(2));
     EXPECT_EQ(Shown(), "5 Full");
   }

@@ -77,5 +77,28 @@ TEST_F(DailyGiftTest, KilledAtAnySaveThePlayerGetsTheGiftOnceAndItsQuestCountsIt
   }
 }
 
+// After half an hour the village begins anew.
+TEST_F(DailyGiftTest, WhoIsAwayAtAnyMomentAfterTheCalendarSeesTheChestAndGetsItOnce) {
+  bool wasOpen = false;
+  for (int moment = 0; !wasOpen; ++moment) {
+    UseDevice("phone" + std::to_string(moment));
+    StartInVillage(8);
+    BecomeDue();
+    QuestTally quests;
+    Graph().Restart();
+    Play().WaitUntil("the calendar", [] { return NewPopupService::Instance()->ActivePopup(); });
+    Play().Wait(1);
+    Play().Back();
+    Play().Wait(0.2 * moment);
+    const auto* chest = dynamic_cast<RewardSequencePopup*>(NewPopupService::Instance()->ActivePopup());
+    wasOpen = chest && chest->IsOn();
+    Leave();
+    Pass(TimeSpan::FromMinutes(31));
+    Return();
+    EXPECT_THAT(PlayThrough(), testing::Contains("RewardSequencePopup")) << moment;
+    EXPECT_EQ(quests[QuestType::backToBack], 1) << moment;
+  }
+}
+
 }  // namespace
 }  // namespace game

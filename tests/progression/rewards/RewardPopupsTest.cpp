@@ -1,7 +1,9 @@
 #include "content/characters/CollectNpcAnimController.h"
 #include "content/records/QuestEventBus.h"
 #include "content/records/RewardData.h"
+#include "engine/machine/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
+#include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/WumpleRewardSequencePopup.h"
@@ -24,7 +26,10 @@ class RewardPopupsTest : public RewardTest {
     });
   }
   void Present(ShownReward reward) {
-    RewardSequencePopup::ShowReward(std::move(reward), &engine::ThisRun(), [this] { ++done; });
+    RewardSequencePopup::ShowReward(std::move(reward), &engine::ThisRun(), [this] {
+      ++done;
+      kept = static_cast<int>(Play().Find("Tray").Children().size());
+    });
   }
   // What comes out until the popup is done.
   std::vector<std::string> Watch(const std::string& picture) {
@@ -44,6 +49,7 @@ class RewardPopupsTest : public RewardTest {
   }
 
   int chests = 0, done = 0;
+  int kept = 0;  // In sight, beside the last item.
 };
 
 TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceables) {
@@ -65,10 +71,12 @@ TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceabl
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nobody")));
   EXPECT_EQ(done, 1);
   EXPECT_EQ(chests, 1);
+  EXPECT_EQ(kept, 5);
 
   Present({RewardSequenceType::DAILYGIFT, ChestType::Wood});
   TapReward();
   EXPECT_EQ(done, 2) << "an empty chest ends at the first tap";
+  EXPECT_EQ(kept, 0);
 }
 
 TEST_F(RewardPopupsTest, AVillagerWhoWasTakenOverOutlivesTheNextSequence) {
@@ -165,6 +173,26 @@ TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
   EXPECT_EQ(done, 2);
   EXPECT_FALSE(popup.npcAnimationController());
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nobody")));
+}
+
+TEST_F(RewardPopupsTest, AFriendInAChestLeapsOutOfIt) {
+  Record().levelIndexOfLastCollectedMissionReward = -1;
+  const int mission = *MissionService::GetNextMissionLevelIndex();
+  Own("Zinnet");
+  engine::Preferences::SetInt("missionService_rolledNpcRewardLevelIndex", mission);
+  engine::Preferences::SetText("missionService_cachedNpcReward", "Skimlet");
+  auto& popup =
+      *NewPopupService::Instance()->GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
+  engine::StartRoutine(popup.Present([&popup] { popup.SetNpcReward("Skimlet"); }, [this] { ++done; }));
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("Bubble"));
+  TapReward();
+  Play().Wait(2.4);
+  Picture("friend-in-chest");
+  EXPECT_TRUE(Play().IsShown("Chest/Figure"));
+  EXPECT_EQ(Play().TextOf("Freed/Name"), "Skimlet");
+  AwaitNoPopup();
+  EXPECT_EQ(done, 1);
 }
 
 TEST_F(RewardPopupsTest, OneTooltipAtATimeListsWhatItsChestMayHold) {

@@ -285,8 +285,8 @@ TEST_F(OffersTest, AnOffersArtIsFetchedAndItsHomeButtonLeadsWhereItsFlagsSay) {
   EXPECT_FALSE(Play().IsShown("HomeButton(Clone)")) << "the campaign has a button already";
   OfferOf("HarvestOffer")->isHomePlacement = true;
   Reopen();
-  const auto& face = *Play().Find("HomeButton(Clone)/Face").Get<engine::ImageView>();
-  Play().WaitUntil("its art has come", [&] { return face.OverrideSprite() != nullptr; });
+  const auto& picture = *Play().Find("HomeButton(Clone)/Face/Picture").Get<engine::ImageView>();
+  Play().WaitUntil("its art has come", [&] { return picture.OverrideSprite() != nullptr; });
   Picture("offer-village");
   Play().Tap("HomeButton(Clone)/Face");
   Await(kPopup);
@@ -346,6 +346,8 @@ TEST_F(OffersTest, LimitedTimeSlotsKeepToTheServersClockAndEmptyWhenBoughtOrEnde
 
   UseDevice("punctual");
   StartInVillage(30);
+  Play().Tap("OffersButton");  // It has no room in the column.
+  Play().Wait(0.5);
   Play().Tap("Slot2/Face");
   Await("CoinStoreV2Popup");
   const auto bundle = *std::ranges::find_if(GameConstants::StoreItemDataInfos, [&](const auto& item) {

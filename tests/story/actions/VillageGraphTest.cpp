@@ -131,6 +131,10 @@ TEST_F(VillageGraphTest, NothingOpensBeforeAMissionsRewardAndATapAnywhereLeadsTo
   for (const char* button :
        {"CharactersTab", "MissionTab", "SettingsButton", "EventWallButton", "PlayButton"})
     EXPECT_THROW(Play().Tap(button), engine::DriverError) << button;
+  EXPECT_FALSE(Play().IsShown("MissionHud/Goal")) << "it is won";
+  Play().Back();
+  Play().Wait(0.5);
+  EXPECT_TRUE(ArePopupsAtRest());
   Play().TapAt({270, 500});
   Play().Wait(1);
   EXPECT_TRUE(Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"));

@@ -89,8 +89,8 @@ TEST(Generator, ZonesThatTouchDifferAndMirrorImagesAreAlike) {
 TEST(Generator, LevelsAreWhatTheirPlansSayAndTheSameEachTime) {
   for (const LevelPlan& plan : PlansOf("65,68,75,100,1001,4490")) {
     SCOPED_TRACE(plan.number);
-    const std::string text = Generate(plan, 2, -1);
-    EXPECT_EQ(text, Generate(plan, 2, -1));
+    const std::string text = Generate(plan, {2, -1});
+    EXPECT_EQ(text, Generate(plan, {2, -1}));
     EXPECT_EQ(OriginOf(text).value().length, -1);
     std::vector<std::string> problems;
     const auto level = ReadLevelText(text, problems);
@@ -102,7 +102,8 @@ TEST(Generator, LevelsAreWhatTheirPlansSayAndTheSameEachTime) {
     EXPECT_EQ(count(BubbleType::ItemBubble) > 0, plan.mode == GameMode::RescueWumple && !plan.isMission);
     for (BubbleType kind : plan.kinds) EXPECT_GT(count(kind), 0);
   }
-  EXPECT_LT(Generate(PlanOf(62), 0, kShortestLength).size(), Generate(PlanOf(62), 0, kLongestLength).size());
+  EXPECT_LT(Generate(PlanOf(62), {0, kShortestLength}).size(),
+            Generate(PlanOf(62), {0, kLongestLength}).size());
 }
 
 TEST(Generator, TheHeartsOfEndlessLevelsChangeTheirColourButNeverToANeighboursOwn) {
@@ -136,7 +137,7 @@ TEST(Generator, TheHeartsOfEndlessLevelsChangeTheirColourButNeverToANeighboursOw
 TEST(Generator, WritingAgainKeepsTuningAndWhatIsMadeByHand) {
   const engine::TestFolder folder;
   const std::string levels = folder.Path("Levels");
-  std::string tuned = Generate(PlanOf(61), 3, 1);
+  std::string tuned = Generate(PlanOf(61), {3, 1});
   tuned.insert(tuned.find("\nwinRate"), "  // Measured.");
   ASSERT_TRUE(Files::Write(levels + "/0/level_61.txt", tuned));
   ASSERT_TRUE(Files::Write(levels + "/0/level_62.txt", std::string("board:\nr r r\n")));

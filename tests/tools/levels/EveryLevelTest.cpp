@@ -70,35 +70,54 @@ Facts FactsOf(const ShelvedLevel& shelved, const FlatLevelData& level) {
   return facts;
 }
 
-// The levels that players get, each loaded as the game does it.
-class EveryLevelTest : public testing::Test {
- protected:
-  static void SetUpTestSuite() {
+// The levels that players get, each loaded as the game does it. That takes seconds, so one test tries all
+// rules: others might run in other processes, which would load them again.
+class EveryLevel {
+ public:
+  EveryLevel() {
     UseRealLevels();
     std::vector<std::string> problems;
     for (const ShelvedLevel& shelved : ListLevelTexts(Texts(), problems)) {
       const auto level = LevelLoader::Instance().TryLoadFromResources(shelved.FilePath());
-      ASSERT_TRUE(level) << shelved.TextPath();
-      levels_.push_back(FactsOf(shelved, *level));
+      EXPECT_TRUE(level) << shelved.TextPath();
+      if (level) levels_.push_back(FactsOf(shelved, *level));
     }
-    ASSERT_THAT(problems, IsEmpty());
-    ASSERT_FALSE(levels_.empty());
+    EXPECT_THAT(problems, IsEmpty());
   }
-  static void TearDownTestSuite() { levels_.clear(); }
 
-  EveryLevelTest() { UseRealLevels(); }
+  void HasASuperAndABoardOfItsOwn() const;
+  void HasACaptiveOfSevenCellsIfItIsAMission() const;
+  void HasWholeSegmentsAndEnoughFreezeBallsForItsBoss() const;
+  void TakesTwentyToFortyShotsIfItIsALaterOne() const;
+  void HasEachKindToItselfFirstAndIsEasyThen() const;
+  void IsHardLateAndNeverInARow() const;
+  void GetsHarderByAndByAmongTheFirst() const;
+  void IsThereAndComesInWaves() const;
 
+ private:
   // Null if the map has no such level.
-  static const Facts* OfMap(int number) {
+  const Facts* OfMap(int number) const {
     const ShelvedLevel wanted{.number = MaxPlayableLevel::FileNumberOf(number)};
     const auto found = std::ranges::lower_bound(levels_, wanted, std::less<ShelvedLevel>());
     return found != levels_.end() && *found == wanted ? &*found : nullptr;
   }
 
-  static inline std::vector<Facts> levels_;
+  std::vector<Facts> levels_;
 };
 
-TEST_F(EveryLevelTest, HasASuperAndABoardOfItsOwn) {
+TEST(EveryLevelTest, KeepsTheRulesOfTheCampaign) {
+  const EveryLevel level;
+  level.HasASuperAndABoardOfItsOwn();
+  level.HasACaptiveOfSevenCellsIfItIsAMission();
+  level.HasWholeSegmentsAndEnoughFreezeBallsForItsBoss();
+  level.TakesTwentyToFortyShotsIfItIsALaterOne();
+  level.HasEachKindToItselfFirstAndIsEasyThen();
+  level.IsHardLateAndNeverInARow();
+  level.GetsHarderByAndByAmongTheFirst();
+  level.IsThereAndComesInWaves();
+}
+
+void EveryLevel::HasASuperAndABoardOfItsOwn() const {
   std::map<std::size_t, std::string> boards;
   for (const Facts& level : levels_) {
     const VuvavedLevelData& own = level.settings;
@@ -110,7 +129,7 @@ TEST_F(EveryLevelTest, HasASuperAndABoardOfItsOwn) {
   }
 }
 
-TEST_F(EveryLevelTest, MissionsAndNoOthersHaveACaptiveOfSevenCells) {
+void EveryLevel::HasACaptiveOfSevenCellsIfItIsAMission() const {
   LevelMetaDatabase::Initialize();
   for (int number = 2; number <= generator::kLastLevel; ++number)
     if (OfMap(number))
@@ -125,7 +144,7 @@ TEST_F(EveryLevelTest, MissionsAndNoOthersHaveACaptiveOfSevenCells) {
   }
 }
 
-TEST_F(EveryLevelTest, BossesHaveWholeSegmentsAndEnoughFreezeBalls) {
+void EveryLevel::HasWholeSegmentsAndEnoughFreezeBallsForItsBoss() const {
   for (const Facts& level : levels_) {
     if (!IsBossGameMode(level.mode)) continue;
     EXPECT_EQ(level.rows % kSegmentRows, 0) << level.TextPath();
@@ -134,13 +153,13 @@ TEST_F(EveryLevelTest, BossesHaveWholeSegmentsAndEnoughFreezeBalls) {
   }
 }
 
-TEST_F(EveryLevelTest, LaterLevelsTakeTwentyToFortyShots) {
+void EveryLevel::TakesTwentyToFortyShotsIfItIsALaterOne() const {
   for (const Facts& level : levels_)
     if (!level.IsOfMap() || level.number >= kFirstLongLevel)
       EXPECT_TRUE(level.shots >= 20 && level.shots <= 40) << level.TextPath() << " has " << level.shots;
 }
 
-TEST_F(EveryLevelTest, EachKindFirstHasAnEasyLevelToItself) {
+void EveryLevel::HasEachKindToItselfFirstAndIsEasyThen() const {
   for (BubbleType kind : generator::SpecialKinds()) {
     const auto first = std::ranges::find_if(
         levels_, [&](const Facts& level) { return level.IsOfMap() && level.Count(kind) > 0; });
@@ -153,7 +172,7 @@ TEST_F(EveryLevelTest, EachKindFirstHasAnEasyLevelToItself) {
   }
 }
 
-TEST_F(EveryLevelTest, HardLevelsComeLateAndNeverInARow) {
+void EveryLevel::IsHardLateAndNeverInARow() const {
   for (int number = 0; number <= generator::kLastLevel; ++number) {
     const Facts* level = OfMap(number);
     if (!level || !level->IsHard()) continue;
@@ -163,7 +182,7 @@ TEST_F(EveryLevelTest, HardLevelsComeLateAndNeverInARow) {
   }
 }
 
-TEST_F(EveryLevelTest, TheFirstLevelsGetHarderByAndBy) {
+void EveryLevel::GetsHarderByAndByAmongTheFirst() const {
   constexpr int kTen = 10, kFirstHard = 29;
   double before = 100;
   for (int first = 1; first < generator::kFirstGeneratedLevel; first += kTen) {
@@ -179,14 +198,14 @@ TEST_F(EveryLevelTest, TheFirstLevelsGetHarderByAndBy) {
   }
 }
 
-// Two games each, since this runs with sanitizers, too: they show a bad fault of one level, and a small one of
-// all together. --check-levels plays more.
-TEST_F(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots) {
+// Two games each, since this runs with sanitizers, too: they show a bad fault of one level, and a small one
+// of all together. --check-levels plays more.
+TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots) {
   constexpr int kGames = 2;
   constexpr double kMostUseless = 0.12;
   double turns = 0, useless = 0, won = 0, promised = 0;
   for (int number = 1; number < generator::kFirstGeneratedLevel; ++number) {
-    const std::string file = Texts() + "/" + OfMap(number)->TextPath();
+    const std::string file = Texts() + "/" + generator::PathOf(generator::PlanOf(number));
     const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
     const double expected = kMostUseless * level.turns;
     EXPECT_LE(level.uselessShots, expected + 4 * std::sqrt(expected)) << file;
@@ -199,7 +218,7 @@ TEST_F(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShot
   EXPECT_NEAR(won, promised, 0.15 * promised);
 }
 
-TEST_F(EveryLevelTest, TheCampaignIsWholeAndComesInWaves) {
+void EveryLevel::IsThereAndComesInWaves() const {
   double easy = 0, hard = 0;
   for (int number = 0; number <= generator::kLastLevel; ++number) {
     const Facts* level = OfMap(number);
@@ -213,26 +232,25 @@ TEST_F(EveryLevelTest, TheCampaignIsWholeAndComesInWaves) {
     EXPECT_TRUE(Files::Exists(Texts() + "/" + generator::PathOf(plan))) << generator::PathOf(plan);
 }
 
-TEST_F(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
+TEST(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
+  const std::vector<generator::LevelPlan> plans = generator::PlansOf("61-4490,endless,event");
   std::set<std::string> met;
-  const auto newIn = [&](const Facts& level) {
-    std::vector<std::string> names = {level.mode, "super " + level.settings.superType};
-    if (level.playlist) names.push_back("endless");
-    if (level.isEvent) names.push_back("event");
-    for (const auto& [kind, count] : level.kinds) names.push_back(engine::EnumName(kind));
+  const auto newIn = [&](const generator::LevelPlan& plan) {
+    std::vector<std::string> names = {engine::EnumName(plan.mode), "super " + std::string(plan.super),
+                                      "series " + std::to_string(static_cast<int>(plan.series)),
+                                      plan.isMission ? "mission" : "no mission"};
+    for (BubbleType kind : plan.kinds) names.push_back(engine::EnumName(kind));
     std::erase_if(names, [&](const std::string& name) { return met.contains(name); });
     return names;
   };
   // Always the level that brings the most, so that few games are needed.
   for (;;) {
-    const Facts& level =
-        *std::ranges::max_element(levels_, {}, [&](const Facts& each) { return newIn(each).size(); });
-    const std::vector<std::string> names = newIn(level);
+    const generator::LevelPlan& plan =
+        *std::ranges::max_element(plans, {}, [&](const auto& each) { return newIn(each).size(); });
+    const std::vector<std::string> names = newIn(plan);
     if (names.empty()) break;
     met.insert(names.begin(), names.end());
-    const std::string chosen =
-        !level.IsOfMap() ? Texts() + "/" + level.TextPath() : std::to_string(level.number);
-    EXPECT_NO_THROW(PlayGame(chosen, 1, PlayerSkill::fair));
+    EXPECT_NO_THROW(PlayGame(Texts() + "/" + generator::PathOf(plan), 1, PlayerSkill::fair));
   }
 }
 

@@ -88,6 +88,8 @@ class LevelCommandsTest : public testing::Test {
   static constexpr const char* kUseless =
       "queue: b b b r b\nboard:\nb b b b b b b b b b b\n r r r r r r r r r r\n";
 
+  static inline const std::string kRecipe = "// recipe: arch + comb, variant 0, length 0\n";
+
   std::string PathOf(int number) const {
     return levels_ + "/" + generator::PathOf(generator::PlanOf(number));
   }
@@ -112,17 +114,19 @@ class LevelCommandsTest : public testing::Test {
   std::string levels_ = folder_.Path("Levels");
 };
 
-TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsAndDoesTheRest) {
+TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsUnlessTheyWasteShotsAndDoesTheRest) {
   const std::string stale = WithShots(kSure, {33, 50});
   Put(1, stale);
   Put(2, "shots: many");
   Put(61, stale);
-  EXPECT_THAT(OutputOf([&] { TuneLevels("1-2,61", levels_, 2); }),
+  Put(80, kRecipe + WithShots(kUseless, {9, 100}));
+  EXPECT_THAT(OutputOf([&] { TuneLevels("1-2,61,80", levels_, 2); }),
               AllOf(HasSubstr("1 levels are tuned already"), HasSubstr("level_2.txt: FAILED"),
                     HasSubstr("Error: 1 levels have failed, and 0 miss")));
   EXPECT_THAT(TextOf(1), AllOf(HasSubstr("winRate: 100"), Not(HasSubstr("shots: 33")), HasSubstr("r r r")));
   EXPECT_EQ(TextOf(2), "shots: many");
   EXPECT_EQ(TextOf(61), stale);
+  EXPECT_THAT(TextOf(80), AllOf(HasSubstr(", colours 3"), Not(HasSubstr("queue"))));
 }
 
 TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonFewUselessShotsAndNineInTenHonest) {
@@ -130,6 +134,7 @@ TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonFewUselessShotsAndNineInTenH
   Put(2, WithShots(kSure, {3, 40}));
   Put(3, WithShots(kHopeless, {1, 10}));
   Put(5, WithShots(kUseless, {9, 100}));
+  Put(61, kRecipe + WithShots(kUseless, {9, 100}));
   const std::string eightNear = "1,1,1,1,1,1,1,1,";
   const struct {
     std::string levels;
@@ -141,6 +146,7 @@ TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonFewUselessShotsAndNineInTenH
        false},
       {"3", "NEVER WON", false},
       {"5", "too many useless", false},
+      {"61", "2 recipes are at fault", false},
       {eightNear + "1,4", "1 hung, crashed or logged an error", false},
   };
   for (const auto& each : cases) {

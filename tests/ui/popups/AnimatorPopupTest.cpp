@@ -90,7 +90,8 @@ TEST_F(AnimatorPopupTest, ComesWithItsPicturesButDoesNotWaitForEver) {
   };
   for (const Case& each : {Case{0, kIntro}, Case{6, kIntro + 7}, Case{99, kIntro + kPatience - 1}}) {
     SCOPED_TRACE(each.framesOfReading);
-    engine::GameObject& screen = Show(R"({"name": "Popup", "Rect": {"size": [9, 9]}, "CanvasGroup": {}, "Animator": {"controller": "Popups/Popup"},
+    engine::GameObject& screen = Show(
+        R"({"name": "Popup", "Rect": {"size": [9, 9]}, "CanvasGroup": {}, "Animator": {"controller": "Popups/Popup"},
              "AnimatorPopup": {"animator": ".", "isOnParameter": "isOn", "canvasGroup": "."},
              "children": [{"name": "Frame", "Rect": {"size": [9, 9]}, "Image": {}}]})");
     std::promise<void> disk;
@@ -118,7 +119,8 @@ TEST_F(AnimatorPopupTest, ComesWithItsPicturesButDoesNotWaitForEver) {
       engine::Canvas::DrawAll(*painter);
       painter->EndFrame();
       const float alpha = The<engine::CanvasGroup>("Popup").Alpha();
-      if (frame < std::min(each.framesOfReading, kPatience)) EXPECT_LT(alpha, 0.01f) << "a blank popup is seen";
+      if (frame < std::min(each.framesOfReading, kPatience))
+        EXPECT_LT(alpha, 0.01f) << "a blank popup is seen";
     }
     EXPECT_NEAR(frame, each.framesUntilOpen, 1);
     if (each.framesOfReading >= frame) disk.set_value();

@@ -29,6 +29,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
 using testing::Pair;
+using testing::UnorderedElementsAre;
 
 constexpr const char* kBench = "GardenBenchDecor";
 
@@ -98,7 +99,8 @@ class PlacematTest : public GameTest, public engine::Trackable {
     isDone_ = false;
     sequence.SequenceDoneEvent.AddIfNew(this, &PlacematTest::NoteDone);
     sequence.StartSequence(mat_.Get(), nullptr, nullptr, data, Database().GetNpcType(id), art.anim());
-    Play().WaitUntil("it has arrived", [&] { return isDone_; }, 1.5);
+    Play().WaitUntil(
+        "it has arrived", [&] { return isDone_; }, 1.5);
     Play().Frames();
   }
 
@@ -208,6 +210,35 @@ TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
   EXPECT_THAT(animations, IsSupersetOf({"idle", "walk", "wave"}));
 }
 
+TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
+  const auto playing = [&](const std::string& id) {
+    return std::string(View(id).GetInChildren<engine::SkeletonRenderer>()->Player()->Playing(0));
+  };
+  Put("GardenBenchDecor", {30, 14});
+  Put("FlowerBedDecor", {30, 20});
+  Put("StoneWellDecor", {20, 20});
+  const std::tuple<const char*, int2, std::string> resting[] = {{"BrunkoWumple", {29, 12}, "sit"},
+                                                                {"TuvoWumple", {32, 20}, "water"},
+                                                                {"QuilloWumple", {18, 20}, "draw"}};
+  for (const auto& [id, tile, pastime] : resting) Put(id, tile);
+  Put("FizzoWumple", {4, 4});
+  Put("WenlaWumple", {7, 4});
+  HoldStill();
+  Show();
+  std::map<std::string, std::set<std::string>> seen;
+  for (int tenth = 0; tenth < 100; ++tenth) {
+    Play().Wait(0.1f);
+    for (const IPlacematNpcViewModel* item : mat_->NpcViewModels()) {
+      const std::string& id = item->NpcTypeId();
+      if (Database().HasWumpleData(id)) seen[id].insert(playing(id));
+    }
+  }
+  for (const auto& [id, tile, pastime] : resting)
+    EXPECT_THAT(seen[id], UnorderedElementsAre("idle", pastime)) << id;
+  for (const char* id : {"FizzoWumple", "WenlaWumple"})
+    EXPECT_TRUE(seen[id].contains("tell") || seen[id].contains("laugh")) << id;
+}
+
 TEST_F(PlacematTest, ACreatureHopsOnItsWay) {
   Put("Kovrin", {30, 10});
   Show();
@@ -280,7 +311,8 @@ TEST_F(PlacematTest, StoredHouseGetsASuffixAndScrollingWaitsForTheLastFlight) {
   Show();
   BeginToStore("WumpleHouse");
   BeginToStore("Zinnet");
-  Play().WaitUntil("the house is stored", [] { return Placements()[0].location == kInventoryLocation; }, 2);
+  Play().WaitUntil(
+      "the house is stored", [] { return Placements()[0].location == kInventoryLocation; }, 2);
   EXPECT_FALSE(mat_->ScrollRect()->IsEnabled());
   Play().Wait(1);
   EXPECT_TRUE(mat_->ScrollRect()->IsEnabled());
@@ -301,7 +333,8 @@ TEST_F(PlacematTest, WhatLeavesWithItsLocationHoldsNothingUp) {
   Play().Frames();
   EXPECT_FALSE(PlacematNpcView::IsAnyNpcBeingDragged());
   EXPECT_TRUE(mat_->ScrollRect()->IsEnabled());
-  Play().WaitUntil("she walks", [&] { return Item("Zinnet").IsWalking(); }, 30);
+  Play().WaitUntil(
+      "she walks", [&] { return Item("Zinnet").IsWalking(); }, 30);
 }
 
 // --- requests and harvest ---
@@ -363,12 +396,14 @@ TEST_F(PlacematTest, ACompletedLocationIsHarvestedOnceACycle) {
   EXPECT_EQ(Record().GetWumpleBerries(),
             berries + rewards.wumpleberriesPerCollectMain + rewards.wumpleberriesPerCollectExtra);
 
-  for (const auto& [hours, offers] :
-       {std::pair{1.0f, false}, {-72.0f, false}, {72 + rewards.collectCooldown, true}}) {
-    Device().clockAhead = Device().clockAhead + engine::TimeSpan::FromHours(hours);
+  for (const int daysAhead : {0, -3, 3}) {
+    Device().clockAhead = engine::TimeSpan::FromDays(daysAhead);
     Play().Frames(3);
-    EXPECT_EQ(CountItems(&IPlacematNpcViewModel::GivingCoins) > 0, offers) << hours;
+    EXPECT_EQ(CountItems(&IPlacematNpcViewModel::GivingCoins), 0) << daysAhead;
   }
+  Pass(engine::TimeSpan::FromHours(rewards.collectCooldown));
+  Play().Frames(3);
+  EXPECT_GT(CountItems(&IPlacematNpcViewModel::GivingCoins), 0);
 }
 
 TEST_F(PlacematTest, AFriendsVillageOnlyScrollsAndLeavesTheVisitorsRecordAlone) {

@@ -71,7 +71,11 @@ void Receipts::MeasureGrant() {
 
 void Receipts::WatchSheet() {
   constexpr int kFramesAfterAnswer = 5;
-  const auto* sheet = engine::FindFirst<online::PlatformSheet>();
+  // No sheet lies deeper, and a search of the whole village in every frame takes a tenth of a run.
+  const online::PlatformSheet* sheet = nullptr;
+  engine::World::Instance().ForEachRoot([&](engine::GameObject& root) {
+    if (!sheet) sheet = root.Get<online::PlatformSheet>();
+  });
   if (!sheet || !sheet->Object().Name().starts_with("StoreSheet")) {
     if (framesToWatch_ > 0 && framesToWatch_--) Collect();
     return;

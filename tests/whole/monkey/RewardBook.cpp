@@ -55,8 +55,10 @@ void RewardBook::WatchPopup() {
   auto* popup = dynamic_cast<BaseRewardSequencePopup*>(popups->ActivePopup());
   if (!popup || !popup->IsOn() || open_ == popup) return;
   open_ = popup;
-  ++count_;
   const auto* chest = dynamic_cast<const RewardSequencePopup*>(popup);
+  // Purchases have the receipts.
+  if (chest && chest->rewardSequenceType == RewardSequenceType::IAP) return;
+  ++count_;
   Chest& shown = shown_.emplace_back();
   shown.name = chest ? engine::EnumName(chest->rewardSequenceType) : "villager";
   shown.village = CollectionHudManager::Instance();
@@ -74,15 +76,13 @@ void RewardBook::WatchRecord() {
   Goods gained;
   for (const auto& [kind, amount] : now)
     if (!before_.empty() && amount > before_[kind]) gained[kind] = amount - before_[kind];
-  // What is bought has a popup of its own, and the receipts.
   const auto purchases = std::ranges::count_if(
       record.grantMarks, [](const std::string& mark) { return mark.starts_with("GrantedTransaction/"); });
   const bool isBought = std::exchange(purchases_, purchases) != purchases ||
-      now[BoosterType::CoinsSingle] < before_[BoosterType::CoinsSingle];
+                        now[BoosterType::CoinsSingle] < before_[BoosterType::CoinsSingle];
   // Levels hand out what their lessons use.
   const bool isInLevel = engine::World::Instance().ActiveSceneName() == "VuvavedGameplay";
-  if (!gained.empty() && !isBought && !isInLevel)
-    gained_.push_back({gained, CollectionHudManager::Instance()});
+  if (!gained.empty() && !isBought && !isInLevel) gained_.push_back(gained);
   if (!gained.empty() && std::getenv("MONKEY_TRACE"))
     std::cout << "  gains" << Describe(gained) << (isBought ? ", bought" : "") << std::endl;
   before_ = std::move(now);
@@ -103,26 +103,33 @@ bool RewardBook::IsShownAgain(const Chest& chest) const {
 
 std::string RewardBook::Compare(bool isBrokenOff) const {
   std::string text;
-  std::vector<Gain> gained = gained_;
-  for (const Chest& chest : shown_) {
-    if (chest.goods.empty() || IsShownAgain(chest)) continue;
-    const auto paid = std::ranges::find_if(gained, [&](const Gain& gain) {
-      return std::ranges::all_of(chest.goods, [&](const auto& good) {
-        const auto found = gain.goods.find(good.first);
-        return found != gain.goods.end() && found->second >= good.second;
+  std::vector<Goods> gained = gained_;
+  const auto takePayment = [&](const Chest& chest) {
+    auto paid = std::ranges::find(gained, chest.goods);
+    // Something else may have come with it.
+    if (paid == gained.end())
+      paid = std::ranges::find_if(gained, [&](const Goods& gain) {
+        return std::ranges::all_of(chest.goods, [&](const auto& good) {
+          const auto found = gain.find(good.first);
+          return found != gain.end() && found->second >= good.second;
+        });
       });
-    });
-    if (paid != gained.end()) {
-      for (const auto& [kind, amount] : chest.goods)
-        if ((paid->goods[kind] -= amount) == 0) paid->goods.erase(kind);
-    } else if (!(isBrokenOff && &chest == &shown_.back())) {
-      text += "\nshown and not paid: " + chest.name + Describe(chest.goods);
-    }
-  }
-  // Who is away for long, or killed, right after a payment misses the sight of it.
-  for (const Gain& rest : gained)
-    if (rest.village && std::ranges::any_of(rest.goods, IsBooster, &Goods::value_type::first))
-      text += "\npaid and not shown:" + Describe(rest.goods);
+    if (paid == gained.end()) return false;
+    for (const auto& [kind, amount] : chest.goods)
+      if (((*paid)[kind] -= amount) == 0) paid->erase(kind);
+    return true;
+  };
+  const auto isPaidSurely = [&](const Chest& chest) {
+    return !IsShownAgain(chest) && chest.name != takenElsewhere && !(isBrokenOff && &chest == &shown_.back());
+  };
+  // The others get what these leave.
+  for (const bool isSure : {true, false})
+    for (const Chest& chest : shown_)
+      if (!chest.goods.empty() && isPaidSurely(chest) == isSure && !takePayment(chest) && isSure)
+        text += "\nshown and not paid: " + chest.name + Describe(chest.goods);
+  for (const Goods& rest : gained)
+    if (std::ranges::any_of(rest, IsBooster, &Goods::value_type::first))
+      text += "\npaid and not shown:" + Describe(rest);
   return text;
 }
 

@@ -20,18 +20,19 @@ class RewardBook : public engine::Trackable {
   // After every frame.
   void Watch();
 
+  // The kind of chest that another device has opened, maybe while it was open here.
+  std::string takenElsewhere;
+
   int Shown() const { return count_; }
   // What was shown and not paid, or paid unseen or twice; empty when the books agree.
   std::string Differences() const { return earlier_ + Compare(false); }
 
  private:
   using Goods = std::map<BoosterType, int>;
-  struct Gain {
+  struct Chest {
     Goods goods;
-    engine::Ref<CollectionHudManager> village;
-  };
-  struct Chest : Gain {
     std::string name;
+    engine::Ref<CollectionHudManager> village;
   };
 
   void BeginRun();
@@ -45,7 +46,7 @@ class RewardBook : public engine::Trackable {
   engine::Ref<VuvavedSaveService> run_;
   engine::Ref<BaseRewardSequencePopup> open_;
   std::vector<Chest> shown_;
-  std::vector<Gain> gained_;
+  std::vector<Goods> gained_;
   std::string earlier_;  // The differences of earlier runs.
   int count_ = 0;
   Goods before_;

@@ -1,7 +1,8 @@
 // A player who comes home to a lesson, a welcome or a reward, and taps whatever there is at any moment. Then
 // he does what he is told: the village must let him, teach what is due, and owe him nothing.
 //
-// The usual seeds have each found a fault. For more, in a build folder that is optimized:
+// The usual seeds have found faults, and the last meets the events. For more, in a build folder that is
+// optimized:
 //
 //   MONKEY_SEED=1000-2999 build/whole_tests --gtest_filter='*VillageMonkey*' --gtest_brief=1
 //   MONKEY_SEED=1234 MONKEY_TRACE=1 VALLEY_PICTURES=/tmp/walk build/whole_tests
@@ -27,7 +28,9 @@
 #include "progression/quests/QuestManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/tooltips/ToolTipText.h"
 #include "village/hud/CollectionPanesController.h"
+#include "whole/monkey/EventLessons.h"
 #include "whole/monkey/Monkey.h"
 #include "whole/monkey/RewardBook.h"
 
@@ -52,7 +55,7 @@ struct Lesson {
     if (flag) record.*flag = true;
   }
   bool IsKnown(const VuvavedPlayerData& record) const {
-    return flag ? record.*flag : std::ranges::count(record.completedFtues, mark) > 0;
+    return flag ? record.*flag : !mark || std::ranges::count(record.completedFtues, mark) > 0;
   }
 };
 
@@ -61,9 +64,9 @@ constexpr Lesson kLessons[] = {
     // These lead the player somewhere.
     {"first purchase", 2, nullptr, &Data::shopFTUEPopupShown},
     {"first wish", 3, nullptr, &Data::wumpleRequestFTUEShown},
-    {"profile", 3, "SOCIAL_CONFIGURE_FTUE"},
+    {"profile", 11, "SOCIAL_CONFIGURE_FTUE"},
     {"coin store", 6, nullptr, &Data::coinShopFTUEPopupShown},
-    {"Morvath beaten", 10, "dMFTUE"},
+    {"Morvath beaten", 13, "dMFTUE"},
     {"first place", 15, "INITIAL_LOCATION_FTUE"},
     {"quests", 23, nullptr, &Data::hasSeenQuestFtue},
     {"video", 26, nullptr, &Data::rewardedAdsFTUEShown},
@@ -81,6 +84,8 @@ constexpr Lesson kLessons[] = {
     {"Quillo", 20, "quilFTUE"},
     {"Tumbo", 25, "tumbFTUE"}};
 constexpr int kLeading = 11;
+// Those of the day are all new to him, and he has quests.
+constexpr Lesson kEvents = {"events", 59};
 
 enum class Way { FromTitle, AfterWin, AfterLoss, AfterQuit, FromEventMap, HoursLater, NextDay };
 ENGINE_ENUM(Way, FromTitle, AfterWin, AfterLoss, AfterQuit, FromEventMap, HoursLater, NextDay)
@@ -90,13 +95,17 @@ const bool tellsFrames = engine::AddFrameStep(engine::FramePhase::Draw, 99, [] {
 
 class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey {
  protected:
-  VillageMonkeyTest()
-      : Monkey(GetParam()), lesson(GetParam() % 4 ? kLessons[GetParam() % kLeading] : AnyOf(kLessons)) {
+  VillageMonkeyTest() : Monkey(GetParam()), lesson(PickLesson()) {
     // Fridays have all events.
     SetDate(OneIn(2) ? "2027-03-05T18:00:00Z" : "2027-03-02T09:00:00Z");
     frameEnds.Add(&rewards, &RewardBook::Watch);
     // The first wish's lesson asks for a second, and all who could have one may have it.
     AllowErrors("No wumple is selected in force request");
+  }
+
+  Lesson PickLesson() {
+    if (GetParam() % 4 == 0) return AnyOf(kLessons);
+    return GetParam() % 4 == 2 ? kEvents : kLessons[GetParam() % kLeading];
   }
 
   // As often the lesson's neighbour waits too, or a prize.
@@ -165,6 +174,7 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
     VuvavedDynamoDB* cloud = VuvavedDynamoDB::Instance();
     if (!cloud) return;
     Note("plays on another device");
+    rewards.takenElsewhere = "DAILYGIFT";
     const auto playOn = [this, cloud](const LoadFromAzureResult& read) {
       if (!read.playerData) return;
       VuvavedPlayerData& other = *read.playerData;
@@ -199,6 +209,7 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
       ++moves;
       if (step == stepElsewhere) PlayElsewhere();
       if (step == 5 && OneIn(2)) FinishQuests();
+      if (step % 8 == 6 && lesson.levelsWon == kEvents.levelsWon) OpenTab("MissionTab");
       // Another level would only take him away from here.
       if (Scene() == "VuvavedGameplay" && !OneIn(3)) {
         StepTowardsHome();
@@ -219,6 +230,7 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
       const std::string now = inView + " in " + (graph ? graph->CurrentState() : Scene());
       if (std::exchange(seen, now) != now) since = Now();
       if (!isPatient()) throw engine::DriverError("Nothing follows " + now);
+      if (Scene() != "Collection") throw engine::DriverError("An invitation has led him away");
     };
     while (true) {
       LeaveOtherScenes();
@@ -237,6 +249,13 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
       StepTowardsHome();
       Play().Wait(0.4);
     }
+  }
+
+  // The back key doesn't end a run with the boxes; it only asks.
+  void Answer(const std::string& popup) override {
+    const bool isRun = popup.starts_with("ChooseOneEventPopup");
+    if (!isRun || !(TapIfShown("Claim") || TapIfShown("End") || TapIfShown("Stop") || TapIfShown("GiveUp")))
+      StoryTest::Answer(popup);
   }
 
   // All within reach, and one of them tried.
@@ -259,10 +278,64 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
           << tab.name << LastMoves();
     const auto tab = AnyOf(tabs);
     Note("opens " + tab.name);
+    Play().WaitUntil("what he has bought stands", [] { return !Panes::Instance()->IsNpcBeingPlaced(); });
     Play().Tap(tab.name);
     Play().Wait(1.2);
     EXPECT_EQ(Panes::Instance()->IsPaneOpen(), tab.isUnlocked(*Panes::Instance())) << tab.name << LastMoves();
     ComeToRest();
+  }
+
+  // Where it is within reach.
+  void OpenTab(const std::string& name) {
+    for (const Target& target : TargetsOnScreen()) {
+      if (!target.path.ends_with(name)) continue;
+      Note("opens " + name);
+      Play().TapAt(target.place);
+      return Play().Wait(1.2);
+    }
+  }
+
+  static std::set<std::string> FinishedQuests() {
+    std::set<std::string> ids;
+    for (const auto& quest : QuestManager::GetActiveQuests())
+      if (quest->IsCompleted()) ids.insert(quest->questData.id);
+    return ids;
+  }
+  // Each opens one chest. That may finish another quest.
+  void CollectQuests() {
+    FinishQuests();
+    for (auto due = FinishedQuests(); !due.empty(); due = FinishedQuests()) {
+      const int shown = rewards.Shown();
+      OpenTab("MissionTab");
+      Play().Wait(0.5);
+      Note("collects a quest");
+      Play().Tap("Collect");
+      ComeToRest();
+      ASSERT_EQ(rewards.Shown(), shown + 1) << LastMoves();
+      std::erase_if(due, [](const std::string& id) { return FinishedQuests().contains(id); });
+      ASSERT_EQ(due.size(), 1U) << LastMoves();
+    }
+  }
+
+  // Each of their buttons leads somewhere.
+  void ExpectEventsToAnswer() {
+    const auto buttons = [] {
+      std::vector<Target> targets = TargetsOnScreen();
+      std::erase_if(targets, [](auto& target) { return target.path.find("/Events/") == std::string::npos; });
+      return targets;
+    };
+    EXPECT_GE(buttons().size(), 4U) << LastMoves();
+    for (std::size_t i = 0; i < buttons().size(); ++i) {
+      const Target button = buttons()[i];
+      Note("taps " + button.path);
+      Play().TapAt(button.place);
+      Play().Wait(0.5);
+      EXPECT_TRUE(IsCovered() || shooter::LoadingScreen::IsLoading() || Scene() != "Collection" ||
+                  engine::FindFirst<ToolTipText>())
+          << button.path << LastMoves();
+      Play().Wait(0.5);
+      ComeToRest();
+    }
   }
 
   const Lesson lesson;
@@ -277,7 +350,9 @@ TEST_P(VillageMonkeyTest, IsTaughtAndPaidAndFindsACalmVillage) {
     Note("does what he is told");
     ComeToRest();
     ExpectTabsToAnswer();
-    if (!lesson.IsKnown(Record())) {
+    if (lesson.levelsWon == kEvents.levelsWon) ExpectEventsToAnswer();
+    if (QuestManager::IsUnlocked()) CollectQuests();
+    if (!lesson.IsKnown(Record()) || UntoldEvents() != "") {
       Note("comes back for the lesson");
       Reopen();
       ReachPlay();
@@ -285,6 +360,7 @@ TEST_P(VillageMonkeyTest, IsTaughtAndPaidAndFindsACalmVillage) {
       ComeToRest();
     }
     EXPECT_TRUE(lesson.IsKnown(Record()) || LevelsWon() > lesson.levelsWon) << lesson.name << LastMoves();
+    EXPECT_EQ(UntoldEvents(), "") << LastMoves();
     EXPECT_EQ(rewards.Differences(), "") << LastMoves();
   } catch (const engine::DriverError& error) {
     const std::string text = error.what();
@@ -297,7 +373,7 @@ TEST_P(VillageMonkeyTest, IsTaughtAndPaidAndFindsACalmVillage) {
             << fingerprint << std::dec << "\n";
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, VillageMonkeyTest, testing::ValuesIn(Monkey::Seeds({3045, 3091})),
+INSTANTIATE_TEST_SUITE_P(Seeds, VillageMonkeyTest, testing::ValuesIn(Monkey::Seeds({3045, 3091, 1694})),
                          testing::PrintToStringParamName());
 
 }  // namespace

@@ -45,7 +45,7 @@ constexpr Kind kKinds[] = {
     {IceBubble,              kHinders, 8,  {shell, clump, 4, any, kSolid}},
     {GhostBubble,            kHinders, 7,  {shell, patch, 3, open},          "% + GhostBubble GhostVis",
                                                                              "% + GhostBubble"},
-    {GumBubble,              kHinders, 12, {heart, clump, 2, open, kSolid}},
+    {GumBubble,              kHinders, 24, {heart, clump, 2, open, kSolid}},
     {WildcardBubble,         kHelps,   6,  {link, single, 1, thick}},
     {StoneBubble,            kHinders, 7,  {shell, run, 2, any, kSolid}},
     {DoubleColorBubble,      kHelps,   6,  {link, run, 2},                   "DoubleColorBubble LeftColor=% RightColor=&"},
@@ -122,7 +122,8 @@ bool PlaceFigure(Sketch& sketch, const Kind& kind, RowRange rows, bool isOther, 
 
 // From the bottom up, so that the first figure is on the screen when the level begins.
 void PlaceKind(Sketch& sketch, const Kind& kind, int count, engine::Random& random) {
-  const RowRange all{1, sketch.Rows() - 1};
+  // Gum that falls has to be shot again, mostly for nothing. Near the ceiling it falls late.
+  const RowRange all{1, kind.type == GumBubble ? std::max(4, sketch.Rows() / 4) : sketch.Rows() - 1};
   const std::vector<RowRange> bands = Bands(all, count);
   int placed = 0;
   for (auto band = bands.rbegin(); band != bands.rend(); ++band)

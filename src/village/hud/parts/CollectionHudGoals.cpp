@@ -45,8 +45,10 @@ void CollectionHudGoals::InitLocationGoalHud() {
 
 void CollectionHudGoals::UpdateMissionGoalHud() {
   const std::optional<int> levelIndex = MissionService::GetNextMissionLevelIndex();
-  SetShown(m_missionGoalHud, levelIndex.has_value());
-  if (levelIndex && m_missionGoalHud)
+  // One that is won has a button of its own.
+  const bool isAhead = levelIndex > VuvavedSaveService::Record()->highestLevelCompletedIndex;
+  SetShown(m_missionGoalHud, isAhead);
+  if (isAhead && m_missionGoalHud)
     m_missionGoalHud->SetUI(*levelIndex + 1, MissionService::Instance()->GetMissionRewardIcon());
 }
 
