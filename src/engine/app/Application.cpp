@@ -14,6 +14,7 @@
 #include <thread>
 
 #include "engine/app/WindowEvents.h"
+#include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
 #include "engine/machine/Preferences.h"
@@ -63,6 +64,17 @@ void NameSessionBus() {
 #endif
 }
 
+// Called after each of its frames, from 1 on.
+void FollowFirstScene(Painter& painter, int frame) {
+  if (frame == 1) Log::Info("The first picture is shown");
+  // It is shown whole, with what it makes at its start, which is drawn in its second frame. Later scenes come
+  // from behind the loading screen.
+  if (frame != 2) return;
+  painter.LeaveOutLatePictures();
+  // Some systems take longer to find their sound than all of the scene to appear.
+  AudioMixer::Instance().OpenDevice();
+}
+
 const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
   if (!window) return;
   window->BeginFrame();
@@ -101,13 +113,7 @@ void Application::Run(const Options& options) {
     World::Instance().Frame(static_cast<float>(now - std::exchange(last, now)));
     painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects
                                                                              : options.aspects);
-    // The first scene is shown whole, with what it makes at its start, which is drawn in its second frame.
-    // Later ones come from behind the loading screen.
-    if (!World::Instance().ActiveSceneName().empty() && ++framesOfScene == 2) {
-      painter->LeaveOutLatePictures();
-      // Some systems take longer to find their sound than all of the scene to appear.
-      AudioMixer::Instance().OpenDevice();
-    }
+    if (!World::Instance().ActiveSceneName().empty()) FollowFirstScene(*painter, ++framesOfScene);
     Rest(*painter, begin);
   }
   World::Instance().Quit();
@@ -130,8 +136,8 @@ void Application::Rest(const Painter& painter, std::chrono::steady_clock::time_p
   *framesAtRest_ = painter.IsAtRest() && !painter.HasLeftOut() ? *framesAtRest_ + 1 : 0;
   const std::chrono::microseconds frame = ShortestFrame(painter);
   std::this_thread::sleep_until(frameBegan + frame);
-  // Where nothing has moved for a while, each second frame is left out, until the player does something.
-  if (*framesAtRest_ > kFramesUntilSlow) AwaitWindowEvent(frame);
+  // Where nothing has moved for a while, three frames in four are left out, until the player does something.
+  if (*framesAtRest_ > kFramesUntilSlow) AwaitWindowEvent(3 * frame);
 }
 
 void Application::Draw(Painter& painter) {
