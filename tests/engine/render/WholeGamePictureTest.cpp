@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include <algorithm>
 #include <cstdlib>
 
@@ -30,16 +32,30 @@ Image DrawAsAWhole(Painter& painter) {
   return picture;
 }
 
-// From the processor posing as a card.
+// From the processor posing as a card, whose context is taken away while pictures are late, and once more when
+// they are there.
 Image DrawWithCard(int width, int height) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   setenv("SDL_RENDER_DRIVER", "opengl", 1);
   auto card = Painter::OpenWindow("Test", width, height);
-  unsetenv("SDL_RENDER_DRIVER");
   EXPECT_FALSE(card->DrawsInMemory());
-  card->BeginFrame();
-  Application::Draw(*card);
-  return card->Read();
+  card->LeaveOutLatePictures();
+  Image pictures[2];
+  for (Image& picture : pictures) {
+    Show(*card);
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    SDL_GL_CreateContext(window);
+    SDL_Event reset{SDL_RENDER_DEVICE_RESET};
+    SDL_PushEvent(&reset);
+    card->BeginFrame();
+    Application::Draw(*card);
+    picture = card->Read();
+    card->EndFrame();
+  }
+  unsetenv("SDL_RENDER_DRIVER");
+  EXPECT_TRUE(pictures[0].pixels == pictures[1].pixels);
+  return pictures[0];
 }
 
 double ShareThatDiffers(const Image& a, const Image& b) {
