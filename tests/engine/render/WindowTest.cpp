@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "engine/base/Log.h"
 #include "engine/render/Painter.h"
 
 #ifdef SANITIZED
@@ -188,6 +189,30 @@ TEST_P(CardTest, ComesBackAfterItsContextWasTakenAway) {
     EXPECT_THAT(draw(background), testing::ElementsAre(kGreen, background, kBlue));
     EXPECT_FALSE(painter->HasLeftOut());
   }
+}
+
+// The system may take its time to give the card back.
+TEST_P(CardTest, DrawsNothingUntilThereIsACardAgain) {
+  ASSERT_TRUE(HasCard());
+  int errors = 0;
+  const Log::Sink before = Log::SetSink([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
+  Texture texture(Image(2, 2, kBlue));
+  const auto show = [&] {
+    painter->BeginFrame({1, 0, 0, 1});
+    painter->DrawQuad(&texture, {0, 0, 10, 10});
+    painter->DrawQuad(nullptr, {20, 0, 10, 10}, {}, kGreen);
+    const Image picture = painter->Read({0, 0, 30, 1});
+    painter->EndFrame();
+    return std::vector{picture.pixels[5], picture.pixels[15], picture.pixels[25]};
+  };
+  show();
+  LoseContext();
+  setenv("SDL_RENDER_DRIVER", "software", 1);
+  for (int i = 0; i < 3; ++i) show();
+  Log::SetSink(before);
+  EXPECT_EQ(errors, 0);
+  setenv("SDL_RENDER_DRIVER", GetParam(), 1);
+  EXPECT_THAT(show(), testing::ElementsAre(kBlue, kRed, kGreen));
 }
 
 }  // namespace
