@@ -209,5 +209,23 @@ TEST(Tiles, FollowTexturesThatChangeOrGoWithinAFrame) {
   }
 }
 
+// As when an error ends the drawing to it.
+TEST(Tiles, GoOnAfterATargetThatWasLeftHalfDrawn) {
+  auto painter = Painter::OffScreen(20, 20);
+  painter->BeginFrame({1, 0, 0, 1});
+  {
+    Texture target(300, 300);
+    painter->PushTarget(target);
+    painter->DrawQuad(nullptr, {0, 0, 300, 300});
+  }
+  EXPECT_EQ(painter->Size(), Vec2(20, 20));
+  painter->DrawQuad(nullptr, {0, 0, 10, 20}, {}, Rgba(0, 255, 0));
+  painter->EndFrame();
+  const Image picture = painter->Read();
+  ASSERT_EQ(picture.pixels.size(), 400u);
+  EXPECT_EQ(picture.pixels[5], Rgba(0, 255, 0));
+  EXPECT_EQ(picture.pixels[15], Rgba(255, 0, 0));
+}
+
 }  // namespace
 }  // namespace engine
