@@ -64,12 +64,11 @@ void NameSessionBus() {
 #endif
 }
 
-// Called after each of its frames, from 1 on.
+// Called after each of its frames, from 1 on. It is shown whole, with what it makes at its start, which is
+// drawn in its second frame. Later scenes come from behind the loading screen.
 void FollowFirstScene(Painter& painter, int frame) {
-  if (frame == 1) Log::Info("The first picture is shown");
-  // It is shown whole, with what it makes at its start, which is drawn in its second frame. Later scenes come
-  // from behind the loading screen.
   if (frame != 2) return;
+  Log::Info("The first picture is shown");
   painter.LeaveOutLatePictures();
   // Some systems take longer to find their sound than all of the scene to appear.
   AudioMixer::Instance().OpenDevice();
