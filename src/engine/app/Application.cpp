@@ -54,8 +54,8 @@ double SecondsOnTheWall() {
 }
 
 // SDL asks the desktop's bus for a few things. Where none runs, its library would try to start one, for which
-// it copies the whole process: a tenth of a second in which there is no window. It doesn't once it is told the
-// place where a bus would be.
+// it copies the whole process: a tenth of a second in which there is no window. It doesn't once it is told
+// the place where a bus would be.
 void NameSessionBus() {
 #ifdef __linux__
   const char* folder = std::getenv("XDG_RUNTIME_DIR");

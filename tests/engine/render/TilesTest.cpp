@@ -101,8 +101,8 @@ TEST(Tiles, ShowEachFrameAsIfItWereDrawnAsAWhole) {
   }
 }
 
-// Frames in which textures are written to, drawn to, freed and made anew between the draws. Two of these with the
-// same seed draw the same.
+// Frames in which textures are written to, drawn to, freed and made anew between the draws. Two of these with
+// the same seed draw the same.
 class Turmoil {
  public:
   Turmoil(int seed, Vec2 size) : random_(seed), size_(size) {

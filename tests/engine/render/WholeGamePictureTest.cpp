@@ -32,8 +32,8 @@ Image DrawAsAWhole(Painter& painter) {
   return picture;
 }
 
-// From the processor posing as a card, whose context is taken away while pictures are late, and once more when
-// they are there.
+// From the processor posing as a card, whose context is taken away while pictures are late, and once more
+// when they are there.
 Image DrawWithCard(int width, int height) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   setenv("SDL_RENDER_DRIVER", "opengl", 1);

@@ -152,14 +152,19 @@ TEST_P(WindowTest, ShowsTheLatestFrameWhateverHappens) {
     int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);
     const Vec2 size = painter->Size(), origin = painter->ToWindow({0, size.y});
-    const int left = int(origin.x), top = int(origin.y), right = left + int(size.x), bottom = top + int(size.y);
-    for (int px : {0, left - 1, left, left + x - 1, left + x, left + x + 9, left + x + 10, right - 1, right, width - 1})
+    const int left = int(origin.x), top = int(origin.y), right = left + int(size.x),
+              bottom = top + int(size.y);
+    for (int px : {0, left - 1, left, left + x - 1, left + x, left + x + 9, left + x + 10, right - 1, right,
+                   width - 1})
       for (int py : {0, top - 1, top, bottom - 11, bottom - 10, bottom - 1, bottom, height - 1}) {
         if (px < 0 || py < 0 || px >= width || py >= height) continue;
         const bool isInside = px >= left && px < right && py >= top && py < bottom;
         const bool isSquare = px >= left + x && px < left + x + 10 && py >= bottom - 10;
-        ASSERT_EQ(PixelAt(px, py), !isInside ? kBlack : isSquare ? kGreen : kRed)
-            << "step " << step << ", " << what << ": " << px << ", " << py << " of " << width << " x " << height;
+        ASSERT_EQ(PixelAt(px, py), !isInside  ? kBlack
+                                   : isSquare ? kGreen
+                                              : kRed)
+            << "step " << step << ", " << what << ": " << px << ", " << py << " of " << width << " x "
+            << height;
       }
   }
 }
@@ -195,7 +200,8 @@ TEST_P(CardTest, ComesBackAfterItsContextWasTakenAway) {
 TEST_P(CardTest, DrawsNothingUntilThereIsACardAgain) {
   ASSERT_TRUE(HasCard());
   int errors = 0;
-  const Log::Sink before = Log::SetSink([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
+  const Log::Sink before =
+      Log::SetSink([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
   Texture texture(Image(2, 2, kBlue));
   const auto show = [&] {
     painter->BeginFrame({1, 0, 0, 1});

@@ -55,7 +55,8 @@ SDL_Renderer* NewRenderer(const Window& window) {
   SDL_Renderer* renderer =
       SDL_CreateRenderer(window.Handle(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
   if (!renderer) return nullptr;
-  if ((IsRendererNamed() || !IsDrawnByProcessor(renderer)) && SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
+  if ((IsRendererNamed() || !IsDrawnByProcessor(renderer)) &&
+      SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
     return renderer;
   SDL_DestroyRenderer(renderer);
   return nullptr;
