@@ -5,6 +5,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/canvas/Screen.h"
+#include "engine/objects/Time.h"
 #include "engine/render/Painter.h"
 #include "support/GameTest.h"
 
@@ -107,6 +108,31 @@ TEST_F(WholeGamePictureTest, IsTheSameByTilesAsAWholeAndWithACard) {
   Play().Back();
   Play().Wait(1);
   CompareWaysToDraw("level behind a popup");
+}
+
+// On all ways between them too, through fades and changes of scene.
+TEST_F(WholeGamePictureTest, FollowsThePlayByTiles) {
+  Device().screen = {360, 640};
+  StartToPlay();
+  auto tiles = Painter::OffScreen(360, 640);
+  int compared = 0, wrong = 0;
+  Play().frame = [&, step = Play().frame] {
+    step();
+    Show(*tiles);
+    if (Time::Frame() % 2 != 0) return;
+    Show(*tiles);
+    ++compared;
+    wrong += tiles->Read().pixels != DrawAsAWhole(*tiles).pixels;
+  };
+  MakeVeteran(12);
+  EnterGame();
+  AwaitVillage();
+  EnterLevel();
+  Play().Wait(3);
+  Play().Back();
+  Play().Wait(1);
+  EXPECT_GT(compared, 100);
+  EXPECT_EQ(wrong, 0) << "of " << compared;
 }
 
 }  // namespace
