@@ -35,7 +35,7 @@ struct TitleSession : GameSession {
 
 // For each screen how often a frame changes the texture ("calls"), and what the program has in memory then.
 // "to_level_ms" is what the player waits from the village's Play to the popup before the level, where no
-// other program takes the processor.
+// other program takes the processor, and "to_level_clock_ms" what it took by the clock.
 void WholeGameScreens(benchmark::State& state) {
   const auto report = [&state](const std::string& screen) {
     state.counters[screen + "_calls"] = engine::Painter::Latest()->BatchCount();
@@ -63,6 +63,8 @@ void WholeGameScreens(benchmark::State& state) {
     const Trip way = session.EnterLevel();
     state.counters["to_level_ms"] =
         1000 * (engine::Driver::kFrame * (way.fades + way.readings) + way.late.processor);
+    state.counters["to_level_clock_ms"] =
+        1000 * (engine::Driver::kFrame * (way.fades + way.readings) + way.late.clock);
     session.BeginLevel();
     report("level");
   }

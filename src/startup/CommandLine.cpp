@@ -89,6 +89,7 @@ void CommandLine::Play(engine::Application::Options window, bool isTriedOut) con
     OpenPlayersFolders();
   *online::AppLinks::launchLink = Text("link");
   online::CountOwnServerAsOnline();
+  engine::Application::Prepare(window.scene);
   ServiceInitializer::Initialize(window.scene);
   window.title = kTitle;
   window.frames = Number("frames", -1);

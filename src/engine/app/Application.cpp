@@ -4,11 +4,17 @@
 #include <malloc.h>
 #endif
 
+#ifdef __linux__
+#include <unistd.h>
+#endif
+
 #include <algorithm>
+#include <cstdlib>
 #include <ctime>
 #include <thread>
 
 #include "engine/app/WindowEvents.h"
+#include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
 #include "engine/machine/Preferences.h"
@@ -47,6 +53,27 @@ double SecondsOnTheWall() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+// SDL asks the desktop's bus for a few things. Where none runs, its library would try to start one, for which
+// it copies the whole process: a tenth of a second in which there is no window. It doesn't once it is told
+// the place where a bus would be.
+void NameSessionBus() {
+#ifdef __linux__
+  const char* folder = std::getenv("XDG_RUNTIME_DIR");
+  const std::string runtime = folder ? folder : "/run/user/" + std::to_string(getuid());
+  setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + runtime + "/bus").c_str(), 0);
+#endif
+}
+
+// Called after each of its frames, from 1 on. It is shown whole, with what it makes at its start, which is
+// drawn in its second frame. Later scenes come from behind the loading screen.
+void FollowFirstScene(Painter& painter, int frame) {
+  if (frame != 2) return;
+  Log::Info("The first picture is shown");
+  painter.LeaveOutLatePictures();
+  // Some systems take longer to find their sound than all of the scene to appear.
+  AudioMixer::Instance().OpenDevice();
+}
+
 const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
   if (!window) return;
   window->BeginFrame();
@@ -56,19 +83,24 @@ const bool draws = AddFrameStep(FramePhase::Draw, 0, [] {
 
 }  // namespace
 
-void Application::Run(const Options& options) {
+void Application::Prepare(const std::string& scene) {
+  NameSessionBus();
 #ifdef __GLIBC__
   // Pictures take and leave megabytes: these go back to the system at once, and never into the common heap,
   // where anything small behind them would keep them.
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
 #endif
-  // The scene's pictures are read while the window opens.
   SpriteLibrary::Instance().ReadAhead();
-  Load<Template>("Scenes/" + options.scene);
+  Load<Template>("Scenes/" + scene);
+  SpriteLibrary::Instance().ReadAhead(false);
+}
+
+void Application::Run(const Options& options) {
+  Prepare(options.scene);
+  SpriteLibrary::Instance().ReadAhead();
   World::Instance().LoadScene(options.scene);
   std::unique_ptr<Painter> painter = OpenWindow(options);
   window = painter.get();
-  AudioMixer::Instance().OpenDevice();
   ConnectDevice();
   OpenTiltSensor();
   double last = SecondsOnTheWall();
@@ -80,10 +112,8 @@ void Application::Run(const Options& options) {
     World::Instance().Frame(static_cast<float>(now - std::exchange(last, now)));
     painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects
                                                                              : options.aspects);
-    // The first scene is shown whole, with what it makes at its start, which is drawn in its second frame.
-    // Later ones come from behind the loading screen.
-    if (!World::Instance().ActiveSceneName().empty() && ++framesOfScene == 2) painter->LeaveOutLatePictures();
-    std::this_thread::sleep_until(begin + ShortestFrame(*painter));
+    if (!World::Instance().ActiveSceneName().empty()) FollowFirstScene(*painter, ++framesOfScene);
+    Rest(*painter, begin);
   }
   World::Instance().Quit();
   window = nullptr;
@@ -98,6 +128,15 @@ std::chrono::microseconds Application::ShortestFrame(const Painter& painter) {
   // A little short of a frame, so as never to miss a screen that does make us wait. One at rest doesn't.
   const int ofScreen = (painter.IsAtRest() ? 1'000'000 : 900'000) / painter.FrameRate();
   return std::chrono::microseconds(*frameRate_ > 0 ? std::max(ofScreen, 1'000'000 / *frameRate_) : ofScreen);
+}
+
+void Application::Rest(const Painter& painter, std::chrono::steady_clock::time_point frameBegan) {
+  constexpr int kFramesUntilSlow = 60;
+  *framesAtRest_ = painter.IsAtRest() && !painter.HasLeftOut() ? *framesAtRest_ + 1 : 0;
+  const std::chrono::microseconds frame = ShortestFrame(painter);
+  std::this_thread::sleep_until(frameBegan + frame);
+  // Where nothing has moved for a while, three frames in four are left out, until the player does something.
+  if (*framesAtRest_ > kFramesUntilSlow) AwaitWindowEvent(3 * frame);
 }
 
 void Application::Draw(Painter& painter) {

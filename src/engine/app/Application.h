@@ -25,6 +25,8 @@ class Application {
     std::vector<std::string> wideScenes = {};
   };
 
+  // Begins to read the pictures of the first scene, for who has more to do before Run. Comes before any thread.
+  static void Prepare(const std::string& scene);
   // From a scene on until the player closes the window or the game quits. Throws PainterError without a
   // display.
   static void Run(const Options& options);
@@ -41,9 +43,12 @@ class Application {
 
  private:
   static std::chrono::microseconds ShortestFrame(const Painter& painter);
+  // Until the next frame is due.
+  static void Rest(const Painter& painter, std::chrono::steady_clock::time_point frameBegan);
 
   static inline PerRun<bool> quits_;
   static inline PerRun<int> frameRate_;
+  static inline PerRun<int> framesAtRest_;
 };
 
 }  // namespace engine

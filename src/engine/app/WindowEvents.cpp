@@ -154,6 +154,10 @@ void OpenTiltSensor() {
     if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) SDL_SensorOpen(i);
 }
 
+void AwaitWindowEvent(std::chrono::microseconds atMost) {
+  SDL_WaitEventTimeout(nullptr, static_cast<int>(atMost / std::chrono::milliseconds(1)));
+}
+
 bool PassOnWindowEvents(const Painter& painter) {
   if (Input::IsKeyboardTaken() != (SDL_IsTextInputActive() == SDL_TRUE))
     Input::IsKeyboardTaken() ? OpenKeyboard(painter) : SDL_StopTextInput();

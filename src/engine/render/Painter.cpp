@@ -331,6 +331,8 @@ void Painter::Rewrite(Texture& texture, int x, int y, const Image& part) {
 
 void Painter::Release(Texture& texture) {
   if (texture.copy_ && waiting_.Uses(*texture.copy_)) Flush();
+  // An error may have ended the drawing to it.
+  while (std::ranges::count(layers_, &texture, &Layer::target) > 0) PopTarget();
   texture.copy_.reset();
   texture.painter_ = nullptr;
   texture.ForgetPixels();

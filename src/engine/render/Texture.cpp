@@ -1,7 +1,9 @@
 #include "engine/render/Texture.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
+#include <fstream>
 #include <semaphore>
 #include <thread>
 #include <utility>
@@ -31,6 +33,19 @@ class Turn {
   }
 };
 
+// Most pictures tell it in their first bytes. These are read far sooner than the whole file is mapped, which
+// counts for the hundreds of pages that the game asks for at its start.
+PixelRect SizeOfPicture(const std::string& file) {
+  std::array<char, 64> start;
+  std::ifstream in(file, std::ios::binary);
+  in.read(start.data(), start.size());
+  try {
+    return Image::SizeOf(std::string_view(start.data(), static_cast<std::size_t>(in.gcount())));
+  } catch (const DataError&) {
+    return Image::SizeOf(FileView::Open(file));
+  }
+}
+
 }  // namespace
 
 Texture::Texture(int width, int height, Reader read)
@@ -59,7 +74,7 @@ std::shared_ptr<Texture> Texture::FromBytes(Bytes bytes) {
 }
 
 std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {
-  const PixelRect size = Image::SizeOf(FileView::Open(file));
+  const PixelRect size = SizeOfPicture(file);
   return std::make_shared<Texture>(size.width, size.height,
                                    [file](const PixelRows& rows) { Image::Load(file, rows); });
 }

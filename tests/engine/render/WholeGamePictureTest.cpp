@@ -1,8 +1,11 @@
+#include <SDL.h>
+
 #include <algorithm>
 #include <cstdlib>
 
 #include "engine/app/Application.h"
 #include "engine/canvas/Screen.h"
+#include "engine/objects/Time.h"
 #include "engine/render/Painter.h"
 #include "support/GameTest.h"
 
@@ -30,16 +33,30 @@ Image DrawAsAWhole(Painter& painter) {
   return picture;
 }
 
-// From the processor posing as a card.
+// From the processor posing as a card, whose context is taken away while pictures are late, and once more
+// when they are there.
 Image DrawWithCard(int width, int height) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   setenv("SDL_RENDER_DRIVER", "opengl", 1);
   auto card = Painter::OpenWindow("Test", width, height);
-  unsetenv("SDL_RENDER_DRIVER");
   EXPECT_FALSE(card->DrawsInMemory());
-  card->BeginFrame();
-  Application::Draw(*card);
-  return card->Read();
+  card->LeaveOutLatePictures();
+  Image pictures[2];
+  for (Image& picture : pictures) {
+    Show(*card);
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    SDL_GL_CreateContext(window);
+    SDL_Event reset{SDL_RENDER_DEVICE_RESET};
+    SDL_PushEvent(&reset);
+    card->BeginFrame();
+    Application::Draw(*card);
+    picture = card->Read();
+    card->EndFrame();
+  }
+  unsetenv("SDL_RENDER_DRIVER");
+  EXPECT_TRUE(pictures[0].pixels == pictures[1].pixels);
+  return pictures[0];
 }
 
 double ShareThatDiffers(const Image& a, const Image& b) {
@@ -91,6 +108,31 @@ TEST_F(WholeGamePictureTest, IsTheSameByTilesAsAWholeAndWithACard) {
   Play().Back();
   Play().Wait(1);
   CompareWaysToDraw("level behind a popup");
+}
+
+// On all ways between them too, through fades and changes of scene.
+TEST_F(WholeGamePictureTest, FollowsThePlayByTiles) {
+  Device().screen = {360, 640};
+  StartToPlay();
+  auto tiles = Painter::OffScreen(360, 640);
+  int compared = 0, wrong = 0;
+  Play().frame = [&, step = Play().frame] {
+    step();
+    Show(*tiles);
+    if (Time::Frame() % 2 != 0) return;
+    Show(*tiles);
+    ++compared;
+    wrong += tiles->Read().pixels != DrawAsAWhole(*tiles).pixels;
+  };
+  MakeVeteran(12);
+  EnterGame();
+  AwaitVillage();
+  EnterLevel();
+  Play().Wait(3);
+  Play().Back();
+  Play().Wait(1);
+  EXPECT_GT(compared, 100);
+  EXPECT_EQ(wrong, 0) << "of " << compared;
 }
 
 }  // namespace

@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <random>
 
+#include "engine/base/Log.h"
 #include "engine/render/Painter.h"
 
 #ifdef SANITIZED
@@ -50,6 +52,15 @@ class WindowTest : public testing::TestWithParam<const char*> {
       SDL_Surface* surface = SDL_GetWindowSurface(window);
       SDL_FillRect(surface, nullptr, SDL_MapRGB(surface->format, 0, 0, 255));
     }
+  }
+
+  // As Android does when the player comes back and the context has gone.
+  void LoseContext() {
+    if (!HasCard()) return;
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    SDL_GL_CreateContext(window);
+    SDL_Event reset{SDL_RENDER_DEVICE_RESET};
+    SDL_PushEvent(&reset);
   }
 
   // From the window's upper left corner.
@@ -120,10 +131,47 @@ TEST_P(WindowTest, IsDrawnAnewWhenItMayHaveLostItsPicture) {
   }
 }
 
+TEST_P(WindowTest, ShowsTheLatestFrameWhateverHappens) {
+  std::mt19937 random(1);
+  const auto upto = [&](int most) { return static_cast<int>(random() % most); };
+  const auto resize = [&] { SDL_SetWindowSize(window, 30 + upto(171), 30 + upto(71)); };
+  SDL_Event uncovered{SDL_WINDOWEVENT};
+  uncovered.window.event = SDL_WINDOWEVENT_EXPOSED;
+  int x = 0;
+  for (int step = 0; step < 300; ++step) {
+    const int what = upto(9);
+    if (what == 0) resize();
+    if (what == 1) painter->SetAspects({0.2f + float(upto(5)) / 10, 0.8f + float(upto(20)) / 10});
+    if (what == 2) Scribble(), SDL_PushEvent(&uncovered);
+    if (what == 3) SDL_MinimizeWindow(window), Show(upto(20)), SDL_RestoreWindow(window);
+    if (what == 4) painter->BeginFrame(), resize(), painter->EndFrame();
+    if (what == 5) painter->BeginFrame(), painter->Read(), resize(), painter->Read(), painter->EndFrame();
+    if (what == 6) LoseContext();
+    if (what == 7) x = upto(20);
+    Show(static_cast<float>(x));
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    const Vec2 size = painter->Size(), origin = painter->ToWindow({0, size.y});
+    const int left = int(origin.x), top = int(origin.y), right = left + int(size.x),
+              bottom = top + int(size.y);
+    for (int px : {0, left - 1, left, left + x - 1, left + x, left + x + 9, left + x + 10, right - 1, right,
+                   width - 1})
+      for (int py : {0, top - 1, top, bottom - 11, bottom - 10, bottom - 1, bottom, height - 1}) {
+        if (px < 0 || py < 0 || px >= width || py >= height) continue;
+        const bool isInside = px >= left && px < right && py >= top && py < bottom;
+        const bool isSquare = px >= left + x && px < left + x + 10 && py >= bottom - 10;
+        ASSERT_EQ(PixelAt(px, py), !isInside  ? kBlack
+                                   : isSquare ? kGreen
+                                              : kRed)
+            << "step " << step << ", " << what << ": " << px << ", " << py << " of " << width << " x "
+            << height;
+      }
+  }
+}
+
 class CardTest : public WindowTest {};
 INSTANTIATE_TEST_SUITE_P(Renderers, CardTest, testing::Values("opengl"));
 
-// As Android does when the player comes back and the context has gone.
 TEST_P(CardTest, ComesBackAfterItsContextWasTakenAway) {
   ASSERT_TRUE(HasCard());
   const auto fill = [](const PixelRows& rows) {
@@ -142,13 +190,35 @@ TEST_P(CardTest, ComesBackAfterItsContextWasTakenAway) {
   };
   while (draw(kRed)[0] != kGreen) SDL_Delay(1);
   for (Rgba background : {kBlack, kRed}) {
-    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
-    SDL_GL_CreateContext(window);
-    SDL_Event reset{SDL_RENDER_DEVICE_RESET};
-    SDL_PushEvent(&reset);
+    LoseContext();
     EXPECT_THAT(draw(background), testing::ElementsAre(kGreen, background, kBlue));
     EXPECT_FALSE(painter->HasLeftOut());
   }
+}
+
+// The system may take its time to give the card back.
+TEST_P(CardTest, DrawsNothingUntilThereIsACardAgain) {
+  ASSERT_TRUE(HasCard());
+  int errors = 0;
+  const Log::Sink before =
+      Log::SetSink([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
+  Texture texture(Image(2, 2, kBlue));
+  const auto show = [&] {
+    painter->BeginFrame({1, 0, 0, 1});
+    painter->DrawQuad(&texture, {0, 0, 10, 10});
+    painter->DrawQuad(nullptr, {20, 0, 10, 10}, {}, kGreen);
+    const Image picture = painter->Read({0, 0, 30, 1});
+    painter->EndFrame();
+    return std::vector{picture.pixels[5], picture.pixels[15], picture.pixels[25]};
+  };
+  show();
+  LoseContext();
+  setenv("SDL_RENDER_DRIVER", "software", 1);
+  for (int i = 0; i < 3; ++i) show();
+  Log::SetSink(before);
+  EXPECT_EQ(errors, 0);
+  setenv("SDL_RENDER_DRIVER", GetParam(), 1);
+  EXPECT_THAT(show(), testing::ElementsAre(kBlue, kRed, kGreen));
 }
 
 }  // namespace

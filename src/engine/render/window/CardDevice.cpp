@@ -55,7 +55,8 @@ SDL_Renderer* NewRenderer(const Window& window) {
   SDL_Renderer* renderer =
       SDL_CreateRenderer(window.Handle(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
   if (!renderer) return nullptr;
-  if ((IsRendererNamed() || !IsDrawnByProcessor(renderer)) && SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
+  if ((IsRendererNamed() || !IsDrawnByProcessor(renderer)) &&
+      SDL_SetRenderDrawBlendMode(renderer, Over()) == 0)
     return renderer;
   SDL_DestroyRenderer(renderer);
   return nullptr;
@@ -89,8 +90,9 @@ void CardDevice::Renew() {
   if (isLost_) {
     SDL_DestroyRenderer(renderer_);
     renderer_ = NewRenderer(*window_);
-    // Else the next frame tries again.
+    // Else the next frame tries again, and nothing is drawn until then.
     isLost_ = renderer_ == nullptr;
+    if (isLost_) return;
   }
   SDL_SetRenderTarget(renderer_, nullptr);
   SDL_GetRendererOutputSize(renderer_, &width_, &height_);
@@ -106,6 +108,7 @@ float CardDevice::Density() const {
 }
 
 std::unique_ptr<DeviceTexture> CardDevice::NewTexture(int width, int height, bool isTarget) {
+  if (!renderer_) return nullptr;
   SDL_Texture* texture =
       SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32,
                         isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC, width, height);
@@ -129,6 +132,7 @@ void CardDevice::SetTarget(DeviceTexture* target) {
 }
 
 void CardDevice::Draw(const DrawList& list) {
+  if (!renderer_) return;
   if (list.Background()) Clear(*list.Background());
   for (const DrawList::Batch& batch : list.Batches()) Draw(list, batch);
 }
@@ -159,6 +163,7 @@ void CardDevice::Draw(const DrawList& list, const DrawList::Batch& batch) {
 }
 
 void CardDevice::Read(const PixelRect& place, std::uint32_t* pixels) {
+  if (!renderer_) return;
   SDL_Rect rect = ToRect(place);
   if (!SDL_GetRenderTarget(renderer_)) {
     rect.x += window_->Place().x;
