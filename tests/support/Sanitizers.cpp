@@ -1,7 +1,9 @@
 // Read by the address sanitizer as a test program starts; ASAN_OPTIONS goes before it. A third of the tests' time went
-// into the long traces that it keeps of each allocation, and into giving memory back that the next test takes again.
+// into the long traces that it keeps of each allocation, into keeping freed memory from reuse until it was cold, and into
+// giving memory back that the next test takes again.
 extern "C" const char* __asan_default_options();
 
 const char* __asan_default_options() {
-  return "malloc_context_size=12:allocator_release_to_os_interval_ms=-1";
+  return "malloc_context_size=6:quarantine_size_mb=24:thread_local_quarantine_size_kb=256:"
+         "allocator_release_to_os_interval_ms=-1";
 }
