@@ -57,7 +57,8 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
   }
 
   void Paint(IPaintable* tool, MouseButton button, Vec2 place) {
-    const bool begins = Input::WasPressed(button), goesOn = Input::IsHeld(button) || Input::WasReleased(button);
+    const bool begins = Input::WasPressed(button),
+               goesOn = Input::IsHeld(button) || Input::WasReleased(button);
     if (!tool || !(begins || (goesOn && !tool->ClickOnly()))) return;
     // A press that began on a panel is no stroke, wherever it is dragged.
     if (engine::Pointers::IsOverInterface(-1 - static_cast<int>(button))) return;
