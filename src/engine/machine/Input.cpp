@@ -122,6 +122,12 @@ bool IsDown(std::initializer_list<Key> keys) {
   return std::ranges::any_of(keys, [](Key key) { return state.keys[int(key)].held; });
 }
 
+// Whether a key or a button went down in this frame.
+bool HasPress(const State& of) {
+  return std::ranges::any_of(of.buttons, &Switch::WasPressed) ||
+         std::ranges::any_of(of.keys, &Switch::WasPressed);
+}
+
 // Neither a tap nor a click comes of it.
 void LetAllGo() {
   for (Finger& finger : state.fingers) finger.touch.phase = TouchPhase::Cancelled;
@@ -161,6 +167,8 @@ bool Apply(const Happening& happening) {
            IsDown({Key::LeftControl, Key::RightControl, Key::LeftCommand, Key::RightCommand})});
       return true;
     case Kind::KeyUp:
+      // What is pressed counts with the keys that were held then.
+      if (HasPress(state)) return false;
       return Turn(state.keys[happening.number], false);
     case Kind::Type:
       state.typed.push_back({Key::None, happening.text, false, false});
@@ -272,8 +280,7 @@ bool Input::WasReleased(Key key) {
 
 bool Input::AnythingPressed() {
   return std::ranges::any_of(Seen().touches, [](const Touch& t) { return t.phase == TouchPhase::Began; }) ||
-         std::ranges::any_of(Seen().buttons, &Switch::WasPressed) ||
-         std::ranges::any_of(Seen().keys, &Switch::WasPressed);
+         HasPress(Seen());
 }
 
 void Input::SetMultiTouch(bool on) {

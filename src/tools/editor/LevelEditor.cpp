@@ -112,6 +112,8 @@ void LevelEditor::MakeBoard() {
 
 void LevelEditor::OnStart() {
   SetDefaultLevelSettings();
+  // Or the first stroke would do nothing.
+  if (!ActivePaint1() && !Paintables().empty()) SetActivePaint1(Paintables().front().Get());
   if (const std::string path = LastLoadedLevelPath(); !path.empty()) Load(path);
   Bottom();
   ShowPanels();

@@ -1,10 +1,27 @@
 #include "tools/testplay/LevelEditorStatsManager.h"
 
+#include <optional>
+#include <ranges>
+
 #include "engine/machine/DateTime.h"
+#include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
 #include "engine/objects/GameObject.h"
 
 namespace game {
+namespace {
+
+constexpr const char* kHeader = "Date,Level,Test,Initial moves,Moves left,Objectives left,Result\n";
+
+// A file's name may have what parts the cells of a table.
+std::string CellOf(const std::string& text) {
+  if (text.find_first_of(",\"") == text.npos) return text;
+  std::string cell = "\"";
+  for (char letter : text) cell += letter == '"' ? "\"\"" : std::string(1, letter);
+  return cell + '"';
+}
+
+}  // namespace
 
 ENGINE_COMPONENT(LevelEditorStatsManager);
 
@@ -21,19 +38,31 @@ void LevelEditorStatsManager::ResetStats() {
   SetLevelId(std::move(levelId));
 }
 
-std::string LevelEditorStatsManager::ExportStats() {
+void LevelEditorStatsManager::ExportStats() {
   statsToExport.clear();
   const std::string now = engine::DateTime::Now().Format("MM/dd/yyyy HH:mm:ss");
   int test = 0;
   for (const auto& game : stats_.games)
     statsToExport.push_back({now, stats_.levelIndex, ++test, game.initialMoves, game.remainingMoves,
                              game.objectivesLeft, game.state});
+}
 
-  std::string table = "Date,Level,Test,Initial moves,Moves left,Objectives left,Result\n";
-  for (const ExportableStats& row : statsToExport)
-    table += engine::Format("{0},{1},{2},{3},{4},{5},{6}\n", row.dateTime, row.levelId, row.test,
+bool LevelEditorStatsManager::SaveExport(const std::string& file) {
+  std::string table = kHeader;
+  if (engine::Files::Exists(file)) {
+    const std::optional<std::string> earlier = engine::Files::ReadText(file);
+    if (!earlier) return false;
+    table = *earlier;
+    if (!table.empty() && !table.ends_with('\n')) table += '\n';
+  } else {
+    savedRows_ = 0;
+  }
+  for (const ExportableStats& row : statsToExport | std::views::drop(savedRows_))
+    table += engine::Format("{0},{1},{2},{3},{4},{5},{6}\n", row.dateTime, CellOf(row.levelId), row.test,
                             row.initialMoves, row.restMoves, row.objectivesLeft, row.state);
-  return table;
+  if (!engine::Files::Write(file, table)) return false;
+  savedRows_ = statsToExport.size();
+  return true;
 }
 
 }  // namespace game

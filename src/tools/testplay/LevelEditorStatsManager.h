@@ -23,7 +23,10 @@ class LevelEditorStatsManager : public engine::Component, public Singleton<Level
   // With an empty record, in place of the one before.
   static LevelEditorStatsManager& CreateInstance();
 
-  void Init() { stats_ = {}; }
+  void Init() {
+    stats_ = {};
+    savedRows_ = 0;
+  }
   void SetLevelId(std::string levelId) { stats_.SetLevel(std::move(levelId)); }
   void Play() { stats_.Play(); }
   void Win(int initial, int bubbleCount) { stats_.Win(initial, bubbleCount); }
@@ -32,12 +35,15 @@ class LevelEditorStatsManager : public engine::Component, public Singleton<Level
   // The level's id stays.
   void ResetStats();
 
-  // Makes a row of each finished play, and a table of them all. Without any play it has no rows.
-  std::string ExportStats();
+  // Makes a row of each finished play.
+  void ExportStats();
   std::vector<ExportableStats> statsToExport;
+  // Adds the rows that it doesn't have yet to a table, which keeps those of earlier tests.
+  [[nodiscard]] bool SaveExport(const std::string& file);
 
  private:
   LevelEditorStatsData stats_;
+  std::size_t savedRows_ = 0;
 };
 
 }  // namespace game

@@ -3,23 +3,19 @@
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/machine/Files.h"
-#include "engine/machine/Input.h"
 #include "foundation/logging/LogIt.h"
+#include "tools/editor/InputHelper.h"
 #include "tools/editor/LevelEditor.h"
 
 namespace game {
 namespace {
 
-using engine::Input;
-using engine::Key;
 using engine::Routine;
 
 constexpr float kSecondsInScene = 5;
 
 bool IsChordPressed() {
-  return (Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl)) &&
-         (Input::IsHeld(Key::LeftShift) || Input::IsHeld(Key::RightShift)) &&
-         Input::WasPressed(Key::KeypadMultiply);
+  return InputHelper::Ctrl() && InputHelper::Shift() && InputHelper::WasPressed(engine::Key::KeypadMultiply);
 }
 
 Routine FiveFrames() {

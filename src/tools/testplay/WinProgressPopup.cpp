@@ -5,7 +5,6 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
 #include "engine/objects/Methods.h"
 #include "tools/testplay/LevelEditorStatsManager.h"
@@ -59,9 +58,10 @@ void WinProgressPopup::ResetStats() {
 void WinProgressPopup::ExportStats() {
   auto* manager = LevelEditorStatsManager::Instance();
   if (!manager) return;
+  manager->ExportStats();
+  if (manager->statsToExport.empty()) return exportText_->SetText("There are no tries to save.");
   const std::string file = std::filesystem::path(TestPlayFile()).replace_extension("csv").string();
-  const bool isSaved = engine::Files::Write(file, manager->ExportStats());
-  exportText_->SetText((isSaved ? "Saved " : "Not saved: ") + file);
+  exportText_->SetText((manager->SaveExport(file) ? "Saved " : "Not saved: ") + file);
 }
 
 void WinProgressPopup::RefreshScreen() {

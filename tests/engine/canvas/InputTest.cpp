@@ -73,6 +73,22 @@ TEST_F(InputTest, AHeldMouseIsOneTouch) {
   EXPECT_FALSE(Input::IsHeld() || Input::WasReleased());
 }
 
+TEST_F(InputTest, AKeyOrClickKeepsItsModifierThoughThatIsLetGoInTheSameFrame) {
+  for (bool isClick : {false, true}) {
+    SCOPED_TRACE(isClick);
+    Input::KeyDown(Key::LeftControl);
+    Frames(1);
+    isClick ? Input::MouseDown() : Input::KeyDown(Key::Z);
+    Input::KeyUp(Key::LeftControl);
+    isClick ? Input::MouseUp() : Input::KeyUp(Key::Z);
+    Frames(1);
+    EXPECT_TRUE(isClick ? Input::WasPressed() : Input::WasPressed(Key::Z));
+    EXPECT_TRUE(Input::IsHeld(Key::LeftControl));
+    Frames(1);
+    EXPECT_FALSE(Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::Z) || Input::IsHeld());
+  }
+}
+
 TEST_F(InputTest, KeysTypedIntoAFieldAreNobodyElses) {
   struct Field : Trackable {
   } field;

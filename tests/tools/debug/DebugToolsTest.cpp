@@ -65,6 +65,12 @@ class DebugToolsTest : public GameTest {
     Tap("OpenConsole");
   }
 
+  void OpenConsoleByKeys() {
+    engine::Input::KeyDown(engine::Key::LeftControl);
+    engine::Input::KeyDown(engine::Key::Tab);
+    Settle();
+  }
+
   void Sync() {
     Play().WaitUntil("the last sync", [] { return !Service().isSyncingPlayerData; });
     Service().Save(true);
@@ -166,9 +172,7 @@ TEST_F(DebugToolsTest, EveryGymLevelCanBeRead) {
 TEST_F(DebugToolsTest, TheConsoleLeadsToItsScreens) {
   StartToPlay();
   EXPECT_FALSE(Play().IsShown("OpenConsole"));
-  engine::Input::KeyDown(engine::Key::LeftControl);
-  engine::Input::KeyDown(engine::Key::Tab);
-  Settle();
+  OpenConsoleByKeys();
   ASSERT_EQ(Top(), "DebugConsolePopup");
   Picture("debug-console");
 
@@ -202,6 +206,7 @@ TEST_F(DebugToolsTest, TheConsoleLeadsToItsScreens) {
 
 TEST_F(DebugToolsTest, TheConsoleWinsTheLevelThatIsPlayed) {
   StartInVillage();
+  const int won = Service().playerData.highestLevelCompletedIndex;
   EnterLevel();
   Play().WaitUntil(
       "the level's popup", [] { return Top() == "LevelInfoPopup"; }, 40);
@@ -214,11 +219,14 @@ TEST_F(DebugToolsTest, TheConsoleWinsTheLevelThatIsPlayed) {
         return shooter && shooter->InputEnabled();
       },
       40);
-  OpenConsole();
+  Tap("Pause");
+  OpenConsoleByKeys();
   Tap("Win this level");
   Tap("Yes");
   Back();
-  Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
+  Play().Wait(3);
+  EXPECT_EQ(Service().playerData.highestLevelCompletedIndex, won) << "it is paused, and may yet be quit";
+  Back();
   Play().WaitUntil(
       "the win", [] { return Top() == "MissionTallyPopup"; }, 40);
 }

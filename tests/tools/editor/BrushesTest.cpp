@@ -2,6 +2,7 @@
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "engine/render/TextMesh.h"
 #include "rules/rescues/NpcBubble.h"
 #include "support/EditorTest.h"
@@ -70,6 +71,33 @@ TEST_F(Brushes, AStrokeOfEitherButtonIsOneStepOfTheHistory) {
     EXPECT_EQ(Board().GetSize(), 1);
     Editor().Undo();
     EXPECT_EQ(Board().GetSize(), 0);
+  }
+}
+
+TEST_F(Brushes, AStrokeHasNoGapsHoweverFastTheMouseIs) {
+  Click(Cell(0, 0));
+  EXPECT_TRUE(At(0, 0)) << "the editor opens with a brush in hand";
+  const auto moveTo = [](VectorHex cell) {
+    Input::MouseMove(engine::Camera::Main()->WorldToScreen(Board().GetWorldPosition(cell)));
+  };
+  for (MouseButton button : {MouseButton::Left, MouseButton::Right}) {
+    Editor().ClearBoard();
+    Editor().SetActivePaint2(Red());
+    Stroke({Cell(1, 1), Cell(4, 1), Cell(6, 5)}, button);
+    EXPECT_EQ(Board().GetSize(), 8);
+    // All of it between two frames.
+    moveTo(Cell(0, 7));
+    Input::MouseDown(button);
+    moveTo(Cell(5, 7));
+    Input::MouseUp(button);
+    Play().Frames(3);
+    EXPECT_EQ(Board().GetSize(), 8 + 6);
+    Editor().Undo();
+    EXPECT_EQ(Board().GetSize(), 8);
+
+    // Off the board and back: nothing joins the two.
+    Stroke({Cell(0, 9), Cell(-2, 9), Cell(-2, 7), Cell(0, 7)}, button);
+    EXPECT_EQ(Board().GetSize(), 8 + 2);
   }
 }
 

@@ -253,6 +253,41 @@ TEST_F(TestPlayTest, AWinAndALossShowTheirFiguresAndCostNothing) {
   EXPECT_EQ(LevelEditorStatsManager::Instance()->GetStats().timesPlayed, 1);
 }
 
+TEST_F(TestPlayTest, ExportsAddUpInOneTableAndAnEmptyOneTakesNothingAway) {
+  const std::string file = Path("easy, \"old\".csv");
+  const auto lines = [&] { return std::ranges::count(Files::ReadText(file).value_or(""), '\n'); };
+  const auto exportIt = [&] {
+    Play().Tap("Export");
+    Play().Frames(2);
+    return Play().TextOf("Exported");
+  };
+  OpenWith("easy, \"old\".bytes", kEasy);
+  for (int visit = 1; visit <= 2; ++visit) {
+    Hit(Key::P);
+    AwaitTurn();
+    ShootAndAwaitFigures();
+    if (visit == 2) {
+      // A folder in the way stops even a user who may write everywhere.
+      fs::rename(file, file + ".kept");
+      fs::create_directories(file + "/full");
+      EXPECT_EQ(exportIt(), "Not saved: " + file);
+      EXPECT_FALSE(TakeErrors().empty());
+      fs::remove_all(file);
+      fs::rename(file + ".kept", file);
+    }
+    for (int time = 0; time < 2; ++time) {
+      EXPECT_EQ(exportIt(), "Saved " + file);
+      EXPECT_EQ(lines(), 1 + visit);
+    }
+    Play().Tap("Reset");
+    EXPECT_EQ(exportIt(), "There are no tries to save.");
+    EXPECT_EQ(lines(), 1 + visit);
+    Play().Tap("Next");
+    AwaitEditor();
+  }
+  EXPECT_THAT(*Files::ReadText(file), HasSubstr(R"(,"easy, ""old""",1,5,4,0,Win)"));
+}
+
 TEST_F(TestPlayTest, BoostersAreFreeAndTheDesignersOwnStayHis) {
   OpenWith("level_1.bytes",
            "super: North, red, 3\nshots: 9\nqueue: b b b b b\nboard:\nr g r g r g r g r g r");
@@ -337,6 +372,12 @@ TEST_F(TestPlayTest, TheBulkTestPlaysAFolderAndChangesNoFile) {
   const auto before = Files::ReadBytes(Path("a.bytes"));
   const LoadAllLevelsTest& bulk = *LoadAllLevelsTest::Instance();
 
+  Hit(Key::LeftControl, Key::Tab);
+  Play().Wait(1);
+  PressChord();
+  EXPECT_FALSE(bulk.IsRunning()) << "the debug console lies over the editor";
+  Play().Back();
+  Play().Wait(1);
   PressChord();
   std::set<std::string> played;
   Play().WaitUntil(

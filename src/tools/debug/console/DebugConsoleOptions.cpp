@@ -13,6 +13,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "tools/debug/console/DebugConsole.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 namespace {
@@ -47,6 +48,12 @@ void DeleteFromServers(VuvavedSaveService& service) {
   DeleteCloudRows({playerId, service.playFabId});
 }
 
+// Under a popup it would be won while the player can still quit it.
+engine::Routine WinOnceNothingLiesOver(shooter::BubbleShooter& shooter) {
+  co_await engine::Until(ArePopupsAtRest);
+  shooter.isWinCheatActivated = true;
+}
+
 void ResetStatistics() {
   online::StatisticList zeros;
   for (const auto& [name, statistic] : *PfUserDataClass::Statistics) zeros.statistics.push_back({name, 0});
@@ -66,7 +73,7 @@ void DebugConsoleOptions::RegisterWith(DebugConsole& console) {
                      "Delete all progress of this player, here and in the cloud? Nothing is saved until the "
                      "game is started again.",
                      DeleteLocalAndRemotePlayerData});
-  console.AddOption({"Win this level", "Win the level that is being played with the next shot?", WinLevel});
+  console.AddOption({"Win this level", "Win the level that is being played?", WinLevel});
 }
 
 void DebugConsoleOptions::DeleteLocalPlayerData() {
@@ -85,7 +92,7 @@ void DebugConsoleOptions::DeleteLocalAndRemotePlayerData() {
 void DebugConsoleOptions::WinLevel() {
   auto* shooter = engine::FindFirst<shooter::BubbleShooter>();
   if (!shooter) return LogIt::Warn("There is no level to win");
-  shooter->isWinCheatActivated = true;
+  shooter->StartRoutine(WinOnceNothingLiesOver(*shooter));
 }
 
 void DebugConsoleOptions::DeleteAllFilesInCacheDirectoryInternal() {

@@ -13,7 +13,7 @@ class DebugConsoleOptions {
   static void DeleteLocalPlayerData();
   // The game goes on with the record that it has, and saves it nowhere. The next start is a new player's.
   static void DeleteLocalAndRemotePlayerData();
-  // With the next shot.
+  // As soon as no popup lies over it.
   static void WinLevel();
 
  private:

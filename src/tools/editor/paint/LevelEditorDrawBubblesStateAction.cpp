@@ -6,6 +6,7 @@
 #include "engine/machine/Input.h"
 #include "engine/render/Camera.h"
 #include "foundation/logging/LogIt.h"
+#include "tools/editor/InputHelper.h"
 #include "tools/editor/LevelEditorViewModel.h"
 #include "tools/editor/VuvavedLevelEditor.h"
 #include "tools/editor/paint/IPaintable.h"
@@ -14,11 +15,12 @@ namespace game {
 
 using engine::Input;
 using engine::MouseButton;
+using engine::Vec2;
 using shooter::VectorHex;
 
 // The state of the level editor's graph in which the designer paints: it leads the tools of both mouse
 // buttons over the board, and makes one step of the undo history of each stroke. Only the left button's tool
-// hovers.
+// hovers. A stroke has no gaps, however far the mouse moves between two frames.
 class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
  public:
   void Enter() override {
@@ -32,31 +34,42 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
     IPaintable* left = levelEditor->ActivePaint1();
     if (previousActivePaint1.Get() != left) EndHover(previousActivePaint1.Get());
     previousActivePaint1 = left;
-    if (const std::optional<VectorHex> cell = CellUnderMouse()) {
-      Paint(left, MouseButton::Left, *cell);
-      Paint(levelEditor->ActivePaint2(), MouseButton::Right, *cell);
-      Hover(left, *cell);
+    const std::optional<Vec2> place = PlaceOnBoard();
+    if (place) {
+      Paint(left, MouseButton::Left, *place);
+      Paint(levelEditor->ActivePaint2(), MouseButton::Right, *place);
+      Hover(left, CellAt(*place));
     } else {
       EndHover(left);
     }
+    previousPlace_ = place;
     EndStroke();
   }
 
  private:
-  std::optional<VectorHex> CellUnderMouse() const {
-    const engine::Camera* camera = engine::Camera::Main();
-    if (!camera || engine::Pointers::IsOverInterface()) return {};
-    const shooter::IBoard& board = levelEditor->Board();
-    const VectorHex cell = board.GetIndexFromWorldPoint(camera->ScreenToWorld(Input::MousePosition()));
-    return board.IsValidGridPosition(cell) ? std::optional(cell) : std::nullopt;
+  VectorHex CellAt(Vec2 place) const { return levelEditor->Board().GetIndexFromWorldPoint(place); }
+
+  // Where in the world the mouse is; nothing while it is over no cell, or over a panel.
+  std::optional<Vec2> PlaceOnBoard() const {
+    if (!engine::Camera::Main() || engine::Pointers::IsOverInterface()) return {};
+    const Vec2 place = InputHelper::MouseWorldPoint();
+    return levelEditor->Board().IsValidGridPosition(CellAt(place)) ? std::optional(place) : std::nullopt;
   }
 
-  void Paint(IPaintable* tool, MouseButton button, VectorHex cell) {
-    if (!tool || !(Input::WasPressed(button) || (Input::IsHeld(button) && !tool->ClickOnly()))) return;
+  void Paint(IPaintable* tool, MouseButton button, Vec2 place) {
+    const bool begins = Input::WasPressed(button),
+               goesOn = Input::IsHeld(button) || Input::WasReleased(button);
+    if (!tool || !(begins || (goesOn && !tool->ClickOnly()))) return;
     // A press that began on a panel is no stroke, wherever it is dragged.
     if (engine::Pointers::IsOverInterface(-1 - static_cast<int>(button))) return;
     needToTakeUndoSnapshot = true;
-    tool->OnClick(*levelEditor, cell);
+    const shooter::IBoard& board = levelEditor->Board();
+    const Vec2 from = begins ? place : previousPlace_.value_or(place);
+    const int steps = 1 + static_cast<int>(engine::Distance(from, place) / board.CellRadius());
+    for (int step = 1; step <= steps; ++step) {
+      const VectorHex cell = CellAt(engine::Lerp(from, place, float(step) / float(steps)));
+      if (board.IsValidGridPosition(cell)) tool->OnClick(*levelEditor, cell);
+    }
   }
 
   void Hover(IPaintable* tool, VectorHex cell) {
@@ -77,6 +90,7 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
 
   engine::Ref<VuvavedLevelEditor> levelEditor;
   engine::Ref<IPaintable> previousActivePaint1;
+  std::optional<Vec2> previousPlace_;
   bool needToTakeUndoSnapshot = false;
 };
 

@@ -145,7 +145,7 @@ class EditorSelection : public EditorTest {
 
 TEST_F(EditorSelection, ARegionIsCopiedTurnedMirroredAndPasted) {
   Paint(Key::Digit4, {Cell(0, 0), Cell(1, 0)});
-  Paint(Key::Digit5, {Cell(2, 0), Cell(0, 1)});
+  for (VectorHex cell : {Cell(2, 0), Cell(0, 1)}) Paint(Key::Digit5, {cell});
   PutPad(Cell(0, 0));
   Paint(Key::Digit3,
         {Cell(5, 6), Cell(6, 6), Cell(7, 6), Cell(5, 7), Cell(6, 7), Cell(7, 7), Cell(5, 8), Cell(6, 8)});
