@@ -118,7 +118,7 @@ void Application::Run(const Options& options) {
     Rest(*painter, begin);
   }
   World::Instance().Quit();
-  AudioMixer::Instance().AwaitDevice(false);
+  AudioMixer::Instance().CloseDevice();
   window = nullptr;
   // Nothing is left for the end of the program, when what it needs may have gone before it.
   World::Restart();

@@ -39,6 +39,11 @@ bool AudioMixer::OpenDevice() {
   return device_ != nullptr;
 }
 
+void AudioMixer::CloseDevice() {
+  isAwaited_ = false;
+  device_.reset();
+}
+
 void AudioMixer::Pause(bool paused) {
   if (device_) device_->Pause(paused);
 }

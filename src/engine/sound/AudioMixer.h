@@ -25,9 +25,10 @@ class AudioMixer {
 
   // Until OpenDevice, which the first picture comes before, clips stand still: else nobody would hear them
   // begin.
-  void AwaitDevice(bool isAwaited = true) { isAwaited_ = isAwaited; }
+  void AwaitDevice() { isAwaited_ = true; }
   // False where there is no device: all goes on in silence.
   bool OpenDevice();
+  void CloseDevice();
   // Holds what plays while the game is out of sight.
   void Pause(bool paused);
   // Moves fades and, without a device, the clips.

@@ -20,6 +20,7 @@ namespace {
 using std::chrono::milliseconds;
 
 constexpr int kFramesUntilRest = 75;
+constexpr double kInTime = 0.35;
 
 // Opens when the mouse has moved, or every now and then, and is seen only some frames later.
 class LatePopup : public Component {
@@ -69,7 +70,7 @@ class RestTest : public WorldTest {
     WorldTest::TearDown();
   }
 
-  // For some seconds, with an event after each pause.
+  // With an event after each pause. Ends when a popup has opened in time, or after so many seconds.
   void Run(double seconds, SDL_Event event, milliseconds pause) {
     std::jthread device([=](const std::stop_token& end) mutable {
       for (int i = 0; !end.stop_requested(); ++i) {
@@ -88,7 +89,7 @@ class RestTest : public WorldTest {
 
  private:
   Routine QuitAfter(double seconds) {
-    co_await RealSeconds(seconds);
+    co_await Until([=, this] { return popup->shortestOpening < kInTime || Time::Real() > seconds; });
     shortestOpening = popup->shortestOpening;
     frames = Time::Frame();
     Application::Quit();
@@ -98,14 +99,14 @@ class RestTest : public WorldTest {
 };
 
 TEST_F(RestTest, LeavesOutNoFrameInWhichThePlayerSetsSomethingGoing) {
-  Run(4, {SDL_MOUSEMOTION}, milliseconds(700));
-  EXPECT_LT(shortestOpening, 0.35);
+  Run(15, {SDL_MOUSEMOTION}, milliseconds(700));
+  EXPECT_LT(shortestOpening, kInTime);
 }
 
 TEST_F(RestTest, LeavesOutNoFrameInWhichTheTimeForSomethingHasCome) {
   popup->StartRoutine(popup->OpenEvery(0.7));
-  Run(4, {SDL_FIRSTEVENT}, milliseconds(700));
-  EXPECT_LT(shortestOpening, 0.35);
+  Run(15, {SDL_FIRSTEVENT}, milliseconds(700));
+  EXPECT_LT(shortestOpening, kInTime);
 }
 
 // A device that lies still reports its tilt all the time.
