@@ -2,15 +2,23 @@
 
 #include <cmath>
 
+#include "engine/base/PerRun.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 namespace {
 
 // Those that a device offline for a month has been given by then.
 constexpr std::ptrdiff_t kMostMarks = 200;
+
+struct AtWork {
+  int grants = 0;
+  bool isSaveDue = false;
+};
+engine::PerRun<AtWork> atWork;
 
 int SumOf(const SyncPoint::Ledger& ledger) {
   int sum = 0;
@@ -27,10 +35,22 @@ void KeepNewestMarks(std::vector<std::string>& marks) {
 OneGrant::OneGrant(VuvavedPlayerData& record, std::string id)
     : record_(record),
       id_(Contains(record.grantMarks, id) ? std::string() : std::move(id)),
-      before_(record.copy.PointOf(record, {})) {}
+      before_(record.copy.PointOf(record, {})) {
+  ++atWork->grants;
+}
 
 OneGrant::~OneGrant() {
-  if (id_.empty()) return;
+  if (!id_.empty()) Note();
+  if (--atWork->grants > 0 || !std::exchange(atWork->isSaveDue, false)) return;
+  if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) saves->Save(false);
+}
+
+bool OneGrant::PutsOffSave() {
+  if (atWork->grants > 0) atWork->isSaveDue = true;
+  return atWork->grants > 0;
+}
+
+void OneGrant::Note() const {
   record_.grantMarks.push_back(id_);
   KeepNewestMarks(record_.grantMarks);
   if (record_.copy.id.empty()) return;
