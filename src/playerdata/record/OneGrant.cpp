@@ -6,7 +6,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 namespace {
@@ -14,11 +13,8 @@ namespace {
 // Those that a device offline for a month has been given by then.
 constexpr std::ptrdiff_t kMostMarks = 200;
 
-struct AtWork {
-  int grants = 0;
-  bool isSaveDue = false;
-};
-engine::PerRun<AtWork> atWork;
+engine::PerRun<int> atWork;
+engine::PerRun<bool> isSaveDue;
 
 int SumOf(const SyncPoint::Ledger& ledger) {
   int sum = 0;
@@ -36,21 +32,20 @@ OneGrant::OneGrant(VuvavedPlayerData& record, std::string id)
     : record_(record),
       id_(Contains(record.grantMarks, id) ? std::string() : std::move(id)),
       before_(record.copy.PointOf(record, {})) {
-  ++atWork->grants;
-}
-
-OneGrant::~OneGrant() {
-  if (!id_.empty()) Note();
-  if (--atWork->grants > 0 || !std::exchange(atWork->isSaveDue, false)) return;
-  if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) saves->Save(false);
+  ++*atWork;
 }
 
 bool OneGrant::PutsOffSave() {
-  if (atWork->grants > 0) atWork->isSaveDue = true;
-  return atWork->grants > 0;
+  return *isSaveDue = *atWork > 0;
 }
 
-void OneGrant::Note() const {
+bool OneGrant::HasPutOffSave() {
+  return *isSaveDue;
+}
+
+OneGrant::~OneGrant() {
+  --*atWork;
+  if (id_.empty()) return;
   record_.grantMarks.push_back(id_);
   KeepNewestMarks(record_.grantMarks);
   if (record_.copy.id.empty()) return;

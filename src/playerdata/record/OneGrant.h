@@ -16,20 +16,19 @@ namespace game {
 // The id says what it is for, in the same words on each device. An empty one changes nothing, nor does one
 // that the record knows already: whoever grants it again means it.
 //
-// Who is told of the goods may save: that waits for the end, or a kill would leave the goods without the
-// mark.
+// Who is told of the goods may save. That waits for the next frame, or a kill would leave them without the
+// mark and without what the caller notes.
 class OneGrant {
  public:
   OneGrant(VuvavedPlayerData& record, std::string id);
   ~OneGrant();
   OneGrant(const OneGrant&) = delete;
 
-  // Whether one is at work, which then sees to it that the record is saved.
+  // Asked before each save.
   static bool PutsOffSave();
+  static bool HasPutOffSave();
 
  private:
-  void Note() const;
-
   VuvavedPlayerData& record_;
   const std::string id_;
   const SyncPoint before_;

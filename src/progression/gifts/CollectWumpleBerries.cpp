@@ -182,12 +182,13 @@ engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerri
   const int berries = engine::Random::Shared().Int(GameConstants::GetInt(Keys::WumpleBerriesMinRewardAmount),
                                                    GameConstants::GetInt(Keys::WumpleBerriesMaxRewardAmount));
   VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  // Marked first: who hears of the berries may save.
+  saves.playerData.wumpleBerriesLastCollectedTime = DateTime::UtcNow();
+  saves.playerData.wumpleberryFTUEShown = true;
   {
     const OneGrant once(saves.playerData, HarvestId(saves.playerData, ServerTime::BestGuess()));
     WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
   }
-  saves.playerData.wumpleBerriesLastCollectedTime = DateTime::UtcNow();
-  saves.playerData.wumpleberryFTUEShown = true;
   saves.Save(false);
   if (button) button->Check();
   OnBerriesFXEnd();

@@ -207,7 +207,8 @@ TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
   }
 }
 
-// Without the mark another device could add the same.
+// Without the mark another device could add the same, and without the date this one. Who hears of the goods
+// may save.
 TEST_F(TwoDevicesTest, AKillLeavesNoGiftWithoutItsMark) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());
@@ -217,11 +218,13 @@ TEST_F(TwoDevicesTest, AKillLeavesNoGiftWithoutItsMark) {
       Grant(SuperFill, 3, RewardSequenceType::OTHER);
       Service().Save(false);
     }
+    Record().dailyGiftStreak = 5;
     Service().Save(false);
   }));
   SignInOn("phone");
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 3);
   EXPECT_THAT(Record().grantMarks, testing::Contains("a link"));
+  EXPECT_EQ(Record().dailyGiftStreak, 5);
 }
 
 TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {
