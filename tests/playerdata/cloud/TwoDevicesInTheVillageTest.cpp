@@ -1,4 +1,5 @@
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "level/tutorials/FtueManager.h"
 #include "services/identity/ConnectReward.h"
@@ -30,6 +31,31 @@ class TwoDevicesInTheVillageTest : public VillageFlowTest {
     Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
     Sync();
     Sync();
+  }
+
+  // The bush stands in the store, which doesn't open without a network.
+  void PickBerriesOffline() {
+    Play().Tap("HarvestButton");
+    Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
+    Device().isOnline = false;
+    Play().Wait(1.5);
+    Play().Tap("StoreHarvestButton");
+    Play().Wait(1.5);
+    PlayThrough();
+  }
+  // Answers how many berries there were. The cloud doesn't hear of them.
+  int HarvestAlone(const std::string& device) {
+    Spoil(online::Fault::Refuse, {.call = "UpdateTableData"});
+    Take(device);
+    Visit();
+    const int before = Record().GetWumpleBerries();
+    PickBerriesOffline();
+    const int berries = Record().GetWumpleBerries() - before;
+    EXPECT_GE(berries, 50);
+    Quit();
+    Mend();
+    Device().isOnline = true;
+    return berries;
   }
 
   std::string player;
@@ -144,14 +170,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
     for (const char* device : {"phone", "tablet"}) {
       Take(device);
       Visit();
-      // The bush stands in the store, which doesn't open without a network.
-      Play().Tap("HarvestButton");
-      Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
-      Device().isOnline = false;
-      Play().Wait(1.5);
-      Play().Tap("StoreHarvestButton");
-      Play().Wait(1.5);
-      PlayThrough();
+      PickBerriesOffline();
       Play().WaitUntil(
           "the thanks", [] { return Record().wumpleDecorRequests.empty(); }, 30);
       for (const char* villager : {"TuvoWumple", "Zinnet"}) {
@@ -172,7 +191,53 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
       Take(device);
       Sync();
     }
-    EXPECT_EQ(Wealth() - before, std::ranges::max(gains));
+    EXPECT_EQ(Wealth() - before, isPhoneFirst ? gains.front() : gains.back());
+  }
+}
+
+// Berries take twelve hours to ripen. Until it syncs, a second device or an older save doesn't know that they
+// were picked.
+TEST_F(TwoDevicesInTheVillageTest, TheBushBearsForAllDevicesTogether) {
+  struct Case {
+    const char* first;
+    int hoursApart;
+    bool isOlderSave;
+    int harvests;
+  };
+  AllowErrors("");
+  for (const Case& one : {Case{"2027-03-01T23:30:00Z", 1, false, 1},
+                          {"2027-03-03T09:00:00Z", 13, false, 2},
+                          {"2027-03-05T23:30:00Z", 1, true, 1},
+                          {"2027-03-07T09:00:00Z", 13, true, 2}}) {
+    player = "wenla" + std::string(one.first, 10);
+    SCOPED_TRACE(player);
+    // Where the servers' day ends in the afternoon, so that no gift of the next day mixes in.
+    for (const char* device : {"tablet", "phone"})
+      UseDevice(device + (" of " + player)).SetZone("America/New_York");
+    SetDate(one.first);
+    BeginOnPhone();
+    Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+    Record().wumpleberryFTUEShown = true;
+    Sync();
+    Sync();
+    const int before = Record().GetWumpleBerries();
+    const std::string save = Device().Path("persistent/preferences.json");
+    Take(one.isOlderSave ? "phone" : "tablet");
+    Quit();
+    const auto older = engine::Files::ReadText(save);
+
+    const int first = HarvestAlone("phone");
+    Take("phone");
+    Sync();
+    Quit();
+    if (one.isOlderSave) ASSERT_TRUE(engine::Files::Write(save, older.value()));
+    SetDate((Now() + TimeSpan::FromHours(one.hoursApart)).Format(engine::kIsoPattern));
+    const int second = HarvestAlone(one.isOlderSave ? "phone" : "tablet");
+    for (const char* device : {"phone", "tablet", "phone"}) {
+      Take(device);
+      Sync();
+    }
+    EXPECT_EQ(Record().GetWumpleBerries() - before, one.harvests == 1 ? first : first + second);
   }
 }
 
