@@ -135,10 +135,10 @@ class BubbleShooterBossOnHealthLoss : public BossAction {
     while ((Boss().BubblesAreDropping() || Boss().BubblesArePopping()) && engine::Time::Now() < latest)
       co_await engine::NextFrame();
     raised_.clear();
-    for (const CounterAttackSetting& attack : attacks) {
-      co_await engine::Seconds(1);
+    // One breath for all that a single hit has provoked.
+    co_await engine::Seconds(1);
+    for (const CounterAttackSetting& attack : attacks)
       if (IsValid(attack)) Perform(attack);
-    }
     Boss().Board->RepositionBubbles();
     if (raised_.empty()) co_return;
     co_await Recover();
