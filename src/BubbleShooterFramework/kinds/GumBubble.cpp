@@ -92,7 +92,7 @@ engine::Routine GumBubble::DropSequenceRoutine() {
     const engine::Ref<GumBubble> successor = dynamic_cast<GumBubble*>(next);
     co_await FlyTo(m_bubbleQueue->GetPositionOfSpawnPoint(place));
     // The next shot needn't wait for the splat.
-    if (successor) successor->Animate(3);
+    if (successor && successor->Object().IsActive()) successor->Animate(3);
   }
   DispatchEnd();
 }

@@ -163,7 +163,7 @@ BubbleColorMask VuvavedMagicMirrorBubble::GetNextColor(BubbleColorMask pool) con
 
 // The lock of a mirror that leaves the board meanwhile goes by itself.
 engine::Routine VuvavedMagicMirrorBubble::CheckOnceSwapped() {
-  constexpr double kSeconds = 0.45;
+  constexpr double kSeconds = 0.38;
   LockBoard();
   co_await engine::Seconds(kSeconds);
   UnlockBoard();
