@@ -137,6 +137,7 @@ void VEZCampaignManager::CorrectGuessedTimes() {
     const DateTime start = info->expirationTime - engine::TimeSpan::FromHours(campaign->durationHours);
     info->expirationTime = info->expirationTime + ServerTime::ErrorOfGuess(start);
   }
+  LimitToTheirDuration();
 }
 
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
