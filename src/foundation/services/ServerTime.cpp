@@ -49,8 +49,7 @@ std::optional<std::int64_t> ReadDate(const std::string& text) {
 }  // namespace
 
 void ServerTime::CreateInternetChecker() {
-  SetInstance(&engine::NewObject<ServerTime>("ServerTime"));
-  engine::KeepAcrossScenes(Instance()->Object());
+  engine::KeepAcrossScenes(engine::NewObject<ServerTime>("ServerTime").Object());
 }
 
 std::int64_t ServerTime::GetCurrentServerTime() {
@@ -76,6 +75,7 @@ engine::TimeSpan ServerTime::ErrorOfGuess(engine::DateTime guess) {
 }
 
 void ServerTime::OnCreate() {
+  SetInstance(this);  // Before the first guess is kept.
   const engine::DateTime clock = engine::DateTime::UtcNow(),
                          continued = clock + (Recall(kGuessKey) - Recall(kClockKey)),
                          since = Recall(kSinceKey);

@@ -69,6 +69,24 @@ TEST_F(WrongClockTest, UnlimitedLivesLastAsLongAsGranted) {
   }
 }
 
+TEST_F(WrongClockTest, AKillLosesNothingOfThem) {
+  AllowErrors("");
+  Start("");
+  Play().Wait(10);
+  Quit();
+  Device().isOnline = false;
+  Device().clockAhead = -TimeSpan::FromDays(1);
+  Start("");
+  HeartService::Any().GrantUnlimitedHeartsBooster(TimeSpan::FromHours(2));
+  VuvavedSaveService::Instance()->Save(false);
+  Play().Wait(1);
+  Kill();
+  Device().isOnline = true;
+  Start("");
+  Play().Wait(10);
+  EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalMinutes(), 120, 1);
+}
+
 TEST_F(WrongClockTest, AnEventOfUnlimitedLivesLastsUntilItsEnd) {
   for (const Case& wrong : kCases) {
     // Nobody can know then that it runs.

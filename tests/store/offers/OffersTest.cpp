@@ -124,21 +124,30 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   EXPECT_THAT(Record().GetAllSpecialSales(), IsEmpty());
 }
 
+// It began five hours ago, on a device that nobody has told the time yet.
 TEST_F(OffersTest, TheButtonOfACampaignThatBeganWithAWrongClockTellsWhatIsLeft) {
+  const std::tuple<int, bool, const char*> secondRuns[] = {{0, false, "1d 23h"}, {365, true, "1d 18h"}};
   AllowErrors("");
-  Device().isOnline = false;
-  for (const int daysAhead : {365, 0}) {
-    if (IsRunning()) Quit();
-    Device().clockAhead = TimeSpan::FromDays(daysAhead);
+  for (const auto& [daysAhead, isOnline, left] : secondRuns) {
+    UseDevice(left).isOnline = false;
+    Device().clockAhead = TimeSpan::FromDays(365);
     StartToPlay();
     MakeVeteran(16);
     EnterGame();
     AwaitVillage();
+    Quit();
+    Pass(TimeSpan::FromHours(5));
+
+    Device().isOnline = isOnline;
+    Device().clockAhead = TimeSpan::FromDays(daysAhead);
+    StartToPlay();
+    EnterGame();
+    AwaitVillage();
+    Device().isOnline = true;
+    Play().Wait(12);
+    Picture("offer-after-a-wrong-clock");
+    EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith(left));
   }
-  Device().isOnline = true;
-  Play().Wait(12);
-  Picture("offer-after-a-wrong-clock");
-  EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("1d 23h"));
 }
 
 TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
