@@ -1,10 +1,12 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <set>
 #include <string>
 #include <string_view>
 
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
@@ -33,8 +35,26 @@ inline bool HasBrokenWord(engine::Text& text) {
   return false;
 }
 
-// Nobody reads smaller letters on a phone.
+// Nobody reads smaller letters on a phone, nor faint ones that are hardly larger.
 constexpr float kSmallestLetters = 26;
+constexpr float kSmallestFaintLetters = 32;
+
+// As they are drawn, in units of the canvas: what they stand on may be made smaller. One that is still to pop up counts
+// as it will be.
+inline float LetterSize(engine::Text& text) {
+  const engine::Canvas* canvas = text.GetRect().GetCanvas();
+  const auto height = [](engine::Transform& transform) {
+    return engine::Distance(transform.ToWorld({0, 1}), transform.ToWorld({0, 0}));
+  };
+  const float scale = canvas ? height(text.GetTransform()) / height(canvas->Root().GetTransform()) : 1;
+  return text.Layout().FontSize() * (scale > 0 ? scale : 1);
+}
+
+inline bool HasSmallLetters(engine::Text& text, float smallest) {
+  if (text.GetText().empty()) return false;
+  const bool isFaint = text.GetColor().a > 0 && text.GetColor().a < 1;
+  return LetterSize(text) < (isFaint ? std::max(smallest, kSmallestFaintLetters) : smallest) - 0.1f;
+}
 
 // Adds the texts below an object, hidden ones too, that are cut off, run over their edge, break a word or had to be
 // made too small to fit.
@@ -47,7 +67,7 @@ inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
   for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
     const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
     if (needed.x > room.x + 1 || needed.y > room.y + 1 || HasBrokenWord(*text) ||
-        (!text->GetText().empty() && text->Layout().FontSize() < smallest))
+        HasSmallLetters(*text, smallest))
       found.insert(place + ": " + text->Object().Name() + " in " + Localization::GetLanguage() + ": " +
                    text->GetText());
   }
