@@ -183,10 +183,14 @@ Routine SeasonalEventHUD::BeginNext() {
 }
 
 Routine SeasonalEventHUD::PopFTUE() {
+  auto* popup = GetPopup<SeasonalEventFTUEPopup>("SeasonalEventFTUEPopup");
+  if (!popup) co_return;
   SetShown(m_visualElements, false);
-  co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventFTUEPopup"), Opening::CloseOthers);
+  Latch wantsGoal(popup->OkEvent);
+  co_await ShowUntilClosed(popup, Opening::CloseOthers);
   if (!Refresh()) co_return;
   GrowToExist();
+  if (!wantsGoal) co_return NoteSeen();
   // The event's popup flies out of the button, which has its place once the column is laid out.
   co_await engine::NextFrame();
   if (m_activeSeasonalEvent) co_await Open();
@@ -199,11 +203,15 @@ Routine SeasonalEventHUD::Open() {
     co_await PopSeasonalEventFailedPopup();
   } else {
     m_GlowAndBurstAnim->SetBool("Glow", false);
-    m_activeSeasonalEvent->playerHasSeen = true;
-    Manager::SetNewSeasonalEventData(*m_activeSeasonalEvent, false);
+    NoteSeen();
     co_await PopSeasonalEventPopup();
   }
   co_await engine::Until([this] { return reward_ == Step::NotAsked; });
+}
+
+void SeasonalEventHUD::NoteSeen() {
+  m_activeSeasonalEvent->playerHasSeen = true;
+  Manager::SetNewSeasonalEventData(*m_activeSeasonalEvent, false);
 }
 
 // Back and forth between the event and its offer, until the player leaves or pays.

@@ -69,6 +69,7 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   engine::Routine BeginNext();
   engine::Routine PopFTUE();
   engine::Routine Open();
+  void NoteSeen();
   engine::Routine PopSeasonalEventPopup();
   engine::Routine PopPayToWinPopup();
   bool OnPayToWinClicked();

@@ -3,8 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "content/tables/IconDatabase.h"
+#include "engine/resources/Asset.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "store/popups/PurchaseSuccessPopup.h"
+#include "ui/popups/HudPopups.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudCounters.h"
 
@@ -18,6 +22,22 @@ engine::Routine BringLevelBerries() {
   WumpleInventory::AddBerries(berries, BerryEffector::IGNORE, {}, true);
   VuvavedSaveService::Instance()->Save(false);
   co_await engine::Seconds(kFlightSeconds);
+}
+
+engine::Routine BringPromisedBerries() {
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  if (record.adWumpleberryReward <= 0) co_return co_await BringLevelBerries();
+  if (auto* popup = GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")) {
+    popup->SetQuantity(2 * record.adWumpleberryReward);
+    popup->SetProductIcon(engine::Load<IconDatabase>("IconDatabase")->GetIcon(BoosterType::WumpleberrySingle));
+    popup->SetPrefixWithX(false);
+    co_await ShowUntilClosed(popup);
+  }
+  const int berries = std::exchange(record.adWumpleberryReward, 0);
+  record.wumpleberryReward = 0;  // They are among them.
+  if (berries <= 0) co_return;
+  WumpleInventory::AddBerries(TakeBackLevelBerries(berries) + berries, BerryEffector::LEVELWINDOUBLE, {}, true);
+  VuvavedSaveService::Instance()->Save(false);
 }
 
 int TakeBackLevelBerries(int berries) {

@@ -233,6 +233,21 @@ TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
   EXPECT_TRUE(Play().IsShown("SeasonalButton"));
 }
 
+TEST_F(SeasonalEventTest, WhoClosesTheAnnouncementIsntShownTheGoal) {
+  StartAsVeteran(30);
+  Schedule({Goal("roses")});
+  Manager::Init();
+  EnterWithoutSales();
+  Await("SeasonalEventFTUEPopup");
+  Play().Back();
+  Play().Wait(2);
+  EXPECT_FALSE(Play().IsShown("SeasonalEventPopup(Clone)"));
+  EXPECT_TRUE(Play().IsShown("SeasonalButton"));
+  Kill();
+  ComeBack();
+  EXPECT_THAT(Visit(), IsEmpty()) << "once is enough";
+}
+
 TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) {
   StartWith(98);
   PlayLevel("shots: 1\nqueue: r\nboard:\nb . . . . r r");
@@ -459,7 +474,7 @@ TEST_F(SeasonalEventTest, AMissedGoalEndsOnlyByTheServersTime) {
   int answers = 0;
   SeasonalEventHUD::Initialize([&] { ++answers; });
   Await("SeasonalEventFTUEPopup");
-  Play().Back();
+  Play().Tap("OK");
   Await("SeasonalEventFailedPopup");
   EXPECT_EQ(Play().TextOf("Progress/Meter/Text"), "37/100");
   EXPECT_EQ(answers, 0);

@@ -254,13 +254,28 @@ TEST_F(EventMapTest, ACheckpointIsSavedWithTheClearedOutcomeAndAQuickTapKeepsIts
   EXPECT_TRUE(ArePopupsAtRest());
 }
 
-TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounter) {
-  Join(2, "WIN");
+TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounterBeforeAPrizeCoversThem) {
+  const auto shown = [this] { return Play().TextOf("BerryCounter/Number"); };
+  Join(1, "WIN");
   Record().wumpleberryReward = 25;
+  const int berries = WumpleInventory::WumpleBerryCount();
   OpenMap();
+  Play().WaitUntil("the prize", [&] { return Play().IsShown("WumpleberryHarvestSequencePopup(Clone)"); });
+  EXPECT_EQ(shown(), Localization::ConvertInt(berries));
+  TapThrough("WumpleberryHarvestSequencePopup");
+
+  // A video has doubled them.
+  Record().activeMinimapEventProgress = 2;
+  Record().activeMinimapEventLastLevelOutcome = "WIN";
+  Record().wumpleberryReward = Record().adWumpleberryReward = 25;
+  const int withoutVideo = WumpleInventory::WumpleBerryCount();
+  OpenMap();
+  Await("PurchaseSuccessPopup");
+  Play().Back();
   Play().Wait(3);
-  EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
-            Localization::ConvertInt(WumpleInventory::WumpleBerryCount()));
+  EXPECT_EQ(WumpleInventory::WumpleBerryCount(), withoutVideo + 25);
+  EXPECT_EQ(shown(), Localization::ConvertInt(withoutVideo + 25));
+  EXPECT_EQ(Saved().adWumpleberryReward, 0);
 }
 
 TEST_F(EventMapTest, OnlyTheNextLevelOpensAndOnlyWithALife) {
