@@ -175,11 +175,12 @@ Routine SeasonalEventHUD::Introduce() {
   GrowToExist();
 }
 
-// The player's event has ended. The one that follows it may run already.
-Routine SeasonalEventHUD::BeginNext() {
+// The player's event has ended. The one that follows it may run already: its button glows, and its news come
+// with the next visit, since the end was news enough.
+void SeasonalEventHUD::BeginNext() {
   Manager::Init();
   if (auto* wall = engine::FindFirst<EventWallButton>()) wall->CountAgain();
-  if (Refresh()) co_await Introduce();
+  if (Refresh()) GrowToExist();
 }
 
 Routine SeasonalEventHUD::PopFTUE() {
@@ -280,7 +281,7 @@ Routine SeasonalEventHUD::ShowReward() {
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
   // Or the next event's flow would wait for this one.
   GoTo(Step::NotAsked);
-  co_await BeginNext();
+  BeginNext();
 }
 
 Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
@@ -291,7 +292,7 @@ Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
   Manager::ResetSeasonalEventData();
   Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
-  co_await BeginNext();
+  BeginNext();
 }
 
 }  // namespace game

@@ -288,7 +288,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
   Picture("win-after-the-end");
 }
 
-TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBefore) {
+TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIsAnnouncedInTheOneAfter) {
   for (const int progress : {10, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
@@ -297,10 +297,14 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBefore) {
     over.ParseDates();
     StartWith(progress, over);
     Schedule({over, Goal("next")});
-    Visit();
+    EXPECT_THAT(Visit(), testing::Not(Contains("SeasonalEventFTUEPopup")));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());
+    Restart();
+    ReachPlay();
+    Schedule({Goal("next")});
+    EXPECT_THAT(Visit(), Contains("SeasonalEventFTUEPopup"));
   }
 }
 
