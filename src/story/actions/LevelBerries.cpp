@@ -13,15 +13,21 @@
 #include "village/hud/parts/CollectionHudCounters.h"
 
 namespace game {
+namespace {
 
-engine::Routine BringLevelBerries() {
+engine::Routine FlyIn(int berries, BerryEffector effector) {
   constexpr double kFlightSeconds = 2.5;
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
-  const int berries = TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0));
-  WumpleInventory::AddBerries(berries, BerryEffector::IGNORE, {}, true);
+  WumpleInventory::AddBerries(berries, effector, {}, true);
   VuvavedSaveService::Instance()->Save(false);
   co_await engine::Seconds(kFlightSeconds);
+}
+
+}  // namespace
+
+engine::Routine BringLevelBerries() {
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
+  co_await FlyIn(TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0)), BerryEffector::IGNORE);
 }
 
 engine::Routine BringPromisedBerries() {
@@ -35,9 +41,7 @@ engine::Routine BringPromisedBerries() {
   }
   const int berries = std::exchange(record.adWumpleberryReward, 0);
   record.wumpleberryReward = 0;  // They are among them.
-  if (berries <= 0) co_return;
-  WumpleInventory::AddBerries(TakeBackLevelBerries(berries) + berries, BerryEffector::LEVELWINDOUBLE, {}, true);
-  VuvavedSaveService::Instance()->Save(false);
+  if (berries > 0) co_await FlyIn(TakeBackLevelBerries(berries) + berries, BerryEffector::LEVELWINDOUBLE);
 }
 
 int TakeBackLevelBerries(int berries) {

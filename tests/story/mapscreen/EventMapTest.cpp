@@ -255,13 +255,17 @@ TEST_F(EventMapTest, ACheckpointIsSavedWithTheClearedOutcomeAndAQuickTapKeepsIts
 }
 
 TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounterBeforeAPrizeCoversThem) {
-  const auto shown = [this] { return Play().TextOf("BerryCounter/Number"); };
+  fair.rewardCheckpoints = {{1, "wumpleberry", 10, 20}, {2, "wumpleberry", 10, 20}};
+  const auto awaitPrize = [this] {
+    Play().WaitUntil(
+        "the prize", [&] { return Play().IsShown("WumpleberryHarvestSequencePopup(Clone)"); }, 20);
+    return Play().TextOf("BerryCounter/Number");
+  };
   Join(1, "WIN");
   Record().wumpleberryReward = 25;
   const int berries = WumpleInventory::WumpleBerryCount();
   OpenMap();
-  Play().WaitUntil("the prize", [&] { return Play().IsShown("WumpleberryHarvestSequencePopup(Clone)"); });
-  EXPECT_EQ(shown(), Localization::ConvertInt(berries));
+  EXPECT_EQ(awaitPrize(), Localization::ConvertInt(berries));
   TapThrough("WumpleberryHarvestSequencePopup");
 
   // A video has doubled them.
@@ -272,10 +276,12 @@ TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounterBeforeAPrizeCoversThem
   OpenMap();
   Await("PurchaseSuccessPopup");
   Play().Back();
-  Play().Wait(3);
-  EXPECT_EQ(WumpleInventory::WumpleBerryCount(), withoutVideo + 25);
-  EXPECT_EQ(shown(), Localization::ConvertInt(withoutVideo + 25));
+  EXPECT_EQ(awaitPrize(), Localization::ConvertInt(withoutVideo + 25));
   EXPECT_EQ(Saved().adWumpleberryReward, 0);
+  TapThrough("WumpleberryHarvestSequencePopup");
+  Play().Wait(3);
+  EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
+            Localization::ConvertInt(WumpleInventory::WumpleBerryCount()));
 }
 
 TEST_F(EventMapTest, OnlyTheNextLevelOpensAndOnlyWithALife) {
