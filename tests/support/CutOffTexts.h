@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <optional>
 #include <set>
 #include <string>
@@ -11,6 +10,7 @@
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
+#include "ui/popups/IPopup.h"
 #include "ui/texts/UITextLocalizer.h"
 
 namespace game {
@@ -39,21 +39,21 @@ inline bool HasBrokenWord(engine::Text& text) {
 constexpr float kSmallestLetters = 26;
 constexpr float kSmallestFaintLetters = 32;
 
-// As they are drawn, in units of the canvas: what they stand on may be made smaller. One that is still to pop up counts
-// as it will be.
+// As they are drawn, in units of the canvas: what they stand on may be made smaller. A popup's own sheet only grows
+// while it opens.
 inline float LetterSize(engine::Text& text) {
-  const engine::Canvas* canvas = text.GetRect().GetCanvas();
-  const auto height = [](engine::Transform& transform) {
-    return engine::Distance(transform.ToWorld({0, 1}), transform.ToWorld({0, 0}));
-  };
-  const float scale = canvas ? height(text.GetTransform()) / height(canvas->Root().GetTransform()) : 1;
-  return text.Layout().FontSize() * (scale > 0 ? scale : 1);
+  float scale = 1;
+  for (engine::GameObject* part = &text.Object(); part->Parent(); part = part->Parent())
+    if (!part->Parent()->Get<IPopup>() && !part->Get<engine::Canvas>() && part->transform.LocalScale().y > 0)
+      scale *= part->transform.LocalScale().y;
+  return text.Layout().FontSize() * scale;
 }
 
 inline bool HasSmallLetters(engine::Text& text, float smallest) {
   if (text.GetText().empty()) return false;
   const bool isFaint = text.GetColor().a > 0 && text.GetColor().a < 1;
-  return LetterSize(text) < (isFaint ? std::max(smallest, kSmallestFaintLetters) : smallest) - 0.1f;
+  if (isFaint && smallest == kSmallestLetters) smallest = kSmallestFaintLetters;
+  return LetterSize(text) < smallest - 0.1f;
 }
 
 // Adds the texts below an object, hidden ones too, that are cut off, run over their edge, break a word or had to be
