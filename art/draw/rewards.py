@@ -102,7 +102,7 @@ def rim(d):
 def glass():
     """Goes over the picture of whoever sits in it."""
     d = Drawing("Rewards/Icons/Glass", 400)
-    d.circle(200, 200, 192, "#cfeaff", opacity=0.3)
+    d.circle(200, 200, 192, "#cfeaff", opacity=0.18)
     rim(d)
     d.save()
 
