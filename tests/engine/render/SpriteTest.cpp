@@ -84,16 +84,20 @@ TEST(Atlas, LosesOnlyTheSpritesOfADamagedPage) {
   const std::string folder = testing::TempDir() + "/damaged";
   ASSERT_TRUE(Files::Write(folder + "/whole.png", Image(4, 4).EncodePng()));
   ASSERT_TRUE(Files::Write(folder + "/damaged.png", "noise"));
-  ASSERT_TRUE(Files::Write(folder + "/sprites.json", R"({"pages": ["damaged.png", "missing.png", "whole.png"],
+  ASSERT_TRUE(Files::Write(folder + "/foreign.png", Image(4, 2).EncodePng()));
+  ASSERT_TRUE(Files::Write(folder + "/sprites.json",
+                           R"({"pages": ["damaged.png", "missing.png", "whole.png", "foreign.png"],
       "sprites": {"Hat": {"page": 0, "rect": [0, 0, 4, 4], "size": [4, 4]},
                   "Shoe": {"page": 1, "rect": [0, 0, 4, 4], "size": [4, 4]},
-                  "Coat": {"page": 2, "rect": [0, 0, 4, 4], "size": [4, 4]}}})"));
+                  "Coat": {"page": 2, "rect": [0, 0, 4, 4], "size": [4, 4]},
+                  "Belt": {"page": 3, "rect": [0, 0, 4, 2], "size": [4, 2]},
+                  "Bag": {"page": 3, "rect": [0, 2, 4, 2], "size": [4, 2]}}})"));
   int errors = 0;
   const Log::Sink sink = Log::SetSink([&](LogLevel, std::string_view) { ++errors; });
   const std::shared_ptr<Atlas> atlas = Atlas::Load(folder);
   Log::SetSink(sink);
-  EXPECT_EQ(errors, 2);
-  EXPECT_FALSE(atlas->Find("Hat") || atlas->Find("Shoe"));
+  EXPECT_EQ(errors, 3);
+  for (const char* lost : {"Hat", "Shoe", "Belt", "Bag"}) EXPECT_FALSE(atlas->Find(lost)) << lost;
   EXPECT_TRUE(atlas->Find("Coat"));
   atlas->Unload();
 }
