@@ -76,6 +76,13 @@ std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::s
   return sprite;
 }
 
+// The packer ends a page where its sprites do, at most a gap later.
+bool Fits(const Texture& page, Vec2 taken) {
+  constexpr float kGap = 2;
+  const Vec2 left = Vec2(static_cast<float>(page.Width()), static_cast<float>(page.Height())) - taken;
+  return std::min(left.x, left.y) >= 0 && std::max(left.x, left.y) <= kGap;
+}
+
 // An empty one where the drawings are missing, so that it is reported once.
 std::shared_ptr<Atlas> LoadBuiltIn(const std::string& density) {
   try {
@@ -103,8 +110,8 @@ std::shared_ptr<Atlas> Atlas::Load(const std::string& folder) {
   atlas->Fill(file, *text, [&](const std::string& page, Vec2 taken) -> std::shared_ptr<Texture> {
     try {
       std::shared_ptr<Texture> texture = Texture::FromFile(folder + "/" + page);
-      if (static_cast<float>(texture->Width()) < taken.x || static_cast<float>(texture->Height()) < taken.y)
-        throw DataError(folder + "/" + page + ": this isn't the page that its sprites were packed on");
+      if (!Fits(*texture, taken))
+        throw DataError(folder + "/" + page + " isn't the page that its sprites were packed on");
       return texture;
     } catch (const DataError& problem) {
       Log::Error(problem.what());
