@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "content/bundles/AssetBundleManagerRuntimeConfig.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
@@ -89,6 +90,8 @@ void CommandLine::Play(engine::Application::Options window, bool isTriedOut) con
     OpenPlayersFolders();
   *online::AppLinks::launchLink = Text("link");
   online::CountOwnServerAsOnline();
+  // Which pictures the scene has depends on the device.
+  AssetBundleManagerRuntimeConfig::SetAssetBundleManagerRuntimeConfig();
   engine::Application::Prepare(window.scene);
   ServiceInitializer::Initialize(window.scene);
   window.title = kTitle;

@@ -18,6 +18,7 @@
 #include "engine/render/Renderer.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/levels/LevelText.h"
+#include "tools/selfplay/StoppedClock.h"
 #include "tools/testplay/TestPlay.h"
 
 namespace game {
@@ -77,6 +78,7 @@ class AimingTest : public testing::Test {
   VuvavedBubbleShooter* shooter_ = nullptr;
 
  private:
+  StoppedClock clock_{1};
   std::string file_ =
       std::filesystem::temp_directory_path() / ("aiming" + std::to_string(getpid()) + ".bytes");
 };

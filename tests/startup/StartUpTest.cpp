@@ -328,6 +328,19 @@ TEST_F(StartUpTest, SupportCanBeReachedFromTheTitle) {
   EXPECT_THAT(links, testing::ElementsAre(testing::StartsWith("mailto:")));
 }
 
+TEST_F(StartUpTest, TheFirstPictureHasTheSkyOfTheLastRun) {
+  const auto sky = [&] { return Play().Find("Sky").Get<engine::ImageView>()->GetSprite()->Path(); };
+  Serve(kConfiguration, R"({"THEME": "Dusk"})");
+  StartAsAdult();
+  EXPECT_EQ(sky(), "Title/Sky");
+  WaitForPlay(1);
+  Serve(kConfiguration, R"({"THEME": "_Default"})");
+  Restart();
+  EXPECT_EQ(sky(), "Title/SkyDusk");
+  WaitForPlay(1);
+  EXPECT_EQ(sky(), "Title/Sky");
+}
+
 TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) {
   Serve(kConfiguration, R"({"THEME": "Dusk", "BOOSTERPRICE_STARSHOWER": 123,
                             "Campaigns": {"Campaigns": [{"campaignName": "Spring"}]}})");

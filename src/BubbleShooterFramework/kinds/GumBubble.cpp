@@ -81,33 +81,30 @@ engine::Routine GumBubble::DropSequenceRoutine() {
     co_await PopSequenceRoutine();
     co_return;
   }
+  IBubble* next = m_bubbleQueue->InsertBubbleInQueue(GetBubbleType());
+  if (next) {
+    next->GetGameObject().transform.SetPosition({-999, -999, -999});
+  } else {
+    game::LogIt::Error(this, "Unexpected null newBubble");
+  }
   {
-    InTransit transit(m_bubbleQueue);
-    const engine::Vec2 target = m_bubbleQueue->GetPositionOfSpawnPoint(place);
-    if (IBubble* next = m_bubbleQueue->InsertBubbleInQueue(GetBubbleType())) {
-      next->GetGameObject().transform.SetPosition({-999, -999, -999});
-    } else {
-      game::LogIt::Error(this, "Unexpected null newBubble");
-    }
-    co_await FlyTo(target);
+    const InTransit transit(m_bubbleQueue);
+    const engine::Ref<GumBubble> successor = dynamic_cast<GumBubble*>(next);
+    co_await FlyTo(m_bubbleQueue->GetPositionOfSpawnPoint(place));
+    // The next shot needn't wait for the splat.
+    if (successor && successor->Object().IsActive()) successor->Animate(3);
   }
   DispatchEnd();
 }
 
 engine::Routine GumBubble::FlyTo(engine::Vec2 target) {
-  constexpr float kFlight = 1.1f;
+  constexpr float kFlight = 0.5f;
   Object().SetLayer(kFallingLayer);
   Animate(2);
   engine::MoveTo(Object(), target, kFlight).With(engine::Ease::InSine);
   co_await engine::Seconds(kFlight);
   GetTransform().SetPosition(target);
-
   game::AudioManager::Instance().PlaySoundEffect(landSfx);
-  Animate(3);
-  engine::Ref<engine::Animator> animator = Object().GetInChildren<engine::Animator>();
-  do {
-    co_await engine::EndOfFrame();
-  } while (animator && (animator->IsInTransition() || animator->NormalizedTime() < 1));
 }
 
 void GumBubble::Animate(int bubbleState) const {

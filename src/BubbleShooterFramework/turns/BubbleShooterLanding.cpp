@@ -89,15 +89,12 @@ namespace {
 // One of a count that the turn waits for, so it ends on every way out of a routine.
 class Counted {
  public:
-  explicit Counted(int& count) : count_(&count) { ++count; }
+  explicit Counted(int& count) : count_(count) { ++count; }
   Counted(const Counted&) = delete;
-  ~Counted() { End(); }
-  void End() {
-    if (int* count = std::exchange(count_, nullptr)) --*count;
-  }
+  ~Counted() { --count_; }
 
  private:
-  int* count_;
+  int& count_;
 };
 
 }  // namespace
@@ -125,11 +122,10 @@ std::vector<IBubble*> BubbleShooter::GetBubblesToJiggle(int originCol, int origi
 }
 
 engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thrownLandingPosition) {
-  Counted counted(jigglingBubbles_);
+  const Counted counted(jigglingBubbles_);
   constexpr float kPush = 0.15f;  // In diameters of a cell.
   constexpr float kReturn = 5;    // The share of the way back in a second, as long as it is far.
-  constexpr float kStill = 1e-5f;
-  constexpr float kUnnoticed = 2.5e-3f;  // By who aims; like the one before, a distance squared.
+  constexpr float kSlowest = 0.3f;
   auto canMove = [&] { return bubble && bubble->IsOnBoard() && !bubble->IsLeaving(); };
   if (!canMove()) co_return;
   engine::Transform& transform = bubble->GetGameObject().transform;
@@ -140,14 +136,13 @@ engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thr
     if (!canMove()) co_return;
     const Vec3 place = transform.Position();
     const Vec2 home = Board->GetWorldPosition(bubble->Position());
-    const Vec2 next = Lerp(Vec2(place), home, engine::Clamp01(engine::Time::Delta() * kReturn));
-    const float left = (home - next).LengthSquared();
-    if (left < kUnnoticed) counted.End();
-    if (left < kStill) {
+    const float left = (home - Vec2(place)).Length();
+    const float step = std::max(left * kReturn, kSlowest) * engine::Time::Delta();
+    if (step >= left) {
       transform.SetPosition(home);
       co_return;
     }
-    transform.SetPosition({next, place.z});
+    transform.SetPosition({Lerp(Vec2(place), home, step / left), place.z});
   }
 }
 

@@ -18,6 +18,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
 #include "engine/machine/Preferences.h"
+#include "engine/objects/Activity.h"
 #include "engine/objects/World.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
@@ -103,6 +104,7 @@ void Application::Run(const Options& options) {
   window = painter.get();
   ConnectDevice();
   OpenTiltSensor();
+  AudioMixer::Instance().AwaitDevice();
   double last = SecondsOnTheWall();
   int framesOfScene = 0;
   for (int left = options.frames; left != 0 && !*quits_ && PassOnWindowEvents(*painter); --left) {
@@ -116,6 +118,7 @@ void Application::Run(const Options& options) {
     Rest(*painter, begin);
   }
   World::Instance().Quit();
+  AudioMixer::Instance().CloseDevice();
   window = nullptr;
   // Nothing is left for the end of the program, when what it needs may have gone before it.
   World::Restart();
@@ -135,8 +138,8 @@ void Application::Rest(const Painter& painter, std::chrono::steady_clock::time_p
   *framesAtRest_ = painter.IsAtRest() && !painter.HasLeftOut() ? *framesAtRest_ + 1 : 0;
   const std::chrono::microseconds frame = ShortestFrame(painter);
   std::this_thread::sleep_until(frameBegan + frame);
-  // Where nothing has moved for a while, three frames in four are left out, until the player does something.
-  if (*framesAtRest_ > kFramesUntilSlow) AwaitWindowEvent(3 * frame);
+  // Where nothing has moved for a while, three frames in four are left out, until something begins.
+  if (*framesAtRest_ > kFramesUntilSlow && !Activity::IsExpected()) AwaitWindowEvent(3 * frame);
 }
 
 void Application::Draw(Painter& painter) {

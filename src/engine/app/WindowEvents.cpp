@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Input.h"
+#include "engine/objects/Activity.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
@@ -155,7 +156,16 @@ void OpenTiltSensor() {
 }
 
 void AwaitWindowEvent(std::chrono::microseconds atMost) {
-  SDL_WaitEventTimeout(nullptr, static_cast<int>(atMost / std::chrono::milliseconds(1)));
+  const auto end = std::chrono::steady_clock::now() + atMost;
+  // A device that lies still tells its tilt all the time.
+  SDL_Event tilt;
+  while (true) {
+    const auto left = (end - std::chrono::steady_clock::now()) / std::chrono::milliseconds(1);
+    if (left <= 0 || !SDL_WaitEventTimeout(nullptr, static_cast<int>(left))) return;
+    while (SDL_PeepEvents(&tilt, 1, SDL_GETEVENT, SDL_SENSORUPDATE, SDL_SENSORUPDATE) > 0)
+      PassOnTilt(tilt.sensor.data);
+    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_POLLSENTINEL - 1)) return;
+  }
 }
 
 bool PassOnWindowEvents(const Painter& painter) {
@@ -163,6 +173,7 @@ bool PassOnWindowEvents(const Painter& painter) {
     Input::IsKeyboardTaken() ? OpenKeyboard(painter) : SDL_StopTextInput();
   SDL_Event event;
   while (isOutOfSight ? SDL_WaitEvent(&event) : SDL_PollEvent(&event)) {
+    if (event.type != SDL_SENSORUPDATE) Activity::Expect(Activity::kFramesUntilSeen);
     switch (event.type) {
       case SDL_QUIT:
         return false;

@@ -16,7 +16,7 @@ void OpenTiltSensor();
 // is in sight again if it isn't; false once the window was closed.
 bool PassOnWindowEvents(const Painter& painter);
 
-// Returns as soon as there is something to pass on.
+// Returns as soon as there is something to pass on but the device's tilt.
 void AwaitWindowEvent(std::chrono::microseconds atMost);
 
 }  // namespace engine

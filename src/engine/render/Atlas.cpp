@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Files.h"
 
 namespace engine {
@@ -84,7 +85,14 @@ std::shared_ptr<Atlas> Atlas::Load(const std::string& folder) {
   std::string file = folder + "/sprites.json";
   std::optional<std::string> text = Files::ReadText(file);
   if (!text) throw DataError(file + ": can't be read");
-  return Read(file, *text, [&](const std::string& page) { return Texture::FromFile(folder + "/" + page); });
+  return Read(file, *text, [&](const std::string& page) -> std::shared_ptr<Texture> {
+    try {
+      return Texture::FromFile(folder + "/" + page);
+    } catch (const DataError& problem) {
+      Log::Error(problem.what());
+      return nullptr;
+    }
+  });
 }
 
 std::shared_ptr<Atlas> Atlas::Read(const std::string& source, std::string_view description,
@@ -112,10 +120,11 @@ void Atlas::Fill(const std::string& source, std::string_view description, const 
   if (!reader.Problems().empty()) throw DataError(reader.Problems().front());
   if (!(packed.density > 0)) throw DataError(source + ": a density must be above 0");
   for (const auto& [name, entry] : packed.sprites) {
-    bool hasPage = entry.page >= 0 && static_cast<std::size_t>(entry.page) < pages_.size();
+    const auto page = static_cast<std::size_t>(entry.page);
+    const bool hasPage = page < pages_.size();
+    if (hasPage && !pages_[page]) continue;
     std::shared_ptr<Sprite> sprite;
-    if (hasPage && entry.IsSound())
-      sprite = Unpack(entry, packed.density, pages_[static_cast<std::size_t>(entry.page)]);
+    if (hasPage && entry.IsSound()) sprite = Unpack(entry, packed.density, pages_[page]);
     if (!sprite)
       throw DataError(source + ": the sprite \"" + name + "\" has no sound size and place on a page");
     sprite->SetPath(name);
@@ -129,7 +138,8 @@ std::shared_ptr<Sprite> Atlas::Find(const std::string& name) const {
 }
 
 void Atlas::Unload() {
-  for (const std::shared_ptr<Texture>& page : pages_) page->Unload();
+  for (const std::shared_ptr<Texture>& page : pages_)
+    if (page) page->Unload();
 }
 
 SpriteLibrary& SpriteLibrary::Instance() {
@@ -138,6 +148,8 @@ SpriteLibrary& SpriteLibrary::Instance() {
 }
 
 void SpriteLibrary::SetDensity(std::string density) {
+  // The same pages would be read twice.
+  if (density == density_) return;
   density_ = std::move(density);
   builtIn_ = nullptr;
 }
@@ -150,7 +162,10 @@ std::shared_ptr<Atlas> SpriteLibrary::FindAtlas(const std::string& name) const {
 std::shared_ptr<Sprite> SpriteLibrary::Find(const std::string& name) {
   for (const auto& [key, atlas] : atlases_)
     if (std::shared_ptr<Sprite> sprite = atlas->Find(name)) return sprite;
-  if (!builtIn_) builtIn_ = LoadBuiltIn(density_);
+  if (!builtIn_) {
+    builtIn_ = LoadBuiltIn(density_);
+    WhenRunEnds([] { Instance().builtIn_ = nullptr; });
+  }
   return builtIn_->Find(name);
 }
 

@@ -14,9 +14,11 @@ namespace engine {
 // Sprites packed on a few pages. A page is read when one of its sprites is first drawn.
 class Atlas {
  public:
-  // A folder that the build has packed: sprites.json beside its pages. Throws DataError.
+  // A folder that the build has packed: sprites.json beside its pages. Throws DataError. Where only a page
+  // can't be read, its sprites are missing.
   static std::shared_ptr<Atlas> Load(const std::string& folder);
-  // A description in the same form whose pages lie elsewhere. Throws DataError with the name of the source.
+  // A description in the same form whose pages lie elsewhere. Throws DataError with the name of the source. A
+  // page may be null.
   using PageReader = std::function<std::shared_ptr<Texture>(const std::string& page)>;
   static std::shared_ptr<Atlas> Read(const std::string& source, std::string_view description,
                                      const PageReader& readPage);

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "engine/render/GatheredBatches.h"
 #include "engine/render/PainterDevice.h"
 #include "engine/render/Rasterizer.h"
 
@@ -30,6 +31,10 @@ Rgba Divide(std::uint32_t pixel) {
 int RowsOfStrip(const Image& image) {
   constexpr int kPixels = 1 << 16;
   return std::max(1, kPixels / image.width);
+}
+
+int CountBatches(const DrawList& list) {
+  return static_cast<int>(GatherBatches(list).Batches().size());
 }
 
 // Without alpha of its own, light is added to what is there.
@@ -129,7 +134,8 @@ void Painter::Reset() {
 }
 
 void Painter::EndFrame() {
-  lastBatches_ = batches_ + static_cast<int>(waiting_.Batches().size());
+  if (isPartlyDrawn_) batches_ += CountBatches(waiting_);
+  lastBatches_ = batches_;
   lastHasLeftOut_ = hasLeftOut_;
   isAtRest_ = !isPartlyDrawn_ && waiting_ == shown_ && device_->ShowsLastFrame();
   if (!isAtRest_) {
@@ -144,6 +150,10 @@ void Painter::EndFrame() {
 Vec2 Painter::FromWindow(Vec2 point) const {
   Vec2 place = point * device_->Density() - device_->Origin();
   return {place.x, static_cast<float>(device_->Height()) - place.y};
+}
+
+int Painter::BatchCount() const {
+  return lastBatches_ + CountBatches(shown_);
 }
 
 bool Painter::DrawsInMemory() const {
@@ -275,7 +285,7 @@ bool Painter::Extend(Texture* texture, std::size_t vertices, std::size_t indices
 void Painter::Flush() {
   if (waiting_.IsEmpty()) return;
   device_->Draw(waiting_);
-  batches_ += static_cast<int>(waiting_.Batches().size());
+  batches_ += CountBatches(waiting_);
   waiting_.Forget();
   if (layers_.size() < 2) isPartlyDrawn_ = true;
 }

@@ -89,8 +89,8 @@ class Painter {
 
   // Whether the last complete frame was the one before once more, so that the screen needed nothing.
   bool IsAtRest() const { return isAtRest_; }
-  // How many batches the last complete frame took.
-  int BatchCount() const { return lastBatches_; }
+  // How many batches the last complete frame takes a graphics card.
+  int BatchCount() const;
 
  private:
   friend class Texture;
@@ -132,7 +132,7 @@ class Painter {
   std::vector<Texture*> textures_;
   int frame_ = 0;
   int batches_ = 0;
-  int lastBatches_ = 0;
+  int lastBatches_ = 0;  // But for those of shown_.
   bool leavesOutLatePictures_ = false;
   bool waitsForPictures_ = false;
   bool hurries_ = false;

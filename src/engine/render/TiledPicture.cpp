@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <bit>
-#include <cmath>
 #include <cstring>
 #include <thread>
 #include <utility>
 
+#include "engine/render/Bounds.h"
 #include "engine/render/Crew.h"
 #include "engine/render/MemoryTexture.h"
 
@@ -33,26 +33,6 @@ std::uint64_t HashOf(const DrawList::Batch& batch) {
     hash = Mix(hash, static_cast<std::uint64_t>(side));
   return hash;
 }
-
-// The pixels that it may touch.
-class Bounds {
- public:
-  void Include(Vec2 place) {
-    least_ = {std::min(least_.x, place.x), std::min(least_.y, place.y)};
-    most_ = {std::max(most_.x, place.x), std::max(most_.y, place.y)};
-  }
-  PixelRect Pixels() const {
-    const int left = Whole(std::floor(least_.x)), top = Whole(std::floor(least_.y));
-    return {left, top, Whole(std::ceil(most_.x)) - left, Whole(std::ceil(most_.y)) - top};
-  }
-
- private:
-  static constexpr float kFar = 1e6f;
-  static int Whole(float place) { return static_cast<int>(std::clamp(place, -kFar, kFar)); }
-
-  Vec2 least_{kFar, kFar};
-  Vec2 most_{-kFar, -kFar};
-};
 
 // So that no thread has much more to do than the others.
 std::vector<PixelRect> CutIntoBands(const std::vector<PixelRect>& places) {

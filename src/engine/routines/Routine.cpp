@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/objects/Activity.h"
 #include "engine/objects/GameObject.h"
 #include "engine/objects/Time.h"
 #include "engine/routines/Task.h"
@@ -18,6 +19,7 @@ struct Run : Trackable {
   Promise* leaf;  // Of the innermost routine, the one that goes on next.
   std::function<bool()> condition;
   std::size_t place = 0;
+  int framesInARow = 0;  // That it has waited for.
   bool isTask;
   bool running = false;
   bool goOn = false;  // The leaf changed and can go on at once.
@@ -138,6 +140,9 @@ void Suspend(Promise& at, WaitKind kind, double amount) {
   at.run->leaf = &at;
   Slot& slot = slots[at.run->place];
   slot.kind = kind;
+  int& frames = at.run->framesInARow;
+  frames = kind == WaitKind::Frame ? frames + 1 : 0;
+  if (frames > 0 && frames <= Activity::kFramesUntilSeen) Activity::Expect(2);
   switch (kind) {
     case WaitKind::Frame:
       slot.until = static_cast<double>(Time::Frame()) + amount;
@@ -156,6 +161,7 @@ void Suspend(Promise& at, WaitKind kind, double amount) {
 void Suspend(Promise& at, std::function<bool()> condition) {
   at.run->leaf = &at;
   at.run->condition = std::move(condition);
+  at.run->framesInARow = 0;
   slots[at.run->place].kind = WaitKind::Condition;
 }
 
@@ -176,6 +182,7 @@ void StartTask(Promise& promise) {
 void Promised::Await(Promise& at) {
   seen_ = true;
   at.run->leaf = &at;
+  at.run->framesInARow = 0;
   slots[at.run->place].kind = WaitKind::Task;
   waiting_.emplace_back(at.run);
 }

@@ -34,8 +34,14 @@ AudioMixer::AudioMixer() = default;
 AudioMixer::~AudioMixer() = default;
 
 bool AudioMixer::OpenDevice() {
+  isAwaited_ = false;
   if (!device_) device_ = AudioDevice::Open([this](std::span<float> stereo) { Mix(stereo); });
   return device_ != nullptr;
+}
+
+void AudioMixer::CloseDevice() {
+  isAwaited_ = false;
+  device_.reset();
 }
 
 void AudioMixer::Pause(bool paused) {
@@ -57,7 +63,7 @@ void AudioMixer::Update(float seconds) {
   std::lock_guard guard(lock_);
   for (auto& track : tracks_) {
     track->MoveFade(seconds);
-    if (!device_) track->Skip(seconds);
+    if (!device_ && !isAwaited_) track->Skip(seconds);
   }
   auto ended = std::partition(tracks_.begin(), tracks_.end(), [](auto& track) { return !track->IsOver(); });
   over.assign(std::make_move_iterator(ended), std::make_move_iterator(tracks_.end()));

@@ -23,8 +23,12 @@ class AudioMixer {
   AudioMixer();
   ~AudioMixer();
 
+  // Until OpenDevice, which the first picture comes before, clips stand still: else nobody would hear them
+  // begin.
+  void AwaitDevice() { isAwaited_ = true; }
   // False where there is no device: all goes on in silence.
   bool OpenDevice();
+  void CloseDevice();
   // Holds what plays while the game is out of sight.
   void Pause(bool paused);
   // Moves fades and, without a device, the clips.
@@ -40,6 +44,7 @@ class AudioMixer {
   // Held by the device while it mixes: only the list is changed under it.
   std::mutex lock_;
   std::vector<std::shared_ptr<AudioTrack>> tracks_;
+  bool isAwaited_ = false;
   std::unique_ptr<AudioDevice> device_;  // The last member: it is closed before the others go.
 };
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/base/PerRun.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/VuvavedPlayerData.h"
@@ -11,6 +12,9 @@ namespace {
 
 // Those that a device offline for a month has been given by then.
 constexpr std::ptrdiff_t kMostMarks = 200;
+
+engine::PerRun<int> atWork;
+engine::PerRun<bool> isSaveDue;
 
 int SumOf(const SyncPoint::Ledger& ledger) {
   int sum = 0;
@@ -27,9 +31,20 @@ void KeepNewestMarks(std::vector<std::string>& marks) {
 OneGrant::OneGrant(VuvavedPlayerData& record, std::string id)
     : record_(record),
       id_(Contains(record.grantMarks, id) ? std::string() : std::move(id)),
-      before_(record.copy.PointOf(record, {})) {}
+      before_(record.copy.PointOf(record, {})) {
+  ++*atWork;
+}
+
+bool OneGrant::PutsOffSave() {
+  return *isSaveDue = *atWork > 0;
+}
+
+bool OneGrant::HasPutOffSave() {
+  return *isSaveDue;
+}
 
 OneGrant::~OneGrant() {
+  --*atWork;
   if (id_.empty()) return;
   record_.grantMarks.push_back(id_);
   KeepNewestMarks(record_.grantMarks);

@@ -15,11 +15,18 @@ namespace game {
 //
 // The id says what it is for, in the same words on each device. An empty one changes nothing, nor does one
 // that the record knows already: whoever grants it again means it.
+//
+// Who is told of the goods may save. That waits for the next frame, or a kill would leave them without the
+// mark and without what the caller notes.
 class OneGrant {
  public:
   OneGrant(VuvavedPlayerData& record, std::string id);
   ~OneGrant();
   OneGrant(const OneGrant&) = delete;
+
+  // Asked before each save.
+  static bool PutsOffSave();
+  static bool HasPutOffSave();
 
  private:
   VuvavedPlayerData& record_;

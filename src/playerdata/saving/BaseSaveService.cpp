@@ -1,6 +1,7 @@
 #include "playerdata/saving/BaseSaveService.h"
 
 #include "engine/machine/Preferences.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/LocalSaver.h"
 #include "playerdata/saving/SavingStop.h"
 
@@ -23,7 +24,7 @@ void BaseSaveService::SetUser(const std::string& newUserId) {
 }
 
 void BaseSaveService::Save(bool) {
-  if (*isSavingStopped) return;
+  if (*isSavingStopped || OneGrant::PutsOffSave()) return;
   engine::Preferences::SetText(currentUserIdKey, userId_);
   if (!Writing.HasHandlers()) return localSaver_->Save(userId_, playerData);
   VuvavedPlayerData copy = playerData;

@@ -10,6 +10,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
 #include "playerdata/lives/UnlimitedLives.h"
+#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -200,12 +201,22 @@ void AddUnlimitedLives(IHeart& merged, const IHeart& own, const IHeart& cloud, c
   SetUnlimitedLeft(merged, UnlimitedLeft(cloud) + std::max(granted, TimeSpan()));
 }
 
-// What the cloud has under the same id from somewhere else.
+// What the cloud has under the same id from somewhere else, or of the same harvest.
 engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& cloud,
                                                          const SyncPoint& counted) {
+  // Of a harvest that the copy didn't know, which stands for one of its own.
+  std::set<std::string> unknown(cloud.grantMarks.begin(), cloud.grantMarks.end());
+  for (const std::string& mark : own.grantMarks) unknown.erase(mark);
+
   engine::OrderedMap<std::string, GrantedGoods> twice;
-  for (const auto& [id, goods] : own.copy.grants)
-    if (!Contains(counted.grants, id) && Contains(cloud.grantMarks, id)) twice[id] = goods;
+  for (const auto& [id, goods] : own.copy.grants) {
+    if (Contains(counted.grants, id)) continue;
+    const auto harvest =
+        std::ranges::find_if(unknown, [&](const std::string& mark) { return IsSameHarvest(id, mark); });
+    if (harvest == unknown.end() && !Contains(cloud.grantMarks, id)) continue;
+    if (harvest != unknown.end()) unknown.erase(harvest);
+    twice[id] = goods;
+  }
   return twice;
 }
 

@@ -9,6 +9,7 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "online/codec/PayloadCodec.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/SavingStop.h"
 
@@ -75,7 +76,7 @@ void VuvavedSaveService::Save(bool shouldSync) {
 }
 
 void VuvavedSaveService::OnUpdate() {
-  if (PutDatesRight(playerData)) Save(false);
+  if (PutDatesRight(playerData) || OneGrant::HasPutOffSave()) Save(false);
 }
 
 void VuvavedSaveService::OnPause(bool isPaused) {

@@ -11,7 +11,8 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/CommonBook.h"
+#include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
 #include "ui/popups/ConfirmPopup.h"
@@ -32,10 +33,8 @@ using Keys = GameConstantsKeys;
 
 // Nothing when the berries are ripe.
 std::optional<TimeSpan> TimeToHarvest() {
-  const auto period =
-      TimeSpan::FromMinutes(GameConstants::GetInt(Keys::WumpleBerriesRefreshDurationInMinutes));
   const TimeSpan left =
-      VuvavedSaveService::Record()->wumpleBerriesLastCollectedTime + period - DateTime::UtcNow();
+      VuvavedSaveService::Record()->wumpleBerriesLastCollectedTime + TimeToRipen() - DateTime::UtcNow();
   return left > TimeSpan() ? std::optional(left) : std::nullopt;
 }
 
@@ -177,15 +176,19 @@ engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerri
   if (!bush) co_return;
   Latch isPicked(bush->DoneAction);
   co_await ShowUntil(bush, bush->DoneAction, Opening::CloseOthers);
-  if (!isPicked) co_return;
+  // A sync may have told meanwhile that another device was quicker.
+  if (!isPicked || TimeToHarvest()) co_return;
 
   const int berries = engine::Random::Shared().Int(GameConstants::GetInt(Keys::WumpleBerriesMinRewardAmount),
                                                    GameConstants::GetInt(Keys::WumpleBerriesMaxRewardAmount));
   VuvavedSaveService& saves = *VuvavedSaveService::Instance();
-  WumpleInventory::AddBerries(berries, BerryEffector::BUSH,
-                              CommonBook(saves.playerData, "bush", ServerTime::BestGuess()), true);
+  // Marked first: who hears of the berries may save.
   saves.playerData.wumpleBerriesLastCollectedTime = DateTime::UtcNow();
   saves.playerData.wumpleberryFTUEShown = true;
+  {
+    const OneGrant once(saves.playerData, HarvestId(saves.playerData, ServerTime::BestGuess()));
+    WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
+  }
   saves.Save(false);
   if (button) button->Check();
   OnBerriesFXEnd();

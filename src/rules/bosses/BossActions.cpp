@@ -131,20 +131,26 @@ class BubbleShooterBossOnHealthLoss : public BossAction {
     const auto attacks = AttacksBetween(std::exchange(Boss().countersRunUpToBossHealth, life), life);
     if (life <= 0.25f && Figure()) Figure()->LowHealth();
     if (attacks.empty()) co_return;
-    const double latest = engine::Time::Now() + 1;
-    while ((Boss().BubblesAreDropping() || Boss().BubblesArePopping()) && engine::Time::Now() < latest)
-      co_await engine::NextFrame();
     raised_.clear();
-    for (const CounterAttackSetting& attack : attacks) {
-      co_await engine::Seconds(1);
+    // One breath for all that a single hit has provoked. What has lost its hold comes down meanwhile.
+    co_await engine::Seconds(1);
+    for (const CounterAttackSetting& attack : attacks)
       if (IsValid(attack)) Perform(attack);
-    }
     Boss().Board->RepositionBubbles();
     if (raised_.empty()) co_return;
+    while (IsCastAhead()) co_await engine::NextFrame();
     co_await Recover();
     Boss().BossCounterActivated();
     if (Figure()) Figure()->RaiseBubbles();
     co_await FlyIn();
+  }
+
+  // Of a segment that has just come.
+  bool IsCastAhead() const {
+    return std::ranges::any_of(shooter::BoardSnapshot(*Boss().Board), [](const IBubble* bubble) {
+      const auto* ball = dynamic_cast<const FreezeBallBubble*>(bubble);
+      return ball && ball->AwaitsCast();
+    });
   }
 
   std::vector<CounterAttackSetting> AttacksBetween(float previous, float current) const {

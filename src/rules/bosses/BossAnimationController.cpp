@@ -69,9 +69,10 @@ void BossAnimationController::RaiseBubbles() {
 }
 
 bool BossAnimationController::IsBusy() const {
-  constexpr float kSeen = 0.7f;  // Of its clip.
+  // Of its clip, after which the next move may follow.
+  const float seen = m_bossAnimator->IsInState("Get Hit") ? 0.5f : 0.65f;
   const bool isIdle = m_bossAnimator->IsInState("Idle") || m_bossAnimator->IsInState("Low");
-  return m_bossAnimator->Object().IsActive() && !isIdle && m_bossAnimator->NormalizedTime() < kSeen;
+  return m_bossAnimator->Object().IsActive() && !isIdle && m_bossAnimator->NormalizedTime() < seen;
 }
 
 std::optional<int> BossAnimationController::PlaySFX(const Clip& clip) {

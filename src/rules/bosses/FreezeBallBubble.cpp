@@ -55,6 +55,7 @@ void FreezeBallBubble::OnSpawn() {
   MovingVuvavedBubble::OnSpawn();
   CastAnimationCompleted.Clear();
   layer_ = 1;
+  awaitsCast_ = !IsInLevelEditor();
   ArtPlacement()->transform.Reset();
   if (!IsInLevelEditor()) ArtPlacement()->transform.SetLocalScale(kUnseen);
   SetEffectShown(IsInLevelEditor());
@@ -77,6 +78,7 @@ Vec2 FreezeBallBubble::BossPlace() const {
 }
 
 void FreezeBallBubble::PlayCastAnimation() {
+  awaitsCast_ = false;
   if (!Object().IsActive()) return CastAnimationCompleted(this);
   if (!std::exchange(isBeingCast_, true)) StartRoutine(CastRoutine());
 }

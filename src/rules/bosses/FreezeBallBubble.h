@@ -20,6 +20,7 @@ class FreezeBallBubble : public MovingVuvavedBubble {
 
   // It is not seen before.
   void PlayCastAnimation();
+  bool AwaitsCast() const { return awaitsCast_; }
   bool IsBeingCast() const { return isBeingCast_; }
   void SetToFrontLayerForLevelEditor() { layer_ = 1; }
 
@@ -51,6 +52,7 @@ class FreezeBallBubble : public MovingVuvavedBubble {
   float timeTravelToBoss = 0.75f;
 
   int layer_ = 1;
+  bool awaitsCast_ = false;
   bool isBeingCast_ = false;
 };
 

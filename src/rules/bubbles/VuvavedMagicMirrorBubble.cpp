@@ -151,7 +151,7 @@ void VuvavedMagicMirrorBubble::RerollColor() {
   SetBubbleColorMask(GetNextColor(colors.cachedBubbleColorsOnBoard));
   UpdateArt();
   HandleZOrderingOnBoard();
-  StartRoutine(CheckInASecond());
+  StartRoutine(CheckOnceSwapped());
 }
 
 BubbleColorMask VuvavedMagicMirrorBubble::GetNextColor(BubbleColorMask pool) const {
@@ -162,8 +162,8 @@ BubbleColorMask VuvavedMagicMirrorBubble::GetNextColor(BubbleColorMask pool) con
 }
 
 // The lock of a mirror that leaves the board meanwhile goes by itself.
-engine::Routine VuvavedMagicMirrorBubble::CheckInASecond() {
-  constexpr double kSeconds = 0.919;
+engine::Routine VuvavedMagicMirrorBubble::CheckOnceSwapped() {
+  constexpr double kSeconds = 0.38;
   LockBoard();
   co_await engine::Seconds(kSeconds);
   UnlockBoard();

@@ -46,7 +46,7 @@ class VuvavedMagicMirrorBubble : public shooter::RidingBubble,
   shooter::BubbleRef LetGo();
 
   shooter::BubbleColorMask GetNextColor(shooter::BubbleColorMask pool) const;
-  engine::Routine CheckInASecond();
+  engine::Routine CheckOnceSwapped();
 
   int GetAnimatorInt(shooter::BubbleColorMask color) const;
   void UpdateArt();

@@ -42,6 +42,8 @@ using engine::Routine;
 using Title = TitleScreenController;
 
 constexpr const char* kConsentPanelTag = "AdvertisementPopup";
+// The constants tell the theme only once the title has been seen for a while.
+constexpr const char* kLastTheme = "LastTitleTheme";
 constexpr int kFirstLevelIndex = -1;
 
 void RequestMessage(const std::string& trigger) {
@@ -102,6 +104,7 @@ void Title::OnEnable() {
 
 void Title::OnStart() {
   Init();
+  ShowTheme(Preferences::GetText(kLastTheme));
   if (GameConstants::ConstantsLoaded()) ChangeBackgroundTheme();
 }
 
@@ -119,7 +122,12 @@ void Title::OnDisable() {
 
 void Title::ChangeBackgroundTheme() {
   const std::string* theme = GameConstants::strings.Find("THEME");
-  if (auto picture = m_themeDatabase->GetSprite(theme && !theme->empty() ? *theme : "_Default"))
+  Preferences::SetText(kLastTheme, theme ? *theme : "");
+  ShowTheme(theme ? *theme : "");
+}
+
+void Title::ShowTheme(const std::string& theme) {
+  if (auto picture = m_themeDatabase->GetSprite(theme.empty() ? "_Default" : theme))
     m_background->SetSprite(picture);
 }
 

@@ -9,7 +9,6 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
-#include "engine/machine/DateTime.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/World.h"
 #include "foundation/pool/IPoolable.h"
@@ -20,6 +19,7 @@
 #include "rules/shooter/SegmentedBubbleShooter.h"
 #include "tools/selfplay/MixedLevel.h"
 #include "tools/selfplay/PacedDriver.h"
+#include "tools/selfplay/StoppedClock.h"
 
 namespace game {
 
@@ -46,16 +46,6 @@ class ErrorWatch {
  private:
   std::string error_;
   Log::Sink before_;
-};
-
-// The clock decides what a level leaves to chance.
-class StoppedClock {
- public:
-  explicit StoppedClock(int milliseconds) {
-    engine::SetUtcClock([=] { return engine::DateTime::FromUnixMilliseconds(milliseconds); });
-  }
-  StoppedClock(const StoppedClock&) = delete;
-  ~StoppedClock() { engine::SetUtcClock({}); }
 };
 
 struct Terms {

@@ -158,7 +158,7 @@ TEST_F(SpecialBubblesTest, BirdLeavesWhenOnlyBirdsAreLeft) {
   board->GetCell(2, 0, 0)->Pop();
   EXPECT_THAT(delays, IsEmpty());
   last.Pop();
-  EXPECT_THAT((std::vector{DelayAt(0, 0), DelayAt(1, 0)}), ElementsAre(70, 70));
+  EXPECT_THAT((std::vector{DelayAt(0, 0), DelayAt(1, 0)}), ElementsAre(40, 40));
 }
 
 TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {

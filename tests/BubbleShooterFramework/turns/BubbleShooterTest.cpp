@@ -203,9 +203,7 @@ TEST_F(BubbleShooterTest, JigglesTwoRingsAndComesToRest) {
   // One that pops on the way stays where it is.
   near.Pop();
   Rest(shooter);
-  // The next shot needn't wait for what nobody sees.
-  EXPECT_NEAR(At(*shooter.Board, 1, 0).Object().transform.Position().x, home - 1, 0.05f);
-  Frames(60);
+  // The next shot may be aimed now, and the line would jump with whatever still moves.
   EXPECT_FLOAT_EQ(At(*shooter.Board, 1, 0).Object().transform.Position().x, home - 1);
 }
 

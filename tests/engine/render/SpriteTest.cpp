@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Painter.h"
@@ -77,6 +78,24 @@ TEST(Atlas, SpritesLieWhereTheyWereBeforeTrimming) {
   EXPECT_THAT(Row(image, 0), ElementsAre(kBlack, kRed, kRed, kBlack));
   EXPECT_THAT(Row(image, 1), ElementsAre(kBlack, kGreen, kGreen, kBlack));
   EXPECT_THAT(Row(image, 2), testing::Each(kBlack));
+}
+
+TEST(Atlas, LosesOnlyTheSpritesOfADamagedPage) {
+  const std::string folder = testing::TempDir() + "/damaged";
+  ASSERT_TRUE(Files::Write(folder + "/whole.png", Image(4, 4).EncodePng()));
+  ASSERT_TRUE(Files::Write(folder + "/damaged.png", "noise"));
+  ASSERT_TRUE(Files::Write(folder + "/sprites.json", R"({"pages": ["damaged.png", "missing.png", "whole.png"],
+      "sprites": {"Hat": {"page": 0, "rect": [0, 0, 4, 4], "size": [4, 4]},
+                  "Shoe": {"page": 1, "rect": [0, 0, 4, 4], "size": [4, 4]},
+                  "Coat": {"page": 2, "rect": [0, 0, 4, 4], "size": [4, 4]}}})"));
+  int errors = 0;
+  const Log::Sink sink = Log::SetSink([&](LogLevel, std::string_view) { ++errors; });
+  const std::shared_ptr<Atlas> atlas = Atlas::Load(folder);
+  Log::SetSink(sink);
+  EXPECT_EQ(errors, 2);
+  EXPECT_FALSE(atlas->Find("Hat") || atlas->Find("Shoe"));
+  EXPECT_TRUE(atlas->Find("Coat"));
+  atlas->Unload();
 }
 
 TEST(Atlas, DownloadedOnesJoinAndBadOnesAreNamed) {

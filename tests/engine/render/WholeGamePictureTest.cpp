@@ -102,6 +102,14 @@ TEST_F(WholeGamePictureTest, IsTheSameByTilesAsAWholeAndWithACard) {
   EnterGame();
   AwaitVillage();
   CompareWaysToDraw("village");
+  for (const char* button : {"DecorationsTab", "ShopButton"}) {
+    Play().Tap(button);
+    Play().Wait(2);
+    CompareWaysToDraw(button);
+    Picture(std::string("drawn-") + button);
+    Play().Back();
+    Play().Wait(1);
+  }
   EnterLevel();
   Play().Wait(3);
   CompareWaysToDraw("level");

@@ -30,6 +30,21 @@ TEST_F(AudioDeviceTest, PlaysOnInSilenceWhereThereIsNone) {
   EXPECT_FALSE(voice.IsPlaying());
 }
 
+TEST_F(AudioDeviceTest, KeepsWhatBeginsBeforeItFromItsBeginning) {
+  for (const char* driver : {"dummy", "nothing"}) {
+    UseDriver(driver);
+    AudioMixer mixer;
+    mixer.AwaitDevice();
+    AudioVoice voice = mixer.Play(ClipOf(std::vector<std::int16_t>(kClipRate / 10)));
+    mixer.Update(5);
+    EXPECT_TRUE(voice.IsPlaying());
+    EXPECT_EQ(voice.Position(), 0);
+    const bool isSilent = !mixer.OpenDevice();
+    mixer.Update(5);
+    EXPECT_EQ(voice.IsPlaying(), !isSilent) << driver;
+  }
+}
+
 TEST_F(AudioDeviceTest, KeepsTheDevicesTime) {
   UseDriver("dummy");
   AudioMixer mixer;

@@ -112,6 +112,33 @@ TEST_F(RhythmTest, ALongRowPopsAsFastAsAShortOne) {
   EXPECT_LT(SecondsUntilAim(), kShort);
 }
 
+TEST_F(RhythmTest, WhatSpecialBubblesDoIsShort) {
+  struct Case {
+    const char* kind;
+    const char* board;
+    int col, row;
+  };
+  const char* const kHanging = "r r r r . g . b b g b\n K K";
+  const char* const kPerched = "r K r r . g . b b g b\n . . . . . b b\n. . . . . b";
+  const char* const kAround = "b g b K K K g b g b g\n . . . r r\n. . . K K K";
+  const Case cases[] = {
+      {"GumBubble", kHanging, 3, 0},
+      {"BirdBubble", kHanging, 3, 0},
+      {"r + DragonflyBubble colorMask=blue", kPerched, 3, 0},
+      {"g + MagicMirrorBubble", kAround, 4, 2},
+      {"RainbowRockBubble", kAround, 4, 2},
+      {"b + BubbleSpawnerBubble direction=2", "r r r r . K . b b g b", 3, 0},
+  };
+  Open("shots: 9\nqueue: r b\nboard:\nr r b");
+  Answer("LevelInfoPopup", "Play");
+  for (const Case& each : cases) {
+    Next("shots: 9\nqueue: r b g b\nweights: red 1, green 1, blue 1\nK = " + std::string(each.kind) +
+         "\nboard:\n" + each.board);
+    ShootAt(each.col, each.row);
+    EXPECT_LT(SecondsUntilAim(), kShort) << each.kind;
+  }
+}
+
 TEST_F(RhythmTest, AfterASlowSuperTheNextBubbleHurries) {
   std::string level = "shots: 9\nsuper: V Split, red, 5\nqueue: r b\nboard:\n";
   for (int row = 0; row < 8; ++row) level += row % 2 ? " g b g b g b g b g b\n" : "g b g b g b g b g b g\n";
@@ -150,9 +177,11 @@ class BossRhythmTest : public RhythmTest {
   }
 };
 
-// The first of two segments has two balls under four red bubbles, and one under blue ones.
+// The first of two segments has two balls under four red bubbles, and one under blue ones, whose fall provokes
+// all answers at once.
 const std::string kTwoWaves =
-    "mode: BossQuibb\nshots: 9\nfreezeBalls: 4\nattack: health 40, green 1, attacks 3\nqueue: r b g g g\n"
+    "mode: BossQuibb\nshots: 9\nfreezeBalls: 4\nattack: health 40, green 1, attacks 3\n"
+    "attack: health 35, green 1, attacks 1\nattack: health 30, green 1, attacks 1\nqueue: r b g g g\n"
     "F = g + FreezeBall layer=1\nboard:\nb b F b b g b b b b b\n .\n.\n .\n.\n .\n.\n .\n.\n .\n"
     "r r r r . g . b b b b\n F F . . . . . . . F\n.\n .\n.\n .\n.\n .\n.\n .";
 

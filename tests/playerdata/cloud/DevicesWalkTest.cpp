@@ -10,6 +10,7 @@
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CommonBook.h"
+#include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -157,9 +158,22 @@ class DevicesWalkTest : public SyncTest {
     const Goods now = Owned();
     Note({.goods = {now.coins - before.coins, now.berries - before.berries}, .once = once});
   }
+  // Berries take twelve hours to ripen: those of one morning are the same, those of two are not.
   void Harvest() {
-    const std::string book = CommonBook(Record(), "bush", ServerTime::BestGuess());
-    TakeFromAll("harvests", book, [&] { WumpleInventory::AddBerries(60, BerryEffector::BUSH, book); });
+    const engine::DateTime now = ServerTime::BestGuess();
+    const std::string id = HarvestId(Record(), now);
+    const bool isKnown = std::ranges::any_of(
+        Record().grantMarks, [&](const std::string& mark) { return IsSameHarvest(mark, id); });
+    if (isKnown || now.Hour() >= 10) return;
+    Tell("harvests " + id);
+    const Goods goods{.berries = 60};
+    {
+      const OneGrant once(Record(), id);
+      Change(goods);
+    }
+    Service().Save(false);
+    const std::string day = std::to_string(now.Ticks() / TimeSpan::kDay);
+    Note({.goods = goods, .once = id.empty() ? "" : id.substr(0, id.find('@')) + day});
   }
   void TakeCoins() {
     const std::string book = CommonBook(Record(), "villager", ServerTime::BestGuess());

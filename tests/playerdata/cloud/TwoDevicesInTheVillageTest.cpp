@@ -1,4 +1,5 @@
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "level/tutorials/FtueManager.h"
 #include "services/identity/ConnectReward.h"
@@ -22,6 +23,34 @@ class TwoDevicesInTheVillageTest : public VillageFlowTest {
     VuvavedSaveService::Instance()->SyncPlayerData();
     Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
   }
+  // What each device gains when both play apart, and what is left of it once they have met.
+  struct Gains {
+    int phone = 0;
+    int tablet = 0;
+    int both = 0;
+  };
+  // Both begin with what the phone has now.
+  Gains PlayApart(const std::function<void()>& play) {
+    const int before = Wealth();
+    Take("tablet");
+    Quit();
+    AllowErrors("");
+    const auto gainOf = [&](const std::string& device) {
+      UseDevice(device + " of " + player).isOnline = false;
+      StartToPlay();
+      play();
+      const int gain = Wealth() - before;
+      Quit();
+      Device().isOnline = true;
+      return gain;
+    };
+    const int phone = gainOf("phone"), tablet = gainOf("tablet");
+    for (const char* device : {"phone", "tablet", "phone"}) {
+      Take(device);
+      Sync();
+    }
+    return {phone, tablet, Wealth() - before};
+  }
   // Whose gift is due.
   void BeginOnPhone() {
     Take("phone");
@@ -30,6 +59,31 @@ class TwoDevicesInTheVillageTest : public VillageFlowTest {
     Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
     Sync();
     Sync();
+  }
+
+  // The bush stands in the store, which doesn't open without a network.
+  void PickBerriesOffline() {
+    Play().Tap("HarvestButton");
+    Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
+    Device().isOnline = false;
+    Play().Wait(1.5);
+    Play().Tap("StoreHarvestButton");
+    Play().Wait(1.5);
+    PlayThrough();
+  }
+  // Answers how many berries there were. The cloud doesn't hear of them.
+  int HarvestAlone(const std::string& device) {
+    Spoil(online::Fault::Refuse, {.call = "UpdateTableData"});
+    Take(device);
+    Visit();
+    const int before = Record().GetWumpleBerries();
+    PickBerriesOffline();
+    const int berries = Record().GetWumpleBerries() - before;
+    EXPECT_GE(berries, 50);
+    Quit();
+    Mend();
+    Device().isOnline = true;
+    return berries;
   }
 
   std::string player;
@@ -60,25 +114,10 @@ TEST_F(TwoDevicesInTheVillageTest, ADaysGiftIsTakenOnceThoughOneClockIsADayAhead
 TEST_F(TwoDevicesInTheVillageTest, AGiftThatBothTookOfflineCountsOnce) {
   player = "wenla";
   BeginOnPhone();
-  const int before = Wealth();
-  Take("tablet");
-  Quit();
-  std::vector<int> gifts;
-  for (const char* device : {"phone", "tablet"}) {
-    AllowErrors("");
-    UseDevice(device + (" of " + player)).isOnline = false;
-    StartToPlay();
-    Visit();
-    gifts.push_back(Wealth() - before);
-    EXPECT_GT(gifts.back(), 0);
-    Quit();
-    Device().isOnline = true;
-  }
-  for (const char* device : {"phone", "tablet", "phone"}) {
-    Take(device);
-    Sync();
-  }
-  EXPECT_EQ(Wealth() - before, gifts.front());
+  const Gains gains = PlayApart([&] { Visit(); });
+  EXPECT_GT(gains.phone, 0);
+  EXPECT_GT(gains.tablet, 0);
+  EXPECT_EQ(gains.both, gains.phone);
 }
 
 // Both have it from before they lost each other.
@@ -94,29 +133,15 @@ TEST_F(TwoDevicesInTheVillageTest, AQuestThatBothFinishOfflineIsPaidOnce) {
   Record().dailyGiftLastTimeAwarded = Now().ToLocal();
   Sync();
   Sync();
-  const int before = Wealth();
-  Take("tablet");
-  Quit();
-  AllowErrors("");
-  std::vector<int> gains;
-  for (const char* device : {"phone", "tablet"}) {
-    UseDevice(device + (" of " + player)).isOnline = false;
-    StartToPlay();
+  const Gains gains = PlayApart([&] {
     Visit();
     Play().Tap("MissionTab");
     Play().Wait(1);
     Play().Tap("Collect");
     PlayThrough();
-    gains.push_back(Wealth() - before);
-    EXPECT_GT(gains.back(), 20) << "with the boosters that a veteran is credited with";
-    Quit();
-    Device().isOnline = true;
-  }
-  for (const char* device : {"phone", "tablet", "phone"}) {
-    Take(device);
-    Sync();
-  }
-  EXPECT_EQ(Wealth() - before, gains.front());
+  });
+  EXPECT_GT(std::min(gains.phone, gains.tablet), 20) << "with the boosters that a veteran is credited with";
+  EXPECT_EQ(gains.both, gains.phone);
 }
 
 // Two villagers of a finished place wait with theirs, one of them also with the thanks for a bench.
@@ -144,14 +169,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
     for (const char* device : {"phone", "tablet"}) {
       Take(device);
       Visit();
-      // The bush stands in the store, which doesn't open without a network.
-      Play().Tap("HarvestButton");
-      Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
-      Device().isOnline = false;
-      Play().Wait(1.5);
-      Play().Tap("StoreHarvestButton");
-      Play().Wait(1.5);
-      PlayThrough();
+      PickBerriesOffline();
       Play().WaitUntil(
           "the thanks", [] { return Record().wumpleDecorRequests.empty(); }, 30);
       for (const char* villager : {"TuvoWumple", "Zinnet"}) {
@@ -172,7 +190,53 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
       Take(device);
       Sync();
     }
-    EXPECT_EQ(Wealth() - before, std::ranges::max(gains));
+    EXPECT_EQ(Wealth() - before, isPhoneFirst ? gains.front() : gains.back());
+  }
+}
+
+// Berries take twelve hours to ripen. Until it syncs, a second device or an older save doesn't know that they
+// were picked.
+TEST_F(TwoDevicesInTheVillageTest, TheBushBearsForAllDevicesTogether) {
+  struct Case {
+    const char* first;
+    int hoursApart;
+    bool isOlderSave;
+    int harvests;
+  };
+  AllowErrors("");
+  for (const Case& one : {Case{"2027-03-01T23:30:00Z", 1, false, 1},
+                          {"2027-03-03T09:00:00Z", 13, false, 2},
+                          {"2027-03-05T23:30:00Z", 1, true, 1},
+                          {"2027-03-07T09:00:00Z", 13, true, 2}}) {
+    player = "wenla" + std::string(one.first, 10);
+    SCOPED_TRACE(player);
+    // Where the servers' day ends in the afternoon, so that no gift of the next day mixes in.
+    for (const char* device : {"tablet", "phone"})
+      UseDevice(device + (" of " + player)).SetZone("America/New_York");
+    SetDate(one.first);
+    BeginOnPhone();
+    Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+    Record().wumpleberryFTUEShown = true;
+    Sync();
+    Sync();
+    const int before = Record().GetWumpleBerries();
+    const std::string save = Device().Path("persistent/preferences.json");
+    Take(one.isOlderSave ? "phone" : "tablet");
+    Quit();
+    const auto older = engine::Files::ReadText(save);
+
+    const int first = HarvestAlone("phone");
+    Take("phone");
+    Sync();
+    Quit();
+    if (one.isOlderSave) ASSERT_TRUE(engine::Files::Write(save, older.value()));
+    SetDate((Now() + TimeSpan::FromHours(one.hoursApart)).Format(engine::kIsoPattern));
+    const int second = HarvestAlone(one.isOlderSave ? "phone" : "tablet");
+    for (const char* device : {"phone", "tablet", "phone"}) {
+      Take(device);
+      Sync();
+    }
+    EXPECT_EQ(Record().GetWumpleBerries() - before, one.harvests == 1 ? first : first + second);
   }
 }
 
@@ -215,14 +279,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
   Record().StampBoosterInventory();
   Sync();
   Sync();
-  const int before = Wealth();
-  Take("tablet");
-  Quit();
-  AllowErrors("");
-  std::vector<int> gains;
-  for (const char* device : {"phone", "tablet"}) {
-    UseDevice(device + (" of " + player)).isOnline = false;
-    StartToPlay();
+  const Gains gains = PlayApart([&] {
     engine::Preferences::SetInt(kAnnounced, 1);
     Visit();
     for (const char* link : {"grantCoins-500", "grantBooster-moreBubbles-3",
@@ -235,16 +292,10 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
     PlayThrough();
     EnterLevel();
     Play().WaitUntil("the lesson", [] { return FtueManager::Instance()->ShownStep(); });
-    gains.push_back(Wealth() - before);
-    EXPECT_EQ(gains.back(), 1077);
-    Quit();
-    Device().isOnline = true;
-  }
-  for (const char* device : {"phone", "tablet", "phone"}) {
-    Take(device);
-    Sync();
-  }
-  EXPECT_EQ(Wealth() - before, 1077);
+  });
+  EXPECT_EQ(gains.phone, 1077);
+  EXPECT_EQ(gains.tablet, 1077);
+  EXPECT_EQ(gains.both, 1077);
 }
 
 }  // namespace

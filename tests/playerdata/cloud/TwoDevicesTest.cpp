@@ -207,6 +207,26 @@ TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
   }
 }
 
+// Without the mark another device could add the same, and without the date this one. Who hears of the goods
+// may save.
+TEST_F(TwoDevicesTest, AKillLeavesNoGiftWithoutItsMark) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  ASSERT_TRUE(KillAtSave(1, [] {
+    {
+      const OneGrant once(Record(), "a link");
+      Grant(SuperFill, 3, RewardSequenceType::OTHER);
+      Service().Save(false);
+    }
+    Record().dailyGiftStreak = 5;
+    Service().Save(false);
+  }));
+  SignInOn("phone");
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 3);
+  EXPECT_THAT(Record().grantMarks, testing::Contains("a link"));
+  EXPECT_EQ(Record().dailyGiftStreak, 5);
+}
+
 TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {
   SignInOn("phone");
   Grant(SuperFill, 34, RewardSequenceType::MISSION);

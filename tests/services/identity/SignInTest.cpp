@@ -433,6 +433,15 @@ TEST_F(SocialLoginTest, TheLikeButtonPaysAConnectedAdultOnce) {
   EXPECT_THAT(Device().openedUrls, ElementsAre(engine::Settings::Get("SOCIAL_PAGE")));
   EXPECT_EQ(WumpleInventory::WumpleBerryCount(), berries + 3000);
   EXPECT_FALSE(Place("FacebookLikeButton").IsActive());
+
+  // Another device is quicker, of which a sync tells while the thanks are on their way.
+  VuvavedSaveService::Record()->earnedFacebookLikeIncent = false;
+  Place("FacebookLikeButton");
+  TapWhenThere("FacebookLikeButton(Clone)");
+  TapWhenThere("Visit");
+  VuvavedSaveService::Record()->earnedFacebookLikeIncent = true;
+  Play().Wait(3);
+  EXPECT_EQ(WumpleInventory::WumpleBerryCount(), berries + 3000);
 }
 
 }  // namespace

@@ -72,9 +72,11 @@ void FacebookLikeButton::ClosePopup() {
 
 engine::Routine FacebookLikeButton::GivePrize() {
   co_await engine::Seconds(2);
-  WumpleInventory::AddBerries(FacebookLikePopup::Reward(), BerryEffector::FBLIKE, "LikeReward", true);
-  VuvavedSaveService::Record()->earnedFacebookLikeIncent = true;
-  VuvavedSaveService::Instance()->Save(true);
+  // A sync may have told that another device has had it.
+  if (!std::exchange(VuvavedSaveService::Record()->earnedFacebookLikeIncent, true)) {
+    WumpleInventory::AddBerries(FacebookLikePopup::Reward(), BerryEffector::FBLIKE, "LikeReward", true);
+    VuvavedSaveService::Instance()->Save(true);
+  }
   Object().SetActive(false);
 }
 
