@@ -124,6 +124,31 @@ TEST_F(ScrollViewTest, ComesBackFromBeyondItsEnds) {
   EXPECT_EQ(At(view), before);
 }
 
+TEST_F(ScrollViewTest, TurnsWithTheWheelEitherWayUnlessAFingerHoldsIt) {
+  ScrollView& view = ShowView("2000");
+  const Vec2 place = PlaceOf("view");
+  Input::MouseMove(place);
+  The<RectTransform>("content").SetSize({1400, 2000});
+  view.SetHorizontal(true);
+  const auto turn = [&](Vec2 notches) {
+    view.SetScrolled({500, 500});
+    Input::MouseWheel(notches);
+    Frames(1);
+    return (view.Scrolled() - Vec2{500, 500}) / 160;
+  };
+  EXPECT_EQ(turn({0, -1}), Vec2(0, 1));
+  EXPECT_EQ(turn({0.5f, 0}), Vec2(0.5f, 0));
+  view.SetVertical(false);
+  EXPECT_EQ(turn({0, -1}), Vec2(1, 0)) << "a wheel that turns one way only";
+
+  view.SetScrolled({500, 500});
+  Swipe(place, place - Vec2{100, 0});
+  const Vec2 held = view.Scrolled();
+  Input::MouseWheel({0, -1});
+  Frames(1);
+  EXPECT_EQ(view.Scrolled(), held);
+}
+
 TEST_F(ScrollViewTest, IsMovedByItsBar) {
   Show(
       R"({"name":"view","Rect":{"size":[400,500]},"ScrollView":{"content":"content","verticalBar":"handle"},"children":[
