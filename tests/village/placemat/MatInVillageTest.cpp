@@ -92,9 +92,10 @@ TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
 
 TEST_F(MatInVillageTest, TheMapFollowsAFlickThatFitsIntoAFrame) {
   StartInVillage();
-  const engine::ScrollView& scroll = *engine::FindFirst<PlacematViewModel>()->ScrollRect();
+  engine::ScrollView& scroll = *engine::FindFirst<PlacematViewModel>()->ScrollRect();
   const engine::Vec2 sky{270, 700};
   for (int rest : {0, 10}) {
+    scroll.SetNormalizedPosition({1, 0});
     const float before = scroll.Scrolled().x;
     Play().Press(sky);
     Play().Frames(rest);
