@@ -94,15 +94,15 @@ TEST_F(MatInVillageTest, TheMapFollowsAFlickThatFitsIntoAFrame) {
   StartInVillage();
   engine::ScrollView& scroll = *engine::FindFirst<PlacematViewModel>()->ScrollRect();
   const engine::Vec2 sky{270, 700};
+  const engine::Vec2 before = scroll.Scrolled();
   for (int rest : {0, 10}) {
-    scroll.SetNormalizedPosition({1, 0});
-    const float before = scroll.Scrolled().x;
+    scroll.ScrollTo(before, 0);
     Play().Press(sky);
     Play().Frames(rest);
     Play().Move(sky + engine::Vec2{80, 0});
     Play().Release();
     Play().Wait(1);
-    EXPECT_LT(scroll.Scrolled().x, before - 100) << "after a rest of frames: " << rest;
+    EXPECT_LT(scroll.Scrolled().x, before.x - 100) << "after a rest of frames: " << rest;
   }
 }
 
