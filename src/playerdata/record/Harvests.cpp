@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/machine/Crypto.h"
 #include "engine/machine/Format.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
-#include "playerdata/record/CommonBook.h"
+#include "playerdata/record/OneGrant.h"
+#include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
 namespace {
@@ -26,10 +28,15 @@ std::optional<Harvest> Read(const std::string& grantId) {
   return Harvest{grantId.substr(0, place), TimeSpan::FromMinutes(minutes)};
 }
 
+std::string IdFor(const VuvavedPlayerData& record, const std::string& source) {
+  const bool isShared = !record.firebaseId.empty() && record.playerId == record.firebaseId;
+  return isShared ? engine::ToHex(engine::Sha256(record.playerId)).substr(0, 8) + source : "";
+}
+
 }  // namespace
 
 std::string HarvestId(const VuvavedPlayerData& record, engine::DateTime when) {
-  return CommonBook(record, "bush@" + std::to_string(when.UnixSeconds() / 60));
+  return IdFor(record, kBush + std::to_string(when.UnixSeconds() / 60));
 }
 
 bool IsSameHarvest(const std::string& grantId, const std::string& other) {
@@ -41,6 +48,20 @@ bool IsSameHarvest(const std::string& grantId, const std::string& other) {
 TimeSpan TimeToRipen() {
   return TimeSpan::FromMinutes(
       GameConstants::GetInt(GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes));
+}
+
+std::string VillagersCoinsId(const VuvavedPlayerData& record, const std::string& locationId, int number,
+                             engine::DateTime day) {
+  return IdFor(record, "/coins@" + std::to_string(day.Ticks() / TimeSpan::kDay) + kSharedMark + locationId +
+                           std::to_string(number));
+}
+
+std::string WishId(const VuvavedPlayerData& record, const std::string& villagerId,
+                   const std::string& decorationId) {
+  const std::string id = IdFor(record, "/wish/" + villagerId + "/" + decorationId + "/");
+  int number = 0;
+  while (!id.empty() && IsMarked(record.grantMarks, id + std::to_string(number))) ++number;
+  return id.empty() ? id : id + std::to_string(number);
 }
 
 }  // namespace game
