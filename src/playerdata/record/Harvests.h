@@ -15,8 +15,8 @@ struct VuvavedPlayerData;
 // Empty, as a game of its own has a bush and villagers of its own, until the player is known to other
 // devices.
 
-// The bush bears berries some time after the last harvest. So the id tells when that was: of two that are
-// nearer to each other than berries take to ripen, only one counts.
+// The bush bears berries some time after the last harvest. So the id tells when that was, and how long
+// berries took to ripen then: of two that are nearer to each other, only one counts.
 std::string HarvestId(const VuvavedPlayerData& record, engine::DateTime when);
 bool IsSameHarvest(const std::string& grantId, const std::string& other);
 
