@@ -110,14 +110,11 @@ def berries(d):
         put(d, berry, x, y, 0.21, turn)
 
 
-def backdrops():
-    """In greys, for the popup to tint."""
-    d = Drawing("Rewards/Sky", 128, 192)
-    d.rect(0, 0, 128, 192, 0, d.radial(64, 90, 110, (0, "#ffffff", 1), (0.45, "#e4e0e4", 1), (1, "#8c8098", 1)))
-    d.save()
-    d = Drawing("Rewards/Hill", 760, 480)
-    d.path("M0,70Q380,-66 760,70V480H0Z", d.linear(0, 0, 0, 330, "#ffffff", "#93a39c"))
-    d.save()
+def hill(d):
+    """Lit by the title's sun, at the left."""
+    ground = "M0,70Q380,-66 760,70V480H0Z"
+    d.path(ground, d.linear(240, 0, 480, 330, "#d3dc66", (0.2, "#a9cf5c"), (0.55, "#79b653"), (1, "#4c9150")))
+    d.line("M0,70Q380,-66 760,70", d.linear(0, 0, 760, 0, (0, "#fff0b0", 0.9), (0.6, "#fff0b0", 0.5), (1, "#fff0b0", 0)), 3)
 
 
 def large(name, paint):
@@ -142,4 +139,6 @@ def draw():
     large("Rewards/Bush", bush)
     large("Rewards/BushBerries", berries)
     save("Rewards/Icons/RipeBush", lambda d: (bush(d), berries(d)))
-    backdrops()
+    d = Drawing("Rewards/Hill", 760, 480)
+    hill(d)
+    d.save()
