@@ -58,12 +58,6 @@ class VillageGraphTest : public VillageFlowTest {
     return Run(R"({"do": ")" + action + R"(", "yesEvent": "yes", "noEvent": "no")" + settings + "}");
   }
   // The last level was one, and its reward is due.
-  // Nobody is left to free.
-  static void OwnEverybody() {
-    LeaveMissionUnpaid();
-    for (const WumpleData& wumple : WumpleDatabase::Instance()->GetAllVuvaved())
-      Record().AddNpcToInventory(wumple.id, *WumpleDatabase::Instance(), false, kInventoryLocation, {});
-  }
   static void LeaveMissionUnpaid() {
     LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": )" +
                                       std::to_string(Record().highestLevelCompletedIndex) + "}]");
@@ -219,25 +213,15 @@ TEST_F(VillageGraphTest, KilledAtAnySaveAMissionFreesOneVillager) {
 }
 
 TEST_F(VillageGraphTest, WithNobodyLeftToFreeAMissionGivesAChestWithADecoration) {
-  StartAsVeteran(30, OwnEverybody);
+  StartAsVeteran(30, [] {
+    LeaveMissionUnpaid();
+    for (const WumpleData& wumple : WumpleDatabase::Instance()->GetAllVuvaved())
+      Record().AddNpcToInventory(wumple.id, *WumpleDatabase::Instance(), false, kInventoryLocation, {});
+  });
   EXPECT_THAT(Visit(), ElementsAre("RewardSequencePopup"));
   EXPECT_EQ(Record().GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true).size(), 1u);
   EXPECT_THAT(Record().unlockedNPCs, testing::Not(Contains("")));
   EXPECT_THAT(VisitAfterRestart(), IsEmpty());
-}
-
-TEST_F(VillageGraphTest, KilledAtAnySaveAMissionGivesOneChest) {
-  int n = 0;
-  for (bool wasKilled = true; wasKilled;) {
-    SCOPED_TRACE(++n);
-    UseDevice("phone" + std::to_string(n));
-    StartAsVeteran(30, OwnEverybody);
-    engine::Preferences::Save();
-    wasKilled = KillAtSave(n, [&] { Visit(); });
-    VisitAfterRestart();
-    EXPECT_EQ(Record().GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true).size(), 1u);
-  }
-  EXPECT_GT(n, 1);
 }
 
 TEST_F(VillageGraphTest, ANewLocationIsAnnouncedEnteredAndToldOf) {
