@@ -153,14 +153,18 @@ void PlacematNpcView::CollectCoins() {
       (isMain ? cycle->mainWumpleCollected : cycle->extraWumpleCollected >= rewards.maxExtraVuvaved))
     return;
   record->SetCoinsCollectedPlayerLocation(location, isMain);
-  const OneGrant once(*record,
-                      VillagersCoinsId(*record, location, isMain ? 0 : cycle->extraWumpleCollected,
-                                       engine::DateTime(cycle->lastTimeRequested, engine::Zone::Local)));
-  if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
-    WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, {}, true, WhereCoinsAppear());
-  if (const int berries = isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra;
-      berries > 0)
-    WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, {}, true);
+  {
+    const OneGrant once(*record,
+                        VillagersCoinsId(*record, location, isMain ? 0 : cycle->extraWumpleCollected,
+                                         engine::DateTime(cycle->lastTimeRequested, engine::Zone::Local)));
+    if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
+      WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, {}, true, WhereCoinsAppear());
+    if (const int berries =
+            isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra;
+        berries > 0)
+      WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, {}, true);
+  }
+  VuvavedSaveService::Instance()->Save(false);
   MakeItHappy();
 }
 

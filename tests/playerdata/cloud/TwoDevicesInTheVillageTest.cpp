@@ -185,7 +185,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
       Picture("harvest");
       gains.push_back(Wealth() - before);
       EXPECT_GT(gains.back(), 120);
-      Quit();
+      Kill();
       Device().isOnline = true;
       SetDate((Now() + TimeSpan::FromDays(daysApart)).Format(engine::kIsoPattern));
     }

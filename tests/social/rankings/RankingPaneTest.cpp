@@ -390,6 +390,7 @@ TEST_F(RankingPaneTest, TheWeekEndsByTheServersClock) {
   Enter();
   Open("WeeklyRanking");
   EXPECT_FALSE(Play().IsShown(timeLeft)) << Play().TextOf(timeLeft);
+  Picture("ranking-before-the-time-is-known");
   engine::Settings::Set("SERVER_TIME_HOST_1", Servers().Address());
   Play().Wait(6);
   EXPECT_THAT(Play().TextOf(timeLeft), testing::MatchesRegex("[1-6]d [0-9]+h"));
