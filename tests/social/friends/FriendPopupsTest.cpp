@@ -1,5 +1,6 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/canvas/Toggle.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
 #include "online/backend/service/Friends.h"
@@ -219,8 +220,7 @@ TEST_F(FriendPopupsTest, ARequestThatIsGoneLeavesTheListInsteadOfBlamingTheNetwo
 TEST_F(FriendPopupsTest, WithoutTheServerNoListClaimsToBeEmpty) {
   StartInVillage(40);
   const auto says = [this](const std::string& popup, const char* note) {
-    Play().Wait(1);
-    Picture(popup + "-" + note);
+    Look(popup + "-" + note);
     for (const char* other : {"Empty", "Failed"})
       EXPECT_EQ(Play().IsShown(popup + "(Clone)/Frame/Body/List/" + other), std::string(other) == note)
           << popup << " " << other;
@@ -254,6 +254,15 @@ TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
   Tap("SendLivesItem(Clone)/Chosen");
   Tap("SelectAll");
   EXPECT_THAT(popup.m_sendHeartsToFriendsList, ElementsAre("Ada", "Bo", "Cy"));
+  const auto isAllChosen = [this] { return Play().Find("SelectAll").Get<engine::Toggle>()->IsOn(); };
+  EXPECT_TRUE(isAllChosen());
+  Tap("SendLivesItem(Clone)/Chosen");
+  EXPECT_FALSE(isAllChosen());
+  EXPECT_THAT(popup.m_sendHeartsToFriendsList, ElementsAre("Bo", "Cy"));
+  Tap("SelectAll");
+  Tap("SelectAll");
+  EXPECT_THAT(popup.m_sendHeartsToFriendsList, IsEmpty());
+  Tap("SelectAll");
   Tap("SendLivesItem(Clone)/Chosen");
   Look("send-lives");
 
