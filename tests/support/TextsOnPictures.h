@@ -12,9 +12,12 @@
 
 namespace game {
 
-// What a player sees of a text's place.
+// What a player sees of a text, which stands in the middle of its place.
 inline engine::Rect SeenPlace(engine::Text& text) {
   engine::Rect place = text.GetRect().OnScreen();
+  const float unused = place.height * std::max(0.0f, 1 - text.Layout().Size().y / text.GetRect().Height());
+  place.y += unused / 2;
+  place.height -= unused;
   if (const auto* list = text.Object().GetInParents<engine::ScrollView>()) {
     const engine::Rect window = list->Viewport().OnScreen();
     const float top = std::min(place.y + place.height, window.y + window.height);

@@ -9,17 +9,31 @@ namespace game {
 
 ENGINE_COMPONENT(RoomBelowRows);
 
+namespace {
+
+// In the world.
+float FootOf(engine::RectTransform& rect) {
+  return rect.WorldCorners()[0].y;
+}
+
+}  // namespace
+
 void RoomBelowRows::OnStart() {
-  for (const engine::GameObject* part : Object().Parent()->Children())
-    if (auto* list = part->Get<engine::ScrollView>()) list_ = list;
+  for (auto* list : Object().Parent()->GetAllInChildren<engine::ScrollView>(engine::Inactive::Include))
+    if (list->IsVertical()) lists_.emplace_back(list);
 }
 
 void RoomBelowRows::OnLateUpdate() {
   constexpr float kSmallest = 0.45f;
-  if (!list_) return;
-  const float rows = list_->Object().IsActive() ? list_->Content().Height() : 0;
-  const float room = (list_->Viewport().Height() - rows) / engine::RectTransform::Of(Object()).Height();
-  GetTransform().SetLocalScale(room < kSmallest ? 0 : std::min(room, 1.0f));
+  engine::RectTransform& picture = engine::RectTransform::Of(Object());
+  const engine::Transform& around = Object().Parent()->transform;
+  const float foot = FootOf(picture);
+  const float height = around.ToWorld({0, picture.Height()}).y - around.ToWorld({0, 0}).y;
+  float room = 1;
+  for (const auto& list : lists_)
+    if (list && list->Object().IsActive() && list->Content().Height() > 0)
+      room = std::min(room, (FootOf(list->Content()) - foot) / height);
+  GetTransform().SetLocalScale(room < kSmallest ? 0 : room);
 }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/objects/Component.h"
 
 namespace engine {
@@ -8,15 +10,15 @@ class ScrollView;
 
 namespace game {
 
-// For a picture that hangs from the foot of a list beside it: as large as the rows leave room for, and gone where that is
-// little, so that no scraps of it show between them.
+// For a picture that hangs from the foot of the lists beside it: as large as the rows leave room for, and gone where that
+// is little, so that no scraps of it show between them.
 class RoomBelowRows : public engine::Component {
  protected:
   void OnStart() override;
   void OnLateUpdate() override;
 
  private:
-  engine::Ref<engine::ScrollView> list_;
+  std::vector<engine::Ref<engine::ScrollView>> lists_;
 };
 
 }  // namespace game
