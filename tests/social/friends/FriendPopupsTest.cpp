@@ -217,6 +217,24 @@ TEST_F(FriendPopupsTest, ARequestThatIsGoneLeavesTheListInsteadOfBlamingTheNetwo
   EXPECT_FALSE(PfUserDataClass::IsAcceptedFriend(ada));
 }
 
+TEST_F(FriendPopupsTest, AnAcceptanceThatIsLostIsToldOfThoughTheListWasMadeAnewMeanwhile) {
+  StartInVillage(40);
+  const std::string own = PfUserDataClass::PlayerId();
+  for (const char* name : {"Ada", "Bob"})
+    Ask(online::Crowd(Servers()).AddPlayer({name}).id, online::friends::SendRequest, own);
+  Tap("RankingTab");
+  Tap("FriendsRanking");
+  Spoil(online::Fault::Stall, {.call = "AcceptFriend", .times = 1});
+  Tap("FriendRequestRow(Clone)/Accept");
+  for (auto* button : engine::FindAll<engine::Button>())
+    if (button->Object().Name() == "Accept" && button->IsInteractable()) button->Click();
+  Play().WaitUntil("word of it", [this] { return Play().IsShown("FbNoInternetPopup(Clone)"); }, 90);
+  Play().Wait(1);
+  Tap("FbNoInternetPopup(Clone)/Frame/Answers/Ok");
+  Tap("FriendRequestRow(Clone)/Accept");
+  EXPECT_FALSE(Play().IsShown("FriendRequestRow(Clone)"));
+}
+
 TEST_F(FriendPopupsTest, WithoutTheServerNoListClaimsToBeEmpty) {
   StartInVillage(40);
   const auto says = [this](const std::string& popup, const char* note) {
