@@ -39,7 +39,8 @@ inline bool HasOwnGround(const engine::Text& text, const engine::GameObject& pic
   return false;
 }
 
-// Adds the words that lie on the valley that lists show where they end early: nobody reads them between its trees.
+// Adds the words that lie on the valley that lists show where they end early: nobody reads them between its
+// trees.
 inline void FindTextsOnTheValley(const std::string& place, std::set<std::string>& found) {
   const auto valley = engine::Load<engine::Sprite>("Village/Panes/Art/Valley");
   for (const engine::Canvas* canvas : engine::FindAll<engine::Canvas>()) {

@@ -57,8 +57,8 @@ void FriendRequestRow::SetInteractable(bool interactable) {
   declineButton->SetInteractable(interactable);
 }
 
-// The answer to another request makes the rows anew, and the player may leave: the word that this one was lost must come
-// all the same.
+// The answer to another request makes the rows anew, and the player may leave: the word that this one was lost
+// must come all the same.
 std::function<void(const FriendActionResult&)> FriendRequestRow::EndOfAnswer() {
   SetInteractable(false);
   return [row = engine::Ref(this), done = onAnswered_](const FriendActionResult& result) {

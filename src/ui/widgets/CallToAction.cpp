@@ -18,7 +18,8 @@ void CallToAction::Fields(engine::Fields& f) {
 
 void CallToAction::SetCalling(bool isCalling) {
   Object().Get<engine::ImageView>()->SetSprite(isCalling ? plate_ : quietPlate_);
-  Object().GetInChildren<engine::Text>(engine::Inactive::Include)->SetOutlineColor(isCalling ? outline_ : quietOutline_);
+  auto* words = Object().GetInChildren<engine::Text>(engine::Inactive::Include);
+  words->SetOutlineColor(isCalling ? outline_ : quietOutline_);
 }
 
 }  // namespace game

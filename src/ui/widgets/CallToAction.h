@@ -11,8 +11,8 @@ struct Sprite;
 
 namespace game {
 
-// One of several like buttons. Whoever shows them lets one call, which is green; the others keep the colours of their
-// template ("UI/CallToAction").
+// One of several like buttons ("UI/CallToAction"). Whoever shows them lets one call, which is green; the
+// others are blue.
 class CallToAction : public engine::Component {
  public:
   void SetCalling(bool isCalling);

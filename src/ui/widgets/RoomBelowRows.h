@@ -10,8 +10,8 @@ class ScrollView;
 
 namespace game {
 
-// For a picture that hangs from the foot of the lists beside it: as large as the rows leave room for, and gone where that
-// is little, so that no scraps of it show between them.
+// For a picture that stands at the foot of the lists beside it: as large as the rows leave room for, and gone
+// where that is little, so that no scraps of it show between them.
 class RoomBelowRows : public engine::Component {
  protected:
   void OnStart() override;

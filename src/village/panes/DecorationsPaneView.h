@@ -66,7 +66,8 @@ class DecorationsPaneView : public engine::Component {
   void PoolItemView(NpcItemView& card);
   void BuyButton(NpcItemView& card, const DecorationItemData& row);
   void PlaceDecoration(engine::Vec3 position, const std::string& decorationId);
-  // Of what villagers wish for on this page, the first that the player can pay, or else the first. May be empty.
+  // Of what villagers wish for on this page, the first that the player can pay, or else the first. May be
+  // empty.
   const std::string& FirstWish() const { return firstWish_; }
 
   static std::string GetCurrentLocation();
