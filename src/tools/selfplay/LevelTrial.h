@@ -2,9 +2,11 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "tools/levels/ChosenLevel.h"
 #include "tools/selfplay/SelfPlayer.h"
+#include "tools/selfplay/TurnClock.h"
 
 namespace game {
 
@@ -18,6 +20,8 @@ struct PlayedGame {
   // Shots for which neither the loaded nor the next bubble had anything to clear.
   int uselessShots = 0;
   int uselessInARow = 0;  // The most.
+  // One for each shot but the last; none of a quick game.
+  std::vector<Wait> waits;
 
   friend bool operator==(const PlayedGame&, const PlayedGame&) = default;
 };
