@@ -164,7 +164,6 @@ def controls():
     for name, base, deep in (
         ("Green", GREEN, "#2f7d33"),
         ("Gold", GOLD, "#b86a10"),
-        ("Blue", BLUE, "#2360a6"),
         ("Red", RED, "#a3262f"),
         ("Plum", "#a65cc0", "#6a2f86"),
     ):

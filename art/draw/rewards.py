@@ -87,11 +87,23 @@ def trapped(name, villager):
     d.circle(200, 200, 192, "#cfeaff", opacity=0.62)
     d.circle(200, 200, 178, stroke="#8fc2f2", width_=22, opacity=0.35)
     people.pose(d, villager, (86, 104), 0.8)
+    rim(d)
+    d.save()
+
+
+def rim(d):
     d.circle(200, 200, 182, stroke="#bfe4ff", width_=14, opacity=0.45)
     d.circle(200, 200, 192, stroke="#4f8fd0", width_=7)
     d.line("M62,150A148,148 0 0 1 140,66", "#ffffff", 16, opacity=0.9)
     d.circle(172, 54, 8, "#ffffff", opacity=0.9)
     d.line("M338,262A152,152 0 0 1 272,334", "#ffffff", 8, opacity=0.6)
+
+
+def glass():
+    """Goes over the picture of whoever sits in it."""
+    d = Drawing("Rewards/Icons/Glass", 400)
+    d.circle(200, 200, 192, "#cfeaff", opacity=0.18)
+    rim(d)
     d.save()
 
 
@@ -110,14 +122,11 @@ def berries(d):
         put(d, berry, x, y, 0.21, turn)
 
 
-def backdrops():
-    """In greys, for the popup to tint."""
-    d = Drawing("Rewards/Sky", 128, 192)
-    d.rect(0, 0, 128, 192, 0, d.radial(64, 90, 110, (0, "#ffffff", 1), (0.45, "#e4e0e4", 1), (1, "#8c8098", 1)))
-    d.save()
-    d = Drawing("Rewards/Hill", 760, 480)
-    d.path("M0,70Q380,-66 760,70V480H0Z", d.linear(0, 0, 0, 330, "#ffffff", "#93a39c"))
-    d.save()
+def hill(d):
+    """Lit by the title's sun, at the left."""
+    ground = "M0,70Q380,-66 760,70V480H0Z"
+    d.path(ground, d.linear(240, 0, 480, 330, "#d3dc66", (0.2, "#a9cf5c"), (0.55, "#79b653"), (1, "#4c9150")))
+    d.line("M0,70Q380,-66 760,70", d.linear(0, 0, 760, 0, (0, "#fff0b0", 0.9), (0.6, "#fff0b0", 0.5), (1, "#fff0b0", 0)), 3)
 
 
 def large(name, paint):
@@ -139,7 +148,10 @@ def draw():
     trapped("TrappedZinnet", villagers.CAST["Zinnet"])
     trapped("TrappedWumple", villagers.VILLAGERS["PipWumple"])
     trapped("TrappedWumpleGirl", villagers.VILLAGERS["MarlaWumple"])
+    glass()
     large("Rewards/Bush", bush)
     large("Rewards/BushBerries", berries)
     save("Rewards/Icons/RipeBush", lambda d: (bush(d), berries(d)))
-    backdrops()
+    d = Drawing("Rewards/Hill", 760, 480)
+    hill(d)
+    d.save()

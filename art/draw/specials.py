@@ -81,7 +81,7 @@ def cloud(d):
     d.line("M30,64Q32,54 44,56M70,36Q84,32 90,46", "#a9c4de", 5)
 
 
-def ice(d, cracked=False):
+def ice(d):
     corners = [polar(64, 64, 60, a) for a in range(0, 360, 60)]
     shape = rounded(corners, 10)
     solid(d, shape, "#cdf2fb", "#5fb0dd", FULL, "#2f73a8")
@@ -95,13 +95,6 @@ def ice(d, cracked=False):
         )
     d.path(f"M{points(inner)}Z", d.linear(40, 36, 88, 96, "#ffffff", "#a5def3"), opacity=0.85)
     d.line("M64,46V82M48,55L80,73M80,55L48,73M58,48L64,54L70,48M58,80L64,74L70,80", "#6fb9e0", 4.5)
-    if cracked:
-        for colour, width in (("#2f73a8", 6), ("#f4fdff", 2.5)):
-            d.line(
-                "M22,30L44,44L40,62L60,72L54,92L68,112M60,72L84,66L96,82L116,78M44,44L62,30L60,12",
-                colour,
-                width,
-            )
     glint(d, 36, 34, 0.8)
 
 
@@ -583,14 +576,12 @@ def spawner(d, left, right):
     d.ellipse(64 + 11 * (right - left), 78, 5, 5, "#3a2430")
 
 
-def gnashet(d, open_):
+def gnashet(d):
     """A plant that snaps."""
-    lift = 0 if open_ else 15
-    if open_:
-        d.circle(64, 66, 44, "#6d1f3c")
-        d.ellipse(64, 82, 26, 14, "#e0637a")
+    d.circle(64, 66, 44, "#6d1f3c")
+    d.ellipse(64, 82, 26, 14, "#e0637a")
     for flip in (False, True):
-        with d.group(move=f"translate(0 {lift})" if not flip else f"translate(0 {128 - lift}) scale(1 -1)"):
+        with d.group(move="translate(0 128) scale(1 -1)" if flip else "translate(0 0)"):
             for x in (24, 44, 64, 84, 104):
                 drop = 66 - abs(x - 64) * 0.22
                 solid(
@@ -1250,7 +1241,6 @@ def draw():
         "Wood": wood,
         "Cloud": cloud,
         "Ice": ice,
-        "IceCracked": lambda d: ice(d, True),
         "FreezeBall": freeze_ball,
         "Gum": gum,
         "Fog": fog,
@@ -1271,8 +1261,7 @@ def draw():
         "SpawnerLeft": lambda d: spawner(d, True, False),
         "SpawnerRight": lambda d: spawner(d, False, True),
         "SpawnerBoth": lambda d: spawner(d, True, True),
-        "Gnashet": lambda d: gnashet(d, True),
-        "GnashetShut": lambda d: gnashet(d, False),
+        "Gnashet": gnashet,
         "Item": lambda d: item(d, True),
         "ItemGlass": lambda d: item(d, False),
         "ItemGlow": item_glow,

@@ -51,7 +51,6 @@ def signs():
     for name, turn in (
         ("Right", lambda x, y: (x, y)),
         ("Left", lambda x, y: (96 - x, y)),
-        ("Up", lambda x, y: (y, 96 - x)),
         ("Down", lambda x, y: (y, x)),
     ):
         sign(f"Arrow{name}", rounded([turn(x, y) for x, y in arrow], 5)).save()
@@ -73,11 +72,6 @@ def signs():
     speaker = "M18,38H30L48,22V74L30,58H18Z"
     sign("IconMusic", note).save()
     sign("IconSound", speaker, lines=[("M58,38Q64,48 58,58M67,29Q79,48 67,67", 7)]).save()
-    for name, shape in (("Music", note), ("Sound", speaker)):
-        d = sign(f"Icon{name}Off", shape)
-        d.line("M20,20L76,76", RIM, 18)
-        d.line("M20,20L76,76", "#ff8a78", 8)
-        d.save()
     sign(
         "IconShare",
         circle_path(28, 48, 10) + circle_path(66, 25, 10) + circle_path(66, 71, 10),
@@ -87,42 +81,18 @@ def signs():
     sign(
         "IconHelp", circle_path(48, 74, 7), lines=[("M33,34C33,14 64,16 63,36C62,47 48,46 48,58", 11)]
     ).save()
-    d = sign("IconMail", rect_path(16, 26, 64, 46, 8))
-    d.line("M20,32L44,52Q48,55 52,52L76,32M20,67L37,52M76,67L59,52", RIM, 5)
-    d.save()
-    d = sign(
-        "IconChat",
-        "M30,20H66A16,16 0 0 1 82,36V46A16,16 0 0 1 66,62H52L33,79Q31,80 31,77V62H30A16,16 0 0 1 14,46V36A16,16 0 0 1 30,20Z",
-    )
-    for x in (32, 48, 64):
-        d.circle(x, 41, 5, RIM)
-    d.save()
 
-    def faces(d, people):
-        for cx, y, s in people:
-            for side in (-1, 1):
-                d.circle(cx + side * s * 0.5, y + s * 0.35, s * 0.17, RIM)
+    def face(cx, y, s):
+        for side in (-1, 1):
+            d.circle(cx + side * s * 0.5, y + s * 0.35, s * 0.17, RIM)
 
-    for name, people in (
-        ("IconFriends", ((34, 48, 15), (61, 56, 17))),
-        ("IconTeam", ((25, 44, 12), (71, 44, 12), (48, 57, 16))),
-    ):
-        d = sign(name)
-        for cx, y, size in people:
-            d.body += sign(name, person(cx, y, size)).body
-            faces(d, ((cx, y, size),))
-        d.save()
+    d = sign("IconFriends")
+    for cx, y, size in ((34, 48, 15), (61, 56, 17)):
+        d.body += sign("IconFriends", person(cx, y, size)).body
+        face(cx, y, size)
+    d.save()
     d = sign("IconProfile", person(48, 54, 21))
-    faces(d, ((48, 54, 21),))
-    d.save()
-    d = sign(
-        "IconShop",
-        "M20,40H76V72Q76,77 71,77H25Q20,77 20,72Z",
-        "M24,18H72L83,38Q83,47 74.500,47Q66,47 65,40Q64,47 56,47"
-        "Q48,47 48,40Q48,47 40,47Q32,47 31,40Q30,47 21.500,47Q13,47 13,38Z",
-    )
-    d.path("M40,77V60Q40,55 48,55Q56,55 56,60V77Z", RIM)
-    d.line("M34,20L30,38M48,20V38M62,20L66,38", "#f0a35a", 6)
+    face(48, 54, 21)
     d.save()
     d = sign("IconClock", circle_path(48, 48, 30))
     d.line("M48,30V49L60,57", RIM, 7)
@@ -131,31 +101,13 @@ def signs():
     d.circle(48, 57, 6, RIM)
     d.line("M48,58V67", RIM, 6)
     d.save()
-    sign("IconSearch", lines=[("M60,60L76,76", 12), ("M62,42A20,20 0 1 1 61.900,41.500", 9)]).save()
     d = sign("IconEdit", rounded([(62, 14), (82, 34), (38, 78), (14, 82), (18, 58)], 5))
     d.line("M53,25L71,43M20,58L38,76", RIM, 5)
     d.save()
-    sign(
-        "IconBell",
-        "M48,14Q54,14 54,20C68,24 70,36 71,50L77,62Q78,67 73,67H23Q18,67 19,62L25,50C26,36 28,24 42,20Q42,14 48,14Z",
-        circle_path(48, 75, 6),
-    ).save()
     d = sign("IconVideo", rect_path(14, 24, 68, 48, 10))
     d.path(rounded([(40, 35), (63, 48), (40, 61)], 4), RIM)
     d.save()
     sign("IconCloud", "M28,70A16,16 0 0 1 25,39A20,20 0 0 1 62,33A18.500,18.500 0 0 1 68,70Z").save()
-    sign(
-        "IconList",
-        circle_path(24, 28, 6) + circle_path(24, 48, 6) + circle_path(24, 68, 6),
-        lines=[("M42,28H74M42,48H74M42,68H74", 9)],
-    ).save()
-    d = sign(
-        "IconMap",
-        rounded([(14, 28), (36, 20), (60, 28), (82, 20), (82, 68), (60, 76), (36, 68), (14, 76)], 3),
-    )
-    d.line("M36,25V63M60,33V71", "#d9b27c", 4)
-    d.line("M22,60L30,52L46,56L54,44L72,36", "#e0643c", 5, dash="1 9")
-    d.save()
 
 
 # Painted things -------------------------------------------------------------------------------------------------

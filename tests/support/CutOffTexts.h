@@ -5,10 +5,12 @@
 #include <string>
 #include <string_view>
 
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
+#include "ui/popups/IPopup.h"
 #include "ui/texts/UITextLocalizer.h"
 
 namespace game {
@@ -33,8 +35,26 @@ inline bool HasBrokenWord(engine::Text& text) {
   return false;
 }
 
-// Nobody reads smaller letters on a phone.
+// Nobody reads smaller letters on a phone, nor faint ones that are hardly larger.
 constexpr float kSmallestLetters = 26;
+constexpr float kSmallestFaintLetters = 32;
+
+// As they are drawn, in units of the canvas: what they stand on may be made smaller. A popup's own sheet only grows
+// while it opens.
+inline float LetterSize(engine::Text& text) {
+  float scale = 1;
+  for (engine::GameObject* part = &text.Object(); part->Parent(); part = part->Parent())
+    if (!part->Parent()->Get<IPopup>() && !part->Get<engine::Canvas>() && part->transform.LocalScale().y > 0)
+      scale *= part->transform.LocalScale().y;
+  return text.Layout().FontSize() * scale;
+}
+
+inline bool HasSmallLetters(engine::Text& text, float smallest) {
+  if (text.GetText().empty()) return false;
+  const bool isFaint = text.GetColor().a > 0 && text.GetColor().a < 1;
+  if (isFaint && smallest == kSmallestLetters) smallest = kSmallestFaintLetters;
+  return LetterSize(text) < smallest - 0.1f;
+}
 
 // Adds the texts below an object, hidden ones too, that are cut off, run over their edge, break a word or had to be
 // made too small to fit.
@@ -47,7 +67,7 @@ inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
   for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
     const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
     if (needed.x > room.x + 1 || needed.y > room.y + 1 || HasBrokenWord(*text) ||
-        (!text->GetText().empty() && text->Layout().FontSize() < smallest))
+        HasSmallLetters(*text, smallest))
       found.insert(place + ": " + text->Object().Name() + " in " + Localization::GetLanguage() + ": " +
                    text->GetText());
   }

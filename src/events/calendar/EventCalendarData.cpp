@@ -5,6 +5,7 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
@@ -16,7 +17,7 @@ bool EventCalendarData::IsMap() const {
 }
 
 bool EventCalendarData::IsRunning() const {
-  const engine::DateTime now = engine::DateTime::UtcNow();
+  const engine::DateTime now = ServerTime::BestGuess();
   return startDate < now && now < endDate;
 }
 

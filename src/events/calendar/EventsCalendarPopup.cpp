@@ -14,6 +14,7 @@
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/objects/Listen.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
@@ -103,7 +104,7 @@ void AddAreaChallenge(Rows& rows) {
 void AddChooseOne(Rows& rows) {
   const ChooseOneEventData* boxes = ChooseOneEventManager::GetCurrentEvent();
   if (!boxes || !ChooseOneEventManager::IsEnable()) return;
-  const engine::DateTime today = engine::DateTime::Now().Midnight();
+  const engine::DateTime today = ServerTime::BestGuess().ToLocal().Midnight();
   rows.push_back({.type = ChooseOne,
                   .name = "ChooseOne",
                   .startDate = today,

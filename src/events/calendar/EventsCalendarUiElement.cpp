@@ -5,6 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Methods.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "ui/widgets/OptionalParts.h"
@@ -75,7 +76,7 @@ std::string EventsCalendarUiElement::Days() const {
 
 engine::Routine EventsCalendarUiElement::CountDown() {
   while (_eventData.IsRunning()) {
-    SetLabel(timeLeftText, TimeLeftText(_eventData.endDate - engine::DateTime::UtcNow()));
+    SetLabel(timeLeftText, TimeLeftText(_eventData.endDate - ServerTime::BestGuess()));
     co_await engine::Seconds(1);
   }
   SetShown(activeTimeElement, false);

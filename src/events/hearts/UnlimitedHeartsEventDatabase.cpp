@@ -24,7 +24,7 @@ std::optional<UnlimitedHeartsEventData> TakeOneOffEvent(DateTime dateTime) {
   engine::Preferences::SetInt(kOneOffTakenKey, 1);
   return UnlimitedHeartsEventData{
       .m_id = "AB_INFINITE_LIVES" + dateTime.Format(GameConstants::EVENT_DATE_FORMAT),
-      .m_startDate = DateTime::Now().Format(GameConstants::EVENT_DATE_FORMAT),
+      .m_startDate = dateTime.ToLocal().Format(GameConstants::EVENT_DATE_FORMAT),
       .m_hourDuration = 1,
       .m_messageLocalizationId = UnlimitedHeartsEventPopup::kDefaultMessageId};
 }

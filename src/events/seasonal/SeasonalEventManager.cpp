@@ -95,7 +95,7 @@ SeasonalEventData SeasonalEventManager::GetNextSeasonalEventInDays(int days) {
 
 SeasonalEventData SeasonalEventManager::GetComingSeasonalEventInDays(int days) {
   if (!CanOffer()) return {};
-  return Instance()->m_seasonalEventDatabase->GetNextSeasonalEventDataForDays(days, DateTime::UtcNow());
+  return Instance()->m_seasonalEventDatabase->GetNextSeasonalEventDataForDays(days, ServerTime::BestGuess());
 }
 
 bool SeasonalEventManager::IsSeasonalEventInProgress(const SeasonalEventData* data) {
@@ -153,8 +153,7 @@ bool SeasonalEventManager::HasFiles(const SeasonalEventData& event) const {
 
 void SeasonalEventManager::RequestMissingFiles() {
   if (!CanOffer() || !downloads_ || !downloads_->isInitialized()) return;
-  const DateTime now =
-      ServerTime::isServerTimeFetched() ? ServerTime::GetCurrentServerDateTime() : DateTime::UtcNow();
+  const DateTime now = ServerTime::BestGuess();
   std::vector<std::string> missing;
   for (const SeasonalEventData& event : m_seasonalEventDatabase->GetSeasonalEventsForCohort(currentCohort()))
     for (const std::string& file : event.filesToDownload)

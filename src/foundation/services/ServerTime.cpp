@@ -22,6 +22,7 @@ constexpr const char* kHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
 // The last guess, and what the device's clock said then.
 constexpr const char* kGuessKey = "LastGuessOfTime";
 constexpr const char* kClockKey = "LastClockReading";
+constexpr const char* kSinceKey = "GuessedTimeSince";
 
 engine::DateTime Recall(const char* key) {
   return engine::DateTime(std::atoll(engine::Preferences::GetText(key).c_str()), engine::Zone::Utc);
@@ -33,9 +34,9 @@ void Keep(const char* key, engine::DateTime time) {
 
 // The clock may have been set since the last run, or be as wrong as it was then. It is the earlier of the two
 // that is no step back.
-engine::DateTime FirstGuess() {
-  const engine::DateTime clock = engine::DateTime::UtcNow(), last = Recall(kGuessKey);
-  const auto [earlier, later] = std::minmax({clock, clock + (last - Recall(kClockKey))});
+engine::DateTime FirstGuess(engine::DateTime clock, engine::DateTime continued) {
+  const engine::DateTime last = Recall(kGuessKey);
+  const auto [earlier, later] = std::minmax({clock, continued});
   return earlier >= last ? earlier : std::max(later, last);
 }
 
@@ -48,8 +49,7 @@ std::optional<std::int64_t> ReadDate(const std::string& text) {
 }  // namespace
 
 void ServerTime::CreateInternetChecker() {
-  SetInstance(&engine::NewObject<ServerTime>("ServerTime"));
-  engine::KeepAcrossScenes(Instance()->Object());
+  engine::KeepAcrossScenes(engine::NewObject<ServerTime>("ServerTime").Object());
 }
 
 std::int64_t ServerTime::GetCurrentServerTime() {
@@ -67,12 +67,20 @@ engine::DateTime ServerTime::BestGuess() {
 }
 
 engine::TimeSpan ServerTime::ErrorOfGuess(engine::DateTime guess) {
-  const bool isKnown = isServerTimeFetched() && guess >= Instance()->start_;
-  return isKnown ? Instance()->errorOfStart_ : engine::TimeSpan();
+  if (!isServerTimeFetched() || guess < Instance()->guessedSince_) return {};
+  const engine::TimeSpan error = Instance()->errorOfStart_;
+  // Before this run the clock may still have been right, unless the guess lies ahead even now.
+  const bool wasAheadBefore = error < engine::TimeSpan() && guess < Instance()->start_;
+  return wasAheadBefore && guess <= BestGuess() ? engine::TimeSpan() : error;
 }
 
 void ServerTime::OnCreate() {
-  start_ = FirstGuess();
+  SetInstance(this);  // Before the first guess is kept.
+  const engine::DateTime clock = engine::DateTime::UtcNow(),
+                         continued = clock + (Recall(kGuessKey) - Recall(kClockKey)),
+                         since = Recall(kSinceKey);
+  start_ = FirstGuess(clock, continued);
+  guessedSince_ = since && start_ == continued ? since : start_;
   realStart_ = engine::Time::Real();
   StartRoutine(KeepRight());
 }
@@ -84,6 +92,7 @@ void ServerTime::OnPause(bool isPaused) {
 void ServerTime::Remember() const {
   Keep(kGuessKey, BestGuess());
   Keep(kClockKey, engine::DateTime::UtcNow());
+  Keep(kSinceKey, serverTime ? engine::DateTime() : guessedSince_);
 }
 
 engine::DateTime ServerTime::GuessFromStart() const {

@@ -32,8 +32,8 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   // Until the server tells its time, what the device's clock said when the game started and what has passed
   // since: for what must not follow a clock that is set meanwhile. Never before an earlier run's.
   static engine::DateTime BestGuess();
-  // How far a guess made in this run was behind the server's time; zero for one from an earlier run, and
-  // until that time is known.
+  // How far a guess was behind the server's time: one of this run, or of those before in which that wasn't
+  // known either. Zero where that can't be said, and until the time is known.
   static engine::TimeSpan ErrorOfGuess(engine::DateTime guess);
 
  protected:
@@ -58,6 +58,8 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   engine::DateTime start_;
   double realStart_ = 0;
   engine::TimeSpan errorOfStart_;
+  // The first guess that the present one goes on from, maybe in an earlier run.
+  engine::DateTime guessedSince_;
   // When the time was last told.
   engine::TimeSpan gap_;
 };

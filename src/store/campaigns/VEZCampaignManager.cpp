@@ -4,6 +4,7 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
@@ -129,14 +130,20 @@ void VEZCampaignManager::LimitToTheirDuration() {
           std::min(info->expirationTime, now + engine::TimeSpan::FromHours(campaign->durationHours));
 }
 
-// What was begun before the server's time was known runs as long as any other.
+// What was begun before the server's time was known runs as long as any other. Once a run, when both that
+// time and the campaigns are known: they may be loaded again.
 void VEZCampaignManager::CorrectGuessedTimes() {
+  static engine::PerRun<bool> areCorrected;
+  if (!ServerTime::isServerTimeFetched() || downloadedCampaigns.empty() || std::exchange(*areCorrected, true))
+    return;
   for (const Campaign& campaign : downloadedCampaigns) {
     VEZCampaignInfo* info = FindInfo(campaign->campaignName);
     if (!info || campaign->durationHours <= 0) continue;
     const DateTime start = info->expirationTime - engine::TimeSpan::FromHours(campaign->durationHours);
     info->expirationTime = info->expirationTime + ServerTime::ErrorOfGuess(start);
   }
+  LimitToTheirDuration();
+  SaveInfos();
 }
 
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
@@ -267,12 +274,12 @@ void VEZCampaignManager::ResetOffersUI(const std::string& campaignName) {
 void VEZCampaignManager::LoadInfosFromPlayerPrefs() {
   campaignInfos.clear();
   const std::string stored = engine::Preferences::GetText(kInfosKey);
-  if (stored.empty()) return;
   try {
-    campaignInfos = ParseList<VEZCampaignInfo>(stored);
+    if (!stored.empty()) campaignInfos = ParseList<VEZCampaignInfo>(stored);
   } catch (const std::exception& error) {
-    return engine::Log::Error(std::string(" Failed to deserialize campaignInfos: ") + error.what());
+    engine::Log::Error(std::string(" Failed to deserialize campaignInfos: ") + error.what());
   }
+  CorrectGuessedTimes();
   for (VEZCampaignInfo& info : campaignInfos)
     info.isActive = info.isActive && !info.wasBought && info.expirationTime > ServerTime::BestGuess();
 }

@@ -42,8 +42,16 @@ void LTOSaleButton::Methods(engine::Methods& m) {
 void LTOSaleButton::OnStart() {
   for (const auto& slot : m_artObject) SetShown(slot, false);
   PurchaseService::Instance().ProductFulfilled().Add(this, &LTOSaleButton::HandlePurchaseProductFulfilled);
-  if (GameConstants::ConstantsLoaded()) return Setup();
-  GameConstants::ConstantsLoadedEvent.Add(this, &LTOSaleButton::Setup);
+  StartRoutine(SetupOnceKnown());
+}
+
+// The player may have come without a network, which brings the time and the store's prices later.
+engine::Routine LTOSaleButton::SetupOnceKnown() {
+  co_await engine::Until([] {
+    return GameConstants::ConstantsLoaded() && ServerTime::isServerTimeFetched() &&
+           PurchaseService::Instance().PurchaseEnabled();
+  });
+  Setup();
 }
 
 void LTOSaleButton::Setup() {

@@ -40,6 +40,7 @@ class LTOSaleButton : public engine::Component {
  private:
   using Bundle = std::shared_ptr<StoreItemData>;
 
+  engine::Routine SetupOnceKnown();
   // In the next slot; false without a slot or a picture.
   bool Show(const Bundle& bundle);
   bool ShowPicture(std::size_t slot, const StoreItemData& bundle);

@@ -20,18 +20,15 @@
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
 #include "story/actions/AllInputLocked.h"
+#include "story/actions/LevelBerries.h"
 #include "story/links/Deeplinks.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
-#include "village/hud/CollectionHudManager.h"
-#include "village/hud/parts/CollectionHudCounters.h"
 
 namespace game {
 namespace {
 
 using enum BoosterType;
-
-constexpr double kBerryFlightSeconds = 2.5;
 
 // What a link has promised stays on the device until it is granted.
 RewardData RewardOf(const std::string& productId) {
@@ -46,14 +43,6 @@ void Grant(const RewardData& reward, const online::Product& product) {
     if (entry.booster == NPCUnlock) PurchaseDelivery::AddToPlaceables(entry.NPCID);
   ProductGoods::MarkAsBought(product.id);
   Deeplinks::ClearRewardAmount(product.id);
-}
-
-// Returns how many it took: no more than are left, since a debt is forgiven and would refund what was spent.
-int TakeBack(int berries) {
-  const int taken = std::min(berries, WumpleInventory::WumpleBerryCount());
-  WumpleInventory::RemoveBerries(taken, BerryEffector::IGNORE);
-  if (CollectionHudManager* hud = CollectionHudManager::Instance()) hud->counters->ShowBerriesAtOnce();
-  return taken;
 }
 
 // Null for a booster that is never announced.
@@ -167,16 +156,8 @@ void UnlockBoosterPopupAction::Enter() {
 
 void RewardEndLevelVideoAdAction::Enter() {
   if (Record().adWumpleberryReward > 0) return FinishAfter(DoubleBerries());
-  if (Record().wumpleberryReward > 0) return FinishAfter(ShowBerries());
+  if (Record().wumpleberryReward > 0) return FinishAfter(BringLevelBerries());
   Finish();
-}
-
-// The level has paid them already: they are taken back, to come again with floaters.
-engine::Routine RewardEndLevelVideoAdAction::ShowBerries() {
-  const int berries = TakeBack(std::exchange(Record().wumpleberryReward, 0));
-  WumpleInventory::AddBerries(berries, BerryEffector::IGNORE, {}, true);
-  saveService().Save(false);
-  co_await engine::Seconds(kBerryFlightSeconds);
 }
 
 engine::Routine RewardEndLevelVideoAdAction::DoubleBerries() {
@@ -189,7 +170,7 @@ engine::Routine RewardEndLevelVideoAdAction::DoubleBerries() {
   const int berries = std::exchange(Record().adWumpleberryReward, 0);
   Record().wumpleberryReward = 0;  // They are among them.
   if (berries <= 0) co_return;
-  WumpleInventory::AddBerries(TakeBack(berries) + berries, BerryEffector::LEVELWINDOUBLE, {}, true);
+  WumpleInventory::AddBerries(TakeBackLevelBerries(berries) + berries, BerryEffector::LEVELWINDOUBLE, {}, true);
   saveService().Save(false);
 }
 

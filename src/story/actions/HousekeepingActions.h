@@ -35,7 +35,6 @@ class RewardEndLevelVideoAdAction : public CollectionAction {
   void Enter() override;
 
  private:
-  engine::Routine ShowBerries();
   engine::Routine DoubleBerries();
 };
 

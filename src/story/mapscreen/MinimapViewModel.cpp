@@ -19,6 +19,7 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
+#include "story/actions/LevelBerries.h"
 #include "story/mapscreen/CheckpointPrize.h"
 #include "story/mapscreen/MinimapPrefab.h"
 #include "story/mapscreen/MinimapView.h"
@@ -120,6 +121,7 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
     m_buttonAnimationsDone = true;
     co_return;
   }
+  if (outcome == kWin) StartRoutine(BringLevelBerries());
   std::optional<CheckpointPrize> prize = SettleOutcome(outcome);
   selectedEvent->TriggerInitialButtonAnimations({}, LevelsWon(), true);
 

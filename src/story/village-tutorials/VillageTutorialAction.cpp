@@ -9,6 +9,8 @@
 #include "engine/objects/Time.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/publisher/VEZManager.h"
+#include "story/actions/AllInputLocked.h"
+#include "story/actions/LevelBerries.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudHider.h"
 #include "village/hud/CollectionHudManager.h"
@@ -19,7 +21,15 @@ namespace game {
 using engine::Routine;
 
 void VillageTutorialAction::Enter() {
-  IsDue() ? FinishAfter(Teach()) : Finish();
+  IsDue() ? FinishAfter(TeachAfterBerries()) : Finish();
+}
+
+Routine VillageTutorialAction::TeachAfterBerries() {
+  if (Record().wumpleberryReward > 0) {
+    const AllInputLocked lock;
+    co_await BringLevelBerries();
+  }
+  co_await Teach();
 }
 
 int VillageTutorialAction::LevelsWon() {

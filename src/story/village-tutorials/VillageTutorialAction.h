@@ -47,6 +47,10 @@ class VillageTutorialAction : public CollectionAction {
   engine::Routine LeadTo(CollectionPanesController::Tabs tab);
   // Until the pane that was asked for has its cards, or it is plain that it never will.
   static engine::Routine AwaitPane(const Latch& loaded);
+
+ private:
+  // What was won is counted before anybody speaks of it, or asks for it.
+  engine::Routine TeachAfterBerries();
 };
 
 }  // namespace game

@@ -186,9 +186,12 @@ TEST_F(CalendarTest, AMapOpensWithItsLevelAndByTheServersClock) {
   StartInVillage(60);
   const auto isMap = [](const EventCalendarData& event) { return event.IsMap(); };
   Choose(isMap);
-  Play().Tap("Chosen/Card/Go");
-  Play().Wait(1.5);
   Picture("calendar-too-early");
+  EXPECT_TRUE(Play().IsShown("Chosen/Card/Coming"));
+  EXPECT_FALSE(Play().IsShown("Chosen/Card/Go"));
+  AwaitVillage();
+  Play().Tap("MapButton");
+  Play().Wait(1.5);
   EXPECT_EQ(Scene(), "Collection");
   EXPECT_EQ(Play().TextOf("Text(ToolTip)"), Localization::GetText("MiniMapEvent_ComingSoon"));
 
@@ -200,6 +203,22 @@ TEST_F(CalendarTest, AMapOpensWithItsLevelAndByTheServersClock) {
               maps.LevelRequirementMet(*MinimapEventManager::ShownEvent()))
         << index;
     AwaitVillage();
+  }
+}
+
+TEST_F(CalendarTest, TheRowsAreTheSameWhateverTheDevicesClockSays) {
+  std::string rightOnes;
+  for (const int daysAhead : {0, 365, -2}) {
+    SCOPED_TRACE(daysAhead);
+    UseDevice(std::to_string(daysAhead)).clockAhead = TimeSpan::FromDays(daysAhead);
+    StartInVillage(60);
+    const std::string states = StatesOfTheRows();
+    if (rightOnes.empty()) rightOnes = states;
+    EXPECT_EQ(states, rightOnes);
+    AwaitVillage();
+    Choose([](const EventCalendarData& event) { return event.IsMap(); });
+    Picture("calendar " + std::to_string(daysAhead));
+    EXPECT_EQ(Play().TextOf("Chosen/Card/Time"), "5d 17h");
   }
 }
 

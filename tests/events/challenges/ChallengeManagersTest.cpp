@@ -2,6 +2,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/render/Camera.h"
 #include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeLists.h"
 #include "events/challenges/ChallengeManager.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "progression/levels/MaxPlayableLevel.h"
@@ -191,6 +192,38 @@ TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPai
   EXPECT_EQ(Record().challengeProgress, 0);
   EXPECT_TRUE(ChallengeManager::challengeIsInProgress());
   EXPECT_EQ(ScoreOn(kWeekly), -1);
+}
+
+TEST_F(ChallengeManagersTest, TheWeeksChallengeIsTheSameWhateverTheDevicesClockSays) {
+  const struct {
+    const char* name;
+    double daysAhead, daysAheadLater;
+  } clocks[] = {{"right", 0, 0},
+                {"a year ahead", 365, 365},
+                {"weeks behind", -20, -20},
+                {"put right", 40, 0},
+                {"put wrong", 0, 40}};
+  for (const auto& clock : clocks) {
+    SCOPED_TRACE(clock.name);
+    UseDevice(clock.name).clockAhead = TimeSpan::FromDays(clock.daysAhead);
+    const std::string kind = BrunkoChallengeListWrapper::GetBrunkoChallengeByDate(Now());
+    const std::string end = (Now() + TimeSpan::FromDays(1)).Format("yyyy-MM-dd");
+    JoinAndScore<ChallengeManager>();
+    EXPECT_THAT(Record().activeChallengeId, StartsWith(kind + "_" + end + "T21:15"));
+    EXPECT_EQ(ActiveChallengeData::TimeRemainingText(), "1d 9h");
+
+    Device().clockAhead = TimeSpan::FromDays(clock.daysAheadLater);
+    Restart();
+    ReachPlay();
+    Check();
+    EXPECT_FALSE(ChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+    EXPECT_EQ(ActiveChallengeData::TimeRemainingText(), "1d 9h");
+    ComeBackAfterTheReset();
+    const std::string next = BrunkoChallengeListWrapper::GetBrunkoChallengeByDate(Now());
+    EXPECT_THAT(Visit(), Contains("ChallengeEndPopup"));
+    EXPECT_THAT(Record().activeChallengeId, StartsWith(next));
+    EXPECT_THAT(VisitAfterRestart(), Not(Contains("ChallengeEndPopup")));
+  }
 }
 
 TEST_F(ChallengeManagersTest, AKillAtAnySaveNeitherLosesNorDoublesThePrize) {

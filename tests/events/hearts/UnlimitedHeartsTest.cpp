@@ -47,25 +47,29 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   EXPECT_FALSE(Manager::GetCurrentEvent()) << "A clock that is set back brings it back";
 }
 
-TEST_F(UnlimitedHeartsTest, ABeginnerOfTheTestGroupGetsOneHourOnce) {
-  Device().SetZone("America/Los_Angeles");
-  StartToPlay();
-  AwaitTable();
-  Record().highestLevelCompletedIndex = -1;
-  EXPECT_FALSE(Manager::GetCurrentEvent());
-  GameConstants::strings["AB_INFINITE_LIVES"] = "A";
-  for (int index : {-2, 0}) {
-    Record().highestLevelCompletedIndex = index;
-    EXPECT_FALSE(Manager::GetCurrentEvent()) << index;
-  }
+TEST_F(UnlimitedHeartsTest, ABeginnerOfTheTestGroupGetsOneHourOnceWhateverTheClockSays) {
+  for (const int hoursAhead : {0, -30, 30}) {
+    SCOPED_TRACE(hoursAhead);
+    UseDevice(std::to_string(hoursAhead)).clockAhead = TimeSpan::FromHours(hoursAhead);
+    Device().SetZone("America/Los_Angeles");
+    StartToPlay();
+    AwaitTable();
+    Record().highestLevelCompletedIndex = -1;
+    EXPECT_FALSE(Manager::GetCurrentEvent());
+    GameConstants::strings["AB_INFINITE_LIVES"] = "A";
+    for (int index : {-2, 0}) {
+      Record().highestLevelCompletedIndex = index;
+      EXPECT_FALSE(Manager::GetCurrentEvent()) << index;
+    }
 
-  Record().highestLevelCompletedIndex = -1;
-  const auto hour = Manager::GetCurrentEvent();
-  ASSERT_TRUE(hour);
-  EXPECT_TRUE(hour->IsRunningAt(Now()));
-  EXPECT_TRUE(hour->IsRunningAt(Now() + TimeSpan::FromMinutes(59)));
-  EXPECT_FALSE(hour->IsRunningAt(Now() + TimeSpan::FromHours(1)));
-  EXPECT_FALSE(Manager::GetCurrentEvent());
+    Record().highestLevelCompletedIndex = -1;
+    const auto hour = Manager::GetCurrentEvent();
+    ASSERT_TRUE(hour);
+    EXPECT_TRUE(hour->IsRunningAt(Now()));
+    EXPECT_TRUE(hour->IsRunningAt(Now() + TimeSpan::FromMinutes(59)));
+    EXPECT_FALSE(hour->IsRunningAt(Now() + TimeSpan::FromHours(1)));
+    EXPECT_FALSE(Manager::GetCurrentEvent());
+  }
 }
 
 }  // namespace

@@ -23,6 +23,34 @@ class TwoDevicesInTheVillageTest : public VillageFlowTest {
     VuvavedSaveService::Instance()->SyncPlayerData();
     Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
   }
+  // What each device gains when both play apart, and what is left of it once they have met.
+  struct Gains {
+    int phone = 0;
+    int tablet = 0;
+    int both = 0;
+  };
+  // Both begin with what the phone has now.
+  Gains PlayApart(const std::function<void()>& play) {
+    const int before = Wealth();
+    Take("tablet");
+    Quit();
+    AllowErrors("");
+    const auto gainOf = [&](const std::string& device) {
+      UseDevice(device + " of " + player).isOnline = false;
+      StartToPlay();
+      play();
+      const int gain = Wealth() - before;
+      Quit();
+      Device().isOnline = true;
+      return gain;
+    };
+    const int phone = gainOf("phone"), tablet = gainOf("tablet");
+    for (const char* device : {"phone", "tablet", "phone"}) {
+      Take(device);
+      Sync();
+    }
+    return {phone, tablet, Wealth() - before};
+  }
   // Whose gift is due.
   void BeginOnPhone() {
     Take("phone");
@@ -86,25 +114,10 @@ TEST_F(TwoDevicesInTheVillageTest, ADaysGiftIsTakenOnceThoughOneClockIsADayAhead
 TEST_F(TwoDevicesInTheVillageTest, AGiftThatBothTookOfflineCountsOnce) {
   player = "wenla";
   BeginOnPhone();
-  const int before = Wealth();
-  Take("tablet");
-  Quit();
-  std::vector<int> gifts;
-  for (const char* device : {"phone", "tablet"}) {
-    AllowErrors("");
-    UseDevice(device + (" of " + player)).isOnline = false;
-    StartToPlay();
-    Visit();
-    gifts.push_back(Wealth() - before);
-    EXPECT_GT(gifts.back(), 0);
-    Quit();
-    Device().isOnline = true;
-  }
-  for (const char* device : {"phone", "tablet", "phone"}) {
-    Take(device);
-    Sync();
-  }
-  EXPECT_EQ(Wealth() - before, gifts.front());
+  const Gains gains = PlayApart([&] { Visit(); });
+  EXPECT_GT(gains.phone, 0);
+  EXPECT_GT(gains.tablet, 0);
+  EXPECT_EQ(gains.both, gains.phone);
 }
 
 // Both have it from before they lost each other.
@@ -120,29 +133,15 @@ TEST_F(TwoDevicesInTheVillageTest, AQuestThatBothFinishOfflineIsPaidOnce) {
   Record().dailyGiftLastTimeAwarded = Now().ToLocal();
   Sync();
   Sync();
-  const int before = Wealth();
-  Take("tablet");
-  Quit();
-  AllowErrors("");
-  std::vector<int> gains;
-  for (const char* device : {"phone", "tablet"}) {
-    UseDevice(device + (" of " + player)).isOnline = false;
-    StartToPlay();
+  const Gains gains = PlayApart([&] {
     Visit();
     Play().Tap("MissionTab");
     Play().Wait(1);
     Play().Tap("Collect");
     PlayThrough();
-    gains.push_back(Wealth() - before);
-    EXPECT_GT(gains.back(), 20) << "with the boosters that a veteran is credited with";
-    Quit();
-    Device().isOnline = true;
-  }
-  for (const char* device : {"phone", "tablet", "phone"}) {
-    Take(device);
-    Sync();
-  }
-  EXPECT_EQ(Wealth() - before, gains.front());
+  });
+  EXPECT_GT(std::min(gains.phone, gains.tablet), 20) << "with the boosters that a veteran is credited with";
+  EXPECT_EQ(gains.both, gains.phone);
 }
 
 // Two villagers of a finished place wait with theirs, one of them also with the thanks for a bench.
@@ -280,14 +279,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
   Record().StampBoosterInventory();
   Sync();
   Sync();
-  const int before = Wealth();
-  Take("tablet");
-  Quit();
-  AllowErrors("");
-  std::vector<int> gains;
-  for (const char* device : {"phone", "tablet"}) {
-    UseDevice(device + (" of " + player)).isOnline = false;
-    StartToPlay();
+  const Gains gains = PlayApart([&] {
     engine::Preferences::SetInt(kAnnounced, 1);
     Visit();
     for (const char* link : {"grantCoins-500", "grantBooster-moreBubbles-3",
@@ -300,16 +292,10 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothAreGivenOfflineCountsOnce) {
     PlayThrough();
     EnterLevel();
     Play().WaitUntil("the lesson", [] { return FtueManager::Instance()->ShownStep(); });
-    gains.push_back(Wealth() - before);
-    EXPECT_EQ(gains.back(), 1077);
-    Quit();
-    Device().isOnline = true;
-  }
-  for (const char* device : {"phone", "tablet", "phone"}) {
-    Take(device);
-    Sync();
-  }
-  EXPECT_EQ(Wealth() - before, 1077);
+  });
+  EXPECT_EQ(gains.phone, 1077);
+  EXPECT_EQ(gains.tablet, 1077);
+  EXPECT_EQ(gains.both, 1077);
 }
 
 }  // namespace

@@ -21,22 +21,28 @@ class WrongClockTest : public GameTest {
     int daysAhead;
     bool isOnline;
     bool isRestarted;  // Between the grant and the clock's being put right.
+    // The device meets its first network in the second run, and the clock is still wrong then.
+    bool isNew;
   };
   static constexpr Case kCases[] = {{"ahead", 30, false, false},
                                     {"ahead, until the next start", 30, false, true},
                                     {"ahead, with a network", 30, true, true},
                                     {"behind", -30, false, false},
                                     {"behind, until the next start", -30, false, true},
-                                    {"behind, with a network", -30, true, true}};
+                                    {"behind, with a network", -30, true, true},
+                                    {"ahead on a new device", 30, false, true, true},
+                                    {"behind on a new device", -30, false, true, true}};
 
   // Answers how long it still lasts after a quarter of an hour.
   TimeSpan LeftOf(const Case& wrong, const std::function<void()>& grant,
                   const std::function<TimeSpan()>& timeLeft) {
     UseDevice(wrong.name);
     AllowErrors("");
-    Start("");
-    Play().Wait(10);
-    Quit();
+    if (!wrong.isNew) {
+      Start("");
+      Play().Wait(10);
+      Quit();
+    }
     Device().isOnline = wrong.isOnline;
     Device().clockAhead = TimeSpan::FromDays(wrong.daysAhead);
     Start("");
@@ -45,8 +51,9 @@ class WrongClockTest : public GameTest {
     VuvavedSaveService::Instance()->Save(false);
     Pass(TimeSpan::FromMinutes(15));
     if (wrong.isRestarted) Quit();
-    Device().clockAhead = {};
+    if (!wrong.isNew) Device().clockAhead = {};
     if (wrong.isRestarted) Start("");
+    if (wrong.isNew) Device().isOnline = true;
     Play().Wait(10);
     return timeLeft();
   }
@@ -62,10 +69,28 @@ TEST_F(WrongClockTest, UnlimitedLivesLastAsLongAsGranted) {
   }
 }
 
+TEST_F(WrongClockTest, AKillLosesNothingOfThem) {
+  AllowErrors("");
+  Start("");
+  Play().Wait(10);
+  Quit();
+  Device().isOnline = false;
+  Device().clockAhead = -TimeSpan::FromDays(1);
+  Start("");
+  HeartService::Any().GrantUnlimitedHeartsBooster(TimeSpan::FromHours(2));
+  VuvavedSaveService::Instance()->Save(false);
+  Play().Wait(1);
+  Kill();
+  Device().isOnline = true;
+  Start("");
+  Play().Wait(10);
+  EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalMinutes(), 120, 1);
+}
+
 TEST_F(WrongClockTest, AnEventOfUnlimitedLivesLastsUntilItsEnd) {
   for (const Case& wrong : kCases) {
     // Nobody can know then that it runs.
-    if (wrong.daysAhead > 0 && !wrong.isOnline) continue;
+    if (wrong.isNew || (wrong.daysAhead > 0 && !wrong.isOnline)) continue;
     SCOPED_TRACE(wrong.name);
     const TimeSpan left = LeftOf(
         wrong,

@@ -124,6 +124,32 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   EXPECT_THAT(Record().GetAllSpecialSales(), IsEmpty());
 }
 
+// It began five hours ago, on a device that nobody has told the time yet.
+TEST_F(OffersTest, TheButtonOfACampaignThatBeganWithAWrongClockTellsWhatIsLeft) {
+  const std::tuple<int, bool, const char*> secondRuns[] = {{0, false, "1d 23h"}, {365, true, "1d 18h"}};
+  AllowErrors("");
+  for (const auto& [daysAhead, isOnline, left] : secondRuns) {
+    UseDevice(left).isOnline = false;
+    Device().clockAhead = TimeSpan::FromDays(365);
+    StartToPlay();
+    MakeVeteran(16);
+    EnterGame();
+    AwaitVillage();
+    Quit();
+    Pass(TimeSpan::FromHours(5));
+
+    Device().isOnline = isOnline;
+    Device().clockAhead = TimeSpan::FromDays(daysAhead);
+    StartToPlay();
+    EnterGame();
+    AwaitVillage();
+    Device().isOnline = true;
+    Play().Wait(12);
+    Picture("offer-after-a-wrong-clock");
+    EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith(left));
+  }
+}
+
 TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
   const auto buyInLevel = [&](const std::string& popup) {
     Picture("offer-" + popup);
@@ -383,6 +409,21 @@ TEST_F(OffersTest, LimitedTimeSlotsKeepToTheServersClockAndEmptyWhenBoughtOrEnde
   EXPECT_FALSE(Play().IsShown("Slot1"));
 }
 
+TEST_F(OffersTest, LimitedTimeSlotsAreFilledOnceThereIsANetwork) {
+  SetDate("2027-03-24T12:00:00Z");
+  StartInVillage(30);
+  AllowErrors("");
+  Quit();
+  Device().isOnline = false;
+  StartToPlay();
+  EnterGame();
+  AwaitVillage();
+  EXPECT_FALSE(Play().IsShown("Slot1"));
+  Device().isOnline = true;
+  Play().Wait(12);
+  EXPECT_TRUE(Play().IsShown("Slot1"));
+}
+
 TEST_F(OffersTest, TheLocationSaleRunsUntilItsPackIsBoughtAndAMinorSeesNoSaleButtons) {
   StartInVillage(8, [&] {
     Record().NewLocationIdForSale = "beachLocation";
@@ -446,6 +487,51 @@ TEST_F(OffersTest, AFlashSaleIsShownAndSoldOnlySoManyTimes) {
   EXPECT_TRUE(sale.IsAllowedToBeShown());
   sale.maxViewCount = 3;
   EXPECT_FALSE(sale.IsAllowedToBeShown());
+}
+
+// It runs from an hour ago until an hour from now. The player comes into the village, and again three hours
+// later.
+TEST_F(OffersTest, AFlashSaleIsShownWhileItRunsWhateverTheDevicesClockSays) {
+  const struct {
+    const char* name;
+    double daysAhead, daysAheadLater;
+    bool isOnline;
+  } clocks[] = {{"right", 0, 0, true},
+                {"a year ahead", 365, 365, true},
+                {"a day behind", -1, -1, true},
+                {"put right", 30, 0, true},
+                {"put wrong", 0, 30, true},
+                {"behind, offline", -1, -1, false},
+                {"put wrong, offline", 0, 30, false}};
+  for (const auto& clock : clocks) {
+    SCOPED_TRACE(clock.name);
+    UseDevice(clock.name);
+    Start("");
+    Play().Wait(6);
+    Quit();
+    const engine::DateTime now = Now();
+    const auto isShown = [&] {
+      const int views = engine::Preferences::GetInt(FlashSaleIAMData::kViewCountKey);
+      IAMSaleManager::Instance()->ActiveFlashSaleIAM->activeStartDate = now - TimeSpan::FromHours(1);
+      IAMSaleManager::Instance()->ActiveFlashSaleIAM->activeEndDate = now + TimeSpan::FromHours(1);
+      EnterGame();
+      AwaitVillage();
+      return engine::Preferences::GetInt(FlashSaleIAMData::kViewCountKey) > views;
+    };
+    Device().isOnline = clock.isOnline;
+    if (!clock.isOnline) AllowErrors("");
+    Device().clockAhead = TimeSpan::FromDays(clock.daysAhead);
+    StartToPlay();
+    MakeVeteran(30);
+    SupplyFlashSale();
+    Device().clockAhead = TimeSpan::FromDays(clock.daysAheadLater);
+    EXPECT_TRUE(isShown());
+    Quit();
+    Pass(TimeSpan::FromHours(3));
+    StartToPlay();
+    SupplyFlashSale();
+    EXPECT_FALSE(isShown());
+  }
 }
 
 TEST_F(OffersTest, TheThirdLossOfALevelBringsTheRetryBundle) {

@@ -254,6 +254,15 @@ TEST_F(EventMapTest, ACheckpointIsSavedWithTheClearedOutcomeAndAQuickTapKeepsIts
   EXPECT_TRUE(ArePopupsAtRest());
 }
 
+TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounter) {
+  Join(2, "WIN");
+  Record().wumpleberryReward = 25;
+  OpenMap();
+  Play().Wait(3);
+  EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
+            Localization::ConvertInt(WumpleInventory::WumpleBerryCount()));
+}
+
 TEST_F(EventMapTest, OnlyTheNextLevelOpensAndOnlyWithALife) {
   fair.isRoguelike = false;
   Join(3, "LOSE");

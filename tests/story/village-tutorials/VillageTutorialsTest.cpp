@@ -4,6 +4,7 @@
 #include "engine/canvas/Screen.h"
 #include "engine/graphs/StateGraph.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -45,8 +46,11 @@ class VillageTutorialsTest : public GameTest {
     VuvavedSaveService::Instance()->Save(false);
     EnterGame();
   }
-  void ArriveForFirstPurchase() {
-    Arrive(2, [] { Record().shopFTUEPopupShown = Record().wumpleberryDecorationsFTUEShown = false; });
+  void ArriveForFirstPurchase(const std::function<void()>& prepare = [] {}) {
+    Arrive(2, [&] {
+      Record().shopFTUEPopupShown = Record().wumpleberryDecorationsFTUEShown = false;
+      prepare();
+    });
   }
 
   // One move of a player who reads every line, taps where a hand points, and else closes what is open.
@@ -119,6 +123,13 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
       ASSERT_EQ(isDone(), won == levelsWon) << mark << " after level " << won;
     }
   }
+}
+
+TEST_F(VillageTutorialsTest, TheLevelsBerriesAreCountedBeforeAnybodySpeaksOfThem) {
+  ArriveForFirstPurchase([] { Record().wumpleberryReward = 60; });
+  Play().WaitUntil("Zinnet speaks", [] { return engine::FindFirst<CinematicPopup>(); }, 20);
+  EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
+            Localization::ConvertInt(WumpleInventory::WumpleBerryCount()));
 }
 
 TEST_F(VillageTutorialsTest, ZinnetStartsTheSecondLevel) {
