@@ -84,7 +84,7 @@ class Trial {
     game_.isWon = level_->IsGameWon();
     game_.shotsLeft = ShotsLeft();
     game_.turns = level_->TurnCount;
-    game_.seconds = engine::Time::Now();
+    game_.seconds = engine::Time::Real();
     game_.waits = turnClock_.Waits();
     if (terms_.isQuick) return game_;
     driver_.Wait(3);

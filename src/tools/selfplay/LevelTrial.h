@@ -16,7 +16,7 @@ struct PlayedGame {
   int shotsLeft = 0;
   int turns = 0;
   int shotsNeeded = 0;  // The fewest with which it would have gone the same way.
-  double seconds = 0;   // In the game's own time.
+  double seconds = 0;   // On the player's clock.
   // Shots for which neither the loaded nor the next bubble had anything to clear.
   int uselessShots = 0;
   int uselessInARow = 0;  // The most.

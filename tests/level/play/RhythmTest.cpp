@@ -162,7 +162,8 @@ TEST_F(RhythmTest, WhatSpecialBubblesDoIsShort) {
 // A dragonfly sends off the next, a spawner refills the gap, and the board follows.
 TEST_F(RhythmTest, AChainOfReactionsHurriesAndTheNextShotIsAtTheUsualPace) {
   Begin(
-      "shots: 9\nqueue: r b\nK = r + DragonflyBubble colorMask=blue\nL = b + DragonflyBubble colorMask=green\n"
+      "shots: 9\nqueue: r b\nK = r + DragonflyBubble colorMask=blue\nL = b + DragonflyBubble "
+      "colorMask=green\n"
       "M = g + DragonflyBubble colorMask=yellow\nS = g + BubbleSpawnerBubble direction=0\n"
       "board:\nb b b g g y y g g b b\n b L g M g y y g b S\ng . . r r K . . . . g");
   ShootAt(5, 3);
