@@ -18,6 +18,7 @@
 #include "foundation/pool/PoolManager.h"
 #include "level/sources/ABTesting.h"
 #include "services/analytics/FirebaseConstants.h"
+#include "ui/popups/NewPopupService.h"
 #include "ui/widgets/SetSortingLayer.h"
 
 namespace shooter {
@@ -237,9 +238,15 @@ void BubbleShooter::AddBubbleManager(std::unique_ptr<IBubbleManager> manager) {
 }
 
 void BubbleShooter::OnUpdate() {
-  haste_.Update();
+  if (haste_.IsOn()) haste_.Update(IsNextShotAwaited());
   if (!Board) return;
   for (const auto& manager : bubbleManagers_) manager->OnUpdate(Board.Get());
+}
+
+// The end of a level is seen at leisure, and what a popup says is read first.
+bool BubbleShooter::IsNextShotAwaited() const {
+  const game::IPopupService* popups = game::NewPopupService::Instance();
+  return !IsGameLost() && !IsWinCertain() && !(popups && popups->IsAnyPopupOpen());
 }
 
 // --- input ---

@@ -169,6 +169,7 @@ class BubbleShooter : public engine::Component {
   void ReturnToPool(IBubble* bubble);
   engine::Routine Jiggle(engine::Ref<IBubble> bubble, VectorHex thrownLandingPosition);
 
+  bool IsNextShotAwaited() const;
   engine::Routine StartTurnRoutine();
   engine::Routine EndTurnRoutine();
   engine::Routine WinRoutine();

@@ -11,20 +11,23 @@ using engine::Time;
 
 void TurnHaste::Begin() {
   isOn_ = true;
-  begin_ = Time::Real();
+  passed_ = 0;
 }
 
 void TurnHaste::End() {
   if (std::exchange(isOn_, false)) Time::SetScale(1);
 }
 
-void TurnHaste::Update() const {
-  constexpr double kUnhurried = 0.4;  // Seconds.
-  constexpr double kGain = 16;        // Gentle at first, so that only the longest chains race.
-  constexpr double kFastest = 8;
+void TurnHaste::Update(bool isShotAwaited) {
+  constexpr float kUnhurried = 0.4f;  // Seconds.
+  constexpr float kGain = 16;         // Gentle at first, so that only the longest chains race.
+  constexpr float kFastest = 8;
+  constexpr float kLongestFrame = 0.1f;  // A longer one was spent elsewhere, such as in another app.
   if (!isOn_) return;
-  const double late = std::max(0.0, Time::Real() - begin_ - kUnhurried);
-  Time::SetScale(static_cast<float>(std::min(1 + kGain * late * late, kFastest)));
+  if (!isShotAwaited) return Time::SetScale(1);
+  passed_ += std::min(Time::RealDelta(), kLongestFrame);
+  const float late = std::max(0.0f, passed_ - kUnhurried);
+  Time::SetScale(std::min(1 + kGain * late * late, kFastest));
 }
 
 }  // namespace shooter

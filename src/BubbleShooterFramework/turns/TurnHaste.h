@@ -12,12 +12,13 @@ class TurnHaste {
 
   void Begin();
   void End();
-  // Once a frame.
-  void Update() const;
+  bool IsOn() const { return isOn_; }
+  // Once a frame. While nobody waits for the next shot, all goes at its usual pace.
+  void Update(bool isShotAwaited);
 
  private:
   bool isOn_ = false;
-  double begin_ = 0;
+  float passed_ = 0;  // Real seconds in which the player has waited.
 };
 
 }  // namespace shooter

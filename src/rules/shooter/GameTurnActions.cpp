@@ -1,9 +1,13 @@
 // What the game adds to the actions of a level's turns.
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
 #include "content/characters/BaseNpcAnimationController.h"
+#include "engine/animation/SimpleAnimation.h"
+#include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -120,11 +124,15 @@ class ShowPraiseAction : public BubbleShooterAction {
   }
 
  private:
+  // The word takes its time, however the turn hurries.
   engine::Routine Show() {
-    constexpr float kLongerThanItsClip = 1.3f;
     const engine::Ref<engine::GameObject> shown = &engine::Instantiate(word);
     if (auto* ours = dynamic_cast<VuvavedBubbleShooter*>(&Shooter())) ours->shownPraise = shown;
-    co_await engine::Seconds(kLongerThanItsClip);
+    const engine::Ref<engine::SimpleAnimation> rise = shown->Get<engine::SimpleAnimation>();
+    while (rise && rise->IsPlaying()) {
+      rise->speed = 1 / std::max(engine::Time::Scale(), 1.0f);
+      co_await engine::NextFrame();
+    }
     if (shown) engine::Destroy(shown.Get());
   }
 

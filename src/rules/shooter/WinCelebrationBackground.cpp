@@ -1,4 +1,5 @@
 #include "engine/animation/Animator.h"
+#include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "level/play/WumpleGameInitializer.h"
@@ -47,6 +48,8 @@ class WinCelebrationBackground : public engine::Component {
   }
 
   void HandleBonusFireworksStarted() {
+    // Once a turn hurries, the next shot is so near that dusk would only flicker.
+    if (engine::Time::Scale() > 1) return;
     // What falls at the win may set off fireworks too; their end must not end the celebration.
     if (isBossLevel_ || m_existingEffect) return;
     fireworks_.Stop();
