@@ -11,13 +11,15 @@
 namespace game {
 
 engine::Routine BringLevelBerries() {
-  constexpr double kFlightSeconds = 2.5;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
   const int berries = TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0));
   WumpleInventory::AddBerries(berries, BerryEffector::IGNORE, {}, true);
   VuvavedSaveService::Instance()->Save(false);
-  co_await engine::Seconds(kFlightSeconds);
+  co_await engine::Until([] {
+    const CollectionHudManager* hud = CollectionHudManager::Instance();
+    return !hud || !hud->counters->AreBerriesFlying();
+  });
 }
 
 int TakeBackLevelBerries(int berries) {

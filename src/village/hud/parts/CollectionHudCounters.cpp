@@ -77,6 +77,10 @@ void CollectionHudCounters::ShowBerriesAtOnce() {
   if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::WumpleBerryCount(), false);
 }
 
+bool CollectionHudCounters::AreBerriesFlying() const {
+  return m_berryFloat && m_berryFloat->IsFlying();
+}
+
 void CollectionHudCounters::ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total,
                                         bool showFloaters, engine::Vec3 worldPosition) {
   if (!counter) return;
