@@ -87,11 +87,23 @@ def trapped(name, villager):
     d.circle(200, 200, 192, "#cfeaff", opacity=0.62)
     d.circle(200, 200, 178, stroke="#8fc2f2", width_=22, opacity=0.35)
     people.pose(d, villager, (86, 104), 0.8)
+    rim(d)
+    d.save()
+
+
+def rim(d):
     d.circle(200, 200, 182, stroke="#bfe4ff", width_=14, opacity=0.45)
     d.circle(200, 200, 192, stroke="#4f8fd0", width_=7)
     d.line("M62,150A148,148 0 0 1 140,66", "#ffffff", 16, opacity=0.9)
     d.circle(172, 54, 8, "#ffffff", opacity=0.9)
     d.line("M338,262A152,152 0 0 1 272,334", "#ffffff", 8, opacity=0.6)
+
+
+def glass():
+    """Goes over the picture of whoever sits in it."""
+    d = Drawing("Rewards/Icons/Glass", 400)
+    d.circle(200, 200, 192, "#cfeaff", opacity=0.18)
+    rim(d)
     d.save()
 
 
@@ -136,6 +148,7 @@ def draw():
     trapped("TrappedZinnet", villagers.CAST["Zinnet"])
     trapped("TrappedWumple", villagers.VILLAGERS["PipWumple"])
     trapped("TrappedWumpleGirl", villagers.VILLAGERS["MarlaWumple"])
+    glass()
     large("Rewards/Bush", bush)
     large("Rewards/BushBerries", berries)
     save("Rewards/Icons/RipeBush", lambda d: (bush(d), berries(d)))

@@ -334,7 +334,7 @@ TEST_F(StartUpTest, TheFirstPictureHasTheSkyOfTheLastRun) {
   StartAsAdult();
   EXPECT_EQ(sky(), "Title/Sky");
   WaitForPlay(1);
-  Serve(kConfiguration, R"({"THEME": "_Default"})");
+  Serve(kConfiguration, R"({"THEME": "OneThatIsNoMore"})");
   Restart();
   EXPECT_EQ(sky(), "Title/SkyDusk");
   WaitForPlay(1);

@@ -1,5 +1,10 @@
+#include <algorithm>
+#include <array>
+
 #include "engine/animation/Animator.h"
 #include "engine/app/Driver.h"
+#include "engine/machine/Preferences.h"
+#include "engine/sound/AudioMixer.h"
 #include "support/ScreenTest.h"
 
 namespace game {
@@ -17,6 +22,32 @@ TEST_F(TitleTest, TheVillagerWavesBackAndGoesOnBreathing) {
   auto& villager = *driver.Find("Wenla").Get<engine::Animator>();
   EXPECT_TRUE(villager.IsInState("Wave"));
   driver.WaitUntil("she stands again", [&] { return villager.IsInState("Idle"); }, 3);
+}
+
+// What is heard until the plate hangs still and the villager has been greeted.
+float LoudestInTitle(float effects) {
+  engine::Preferences::SetFloat("bgmVolume", 0);
+  engine::Preferences::SetFloat("sfxVolume", effects);
+  Driver driver({1080, 1920});
+  float loudest = 0;
+  driver.frame = [&, step = driver.frame] {
+    step();
+    std::array<float, 1600> stereo;
+    engine::AudioMixer::Instance().Mix(stereo);
+    loudest = std::max(loudest, std::ranges::max(stereo));
+  };
+  driver.Open("Title");
+  driver.Wait(1);
+  const float ofPlate = std::exchange(loudest, 0);
+  driver.Tap("Wenla");
+  driver.Wait(0.5);
+  EXPECT_EQ(ofPlate > 0, loudest > 0);
+  return loudest;
+}
+
+TEST_F(TitleTest, KeepsQuietForWhoHasSwitchedSoundsOff) {
+  EXPECT_GT(LoudestInTitle(1), 0);
+  EXPECT_EQ(LoudestInTitle(0), 0);
 }
 
 // How far the left edge of a white block has come from the middle of the screen.

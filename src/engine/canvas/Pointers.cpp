@@ -106,8 +106,15 @@ void Move(Pointer& pointer, Vec2 place) {
   event.delta = place - event.position;
   event.position = place;
   if (event.delta == Vec2{}) return;
-  if (pointer.mayDrag && Distance(place, event.pressPosition) > Screen::Size().x * kDragBegins)
+  const Vec2 way = place - event.pressPosition;
+  const float tremble = Screen::Size().x * kDragBegins;
+  if (pointer.mayDrag && way.Length() > tremble) {
+    // Where the finger ceased to tremble, however far it is by now: a fast one loses nothing of its way, and a
+    // slow one makes no jump.
+    event.position = event.pressPosition + way.Normalized() * tremble;
     BeginDrag(pointer);
+    event.position = place;
+  }
   event.target = Canvas::Hit(place);
   Slide(pointer);
   Tell(pointer.dragged.Get(), &DragHandler::OnDrag, event);

@@ -161,9 +161,12 @@ void ScrollView::FollowBar(Vec2 pixels) {
 }
 
 void ScrollView::OnScroll(const PointerEvent& event) {
-  if (!content_ || !CanvasGroup::LetsInteract(Object())) return;
-  Vec2 range = Range();
-  Vec2 to = Scrolled() + (vertical_ ? Vec2{0, -event.scroll.y} : Vec2{-event.scroll.y, 0}) * kWheelStep;
+  // What a finger holds stays under it.
+  if (!content_ || dragged_ || !CanvasGroup::LetsInteract(Object())) return;
+  Vec2 range = Range(), turned{horizontal_ ? event.scroll.x : 0, vertical_ ? -event.scroll.y : 0};
+  // Most wheels turn one way only.
+  if (!vertical_) turned.x -= event.scroll.y;
+  Vec2 to = Scrolled() + turned * kWheelStep;
   StopMoving();
   SetScrolled({std::clamp(to.x, 0.0f, range.x), std::clamp(to.y, 0.0f, range.y)});
 }

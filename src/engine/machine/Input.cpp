@@ -101,11 +101,11 @@ bool ChangeFinger(const Happening& happening) {
   }
   touch.delta += happening.place - touch.position;
   touch.position = happening.place;
-  if (happening.kind == Happening::Kind::Lift) {
-    touch.phase = TouchPhase::Ended;
-  } else if (touch.delta != Vec2{}) {
-    touch.phase = TouchPhase::Moved;
-  }
+  if (touch.delta != Vec2{}) touch.phase = TouchPhase::Moved;
+  if (happening.kind == Happening::Kind::Move) return true;
+  // Where it went is seen before it leaves.
+  if (touch.delta != Vec2{}) return false;
+  touch.phase = TouchPhase::Ended;
   return true;
 }
 
@@ -120,6 +120,10 @@ bool Turn(Switch& change, bool held) {
 
 bool IsDown(std::initializer_list<Key> keys) {
   return std::ranges::any_of(keys, [](Key key) { return state.keys[int(key)].held; });
+}
+
+bool IsModifier(std::int64_t key) {
+  return key >= int(Key::LeftShift) && key <= int(Key::RightCommand);
 }
 
 // Whether a key or a button went down in this frame.
@@ -146,19 +150,25 @@ bool Apply(const Happening& happening) {
     case Kind::Cancel:
       return ChangeFinger(happening);
     case Kind::Point:
-      // A press counts where it was made.
-      if (std::ranges::any_of(state.buttons, &Switch::WasPressed)) return false;
+      // A press counts where it was made, and so does a release.
+      if (std::ranges::any_of(state.buttons, &Switch::changed)) return false;
       state.hasMouse = true;
+      state.mouseMoved |= happening.place != state.mouse;
       state.mouse = happening.place;
       return true;
     case Kind::Press:
-    case Kind::Release:
       state.hasMouse = true;
-      return Turn(state.buttons[happening.number], happening.kind == Kind::Press);
+      return Turn(state.buttons[happening.number], true);
+    case Kind::Release:
+      // Where it dragged something is seen before that is let go.
+      if (state.mouseMoved && state.buttons[happening.number].held) return false;
+      return Turn(state.buttons[happening.number], false);
     case Kind::Wheel:
       state.wheel += happening.place;
       return true;
     case Kind::KeyDown:
+      // What is pressed counts with the modifiers that were held then.
+      if (IsModifier(happening.number) && HasPress(state)) return false;
       if (!Turn(state.keys[happening.number], true)) return false;
       state.typed.push_back(
           {static_cast<Key>(happening.number),
@@ -167,7 +177,6 @@ bool Apply(const Happening& happening) {
            IsDown({Key::LeftControl, Key::RightControl, Key::LeftCommand, Key::RightCommand})});
       return true;
     case Kind::KeyUp:
-      // What is pressed counts with the keys that were held then.
       if (HasPress(state)) return false;
       return Turn(state.keys[happening.number], false);
     case Kind::Type:
@@ -204,6 +213,7 @@ void BeginFrame() {
   for (Switch& button : state.buttons) button.changed = false;
   for (Switch& key : state.keys) key.changed = false;
   state.wheel = {};
+  state.mouseMoved = false;
   state.typed.clear();
 
   std::erase_if(state.takers, [](const Ref<Trackable>& taker) { return !taker; });

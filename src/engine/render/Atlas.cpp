@@ -1,5 +1,7 @@
 #include "engine/render/Atlas.h"
 
+#include <algorithm>
+
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
@@ -44,6 +46,18 @@ struct PackedAtlas {
     f("density", density);
     f("sprites", sprites);
   }
+
+  // Of each page, from its upper left corner.
+  std::vector<Vec2> PlaceTaken() const {
+    std::vector<Vec2> taken(pages.size());
+    for (const auto& [name, sprite] : sprites) {
+      const auto page = static_cast<std::size_t>(sprite.page);
+      if (page >= taken.size() || !sprite.IsSound()) continue;
+      taken[page].x = std::max(taken[page].x, sprite.rect[0] + sprite.rect[2]);
+      taken[page].y = std::max(taken[page].y, sprite.rect[1] + sprite.rect[3]);
+    }
+    return taken;
+  }
 };
 
 std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::shared_ptr<Texture> page) {
@@ -60,6 +74,13 @@ std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::s
   sprite->border = {packed.border[0], packed.border[1], packed.border[2], packed.border[3]};
   sprite->pixelsPerUnit = packed.pixelsPerUnit;
   return sprite;
+}
+
+// The packer ends a page where its sprites do, at most a gap later.
+bool Fits(const Texture& page, Vec2 taken) {
+  constexpr float kGap = 2;
+  const Vec2 left = Vec2(static_cast<float>(page.Width()), static_cast<float>(page.Height())) - taken;
+  return std::min(left.x, left.y) >= 0 && std::max(left.x, left.y) <= kGap;
 }
 
 // An empty one where the drawings are missing, so that it is reported once.
@@ -85,20 +106,25 @@ std::shared_ptr<Atlas> Atlas::Load(const std::string& folder) {
   std::string file = folder + "/sprites.json";
   std::optional<std::string> text = Files::ReadText(file);
   if (!text) throw DataError(file + ": can't be read");
-  return Read(file, *text, [&](const std::string& page) -> std::shared_ptr<Texture> {
+  std::shared_ptr<Atlas> atlas(new Atlas);
+  atlas->Fill(file, *text, [&](const std::string& page, Vec2 taken) -> std::shared_ptr<Texture> {
     try {
-      return Texture::FromFile(folder + "/" + page);
+      std::shared_ptr<Texture> texture = Texture::FromFile(folder + "/" + page);
+      if (!Fits(*texture, taken))
+        throw DataError(folder + "/" + page + " isn't the page that its sprites were packed on");
+      return texture;
     } catch (const DataError& problem) {
       Log::Error(problem.what());
       return nullptr;
     }
   });
+  return atlas;
 }
 
 std::shared_ptr<Atlas> Atlas::Read(const std::string& source, std::string_view description,
                                    const PageReader& readPage) {
   std::shared_ptr<Atlas> atlas(new Atlas);
-  atlas->Fill(source, description, readPage);
+  atlas->Fill(source, description, [&](const std::string& page, Vec2) { return readPage(page); });
   return atlas;
 }
 
@@ -107,13 +133,15 @@ Atlas::Atlas(std::string_view description, std::shared_ptr<Texture> picture) {
   Fill("Atlas", description, {});
 }
 
-void Atlas::Fill(const std::string& source, std::string_view description, const PageReader& readPage) {
+void Atlas::Fill(const std::string& source, std::string_view description, const CheckedReader& readPage) {
   PackedAtlas packed;
   FieldReader reader(FieldReader::Source::Stored, source);
   try {
     ReadFields(packed, Json::Parse(description), reader);
-    if (pages_.empty())
-      for (const std::string& page : packed.pages) pages_.push_back(readPage(page));
+    if (pages_.empty()) {
+      const std::vector<Vec2> taken = packed.PlaceTaken();
+      for (std::size_t i = 0; i < taken.size(); ++i) pages_.push_back(readPage(packed.pages[i], taken[i]));
+    }
   } catch (const std::runtime_error& problem) {
     throw DataError(source + ": " + problem.what());
   }

@@ -26,6 +26,8 @@ struct Group {
   std::size_t vertices = 0;
   PixelRect place;
   std::vector<Member> members = {};
+  // Of the members, the last one of all that come late: thousands take too long to go through.
+  std::vector<PixelRect> places = {};
 
   bool Takes(const Batch& batch, const PixelRect& itsClip) const {
     const Batch& own = *members.front().batch;
@@ -34,10 +36,15 @@ struct Group {
   }
   bool Touches(const PixelRect& other) const {
     const auto touches = [&](const PixelRect& mine) { return !Intersect(mine, other).IsEmpty(); };
-    return touches(place) && std::ranges::any_of(members, touches, &Member::place);
+    return touches(place) && std::ranges::any_of(places, touches);
   }
   void Add(const Member& member) {
+    constexpr std::size_t kMostPlaces = 64;
     place = members.empty() ? member.place : Around(place, member.place);
+    if (places.size() < kMostPlaces)
+      places.push_back(member.place);
+    else
+      places.back() = Around(places.back(), member.place);
     vertices += member.batch->vertexCount;
     members.push_back(member);
   }

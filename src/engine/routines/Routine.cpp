@@ -2,6 +2,7 @@
 
 #include <limits>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -19,7 +20,8 @@ struct Run : Trackable {
   Promise* leaf;  // Of the innermost routine, the one that goes on next.
   std::function<bool()> condition;
   std::size_t place = 0;
-  int framesInARow = 0;  // That it has waited for.
+  double waitingSince = 0;
+  int briefWaits = 0;  // In a row.
   bool isTask;
   bool running = false;
   bool goOn = false;  // The leaf changed and can go on at once.
@@ -134,15 +136,26 @@ void Tidy() {
   slots.resize(kept);
 }
 
+void BeginWait(Promise& at) {
+  constexpr double kBrief = 0.25;
+  Run& run = *at.run;
+  run.leaf = &at;
+  const double before = std::exchange(run.waitingSince, Time::Real());
+  run.briefWaits = run.waitingSince - before < kBrief ? run.briefWaits + 1 : 0;
+}
+
+// What has begun often goes on in the next frame; but who looks out for something does so for ever.
+void ExpectEndOfWait(const Run& run) {
+  if (run.briefWaits < Activity::kFramesUntilSeen) Activity::Expect(2);
+}
+
 }  // namespace
 
 void Suspend(Promise& at, WaitKind kind, double amount) {
-  at.run->leaf = &at;
+  BeginWait(at);
   Slot& slot = slots[at.run->place];
   slot.kind = kind;
-  int& frames = at.run->framesInARow;
-  frames = kind == WaitKind::Frame ? frames + 1 : 0;
-  if (frames > 0 && frames <= Activity::kFramesUntilSeen) Activity::Expect(2);
+  if (kind == WaitKind::Frame) ExpectEndOfWait(*at.run);
   switch (kind) {
     case WaitKind::Frame:
       slot.until = static_cast<double>(Time::Frame()) + amount;
@@ -159,9 +172,9 @@ void Suspend(Promise& at, WaitKind kind, double amount) {
 }
 
 void Suspend(Promise& at, std::function<bool()> condition) {
-  at.run->leaf = &at;
+  BeginWait(at);
+  ExpectEndOfWait(*at.run);
   at.run->condition = std::move(condition);
-  at.run->framesInARow = 0;
   slots[at.run->place].kind = WaitKind::Condition;
 }
 
@@ -181,8 +194,7 @@ void StartTask(Promise& promise) {
 
 void Promised::Await(Promise& at) {
   seen_ = true;
-  at.run->leaf = &at;
-  at.run->framesInARow = 0;
+  BeginWait(at);
   slots[at.run->place].kind = WaitKind::Task;
   waiting_.emplace_back(at.run);
 }

@@ -38,32 +38,36 @@ void WumpleberryHarvestSequencePopup::OnCreate() {
 void WumpleberryHarvestSequencePopup::OnIntroStart() {
   AnimatorPopup::OnIntroStart();
   m_handContainer->SetActive(false);
-  SetShown(m_hint, true);
+  SetShown(m_hint, !IsTaught());
   m_harvestButton->SetInteractable(false);
   m_berryBustAnimator->SetBool("Harvest", false);
 }
 
 void WumpleberryHarvestSequencePopup::OnIntroEnd() {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  const bool isFirst = !record || !record->wumpleberryFTUEShown;
-  m_handContainer->SetActive(isFirst);
   m_harvestButton->SetInteractable(true);
   AnimatorPopup::OnIntroEnd();
-  // Not this object's: it has to close what it opens. Around a preview there is nobody to teach.
-  if (isFirst && IsOn() && NewPopupService::Instance()) engine::StartRoutine(TeachFirstHarvest());
+  // Not this object's: it has to close what it opens.
+  if (IsTaught() && IsOn()) engine::StartRoutine(TeachFirstHarvest());
 }
 
-// Its own hand points at the bush meanwhile.
+// Around a preview there is nobody to teach.
+bool WumpleberryHarvestSequencePopup::IsTaught() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return NewPopupService::Instance() && (!record || !record->wumpleberryFTUEShown);
+}
+
+// Its own hand points at the bush meanwhile, and a speaker stands before the hint.
 engine::Routine WumpleberryHarvestSequencePopup::TeachFirstHarvest() {
   IPopupService& popups = *NewPopupService::Instance();
   m_ftuePopup = popups.GetPopup<FtueWumpleberryHarvestAnimatorPopup>("FtueWumpleberryHarvestPopup");
-  if (!m_ftuePopup) co_return;
-  m_handContainer->SetActive(false);
-  const Latch isRead(m_ftuePopup->DoneAction);
-  popups.OpenPopupOnly(m_ftuePopup.Get());
-  co_await engine::Until([&] { return isRead || !m_ftuePopup || !m_ftuePopup->IsGameObjectActive(); });
-  if (isRead && m_ftuePopup) popups.ClosePopup(m_ftuePopup.Get());
+  if (m_ftuePopup) {
+    const Latch isRead(m_ftuePopup->DoneAction);
+    popups.OpenPopupOnly(m_ftuePopup.Get());
+    co_await engine::Until([&] { return isRead || !m_ftuePopup || !m_ftuePopup->IsGameObjectActive(); });
+    if (isRead && m_ftuePopup) popups.ClosePopup(m_ftuePopup.Get());
+  }
   m_handContainer->SetActive(m_harvestButton->IsInteractable());
+  SetShown(m_hint, m_harvestButton->IsInteractable());
 }
 
 engine::Routine WumpleberryHarvestSequencePopup::Pick() {

@@ -28,6 +28,7 @@ class WumpleberryHarvestSequencePopup : public AnimatorPopup {
   void OnIntroEnd() override;
 
  private:
+  static bool IsTaught();
   engine::Routine Pick();
   engine::Routine TeachFirstHarvest();
 

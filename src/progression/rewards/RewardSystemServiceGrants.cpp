@@ -63,7 +63,7 @@ void RewardSystemService::GrantPrize(const RewardData& prize, Why type, const st
 void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type, const std::string& skuId,
                                           const std::string& transactionId) {
   using enum BoosterType;
-  const engine::Vec3 besideTheBerries{-2, 0};
+  const engine::Vec3 besideTheBerries{-3, 0};
   const int amount = reward.GetRolledQuantity();
   const bool isBought = type == Why::IAP;
   const std::string sku = isBought ? skuId : "";

@@ -1,5 +1,6 @@
 #include "progression/rewards/WumpleRewardSequencePopup.h"
 
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/AnimationClip.h"
@@ -33,6 +34,7 @@ void WumpleRewardSequencePopup::Fields(engine::Fields& f) {
   f("m_rewardsAnimationClip", m_rewardsAnimationClip);
   f("m_handParent", m_handParent);
   f("m_sfxWumpleUnlock", m_sfxWumpleUnlock);
+  f("bubble", bubble);
   f("chest", chest);
   f("chestAnimator", chestAnimator);
 }
@@ -53,15 +55,15 @@ void WumpleRewardSequencePopup::OnIntroStart() {
 }
 
 engine::GameObject& WumpleRewardSequencePopup::Captivity() const {
-  return chest->IsActiveSelf() ? *chest : m_rewardIcon->Object();
+  return chest->IsActiveSelf() ? *chest : *bubble;
 }
 
 void WumpleRewardSequencePopup::ShowCaptivity() {
   const bool isChest = MissionService::GetMissionRewardIconId() == "RainbowChest";
   chest->SetActive(isChest);
-  m_rewardIcon->Object().SetActive(!isChest);
-  if (const MissionService* missions = MissionService::Instance())
-    if (auto icon = missions->GetMissionRewardIcon()) m_rewardIcon->SetSprite(std::move(icon));
+  bubble->SetActive(!isChest);
+  if (auto face = WumpleThumbnailIconDatabase::Instance().GetSprite(m_npcRewardId))
+    m_rewardIcon->SetSprite(std::move(face));
   engine::GameObject& shown = Captivity();
   engine::StopTweens(shown);
   shown.transform.SetLocalRotation(0);

@@ -34,7 +34,7 @@ class WumpleRewardSequencePopup : public BaseRewardSequencePopup {
   engine::GameObject& Captivity() const;
 
   engine::Ref<engine::ImageView> m_rewardIcon, m_boosterIcon, m_coinIcon;
-  engine::Ref<engine::GameObject> m_boosterParent, m_coinParent, m_handParent, chest;
+  engine::Ref<engine::GameObject> m_boosterParent, m_coinParent, m_handParent, bubble, chest;
   engine::Ref<engine::Text> m_boosterAmountText, m_coinAmountText, m_npcNameText;
   engine::Ref<engine::ParticleSystem> m_burstEffect;
   engine::Ref<engine::Animator> m_rewardsAnimator, chestAnimator;

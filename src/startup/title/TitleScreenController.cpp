@@ -127,8 +127,9 @@ void Title::ChangeBackgroundTheme() {
 }
 
 void Title::ShowTheme(const std::string& theme) {
-  if (auto picture = m_themeDatabase->GetSprite(theme.empty() ? "_Default" : theme))
-    m_background->SetSprite(picture);
+  auto picture = m_themeDatabase->GetSprite(theme);
+  if (!picture) picture = m_themeDatabase->GetSprite("_Default");
+  if (picture) m_background->SetSprite(picture);
 }
 
 // --- Play ---

@@ -1,28 +1,19 @@
 #include "tools/editor/InputHelper.h"
 
 #include "engine/render/Camera.h"
-#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 
 using engine::Input;
 using engine::Key;
 
-namespace {
-
-bool IsCovered() {
-  const IPopupService* popups = NewPopupService::Instance();
-  return popups && popups->IsAnyPopupOpen();
-}
-
-}  // namespace
-
 bool InputHelper::WasPressed(Key key) {
-  return Input::WasPressed(key) && !IsCovered();
+  return Input::WasPressed(key) && ArePopupsAtRest();
 }
 
 bool InputHelper::IsHeld(Key key) {
-  return Input::IsHeld(key) && !IsCovered();
+  return Input::IsHeld(key) && ArePopupsAtRest();
 }
 
 bool InputHelper::Ctrl() {

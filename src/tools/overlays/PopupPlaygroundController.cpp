@@ -2,6 +2,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/machine/Input.h"
 #include "foundation/objects/Listen.h"
+#include "tools/debug/console/DebugConsole.h"
 #include "ui/popups/IPopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
@@ -33,6 +34,8 @@ class PopupPlaygroundController : public engine::Component {
   void OnEnable() override { ListenToButtons(true); }
   void OnDisable() override { ListenToButtons(false); }
   void OnUpdate() override {
+    // Its keys are its own.
+    if (const auto* console = DebugConsole::Instance(); console && console->IsOpen()) return;
     if (Input::WasPressed(Key::Right)) OnNextClicked();
     if (Input::WasPressed(Key::Left)) OnPreviousClicked();
     if (Input::WasPressed(Key::Space)) OnToggleClicked();

@@ -1,5 +1,10 @@
 #include "tools/testplay/LevelEditorStatsManager.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <filesystem>
 #include <optional>
 #include <ranges>
 
@@ -15,11 +20,28 @@ constexpr const char* kHeader = "Date,Level,Test,Initial moves,Moves left,Object
 
 // A file's name may have what parts the cells of a table.
 std::string CellOf(const std::string& text) {
-  if (text.find_first_of(",\"") == text.npos) return text;
+  if (text.find_first_of(",\"\n") == text.npos) return text;
   std::string cell = "\"";
   for (char letter : text) cell += letter == '"' ? "\"\"" : std::string(1, letter);
   return cell + '"';
 }
+
+// While it lives, other games that add to a table of the folder wait. The system ends it with its game.
+class TurnInFolder {
+ public:
+  explicit TurnInFolder(const std::string& folder)
+      : folder_(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    if (folder_ >= 0) flock(folder_, LOCK_EX);
+  }
+  TurnInFolder(const TurnInFolder&) = delete;
+  TurnInFolder& operator=(const TurnInFolder&) = delete;
+  ~TurnInFolder() {
+    if (folder_ >= 0) close(folder_);
+  }
+
+ private:
+  int folder_;
+};
 
 }  // namespace
 
@@ -48,6 +70,7 @@ void LevelEditorStatsManager::ExportStats() {
 }
 
 bool LevelEditorStatsManager::SaveExport(const std::string& file) {
+  const TurnInFolder turn(std::filesystem::path(file).parent_path().string());
   std::string table = kHeader;
   if (engine::Files::Exists(file)) {
     const std::optional<std::string> earlier = engine::Files::ReadText(file);

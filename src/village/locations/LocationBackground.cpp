@@ -44,7 +44,8 @@ void LocationBackground::Show(const Prefab& prefab, engine::GameObject* parent) 
   if (!prefab) LogIt::Error("LocationBackground", "null CurrentParallaxPrefab");
   if (!parent) return;
   Clear(*parent);
-  if (prefab) engine::Instantiate(prefab, parent);
+  if (const Prefab shown = prefab ? prefab : engine::Load<engine::Template>("Village/NoLandscape"))
+    engine::Instantiate(shown, parent);
 }
 
 void LocationBackground::Clear(engine::GameObject& parent) {

@@ -140,6 +140,17 @@ TEST_F(BubbleLauncherTest, ShootsWhereTheLineEndsAtAnyFrameRate) {
   }
 }
 
+TEST_F(BubbleLauncherTest, AFlickThatFitsIntoAFrameShootsWhereItEnds) {
+  Deal(3);
+  const engine::Transform& shot = queue->ActiveBubble()->GetGameObject().transform;
+  engine::Input::TouchDown(1, ToScreen({3, 4}));
+  engine::Input::TouchMove(1, ToScreen({-3, 4}));
+  engine::Input::TouchUp(1, ToScreen({-3, 4}));
+  Frames(5);
+  EXPECT_TRUE(launcher->IsShooting());
+  EXPECT_LT(shot.Position().x, 0);
+}
+
 TEST_F(BubbleLauncherTest, ArrivesWhereItWasAimedAtWhenTheBoardMoves) {
   const BaseBubble& hit = Put(0, 1);
   Deal(3);

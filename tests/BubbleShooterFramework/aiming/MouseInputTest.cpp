@@ -31,6 +31,8 @@ TEST_F(MouseInputTest, FollowsTheFirstFinger) {
   Press({0, 0}, 8);
   ExpectMouse({1, 0}, false, true, 2);
   Release({540, 1068}, 7);
+  ExpectMouse({0, 1}, false, true, 2);
+  Frames(1);
   ExpectMouse({0, 1}, true, false, 2);
   Input::TouchCancel(8);
   Frames(1);

@@ -43,7 +43,9 @@ class LatePopup : public Component {
   Routine Open() {
     if (Time::Frame() < kFramesUntilRest) co_return;
     const double begin = Time::Real();
-    for (int i = 0; i < 8; ++i) co_await NextFrame();
+    for (int i = 0; i < 4; ++i) co_await NextFrame();
+    // One after another waits for what is ready soon.
+    for (int i = 0; i < 8; ++i) co_await Until([now = Time::Frame()] { return Time::Frame() > now; });
     shortestOpening = std::min(shortestOpening, Time::Real() - begin);
   }
 
@@ -105,7 +107,7 @@ TEST_F(RestTest, LeavesOutNoFrameInWhichThePlayerSetsSomethingGoing) {
 
 TEST_F(RestTest, LeavesOutNoFrameInWhichTheTimeForSomethingHasCome) {
   popup->StartRoutine(popup->OpenEvery(0.7));
-  Run(15, {SDL_FIRSTEVENT}, milliseconds(700));
+  Run(15, {SDL_SENSORUPDATE}, milliseconds(700));
   EXPECT_LT(shortestOpening, kInTime);
 }
 

@@ -34,9 +34,12 @@ TEST_F(InputTest, LosesNoTapThatIsFasterThanAFrame) {
   EXPECT_THAT(TouchesOf(1), ElementsAre("0:Began"));
   EXPECT_EQ(Input::Touches()[0].position, Vec2(10, 20));
   EXPECT_TRUE(Input::WasPressed() && Input::IsHeld());
+  // Where it went is seen before it leaves.
+  EXPECT_THAT(TouchesOf(1), ElementsAre("0:Moved"));
+  EXPECT_TRUE(Input::IsHeld());
+  EXPECT_EQ(Input::MousePosition(), Vec2(12, 20));
   EXPECT_THAT(TouchesOf(1), ElementsAre("0:Ended"));
   EXPECT_TRUE(Input::WasReleased());
-  EXPECT_EQ(Input::MousePosition(), Vec2(12, 20));
   EXPECT_THAT(TouchesOf(2), ElementsAre("0:Began", "0:Stationary"));
 }
 
@@ -61,7 +64,11 @@ TEST_F(InputTest, AHeldMouseIsOneTouch) {
   Input::MouseDown();
   Input::MouseMove({9, 5});
   Input::MouseUp();
-  EXPECT_THAT(TouchesOf(4), ElementsAre("0:Began", "0:Ended", "", ""));
+  Input::MouseMove({70, 5});
+  EXPECT_THAT(TouchesOf(3), ElementsAre("0:Began", "0:Moved", "0:Ended"));
+  EXPECT_EQ(Input::MousePosition(), Vec2(9, 5)) << "it was let go there";
+  EXPECT_THAT(TouchesOf(1), ElementsAre(""));
+  EXPECT_EQ(Input::MousePosition(), Vec2(70, 5));
   Input::MouseDown(MouseButton::Right);
   EXPECT_THAT(TouchesOf(1), ElementsAre(""));
   EXPECT_TRUE(Input::HasMouse() && Input::WasPressed(MouseButton::Right) && !Input::IsHeld());
@@ -73,19 +80,31 @@ TEST_F(InputTest, AHeldMouseIsOneTouch) {
   EXPECT_FALSE(Input::IsHeld() || Input::WasReleased());
 }
 
-TEST_F(InputTest, AKeyOrClickKeepsItsModifierThoughThatIsLetGoInTheSameFrame) {
+TEST_F(InputTest, AKeyOrClickCountsWithTheModifiersThatWereHeldThen) {
   for (bool isClick : {false, true}) {
     SCOPED_TRACE(isClick);
+    const auto strike = [&] { isClick ? Input::MouseDown() : Input::KeyDown(Key::Z); };
+    const auto isStruck = [&] { return isClick ? Input::WasPressed() : Input::WasPressed(Key::Z); };
+    const auto lift = [&] { isClick ? Input::MouseUp() : Input::KeyUp(Key::Z); };
     Input::KeyDown(Key::LeftControl);
     Frames(1);
-    isClick ? Input::MouseDown() : Input::KeyDown(Key::Z);
+    strike();
     Input::KeyUp(Key::LeftControl);
-    isClick ? Input::MouseUp() : Input::KeyUp(Key::Z);
+    lift();
     Frames(1);
-    EXPECT_TRUE(isClick ? Input::WasPressed() : Input::WasPressed(Key::Z));
-    EXPECT_TRUE(Input::IsHeld(Key::LeftControl));
+    EXPECT_TRUE(isStruck() && Input::IsHeld(Key::LeftControl));
     Frames(1);
     EXPECT_FALSE(Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::Z) || Input::IsHeld());
+
+    strike();
+    Input::KeyDown(Key::LeftControl);
+    Frames(1);
+    EXPECT_TRUE(isStruck() && !Input::IsHeld(Key::LeftControl));
+    Frames(1);
+    EXPECT_TRUE(Input::IsHeld(Key::LeftControl));
+    Input::KeyUp(Key::LeftControl);
+    lift();
+    Frames(2);
   }
 }
 

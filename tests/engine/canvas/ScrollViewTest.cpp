@@ -36,7 +36,7 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerAndSwingsOn) {
   Vec2 place = PlaceOf("view");
   Swipe(place, place + Vec2{0, 200}, 4);
   EXPECT_TRUE(view.IsDragged());
-  EXPECT_NEAR(At(view), 150, 51);  // The drag begins after the first stretch of the way.
+  EXPECT_NEAR(At(view), 200, 1080 / 50.0f + 0.1f);
   float let = At(view);
   Release(place + Vec2{0, 200});
   EXPECT_EQ(clicks, 0);
@@ -58,6 +58,7 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerAndSwingsOn) {
   Release(place + Vec2{0, 200});
 
   // A press stops it.
+  view.SetNormalizedPosition({0, 1});
   Swipe(place, place + Vec2{0, 200}, 4);
   Release(place + Vec2{0, 200});
   Press(place);
@@ -65,6 +66,36 @@ TEST_F(ScrollViewTest, ContentFollowsTheFingerAndSwingsOn) {
   Release(place);
   Frames(10);
   EXPECT_EQ(At(view), stopped);
+}
+
+TEST_F(ScrollViewTest, FollowsAFlickThatFitsIntoAFrameAndASlowDragWithoutAJump) {
+  ScrollView& view = ShowView("4000");
+  const Vec2 place = PlaceOf("view"), there = place + Vec2{0, 200};
+  for (bool byMouse : {false, true})
+    for (int rest : {0, 10}) {
+      SCOPED_TRACE(testing::Message() << (byMouse ? "mouse" : "finger") << " after frames: " << rest);
+      view.SetNormalizedPosition({0, 1});
+      if (byMouse) Input::MouseMove(place);
+      byMouse ? Input::MouseDown() : Input::TouchDown(1, place);
+      Frames(rest);
+      byMouse ? Input::MouseMove(there) : Input::TouchMove(1, there);
+      byMouse ? Input::MouseUp() : Input::TouchUp(1, there);
+      Frames(rest ? 1 : 2);
+      const float followed = At(view);
+      EXPECT_NEAR(followed, 200 - 1080 / 50.0f, 0.1f) << "all but what a finger may tremble";
+      Frames(30);
+      EXPECT_GT(At(view), followed + 50) << "it swings on";
+    }
+
+  view.SetNormalizedPosition({0, 1});
+  Press(place);
+  for (int way = 2; way <= 60; way += 2) {
+    const float before = At(view);
+    Input::TouchMove(1, place + Vec2{0, float(way)});
+    Frames(1);
+    EXPECT_LE(At(view) - before, 2.01f);
+  }
+  EXPECT_NEAR(At(view), 60 - 1080 / 50.0f, 0.1f);
 }
 
 TEST_F(ScrollViewTest, ComesBackFromBeyondItsEnds) {
@@ -91,6 +122,31 @@ TEST_F(ScrollViewTest, ComesBackFromBeyondItsEnds) {
   float before = At(view);
   Swipe(place, place + Vec2{0, 200}, 4);
   EXPECT_EQ(At(view), before);
+}
+
+TEST_F(ScrollViewTest, TurnsWithTheWheelEitherWayUnlessAFingerHoldsIt) {
+  ScrollView& view = ShowView("2000");
+  const Vec2 place = PlaceOf("view");
+  Input::MouseMove(place);
+  The<RectTransform>("content").SetSize({1400, 2000});
+  view.SetHorizontal(true);
+  const auto turn = [&](Vec2 notches) {
+    view.SetScrolled({500, 500});
+    Input::MouseWheel(notches);
+    Frames(1);
+    return (view.Scrolled() - Vec2{500, 500}) / 160;
+  };
+  EXPECT_EQ(turn({0, -1}), Vec2(0, 1));
+  EXPECT_EQ(turn({0.5f, 0}), Vec2(0.5f, 0));
+  view.SetVertical(false);
+  EXPECT_EQ(turn({0, -1}), Vec2(1, 0)) << "a wheel that turns one way only";
+
+  view.SetScrolled({500, 500});
+  Swipe(place, place - Vec2{100, 0});
+  const Vec2 held = view.Scrolled();
+  Input::MouseWheel({0, -1});
+  Frames(1);
+  EXPECT_EQ(view.Scrolled(), held);
 }
 
 TEST_F(ScrollViewTest, IsMovedByItsBar) {

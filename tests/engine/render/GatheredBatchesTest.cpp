@@ -5,6 +5,7 @@
 
 #include "engine/render/GatheredBatches.h"
 #include "engine/render/PainterDevice.h"
+#include "support/ProcessorTime.h"
 
 namespace engine {
 namespace {
@@ -71,6 +72,26 @@ TEST(GatheredBatches, ShowTheSamePictureWhateverOverlaps) {
     after += gathered.Batches().size();
   }
   EXPECT_LT(after, before * 3 / 4);
+}
+
+// Sparks of two kinds by turns.
+TEST(GatheredBatches, TakeNoLongerForEachDrawingWhereThereAreThousands) {
+  const auto suns = Plain({90, 90, 0}), stars = Plain({0, 90, 90});
+  const auto secondsFor = [&](int side) {
+    DrawList list;
+    for (int i = 0; i < side * side; ++i)
+      AddQuad(list, i % 2 ? suns.get() : stars.get(), {0, 0, 4000, 4000},
+              {float(i * 37 % side) * 8, float(i / side) * 8}, {6, 0}, {0, 6});
+    double shortest = 1;
+    for (int i = 0; i < 5; ++i) {
+      const double begin = game::ProcessorSeconds();
+      EXPECT_LT(GatherBatches(list).Batches().size(), list.Batches().size() / 20);
+      shortest = std::min(shortest, game::ProcessorSeconds() - begin);
+    }
+    return shortest;
+  };
+  // Sixteen times as many.
+  EXPECT_LT(secondsFor(100), 50 * secondsFor(25));
 }
 
 }  // namespace

@@ -57,7 +57,7 @@ TEST(Sprite, TilesStartAtTheOffsetAndEndWithTheBox) {
 
 TEST(Atlas, SpritesLieWhereTheyWereBeforeTrimming) {
   std::string folder = testing::TempDir() + "/atlas";
-  Image page(8, 8);
+  Image page(8, 6);
   for (int i = 0; i < 4; ++i) page.At(4 + i % 2, 2 + i / 2) = i < 2 ? kRed : kGreen;
   ASSERT_TRUE(Files::Write(folder + "/atlas-0.png", page.EncodePng()));
   ASSERT_TRUE(
@@ -84,16 +84,22 @@ TEST(Atlas, LosesOnlyTheSpritesOfADamagedPage) {
   const std::string folder = testing::TempDir() + "/damaged";
   ASSERT_TRUE(Files::Write(folder + "/whole.png", Image(4, 4).EncodePng()));
   ASSERT_TRUE(Files::Write(folder + "/damaged.png", "noise"));
-  ASSERT_TRUE(Files::Write(folder + "/sprites.json", R"({"pages": ["damaged.png", "missing.png", "whole.png"],
+  ASSERT_TRUE(Files::Write(folder + "/smaller.png", Image(4, 2).EncodePng()));
+  ASSERT_TRUE(Files::Write(folder + "/larger.png", Image(4, 9).EncodePng()));
+  ASSERT_TRUE(Files::Write(folder + "/sprites.json",
+                           R"({"pages": ["damaged.png", "missing.png", "whole.png", "smaller.png", "larger.png"],
       "sprites": {"Hat": {"page": 0, "rect": [0, 0, 4, 4], "size": [4, 4]},
                   "Shoe": {"page": 1, "rect": [0, 0, 4, 4], "size": [4, 4]},
-                  "Coat": {"page": 2, "rect": [0, 0, 4, 4], "size": [4, 4]}}})"));
+                  "Coat": {"page": 2, "rect": [0, 0, 4, 4], "size": [4, 4]},
+                  "Belt": {"page": 3, "rect": [0, 0, 4, 2], "size": [4, 2]},
+                  "Bag": {"page": 3, "rect": [0, 2, 4, 2], "size": [4, 2]},
+                  "Scarf": {"page": 4, "rect": [0, 0, 4, 4], "size": [4, 4]}}})"));
   int errors = 0;
   const Log::Sink sink = Log::SetSink([&](LogLevel, std::string_view) { ++errors; });
   const std::shared_ptr<Atlas> atlas = Atlas::Load(folder);
   Log::SetSink(sink);
-  EXPECT_EQ(errors, 2);
-  EXPECT_FALSE(atlas->Find("Hat") || atlas->Find("Shoe"));
+  EXPECT_EQ(errors, 4);
+  for (const char* lost : {"Hat", "Shoe", "Belt", "Bag", "Scarf"}) EXPECT_FALSE(atlas->Find(lost)) << lost;
   EXPECT_TRUE(atlas->Find("Coat"));
   atlas->Unload();
 }

@@ -24,12 +24,17 @@ class FreeGiftsTest : public RewardTest {
     Play().WaitUntil("a video", [] { return Advertising::IsPlacementReady(AdLocation::COLLECTIONCOINS); });
   }
   void Harvest() {
+    const auto saysWhatToTap = [this] {
+      return Play().IsShown("WumpleberryHarvestSequencePopup(Clone)/Frame/Stage/Hint");
+    };
     Play().Tap("StoreHarvestButton");
     Play().Wait(1.5);
     Picture("bush");
+    EXPECT_NE(saysWhatToTap(), engine::FindFirst<CinematicPopup>() != nullptr) << "behind who speaks";
     // The first harvest is explained.
     for (; engine::FindFirst<CinematicPopup>(); Play().Wait(1.2)) Play().TapAt(engine::Screen::Size() / 2);
     Picture("bush-ripe");
+    EXPECT_TRUE(saysWhatToTap());
     TapReward();
     Play().Wait(0.55);
     Picture("bush-picked");

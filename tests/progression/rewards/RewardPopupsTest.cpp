@@ -2,7 +2,9 @@
 #include "content/characters/CollectNpcAnimController.h"
 #include "content/records/QuestEventBus.h"
 #include "content/records/RewardData.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/machine/Preferences.h"
+#include "engine/render/Sprite.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "progression/rewards/RewardChestTooltipButton.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -154,6 +156,7 @@ TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
   free("MarlaWumple", {.boosters = {{CoinsSingle, 50, ""}, {StarShower, 2, ""}}});
   Play().Wait(1);
   Picture("bubble");
+  EXPECT_EQ(Play().Find("Bubble/Captive").Get<engine::ImageView>()->GetSprite()->Name(), "MarlaWumple");
   EXPECT_EQ(Play().TextOf("Extras/Coins") + Play().TextOf("Extras/Booster"), "x50x2");
   TapReward();
   Play().TapAt({270, 480});

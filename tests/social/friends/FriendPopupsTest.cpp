@@ -224,6 +224,9 @@ TEST_F(FriendPopupsTest, WithoutTheServerNoListClaimsToBeEmpty) {
     for (const char* other : {"Empty", "Failed"})
       EXPECT_EQ(Play().IsShown(popup + "(Clone)/Frame/Body/List/" + other), std::string(other) == note)
           << popup << " " << other;
+    if (std::string(note) == "Failed")
+      EXPECT_THAT(Play().TextOf(popup + "(Clone)/Frame/Body/List/Failed/Words"),
+                  testing::HasSubstr(popup == "MailboxPopup" ? "Your mail" : "Your friends"));
     Tap(popup + "(Clone)/Frame/CloseButton");
   };
   const auto openAll = [&](const char* note) {

@@ -66,8 +66,9 @@ class DebugToolsTest : public GameTest {
   }
 
   void OpenConsoleByKeys() {
-    engine::Input::KeyDown(engine::Key::LeftControl);
-    engine::Input::KeyDown(engine::Key::Tab);
+    using engine::Input, engine::Key;
+    for (Key key : {Key::LeftControl, Key::Tab}) Input::KeyDown(key);
+    for (Key key : {Key::LeftControl, Key::Tab}) Input::KeyUp(key);
     Settle();
   }
 
@@ -204,31 +205,37 @@ TEST_F(DebugToolsTest, TheConsoleLeadsToItsScreens) {
   EXPECT_FALSE(Play().IsShown("AdMenu"));
 }
 
-TEST_F(DebugToolsTest, TheConsoleWinsTheLevelThatIsPlayed) {
-  StartInVillage();
-  const int won = Service().playerData.highestLevelCompletedIndex;
-  EnterLevel();
-  Play().WaitUntil(
-      "the level's popup", [] { return Top() == "LevelInfoPopup"; }, 40);
-  Settle();
-  Tap("Play");
-  Play().WaitUntil(
-      "the turn",
-      [] {
-        const auto* shooter = engine::FindFirst<shooter::BubbleShooter>();
-        return shooter && shooter->InputEnabled();
-      },
-      40);
-  Tap("Pause");
-  OpenConsoleByKeys();
-  Tap("Win this level");
-  Tap("Yes");
-  Back();
-  Play().Wait(3);
-  EXPECT_EQ(Service().playerData.highestLevelCompletedIndex, won) << "it is paused, and may yet be quit";
-  Back();
-  Play().WaitUntil(
-      "the win", [] { return Top() == "MissionTallyPopup"; }, 40);
+TEST_F(DebugToolsTest, TheConsoleWinsTheLevelOnceNoPopupLiesOverIt) {
+  for (const bool isPaused : {false, true}) {
+    SCOPED_TRACE(isPaused ? "paused" : "not begun");
+    UseDevice(isPaused ? "paused" : "not begun");
+    StartInVillage();
+    const int won = Service().playerData.highestLevelCompletedIndex;
+    EnterLevel();
+    Play().WaitUntil(
+        "the level's popup", [] { return Top() == "LevelInfoPopup"; }, 40);
+    Settle();
+    if (isPaused) {
+      Tap("Play");
+      Play().WaitUntil(
+          "the turn",
+          [] {
+            const auto* shooter = engine::FindFirst<shooter::BubbleShooter>();
+            return shooter && shooter->InputEnabled();
+          },
+          40);
+      Tap("Pause");
+    }
+    OpenConsoleByKeys();
+    Tap("Win this level");
+    Tap("Yes");
+    Back();
+    Play().Wait(3);
+    EXPECT_EQ(Service().playerData.highestLevelCompletedIndex, won) << "it may yet be left";
+    isPaused ? Back() : Tap("Play");
+    Play().WaitUntil(
+        "the win", [] { return Top() == "MissionTallyPopup"; }, 40);
+  }
 }
 
 TEST_F(DebugToolsTest, TheLocalDeletionAsksFirstAndEmptiesOnlyTheCache) {

@@ -101,6 +101,46 @@ TEST_F(Brushes, AStrokeHasNoGapsHoweverFastTheMouseIs) {
   }
 }
 
+TEST_F(Brushes, WhatBeganAsSomethingElseNeverBecomesAStroke) {
+  const auto moveTo = [](VectorHex cell) {
+    Input::MouseMove(engine::Camera::Main()->WorldToScreen(Board().GetWorldPosition(cell)));
+  };
+  // The eyedropper's key is let go before the button.
+  Hover(Cell(0, 0));
+  Hold(Key::LeftShift);
+  moveTo(Cell(6, 6));
+  Input::MouseDown();
+  Play().Frames();
+  LetGo(Key::LeftShift);
+  moveTo(Cell(6, 8));
+  Input::MouseUp();
+  Play().Frames(3);
+  EXPECT_EQ(Board().GetSize(), 0);
+
+  // The selection tool comes up within a stroke, and goes again.
+  Hover(Cell(0, 0));
+  Input::MouseDown();
+  Play().Frames();
+  Hit(Key::L);
+  moveTo(Cell(6, 6));
+  Play().Frames();
+  Hit(Key::L);
+  Input::MouseUp();
+  Play().Frames(3);
+  EXPECT_EQ(Board().GetSize(), 1);
+
+  // All in one frame.
+  for (Key key : {Key::LeftShift, Key::LeftControl}) {
+    Hover(Cell(0, 0));
+    Input::KeyDown(key);
+    Input::MouseDown();
+    Input::MouseUp();
+    Input::KeyUp(key);
+    Play().Frames(3);
+    EXPECT_EQ(Board().GetSize(), key == Key::LeftShift ? 1 : 0);
+  }
+}
+
 TEST_F(Brushes, OnlyTheLeftToolHoversAndOnlyOverTheBoard) {
   Editor().SetActivePaint1(Red());
   Editor().SetActivePaint2(Random(1));

@@ -104,6 +104,11 @@ TEST_F(OverlaysTest, ThePlaygroundGoesRoundAllPopups) {
   Play().Tap("Playground/Key");
   Play().Wait(1);
   EXPECT_FALSE(NewPopupService::Instance()->ActivePopup());
+
+  Input::KeyDown(engine::Key::LeftControl);
+  press(engine::Key::Tab);
+  press(engine::Key::Right);
+  EXPECT_TRUE(Play().IsShown("DebugConsolePopup(Clone)")) << "its keys are its own";
 }
 
 TEST_F(OverlaysTest, TheBossViewerAndThePinchTestRun) {

@@ -288,6 +288,28 @@ TEST_F(TestPlayTest, ExportsAddUpInOneTableAndAnEmptyOneTakesNothingAway) {
   EXPECT_THAT(*Files::ReadText(file), HasSubstr(R"(,"easy, ""old""",1,5,4,0,Win)"));
 }
 
+TEST_F(TestPlayTest, GamesThatExportAtOnceKeepEachOthersTries) {
+  OpenWith("easy.bytes", kEasy);
+  LevelEditorStatsManager& stats = LevelEditorStatsManager::CreateInstance();
+  constexpr int kGames = 4, kTries = 10;
+  for (int game = 0; game < kGames; ++game) {
+    if (fork() != 0) continue;
+    bool isSaved = true;
+    for (int made = 0; made < kTries; ++made) {
+      stats.Win(5, 4);
+      stats.ExportStats();
+      isSaved = stats.SaveExport(Path("easy.csv")) && isSaved;
+    }
+    _exit(isSaved ? 0 : 1);
+  }
+  for (int game = 0; game < kGames; ++game) {
+    int status = 0;
+    EXPECT_GT(wait(&status), 0);
+    EXPECT_EQ(status, 0);
+  }
+  EXPECT_EQ(std::ranges::count(*Files::ReadText(Path("easy.csv")), '\n'), 1 + kGames * kTries);
+}
+
 TEST_F(TestPlayTest, BoostersAreFreeAndTheDesignersOwnStayHis) {
   OpenWith("level_1.bytes",
            "super: North, red, 3\nshots: 9\nqueue: b b b b b\nboard:\nr g r g r g r g r g r");

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
@@ -223,6 +224,36 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   EXPECT_GT(Wealth(), before);
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
   EXPECT_THAT(VisitAfterRestart(), IsEmpty());
+}
+
+TEST_F(LocationsTest, AChestPaysWhatItShowsHoweverItIsInterrupted) {
+  StartInVillage(12, [] { Record().completeAreaFTUEPopupShown = true; });
+  const int coins = Record().GetCoins(), berries = Record().GetWumpleBerries();
+  for (const std::string& id : Mandatory()) Place(id);
+  CollectionPanesController::OnDecorationBuild(Mandatory()[0], false);
+  const std::string chest = "RewardSequencePopup(Clone)";
+  Play().WaitUntil("the popup before it", [&] { return Play().IsShown("LocationCompletePopup(Clone)"); });
+  while (!Play().IsShown(chest)) {
+    Play().Back();
+    Play().Wait(0.1);
+  }
+  Spoil(online::Fault::Refuse);
+  const std::function<void()> interruptions[] = {[&] { Play().TapAt({270, 480}); }, [&] { Play().Back(); },
+                                                 [&] {
+                                                   Leave();
+                                                   Return();
+                                                 },
+                                                 [&] { Pass(TimeSpan::FromSeconds(2)); }};
+  std::map<std::string, std::string> shown;
+  for (int step = 0; step < 200 && Play().IsShown(chest); ++step) {
+    interruptions[step % std::size(interruptions)]();
+    Play().Wait(0.15);
+    if (Play().IsShown("Item/Name")) shown[Play().TextOf("Item/Name")] = Play().TextOf("Item/Quantity");
+  }
+  Play().Wait(1);
+  EXPECT_EQ(shown["Coins"], "x" + std::to_string(Record().GetCoins() - coins));
+  EXPECT_EQ(shown["Berries"], "x" + std::to_string(Record().GetWumpleBerries() - berries));
+  EXPECT_TRUE(ArePopupsAtRest());
 }
 
 TEST_F(LocationsTest, LeavingTheVillageWhileItBuildsLeavesNoInputLocked) {

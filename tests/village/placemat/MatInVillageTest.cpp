@@ -90,6 +90,22 @@ TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
   Picture("benches");
 }
 
+TEST_F(MatInVillageTest, TheMapFollowsAFlickThatFitsIntoAFrame) {
+  StartInVillage();
+  engine::ScrollView& scroll = *engine::FindFirst<PlacematViewModel>()->ScrollRect();
+  const engine::Vec2 sky{270, 700};
+  const engine::Vec2 before = scroll.Scrolled();
+  for (int rest : {0, 10}) {
+    scroll.ScrollTo(before, 0);
+    Play().Press(sky);
+    Play().Frames(rest);
+    Play().Move(sky + engine::Vec2{80, 0});
+    Play().Release();
+    Play().Wait(1);
+    EXPECT_LT(scroll.Scrolled().x, before.x - 100) << "after a rest of frames: " << rest;
+  }
+}
+
 TEST_F(MatInVillageTest, TheHubKeepsNothingAtTheEdgesFromBeingStored) {
   StartInVillage(12, [] {
     Record().placematPositions.Edit() = {{"back", "WindmillDecor", kDefaultLocation, {28, 24}, false},

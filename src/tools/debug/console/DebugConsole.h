@@ -26,6 +26,7 @@ class DebugConsole : public engine::Component, public Singleton<DebugConsole> {
   const std::vector<Option>& Options() const { return options_; }
 
   void Open();
+  bool IsOpen() const { return bool(open_); }
   void Ask(const Option& option);
 
   void Fields(engine::Fields& f) override;

@@ -1,5 +1,6 @@
 #include "tools/debug/console/DebugConsoleOptions.h"
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Files.h"
@@ -48,10 +49,15 @@ void DeleteFromServers(VuvavedSaveService& service) {
   DeleteCloudRows({playerId, service.playFabId});
 }
 
-// Under a popup it would be won while the player can still quit it.
-engine::Routine WinOnceNothingLiesOver(shooter::BubbleShooter& shooter) {
-  co_await engine::Until(ArePopupsAtRest);
-  shooter.isWinCheatActivated = true;
+// Under a popup it would be won while the player can still quit it. The one before a level opens before there is
+// a game.
+engine::Routine WinOnceNothingLiesOver() {
+  engine::Ref<shooter::BubbleShooter> shooter;
+  co_await engine::Until([&shooter] {
+    shooter = ArePopupsAtRest() ? engine::FindFirst<shooter::BubbleShooter>() : nullptr;
+    return bool(shooter);
+  });
+  shooter->isWinCheatActivated = true;
 }
 
 void ResetStatistics() {
@@ -90,9 +96,9 @@ void DebugConsoleOptions::DeleteLocalAndRemotePlayerData() {
 }
 
 void DebugConsoleOptions::WinLevel() {
-  auto* shooter = engine::FindFirst<shooter::BubbleShooter>();
-  if (!shooter) return LogIt::Warn("There is no level to win");
-  shooter->StartRoutine(WinOnceNothingLiesOver(*shooter));
+  auto* level = engine::FindFirst<shooter::BaseGameInitializer>();
+  if (!level) return LogIt::Warn("There is no level to win");
+  level->StartRoutine(WinOnceNothingLiesOver());
 }
 
 void DebugConsoleOptions::DeleteAllFilesInCacheDirectoryInternal() {

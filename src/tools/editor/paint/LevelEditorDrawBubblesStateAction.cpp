@@ -29,12 +29,13 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
   }
 
   void Update() override {
-    if (!levelEditor || levelEditor->ViewModel().SelectionToolActive() || !levelEditor->canDrawBubbles)
-      return;
+    if (!levelEditor) return;
+    const bool draws = !levelEditor->ViewModel().SelectionToolActive() && levelEditor->canDrawBubbles;
+    for (MouseButton button : {MouseButton::Left, MouseButton::Right}) FollowStroke(button, draws);
     IPaintable* left = levelEditor->ActivePaint1();
     if (previousActivePaint1.Get() != left) EndHover(previousActivePaint1.Get());
     previousActivePaint1 = left;
-    const std::optional<Vec2> place = PlaceOnBoard();
+    const std::optional<Vec2> place = draws ? PlaceOnBoard() : std::nullopt;
     if (place) {
       Paint(left, MouseButton::Left, *place);
       Paint(levelEditor->ActivePaint2(), MouseButton::Right, *place);
@@ -43,7 +44,7 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
       EndHover(left);
     }
     previousPlace_ = place;
-    EndStroke();
+    TakeSnapshotOfStroke();
   }
 
  private:
@@ -56,12 +57,18 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
     return levelEditor->Board().IsValidGridPosition(CellAt(place)) ? std::optional(place) : std::nullopt;
   }
 
+  bool& IsStroke(MouseButton button) { return isStroke_[static_cast<int>(button)]; }
+
+  // A press that the eyedropper, the selection or a panel took is no stroke, wherever it is dragged.
+  void FollowStroke(MouseButton button, bool draws) {
+    const bool begins =
+        Input::WasPressed(button) && !engine::Pointers::IsOverInterface(-1 - static_cast<int>(button));
+    IsStroke(button) = draws && Input::IsHeld(button) && (begins || IsStroke(button));
+  }
+
   void Paint(IPaintable* tool, MouseButton button, Vec2 place) {
-    const bool begins = Input::WasPressed(button),
-               goesOn = Input::IsHeld(button) || Input::WasReleased(button);
-    if (!tool || !(begins || (goesOn && !tool->ClickOnly()))) return;
-    // A press that began on a panel is no stroke, wherever it is dragged.
-    if (engine::Pointers::IsOverInterface(-1 - static_cast<int>(button))) return;
+    const bool begins = Input::WasPressed(button);
+    if (!tool || !IsStroke(button) || (tool->ClickOnly() && !begins)) return;
     needToTakeUndoSnapshot = true;
     const shooter::IBoard& board = levelEditor->Board();
     const Vec2 from = begins ? place : previousPlace_.value_or(place);
@@ -81,9 +88,8 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
     if (tool && tool->IsHovering()) tool->OnHoverExit(*levelEditor);
   }
 
-  void EndStroke() {
-    if (!needToTakeUndoSnapshot || Input::IsHeld(MouseButton::Left) || Input::IsHeld(MouseButton::Right))
-      return;
+  void TakeSnapshotOfStroke() {
+    if (!needToTakeUndoSnapshot || IsStroke(MouseButton::Left) || IsStroke(MouseButton::Right)) return;
     needToTakeUndoSnapshot = false;
     levelEditor->TakeSnapshot();
   }
@@ -91,6 +97,7 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
   engine::Ref<VuvavedLevelEditor> levelEditor;
   engine::Ref<IPaintable> previousActivePaint1;
   std::optional<Vec2> previousPlace_;
+  bool isStroke_[engine::kMouseButtons] = {};
   bool needToTakeUndoSnapshot = false;
 };
 

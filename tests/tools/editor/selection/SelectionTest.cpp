@@ -321,6 +321,8 @@ TEST_F(EditorSelection, TheBoardTakesNoKeysWhileAPopupLiesOverIt) {
   Paint(Key::Digit4, {Cell(0, 0), Cell(1, 0)});
   const bool showsGrid = Editor().GetBoardGridDrawer()->IsVisible();
   Hit(Key::LeftControl, Key::Tab);
+  Hit(Key::Z);
+  EXPECT_TRUE(At(1, 0)) << "it is opening";
   Play().Wait(1);
   ASSERT_TRUE(Play().IsShown("DebugConsolePopup(Clone)"));
   for (Key key : {Key::R, Key::Digit1, Key::L, Key::Q, Key::P}) Hit(key);
