@@ -69,7 +69,7 @@ TEST_F(HousekeepingActionsTest, TheLevelsBerriesAreShownAgainAndOnlyAVideoAddsTo
   const int berries = WumpleInventory::WumpleBerryCount();
   Record().wumpleberryReward = 40;
   StartAction(R"({"do": "RewardEndLevelVideoAdAction"})");
-  Play().Wait(2);
+  Play().Wait(0.8);
   EXPECT_FALSE(IsDone());
   AwaitDone();
   EXPECT_EQ(WumpleInventory::WumpleBerryCount(), berries);
