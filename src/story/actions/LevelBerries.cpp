@@ -11,15 +11,18 @@
 namespace game {
 
 engine::Routine BringLevelBerries() {
+  const auto haveAllLanded = [] {
+    const CollectionHudManager* hud = CollectionHudManager::Instance();
+    return !hud || !hud->counters->IsAnythingFlying();
+  };
+  // A friend's reward comes first.
+  co_await engine::Until(haveAllLanded);
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
   const int berries = TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0));
   WumpleInventory::AddBerries(berries, BerryEffector::IGNORE, {}, true);
   VuvavedSaveService::Instance()->Save(false);
-  co_await engine::Until([] {
-    const CollectionHudManager* hud = CollectionHudManager::Instance();
-    return !hud || !hud->counters->AreBerriesFlying();
-  });
+  co_await engine::Until(haveAllLanded);
 }
 
 int TakeBackLevelBerries(int berries) {

@@ -77,8 +77,8 @@ void CollectionHudCounters::ShowBerriesAtOnce() {
   if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::WumpleBerryCount(), false);
 }
 
-bool CollectionHudCounters::AreBerriesFlying() const {
-  return m_berryFloat && m_berryFloat->IsFlying();
+bool CollectionHudCounters::IsAnythingFlying() const {
+  return (m_coinFloat && m_coinFloat->IsFlying()) || (m_berryFloat && m_berryFloat->IsFlying());
 }
 
 void CollectionHudCounters::ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total,

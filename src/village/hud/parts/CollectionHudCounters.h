@@ -15,7 +15,7 @@ class CollectionHudCounters : public CollectionHudPart {
   void HandleBerryUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
   // Without running to the number, for berries that are only held back until they fly in.
   void ShowBerriesAtOnce();
-  bool AreBerriesFlying() const;
+  bool IsAnythingFlying() const;
 
   void Fields(engine::Fields& f) override;
 
